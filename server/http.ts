@@ -1,0 +1,31 @@
+import type { IncomingMessage, ServerResponse } from 'node:http'
+import { Readable } from 'node:stream'
+import { handle, serves } from './handle.ts'
+
+type Next = (error?: unknown) => void
+interface Middlewares {
+  use(middleware: (request: IncomingMessage, response: ServerResponse, next: Next) => void): unknown
+}
+
+/** Puts the local server in front of whatever serves the pages. */
+export function attach(middlewares: Middlewares) {
+  middlewares.use((request, response, next) => {
+    const url = new URL(request.url ?? '/', `http://${request.headers.host ?? 'localhost'}`)
+    if (!serves(url.pathname)) return next()
+    answer(url, request, response).catch(next)
+  })
+}
+
+async function answer(url: URL, request: IncomingMessage, response: ServerResponse) {
+  const hasBody = request.method !== 'GET' && request.method !== 'HEAD'
+  const reply = await handle(
+    new Request(url, {
+      method: request.method,
+      headers: request.headers as Record<string, string>,
+      body: hasBody ? (Readable.toWeb(request) as ReadableStream) : undefined,
+      duplex: 'half',
+    } as RequestInit),
+  )
+  response.writeHead(reply.status, Object.fromEntries(reply.headers))
+  response.end(Buffer.from(await reply.arrayBuffer()))
+}

@@ -1,0 +1,31 @@
+import { $Loading, toast } from '@/common/feedback'
+import { NoAnswer, type Reply } from './request'
+
+interface AskOptions {
+  /** Shows the loading indicator meanwhile, with this title or the usual one. */
+  loading?: boolean | string
+}
+
+/**
+ * Waits for a reply and gives it back when the server agreed. A refusal is shown to the user and
+ * gives nothing back, nor does a request without an answer:
+ *
+ *     const reply = await ask(api.user.del_address({ id }), { loading: '删除中' })
+ *     if (!reply) return
+ */
+export async function ask<Data, Msg>(
+  call: Promise<Reply<Data, Msg>>,
+  { loading }: AskOptions = {},
+): Promise<Reply<Data, Msg> | undefined> {
+  if (loading) $Loading(true, loading === true ? '' : loading)
+  try {
+    const reply = await call
+    if (Number(reply.code) === 1) return reply
+    toast(String(reply.msg ?? '') || '没有成功，请稍后再试')
+  } catch (error) {
+    if (!(error instanceof NoAnswer)) throw error
+  } finally {
+    if (loading) $Loading(false)
+  }
+  return undefined
+}

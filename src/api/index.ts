@@ -1,0 +1,67 @@
+import { catalogue } from './catalogue'
+import { common, type Callback, type FormFile, type Params, type Reply } from './request'
+
+export { ask } from './ask'
+export { common, NoAnswer, type Reply } from './request'
+
+type Catalogue = typeof catalogue
+export type Group = keyof Catalogue
+export type Method<G extends Group> = keyof Catalogue[G]
+
+/** `Data` and `Msg` say what the reply carries; nearly always only `data` does. */
+type Call = <Data = unknown, Msg = string>(params?: Params, callback?: Callback<Data, Msg>) => Promise<Reply<Data, Msg>>
+
+interface Switches {
+  /** Replaces the HTTP method of the next call: "post", "get" or "FormData". */
+  method: string | null
+  _setMethod(method?: string | null): Api
+  _setIsLoad(flag?: boolean): Api
+}
+
+export type Api = Switches & { readonly [G in Group]: { readonly [M in Method<G>]: Call } }
+
+function execute(path: string, params: Params = {}, callback?: Callback<any, any>) {
+  const method = api.method ?? 'post'
+  if (!['post', 'get', 'FormData'].includes(method)) return undefined
+  api.method = null
+  if (method === 'post') return settle(common.post(path, params, callback))
+  if (method === 'get') return settle(common.get(path, params, callback))
+  const { file, ...fields } = params
+  return file ? settle(common.upload(path, file as FormFile | FormFile[], fields, callback)) : false
+}
+
+/** A call that nobody awaits must not count as an unhandled failure: the user has been told. */
+function settle<T>(promise: Promise<T>) {
+  promise.catch(() => {})
+  return promise
+}
+
+/**
+ * Calls the API server by group and method:
+ *
+ *     const reply = await api.user.AdList<AdRecord[]>({ type: 14 })
+ *
+ * The reply comes whatever its `code`. Most pages want `ask`, which shows a refusal to the user.
+ */
+export const api = {
+  method: null,
+  _setMethod(method: string | null = 'post') {
+    api.method = method
+    return api
+  },
+  _setIsLoad(flag = false) {
+    common.isLoad = flag
+    return api
+  },
+  ...Object.fromEntries(
+    Object.entries(catalogue).map(([group, methods]) => [
+      group,
+      Object.fromEntries(
+        Object.entries(methods).map(([name, path]) => [
+          name,
+          (params?: Params, callback?: Callback) => execute(path, params, callback),
+        ]),
+      ),
+    ]),
+  ),
+} as unknown as Api

@@ -1,0 +1,107 @@
+import { settings } from '@/app/settings'
+import { $Loading, toast } from '@/common/feedback'
+import { storage } from '@/common/storage'
+
+/** The body of every reply: `code` 1 is success, and `msg` then says nothing or holds the payload. */
+export interface Reply<Data = unknown, Msg = string> {
+  code: number
+  msg: Msg
+  data: Data
+}
+
+/** What callbacks get: the HTTP answer, with the reply as its `data`. */
+export interface Answer<Data = unknown, Msg = string> {
+  data: Reply<Data, Msg>
+  statusCode: number
+  header: Record<string, string>
+}
+
+export type Params = Record<string, unknown>
+export type Callback<Data = unknown, Msg = string> = (answer: Answer<Data, Msg>) => void
+export type Header = Record<string, string>
+
+/** A file to upload: its content, and the name of the form field under which it is sent. */
+export interface FormFile {
+  file: Blob
+  name: string
+}
+
+/**
+ * The server gave no answer: no network, time-out, or something that is no reply. The user has
+ * been told; whoever waits just stops.
+ */
+export class NoAnswer extends Error {
+  override name = 'NoAnswer'
+}
+
+export function baseUrl() {
+  return /^https?:\/\//i.test(settings.host) ? settings.host : `${settings.protocol}://${settings.host}`
+}
+
+const token = () => storage.get('talent_token') || storage.get('token_mobile') || ''
+
+async function send(path: string, init: RequestInit): Promise<Answer> {
+  try {
+    const response = await fetch(baseUrl() + path, { ...init, signal: AbortSignal.timeout(settings.requestTimeout) })
+    const data = (await response.json()) as unknown
+    if (!data || typeof data !== 'object' || !('code' in data)) throw new TypeError('not a reply')
+    return { data: data as Reply, statusCode: response.status, header: Object.fromEntries(response.headers) }
+  } catch (cause) {
+    toast('网络不太好，请稍后再试')
+    throw new NoAnswer(path, { cause })
+  }
+}
+
+function query(params: Params) {
+  const filled = Object.entries(params).filter(([, value]) => value !== undefined && value !== null)
+  return new URLSearchParams(filled.map(([key, value]) => [key, String(value)])).toString()
+}
+
+/** The one road to the API server. Pages take it through `api`, which knows the paths. */
+export const common = {
+  /** Nothing reads this flag; `_setIsLoad` of the catalogue sets it. */
+  isLoad: true,
+
+  /** Calls back on every reply, whatever its `code`. */
+  async post(path: string, params: Params = {}, callback?: Callback<any, any>, header: Header = {}) {
+    const answer = await send(path, {
+      method: 'POST',
+      headers: { 'content-type': 'application/json', ...header, token: token() },
+      body: JSON.stringify({ ...params, token: token() }),
+    })
+    callback?.(answer)
+    return answer.data
+  },
+
+  /** Calls back only when `code` is 1. */
+  async get(path: string, params: Params = {}, callback?: Callback<any, any>) {
+    const answer = await send(`${path}?${query({ ...params, token: token() })}`, { headers: { token: token() } })
+    if (answer.data.code === 1) callback?.(answer)
+    return answer.data
+  },
+
+  /** Sends files with form fields. Calls back only when `code` is 1. */
+  async upload(
+    path: string,
+    files: FormFile | FormFile[],
+    fields: Params = {},
+    callback?: Callback<any, any>,
+    header: Header = {},
+  ) {
+    const form = new FormData()
+    for (const [name, value] of Object.entries(fields)) form.append(name, String(value))
+    for (const { file, name } of [files].flat()) form.append(name, file)
+    $Loading(true, '上传中')
+    try {
+      const answer = await send(path || '/api/common/upload', {
+        method: 'POST',
+        headers: { ...header, token: storage.get('token_mobile') ?? '' },
+        body: form,
+      })
+      if (answer.data.code === 1) callback?.(answer)
+      return answer.data
+    } finally {
+      $Loading(false)
+    }
+  },
+}

@@ -1,0 +1,35 @@
+/**
+ * Everything that differs from one deployment to the next, and the fixed numbers of the service.
+ * The values suit the local server; a build for another one sets the `VITE_…` variables that the
+ * README lists.
+ */
+const env = import.meta.env
+
+/** Where the app runs in a browser; the packed app has no server of its own to fall back on. */
+const here = typeof location === 'undefined' ? 'http://localhost' : location.origin
+
+export const settings = {
+  /** API server: a host name, or a whole address with its scheme. */
+  host: env.VITE_HOST ?? here,
+  protocol: env.VITE_PROTOCOL ?? 'https',
+  /** Fixed pictures of the service, served from the web host. */
+  staticPath: env.VITE_STATIC_PATH ?? `${here}/h5`,
+  /** Web build of the same pages, where shared links lead. */
+  webHost: env.VITE_WEB_HOST ?? here,
+  edition: (env.VITE_EDITION ?? 'RV') as 'RV' | 'QT',
+
+  /** Chat server, scheme and port included. Left empty, it is `wss` where the page is secure. */
+  chatServer: env.VITE_CHAT_SERVER ?? '',
+  /** Object store that takes uploaded files, and the host name that serves them. */
+  uploadAddress: env.VITE_UPLOAD_ADDRESS ?? `${here}/upload`,
+  imageHost: env.VITE_IMAGE_HOST ?? here.replace(/^https?:\/\//, ''),
+
+  /** The operator's WeChat mini program, which takes payments. */
+  miniProgram: env.VITE_MINI_PROGRAM ?? 'gh_local_town',
+  weChatAppId: env.VITE_WECHAT_APP_ID ?? '',
+  mapKey: env.VITE_MAP_KEY ?? '',
+  /** Sound of an arriving push message. */
+  pushSound: env.VITE_PUSH_SOUND ?? '',
+
+  requestTimeout: 60_000,
+} as const

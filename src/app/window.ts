@@ -1,0 +1,87 @@
+import type { PagePath } from './pages'
+
+/** How a page's window looks and behaves. */
+export interface WindowSettings {
+  /** Text of the title bar; an empty text leaves the bar empty. */
+  title?: string
+  /** The page draws its own header, with `NavBar`. */
+  ownBar?: boolean
+  /** The page reloads when it is pulled down. */
+  pull?: boolean
+  /** The page may be dragged past its ends. */
+  bounce?: boolean
+  scrollbar?: boolean
+  /** Distance in px from the end of the content at which the page loads more. */
+  reach?: number
+  /** How the page comes in when it is opened, and in how many ms. */
+  open?: readonly ['fade' | 'slide' | 'pop', number]
+  /** The bar above the on-screen keyboard. */
+  accessoryBar?: boolean
+  /** A button in the title bar that leads to the home tab. */
+  home?: boolean
+  /** Colour of the title bar; its text is then white. */
+  bar?: string
+  /** The accent colour of the area fades out at the top: an area's first page, pages about one thing. */
+  wash?: boolean
+}
+
+export const windowDefaults = { title: 'Lumaro', reach: 160 } satisfies WindowSettings
+
+export const homePage = 'pages/tabBar/index/index' satisfies PagePath
+
+export const tabs = [
+  { path: homePage, text: '首页', icon: 'i-house', chosen: 'i-house-fill' },
+  {
+    path: 'pages/third_goods/cart/cart',
+    text: '购物车',
+    icon: 'i-shopping-cart-simple',
+    chosen: 'i-shopping-cart-simple-fill',
+  },
+  { path: 'pages/tabBar/information/information', text: '通知', icon: 'i-bell', chosen: 'i-bell-fill' },
+  { path: 'pages/tabBar/my/my', text: '我的', icon: 'i-user', chosen: 'i-user-fill' },
+] as const satisfies { path: PagePath; text: string; icon: string; chosen: string }[]
+
+export type TabPath = (typeof tabs)[number]['path']
+
+export const isTab = (path: string): path is TabPath => tabs.some((tab) => tab.path === path)
+
+/** The accent colour of each area, by the folder its pages lie in; the longest match holds. */
+const accents = {
+  'pages/': 'a-shop',
+  'pages/appmerchant/': 'a-office',
+  'pages/staff/': 'a-office',
+  'pages/buysellcattle/': 'a-farm',
+  'pages/guanliyuan/': 'a-farm',
+  'pages/xitong/': 'a-farm',
+  'pages/ranking/': 'a-farm',
+  'pages/slaughter/': 'a-farm',
+  'pages/segmentation/': 'a-farm',
+  'pages/doorDupplyChain/': 'a-door',
+  'pages/my/driverorder/': 'a-door',
+  'pages/userModule/school/': 'a-school',
+  'pages/userModule/talent/': 'a-school',
+  'pages/recruitment/': 'a-school',
+  'pages/userModule/community/': 'a-city',
+  'pages/userModule/sign/': 'a-city',
+  'pages/userModule/housekeeping/': 'a-city',
+  'pages/userModule/laundry/': 'a-city',
+  'pages/userModule/filialDining/': 'a-city',
+  'pages/userModule/waterRate/': 'a-city',
+  'pages/userModule/fuelGas/': 'a-city',
+  'pages/userModule/rural/': 'a-city',
+  'pages/userModule/park/': 'a-city',
+  'pages/userModule/vote/': 'a-city',
+  'pages/userModule/samecity/': 'a-city',
+  'pages/userModule/country/': 'a-city',
+  'pages/userModule/epidemic/': 'a-city',
+  'pages/userModule/epidemicInfo/': 'a-city',
+  'pages/userModule/loans/': 'a-city',
+  'pages/registration/': 'a-city',
+  'pages/cloud/': 'a-city',
+} as const
+
+export function accentOf(path: string) {
+  const folders = Object.keys(accents) as (keyof typeof accents)[]
+  const match = folders.filter((folder) => path.startsWith(folder)).sort((a, b) => b.length - a.length)[0]
+  return accents[match ?? 'pages/']
+}

@@ -1,0 +1,33 @@
+import { settings } from '@/app/settings'
+import { store } from '@/store'
+
+/** An uploaded file as records keep it: its address without the image host, such as "/shop/1.jpg". */
+export type StoredImagePath = string
+/** Several stored paths in one field, joined with "|". */
+export type ImagePathList = string
+
+/**
+ * The full address of a picture or video. Mode 3 is for pictures that the API server makes itself
+ * (codes, emoji); `quality` 0 leaves out the image host's compression, as videos need it.
+ */
+export function $showImg(path?: string | null, mode = 0, quality: boolean | 0 | 1 = 1): string {
+  if (!path) return ''
+  if (mode === 3) return serverAddress() + path
+  if (!path.startsWith('/')) return path
+  if (path.includes('/static')) return store.staticPath + path
+  return store.httpImg + path + (quality ? '?x-oddddss-process=image/quality,q_80' : '')
+}
+
+function serverAddress() {
+  return /^https?:\/\//i.test(store.host) ? store.host : `${store.protocolStr}://${store.host}`
+}
+
+/** What a record keeps of an upload's address: the part behind the host's name. */
+export const storedPath = (address: string): StoredImagePath =>
+  address.replace(/^https?:\/\//, '').replace(/^[^/]*/, '')
+
+export const splitImages = (list?: ImagePathList | null): StoredImagePath[] =>
+  list ? list.split('|').filter(Boolean) : []
+export const joinImages = (paths: StoredImagePath[]): ImagePathList => paths.join('|')
+
+export const imageHost = () => settings.imageHost

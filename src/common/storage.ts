@@ -1,0 +1,38 @@
+/** What the app keeps on the phone. An area adds its own keys here, with the type of their value. */
+export interface Stored {
+  token_mobile: string
+  talent_token: string
+  accessToken: string
+  accountId: string
+  openid: string
+  /** The user declined to allow notifications (Android); never ask again. */
+  tongzhiquanxian: boolean
+  /** The home tab has been drawn since the launch, so a tapped push can open its page at once. */
+  index: boolean
+  /** Target of a push tapped before that; the home tab opens it. */
+  pushurl: string
+  /** One entry for each received chat message that has not been read. */
+  unread: { from_uid: number }[]
+  user_id: number
+  historyList: string[]
+  doorDupplyChaincarInfo: unknown
+}
+
+/** Typed local storage. What can't be read counts as absent. */
+export const storage = {
+  get<K extends keyof Stored>(key: K): Stored[K] | undefined {
+    const text = localStorage.getItem(key)
+    if (text === null) return undefined
+    try {
+      return JSON.parse(text) as Stored[K]
+    } catch {
+      return undefined
+    }
+  },
+  set<K extends keyof Stored>(key: K, value: Stored[K]) {
+    localStorage.setItem(key, JSON.stringify(value))
+  },
+  remove(...keys: (keyof Stored)[]) {
+    for (const key of keys) localStorage.removeItem(key)
+  },
+}

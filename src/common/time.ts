@@ -1,0 +1,44 @@
+const two = (value: number) => String(value).padStart(2, '0')
+
+/** How long ago a time was (ms or a date text); after ten days, its date. */
+export function accurateTime(time: number | string) {
+  const date = new Date(time)
+  const age = (Date.now() - date.getTime()) / 1000
+  if (Number.isNaN(age)) return ''
+  if (age < 60) return '刚刚'
+  if (age < 1800) return `${Math.floor(age / 60)}分钟前`
+  if (age < 3600) return '半小时前'
+  if (age < 86_400) return `${Math.floor(age / 3600)}小时前`
+  if (age < 864_000) return `${Math.floor(age / 86_400)}天前`
+  return `${date.getFullYear()}-${date.getMonth() + 1}-${date.getDate()}`
+}
+
+/** Writes a server time (Unix seconds) by a pattern of `YYYY M MM D DD hh mm ss`. */
+export function formatTime(seconds: number | string | null | undefined, pattern = 'YYYY-MM-DD hh:mm') {
+  const date = new Date(Number(seconds) * 1000)
+  if (!seconds || Number.isNaN(date.getTime())) return ''
+  const month = date.getMonth() + 1
+  const fields: Record<string, string | number> = {
+    YYYY: date.getFullYear(),
+    MM: two(month),
+    M: month,
+    DD: two(date.getDate()),
+    D: date.getDate(),
+    hh: two(date.getHours()),
+    mm: two(date.getMinutes()),
+    ss: two(date.getSeconds()),
+  }
+  return pattern.replace(/YYYY|MM?|DD?|hh|mm|ss/g, (field) => String(fields[field]))
+}
+
+/** 2024年3月5日 */
+export const timeFMD = (seconds: number | string) => formatTime(seconds, 'YYYY年M月D日')
+/** 2024-03-05 09:05:07 */
+export const timeP = (seconds: number | string) => formatTime(seconds, 'YYYY-MM-DD hh:mm:ss')
+
+/** The filters in their fixed order, with the names under which templates know them. */
+export const filters = [
+  { name: 'accurateTime', fun: accurateTime },
+  { name: 'timeFMD', fun: timeFMD },
+  { name: 'timeP', fun: timeP },
+] as const

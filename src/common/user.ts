@@ -1,0 +1,53 @@
+import { api } from '@/api'
+import { locate } from '@/platform/location'
+import type { MerchantRecord } from '@/records/merchant'
+import type { UserRecord } from '@/records/user'
+import { store } from '@/store'
+import { storage } from './storage'
+
+const signedIn = () => Boolean(storage.get('token_mobile'))
+
+/** Reloads the user's merchant; call it after every change to it. */
+export async function $getMerchant() {
+  if (!signedIn()) return false
+  const { code, msg } = await api.merchant.getMerchant<unknown, MerchantRecord | null>({})
+  if (code === 1) store.getMerchantInfo(msg)
+  return undefined
+}
+
+/** Reloads the user; call it after every change to him: profile, password, card, balance. */
+export async function $getUserInfo() {
+  if (!signedIn()) return false
+  const { code, data } = await api.user.userInfo<UserRecord>({})
+  if (code === 1) store.getUserInfo(data)
+  return undefined
+}
+
+/** Notes that the user looked at a goods. */
+export function $historyAdd(goodId: number | string) {
+  if (store.userInfo.id) void api.user.GoodHistoryAdd({ user_id: store.userInfo.id, good_id: goodId })
+}
+
+/** Notes that the user visited a shop. */
+export function $MerchantAccessAdd(merchantId: number | string) {
+  if (!signedIn() || !store.userInfo.id) return
+  void api.merchant.MerchantAccessAdd({ user_id: store.userInfo.id, merchant_message_id: merchantId })
+}
+
+/** Finds out where the phone is. The stored place stays when it can't be found. */
+export async function $getLocation() {
+  const location = await locate()
+  if (location) store.getUserLocation(location)
+}
+
+/** 1380****5678 */
+export const $MdrPhone = (phone: string | number | null | undefined) => {
+  const text = String(phone ?? '')
+  return text && `${text.slice(0, 4)}****${text.slice(-4)}`
+}
+
+/** The last four digits of a card. */
+export const maskCard = (card: string | number | null | undefined) => {
+  const text = String(card ?? '').replace(/\s/g, '')
+  return text && `**** **** **** ${text.slice(-4)}`
+}

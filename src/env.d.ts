@@ -1,0 +1,17 @@
+/// <reference types="vite/client" />
+/// <reference types="vant" />
+
+interface ImportMetaEnv {
+  readonly VITE_HOST?: string
+  readonly VITE_PROTOCOL?: string
+  readonly VITE_STATIC_PATH?: string
+  readonly VITE_WEB_HOST?: string
+  readonly VITE_EDITION?: string
+  readonly VITE_CHAT_SERVER?: string
+  readonly VITE_UPLOAD_ADDRESS?: string
+  readonly VITE_IMAGE_HOST?: string
+  readonly VITE_MINI_PROGRAM?: string
+  readonly VITE_WECHAT_APP_ID?: string
+  readonly VITE_MAP_KEY?: string
+  readonly VITE_PUSH_SOUND?: string
+}

@@ -1,0 +1,4 @@
+import type { LocationRecord } from '@/records/place'
+export async function locate(): Promise<LocationRecord | undefined> {
+  return undefined
+}

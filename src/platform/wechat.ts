@@ -1,0 +1,3 @@
+export async function openMiniProgram(account: string, path: string) {
+  console.info(account, path)
+}

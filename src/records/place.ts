@@ -1,0 +1,28 @@
+/** Where the phone is, with the address of that place. Empty texts until it is located. */
+export interface LocationRecord {
+  longitude: number | ''
+  latitude: number | ''
+  address: {
+    country: string
+    province: string
+    city: string
+    district: string
+    street: string
+    streetNum: string
+    poiName: string
+    cityCode: string
+  }
+}
+
+/** A delivery address of the user. */
+export interface AddressRecord {
+  id?: number
+  nickname?: string
+  phone?: string
+  /** 1 a place from the map, 2 a region: province, city, area and street joined by "/". */
+  type?: number
+  address?: string
+  detailed_address?: string
+  lng?: string | number
+  lat?: string | number
+}

@@ -1,0 +1,21 @@
+/** An entry of an ad slot or of a menu; `url` is any target of `$navTo`. */
+export interface AdRecord {
+  id?: number
+  image?: string
+  url?: string
+  title?: string
+  status?: number
+}
+
+/** An article: news, rules, help. */
+export interface NewsArticle {
+  id?: number
+  title?: string
+  create_time?: number
+  title_img?: string
+  /** A page of the app that shows the article. */
+  url?: string
+  /** HTML. */
+  details?: string
+  num?: number
+}

@@ -1,0 +1,40 @@
+/** The signed-in user. */
+export interface UserRecord {
+  id?: number
+  mobile?: string
+  user_nickname?: string
+  image?: string
+  sex?: number
+  /** Decimal yuan. */
+  balance?: string | number
+  /** 1 when a payment password is set. */
+  pay_password?: number
+  openid?: string
+  wx_name?: string
+  /** Driver: 0 none, 1 application under review, 2 driver. */
+  is_sj?: number
+  staff_auth?: unknown
+  vip?: number
+  type_name?: string
+  isWholesale?: number
+  cash_bank_name?: string
+  cash_bank_user?: string
+  cash_bank_number?: string
+}
+
+/** The data of a successful login. */
+export interface LoginReply {
+  token?: string
+  user_info: UserRecord
+  /** Account on the second platform. */
+  osToken?: { accessToken: string; accountId: string }
+  isWholesale?: number
+}
+
+/** The user's platform membership. */
+export interface MembershipRecord {
+  level?: number
+  end_time?: number
+  /** End of the membership as it is shown. */
+  date?: string
+}

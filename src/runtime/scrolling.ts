@@ -1,0 +1,47 @@
+import { nextTick, onBeforeUnmount, onMounted, watch, type Ref } from 'vue'
+import { isTop } from './page'
+import { fire, type Page } from './stack'
+
+type Box = Ref<HTMLElement | null>
+
+/** Keeps a page's place while others cover it, and tells the page that it scrolled or is near its end. */
+export function useScrolling(page: Page, scroller: Box, content: Box) {
+  let atEnd = false
+
+  /** Once for each approach, and again when the content has grown. */
+  function checkEnd() {
+    const box = scroller.value
+    if (!box || !page.ready || !isTop(page)) return
+    const near = box.scrollHeight - box.scrollTop - box.clientHeight <= page.settings.reach
+    if (near && !atEnd) void fire(page, 'reachBottom')
+    atEnd = near
+  }
+
+  async function keepPlace(onTop: boolean) {
+    const box = scroller.value
+    if (!box) return
+    if (!onTop) return void (page.scrollTop = box.scrollTop)
+    await nextTick()
+    box.scrollTop = page.scrollTop
+    checkEnd()
+  }
+  // At once: after the next drawing the page is hidden and has no place to read.
+  watch(() => isTop(page), keepPlace, { flush: 'sync' })
+
+  // The first rows may not fill the screen, and then no scrolling asks for more.
+  const resized = new ResizeObserver(() => {
+    atEnd = false
+    checkEnd()
+  })
+  onMounted(() => {
+    page.ready = true
+    if (isTop(page)) void fire(page, 'show')
+    resized.observe(content.value!)
+  })
+  onBeforeUnmount(() => resized.disconnect())
+
+  return function onScroll() {
+    void fire(page, 'scroll', scroller.value!.scrollTop)
+    checkEnd()
+  }
+}

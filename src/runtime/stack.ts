@@ -1,0 +1,246 @@
+import { markRaw, nextTick, shallowReactive, type Component } from 'vue'
+import { isPage, pageSettings, type PagePath } from '@/app/pages'
+import { homePage, isTab, windowDefaults, type TabPath, type WindowSettings } from '@/app/window'
+import { closeDialog, toast } from '@/common/feedback'
+import { pageUrl, parseUrl, type Query, type QueryValues } from './address'
+import LoadFailed from './LoadFailed.vue'
+
+/**
+ * The navigation stack. Each entry of the browser's history holds the whole stack in its `state`,
+ * and `apply` makes the living pages follow it; push, replace, back, reload and typed addresses
+ * all end there.
+ */
+type Entry = readonly [id: string, url: string]
+
+export type PageEvent = 'show' | 'hide' | 'pullDown' | 'reachBottom' | 'scroll'
+
+export interface Page {
+  readonly id: string
+  readonly url: string
+  readonly path: PagePath
+  readonly query: Query
+  readonly settings: WindowSettings & typeof windowDefaults
+  component: Component
+  /** The title on the bar; a page may change it with `useTitle`. */
+  title: string
+  scrollTop: number
+  /** Drawn at least once, so that it can be told that it is shown. */
+  ready: boolean
+  readonly hooks: Map<PageEvent, Set<(value?: any) => unknown>>
+}
+
+export const stack = shallowReactive({
+  /** Every page that lives, in the order it was made: moving one in the document resets its scroll. */
+  alive: [] as Page[],
+  top: undefined as Page | undefined,
+  depth: 0,
+})
+
+const files = import.meta.glob<{ default: Component }>('/src/pages/**/*.vue')
+
+/** Browsers keep 50 entries of history; beyond that there is no way back to the first. */
+const deepest = 20
+let nextId = Date.now()
+
+/** The stack that the living pages follow now. */
+let current: Entry[] = []
+
+const kept = (): Entry[] => (history.state as { stack?: Entry[] } | null)?.stack ?? []
+
+/** A tab is made once and has no query. */
+function entryFor(url: string): Entry {
+  const { path } = parseUrl(url)
+  return isTab(path) ? [`tab:${path}`, `/${path}`] : [String(nextId++), url]
+}
+
+export async function fire(page: Page | undefined, event: PageEvent, value?: unknown) {
+  await Promise.all([...(page?.hooks.get(event) ?? [])].map((hook) => hook(value)))
+}
+
+// ---- one navigation after the other ----
+
+let queue: Promise<unknown> = Promise.resolve()
+const underWay = new Set<string>()
+
+/** A second tap on the same thing while the first is under way opens nothing twice. */
+function inTurn(name: string | undefined, job: () => Promise<boolean>): Promise<boolean> {
+  if (name && underWay.has(name)) return Promise.resolve(false)
+  if (name) underWay.add(name)
+  const run = queue.then(job).finally(() => name && underWay.delete(name))
+  queue = run.catch(() => {})
+  return run
+}
+
+let arrived: (() => void) | undefined
+
+/** The browser answers `go` with an event some time later, or never. */
+function go(delta: number) {
+  return new Promise<void>((resolve) => {
+    const timer = setTimeout(() => arrived?.(), 500)
+    arrived = () => {
+      clearTimeout(timer)
+      arrived = undefined
+      resolve()
+    }
+    history.go(delta)
+  })
+}
+
+// ---- making the living pages follow the stack ----
+
+async function load(path: string): Promise<Component | undefined> {
+  const file = files[`/src/${path}.vue`]
+  if (!file) {
+    toast('这里还没有开放')
+    return undefined
+  }
+  try {
+    return markRaw((await file()).default)
+  } catch (error) {
+    console.warn(error)
+    toast('网络不太好，请稍后再试')
+    return undefined
+  }
+}
+
+function makePage([id, url]: Entry, component: Component): Page {
+  const { path, query } = parseUrl(url)
+  const settings = { ...windowDefaults, ...pageSettings(path) }
+  return shallowReactive({
+    id,
+    url,
+    path: path as PagePath,
+    query,
+    settings,
+    component,
+    title: settings.title,
+    scrollTop: 0,
+    ready: false,
+    hooks: new Map(),
+  })
+}
+
+async function apply(entries: Entry[], component?: Component) {
+  current = entries
+  const [id, url] = entries.at(-1)!
+  const before = stack.top
+  if (before?.id === id) return
+  closeDialog()
+  if (before) void fire(before, 'hide')
+  let page = stack.alive.find((living) => living.id === id)
+  const shownBefore = page?.ready
+  if (!page) {
+    page = makePage([id, url], component ?? (await load(parseUrl(url).path)) ?? markRaw(LoadFailed))
+    stack.alive = [...stack.alive, page]
+  }
+  stack.alive = stack.alive.filter((living) => isTab(living.path) || entries.some(([open]) => open === living.id))
+  stack.top = page
+  stack.depth = entries.length
+  await nextTick()
+  // A new page is told by its frame, once it has been drawn.
+  if (shownBefore) void fire(page, 'show')
+}
+
+async function write(how: 'pushState' | 'replaceState', next: Entry[], component?: Component) {
+  history[how]({ stack: next }, '', `#${next.at(-1)![1]}`)
+  await apply(next, component)
+  return true
+}
+
+// ---- what pages call ----
+
+const named = (url: string) => `/${url.replace(/^[#/]+/, '')}`
+
+/** Opens an address that came as text; nothing happens when it names no ordinary page. */
+export function pushUrl(text: string) {
+  const url = named(text)
+  return inTurn(`push ${url}`, async () => {
+    const { path } = parseUrl(url)
+    const component = isPage(path) && !isTab(path) ? await load(path) : undefined
+    if (!component) return false
+    const below = current
+    if (below.length >= deepest) return write('replaceState', [...below.slice(0, -1), entryFor(url)], component)
+    return write('pushState', [...below, entryFor(url)], component)
+  })
+}
+
+export function replaceUrl(text: string) {
+  const url = named(text)
+  return inTurn(`replace ${url}`, async () => {
+    const { path } = parseUrl(url)
+    const component = isPage(path) && !isTab(path) ? await load(path) : undefined
+    return component ? write('replaceState', [...current.slice(0, -1), entryFor(url)], component) : false
+  })
+}
+
+/** Closes all pages and opens this one, a tab or not. */
+export function relaunchUrl(text: string) {
+  const url = named(text)
+  return inTurn(`relaunch ${url}`, async () => {
+    const { path } = parseUrl(url)
+    const component = isPage(path) ? await load(path) : undefined
+    if (!component) return false
+    const above = current.length - 1
+    if (above > 0) await go(-above)
+    return write('replaceState', [entryFor(url)], component)
+  })
+}
+
+/** Opens a page above this one: `push('pages/index/newsDetail', { id })`. False when it didn't open. */
+export const push = (path: PagePath, query?: QueryValues) => pushUrl(pageUrl(path, query))
+/** Opens a page in the place of this one. */
+export const replace = (path: PagePath, query?: QueryValues) => replaceUrl(pageUrl(path, query))
+export const relaunch = (path: PagePath, query?: QueryValues) => relaunchUrl(pageUrl(path, query))
+/** Shows one of the four tabs and closes every page above them. */
+export const switchTab = (path: TabPath) => (isTab(path) ? relaunchUrl(pageUrl(path)) : Promise.resolve(false))
+
+/** Goes back; from a page that was opened by its address, to the home tab. */
+export function back(pages = 1) {
+  return inTurn(undefined, async () => {
+    const above = current.length - 1
+    if (above < 1) return isTab(stack.top?.path ?? '') ? false : home()
+    await go(-Math.min(pages, above))
+    await apply(kept())
+    return true
+  })
+}
+
+async function home() {
+  const component = await load(homePage)
+  return component ? write('replaceState', [entryFor(`/${homePage}`)], component) : false
+}
+
+/** Loads the top page anew after its code could not be loaded. */
+export async function retry() {
+  const page = stack.top
+  const component = page && (await load(page.path))
+  if (component) page.component = component
+}
+
+// ---- the browser's own buttons and typed addresses ----
+
+function onPopState() {
+  if (arrived) return arrived()
+  void inTurn(undefined, async () => {
+    if (kept().length) {
+      await apply(kept())
+      return true
+    }
+    // A typed address or an ordinary link comes on top of the pages that are open.
+    const url = named(location.hash)
+    const { path } = parseUrl(url)
+    if (!isPage(path)) {
+      await go(-1)
+      return false
+    }
+    return write('replaceState', [...(isTab(path) ? [] : current), entryFor(url)])
+  })
+}
+
+/** Starts with the pages of a reload, a typed address, or the home tab. */
+export async function startPages() {
+  addEventListener('popstate', onPopState)
+  if (kept().length) return apply(kept())
+  const { path } = parseUrl(location.hash)
+  await write('replaceState', [entryFor(isPage(path) ? named(location.hash) : `/${homePage}`)])
+}

@@ -1,0 +1,198 @@
+import { defineStore } from 'pinia'
+import { api } from '@/api'
+import { settings } from '@/app/settings'
+import { storage } from '@/common/storage'
+import type { MerchantRecord } from '@/records/merchant'
+import type { LocationRecord } from '@/records/place'
+import type { LoginReply, MembershipRecord, UserRecord } from '@/records/user'
+import { push } from '@/runtime'
+import { chat } from './chat'
+import { pinia } from './pinia'
+
+const nowhere = (): LocationRecord => ({
+  longitude: '',
+  latitude: '',
+  address: {
+    country: '',
+    province: '',
+    city: '',
+    district: '',
+    street: '',
+    streetNum: '',
+    poiName: '',
+    cityCode: '',
+  },
+})
+
+/**
+ * The app's one global state: who is signed in, where the phone is, and the few things that one
+ * page leaves for the next. Nothing in it outlives the app but the tokens, which `loginIn` keeps
+ * in storage. Signed out, the records are empty; `login` tells whether somebody is signed in.
+ */
+const useStore = defineStore('app', {
+  state: () => ({
+    host: settings.host as string,
+    protocolStr: settings.protocol as string,
+    staticPath: settings.staticPath as string,
+    APPType: settings.edition,
+    /** Where uploaded pictures are served; known once the server has answered at start-up. */
+    httpImg: '',
+    /** Current coupon campaign. */
+    batch: '99' as string | number,
+
+    login: false,
+    token: '',
+    accessToken: '',
+    accountId: '',
+    userInfo: {} as UserRecord,
+    merchantInfo: {} as MerchantRecord,
+    /** Matchmaking member. */
+    loveInfo: {} as Record<string, any>,
+    /** Recruiting enterprise. */
+    recruitmentInfo: null as Record<string, any> | null,
+    t_memberCard: null as MembershipRecord | null,
+
+    /** Goods lines of a purchase that skips the cart, for the order page. */
+    oneGood: [] as unknown[],
+    visitorInfo: { loaction: nowhere() },
+    /** Client id of this phone at the push service. */
+    cid: '',
+    /** While true, a link from another app opens its page when the app comes to the front. */
+    timerflag: true,
+
+    /** The chat server has accepted the connection. */
+    socketOpen: false,
+    /** The account chats on another phone; don't reconnect. */
+    YDlogin: false,
+
+    /** Outside smart-device platform. */
+    apcosToken: '',
+    ApcosDevices: {} as Record<string, any>,
+    ApcosDevices_admin: null as unknown,
+
+    /** Parties of a freight order. */
+    send_address: {} as Record<string, any>,
+    get_user_address: {} as Record<string, any>,
+    fahuoUser: {} as Record<string, any>,
+    shouhuoUser: {} as Record<string, any>,
+    tuijianUser: {} as Record<string, any>,
+    /** A trajectory is being recorded. */
+    trajectoriesShow: false,
+  }),
+
+  actions: {
+    /** Signs a user in: with a token after a login, without one when the kept login is restored. */
+    loginIn({ user_info, token, osToken }: LoginReply) {
+      if (token) {
+        this.forgetUser()
+        storage.set('token_mobile', token)
+        if (osToken) {
+          storage.set('accessToken', osToken.accessToken)
+          storage.set('accountId', osToken.accountId)
+        }
+      }
+      this.login = true
+      this.userInfo = user_info
+      this.token = storage.get('token_mobile') ?? ''
+      this.accessToken = storage.get('accessToken') ?? ''
+      this.accountId = storage.get('accountId') ?? ''
+      this.sendCid()
+    },
+
+    /** The same step under the name that the launch uses. */
+    login_in(reply: LoginReply) {
+      this.loginIn(reply)
+    },
+
+    login_out() {
+      this.forgetUser()
+      storage.remove('token_mobile', 'accessToken', 'accountId', 'talent_token')
+      return push('pages/login/login')
+    },
+
+    /** Nothing of one user may reach the next: not his records, and not his chats. */
+    forgetUser() {
+      chat.forget()
+      this.$patch({ login: false, token: '', accessToken: '', accountId: '', t_memberCard: null, YDlogin: false })
+      this.userInfo = {}
+      this.merchantInfo = {}
+      this.loveInfo = {}
+      this.recruitmentInfo = null
+    },
+
+    setCid(cid: string) {
+      this.cid = cid
+      this.sendCid()
+    },
+
+    /** Tells the server which phone to push to, as soon as both the phone and the user are known. */
+    sendCid() {
+      if (this.login && this.cid) void api._setIsLoad(false).user.setCid({ cid: this.cid })
+    },
+
+    getUserInfo(user: UserRecord) {
+      this.userInfo = user
+    },
+    getMerchantInfo(merchant: MerchantRecord | null) {
+      this.merchantInfo = merchant ?? {}
+    },
+    getLoveInfo(member: Record<string, any>) {
+      this.loveInfo = member
+    },
+    getRecruitCompany(company: Record<string, any> | null) {
+      this.recruitmentInfo = company
+    },
+    setTmember(membership: MembershipRecord | null) {
+      this.t_memberCard = membership
+    },
+    httpImgd(address: string) {
+      this.httpImg = address
+    },
+    setBatch(batch: string | number) {
+      this.batch = batch
+    },
+    seOneGood(lines: unknown[]) {
+      this.oneGood = lines
+    },
+    getUserLocation(location: LocationRecord) {
+      this.visitorInfo.loaction = location
+    },
+    /** The user chose another city; the phone's coordinates stay. */
+    cityselect({ cityName, cityCode }: { cityName: string; cityCode: string }) {
+      Object.assign(this.visitorInfo.loaction.address, { city: cityName, cityCode })
+    },
+    cardTimerStatus(flag: boolean) {
+      this.timerflag = flag
+    },
+    chat_login_out(flag: boolean) {
+      this.YDlogin = flag
+      if (!flag) this.socketOpen = true
+    },
+    setSoketOpen(flag: boolean) {
+      this.socketOpen = flag
+    },
+    doorDupplyChaincarInfo(cart: unknown) {
+      storage.set('doorDupplyChaincarInfo', cart)
+    },
+    sendaddress(address: Record<string, any>) {
+      this.send_address = address
+    },
+    getuseraddress(address: Record<string, any>) {
+      this.get_user_address = address
+    },
+    setFahuoUser(contact: Record<string, any>) {
+      this.fahuoUser = contact
+    },
+    setShouhuoUser(contact: Record<string, any>) {
+      this.shouhuoUser = contact
+    },
+    setTuijianUser(contact: Record<string, any>) {
+      this.tuijianUser = contact
+    },
+    setTrajectoriesShow(flag: boolean) {
+      this.trajectoriesShow = flag
+    },
+  },
+})
+
+export const store = useStore(pinia)

@@ -1,0 +1,3 @@
+export { store } from './app'
+export { chat } from './chat'
+export { pinia } from './pinia'

@@ -1,0 +1,32 @@
+import vue from '@vitejs/plugin-vue'
+import { fileURLToPath } from 'node:url'
+import components from 'unplugin-vue-components/vite'
+import { defineConfig } from 'vitest/config'
+import { icons } from './build/icons.ts'
+import { rpx } from './build/rpx.ts'
+import { localServer } from './server/plugin.ts'
+
+export default defineConfig({
+  resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
+  plugins: [
+    icons(),
+    vue(),
+    components({
+      dirs: ['src/components'],
+      dts: 'src/components.d.ts',
+      // The kit's parts come from its main entry; its one stylesheet is loaded by `main.ts`.
+      resolvers: [(name) => (name.startsWith('Van') ? { name: name.slice(3), from: 'vant' } : undefined)],
+    }),
+    localServer(),
+  ],
+  css: { postcss: { plugins: [rpx()] } },
+  optimizeDeps: { include: ['vant', 'vue', 'pinia'] },
+  build: { target: 'es2022', chunkSizeWarningLimit: 2000 },
+  server: { port: 5173 },
+  preview: { port: 5173 },
+  test: {
+    environment: 'happy-dom',
+    include: ['{src,server,build}/**/*.test.ts'],
+    server: { deps: { inline: ['vant'] } },
+  },
+})
