@@ -11,8 +11,17 @@ export {}
 /* prettier-ignore */
 declare module 'vue' {
   export interface GlobalComponents {
+    Bones: typeof import('./components/show/Bones.vue')['default']
     EmptyState: typeof import('./components/EmptyState.vue')['default']
+    KeyValues: typeof import('./components/show/KeyValues.vue')['default']
+    Loaded: typeof import('./components/show/Loaded.vue')['default']
+    MenuRows: typeof import('./components/show/MenuRows.vue')['default']
     NavBar: typeof import('./components/NavBar.vue')['default']
+    PagedList: typeof import('./components/list/PagedList.vue')['default']
+    Pic: typeof import('./components/show/Pic.vue')['default']
+    PriceText: typeof import('./components/show/PriceText.vue')['default']
+    ResultView: typeof import('./components/show/ResultView.vue')['default']
+    StatusTabs: typeof import('./components/show/StatusTabs.vue')['default']
     VanLoading: typeof import('vant')['Loading']
   }
 }

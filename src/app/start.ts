@@ -1,15 +1,50 @@
 import { createApp } from 'vue'
-import { NoAnswer } from '@/api/request'
-import { pinia } from '@/store'
+import { api, common, NoAnswer } from '@/api'
+import { $showImg } from '@/common/images'
+import { $navTo } from '@/common/navigate'
+import { filters } from '@/common/time'
+import { $MdrPhone } from '@/common/user'
+import { $Loading } from '@/common/feedback'
+import { back } from '@/runtime'
 import { startPages } from '@/runtime/stack'
+import { pinia, store } from '@/store'
 import App from './App.vue'
+import { askBatch, askImageBase } from './startValues'
+
+/** What every template reaches by name. Scripts import the same things from where they stand. */
+const members = {
+  $api: api,
+  $common: common,
+  $store: store,
+  $filters: filters,
+  $showImg,
+  $navTo,
+  $MdrPhone,
+  $Loading,
+  $back: back,
+}
+
+type Members = typeof members
+
+declare module 'vue' {
+  // eslint-disable-next-line @typescript-eslint/no-empty-object-type
+  interface ComponentCustomProperties extends Members {}
+}
 
 export async function start() {
   const app = createApp(App)
   app.use(pinia)
+  Object.assign(app.config.globalProperties, members)
+  // The user knows already that the network failed.
   app.config.errorHandler = (error) => {
     if (!(error instanceof NoAnswer)) console.error(error)
   }
+  addEventListener('unhandledrejection', (event) => {
+    if (event.reason instanceof NoAnswer) event.preventDefault()
+  })
+
+  void askImageBase()
+  void askBatch()
   app.mount('#app')
   await startPages()
 }

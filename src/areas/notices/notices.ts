@@ -1,0 +1,31 @@
+import { common, type Reply } from '@/api'
+import { isTab } from '@/app/window'
+import { openOutside } from '@/platform/app'
+import { parseUrl, pushUrl, switchTab } from '@/runtime'
+import { store } from '@/store'
+
+/** One notice to the user. */
+export interface NoticeRow {
+  id?: number
+  title?: string
+  create_time?: string
+  img?: string
+  desc?: string
+  /** What `url` is: 1 nothing, the notice is read here; 2 a page of the app; else an outside address. */
+  url_type?: number
+  url?: string
+  /** HTML. */
+  content?: string
+}
+
+/** Notices of one type, 15 a page. */
+export const getNotices = (type: string | undefined, page: number) =>
+  common.get('/api/UserNew/getNewsList', { uid: store.userInfo.id, id: type, page }) as Promise<Reply<NoticeRow[]>>
+
+/** Opens where a notice leads. Notices that are read here lead nowhere. */
+export function openNotice({ url_type, url = '' }: NoticeRow) {
+  if (!url || Number(url_type) === 1) return
+  if (Number(url_type) !== 2) return void openOutside(/^https?:\/\//i.test(url) ? url : `http://${url}`)
+  const { path } = parseUrl(url)
+  void (isTab(path) ? switchTab(path) : pushUrl(url))
+}

@@ -1,0 +1,85 @@
+import { computed, reactive, shallowRef } from 'vue'
+import { NoAnswer, type Reply } from '@/api/request'
+import { toast } from '@/common/feedback'
+import { onPullDownRefresh, onReachBottom } from '@/runtime'
+
+type Rows<Row> = Row[] | { list?: Row[] | null } | null
+
+interface Options {
+  /** Rows of a full page; a shorter page is the last. Without it the first empty page is the last. */
+  size?: number
+}
+
+/**
+ * A list that loads page after page: the first at once, the next near its end, all anew when the
+ * page is pulled down. Draw it with `PagedList`:
+ *
+ *     const list = usePagedList((page) => api.user.getNewsList<NewsArticle[]>({ page, type }), { size: 15 })
+ *
+ * After a change of what is asked for, call `list.restart()`; to refresh what stands, `list.reload()`.
+ */
+export function usePagedList<Row extends object>(
+  ask: (page: number) => Promise<Reply<Rows<Row>>>,
+  { size }: Options = {},
+) {
+  const rows = shallowRef<Row[]>([])
+  const list = reactive({ loading: false, ended: false, failed: false })
+  let page = 0
+  /** Counts the queries, so that a late answer to an older one is dropped. */
+  let query = 0
+
+  async function load(next: number) {
+    const current = next === 1 ? ++query : query
+    Object.assign(list, { loading: true, failed: false })
+    let reply: Reply<Rows<Row>> | undefined
+    try {
+      reply = await ask(next)
+    } catch (error) {
+      if (!(error instanceof NoAnswer)) throw error
+    }
+    if (current !== query) return
+    list.loading = false
+    if (Number(reply?.code) !== 1) {
+      list.failed = true
+      if (reply) toast(String(reply.msg ?? ''))
+      return
+    }
+    const data = reply!.data
+    const found = (Array.isArray(data) ? data : (data?.list ?? [])).filter(Boolean)
+    rows.value = next === 1 ? found : [...rows.value, ...found]
+    page = next
+    list.ended = found.length < (size ?? 1)
+  }
+
+  const more = () => (list.loading || list.ended || list.failed ? undefined : load(page + 1))
+  const reload = () => load(1)
+  function restart() {
+    rows.value = []
+    page = 0
+    list.ended = false
+    return load(1)
+  }
+
+  onReachBottom(more)
+  onPullDownRefresh(reload)
+  void load(1)
+
+  return reactive({
+    rows,
+    /** Nothing has come yet. */
+    first: computed(() => !rows.value.length && list.loading),
+    loading: computed(() => list.loading),
+    ended: computed(() => list.ended),
+    failed: computed(() => list.failed),
+    /** Goes on where it broke. */
+    retry: () => load(page + 1),
+    more,
+    reload,
+    restart,
+  })
+}
+
+export type PagedRows<Row extends object> = Pick<
+  ReturnType<typeof usePagedList<Row>>,
+  'first' | 'loading' | 'ended' | 'failed' | 'retry'
+> & { rows: Row[] }
