@@ -26,6 +26,7 @@ export default defineConfig({
   preview: { port: 5173 },
   test: {
     environment: 'happy-dom',
+    setupFiles: ['build/unit-setup.ts'],
     include: ['{src,server,build}/**/*.test.ts'],
     server: { deps: { inline: ['vant'] } },
   },

@@ -1,0 +1,74 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { storage } from '@/common/storage'
+import { api, ask, NoAnswer } from '.'
+
+const fetched = vi.fn<typeof fetch>()
+const answers = (code: number, rest = {}) =>
+  fetched.mockImplementation(async () => Response.json({ code, msg: '不行', data: null, ...rest }))
+const sent = () => {
+  const [url, init] = fetched.mock.lastCall!
+  return { path: new URL(String(url)).pathname, method: init?.method ?? 'GET', init, body: init?.body }
+}
+
+beforeEach(() => void vi.stubGlobal('fetch', fetched))
+afterEach(() => {
+  vi.unstubAllGlobals()
+  fetched.mockReset()
+  localStorage.clear()
+})
+
+test('a method posts to its own path with the token, and leaves the params alone', async () => {
+  answers(1, { data: [1] })
+  storage.set('token_mobile', 'mine')
+  const params = { page: 1 }
+  const callback = vi.fn()
+  expect((await api.user.get_kill_goodList<number[]>(params, callback)).data).toEqual([1])
+  expect(sent()).toMatchObject({ path: '/api/Good/get_kill_goodList', method: 'POST' })
+  expect(JSON.parse(String(sent().body))).toEqual({ page: 1, token: 'mine' })
+  expect(new Headers(sent().init?.headers).get('token')).toBe('mine')
+  expect(callback.mock.lastCall![0].data.code).toBe(1)
+  expect(params).toEqual({ page: 1 })
+})
+
+test('the talent portal has a token of its own', async () => {
+  answers(1)
+  storage.set('token_mobile', 'mine')
+  storage.set('talent_token', 'talent')
+  await api.user.userInfo()
+  expect(new Headers(sent().init?.headers).get('token')).toBe('talent')
+})
+
+test('the method switch holds for one call', async () => {
+  answers(0)
+  const callback = vi.fn()
+  await api._setMethod('get').user.userInfo({ a: 1 }, callback)
+  expect(sent().method).toBe('GET')
+  expect(callback).not.toHaveBeenCalled()
+  await api.user.userInfo({}, callback)
+  expect(sent().method).toBe('POST')
+  expect(callback).toHaveBeenCalledOnce()
+
+  fetched.mockClear()
+  expect(await api._setMethod('FormData').user.userInfo({ a: 1 })).toBe(false)
+  expect(fetched).not.toHaveBeenCalled()
+  await api._setMethod('FormData').user.userInfo({ a: 1, file: { file: new Blob(['x']), name: 'photo' } })
+  expect([...(sent().body as FormData).keys()]).toEqual(['a', 'photo'])
+})
+
+test.each([
+  ['no network', () => fetched.mockRejectedValue(new TypeError('offline'))],
+  ['a page instead of a reply', () => fetched.mockResolvedValue(new Response('<h1>502</h1>', { status: 502 }))],
+])('%s frees who waits and invents no reply', async (_, happen) => {
+  happen()
+  const callback = vi.fn()
+  await expect(api.user.userInfo({}, callback)).rejects.toBeInstanceOf(NoAnswer)
+  expect(callback).not.toHaveBeenCalled()
+  expect(await ask(api.user.userInfo(), { loading: true })).toBeUndefined()
+})
+
+test('ask gives back only what the server agreed to', async () => {
+  answers(0)
+  expect(await ask(api.user.userInfo())).toBeUndefined()
+  answers(1, { data: { id: 7 } })
+  expect((await ask(api.user.userInfo<{ id: number }>()))?.data.id).toBe(7)
+})

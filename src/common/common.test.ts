@@ -1,0 +1,71 @@
+import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { store } from '@/store'
+import { $showImg, joinImages, splitImages, storedPath } from './images'
+import { toCents, toYuan, yuan } from './money'
+import { accurateTime, filters, formatTime, timeFMD, timeP } from './time'
+import { $MdrPhone } from './user'
+
+describe('$showImg', () => {
+  beforeEach(() => {
+    store.$patch({ httpImg: 'https://img.town', staticPath: 'https://web.town/h5', host: 'api.town', protocolStr: 'https' })
+  })
+  const quality = '?x-oddddss-process=image/quality,q_80'
+  test.each([
+    ['', 0, 1, ''],
+    [null, 0, 1, ''],
+    ['/shop/1.jpg', 0, 1, `https://img.town/shop/1.jpg${quality}`],
+    ['/clip.mp4', 0, 0, 'https://img.town/clip.mp4'],
+    ['/static/image/gj.png', 0, 1, 'https://web.town/h5/static/image/gj.png'],
+    ['https://else.town/a.png', 0, 1, 'https://else.town/a.png'],
+    ['/emoji/aini.png', 3, 1, 'https://api.town/emoji/aini.png'],
+  ] as const)('%s in mode %s', (path, mode, quality, address) => {
+    expect($showImg(path, mode, quality)).toBe(address)
+  })
+
+  test('a path is kept without whatever host served it', () => {
+    expect(storedPath('img.town/a/1.jpg')).toBe('/a/1.jpg')
+    expect(storedPath('http://localhost:5173/img/1.jpg')).toBe('/img/1.jpg')
+    expect(splitImages(joinImages(['/a.jpg', '/b.jpg']))).toEqual(['/a.jpg', '/b.jpg'])
+    expect(splitImages(null)).toEqual([])
+  })
+})
+
+test('money survives whatever form it comes in', () => {
+  expect(toCents('19.99')).toBe(1999)
+  expect(toCents(0.1) + toCents(0.2)).toBe(30)
+  expect([yuan('12.5'), yuan(null), yuan('?'), toYuan(5)]).toEqual(['12.50', '0.00', '0.00', '0.05'])
+})
+
+describe('times', () => {
+  const now = new Date(2024, 2, 11, 9, 5, 7)
+  beforeEach(() => void vi.useFakeTimers({ now }))
+  const minutes = 60
+  const hours = 3600
+  const days = 86_400
+  test.each([
+    [-5, '刚刚'],
+    [59, '刚刚'],
+    [61, '1分钟前'],
+    [30 * minutes - 1, '29分钟前'],
+    [30 * minutes, '半小时前'],
+    [61 * minutes, '1小时前'],
+    [25 * hours, '1天前'],
+    [10 * days - hours, '9天前'],
+    [10 * days, '2024-3-1'],
+  ])('%s s ago', (age, text) => {
+    expect(accurateTime(now.getTime() - age * 1000)).toBe(text)
+  })
+
+  test('server times', () => {
+    const seconds = new Date(2024, 2, 1, 9, 5, 7).getTime() / 1000
+    expect(timeFMD(seconds)).toBe('2024年3月1日')
+    expect(timeP(String(seconds))).toBe('2024-03-01 09:05:07')
+    expect([formatTime(null), formatTime('soon')]).toEqual(['', ''])
+    expect(filters[2].name).toBe('timeP')
+  })
+})
+
+test('a phone number is masked', () => {
+  expect($MdrPhone('13812345678')).toBe('1381****5678')
+  expect($MdrPhone(undefined)).toBe('')
+})

@@ -1,0 +1,54 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { storage } from '@/common/storage'
+import { api } from '@/api'
+import { chat, store } from '.'
+
+const opened = vi.hoisted(() => vi.fn())
+vi.mock('@/runtime', () => ({ push: opened }))
+const sentCid = vi.spyOn(api.user, 'setCid').mockResolvedValue({ code: 1, msg: '', data: null })
+
+const login = (id: number) => store.loginIn({ token: `token-${id}`, user_info: { id } })
+
+beforeEach(() => {
+  localStorage.clear()
+  store.$reset()
+  sentCid.mockClear()
+})
+
+test('the phone is made known once both it and the user are', () => {
+  login(1)
+  expect(sentCid).not.toHaveBeenCalled()
+  store.setCid('phone')
+  expect(sentCid.mock.lastCall).toEqual([{ cid: 'phone' }])
+})
+
+test('a kept login is restored without a new token', () => {
+  storage.set('token_mobile', 'kept')
+  store.login_in({ user_info: { id: 1 } })
+  expect(store).toMatchObject({ login: true, token: 'kept', userInfo: { id: 1 } })
+})
+
+test('nothing of one user reaches the next', () => {
+  login(1)
+  store.getMerchantInfo({ id: 5 })
+  store.chat_login_out(true)
+  chat.chatList = [{ id: 1 }]
+  login(2)
+  expect(store).toMatchObject({ userInfo: { id: 2 }, merchantInfo: {}, YDlogin: false })
+  expect(chat.chatList).toEqual([])
+})
+
+test('signing out leaves no token and ends on the login page', async () => {
+  storage.set('talent_token', 'talent')
+  login(1)
+  await store.login_out()
+  expect(store).toMatchObject({ login: false, token: '', userInfo: {} })
+  expect(localStorage.getItem('token_mobile') ?? localStorage.getItem('talent_token')).toBeNull()
+  expect(opened).toHaveBeenCalledWith('pages/login/login')
+})
+
+test('another city keeps the phone where it is', () => {
+  store.visitorInfo.loaction.longitude = 106
+  store.cityselect({ cityName: '成都市', cityCode: '028' })
+  expect(store.visitorInfo.loaction).toMatchObject({ longitude: 106, address: { city: '成都市', cityCode: '028' } })
+})
