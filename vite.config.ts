@@ -3,6 +3,7 @@ import { fileURLToPath } from 'node:url'
 import components from 'unplugin-vue-components/vite'
 import { defineConfig } from 'vitest/config'
 import { icons } from './build/icons.ts'
+import { kitFont } from './build/kitFont.ts'
 import { rpx } from './build/rpx.ts'
 import { localServer } from './server/plugin.ts'
 
@@ -10,6 +11,7 @@ export default defineConfig({
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
   plugins: [
     icons(),
+    kitFont(),
     vue(),
     components({
       dirs: ['src/components'],

@@ -14,4 +14,8 @@ interface ImportMetaEnv {
   readonly VITE_WECHAT_APP_ID?: string
   readonly VITE_MAP_KEY?: string
   readonly VITE_PUSH_SOUND?: string
+  readonly VITE_SIDE_HOST?: string
+  readonly VITE_APP_LINK?: string
+  readonly VITE_ANDROID_STORE?: string
+  readonly VITE_APPLE_STORE?: string
 }

@@ -31,5 +31,16 @@ export const settings = {
   /** Sound of an arriving push message. */
   pushSound: env.VITE_PUSH_SOUND ?? '',
 
+  /** Web page of the user's account on the second platform. */
+  sideHost: env.VITE_SIDE_HOST ?? `${here}/side`,
+  /** Where the app is to be had, for the download page of the web build. */
+  appLink: env.VITE_APP_LINK ?? 'lumaro://abc',
+  androidStore: env.VITE_ANDROID_STORE ?? '',
+  appleStore: env.VITE_APPLE_STORE ?? '',
+
   requestTimeout: 60_000,
+
+  /** The platform's own shop, and the articles with a page of their own. */
+  platformShop: 36948,
+  cardArticle: 385,
 } as const

@@ -8,6 +8,8 @@ type Rows<Row> = Row[] | { list?: Row[] | null } | null
 interface Options {
   /** Rows of a full page; a shorter page is the last. Without it the first empty page is the last. */
   size?: number
+  /** Nothing is asked before the first `restart`, as in a search. */
+  waits?: boolean
 }
 
 /**
@@ -20,7 +22,7 @@ interface Options {
  */
 export function usePagedList<Row extends object>(
   ask: (page: number) => Promise<Reply<Rows<Row>>>,
-  { size }: Options = {},
+  { size, waits }: Options = {},
 ) {
   const rows = shallowRef<Row[]>([])
   const list = reactive({ loading: false, ended: false, failed: false })
@@ -51,8 +53,8 @@ export function usePagedList<Row extends object>(
     list.ended = found.length < (size ?? 1)
   }
 
-  const more = () => (list.loading || list.ended || list.failed ? undefined : load(page + 1))
-  const reload = () => load(1)
+  const more = () => (!page || list.loading || list.ended || list.failed ? undefined : load(page + 1))
+  const reload = () => (query ? load(1) : undefined)
   function restart() {
     rows.value = []
     page = 0
@@ -62,7 +64,7 @@ export function usePagedList<Row extends object>(
 
   onReachBottom(more)
   onPullDownRefresh(reload)
-  void load(1)
+  if (!waits) void load(1)
 
   return reactive({
     rows,

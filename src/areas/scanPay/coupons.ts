@@ -1,0 +1,107 @@
+import { toCents, toYuan, yuan } from '@/common/money'
+import type { ShopRecord } from '@/records/merchant'
+
+/** What a user can apply when he pays a merchant: a coupon he holds, or a voucher of the government. */
+export interface PayCoupon {
+  id?: number
+  /** Coupon: 1 takes an amount off, 2 stands for a set meal and is simply used. */
+  red_packet_type?: number
+  coupon_title?: string
+  discount?: string | number
+  full_money?: string | number
+  /** Voucher: 2 won in the city's draw, above 2 for the merchant category of that number. */
+  consume_type?: number
+  consume_money?: string | number
+  consume_full_money?: string | number
+  /** Push client id of the phone that won the voucher. */
+  user_cid?: string
+}
+
+/** A card with an amount for one merchant. */
+export interface PickupCard {
+  id?: number
+  coupon_money?: string | number
+}
+
+export type PaidShop = ShopRecord & {
+  /** 1 when the shop takes members. */
+  member_status?: number
+  /** The shop accepts city vouchers when this is 1 and `consume_type` is 2. */
+  consume_status?: number
+  consume_type?: number
+  classify_one?: number
+}
+
+const kind = (coupon: PayCoupon) => Number(coupon.consume_type) || 0
+const isDrawn = (coupon: PayCoupon) => kind(coupon) === 2
+export const isSetMeal = (coupon: PayCoupon | undefined) =>
+  coupon !== undefined && !kind(coupon) && Number(coupon.red_packet_type) === 2
+
+const takesCityVouchers = (shop: PaidShop) => Number(shop.consume_type) === 2
+
+/** The user's coupons, then those vouchers that this shop accepts. */
+export const usableCoupons = (coupons: PayCoupon[], vouchers: PayCoupon[], shop: PaidShop) => [
+  ...coupons,
+  ...vouchers.filter((voucher) =>
+    isDrawn(voucher) ? takesCityVouchers(shop) : kind(voucher) > 2 && kind(voucher) === Number(shop.classify_one),
+  ),
+]
+
+/** City vouchers that the page offers by itself. */
+export const offeredVouchers = (coupons: PayCoupon[], shop: PaidShop) =>
+  Number(shop.consume_status) === 1 && takesCityVouchers(shop) ? coupons.filter(isDrawn) : []
+
+/** How an applied coupon is described, and what remains to pay after it. */
+export function describeCoupon(coupon: PayCoupon, amount: string) {
+  const less = (off: string | number | undefined) => toYuan(Math.max(0, toCents(amount) - toCents(off)))
+  if (kind(coupon) >= 2) {
+    const { consume_full_money, consume_money } = coupon
+    return {
+      label: '生活消费券',
+      text: `消费满${consume_full_money ?? 0}抵${consume_money ?? 0}`,
+      most: yuan(consume_money),
+      rest: less(consume_money),
+    }
+  }
+  return {
+    label: isSetMeal(coupon) ? '套餐券' : '代金券',
+    text: coupon.coupon_title ?? '',
+    most: yuan(coupon.discount),
+    rest: isSetMeal(coupon) ? '0.00' : less(coupon.discount),
+  }
+}
+
+/** One key of the page's own keypad, added to the amount so far. Cents are the smallest coin. */
+export function typeAmount(amount: string, key: string) {
+  if (key === '.') return amount && !amount.includes('.') ? `${amount}.` : amount
+  if (!amount && key === '0') return '0.'
+  return /\.\d\d$/.test(amount) || amount.length >= 9 ? amount : amount + key
+}
+
+interface Payment {
+  amount: string
+  card?: PickupCard
+  coupon?: PayCoupon
+  shop: PaidShop
+  /** Where the phone is. */
+  city: string
+  /** The phone's push client id. */
+  cid: string
+}
+
+/** Why this payment can't be made, or nothing when it can. */
+export function refuse({ amount, card, coupon, shop, city, cid }: Payment): string | undefined {
+  const cents = toCents(amount)
+  const cardCents = toCents(card?.coupon_money)
+  if (card && cents < cardCents) return '超过优惠券金额'
+  if (cents <= 0) return '请输入金额'
+  if (card && cents === cardCents) return '订单金额需大于优惠券金额'
+  if (!coupon) return undefined
+  if (isDrawn(coupon)) {
+    if (!city) return '请检查定位设置,重新扫码!'
+    if (city !== '重庆市') return '请在重庆市内使用优惠券!'
+    if (cid !== coupon.user_cid) return '开奖手机与消费手机不一致'
+  } else if (kind(coupon) > 2 && kind(coupon) !== Number(shop.classify_one)) return '商家类型与优惠券不匹配'
+  const threshold = kind(coupon) >= 2 ? coupon.consume_full_money : coupon.full_money
+  return cents < toCents(threshold) ? '未达到优惠条件' : undefined
+}
