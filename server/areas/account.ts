@@ -1,0 +1,89 @@
+import { ok, refuse, signedIn, type Area } from '../area.ts'
+import { nextId, table } from '../kept.ts'
+import { closeSessions, openSession } from '../sessions.ts'
+import { people, personById, personByMobile, publicRecord, userRecord, type Person } from '../town/people.ts'
+
+interface Sms {
+  mobile: string
+  code: string
+  /** The code has been typed correctly, so its owner may set a password. */
+  proved: boolean
+}
+
+/** What phones would have received, latest last. */
+export const sentSms = table('sms', (): Sms[] => [])
+
+const lastSms = (mobile: unknown) => sentSms.findLast((sms) => sms.mobile === String(mobile))
+const soundPassword = (password: unknown) => /^(?=.*\d)(?=.*[A-Za-z])[A-Za-z\d]{6,18}$/.test(String(password))
+
+/** A password is set once for each proved phone. */
+function takeProof(mobile: unknown) {
+  const sms = lastSms(mobile)
+  if (!sms?.proved) return false
+  sms.proved = false
+  return true
+}
+
+const entered = (me: Person) =>
+  ok(
+    {
+      token: openSession(me.id),
+      user_info: userRecord(me),
+      osToken: { accessToken: `os-${me.id}`, accountId: String(me.id) },
+      isWholesale: me.record.isWholesale,
+    },
+    '登录成功',
+  )
+
+export const account: Area = {
+  user: {
+    login({ mobile, password }) {
+      const me = personByMobile(mobile)
+      if (!me) return refuse('该手机号还没有注册')
+      if (me.password !== String(password)) return refuse('手机号或密码不对')
+      return entered(me)
+    },
+    register_test: ({ phone }) => (personByMobile(phone) ? refuse('该手机号已注册，请直接登录') : ok()),
+    sendSms({ mobile }) {
+      if (!/^1\d{10}$/.test(String(mobile))) return refuse('手机号要 11 位')
+      const code = String(Math.floor(100_000 + Math.random() * 900_000))
+      sentSms.push({ mobile: String(mobile), code, proved: false })
+      console.info(`SMS to ${mobile}: ${code}`)
+      return ok(null, '验证码已发送')
+    },
+    code_test({ phone, code }) {
+      const sms = lastSms(phone)
+      if (!sms || sms.code !== String(code).trim()) return refuse('验证码不对')
+      sms.proved = true
+      return ok()
+    },
+    register({ phone, password }) {
+      if (personByMobile(phone)) return refuse('该手机号已注册，请直接登录')
+      if (!soundPassword(password)) return refuse('密码6-18位必须包含字母+数字,不能符号')
+      if (!takeProof(phone)) return refuse('请先验证手机号')
+      const mobile = String(phone)
+      const record = { user_nickname: '', image: '', sex: 0, is_sj: 0, vip: 0, isWholesale: 0 }
+      people.push({ id: nextId(people), mobile, password: String(password), payPassword: '', cents: 0, record })
+      return ok(null, '注册成功')
+    },
+    forget_password({ mobile, password }) {
+      const me = personByMobile(mobile)
+      if (!me) return refuse('该手机号还没有注册')
+      if (!soundPassword(password)) return refuse('密码6-18位必须包含字母+数字,不能符号')
+      if (!takeProof(mobile)) return refuse('请先验证手机号')
+      me.password = String(password)
+      closeSessions(me.id)
+      return ok(null, '密码已重置')
+    },
+    checkUserPasswd: signedIn((_fields, { me }) => ok({ isLow: soundPassword(me.password) ? 0 : 1 })),
+    userInfo: signedIn((_fields, { me }) => ok(userRecord(me))),
+    setCid: signedIn(({ cid }, { me }) => {
+      me.cid = String(cid)
+      return ok()
+    }),
+    getUsers: signedIn(({ id, mobile, phone }) => {
+      const other = id ? personById(id) : personByMobile(mobile ?? phone)
+      return other ? ok(publicRecord(other)) : refuse('没有找到这个人')
+    }),
+  },
+}

@@ -1,0 +1,29 @@
+import { ok, paged, type Area } from '../area.ts'
+import { pic } from '../pictures/paths.ts'
+import { notices, noticeTypes } from '../town/notices.ts'
+import { imageBase } from './start.ts'
+
+/** Notices are read by the user's id, without a token. */
+export const noticeArea: Area = {
+  byPath: {
+    '/api/UserNew/getNewsType': ({ uid }, { request }) => {
+      const list = noticeTypes.map(({ id, title, picture, tint }) => {
+        const [latest] = notices.filter(({ type }) => type === id)
+        return {
+          uid: Number(uid),
+          id,
+          title,
+          time: latest?.create_time?.slice(5, 10) ?? '',
+          content: latest?.title ?? '',
+          headerimg: imageBase(request) + pic(picture, tint),
+          badge: id === 1 ? 2 : 0,
+        }
+      })
+      return ok([{ uid: Number(uid), list }])
+    },
+    '/api/UserNew/getNewsList': ({ id, page }, { request }) => {
+      const rows = notices.filter(({ type }) => type === Number(id))
+      return ok(paged(rows, page, 15).map((row) => ({ ...row, img: row.img && imageBase(request) + row.img })))
+    },
+  },
+}

@@ -1,0 +1,104 @@
+import { drawing, lineIcon } from './drawings.ts'
+import { tints, type Tint } from './paths.ts'
+
+const svg = (width: number, height: number, content: string) =>
+  `<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink" viewBox="0 0 ${width} ${height}">${content}</svg>`
+
+const ground = (tint: Tint) =>
+  `<radialGradient id="ground" cx=".35" cy=".22" r="1"><stop offset="0" stop-color="#fff"/><stop offset="1" stop-color="${tints[tint]}"/></radialGradient>`
+const shadow =
+  '<radialGradient id="shadow"><stop offset="0" stop-opacity=".2"/><stop offset="1" stop-opacity="0"/></radialGradient>'
+
+/** Accents of the app's areas, for the icons on tiles; the others are dark shades of the same kind. */
+const inks: Record<Tint, string> = {
+  red: '#d13319',
+  amber: '#96580f',
+  green: '#2f7d3b',
+  blue: '#2f62c4',
+  teal: '#0a7a7c',
+  violet: '#6b50c4',
+  pink: '#b8336a',
+  sand: '#7a5a2e',
+}
+
+const escape = (text: string) =>
+  text.replace(/[<>&"]/g, (sign) => ({ '<': '&lt;', '>': '&gt;', '&': '&amp;', '"': '&quot;' })[sign]!)
+
+const isTint = (name: string | undefined): name is Tint => Object.hasOwn(tints, name ?? '')
+
+/** Draws what a stored path names; nothing when there is no such drawing or ground. */
+export function draw(path: string): string | undefined {
+  const [, kind, ...rest] = path
+    .replace(/\.svg$/, '')
+    .split('/')
+    .map(decodeURIComponent)
+  const names = (rest.pop() ?? '').split('.')
+  const tint = names.length > 1 ? names.pop() : undefined
+  if (kind === 'pic' && !tint) return cutOut(names[0]!)
+  if (!isTint(tint)) return undefined
+  if (kind === 'pic') return picture(names[0]!, tint)
+  if (kind === 'face') return portrait(names[0]!, tint)
+  if (kind === 'tile') return tileOf(names[0]!, tint)
+  if (kind === 'banner') return bannerOf(names, tint, rest[0] ?? '', rest[1] ?? '')
+  return undefined
+}
+
+function cutOut(name: string) {
+  const body = drawing(name)
+  return body && svg(32, 32, body)
+}
+
+function picture(name: string, tint: Tint) {
+  const body = drawing(name)
+  return (
+    body &&
+    svg(
+      64,
+      64,
+      `<defs>${ground(tint)}${shadow}</defs><path fill="url(#ground)" d="M0 0h64v64H0z"/>
+<ellipse cx="32" cy="52.5" rx="19" ry="4" fill="url(#shadow)"/><g transform="translate(12.5 12.5) scale(1.22)">${body}</g>`,
+    )
+  )
+}
+
+function portrait(name: string, tint: Tint) {
+  const body = drawing(name)
+  return (
+    body &&
+    svg(
+      64,
+      64,
+      `<defs>${ground(tint)}</defs><path fill="url(#ground)" d="M0 0h64v64H0z"/><g transform="translate(6 9) scale(1.63)">${body}</g>`,
+    )
+  )
+}
+
+function tileOf(name: string, tint: Tint) {
+  const body = lineIcon(name)
+  return (
+    body &&
+    svg(
+      64,
+      64,
+      `<defs>${ground(tint)}</defs><rect width="64" height="64" rx="18" fill="url(#ground)"/>
+<g transform="translate(15 15) scale(.133)" color="${inks[tint]}">${body}</g>`,
+    )
+  )
+}
+
+/** The second drawing stands behind the first. */
+function bannerOf(names: string[], tint: Tint, title: string, text: string) {
+  const bodies = names.map(drawing)
+  if (!bodies.length || bodies.includes(undefined)) return undefined
+  const [front, behind = ''] = bodies
+  return svg(
+    702,
+    234,
+    `<defs><linearGradient id="back" x2="1" y2=".3"><stop offset="0" stop-color="${tints[tint]}"/><stop offset="1" stop-color="#ffe9c2"/></linearGradient>
+<radialGradient id="light" cx=".78" cy=".6" r=".42"><stop offset="0" stop-color="#fff6df"/><stop offset="1" stop-color="#fff6df" stop-opacity="0"/></radialGradient></defs>
+<path fill="url(#back)" d="M0 0h702v234H0z"/><path fill="${inks[tint]}" opacity=".07" d="M0 0h702v234H0z"/><path fill="url(#light)" d="M0 0h702v234H0z"/>
+<svg x="394" y="26" width="172" height="172" viewBox="0 0 32 32">${behind}</svg><svg x="498" y="40" width="168" height="168" viewBox="0 0 32 32">${front}</svg>
+<g style="fill:color-mix(in srgb,${inks[tint]} 60%,#2a0f08)" font-family="-apple-system,PingFang SC,Noto Sans CJK SC,Noto Sans SC,sans-serif">
+<text x="36" y="82" font-size="44" font-weight="600">${escape(title)}</text><text x="36" y="128" font-size="26">${escape(text)}</text></g>`,
+  )
+}

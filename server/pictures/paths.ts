@@ -1,0 +1,28 @@
+/** The grounds that pictures stand on. */
+export const tints = {
+  red: '#ffdfd6',
+  amber: '#ffe9c2',
+  green: '#dcf0d8',
+  blue: '#d9e6fb',
+  teal: '#d3eeec',
+  violet: '#e6dffa',
+  pink: '#ffdde6',
+  sand: '#efe5d6',
+} as const
+export type Tint = keyof typeof tints
+
+/**
+ * Stored paths of pictures that the server draws, as records keep them. Names of drawings are those
+ * of the Fluent emoji set, such as "honey-pot" or "articulated-lorry".
+ */
+export const pic = (drawing: string, tint: Tint) => `/pic/${drawing}.${tint}.svg`
+
+/** Somebody's portrait: `face('woman-farmer-light', 'green')`. */
+export const face = (drawing: string, tint: Tint) => `/face/${drawing}.${tint}.svg`
+
+/** A coloured tile with a line icon of the Phosphor set, for menus. */
+export const tile = (icon: string, tint: Tint) => `/tile/${icon}.${tint}.svg`
+
+/** A banner, three to one, with words on the left and one or two drawings on the right. */
+export const banner = (title: string, text: string, drawings: string, tint: Tint) =>
+  `/banner/${encodeURIComponent(title)}/${encodeURIComponent(text)}/${drawings}.${tint}.svg`

@@ -1,0 +1,144 @@
+import type { AdRecord } from '../../src/records/public.ts'
+import { banner, pic, tile, type Tint } from '../pictures/paths.ts'
+
+interface Ad extends AdRecord {
+  id: number
+  /** The slot of the app that shows it. */
+  slot: number
+  name?: string
+  description?: string
+}
+
+const platformShop = '/pages/third_goods/index/index'
+const menu = (slot: number, entries: [id: number, name: string, icon: string, tint: Tint, url: string][]): Ad[] =>
+  entries.map(([id, name, icon, tint, url]) => ({
+    id,
+    slot,
+    name,
+    title: name,
+    image: tile(icon, tint),
+    url,
+    status: 1,
+  }))
+
+/** Banners, menus and pop-ups, by slot. */
+export const ads: Ad[] = [
+  {
+    id: 101,
+    slot: 1,
+    title: '新米开仓',
+    image: banner('新米开仓', '县里六个镇的米，今天到店', 'cooked-rice.sheaf-of-rice', 'red'),
+    url: platformShop,
+  },
+  {
+    id: 102,
+    slot: 1,
+    title: '南坡的蜜熟了',
+    image: banner('南坡的蜜熟了', '养蜂人老何家的土蜂蜜，现摇现装', 'honey-pot.honeybee', 'amber'),
+    url: platformShop,
+  },
+  {
+    id: 103,
+    slot: 1,
+    title: '春耕不耽误',
+    image: banner('春耕不耽误', '农机、种子、化肥，一个电话送到田边', 'tractor.seedling', 'green'),
+    url: '/pages/index/newsDetail?id=302',
+  },
+  {
+    id: 121,
+    slot: 2,
+    title: '木门以旧换新',
+    image: banner('木门以旧换新', '许木匠上门量尺，旧门抵 200 元', 'door.hammer', 'sand'),
+    url: '/pages/index/newsDetail?id=303',
+  },
+  {
+    id: 122,
+    slot: 2,
+    title: '会员日',
+    image: banner('每月八号会员日', '粮油生鲜，会员再减一成', 'shopping-bags.party-popper', 'pink'),
+    url: '/pages/third_goods/member_card/memberCenter',
+  },
+  ...menu(3, [
+    [301, '附近商家', 'storefront-duotone', 'red', '/pages/merchant/shoplist/shoplist'],
+    [302, '养牛', 'cow-duotone', 'green', '/pages/buysellcattle/servicecenter'],
+    [303, '木门', 'door-open-duotone', 'amber', '/pages/doorDupplyChain/index/index'],
+    [304, '校园卡', 'graduation-cap-duotone', 'violet', '/pages/userModule/school/schoollist'],
+    [305, '小区', 'buildings-duotone', 'teal', '/pages/userModule/community/communityList'],
+    [306, '家政', 'broom-duotone', 'teal', '/pages/userModule/housekeeping/newHousekeeping/index'],
+    [307, '货运', 'truck-duotone', 'amber', '/pages/my/driverorder/createdriverOrder'],
+    [308, '招聘', 'briefcase-duotone', 'violet', '/pages/recruitment/index'],
+    [309, '相亲', 'heart-duotone', 'red', '/pages/userModule/dating/index'],
+  ]),
+  {
+    id: 131,
+    slot: 13,
+    title: '欢迎',
+    image: pic('red-paper-lantern', 'red'),
+    url: '',
+    status: 0,
+  },
+  {
+    id: 132,
+    slot: 13,
+    title: '新米节',
+    image: pic('sheaf-of-rice', 'amber'),
+    url: '/pages/index/newsDetail?id=301',
+    status: 0,
+  },
+  ...menu(15, [
+    [259, '扫一扫', 'scan-bold', 'red', ''],
+    [152, '订单', 'receipt-duotone', 'red', '/pages/my/order/order?status=0'],
+    [153, '卡券', 'ticket-duotone', 'red', '/pages/my/discount_conpon/discount_conpon'],
+    [154, '会员', 'crown-simple-duotone', 'red', '/pages/third_goods/member_card/memberCenter'],
+  ]),
+  {
+    id: 401,
+    slot: 40,
+    title: '桑溪蜜橘',
+    image: pic('tangerine', 'amber'),
+    url: platformShop,
+  },
+  {
+    id: 402,
+    slot: 40,
+    title: '现烤面包',
+    image: pic('bread', 'sand'),
+    url: platformShop,
+  },
+  {
+    id: 551,
+    slot: 55,
+    name: '村里的事',
+    title: '村里的事',
+    description: '通知、活动、投票',
+    image: pic('houses', 'green'),
+    url: '/pages/index/news',
+  },
+  {
+    id: 552,
+    slot: 55,
+    name: '智能订单',
+    title: '智能订单',
+    description: '说一句话，有人来办',
+    image: pic('bellhop-bell', 'amber'),
+    url: '/pages/my/smart_order/smart_order',
+  },
+  {
+    id: 553,
+    slot: 55,
+    name: '客运班车',
+    title: '客运班车',
+    description: '到县城，一天六班',
+    image: pic('bus', 'blue'),
+    url: '/pages/cloud/cloud',
+  },
+  {
+    id: 554,
+    slot: 55,
+    name: '卫生院',
+    title: '卫生院',
+    description: '挂号、疫苗、体检',
+    image: pic('hospital', 'teal'),
+    url: '/pages/registration/hospitalList',
+  },
+]

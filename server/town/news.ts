@@ -1,0 +1,105 @@
+import { formatTime } from '../../src/common/time.ts'
+import type { NewsArticle } from '../../src/records/public.ts'
+import { hoursAgo } from '../kept.ts'
+import { banner, pic } from '../pictures/paths.ts'
+
+interface Article extends Omit<NewsArticle, 'create_time'> {
+  id: number
+  /** 3 news, 6 questions and rules of the talent service. */
+  type: number
+  type_two?: number
+  create_time: string
+}
+
+const time = (hours: number) => formatTime(hoursAgo(hours))
+const text = (...paragraphs: string[]) => paragraphs.map((words) => `<p>${words}</p>`).join('')
+const picture = (path: string) => `<p><img src="/img${path}" alt=""></p>`
+
+/** What the operator has published: news, rules, help. */
+export const articles: Article[] = [
+  {
+    id: 301,
+    type: 3,
+    title: '桑溪镇新米开仓，六个镇同时到店',
+    create_time: time(5),
+    title_img: pic('sheaf-of-rice', 'amber'),
+    details:
+      picture(banner('新米开仓', '县里六个镇的米，今天到店', 'cooked-rice.sheaf-of-rice', 'red')) +
+      text(
+        '今年雨水匀，桑溪镇的一季稻比往年早熟了四天。昨天傍晚，头一批新米在镇粮站过了秤，今天一早送到各镇的店里。',
+        '老槐树粮油铺的周德海说：“新米水分足，淘一遍就够，煮饭少放半指水。”',
+        '<strong>怎么买</strong>：在首页搜“新米”，满 59 元送到家；也可以到店自取，店里现碾。',
+      ),
+  },
+  {
+    id: 302,
+    type: 3,
+    title: '农机合作社开始接秋播预约',
+    create_time: time(27),
+    title_img: pic('tractor', 'green'),
+    details: text(
+      '青禾县农机合作社从本周起接受秋播预约，旋耕、起垄、播种都能约，按亩计价，雨天顺延不收费。',
+      '南坡、桑溪、石桥三个片区各有两台机器值班。先约先排，老人户优先。',
+    ),
+  },
+  {
+    id: 303,
+    type: 3,
+    title: '旧木门可以折价了',
+    create_time: time(52),
+    title_img: pic('door', 'sand'),
+    details: text(
+      '许木匠的门铺开始以旧换新：上门量尺时看门，实木旧门一扇抵 200 元，复合门抵 80 元。',
+      '量尺免费，做门二十天，安装当天收走旧门。',
+    ),
+  },
+  {
+    id: 304,
+    type: 3,
+    title: '县卫生院周六加开儿童接种',
+    create_time: time(75),
+    title_img: pic('syringe', 'teal'),
+    details: text('本周六上午八点到十一点半，县卫生院一楼加开儿童接种窗口。请带上接种本，先在手机上取号。'),
+  },
+  {
+    id: 305,
+    type: 3,
+    title: '去县城的班车多了一趟晚班',
+    create_time: time(126),
+    title_img: pic('bus', 'blue'),
+    details: text('桑溪镇到县城的班车从下周一起增加 19:40 一趟，末班回镇 20:50。票价不变，刷码上车。'),
+  },
+  {
+    id: 306,
+    type: 3,
+    title: '老槐树下的露天电影，周五晚上见',
+    create_time: time(170),
+    title_img: pic('film-projector', 'violet'),
+    details: text('自带小板凳，七点半开场。下雨就改到镇文化站一楼。'),
+  },
+  {
+    id: 385,
+    type: 1,
+    title: '卡券使用说明',
+    create_time: time(900),
+    title_img: pic('ticket', 'red'),
+    details: text('一张卡只能兑一次。兑换后三天内发货，生鲜不退，坏了包赔。', '遗失卡片请带身份证到服务点挂失。'),
+  },
+  ...['技能补贴怎么申请', '证书遗失了怎么补', '外地的证书能不能用'].map((title, index) => ({
+    id: 601 + index,
+    type: 6,
+    type_two: 1,
+    num: index + 1,
+    title,
+    create_time: time(400 + index * 30),
+    details: text('带上身份证和证书原件，到县人才服务中心二楼三号窗口，当场受理，十个工作日答复。'),
+  })),
+  ...['人才服务管理办法', '档案转入须知'].map((title, index) => ({
+    id: 611 + index,
+    type: 6,
+    type_two: 2,
+    title,
+    create_time: time(600 + index * 30),
+    details: text('本办法适用于在青禾县工作的各类人才。具体条目以服务中心公布的文本为准。'),
+  })),
+]

@@ -1,0 +1,84 @@
+import { formatTime } from '../../src/common/time.ts'
+import type { NoticeRow } from '../../src/areas/notices/notices.ts'
+import { hoursAgo } from '../kept.ts'
+import { banner } from '../pictures/paths.ts'
+
+export interface Notice extends NoticeRow {
+  id: number
+  /** Kind of notice. */
+  type: number
+}
+
+/** Kinds of notices, as the notices tab lists them. */
+export const noticeTypes = [
+  { id: 1, title: '订单通知', picture: 'package', tint: 'amber' },
+  { id: 2, title: '支付通知', picture: 'credit-card', tint: 'green' },
+  { id: 3, title: '系统通知', picture: 'bell', tint: 'red' },
+] as const
+
+const at = (hours: number) => formatTime(hoursAgo(hours))
+
+/** Everybody gets the same notices. */
+export const notices: Notice[] = [
+  {
+    id: 1001,
+    type: 1,
+    title: '你的米已经出门了',
+    create_time: at(2),
+    img: '',
+    desc: '老槐树粮油铺把桑溪镇一季稻 5 公斤交给了赵师傅，今天下午到。',
+    url_type: 2,
+    url: '/pages/my/order/order?status=3',
+    content: '',
+  },
+  {
+    id: 1002,
+    type: 1,
+    title: '两件东西等你评价',
+    create_time: at(30),
+    img: '',
+    desc: '说说味道怎么样，后面的人好选。',
+    url_type: 2,
+    url: '/pages/my/order/order?status=4',
+    content: '',
+  },
+  ...[45, 32.8, 12.5, 102.5].map((amount, index) => ({
+    id: 1011 + index,
+    type: 2,
+    title: `付款成功 ${amount.toFixed(2)} 元`,
+    create_time: at(4 + index * 26),
+    img: '',
+    desc: '收款方：老槐树粮油铺',
+    url_type: 1,
+    url: '',
+    content: `<p>付款金额：${amount.toFixed(2)} 元</p><p>收款方：老槐树粮油铺</p><p>付款方式：余额</p>`,
+  })),
+  {
+    id: 1031,
+    type: 3,
+    title: '周日凌晨维护一小时',
+    create_time: at(20),
+    img: banner('夜里歇一歇', '周日 1:00 到 2:00 暂停付款', 'crescent-moon.hammer-and-wrench', 'violet'),
+    desc: '1:00 到 2:00 不能付款，其他功能照常。',
+    url_type: 1,
+    url: '',
+    content: '<p>为了让付款更稳，周日凌晨 1:00 到 2:00 维护支付系统。</p><p>给你添麻烦了。</p>',
+  },
+  // Enough for a second page.
+  ...Array.from({ length: 18 }, (_, index) => ({
+    id: 1040 + index,
+    type: 3,
+    title: ['桑溪镇停水通知', '合作医疗开始缴费', '秸秆回收点新增两处', '防汛提醒'][index % 4]!,
+    create_time: at(60 + index * 40),
+    img: '',
+    desc: [
+      '周三上午检修水管，请提前接水。',
+      '今年标准不变，年底前缴清。',
+      '每亩补 20 元，自己送来再加 5 元。',
+      '近两日有大雨，请远离河道。',
+    ][index % 4]!,
+    url_type: 1,
+    url: '',
+    content: '<p>详情请咨询村委会，电话在村务公开栏。</p>',
+  })),
+]

@@ -1,0 +1,81 @@
+import { toYuan } from '../../src/common/money.ts'
+import type { UserRecord } from '../../src/records/user.ts'
+import { table } from '../kept.ts'
+import { face } from '../pictures/paths.ts'
+
+/** An inhabitant with an account. What the app sees of him is `record`, through `userRecord`. */
+export interface Person {
+  id: number
+  mobile: string
+  password: string
+  /** Empty when none is set. */
+  payPassword: string
+  cents: number
+  record: UserRecord
+  /** Push client id of his phone. */
+  cid?: string
+}
+
+const person = (
+  id: number,
+  user_nickname: string,
+  mobile: string,
+  picture: string,
+  cents: number,
+  record: UserRecord = {},
+): Person => ({
+  id,
+  mobile,
+  password: 'qinghe123',
+  payPassword: '123456',
+  cents,
+  record: {
+    user_nickname,
+    image: picture,
+    sex: 0,
+    openid: '',
+    wx_name: '',
+    is_sj: 0,
+    vip: 0,
+    isWholesale: 0,
+    ...record,
+  },
+})
+
+export const people = table('people', () => [
+  // Buys, chats, has a bit of everything.
+  person(101, '林小满', '13800000001', face('woman-light', 'pink'), 128650, { sex: 2, vip: 1 }),
+  // Owns the shop 老槐树粮油铺.
+  person(102, '周德海', '13800000002', face('old-man-light', 'sand'), 962000, { sex: 1 }),
+  // Keeps cattle in 桑溪镇.
+  person(103, '吴春生', '13800000003', face('man-farmer-light', 'green'), 356000, { sex: 1 }),
+  // Drives freight.
+  person(104, '赵大勇', '13800000004', face('man-light', 'blue'), 87520, { sex: 1, is_sj: 2 }),
+  // Makes and sells doors.
+  person(105, '许木匠', '13800000005', face('man-mechanic-light', 'amber'), 1520000, { sex: 1, isWholesale: 1 }),
+  // New here: no nickname, no payment password, no money.
+  { ...person(106, '', '13800000006', '', 0), payPassword: '' },
+  person(107, '陈阿婆', '13800000007', face('old-woman-light', 'violet'), 5200, { sex: 2 }),
+  person(108, '何老师', '13800000008', face('woman-teacher-light', 'teal'), 45000, { sex: 2 }),
+])
+
+export const personById = (id: unknown) => people.find((person) => person.id === Number(id))
+export const personByMobile = (mobile: unknown) => people.find((person) => person.mobile === String(mobile))
+
+/** What a person sees of himself. */
+export const userRecord = ({ id, mobile, cents, payPassword, record }: Person): UserRecord => ({
+  ...record,
+  id,
+  mobile,
+  balance: toYuan(cents),
+  pay_password: payPassword ? 1 : 0,
+})
+
+/** What others see of him. */
+export const publicRecord = ({ id, mobile, record }: Person): UserRecord => ({
+  id,
+  mobile,
+  user_nickname: record.user_nickname,
+  image: record.image,
+  sex: record.sex,
+})
