@@ -23,6 +23,6 @@ export const face = (drawing: string, tint: Tint) => `/face/${drawing}.${tint}.s
 /** A coloured tile with a line icon of the Phosphor set, for menus. */
 export const tile = (icon: string, tint: Tint) => `/tile/${icon}.${tint}.svg`
 
-/** A banner, three to one, with words on the left and one or two drawings on the right. */
+/** A banner, three to one: words on the left (12 signs at most), one or two drawings on the right, the front one first. */
 export const banner = (title: string, text: string, drawings: string, tint: Tint) =>
   `/banner/${encodeURIComponent(title)}/${encodeURIComponent(text)}/${drawings}.${tint}.svg`

@@ -34,14 +34,14 @@ export const ads: Ad[] = [
     id: 102,
     slot: 1,
     title: '南坡的蜜熟了',
-    image: banner('南坡的蜜熟了', '养蜂人老何家的土蜂蜜，现摇现装', 'honey-pot.honeybee', 'amber'),
+    image: banner('南坡的蜜熟了', '老何家土蜂蜜，现摇现装', 'honey-pot.honeybee', 'amber'),
     url: platformShop,
   },
   {
     id: 103,
     slot: 1,
     title: '春耕不耽误',
-    image: banner('春耕不耽误', '农机、种子、化肥，一个电话送到田边', 'tractor.seedling', 'green'),
+    image: banner('春耕不耽误', '种子化肥，打个电话送到田边', 'tractor.seedling', 'green'),
     url: '/pages/index/newsDetail?id=302',
   },
   {

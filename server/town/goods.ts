@@ -1,0 +1,177 @@
+import { table } from '../kept.ts'
+import { pic, type Tint } from '../pictures/paths.ts'
+import { platformShopId, shopById, type Shop } from './shops.ts'
+
+/** Something a merchant sells. Prices are yuan. */
+export interface Goods {
+  id: number
+  merchant_message_id: number
+  good_name: string
+  good_introduce: string
+  good_img: string
+  good_price: number
+  good_price_unit: string
+  /** What a member pays, in percent of the price. */
+  vip_scale: number
+  good_sales_num: number
+  good_stock: number
+  /** The merchant's own class of it. */
+  classify_id: number
+  /** Lists it belongs to: 爆品, 会员, 推荐. */
+  tags: string[]
+  goodNorm: { id: number; name: string; price: number; start_num: number; inventory: number; activity_price: number }[]
+  [field: string]: unknown
+}
+
+const goods = (
+  id: number,
+  merchant_message_id: number,
+  good_name: string,
+  good_introduce: string,
+  [drawing, tint]: [string, Tint],
+  good_price: number,
+  sold: number,
+  more: Partial<Goods> = {},
+): Goods => ({
+  id,
+  merchant_message_id,
+  good_name,
+  good_introduce,
+  good_img: pic(drawing, tint),
+  good_imgb: [pic(drawing, tint), pic(drawing, 'sand')],
+  good_details: `<p>${good_introduce}</p><p><img src="/img${pic(drawing, tint)}" alt=""></p><p>收到不满意，48 小时内包退。</p>`,
+  goods_video: '',
+  goods_product_url: '',
+  good_price,
+  good_price_unit: '元',
+  activity_price: 0,
+  vip_scale: 90,
+  good_sales_num: sold,
+  good_stock: 200,
+  classify_id: 0,
+  classify_one: 1,
+  classify_two: 11,
+  is_goods: 1,
+  is_share: 0,
+  share_scale: 5,
+  specs_status: 0,
+  tags: [],
+  goodNorm: [],
+  ...more,
+})
+
+const norm = (id: number, name: string, price: number) => ({
+  id,
+  name,
+  price,
+  start_num: 1,
+  inventory: 200,
+  activity_price: 0,
+})
+
+const hot = { tags: ['爆品'] }
+const member = { tags: ['会员'], vip_scale: 80 }
+
+/** Classes of a merchant's own goods, by merchant. */
+export const shopClasses = [
+  { id: 111, merchant_message_id: 11, name: '米和杂粮', classify_img: pic('cooked-rice', 'red') },
+  { id: 112, merchant_message_id: 11, name: '面粉', classify_img: pic('sheaf-of-rice', 'amber') },
+  { id: 113, merchant_message_id: 11, name: '食用油', classify_img: pic('jar', 'amber') },
+  { id: 114, merchant_message_id: 11, name: '干货', classify_img: pic('brown-mushroom', 'sand') },
+  { id: 121, merchant_message_id: 12, name: '卧室门', classify_img: pic('door', 'sand') },
+  { id: 122, merchant_message_id: 12, name: '窗和柜', classify_img: pic('window', 'blue') },
+  { id: 141, merchant_message_id: 14, name: '早点', classify_img: pic('steaming-bowl', 'red') },
+  { id: 142, merchant_message_id: 14, name: '喝的', classify_img: pic('glass-of-milk', 'blue') },
+  { id: 171, merchant_message_id: 17, name: '水果', classify_img: pic('basket', 'green') },
+]
+
+export const allGoods = table('goods', () => [
+  goods(2001, platformShopId, '桑溪蜜橘 5 斤', '南坡向阳，皮薄汁多', ['tangerine', 'amber'], 26.8, 1260, {
+    vip_scale: 88.8,
+    tags: ['爆品'],
+  }),
+  goods(2002, platformShopId, '南坡土蜂蜜 500 克', '百花蜜，结晶是好蜜', ['honey-pot', 'sand'], 39.9, 640, {
+    vip_scale: 90.2,
+    tags: ['爆品'],
+  }),
+  goods(2003, platformShopId, '桑溪镇一季稻 5 公斤', '今年新米，现碾现装', ['cooked-rice', 'red'], 45, 320, hot),
+  goods(2004, platformShopId, '散养土鸡蛋 30 枚', '吃虫子长大的鸡', ['nest-with-eggs', 'amber'], 36, 2210, hot),
+  goods(2005, platformShopId, '石桥豆腐 2 块', '老卤点的，早上出锅', ['butter', 'sand'], 6.5, 98, hot),
+  goods(2006, platformShopId, '高山白菜 3 棵', '霜打过，甜', ['leafy-green', 'green'], 9.9, 77, hot),
+  goods(2007, platformShopId, '红薯 5 斤', '沙地种的，烤着吃', ['roasted-sweet-potato', 'violet'], 12.8, 415, hot),
+  goods(2008, platformShopId, '鲜玉米 10 根', '清早掰的，糯', ['ear-of-corn', 'amber'], 19.9, 53, hot),
+  goods(2009, platformShopId, '山核桃 500 克', '手剥纸皮', ['chestnut', 'green'], 32, 88, member),
+  goods(2010, platformShopId, '黄牛肉 1 公斤', '吴家牛场当天分割', ['cut-of-meat', 'red'], 98, 36, member),
+  goods(2011, platformShopId, '鲜牛奶 1 升', '当天挤，当天到', ['glass-of-milk', 'blue'], 12, 501, member),
+  goods(2012, platformShopId, '草莓 2 斤', '棚里现摘', ['strawberry', 'pink'], 39, 210),
+  goods(2013, platformShopId, '紫皮洋葱 5 斤', '耐放', ['onion', 'violet'], 8.8, 41),
+  goods(2014, platformShopId, '沙地胡萝卜 3 斤', '生吃也脆', ['carrot', 'amber'], 7.5, 66),
+  goods(2015, platformShopId, '带壳花生 1 公斤', '晒足七天', ['peanuts', 'sand'], 9.9, 54),
+  goods(2016, platformShopId, '红芸豆 1 公斤', '熬粥、做豆沙', ['beans', 'red'], 12.5, 31),
+  goods(2017, platformShopId, '手编竹篮', '陈阿婆编的，一天一只', ['basket', 'sand'], 58, 12),
+  goods(2018, platformShopId, '茶油 1 升', '冷榨，炒菜不呛', ['olive', 'green'], 88, 75),
+  goods(2019, platformShopId, '鲜香菇 500 克', '椴木长的', ['brown-mushroom', 'sand'], 15.8, 122),
+  goods(2020, platformShopId, '土猪腊肉 500 克', '柏枝慢熏', ['bacon', 'red'], 46, 187),
+  goods(2021, platformShopId, '南瓜 1 个', '老藤最后一批', ['jack-o-lantern', 'amber'], 11, 20),
+  goods(2022, platformShopId, '葡萄 3 斤', '挂到甜才剪', ['grapes', 'violet'], 29.9, 340),
+  goods(2101, 11, '桑溪镇一季稻 5 公斤', '今年新米，月售 320', ['cooked-rice', 'red'], 45, 320, {
+    classify_id: 111,
+    goodNorm: [norm(1, '5 公斤', 45), norm(2, '10 公斤', 86)],
+  }),
+  goods(2102, 11, '胚芽米 2.5 公斤', '当天碾，月售 86', ['sheaf-of-rice', 'amber'], 32.8, 86, { classify_id: 111 }),
+  goods(2103, 11, '红芸豆 1 公斤', '熬粥、做豆沙', ['beans', 'red'], 12.5, 54, { classify_id: 111 }),
+  goods(2104, 11, '带壳花生 1 公斤', '沙地种的，月售 54', ['peanuts', 'sand'], 9.9, 54, { classify_id: 111 }),
+  goods(2105, 11, '南坡板栗 1 公斤', '个大，好剥', ['chestnut', 'green'], 18, 41, { classify_id: 111 }),
+  goods(2106, 11, '石磨面粉 5 公斤', '不加增白剂', ['bagel', 'sand'], 29, 112, { classify_id: 112 }),
+  goods(2107, 11, '菜籽油 5 升', '头道压榨', ['jar', 'amber'], 78, 205, { classify_id: 113 }),
+  goods(2108, 11, '干香菇 250 克', '冬菇，肉厚', ['brown-mushroom', 'sand'], 28, 67, { classify_id: 114 }),
+  goods(2201, 12, '橡木卧室门', '量尺定做，含门套', ['door', 'sand'], 1680, 36, {
+    classify_id: 121,
+    good_price_unit: '份',
+  }),
+  goods(2202, 12, '松木衣柜', '按平方米算', ['window', 'blue'], 460, 12, {
+    classify_id: 122,
+    good_price_unit: '平方米',
+  }),
+  goods(2301, 13, '黄牛肉 1 公斤', '当天分割', ['cut-of-meat', 'red'], 98, 42),
+  goods(2401, 14, '豆浆油条', '一碗两根', ['croissant', 'amber'], 6, 3120, { classify_id: 141 }),
+  goods(2402, 14, '鲜肉包 5 个', '皮薄', ['dumpling', 'red'], 10, 1820, { classify_id: 141 }),
+  goods(2403, 14, '热牛奶', '250 毫升', ['glass-of-milk', 'blue'], 4, 290, { classify_id: 142 }),
+  goods(2501, 15, '剪发', '洗剪吹', ['scissors', 'violet'], 25, 318, { good_price_unit: '次' }),
+  goods(2601, 16, '百花蜜 500 克', '今年第二茬', ['honey-pot', 'amber'], 38, 260),
+  goods(2701, 17, '苹果 5 斤', '脆', ['red-apple', 'red'], 25, 940, { classify_id: 171 }),
+  goods(2702, 17, '香蕉 3 斤', '熟得刚好', ['banana', 'amber'], 12, 720, { classify_id: 171 }),
+  goods(2703, 17, '西瓜 1 个', '不甜不要钱', ['watermelon', 'green'], 18, 480, { classify_id: 171 }),
+  goods(2801, 3006, '合作社大米 25 公斤', '整袋更省', ['package', 'sand'], 168, 90),
+  goods(2901, 7286, '牛耳标 100 枚', '带芯片，可扫码', ['label', 'teal'], 260, 18),
+])
+
+export const goodsById = (id: unknown) => allGoods.find((one) => one.id === Number(id))
+
+/** A goods as lists show it, with its merchant. */
+export const withShop = (one: Goods) => {
+  const { id, shop_name, merchant_name, user_id }: Partial<Shop> = shopById(one.merchant_message_id) ?? {}
+  return { ...one, merchant_name, merchant: { id, shop_name, merchant_name, user_id } }
+}
+
+/** Classes of the whole platform, two levels. `url` leads elsewhere than to the shops of the class. */
+export const classes = [
+  { id: 1, parent: 0, name: '粮油生鲜', image: pic('basket', 'green') },
+  { id: 2, parent: 0, name: '吃饭', image: pic('pot-of-food', 'red') },
+  { id: 3, parent: 0, name: '生活服务', image: pic('broom', 'teal') },
+  { id: 4, parent: 0, name: '种田养殖', image: pic('tractor', 'green') },
+  { id: 5, parent: 0, name: '家和建材', image: pic('house-with-garden', 'sand') },
+  { id: 11, parent: 1, name: '粮油', image: pic('sheaf-of-rice', 'amber') },
+  { id: 12, parent: 1, name: '水果', image: pic('red-apple', 'red') },
+  { id: 13, parent: 1, name: '蔬菜', image: pic('leafy-green', 'green') },
+  { id: 14, parent: 1, name: '蜂蜜', image: pic('honey-pot', 'amber') },
+  { id: 21, parent: 2, name: '早点', image: pic('steaming-bowl', 'red') },
+  { id: 22, parent: 2, name: '小炒', image: pic('shallow-pan-of-food', 'amber') },
+  { id: 31, parent: 3, name: '理发', image: pic('scissors', 'violet') },
+  { id: 32, parent: 3, name: '保洁', image: pic('bucket', 'blue') },
+  { id: 33, parent: 3, name: '新闻', image: pic('newspaper', 'sand'), url: '/pages/index/news' },
+  { id: 41, parent: 4, name: '养牛', image: pic('cow', 'green'), url: '/pages/buysellcattle/servicecenter' },
+  { id: 42, parent: 4, name: '种子', image: pic('seedling', 'green') },
+  { id: 51, parent: 5, name: '木门', image: pic('door', 'sand'), url: '/pages/doorDupplyChain/index/index' },
+  { id: 52, parent: 5, name: '五金', image: pic('toolbox', 'red') },
+].map((one) => ({ url: '', description: '', ...one }))

@@ -1,0 +1,134 @@
+import type { ShopRecord } from '../../src/records/merchant.ts'
+import { table } from '../kept.ts'
+import { pic, type Tint } from '../pictures/paths.ts'
+
+/** A merchant with everything that any page asks about him. */
+export interface Shop extends ShopRecord {
+  id: number
+  /** Who runs it; nobody for the platform's own shops. */
+  user_id: number
+  /** Application: 1 under review, 2 approved, 3 refused. */
+  status: number
+  /** Takes money in its own name, in cents. */
+  cents: number
+  [field: string]: unknown
+}
+
+/** The platform's own shop. */
+export const platformShopId = 36948
+
+const shop = (
+  id: number,
+  user_id: number,
+  merchant_name: string,
+  sketch: string,
+  [drawing, tint]: [string, Tint],
+  [address, latitude, longitude]: [string, number, number],
+  more: Partial<Shop> = {},
+): Shop => ({
+  id,
+  user_id,
+  merchant_name,
+  shop_name: merchant_name,
+  merchant_img: pic(drawing, tint),
+  merchant_imgs: [pic(drawing, tint), pic('convenience-store', tint)].join(','),
+  merchant_sketch: sketch,
+  merchant_introduce: sketch,
+  merchant_address: address,
+  merchant_city_address: '青禾县',
+  latitude,
+  longitude,
+  lat: latitude,
+  lng: longitude,
+  phone: '0771-6810' + String(id).padStart(3, '0').slice(-3),
+  merchant_phone: '0771-6810' + String(id).padStart(3, '0').slice(-3),
+  customer_phone: '0771-6810' + String(id).padStart(3, '0').slice(-3),
+  merchant_type: 0,
+  classify_one: 1,
+  classify_two: 11,
+  discuss_star: 98,
+  avg: 4.9,
+  shop_sales_num: 1260,
+  takefood_status: 1,
+  take_goods: '12',
+  member_status: 1,
+  consume_status: 0,
+  consume_type: 0,
+  user_card_status: 0,
+  jiankong_status: 0,
+  is_vip: 0,
+  status: 2,
+  cents: 0,
+  ...more,
+})
+
+export const shops = table('shops', () => [
+  shop(
+    platformShopId,
+    0,
+    'Lumaro惠选',
+    '县里六个镇的好东西，当天到店',
+    ['shopping-bags', 'red'],
+    ['青禾县人民路 1 号', 29.5421, 106.5512],
+  ),
+  shop(
+    11,
+    102,
+    '老槐树粮油铺',
+    '三代人卖米，现碾现装，满 59 送到家',
+    ['ear-of-corn', 'amber'],
+    ['青禾县桑溪镇槐树街 12 号', 29.5487, 106.5566],
+    { cents: 1284650, consume_status: 1, consume_type: 2 },
+  ),
+  shop(
+    12,
+    105,
+    '许木匠门铺',
+    '实木门定做，上门量尺，二十天装好',
+    ['door', 'sand'],
+    ['青禾县石桥镇木器巷 3 号', 29.5312, 106.5701],
+    { cents: 3560000, merchant_type: 1, classify_one: 5, classify_two: 51, shop_sales_num: 86 },
+  ),
+  shop(
+    13,
+    103,
+    '桑溪吴家牛场',
+    '散养黄牛，一牛一标，看得见草场',
+    ['cow', 'green'],
+    ['青禾县桑溪镇南坡 6 组', 29.5633, 106.5423],
+    { cents: 960000, jiankong_status: 3, classify_one: 4, classify_two: 41, shop_sales_num: 42 },
+  ),
+  shop(
+    14,
+    0,
+    '桑溪早点铺',
+    '五点半开门，豆浆油条热乎着送',
+    ['steaming-bowl', 'red'],
+    ['青禾县桑溪镇车站旁', 29.5479, 106.5549],
+    { takefood_status: 2, classify_one: 2, classify_two: 21, shop_sales_num: 5230, avg: 4.8 },
+  ),
+  shop(
+    15,
+    0,
+    '小满理发',
+    '剪、烫、染，老人上门不加钱',
+    ['scissors', 'violet'],
+    ['青禾县槐树街 20 号', 29.5492, 106.5571],
+    {
+      classify_one: 3,
+      classify_two: 31,
+      shop_sales_num: 318,
+    },
+  ),
+  shop(16, 0, '何家蜂园', '南坡百花蜜，自己养自己摇', ['honeybee', 'amber'], ['青禾县南坡村 2 组', 29.5688, 106.5391]),
+  shop(17, 0, '春芽水果店', '早上摘，中午到店', ['basket', 'green'], ['青禾县人民路 33 号', 29.5433, 106.5528], {
+    classify_two: 12,
+    shop_sales_num: 2140,
+  }),
+  shop(3006, 0, '农家集市', '各村合作社自己摆的摊', ['hut', 'green'], ['青禾县河边集市', 29.5401, 106.5602]),
+  shop(4553, 0, '商户进货仓', '只给商户开的批发仓', ['package', 'blue'], ['青禾县工业园 8 号', 29.5266, 106.5654]),
+  shop(7286, 0, '青禾耳标站', '牛羊耳标、芯片和读卡器', ['label', 'teal'], ['青禾县畜牧站一楼', 29.5377, 106.5489]),
+])
+
+export const shopById = (id: unknown) => shops.find((one) => one.id === Number(id))
+export const shopOf = (personId: number) => shops.find((one) => one.user_id === personId)
