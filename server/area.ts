@@ -43,7 +43,7 @@ export const signedIn =
   (fields, context) => {
     const { me } = context
     if (me) return handler(fields, { ...context, me })
-    return refuse(fields.token ? '登录已过期，请重新登录' : 'token不能为空')
+    return refuse(fields.token ? 'token已过期' : 'token不能为空', 401)
   }
 
 /** One page of a list; pages count from 1. */

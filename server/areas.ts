@@ -1,9 +1,13 @@
 import type { Area } from './area.ts'
 import { account } from './areas/account.ts'
+import { addressArea } from './areas/addresses.ts'
+import { couponArea } from './areas/coupons.ts'
 import { mall } from './areas/mall.ts'
 import { noticeArea } from './areas/notices.ts'
+import { orderArea } from './areas/orders.ts'
+import { services } from './areas/services.ts'
 import { shopArea } from './areas/shops.ts'
 import { start } from './areas/start.ts'
 
 /** Every area's endpoints. A new area gets its line here. */
-export const areas: Area[] = [start, account, noticeArea, shopArea, mall]
+export const areas: Area[] = [start, account, noticeArea, shopArea, mall, orderArea, couponArea, addressArea, services]

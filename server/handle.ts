@@ -1,8 +1,11 @@
 import { catalogue } from '../src/api/catalogue.ts'
-import { refuse, type Fields, type Handler } from './area.ts'
+import { refuse, type Fields, type Handler, type Reply } from './area.ts'
 import { areas } from './areas.ts'
+import { storedFile, upload } from './files.ts'
 import { draw } from './pictures/draw.ts'
 import { personOf } from './sessions.ts'
+import { standin } from './standin.ts'
+import { damage, effectsFor, note } from './switches.ts'
 import { personById } from './town/people.ts'
 
 const handlers = new Map<string, Handler>()
@@ -14,20 +17,44 @@ for (const { byPath = {}, ...groups } of areas) {
   }
 }
 
-export const serves = (path: string) => /^\/(api|index|img)\//.test(path)
+export const serves = (path: string) => /^\/((api|index|img|emoji|standin)\/|upload$)/.test(path)
 
 /** Answers any request to the servers that this one stands in for. */
 export async function handle(request: Request): Promise<Response> {
   const { pathname } = new URL(request.url)
-  if (pathname.startsWith('/img/')) return picture(pathname.slice('/img'.length))
-  const handler = handlers.get(pathname)
-  if (!handler) {
-    console.warn(`nobody answers ${pathname}`)
-    return Response.json(refuse('这项服务还没有开放'))
+  if (pathname.startsWith('/standin/')) {
+    const fields = await fieldsOf(request)
+    return Response.json(standin[pathname]?.(fields, { request, me: sender(request, fields) }) ?? refuse(pathname))
   }
+  const { delay, drop, ...effects } = effectsFor(pathname)
+  if (delay) await new Promise((done) => setTimeout(done, delay))
+  if (effects.refuse) return Response.json(refuse(effects.refuse))
+  const answer = await serve(pathname, request)
+  if (drop) return Response.error()
+  if (!effects.damage || !answer.headers.get('content-type')?.includes('json')) return answer
+  const { code, msg, data } = (await answer.json()) as Reply
+  const spoil = (payload: unknown) => damage(payload, effects.damage, effects.fields)
+  return Response.json({ code, msg: spoil(msg), data: spoil(data) })
+}
+
+async function serve(path: string, request: Request): Promise<Response> {
+  if (path === '/upload') return upload(request)
+  if (path.startsWith('/img/')) return storedFile(path.slice('/img/'.length)) ?? picture(path.slice('/img'.length))
+  if (path.startsWith('/emoji/')) return picture(path)
+
   const fields = await fieldsOf(request)
-  const reply = await handler(fields, { request, me: personById(personOf(tokenOf(request, fields))) })
-  return reply instanceof Response ? reply : Response.json(reply)
+  const me = sender(request, fields)
+  const call = { time: Date.now(), path, fields, personId: me?.id }
+  const handler = handlers.get(path)
+  if (!handler) {
+    console.warn(`nobody answers ${path}`)
+    note({ ...call, code: 404 })
+    return Response.json(refuse('这项服务还没有开放', 404))
+  }
+  const reply = await handler(fields, { request, me })
+  if (reply instanceof Response) return reply
+  note({ ...call, code: reply.code })
+  return Response.json(reply)
 }
 
 async function fieldsOf(request: Request): Promise<Fields> {
@@ -39,10 +66,10 @@ async function fieldsOf(request: Request): Promise<Fields> {
 }
 
 /** The token comes in the header and, but for uploads, in the fields too; two that differ are none. */
-function tokenOf(request: Request, fields: Fields): string {
+function sender(request: Request, fields: Fields) {
   const header = request.headers.get('token') ?? ''
   const field = String(fields.token ?? header)
-  return header && header !== field ? '' : field
+  return header && header !== field ? undefined : personById(personOf(field))
 }
 
 function picture(path: string) {

@@ -1,5 +1,6 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { Readable } from 'node:stream'
+import { attachChat, type Upgrades } from './chat.ts'
 import { handle, serves } from './handle.ts'
 
 type Next = (error?: unknown) => void
@@ -7,8 +8,9 @@ interface Middlewares {
   use(middleware: (request: IncomingMessage, response: ServerResponse, next: Next) => void): unknown
 }
 
-/** Puts the local server in front of whatever serves the pages. */
-export function attach(middlewares: Middlewares) {
+/** Puts the local server in front of whatever serves the pages. Tests have no port, and so no chat. */
+export function attach(middlewares: Middlewares, server: Upgrades | null) {
+  if (server) attachChat(server)
   middlewares.use((request, response, next) => {
     const url = new URL(request.url ?? '/', `http://${request.headers.host ?? 'localhost'}`)
     if (!serves(url.pathname)) return next()
@@ -26,6 +28,8 @@ async function answer(url: URL, request: IncomingMessage, response: ServerRespon
       duplex: 'half',
     } as RequestInit),
   )
+  // An answer that is to get lost.
+  if (reply.type === 'error') return void request.socket.destroy()
   response.writeHead(reply.status, Object.fromEntries(reply.headers))
   response.end(Buffer.from(await reply.arrayBuffer()))
 }

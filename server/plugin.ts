@@ -6,10 +6,10 @@ export function localServer(): Plugin {
   return {
     name: 'local-server',
     configureServer(server) {
-      attach(server.middlewares)
+      attach(server.middlewares, server.httpServer)
     },
     configurePreviewServer(server) {
-      attach(server.middlewares)
+      attach(server.middlewares, server.httpServer)
     },
   }
 }

@@ -1,4 +1,6 @@
+import { randomUUID } from 'node:crypto'
 import { ok, refuse, signedIn, type Area } from '../area.ts'
+import { storeFile, uploadCredential } from '../files.ts'
 import { nextId, table } from '../kept.ts'
 import { closeSessions, openSession } from '../sessions.ts'
 import { people, personById, personByMobile, publicRecord, userRecord, type Person } from '../town/people.ts'
@@ -16,10 +18,10 @@ export const sentSms = table('sms', (): Sms[] => [])
 const lastSms = (mobile: unknown) => sentSms.findLast((sms) => sms.mobile === String(mobile))
 const soundPassword = (password: unknown) => /^(?=.*\d)(?=.*[A-Za-z])[A-Za-z\d]{6,18}$/.test(String(password))
 
-/** A password is set once for each proved phone. */
-function takeProof(mobile: unknown) {
+/** A code lets its owner set a password once. */
+function takeProof(mobile: unknown, code: unknown) {
   const sms = lastSms(mobile)
-  if (!sms?.proved) return false
+  if (!sms?.proved || sms.code !== String(code)) return false
   sms.proved = false
   return true
 }
@@ -36,6 +38,13 @@ const entered = (me: Person) =>
   )
 
 export const account: Area = {
+  byPath: {
+    '/api/common/upload': signedIn(async ({ file }) => {
+      if (!(file instanceof File)) return refuse('没有文件')
+      const key = `form/${randomUUID()}`
+      return storeFile(key, file.type, await file.arrayBuffer()) ? ok({ url: `/${key}` }) : refuse('不能上传这种文件')
+    }),
+  },
   user: {
     login({ mobile, password }) {
       const me = personByMobile(mobile)
@@ -57,25 +66,26 @@ export const account: Area = {
       sms.proved = true
       return ok()
     },
-    register({ phone, password }) {
+    register({ phone, password, code }) {
       if (personByMobile(phone)) return refuse('该手机号已注册，请直接登录')
       if (!soundPassword(password)) return refuse('密码6-18位必须包含字母+数字,不能符号')
-      if (!takeProof(phone)) return refuse('请先验证手机号')
+      if (!takeProof(phone, code)) return refuse('请先验证手机号')
       const mobile = String(phone)
       const record = { user_nickname: '', image: '', sex: 0, is_sj: 0, vip: 0, isWholesale: 0 }
       people.push({ id: nextId(people), mobile, password: String(password), payPassword: '', cents: 0, record })
       return ok(null, '注册成功')
     },
-    forget_password({ mobile, password }) {
+    forget_password({ mobile, password, code }) {
       const me = personByMobile(mobile)
       if (!me) return refuse('该手机号还没有注册')
       if (!soundPassword(password)) return refuse('密码6-18位必须包含字母+数字,不能符号')
-      if (!takeProof(mobile)) return refuse('请先验证手机号')
+      if (!takeProof(mobile, code)) return refuse('请先验证手机号')
       me.password = String(password)
       closeSessions(me.id)
       return ok(null, '密码已重置')
     },
     checkUserPasswd: signedIn((_fields, { me }) => ok({ isLow: soundPassword(me.password) ? 0 : 1 })),
+    QiniuGetToken: signedIn(() => ok({ token: uploadCredential() })),
     userInfo: signedIn((_fields, { me }) => ok(userRecord(me))),
     setCid: signedIn(({ cid }, { me }) => {
       me.cid = String(cid)

@@ -1,4 +1,5 @@
 import { drawing, lineIcon } from './drawings.ts'
+import { emoji } from './emoji.ts'
 import { tints, type Tint } from './paths.ts'
 
 const svg = (width: number, height: number, content: string) =>
@@ -28,6 +29,7 @@ const isTint = (name: string | undefined): name is Tint => Object.hasOwn(tints, 
 
 /** Draws what a stored path names; nothing when there is no such drawing or ground. */
 export function draw(path: string): string | undefined {
+  if (path.startsWith('/emoji/')) return cutOut(emoji[path.slice('/emoji/'.length).replace('.png', '')] ?? '')
   const [, kind, ...rest] = path
     .replace(/\.svg$/, '')
     .split('/')

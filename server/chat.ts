@@ -1,0 +1,148 @@
+import type { IncomingMessage } from 'node:http'
+import type { Duplex } from 'node:stream'
+import { WebSocketServer, type WebSocket } from 'ws'
+import { formatTime } from '../src/common/time.ts'
+import { nextId, now } from './kept.ts'
+import { personOf } from './sessions.ts'
+import { blocks, deletedChats, messages, type Message } from './town/chats.ts'
+import { personById, publicRecord } from './town/people.ts'
+
+const pageSize = 20
+
+/** Open connections, by person. */
+const phones = new Map<number, Set<{ socket: WebSocket; token: string }>>()
+
+const send = (socket: WebSocket, cmd: string, data: unknown, msg = '', code = 200) =>
+  socket.send(JSON.stringify({ code, msg, cmd, data }))
+
+const sendTo = (personId: number, cmd: string, data: unknown) => {
+  for (const { socket } of phones.get(personId) ?? []) send(socket, cmd, data)
+}
+
+const user = (id: number) => {
+  const person = personById(id)
+  return person && publicRecord(person)
+}
+
+const messageRow = (message: Message) => ({
+  ...message,
+  create_time: formatTime(message.create_time, 'MM-DD hh:mm'),
+  from_user: user(message.from_uid),
+  to_user: user(message.to_uid),
+})
+
+/** What a person still has of his talk with another, oldest first. */
+function talkOf(me: number, other: number) {
+  const until = deletedChats.findLast(({ uid, to_uid }) => uid === me && to_uid === other)?.until ?? 0
+  return messages.filter(
+    ({ id, from_uid, to_uid }) =>
+      id > until && ((from_uid === me && to_uid === other) || (from_uid === other && to_uid === me)),
+  )
+}
+
+function chatList(me: number) {
+  const others = new Set(
+    messages
+      .filter(({ from_uid, to_uid }) => from_uid === me || to_uid === me)
+      .map(({ from_uid, to_uid }) => (from_uid === me ? to_uid : from_uid)),
+  )
+  return [...others]
+    .map((other) => talkOf(me, other))
+    .filter((talk) => talk.length)
+    .sort((a, b) => b.at(-1)!.id - a.at(-1)!.id)
+    .map((talk) => {
+      const { id, from_uid, to_uid } = talk[0]!
+      return { id, to_uid, user: user(from_uid), to_user: user(to_uid), messageLast: messageRow(talk.at(-1)!) }
+    })
+}
+
+const blackList = (me: number) =>
+  blocks.filter(({ uid }) => uid === me).map((block) => ({ ...block, to_user: user(block.to_uid) }))
+
+const blocked = (by: number, other: number) => blocks.findIndex(({ uid, to_uid }) => uid === by && to_uid === other)
+
+/** Carries out one command of the app. */
+function obey(me: number, socket: WebSocket, cmd: unknown, data: Record<string, unknown> = {}) {
+  const other = Number(data.to_uid)
+  switch (cmd) {
+    case 'chatList':
+      return send(socket, 'chatList', chatList(me))
+    case 'BlackList':
+      return send(socket, 'blackList', blackList(me))
+    case 'chatRecord': {
+      const newestFirst = talkOf(me, other).reverse()
+      const from = (Math.max(1, Number(data.page) || 1) - 1) * pageSize
+      return send(socket, 'chatRecord', newestFirst.slice(from, from + pageSize).map(messageRow))
+    }
+    case 'sendPrivate': {
+      const content = String(data.message ?? '')
+      const msg_type = Number(data.msg_type)
+      if (!personById(other) || !content.trim() || ![1, 2, 3].includes(msg_type)) return undefined
+      if (blocked(other, me) >= 0) return send(socket, 'sendPrivate', null, '对方已拉黑', 202)
+      const message = { id: nextId(messages), from_uid: me, to_uid: other, msg_type, content, create_time: now() }
+      messages.push(message)
+      const row = messageRow(message)
+      for (const party of new Set([me, other])) sendTo(party, 'private', row)
+      return undefined
+    }
+    case 'DelChat':
+      deletedChats.push({ uid: me, to_uid: other, until: messages.at(-1)?.id ?? 0 })
+      return undefined
+    case 'AddBlack':
+      if (personById(other) && blocked(me, other) < 0) {
+        blocks.push({ id: nextId(blocks), uid: me, to_uid: other, createtime: now() })
+      }
+      return send(socket, 'blackList', blackList(me))
+    case 'DelBlack': {
+      const at = blocked(me, other)
+      if (at >= 0) blocks.splice(at, 1)
+      return send(socket, 'blackList', blackList(me))
+    }
+  }
+  return undefined
+}
+
+function connect(socket: WebSocket, token: string) {
+  const me = personOf(token)
+  if (!me) {
+    send(socket, 'sysMes', null, '请先登录', 401)
+    return socket.close()
+  }
+  const own = phones.get(me) ?? new Set()
+  phones.set(me, own)
+  // One account chats on one phone. Tabs of one browser share a token and count as one phone.
+  for (const phone of own) {
+    if (phone.token === token) continue
+    own.delete(phone)
+    send(phone.socket, 'sysMes', null, '异地登录')
+    phone.socket.close()
+  }
+  const phone = { socket, token }
+  own.add(phone)
+  socket.on('close', () => own.delete(phone))
+  socket.on('error', (error) => console.warn('chat connection broke', error.message))
+  socket.on('message', (text) => {
+    if (!personOf(token)) return socket.close()
+    try {
+      const { cmd, data } = JSON.parse(String(text)) as { cmd?: unknown; data?: Record<string, unknown> }
+      obey(me, socket, cmd, data)
+    } catch (error) {
+      console.warn('chat command not understood', error)
+    }
+  })
+  return send(socket, 'loginSuccess', { uid: me }, '登录成功')
+}
+
+export interface Upgrades {
+  on(event: 'upgrade', listener: (request: IncomingMessage, stream: Duplex, head: Buffer) => void): unknown
+}
+
+/** Answers at `/chat`; other sockets at the same port, such as Vite's own, are left alone. */
+export function attachChat(server: Upgrades) {
+  const sockets = new WebSocketServer({ noServer: true, maxPayload: 64 * 1024 })
+  server.on('upgrade', (request, stream, head) => {
+    const { pathname, searchParams } = new URL(request.url ?? '/', 'http://localhost')
+    if (pathname !== '/chat') return
+    sockets.handleUpgrade(request, stream, head, (socket) => connect(socket, searchParams.get('token') ?? ''))
+  })
+}

@@ -1,0 +1,75 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { handle } from './handle.ts'
+import { openSession } from './sessions.ts'
+import { call, signIn } from './testing.ts'
+
+const me = '/api/user/userInfo'
+beforeEach(() => call('/standin/reset'))
+
+test('a token is good until it is signed out or has expired', async () => {
+  const token = await signIn('13800000001')
+  const second = await signIn('13800000001')
+  expect((await call(me, {}, token)).data).toMatchObject({ id: 101, pay_password: 1 })
+  expect((await call(me, {}, token)).data).not.toHaveProperty('password')
+  expect(await call(me)).toMatchObject({ code: 401, msg: 'token不能为空' })
+  expect((await call(me, {}, 'made-up')).code).toBe(401)
+  expect((await call(me, {}, openSession(101, -1))).code).toBe(401)
+  await call('/standin/signout', { id: 101 })
+  expect((await call(me, {}, token)).code).toBe(401)
+  expect((await call(me, {}, second)).code).toBe(401)
+})
+
+test('a password is set only with the code that the phone got, and once', async () => {
+  vi.spyOn(console, 'info').mockImplementation(() => {})
+  const mobile = '13900000009'
+  const register = (code: string) => call('/api/user/register', { phone: mobile, password: 'abc123', code })
+  await call('/api/user/sendSms', { mobile })
+  const { code } = (await call('/standin/sms', { mobile })).data
+  expect((await register(code)).msg).toBe('请先验证手机号')
+  expect((await call('/api/user/code_test', { phone: mobile, code: '0' })).code).toBe(0)
+  expect((await call('/api/user/code_test', { phone: mobile, code })).code).toBe(1)
+  expect((await register(code)).code).toBe(1)
+  expect((await call(me, {}, await signIn(mobile, 'abc123'))).data.mobile).toBe(mobile)
+  expect((await call('/api/user/forget_password', { mobile, password: 'abc124', code })).code).toBe(0)
+})
+
+test('calls go wrong as the switches say', async () => {
+  const token = await signIn('13800000001')
+  const news = '/api/index/getNewsList'
+  const turn = (effects: object) => call('/standin/switch', { path: '/api/*/getNewsList', ...effects })
+  await turn({ refuse: '累了' })
+  expect(await call(news, { type: 3 })).toMatchObject({ code: 0, msg: '累了' })
+  await turn({ drop: true })
+  expect((await handle(new Request(`http://localhost${news}`))).type).toBe('error')
+  await turn({ damage: 'text' })
+  expect((await call(news, { type: 3 })).data[0]).toMatchObject({ id: '很多', title: expect.stringContaining('新米') })
+  await turn({ damage: 'missing', fields: ['title'] })
+  expect(Object.keys((await call(news, { type: 3 })).data[0])).not.toContain('title')
+  expect((await call(me, {}, token)).code).toBe(1)
+  await turn({})
+  expect((await call(news, { type: 3 })).data[0].title).toContain('新米')
+
+  const log = (await call('/standin/log')).data
+  expect(log.at(-1)).toMatchObject({ path: news, fields: { type: 3 }, code: 1 })
+})
+
+test('nobody stores a page, or somebody else’s file', async () => {
+  const { token } = (await call('/api/user/QiniuGetToken', {}, await signIn('13800000001'))).data
+  const upload = async (key: string, type: string, credential = token) => {
+    const body = new FormData()
+    body.append('token', credential)
+    body.append('key', key)
+    body.append('file', new Blob(['<script>alert(1)</script>'], { type }))
+    return (await handle(new Request('http://localhost/upload', { method: 'POST', body }))).status
+  }
+  expect(await upload('a/b.png', 'image/png', 'made-up')).toBe(401)
+  for (const type of ['text/html', 'image/svg+xml', 'application/xhtml+xml', '']) {
+    expect(await upload('page', type)).toBe(400)
+  }
+  expect(await upload('../a', 'image/png')).toBe(400)
+  expect(await upload('a/b.png', 'image/png')).toBe(200)
+  expect(await upload('a/b.png', 'image/png')).toBe(400)
+  const served = await handle(new Request('http://localhost/img/a/b.png?x-oddddss-process=image/quality,q_80'))
+  expect(served.headers.get('content-type')).toBe('image/png')
+  expect(served.headers.get('x-content-type-options')).toBe('nosniff')
+})

@@ -1,0 +1,42 @@
+import { beforeEach, expect, test } from 'vitest'
+import { call, signIn } from './testing.ts'
+
+let token: string
+beforeEach(async () => {
+  await call('/standin/reset')
+  token = await signIn('13800000001')
+})
+
+const statusOf = async (id: number) => (await call('/api/order/getOrderDetail', { id }, token)).data[0].status
+const firstWaiting = async () => (await call('/api/order/getOrderDetail', { id: 5001 }, token)).data[0]
+const balance = async () => (await call('/api/user/userInfo', {}, token)).data.balance
+
+test('an order is paid once WeChat has taken the money, and not twice', async () => {
+  const { order_number: out_trade_no } = await firstWaiting()
+  const { prepayid } = (await call('/api/index/doPay', { type: 1, out_trade_no }, token)).data
+  expect(await statusOf(5001)).toBe(1)
+  expect((await call('/standin/pay', { prepayid })).data).toMatchObject({ order_id: 5001, money: '102.50' })
+  expect(await statusOf(5001)).toBe(2)
+  expect((await call('/standin/pay', { prepayid })).code).toBe(0)
+  expect((await call('/api/index/doPay', { type: 1, out_trade_no }, token)).code).toBe(0)
+})
+
+test('the balance pays with the right password and enough money', async () => {
+  const { order_number: out_trade_no } = await firstWaiting()
+  const payWith = (pay_password: string) => call('/api/index/doPay', { type: 4, out_trade_no, pay_password }, token)
+  expect((await payWith('000000')).msg).toBe('支付密码不对')
+  expect(await balance()).toBe('1286.50')
+  expect((await payWith('123456')).code).toBe(1)
+  expect(await balance()).toBe('1184.00')
+  expect(await statusOf(5001)).toBe(2)
+})
+
+test('the mini program pays a shop, less the coupons laid on the table', async () => {
+  const order = { type: 1, merchant_id: 11, money: '60', user_coupon_id: 701, user_third_coupon_id: 781 }
+  expect((await call('/standin/pay', { ...order, money: '58' }, token)).msg).toBe('未达到优惠条件')
+  const { data } = await call('/standin/pay', order, token)
+  expect(data.money).toBe('32.00')
+  expect(await statusOf(data.order_id)).toBe(4)
+  expect((await call('/standin/pay', order, token)).msg).toBe('优惠券已经用过了')
+  expect((await call('/standin/pay', order)).code).toBe(401)
+})

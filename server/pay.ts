@@ -1,0 +1,97 @@
+import { randomUUID } from 'node:crypto'
+import { ok, refuse, type Fields, type Reply } from './area.ts'
+import { now, table } from './kept.ts'
+import { personById, type Person } from './town/people.ts'
+
+/** A kind of order that can be paid. */
+interface Payable {
+  /** What it costs, in cents, or why it can't be paid. */
+  price(fields: Fields, me: Person): number | string
+  /** The money has arrived: the order is paid from now on. Gives back its id. */
+  paid(fields: Fields, me: Person, cents: number): number
+}
+
+const kinds = new Map<number, Payable>()
+
+/**
+ * Makes orders payable, by their `order_type`. An area registers its kinds when it is loaded:
+ *
+ *     payable(18, { price: (fields) => ticketPrice(fields.id), paid: (fields, me) => giveTicket(fields.id, me) })
+ */
+export const payable = (orderType: number, kind: Payable) => void kinds.set(orderType, kind)
+
+interface Payment {
+  /** Names the payment to the payment apps. */
+  code: string
+  personId: number
+  orderType: number
+  fields: Fields
+  cents: number
+  /** 0 until it is paid. */
+  paidAt: number
+  orderId: number
+}
+const payments = table('payments', (): Payment[] => [])
+
+/**
+ * Pays an order the way that `fields.type` says: 1 and 2 prepare it for WeChat and Alipay, whose
+ * apps then take the money; 4 takes it from the balance at once.
+ */
+export function pay(me: Person, orderType: number, fields: Fields, password?: unknown): Reply {
+  const payment = prepare(me, orderType, fields)
+  if (typeof payment === 'string') return refuse(payment)
+  const method = Number(fields.type)
+  if (method === 4) return payFromBalance(me, payment, password)
+  payments.push(payment)
+  if (method === 2) return ok(`out_trade_no=${payment.code}&total_amount=${payment.cents / 100}`)
+  return ok({
+    appid: 'wx_local_town',
+    partnerid: '1900000109',
+    prepayid: payment.code,
+    package: 'Sign=WXPay',
+    noncestr: randomUUID().replaceAll('-', ''),
+    timestamp: String(now()),
+    sign: 'local',
+  })
+}
+
+function prepare(me: Person, orderType: number, fields: Fields): Payment | string {
+  const price = kinds.get(orderType)?.price(fields, me) ?? '这种订单还不能付款'
+  if (typeof price === 'string') return price
+  if (!Number.isInteger(price) || price < 0) return '金额不对'
+  return { code: randomUUID(), personId: me.id, orderType, fields, cents: price, paidAt: 0, orderId: 0 }
+}
+
+function payFromBalance(me: Person, payment: Payment, password: unknown): Reply {
+  if (!me.payPassword) return refuse('请先设置支付密码')
+  if (me.payPassword !== String(password)) return refuse('支付密码不对')
+  if (me.cents < payment.cents) return refuse('余额不足')
+  me.cents -= payment.cents
+  payments.push(payment)
+  return settle(payment)
+}
+
+function settle(payment: Payment): Reply {
+  const me = personById(payment.personId)
+  if (!me) return refuse('账号已注销')
+  if (payment.paidAt) return refuse('订单已支付')
+  payment.paidAt = now()
+  payment.orderId = kinds.get(payment.orderType)!.paid(payment.fields, me, payment.cents)
+  return ok({ order_id: payment.orderId, money: (payment.cents / 100).toFixed(2) }, '支付成功')
+}
+
+/**
+ * What the payment apps do when the user agrees. WeChat and Alipay name a prepared payment; the mini
+ * program brings the whole order, with the user's token, and has it priced and paid here.
+ */
+export function payOutside(fields: Fields, me: Person | undefined): Reply {
+  const code = fields.prepayid ?? fields.out_trade_no
+  const prepared = payments.find((one) => one.code === code)
+  if (prepared) return settle(prepared)
+  if (!me) return refuse('token不能为空', 401)
+  // Paying a shop by its code is the one kind that the app doesn't name.
+  const payment = prepare(me, Number(fields.order_type ?? 12), fields)
+  if (typeof payment === 'string') return refuse(payment)
+  payments.push(payment)
+  return settle(payment)
+}

@@ -1,0 +1,32 @@
+import { ok, refuse, type Context, type Fields, type Reply } from './area.ts'
+import { sentSms } from './areas/account.ts'
+import { resetTables } from './kept.ts'
+import { payOutside } from './pay.ts'
+import { closeSessions } from './sessions.ts'
+import { received, resetSwitches, setSwitch, type Switch } from './switches.ts'
+
+/** What no real server has: the other side of phones and payment apps, and the switches for tests. */
+export const standin: Record<string, (fields: Fields, context: Context) => Reply> = {
+  '/standin/pay': (fields, { me }) => payOutside(fields, me),
+  /** The last code sent to a phone. */
+  '/standin/sms': ({ mobile }) => {
+    const sms = sentSms.findLast((one) => !mobile || one.mobile === String(mobile))
+    return sms ? ok(sms) : refuse('没有发过短信')
+  },
+  /** Ends a person's sign-ins, as their expiry does. */
+  '/standin/signout': ({ id }) => {
+    closeSessions(Number(id))
+    return ok()
+  },
+  '/standin/switch': (fields) => {
+    if (!fields.path) return refuse('path?')
+    setSwitch(fields as Switch)
+    return ok()
+  },
+  '/standin/log': () => ok(received),
+  '/standin/reset': () => {
+    resetTables()
+    resetSwitches()
+    return ok()
+  },
+}

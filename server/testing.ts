@@ -1,0 +1,15 @@
+import { handle } from './handle.ts'
+
+/** What the app would get: `await call('/api/user/userInfo', {}, token)`. */
+export async function call(path: string, fields: Record<string, unknown> = {}, token = '') {
+  const request = new Request(`http://localhost${path}`, {
+    method: 'POST',
+    headers: { 'content-type': 'application/json', token },
+    body: JSON.stringify({ ...fields, token }),
+  })
+  return (await (await handle(request)).json()) as { code: number; msg: any; data: any }
+}
+
+export async function signIn(mobile: string, password = 'qinghe123'): Promise<string> {
+  return (await call('/api/user/login', { mobile, password })).data.token
+}

@@ -1,0 +1,69 @@
+import { hoursAgo, table } from '../kept.ts'
+import { pic } from '../pictures/paths.ts'
+
+/** A coupon that a user has bought. Amounts are yuan. */
+interface Coupon {
+  id: number
+  user_id: number
+  merchant_id: number
+  /** 1 takes money off, 2 a set meal. */
+  red_packet_type: number
+  coupon_title: string
+  discount: number
+  full_money: number
+  /** 0 unused, 1 used, 4 expired. */
+  status: number
+  [field: string]: unknown
+}
+
+/** A voucher of the city: 2 won in the draw, above 2 for shops of that class. */
+interface Voucher {
+  id: number
+  user_id: number
+  consume_type: number
+  consume_money: number
+  consume_full_money: number
+  status: number
+}
+
+/** A pickup card, good for its amount at one merchant. */
+interface PickupCard {
+  id: number
+  user_id: number
+  merchant_id: number
+  coupon_money: number
+  status: number
+}
+
+const nextMonth = hoursAgo(-30 * 24)
+
+export const coupons = table('coupons', (): Coupon[] =>
+  [
+    { id: 701, red_packet_type: 1, coupon_title: '满 59 减 8', discount: 8, full_money: 59 },
+    { id: 702, red_packet_type: 1, coupon_title: '满 20 减 2', discount: 2, full_money: 20 },
+    { id: 703, red_packet_type: 2, coupon_title: '早起一份米糕', discount: 6, full_money: 0 },
+  ].map((one) => ({
+    user_id: 101,
+    merchant_id: 11,
+    merchant_name: '老槐树粮油铺',
+    coupon_img: pic('ticket', 'red'),
+    overdue_time: nextMonth,
+    status: 0,
+    ...one,
+  })),
+)
+
+export const vouchers = table('vouchers', (): Voucher[] => [
+  { id: 751, user_id: 101, consume_type: 2, consume_money: 10, consume_full_money: 50, status: 0 },
+])
+
+export const pickupCards = table('pickupCards', (): PickupCard[] => [
+  { id: 781, user_id: 101, merchant_id: 11, coupon_money: 20, status: 0 },
+  { id: 782, user_id: 101, merchant_id: 11, coupon_money: 50, status: 0 },
+])
+
+/** Codes on printed cards, each good once. */
+export const exchangeCodes = table('exchangeCodes', () => [
+  { code: 'QINGHE2026', coupon_money: 20, usedBy: 0 },
+  { code: 'HUAISHU88', coupon_money: 8, usedBy: 0 },
+])
