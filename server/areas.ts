@@ -1,6 +1,7 @@
 import type { Area } from './area.ts'
 import { account } from './areas/account.ts'
 import { addressArea } from './areas/addresses.ts'
+import { cartArea } from './areas/cart.ts'
 import { couponArea } from './areas/coupons.ts'
 import { mall } from './areas/mall.ts'
 import { noticeArea } from './areas/notices.ts'
@@ -8,6 +9,19 @@ import { orderArea } from './areas/orders.ts'
 import { services } from './areas/services.ts'
 import { shopArea } from './areas/shops.ts'
 import { start } from './areas/start.ts'
+import { webPages } from './areas/webPages.ts'
 
 /** Every area's endpoints. A new area gets its line here. */
-export const areas: Area[] = [start, account, noticeArea, shopArea, mall, orderArea, couponArea, addressArea, services]
+export const areas: Area[] = [
+  account,
+  addressArea,
+  cartArea,
+  couponArea,
+  mall,
+  noticeArea,
+  orderArea,
+  services,
+  shopArea,
+  start,
+  webPages,
+]

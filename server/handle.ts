@@ -9,11 +9,15 @@ import { damage, effectsFor, note } from './switches.ts'
 import { personById } from './town/people.ts'
 
 const handlers = new Map<string, Handler>()
+function add(path: string, handler: Handler) {
+  if (handlers.has(path)) console.warn(`two areas answer ${path}`)
+  handlers.set(path, handler)
+}
 for (const { byPath = {}, ...groups } of areas) {
-  for (const [path, handler] of Object.entries(byPath)) handlers.set(path, handler)
+  for (const [path, handler] of Object.entries(byPath)) add(path, handler)
   for (const [group, methods] of Object.entries(groups)) {
     const paths = catalogue[group as keyof typeof catalogue] as Record<string, string>
-    for (const [method, handler] of Object.entries(methods)) handlers.set(paths[method]!, handler as Handler)
+    for (const [method, handler] of Object.entries(methods)) add(paths[method]!, handler as Handler)
   }
 }
 

@@ -1,6 +1,6 @@
 import { drawing, lineIcon } from './drawings.ts'
 import { emoji } from './emoji.ts'
-import { tints, type Tint } from './paths.ts'
+import { face, pic, tints, type Tint } from './paths.ts'
 
 const svg = (width: number, height: number, content: string) =>
   `<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink" viewBox="0 0 ${width} ${height}">${content}</svg>`
@@ -26,6 +26,13 @@ const escape = (text: string) =>
   text.replace(/[<>&"]/g, (sign) => ({ '<': '&lt;', '>': '&gt;', '&': '&amp;', '"': '&quot;' })[sign]!)
 
 const isTint = (name: string | undefined): name is Tint => Object.hasOwn(tints, name ?? '')
+
+/** Pictures that the app names itself. */
+const fixed: Record<string, string> = {
+  '/default_img.png': face('bust-in-silhouette', 'sand'),
+  '/4063a1bbc89c57097ee695f604e62821.jpg': pic('ticket', 'red'),
+  '/acb927bd218456011068d6eb29034a86.jpg': pic('waving-hand', 'amber'),
+}
 
 /** Draws what a stored path names; nothing when there is no such drawing or ground. */
 export function draw(path: string): string | undefined {

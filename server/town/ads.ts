@@ -85,6 +85,20 @@ export const ads: Ad[] = [
     url: '/pages/index/newsDetail?id=301',
     status: 0,
   },
+  {
+    id: 141,
+    slot: 4,
+    title: '卡券节',
+    image: banner('卡券节', '粮油店满 59 减 8', 'ticket.red-envelope', 'red'),
+    url: '/pages/my/discount_conpon/discount_conpon',
+  },
+  {
+    id: 142,
+    slot: 14,
+    title: '再逛逛',
+    image: banner('再逛逛', '春芽水果店，早上摘中午到', 'red-apple.grapes', 'green'),
+    url: '/pages/merchant/shop/shop?id=17',
+  },
   ...menu(15, [
     [259, '扫一扫', 'scan-bold', 'red', ''],
     [152, '订单', 'receipt-duotone', 'red', '/pages/my/order/order?status=0'],
