@@ -37,7 +37,7 @@ const fixed: Record<string, string> = {
 /** Draws what a stored path names; nothing when there is no such drawing or ground. */
 export function draw(path: string): string | undefined {
   if (path.startsWith('/emoji/')) return cutOut(emoji[path.slice('/emoji/'.length).replace('.png', '')] ?? '')
-  const [, kind, ...rest] = path
+  const [, kind, ...rest] = (fixed[path] ?? path)
     .replace(/\.svg$/, '')
     .split('/')
     .map(decodeURIComponent)
