@@ -65,7 +65,7 @@ async function fieldsOf(request: Request): Promise<Fields> {
   const fields: Fields = Object.fromEntries(new URL(request.url).searchParams)
   const type = request.headers.get('content-type') ?? ''
   if (type.includes('json')) Object.assign(fields, await request.json().catch(() => ({})))
-  else if (type.includes('form')) Object.assign(fields, Object.fromEntries(await request.formData()))
+  else if (type.includes('form')) Object.assign(fields, Object.fromEntries(await request.formData().catch(() => [])))
   return fields
 }
 

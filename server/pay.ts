@@ -34,14 +34,15 @@ interface Payment {
 const payments = table('payments', (): Payment[] => [])
 
 /**
- * Pays an order the way that `fields.type` says: 1 and 2 prepare it for WeChat and Alipay, whose
- * apps then take the money; 4 takes it from the balance at once.
+ * Pays an order the way that `fields.type` says: 1 (or 3, in WeChat's browser) and 2 prepare it
+ * for WeChat and Alipay, which then take the money; 4 takes it from the balance at once.
  */
 export function pay(me: Person, orderType: number, fields: Fields, password?: unknown): Reply {
   const payment = prepare(me, orderType, fields)
   if (typeof payment === 'string') return refuse(payment)
   const method = Number(fields.type)
   if (method === 4) return payFromBalance(me, payment, password)
+  if (![1, 2, 3].includes(method)) return refuse('这种付款方式还没有开放')
   payments.push(payment)
   if (method === 2) return ok(`out_trade_no=${payment.code}&total_amount=${payment.cents / 100}`)
   return ok({

@@ -1,6 +1,6 @@
 import { ok, paged, refuse, signedIn, type Area } from '../area.ts'
 import { allGoods, classes, goodsById, shopClasses, withShop, type Goods } from '../town/goods.ts'
-import { shopById, shopOf, shops } from '../town/shops.ts'
+import { merchantRecord, shopById, shopOf, shopRecord, shops } from '../town/shops.ts'
 
 const has = (keyword: unknown, ...texts: unknown[]) =>
   texts.some((text) => String(text).includes(String(keyword ?? '')))
@@ -20,12 +20,20 @@ function goodsLike({ merchant_message_id, classify_id, category_id, tag, keyword
 /** Merchants, their goods, and searching both. */
 export const shopArea: Area = {
   merchant: {
-    getMerchant: signedIn((_fields, { me }) => ok(null, shopOf(me.id) ?? null)),
+    getMerchant: signedIn((_fields, { me }) => {
+      const own = shopOf(me.id)
+      return ok(null, own ? merchantRecord(own) : null)
+    }),
     getMerchantOne: ({ merchant_id, id }) => {
       const one = shopById(merchant_id ?? id)
-      return one ? ok(null, one) : refuse('没有找到这家店')
+      return one ? ok(null, shopRecord(one)) : refuse('没有找到这家店')
     },
-    Merchant_status: signedIn((_fields, { me }) => ok(shopOf(me.id) ?? '')),
+    Merchant_status: signedIn((_fields, { me }) => {
+      const own = shopOf(me.id)
+      return ok(
+        own ? { status: own.status, merchant_type: own.merchant_type, jiankong_status: own.jiankong_status } : '',
+      )
+    }),
     getGoodFind({ id, good_id }) {
       const one = goodsById(id ?? good_id)
       if (!one) return refuse('商品已下架')
@@ -53,7 +61,7 @@ export const shopArea: Area = {
       const size = Number(number) || 15
       if (Number(type) === 2) {
         const found = shops.filter((one) => has(keyword, one.merchant_name, one.merchant_sketch))
-        return ok({ merchant: paged(found, page, size) })
+        return ok({ merchant: paged(found, page, size).map(shopRecord) })
       }
       return ok({ goods: paged(goodsLike({ keyword }).map(withShop), page, size) })
     },

@@ -27,6 +27,15 @@ const escape = (text: string) =>
 
 const isTint = (name: string | undefined): name is Tint => Object.hasOwn(tints, name ?? '')
 
+/** A broken address names no picture. */
+function decoded(part: string) {
+  try {
+    return decodeURIComponent(part)
+  } catch {
+    return ''
+  }
+}
+
 /** Pictures that the app names itself. */
 const fixed: Record<string, string> = {
   '/default_img.png': face('bust-in-silhouette', 'sand'),
@@ -40,7 +49,7 @@ export function draw(path: string): string | undefined {
   const [, kind, ...rest] = (fixed[path] ?? path)
     .replace(/\.svg$/, '')
     .split('/')
-    .map(decodeURIComponent)
+    .map(decoded)
   const names = (rest.pop() ?? '').split('.')
   const tint = names.length > 1 ? names.pop() : undefined
   if (kind === 'pic' && !tint) return cutOut(names[0]!)

@@ -55,7 +55,8 @@ export const people = table('people', () => [
   person(105, '许木匠', '13800000005', face('man-mechanic-light', 'amber'), 1520000, { sex: 1, isWholesale: 1 }),
   // New here: no nickname, no payment password, no money.
   { ...person(106, '', '13800000006', '', 0), payPassword: '' },
-  person(107, '陈阿婆', '13800000007', face('old-woman-light', 'violet'), 5200, { sex: 2 }),
+  // Still has a password of digits only, which the app asks to change.
+  { ...person(107, '陈阿婆', '13800000007', face('old-woman-light', 'violet'), 5200, { sex: 2 }), password: '888888' },
   person(108, '何老师', '13800000008', face('woman-teacher-light', 'teal'), 45000, { sex: 2 }),
 ])
 

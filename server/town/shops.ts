@@ -1,4 +1,5 @@
-import type { ShopRecord } from '../../src/records/merchant.ts'
+import { toYuan } from '../../src/common/money.ts'
+import type { MerchantRecord, ShopRecord } from '../../src/records/merchant.ts'
 import { table } from '../kept.ts'
 import { pic, type Tint } from '../pictures/paths.ts'
 
@@ -132,3 +133,9 @@ export const shops = table('shops', () => [
 
 export const shopById = (id: unknown) => shops.find((one) => one.id === Number(id))
 export const shopOf = (personId: number) => shops.find((one) => one.user_id === personId)
+
+/** What everybody sees of a shop. */
+export const shopRecord = ({ cents, ...open }: Shop): ShopRecord => open
+
+/** What its owner sees. */
+export const merchantRecord = ({ cents, ...open }: Shop): MerchantRecord => ({ ...open, balance: toYuan(cents) })
