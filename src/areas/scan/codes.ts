@@ -1,0 +1,53 @@
+import { settings } from '@/app/settings'
+
+/** Codes that the app understands by itself; any other text is opened like a menu's target. */
+export type CodeKind = 'pay' | 'busTicket' | 'page' | 'exchange'
+
+interface Rule {
+  kind: CodeKind
+  marks: string[]
+  /** The page to open, or the exchange code. */
+  read: (text: string) => string | undefined
+}
+
+const webAddress = /^https?:/.test(settings.webHost) ? settings.webHost : `https://${settings.webHost}`
+
+/** Shared links name their page behind the "#". */
+const afterHash = (text: string) => text.split('#')[1]
+const withValue = (page: string, key: string) => (text: string) => {
+  const value = text.split(key)[1]
+  return value && page + value
+}
+
+/** In this order: a code is what the first rule says whose mark it holds. */
+const rules: Rule[] = [
+  { kind: 'pay', marks: ['/pages/publicPage/pay'], read: afterHash },
+  { kind: 'busTicket', marks: ['/pages/cloud/hx'], read: (text) => text },
+  {
+    kind: 'page',
+    marks: [
+      '/pages/doorDupplyChain/index/indexcopy',
+      '/pages/buysellcattle/cattleorderpay',
+      '/pages/buysellcattle/info',
+      '/pages/cardJc/cardJc',
+    ],
+    read: afterHash,
+  },
+  {
+    kind: 'page',
+    marks: [`${webAddress}/index/index/downloadc`],
+    read: withValue('/pages/buysellcattle/info1?id=', 'id='),
+  },
+  {
+    kind: 'page',
+    marks: [`${webAddress}/index/index/downloadb`],
+    read: withValue('/pages/my/discount_conpon/discount_conpon?code=', 'code='),
+  },
+  { kind: 'exchange', marks: ['/pages/tabBar/index/index'], read: withValue('', 'code=') },
+]
+
+/** What a scanned text is, to a scanner that knows these kinds. */
+export function readCode(text: string, known: readonly CodeKind[]) {
+  const rule = rules.find(({ kind, marks }) => known.includes(kind) && marks.some((mark) => text.includes(mark)))
+  return rule && { kind: rule.kind, target: rule.read(text) }
+}

@@ -1,0 +1,66 @@
+import { api, ask } from '@/api'
+import { isPage } from '@/app/pages'
+import { isTab } from '@/app/window'
+import { $Loading, toast } from '@/common/feedback'
+import { $navTo } from '@/common/navigate'
+import { parseUrl, pushUrl, replaceUrl } from '@/runtime'
+import { readCode, type CodeKind } from './codes'
+
+interface Scanner {
+  knows: readonly CodeKind[]
+  /** The page to pay on takes the scanner's place. */
+  replaced?: boolean
+  /** What it doesn't know opens only for people who are signed in. */
+  login?: boolean
+}
+
+/** Where one can scan, and what each place makes of a code. */
+export const scanners = {
+  home: { knows: ['pay', 'busTicket', 'page', 'exchange'] },
+  scanPage: { knows: ['pay', 'busTicket'], replaced: true, login: true },
+  mine: { knows: ['pay'] },
+} satisfies Record<string, Scanner>
+
+/** Anybody can print a code, and it must not make the app say that something was paid or granted. */
+const reportsSuccess = (path: string) => /suc[^/]*$/i.test(path)
+
+const mayOpen = (target: string) => {
+  const { path } = parseUrl(target)
+  return isPage(path) && !reportsSuccess(path)
+}
+
+/**
+ * Does what a scanned text asks for:
+ *
+ *     const text = await scanCode()
+ *     if (text) await openScanned(text, scanners.mine)
+ *
+ * Gives back the worth in yuan of an exchange code that was redeemed.
+ */
+export async function openScanned(text: string, scanner: Scanner): Promise<string | number | undefined> {
+  const { kind, target } = readCode(text, scanner.knows) ?? {}
+  if (kind === 'exchange') {
+    const reply = await ask(api.coupon.duihuancode<{ coupon_money?: string | number }>({ use_code: target }))
+    return reply && (reply.data?.coupon_money ?? 0)
+  }
+  if (kind === 'busTicket' && !(await isStationStaff())) {
+    toast('你不是车站管理人员，不能核销!')
+  } else if (kind === 'pay' || kind === 'page') {
+    if (!target || !mayOpen(target) || isTab(parseUrl(target).path)) toast(text)
+    else await (kind === 'pay' && scanner.replaced ? replaceUrl(target) : pushUrl(target))
+  } else if (text.startsWith('/') && !mayOpen(text)) {
+    toast(text)
+  } else {
+    $navTo(text, !kind && scanner.login)
+  }
+  return undefined
+}
+
+async function isStationStaff() {
+  $Loading(true, '身份验证中')
+  try {
+    return (await api.yunba.is_admin({})).code === 1
+  } finally {
+    $Loading(false)
+  }
+}
