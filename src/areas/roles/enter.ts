@@ -1,0 +1,34 @@
+import type { Reply } from '@/api'
+import { $Loading, toast } from '@/common/feedback'
+import { $navTo } from '@/common/navigate'
+import { stack } from '@/runtime/stack'
+
+/** Where the server's answer leads: to a page, to words that say why not, or to both, the words first. */
+export interface Outcome {
+  say?: string
+  to?: string
+}
+
+/** A door for people with a role: merchants, staff, drivers. */
+export interface Gate<Data = any> {
+  /** Title of the loading indicator while the server is asked. */
+  loading?: string
+  check: () => Promise<Reply<Data>>
+  /** Nothing happens where it gives nothing back. */
+  answer: (reply: Reply<Data>) => Outcome | undefined
+}
+
+const readingTime = 1000
+
+/** Asks whether the user has the role, and lets him in or tells him where to apply: `enter(gates.staff)`. */
+export async function enter<Data>({ loading, check, answer }: Gate<Data>) {
+  if (loading) $Loading(true, loading)
+  const reply = await check().finally(() => loading && $Loading(false))
+  const { say, to } = answer(reply) ?? {}
+  if (say) toast(say)
+  if (!to) return
+  const page = stack.top
+  if (say) await new Promise((resolve) => setTimeout(resolve, readingTime))
+  // Whoever has left the page in the meantime is not sent anywhere.
+  if (stack.top === page) $navTo(to)
+}
