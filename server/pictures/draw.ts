@@ -53,11 +53,12 @@ export function draw(path: string): string | undefined {
   const names = (rest.pop() ?? '').split('.')
   const tint = names.length > 1 ? names.pop() : undefined
   if (kind === 'pic' && !tint) return cutOut(names[0]!)
+  if (kind === 'line') return lineOf(names[0]!, isTint(tint) ? inks[tint] : '#fff')
   if (!isTint(tint)) return undefined
   if (kind === 'pic') return picture(names[0]!, tint)
   if (kind === 'face') return portrait(names[0]!, tint)
   if (kind === 'tile') return tileOf(names[0]!, tint)
-  if (kind === 'banner') return bannerOf(names, tint, rest[0] ?? '', rest[1] ?? '')
+  if (kind && isScene(kind)) return sceneOf(scenes[kind], names, tint, rest[0] ?? '', rest[1] ?? '')
   return undefined
 }
 
@@ -98,25 +99,70 @@ function tileOf(name: string, tint: Tint) {
     svg(
       64,
       64,
-      `<defs>${ground(tint)}</defs><rect width="64" height="64" rx="18" fill="url(#ground)"/>
-<g transform="translate(15 15) scale(.133)" color="${inks[tint]}">${body}</g>`,
+      `<linearGradient id="ground" x2=".5" y2=".9"><stop offset="0" stop-color="${tints[tint]}" stop-opacity=".45"/><stop offset="1" stop-color="${tints[tint]}"/></linearGradient>
+<rect width="64" height="64" rx="20" fill="url(#ground)"/><g transform="translate(13 13) scale(.148)" color="${inks[tint]}">${body}</g>`,
     )
   )
 }
 
-/** The second drawing stands behind the first. */
-function bannerOf(names: string[], tint: Tint, title: string, text: string) {
+function lineOf(name: string, ink: string) {
+  const body = lineIcon(name)
+  return body && svg(256, 256, `<g color="${ink}">${body}</g>`)
+}
+
+interface Scene {
+  size: [width: number, height: number]
+  /** Left edge of the words, then base line and size of each. */
+  x: number
+  title: [y: number, size: number]
+  text: [y: number, size: number]
+  /** Left, top and size of the drawings, the front one first. */
+  places: [x: number, y: number, size: number][]
+}
+
+const scenes = {
+  banner: {
+    size: [702, 234],
+    x: 36,
+    title: [82, 44],
+    text: [128, 26],
+    places: [
+      [498, 40, 168],
+      [394, 26, 172],
+    ],
+  },
+  hero: {
+    size: [750, 450],
+    x: 48,
+    title: [218, 60],
+    text: [274, 28],
+    places: [
+      [524, 146, 196],
+      [404, 122, 200],
+    ],
+  },
+  poster: { size: [343, 460], x: 28, title: [74, 44], text: [118, 26], places: [[64, 172, 236]] },
+} satisfies Record<string, Scene>
+const isScene = (kind: string): kind is keyof typeof scenes => Object.hasOwn(scenes, kind)
+
+/** Words on warm paper in the colour of the tint, with light where the drawings stand. */
+function sceneOf(scene: Scene, names: string[], tint: Tint, title: string, text: string) {
   const bodies = names.map(drawing)
   if (!bodies.length || bodies.includes(undefined)) return undefined
-  const [front, behind = ''] = bodies
+  const things = scene.places
+    .map(
+      ([x, y, size], index) =>
+        `<svg x="${x}" y="${y}" width="${size}" height="${size}" viewBox="0 0 32 32">${bodies[index] ?? ''}</svg>`,
+    )
+    .reverse()
+  const line = ([y, size]: [number, number], weight: number, words: string) =>
+    `<text x="${scene.x}" y="${y}" font-size="${size}" font-weight="${weight}">${escape(words)}</text>`
   return svg(
-    702,
-    234,
+    ...scene.size,
     `<defs><linearGradient id="back" x2="1" y2=".3"><stop offset="0" stop-color="${tints[tint]}"/><stop offset="1" stop-color="#ffe9c2"/></linearGradient>
 <radialGradient id="light" cx=".78" cy=".6" r=".42"><stop offset="0" stop-color="#fff6df"/><stop offset="1" stop-color="#fff6df" stop-opacity="0"/></radialGradient></defs>
-<path fill="url(#back)" d="M0 0h702v234H0z"/><path fill="${inks[tint]}" opacity=".07" d="M0 0h702v234H0z"/><path fill="url(#light)" d="M0 0h702v234H0z"/>
-<svg x="394" y="26" width="172" height="172" viewBox="0 0 32 32">${behind}</svg><svg x="498" y="40" width="168" height="168" viewBox="0 0 32 32">${front}</svg>
-<g style="fill:color-mix(in srgb,${inks[tint]} 60%,#2a0f08)" font-family="-apple-system,PingFang SC,Noto Sans CJK SC,Noto Sans SC,sans-serif">
-<text x="36" y="82" font-size="44" font-weight="600">${escape(title)}</text><text x="36" y="128" font-size="26">${escape(text)}</text></g>`,
+<rect width="100%" height="100%" fill="url(#back)"/><rect width="100%" height="100%" fill="${inks[tint]}" opacity=".07"/><rect width="100%" height="100%" fill="url(#light)"/>
+${things.join('')}
+<g style="fill:color-mix(in srgb,${inks[tint]} 60%,#2a0f08)" font-family="-apple-system,PingFang SC,Noto Sans CJK SC,Noto Sans SC,sans-serif">${line(scene.title, 600, title)}${line(scene.text, 400, text)}</g>`,
   )
 }

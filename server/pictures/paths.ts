@@ -23,6 +23,16 @@ export const face = (drawing: string, tint: Tint) => `/face/${drawing}.${tint}.s
 /** A coloured tile with a line icon of the Phosphor set, for menus. */
 export const tile = (icon: string, tint: Tint) => `/tile/${icon}.${tint}.svg`
 
-/** A banner, three to one: words on the left (12 signs at most), one or two drawings on the right, the front one first. */
-export const banner = (title: string, text: string, drawings: string, tint: Tint) =>
-  `/banner/${encodeURIComponent(title)}/${encodeURIComponent(text)}/${drawings}.${tint}.svg`
+/** A line icon alone, for small entries: white without a tint. */
+export const line = (icon: string, tint?: Tint) => `/line/${icon}${tint ? `.${tint}` : ''}.svg`
+
+/** A picture with words (12 signs at most) and one or two drawings, the front one first. */
+const scene = (kind: string) => (title: string, text: string, drawings: string, tint: Tint) =>
+  `/${kind}/${encodeURIComponent(title)}/${encodeURIComponent(text)}/${drawings}.${tint}.svg`
+
+/** Three to one, for advertisements. */
+export const banner = scene('banner')
+/** Five to three, for the home tab, whose search line and first card lie on its edges. */
+export const hero = scene('hero')
+/** As high as a card in a list of goods. */
+export const poster = scene('poster')

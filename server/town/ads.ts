@@ -1,5 +1,5 @@
 import type { AdRecord } from '../../src/records/public.ts'
-import { banner, pic, tile, type Tint } from '../pictures/paths.ts'
+import { banner, hero, line, pic, poster, tile, type Tint } from '../pictures/paths.ts'
 
 interface Ad extends AdRecord {
   id: number
@@ -27,21 +27,21 @@ export const ads: Ad[] = [
     id: 101,
     slot: 1,
     title: '新米开仓',
-    image: banner('新米开仓', '县里六个镇的米，今天到店', 'cooked-rice.sheaf-of-rice', 'red'),
+    image: hero('新米开仓', '县里六个镇的米，今天到店', 'cooked-rice.sheaf-of-rice', 'red'),
     url: platformShop,
   },
   {
     id: 102,
     slot: 1,
     title: '南坡的蜜熟了',
-    image: banner('南坡的蜜熟了', '老何家土蜂蜜，现摇现装', 'honey-pot.honeybee', 'amber'),
+    image: hero('南坡的蜜熟了', '老何家土蜂蜜，现摇现装', 'honey-pot.honeybee', 'amber'),
     url: platformShop,
   },
   {
     id: 103,
     slot: 1,
     title: '春耕不耽误',
-    image: banner('春耕不耽误', '种子化肥，打个电话送到田边', 'tractor.seedling', 'green'),
+    image: hero('春耕不耽误', '种子化肥，打个电话送到田边', 'tractor.seedling', 'green'),
     url: '/pages/index/newsDetail?id=302',
   },
   {
@@ -99,24 +99,25 @@ export const ads: Ad[] = [
     image: banner('再逛逛', '春芽水果店，早上摘中午到', 'red-apple.grapes', 'green'),
     url: '/pages/merchant/shop/shop?id=17',
   },
+  // The app draws the scanner's entry on red.
+  { id: 259, slot: 15, name: '扫一扫', title: '扫一扫', image: line('scan-bold'), url: '', status: 1 },
   ...menu(15, [
-    [259, '扫一扫', 'scan-bold', 'red', ''],
     [152, '订单', 'receipt-duotone', 'red', '/pages/my/order/order?status=0'],
     [153, '卡券', 'ticket-duotone', 'red', '/pages/my/discount_conpon/discount_conpon'],
     [154, '会员', 'crown-simple-duotone', 'red', '/pages/third_goods/member_card/memberCenter'],
-  ]),
+  ]).map((entry) => ({ ...entry, image: entry.image?.replace('/tile/', '/line/') })),
   {
     id: 401,
     slot: 40,
-    title: '桑溪蜜橘',
-    image: pic('tangerine', 'amber'),
+    title: '草莓上市',
+    image: poster('草莓上市', '清早摘，中午到', 'strawberry', 'pink'),
     url: platformShop,
   },
   {
     id: 402,
     slot: 40,
-    title: '现烤面包',
-    image: pic('bread', 'sand'),
+    title: '葡萄甜了',
+    image: poster('葡萄甜了', '挂到熟才剪', 'grapes', 'violet'),
     url: platformShop,
   },
   {

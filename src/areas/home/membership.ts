@@ -1,0 +1,12 @@
+import { api } from '@/api'
+import { formatTime } from '@/common/time'
+import type { MembershipRecord } from '@/records/user'
+import { store } from '@/store'
+
+/** Brings the platform membership into the store, with the day it ends in words. */
+export async function keepMembership() {
+  const { code, data } = await api.third_goods.handleGetMemberStatus<MembershipRecord | '' | null>({})
+  if (code !== 1 || !data || !Object.keys(data).length) return
+  const membership = { ...data, end: formatTime(data.end_time, 'YYYY-M-D') }
+  store.setTmember(membership)
+}

@@ -1,0 +1,17 @@
+import type { GoodsRow } from '@/records/goods'
+import { push } from '@/runtime'
+import { toCents, toYuan } from './money'
+
+/** What a member pays for a goods and saves by it; nothing when it has no member price. */
+export function memberPrice({ good_price, vip_scale }: GoodsRow) {
+  const percent = Number(vip_scale)
+  const cents = toCents(good_price)
+  if (!(percent > 0 && percent < 100) || !cents) return undefined
+  const saved = Math.round((cents * (100 - percent)) / 100)
+  return { price: toYuan(cents - saved), saving: toYuan(saved) }
+}
+
+/** How many were sold, as cards say it. */
+export const soldCount = (sold?: string | number) => (Number(sold) > 99 ? '99+' : Number(sold) || 0)
+
+export const openGoods = ({ id }: GoodsRow) => push('pages/merchant/commodity/commodity', { id })
