@@ -398,10 +398,10 @@ export const pages = {
     kestosource: { ownBar: true, scrollbar: false },
   },
   'pages/login/': {
-    login: { title: '登录', ownBar: true, open: ['slide', 300] },
-    code: { title: '获取验证码', ownBar: true, open: ['fade', 300] },
-    register: { title: '注册', ownBar: true, open: ['fade', 300] },
-    resetpawd: { title: '重置密码', ownBar: true, open: ['fade', 300] },
+    login: { title: '登录', wash: true, open: ['slide', 300] },
+    code: { title: '获取验证码', wash: true, open: ['fade', 300] },
+    register: { title: '注册', wash: true, open: ['fade', 300] },
+    resetpawd: { title: '重置密码', wash: true, open: ['fade', 300] },
   },
   'pages/merchant/allEval/': {
     allEval: { title: '评价列表' },
@@ -711,8 +711,8 @@ export const pages = {
     notify_list: { title: '通知' },
   },
   'pages/tabBar/my/': {
-    my: { title: '我的', ownBar: true, scrollbar: false },
-    my2: { title: '我的', ownBar: true, scrollbar: false },
+    my: { title: '我的', ownBar: true, scrollbar: false, wash: true },
+    my2: { title: '我的', ownBar: true, scrollbar: false, wash: true },
   },
   'pages/tabBar/plot/': {
     plot: { title: '全部应用', scrollbar: false },
