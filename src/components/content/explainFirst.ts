@@ -1,0 +1,25 @@
+import { confirm } from '@/common/feedback'
+import { system } from '@/platform/app'
+import { permissionState } from '@/platform/permission'
+
+const titles = {
+  camera: '相机权限说明',
+  album: '存储权限说明',
+  location: '位置权限说明',
+  phone: '拨打电话权限说明',
+}
+
+/** The words of a permission dialog, wherever it is shown. */
+export const explainPermission = (title: string, content: string) =>
+  confirm({ title, content, confirm: '允许', cancel: '拒绝' })
+
+/**
+ * Says why the app is about to ask for a permission; false when the user doesn't want it. Android's own
+ * question gives no reason, so this one comes before it, and only as long as it is still to be asked:
+ *
+ *     if (await explainFirst('camera', '拍照上传头像')) await choosePictures({ source: 'camera' })
+ */
+export async function explainFirst(permission: keyof typeof titles, why: string, title = titles[permission]) {
+  if (system !== 'android' || (await permissionState(permission)) !== 'undetermined') return true
+  return explainPermission(title, why)
+}

@@ -1,0 +1,67 @@
+import { mount } from '@vue/test-utils'
+import Vant from 'vant'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { storage } from '@/common/storage'
+import { push } from '@/runtime'
+import { store } from '@/store'
+import paywrap from './paywrap.vue'
+
+vi.mock('@/common/pay', () => ({ $pay: {} }))
+vi.mock('@/runtime', async (original) => ({ ...(await original<object>()), push: vi.fn() }))
+
+beforeEach(() => {
+  vi.mocked(push).mockClear()
+  storage.set('token_mobile', 'token')
+  store.$patch({ userInfo: { balance: '', pay_password: 1 } })
+})
+
+async function open(isBalance: boolean) {
+  const view = mount(paywrap, { props: { isBalance, money: '12.5', payShow: true }, global: { plugins: [Vant] } })
+  const tap = async (text: string) => {
+    const target = view.findAll('button, a').find((one) => one.text() === text || one.attributes('aria-label') === text)
+    await target!.trigger('click')
+  }
+  const cells = () => view.findAll('.six .on').length
+  return {
+    view,
+    tap,
+    cells,
+    type: async (keys: string) => [...keys].reduce((done, key) => done.then(() => tap(key)), Promise.resolve()),
+  }
+}
+
+test('without the balance there is WeChat alone', async () => {
+  const { view, tap } = await open(false)
+  expect(view.findAll('.lm-row').map((row) => row.text())).toEqual(['微信'])
+  await tap('微信')
+  expect(view.emitted('doPayType')).toEqual([[1]])
+})
+
+test('what is submitted is what the cells show', async () => {
+  const { view, tap, type, cells } = await open(true)
+  await tap('余额￥0')
+  expect(view.emitted('update:payShow')).toEqual([[false]])
+  await tap('删除')
+  await type('120')
+  expect(cells()).toBe(3)
+  await tap('删除')
+  await type('3456')
+  expect(view.emitted('doPayType')).toEqual([[4, '123456']])
+
+  // The pad has gone with its digits; what is begun and left is forgotten as well.
+  await tap('余额￥0')
+  expect(cells()).toBe(0)
+  await type('999')
+  await view.findAll('[aria-label="关闭"]').at(-1)!.trigger('click')
+  await tap('余额￥0')
+  await type('000000')
+  expect(view.emitted('doPayType')!.at(-1)).toEqual([4, '000000'])
+})
+
+test('who has no payment password is led to setting one', async () => {
+  store.userInfo.pay_password = 0
+  const { view, tap } = await open(true)
+  await tap('余额￥0')
+  expect(push).toHaveBeenCalledWith('pages/my/set/paypasd/paypasd')
+  expect(view.find('.six').exists()).toBe(false)
+})
