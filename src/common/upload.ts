@@ -1,0 +1,137 @@
+import { reactive } from 'vue'
+import { api, ask, NoAnswer } from '@/api'
+import { settings } from '@/app/settings'
+import { choosePictures, chooseVideo } from '@/platform/camera'
+import { $Loading, toast } from './feedback'
+
+interface Progress {
+  /** Bytes, over all files of the call. */
+  sent: number
+  total: number
+}
+
+interface UploadOptions {
+  /** Shows the loading indicator until everything is there. */
+  load?: boolean
+  onEachUpdate?: (file: { url: string }) => void
+  onProgressUpdate?: (progress: Progress) => void
+}
+
+/** Uploads on their way; `submit` waits for them, so that no form is sent without its pictures. */
+export const uploads = reactive({ running: 0 })
+
+const kinds: Record<string, string> = { jpeg: 'jpg', quicktime: 'mov', mpeg: 'mp3' }
+
+/** A name that nobody else gives and nobody can guess. */
+function newKey(file: Blob) {
+  const kind = /\/(?:x-)?(\w+)/.exec(file.type)?.[1] ?? 'bin'
+  const random = Array.from(crypto.getRandomValues(new Uint8Array(16)), (byte) => byte.toString(16).padStart(2, '0'))
+  return `app/${random.join('')}.${kinds[kind] ?? kind}`
+}
+
+const longestSide = 2000
+
+/** A phone's photos are larger than any screen shows them, and slow to send from a village. */
+async function shrink(file: Blob): Promise<Blob> {
+  if (!/^image\/(jpeg|png|webp)$/.test(file.type) || file.size < 500_000) return file
+  try {
+    const picture = await createImageBitmap(file)
+    const scale = Math.min(1, longestSide / Math.max(picture.width, picture.height))
+    const canvas = document.createElement('canvas')
+    canvas.width = Math.round(picture.width * scale)
+    canvas.height = Math.round(picture.height * scale)
+    const pen = canvas.getContext('2d')!
+    pen.fillStyle = '#fff'
+    pen.fillRect(0, 0, canvas.width, canvas.height)
+    pen.drawImage(picture, 0, 0, canvas.width, canvas.height)
+    const smaller = await new Promise<Blob | null>((done) => canvas.toBlob(done, 'image/jpeg', 0.85))
+    return smaller && smaller.size < file.size ? smaller : file
+  } catch {
+    return file
+  }
+}
+
+/** Sends one file to the object store. Only this kind of request tells how far it is. */
+function put(file: Blob, token: string, onProgress: (sent: number) => void) {
+  const form = new FormData()
+  const wanted = newKey(file)
+  form.append('token', token)
+  form.append('key', wanted)
+  form.append('file', file, wanted.split('/').pop())
+  return new Promise<string>((resolve, reject) => {
+    const request = new XMLHttpRequest()
+    request.open('POST', settings.uploadAddress)
+    request.timeout = settings.requestTimeout
+    request.upload.onprogress = ({ loaded }) => onProgress(Math.min(loaded, file.size))
+    request.onerror = request.ontimeout = () => reject(new NoAnswer('upload'))
+    request.onload = () => {
+      try {
+        const { key } = JSON.parse(request.responseText) as { key?: string }
+        if (request.status !== 200 || !key) throw new Error(request.responseText)
+        resolve(`${settings.imageHost}/${key}`)
+      } catch (cause) {
+        reject(new NoAnswer('upload', { cause }))
+      }
+    }
+    request.send(form)
+  })
+}
+
+/**
+ * Stores files one after the other and gives back their addresses. Nothing chosen and nothing stored both
+ * reject with `NoAnswer`, at which whoever waits just stops.
+ */
+async function storeAll(files: Blob[], { load, onEachUpdate, onProgressUpdate }: UploadOptions) {
+  if (!files.length) throw new NoAnswer('nothing chosen')
+  uploads.running++
+  if (load) $Loading(true, '上传中')
+  try {
+    const credential = await ask(api.user.QiniuGetToken<{ token: string }>())
+    if (!credential) throw new NoAnswer('no credential')
+    const ready = await Promise.all(files.map(shrink))
+    const total = ready.reduce((sum, file) => sum + file.size, 0)
+    const addresses: string[] = []
+    let before = 0
+    for (const file of ready) {
+      const url = await put(file, credential.data.token, (sent) => onProgressUpdate?.({ sent: before + sent, total }))
+      before += file.size
+      onProgressUpdate?.({ sent: before, total })
+      onEachUpdate?.({ url })
+      addresses.push(url)
+    }
+    return addresses
+  } catch (error) {
+    if (error instanceof NoAnswer && error.message === 'upload') toast('没有上传成功，请再试一次')
+    throw error
+  } finally {
+    uploads.running--
+    if (load) $Loading(false)
+  }
+}
+
+/**
+ * Chooses files and stores them. Each call gives back the addresses in the order chosen, the image host's name
+ * first; records keep `storedPath(address)`. Forms have `PictureSlots` for all this.
+ *
+ *     const [address] = await $Qiniu.qnImgUpload({ count: 1, load: true })
+ *     form.image = storedPath(address!)
+ */
+export const $Qiniu = {
+  /** `type` 1 takes the camera, 2 the album; without it the user chooses. */
+  async qnImgUpload({ count = 1, type, ...rest }: UploadOptions & { count?: number; type?: 1 | 2 } = {}) {
+    const source = type && (type === 1 ? 'camera' : 'album')
+    return storeAll((await choosePictures({ count, source })).slice(0, count), rest)
+  },
+
+  /** One video of at most `maxDuration` seconds. */
+  async qnVideoUpload({ maxDuration = 60, ...rest }: UploadOptions & { maxDuration?: number } = {}) {
+    const video = await chooseVideo({ seconds: maxDuration })
+    return storeAll(video ? [video] : [], rest)
+  },
+
+  /** Files that are there already, such as a recording. */
+  async qnFileUpload({ files, ...rest }: UploadOptions & { files: (Blob | { path: string })[] }) {
+    const read = (file: Blob | { path: string }) => ('path' in file ? fetch(file.path).then((it) => it.blob()) : file)
+    return storeAll(await Promise.all(files.map(read)), rest)
+  },
+}

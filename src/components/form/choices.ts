@@ -1,0 +1,85 @@
+import { shallowRef, watchEffect } from 'vue'
+import { NoAnswer } from '@/api'
+import { toast } from '@/common/feedback'
+
+export interface Choice {
+  text: string
+  value: string | number
+  /** The next level. */
+  children?: Choice[]
+}
+
+type Offered = readonly (string | Choice)[]
+
+/**
+ * What can be chosen: a list, or a function that gives or loads it and runs again when something that it reads
+ * changes. A text stands for itself.
+ *
+ *     choices: ['公牛', '母牛']
+ *     choices: async () => (await ask(api.cattel.addNiuType<Breed[]>()))?.data.map((breed) => breed.title)
+ */
+export type Choices = Offered | (() => Offered | undefined | Promise<Offered | undefined>)
+
+function whole(offered: Offered = []): Choice[] {
+  const list = offered.map((one) => (typeof one === 'string' ? { text: one, value: one } : one))
+  // The picker looks at the first one to learn whether there are more levels.
+  return list.some(({ children }) => children) ? list.map((one) => ({ ...one, children: one.children ?? [] })) : list
+}
+
+/** The list as it stands now, and `load` to try again when it hasn't come. */
+export function useChoices(choices: Choices) {
+  const list = shallowRef<Choice[]>([])
+  const loading = shallowRef(false)
+  let latest: unknown
+
+  async function load() {
+    if (typeof choices !== 'function') return void (list.value = whole(choices))
+    const answer = choices()
+    latest = answer
+    if (!(answer instanceof Promise)) return void (list.value = whole(answer))
+    loading.value = true
+    try {
+      const offered = await answer
+      if (latest === answer) list.value = whole(offered)
+    } catch (error) {
+      if (!(error instanceof NoAnswer)) throw error
+    } finally {
+      if (latest === answer) loading.value = false
+    }
+  }
+  watchEffect(load)
+  return { list, loading, load }
+}
+
+/** The choices that lead to what is kept, where each level is kept by itself. */
+export function levelsOf(list: Choice[], kept: string[]): Choice[] {
+  const found = list.find(({ value }) => String(value) === kept[0])
+  return found ? [found, ...levelsOf(found.children ?? [], kept.slice(1))] : []
+}
+
+/** The same where only the last level is kept. The levels above may use the same values again. */
+export function pathTo(list: Choice[], kept: string): Choice[] {
+  for (const one of list) {
+    if (!one.children?.length && String(one.value) === kept) return [one]
+    const below = pathTo(one.children ?? [], kept)
+    if (below.length) return [one, ...below]
+  }
+  return []
+}
+
+let regions: Promise<Choice[]> | undefined
+
+/** Provinces, cities and districts by name. They are many, so they are loaded when first needed. */
+export function allRegions() {
+  const named = (list: readonly Choice[]): Choice[] =>
+    list.map(({ text, children }) => ({ text, value: text, children: children?.length ? named(children) : undefined }))
+  regions ??= import('@vant/area-data').then(
+    ({ useCascaderAreaData }) => named(useCascaderAreaData()),
+    (cause) => {
+      regions = undefined
+      toast('网络不太好，请稍后再试')
+      throw new NoAnswer('regions', { cause })
+    },
+  )
+  return regions
+}
