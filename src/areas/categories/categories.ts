@@ -1,0 +1,73 @@
+import { computed, reactive, ref, shallowRef } from 'vue'
+import { api } from '@/api'
+import { pageUrl } from '@/runtime'
+
+/** An entry of the platform's two-level tree. Most lead to a list; some have a target of their own. */
+export interface Category {
+  id?: number | string
+  name?: string
+  image?: string
+  url?: string
+  description?: string
+}
+
+/** Where an entry of the second level leads, as a target of `$navTo`. */
+export type TargetOf = (first: Category, second: Category) => string
+
+const is = (category: Category, id: number) => Number(category.id) === id
+
+/** Among all apps, only pages of the app open by themselves; everything else is an outside address. */
+export const appTarget: TargetOf = (first, { id, url }) => {
+  if (url) return url.startsWith('/') ? url : pageUrl('pages/publicPage/web', { url })
+  return pageUrl('pages/merchant/shoplist/shoplist', { oneId: first.id, twoId: id })
+}
+
+/** In the mall, entries lead to goods; two kinds of them have lists of their own. */
+export const mallTarget: TargetOf = (first, { id, url, name }) => {
+  if (url) return url
+  if (is(first, 3027)) return pageUrl('pages/merchant/necessities/goodsList', { id, title: name })
+  if (is(first, 3065) && is({ id }, 3073)) {
+    return pageUrl('pages/userModule/community/businessCommittee/guaranteedList', { id })
+  }
+  return pageUrl('pages/merchant/commoditylist/commoditylist', { oneid: first.id, twoid: id })
+}
+
+/** Loads the tree. What stands on the screen stays until its new form has come. */
+export function useCategories(query: Record<string, unknown>) {
+  const first = shallowRef<Category[]>([])
+  const chosenId = ref<Category['id']>()
+  const entries = reactive(new Map<Category['id'], Category[]>())
+  const state = ref<'loading' | 'there' | 'failed'>('loading')
+
+  // The server carries its lists in `msg`.
+  const ask = async (params: Record<string, unknown>) => {
+    const { code, msg } = await api.user.index_getClassify<unknown, Category[] | null>({ ...params, ...query })
+    return code === 1 ? (msg ?? []).filter(Boolean) : undefined
+  }
+  async function loadEntries(id: Category['id']) {
+    entries.set(id, (await ask({ classify_id: id })) ?? [])
+  }
+
+  async function load() {
+    const found = await ask({ type: 0 }).catch(() => undefined)
+    state.value = found ? 'there' : 'failed'
+    first.value = found ?? []
+    chosenId.value ??= first.value[0]?.id
+    for (const { id } of first.value) void loadEntries(id)
+  }
+
+  function choose({ id }: Category) {
+    chosenId.value = id
+    void loadEntries(id)
+  }
+
+  const chosen = computed(() => first.value.find(({ id }) => id === chosenId.value))
+  return reactive({
+    first,
+    chosen,
+    entries: computed(() => entries.get(chosenId.value)),
+    state,
+    load,
+    choose,
+  })
+}
