@@ -1,0 +1,17 @@
+import { expect, test } from 'vitest'
+import { isSoundPassword } from './password'
+
+test.each([
+  ['abc123', true],
+  ['123abcDEF456789xyz', true],
+  ['abc12', false],
+  ['123abcDEF456789xyz0', false],
+  ['123456', false],
+  ['abcdef', false],
+  ['abc_123', false],
+  ['abc 123', false],
+  ['abc123密', false],
+  ['', false],
+])('%s as a password: %s', (text, sound) => {
+  expect(isSoundPassword(text)).toBe(sound)
+})

@@ -1,0 +1,32 @@
+import { api, ask } from '@/api'
+import { toast } from '@/common/feedback'
+import { $getMerchant } from '@/common/user'
+import type { LoginReply } from '@/records/user'
+import { replaceUrl, switchTab } from '@/runtime'
+import { stack } from '@/runtime/stack'
+import { store } from '@/store'
+
+interface Credentials {
+  mobile: string
+  password: string
+  openid?: string
+}
+
+const readingTime = 1000
+
+/** Signs in and leaves for `url`, or for the mine tab; a refusal is shown and the page stays. */
+export async function signIn(credentials: Credentials, url = '') {
+  const reply = await ask(api.user.login<LoginReply>({ ...credentials }), { loading: true })
+  if (!reply) return
+  const { data, msg } = reply
+  if (!data?.token) return toast('没有登录成功，请稍后再试')
+  store.loginIn({ ...data, user_info: { ...data.user_info, isWholesale: data.isWholesale ? 1 : 0 } })
+  void $getMerchant()
+  toast(msg)
+  const page = stack.top
+  await new Promise((resolve) => setTimeout(resolve, readingTime))
+  // Whoever has left the page in the meantime is not sent anywhere.
+  if (stack.top !== page) return
+  const opened = url && (await replaceUrl(url))
+  if (!opened) await switchTab('pages/tabBar/my/my')
+}
