@@ -141,6 +141,16 @@ const scenes = {
       [404, 122, 200],
     ],
   },
+  start: {
+    size: [596, 572],
+    x: 48,
+    title: [104, 64],
+    text: [160, 30],
+    places: [
+      [250, 230, 280],
+      [70, 210, 260],
+    ],
+  },
   poster: { size: [343, 460], x: 28, title: [74, 44], text: [118, 26], places: [[64, 172, 236]] },
 } satisfies Record<string, Scene>
 const isScene = (kind: string): kind is keyof typeof scenes => Object.hasOwn(scenes, kind)

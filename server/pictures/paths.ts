@@ -36,3 +36,5 @@ export const banner = scene('banner')
 export const hero = scene('hero')
 /** As high as a card in a list of goods. */
 export const poster = scene('poster')
+/** For the advertisement that greets people when the app starts. */
+export const welcome = scene('start')

@@ -1,5 +1,5 @@
 import type { AdRecord } from '../../src/records/public.ts'
-import { banner, hero, line, pic, poster, tile, type Tint } from '../pictures/paths.ts'
+import { banner, hero, line, pic, poster, tile, welcome, type Tint } from '../pictures/paths.ts'
 
 interface Ad extends AdRecord {
   id: number
@@ -81,7 +81,7 @@ export const ads: Ad[] = [
     id: 132,
     slot: 13,
     title: '新米节',
-    image: pic('sheaf-of-rice', 'amber'),
+    image: welcome('青禾新米节', '周六早上八点，河边集市见', 'cooked-rice.sheaf-of-rice', 'amber'),
     url: '/pages/index/newsDetail?id=301',
     status: 0,
   },
