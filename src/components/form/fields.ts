@@ -1,4 +1,4 @@
-import { shallowReactive } from 'vue'
+import { shallowRef, type ShallowRef } from 'vue'
 import { toast } from '@/common/feedback'
 import type { PickedPlace } from '@/platform/location'
 import type { Choice, Choices } from './choices'
@@ -67,6 +67,7 @@ interface Pictures<Form> extends One<Form> {
   icon?: string
   /** See `PictureSlots`. */
   why?: string
+  view?: boolean
 }
 
 /** Keeps the address of a place on the map; `picked` gets the rest. */
@@ -92,7 +93,7 @@ export interface FormFields<Form> {
   readonly form: Form
   readonly table: readonly (string | Field<Form>)[]
   /** What the last check found, until that value changes. */
-  readonly wrong: { field?: Field<Form>; value?: string; text: string }
+  readonly wrong: ShallowRef<{ field: Field<Form>; value: string; text: string } | undefined>
   /**
    * Goes through the fields in their order and stops at the first that isn't right: its text is shown, and the
    * answer is false. Names, when given, say which fields and in which order.
@@ -105,7 +106,8 @@ const names = (field: AnyField) => [field.name].flat()
 /** What a field holds, as text. Of linked choices the last level counts. */
 export function textOf(form: Values, field: AnyField) {
   const value = form[names(field).at(-1)!]
-  return value === false ? '' : String(value ?? '')
+  if (field.kind === 'switch') return Number(value) ? '1' : ''
+  return String(value ?? '')
 }
 
 function faultOf(form: Values, field: AnyField): string {
@@ -133,18 +135,19 @@ export function formFields<Form extends object>(
   form: Form,
   table: readonly (string | Field<NoInfer<Form>>)[],
 ): FormFields<Form> {
-  const wrong = shallowReactive<FormFields<Form>['wrong']>({ text: '' })
+  const wrong: FormFields<Form>['wrong'] = shallowRef()
   const fields = table.filter((entry) => typeof entry !== 'string') as unknown as AnyField[]
 
   function check(...only: string[]) {
     const asked = only.length ? only.flatMap((name) => fields.filter((field) => names(field).includes(name))) : fields
     for (const field of asked) {
       const text = field.when && !field.when() ? '' : faultOf(form as Values, field)
-      Object.assign(wrong, { field, text, value: textOf(form as Values, field) })
       if (!text) continue
+      wrong.value = { field: field as Field<Form>, text, value: textOf(form as Values, field) }
       toast(text)
       return false
     }
+    wrong.value = undefined
     return true
   }
 
