@@ -4,7 +4,7 @@ import { toast } from '@/common/feedback'
 import { $navTo } from '@/common/navigate'
 import { stack } from '@/runtime/stack'
 import { store } from '@/store'
-import { enter } from './enter'
+import { enter, type Gate } from './enter'
 import { gates } from './gates'
 
 vi.mock('@/common/feedback', () => ({ toast: vi.fn(), $Loading: vi.fn() }))
@@ -36,7 +36,7 @@ test.each([
   ['staff', 0, null, '您还不是店员', form],
 ] as const)('%s with code %s and %o', async (gate, code, data, words, page) => {
   answer.mockResolvedValue({ code, msg: '', data })
-  const done = enter(gates[gate])
+  const done = enter<unknown>(gates[gate] as Gate)
   await vi.advanceTimersByTimeAsync(900)
   expect(said()).toBe(words)
   if (words) expect(opened()).toBeUndefined()

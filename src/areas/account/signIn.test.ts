@@ -1,0 +1,72 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { api } from '@/api'
+import { toast } from '@/common/feedback'
+import { storage } from '@/common/storage'
+import { replaceUrl, switchTab } from '@/runtime'
+import { stack } from '@/runtime/stack'
+import { store } from '@/store'
+import { signIn } from './signIn'
+
+vi.mock('@/common/feedback', () => ({ toast: vi.fn(), $Loading: vi.fn() }))
+vi.mock('@/runtime', async (original) => ({ ...(await original<object>()), replaceUrl: vi.fn(), switchTab: vi.fn() }))
+
+const login = vi.spyOn(api.user, 'login')
+const answer = (code: number, data: unknown) => login.mockResolvedValue({ code, msg: '说明', data } as never)
+const loaded = vi.spyOn(api.merchant, 'getMerchant').mockResolvedValue({ code: 1, msg: { id: 5 }, data: null } as never)
+
+const credentials = { mobile: '13800000001', password: 'qinghe123' }
+const cattle = '/pages/buysellcattle/info?id=7'
+
+async function run(url?: string) {
+  const done = signIn(credentials, url)
+  await vi.advanceTimersByTimeAsync(1000)
+  await done
+}
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  vi.clearAllMocks()
+  localStorage.clear()
+  store.$reset()
+  answer(1, { token: 't', user_info: { id: 1 } })
+})
+afterEach(() => vi.useRealTimers())
+
+test('signing in keeps the token, loads the merchant and opens the mine tab', async () => {
+  await run()
+  expect(store).toMatchObject({ login: true, userInfo: { id: 1, isWholesale: 0 }, merchantInfo: { id: 5 } })
+  expect(storage.get('token_mobile')).toBe('t')
+  expect(toast).toHaveBeenCalledWith('说明')
+  expect(switchTab).toHaveBeenCalledWith('pages/tabBar/my/my')
+})
+
+test('whoever came from a page goes back there, or to the mine tab when it does not open', async () => {
+  vi.mocked(replaceUrl).mockResolvedValueOnce(true)
+  await run(cattle)
+  expect(replaceUrl).toHaveBeenCalledWith(cattle)
+  expect(switchTab).not.toHaveBeenCalled()
+  vi.mocked(replaceUrl).mockResolvedValueOnce(false)
+  await run(cattle)
+  expect(switchTab).toHaveBeenCalled()
+})
+
+test.each([
+  [0, null, '说明'],
+  [1, {}, '没有登录成功，请稍后再试'],
+])('code %s with %o signs nobody in', async (code, data, words) => {
+  answer(code, data)
+  await run()
+  expect(toast).toHaveBeenCalledWith(words)
+  expect(store.login).toBe(false)
+  expect(loaded).not.toHaveBeenCalled()
+  expect(switchTab).not.toHaveBeenCalled()
+})
+
+test('whoever leaves the login page meanwhile stays where he is', async () => {
+  const done = signIn(credentials)
+  await vi.advanceTimersByTimeAsync(500)
+  stack.top = { id: 'another' } as never
+  await vi.advanceTimersByTimeAsync(500)
+  await done
+  expect(switchTab).not.toHaveBeenCalled()
+})
