@@ -10,9 +10,8 @@ export interface ChatMessageRow {
   /** 1 text, 2 picture, 3 voice. */
   msg_type?: number
   content?: string
-  create_time?: number
-  /** Length of a voice message in seconds, when it is known. */
-  duration?: number
+  /** As the server writes it. */
+  create_time?: string | number
 }
 
 /** One conversation of the chat list. */
@@ -22,8 +21,8 @@ export interface ChatListRow {
   user?: UserRecord
   to_user?: UserRecord
   messageLast?: ChatMessageRow
-  /** Its swipe actions are open. */
-  show?: boolean
+  /** The one of the two whom the signed-in user talks with; the chat module finds out. */
+  peer?: UserRecord
   /** Unread messages. */
   badge?: number
 }
@@ -33,7 +32,8 @@ export interface BlockedRow {
   id?: number
   to_uid?: number
   to_user?: UserRecord
-  show?: boolean
+  /** Unix seconds. */
+  createtime?: number
 }
 
 /** What the app sends to the chat server. */

@@ -25,19 +25,21 @@ function chatAddress() {
 }
 
 let socket: WebSocket | undefined
-/** Frames written while the socket was closed; they go out when it opens. */
-let pending: ChatCommand[] = []
+/** What was said while the socket was closed, each thing once; it goes out when it opens. */
+const pending = new Set<string>()
+
+const isMe = (uid: unknown) => Boolean(uid) && Number(uid) === Number(store.userInfo.id)
 
 /**
- * One-to-one chat over one socket. The app keeps the socket open; pages send with `sendMsg` and
- * listen to the events above while they are shown.
+ * One-to-one chat over one socket. The app keeps the socket open. Lists and unread counts stand here;
+ * a chat room listens to the events above while it is shown.
  */
 const useChat = defineStore('message', {
   state: () => ({
     /** Asked for and not reported closed; the app reopens the socket while this is false. */
     isOpen: false,
     chatList: [] as ChatListRow[],
-    chatRecord: [] as ChatMessageRow[],
+    blackList: [] as BlockedRow[],
     unread: storage.get('unread') ?? [],
     /** The other party of the chat room on screen; what he writes is read at once. */
     openPeer: 0,
@@ -51,13 +53,15 @@ const useChat = defineStore('message', {
       this.isOpen = true
       const current = new WebSocket(`${chatAddress()}?token=${encodeURIComponent(token)}`)
       socket = current
+      // A socket that was replaced may still report things; only the current one counts.
       current.onopen = () => {
-        for (const frame of pending.splice(0)) current.send(JSON.stringify(frame))
+        if (socket !== current) return
+        for (const frame of pending) current.send(frame)
+        pending.clear()
       }
       current.onmessage = ({ data }) => {
         if (socket === current) this.onMessage(String(data))
       }
-      // A socket that was replaced may report its end late; only the current one counts.
       current.onclose = () => {
         if (socket === current) this.closeConnect()
       }
@@ -71,25 +75,26 @@ const useChat = defineStore('message', {
       old?.close()
     },
 
-    sendMsg(frame: ChatCommand) {
-      if (socket?.readyState === WebSocket.OPEN) socket.send(JSON.stringify(frame))
-      else pending.push(frame)
+    sendMsg(command: ChatCommand) {
+      const frame = JSON.stringify(command)
+      if (socket?.readyState === WebSocket.OPEN) socket.send(frame)
+      else pending.add(frame)
     },
 
     onMessage(text: string) {
-      let frame: ChatSocketMessage
+      let frame: ChatSocketMessage | null
       try {
-        frame = JSON.parse(text) as ChatSocketMessage
+        frame = JSON.parse(text) as ChatSocketMessage | null
       } catch {
         return
       }
-      if (!frame || typeof frame !== 'object') return
-      if (frame.code === 200) this.changeMsg(frame)
-      if (frame.code === 202) toast('对方已拉黑，无法发送消息')
-      if (frame.msg === '异地登录') {
+      const code = Number(frame?.code)
+      if (code === 200) this.changeMsg(frame!)
+      if (code === 202) toast('对方已拉黑，无法发送消息')
+      if (frame?.msg === '异地登录') {
         this.closeConnect()
         store.chat_login_out(true)
-      } else if (frame.msg === '登录成功') {
+      } else if (frame?.msg === '登录成功') {
         store.chat_login_out(false)
       }
     },
@@ -97,42 +102,58 @@ const useChat = defineStore('message', {
     changeMsg({ cmd, data }: ChatSocketMessage) {
       switch (cmd) {
         case 'loginSuccess':
-          this.sendMsg({ cmd: 'chatList' })
-          this.sendMsg({ cmd: 'BlackList' })
-          break
+          return this.refreshLists()
         case 'chatList':
-          this.chatList = rows<ChatListRow>(data).map((row) => ({ ...row, show: false }))
+          this.chatList = rows<ChatListRow>(data)
+            .filter(({ user, to_user }) => user && to_user)
+            .map((row) => ({ ...row, peer: isMe(row.to_uid) ? row.user : row.to_user }))
           this.countUnread()
-          $emit('chatList', this.chatList)
-          break
+          return $emit('chatList', this.chatList)
         case 'chatRecord':
-          this.chatRecord = rows<ChatMessageRow>(data).reverse()
-          $emit('chatRecord', this.chatRecord)
-          break
+          return $emit('chatRecord', rows<ChatMessageRow>(data).reverse())
         case 'blackList':
-          $emit(
-            'blackList',
-            rows<BlockedRow>(data).map((row) => ({ ...row, show: false })),
-          )
-          break
+          this.blackList = rows<BlockedRow>(data)
+          return $emit('blackList', this.blackList)
         case 'sysMes':
-          break
+          return undefined
         default:
-          if (data && typeof data === 'object') this.receive(data as ChatMessageRow)
+          return data && typeof data === 'object' ? this.receive(data as ChatMessageRow) : undefined
       }
     },
 
     receive(message: ChatMessageRow) {
-      const { from_uid, to_uid } = message
-      if (from_uid && to_uid === store.userInfo.id && from_uid !== this.openPeer) {
+      const from_uid = Number(message.from_uid)
+      if (from_uid && isMe(message.to_uid) && from_uid !== this.openPeer) {
         this.keepUnread([...this.unread, { from_uid }])
       }
       $emit('receiveMessage', message)
     },
 
+    refreshLists() {
+      this.sendMsg({ cmd: 'chatList' })
+      this.sendMsg({ cmd: 'BlackList' })
+    },
+
+    /** Ends a conversation for this user; the other party keeps it. */
+    deleteChat(uid: number) {
+      this.sendMsg({ cmd: 'DelChat', data: { to_uid: uid } })
+      this.chatList = this.chatList.filter(({ peer }) => Number(peer?.id) !== uid)
+      this.read(uid)
+    },
+
+    block(uid: number) {
+      this.sendMsg({ cmd: 'AddBlack', data: { to_uid: uid } })
+      this.sendMsg({ cmd: 'BlackList' })
+    },
+
+    unblock(uid: number) {
+      this.sendMsg({ cmd: 'DelBlack', data: { to_uid: uid } })
+      this.blackList = this.blackList.filter(({ to_uid }) => Number(to_uid) !== uid)
+    },
+
     /** Everything that this party wrote has been read. */
     read(uid: number) {
-      this.keepUnread(this.unread.filter(({ from_uid }) => from_uid !== uid))
+      this.keepUnread(this.unread.filter(({ from_uid }) => Number(from_uid) !== uid))
     },
 
     keepUnread(unread: { from_uid: number }[]) {
@@ -143,17 +164,16 @@ const useChat = defineStore('message', {
 
     countUnread() {
       for (const row of this.chatList) {
-        const other = row.to_uid === store.userInfo.id ? row.user?.id : row.to_user?.id
-        row.badge = this.unread.filter(({ from_uid }) => from_uid === other).length
+        row.badge = this.unread.filter(({ from_uid }) => Number(from_uid) === Number(row.peer?.id)).length
       }
     },
 
     /** Ends the chats of the user who leaves. */
     forget() {
       this.closeConnect()
-      pending = []
+      pending.clear()
       this.chatList = []
-      this.chatRecord = []
+      this.blackList = []
       this.openPeer = 0
       this.keepUnread([])
     },
