@@ -1,0 +1,138 @@
+import { flushPromises, mount } from '@vue/test-utils'
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import { NoAnswer, type Reply } from '@/api'
+import { settings } from '@/app/settings'
+import PictureSlots from '@/components/form/PictureSlots.vue'
+import { stack } from '@/runtime/stack'
+import { splitImages } from './images'
+import { submit } from './submit'
+import { $Qiniu } from './upload'
+
+const { choosePictures, toast, toastDone, confirm } = vi.hoisted(() => ({
+  choosePictures: vi.fn(),
+  toast: vi.fn(),
+  toastDone: vi.fn(),
+  confirm: vi.fn(async () => true),
+}))
+vi.mock('@/platform/camera', () => ({ choosePictures }))
+vi.mock('./feedback', () => ({ toast, toastDone, confirm, $Loading: vi.fn() }))
+
+const photo = (text: string) => new File([text], `${text}.png`, { type: 'image/png' })
+
+/** An object store that keeps what it got, and fails on request. */
+const stored: string[] = []
+let broken = false
+class Store {
+  upload: { onprogress?: (event: { loaded: number }) => void } = {}
+  status = 200
+  responseText = ''
+  onload = () => {}
+  onerror = () => {}
+  open() {}
+  async send(form: FormData) {
+    const file = form.get('file') as File
+    const text = await file.text()
+    this.upload.onprogress?.({ loaded: file.size })
+    if (broken) return this.onerror()
+    stored.push(text)
+    this.responseText = JSON.stringify({ key: form.get('key') })
+    this.onload()
+  }
+}
+
+beforeEach(() => {
+  vi.stubGlobal('XMLHttpRequest', Store)
+  vi.stubGlobal('fetch', async () => Response.json({ code: 1, msg: '', data: { token: 'may' } }))
+  broken = false
+  stored.length = 0
+  vi.clearAllMocks()
+})
+afterEach(() => void vi.unstubAllGlobals())
+
+describe('uploading', () => {
+  test('addresses come in the order chosen, without scheme', async () => {
+    choosePictures.mockResolvedValue([photo('one'), photo('three'), photo('too many')])
+    const progress = vi.fn()
+    const each = vi.fn()
+    const addresses = await $Qiniu.qnImgUpload({ count: 2, type: 2, onProgressUpdate: progress, onEachUpdate: each })
+    expect(choosePictures).toHaveBeenCalledWith({ count: 2, source: 'album' })
+    expect(stored).toEqual(['one', 'three'])
+    expect(each.mock.calls).toEqual(addresses.map((url) => [{ url }]))
+    expect(addresses[0]).toMatch(new RegExp(`^${settings.imageHost}/app/\\w{32}\\.png$`))
+    expect(progress.mock.calls.map(([{ sent, total }]) => `${sent}/${total}`)).toEqual(['3/8', '3/8', '8/8', '8/8'])
+  })
+
+  test('nothing chosen is silent, nothing stored is said; both reject', async () => {
+    choosePictures.mockResolvedValue([])
+    await expect($Qiniu.qnImgUpload()).rejects.toBeInstanceOf(NoAnswer)
+    expect(toast).not.toHaveBeenCalled()
+    broken = true
+    await expect($Qiniu.qnFileUpload({ files: [photo('voice')] })).rejects.toBeInstanceOf(NoAnswer)
+    expect(toast).toHaveBeenCalledOnce()
+  })
+})
+
+test('slots take as many pictures as there is room for, replace one in its place and remove it', async () => {
+  const slots = mount(PictureSlots, {
+    props: {
+      modelValue: '/a.png|/b.png',
+      most: 4,
+      'onUpdate:modelValue': (kept) => slots.setProps({ modelValue: kept }),
+    },
+  })
+  const kept = () => splitImages(slots.props('modelValue')).map((path) => path.replace(/^\/app.*/, 'new'))
+  const tap = async (label: string) => {
+    await slots.get(`[aria-label=${label}]`).trigger('click')
+    await flushPromises()
+  }
+  choosePictures.mockResolvedValue([photo('c'), photo('d')])
+  await tap('更换')
+  expect(choosePictures.mock.lastCall![0].count).toBe(1)
+  expect(kept()).toEqual(['new', '/b.png'])
+  await tap('添加图片')
+  expect(choosePictures.mock.lastCall![0].count).toBe(2)
+  expect(kept()).toEqual(['new', '/b.png', 'new', 'new'])
+  expect(slots.find('[aria-label=添加图片]').exists()).toBe(false)
+  await tap('删除')
+  expect(kept()).toEqual(['/b.png', 'new', 'new'])
+})
+
+describe('submit', () => {
+  const next = vi.fn()
+  const answer = (code: number): Reply => ({ code, msg: code ? '收到了' : '不行', data: null })
+  beforeEach(() => void vi.useFakeTimers())
+  afterEach(() => void vi.useRealTimers())
+
+  test('nothing is sent before the checks pass; a refusal leaves the page as it is', async () => {
+    const call = vi.fn(async () => answer(0))
+    await submit({ check: () => false, call, next })
+    expect(call).not.toHaveBeenCalled()
+    expect(await submit({ check: () => true, call, done: true, next })).toBeUndefined()
+    expect(toast).toHaveBeenCalledWith('不行')
+    expect(next).not.toHaveBeenCalled()
+  })
+
+  test('success is said, then follows what is next, unless the user has left', async () => {
+    const send = () => submit({ call: async () => answer(1), done: true, next })
+    const sent = send()
+    await vi.advanceTimersByTimeAsync(400)
+    expect(toastDone).toHaveBeenCalledWith('收到了')
+    expect(next).not.toHaveBeenCalled()
+    await vi.advanceTimersByTimeAsync(100)
+    expect(await sent).toEqual(answer(1))
+    expect(next).toHaveBeenCalledOnce()
+
+    void send()
+    stack.top = { id: 'another' } as typeof stack.top
+    await vi.advanceTimersByTimeAsync(1000)
+    expect(next).toHaveBeenCalledOnce()
+  })
+
+  test('it waits for pictures that are on their way', async () => {
+    const call = vi.fn(async () => answer(1))
+    await $Qiniu.qnFileUpload({ files: [photo('late')], onProgressUpdate: () => void submit({ call }) })
+    expect(call).not.toHaveBeenCalled()
+    await submit({ call })
+    expect(call).toHaveBeenCalledOnce()
+  })
+})

@@ -1,0 +1,134 @@
+import { flushPromises, mount } from '@vue/test-utils'
+import { afterEach, describe, expect, test, vi } from 'vitest'
+import { defineComponent, h, reactive, ref } from 'vue'
+import { hasLength, isIdCard, isMobile, isMoney } from '@/common/checks'
+import ActionButton from './ActionButton.vue'
+import { formFields, type FormFields } from './fields'
+import FormRows from './FormRows.vue'
+
+const toast = vi.hoisted(() => vi.fn())
+vi.mock('@/common/feedback', () => ({ toast }))
+afterEach(() => toast.mockReset())
+
+const draw = <Form extends object>(fields: FormFields<Form>) =>
+  mount(defineComponent(() => () => h(FormRows as any, { fields })))
+
+describe('checks', () => {
+  const form = reactive({ type: 1, name: '', phone: '', address: '', detail: '' })
+  const fields = formFields(form, [
+    { name: 'name', label: '姓名', ask: '请输入名称' },
+    { name: 'phone', kind: 'phone', ask: '手机号不能为空', check: (text) => isMobile(text) || '手机号要 11 位' },
+    { name: 'address', kind: 'region', ask: '请选择地区', when: () => form.type === 2 },
+    { name: 'detail', ask: '请填写详细地址', check: hasLength(2, 100) },
+  ])
+
+  test('the first that fails is said, and what is hidden is not asked for', () => {
+    const said = (change: Partial<typeof form>, ...names: ('address' | 'detail')[]) => {
+      Object.assign(form, change)
+      toast.mockReset()
+      return fields.check(...names) || toast.mock.calls
+    }
+    expect(said({})).toEqual([['请输入名称']])
+    expect(said({ name: '林小满' })).toEqual([['手机号不能为空']])
+    expect(said({ phone: '1380000000' })).toEqual([['手机号要 11 位']])
+    expect(said({ phone: '13800000001', detail: '家' })).toEqual([['请填写详细地址']])
+    expect(said({ detail: '20 号二楼' })).toBe(true)
+    expect(said({ type: 2 })).toEqual([['请选择地区']])
+    expect(said({ detail: '' }, 'detail', 'address')).toEqual([['请填写详细地址']])
+  })
+
+  test('what is wrong stands beside the field until it changes', async () => {
+    Object.assign(form, { type: 1, name: '' })
+    const page = draw(fields)
+    fields.check()
+    await flushPromises()
+    expect(page.get('[role=alert]').text()).toBe('请输入名称')
+    await page.get('input').setValue('林')
+    expect(page.find('[role=alert]').exists()).toBe(false)
+  })
+
+  test.each([
+    [isMobile, ['13800000001', '16600000001'], ['12800000001', '1380000000', '138000000012']],
+    [isMoney, ['0.5', '12', '12.34'], ['0', '1.234', '-1', '1.', '十']],
+    [isIdCard, ['11010519491231002X', '11010519491231002x'], ['110105194912310021', '110105194913310020', '']],
+  ])('%o', (rule, right, wrong) => {
+    expect(right.filter(rule)).toEqual(right)
+    expect(wrong.filter(rule)).toEqual([])
+  })
+})
+
+test('numbers are cleaned while they are typed', async () => {
+  const form = reactive({ price: '', phone: '' })
+  const page = draw(
+    formFields(form, [
+      { name: 'price', kind: 'money' },
+      { name: 'phone', kind: 'phone' },
+    ]),
+  )
+  const [price, phone] = page.findAll('input')
+  await price!.setValue('￥12.5.678')
+  await phone!.setValue('138 0000-0001')
+  expect(form).toEqual({ price: '12.56', phone: '13800000001' })
+  await price!.setValue('12.56x')
+  expect(price!.element.value).toBe('12.56')
+})
+
+describe('linked choices', () => {
+  // Both levels count from 1, as the server's categories do.
+  const tree = [
+    { text: '花', value: 1, children: [{ text: '种子', value: 2 }] },
+    { text: '菜', value: 2, children: [{ text: '青菜', value: 1 }] },
+  ]
+  const confirm = async (page: ReturnType<typeof draw>) => {
+    await page.get('.lm-row').trigger('click')
+    await flushPromises()
+    await page.get('.van-picker__confirm').trigger('click')
+    await flushPromises()
+  }
+
+  test('each level goes to its own field, and what is kept is shown and opened at', async () => {
+    const form = reactive({ one: '2' as string | number, two: '' as string | number, title: '' })
+    const picked = vi.fn()
+    const page = draw(formFields(form, [{ name: ['one', 'two'], kind: 'choice', choices: async () => tree, picked }]))
+    await flushPromises()
+    expect(page.text()).toContain('菜')
+    await confirm(page)
+    expect(form).toMatchObject({ one: 2, two: 1 })
+    expect(picked.mock.lastCall!.map(({ text }) => text)).toEqual(['菜', '青菜'])
+    expect(page.text()).toContain('菜-青菜')
+  })
+
+  test('one field keeps the last level, and follows a list that comes later', async () => {
+    const form = reactive({ job: 2 })
+    const offered = ref<typeof tree>([])
+    const page = draw(formFields(form, [{ name: 'job', kind: 'choice', choices: () => offered.value }]))
+    expect(page.text()).toBe('请选择')
+    await confirm(page)
+    expect(form.job).toBe(2)
+    offered.value = tree
+    await flushPromises()
+    expect(page.text()).toContain('花-种子')
+  })
+
+  test('a region is kept by its names', async () => {
+    const form = reactive({ province: '', city: '', area: '' })
+    const page = draw(formFields(form, [{ name: ['province', 'city', 'area'], kind: 'region' }]))
+    await page.get('.lm-row').trigger('click')
+    await vi.waitFor(() => expect(page.text()).toContain('天津市'))
+    await confirm(page)
+    expect(form).toEqual({ province: '北京市', city: '北京市', area: '东城区' })
+  })
+})
+
+test('a button is held until what it started is done', async () => {
+  let finish = () => {}
+  const press = vi.fn(() => new Promise<void>((done) => (finish = done)))
+  const button = mount(ActionButton, { props: { onClick: press }, slots: { default: '提交' } })
+  await button.trigger('click')
+  await button.trigger('click')
+  expect(press).toHaveBeenCalledOnce()
+  finish()
+  await flushPromises()
+  await button.trigger('click')
+  expect(press).toHaveBeenCalledTimes(2)
+})
