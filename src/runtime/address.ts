@@ -33,7 +33,11 @@ export function parseUrl(url: string): { path: string; query: Query } {
   const [, path = '', search = ''] = /^[#/]*([^?]*)\??(.*)$/s.exec(url) ?? []
   // What the in-app web page opens often brings a query of its own, encoded or not.
   const outside = path === webPage && /(?:^|&)url=(.*)$/s.exec(search)
-  if (outside) return { path, query: { url: decode(outside[1]!) } }
+  if (outside) {
+    // The escapes of an address that stands there as it is are its own.
+    const plain = /^[a-z]+:\/\//i.test(outside[1]!)
+    return { path, query: { url: plain ? outside[1]! : decode(outside[1]!) } }
+  }
   const pairs = search.split('&').filter(Boolean)
   return {
     path,

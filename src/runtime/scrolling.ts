@@ -6,15 +6,17 @@ type Box = Ref<HTMLElement | null>
 
 /** Keeps a page's place while others cover it, and tells the page that it scrolled or is near its end. */
 export function useScrolling(page: Page, scroller: Box, content: Box) {
-  let atEnd = false
+  /** Height of the content when its end was last told; 0 while the end is far. */
+  let told = 0
 
   /** Once for each approach, and again when the content has grown. */
   function checkEnd() {
     const box = scroller.value
     if (!box || !page.ready || !isTop(page)) return
     const near = box.scrollHeight - box.scrollTop - box.clientHeight <= page.settings.reach
-    if (near && !atEnd) void fire(page, 'reachBottom')
-    atEnd = near
+    const height = near ? blocks().reduce((sum, block) => sum + block.offsetHeight, 0) : 0
+    if (height > told) void fire(page, 'reachBottom')
+    told = height
   }
 
   async function keepPlace(onTop: boolean) {
@@ -28,17 +30,22 @@ export function useScrolling(page: Page, scroller: Box, content: Box) {
   // At once: after the next drawing the page is hidden and has no place to read.
   watch(() => isTop(page), keepPlace, { flush: 'sync' })
 
-  // The first rows may not fill the screen, and then no scrolling asks for more.
-  const resized = new ResizeObserver(() => {
-    atEnd = false
-    checkEnd()
-  })
+  // The first rows may not fill the screen, and then no scrolling asks for more. The content itself
+  // is never lower than the screen: only its blocks grow.
+  const blocks = () => [...content.value!.children] as HTMLElement[]
+  const resized = new ResizeObserver(checkEnd)
+  const observe = () => blocks().forEach((block) => resized.observe(block))
+  const changed = new MutationObserver(observe)
   onMounted(() => {
     page.ready = true
     if (isTop(page)) void fire(page, 'show')
-    resized.observe(content.value!)
+    observe()
+    changed.observe(content.value!, { childList: true })
   })
-  onBeforeUnmount(() => resized.disconnect())
+  onBeforeUnmount(() => {
+    resized.disconnect()
+    changed.disconnect()
+  })
 
   return function onScroll() {
     void fire(page, 'scroll', scroller.value!.scrollTop)

@@ -1,0 +1,25 @@
+/** Format, style and types, side by side. */
+import { spawn } from 'node:child_process'
+import { createServer } from 'vite'
+
+// Starting the server writes the list of parts that templates use without an import.
+const server = await createServer({ logLevel: 'error', server: { middlewareMode: true } })
+await server.close()
+
+const checks = ['oxfmt --check', 'eslint --concurrency=auto', 'vue-tsc --noEmit']
+const results = await Promise.all(
+  checks.map(
+    (command) =>
+      new Promise((done) => {
+        const child = spawn(command, { shell: true })
+        let output = ''
+        for (const stream of [child.stdout, child.stderr]) stream.on('data', (text) => (output += text))
+        child.on('close', (code) => {
+          console.info(`${code ? '✗' : '✓'} ${command}`)
+          if (code) console.info(output)
+          done(code)
+        })
+      }),
+  ),
+)
+process.exit(results.some(Boolean) ? 1 : 0)

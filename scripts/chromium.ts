@@ -1,0 +1,75 @@
+import { execSync, spawnSync } from 'node:child_process'
+import { existsSync } from 'node:fs'
+import { delimiter, join } from 'node:path'
+import { chromium, type Browser } from 'playwright-core'
+
+const under = (folders: (string | undefined)[], files: string[]) =>
+  folders.flatMap((folder) => (folder ? files.map((file) => join(folder, file)) : []))
+
+const places = [
+  ...under((process.env.PATH ?? '').split(delimiter), [
+    'chromium',
+    'chromium-browser',
+    'google-chrome',
+    'google-chrome-stable',
+  ]),
+  '/Applications/Google Chrome.app/Contents/MacOS/Google Chrome',
+  '/Applications/Chromium.app/Contents/MacOS/Chromium',
+  ...under(
+    [process.env.ProgramFiles, process.env['ProgramFiles(x86)'], process.env.LOCALAPPDATA],
+    ['Google/Chrome/Application/chrome.exe', 'Microsoft/Edge/Application/msedge.exe'],
+  ),
+]
+const find = () => process.env.CHROME_PATH || places.find((place) => existsSync(place))
+
+const packages = 'chromium fonts-noto-cjk'
+const root = process.getuid?.() === 0
+
+/** Without a font for them, Chinese texts are rows of boxes and take another width. */
+const hasFont = () => spawnSync('fc-list', [':lang=zh'], { encoding: 'utf8' }).stdout?.trim() !== ''
+
+/** Path of a Chrome or Chromium. On Debian, root gets it installed; others are told what to install. */
+export function findChromium(): string {
+  const debian = existsSync('/etc/debian_version')
+  if (debian && root && (!find() || !hasFont())) {
+    console.info('Installing Chromium and a Chinese font …')
+    execSync(`apt-get update && apt-get install -y --no-install-recommends ${packages}`, {
+      stdio: ['ignore', 'ignore', 'inherit'],
+      env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' },
+    })
+  }
+  const found = find()
+  if (found) return found
+  const how = debian ? `sudo apt-get install ${packages}` : 'install Google Chrome'
+  throw new Error(`No Chrome or Chromium found: ${how}, or name its path in CHROME_PATH.`)
+}
+
+export const launch = (executablePath = findChromium()) =>
+  chromium.launch({
+    executablePath,
+    // Chromium refuses to sandbox root.
+    chromiumSandbox: !root,
+    args: [
+      // It would talk to hosts of its own.
+      '--disable-quic',
+      '--disable-background-networking',
+      '--disable-component-update',
+      '--disable-sync',
+      '--no-first-run',
+    ],
+  })
+
+/** A phone of its own in this browser, signed in with a token of the server at `origin`. */
+export const newPhone = (browser: Browser, origin: string, token?: string) =>
+  browser.newContext({
+    viewport: { width: 375, height: 812 },
+    deviceScaleFactor: 2,
+    isMobile: true,
+    hasTouch: true,
+    locale: 'zh-CN',
+    timezoneId: 'Asia/Shanghai',
+    storageState: {
+      cookies: [],
+      origins: token ? [{ origin, localStorage: [{ name: 'token_mobile', value: JSON.stringify(token) }] }] : [],
+    },
+  })

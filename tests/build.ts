@@ -1,0 +1,36 @@
+import { resolve } from 'node:path'
+import { build, type InlineConfig, type Plugin } from 'vite'
+import type { TestProject } from 'vitest/node'
+import { findChromium } from '../scripts/chromium.ts'
+
+declare module 'vitest' {
+  interface ProvidedContext {
+    chromium: string
+    built: string
+  }
+}
+
+const built = resolve('node_modules/.cache/tests')
+
+/** Puts the same probe into every page: what the runtime does shows without the pages' own doings. */
+const probes: Plugin = {
+  name: 'probes',
+  enforce: 'pre',
+  load: (id) =>
+    /\/src\/pages\/.*\.vue$/.test(id)
+      ? `<script setup>import Probe from '/tests/runtime/Probe.vue'</script><template><Probe /></template>`
+      : undefined,
+}
+
+/** Builds the app once for all tests, and beside it the one with probes. */
+export default async function ({ provide }: TestProject) {
+  provide('chromium', findChromium())
+  provide('built', built)
+  const mode = process.env.NODE_ENV
+  process.env.NODE_ENV = 'production'
+  const pack = (outDir: string, more: InlineConfig = {}) =>
+    build({ logLevel: 'warn', ...more, build: { outDir, emptyOutDir: true, reportCompressedSize: false } })
+  await pack(built)
+  await pack(`${built}/runtime`, { base: './', plugins: [probes] })
+  process.env.NODE_ENV = mode
+}

@@ -1,0 +1,229 @@
+import { expect, test } from 'vitest'
+import { openPhone, type Phone } from './browser.ts'
+
+type Runtime = Window['runtime']
+type Calls = 'push' | 'replace' | 'relaunch' | 'switchTab' | 'back' | 'pushUrl' | 'replaceUrl' | 'relaunchUrl'
+
+const home = 'pages/tabBar/index/index'
+const mine = 'pages/tabBar/my/my'
+const news = 'pages/index/news'
+const login = 'pages/login/login'
+
+async function start(path: Parameters<Phone['open']>[0] = home, query = {}) {
+  const phone = await openPhone({ probes: true })
+  await phone.open(path, query)
+  await phone.settles()
+  return phone
+}
+
+/** Calls the runtime within the app, as a page would. */
+const run = <Name extends Calls>({ page }: Phone, name: Name, ...args: Parameters<Runtime[Name]>) =>
+  page.evaluate(([name, args]) => (window.runtime[name] as (...args: unknown[]) => Promise<boolean>)(...args), [
+    name,
+    args,
+  ] as const)
+
+/** What the pages were told since the last time. */
+const told = ({ page }: Phone) => page.evaluate(() => window.steps.splice(0))
+
+const scroller = ({ page }: Phone) => page.locator('.page:not(.away) .scroller')
+const scrollTo = (phone: Phone, top: number) => scroller(phone).evaluate((box, top) => box.scrollTo(0, top), top)
+const place = (phone: Phone) => scroller(phone).evaluate((box) => box.scrollTop)
+const typed = ({ page }: Phone) => page.locator('.page:not(.away) input')
+
+test('pages are told what happens to them, in order', async () => {
+  const phone = await start()
+  expect(await told(phone)).toEqual(['load index', 'drawn index', 'show index', 'end index'])
+  await run(phone, 'push', news, { name: 'a', rows: 30 })
+  expect(await told(phone)).toEqual(['hide index', 'load a', 'drawn a', 'show a'])
+  await run(phone, 'replace', news, { name: 'b', rows: 30 })
+  expect(await told(phone)).toEqual(['hide a', 'load b', 'closed a', 'drawn b', 'show b'])
+  await run(phone, 'back')
+  expect(await told(phone)).toEqual(['hide b', 'closed b', 'show index'])
+})
+
+test('a covered page keeps what was typed and where it was scrolled to, also under itself', async () => {
+  const phone = await start(news, { name: 'a', rows: 40 })
+  await typed(phone).fill('牛肉')
+  await scrollTo(phone, 700)
+  await run(phone, 'push', news, { name: 'b', rows: 40 })
+  await phone.sees('"name": "b"')
+  expect([await place(phone), await typed(phone).inputValue()]).toEqual([0, ''])
+  await scrollTo(phone, 300)
+  await run(phone, 'push', login)
+  await run(phone, 'back')
+  expect(await place(phone)).toBe(300)
+  await run(phone, 'back')
+  await phone.sees('"name": "a"')
+  expect([await place(phone), await typed(phone).inputValue()]).toEqual([700, '牛肉'])
+})
+
+test('tabs are made once; going to one closes what lies above', async () => {
+  const phone = await start()
+  await phone.tap('我的')
+  await phone.isAt(mine)
+  await typed(phone).fill('还在')
+  await run(phone, 'push', news, { name: 'a' })
+  await run(phone, 'push', login)
+  await told(phone)
+  await run(phone, 'switchTab', home)
+  expect(await told(phone)).toEqual(['hide login', 'closed a', 'closed login', 'show index'])
+  await phone.tap('我的')
+  await phone.isAt(mine)
+  expect(await typed(phone).inputValue()).toBe('还在')
+  expect(await told(phone)).toEqual(['hide index', 'show my'])
+})
+
+test('relaunching leaves one page, and nothing behind the browser’s back button', async () => {
+  const phone = await start()
+  for (const name of ['a', 'b', 'c']) await run(phone, 'push', news, { name, rows: 30 })
+  await told(phone)
+  await run(phone, 'relaunch', login)
+  expect(await told(phone)).toEqual([
+    'hide c',
+    'load login',
+    'closed a',
+    'closed b',
+    'closed c',
+    'drawn login',
+    'show login',
+  ])
+  // The way back from there is the home tab.
+  await phone.page.getByLabel('返回').tap()
+  await phone.isAt(home)
+  expect(await run(phone, 'back')).toBe(false)
+})
+
+test('a double tap opens one page', async () => {
+  const phone = await start()
+  await phone.page.getByText('打开').evaluate((button: HTMLElement) => {
+    button.click()
+    button.click()
+  })
+  await phone.isAt(news)
+  await phone.settles()
+  expect((await told(phone)).filter((step) => step === 'load tapped')).toHaveLength(1)
+  await run(phone, 'back')
+  await phone.isAt(home)
+})
+
+test('only registered pages open, and tabs only by switching or relaunching', async () => {
+  const phone = await start(news)
+  await told(phone)
+  expect([
+    await run(phone, 'pushUrl', '/pages/index/News'),
+    await run(phone, 'replaceUrl', '/pages/__proto__'),
+    await run(phone, 'relaunchUrl', ''),
+    await run(phone, 'pushUrl', `/${home}`),
+    await run(phone, 'replaceUrl', `/${mine}`),
+    await run(phone, 'switchTab', login as typeof home),
+  ]).toEqual([false, false, false, false, false, false])
+  expect(await told(phone)).toEqual([])
+  await phone.isAt(news)
+  expect(await run(phone, 'relaunchUrl', `/${mine}?x=1`)).toBe(true)
+  await phone.isAt(mine)
+})
+
+test('the browser’s back, forward and reload, and typed addresses', async () => {
+  const phone = await start()
+  const { page } = phone
+  await run(phone, 'push', news, { name: 'a', rows: 20 })
+  await run(phone, 'push', login, { name: 'b&c' })
+  await page.goBack()
+  await phone.isAt(news)
+  await page.goForward()
+  await phone.sees('b&c')
+  await page.reload()
+  await phone.sees('b&c')
+  expect((await told(phone)).filter((step) => step.startsWith('load'))).toEqual(['load b&c'])
+  await run(phone, 'back')
+  await phone.sees('第 20 行')
+
+  await phone.open(news, { name: 'typed' })
+  await phone.sees('typed')
+  await page.evaluate(() => (location.hash = '#/pages/nowhere'))
+  await phone.settles()
+  await phone.sees('typed')
+  expect(page.url()).toContain('typed')
+  await page.goBack()
+  await phone.sees('第 20 行')
+  await page.goBack()
+  await phone.isAt(home)
+})
+
+test('however many pages are opened, there is a way back to the first', async () => {
+  const phone = await start()
+  for (let n = 1; n <= 60; n++) await run(phone, 'push', news, { name: n })
+  await phone.sees('"60"')
+  await run(phone, 'back', 100)
+  await phone.isAt(home)
+})
+
+test('the end of a page asks for more until the screen is full, then when it comes near', async () => {
+  const phone = await start(news, { name: 'a', rows: 2, more: 100 })
+  const { page } = phone
+  const rows = () => page.getByText(/第 \d+ 行/).count()
+  // 17 rows of 60 px are the first to reach 160 px below the screen.
+  await expect.poll(rows).toBe(17)
+  await run(phone, 'push', login)
+  await run(phone, 'back')
+  expect(await rows()).toBe(17)
+  await told(phone)
+  const end = await scroller(phone).evaluate((box) => box.scrollHeight - box.clientHeight)
+  await scrollTo(phone, end - 165)
+  await phone.settles()
+  expect(await told(phone)).toEqual([])
+  await scrollTo(phone, end - 155)
+  await expect.poll(rows).toBe(22)
+  expect(await told(phone)).toEqual(['end a'])
+  expect(await page.evaluate(() => window.scrolledTo)).toBe(end - 155)
+})
+
+test('pulling down reloads the pages that say so', async () => {
+  const phone = await start('pages/tabBar/information/information', { rows: 30 })
+  const finger = await phone.page.context().newCDPSession(phone.page)
+  const pull = async () => {
+    const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', y?: number) =>
+      finger.send('Input.dispatchTouchEvent', { type, touchPoints: y ? [{ x: 180, y }] : [] })
+    await touch('touchStart', 200)
+    for (let y = 220; y <= 420; y += 20) await touch('touchMove', y)
+    await touch('touchEnd')
+    await phone.settles()
+  }
+  await told(phone)
+  await pull()
+  expect(await told(phone)).toEqual(['pulled information'])
+  const spinner = phone.page.locator('.pull .van-loading')
+  expect(await spinner.count()).toBe(1)
+  await expect.poll(() => spinner.count()).toBe(0)
+  await run(phone, 'push', news, { rows: 30 })
+  await told(phone)
+  await pull()
+  expect(await told(phone)).toEqual([])
+})
+
+test('a page whose code can’t be loaded doesn’t open; on the way back it can be tried again', async () => {
+  const phone = await start()
+  const { page } = phone
+  const broken = (broken: boolean) =>
+    broken ? page.route('**/*.js', (route) => route.abort()) : page.unroute('**/*.js')
+  await broken(true)
+  expect(await run(phone, 'push', news)).toBe(false)
+  await phone.sees('网络不太好，请稍后再试')
+  await phone.isAt(home)
+  await broken(false)
+  expect(await run(phone, 'push', news)).toBe(true)
+
+  await run(phone, 'push', login)
+  await page.reload()
+  await phone.isAt(login)
+  await broken(true)
+  await page.goBack()
+  await phone.sees('重试')
+  await broken(false)
+  await phone.tap('重试')
+  await phone.sees('打开')
+  await phone.isAt(news)
+  // The browser itself reports what it could not load.
+  phone.errors.length = 0
+})
