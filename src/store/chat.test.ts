@@ -1,0 +1,143 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { storage } from '@/common/storage'
+import type { ChatMessageRow } from '@/records/chat'
+import { $on } from '@/runtime/events'
+import { chat, store } from '.'
+
+const toast = vi.hoisted(() => vi.fn())
+vi.mock('@/common/feedback', () => ({ toast }))
+vi.mock('@/runtime', () => ({ push: vi.fn() }))
+
+/** The chat server's end of the line. */
+class Line {
+  static OPEN = 1
+  static all: Line[] = []
+  readyState = 0
+  sent: string[] = []
+  onopen?: () => void
+  onclose?: () => void
+  onmessage?: (event: { data: string }) => void
+  constructor(readonly url: string) {
+    Line.all.push(this)
+  }
+  send(text: string) {
+    this.sent.push(text)
+  }
+  close() {
+    this.readyState = 2
+  }
+  accept() {
+    this.readyState = 1
+    this.onopen!()
+  }
+  says(frame: unknown) {
+    this.onmessage!({ data: typeof frame === 'string' ? frame : JSON.stringify(frame) })
+  }
+}
+vi.stubGlobal('WebSocket', Line)
+
+const me = { id: 1 }
+const friend = { id: 2, user_nickname: '周德海' }
+const other = { id: 3, user_nickname: '何老师' }
+
+function connect() {
+  chat.openConnect()
+  const line = Line.all.at(-1)!
+  line.accept()
+  line.says({ code: 200, msg: '登录成功', cmd: 'loginSuccess' })
+  return line
+}
+const message = (from_uid: number, to_uid: number): ChatMessageRow => ({ id: 9, from_uid, to_uid, content: 'x' })
+const arrives = (line: Line, data: ChatMessageRow) => line.says({ code: 200, cmd: 'private', data })
+
+beforeEach(() => {
+  localStorage.clear()
+  Line.all = []
+  toast.mockClear()
+  chat.forget()
+  store.$reset()
+  store.loginIn({ token: 'a b', user_info: me })
+})
+
+test('nobody connects without a token', () => {
+  storage.remove('token_mobile')
+  chat.openConnect()
+  expect([Line.all.length, chat.isOpen]).toEqual([0, false])
+})
+
+test('what was asked while the line was closed goes out once it opens, each thing once', () => {
+  chat.sendMsg({ cmd: 'chatList' })
+  chat.sendMsg({ cmd: 'chatList' })
+  chat.openConnect()
+  const line = Line.all[0]!
+  chat.sendMsg({ cmd: 'DelChat', data: { to_uid: 2 } })
+  expect(line.url).toMatch(/\?token=a%20b$/)
+  expect(line.sent).toEqual([])
+  line.accept()
+  expect(line.sent.map((text) => JSON.parse(text).cmd)).toEqual(['chatList', 'DelChat'])
+})
+
+test('a line that was replaced may end late and changes nothing', () => {
+  const old = connect()
+  const line = connect()
+  old.onclose!()
+  arrives(old, message(2, 1))
+  expect([chat.isOpen, store.socketOpen, chat.unread.length]).toEqual([true, true, 0])
+  line.onclose!()
+  expect([chat.isOpen, store.socketOpen]).toEqual([false, false])
+})
+
+test('another phone takes the chat over, until one takes it back', () => {
+  connect().says({ code: 202, msg: '异地登录' })
+  expect(toast).toHaveBeenCalledWith('对方已拉黑，无法发送消息')
+  expect(store).toMatchObject({ YDlogin: true, socketOpen: false })
+  connect()
+  expect(store).toMatchObject({ YDlogin: false, socketOpen: true })
+})
+
+test('messages count as unread but for those of the open room', () => {
+  const line = connect()
+  arrives(line, message(2, 1))
+  arrives(line, message(2, 1))
+  arrives(line, message(1, 2))
+  chat.openPeer = 3
+  arrives(line, message(3, 1))
+  expect(storage.get('unread')).toEqual([{ from_uid: 2 }, { from_uid: 2 }])
+
+  const data = [
+    { id: 1, to_uid: 2, user: me, to_user: friend },
+    { id: 2, to_uid: 1, user: other, to_user: me },
+    { id: 3, to_uid: 1, user: null, to_user: me },
+    null,
+  ]
+  line.says({ code: 200, cmd: 'chatList', data })
+  const rows = () => chat.chatList.map(({ peer, badge }) => [peer?.user_nickname, badge])
+  expect(rows()).toEqual([
+    ['周德海', 2],
+    ['何老师', 0],
+  ])
+  chat.read(2)
+  expect(rows()[0]).toEqual(['周德海', 0])
+})
+
+test('each kind of news has its event, and noise has none', () => {
+  const heard: unknown[] = []
+  const stops = (['chatList', 'blackList', 'chatRecord', 'receiveMessage'] as const).map((event) =>
+    $on(event, (payload) => heard.push([event, payload])),
+  )
+  const line = connect()
+  line.says({ code: 200, cmd: 'blackList', data: [{ id: 1 }] })
+  line.says({ code: 200, cmd: 'chatRecord', data: [{ id: 2 }, { id: 1 }] })
+  line.says({ code: 200, cmd: 'chatList', data: null })
+  line.says({ code: 200, cmd: 'whatever', data: { id: 5 } })
+  for (const noise of ['"code', 'null', { code: 200, cmd: 'sysMes', data: {} }, { code: 500, cmd: 'chatList' }]) {
+    line.says(noise)
+  }
+  stops.forEach((stop) => stop())
+  expect(heard).toEqual([
+    ['blackList', [{ id: 1 }]],
+    ['chatRecord', [{ id: 1 }, { id: 2 }]],
+    ['chatList', []],
+    ['receiveMessage', { id: 5 }],
+  ])
+})
