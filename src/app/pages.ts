@@ -706,7 +706,7 @@ export const pages = {
     index: { title: '首页', ownBar: true, scrollbar: false },
   },
   'pages/tabBar/information/': {
-    information: { title: '全部消息', pull: true, scrollbar: false },
+    information: { title: '全部消息', pull: true, scrollbar: false, wash: true },
     'information-details': { title: '消息详情' },
     notify_list: { title: '通知' },
   },

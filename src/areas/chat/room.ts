@@ -83,9 +83,10 @@ export function useRoom(peer: number, onNew: () => void) {
 
   /** Gives back whether the text has gone out. */
   function sendText(text: string) {
-    if (!text.trim()) toast('不能发送空白消息')
-    else send(1, toMessage(text))
-    return Boolean(text.trim())
+    const said = text.trim() !== ''
+    if (said) send(1, toMessage(text))
+    else toast('不能发送空白消息')
+    return said
   }
 
   /** Sends a photo, taken now (1) or from the album (2). */

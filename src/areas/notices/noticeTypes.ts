@@ -21,5 +21,7 @@ export async function getNoticeTypes(): Promise<NoticeTypeRow[]> {
   >
   if (!Array.isArray(data)) return []
   const own = data.find((entry) => Number(entry?.uid) === Number(uid))
-  return Array.isArray(own?.list) ? own.list.filter(Boolean) : []
+  return Array.isArray(own?.list)
+    ? own.list.filter(Boolean).map((type) => ({ ...type, badge: Number(type.badge) || 0 }))
+    : []
 }
