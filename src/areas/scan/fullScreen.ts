@@ -1,6 +1,8 @@
-import { Capacitor } from '@capacitor/core'
-import { StatusBar } from '@capacitor/status-bar'
+import { isNative } from '@/platform/native'
 
 /** Hides the phone's status bar, or shows it again. A browser has none. */
-export const fullScreen = (on: boolean) =>
-  Capacitor.isNativePlatform() ? (on ? StatusBar.hide() : StatusBar.show()) : undefined
+export async function fullScreen(on: boolean) {
+  if (!isNative) return
+  const { StatusBar } = await import('@capacitor/status-bar')
+  await (on ? StatusBar.hide() : StatusBar.show())
+}
