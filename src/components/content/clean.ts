@@ -1,5 +1,4 @@
 import createDOMPurify from 'dompurify'
-import { $showImg } from '@/common/images'
 
 /** What an article may say about its own look. Anything that could place or size things would break the page. */
 const looks = [
@@ -15,8 +14,11 @@ const looks = [
 
 const purify = createDOMPurify(window)
 
-/** HTML from outside as harmless elements: no scripts, no forms, and links that lead to web pages only. */
-export function clean(html: string): DocumentFragment {
+/**
+ * HTML from outside as harmless elements: no scripts, no forms, and links that lead to web pages only.
+ * Pictures without a host are those of `imageBase`.
+ */
+export function clean(html: string, imageBase: string): DocumentFragment {
   const content =
     purify.sanitize(html, {
       RETURN_DOM_FRAGMENT: true,
@@ -36,7 +38,7 @@ export function clean(html: string): DocumentFragment {
   }
   for (const media of content.querySelectorAll('[src]')) {
     const source = media.getAttribute('src')!
-    media.setAttribute('src', source.startsWith('//') ? `https:${source}` : $showImg(source, 0, media.matches('img')))
+    if (URL.canParse(source, imageBase)) media.setAttribute('src', new URL(source, imageBase).href)
   }
   return content
 }
