@@ -34,9 +34,8 @@ test.each([
   await payFlow({ order, result, send, ...plan })(type, type === 4 ? '123456' : undefined)
   expect(send.mock.calls).toEqual(sent ? [[{ ...order(), ...sent }]] : [])
   expect(vi.mocked(end).mock.calls).toEqual([given])
-  expect(
-    [$pay.appletPay, $pay.wxpay, $pay.alipay, replaceUrl].flatMap((one) => vi.mocked(one).mock.calls),
-  ).toHaveLength(1)
+  const ends = [$pay.appletPay, $pay.wxpay, $pay.alipay, replaceUrl]
+  expect(ends.filter((one) => vi.mocked(one).mock.calls.length > 0)).toEqual([end])
 })
 
 test('a refused payment stays on the page and can be tried again; two at once are one', async () => {
