@@ -9,7 +9,8 @@ import { back } from '@/runtime'
 import { startPages } from '@/runtime/stack'
 import { pinia, store } from '@/store'
 import App from './App.vue'
-import { askBatch, askImageBase } from './startValues'
+import { launch } from './launch'
+import { askBatch } from './startValues'
 
 /** What every template reaches by name. Scripts import the same things from where they stand. */
 const members = {
@@ -43,8 +44,8 @@ export async function start() {
     if (event.reason instanceof NoAnswer) event.preventDefault()
   })
 
-  void askImageBase()
   void askBatch()
+  launch()
   app.mount('#app')
   await startPages()
 }

@@ -7,7 +7,12 @@ import { $MdrPhone } from './user'
 
 describe('$showImg', () => {
   beforeEach(() => {
-    store.$patch({ httpImg: 'https://img.town', staticPath: 'https://web.town/h5', host: 'api.town', protocolStr: 'https' })
+    store.$patch({
+      httpImg: 'https://img.town',
+      staticPath: 'https://web.town/h5',
+      host: 'api.town',
+      protocolStr: 'https',
+    })
   })
   const quality = '?x-oddddss-process=image/quality,q_80'
   test.each([

@@ -1,4 +1,72 @@
 import type { LocationRecord } from '@/records/place'
+import { isNative, phone, type Place } from './native'
+import { lumaro, standIn } from './standIn'
+
+export type PickedPlace = Place
+
+const town = {
+  country: '中国',
+  province: '重庆市',
+  city: '重庆市',
+  district: '青禾县',
+  street: '槐花巷',
+  streetNum: '12号',
+  poiName: '青禾县人民广场',
+  cityCode: '023',
+}
+
+/** Where the browser's phone is: in the middle of the town, until it is moved. */
+let standing: LocationRecord | undefined = { longitude: 106.55, latitude: 29.56, address: town }
+lumaro.place = (longitude: number, latitude: number, address: Partial<typeof town> = {}) =>
+  void (standing = { longitude, latitude, address: { ...town, ...address } })
+/** The phone can't tell where it is. */
+lumaro.lose = () => void (standing = undefined)
+
+/** Where the phone is, with its address; nothing when it can't or may not tell. */
 export async function locate(): Promise<LocationRecord | undefined> {
-  return undefined
+  if (!isNative) return standing
+  try {
+    const { Geolocation } = await import('@capacitor/geolocation')
+    const { longitude, latitude } = (await Geolocation.getCurrentPosition({ enableHighAccuracy: true })).coords
+    const address = await phone('addressOf', { longitude, latitude })
+    return { longitude, latitude, address: { ...emptyAddress, ...address } }
+  } catch (error) {
+    console.info(error)
+    return undefined
+  }
+}
+const emptyAddress = Object.fromEntries(Object.keys(town).map((key) => [key, ''])) as typeof town
+
+/** Lets the user choose a place on the map. */
+export async function pickPlace(): Promise<Place | undefined> {
+  if (isNative) return (await phone('pickPlace').catch(() => undefined))?.place
+  return standIn('place', undefined, async () => {
+    const [{ askSheet }, sheet] = await Promise.all([import('./standInSheet'), import('./sheets/PlaceSheet.vue')])
+    return askSheet(sheet.default, { places })
+  })
+}
+
+const places: Place[] = [
+  { name: '青禾县人民广场', address: '重庆市青禾县人民路1号', longitude: 106.55, latitude: 29.56 },
+  { name: '槐花巷小区', address: '重庆市青禾县桑溪镇槐花巷12号', longitude: 106.556, latitude: 29.563 },
+  { name: '青禾县中学', address: '重庆市青禾县书院街8号', longitude: 106.541, latitude: 29.558 },
+  { name: '南坡村村委会', address: '重庆市青禾县南坡村', longitude: 106.612, latitude: 29.531 },
+]
+
+/** Shows a place in the phone's map app. */
+export async function openPlace(place: Place) {
+  if (isNative) return phone('openPlace', place)
+  return standIn('openPlace', place, () => undefined)
+}
+
+/** Straight-line metres from the phone to a point. */
+export async function distanceTo(longitude: number, latitude: number): Promise<number | undefined> {
+  const here = await locate()
+  if (!here || here.longitude === '' || here.latitude === '') return undefined
+  const radians = (degrees: number) => (degrees * Math.PI) / 180
+  const half = (from: number, to: number) => Math.sin(radians(to - from) / 2) ** 2
+  const bow =
+    half(here.latitude, latitude) +
+    Math.cos(radians(here.latitude)) * Math.cos(radians(latitude)) * half(here.longitude, longitude)
+  return 2 * 6_371_000 * Math.asin(Math.sqrt(bow))
 }

@@ -1,3 +1,76 @@
+import { common, type Reply } from '@/api'
+import { confirm, toast } from '@/common/feedback'
+import { parseUrl } from '@/runtime/address'
+import { isNative, phone, system, type WeChatUser } from './native'
+import { standIn } from './standIn'
+
+export interface PayResult {
+  paid: boolean
+  reason?: string
+}
+
+/** An order that the server has prepared for WeChat. */
+export interface WxAppPayOrder {
+  appid?: string
+  noncestr?: string
+  package?: string
+  prepayid?: string
+  partnerid?: string
+  timestamp?: number
+  sign?: string
+}
+
+/** The user's WeChat account; nothing when he declined. */
+export async function weChatLogin(): Promise<WeChatUser | undefined> {
+  if (isNative) return (await phone('weChatLogin').catch(() => undefined))?.user
+  return standIn('weChatLogin', undefined, () => ({ openid: 'browser', unionId: 'browser', nickName: '微信用户' }))
+}
+
+/** Opens a page of a WeChat mini program, by the program's account. */
 export async function openMiniProgram(account: string, path: string) {
-  console.info(account, path)
+  if (isNative) {
+    // WeChat on iOS takes the user into a mini program only after a sign-in.
+    if (system === 'ios' && !(await weChatLogin())) return
+    await phone('openMiniProgram', { account, path }).catch(() => toast('微信小程序打开失败'))
+    return
+  }
+  await standIn('miniProgram', { account, path }, async () => {
+    const { path: page, query } = parseUrl(path)
+    if (page === 'pages/pay/pay') return (await payInSheet('微信小程序', query)) ? 'paid' : 'cancelled'
+    await confirm({ title: '微信小程序', content: `${account}\n${path}`, cancel: false })
+    return 'cancelled'
+  })
+}
+
+/** Opens the chat with customer service in WeChat. */
+export async function openCustomerChat(chat: { corporation: string; address: string }) {
+  if (isNative) {
+    return phone('openCustomerChat', chat).catch((error: unknown) =>
+      toast(`获取服务失败，不支持该操作。${JSON.stringify(error)}`),
+    )
+  }
+  return standIn('customerChat', chat, async () => {
+    await confirm({ title: '微信客服', content: '在手机上，这里会打开微信客服聊天。', cancel: false })
+    return undefined
+  })
+}
+
+export async function weChatPay(order: WxAppPayOrder): Promise<PayResult> {
+  if (isNative) return phone('weChatPay', order).catch(failed)
+  return standIn('weChatPay', order, async () => ({ paid: await payInSheet('微信支付', { ...order }) }))
+}
+
+export const failed = (error: unknown): PayResult => ({
+  paid: false,
+  reason: error instanceof Error ? error.message : JSON.stringify(error),
+})
+
+/** Shows an order in the place of a payment app; the local server books it when it is paid. */
+export async function payInSheet(title: string, order: Record<string, unknown>): Promise<boolean> {
+  const [{ askSheet }, sheet] = await Promise.all([import('./standInSheet'), import('./sheets/PaySheet.vue')])
+  const askServer = async () => {
+    const reply: Reply = await common.post('/standin/pay', order)
+    return reply.code === 1 ? undefined : String(reply.msg)
+  }
+  return askSheet<boolean>(sheet.default, { title, order, askServer })
 }

@@ -57,6 +57,9 @@ export async function fire(page: Page | undefined, event: PageEvent, value?: unk
   await Promise.all([...(page?.hooks.get(event) ?? [])].map((hook) => hook(value)))
 }
 
+/** Tells the page on top, when the app itself comes to the front or leaves it. */
+export const fireTop = (event: 'show' | 'hide') => void fire(stack.top, event)
+
 // ---- one navigation after the other ----
 
 let queue: Promise<unknown> = Promise.resolve()

@@ -1,0 +1,57 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { storage } from '@/common/storage'
+import { lumaro } from '@/platform/standIn'
+import { chat, store } from '@/store'
+import { keepChatOpen, openLaunchArgument, openPush } from './launch'
+
+const opened = vi.hoisted(() => vi.fn())
+vi.mock('@/common/navigate', () => ({ $navTo: opened }))
+vi.mock('@/runtime', async (original) => ({ ...(await original<object>()), push: opened }))
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  opened.mockReset()
+  localStorage.clear()
+})
+afterEach(() => void vi.useRealTimers())
+
+test.each([
+  ['lumaro://chipnub=123', ['pages/buysellcattle/cardindex', { cardId: '123' }]],
+  ['lumaro://chipnub=12=3', ['pages/buysellcattle/cardindex', { cardId: '12' }]],
+  ['lumaro://wuliuorder=1', ['pages/my/driverorder/driverorderJD']],
+  ['lumaro://other=1', undefined],
+  ['chipnub=1', undefined],
+  ['', undefined],
+])('the link %s opens its page once', (link, page) => {
+  ;(lumaro.launch as (link: string) => void)(link)
+  openLaunchArgument()
+  openLaunchArgument()
+  vi.runAllTimers()
+  expect(opened.mock.calls).toEqual(page ? [page] : [])
+})
+
+test('a tapped push opens its page, or leaves it to the home tab', () => {
+  openPush('/pages/index/news')
+  expect(opened).toHaveBeenLastCalledWith('/pages/index/news')
+  openPush('{"page":"/pages/seckill/wall"}')
+  vi.runAllTimers()
+  expect(opened).toHaveBeenCalledOnce()
+  expect(storage.get('pushurl')).toBe('/pages/seckill/wall')
+  storage.set('index', true)
+  openPush('{"page":"/pages/seckill/wall"}')
+  openPush('{"title":"no page"}')
+  vi.runAllTimers()
+  expect(opened.mock.calls).toEqual([['/pages/index/news'], ['/pages/seckill/wall']])
+})
+
+test('the chat is opened for who is signed in, and not on two phones', () => {
+  const open = vi.spyOn(chat, 'openConnect').mockImplementation(() => {})
+  keepChatOpen()
+  store.login = true
+  store.YDlogin = true
+  keepChatOpen()
+  expect(open).not.toHaveBeenCalled()
+  store.YDlogin = false
+  keepChatOpen()
+  expect(open).toHaveBeenCalledOnce()
+})

@@ -1,0 +1,128 @@
+import { api } from '@/api'
+import { confirm } from '@/common/feedback'
+import { $navTo } from '@/common/navigate'
+import { storage } from '@/common/storage'
+import { $getMerchant } from '@/common/user'
+import {
+  clearLaunchArgument,
+  isOnline,
+  launchArgument,
+  lockPortrait,
+  onAppHide,
+  onAppShow,
+  onBackButton,
+  quitApp,
+  restartApp,
+  system,
+} from '@/platform/app'
+import {
+  notificationsAllowed,
+  onPushReceive,
+  onPushTap,
+  openNotificationSettings,
+  pushClientId,
+  setBadge,
+  showNotice,
+} from '@/platform/push'
+import { playSound } from '@/platform/sound'
+import type { UserRecord } from '@/records/user'
+import { back, fireTop, push } from '@/runtime'
+import { stack } from '@/runtime/stack'
+import { chat, store } from '@/store'
+import { settings } from './settings'
+import { askImageBase } from './startValues'
+import { isTab } from './window'
+
+/** What runs once when the app starts. */
+export function launch() {
+  storage.set('index', false)
+  void restoreLogin()
+  onPushTap(openPush)
+  onPushReceive(({ title, content, path }) => {
+    if (settings.pushSound) playSound(settings.pushSound)
+    // Android shows an arriving message by itself.
+    if (system === 'ios') void showNotice({ title, content, path })
+  })
+  learnClientId()
+  void lockPortrait()
+  setInterval(keepChatOpen, 3000)
+  onAppShow(show)
+  onAppHide(() => fireTop('hide'))
+  onBackButton(() => (stack.top && isTab(stack.top.path) ? quitApp() : back()))
+  void warnOffline()
+  void offerNotifications()
+  void askImageBase()
+  void setBadge(0)
+  openLaunchArgument()
+}
+
+/** What runs each time the app comes back to the front. */
+function show() {
+  fireTop('show')
+  void askImageBase()
+  void setBadge(0)
+  // The phone may have cut the connection unnoticed; the check opens a fresh one.
+  chat.closeConnect()
+  if (store.timerflag) openLaunchArgument()
+}
+
+async function restoreLogin() {
+  if (!storage.get('token_mobile')) return
+  void $getMerchant()
+  const { code, data } = await api.user.userInfo<UserRecord>({})
+  if (code === 1) store.login_in({ user_info: data })
+}
+
+/** A tapped notice names its target, or a record with the target as `page`. */
+export function openPush(payload: string) {
+  let page: unknown
+  try {
+    page = (JSON.parse(payload) as { page?: unknown } | null)?.page
+  } catch {
+    return $navTo(payload)
+  }
+  if (typeof page !== 'string' || !page) return
+  setTimeout(() => {
+    // Before the home tab is there, nothing can be opened above it: it opens the page itself.
+    if (storage.get('index')) $navTo(page)
+    else storage.set('pushurl', page)
+  }, 1000)
+}
+
+/** The push service needs a moment to know this phone. */
+function learnClientId() {
+  const timer = setInterval(() => {
+    const id = pushClientId()
+    if (!id || id === 'null') return
+    clearInterval(timer)
+    store.setCid(id)
+  }, 1000)
+}
+
+export function keepChatOpen() {
+  if (store.login && !chat.isOpen && !store.YDlogin) chat.openConnect()
+}
+
+/** Another app opened this one with `scheme://key=value`. The link is used once. */
+export function openLaunchArgument() {
+  setTimeout(() => {
+    const [, key, value = ''] = /:\/\/([^=]*)=([^=]*)/.exec(launchArgument()) ?? []
+    if (key !== 'chipnub' && key !== 'wuliuorder') return
+    clearLaunchArgument()
+    if (key === 'chipnub') void push('pages/buysellcattle/cardindex', { cardId: value })
+    else void push('pages/my/driverorder/driverorderJD')
+  }, 1000)
+}
+
+async function warnOffline() {
+  if (await isOnline()) return
+  const content = '网络异常,请检查网络是否连接正常再重启软件'
+  if (await confirm({ title: '提示', content })) void restartApp()
+}
+
+async function offerNotifications() {
+  if (storage.get('tongzhiquanxian') || (await notificationsAllowed())) return
+  const content = '您还没有开启通知权限，无法接受到消息通知，请前往设置！'
+  if (await confirm({ title: '通知权限开启提醒', content, confirm: '去设置' })) void openNotificationSettings()
+  else if (system === 'android') storage.set('tongzhiquanxian', true)
+}

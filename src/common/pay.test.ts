@@ -1,0 +1,40 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { answerWith, handed } from '@/platform/standIn'
+import { parseUrl } from '@/runtime/address'
+import { $pay } from './pay'
+import { storage } from './storage'
+
+const opened = vi.hoisted(() => vi.fn())
+vi.mock('@/runtime', async (original) => ({ ...(await original<object>()), replace: opened, replaceUrl: opened }))
+beforeEach(() => void opened.mockReset())
+
+test.each([
+  ['a paid code can be rated', [12, undefined, 88], ['pages/publicPage/successpay', { type: 12, order_id: 88 }]],
+  ['other kinds cannot', [1, undefined, 88], ['pages/publicPage/successpay', { type: 1, order_id: undefined }]],
+  ['the page names its own result', [12, '/pages/my/order/order', 88], ['/pages/my/order/order']],
+] as const)('%s', async (_, [type, result, order], page) => {
+  answerWith('weChatPay', { paid: true })
+  await $pay.wxpay({ timestamp: '17', extra: 1 }, type, result, order)
+  expect(opened.mock.lastCall).toEqual(page)
+  expect(handed('weChatPay').at(-1)).toMatchObject({ timestamp: 17 })
+  expect(handed('weChatPay').at(-1)).not.toHaveProperty('extra')
+})
+
+test('who cancels stays where he was', async () => {
+  answerWith('weChatPay', { paid: false })
+  await $pay.wxpay({})
+  expect(opened).not.toHaveBeenCalled()
+})
+
+test('the mini program reads the whole order back', async () => {
+  storage.set('token_mobile', 'mine')
+  answerWith('miniProgram', 'paid')
+  const order = { goods: [], spu: '', third_address: { name: '李&王' }, remark: 'a=b&c', none: undefined }
+  await $pay.appletPay(order)
+  const { path } = handed('miniProgram').at(-1) as { path: string }
+  expect(parseUrl(path)).toEqual({
+    path: 'pages/pay/pay',
+    query: { goods: '[]', spu: '', third_address: '{"name":"李&王"}', remark: 'a=b&c', token: 'mine' },
+  })
+  expect(order).not.toHaveProperty('token')
+})

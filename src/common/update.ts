@@ -1,0 +1,35 @@
+import { settings } from '@/app/settings'
+import { baseUrl } from '@/api/request'
+import { system } from '@/platform/app'
+import { download, installPackage } from '@/platform/files'
+import { $Loading, confirm, toast } from './feedback'
+
+const isVersion = (text: string) => /^\d+(\.\d+)*$/.test(text)
+
+/**
+ * Offers the server's version of the app when it is another than the installed one. Android only:
+ * elsewhere the store updates the app.
+ */
+export async function $update(offered: string, installed: string) {
+  if (system !== 'android' || !isVersion(offered)) return
+  if (offered === installed) return toast('当前为最新版本')
+  const yes = await confirm({
+    title: '版本更新',
+    content: '有新的版本发布，是否立即进行新版本下载？',
+    confirm: '立即更新',
+    cancel: '下次再说',
+  })
+  if (!yes) return
+
+  $Loading(true, '正在更新中')
+  const address = `${baseUrl()}//uploads/${settings.edition === 'RV' ? 'marvo' : 'quenti'}.apk`
+  const { status, file } = await download(address)
+  $Loading(false)
+  if (status !== 200 || !file) return toast('下载失败，请检查网络链接')
+  try {
+    await installPackage(file)
+  } catch (error) {
+    const { code = '', message = '' } = error as { code?: string; message?: string }
+    await confirm({ content: `安装apk文件失败[${code}]：${message}`, cancel: false })
+  }
+}

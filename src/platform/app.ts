@@ -1,0 +1,53 @@
+import { isNative, phone, system } from './native'
+import { lumaro, standIn } from './standIn'
+
+export { isNative, system }
+
+/** The link with which another app opened this one, until it is used. */
+let argument = ''
+lumaro.launch = (link: string) => void (argument = link)
+
+if (isNative) {
+  void import('@capacitor/app').then(async ({ App }) => {
+    void App.addListener('appUrlOpen', ({ url }) => (argument = url))
+    argument ||= (await App.getLaunchUrl())?.url ?? ''
+  })
+}
+
+export const launchArgument = () => argument
+export const clearLaunchArgument = () => void (argument = '')
+
+const whenVisible = (state: DocumentVisibilityState, listener: () => void) =>
+  document.addEventListener('visibilitychange', () => document.visibilityState === state && listener())
+
+/** The app comes to the front again. */
+export const onAppShow = (listener: () => void) => whenVisible('visible', listener)
+export const onAppHide = (listener: () => void) => whenVisible('hidden', listener)
+
+/** Android's back key. */
+export function onBackButton(listener: () => void) {
+  if (system === 'android') void import('@capacitor/app').then(({ App }) => App.addListener('backButton', listener))
+}
+
+export async function quitApp() {
+  if (isNative) await (await import('@capacitor/app')).App.exitApp()
+}
+
+/** The version of the installed app; a browser always has the newest. */
+export async function appVersion(): Promise<string> {
+  if (!isNative) return ''
+  return (await (await import('@capacitor/app')).App.getInfo()).version
+}
+
+export async function isOnline() {
+  if (!isNative) return navigator.onLine
+  return (await (await import('@capacitor/network')).Network.getStatus()).connected
+}
+
+export const restartApp = () => (isNative ? phone('restart') : location.reload())
+export const openAppSettings = () => (isNative ? phone('openSettings', { page: 'app' }) : undefined)
+export const lockPortrait = () => (isNative ? phone('lockPortrait').catch(console.info) : undefined)
+
+/** Opens an address outside the app, in the phone's browser. */
+export const openOutside = (address: string) =>
+  standIn('openOutside', address, () => void window.open(address, '_blank', 'noopener'))

@@ -1,0 +1,88 @@
+/** What the page finds when it runs packed on a phone; a plain browser has nothing of the kind. */
+interface Bridge {
+  getPlatform?: () => string
+}
+
+const bridge = (globalThis as { Capacitor?: Bridge }).Capacitor
+
+export const system = (bridge?.getPlatform?.() ?? 'web') as 'android' | 'ios' | 'web'
+export const isNative = system !== 'web'
+
+export interface Place {
+  name: string
+  address: string
+  longitude: number
+  latitude: number
+}
+
+export type Permission = 'camera' | 'album' | 'location' | 'phone'
+
+/**
+ * The services for which the app brings its own native side, as the plugin `PhoneServices`. Each
+ * call gets one record and answers one.
+ */
+export interface PhoneServices {
+  addressOf(point: { longitude: number; latitude: number }): Promise<Record<string, string>>
+  pickPlace(): Promise<{ place?: Place }>
+  openPlace(place: Place): Promise<void>
+  pickContact(): Promise<{ contact?: { name: string; phone: string } }>
+  saveToAlbum(file: { data: string; name: string }): Promise<void>
+  openDocument(file: { address: string }): Promise<void>
+  recordVideo(limits: { seconds: number }): Promise<{ address?: string }>
+
+  weChatLogin(): Promise<{ user?: WeChatUser }>
+  openMiniProgram(program: { account: string; path: string }): Promise<void>
+  openCustomerChat(chat: { corporation: string; address: string }): Promise<void>
+  shareToWeChat(content: {
+    to: 'chat' | 'moments'
+    title: string
+    text?: string
+    url?: string
+    picture?: string
+  }): Promise<void>
+  weChatPay(order: object): Promise<{ paid: boolean; reason?: string }>
+  alipay(order: { order: unknown }): Promise<{ paid: boolean; reason?: string }>
+
+  setBadge(badge: { number: number }): Promise<void>
+  openSettings(which: { page: 'app' | 'notifications' }): Promise<void>
+  lockPortrait(): Promise<void>
+  restart(): Promise<void>
+  install(file: { address: string }): Promise<void>
+  /** Asks for a permission while a box at the top of the screen says why. */
+  askPermission(which: {
+    name: string
+    title: string
+    content: string
+  }): Promise<{ result: 'granted' | 'denied' | 'never' }>
+
+  /** The phone goes on noting where it is while the app is in the back. */
+  startTracking(notice: { title: string; text: string }): Promise<void>
+  stopTracking(): Promise<void>
+  /** Where the phone was since the last call. */
+  trackedPoints(): Promise<{ points: TrackPoint[] }>
+}
+
+export interface WeChatUser {
+  openid: string
+  unionId?: string
+  nickName?: string
+  image?: string
+}
+
+export interface TrackPoint {
+  longitude: number
+  latitude: number
+  time: number
+}
+
+type Service = keyof PhoneServices
+
+/** Calls the native side: `await phone('setBadge', { number: 0 })`. */
+export async function phone<S extends Service>(
+  service: S,
+  ...[options]: Parameters<PhoneServices[S]>
+): Promise<Awaited<ReturnType<PhoneServices[S]>>> {
+  const { registerPlugin } = await import('@capacitor/core')
+  const services = registerPlugin<PhoneServices>('PhoneServices')
+  return (services[service] as (options: unknown) => Promise<any>)(options)
+}

@@ -1,0 +1,78 @@
+import { isNative, phone } from './native'
+import { lumaro, standIn } from './standIn'
+
+/** A message that arrived while the app runs. */
+export interface PushMessage {
+  title?: string
+  content?: string
+  /** Where a tap on it leads. */
+  path?: string
+}
+
+const taps = new Set<(payload: string) => void>()
+const arrivals = new Set<(message: PushMessage) => void>()
+
+/** A notice was tapped; gives its payload. */
+export const onPushTap = (listener: (payload: string) => void) => void taps.add(listener)
+export const onPushReceive = (listener: (message: PushMessage) => void) => void arrivals.add(listener)
+
+const tapped = (payload: string) => taps.forEach((listener) => listener(payload))
+const arrived = (message: PushMessage) => arrivals.forEach((listener) => listener(message))
+
+let clientId: string | undefined
+
+/** Payloads come as they were sent, or as a record with the text in `payload`. */
+const payloadOf = (data: { payload?: unknown } | undefined) =>
+  typeof data?.payload === 'string' ? data.payload : JSON.stringify(data ?? {})
+
+async function register() {
+  const [{ PushNotifications }, { LocalNotifications }] = await Promise.all([
+    import('@capacitor/push-notifications'),
+    import('@capacitor/local-notifications'),
+  ])
+  await PushNotifications.addListener('registration', ({ value }) => (clientId = value))
+  await PushNotifications.addListener('pushNotificationReceived', ({ title, body, data }) =>
+    arrived({ title, content: body, path: (data as { path?: string })?.path }),
+  )
+  await PushNotifications.addListener('pushNotificationActionPerformed', ({ notification }) =>
+    tapped(payloadOf(notification.data)),
+  )
+  await LocalNotifications.addListener('localNotificationActionPerformed', ({ notification }) =>
+    tapped(payloadOf(notification.extra)),
+  )
+  await PushNotifications.register()
+}
+
+if (isNative) register().catch(console.info)
+else {
+  clientId = 'browser'
+  Object.assign(lumaro, {
+    /** A message arrives, or its notice is tapped: `lumaro.push({ title: '…' })`, `lumaro.tapPush('/pages/…')`. */
+    push: arrived,
+    tapPush: tapped,
+  })
+}
+
+/** This phone's id at the push service, once it is known. */
+export const pushClientId = () => clientId
+
+/** Shows a notice of the app's own. */
+export async function showNotice({ title = '', content = '', path = '' }: PushMessage) {
+  if (!isNative) return standIn('notice', { title, content, path }, () => undefined)
+  const { LocalNotifications } = await import('@capacitor/local-notifications')
+  const id = Date.now() % 2_147_483_647
+  await LocalNotifications.schedule({ notifications: [{ id, title, body: content, extra: { payload: path } }] })
+  return undefined
+}
+
+/** The number on the app's icon. */
+export const setBadge = (number: number) =>
+  isNative ? phone('setBadge', { number }).catch(console.info) : standIn('badge', number, () => undefined)
+
+export async function notificationsAllowed() {
+  if (!isNative) return true
+  const { PushNotifications } = await import('@capacitor/push-notifications')
+  return (await PushNotifications.checkPermissions()).receive === 'granted'
+}
+
+export const openNotificationSettings = () => (isNative ? phone('openSettings', { page: 'notifications' }) : undefined)

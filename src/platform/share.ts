@@ -1,0 +1,33 @@
+import { asDataAddress } from './camera'
+import { isNative, phone } from './native'
+import { standIn } from './standIn'
+
+interface Shared {
+  title: string
+  text?: string
+  url?: string
+  /** A picture or its address. */
+  picture?: Blob | string
+  /** A chat, or everybody's Moments. */
+  to: 'chat' | 'moments'
+}
+
+/** Shares with WeChat; false when it didn't happen. */
+export async function share(content: Shared): Promise<boolean> {
+  if (isNative) {
+    const { picture } = content
+    const shared = { ...content, picture: picture instanceof Blob ? await asDataAddress(picture) : picture }
+    return phone('shareToWeChat', shared).then(
+      () => true,
+      () => false,
+    )
+  }
+  return standIn('share', content, async () => {
+    const { title, text, url } = content
+    if (!navigator.share) return navigator.clipboard.writeText(url ?? title).then(() => true)
+    return navigator.share({ title, text, url }).then(
+      () => true,
+      () => false,
+    )
+  })
+}

@@ -1,0 +1,53 @@
+/**
+ * In a browser other things take the place of the phone's services. Each notes what it was handed,
+ * and can be told what to answer, from the console or from a test:
+ *
+ *     lumaro.answerWith('scan', '/pages/index/news')    lumaro.handed('miniProgram')
+ */
+export interface StandIns {
+  scan: string | undefined
+  pictures: File[]
+  video: File | undefined
+  save: boolean
+  place: { name: string; address: string; longitude: number; latitude: number } | undefined
+  openPlace: undefined
+  contact: { name: string; phone: string } | undefined
+  call: undefined
+  copy: boolean
+  share: boolean
+  weChatLogin: { openid: string; unionId?: string; nickName?: string; image?: string } | undefined
+  miniProgram: 'paid' | 'cancelled'
+  customerChat: undefined
+  weChatPay: { paid: boolean; reason?: string }
+  alipay: { paid: boolean; reason?: string }
+  notice: undefined
+  badge: undefined
+  openOutside: undefined
+  document: undefined
+  install: undefined
+}
+
+type Service = keyof StandIns
+
+const answers = new Map<Service, unknown>()
+const notes: { service: Service; what: unknown }[] = []
+
+/** From now on this service answers so by itself, without asking anybody. */
+export const answerWith = <S extends Service>(service: S, answer: StandIns[S]) => void answers.set(service, answer)
+
+/** Everything that this service was handed. */
+export const handed = (service: Service) => notes.filter((note) => note.service === service).map(({ what }) => what)
+
+/** Notes what was handed over, then answers as told, or asks whoever sits in front of the browser. */
+export async function standIn<S extends Service>(
+  service: S,
+  what: unknown,
+  ask: () => StandIns[S] | Promise<StandIns[S]>,
+): Promise<StandIns[S]> {
+  notes.push({ service, what })
+  return answers.has(service) ? (answers.get(service) as StandIns[S]) : ask()
+}
+
+/** What the console and tests can do to the phone. */
+export const lumaro: Record<string, unknown> = { answerWith, handed }
+if (typeof window !== 'undefined') Object.assign(window, { lumaro })
