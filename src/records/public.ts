@@ -11,7 +11,7 @@ export interface AdRecord {
 export interface NewsArticle {
   id?: number
   title?: string
-  create_time?: number
+  create_time?: string
   title_img?: string
   /** A page of the app that shows the article. */
   url?: string
