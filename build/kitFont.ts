@@ -18,7 +18,7 @@ export function kitFont(): Plugin {
       mkdirSync(dirname(file), { recursive: true })
       writeFileSync(file, Buffer.from(font[1]!, 'base64'))
       return {
-        code: code.replace(/src:url\(data:font[^;}]*base64,[^;}]*/, 'src:url(../../.cache/kit/icons.woff2) format("woff2")'),
+        code: code.replace(/src:url\(data:font[^)]*\)[^;}]*/, 'src:url(../../.cache/kit/icons.woff2) format("woff2")'),
         map: null,
       }
     },

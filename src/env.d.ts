@@ -14,6 +14,9 @@ interface ImportMetaEnv {
   readonly VITE_WECHAT_APP_ID?: string
   readonly VITE_MAP_KEY?: string
   readonly VITE_PUSH_SOUND?: string
+  readonly VITE_HOTLINE?: string
+  readonly VITE_WECOM_CORPORATION?: string
+  readonly VITE_WECOM_CHAT?: string
   readonly VITE_SIDE_HOST?: string
   readonly VITE_APP_LINK?: string
   readonly VITE_ANDROID_STORE?: string

@@ -1,3 +1,4 @@
+import { watch } from 'vue'
 import { api } from '@/api'
 import { confirm } from '@/common/feedback'
 import { $navTo } from '@/common/navigate'
@@ -13,6 +14,7 @@ import {
   onBackButton,
   quitApp,
   restartApp,
+  showAccessoryBar,
   system,
 } from '@/platform/app'
 import {
@@ -48,6 +50,10 @@ export function launch() {
   setInterval(keepChatOpen, 3000)
   onAppShow(show)
   onAppHide(() => fireTop('hide'))
+  watch(
+    () => stack.top?.settings.accessoryBar !== false,
+    (shown) => showAccessoryBar(shown),
+  )
   onBackButton(() => (stack.top && isTab(stack.top.path) ? quitApp() : back()))
   void warnOffline()
   void offerNotifications()
@@ -70,7 +76,8 @@ async function restoreLogin() {
   if (!storage.get('token_mobile')) return
   void $getMerchant()
   const { code, data } = await api.user.userInfo<UserRecord>({})
-  if (code === 1) store.login_in({ user_info: data })
+  // Whoever opened the login page meanwhile has signed out.
+  if (code === 1 && storage.get('token_mobile')) store.login_in({ user_info: data })
 }
 
 /** A tapped notice names its target, or a record with the target as `page`. */

@@ -38,6 +38,13 @@ export const settings = {
   androidStore: env.VITE_ANDROID_STORE ?? '',
   appleStore: env.VITE_APPLE_STORE ?? '',
 
+  customerService: {
+    hotline: env.VITE_HOTLINE ?? '023-0000-1010',
+    /** The operator's corporation at WeCom and its customer-service account there. */
+    corporation: env.VITE_WECOM_CORPORATION ?? 'local-town',
+    address: env.VITE_WECOM_CHAT ?? 'https://work.weixin.qq.com/kfid/local-town',
+  },
+
   requestTimeout: 60_000,
 
   /** The platform's own shop, and the articles with a page of their own. */

@@ -51,3 +51,8 @@ export const lockPortrait = () => (isNative ? phone('lockPortrait').catch(consol
 /** Opens an address outside the app, in the phone's browser. */
 export const openOutside = (address: string) =>
   standIn('openOutside', address, () => void window.open(address, '_blank', 'noopener'))
+
+/** The bar that iOS puts above the keyboard. */
+export async function showAccessoryBar(isVisible: boolean) {
+  if (system === 'ios') await (await import('@capacitor/keyboard')).Keyboard.setAccessoryBarVisible({ isVisible })
+}

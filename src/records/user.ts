@@ -17,6 +17,8 @@ export interface UserRecord {
   vip?: number
   type_name?: string
   isWholesale?: number
+  /** Member cards of merchants. */
+  cardNum?: number
   cash_bank_name?: string
   cash_bank_user?: string
   cash_bank_number?: string
@@ -33,8 +35,8 @@ export interface LoginReply {
 
 /** The user's platform membership. */
 export interface MembershipRecord {
-  level?: number
+  lv?: number
   end_time?: number
-  /** End of the membership as it is shown. */
-  date?: string
+  /** The day it ends, as it is shown. */
+  end?: string
 }

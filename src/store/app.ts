@@ -92,7 +92,7 @@ const useStore = defineStore('app', {
         }
       }
       this.login = true
-      this.userInfo = user_info
+      this.userInfo = user_info ?? {}
       this.token = storage.get('token_mobile') ?? ''
       this.accessToken = storage.get('accessToken') ?? ''
       this.accountId = storage.get('accountId') ?? ''
@@ -130,8 +130,8 @@ const useStore = defineStore('app', {
       if (this.login && this.cid) void api._setIsLoad(false).user.setCid({ cid: this.cid })
     },
 
-    getUserInfo(user: UserRecord) {
-      this.userInfo = user
+    getUserInfo(user: UserRecord | null) {
+      this.userInfo = user ?? {}
     },
     getMerchantInfo(merchant: MerchantRecord | null) {
       this.merchantInfo = merchant ?? {}
