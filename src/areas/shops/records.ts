@@ -1,0 +1,87 @@
+import type { GoodsRow } from '@/records/goods'
+import type { ShopRecord } from '@/records/merchant'
+
+/** Ids and amounts come as numbers or as text, by the endpoint. */
+export type Numeric = string | number
+
+/** A goods or service that a merchant sells. Amounts are yuan. */
+export interface MerchantGoodsRecord extends GoodsRow {
+  merchant_message_id?: Numeric
+  /** In lists across merchants, and where one goods is asked for. */
+  merchant?: ShopRecord & { user_id?: number }
+  /** The merchant's own class of it. */
+  classify_id?: Numeric
+  /** The platform's classes; with its name where one goods is asked for. */
+  classify_one?: Numeric
+  classify_two?: Numeric | { id?: Numeric; name?: string }
+  good_introduce?: string
+  good_imgb?: string[]
+  goods_video?: string
+  /** HTML */
+  good_details?: string
+  /** Where its origin can be read. */
+  goods_product_url?: string
+  /** 元 is the price of a piece; anything else is what the price is for. */
+  good_price_unit?: string
+  /** Above 0 while a promotion runs. */
+  activity_price?: Numeric
+  /** Price and end (Unix seconds) of the flash sale. */
+  kill_price?: Numeric
+  end_time?: Numeric
+  good_stock?: Numeric
+  /** 1: whoever shares it earns `share_scale` percent of the price. */
+  is_share?: Numeric
+  share_scale?: Numeric
+  /** 1 a goods, 2 a person who offers a service. */
+  is_goods?: Numeric
+  /** Specifications: under the first name in lists, under the second where one goods is asked for. */
+  goodNorm?: GoodsNorm[] | null
+  norm?: GoodsNorm[] | null
+  /** 1: shows the table of the fields below. */
+  specs_status?: Numeric
+  net_content?: string
+  quality_time?: string
+  production_license?: string
+  product_number?: string
+  category?: string
+  packing?: string
+  specs?: string
+}
+
+/** One specification of a goods. */
+export interface GoodsNorm {
+  id?: Numeric
+  name?: string
+  price?: Numeric
+  /** The least one can order. */
+  start_num?: Numeric
+  inventory?: Numeric
+  activity_price?: Numeric
+}
+
+/** One of a merchant's own classes, in the order in which his shop shows them. */
+export interface ShopClassRecord {
+  id?: Numeric
+  name?: string
+  classify_img?: string
+}
+
+/** One goods, in one specification, in the user's cart at a merchant. */
+export interface ShopCartRow {
+  id?: Numeric
+  user_id?: Numeric
+  merchant_message_id?: Numeric
+  good_id?: Numeric
+  /** 0 or empty for goods without specifications. */
+  norm_id?: Numeric | null
+  good_num?: Numeric
+  norm?: GoodsNorm | null
+  /** Who shared the goods with the user. */
+  distribution_id?: Numeric
+}
+
+/** A goods that skips the cart: the store's `oneGood` holds a list of just one. */
+export interface BuyNowLine extends ShopCartRow {
+  id: 0
+  goods: null
+}
