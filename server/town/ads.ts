@@ -106,6 +106,19 @@ export const ads: Ad[] = [
     [153, '卡券', 'ticket-duotone', 'red', '/pages/my/discount_conpon/discount_conpon'],
     [154, '会员', 'crown-simple-duotone', 'red', '/pages/third_goods/member_card/memberCenter'],
   ]).map((entry) => ({ ...entry, image: entry.image?.replace('/tile/', '/line/') })),
+  { id: 381, slot: 38, name: 'Lumaro商城', title: 'Lumaro商城', image: pic('shopping-bags', 'red'), url: '' },
+  ...(
+    [
+      [421, '春芽果园', 'red-apple', 'red', '/pages/merchant/shop/shop?id=17'],
+      [422, '何家蜂园', 'honeybee', 'amber', '/pages/merchant/shop/shop?id=16'],
+      [423, '老槐树粮油', 'sheaf-of-rice', 'sand', '/pages/merchant/shop/shop?id=11'],
+      [424, '吴家牛场', 'cow', 'green', '/pages/merchant/shop/shop?id=13'],
+      [425, '许木匠', 'hammer', 'blue', '/pages/merchant/shop/shop?id=12'],
+      [426, '桑溪早点', 'steaming-bowl', 'pink', '/pages/merchant/shop/shop?id=14'],
+      [427, '小满理发', 'scissors', 'violet', '/pages/merchant/shop/shop?id=15'],
+      [428, '农家集市', 'hut', 'teal', '/pages/merchant/shop/shop?id=3006'],
+    ] as const
+  ).map(([id, title, drawing, tint, url]) => ({ id, slot: 42, title, image: pic(drawing, tint), url })),
   {
     id: 401,
     slot: 40,
