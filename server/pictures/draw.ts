@@ -1,6 +1,6 @@
 import { drawing, lineIcon } from './drawings.ts'
 import { emoji } from './emoji.ts'
-import { face, pic, tints, type Tint } from './paths.ts'
+import { banner, face, pic, tints, type Tint } from './paths.ts'
 
 const svg = (width: number, height: number, content: string) =>
   `<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink" viewBox="0 0 ${width} ${height}">${content}</svg>`
@@ -40,7 +40,27 @@ function decoded(part: string) {
 const fixed: Record<string, string> = {
   '/default_img.png': face('bust-in-silhouette', 'sand'),
   '/4063a1bbc89c57097ee695f604e62821.jpg': pic('ticket', 'red'),
+  '/static/image/mrdpimg.png': pic('convenience-store', 'sand'),
+  '/0de294779a928b4856c2b2f9edc8b597.png': pic('sheaf-of-rice', 'green'),
+  '/e824c5641a5ea0539d410754dd2957c6.jpg': pic('door', 'amber'),
   '/acb927bd218456011068d6eb29034a86.jpg': pic('waving-hand', 'amber'),
+  // The mask of scratch cards.
+  '/static/image/userModule/community/gj.png': banner('刮一刮', '看看手气', 'sparkles', 'sand'),
+  ...Object.fromEntries(
+    [
+      'farmer',
+      'cook',
+      'mechanic',
+      'teacher',
+      'artist',
+      'judge',
+      'singer',
+      'student',
+      'scientist',
+      'pilot',
+      'astronaut',
+    ].map((person, at) => [`/static/img/im/face/face_${at + 1}.jpg`, face(`${person}-light`, 'amber')]),
+  ),
 }
 
 /** Draws what a stored path names; nothing when there is no such drawing or ground. */

@@ -1,0 +1,127 @@
+import { expect, test } from 'vitest'
+import { sentSms } from '../server/areas/account.ts'
+import { openPhone } from './browser.ts'
+
+const lastCode = () => String(sentSms.at(-1)?.code)
+
+test('the home tab invites to browse', async () => {
+  const phone = await openPhone()
+  await phone.open('pages/tabBar/index/index')
+  for (const block of ['扫一扫', '全部分类', '天天上新', 'Lumaro惠选']) await phone.sees(block)
+  await phone.settles()
+  const pictures = await phone.page
+    .locator('.page:not(.away) img')
+    .evaluateAll((all: HTMLImageElement[]) =>
+      all.filter((img) => img.loading !== 'lazy' || img.complete).map((img) => img.naturalWidth),
+    )
+  expect(pictures.length).toBeGreaterThan(10)
+  expect(pictures).not.toContain(0)
+})
+
+test('a newcomer registers, signs out, replaces the password and signs in', async () => {
+  const phone = await openPhone()
+  await phone.open('pages/login/register')
+  await phone.type('请输入手机号码', '13900001234')
+  await phone.tap('下一步')
+  await phone.sees('请先同意隐私政策')
+  await phone.tap('我已同意并阅读')
+  await phone.tap('下一步')
+  await phone.isAt('pages/login/code')
+  await phone.type('请输入验证码', lastCode())
+  await phone.tap('下一步')
+  await phone.isAt('pages/login/resetpawd')
+  await phone.type('请输入密码', 'abc123')
+  await phone.type('请再次请输入密码', 'abc123')
+  await phone.tap('我已同意并阅读')
+  await phone.tap('确认并登陆')
+  await phone.isAt('pages/tabBar/my/my')
+  await phone.sees('13900001234')
+
+  // Opening the login page signs out.
+  await phone.open('pages/login/login')
+  await phone.tap('忘记密码')
+  await phone.isAt('pages/login/register')
+  await phone.type('请输入手机号码', '13900001234')
+  await phone.tap('我已同意并阅读')
+  await phone.tap('下一步')
+  await phone.isAt('pages/login/code')
+  await phone.type('请输入验证码', lastCode())
+  await phone.tap('下一步')
+  await phone.isAt('pages/login/resetpawd')
+  await phone.type('请输入密码', 'neu456')
+  await phone.type('请再次请输入密码', 'neu456')
+  await phone.tap('确认并登陆')
+  await phone.isAt('pages/tabBar/my/my')
+
+  await phone.open('pages/login/login')
+  await phone.tap('我已同意并阅读')
+  await phone.type('请输入手机号码', '13900001234')
+  await phone.type('请输入密码', 'abc123')
+  await phone.tap('登录')
+  await phone.sees(/密码/)
+  await phone.type('请输入密码', 'neu456')
+  await phone.tap('登录')
+  await phone.isAt('pages/tabBar/my/my')
+})
+
+test('a scanned shop is paid, and the order rated', async () => {
+  const phone = await openPhone({ as: '林小满' })
+  await phone.open('pages/tabBar/index/index')
+  await phone.tap('扫一扫')
+  await phone.type('码的内容', 'http://town/index/school/index/#/pages/publicPage/pay?merchant_id=12')
+  await phone.tap('打开')
+  await phone.isAt('pages/publicPage/pay')
+  for (const key of ['1', '2', '·', '5']) await phone.tap(key)
+  await phone.tap('确认')
+  await phone.tap('微信')
+  await phone.sees('12.5')
+  await phone.tap('支付')
+  await phone.misses('取消')
+
+  await phone.open('pages/publicPage/successpay', { type: 12, order_id: 1 })
+  await phone.tap('评价')
+  await phone.tap('发表评论')
+  await phone.sees('请评级')
+})
+
+test('two people chat', async () => {
+  const her = await openPhone({ as: '林小满' })
+  const him = await openPhone({ as: '周德海' })
+  await him.open('pages/tabBar/information/information')
+  await him.sees('林小满')
+  await her.open('pages/tabBar/information/information')
+  await her.tap('周德海')
+  await her.isAt('pages/infomation/HM-chat')
+  await her.settles()
+  await her.page.locator('.page:not(.away) textarea').fill('今天的米还有吗 <b>急</b>')
+  await her.tap('发送')
+  await her.sees('今天的米还有吗 <b>急</b>')
+  await him.sees('今天的米还有吗 <b>急</b>')
+  await him.tap('今天的米还有吗 <b>急</b>')
+  await him.page.locator('.page:not(.away) textarea').fill('有，给你留着')
+  await him.tap('发送')
+  await her.sees('有，给你留着')
+})
+
+test('news, search, cities, all apps, and pages from outside', async () => {
+  const phone = await openPhone({ as: '林小满' })
+  await phone.open('pages/index/news')
+  await phone.page.locator('.news').first().tap()
+  await phone.isAt('pages/index/newsDetail')
+
+  await phone.open('pages/publicPage/search/search', { type: 1 })
+  await phone.type('请输入关键字进行搜索', '米')
+  await phone.tap('确认')
+  await phone.sees('桑溪镇一季稻')
+  await phone.tap('店铺')
+  await phone.sees('地址')
+
+  await phone.open('pages/publicPage/city_select')
+  await phone.type('请输入城市名称', '成都')
+  await phone.tap('成都市')
+  await phone.open('pages/allclassifier/allclassifier')
+  await phone.settles()
+
+  await phone.open('pages/publicPage/web', { url: `${phone.app}index/index/tiaokuan?a=1&b=2` })
+  await expect.poll(() => phone.page.frames().at(-1)?.url()).toContain('?a=1&b=2')
+})
