@@ -395,7 +395,7 @@ export const pages = {
     infomation_detail: { title: '聊天窗口' },
   },
   'pages/kesto/': {
-    kestosource: { ownBar: true, scrollbar: false },
+    kestosource: { title: 'Kesto溯源', ownBar: true, scrollbar: false, wash: true },
   },
   'pages/login/': {
     login: { title: '登录', wash: true, open: ['slide', 300] },
@@ -415,13 +415,13 @@ export const pages = {
   },
   'pages/merchant/exploreShop/': {
     index: { ownBar: true, pull: true },
-    exploreShopDetail: { pull: true },
+    exploreShopDetail: { title: '店铺', pull: true },
   },
   'pages/merchant/fresh/': {
-    freshList: { pull: true },
+    freshList: { title: '每日生鲜', pull: true, bar: '#c2570c' },
   },
   'pages/merchant/Housekeeping/': {
-    index: {},
+    index: { title: '商户申请' },
   },
   'pages/merchant/members/': {
     registered: {},
@@ -446,7 +446,7 @@ export const pages = {
     new_place_order: {},
   },
   'pages/merchant/roots/': {
-    index: { ownBar: true },
+    index: { ownBar: true, wash: true },
   },
   'pages/merchant/shop/': {
     shop: { ownBar: true },
@@ -455,8 +455,8 @@ export const pages = {
     nongCommerce: { ownBar: true },
   },
   'pages/merchant/shoplist/': {
-    shoplist: {},
-    shop_oneclass: {},
+    shoplist: { title: '商家' },
+    shop_oneclass: { title: '商家' },
   },
   'pages/my/bank/': {
     addbank: {},
@@ -554,8 +554,8 @@ export const pages = {
     automaticPayment: { ownBar: true },
   },
   'pages/my/set/address/': {
-    address_detail: {},
-    add_address: {},
+    address_detail: { title: '我的地址' },
+    add_address: { title: '地址管理' },
   },
   'pages/my/set/bdphone/': {
     bdphone: {},
@@ -763,7 +763,7 @@ export const pages = {
     tickethxres: {},
   },
   'pages/typeshop/': {
-    typeshop: {},
+    typeshop: { title: '商家', pull: true },
   },
   'pages/upFile/': {
     index: {},
@@ -1116,8 +1116,8 @@ export const pages = {
     index: { ownBar: true },
   },
   'pages/yumishop/': {
-    yumishop: {},
-    youjishop: {},
+    yumishop: { title: '饲料店', pull: true },
+    youjishop: { title: '商家', pull: true },
   },
   'pages/zererErav/': {
     apcosNav: { pull: true },
@@ -1129,7 +1129,7 @@ export const pages = {
     deviceInfo: {},
   },
   'pages/zhuroushop/': {
-    zhuroushop: {},
+    zhuroushop: { title: '屠宰店', pull: true },
   },
 } as const satisfies Record<string, Record<string, WindowSettings>>
 

@@ -25,4 +25,10 @@ export interface AddressRecord {
   detailed_address?: string
   lng?: string | number
   lat?: string | number
+  /** The residential community, where one was chosen; only with a place from the map. */
+  area?: string
+  /** The region's parts, in some answers of the server. */
+  province?: string
+  city?: string
+  county?: string
 }
