@@ -1,14 +1,67 @@
+import type { GoodsRow } from './goods'
+
 /** A merchant's public record. */
 export interface ShopRecord {
   id?: number
+  /** What stands over the door; some shops only have the merchant's name. */
+  shop_name?: string
   merchant_name?: string
   merchant_img?: string
+  /** Further pictures, joined with ",". */
+  merchant_imgs?: string
   merchant_address?: string
+  merchant_city_address?: string
   merchant_sketch?: string
+  merchant_introduce?: string
+  merchant_phone?: string | number
+  /** For customers; where it is empty they call the merchant's. */
+  customer_phone?: string | number
+  latitude?: string | number
+  longitude?: string | number
+  shop_sales_num?: string | number
+  /** Good reviews, in percent. */
+  discuss_star?: string | number
+  /** Average score of its reviews. */
+  avg?: string | number
+  /** Classes of the platform that the shop belongs to. */
+  classify_one?: string | number
+  classify_two?: string | number
+  /** 2: takes takeaway orders. */
+  takefood_status?: string | number
+  /** How orders are delivered, a digit each: 1 sent, 2 fetched. */
+  take_goods?: string | number
+  /** 1: takes stored-value cards. */
+  user_card_status?: string | number
+  /** Limits orders paid by WeChat. */
+  niu_ka?: string | number
+  /** 1: a notice pops up when the shop is opened. */
+  tan?: string | number
   merchant_type?: number
   phone?: string
   lng?: string | number
   lat?: string | number
+}
+
+/** A merchant as lists carry it; each list fills what it shows. */
+export interface MerchantListRow {
+  id?: number
+  shop_name?: string
+  merchant_name?: string
+  merchant_img?: string
+  /** Further pictures, joined with ",". */
+  merchant_imgs?: string
+  /** Tags, joined with "/". */
+  merchant_label?: string
+  merchant_address?: string
+  merchant_introduce?: string
+  merchant_sketch?: string
+  merchant_phone?: string | number
+  shop_sales_num?: string | number
+  /** Average score of its reviews. */
+  avg?: string | number
+  /** As the server words it, such as "1.2km". */
+  distance?: string
+  goods?: GoodsRow[] | null
 }
 
 /** The signed-in user's own merchant, as his back office sees it. */

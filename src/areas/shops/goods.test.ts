@@ -5,7 +5,7 @@ import type { GoodsNorm, MerchantGoodsRecord } from './records'
 const small: GoodsNorm = { id: 1, name: '小袋', price: '0.1', activity_price: 0.05 }
 const large: GoodsNorm = { id: '2', name: '大袋', price: 0.2 }
 const rice: MerchantGoodsRecord = { id: 21, good_price: 45, activity_price: '39.9', kill_price: 9.9 }
-const beans: MerchantGoodsRecord = { id: '22', good_price: '12.50', activity_price: 0, goodNorm: [] }
+const beans: MerchantGoodsRecord = { id: 22, good_price: '12.50', activity_price: 0, goodNorm: [] }
 const oil: MerchantGoodsRecord = { id: 23, good_price: 78, activity_price: 60, goodNorm: [small, large] }
 
 test.each<[string, MerchantGoodsRecord, GoodsNorm | undefined, Offer, number]>([
