@@ -3,7 +3,9 @@ import { account } from './areas/account.ts'
 import { addressArea } from './areas/addresses.ts'
 import { cartArea } from './areas/cart.ts'
 import { couponArea } from './areas/coupons.ts'
+import { favouriteArea } from './areas/favourites.ts'
 import { mall } from './areas/mall.ts'
+import { merchantListArea } from './areas/merchantLists.ts'
 import { noticeArea } from './areas/notices.ts'
 import { orderArea } from './areas/orders.ts'
 import { services } from './areas/services.ts'
@@ -17,7 +19,9 @@ export const areas: Area[] = [
   addressArea,
   cartArea,
   couponArea,
+  favouriteArea,
   mall,
+  merchantListArea,
   noticeArea,
   orderArea,
   services,

@@ -21,7 +21,7 @@ for (const { byPath = {}, ...groups } of areas) {
   }
 }
 
-export const serves = (path: string) => /^\/((api|index|img|emoji|standin)\/|upload$)/.test(path)
+export const serves = (path: string) => /^\/((api|index|img|emoji|standin|h5\/static)\/|upload$)/.test(path)
 
 /** Answers any request to the servers that this one stands in for. */
 export async function handle(request: Request): Promise<Response> {
@@ -45,6 +45,7 @@ async function serve(path: string, request: Request): Promise<Response> {
   if (path === '/upload') return upload(request)
   if (path.startsWith('/img/')) return storedFile(path.slice('/img/'.length)) ?? picture(path.slice('/img'.length))
   if (path.startsWith('/emoji/')) return picture(path)
+  if (path.startsWith('/h5/')) return picture(path.slice('/h5'.length))
 
   const fields = await fieldsOf(request)
   const me = sender(request, fields)

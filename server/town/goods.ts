@@ -1,5 +1,6 @@
 import { table } from '../kept.ts'
 import { pic, type Tint } from '../pictures/paths.ts'
+import { stalls } from './market.ts'
 import { platformShopId, shopById, type Shop } from './shops.ts'
 
 /** Something a merchant sells. Prices are yuan. */
@@ -144,6 +145,14 @@ export const allGoods = table('goods', () => [
   goods(2703, 17, '西瓜 1 个', '不甜不要钱', ['watermelon', 'green'], 18, 480, { classify_id: 171 }),
   goods(2801, 3006, '合作社大米 25 公斤', '整袋更省', ['package', 'sand'], 168, 90),
   goods(2901, 7286, '牛耳标 100 枚', '带芯片，可扫码', ['label', 'teal'], 260, 18),
+  ...stalls.flatMap((stall) =>
+    stall.goods.map(([name, text, picture, price, sold], at) =>
+      goods(stall.id * 1000 + at, stall.id, name, text, picture, price, sold, {
+        classify_one: stall.classes[0],
+        classify_two: stall.classes[1],
+      }),
+    ),
+  ),
 ])
 
 export const goodsById = (id: unknown) => allGoods.find((one) => one.id === Number(id))
@@ -161,6 +170,7 @@ export const classes = [
   { id: 3, parent: 0, name: '生活服务', image: pic('broom', 'teal') },
   { id: 4, parent: 0, name: '种田养殖', image: pic('tractor', 'green') },
   { id: 5, parent: 0, name: '家和建材', image: pic('house-with-garden', 'sand') },
+  { id: 112, parent: 0, name: '家政', image: pic('broom', 'teal') },
   { id: 11, parent: 1, name: '粮油', image: pic('sheaf-of-rice', 'amber') },
   { id: 12, parent: 1, name: '水果', image: pic('red-apple', 'red') },
   { id: 13, parent: 1, name: '蔬菜', image: pic('leafy-green', 'green') },
@@ -171,6 +181,7 @@ export const classes = [
   { id: 22, parent: 2, name: '小炒', image: pic('shallow-pan-of-food', 'amber') },
   { id: 23, parent: 2, name: '面馆', image: pic('steaming-bowl', 'amber') },
   { id: 24, parent: 2, name: '做席', image: pic('pot-of-food', 'red') },
+  { id: 344, parent: 2, name: '长者食堂', image: pic('bento-box', 'teal') },
   { id: 31, parent: 3, name: '理发', image: pic('scissors', 'violet') },
   { id: 32, parent: 3, name: '保洁', image: pic('bucket', 'blue') },
   { id: 33, parent: 3, name: '新闻', image: pic('newspaper', 'sand'), url: '/pages/index/news' },
@@ -182,4 +193,7 @@ export const classes = [
   { id: 51, parent: 5, name: '木门', image: pic('door', 'sand'), url: '/pages/doorDupplyChain/index/index' },
   { id: 52, parent: 5, name: '五金', image: pic('toolbox', 'red') },
   { id: 53, parent: 5, name: '家具', image: pic('chair', 'amber') },
+  { id: 1121, parent: 112, name: '保洁', image: pic('bucket', 'blue') },
+  { id: 1122, parent: 112, name: '月嫂', image: pic('baby-bottle', 'pink') },
+  { id: 1123, parent: 112, name: '陪护', image: pic('wheelchair', 'teal') },
 ].map((one) => ({ url: '', description: '', ...one }))

@@ -2,6 +2,7 @@ import { toYuan } from '../../src/common/money.ts'
 import type { MerchantRecord, ShopRecord } from '../../src/records/merchant.ts'
 import { table } from '../kept.ts'
 import { pic, type Tint } from '../pictures/paths.ts'
+import { stalls } from './market.ts'
 
 /** A merchant with everything that any page asks about him. */
 export interface Shop extends ShopRecord {
@@ -35,6 +36,7 @@ const shop = (
   merchant_imgs: [pic(drawing, tint), pic('convenience-store', tint)].join(','),
   merchant_sketch: sketch,
   merchant_introduce: sketch,
+  merchant_label: '',
   merchant_address: address,
   merchant_city_address: '青禾县',
   latitude,
@@ -79,7 +81,7 @@ export const shops = table('shops', () => [
     '三代人卖米，现碾现装，满 59 送到家',
     ['ear-of-corn', 'amber'],
     ['青禾县桑溪镇槐树街 12 号', 29.5487, 106.5566],
-    { cents: 1284650, consume_status: 1, consume_type: 2 },
+    { merchant_label: '现碾现装/满 59 送到家', cents: 1284650, consume_status: 1, consume_type: 2 },
   ),
   shop(
     12,
@@ -129,6 +131,17 @@ export const shops = table('shops', () => [
   shop(3006, 0, '农家集市', '各村合作社自己摆的摊', ['hut', 'green'], ['青禾县河边集市', 29.5401, 106.5602]),
   shop(4553, 0, '商户进货仓', '只给商户开的批发仓', ['package', 'blue'], ['青禾县工业园 8 号', 29.5266, 106.5654]),
   shop(7286, 0, '青禾耳标站', '牛羊耳标、芯片和读卡器', ['label', 'teal'], ['青禾县畜牧站一楼', 29.5377, 106.5489]),
+  ...stalls.map(({ id, name, sketch, picture, place, classes, label, sold, avg, trade, goods }) =>
+    shop(id, 0, name, sketch, picture, place, {
+      merchant_imgs: goods.map(([, , [drawing, tint]]) => pic(drawing, tint)).join(','),
+      classify_one: classes[0],
+      classify_two: classes[1],
+      merchant_label: label,
+      shop_sales_num: sold,
+      avg: avg ?? 4.9,
+      trade,
+    }),
+  ),
 ])
 
 export const shopById = (id: unknown) => shops.find((one) => one.id === Number(id))

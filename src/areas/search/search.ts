@@ -1,7 +1,7 @@
 import { api, type Reply } from '@/api'
 import type { MallGoodsRow } from '@/areas/mall/goods'
 import { storage } from '@/common/storage'
-import type { ShopRecord } from '@/records/merchant'
+import type { MerchantListRow } from '@/records/merchant'
 
 /** A merchant's goods as the search finds it. */
 export interface FoundGoods {
@@ -14,8 +14,6 @@ export interface FoundGoods {
   good_sales_num?: number
   merchant_name?: string
 }
-
-export type FoundShop = ShopRecord & { merchant_introduce?: string }
 
 const narrow = <From, To>(reply: Reply<From>, pick: (data: From) => To): Reply<To> => ({
   ...reply,
@@ -43,7 +41,7 @@ export async function searchGoods(keyword: string, page: number) {
 }
 
 export async function searchShops(keyword: string, page: number) {
-  const reply = await api.user.goodsMerchantSearch<{ merchant?: FoundShop[] } | null>({
+  const reply = await api.user.goodsMerchantSearch<{ merchant?: MerchantListRow[] } | null>({
     type: 2,
     keyword,
     page,

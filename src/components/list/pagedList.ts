@@ -6,7 +6,10 @@ import { onPullDownRefresh, onReachBottom } from '@/runtime'
 type Rows<Row> = Row[] | { list?: Row[] | null } | null
 
 interface Options {
-  /** Rows of a full page; a shorter page is the last. Without it the first empty page is the last. */
+  /**
+   * Rows of a full page; a shorter page is the last. Without it the first empty page is the last, and with 0
+   * only a reply without data.
+   */
   size?: number
   /** Nothing is asked before the first `restart`, as in a search. */
   waits?: boolean
@@ -50,7 +53,7 @@ export function usePagedList<Row extends object>(
     const found = (Array.isArray(data) ? data : (data?.list ?? [])).filter(Boolean)
     rows.value = next === 1 ? found : [...rows.value, ...found]
     page = next
-    list.ended = found.length < (size ?? 1)
+    list.ended = !data || found.length < (size ?? 1)
   }
 
   const more = () => (!page || list.loading || list.ended || list.failed ? undefined : load(page + 1))
