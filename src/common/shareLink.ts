@@ -1,0 +1,13 @@
+import type { PagePath } from '@/app/pages'
+import { settings } from '@/app/settings'
+import { pageUrl, type QueryValues } from '@/runtime/address'
+
+/**
+ * The address of a page in the web build, for codes and messages to people outside the app:
+ * `shareLink('pages/third_goods/goods/goods', { id, distribution_id: store.userInfo.id ?? '' })`.
+ * The web host knows the pages with and without a "/" before the "#"; `bare` leaves it out.
+ */
+export function shareLink(path: PagePath, query: QueryValues, bare = false) {
+  const host = /^https?:/.test(settings.webHost) ? settings.webHost : `https://${settings.webHost}`
+  return `${host}/index/school/index${bare ? '' : '/'}#${pageUrl(path, query)}`
+}
