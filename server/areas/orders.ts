@@ -1,3 +1,4 @@
+import { renderSVG } from 'uqr'
 import { toCents } from '../../src/common/money.ts'
 import { formatTime } from '../../src/common/time.ts'
 import { ok, paged, refuse, signedIn, type Area, type Fields } from '../area.ts'
@@ -23,9 +24,14 @@ const mine = (id: unknown, me: Person) => {
   return order?.user_id === me.id ? order : undefined
 }
 
-/** An order that waits for its payment, by its number. */
-const waiting = ({ out_trade_no }: Fields, me: Person) =>
-  orders.find((order) => order.order_number === out_trade_no && order.user_id === me.id && order.status === 1)
+/** An order that waits for its payment, by its number or its id. */
+const waiting = ({ out_trade_no, order_id }: Fields, me: Person) =>
+  orders.find(
+    (order) =>
+      order.user_id === me.id &&
+      order.status === 1 &&
+      (out_trade_no ? order.order_number === out_trade_no : order.id === Number(order_id)),
+  )
 
 const placedOrder = 0
 payable(placedOrder, {
@@ -44,7 +50,30 @@ payable(placedOrder, {
 const buyerSteps: Record<number, number[]> = { 4: [3], 5: [4], 7: [1] }
 const sellerSteps: Record<number, number[]> = { 3: [2], 8: [2, 6], 9: [6] }
 
+/** What became of a parcel, the latest first. */
+const trace = (since: number) => [
+  { time: since + 5 * 3600, message: '【青禾县】快递员老周正在派送，电话 138****0007' },
+  { time: since + 3 * 3600, message: '【青禾县】已到达青禾县营业点' },
+  { time: since + 3600, message: '【重庆市】已离开重庆转运中心' },
+  { time: since, message: '【重庆市】商家已发货' },
+]
+
 export const orderArea: Area = {
+  byPath: {
+    '/api/order/code': ({ text }) =>
+      new Response(renderSVG(String(text ?? ''), { border: 1 }), { headers: { 'content-type': 'image/svg+xml' } }),
+  },
+  third_goods: {
+    handleGetExpress: signedIn(({ sku, orderSn }, { me }) => {
+      const order = orders.find((one) => one.order_number === orderSn && one.user_id === me.id)
+      // Only what has been sent has a waybill.
+      if (!order || order.status < 3 || !String(order.school_data).includes(`"${sku}"`)) return ok({ data: {} })
+      const since = Math.floor(new Date(order.create_time).getTime() / 1000) + 3600
+      return ok({
+        data: { info: { name: '中通快递', no: `ZT${order.id}${String(sku).slice(-4)}` }, list: trace(since) },
+      })
+    }),
+  },
   user: {
     getOrderList: signedIn(({ page, status }, { me }) => {
       // The filter "to be sent" has the number 1.
@@ -88,6 +117,10 @@ export const orderArea: Area = {
     }),
   },
   payment: {
-    doPay: signedIn((fields, { me }) => pay(me, Number(fields.order_type ?? placedOrder), fields, fields.pay_password)),
+    doPay: signedIn((fields, { me }) => {
+      // An order that was placed before keeps its price, whatever kind it is of.
+      const kind = waiting(fields, me) ? placedOrder : Number(fields.order_type ?? placedOrder)
+      return pay(me, kind, fields, fields.pay_password)
+    }),
   },
 }

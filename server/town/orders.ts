@@ -1,6 +1,9 @@
+import { toCents, toYuan } from '../../src/common/money.ts'
 import { formatTime } from '../../src/common/time.ts'
-import { hoursAgo, nextId, table } from '../kept.ts'
+import { hoursAgo, nextId, now, table } from '../kept.ts'
+import { addressOf } from './addresses.ts'
 import { goodsById } from './goods.ts'
+import { mallGoods } from './mall.ts'
 import { shopById } from './shops.ts'
 
 /** An order as the order centre lists it. Amounts are yuan with two decimals. */
@@ -8,9 +11,9 @@ export interface Order {
   id: number
   user_id: number
   order_number: string
-  /** Kind of order: 1 shop goods, 12 paid by a shop's code, 24 mall … */
+  /** Kind of order: 1 shop goods, 3 coupon, 6 canteen, 9 homestay, 12 paid by a shop's code, 24 mall, 26 card, 50 express. */
   order_type: number
-  /** 1 to be paid, 2 to be sent, 3 on its way, 4 to be reviewed, 5 done, 7 cancelled, 8 refunded. */
+  /** 1 to be paid, 2 to be sent, 3 on its way, 4 to be reviewed, 5 done, 6 to be returned, 7 cancelled, 8 refunded. */
   status: number
   order_price: string
   now_money: string
@@ -19,86 +22,203 @@ export interface Order {
   [field: string]: unknown
 }
 
-const lines = (wanted: [goodsId: number, count: number][]) =>
-  wanted.map(([goodsId, order_num], index) => {
-    const { id, good_img, good_name, good_price } = goodsById(goodsId)!
-    return { id: index + 1, order_num, specification_id: '', good_data: { id, good_img, good_name, good_price } }
-  })
+interface Bought {
+  /** Fields that only this kind of order has, and any that differ from the usual. */
+  [field: string]: unknown
+  order_type: number
+  /** What it costs after all discounts. */
+  cents: number
+  /** 2, paid, if it isn't said. */
+  status?: number
+  shopId?: number
+  /** A shop's goods, as `goods_message` names them: id, num, norm_id. */
+  lines?: unknown
+  /** Goods of the mall, as the app sends them. */
+  goods?: unknown
+  address_id?: unknown
+  way?: string
+}
 
-const seller = (shopId: number) => {
+/** The mini program sends lists as JSON text. */
+const listOf = (list: unknown) => (typeof list === 'string' ? JSON.parse(list || '[]') : (list ?? [])) as any[]
+
+const seller = (shopId: unknown) => {
   const shop = shopById(shopId)
   return shop ? { id: shop.id, shop_name: shop.merchant_name, merchant_name: shop.merchant_name } : ('' as const)
 }
 
-const order = (
-  id: number,
-  user_id: number,
-  shopId: number,
-  status: number,
-  hours: number,
-  wanted: [goodsId: number, count: number][],
-): Order => {
-  const orderDetails = lines(wanted)
-  const total = orderDetails.reduce((sum, { good_data, order_num }) => sum + good_data.good_price * order_num, 0)
+function order(id: number, user_id: number, time: number, bought: Bought): Order {
+  const { cents, status = 2, shopId, lines, goods, address_id, way = '微信', ...more } = bought
+  const paid = status > 1 && status !== 7
+  const address = addressOf(user_id, address_id)
   return {
     id,
     user_id,
-    order_number: `QH${formatTime(hoursAgo(hours), 'YYYYMMDDhhmm')}${id}`,
-    order_type: 1,
+    order_number: `QH${formatTime(time, 'YYYYMMDDhhmm')}${id}`,
     status,
-    order_price: total.toFixed(2),
-    now_money: total.toFixed(2),
+    order_price: toYuan(cents),
+    now_money: toYuan(cents),
     discount: '',
     takefood_user: '',
-    deposit: '',
-    order_pay_way: status > 1 ? '余额' : '',
-    create_time: formatTime(hoursAgo(hours)),
-    update_time: status > 1 ? formatTime(hoursAgo(hours)) : '',
+    deposit: '0.00',
+    order_pay_way: paid ? way : '',
+    create_time: formatTime(time),
+    update_time: paid ? formatTime(time + 40) : '',
     order_message: '',
     merchant_message_id: seller(shopId),
-    orderDetails,
+    orderDetails: listOf(lines).map(({ id: goodsId, num, norm_id }, index) => {
+      const { good_img, good_name, good_price, goodNorm } = goodsById(goodsId) ?? {}
+      return {
+        id: id * 100 + index,
+        order_num: Number(num),
+        order_type: bought.order_type,
+        status,
+        specification_id: goodNorm?.find((norm) => norm.id === Number(norm_id)) ?? '',
+        good_data: good_name ? { id: Number(goodsId), good_img, good_name, good_price } : null,
+        wuliu_num: bought.order_type === 50 && status >= 3 ? `SF${1_400_000_000 + id * 100 + index}` : '',
+      }
+    }),
     coupon: null,
     couponlog: null,
     refund_i: '',
-    address_data: JSON.stringify({
-      nickname: '林小满',
-      phone: '13800000001',
-      address: '青禾县桑溪镇槐树街',
-      detailed_address: '20 号二楼',
-    }),
-    school_data: '',
+    address_data: address ? JSON.stringify(address) : '',
+    order_address: address?.id ?? 0,
+    school_data: goods ? JSON.stringify({ goods: listOf(goods) }) : '',
+    ...more,
   }
 }
 
+const lineCents = (lines: { id: number; num: number }[]) =>
+  lines.reduce((sum, { id, num }) => sum + toCents(goodsById(id)?.good_price) * num, 0)
+
+/** An order that stands there from the beginning; its lines are goods and how many. */
+function seed(id: number, hours: number, wanted: [goodsId: number, num: number][], bought: Partial<Bought>) {
+  const lines = wanted.map(([goodsId, num]) => ({ id: goodsId, num }))
+  const rest = { order_type: 1, cents: lineCents(lines), address_id: 1, ...bought }
+  return order(id, 101, hoursAgo(hours), { lines, ...rest })
+}
+
+const fromMall = (id: number, hours: number, wanted: [goodsId: number, num: number][], more: Partial<Bought> = {}) => {
+  const lines = wanted.map(([goodsId, num]) => ({ ...mallGoods.find((one) => one.id === goodsId)!, num }))
+  const goods = lines.map(({ id: goods_id, third_id, title, image, cents, num, options }) => ({
+    goods_id,
+    sku: options[0]?.id ?? String(third_id),
+    title,
+    cover: image,
+    sku_name: options[0]?.spec_value_names ?? '',
+    num,
+    price: toYuan(cents),
+  }))
+  const cents = lines.reduce((sum, line) => sum + line.cents * line.num, 0)
+  return seed(id, hours, [], { order_type: 24, cents, goods, address_id: 2, way: '余额', ...more })
+}
+
+/** What the shop scans to give out what was bought. */
+const redemption = (code: string) => ({ code, code_url: `/api/order/code?text=${code}` })
+
 export const orders = table('orders', () => [
-  order(5001, 101, 11, 1, 1, [
-    [2101, 2],
-    [2103, 1],
-  ]),
-  order(5002, 101, 11, 2, 5, [[2107, 1]]),
-  order(5003, 101, 17, 3, 8, [
-    [2701, 1],
-    [2702, 2],
-  ]),
-  order(5004, 101, 14, 4, 26, [[2401, 2]]),
-  order(5005, 101, 36948, 4, 30, [[2002, 1]]),
-  order(5006, 101, 11, 5, 200, [[2102, 1]]),
-  order(5007, 101, 15, 5, 320, [[2501, 1]]),
+  seed(
+    5001,
+    1,
+    [
+      [2101, 2],
+      [2103, 1],
+    ],
+    { status: 1, shopId: 11 },
+  ),
+  seed(5002, 5, [[2107, 1]], { shopId: 11 }),
+  seed(
+    5003,
+    8,
+    [
+      [2701, 1],
+      [2702, 2],
+    ],
+    { shopId: 17, status: 3, way: '余额', order_message: '放门口，别按门铃' },
+  ),
+  fromMall(
+    5008,
+    12,
+    [
+      [5001, 1],
+      [2002, 2],
+    ],
+    { status: 3 },
+  ),
+  fromMall(5009, 20, [[5003, 1]]),
+  seed(5010, 22, [], {
+    order_type: 3,
+    status: 3,
+    cents: 8800,
+    shopId: 11,
+    address_id: 0,
+    coupon_id: 1,
+    coupon: { discount: 100, red_packet_type: 0 },
+    couponlog: { ...redemption('QH70260418'), status: 0, coupon: { price: '88.00', discount: '100.00' } },
+  }),
+  seed(5004, 26, [[2401, 2]], { shopId: 14, status: 4 }),
+  seed(5005, 30, [[2002, 1]], { shopId: 36948, status: 4 }),
+  seed(
+    5011,
+    32,
+    [
+      [2401, 1],
+      [2403, 1],
+    ],
+    {
+      order_type: 6,
+      status: 3,
+      shopId: 14,
+      address_id: 0,
+      ...redemption('QH31885274'),
+    },
+  ),
+  seed(
+    5012,
+    50,
+    [
+      [2601, 2],
+      [2101, 1],
+    ],
+    { order_type: 50, status: 3, shopId: 16 },
+  ),
+  seed(5013, 74, [], {
+    order_type: 9,
+    status: 3,
+    cents: 26800,
+    shopId: 16,
+    address_id: 0,
+    school_data: JSON.stringify({ arrive_time: '2026-01-02至2026-01-04', num: 2 }),
+  }),
+  seed(5014, 98, [[2108, 1]], {
+    shopId: 11,
+    status: 6,
+    refund_i: JSON.stringify({ status: 1, reason: '买多了，还没有拆' }),
+  }),
+  seed(5015, 122, [], { order_type: 26, status: 5, cents: 10000, address_id: 0 }),
+  seed(5016, 150, [[2104, 3]], { shopId: 11, status: 7 }),
+  seed(5006, 200, [[2102, 1]], { shopId: 11, status: 5 }),
+  seed(5007, 320, [[2501, 1]], { shopId: 15, status: 5, address_id: 0 }),
 ])
 
 export const orderById = (id: unknown) => orders.find((one) => one.id === Number(id))
 
-/** Adds an order that was paid without goods, such as money for a shop. Answers its id. */
-export function addPaidOrder(user_id: number, order_type: number, shopId: number, cents: number): number {
+/**
+ * Keeps what somebody has bought, so that it stands in the order centre; answers the order's id. An area calls it
+ * when an order of its kind is paid:
+ *
+ *     payable(24, {
+ *       price: (fields, me) => …,
+ *       paid: ({ goods, address_id }, me, cents) => keepOrder(me.id, { order_type: 24, cents, goods, address_id }),
+ *     })
+ *     keepOrder(me.id, { order_type: 1, cents, shopId: fields.shop_id, lines: fields.goods_message, address_id })
+ */
+export function keepOrder(user_id: number, bought: Bought): number {
   const id = nextId(orders)
-  const money = (cents / 100).toFixed(2)
-  orders.unshift({
-    ...order(id, user_id, shopId, 4, 0, []),
-    order_type,
-    order_price: money,
-    now_money: money,
-    order_pay_way: '微信',
-    address_data: '',
-  })
+  orders.unshift(order(id, user_id, now(), bought))
   return id
 }
+
+/** Keeps an order that was paid without goods, such as money for a shop. Answers its id. */
+export const addPaidOrder = (user_id: number, order_type: number, shopId: number, cents: number) =>
+  keepOrder(user_id, { order_type, cents, shopId, status: 4 })

@@ -1,0 +1,34 @@
+import type { AddressRecord } from '../../src/records/place.ts'
+import { table } from '../kept.ts'
+
+interface Address extends AddressRecord {
+  id: number
+  user_id: number
+}
+
+export const addresses = table('addresses', (): Address[] => [
+  {
+    id: 1,
+    user_id: 101,
+    nickname: '林小满',
+    phone: '13800000001',
+    type: 1,
+    address: '青禾县桑溪镇槐树街',
+    detailed_address: '20 号二楼',
+    lng: 106.5571,
+    lat: 29.5492,
+    area: '槐花巷小区',
+  },
+  {
+    id: 2,
+    user_id: 101,
+    nickname: '林小满',
+    phone: '13800000001',
+    type: 2,
+    address: '重庆市/重庆市/青禾县/桑溪镇',
+    detailed_address: '镇中学传达室',
+  },
+])
+
+export const addressOf = (user_id: number, id: unknown) =>
+  addresses.find((one) => one.id === Number(id) && one.user_id === user_id)
