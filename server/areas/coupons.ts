@@ -2,7 +2,7 @@ import { toCents } from '../../src/common/money.ts'
 import { ok, refuse, signedIn, type Area, type Fields } from '../area.ts'
 import { nextId } from '../kept.ts'
 import { payable } from '../pay.ts'
-import { coupons, exchangeCodes, pickupCards, vouchers } from '../town/coupons.ts'
+import { coupons, couponsOnSale, exchangeCodes, pickupCards, vouchers } from '../town/coupons.ts'
 import { addPaidOrder } from '../town/orders.ts'
 import type { Person } from '../town/people.ts'
 import { shopById } from '../town/shops.ts'
@@ -44,6 +44,8 @@ payable(scanToPay, {
 
 export const couponArea: Area = {
   coupon: {
+    MerchantList: ({ merchant_id }) =>
+      ok({ list: couponsOnSale.filter((one) => one.merchant_id === Number(merchant_id)) }),
     scanList: signedIn(({ merchant_id }, { me }) =>
       ok({
         list: coupons.filter((one) => unused(me)(one) && one.merchant_id === Number(merchant_id)),

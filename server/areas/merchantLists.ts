@@ -1,6 +1,9 @@
 import type { MerchantListRow } from '../../src/records/merchant.ts'
-import { ok, paged, type Area, type Fields } from '../area.ts'
-import { platformShopId, shops, type Shop } from '../town/shops.ts'
+import { ok, paged, refuse, type Area, type Fields } from '../area.ts'
+import { couponsOnSale } from '../town/coupons.ts'
+import { explored } from '../town/explored.ts'
+import { allGoods } from '../town/goods.ts'
+import { platformShopId, shopById, shops, type Shop } from '../town/shops.ts'
 
 const has = (keyword: unknown, ...texts: unknown[]) =>
   texts.some((text) => String(text).includes(String(keyword ?? '').trim()))
@@ -15,6 +18,24 @@ function metresTo(shop: Shop, { latitude, longitude }: Fields) {
 const words = (metres: number) => (metres < 1000 ? `${Math.round(metres)}m` : `${(metres / 1000).toFixed(1)}km`)
 
 const rowOf = ({ cents, trade, ...shop }: Shop): MerchantListRow => shop
+
+const goodsOf = (shop: number) => allGoods.filter((one) => one.merchant_message_id === shop)
+
+const couponsOf = (shop: number) =>
+  couponsOnSale
+    .filter((one) => one.merchant_id === shop)
+    .map(({ id, coupon_img, coupon_title, price, discount, surplus }) => ({
+      status: 2,
+      goods_id: id,
+      good: { img: coupon_img, name: coupon_title, price, discount, num: surplus },
+    }))
+
+const recommendedOf = (shop: number) =>
+  goodsOf(shop).map(({ id, good_img, good_name, good_price, good_stock }) => ({
+    status: 1,
+    goods_id: id,
+    good: { img: good_img, name: good_name, price: good_price, discount: 0, num: good_stock },
+  }))
 
 export const merchantListArea: Area = {
   user: {
@@ -45,6 +66,51 @@ export const merchantListArea: Area = {
       const found = shops.filter(({ trade, merchant_name: name }) => trade && trade === key && has(merchant_name, name))
       const rows = paged(found, page, 10).map(rowOf)
       return ok(rows.length ? rows : null)
+    },
+    dailyFresh(fields) {
+      const { keywords, page } = fields
+      const found = shops
+        .filter((one) => one.classify_one === 1 && one.id !== platformShopId)
+        .map((one) => ({ one, goods: goodsOf(one.id), metres: metresTo(one, fields) }))
+        .filter(({ one, goods }) => has(keywords, one.merchant_name, ...goods.map(({ good_name }) => good_name)))
+        .sort((one, other) => one.metres - other.metres)
+      return ok(
+        paged(found, page, 10).map(({ one, goods, metres }) => {
+          const { id, merchant_img, merchant_name, merchant_label, shop_sales_num } = rowOf(one)
+          return { id, merchant_img, merchant_name, merchant_label, shop_sales_num, distance: words(metres), goods }
+        }),
+      )
+    },
+    getExploreShop({ keywords, page }) {
+      const found = explored.filter(({ shop, describe }) => has(keywords, shopById(shop)?.merchant_name, describe))
+      return ok(
+        paged(found, page, 10).map(({ shop, img, describe }) => ({
+          id: shop,
+          img,
+          shop_name: shopById(shop)?.merchant_name,
+          describe,
+          good: goodsOf(shop)
+            .slice(0, 3)
+            .map(({ good_name, good_price }) => ({ name: good_name, price: good_price })),
+        })),
+      )
+    },
+    getExploreShopDetail({ id, page }) {
+      const one = explored.find(({ shop }) => shop === Number(id))
+      const shop = shopById(id)
+      if (!one || !shop) return refuse('没有找到这家店')
+      const { merchant_name, lng, lat } = shop
+      return ok({
+        shopGoodsDetail: {
+          video: one.video,
+          img: one.img,
+          shop_name: merchant_name,
+          merchant_id: shop.id,
+          shop: { longitude: lng, latitude: lat },
+        },
+        count: goodsOf(shop.id).length,
+        goods: paged([...couponsOf(shop.id), ...recommendedOf(shop.id)], page, 15),
+      })
     },
   },
 }

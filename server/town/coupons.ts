@@ -67,3 +67,29 @@ export const exchangeCodes = table('exchangeCodes', () => [
   { code: 'QINGHE2026', coupon_money: 20, usedBy: 0 },
   { code: 'HUAISHU88', coupon_money: 8, usedBy: 0 },
 ])
+
+/** A coupon that a merchant sells. Amounts are yuan. */
+const onSale = (id: number, merchant_id: number, title: string, price: number, discount: number, full_money = 0) => ({
+  id,
+  merchant_id,
+  coupon_img: pic(full_money ? 'ticket' : 'red-envelope', 'red'),
+  coupon_title: title,
+  coupon_describe: full_money ? `满 ${full_money} 元可用` : '到店出示',
+  price,
+  discount,
+  full_money,
+  /** 1 takes money off, 2 a set meal. */
+  red_packet_type: full_money ? 1 : 2,
+  detail: '<p>买后三十天内有效，没用过随时退。</p>',
+  num: 200,
+  surplus: 126,
+})
+
+export const couponsOnSale = table('couponsOnSale', () => [
+  onSale(731, 11, '粮油 20 元券', 16, 20, 59),
+  onSale(732, 14, '早点双人套餐', 9.9, 0),
+  onSale(733, 17, '水果 10 元券', 8, 10, 30),
+  onSale(734, 25, '小炒 30 元券', 22, 30, 100),
+  onSale(735, 26, '两碗牛肉面', 26, 0),
+  onSale(736, 22, '蔬菜 5 元券', 3.5, 5, 20),
+])
