@@ -85,3 +85,40 @@ export interface BuyNowLine extends ShopCartRow {
   id: 0
   goods: null
 }
+
+interface Reviewer {
+  image?: string
+  user_nickname?: string
+  wx_name?: string
+  mobile?: Numeric
+}
+
+/** What a buyer says of a shop or of a goods. Who he is stands beside or within, by the endpoint. */
+export interface ShopReviewRow extends Reviewer {
+  id?: number
+  /** 1 to 5. */
+  discuss_star?: Numeric
+  discuss_content?: string
+  create_time?: string
+  users?: Reviewer | null
+  user?: Reviewer | null
+}
+
+/** A coupon that a merchant sells. Amounts are yuan. */
+export interface CouponRecord {
+  id?: number
+  coupon_img?: string
+  coupon_title?: string
+  coupon_describe?: string
+  price?: Numeric
+  /** What it takes off, from `full_money` on. */
+  discount?: Numeric
+  full_money?: Numeric
+  /** HTML */
+  detail?: string
+  /** 1 takes money off, 2 a set meal. */
+  red_packet_type?: Numeric
+  /** How many there were, and how many are left. */
+  num?: Numeric
+  surplus?: Numeric
+}

@@ -13,6 +13,8 @@ interface Options {
   size?: number
   /** Nothing is asked before the first `restart`, as in a search. */
   waits?: boolean
+  /** Further pages come by a button below the rows, not near the end of the page. */
+  byHand?: boolean
 }
 
 /**
@@ -25,7 +27,7 @@ interface Options {
  */
 export function usePagedList<Row extends object>(
   ask: (page: number) => Promise<Reply<Rows<Row>>>,
-  { size, waits }: Options = {},
+  { size, waits, byHand }: Options = {},
 ) {
   const rows = shallowRef<Row[]>([])
   const list = reactive({ loading: false, ended: false, failed: false })
@@ -65,7 +67,7 @@ export function usePagedList<Row extends object>(
     return load(1)
   }
 
-  onReachBottom(more)
+  if (!byHand) onReachBottom(more)
   onPullDownRefresh(reload)
   if (!waits) void load(1)
 
@@ -78,6 +80,7 @@ export function usePagedList<Row extends object>(
     failed: computed(() => list.failed),
     /** Goes on where it broke. */
     retry: () => load(page + 1),
+    byHand,
     more,
     reload,
     restart,
@@ -86,5 +89,5 @@ export function usePagedList<Row extends object>(
 
 export type PagedRows<Row extends object> = Pick<
   ReturnType<typeof usePagedList<Row>>,
-  'first' | 'loading' | 'ended' | 'failed' | 'retry'
+  'first' | 'loading' | 'ended' | 'failed' | 'retry' | 'byHand' | 'more'
 > & { rows: Row[] }

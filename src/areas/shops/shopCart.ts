@@ -1,0 +1,199 @@
+import { computed, reactive, shallowRef } from 'vue'
+import { api, ask, NoAnswer } from '@/api'
+import { toast } from '@/common/feedback'
+import { onShow, push } from '@/runtime'
+import { store } from '@/store'
+import { normsOf, orderLines, same, seckillOf, totalOf, unitsOf, type Offer } from './goods'
+import type { GoodsNorm, MerchantGoodsRecord, Numeric, ShopCartRow } from './records'
+import type { Shop } from './shop'
+
+interface Settings {
+  shop: Shop
+  /** Which prices the page shows; they hold up to the order. */
+  offer?: Offer
+  /** Says how many of a specification one has to order, and sees to it at the checkout. */
+  minimum?: boolean
+  /** Tells the order page the shop's first class too. */
+  firstClass?: boolean
+  /** The quantity of a goods is typed in a sheet, not in the row itself. */
+  typedInSheet?: boolean
+}
+
+/** What the server says about a row after it changed. */
+type Changed = { id?: Numeric; good_num?: Numeric } | null
+
+/**
+ * A merchant's goods and the user's cart there, both loaded at each show. The cart itself is kept by
+ * the server: counts and total follow from its rows, which change only when it has agreed.
+ *
+ *     const shop = useShop(id)
+ *     const cart = useShopCart({ shop, minimum: true })
+ *     <BuyControl :cart="cart" :goods="goods" /> … <CartBar :cart="cart" button="去结算" />
+ */
+export function useShopCart({ shop, offer = 'regular', minimum, firstClass, typedInSheet }: Settings) {
+  const goods = shallowRef<MerchantGoodsRecord[]>([])
+  const rows = shallowRef<ShopCartRow[]>([])
+  const lines = computed(() => orderLines(goods.value, rows.value, offer))
+  const state = reactive({ loading: true, failed: false })
+
+  const rowOf = (good: Numeric | undefined, norm: Numeric | undefined) =>
+    rows.value.find((row) => same(row.good_id, good) && same(row.norm_id, norm))
+
+  /** Units of a goods in the cart, of all its specifications or of just one. */
+  const count = (good?: Numeric, norm?: Numeric) =>
+    unitsOf(lines.value.filter((line) => same(line.id, good) && (norm === undefined || same(line.norm_id, norm))))
+
+  // ---- loading ----
+
+  let query = 0
+  async function reload() {
+    const current = ++query
+    Object.assign(state, { loading: true, failed: false })
+    try {
+      const [reply] = await Promise.all([
+        api.user.goodsList<MerchantGoodsRecord[] | null>({ merchant_id: shop.id, classify_id: '' }),
+        readCart(),
+        shop.load(),
+      ])
+      if (current === query) goods.value = Array.isArray(reply.data) ? reply.data.filter(Boolean) : []
+    } catch (error) {
+      if (!(error instanceof NoAnswer)) throw error
+      if (current === query) state.failed = true
+    }
+    if (current === query) state.loading = false
+  }
+
+  const askRows = () => api.user.getShopCartList<ShopCartRow[] | null>({ merchant_message_id: shop.id })
+
+  /** Counts the changes that began or ended, so that rows read meanwhile are read again. */
+  let changes = 0
+  async function readCart(): Promise<void> {
+    const before = changes
+    const { code, data } = await askRows()
+    if (before !== changes) return readCart()
+    rows.value = Number(code) === 1 && Array.isArray(data) ? data.filter(Boolean) : []
+  }
+
+  // ---- changing ----
+
+  let underWay: Promise<void> | undefined
+
+  function change(job: () => Promise<void>) {
+    changes++
+    underWay = job().finally(() => {
+      changes++
+      underWay = undefined
+    })
+    return underWay
+  }
+
+  const put = (row: ShopCartRow, num: number) => {
+    const others = rows.value.filter((one) => one.id !== row.id)
+    rows.value = num > 0 ? [...others, { ...row, good_num: num }] : others
+  }
+
+  const signedIn = () => store.login || void push('pages/login/login')
+
+  /** One more. A tap while another change is under way is dropped. */
+  function add(good?: Numeric, norm?: Numeric) {
+    if (!signedIn() || underWay) return undefined
+    const row = rowOf(good, norm)
+    const fields = { merchant_message_id: shop.id, good_id: good, good_num: 1, norm_id: norm || '' }
+    return change(async () => {
+      const reply = await ask(api.user.AddShopCar<Changed>({ ...fields, ...(row && { id: row.id }) }))
+      if (!reply) return
+      const { id = row?.id, good_num = Number(row?.good_num ?? 0) + 1 } = reply.data ?? {}
+      put({ ...row, id, good_id: good, norm_id: norm ?? 0 }, Number(good_num))
+    })
+  }
+
+  /** One less. */
+  function take(good?: Numeric, norm?: Numeric) {
+    if (underWay) return undefined
+    const row = rowOf(good, norm)
+    if (!row) return toast('至少选购一件')
+    return change(async () => {
+      if (await ask(api.user.DelShopCar({ id: row.id }))) put(row, Number(row.good_num) - 1)
+    })
+  }
+
+  /** A typed quantity; it waits for its turn, since a lost one would surprise. */
+  async function type(good: Numeric | undefined, text: string) {
+    if (!/^\d*$/.test(text.trim())) return toast('请输入整数')
+    const num = Number(text)
+    if (num === count(good) || !signedIn()) return undefined
+    await underWay
+    const id = rowOf(good, 0)?.id
+    let done = false
+    await change(async () => {
+      const fields = { merchant_message_id: shop.id, good_id: good, good_num: 1, norm_id: '', change_shop_num: num }
+      const reply = await ask(num ? api.user.AddShopCar({ ...fields, id }) : api.user.DelShopCar({ id, del: 1 }))
+      done = Boolean(reply)
+    })
+    return done ? reload() : undefined
+  }
+
+  // ---- what is open ----
+
+  const choosing = shallowRef<MerchantGoodsRecord>()
+  const chosen = shallowRef<GoodsNorm>()
+  const typing = shallowRef<MerchantGoodsRecord>()
+
+  /** Opens the specifications of a goods, the first one chosen; without a goods it closes them. */
+  function choose(one?: MerchantGoodsRecord) {
+    if (one) chosen.value = normsOf(one)[0]
+    choosing.value = one
+  }
+  const pick = (norm: GoodsNorm) => void (chosen.value = norm)
+  /** Opens the sheet for the quantity of a goods, or closes it. */
+  const openNumber = (one?: MerchantGoodsRecord) => void (typing.value = one)
+
+  // ---- checkout ----
+
+  async function checkout() {
+    await underWay
+    if (!(Number(totalOf(lines.value)) > 0)) return toast('请添加商品')
+    if (minimum) {
+      const reply = await ask(askRows())
+      if (!reply) return undefined
+      rows.value = (reply.data ?? []).filter(Boolean)
+      const short = rows.value.find(
+        ({ norm_id, good_num, norm }) => Number(norm_id) > 0 && Number(good_num) < Number(norm?.start_num ?? 0),
+      )
+      if (short) return toast(`商品${short.norm?.name ?? ''}未达到起订量`)
+    }
+    const { takefood_status, classify_one, classify_two } = shop.record
+    const query = { id: shop.id, totalMoney: totalOf(lines.value), classify_two: classify_two ?? '' }
+    const more = firstClass ? { classify_one: classify_one ?? '' } : {}
+    if (Number(takefood_status) === 2) return push('pages/wmall/shopper/place_order/place_order', { ...query, ...more })
+    return push('pages/merchant/place_order/place_order', { ...query, ...more, seckill: seckillOf(offer) })
+  }
+
+  onShow(reload)
+
+  return reactive({
+    goods,
+    lines,
+    loading: computed(() => state.loading),
+    failed: computed(() => state.failed),
+    totalMoney: computed(() => totalOf(lines.value)),
+    units: computed(() => unitsOf(lines.value)),
+    offer,
+    minimum,
+    typedInSheet,
+    reload,
+    count,
+    add,
+    take,
+    type,
+    choosing,
+    chosen,
+    choose,
+    pick,
+    typing,
+    openNumber,
+    checkout,
+  })
+}
+
+export type ShopCart = ReturnType<typeof useShopCart>
