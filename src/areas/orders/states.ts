@@ -1,0 +1,78 @@
+import type { Order } from './record'
+
+/** What somebody can do with an order: its words, and what they do. */
+export interface OrderStep {
+  text: string
+  act?: 'cancel' | 'pay' | 'receive' | 'rate'
+  hint?: string
+}
+
+/** By status: the label, or for a return (6) one for each state that it can be in, counted from 1. */
+type Labels = Record<number, string | string[]>
+interface Kind {
+  labels: Labels
+  steps?: Record<number, OrderStep[]>
+}
+/** How one place shows orders: by `order_type`, and under 0 all the others. */
+export type OrderView = Record<number, Kind>
+
+const pay: OrderStep = { text: '立即付款', act: 'pay' }
+const cancel: OrderStep = { text: '取消订单', act: 'cancel' }
+const receive: OrderStep = { text: '确认收货', act: 'receive' }
+const rate: OrderStep = { text: '立即评价', act: 'rate' }
+
+const words = { 1: '待支付', 2: '待发货', 3: '待收货', 4: '待评价', 5: '已完成', 8: '已退款', 9: '商家拒绝退货' }
+const goods = { ...words, 6: ['退货申请中', '同意退货', '拒绝退货'] }
+/** What one uses in a shop isn't received. */
+const used = { 1: '待支付', 2: '待发货', 3: '待核销', 4: '待评价', 5: '已支付', 6: '退货中', 8: '已退款' }
+
+const unpaid = { 1: [cancel, pay] }
+const whole = { ...unpaid, 3: [receive], 4: [rate] }
+
+/** The order centre's list; it has no row for kinds that aren't named here. */
+export const listView: OrderView = {
+  1: { labels: goods, steps: whole },
+  3: { labels: used, steps: whole },
+  6: { labels: goods, steps: { ...unpaid, 4: [rate] } },
+  9: { labels: used, steps: unpaid },
+  24: { labels: { ...goods, 1: '' }, steps: whole },
+  26: { labels: { 2: '待发货', 3: '待领取', 5: '已完成', 8: '已退款' } },
+  50: { labels: goods, steps: whole },
+}
+
+const returned = { ...words, 6: ['退货申请中', '商家同意退货', '商家拒绝退货'] }
+const ratedLater = { ...unpaid, 4: [{ ...rate, text: '去评价' }] }
+const sent = { ...ratedLater, 3: [{ ...receive, hint: '（7天自动收货）' }], 5: [{ text: '已完成' }] }
+
+/** The page of one order. */
+export const detailView: OrderView = {
+  0: { labels: returned, steps: ratedLater },
+  1: { labels: returned, steps: sent },
+  50: { labels: returned, steps: sent },
+}
+
+/** How an order stands, and what can be done: `stateOf(order, listView)`. */
+export function stateOf({ order_type, status, refund_i }: Order, view: OrderView) {
+  const kind = view[order_type] ?? view[0]
+  const label = kind?.labels[status] ?? ''
+  return {
+    label: typeof label === 'string' ? label : (label[Number(refund_i?.status) - 1] ?? ''),
+    steps: kind?.steps?.[status] ?? [],
+  }
+}
+
+/** The filters of the order centre. Their numbers are the server's, and not the codes of a status. */
+export const orderFilters = [
+  [0, '全部'],
+  [1, '待发货'],
+  [3, '待收货'],
+  [4, '待评价'],
+  [5, '已完成'],
+] as const
+
+/** Of goods from a shop the server alone decides what belongs to a filter; of the others only an equal number does. */
+export function isListed({ order_type, status }: Order, filter: number) {
+  if (status === 7 || !listView[order_type]) return false
+  if ([1, 6, 50].includes(order_type) || !filter || status === filter) return true
+  return order_type === 26 && status === 8 && filter === 5
+}
