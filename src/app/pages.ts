@@ -411,7 +411,7 @@ export const pages = {
     commodity2: {},
   },
   'pages/merchant/commoditylist/': {
-    commoditylist: { ownBar: true },
+    commoditylist: { title: '商品列表', ownBar: true },
   },
   'pages/merchant/exploreShop/': {
     index: { ownBar: true, pull: true },
@@ -449,10 +449,10 @@ export const pages = {
     index: { ownBar: true, wash: true },
   },
   'pages/merchant/shop/': {
-    shop: { ownBar: true },
-    shop1: {},
-    goodsList: {},
-    nongCommerce: { ownBar: true },
+    shop: { title: '店铺详情', ownBar: true, wash: true },
+    shop1: { title: '店铺详情', wash: true },
+    goodsList: { title: '商品列表' },
+    nongCommerce: { title: '农商会', ownBar: true },
   },
   'pages/merchant/shoplist/': {
     shoplist: { title: '商家' },
@@ -721,21 +721,21 @@ export const pages = {
     cart: {},
   },
   'pages/third_goods/class_list/': {
-    class_list: {},
-    partitionList: {},
-    partition: {},
+    class_list: { title: '热卖好物' },
+    partitionList: { title: '专区', pull: true },
+    partition: { title: '好物专区', pull: true },
   },
   'pages/third_goods/comment/': {
-    comment: {},
+    comment: { title: '商品评价' },
   },
   'pages/third_goods/confirm_order/': {
     confirm_order: {},
   },
   'pages/third_goods/goods/': {
-    goods: {},
+    goods: { title: '商品详情' },
   },
   'pages/third_goods/index/': {
-    index: {},
+    index: { title: 'Lumaro商城', ownBar: true, wash: true },
   },
   'pages/third_goods/member_card/': {
     member_card: {},
@@ -746,7 +746,7 @@ export const pages = {
     sell_cart: {},
   },
   'pages/third_goods/sell_index/': {
-    sell_index: {},
+    sell_index: { title: 'Lumaro商城', ownBar: true, wash: true },
   },
   'pages/third_goods/teamMaster/': {
     teamMaster: {},

@@ -1,0 +1,27 @@
+import { api, type Reply } from '@/api'
+import { push } from '@/runtime'
+import type { ShownMallGoods } from './goods'
+import type { MallGoodsRow } from './records'
+
+interface Wanted {
+  page?: number
+  limit?: number
+  category_id?: number
+  search_words?: string
+  /** A list of the mall by its name, such as 爆品. */
+  tag?: string
+  /** Unix second at which a limited offer must still run. */
+  end_time?: string
+}
+
+/** Goods of the mall; the server packs them twice. */
+export async function askMallGoods(wanted: Wanted): Promise<Reply<MallGoodsRow[]>> {
+  const reply = await api.third_goods.doGetGoodsList<{ data?: { list?: MallGoodsRow[] | null } | null } | null>({
+    source: 0,
+    ...wanted,
+  })
+  return { ...reply, data: (reply.data?.data?.list ?? []).filter(Boolean) }
+}
+
+export const openMallGoods = ({ id, type }: ShownMallGoods, resale: boolean) =>
+  push('pages/third_goods/goods/goods', { id, isSell: resale ? 1 : undefined, type })

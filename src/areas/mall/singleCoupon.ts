@@ -1,0 +1,46 @@
+import { computed, reactive, shallowRef } from 'vue'
+import { api, ask } from '@/api'
+import { toast } from '@/common/feedback'
+import { loginFirst } from './loginFirst'
+
+interface CouponReply {
+  goods?: { single_money?: number | string; single_coupon?: number } | null
+  /** 1 when the user holds it. */
+  coupon?: number
+  detail?: { id?: number; over_time?: number } | null
+}
+
+/** The coupon for just one goods: there to be claimed, then good for a while. */
+export function useSingleCoupon(goods: { third_id?: string; type?: string }) {
+  const reply = shallowRef<CouponReply>()
+  const end = () => Number(reply.value?.detail?.over_time) * 1000 || 0
+  const money = computed(() => reply.value?.goods?.single_money ?? 0)
+  const held = computed(() => Number(reply.value?.coupon) === 1)
+
+  async function load() {
+    const { data } = await api.third_goods.handleGetGoodsCoupon<CouponReply | null>(goods)
+    if (Number(data?.goods?.single_money)) reply.value = data!
+  }
+
+  async function claim() {
+    if (!loginFirst()) return
+    if (!(await ask(api.third_goods.handleReciveGoodsCoupon(goods), { loading: true }))) return
+    toast('领取成功')
+    await load()
+  }
+
+  return reactive({
+    offered: computed(() => Number(reply.value?.goods?.single_coupon) === 1),
+    money,
+    held,
+    /** How long the user can still use it, in ms. */
+    left: computed(() => Math.max(0, end() - Date.now())),
+    /** What an order takes of it, as long as it holds. */
+    forOrder() {
+      const id = reply.value?.detail?.id
+      return held.value && id && end() > Date.now() ? { id, money: money.value } : undefined
+    },
+    load,
+    claim,
+  })
+}
