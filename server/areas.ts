@@ -11,6 +11,7 @@ import { orderArea } from './areas/orders.ts'
 import { services } from './areas/services.ts'
 import { shopArea } from './areas/shops.ts'
 import { start } from './areas/start.ts'
+import { traceArea } from './areas/traces.ts'
 import { webPages } from './areas/webPages.ts'
 
 /** Every area's endpoints. A new area gets its line here. */
@@ -27,5 +28,6 @@ export const areas: Area[] = [
   services,
   shopArea,
   start,
+  traceArea,
   webPages,
 ]

@@ -1,6 +1,7 @@
 import { drawing, lineIcon } from './drawings.ts'
 import { emoji } from './emoji.ts'
-import { banner, face, pic, tints, type Tint } from './paths.ts'
+import { mapTile } from './map.ts'
+import { banner, face, hero, pic, tints, type Tint } from './paths.ts'
 
 const svg = (width: number, height: number, content: string) =>
   `<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink" viewBox="0 0 ${width} ${height}">${content}</svg>`
@@ -42,7 +43,7 @@ const fixed: Record<string, string> = {
   '/4063a1bbc89c57097ee695f604e62821.jpg': pic('ticket', 'red'),
   '/static/image/mrdpimg.png': pic('convenience-store', 'sand'),
   '/0de294779a928b4856c2b2f9edc8b597.png': pic('sheaf-of-rice', 'green'),
-  '/e824c5641a5ea0539d410754dd2957c6.jpg': pic('door', 'amber'),
+  '/e824c5641a5ea0539d410754dd2957c6.jpg': hero('一门一芯', '扫一扫，来路都在这里', 'door.label', 'amber'),
   '/acb927bd218456011068d6eb29034a86.jpg': pic('waving-hand', 'amber'),
   '/static/image/merchant/necessities/nongCommerce.jpg': banner(
     '农商会',
@@ -80,6 +81,7 @@ export function draw(path: string): string | undefined {
   const names = (rest.pop() ?? '').split('.')
   const tint = names.length > 1 ? names.pop() : undefined
   if (kind === 'pic' && !tint) return cutOut(names[0]!)
+  if (kind === 'map') return mapTile(Number(rest[0]), Number(rest[1]), Number(names[0]))
   if (kind === 'line') return lineOf(names[0]!, isTint(tint) ? inks[tint] : '#fff')
   if (!isTint(tint)) return undefined
   if (kind === 'pic') return picture(names[0]!, tint)
@@ -176,6 +178,17 @@ const scenes = {
     places: [
       [250, 230, 280],
       [70, 210, 260],
+    ],
+  },
+  display: {
+    size: [702, 234],
+    x: 0,
+    title: [0, 0],
+    text: [0, 0],
+    places: [
+      [267, 34, 168],
+      [72, 52, 148],
+      [482, 52, 148],
     ],
   },
   poster: { size: [343, 460], x: 28, title: [74, 44], text: [118, 26], places: [[64, 172, 236]] },

@@ -26,6 +26,9 @@ export const tile = (icon: string, tint: Tint) => `/tile/${icon}.${tint}.svg`
 /** A line icon alone, for small entries: white without a tint. */
 export const line = (icon: string, tint?: Tint) => `/line/${icon}${tint ? `.${tint}` : ''}.svg`
 
+/** Three things side by side, as in a shop's window: `display('jar.beans.egg', 'sand')`. */
+export const display = (drawings: string, tint: Tint) => `/display/${drawings}.${tint}.svg`
+
 /** A picture with words (12 signs at most) and one or two drawings, the front one first. */
 const scene = (kind: string) => (title: string, text: string, drawings: string, tint: Tint) =>
   `/${kind}/${encodeURIComponent(title)}/${encodeURIComponent(text)}/${drawings}.${tint}.svg`
