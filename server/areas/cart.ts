@@ -45,7 +45,11 @@ export const cartArea: Area = {
       const merchant_message_id = Number(fields.merchant_message_id) || 0
       const good_id = Number(fields.good_id) || 0
       const norm_id = Number(fields.norm_id) || 0
-      if (merchant_message_id && !goodsById(good_id)) return refuse('商品已下架')
+      const goods = goodsById(good_id)
+      if (merchant_message_id && !goods) return refuse('商品已下架')
+      if (merchant_message_id && goods!.goodNorm.length && !goods!.goodNorm.some(({ id }) => id === norm_id)) {
+        return refuse('请选择规格')
+      }
       let row = cart.find(
         (one) =>
           one.user_id === me.id &&
@@ -53,6 +57,9 @@ export const cartArea: Area = {
             ? one.id === Number(fields.id)
             : Boolean(good_id) && one.good_id === good_id && one.norm_id === norm_id),
       )
+      const typed = fields.change_shop_num
+      const num = typed || typed === 0 ? Number(typed) : (row?.good_num ?? 0) + (Number(fields.good_num) || 1)
+      if (!Number.isInteger(num) || num < 1) return refuse('数量不对')
       if (!row) {
         row = {
           id: nextId(cart),
@@ -66,7 +73,7 @@ export const cartArea: Area = {
         }
         cart.push(row)
       }
-      row.good_num = Number(fields.change_shop_num) || row.good_num + (Number(fields.good_num) || 1)
+      row.good_num = num
       return ok({ id: row.id, good_num: row.good_num })
     }),
     DelShopCar: signedIn(({ id, del }, { me }) => {

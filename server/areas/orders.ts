@@ -2,22 +2,12 @@ import { renderSVG } from 'uqr'
 import { toCents } from '../../src/common/money.ts'
 import { formatTime } from '../../src/common/time.ts'
 import { ok, paged, refuse, signedIn, type Area, type Fields } from '../area.ts'
-import { nextId, now, table } from '../kept.ts'
+import { nextId, now } from '../kept.ts'
 import { pay, payable } from '../pay.ts'
 import { orderById, orders } from '../town/orders.ts'
+import { reviews } from '../town/reviews.ts'
 import { shopById, shopOf } from '../town/shops.ts'
 import type { Person } from '../town/people.ts'
-
-interface Review {
-  id: number
-  user_id: number
-  order_id: number
-  merchant_message_id: number
-  discuss_star: number
-  discuss_content: string
-  create_time: string
-}
-export const reviews = table('reviews', (): Review[] => [])
 
 const mine = (id: unknown, me: Person) => {
   const order = orderById(id)
@@ -91,11 +81,12 @@ export const orderArea: Area = {
       const { order_id, merchant_message_id, discuss_star, discuss_content } = fields
       if (order_id && mine(order_id, me)?.status !== 4) return refuse('这个订单不能评价')
       if (!(Number(discuss_star) >= 1 && Number(discuss_star) <= 5) || !discuss_content) return refuse('请写下评价')
-      reviews.push({
+      reviews.unshift({
         id: nextId(reviews),
         user_id: me.id,
         order_id: Number(order_id) || 0,
         merchant_message_id: Number(merchant_message_id) || 0,
+        good_id: 0,
         discuss_star: Number(discuss_star),
         discuss_content: String(discuss_content),
         create_time: formatTime(now()),

@@ -1,17 +1,28 @@
 import { ok, paged, refuse, signedIn, type Area } from '../area.ts'
+import { nextId, table } from '../kept.ts'
 import { allGoods, classes, goodsById, shopClasses, withShop, type Goods } from '../town/goods.ts'
+import { personById, publicRecord } from '../town/people.ts'
+import { reviews } from '../town/reviews.ts'
 import { merchantRecord, shopById, shopOf, shopRecord, shops } from '../town/shops.ts'
+
+/** Shops that people keep in mind. */
+const collected = table('collectedShops', () => [{ id: 1, user_id: 101, merchant_message_id: 17 }])
 
 const has = (keyword: unknown, ...texts: unknown[]) =>
   texts.some((text) => String(text).includes(String(keyword ?? '')))
 
 /** Goods of one merchant, or of all; a tag picks a themed list. */
-function goodsLike({ merchant_message_id, classify_id, category_id, tag, keyword }: Record<string, any>): Goods[] {
+function goodsLike(fields: Record<string, any>): Goods[] {
+  const { tag } = fields
+  const keyword = fields.goods_name || fields.keyword
+  const merchant = Number(fields.merchant_id || fields.merchant_message_id)
+  const fits = (wanted: unknown, own: unknown) => !Number(wanted) || Number(own) === Number(wanted)
   return allGoods.filter(
     (one) =>
-      (!Number(merchant_message_id) || one.merchant_message_id === Number(merchant_message_id)) &&
-      (!Number(classify_id) || one.classify_id === Number(classify_id)) &&
-      (!Number(category_id) || one.classify_two === Number(category_id)) &&
+      fits(merchant, one.merchant_message_id) &&
+      fits(fields.classify_id, one.classify_id) &&
+      fits(fields.classify_one, one.classify_one) &&
+      fits(fields.classify_two || fields.category_id, one.classify_two) &&
       (!tag || one.tags.includes(String(tag))) &&
       (!keyword || has(keyword, one.good_name, one.good_introduce)),
   )
@@ -43,8 +54,43 @@ export const shopArea: Area = {
     MerchantAccessAdd: () => ok(),
   },
   user: {
+    GetOrderDiscussList: ({ merchant_message_id, page }) =>
+      ok(
+        paged(
+          reviews.filter((one) => one.merchant_message_id === Number(merchant_message_id)),
+          page,
+          5,
+        ).map((one) => ({ ...one, users: publicRecord(personById(one.user_id)!) })),
+      ),
+    ShopCollectList: signedIn((_fields, { me }) =>
+      ok(
+        collected
+          .filter(({ user_id }) => user_id === me.id)
+          .map((one) => ({ ...one, merchant: shopRecord(shopById(one.merchant_message_id)!) })),
+      ),
+    ),
+    ShopCollectAdd: signedIn(({ merchant_message_id }, { me }) => {
+      const shop = shopById(merchant_message_id)
+      if (!shop) return refuse('没有找到这家店')
+      const old = collected.find((one) => one.user_id === me.id && one.merchant_message_id === shop.id)
+      if (old) return ok(old.id)
+      const id = nextId(collected)
+      collected.push({ id, user_id: me.id, merchant_message_id: shop.id })
+      return ok(id)
+    }),
+    ShopCollectDel: signedIn(({ id }, { me }) => {
+      const at = collected.findIndex((one) => one.id === Number(id) && one.user_id === me.id)
+      if (at < 0) return refuse('没有找到这个收藏')
+      collected.splice(at, 1)
+      return ok(null, '取消成功')
+    }),
     goodsListb: (fields) => ok(paged(goodsLike(fields), fields.page, Number(fields.limit) || 10)),
-    goodsList: (fields) => ok(paged(goodsLike(fields), fields.page, Number(fields.limit) || 100).map(withShop)),
+    // A shop's goods come all at once, those of all shops page by page.
+    goodsList: (fields) => {
+      const found = goodsLike(fields)
+      const own = fields.merchant_id || fields.merchant_message_id
+      return ok((own ? found : paged(found, fields.page, Number(fields.limit) || 15)).map(withShop))
+    },
     index_getClassify({ merchant_message_id, classify_id }) {
       if (merchant_message_id) {
         return ok(

@@ -1,6 +1,7 @@
-import { table } from '../kept.ts'
+import { hoursAgo, table } from '../kept.ts'
 import { pic, type Tint } from '../pictures/paths.ts'
 import { stalls } from './market.ts'
+import { shelves } from './shelves.ts'
 import { platformShopId, shopById, type Shop } from './shops.ts'
 
 /** Something a merchant sells. Prices are yuan. */
@@ -61,11 +62,12 @@ const goods = (
   ...more,
 })
 
-const norm = (id: number, name: string, price: number) => ({
-  id,
+/** Numbered after their goods. */
+const norm = (goods: number, at: number, [name, price, start = 1]: [string, number, number?]) => ({
+  id: goods * 10 + at,
   name,
   price,
-  start_num: 1,
+  start_num: start,
   inventory: 200,
   activity_price: 0,
 })
@@ -73,18 +75,24 @@ const norm = (id: number, name: string, price: number) => ({
 const hot = { tags: ['爆品'] }
 const member = { tags: ['会员'], vip_scale: 80 }
 
-/** Classes of a merchant's own goods, by merchant. */
+/** The merchants' own classes. A small shop has all it sells in one. */
 export const shopClasses = [
-  { id: 111, merchant_message_id: 11, name: '米和杂粮', classify_img: pic('cooked-rice', 'red') },
-  { id: 112, merchant_message_id: 11, name: '面粉', classify_img: pic('sheaf-of-rice', 'amber') },
-  { id: 113, merchant_message_id: 11, name: '食用油', classify_img: pic('jar', 'amber') },
-  { id: 114, merchant_message_id: 11, name: '干货', classify_img: pic('brown-mushroom', 'sand') },
-  { id: 121, merchant_message_id: 12, name: '卧室门', classify_img: pic('door', 'sand') },
-  { id: 122, merchant_message_id: 12, name: '窗和柜', classify_img: pic('window', 'blue') },
-  { id: 141, merchant_message_id: 14, name: '早点', classify_img: pic('steaming-bowl', 'red') },
-  { id: 142, merchant_message_id: 14, name: '喝的', classify_img: pic('glass-of-milk', 'blue') },
-  { id: 171, merchant_message_id: 17, name: '水果', classify_img: pic('basket', 'green') },
+  ...shelves.map(({ id, shop, name, picture }) => ({
+    id,
+    merchant_message_id: shop,
+    name,
+    classify_img: pic(...picture),
+  })),
+  ...stalls.map(({ id, picture }) => ({
+    id: id * 10,
+    merchant_message_id: id,
+    name: '今天有的',
+    classify_img: pic(...picture),
+  })),
 ]
+
+/** When the flash sales of today end. */
+const tonight = hoursAgo(-6)
 
 export const allGoods = table('goods', () => [
   goods(2001, platformShopId, '桑溪蜜橘 5 斤', '南坡向阳，皮薄汁多', ['tangerine', 'amber'], 26.8, 1260, {
@@ -115,39 +123,23 @@ export const allGoods = table('goods', () => [
   goods(2020, platformShopId, '土猪腊肉 500 克', '柏枝慢熏', ['bacon', 'red'], 46, 187),
   goods(2021, platformShopId, '南瓜 1 个', '老藤最后一批', ['jack-o-lantern', 'amber'], 11, 20),
   goods(2022, platformShopId, '葡萄 3 斤', '挂到甜才剪', ['grapes', 'violet'], 29.9, 340),
-  goods(2101, 11, '桑溪镇一季稻 5 公斤', '今年新米，月售 320', ['cooked-rice', 'red'], 45, 320, {
-    classify_id: 111,
-    goodNorm: [norm(1, '5 公斤', 45), norm(2, '10 公斤', 86)],
-  }),
-  goods(2102, 11, '胚芽米 2.5 公斤', '当天碾，月售 86', ['sheaf-of-rice', 'amber'], 32.8, 86, { classify_id: 111 }),
-  goods(2103, 11, '红芸豆 1 公斤', '熬粥、做豆沙', ['beans', 'red'], 12.5, 54, { classify_id: 111 }),
-  goods(2104, 11, '带壳花生 1 公斤', '沙地种的，月售 54', ['peanuts', 'sand'], 9.9, 54, { classify_id: 111 }),
-  goods(2105, 11, '南坡板栗 1 公斤', '个大，好剥', ['chestnut', 'green'], 18, 41, { classify_id: 111 }),
-  goods(2106, 11, '石磨面粉 5 公斤', '不加增白剂', ['bagel', 'sand'], 29, 112, { classify_id: 112 }),
-  goods(2107, 11, '菜籽油 5 升', '头道压榨', ['jar', 'amber'], 78, 205, { classify_id: 113 }),
-  goods(2108, 11, '干香菇 250 克', '冬菇，肉厚', ['brown-mushroom', 'sand'], 28, 67, { classify_id: 114 }),
-  goods(2201, 12, '橡木卧室门', '量尺定做，含门套', ['door', 'sand'], 1680, 36, {
-    classify_id: 121,
-    good_price_unit: '份',
-  }),
-  goods(2202, 12, '松木衣柜', '按平方米算', ['window', 'blue'], 460, 12, {
-    classify_id: 122,
-    good_price_unit: '平方米',
-  }),
-  goods(2301, 13, '黄牛肉 1 公斤', '当天分割', ['cut-of-meat', 'red'], 98, 42),
-  goods(2401, 14, '豆浆油条', '一碗两根', ['croissant', 'amber'], 6, 3120, { classify_id: 141 }),
-  goods(2402, 14, '鲜肉包 5 个', '皮薄', ['dumpling', 'red'], 10, 1820, { classify_id: 141 }),
-  goods(2403, 14, '热牛奶', '250 毫升', ['glass-of-milk', 'blue'], 4, 290, { classify_id: 142 }),
-  goods(2501, 15, '剪发', '洗剪吹', ['scissors', 'violet'], 25, 318, { good_price_unit: '次' }),
-  goods(2601, 16, '百花蜜 500 克', '今年第二茬', ['honey-pot', 'amber'], 38, 260),
-  goods(2701, 17, '苹果 5 斤', '脆', ['red-apple', 'red'], 25, 940, { classify_id: 171 }),
-  goods(2702, 17, '香蕉 3 斤', '熟得刚好', ['banana', 'amber'], 12, 720, { classify_id: 171 }),
-  goods(2703, 17, '西瓜 1 个', '不甜不要钱', ['watermelon', 'green'], 18, 480, { classify_id: 171 }),
-  goods(2801, 3006, '合作社大米 25 公斤', '整袋更省', ['package', 'sand'], 168, 90),
-  goods(2901, 7286, '牛耳标 100 枚', '带芯片，可扫码', ['label', 'teal'], 260, 18),
+  ...shelves.flatMap((shelf) =>
+    shelf.goods.map(([id, name, text, picture, price, sold, { norms = [], ...more } = {}]) => {
+      const { classify_one, classify_two } = shopById(shelf.shop)!
+      return goods(id, shelf.shop, name, text, picture, price, sold, {
+        classify_id: shelf.id,
+        classify_one: Number(classify_one),
+        classify_two: Number(classify_two),
+        goodNorm: norms.map((one, at) => norm(id, at + 1, one)),
+        ...(more.kill_price && { end_time: tonight }),
+        ...more,
+      })
+    }),
+  ),
   ...stalls.flatMap((stall) =>
     stall.goods.map(([name, text, picture, price, sold], at) =>
       goods(stall.id * 1000 + at, stall.id, name, text, picture, price, sold, {
+        classify_id: stall.id * 10,
         classify_one: stall.classes[0],
         classify_two: stall.classes[1],
       }),

@@ -1,8 +1,9 @@
 import { toYuan } from '../../src/common/money.ts'
 import type { MerchantRecord, ShopRecord } from '../../src/records/merchant.ts'
 import { table } from '../kept.ts'
-import { pic, type Tint } from '../pictures/paths.ts'
+import { display, pic, type Tint } from '../pictures/paths.ts'
 import { stalls } from './market.ts'
+import { shelves } from './shelves.ts'
 
 /** A merchant with everything that any page asks about him. */
 export interface Shop extends ShopRecord {
@@ -19,6 +20,16 @@ export interface Shop extends ShopRecord {
 /** The platform's own shop. */
 export const platformShopId = 36948
 
+/** The windows of a shop, with three of the things it sells in each. */
+function windowsOf(id: number) {
+  const things = [
+    ...shelves.filter(({ shop }) => shop === id).flatMap(({ goods }) => goods.map(([, , , picture]) => picture)),
+    ...stalls.filter((stall) => stall.id === id).flatMap(({ goods }) => goods.map(([, , picture]) => picture)),
+  ]
+  const windows = [things.slice(0, 3), things.slice(3, 6), things.slice(6, 9)].filter((three) => three.length > 1)
+  return windows.map((three) => display(three.map(([drawing]) => drawing).join('.'), three[0]![1]))
+}
+
 const shop = (
   id: number,
   user_id: number,
@@ -33,7 +44,7 @@ const shop = (
   merchant_name,
   shop_name: merchant_name,
   merchant_img: pic(drawing, tint),
-  merchant_imgs: [pic(drawing, tint), pic('convenience-store', tint)].join(','),
+  merchant_imgs: windowsOf(id).join(',') || pic(drawing, tint),
   merchant_sketch: sketch,
   merchant_introduce: sketch,
   merchant_label: '',
