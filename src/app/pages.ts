@@ -527,8 +527,8 @@ export const pages = {
     merchans_select: {},
   },
   'pages/my/order/': {
-    order: { reach: 126 },
-    order_detail: {},
+    order: { title: '订单中心', reach: 126 },
+    order_detail: { title: '订单详情', wash: true },
     refund_goods: {},
     niuOrder: {},
     niuOrderDetail: {},

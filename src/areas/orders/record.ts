@@ -87,11 +87,11 @@ export interface Order extends OrderFields {
 }
 
 /** A text that can't be read says as little as an empty one. */
-function read<Part extends object>(text?: string | Part | null): Part | undefined {
-  if (!text || typeof text === 'object') return text || undefined
+function read<Part extends object>(text?: string | null): Part | undefined {
+  if (!text) return undefined
   try {
     const part = JSON.parse(text) as Part | null
-    return typeof part === 'object' ? (part ?? undefined) : undefined
+    return part && typeof part === 'object' ? part : undefined
   } catch {
     return undefined
   }

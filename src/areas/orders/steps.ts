@@ -22,7 +22,5 @@ export async function moveOrder({ id }: Order, move: keyof typeof moves) {
 export async function payPlaced(order: object) {
   const reply = await ask(api.payment.doPay<WxAppPayOrder>({ type: 1, ...order }), { loading: true })
   if (!reply) return false
-  const { appid, noncestr, package: signed, prepayid, partnerid, timestamp, sign } = reply.data ?? {}
-  const prepared = { appid, noncestr, package: signed, prepayid, partnerid, timestamp: Number(timestamp), sign }
-  return (await weChatPay(prepared)).paid
+  return (await weChatPay({ ...reply.data, timestamp: Number(reply.data?.timestamp) })).paid
 }
