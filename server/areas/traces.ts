@@ -1,6 +1,6 @@
 import { ok, refuse, type Area } from '../area.ts'
 import { hoursAgo } from '../kept.ts'
-import { banner, face, pic } from '../pictures/paths.ts'
+import { face, hero, pic } from '../pictures/paths.ts'
 import { shopById } from '../town/shops.ts'
 
 const day = 24
@@ -120,8 +120,8 @@ export const traceArea: Area = {
           merchant_sketch,
           merchant_introduce: `${merchant_sketch}。每一批都留样，送检结果贴在店里，谁都能看。`,
           merchant_imgs: [
-            banner('看得见的田', '南坡梯田，常年开放参观', 'sheaf-of-rice.sunrise-over-mountains', 'green'),
-            banner('自己的仓', '低温存放，下单才装', 'package.house', 'sand'),
+            hero('看得见的田', '南坡梯田，常年开放参观', 'sheaf-of-rice.sunrise-over-mountains', 'green'),
+            hero('自己的仓', '低温存放，下单才装', 'package.house', 'sand'),
           ].join(','),
         },
       })

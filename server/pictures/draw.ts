@@ -1,7 +1,7 @@
 import { drawing, lineIcon } from './drawings.ts'
 import { emoji } from './emoji.ts'
 import { mapTile } from './map.ts'
-import { banner, face, hero, pic, tints, type Tint } from './paths.ts'
+import { banner, face, pic, tints, type Tint } from './paths.ts'
 
 const svg = (width: number, height: number, content: string) =>
   `<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink" viewBox="0 0 ${width} ${height}">${content}</svg>`
@@ -43,7 +43,7 @@ const fixed: Record<string, string> = {
   '/4063a1bbc89c57097ee695f604e62821.jpg': pic('ticket', 'red'),
   '/static/image/mrdpimg.png': pic('convenience-store', 'sand'),
   '/0de294779a928b4856c2b2f9edc8b597.png': pic('sheaf-of-rice', 'green'),
-  '/e824c5641a5ea0539d410754dd2957c6.jpg': hero('一门一芯', '扫一扫，来路都在这里', 'door.label', 'amber'),
+  '/e824c5641a5ea0539d410754dd2957c6.jpg': pic('door', 'amber'),
   '/acb927bd218456011068d6eb29034a86.jpg': pic('waving-hand', 'amber'),
   '/static/image/merchant/necessities/nongCommerce.jpg': banner(
     '农商会',

@@ -28,6 +28,10 @@ export const settings = {
   miniProgram: env.VITE_MINI_PROGRAM ?? 'gh_local_town',
   weChatAppId: env.VITE_WECHAT_APP_ID ?? '',
   mapKey: env.VITE_MAP_KEY ?? '',
+  /** Squares of the map; `{z}`, `{x}`, `{y}` and `{key}` are filled in. */
+  mapTiles: env.VITE_MAP_TILES ?? `${here}/img/map/{z}/{x}/{y}.svg`,
+  /** The operator's name on the page that tells where a product comes from. */
+  siteName: env.VITE_SITE_NAME ?? 'Lumaro 溯源',
   /** Sound of an arriving push message. */
   pushSound: env.VITE_PUSH_SOUND ?? '',
 

@@ -1,0 +1,59 @@
+/** Where a product comes from, as `suyuan` tells it. */
+export interface ProductTrace {
+  product?: {
+    img?: string
+    name?: string
+    content?: string
+    collect_time?: string
+    variety?: string
+    type_id?: number
+    latitude?: string | number
+    longitude?: string | number
+    address?: string
+    merchant_id?: number
+  } | null
+  /** The product's type. */
+  typeOne?: { name?: string } | null
+  /** The grades of that type. */
+  typeTwo?: { id?: number; img?: string; name?: string; level?: string | number; detail?: string }[] | null
+  authoritative?: TestReport[] | null
+  planting?: GrowingStep[] | null
+  intoA?: { business_license_img?: string; customer_phone?: string | number } | null
+  merchant?: {
+    merchant_img?: string
+    merchant_name?: string
+    merchant_imgs?: string
+    merchant_introduce?: string
+    merchant_sketch?: string
+  } | null
+}
+
+export interface TestReport {
+  /** Joined with ",". */
+  imgs?: string
+  title?: string
+  institutions?: string
+  number?: string | number
+  /** Unix seconds. */
+  issues_time?: string | number
+}
+
+export interface GrowingStep {
+  title?: string
+  /** Who did it. */
+  operation?: string
+  content?: string
+  img?: string
+  /** Unix seconds, where the server knows the day. */
+  create_time?: string | number
+}
+
+/** 林**满: the first and the last letter stay, of short names only the first. */
+export function maskName(name: string) {
+  const letters = [...name]
+  if (letters.length < 3) return letters.length ? `${letters[0]}*` : ''
+  return letters.map((letter, at) => (at && at < letters.length - 1 ? '*' : letter)).join('')
+}
+
+/** 138****0001, by place: the same digits may stand elsewhere in the number. */
+export const maskPhone = (phone: string) => phone && `${phone.slice(0, 3)}****${phone.slice(7)}`
