@@ -1,7 +1,7 @@
 import { drawing, lineIcon } from './drawings.ts'
 import { emoji } from './emoji.ts'
 import { mapTile } from './map.ts'
-import { banner, face, pic, tints, type Tint } from './paths.ts'
+import { banner, display, face, pic, tints, type Tint } from './paths.ts'
 
 const svg = (width: number, height: number, content: string) =>
   `<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink" viewBox="0 0 ${width} ${height}">${content}</svg>`
@@ -45,13 +45,8 @@ const fixed: Record<string, string> = {
   '/0de294779a928b4856c2b2f9edc8b597.png': pic('sheaf-of-rice', 'green'),
   '/e824c5641a5ea0539d410754dd2957c6.jpg': pic('door', 'amber'),
   '/acb927bd218456011068d6eb29034a86.jpg': pic('waving-hand', 'amber'),
-  '/static/image/merchant/necessities/nongCommerce.jpg': banner(
-    '农商会',
-    '各村合作社自己摆的摊',
-    'basket.hut',
-    'green',
-  ),
-  '/static/image/merchant/necessities/nongCommerce2.jpg': banner('特产馆', '县里的好东西', 'honey-pot.jar', 'amber'),
+  '/static/image/merchant/necessities/nongCommerce.jpg': display('basket.hut.jar', 'green'),
+  '/static/image/merchant/necessities/nongCommerce2.jpg': display('honey-pot.package.jar', 'amber'),
   // The mask of scratch cards.
   '/static/image/userModule/community/gj.png': banner('刮一刮', '看看手气', 'sparkles', 'sand'),
   ...Object.fromEntries(

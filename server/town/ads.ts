@@ -106,6 +106,12 @@ export const ads: Ad[] = [
     [153, '卡券', 'ticket-duotone', 'red', '/pages/my/discount_conpon/discount_conpon'],
     [154, '会员', 'crown-simple-duotone', 'red', '/pages/third_goods/member_card/memberCenter'],
   ]).map((entry) => ({ ...entry, image: entry.image?.replace('/tile/', '/line/') })),
+  // Notices: the specialty shops read the second and the third.
+  ...[
+    [271, '桑溪镇新米开仓，六个镇同时到店', '/pages/index/newsDetail?id=301'],
+    [272, '逢五逢十赶集，农商会的摊位上午十点前多送一把小葱', '/pages/index/newsDetail?id=302'],
+    [273, '特产馆满 99 元包邮，寄到外省也一样', ''],
+  ].map(([id, description, url]) => ({ id: Number(id), slot: 27, description: String(description), url: String(url) })),
   { id: 381, slot: 38, name: 'Lumaro商城', title: 'Lumaro商城', image: pic('shopping-bags', 'red'), url: '' },
   ...(
     [
