@@ -17,6 +17,21 @@ function showResult(orderType: number | string, result?: string, orderId?: numbe
   return replace('pages/publicPage/successpay', { type: orderType, order_id })
 }
 
+/** Pays an order that the server has prepared, and tells whether it is paid; the page stays. */
+export async function payInWeChat(order: Record<string, any>) {
+  const { appid, noncestr, prepayid, partnerid, timestamp, sign } = order
+  const { paid } = await weChatPay({
+    appid,
+    noncestr,
+    package: order.package,
+    prepayid,
+    partnerid,
+    timestamp: Number(timestamp),
+    sign,
+  })
+  return paid
+}
+
 /**
  * Hands an order that the server has prepared to a payment outside the app. `result` is the address
  * of the page to land on, if not the usual one. Prices and kinds are the order page's business.
@@ -29,17 +44,7 @@ export const $pay = {
     result?: string,
     orderId?: number | string,
   ) {
-    const { appid, noncestr, prepayid, partnerid, timestamp, sign } = order
-    const { paid } = await weChatPay({
-      appid,
-      noncestr,
-      package: order.package,
-      prepayid,
-      partnerid,
-      timestamp: Number(timestamp),
-      sign,
-    })
-    if (paid) await showResult(orderType, result, orderId)
+    if (await payInWeChat(order)) await showResult(orderType, result, orderId)
   },
 
   /** Alipay, with the server's whole answer. */

@@ -144,3 +144,7 @@ export const mallLines = ({ school_data }: Order) =>
 /** What was bought, wherever it came from, in the order it was bought in. */
 export const goodsOf = (order: Order): BoughtGoods[] =>
   order.order_type === 24 ? mallLines(order).map(mallGoods) : order.orderDetails.map(shopGoods)
+
+/** What is to be paid, or was; for a shop's goods it stands apart from the price. */
+export const amountOf = ({ order_type, now_money, order_price }: Order) =>
+  [1, 6, 50].includes(order_type) ? now_money : order_price

@@ -1,6 +1,6 @@
 import { api, ask } from '@/api'
 import { confirm, toast, toastDone } from '@/common/feedback'
-import { weChatPay, type WxAppPayOrder } from '@/platform/wechat'
+import { payInWeChat } from '@/common/pay'
 import type { Order } from './record'
 
 const moves = {
@@ -20,7 +20,6 @@ export async function moveOrder({ id }: Order, move: keyof typeof moves) {
 
 /** Pays by WeChat for an order that was placed before; tells whether it is paid. */
 export async function payPlaced(order: object) {
-  const reply = await ask(api.payment.doPay<WxAppPayOrder>({ type: 1, ...order }), { loading: true })
-  if (!reply) return false
-  return (await weChatPay({ ...reply.data, timestamp: Number(reply.data?.timestamp) })).paid
+  const reply = await ask(api.payment.doPay<Record<string, unknown> | null>({ type: 1, ...order }), { loading: true })
+  return reply ? payInWeChat(reply.data ?? {}) : false
 }

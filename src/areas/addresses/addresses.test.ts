@@ -1,0 +1,27 @@
+import { flushPromises } from '@vue/test-utils'
+import { expect, test, vi } from 'vitest'
+import { storage } from '@/common/storage'
+import { useAddressChoice } from './useAddressChoice'
+
+const server = vi.hoisted(() => ({ getAddressList: vi.fn() }))
+const shown = vi.hoisted(() => ({ again: () => undefined as unknown }))
+vi.mock('@/api', () => ({ api: { user: server } }))
+vi.mock('@/runtime', () => ({ onShow: (load: () => unknown) => (shown.again = load) }))
+
+test('who comes back keeps the address he chose, unless it is gone', async () => {
+  storage.set('token_mobile', 'mine')
+  const address = useAddressChoice({ region: true })
+  const show = async (code: number, ...ids: number[]) => {
+    server.getAddressList.mockResolvedValue({ code, data: ids.map((id) => ({ id })) })
+    await shown.again()
+    await flushPromises()
+    return address.chosen?.id
+  }
+  expect(await show(1, 1, 2, 3)).toBe(1)
+  expect(server.getAddressList).toHaveBeenCalledWith({ type: 2 })
+  address.choose({ id: 2 })
+  expect(await show(1, 4, 1, 2)).toBe(2)
+  expect(await show(0)).toBe(2)
+  expect(await show(1, 4, 1)).toBe(4)
+  expect(await show(1)).toBeUndefined()
+})
