@@ -2,8 +2,6 @@ import { toCents, toYuan } from '@/common/money'
 import type { MembershipRecord } from '@/records/user'
 import type { MallGoodsDetail, MallGoodsLine, MallGoodsRow, MallPrices, MallSkuOption } from './records'
 
-export type { MallGoodsRow } from './records'
-
 /**
  * What the goods of the platform mall cost. Everybody pays the guide price, less what a membership and
  * coupons take off. People who resell pay the agreement price with a margin, and nothing comes off.

@@ -1,5 +1,5 @@
 import { api, type Reply } from '@/api'
-import type { MallGoodsRow } from '@/areas/mall/goods'
+import { askMallGoods } from '@/areas/mall/lists'
 import { storage } from '@/common/storage'
 import type { MerchantListRow } from '@/records/merchant'
 
@@ -20,15 +20,7 @@ const narrow = <From, To>(reply: Reply<From>, pick: (data: From) => To): Reply<T
   data: pick(reply.data),
 })
 
-export async function searchMall(search_words: string, page: number) {
-  const reply = await api.third_goods.doGetGoodsList<{ data?: { list?: MallGoodsRow[] } } | null>({
-    page,
-    limit: 20,
-    source: 0,
-    search_words,
-  })
-  return narrow(reply, (data) => data?.data?.list ?? [])
-}
+export const searchMall = (search_words: string, page: number) => askMallGoods({ page, limit: 20, search_words })
 
 export async function searchGoods(keyword: string, page: number) {
   const reply = await api.user.goodsMerchantSearch<{ goods?: FoundGoods[] } | null>({
