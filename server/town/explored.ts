@@ -1,8 +1,10 @@
 import { readFileSync } from 'node:fs'
+import { fileURLToPath } from 'node:url'
 import { storeFile } from '../files.ts'
 import { hero } from '../pictures/paths.ts'
 
-const { buffer } = new Uint8Array(readFileSync(new URL('../pictures/noodles.mp4', import.meta.url)))
+const here = fileURLToPath(import.meta.url)
+const { buffer } = new Uint8Array(readFileSync(here.replace('town/explored.ts', 'pictures/noodles.mp4')))
 storeFile('film/noodles.mp4', 'video/mp4', buffer)
 
 /** Shops of which there is a short film, by the shop's id. */
