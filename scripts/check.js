@@ -3,7 +3,11 @@ import { spawn } from 'node:child_process'
 import { createServer } from 'vite'
 
 // Starting the server writes the list of parts that templates use without an import.
-const server = await createServer({ logLevel: 'error', server: { middlewareMode: true } })
+const server = await createServer({
+  logLevel: 'error',
+  cacheDir: 'node_modules/.cache/check',
+  server: { middlewareMode: true },
+})
 await server.close()
 
 const checks = ['oxfmt --check', 'eslint --concurrency=auto', 'vue-tsc --noEmit']

@@ -1,7 +1,7 @@
 import { execSync, spawnSync } from 'node:child_process'
 import { existsSync } from 'node:fs'
 import { delimiter, join } from 'node:path'
-import { chromium, type Browser } from 'playwright-core'
+import { chromium } from 'playwright-core'
 
 const under = (folders: (string | undefined)[], files: string[]) =>
   folders.flatMap((folder) => (folder ? files.map((file) => join(folder, file)) : []))
@@ -57,19 +57,4 @@ export const launch = (executablePath = findChromium()) =>
       '--disable-sync',
       '--no-first-run',
     ],
-  })
-
-/** A phone of its own in this browser, signed in with a token of the server at `origin`. */
-export const newPhone = (browser: Browser, origin: string, token?: string) =>
-  browser.newContext({
-    viewport: { width: 375, height: 812 },
-    deviceScaleFactor: 2,
-    isMobile: true,
-    hasTouch: true,
-    locale: 'zh-CN',
-    timezoneId: 'Asia/Shanghai',
-    storageState: {
-      cookies: [],
-      origins: token ? [{ origin, localStorage: [{ name: 'token_mobile', value: JSON.stringify(token) }] }] : [],
-    },
   })

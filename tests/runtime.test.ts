@@ -78,7 +78,7 @@ test('relaunching leaves one page, and nothing behind the browser’s back butto
   const phone = await start()
   for (const name of ['a', 'b', 'c']) await run(phone, 'push', news, { name, rows: 30 })
   await told(phone)
-  await run(phone, 'relaunch', login)
+  await run(phone, 'relaunch', login, { rows: 30 })
   expect(await told(phone)).toEqual([
     'hide c',
     'load login',

@@ -1,0 +1,120 @@
+import type { Browser, Page } from 'playwright-core'
+import type { PagePath } from '../src/app/pages.ts'
+import { pageUrl, type QueryValues } from '../src/runtime/address.ts'
+
+/** A phone on which nothing has been done yet but signing in, with a token of the app's server. */
+export async function newPhone(browser: Browser, app: string, token?: string) {
+  const context = await browser.newContext({
+    viewport: { width: 375, height: 812 },
+    deviceScaleFactor: 2,
+    isMobile: true,
+    hasTouch: true,
+    locale: 'zh-CN',
+    timezoneId: 'Asia/Shanghai',
+  })
+  if (token) {
+    const localStorage = [{ name: 'token_mobile', value: JSON.stringify(token) }]
+    await context.setStorageState({ cookies: [], origins: [{ origin: new URL(app).origin, localStorage }] })
+  }
+  context.setDefaultTimeout(5000)
+  return new Phone(await context.newPage(), app)
+}
+
+/** The app on a phone: what a person does with it and sees of it. */
+export class Phone {
+  /** What the app logged as an error. */
+  readonly errors: string[] = []
+  /** Paths of what it asked the server for. */
+  readonly asked: string[] = []
+  private waiting = 0
+
+  constructor(
+    readonly page: Page,
+    readonly app: string,
+  ) {
+    page.on('pageerror', (error) => this.errors.push(error.stack ?? String(error)))
+    page.on('console', (message) => {
+      if (message.type() === 'error') this.errors.push(`${message.text()} ${message.location().url}`)
+    })
+    page.on('request', (request) => {
+      this.waiting++
+      this.asked.push(new URL(request.url()).pathname)
+    })
+    page.on('requestfinished', () => this.waiting--)
+    page.on('requestfailed', () => this.waiting--)
+  }
+
+  /** Types the address of a page; the first time that starts the app. */
+  async open(path: PagePath, query?: QueryValues) {
+    await this.page.goto(`${this.app}#${pageUrl(path, query)}`)
+    await this.isAt(path)
+  }
+
+  /** Opens a page alone and waits for all it shows. Far faster than starting the app anew. */
+  async relaunch(path: PagePath, query?: QueryValues) {
+    if (this.page.url() === 'about:blank') await this.page.goto(this.app)
+    await this.page.evaluate(
+      (url) => {
+        // As if the browser went back to a time when this page was the only one.
+        history.replaceState({ stack: [[crypto.randomUUID(), url]] }, '', `#${url}`)
+        dispatchEvent(new PopStateEvent('popstate'))
+      },
+      pageUrl(path, query),
+    )
+    await this.page.locator(`[data-page="${path}"]`).first().waitFor({ state: 'attached' })
+    await this.settles()
+  }
+
+  /** What shows this text, or is named by it. */
+  the(text: string | RegExp) {
+    const { page } = this
+    return page.getByText(text).or(page.getByLabel(text)).or(page.getByPlaceholder(text)).filter({ visible: true })
+  }
+
+  async tap(text: string | RegExp) {
+    await this.sees(text)
+    // Rather the button than the title of the same name, and rather "删除" than "删除全部".
+    const { page } = this
+    const exact = { name: text, exact: true }
+    const ways = [page.getByRole('button', exact), page.getByText(text, exact), this.the(text)]
+    for (const way of ways.map((way) => way.filter({ visible: true }).first())) {
+      if (await way.count()) return way.tap()
+    }
+  }
+
+  /** Fills in the field with this label or placeholder. */
+  async type(field: string | RegExp, text: string) {
+    const { page } = this
+    await page.getByLabel(field).or(page.getByPlaceholder(field)).filter({ visible: true }).first().fill(text)
+  }
+
+  sees(text: string | RegExp) {
+    return this.until(this.the(text).first().waitFor(), `"${text}" doesn't show`)
+  }
+
+  /** The text is gone, or goes soon. */
+  misses(text: string | RegExp) {
+    return this.until(this.the(text).first().waitFor({ state: 'hidden' }), `"${text}" still shows`)
+  }
+
+  /** The page on top is this one, or soon is. */
+  isAt(path: PagePath) {
+    return this.until(this.page.locator(`[data-page="${path}"]:not(.away)`).waitFor(), `${path} isn't on top`)
+  }
+
+  /** Waits until all that was asked for has arrived and been drawn. */
+  async settles() {
+    for (let quiet = 0; quiet < 2; quiet = this.waiting ? 0 : quiet + 1) {
+      await this.page.evaluate(() => new Promise((done) => requestAnimationFrame(() => setTimeout(done))))
+    }
+  }
+
+  private async until(wish: Promise<void>, complaint: string) {
+    try {
+      await wish
+    } catch {
+      const screen = await this.page.locator('body').innerText()
+      throw new Error([`${complaint}. The screen says:`, screen, ...this.errors].join('\n'))
+    }
+  }
+}
