@@ -45,7 +45,7 @@ export function showMallGoods(row: MallGoodsRow, resale: boolean, decimals: 1 | 
     price: text(saleCents(record, resale, row.profit)),
     /** Empty when it was never dearer. */
     former: former ? text(former) : '',
-    sold: row.thirdGoods?.sale ?? row.sale ?? 0,
+    sold: number(row.thirdGoods?.sale ?? row.sale),
     percent: soldPercent(row.sell_num),
   }
 }
