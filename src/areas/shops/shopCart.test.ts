@@ -16,7 +16,7 @@ const asked = vi.fn()
 let meanwhile: (path: string) => unknown = () => undefined
 vi.stubGlobal('fetch', async (url: string, init: RequestInit) => {
   const { pathname } = new URL(url)
-  asked(pathname.split('/').pop())
+  asked(pathname.split('/').pop(), JSON.parse(String(init.body)))
   const answer = await handle(new Request(url, { ...init, signal: undefined }))
   await meanwhile(pathname)
   return answer
@@ -94,10 +94,11 @@ test.each([
   if (num === 1) expect(toast).toHaveBeenLastCalledWith('请输入整数')
 })
 
-test('a typed quantity waits for the tap before it', async () => {
+test('a typed quantity waits for the row that the tap before it makes', async () => {
   const cart = await openShop()
-  await Promise.all([cart.add(beans), cart.type(beans, '5')])
-  expect(cart.count(beans)).toBe(5)
+  await Promise.all([cart.add(germ), cart.type(germ, '5')])
+  expect(cart.count(germ)).toBe(5)
+  expect(asked).toHaveBeenCalledWith('AddShopCar', expect.objectContaining({ id: 2, change_shop_num: 5 }))
 })
 
 const order = 'pages/merchant/place_order/place_order'
