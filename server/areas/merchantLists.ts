@@ -1,9 +1,14 @@
 import type { MerchantListRow } from '../../src/records/merchant.ts'
 import { ok, paged, refuse, type Area, type Fields } from '../area.ts'
+import { table } from '../kept.ts'
 import { couponsOnSale } from '../town/coupons.ts'
 import { explored } from '../town/explored.ts'
-import { allGoods } from '../town/goods.ts'
+import { allGoods, classes } from '../town/goods.ts'
 import { platformShopId, shopById, shops, type Shop } from '../town/shops.ts'
+import { sentSms } from './account.ts'
+
+/** Shops that want to join. */
+const applications = table('applications', (): { phone_number: string; merchant_name: string }[] => [])
 
 const has = (keyword: unknown, ...texts: unknown[]) =>
   texts.some((text) => String(text).includes(String(keyword ?? '').trim()))
@@ -66,6 +71,22 @@ export const merchantListArea: Area = {
       const found = shops.filter(({ trade, merchant_name: name }) => trade && trade === key && has(merchant_name, name))
       const rows = paged(found, page, 10).map(rowOf)
       return ok(rows.length ? rows : null)
+    },
+    getWebClassfiyTwo: () =>
+      ok({
+        classffiy_two: classes.filter((one) => one.parent && !one.url).map(({ id, name }) => ({ id, name })),
+        xieyi: {
+          title: '商户入驻协议',
+          details: `<p>一、商户提供的证照和照片要真实，过期了及时换。</p><p>二、卖出去的东西自己负责。买家四十八小时内说不满意，包退。</p><p>三、平台按成交额收百分之二，每周一结算。</p><p>四、随时可以退出，货款结清，三天内到账。</p>`,
+        },
+      }),
+    webApply(fields) {
+      const { code, phone_number, merchant_name } = fields
+      const sms = sentSms.findLast(({ mobile }) => mobile === String(phone_number))
+      if (!sms || sms.code !== String(code).trim()) return refuse('验证码不对')
+      if (applications.some((one) => one.merchant_name === merchant_name)) return refuse('这家店已经申请过了，请等审核')
+      applications.push({ phone_number: String(phone_number), merchant_name: String(merchant_name) })
+      return ok(null, '已收到申请')
     },
     dailyFresh(fields) {
       const { keywords, page } = fields

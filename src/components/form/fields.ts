@@ -119,7 +119,8 @@ function faultOf(form: Values, field: AnyField): string {
 }
 
 /**
- * The rows of a form and their checks, from one table. A text in the table is a heading.
+ * The rows of a form and their checks, from one table. A text in the table is a heading; its second line, if it has
+ * one, is smaller and explains.
  *
  *     const form = reactive({ name: '', phone: '', city: '' })
  *     const fields = formFields(form, [
