@@ -29,7 +29,7 @@ export default async function ({ provide }: TestProject) {
   const mode = process.env.NODE_ENV
   process.env.NODE_ENV = 'production'
   const pack = (outDir: string, more: InlineConfig = {}) =>
-    build({ logLevel: 'warn', ...more, build: { outDir, emptyOutDir: true, reportCompressedSize: false } })
+    build({ logLevel: 'error', ...more, build: { outDir, emptyOutDir: true, reportCompressedSize: false } })
   await pack(built)
   await pack(`${built}/runtime`, { base: './', plugins: [probes] })
   process.env.NODE_ENV = mode

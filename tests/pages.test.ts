@@ -7,14 +7,17 @@ import { builtPages, samples } from './samples.ts'
 async function tryAll(look: (phone: Phone) => Promise<string[]>) {
   const faults: string[] = []
   const queue = [...builtPages]
-  const tryNext = async (phone: Phone) => {
+  const person = { as: '林小满' }
+  const tryNext = async () => {
+    let phone = await openPhone(person)
     for (let path = queue.shift(); path; path = queue.shift()) {
       await phone.relaunch(path, samples[path])
       faults.push(...[...phone.errors.splice(0), ...(await look(phone))].map((fault) => `${path}: ${fault}`))
+      // Some pages sign out.
+      if (!(await phone.page.evaluate(() => localStorage.token_mobile))) phone = await openPhone(person)
     }
   }
-  const phones = await Promise.all([1, 2, 3, 4].map(() => openPhone({ as: '林小满' })))
-  await Promise.all(phones.map(tryNext))
+  await Promise.all([1, 2, 3, 4].map(tryNext))
   return faults
 }
 
@@ -23,7 +26,7 @@ const isBlank = ({ page }: Phone) =>
     return !content.innerText.trim() && !content.querySelector('img, svg, canvas, video, iframe, input, .i')
   })
 
-test('every page shows something sensible', { timeout: 300_000 }, async () => {
+test('every page shows something sensible', { timeout: 600_000 }, async () => {
   const faults = await tryAll(async (phone) => {
     const [words, tooWide] = await phone.page.evaluate(() => {
       const fields = [...document.querySelectorAll('input, textarea')] as HTMLInputElement[]
@@ -50,7 +53,7 @@ test('every page shows something sensible', { timeout: 300_000 }, async () => {
 
 test.each<Switch['damage']>(['missing', 'null', 'text', 'long'])(
   'no page breaks when fields of the replies are damaged: %s',
-  { timeout: 300_000 },
+  { timeout: 600_000 },
   async (damage) => {
     setSwitch({ path: '/api/*', damage })
     const faults = await tryAll(async (phone) => ((await isBlank(phone)) ? ['is blank'] : []))

@@ -4,7 +4,28 @@ import type { QueryValues } from '@/runtime/address'
 
 /** What pages are opened with when all of them are tried; a page that needs nothing isn't listed. */
 export const samples: Partial<Record<PagePath, QueryValues>> = {
-  'pages/index/newsDetail': { id: 1 },
+  'pages/index/housekeepingNews': { type_two: 1 },
+  'pages/index/newsDetail': { id: 301 },
+  'pages/infomation/HM-chat': { toUid: 102, title: '周德海' },
+  'pages/infomation/report': { toUid: 102 },
+  'pages/login/code': { mobile: '13800000001' },
+  'pages/login/resetpawd': { mobile: '13800000001', forget: 1 },
+  'pages/merchant/exploreShop/exploreShopDetail': { id: 11 },
+  'pages/merchant/roots/index': { id: 1 },
+  'pages/merchant/shop/goodsList': { merchant_id: 11 },
+  'pages/merchant/shop/nongCommerce': { id: 11 },
+  'pages/merchant/shop/shop': { id: 11 },
+  'pages/merchant/shop/shop1': { id: 11 },
+  'pages/my/order/order_detail': { id: 5001 },
+  'pages/publicPage/evaluate/evaluate': { id: 5001, type: 1, merchant_id: 11 },
+  'pages/publicPage/pay': { merchant_id: 11 },
+  'pages/publicPage/web': { url: '6901234567892' },
+  'pages/tabBar/information/information-details': {
+    arr: JSON.stringify({ title: '订单已发货', content: '三轮车已经出门', create_time: '2026-12-22 10:00' }),
+  },
+  'pages/tabBar/information/notify_list': { id: 1, tit: '订单通知' },
+  'pages/third_goods/comment/comment': { id: 2001 },
+  'pages/third_goods/goods/goods': { id: 2001 },
 }
 
 /** Every page that has been built. */
