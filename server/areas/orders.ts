@@ -36,6 +36,12 @@ payable(placedOrder, {
   },
 })
 
+const payOrder = signedIn((fields, { me }) => {
+  // An order that was placed before keeps its price, whatever kind it is of.
+  const kind = waiting(fields, me) ? placedOrder : Number(fields.order_type ?? placedOrder)
+  return pay(me, kind, fields, fields.pay_password ?? fields.password)
+})
+
 /** Steps that the buyer takes, from one state of an order to the next; the others are the merchant's. */
 const buyerSteps: Record<number, number[]> = { 4: [3], 5: [4], 7: [1] }
 const sellerSteps: Record<number, number[]> = { 3: [2], 8: [2, 6], 9: [6] }
@@ -107,11 +113,5 @@ export const orderArea: Area = {
       return ok()
     }),
   },
-  payment: {
-    doPay: signedIn((fields, { me }) => {
-      // An order that was placed before keeps its price, whatever kind it is of.
-      const kind = waiting(fields, me) ? placedOrder : Number(fields.order_type ?? placedOrder)
-      return pay(me, kind, fields, fields.pay_password)
-    }),
-  },
+  payment: { doPay: payOrder, CZ_doPay: payOrder },
 }
