@@ -5,7 +5,10 @@ import { cartArea } from './areas/cart.ts'
 import { couponArea } from './areas/coupons.ts'
 import { favouriteArea } from './areas/favourites.ts'
 import { mall } from './areas/mall.ts'
+import { mallOrders } from './areas/mallOrders.ts'
+import { membership } from './areas/membership.ts'
 import { merchantListArea } from './areas/merchantLists.ts'
+import { merchantOrderArea } from './areas/merchantOrders.ts'
 import { noticeArea } from './areas/notices.ts'
 import { orderArea } from './areas/orders.ts'
 import { services } from './areas/services.ts'
@@ -22,7 +25,10 @@ export const areas: Area[] = [
   couponArea,
   favouriteArea,
   mall,
+  mallOrders,
+  membership,
   merchantListArea,
+  merchantOrderArea,
   noticeArea,
   orderArea,
   services,

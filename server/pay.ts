@@ -20,6 +20,9 @@ const kinds = new Map<number, Payable>()
  */
 export const payable = (orderType: number, kind: Payable) => void kinds.set(orderType, kind)
 
+/** Fees of orders that were placed elsewhere, such as freight. */
+export const placedFee = -1
+
 interface Payment {
   /** Names the payment to the payment apps. */
   code: string
@@ -90,8 +93,8 @@ export function payOutside(fields: Fields, me: Person | undefined): Reply {
   const prepared = payments.find((one) => one.code === code)
   if (prepared) return settle(prepared)
   if (!me) return refuse('token不能为空', 401)
-  // Paying a shop by its code is the one kind that the app doesn't name.
-  const payment = prepare(me, Number(fields.order_type ?? 12), fields)
+  // Two kinds aren't named: a fee, by the number of its order, and paying a shop by its code.
+  const payment = prepare(me, Number(fields.order_type ?? (fields.orderid ? placedFee : 12)), fields)
   if (typeof payment === 'string') return refuse(payment)
   payments.push(payment)
   return settle(payment)

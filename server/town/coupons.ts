@@ -26,13 +26,16 @@ interface Voucher {
   status: number
 }
 
-/** A pickup card, good for its amount at one merchant. */
+/** A pickup card, good for its amount at one merchant; merchant 0 is the platform's mall. */
 interface PickupCard {
   id: number
   user_id: number
   merchant_id: number
   coupon_money: number
   status: number
+  consume_bigtype?: string
+  /** Unix seconds; cards without an end hold for good. */
+  over_time?: number | null
 }
 
 const nextMonth = hoursAgo(-30 * 24)
@@ -60,7 +63,54 @@ export const vouchers = table('vouchers', (): Voucher[] => [
 export const pickupCards = table('pickupCards', (): PickupCard[] => [
   { id: 781, user_id: 101, merchant_id: 11, coupon_money: 20, status: 0 },
   { id: 782, user_id: 101, merchant_id: 11, coupon_money: 50, status: 0 },
+  {
+    id: 783,
+    user_id: 101,
+    merchant_id: 0,
+    coupon_money: 10,
+    status: 0,
+    consume_bigtype: '端午提货卡',
+    over_time: null,
+  },
+  {
+    id: 784,
+    user_id: 101,
+    merchant_id: 0,
+    coupon_money: 100,
+    status: 0,
+    consume_bigtype: '年货提货卡',
+    over_time: nextMonth,
+  },
 ])
+
+/** Coupons from buying as a group, good at the platform's own shop. */
+export const groupCoupons = table('groupCoupons', (): PickupCard[] => [
+  { id: 791, user_id: 101, merchant_id: 36948, coupon_money: 10, status: 0 },
+  { id: 792, user_id: 101, merchant_id: 36948, coupon_money: 30, status: 0 },
+])
+
+/** Cards with money on them, for the shops that take them. Amounts are cents. */
+export const storedCards = table('storedCards', () => [
+  { card_no: '8600 2101 0001', user_id: 101, cents: 30000 },
+  { card_no: '8600 2101 0002', user_id: 101, cents: 5000 },
+])
+
+/** Cards that stand for one goods; `use_order_id` is the order that it was had with. */
+export const goodsCards = table('goodsCards', () => [
+  { coupon_code: 'QHMI2026', coupon_name: '新米一袋', user_id: 101, good_id: 2102, use_order_id: 0 },
+])
+
+/** Coupons of the platform, for goods of its mall that allow them. */
+export const platformCoupons = table('platformCoupons', () =>
+  [3, 10, 5].map((coupon_money, index) => ({
+    id: 791 + index,
+    user_id: 101,
+    coupon_money,
+    status: 0,
+    consume_bigtype: index ? '商城通用券' : '签到通用券',
+    over_time: index ? nextMonth : null,
+  })),
+)
 
 /** Codes on printed cards, each good once. */
 export const exchangeCodes = table('exchangeCodes', () => [
@@ -92,4 +142,6 @@ export const couponsOnSale = table('couponsOnSale', () => [
   onSale(734, 25, '小炒 30 元券', 22, 30, 100),
   onSale(735, 26, '两碗牛肉面', 26, 0),
   onSale(736, 22, '蔬菜 5 元券', 3.5, 5, 20),
+  // Paid in the app itself.
+  { ...onSale(737, 11, '新米尝鲜 10 元券', 6, 10), red_packet_type: 0 },
 ])

@@ -40,7 +40,7 @@ interface Bought {
 }
 
 /** The mini program sends lists as JSON text. */
-const listOf = (list: unknown) => (typeof list === 'string' ? JSON.parse(list || '[]') : (list ?? [])) as any[]
+export const listOf = (list: unknown) => (typeof list === 'string' ? JSON.parse(list || '[]') : (list ?? [])) as any[]
 
 const seller = (shopId: unknown) => {
   const shop = shopById(shopId)
@@ -114,7 +114,7 @@ const fromMall = (id: number, hours: number, wanted: [goodsId: number, num: numb
 }
 
 /** What the shop scans to give out what was bought. */
-const redemption = (code: string) => ({ code, code_url: `/api/order/code?text=${code}` })
+export const redemption = (code: string) => ({ code, code_url: `/api/order/code?text=${code}` })
 
 export const orders = table('orders', () => [
   seed(

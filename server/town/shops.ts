@@ -92,7 +92,13 @@ export const shops = table('shops', () => [
     '三代人卖米，现碾现装，满 59 送到家',
     ['ear-of-corn', 'amber'],
     ['青禾县桑溪镇槐树街 12 号', 29.5487, 106.5566],
-    { merchant_label: '现碾现装/满 59 送到家', cents: 1284650, consume_status: 1, consume_type: 2 },
+    {
+      merchant_label: '现碾现装/满 59 送到家',
+      cents: 1284650,
+      consume_status: 1,
+      consume_type: 2,
+      user_card_status: 1,
+    },
   ),
   shop(
     12,

@@ -1,0 +1,38 @@
+import { api } from '@/api'
+import { orderLines, same, type ConfirmGoodsLine, type Offer } from '@/areas/shops/goods'
+import type { CouponRecord, MerchantGoodsRecord, Numeric, ShopCartRow } from '@/areas/shops/records'
+
+/** What an order is about: lines of goods, or one coupon. */
+export interface Ordered {
+  lines: ConfirmGoodsLine[]
+  coupon?: CouponRecord
+  /** What is said about it, as HTML. */
+  details?: string
+}
+
+/** The coupon that a shop sells under this id. */
+export async function orderedCoupon(merchant_id: Numeric, id: Numeric) {
+  const reply = await api.coupon.MerchantList<{ list?: CouponRecord[] | null } | null>({ merchant_id })
+  const coupon = reply.data?.list?.find((one) => same(one?.id, id))
+  const data: Ordered | undefined = coupon && { lines: [], coupon, details: coupon.detail }
+  return { ...reply, data }
+}
+
+/** Goods that were chosen on their own page, or else those in the user's cart at this merchant. */
+export async function orderedGoods(merchant: Numeric, offer: Offer, chosen?: ShopCartRow[]) {
+  const [goods, rows] = await Promise.all([
+    api.user.goodsList<MerchantGoodsRecord[] | null>({ merchant_id: merchant }),
+    chosen ?? cartRows(merchant),
+  ])
+  const records = Array.isArray(goods.data) ? goods.data.filter(Boolean) : []
+  const lines = orderLines(records, rows, offer)
+  const last = lines.findLast(({ norm_id }) => !Number(norm_id))
+  const details = records.find(({ id }) => last && same(id, last.id))?.good_details
+  const data: Ordered | undefined = lines.length ? { lines, details } : undefined
+  return { ...goods, data }
+}
+
+async function cartRows(merchant_message_id: Numeric) {
+  const { data } = await api.user.getShopCartList<ShopCartRow[] | null>({ merchant_message_id })
+  return Array.isArray(data) ? data.filter(Boolean) : []
+}
