@@ -12,8 +12,6 @@ import {
 } from '../town/mall.ts'
 import { imageBase } from './start.ts'
 
-const year = 365 * 24 * 3600
-
 /** Suppliers write prices in cents. */
 const prices = (cents: number) => ({
   guide_price: cents,
@@ -66,12 +64,13 @@ const mallDetail = (one: MallGoods, request: Request) => {
   }
 }
 
-function found({ category_id, search_words, tag }: Fields) {
+function found({ category_id, search_words, tag, share_scale }: Fields) {
   const inClass = (one: MallGoods) => [one.classify_id, Math.floor(one.classify_id / 100)].includes(Number(category_id))
   return mallGoods.filter(
     (one) =>
       (!category_id || inClass(one)) &&
-      (!tag || one.tags.includes(String(tag))) &&
+      // Suppliers pay whoever brings them a buyer.
+      (share_scale ? one.type === 1 : !tag || one.tags.includes(String(tag))) &&
       (!search_words || one.title.includes(String(search_words))),
   )
 }
@@ -122,6 +121,5 @@ export const mall: Area = {
       })
       return ok()
     }),
-    handleGetMemberStatus: signedIn((_fields, { me }) => ok(me.record.vip ? { lv: 1, end_time: now() + year } : '')),
   },
 }

@@ -407,8 +407,8 @@ export const pages = {
     allEval: { title: '评价列表' },
   },
   'pages/merchant/commodity/': {
-    commodity: { ownBar: true },
-    commodity2: {},
+    commodity: { title: '商品详情' },
+    commodity2: { title: '商品详情' },
   },
   'pages/merchant/commoditylist/': {
     commoditylist: { title: '商品列表', ownBar: true },
@@ -442,8 +442,8 @@ export const pages = {
     commodity: {},
   },
   'pages/merchant/place_order/': {
-    place_order: { ownBar: true },
-    new_place_order: {},
+    place_order: { title: '确认订单' },
+    new_place_order: { title: '确认订单' },
   },
   'pages/merchant/roots/': {
     index: { ownBar: true, wash: true },
@@ -718,7 +718,7 @@ export const pages = {
     plot: { title: '全部应用', scrollbar: false },
   },
   'pages/third_goods/cart/': {
-    cart: {},
+    cart: { title: '购物车' },
   },
   'pages/third_goods/class_list/': {
     class_list: { title: '热卖好物' },
@@ -729,7 +729,7 @@ export const pages = {
     comment: { title: '商品评价' },
   },
   'pages/third_goods/confirm_order/': {
-    confirm_order: {},
+    confirm_order: { title: '确认订单' },
   },
   'pages/third_goods/goods/': {
     goods: { title: '商品详情' },
@@ -738,20 +738,20 @@ export const pages = {
     index: { title: 'Lumaro商城', ownBar: true, wash: true },
   },
   'pages/third_goods/member_card/': {
-    member_card: {},
-    memberCenter: {},
-    memberTask: {},
+    member_card: { title: '开通会员' },
+    memberCenter: { title: '会员中心', pull: true, wash: true },
+    memberTask: { title: '会员任务', pull: true, wash: true },
   },
   'pages/third_goods/sell_cart/': {
-    sell_cart: {},
+    sell_cart: { title: '购物车' },
   },
   'pages/third_goods/sell_index/': {
     sell_index: { title: 'Lumaro商城', ownBar: true, wash: true },
   },
   'pages/third_goods/teamMaster/': {
-    teamMaster: {},
-    teamMasterCenter: {},
-    teamMasterZhan: {},
+    teamMaster: { title: '团长招募', wash: true },
+    teamMasterCenter: { title: '团长(站长)中心', pull: true, wash: true },
+    teamMasterZhan: { title: '社区团长' },
   },
   'pages/ticket/': {
     ticket: { ownBar: true },

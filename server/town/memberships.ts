@@ -1,0 +1,29 @@
+import { hoursAgo, now, table } from '../kept.ts'
+import { personById } from './people.ts'
+
+interface Term {
+  user_id: number
+  /** Unix seconds. */
+  end_time: number
+}
+
+const days = 24
+
+/** Members of the platform, who pay less in its mall. */
+export const memberships = table('memberships', (): Term[] => [{ user_id: 101, end_time: hoursAgo(-212 * days) }])
+
+/** Leaders of buying groups. */
+export const leaders = table('leaders', (): Term[] => [{ user_id: 102, end_time: hoursAgo(-20 * days) }])
+
+/** Somebody's term, as long as it runs. */
+export const termOf = (terms: Term[], user_id: unknown) =>
+  terms.find((one) => one.user_id === user_id && one.end_time > now())
+
+/** Starts a term, or makes the one that runs longer. */
+export function lengthen(terms: Term[], user_id: number, seconds: number) {
+  const running = termOf(terms, user_id)
+  if (running) running.end_time += seconds
+  else terms.push({ user_id, end_time: now() + seconds })
+  // Shops see a member by his record.
+  if (terms === memberships) personById(user_id)!.record.vip = 1
+}

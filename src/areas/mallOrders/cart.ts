@@ -1,0 +1,45 @@
+import type { MallGoodsLine } from '@/areas/mall/records'
+
+/** A row of the mall's cart. What was chosen is JSON text. */
+export interface MallCartRow {
+  id?: number
+  data?: string | null
+}
+
+/** One choice of a goods, however often it was put into the cart. */
+export interface CartGoods {
+  /** Its rows at the server. */
+  ids: MallCartRow['id'][]
+  line: MallGoodsLine
+  ticked: boolean
+}
+
+/** Lines as they come: from the cart, or in the address of a page. */
+export function readLines<Lines extends object>(text?: string | null): Lines | undefined {
+  try {
+    return (JSON.parse(text ?? '') as Lines | null) ?? undefined
+  } catch {
+    return undefined
+  }
+}
+
+/** Only goods with something to choose have a number for it. */
+const choiceOf = ({ sku, type, goods_id }: MallGoodsLine) => String(sku || `${type}/${goods_id}`)
+
+/** The goods of the cart. Those bought to be resold lie in the same cart, and are shown in one of their own. */
+export function cartGoods(rows: MallCartRow[], resale: boolean): CartGoods[] {
+  const found = new Map<string, CartGoods>()
+  for (const { id, data } of rows) {
+    const line = readLines<MallGoodsLine>(data)
+    if (!line || (resale ? Number(line.is_sell) !== 1 : line.is_sell)) continue
+    const num = Number(line.num) || 1
+    const same = found.get(choiceOf(line))
+    if (same) {
+      same.ids.push(id)
+      same.line.num += num
+    } else found.set(choiceOf(line), { ids: [id], line: { ...line, num }, ticked: false })
+  }
+  // The server sends the rows as it likes; the goods keep their places.
+  const place = ({ line }: CartGoods) => Number(line.sku) || Number.MAX_VALUE
+  return [...found.values()].sort((one, other) => place(one) - place(other))
+}
