@@ -70,9 +70,12 @@ export const orderFilters = [
   [5, '已完成'],
 ] as const
 
-/** Of goods from a shop the server alone decides what belongs to a filter; of the others only an equal number does. */
+/**
+ * Of goods from a shop the server alone decides what belongs to a filter; of the others an equal number does,
+ * and a paid order, which is on its way to be sent, belongs to "待发货".
+ */
 export function isListed({ order_type, status }: Order, filter: number) {
   if (status === 7 || !listView[order_type]) return false
   if ([1, 6, 50].includes(order_type) || !filter || status === filter) return true
-  return order_type === 26 && status === 8 && filter === 5
+  return (filter === 1 && status === 2) || (order_type === 26 && status === 8 && filter === 5)
 }
