@@ -1,8 +1,10 @@
 /** Format, style and types, side by side. */
 import { spawn } from 'node:child_process'
+import { rmSync } from 'node:fs'
 import { createServer } from 'vite'
 
-// Starting the server writes the list of parts that templates use without an import.
+// The list of parts that templates use without an import: the server writes it when there is none.
+rmSync('src/components.d.ts', { force: true })
 const server = await createServer({
   logLevel: 'error',
   cacheDir: 'node_modules/.cache/check',
@@ -10,7 +12,7 @@ const server = await createServer({
 })
 await server.close()
 
-const checks = ['oxfmt --check', 'eslint --concurrency=auto', 'vue-tsc --noEmit']
+const checks = ['oxfmt --check . "!**/*.md"', 'eslint --concurrency=auto', 'vue-tsc --noEmit']
 const results = await Promise.all(
   checks.map(
     (command) =>

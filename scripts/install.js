@@ -7,6 +7,6 @@ const changed = (file) => statSync(new URL(`../${file}`, import.meta.url), { thr
 if (changed('node_modules/.package-lock.json') < changed('package-lock.json')) {
   console.info('Installing packages …')
   const cwd = new URL('..', import.meta.url)
-  const { status } = spawnSync('npm ci --no-audit --no-fund', { cwd, shell: true, stdio: 'inherit' })
+  const { status } = spawnSync('npm ci --no-audit --no-fund --loglevel=error', { cwd, shell: true, stdio: 'inherit' })
   process.exit(status ?? 1)
 }
