@@ -11,21 +11,21 @@ storeFile('film/noodles.mp4', 'video/mp4', buffer)
 const film = (shop: number, describe: string, img: string, video = '') => ({ shop, describe, img, video })
 
 export const explored = [
-  film(21, '半夜两点磨豆，六点开锅', hero('石桥第一锅豆腐', '半夜两点磨豆，六点开锅', 'butter.beans', 'sand')),
+  film(21, '半夜两点磨豆，六点开锅', hero('头一锅豆腐', '半夜两点磨豆，六点开锅', 'butter.beans', 'sand')),
   film(
     26,
     '一碗面，三代人，五点半开门',
-    hero('五点半的牛肉面', '骨头汤从头天夜里熬起', 'steaming-bowl.chopsticks', 'amber'),
+    hero('早起牛肉面', '骨头汤从头天夜里熬起', 'steaming-bowl.chopsticks', 'amber'),
     'film/noodles.mp4',
   ),
   film(11, '看着米从稻谷里出来', hero('现碾的新米', '看着米从稻谷里出来', 'cooked-rice.sheaf-of-rice', 'red')),
-  film(16, '南坡上四十箱蜂', hero('跟老何去摇蜜', '南坡上四十箱蜂', 'honey-pot.honeybee', 'amber')),
+  film(16, '南坡上四十箱蜂', hero('跟老何摇蜜', '南坡上四十箱蜂', 'honey-pot.honeybee', 'amber')),
   film(25, '一口铁锅炒了二十年', hero('桃花小炒', '一口铁锅炒了二十年', 'shallow-pan-of-food.fire', 'red')),
-  film(17, '早上还在树上', hero('早上还在树上', '中午已经在店里', 'red-apple.grapes', 'pink')),
-  film(22, '露水没干就下地', hero('露水没干的菜', '南坡菜园的一个早晨', 'leafy-green.tomato', 'green')),
+  film(17, '早上还在树上', hero('早上在树上', '中午已经在店里', 'red-apple.grapes', 'pink')),
+  film(22, '露水没干就下地', hero('露水里的菜', '南坡菜园的一个早晨', 'leafy-green.tomato', 'green')),
   film(24, '水库起网，河边开张', hero('跟船去起网', '河边鱼档的鱼从哪来', 'fish.fishing-pole', 'blue')),
-  film(12, '一扇门要刨二十遍', hero('一扇门刨二十遍', '许木匠的手艺', 'door.carpentry-saw', 'sand')),
-  film(14, '热气腾腾的早晨', hero('热气腾腾的早晨', '豆浆油条刚出锅', 'croissant.glass-of-milk', 'amber')),
-  film(29, '阿姨怎么把油烟机擦亮', hero('油烟机这样擦', '放心家政的阿姨教你', 'broom.bucket', 'teal')),
-  film(37, '全家福怎么拍才不闭眼', hero('拍一张全家福', '青苗照相馆', 'camera.framed-picture', 'violet')),
+  film(12, '一扇门要刨二十遍', hero('一扇木门', '许木匠的手艺', 'door.carpentry-saw', 'sand')),
+  film(14, '热气腾腾的早晨', hero('热乎的早点', '豆浆油条刚出锅', 'croissant.glass-of-milk', 'amber')),
+  film(29, '阿姨怎么把油烟机擦亮', hero('这样擦油烟', '放心家政的阿姨教你', 'broom.bucket', 'teal')),
+  film(37, '全家福怎么拍才不闭眼', hero('拍张全家福', '青苗照相馆', 'camera.framed-picture', 'violet')),
 ]
