@@ -9,6 +9,7 @@ interface Article extends Omit<NewsArticle, 'create_time'> {
   type: number
   type_two?: number
   create_time: string
+  describe?: string
 }
 
 const time = (hours: number) => formatTime(hoursAgo(hours))
@@ -76,6 +77,19 @@ export const articles: Article[] = [
     create_time: time(170),
     title_img: pic('film-projector', 'violet'),
     details: text('自带小板凳，七点半开场。下雨就改到镇文化站一楼。'),
+  },
+  // Pops up in shops that ask for it.
+  {
+    id: 384,
+    type: 1,
+    title: '这几天送得慢一点',
+    describe: '这几天送得慢一点',
+    create_time: time(30),
+    title_img: banner('蜂蜜怕热', '中午不送，早晚各一趟', 'honey-pot.honeybee', 'amber'),
+    details: text(
+      '天热，蜂蜜中午不出门。上午下的单傍晚送到，下午下的单第二天一早送到。',
+      '急用请打店里电话，可以到店自取。',
+    ),
   },
   {
     id: 385,

@@ -140,7 +140,9 @@ export const shops = table('shops', () => [
       shop_sales_num: 318,
     },
   ),
-  shop(16, 0, '何家蜂园', '南坡百花蜜，自己养自己摇', ['honeybee', 'amber'], ['青禾县南坡村 2 组', 29.5688, 106.5391]),
+  shop(16, 0, '何家蜂园', '南坡百花蜜，自己养自己摇', ['honeybee', 'amber'], ['青禾县南坡村 2 组', 29.5688, 106.5391], {
+    tan: 1,
+  }),
   shop(17, 0, '春芽水果店', '早上摘，中午到店', ['basket', 'green'], ['青禾县人民路 33 号', 29.5433, 106.5528], {
     classify_two: 12,
     shop_sales_num: 2140,
