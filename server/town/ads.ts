@@ -140,6 +140,13 @@ export const ads: Ad[] = [
     url: platformShop,
   },
   {
+    id: 451,
+    slot: 45,
+    title: '会员卡',
+    image: poster('一张卡省一年', '会员价天天有', 'crown', 'amber'),
+    url: '',
+  },
+  {
     id: 551,
     slot: 55,
     name: '村里的事',

@@ -78,6 +78,30 @@ export const articles: Article[] = [
     title_img: pic('film-projector', 'violet'),
     details: text('自带小板凳，七点半开场。下雨就改到镇文化站一楼。'),
   },
+  // Rules that the mall shows over its pages.
+  {
+    id: 369,
+    type: 1,
+    title: '会员规则',
+    create_time: time(1200),
+    details: text(
+      '<strong>会员规则</strong>',
+      '标了会员价的商品，会员按会员价付款，在购物车和下单时自动减。',
+      '会员卡从付款那天算起，没到期再买，时间往后加。',
+      '一个账号一张卡，不能转让。到期前七天会提醒你。',
+    ),
+  },
+  {
+    id: 370,
+    type: 1,
+    title: '政府消费券规则',
+    create_time: time(1200),
+    details: text(
+      '<strong>政府消费券规则</strong>',
+      '消费券由县商务局分批发放，领到后在这里自动抵扣。',
+      '每单用一张，过期作废，不找零。',
+    ),
+  },
   // Pops up in shops that ask for it.
   {
     id: 384,

@@ -34,7 +34,7 @@ export interface PhoneServices {
   openMiniProgram(program: { account: string; path: string }): Promise<void>
   openCustomerChat(chat: { corporation: string; address: string }): Promise<void>
   shareToWeChat(content: {
-    to: 'chat' | 'moments'
+    to: 'chat' | 'moments' | 'favourites'
     title: string
     text?: string
     url?: string

@@ -8,8 +8,8 @@ interface Shared {
   url?: string
   /** A picture or its address. */
   picture?: Blob | string
-  /** A chat, or everybody's Moments. */
-  to: 'chat' | 'moments'
+  /** A chat, everybody's Moments, or what the user keeps in WeChat. */
+  to: 'chat' | 'moments' | 'favourites'
 }
 
 /** Shares with WeChat; false when it didn't happen. */

@@ -9,7 +9,9 @@ interface Wanted {
   category_id?: number
   search_words?: string
   /** A list of the mall by its name, such as 爆品. */
-  tag?: string
+  tag?: string | 1
+  /** Only goods that pay whoever shares them. */
+  share_scale?: 1
   /** Unix second at which a limited offer must still run. */
   end_time?: string
 }
