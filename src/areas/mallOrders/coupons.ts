@@ -27,7 +27,7 @@ export const usable = (coupons: MallCoupon[], most: number) =>
       !Number(classify_one),
   )
 
-export const kinds = { platform: 2, card: 3 } as const
+const kinds = { platform: 2, card: 3 } as const
 
 /**
  * The user's coupons of one kind, as far as an order takes them, and the one that is applied.

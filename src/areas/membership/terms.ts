@@ -31,7 +31,7 @@ export const purchasePlans = plans([128, '新人专享优惠'], [88, '每月14.6
 export const centreTiers = tiers([688, '57.33'], [488, '81.33'], [288, '96'])
 export const taskTiers = tiers([128, '10.6'], [88, '14.6'], [68, '22.6'])
 
-export const orderTypes = { membership: 25, leader: 27 } as const
+const orderTypes = { membership: 25, leader: 27 } as const
 
 /** Pays for the chosen term: `const pay = payTerm('membership', () => plan.value)`, for `paywrap`. */
 export const payTerm = (kind: keyof typeof orderTypes, chosen: () => Term) =>

@@ -1,0 +1,50 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { api } from '@/api'
+import { storage } from '@/common/storage'
+import { store } from '@/store'
+import { earnedCents, monthLater } from './leader'
+import { payTerm, taskTiers } from './terms'
+
+vi.mock('@/runtime', async (original) => ({ ...(await original<object>()), replaceUrl: vi.fn() }))
+afterEach(() => vi.restoreAllMocks())
+
+test('a term is paid with its price and length', async () => {
+  storage.set('token_mobile', 'mine')
+  store.userInfo = { id: 345 }
+  const pay = vi.spyOn(api.payment, 'CZ_doPay').mockResolvedValue({ code: 0, msg: '余额不足', data: null } as never)
+  await payTerm('membership', () => taskTiers[1]!)(4, '123456')
+  expect(pay).toHaveBeenCalledWith({
+    total_money: 88,
+    money: 88,
+    user_id: 345,
+    order_type: 25,
+    vip_time: 180 * 86_400,
+    pay_mode: 'app',
+    type: 4,
+    password: '123456',
+  })
+})
+
+test.each([
+  ['2026-12-20T15:41:23', '2027-01-20T15:41:23'],
+  ['2026-03-20T08:05:00', '2026-04-20T08:05:00'],
+  ['2027-01-31T09:00:00', '2027-02-28T09:00:00'],
+])('a month after %s is %s', (from, later) => {
+  expect(monthLater(new Date(from))).toEqual(new Date(later))
+})
+
+test('earnings are added up over all pages, also at a server that always sends the first', async () => {
+  const pages = [
+    [
+      { id: 1, order_price: '10' },
+      { id: 2, order_price: 2.5 },
+    ],
+    [{ id: 3, order_price: '0.30' }, null],
+    [],
+  ]
+  const ask = vi.spyOn(api.user, 'share_order')
+  ask.mockImplementation((async ({ page }: { page: number }) => ({ code: 1, msg: '', data: pages[page - 1] })) as never)
+  expect(await earnedCents()).toBe(1280)
+  ask.mockResolvedValue({ code: 1, msg: '', data: pages[0] } as never)
+  expect(await earnedCents()).toBe(1250)
+})
