@@ -56,8 +56,8 @@ function count(lines: Line[], shopId: unknown, me: Person, off = 0) {
     const cents = known.find((one) => one === toCents(money) || one * Number(num) - off === toCents(money))
     if (!cents) return '商品价格已经变了，请重新下单'
     sum += cents * Number(num)
-    const member = me.record.vip === 1 && !Number(norm_id) && cents === known[0]
-    if (member) saving += Math.round((cents * (100 - goods.vip_scale) * Number(num)) / 100)
+    if (me.record.vip !== 1 || Number(norm_id)) continue
+    saving += Math.round((toCents(goods.good_price) * (100 - goods.vip_scale) * Number(num)) / 100)
   }
   return { sum, saving }
 }

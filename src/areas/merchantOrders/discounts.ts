@@ -15,11 +15,11 @@ export interface Bill {
 
 export const worth = (entries: CouponEntry[]) => entries.reduce((sum, { money }) => sum + toCents(money), 0)
 
-/** What a member saves on a line, in cents. Specifications and special offers have one price for all. */
-export function memberSaving({ norm_id, good_price, vip_scale, cents, num }: ConfirmGoodsLine) {
+/** What a member saves on a line, in cents. Specifications have one price for all. */
+export function memberSaving({ norm_id, good_price, vip_scale, num }: ConfirmGoodsLine) {
   const percent = Number(vip_scale)
-  const regular = Number(norm_id) === 0 && cents === toCents(good_price)
-  return regular && percent > 0 && percent < 100 ? Math.round((cents * (100 - percent) * num) / 100) : 0
+  if (Number(norm_id) || !(percent > 0 && percent < 100)) return 0
+  return Math.round((toCents(good_price) * (100 - percent) * num) / 100)
 }
 
 /** Pickup vouchers, and the coupons of group buying; an order takes one of these kinds. */
