@@ -25,6 +25,12 @@ export const samples: Partial<Record<PagePath, QueryValues>> = {
   },
   'pages/tabBar/information/notify_list': { id: 1, tit: '订单通知' },
   'pages/third_goods/comment/comment': { id: 2001 },
+  'pages/third_goods/confirm_order/confirm_order': {
+    data: JSON.stringify([
+      { goods_id: 885001, type: 1, sku: '885001-1', title: '铸铁炒锅', num: 1, price: '119.00', coupon: 5 },
+    ]),
+    from_cart: 1,
+  },
   'pages/third_goods/goods/goods': { id: 2001 },
 }
 
