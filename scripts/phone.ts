@@ -52,7 +52,10 @@ export class Phone {
 
   /** Opens a page alone and waits for all it shows. Far faster than starting the app anew. */
   async relaunch(path: PagePath, query?: QueryValues) {
-    if (this.page.url() === 'about:blank') await this.page.goto(this.app)
+    if (this.page.url() === 'about:blank') {
+      await this.page.goto(this.app)
+      await this.settles()
+    }
     await this.page.evaluate(
       (url) => {
         // As if the browser went back to a time when this page was the only one.

@@ -33,7 +33,7 @@ const typed = ({ page }: Phone) => page.locator('.page:not(.away) input')
 
 test('pages are told what happens to them, in order', async () => {
   const phone = await start()
-  expect(await told(phone)).toEqual(['load index', 'drawn index', 'show index', 'end index'])
+  expect(await told(phone)).toEqual(['load index', 'drawn index', 'show index'])
   await run(phone, 'push', news, { name: 'a', rows: 30 })
   expect(await told(phone)).toEqual(['hide index', 'load a', 'drawn a', 'show a'])
   await run(phone, 'replace', news, { name: 'b', rows: 30 })
@@ -76,9 +76,9 @@ test('tabs are made once; going to one closes what lies above', async () => {
 
 test('relaunching leaves one page, and nothing behind the browser’s back button', async () => {
   const phone = await start()
-  for (const name of ['a', 'b', 'c']) await run(phone, 'push', news, { name, rows: 30 })
+  for (const name of ['a', 'b', 'c']) await run(phone, 'push', news, { name })
   await told(phone)
-  await run(phone, 'relaunch', login, { rows: 30 })
+  await run(phone, 'relaunch', login)
   expect(await told(phone)).toEqual([
     'hide c',
     'load login',
