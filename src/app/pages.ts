@@ -586,7 +586,7 @@ export const pages = {
     deposit: {},
   },
   'pages/pay/': {
-    vxPay: {},
+    vxPay: { title: '支付订单' },
   },
   'pages/publicPage/': {
     guide1: { title: '引导页1', ownBar: true, scrollbar: false, open: ['fade', 5000] },
