@@ -1,0 +1,26 @@
+import { expect, test, vi } from 'vitest'
+import { api } from '@/api'
+import { store } from '@/store'
+import { useMallCart } from './useMallCart'
+
+vi.mock('@/runtime', () => ({ onShow: vi.fn(), onPullDownRefresh: vi.fn(), push: vi.fn(), pageUrl: vi.fn() }))
+
+test('a goods leaves the cart with all its rows, and stays when the server refuses', async () => {
+  const row = (id: number, sku: number, price: string) => ({ id, data: JSON.stringify({ sku, price, num: 2 }) })
+  const data = [row(1, 12, '0.10'), row(2, 305, '9.90'), row(3, 305, '9.90')]
+  vi.spyOn(api.user, 'getShopCartList').mockResolvedValue({ code: 1, msg: '', data } as never)
+  const remove = vi.spyOn(api.user, 'DelShopCar').mockResolvedValue({ code: 0, msg: '', data: null } as never)
+  store.login = true
+  const cart = useMallCart(false)
+  await vi.waitFor(() => expect(cart.goods).toHaveLength(2))
+
+  cart.all = true
+  expect([cart.chosen.length, cart.cents]).toEqual([2, 3980])
+  await cart.remove(cart.goods[1]!)
+  expect(cart.goods).toHaveLength(2)
+
+  remove.mockClear().mockResolvedValue({ code: 1, msg: '', data: null } as never)
+  await cart.remove(cart.goods[1]!)
+  expect(remove.mock.calls.map(([params]) => params?.id)).toEqual([2, 3])
+  expect([cart.goods.length, cart.all, cart.cents]).toEqual([1, true, 20])
+})

@@ -1,0 +1,46 @@
+import { computed, reactive, ref, watch } from 'vue'
+import { api, ask } from '@/api'
+import { toCents } from '@/common/money'
+import { useLoaded } from '@/components/show/loaded'
+import { onShow } from '@/runtime'
+import { store } from '@/store'
+import { cartGoods, type CartGoods, type MallCartRow } from './cart'
+
+/** What lies in the mall's cart, read at each show, and what of it is to be ordered. */
+export function useMallCart(resale: boolean) {
+  const loaded = useLoaded(async () => {
+    // Nobody is told to sign in before he wants something.
+    if (!store.login) return { code: 1, msg: '', data: [] }
+    return api.user.getShopCartList<MallCartRow[] | null>({ merchant_message_id: 0 })
+  })
+  onShow(() => loaded.loading || loaded.reload())
+
+  const goods = ref<CartGoods[]>([])
+  watch(
+    () => loaded.data,
+    (rows) => (goods.value = cartGoods((rows ?? []).filter(Boolean), resale)),
+  )
+  const chosen = computed(() => goods.value.filter(({ ticked }) => ticked))
+
+  async function remove(one: CartGoods) {
+    for (const [at, id] of one.ids.entries()) {
+      const gone = await ask(api.user.DelShopCar({ id, del: 1 }), { loading: true })
+      // Some of its rows may be gone already.
+      if (!gone) return at ? loaded.reload() : undefined
+    }
+    goods.value = goods.value.filter((other) => other !== one)
+  }
+
+  return reactive({
+    loaded,
+    goods,
+    chosen,
+    cents: computed(() => chosen.value.reduce((sum, { line }) => sum + toCents(line.price) * line.num, 0)),
+    all: computed({
+      get: () => chosen.value.length > 0 && chosen.value.length === goods.value.length,
+      set: (ticked) => goods.value.forEach((one) => (one.ticked = ticked)),
+    }),
+    /** Takes it out, with all its rows at the server. */
+    remove,
+  })
+}
