@@ -32,6 +32,12 @@ export const samples: Partial<Record<PagePath, QueryValues>> = {
     from_cart: 1,
   },
   'pages/third_goods/goods/goods': { id: 2001 },
+  'pages/merchant/allEval/allEval': { id: 2101 },
+  'pages/merchant/commodity/commodity': { id: 2102 },
+  'pages/merchant/commodity/commodity2': { id: 2101 },
+  'pages/merchant/place_order/new_place_order': { id: 2102, coupon_code: 'QHMI2026' },
+  'pages/merchant/place_order/place_order': { id: 11, totalMoney: '12.50' },
+  'pages/pay/vxPay': { orderId: 6001 },
 }
 
 /** Every page that has been built. */

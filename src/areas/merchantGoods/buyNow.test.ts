@@ -1,0 +1,39 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import type { GoodsNorm, MerchantGoodsRecord } from '@/areas/shops/records'
+import { push } from '@/runtime'
+import { store } from '@/store'
+import { buyNow } from './buyNow'
+
+vi.mock('@/runtime', async (original) => ({ ...(await original<object>()), push: vi.fn() }))
+
+const rice: MerchantGoodsRecord = { id: 21, merchant_message_id: 11, good_price: 45, classify_two: { id: 12 } }
+const offered = { ...rice, activity_price: '39.9' }
+const feast: GoodsNorm = { id: 3, price: 24, start_num: 5 }
+
+beforeEach(() => {
+  store.$reset()
+  store.login = true
+})
+
+test.each<[string, MerchantGoodsRecord, GoodsNorm | undefined, number, object, object]>([
+  ['as many as were typed', rice, undefined, 3, { good_num: 3, norm_id: 0 }, { totalMoney: '135.00', seckill: '' }],
+  ['one where nothing was typed', rice, undefined, NaN, { good_num: 1 }, { totalMoney: '45.00' }],
+  ['at the offer of the day', offered, undefined, 2, { good_num: 2 }, { totalMoney: '79.80', seckill: '3' }],
+  ['the least of a specification', offered, feast, 2, { good_num: 5, norm_id: 3 }, { totalMoney: '120.00' }],
+  ['more than the least', rice, feast, 6, { good_num: 6, norm_id: 3 }, { totalMoney: '144.00' }],
+])('buys %s', (_what, goods, norm, num, line, query) => {
+  void buyNow(goods, { norm, num, offer: 'activity', distribution_id: '103' })
+  expect(store.oneGood).toMatchObject([{ good_id: 21, distribution_id: '103', ...line }])
+  const common = { oneId: 11, classify_two: 12, distribution_id: '103' }
+  expect(push).toHaveBeenLastCalledWith(
+    'pages/merchant/place_order/place_order',
+    expect.objectContaining({ ...common, ...query }),
+  )
+})
+
+test('who is not signed in signs in first', () => {
+  store.login = false
+  void buyNow(rice, { num: 1, offer: 'regular', distribution_id: '' })
+  expect(push).toHaveBeenLastCalledWith('pages/login/login')
+  expect(store.oneGood).toEqual([])
+})
