@@ -37,7 +37,7 @@ export const samples: Partial<Record<PagePath, QueryValues>> = {
     ]),
     from_cart: 1,
   },
-  'pages/third_goods/goods/goods': { id: 2001 },
+  'pages/third_goods/goods/goods': { id: 885001, type: 1 },
 }
 
 /** Every page that has been built. */
