@@ -8,7 +8,8 @@ const config: CapacitorConfig = {
   plugins: {
     // Requests leave from the phone itself, which no server has to allow first.
     CapacitorHttp: { enabled: true },
-    PushNotifications: { presentationOptions: ['badge', 'sound', 'alert'] },
+    // The app itself shows what arrives while it is in front; otherwise iOS would show it twice.
+    PushNotifications: { presentationOptions: [] },
   },
 }
 

@@ -2,9 +2,12 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { storage } from '@/common/storage'
 import { lumaro } from '@/platform/standIn'
 import { chat, store } from '@/store'
-import { keepChatOpen, openLaunchArgument, openPush } from './launch'
+import { keepChatOpen, launch, openLaunchArgument, openPush } from './launch'
 
 const opened = vi.hoisted(() => vi.fn())
+const clientId = vi.hoisted(() => vi.fn<() => string | undefined>())
+vi.mock('@/platform/push', async (original) => ({ ...(await original<object>()), pushClientId: clientId }))
+vi.mock('./startValues', () => ({ askImageBase: vi.fn() }))
 vi.mock('@/common/navigate', () => ({ $navTo: opened }))
 vi.mock('@/runtime', async (original) => ({ ...(await original<object>()), push: opened }))
 
@@ -13,7 +16,10 @@ beforeEach(() => {
   opened.mockReset()
   localStorage.clear()
 })
-afterEach(() => void vi.useRealTimers())
+afterEach(() => {
+  vi.useRealTimers()
+  vi.restoreAllMocks()
+})
 
 test.each([
   ['lumaro://chipnub=123', ['pages/buysellcattle/cardindex', { cardId: '123' }]],
@@ -54,4 +60,18 @@ test('the chat is opened for who is signed in, and not on two phones', () => {
   store.YDlogin = false
   keepChatOpen()
   expect(open).toHaveBeenCalledOnce()
+})
+
+test('the app asks for its push id until there is one, and looks after the chat for as long as it runs', () => {
+  const open = vi.spyOn(chat, 'openConnect').mockImplementation(() => {})
+  const keep = vi.spyOn(store, 'setCid').mockImplementation(() => {})
+  clientId.mockReturnValueOnce(undefined).mockReturnValueOnce('null').mockReturnValue('phone-1')
+  store.login = false
+  launch()
+  vi.advanceTimersByTime(2000)
+  expect(keep).not.toHaveBeenCalled()
+  store.login = true
+  vi.advanceTimersByTime(4000)
+  expect(keep.mock.calls).toEqual([['phone-1']])
+  expect(open).toHaveBeenCalledTimes(2)
 })

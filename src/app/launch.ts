@@ -40,10 +40,10 @@ export function launch() {
   storage.set('index', false)
   void restoreLogin()
   onPushTap(openPush)
-  onPushReceive(({ title, content, path }) => {
+  onPushReceive((message) => {
     if (settings.pushSound) playSound(settings.pushSound)
-    // Android shows an arriving message by itself.
-    if (system === 'ios') void showNotice({ title, content, path })
+    // The phone itself shows messages only while the app is in the back.
+    void showNotice(message)
   })
   learnClientId()
   void lockPortrait()
@@ -67,17 +67,19 @@ function show() {
   fireTop('show')
   void askImageBase()
   void setBadge(0)
-  // The phone may have cut the connection unnoticed; the check opens a fresh one.
+  // The phone may have cut the connection unnoticed.
   chat.closeConnect()
+  keepChatOpen()
   if (store.timerflag) openLaunchArgument()
 }
 
 async function restoreLogin() {
-  if (!storage.get('token_mobile')) return
+  const token = storage.get('token_mobile')
+  if (!token) return
   void $getMerchant()
   const { code, data } = await api.user.userInfo<UserRecord>({})
-  // Whoever opened the login page meanwhile has signed out.
-  if (code === 1 && storage.get('token_mobile')) store.login_in({ user_info: data })
+  // Meanwhile the user may have signed out, or in as somebody else.
+  if (code === 1 && storage.get('token_mobile') === token) store.login_in({ user_info: data })
 }
 
 /** A tapped notice names its target, or a record with the target as `page`. */

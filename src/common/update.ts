@@ -1,7 +1,7 @@
 import { settings } from '@/app/settings'
 import { baseUrl } from '@/api/request'
 import { system } from '@/platform/app'
-import { download, installPackage } from '@/platform/files'
+import { installPackage } from '@/platform/files'
 import { $Loading, confirm, toast } from './feedback'
 
 const isVersion = (text: string) => /^\d+(\.\d+)*$/.test(text)
@@ -22,14 +22,15 @@ export async function $update(offered: string, installed: string) {
   if (!yes) return
 
   $Loading(true, '正在更新中')
-  const address = `${baseUrl()}//uploads/${settings.edition === 'RV' ? 'marvo' : 'quenti'}.apk`
-  const { status, file } = await download(address)
-  $Loading(false)
-  if (status !== 200 || !file) return toast('下载失败，请检查网络链接')
   try {
-    await installPackage(file)
+    const { status } = await installPackage(
+      `${baseUrl()}//uploads/${settings.edition === 'RV' ? 'marvo' : 'quenti'}.apk`,
+    )
+    if (status !== 200) toast('下载失败，请检查网络链接')
   } catch (error) {
     const { code = '', message = '' } = error as { code?: string; message?: string }
-    await confirm({ content: `安装apk文件失败[${code}]：${message}`, cancel: false })
+    void confirm({ content: `安装apk文件失败[${code}]：${message}`, cancel: false })
+  } finally {
+    $Loading(false)
   }
 }

@@ -1,4 +1,4 @@
-/** WeChat's own interface, which its browser gives to pages. */
+/** What WeChat's script offers to pages in its browser. */
 interface WeChatPage {
   config(options: object): void
   ready(done: () => void): void
@@ -20,9 +20,26 @@ interface Share {
   imgUrl: string
 }
 
+/** Gets the script when the page runs in WeChat; other browsers can do nothing with it. */
+async function loadWeChat() {
+  const page = window as { wx?: WeChatPage }
+  if (!page.wx && /MicroMessenger/i.test(navigator.userAgent)) {
+    const script = document.createElement('script')
+    script.src = 'https://res.wx.qq.com/open/js/jweixin-1.6.0.js'
+    await new Promise((done) => {
+      script.onload = script.onerror = done
+      document.head.append(script)
+    })
+  }
+  return page.wx
+}
+
 /** Sets what WeChat's browser shares when the user shares this page of the web build. */
-export function $wxshare({ appId, timeStamp, nonceStr, signature }: Signature, { title, desc, link, imgUrl }: Share) {
-  const { wx } = window as { wx?: WeChatPage }
+export async function $wxshare(
+  { appId, timeStamp, nonceStr, signature }: Signature,
+  { title, desc, link, imgUrl }: Share,
+) {
+  const wx = await loadWeChat()
   if (!wx) return
   const toChat = ['updateAppMessageShareData', 'onMenuShareAppMessage']
   const toMoments = ['updateTimelineShareData', 'onMenuShareTimeline']

@@ -44,7 +44,7 @@ export async function isOnline() {
   return (await (await import('@capacitor/network')).Network.getStatus()).connected
 }
 
-export const restartApp = () => (isNative ? phone('restart') : location.reload())
+export const restartApp = () => location.reload()
 export const openAppSettings = () => (isNative ? phone('openSettings', { page: 'app' }) : undefined)
 export const lockPortrait = () => (isNative ? phone('lockPortrait').catch(console.info) : undefined)
 

@@ -1,3 +1,4 @@
+import { download } from './files'
 import { isNative, phone, system } from './native'
 import { standIn } from './standIn'
 
@@ -47,7 +48,7 @@ export async function chooseVideo({ seconds = 60, source }: { seconds?: number; 
   if (!isNative || source === 'album') {
     return standIn('video', { seconds, source }, async () => (await chooseFiles('video/*', source, false))[0])
   }
-  const { address } = await phone('recordVideo', { seconds })
+  const address = (await phone('recordVideo', { seconds }).catch(() => undefined))?.address
   return address ? toFile(address, 'video.mp4') : undefined
 }
 
@@ -59,7 +60,8 @@ export async function previewPictures(addresses: string[], first = 0) {
 
 /** Saves a picture to the album; in a browser it is downloaded. */
 export async function savePicture(picture: Blob | string): Promise<boolean> {
-  const blob = typeof picture === 'string' ? await (await fetch(picture)).blob() : picture
+  const blob = typeof picture === 'string' ? (await download(picture)).file : picture
+  if (!blob) return false
   const name = `lumaro-${Date.now()}.${blob.type.includes('png') ? 'png' : 'jpg'}`
   if (isNative) {
     return phone('saveToAlbum', { data: await asDataAddress(blob), name }).then(

@@ -45,9 +45,8 @@ export async function openCodeReader(video: HTMLVideoElement, found: (text: stri
   }
 }
 
-/** The first code in a picture. */
+/** The first code in a picture; nothing when there is none, or it is no picture. */
 export async function readPicture(picture: Blob) {
-  const image = await createImageBitmap(picture)
-  const codes = await detector.detect(image).catch(() => [])
+  const codes = await detector.detect(picture).catch(() => [])
   return codes[0]?.rawValue
 }

@@ -17,8 +17,10 @@ export const openDocument = (address: string) =>
     ? phone('openDocument', { address })
     : standIn('document', address, () => void window.open(address, '_blank', 'noopener'))
 
-/** Hands a downloaded installer to the system. */
-export const installPackage = (file: Blob) => {
-  const address = URL.createObjectURL(file)
-  return isNative ? phone('install', { address }) : standIn('install', { size: file.size }, () => undefined)
-}
+/**
+ * Downloads an installer and hands it to the system; gives back the download's status, 0 without an
+ * answer. Fails when the system refuses the installer. The file never passes through the page, which
+ * would have to hold all of it in memory.
+ */
+export const installPackage = (address: string) =>
+  isNative ? phone('install', { address }) : standIn('install', address, () => ({ status: 200 }))

@@ -1,5 +1,5 @@
 import type { LocationRecord } from '@/records/place'
-import { isNative, phone, type Place } from './native'
+import { isNative, phone, system, type Place } from './native'
 import { lumaro, standIn } from './standIn'
 
 export type PickedPlace = Place
@@ -25,17 +25,25 @@ lumaro.lose = () => void (standing = undefined)
 /** Where the phone is, with its address; nothing when it can't or may not tell. */
 export async function locate(): Promise<LocationRecord | undefined> {
   if (!isNative) return standing
+  const here = await position()
+  if (!here) return undefined
+  // Near shops and distances need no address.
+  const address = await phone('addressOf', here).catch(() => undefined)
+  return { ...here, address: { ...emptyAddress, ...address } }
+}
+const emptyAddress = Object.fromEntries(Object.keys(town).map((key) => [key, ''])) as typeof town
+
+async function position() {
+  if (!isNative) return standing && { longitude: Number(standing.longitude), latitude: Number(standing.latitude) }
+  const { Geolocation } = await import('@capacitor/geolocation')
   try {
-    const { Geolocation } = await import('@capacitor/geolocation')
     const { longitude, latitude } = (await Geolocation.getCurrentPosition({ enableHighAccuracy: true })).coords
-    const address = await phone('addressOf', { longitude, latitude })
-    return { longitude, latitude, address: { ...emptyAddress, ...address } }
+    return { longitude, latitude }
   } catch (error) {
     console.info(error)
     return undefined
   }
 }
-const emptyAddress = Object.fromEntries(Object.keys(town).map((key) => [key, ''])) as typeof town
 
 /** Lets the user choose a place on the map. */
 export async function pickPlace(): Promise<Place | undefined> {
@@ -55,14 +63,24 @@ const places: Place[] = [
 
 /** Shows a place in the phone's map app. */
 export async function openPlace(place: Place) {
-  if (isNative) return phone('openPlace', place)
-  return standIn('openPlace', place, () => undefined)
+  const { name, longitude, latitude } = place
+  if (system === 'ios') {
+    return void (location.href = `https://maps.apple.com/?ll=${latitude},${longitude}&q=${encodeURIComponent(name)}`)
+  }
+  if (system === 'android') {
+    const point = `${latitude},${longitude}`
+    return void (location.href = `geo:${point}?q=${point}(${encodeURIComponent(name)})`)
+  }
+  return standIn('openPlace', place, async () => {
+    const [{ askSheet }, sheet] = await Promise.all([import('./standInSheet'), import('./sheets/MapSheet.vue')])
+    return askSheet<undefined>(sheet.default, { place })
+  })
 }
 
 /** Straight-line metres from the phone to a point. */
 export async function distanceTo(longitude: number, latitude: number): Promise<number | undefined> {
-  const here = await locate()
-  if (!here || here.longitude === '' || here.latitude === '') return undefined
+  const here = await position()
+  if (!here) return undefined
   const radians = (degrees: number) => (degrees * Math.PI) / 180
   const half = (from: number, to: number) => Math.sin(radians(to - from) / 2) ** 2
   const bow =

@@ -24,7 +24,6 @@ export type Permission = 'camera' | 'album' | 'location' | 'phone'
 export interface PhoneServices {
   addressOf(point: { longitude: number; latitude: number }): Promise<Record<string, string>>
   pickPlace(): Promise<{ place?: Place }>
-  openPlace(place: Place): Promise<void>
   pickContact(): Promise<{ contact?: { name: string; phone: string } }>
   saveToAlbum(file: { data: string; name: string }): Promise<void>
   openDocument(file: { address: string }): Promise<void>
@@ -46,8 +45,8 @@ export interface PhoneServices {
   setBadge(badge: { number: number }): Promise<void>
   openSettings(which: { page: 'app' | 'notifications' }): Promise<void>
   lockPortrait(): Promise<void>
-  restart(): Promise<void>
-  install(file: { address: string }): Promise<void>
+  /** Downloads an installer and hands it to the system; gives back the download's HTTP status. */
+  install(file: { address: string }): Promise<{ status: number }>
   /** Asks for a permission while a box at the top of the screen says why. */
   askPermission(which: {
     name: string

@@ -21,9 +21,11 @@ const arrived = (message: PushMessage) => arrivals.forEach((listener) => listene
 
 let clientId: string | undefined
 
-/** Payloads come as they were sent, or as a record with the text in `payload`. */
-const payloadOf = (data: { payload?: unknown } | undefined) =>
-  typeof data?.payload === 'string' ? data.payload : JSON.stringify(data ?? {})
+/** A message names its target as a text, or in a record, which may lie in `payload`. */
+function payloadOf(data: any): string {
+  const payload = data?.payload ?? data ?? {}
+  return typeof payload === 'string' ? payload : (payload.path ?? JSON.stringify(payload))
+}
 
 async function register() {
   const [{ PushNotifications }, { LocalNotifications }] = await Promise.all([
@@ -32,7 +34,7 @@ async function register() {
   ])
   await PushNotifications.addListener('registration', ({ value }) => (clientId = value))
   await PushNotifications.addListener('pushNotificationReceived', ({ title, body, data }) =>
-    arrived({ title, content: body, path: (data as { path?: string })?.path }),
+    arrived({ title: title ?? data?.title, content: body, path: payloadOf(data) }),
   )
   await PushNotifications.addListener('pushNotificationActionPerformed', ({ notification }) =>
     tapped(payloadOf(notification.data)),
@@ -56,9 +58,17 @@ else {
 /** This phone's id at the push service, once it is known. */
 export const pushClientId = () => clientId
 
-/** Shows a notice of the app's own. */
+/** Shows a notice of the app's own, with a tap like that on a message. */
 export async function showNotice({ title = '', content = '', path = '' }: PushMessage) {
-  if (!isNative) return standIn('notice', { title, content, path }, () => undefined)
+  if (!isNative) {
+    return standIn('notice', { title, content, path }, async () => {
+      const { showNotify } = await import('vant')
+      const colours = { color: 'var(--ink)', background: 'var(--card)' }
+      const message = `${title}\n${content}`
+      showNotify({ message, ...colours, className: 'lm-card', teleport: '#frame', onClick: () => tapped(path) })
+      return undefined
+    })
+  }
   const { LocalNotifications } = await import('@capacitor/local-notifications')
   const id = Date.now() % 2_147_483_647
   await LocalNotifications.schedule({ notifications: [{ id, title, body: content, extra: { payload: path } }] })
@@ -69,10 +79,11 @@ export async function showNotice({ title = '', content = '', path = '' }: PushMe
 export const setBadge = (number: number) =>
   isNative ? phone('setBadge', { number }).catch(console.info) : standIn('badge', number, () => undefined)
 
+/** Whether the app may show notices. A phone that was never asked asks its user now. */
 export async function notificationsAllowed() {
   if (!isNative) return true
-  const { PushNotifications } = await import('@capacitor/push-notifications')
-  return (await PushNotifications.checkPermissions()).receive === 'granted'
+  const { LocalNotifications } = await import('@capacitor/local-notifications')
+  return (await LocalNotifications.requestPermissions()).display === 'granted'
 }
 
 export const openNotificationSettings = () => (isNative ? phone('openSettings', { page: 'notifications' }) : undefined)

@@ -24,8 +24,8 @@ export async function share(content: Shared): Promise<boolean> {
   }
   return standIn('share', content, async () => {
     const { title, text, url } = content
-    if (!navigator.share) return navigator.clipboard.writeText(url ?? title).then(() => true)
-    return navigator.share({ title, text, url }).then(
+    const shared = navigator.share ? navigator.share({ title, text, url }) : navigator.clipboard.writeText(url ?? title)
+    return shared.then(
       () => true,
       () => false,
     )

@@ -1,3 +1,5 @@
+import { isNative } from './native'
+
 /**
  * In a browser other things take the place of the phone's services. Each notes what it was handed,
  * and can be told what to answer, from the console or from a test:
@@ -24,7 +26,7 @@ export interface StandIns {
   badge: undefined
   openOutside: undefined
   document: undefined
-  install: undefined
+  install: { status: number }
 }
 
 type Service = keyof StandIns
@@ -44,10 +46,11 @@ export async function standIn<S extends Service>(
   what: unknown,
   ask: () => StandIns[S] | Promise<StandIns[S]>,
 ): Promise<StandIns[S]> {
+  if (isNative) return ask()
   notes.push({ service, what })
   return answers.has(service) ? (answers.get(service) as StandIns[S]) : ask()
 }
 
 /** What the console and tests can do to the phone. */
 export const lumaro: Record<string, unknown> = { answerWith, handed }
-if (typeof window !== 'undefined') Object.assign(window, { lumaro })
+if (typeof window !== 'undefined' && !isNative) Object.assign(window, { lumaro })

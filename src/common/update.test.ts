@@ -1,0 +1,42 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { installPackage } from '@/platform/files'
+import { $Loading, confirm, toast } from './feedback'
+import { $update } from './update'
+
+vi.mock('@/platform/app', () => ({ system: 'android' }))
+vi.mock('@/platform/files')
+vi.mock('./feedback')
+beforeEach(() => {
+  vi.resetAllMocks()
+  vi.mocked(confirm).mockResolvedValue(true)
+})
+
+test('another version is installed when the user wants it', async () => {
+  vi.mocked(installPackage).mockResolvedValue({ status: 200 })
+  // The server may take a version back.
+  await $update('1.0.9', '1.1.0')
+  expect(installPackage).toHaveBeenCalledWith(expect.stringMatching(/^https?:\/\/[^/]+\/\/uploads\/marvo\.apk$/))
+  expect(toast).not.toHaveBeenCalled()
+
+  vi.mocked(installPackage).mockClear()
+  vi.mocked(confirm).mockResolvedValue(false)
+  await $update('1.0.9', '1.1.0')
+  expect(installPackage).not.toHaveBeenCalled()
+})
+
+test.each(['', 'token不能为空', '<html>'])('the answer "%s" is no version', async (answer) => {
+  await $update(answer, '1.0.0')
+  expect(confirm).not.toHaveBeenCalled()
+  expect(toast).not.toHaveBeenCalled()
+})
+
+test('the user learns why nothing was installed', async () => {
+  vi.mocked(installPackage).mockResolvedValueOnce({ status: 0 })
+  await $update('2', '1')
+  expect(toast).toHaveBeenCalledWith('下载失败，请检查网络链接')
+
+  vi.mocked(installPackage).mockRejectedValueOnce({ code: '-1205', message: '安装包损坏' })
+  await $update('2', '1')
+  expect(confirm).toHaveBeenLastCalledWith({ content: '安装apk文件失败[-1205]：安装包损坏', cancel: false })
+  expect($Loading).toHaveBeenLastCalledWith(false)
+})
