@@ -54,7 +54,7 @@ export async function chooseVideo({ seconds = 60, source }: { seconds?: number; 
 
 /** Shows pictures over the whole screen. */
 export async function previewPictures(addresses: string[], first = 0) {
-  const { showImagePreview } = await import('vant')
+  const { showImagePreview } = await import('./kit')
   showImagePreview({ images: addresses, startPosition: first, showIndex: addresses.length > 1, teleport: '#frame' })
 }
 

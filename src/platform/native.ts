@@ -76,12 +76,15 @@ export interface TrackPoint {
 
 type Service = keyof PhoneServices
 
+let services: Promise<{ plugin: PhoneServices }> | undefined
+
 /** Calls the native side: `await phone('setBadge', { number: 0 })`. */
 export async function phone<S extends Service>(
   service: S,
   ...[options]: Parameters<PhoneServices[S]>
 ): Promise<Awaited<ReturnType<PhoneServices[S]>>> {
-  const { registerPlugin } = await import('@capacitor/core')
-  const services = registerPlugin<PhoneServices>('PhoneServices')
-  return (services[service] as (options: unknown) => Promise<any>)(options)
+  // The plugin alone would pass for a promise: it answers to every name, `then` too.
+  services ??= import('@capacitor/core').then(({ registerPlugin }) => ({ plugin: registerPlugin('PhoneServices') }))
+  const { plugin } = await services
+  return (plugin[service] as (options: unknown) => Promise<any>)(options)
 }

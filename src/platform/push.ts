@@ -62,7 +62,7 @@ export const pushClientId = () => clientId
 export async function showNotice({ title = '', content = '', path = '' }: PushMessage) {
   if (!isNative) {
     return standIn('notice', { title, content, path }, async () => {
-      const { showNotify } = await import('vant')
+      const { showNotify } = await import('./kit')
       const colours = { color: 'var(--ink)', background: 'var(--card)' }
       const message = `${title}\n${content}`
       showNotify({ message, ...colours, className: 'lm-card', teleport: '#frame', onClick: () => tapped(path) })
