@@ -1,7 +1,7 @@
 import vue from '@vitejs/plugin-vue'
 import { fileURLToPath } from 'node:url'
 import components from 'unplugin-vue-components/vite'
-import { defineConfig } from 'vitest/config'
+import { defineConfig } from 'vite'
 import { icons } from './build/icons.ts'
 import { kitFont } from './build/kitFont.ts'
 import { rpx } from './build/rpx.ts'
@@ -23,13 +23,26 @@ export default defineConfig({
   ],
   css: { postcss: { plugins: [rpx()] } },
   optimizeDeps: { include: ['vant', 'vue', 'pinia'] },
-  build: { target: 'es2022', chunkSizeWarningLimit: 2000 },
+  build: {
+    target: 'es2022',
+    chunkSizeWarningLimit: 2000,
+    // The pages of one folder come in one file: with a file for each of 779 pages, their list alone
+    // would weigh more than the home tab.
+    modulePreload: false,
+    rolldownOptions: {
+      output: {
+        codeSplitting: {
+          includeDependenciesRecursively: false,
+          groups: [
+            {
+              debugName: 'pages',
+              name: (id) => /\/src\/pages\/(.+)\//.exec(id)?.[1]?.split('/').slice(0, 2).join('-') ?? null,
+            },
+          ],
+        },
+      },
+    },
+  },
   server: { port: 5173 },
   preview: { port: 5173 },
-  test: {
-    environment: 'happy-dom',
-    setupFiles: ['build/unit-setup.ts'],
-    include: ['{src,server,build}/**/*.test.ts'],
-    server: { deps: { inline: ['vant'] } },
-  },
 })

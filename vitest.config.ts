@@ -5,7 +5,16 @@ import { defineConfig } from 'vitest/config'
 export default defineConfig({
   test: {
     projects: [
-      { extends: './vite.config.ts', test: { name: 'unit' } },
+      {
+        extends: './vite.config.ts',
+        test: {
+          name: 'unit',
+          environment: 'happy-dom',
+          setupFiles: ['build/unit-setup.ts'],
+          include: ['{src,server,build}/**/*.test.ts'],
+          server: { deps: { inline: ['vant'] } },
+        },
+      },
       {
         resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
         test: {

@@ -3,7 +3,9 @@ import { gzipSync } from 'node:zlib'
 import type { Page } from 'playwright-core'
 import { preview } from 'vite'
 import { localServer } from '../server/plugin.ts'
+import { openSession } from '../server/sessions.ts'
 import { articles } from '../server/town/news.ts'
+import { people } from '../server/town/people.ts'
 import type { PagePath } from '../src/app/pages.ts'
 import { pageUrl } from '../src/runtime/address.ts'
 import { builtPages, samples } from '../tests/samples.ts'
@@ -13,6 +15,9 @@ import { newPhone, type Phone } from './phone.ts'
 const server = await preview({ configFile: false, preview: { port: 4180 }, plugins: [localServer()] })
 const app = server.resolvedUrls!.local[0]!
 const browser = await launch()
+
+/** Signed out, some pages make way for the login page before they are drawn. */
+const signedIn = () => newPhone(browser, app, openSession(people[0]!.id))
 
 const report = (what: string, value: string, goal: string) =>
   console.info(`${what.padEnd(52)} ${value.padEnd(16)} goal ${goal}`)
@@ -44,7 +49,10 @@ async function openingTime(phone: Phone, path: PagePath) {
       const begin = performance.now()
       history.replaceState({ stack: [[crypto.randomUUID(), url]] }, '', `#${url}`)
       dispatchEvent(new PopStateEvent('popstate'))
-      while (!document.querySelector(`[data-page="${path}"]`)) await new Promise(requestAnimationFrame)
+      // A page that makes way for another at once is never seen.
+      while (!document.querySelector(`[data-page="${path}"]`) && performance.now() - begin < 3000) {
+        await new Promise(requestAnimationFrame)
+      }
       await new Promise((done) => requestAnimationFrame(() => setTimeout(done)))
       return performance.now() - begin
     },
@@ -55,7 +63,7 @@ async function openingTime(phone: Phone, path: PagePath) {
 }
 
 async function opening() {
-  const again = await newPhone(browser, app)
+  const again = await signedIn()
   await again.page.goto(app)
   const times: { path: PagePath; time: number }[] = []
   for (const path of builtPages) {
@@ -70,7 +78,7 @@ async function opening() {
   )
   for (const { path, time } of slow.slice(0, 5)) console.info(`  ${path.padEnd(50)} ${time.toFixed(0)} ms`)
 
-  const first = await newPhone(browser, app)
+  const first = await signedIn()
   await first.page.goto(app)
   await first.settles()
   await slowly(first.page)

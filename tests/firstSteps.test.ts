@@ -74,6 +74,7 @@ test('a scanned shop is paid, and the order rated', async () => {
   for (const key of ['1', '2', '·', '5']) await phone.tap(key)
   await phone.tap('确认')
   await phone.tap('微信')
+  await phone.sees('微信小程序')
   await phone.sees('12.5')
   await phone.tap('支付')
   await phone.misses('取消')

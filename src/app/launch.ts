@@ -35,10 +35,10 @@ import { settings } from './settings'
 import { askImageBase } from './startValues'
 import { isTab } from './window'
 
-/** What runs once when the app starts. */
-export function launch() {
+/** What runs once when the app starts. Gives back when it is known who is signed in. */
+export function launch(): Promise<void> {
   storage.set('index', false)
-  void restoreLogin()
+  const restored = restoreLogin().catch(() => {})
   onPushTap(openPush)
   onPushReceive((message) => {
     if (settings.pushSound) playSound(settings.pushSound)
@@ -60,6 +60,7 @@ export function launch() {
   void askImageBase()
   void setBadge(0)
   openLaunchArgument()
+  return restored
 }
 
 /** What runs each time the app comes back to the front. */

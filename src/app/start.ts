@@ -11,6 +11,7 @@ import { pinia, store } from '@/store'
 import App from './App.vue'
 import { launch } from './launch'
 import { askBatch } from './startValues'
+import { homePage } from './window'
 
 /** What every template reaches by name. Scripts import the same things from where they stand. */
 const members = {
@@ -45,7 +46,11 @@ export async function start() {
   })
 
   void askBatch()
-  launch()
+  const restored = launch()
   app.mount('#app')
+  // A page opened by its address may send away who isn't signed in. The home tab needn't wait.
+  if (location.hash.length > 2 && !location.hash.includes(homePage)) {
+    await Promise.race([restored, new Promise((done) => setTimeout(done, 3000))])
+  }
   await startPages()
 }
