@@ -38,7 +38,7 @@ import { isTab } from './window'
 /** What runs once when the app starts. Gives back when it is known who is signed in. */
 export function launch(): Promise<void> {
   storage.set('index', false)
-  const restored = restoreLogin().catch(() => {})
+  const restored = restoreLogin().then(keepChatOpen, () => {})
   onPushTap(openPush)
   onPushReceive((message) => {
     if (settings.pushSound) playSound(settings.pushSound)
