@@ -1,7 +1,7 @@
 import { api, type Reply } from '@/api'
-import { askMallGoods } from '@/areas/mall/lists'
 import { storage } from '@/common/storage'
 import type { MerchantListRow } from '@/records/merchant'
+import { push } from '@/runtime'
 
 /** A merchant's goods as the search finds it. */
 export interface FoundGoods {
@@ -15,32 +15,25 @@ export interface FoundGoods {
   merchant_name?: string
 }
 
-const narrow = <From, To>(reply: Reply<From>, pick: (data: From) => To): Reply<To> => ({
-  ...reply,
-  data: pick(reply.data),
-})
-
-export const searchMall = (search_words: string, page: number) => askMallGoods({ page, limit: 20, search_words })
-
-export async function searchGoods(keyword: string, page: number) {
-  const reply = await api.user.goodsMerchantSearch<{ goods?: FoundGoods[] } | null>({
-    type: 1,
-    keyword,
-    page,
-    number: 15,
-  })
-  return narrow(reply, (data) => data?.goods ?? [])
+interface Found {
+  goods?: FoundGoods[]
+  merchant?: MerchantListRow[]
 }
 
-export async function searchShops(keyword: string, page: number) {
-  const reply = await api.user.goodsMerchantSearch<{ merchant?: MerchantListRow[] } | null>({
-    type: 2,
-    keyword,
-    page,
-    number: 15,
-  })
-  return narrow(reply, (data) => data?.merchant ?? [])
+export const pageSize = 15
+
+/** One page of what merchants nearby sell, or of the merchants themselves. */
+export async function searchLocal<Kind extends keyof Found>(kind: Kind, keyword: string, page: number) {
+  const type = kind === 'goods' ? 1 : 2
+  const reply = await api.user.goodsMerchantSearch<Found | null>({ type, keyword, page, number: pageSize })
+  return { ...reply, data: reply.data?.[kind] ?? [] } as Reply<NonNullable<Found[Kind]>>
 }
+
+/** This merchant has a storefront of its own kind. */
+const farm = '3006'
+
+export const openFound = (path: 'pages/merchant/commodity/commodity' | 'pages/merchant/shop/shop', id?: number) =>
+  push(String(id) === farm ? 'pages/merchant/shop/nongCommerce' : path, { id })
 
 /** Past keywords, the oldest first; one that is searched again keeps its place. */
 export const pastKeywords = () => storage.get('historyList') ?? []
