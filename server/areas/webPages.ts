@@ -21,6 +21,7 @@ export const webPages: Area = {
   byPath: {
     '/index/index/tiaokuan': terms,
     '/index/index/tiaokuanQt': terms,
+    '/index/side/': () => page('我的账户', '这里是第二个平台上的账户页。'),
     '/index/index/download': () => page('下载 Lumaro', '在手机的应用商店里搜索“Lumaro”，点安装就好。'),
   },
 }

@@ -36,11 +36,11 @@ export const settings = {
   pushSound: env.VITE_PUSH_SOUND ?? '',
 
   /** Web page of the user's account on the second platform. */
-  sideHost: env.VITE_SIDE_HOST ?? `${here}/side`,
+  sideHost: env.VITE_SIDE_HOST ?? `${here}/index/side`,
   /** Where the app is to be had, for the download page of the web build. */
   appLink: env.VITE_APP_LINK ?? 'lumaro://abc',
-  androidStore: env.VITE_ANDROID_STORE ?? '',
-  appleStore: env.VITE_APPLE_STORE ?? '',
+  androidStore: env.VITE_ANDROID_STORE ?? `${here}/index/index/download`,
+  appleStore: env.VITE_APPLE_STORE ?? `${here}/index/index/download`,
 
   customerService: {
     hotline: env.VITE_HOTLINE ?? '023-0000-1010',

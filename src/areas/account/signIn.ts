@@ -16,6 +16,7 @@ const readingTime = 1000
 
 /** Signs in and leaves for `url`, or for the mine tab; a refusal is shown and the page stays. */
 export async function signIn(credentials: Credentials, url = '') {
+  const page = stack.top
   const reply = await ask(api.user.login<LoginReply>({ ...credentials }), { loading: true })
   if (!reply) return
   const { data, msg } = reply
@@ -23,7 +24,6 @@ export async function signIn(credentials: Credentials, url = '') {
   store.loginIn({ ...data, user_info: { ...data.user_info, isWholesale: data.isWholesale ? 1 : 0 } })
   void $getMerchant()
   toast(msg)
-  const page = stack.top
   await new Promise((resolve) => setTimeout(resolve, readingTime))
   // Whoever has left the page in the meantime is not sent anywhere.
   if (stack.top !== page) return

@@ -52,7 +52,7 @@ export function useCategories(query: Record<string, unknown>) {
     const found = await ask({ type: 0 }).catch(() => undefined)
     state.value = found ? 'there' : 'failed'
     first.value = found ?? []
-    chosenId.value ??= first.value[0]?.id
+    if (found && !chosen.value) chosenId.value = found[0]?.id
     for (const { id } of first.value) void loadEntries(id)
   }
 

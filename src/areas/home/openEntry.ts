@@ -11,7 +11,7 @@ const driver = '/pages/my/driverorder/freightDriver'
 const verifying = '正在验证司机身份中..'
 
 /** Drivers are known by the user's own record. */
-const forDrivers: Gate<UserRecord> = {
+const forDrivers: Gate<UserRecord | null> = {
   check: () => api.user.userInfo({}),
   answer({ code, data }) {
     if (code !== 1) return undefined
@@ -21,7 +21,7 @@ const forDrivers: Gate<UserRecord> = {
       1: { say: '正在审核中，请耐心等待' },
       2: { to: driver },
     }
-    return outcomes[data.is_sj ?? -1]
+    return outcomes[data?.is_sj ?? -1]
   },
 }
 

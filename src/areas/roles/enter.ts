@@ -22,12 +22,12 @@ const readingTime = 1000
 
 /** Asks whether the user has the role, and lets him in or tells him where to apply: `enter(gates.staff)`. */
 export async function enter<Data>({ loading, check, answer }: Gate<Data>) {
+  const page = stack.top
   if (loading) $Loading(true, loading)
   const reply = await check().finally(() => loading && $Loading(false))
   const { say, to } = answer(reply) ?? {}
   if (say) toast(say)
   if (!to) return
-  const page = stack.top
   if (say) await new Promise((resolve) => setTimeout(resolve, readingTime))
   // Whoever has left the page in the meantime is not sent anywhere.
   if (stack.top === page) $navTo(to)

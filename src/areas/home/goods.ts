@@ -1,0 +1,21 @@
+import { shallowRef } from 'vue'
+import { api } from '@/api'
+import { settings } from '@/app/settings'
+import type { GoodsRow } from '@/records/goods'
+import { useOnce } from './ads'
+
+/** The first goods that the platform's own shop has under a tag: `const goods = usePlatformGoods('会员', 3)`. */
+export function usePlatformGoods(tag: string, most: number, refused?: (msg: string) => void) {
+  const goods = shallowRef<GoodsRow[]>([])
+  useOnce(async () => {
+    const reply = await api.user.goodsListb<GoodsRow[] | null>({
+      page: 1,
+      merchant_message_id: settings.platformShop,
+      tag,
+    })
+    if (reply.code === 1) goods.value = (reply.data ?? []).filter(Boolean).slice(0, most)
+    else refused?.(reply.msg)
+    return reply
+  })
+  return goods
+}
