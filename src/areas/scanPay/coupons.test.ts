@@ -20,6 +20,7 @@ const here = { amount: '60', shop, city: '重庆市', cid: 'phone' }
 
 test.each([
   ['nothing typed', { amount: '' }, '请输入金额'],
+  ['nothing typed for a set meal', { amount: '', coupon: { red_packet_type: 2 } }, undefined],
   ['nothing but zeros', { amount: '0.00' }, '请输入金额'],
   ['a card above the amount', { card: { coupon_money: 61 } }, '超过优惠券金额'],
   ['a card that pays it all', { card: { coupon_money: '60.00' } }, '订单金额需大于优惠券金额'],
@@ -44,7 +45,7 @@ test('a shop accepts its own kinds of voucher', () => {
 })
 
 test('what remains to pay', () => {
-  expect(describeCoupon(drawn, '12.5').rest).toBe('0.00')
-  expect(describeCoupon(plain, '60.1')).toMatchObject({ label: '代金券', rest: '55.10', most: '5.00' })
+  expect(describeCoupon(drawn, '12.5').rest).toBe('0')
+  expect(describeCoupon(plain, '60.1')).toMatchObject({ label: '代金券', rest: '55.10', most: '5' })
   expect(describeCoupon({ red_packet_type: 2, discount: 10 }, '')).toMatchObject({ label: '套餐券', rest: '0.00' })
 })

@@ -1,4 +1,4 @@
-import { toCents, toYuan, yuan } from '@/common/money'
+import { toCents, toYuan } from '@/common/money'
 import type { ShopRecord } from '@/records/merchant'
 
 /** What a user can apply when he pays a merchant: a coupon he holds, or a voucher of the government. */
@@ -53,20 +53,23 @@ export const offeredVouchers = (coupons: PayCoupon[], shop: PaidShop) =>
 
 /** How an applied coupon is described, and what remains to pay after it. */
 export function describeCoupon(coupon: PayCoupon, amount: string) {
-  const less = (off: string | number | undefined) => toYuan(Math.max(0, toCents(amount) - toCents(off)))
+  const less = (off: string | number | undefined) => {
+    const left = toCents(amount) - toCents(off)
+    return left < 0 ? '0' : toYuan(left)
+  }
   if (kind(coupon) >= 2) {
     const { consume_full_money, consume_money } = coupon
     return {
       label: '生活消费券',
       text: `消费满${consume_full_money ?? 0}抵${consume_money ?? 0}`,
-      most: yuan(consume_money),
+      most: consume_money ?? 0,
       rest: less(consume_money),
     }
   }
   return {
     label: isSetMeal(coupon) ? '套餐券' : '代金券',
     text: coupon.coupon_title ?? '',
-    most: yuan(coupon.discount),
+    most: coupon.discount ?? 0,
     rest: isSetMeal(coupon) ? '0.00' : less(coupon.discount),
   }
 }
@@ -94,6 +97,8 @@ export function refuse({ amount, card, coupon, shop, city, cid }: Payment): stri
   const cents = toCents(amount)
   const cardCents = toCents(card?.coupon_money)
   if (card && cents < cardCents) return '超过优惠券金额'
+  // Nothing is paid for a set meal, so the amount doesn't matter.
+  if (isSetMeal(coupon)) return undefined
   if (cents <= 0) return '请输入金额'
   if (card && cents === cardCents) return '订单金额需大于优惠券金额'
   if (!coupon) return undefined
