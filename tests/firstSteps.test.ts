@@ -107,7 +107,7 @@ test('two people chat', async () => {
 test('news, search, cities, all apps, and pages from outside', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.open('pages/index/news')
-  await phone.page.locator('.news').first().tap()
+  await phone.tap('桑溪镇新米开仓')
   await phone.isAt('pages/index/newsDetail')
 
   await phone.open('pages/publicPage/search/search', { type: 1 })

@@ -1,7 +1,6 @@
 import { common, type Reply } from '@/api'
-import { isTab } from '@/app/window'
+import { $navTo } from '@/common/navigate'
 import { openOutside } from '@/platform/app'
-import { parseUrl, pushUrl, switchTab } from '@/runtime'
 import { store } from '@/store'
 
 /** One notice to the user. */
@@ -25,7 +24,6 @@ export const getNotices = (type: string | undefined, page: number) =>
 /** Opens where a notice leads. Notices that are read here lead nowhere. */
 export function openNotice({ url_type, url = '' }: NoticeRow) {
   if (!url || Number(url_type) === 1) return
-  if (Number(url_type) !== 2) return void openOutside(/^https?:\/\//i.test(url) ? url : `http://${url}`)
-  const { path } = parseUrl(url)
-  void (isTab(path) ? switchTab(path) : pushUrl(url))
+  if (Number(url_type) === 2) $navTo(url.replace(/^\/?/, '/'))
+  else void openOutside(/^https?:\/\//i.test(url) ? url : `http://${url}`)
 }
