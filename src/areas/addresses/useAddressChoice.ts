@@ -42,7 +42,8 @@ export function useAddressChoice({ region = false }: Settings = {}) {
     region,
     list: computed(() => list.value),
     chosen: computed(() => chosen.value),
-    choose: (address: AddressRecord) => void (chosen.value = address),
+    /** A copy, so that choosing the same one again asks for its freight again. */
+    choose: (address: AddressRecord) => void (chosen.value = { ...address }),
   })
 }
 

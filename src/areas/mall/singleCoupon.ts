@@ -24,8 +24,8 @@ export function useSingleCoupon(goods: { third_id?: string; type?: string }) {
 
   async function claim() {
     if (!loginFirst()) return
-    if (!(await ask(api.third_goods.handleReciveGoodsCoupon(goods), { loading: true }))) return
-    toast('领取成功')
+    if (await ask(api.third_goods.handleReciveGoodsCoupon(goods), { loading: true })) toast('领取成功')
+    // Refused can mean that he holds it already.
     await load()
   }
 

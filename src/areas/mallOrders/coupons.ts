@@ -20,11 +20,8 @@ export interface MallCoupon {
 /** Those that still hold and take off no more than so many cents. */
 export const usable = (coupons: MallCoupon[], most: number) =>
   coupons.filter(
-    ({ coupon_money, over_time, status, classify_one }) =>
-      toCents(coupon_money) <= most &&
-      Number(over_time ?? Infinity) > Date.now() / 1000 &&
-      !Number(status) &&
-      !Number(classify_one),
+    ({ coupon_money, over_time, status }) =>
+      toCents(coupon_money) <= most && Number(over_time ?? Infinity) > Date.now() / 1000 && !Number(status),
   )
 
 const kinds = { platform: 2, card: 3 } as const
@@ -39,23 +36,31 @@ export function useCoupons(kind: keyof typeof kinds, most: () => number) {
   const all = shallowRef<MallCoupon[]>([])
   const id = ref<number>()
   const list = computed(() => usable(all.value, most()))
+  const chosen = computed(() => list.value.find((one) => one.id === id.value))
 
   async function load() {
     const { data } = await api.coupon.couponMore<{ list?: MallCoupon[] | null } | null>({
       status: 0,
       type: kinds[kind],
     })
-    all.value = (data?.list ?? []).filter(Boolean)
-    if (kind !== 'platform') return
-    all.value.sort((one, other) => toCents(other.coupon_money) - toCents(one.coupon_money))
-    id.value = list.value[0]?.id
+    const found = (data?.list ?? []).filter(Boolean)
+    if (kind === 'card') {
+      all.value = found.filter(({ classify_one }) => !Number(classify_one))
+    } else {
+      all.value = found.sort((one, other) => toCents(other.coupon_money) - toCents(one.coupon_money))
+      id.value = list.value[0]?.id
+    }
   }
-  // A card pays what is left of an order; when that changes, the buyer decides again.
-  if (kind === 'card') watch(most, () => (id.value = undefined))
+  watch(most, () => {
+    // A card pays what is left of an order; when that changes, the buyer decides again.
+    if (kind === 'card') id.value = undefined
+    // A coupon that no longer fits gives way to the next.
+    else if (id.value && !chosen.value) id.value = list.value[0]?.id
+  })
 
   return reactive({
     list,
-    chosen: computed(() => list.value.find((one) => one.id === id.value)),
+    chosen,
     load,
     /** Applies it, or takes it back. */
     pick: (picked: number | undefined) => void (id.value = id.value === picked ? undefined : picked),

@@ -1,7 +1,9 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
+import { nextTick, ref } from 'vue'
+import { api } from '@/api'
 import type { MallGoodsLine } from '@/areas/mall/records'
 import { cartGoods } from './cart'
-import { usable, type MallCoupon } from './coupons'
+import { usable, useCoupons, type MallCoupon } from './coupons'
 import { orderAmounts, orderFields, type MallOrder } from './order'
 
 const line = (more: object) => ({ sku: '', num: 1, price: '10.00', transport: '', type: 1, ...more }) as MallGoodsLine
@@ -67,9 +69,8 @@ test('a coupon must be unused, hold, and fit into what may be paid with it', () 
     { id: 1, coupon_money: '5.00', over_time: null, status: 0 },
     { id: 2, coupon_money: 5.01, over_time: null },
     { id: 3, coupon_money: 5, over_time: now - 1 },
-    { id: 4, coupon_money: 5, over_time: now + 60, status: '0', classify_one: 0 },
+    { id: 4, coupon_money: 5, over_time: now + 60, status: '0' },
     { id: 5, coupon_money: 5, status: 1 },
-    { id: 6, coupon_money: 5, classify_one: 7 },
   ]
   expect(usable(coupons, 500).map(({ id }) => id)).toEqual([1, 4])
 })
@@ -113,4 +114,24 @@ test('an order is paid with its full amount and names what is to come off', () =
   expect(bare).toMatchObject({ goods_type: 2, spu: [], is_sell: 1 })
   for (const name of ['share_user_id', 'user_coupon_id', 'single_coupon', 'merchant_id'])
     expect(bare).not.toHaveProperty(name)
+})
+
+test('the largest coupon that fits is applied, also when the order shrinks; a card is chosen anew', async () => {
+  const list = [5, 20, 10].map((coupon_money, at) => ({ id: at + 1, coupon_money, classify_one: at % 2 }))
+  vi.spyOn(api.coupon, 'couponMore').mockResolvedValue({ code: 1, msg: '', data: { list } } as never)
+  const most = ref(2000)
+  const coupons = useCoupons('platform', () => most.value)
+  const cards = useCoupons('card', () => most.value)
+  await Promise.all([coupons.load(), cards.load()])
+  expect([coupons.list.map(({ id }) => id), coupons.chosen?.id]).toEqual([[2, 3, 1], 2])
+  expect([cards.list.map(({ id }) => id), cards.chosen]).toEqual([[1, 3], undefined])
+
+  cards.pick(1)
+  most.value = 1500
+  await nextTick()
+  expect([coupons.chosen?.id, cards.chosen]).toEqual([3, undefined])
+  coupons.pick(3)
+  most.value = 600
+  await nextTick()
+  expect(coupons.chosen).toBeUndefined()
 })

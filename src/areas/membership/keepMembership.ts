@@ -5,8 +5,8 @@ import { store } from '@/store'
 
 /** Brings the platform membership into the store, with the day it ends in words. */
 export async function keepMembership() {
-  const { code, data } = await api.third_goods.handleGetMemberStatus<MembershipRecord | '' | null>({})
-  if (code !== 1 || !data || !Object.keys(data).length) return
+  const { data } = await api.third_goods.handleGetMemberStatus<MembershipRecord | '' | null>({})
+  if (!data || !Object.keys(data).length) return
   const membership = { ...data, end: formatTime(data.end_time, 'YYYY-M-D') }
   store.setTmember(membership)
 }
