@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { sentSms } from '../server/areas/account.ts'
+import { resetSwitches, setSwitch } from '../server/switches.ts'
 import { openPhone } from './browser.ts'
 
 const lastCode = () => String(sentSms.at(-1)?.code)
@@ -62,6 +63,24 @@ test('a newcomer registers, signs out, replaces the password and signs in', asyn
   await phone.type('请输入密码', 'neu456')
   await phone.tap('登录')
   await phone.isAt('pages/tabBar/my/my')
+})
+
+test('a login outlasts a reload, also when the server can’t be reached', async () => {
+  const phone = await openPhone({ as: '林小满' })
+  setSwitch({ path: '/api/user/userInfo', drop: true })
+  const members = 'pages/third_goods/member_card/memberCenter'
+  await phone.open(members)
+  await phone.isAt(members)
+  await phone.sees('游客')
+  resetSwitches()
+  await phone.page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await phone.sees('林小满')
+
+  // Only the server's word ends it.
+  setSwitch({ path: '/api/user/userInfo', refuse: 'token已过期' })
+  await phone.page.reload()
+  await phone.isAt('pages/login/login')
+  phone.errors.length = 0
 })
 
 test('a scanned shop is paid, and the order rated', async () => {

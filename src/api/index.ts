@@ -1,5 +1,5 @@
 import { catalogue } from './catalogue'
-import { common, type Callback, type FormFile, type Params, type Reply } from './request'
+import { common, NoAnswer, type Callback, type FormFile, type Params, type Reply } from './request'
 
 export { ask } from './ask'
 export { common, NoAnswer, type Reply } from './request'
@@ -30,9 +30,11 @@ function execute(path: string, params: Params = {}, callback?: Callback<any, any
   return file ? settle(common.upload(path, file as FormFile | FormFile[], fields, callback)) : false
 }
 
-/** A call that nobody awaits must not count as an unhandled failure: the user has been told. */
+/** A call that nobody awaits and that gets no answer is no fault: the user has been told. */
 function settle<T>(promise: Promise<T>) {
-  promise.catch(() => {})
+  promise.catch((error: unknown) => {
+    if (!(error instanceof NoAnswer)) console.error(error)
+  })
   return promise
 }
 

@@ -54,6 +54,7 @@ test('the chat is opened for who is signed in, and not on two phones', () => {
   const open = vi.spyOn(chat, 'openConnect').mockImplementation(() => {})
   keepChatOpen()
   store.login = true
+  store.userInfo = { id: 1 }
   store.YDlogin = true
   keepChatOpen()
   expect(open).not.toHaveBeenCalled()

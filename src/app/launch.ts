@@ -14,6 +14,7 @@ import {
   onBackButton,
   quitApp,
   restartApp,
+  setStatusBar,
   showAccessoryBar,
   system,
 } from '@/platform/app'
@@ -38,7 +39,7 @@ import { isTab } from './window'
 /** What runs once when the app starts. Gives back when it is known who is signed in. */
 export function launch(): Promise<void> {
   storage.set('index', false)
-  const restored = restoreLogin().then(keepChatOpen, () => {})
+  const restored = restoreLogin().catch(() => {})
   onPushTap(openPush)
   onPushReceive((message) => {
     if (settings.pushSound) playSound(settings.pushSound)
@@ -51,8 +52,12 @@ export function launch(): Promise<void> {
   onAppShow(show)
   onAppHide(() => fireTop('hide'))
   watch(
-    () => stack.top?.settings.accessoryBar !== false,
-    (shown) => showAccessoryBar(shown),
+    () => stack.top?.settings,
+    (page) => {
+      void showAccessoryBar(page?.accessoryBar !== false)
+      void setStatusBar(page?.bar ? 'white' : 'dark')
+    },
+    { immediate: true },
   )
   onBackButton(() => (stack.top && isTab(stack.top.path) ? quitApp() : back()))
   void warnOffline()
@@ -67,6 +72,7 @@ export function launch(): Promise<void> {
 function show() {
   fireTop('show')
   void askImageBase()
+  void restoreLogin()
   void setBadge(0)
   // The phone may have cut the connection unnoticed.
   chat.closeConnect()
@@ -74,13 +80,17 @@ function show() {
   if (store.timerflag) openLaunchArgument()
 }
 
+/** Loads who is signed in. Without an answer, the next show of the app asks again. */
 async function restoreLogin() {
   const token = storage.get('token_mobile')
-  if (!token) return
+  if (!token || store.userInfo.id) return
   void $getMerchant()
   const { code, data } = await api.user.userInfo<UserRecord>({})
   // Meanwhile the user may have signed out, or in as somebody else.
-  if (code === 1 && storage.get('token_mobile') === token) store.login_in({ user_info: data })
+  if (storage.get('token_mobile') !== token) return
+  if (code === 1) store.login_in({ user_info: data })
+  else store.login = false
+  keepChatOpen()
 }
 
 /** A tapped notice names its target, or a record with the target as `page`. */
@@ -110,7 +120,8 @@ function learnClientId() {
 }
 
 export function keepChatOpen() {
-  if (store.login && !chat.isOpen && !store.YDlogin) chat.openConnect()
+  // Which side of a chat is the user's own shows only once he is known.
+  if (store.login && store.userInfo.id && !chat.isOpen && !store.YDlogin) chat.openConnect()
 }
 
 /** Another app opened this one with `scheme://key=value`. The link is used once. */

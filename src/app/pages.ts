@@ -230,7 +230,7 @@ export const pages = {
     add_tag: {},
   },
   'pages/cardJc/': {
-    cardJc: {},
+    cardJc: { title: '用卡说明' },
   },
   'pages/cloud/': {
     cloud: {},
@@ -364,7 +364,7 @@ export const pages = {
     shipin: {},
   },
   'pages/end/': {
-    end: {},
+    end: { title: '' },
   },
   'pages/getcoupon/': {
     subscribe: { ownBar: true },
@@ -766,7 +766,7 @@ export const pages = {
     typeshop: { title: '商家', pull: true },
   },
   'pages/upFile/': {
-    index: {},
+    index: { title: '上传附件' },
   },
   'pages/userModule/community/': {
     communityList: { scrollbar: false },

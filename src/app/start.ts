@@ -1,10 +1,16 @@
 import { createApp } from 'vue'
 import { api, common, NoAnswer } from '@/api'
-import { $showImg } from '@/common/images'
-import { $navTo } from '@/common/navigate'
-import { filters } from '@/common/time'
-import { $MdrPhone } from '@/common/user'
+import { $uniCopy } from '@/common/copy'
 import { $Loading } from '@/common/feedback'
+import { $preview, $showImg } from '@/common/images'
+import { $navTo } from '@/common/navigate'
+import { $pay } from '@/common/pay'
+import { ScratchCard } from '@/common/scratch'
+import { accurateTime, filters, timeFMD, timeP } from '@/common/time'
+import { $update } from '@/common/update'
+import { $Qiniu } from '@/common/upload'
+import { $getLocation, $getMerchant, $getUserInfo, $historyAdd, $MdrPhone, $MerchantAccessAdd } from '@/common/user'
+import { $wxshare } from '@/common/wxshare'
 import { back } from '@/runtime'
 import { startPages } from '@/runtime/stack'
 import { pinia, store } from '@/store'
@@ -18,12 +24,28 @@ const members = {
   $api: api,
   $common: common,
   $store: store,
+  $Qiniu,
   $filters: filters,
-  $showImg,
-  $navTo,
+  accurateTime,
+  timeFMD,
+  timeP,
+  $Scratch: ScratchCard,
+  $pay,
+  $update,
+  $uniCopy,
+  $wxshare,
+  $getMerchant,
+  $historyAdd,
   $MdrPhone,
+  $MerchantAccessAdd,
+  $getUserInfo,
+  $showImg,
+  $preview,
   $Loading,
-  $back: back,
+  $console: console.info,
+  $getLocation,
+  $navTo,
+  $back: () => back(),
 }
 
 type Members = typeof members
@@ -48,7 +70,7 @@ export async function start() {
   void askBatch()
   const restored = launch()
   app.mount('#app')
-  // A page opened by its address may send away who isn't signed in. The home tab needn't wait.
+  // A page opened by its address may want to know who is signed in. The home tab needn't wait.
   if (location.hash.length > 2 && !location.hash.includes(homePage)) {
     await Promise.race([restored, new Promise((done) => setTimeout(done, 3000))])
   }

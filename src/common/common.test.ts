@@ -7,12 +7,7 @@ import { $MdrPhone } from './user'
 
 describe('$showImg', () => {
   beforeEach(() => {
-    store.$patch({
-      httpImg: 'https://img.town',
-      staticPath: 'https://web.town/h5',
-      host: 'api.town',
-      protocolStr: 'https',
-    })
+    store.$patch({ httpImg: 'https://img.town', staticPath: 'https://web.town/h5' })
   })
   const quality = '?x-oddddss-process=image/quality,q_80'
   test.each([
@@ -22,7 +17,7 @@ describe('$showImg', () => {
     ['/clip.mp4', 0, 0, 'https://img.town/clip.mp4'],
     ['/static/image/gj.png', 0, 1, 'https://web.town/h5/static/image/gj.png'],
     ['https://else.town/a.png', 0, 1, 'https://else.town/a.png'],
-    ['/emoji/aini.png', 3, 1, 'https://api.town/emoji/aini.png'],
+    ['/emoji/aini.png', 3, 1, `${location.origin}/emoji/aini.png`],
   ] as const)('%s in mode %s', (path, mode, quality, address) => {
     expect($showImg(path, mode, quality)).toBe(address)
   })

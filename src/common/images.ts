@@ -1,4 +1,5 @@
-import { settings } from '@/app/settings'
+import { baseUrl } from '@/api/request'
+import { previewPictures } from '@/platform/camera'
 import { store } from '@/store'
 
 /** An uploaded file as records keep it: its address without the image host, such as "/shop/1.jpg". */
@@ -12,15 +13,14 @@ export type ImagePathList = string
  */
 export function $showImg(path?: string | null, mode = 0, quality: boolean | 0 | 1 = 1): string {
   if (!path) return ''
-  if (mode === 3) return serverAddress() + path
+  if (mode === 3) return baseUrl() + path
   if (!path.startsWith('/')) return path
   if (path.includes('/static')) return store.staticPath + path
   return store.httpImg + path + (quality ? '?x-oddddss-process=image/quality,q_80' : '')
 }
 
-function serverAddress() {
-  return /^https?:\/\//i.test(store.host) ? store.host : `${store.protocolStr}://${store.host}`
-}
+/** Shows one picture over the whole screen, as sharp as it was stored. */
+export const $preview = (path?: string | null) => (path ? previewPictures([$showImg(path, 0, 0)]) : undefined)
 
 /** What a record keeps of an upload's address: the part behind the host's name. */
 export const storedPath = (address: string): StoredImagePath =>
@@ -29,5 +29,3 @@ export const storedPath = (address: string): StoredImagePath =>
 export const splitImages = (list?: ImagePathList | null): StoredImagePath[] =>
   list ? list.split('|').filter(Boolean) : []
 export const joinImages = (paths: StoredImagePath[]): ImagePathList => paths.join('|')
-
-export const imageHost = () => settings.imageHost

@@ -52,7 +52,14 @@ export const lockPortrait = () => (isNative ? phone('lockPortrait').catch(consol
 export const openOutside = (address: string) =>
   standIn('openOutside', address, () => void window.open(address, '_blank', 'noopener'))
 
-/** The bar that iOS puts above the keyboard. */
+/** Clock and battery at the top of the screen: dark on the light pages, whatever the phone's own theme. */
+export async function setStatusBar(signs: 'dark' | 'white') {
+  if (!isNative) return
+  const { StatusBar, Style } = await import('@capacitor/status-bar')
+  await StatusBar.setStyle({ style: signs === 'white' ? Style.Dark : Style.Light })
+}
+
+/** The bar that iOS puts above the keyboard. The plugin hides it until it is told otherwise. */
 export async function showAccessoryBar(isVisible: boolean) {
   if (system === 'ios') await (await import('@capacitor/keyboard')).Keyboard.setAccessoryBarVisible({ isVisible })
 }

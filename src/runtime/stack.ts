@@ -128,8 +128,10 @@ async function apply(entries: Entry[], component?: Component) {
   const [id, url] = entries.at(-1)!
   const before = stack.top
   if (before?.id === id) return
-  closeDialog()
-  if (before) void fire(before, 'hide')
+  if (before) {
+    closeDialog()
+    void fire(before, 'hide')
+  }
   let page = stack.alive.find((living) => living.id === id)
   const shownBefore = page?.ready
   if (!page) {

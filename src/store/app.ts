@@ -40,7 +40,8 @@ const useStore = defineStore('app', {
     /** Current coupon campaign. */
     batch: '99' as string | number,
 
-    login: false,
+    /** Somebody is signed in. A kept login counts until the server refuses it. */
+    login: Boolean(storage.get('token_mobile')),
     token: '',
     accessToken: '',
     accountId: '',
@@ -76,6 +77,7 @@ const useStore = defineStore('app', {
     fahuoUser: {} as Record<string, any>,
     shouhuoUser: {} as Record<string, any>,
     tuijianUser: {} as Record<string, any>,
+    trajectories: { show: false, order_id: '' },
     /** A trajectory is being recorded. */
     trajectoriesShow: false,
   }),
