@@ -20,14 +20,14 @@ export const normsOf = ({ goodNorm, norm }: MerchantGoodsRecord): GoodsNorm[] =>
   ((goodNorm?.length ? goodNorm : norm) || []).filter(Boolean)
 
 /**
- * Cents for one unit. A specification has a price of its own, which promotions leave alone; only a
- * flash sale has one price for all.
+ * Cents for one unit. A specification has a price of its own, which promotions leave alone, so none is
+ * promised before one is chosen; only a flash sale has one price for all.
  */
 export function unitCents(goods: MerchantGoodsRecord, norm?: GoodsNorm, offer: Offer = 'regular') {
   const flash = offer === 'flash' ? toCents(goods.kill_price) : 0
   if (flash > 0) return flash
   if (norm) return toCents(norm.price)
-  const activity = offer === 'activity' ? toCents(goods.activity_price) : 0
+  const activity = offer === 'activity' && !normsOf(goods).length ? toCents(goods.activity_price) : 0
   return activity > 0 ? activity : toCents(goods.good_price)
 }
 

@@ -123,7 +123,8 @@ export function useShopCart({ shop, offer = 'regular', minimum, firstClass, type
     const num = Number(text)
     if (num === count(good) || !signedIn()) return undefined
     await underWay
-    const id = rowOf(good, 0)?.id
+    // The server wants a blank where there is no row yet.
+    const id = rowOf(good, 0)?.id ?? ' '
     let done = false
     await change(async () => {
       const fields = { merchant_message_id: shop.id, good_id: good, good_num: 1, norm_id: '', change_shop_num: num }
