@@ -11,8 +11,9 @@ interface ImportMetaEnv {
   readonly VITE_UPLOAD_ADDRESS?: string
   readonly VITE_IMAGE_HOST?: string
   readonly VITE_MINI_PROGRAM?: string
-  readonly VITE_WECHAT_APP_ID?: string
   readonly VITE_MAP_KEY?: string
+  readonly VITE_MAP_TILES?: string
+  readonly VITE_SITE_NAME?: string
   readonly VITE_PUSH_SOUND?: string
   readonly VITE_HOTLINE?: string
   readonly VITE_WECOM_CORPORATION?: string

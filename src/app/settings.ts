@@ -26,7 +26,6 @@ export const settings = {
 
   /** The operator's WeChat mini program, which takes payments. */
   miniProgram: env.VITE_MINI_PROGRAM ?? 'gh_local_town',
-  weChatAppId: env.VITE_WECHAT_APP_ID ?? '',
   mapKey: env.VITE_MAP_KEY ?? '',
   /** Squares of the map; `{z}`, `{x}`, `{y}` and `{key}` are filled in. */
   mapTiles: env.VITE_MAP_TILES ?? `${here}/img/map/{z}/{x}/{y}.svg`,
