@@ -75,4 +75,5 @@ export async function start() {
     await Promise.race([restored, new Promise((done) => setTimeout(done, 3000))])
   }
   await startPages()
+  document.getElementById('launch')?.remove()
 }
