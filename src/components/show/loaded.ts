@@ -16,7 +16,7 @@ export function useLoaded<Data>(ask: () => Promise<Reply<Data>>) {
   const data = shallowRef<Data>()
   let query = 0
 
-  async function reload() {
+  async function load() {
     const current = ++query
     Object.assign(loaded, { loading: true, failed: false })
     let reply: Reply<Data> | undefined
@@ -31,8 +31,13 @@ export function useLoaded<Data>(ask: () => Promise<Reply<Data>>) {
     else if (reply) toast(String(reply.msg ?? ''))
   }
 
+  /** A page that opens is shown in the same moment, and one load is enough for both. */
+  let opening: Promise<void> | undefined
+  const reload = () => opening ?? load()
+
   const loaded = reactive({ data, loading: true, failed: false, reload })
   onPullDownRefresh(reload)
-  void reload()
+  opening = load()
+  queueMicrotask(() => (opening = undefined))
   return loaded
 }
