@@ -3,7 +3,6 @@ import { store } from '@/store'
 import { $showImg, joinImages, splitImages, storedPath } from './images'
 import { toCents, toYuan, yuan } from './money'
 import { accurateTime, filters, formatTime, timeFMD, timeP } from './time'
-import { $MdrPhone } from './user'
 
 describe('$showImg', () => {
   beforeEach(() => {
@@ -63,9 +62,4 @@ describe('times', () => {
     expect([formatTime(null), formatTime('soon')]).toEqual(['', ''])
     expect(filters[2].name).toBe('timeP')
   })
-})
-
-test('a phone number is masked', () => {
-  expect($MdrPhone('13812345678')).toBe('1381****5678')
-  expect($MdrPhone(undefined)).toBe('')
 })

@@ -39,15 +39,3 @@ export async function $getLocation() {
   const location = await locate()
   if (location) store.getUserLocation(location)
 }
-
-/** 1380****5678 */
-export const $MdrPhone = (phone: string | number | null | undefined) => {
-  const text = String(phone ?? '')
-  return text && `${text.slice(0, 4)}****${text.slice(-4)}`
-}
-
-/** The last four digits of a card. */
-export const maskCard = (card: string | number | null | undefined) => {
-  const text = String(card ?? '').replace(/\s/g, '')
-  return text && `**** **** **** ${text.slice(-4)}`
-}

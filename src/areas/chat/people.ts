@@ -1,4 +1,4 @@
-import { $MdrPhone } from '@/common/user'
+import { $MdrPhone } from '@/common/masks'
 import type { UserRecord } from '@/records/user'
 import { push } from '@/runtime'
 

@@ -1,9 +1,10 @@
 import { api } from '@/api'
-import type { Numeric, ShopReviewRow } from '@/areas/shops/records'
+import type { Numeric } from '@/areas/shops/records'
+import type { ReviewRecord } from '@/records/review'
 
 /** What buyers say of a goods, page by page, and the sum of the stars they gave. */
 export async function goodsReviews(good_id: Numeric, page = 1) {
-  const reply = await api.user.GoodDiscuss<[rows?: ShopReviewRow[] | null, stars?: Numeric] | null>({ page, good_id })
+  const reply = await api.user.GoodDiscuss<[rows?: ReviewRecord[] | null, stars?: Numeric] | null>({ page, good_id })
   const [rows, stars] = Array.isArray(reply.data) ? reply.data : []
   return { ...reply, data: Array.isArray(rows) ? rows.filter(Boolean) : [], stars: Number(stars) || 0 }
 }

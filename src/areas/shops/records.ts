@@ -86,24 +86,6 @@ export interface BuyNowLine extends ShopCartRow {
   goods: null
 }
 
-interface Reviewer {
-  image?: string
-  user_nickname?: string
-  wx_name?: string
-  mobile?: Numeric
-}
-
-/** What a buyer says of a shop or of a goods. Who he is stands beside or within, by the endpoint. */
-export interface ShopReviewRow extends Reviewer {
-  id?: number
-  /** 1 to 5. */
-  discuss_star?: Numeric
-  discuss_content?: string
-  create_time?: string
-  users?: Reviewer | null
-  user?: Reviewer | null
-}
-
 /** A coupon that a merchant sells. Amounts are yuan. */
 export interface CouponRecord {
   id?: number

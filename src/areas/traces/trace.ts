@@ -47,13 +47,3 @@ export interface GrowingStep {
   /** Unix seconds, where the server knows the day. */
   create_time?: string | number
 }
-
-/** 林**满: the first and the last letter stay, of short names only the first. */
-export function maskName(name: string) {
-  const letters = [...name]
-  if (letters.length < 3) return letters.length ? `${letters[0]}*` : ''
-  return letters.map((letter, at) => (at && at < letters.length - 1 ? '*' : letter)).join('')
-}
-
-/** 138****0001, by place: the same digits may stand elsewhere in the number. */
-export const maskPhone = (phone: string) => phone && `${phone.slice(0, 3)}****${phone.slice(7)}`

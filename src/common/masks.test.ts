@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { maskName, maskPhone } from './trace'
+import { $MdrPhone, maskName, maskPhone } from './masks'
 
 test.each([
   ['', ''],
@@ -15,4 +15,7 @@ test.each([
   ['13800000001', '138****0001'],
   ['13813800001', '138****0001'],
   ['68100', '681****'],
+  [undefined, ''],
 ])('the number %s is shown as %s', (phone, shown) => expect(maskPhone(phone)).toBe(shown))
+
+test('friends see one digit more', () => expect($MdrPhone('13812345678')).toBe('1381****5678'))
