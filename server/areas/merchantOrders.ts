@@ -187,10 +187,7 @@ export const merchantOrderArea: Area = {
     }),
     payCardOrder: signedIn(({ goods_message, remarks, merchant_id, address_id, order_message }, { me }) => {
       if (Number(shopById(merchant_id)?.user_card_status) !== 1) return refuse('这家店不收臻享卡')
-      const lines = linesOf(goods_message).map((line) => ({
-        ...line,
-        money: toYuan((line as Line & { cents: number }).cents),
-      }))
+      const lines = linesOf(goods_message).map((line) => ({ ...line, money: (line as Line & Goods).good_price }))
       const counted = count(lines, merchant_id, me)
       if (typeof counted === 'string') return refuse(counted)
       const cards = storedCards.filter((one) => one.user_id === me.id && remarks?.includes(one.card_no))
