@@ -1,0 +1,21 @@
+import { mount } from '@vue/test-utils'
+import { afterEach, expect, test, vi } from 'vitest'
+import { useCountdown } from './countdown'
+
+afterEach(() => vi.useRealTimers())
+
+test('a new code can be sent after a minute, and again a minute later', () => {
+  vi.useFakeTimers()
+  let countdown!: ReturnType<typeof useCountdown>
+  mount({ setup: () => void (countdown = useCountdown()), template: '<i />' })
+  const { left, start } = countdown
+  expect(left.value).toBe(undefined)
+  for (let times = 0; times < 2; times++) {
+    start()
+    const seen = [0, 1, 59, 1].map((seconds) => {
+      vi.advanceTimersByTime(seconds * 1000)
+      return left.value
+    })
+    expect(seen).toEqual([60, 59, 0, undefined])
+  }
+})
