@@ -37,8 +37,5 @@ export function useHeld<Row>(
     toggle({ id }: CouponEntry) {
       wanted.value = ids.value.includes(id) ? ids.value.filter((one) => one !== id) : [...ids.value, id]
     },
-    clear: () => void (wanted.value = []),
   })
 }
-
-export type Held = ReturnType<typeof useHeld>
