@@ -1,6 +1,7 @@
 import { api } from '@/api'
 import { orderLines, same, type ConfirmGoodsLine, type Offer } from '@/areas/shops/goods'
-import type { CouponRecord, MerchantGoodsRecord, Numeric, ShopCartRow } from '@/areas/shops/records'
+import type { MerchantGoodsRecord, Numeric, ShopCartRow } from '@/areas/shops/records'
+import type { CouponRecord } from '@/records/coupon'
 
 /** What an order is about: lines of goods, or one coupon. */
 export interface Ordered {

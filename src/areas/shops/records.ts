@@ -85,22 +85,3 @@ export interface BuyNowLine extends ShopCartRow {
   id: 0
   goods: null
 }
-
-/** A coupon that a merchant sells. Amounts are yuan. */
-export interface CouponRecord {
-  id?: number
-  coupon_img?: string
-  coupon_title?: string
-  coupon_describe?: string
-  price?: Numeric
-  /** What it takes off, from `full_money` on. */
-  discount?: Numeric
-  full_money?: Numeric
-  /** HTML */
-  detail?: string
-  /** 1 takes money off, 2 a set meal. */
-  red_packet_type?: Numeric
-  /** How many there were, and how many are left. */
-  num?: Numeric
-  surplus?: Numeric
-}
