@@ -43,22 +43,9 @@ export interface ShopRecord {
 }
 
 /** A merchant as lists carry it; each list fills what it shows. */
-export interface MerchantListRow {
-  id?: number
-  shop_name?: string
-  merchant_name?: string
-  merchant_img?: string
-  /** Further pictures, joined with ",". */
-  merchant_imgs?: string
+export interface MerchantListRow extends ShopRecord {
   /** Tags, joined with "/". */
   merchant_label?: string
-  merchant_address?: string
-  merchant_introduce?: string
-  merchant_sketch?: string
-  merchant_phone?: string | number
-  shop_sales_num?: string | number
-  /** Average score of its reviews. */
-  avg?: string | number
   /** As the server words it, such as "1.2km". */
   distance?: string
   goods?: GoodsRow[] | null
