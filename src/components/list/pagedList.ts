@@ -30,14 +30,14 @@ export function usePagedList<Row extends object>(
   { size, waits, byHand }: Options = {},
 ) {
   const rows = shallowRef<Row[]>([])
-  const list = reactive({ loading: false, ended: false, failed: false })
+  const list = reactive({ loading: false, ended: false, failed: false, refusal: '' })
   let page = 0
   /** Counts the queries, so that a late answer to an older one is dropped. */
   let query = 0
 
   async function load(next: number) {
     const current = next === 1 ? ++query : query
-    Object.assign(list, { loading: true, failed: false })
+    Object.assign(list, { loading: true, failed: false, refusal: '' })
     let reply: Reply<Rows<Row>> | undefined
     try {
       reply = await ask(next)
@@ -48,8 +48,8 @@ export function usePagedList<Row extends object>(
     list.loading = false
     if (Number(reply?.code) !== 1) {
       list.failed = true
-      if (reply) toast(String(reply.msg ?? ''))
-      return
+      list.refusal = String(reply?.msg ?? '')
+      return toast(list.refusal)
     }
     const data = reply!.data
     const found = (Array.isArray(data) ? data : (data?.list ?? [])).filter(Boolean)
@@ -78,6 +78,8 @@ export function usePagedList<Row extends object>(
     loading: computed(() => list.loading),
     ended: computed(() => list.ended),
     failed: computed(() => list.failed),
+    /** What the server said when it refused. */
+    refusal: computed(() => list.refusal),
     /** Goes on where it broke. */
     retry: () => load(page + 1),
     byHand,
@@ -89,5 +91,5 @@ export function usePagedList<Row extends object>(
 
 export type PagedRows<Row extends object> = Pick<
   ReturnType<typeof usePagedList<Row>>,
-  'first' | 'loading' | 'ended' | 'failed' | 'retry' | 'byHand' | 'more'
+  'first' | 'loading' | 'ended' | 'failed' | 'refusal' | 'retry' | 'byHand' | 'more'
 > & { rows: Row[] }
