@@ -96,15 +96,19 @@ test('a scanned shop is paid, and the order rated', async () => {
   await phone.sees('微信小程序')
   await phone.sees('12.5')
   await phone.tap('支付')
-  await phone.misses('取消')
-
-  await phone.open('pages/publicPage/successpay', { type: 12, order_id: 1 })
+  await phone.isAt('pages/publicPage/successpay')
   await phone.tap('评价')
+  await phone.isAt('pages/publicPage/evaluate/evaluate')
   await phone.tap('发表评论')
   await phone.sees('请评级')
+  await phone.page.locator('.van-rate__item').nth(3).tap()
+  await phone.sees('4.0分')
+  await phone.type('请输入你的评论', '手艺好，送得也快')
+  await phone.tap('发表评论')
+  await phone.sees('评价成功')
 })
 
-test('two people chat', async () => {
+test('two people chat, and one blocks the other for a while', async () => {
   const her = await openPhone({ as: '林小满' })
   const him = await openPhone({ as: '周德海' })
   await him.open('pages/tabBar/information/information')
@@ -121,6 +125,25 @@ test('two people chat', async () => {
   await him.page.locator('.page:not(.away) textarea').fill('有，给你留着')
   await him.tap('发送')
   await her.sees('有，给你留着')
+
+  await her.page.getByLabel('表情').tap()
+  await her.page.locator('.van-swipe-item img').first().tap()
+  await her.tap('发送')
+  await expect.poll(() => him.page.locator('.page:not(.away) .bubble img').count()).toBe(1)
+
+  // A right click opens what a swipe does.
+  await him.page.getByLabel('返回').last().tap()
+  await him.page.locator('.page:not(.away)').getByText('林小满').click({ button: 'right' })
+  await him.tap('拉黑')
+  await him.sees('黑名单(1)')
+  await her.page.locator('.page:not(.away) textarea').fill('在吗')
+  await her.tap('发送')
+  await her.sees('对方已拉黑，无法发送消息')
+  await him.tap('黑名单(1)')
+  await him.isAt('pages/infomation/black-list')
+  await him.page.locator('.page:not(.away)').getByText('林小满').click({ button: 'right' })
+  await him.tap('恢复')
+  await him.sees('没有拉黑的人')
 })
 
 test('news, search, cities, all apps, and pages from outside', async () => {

@@ -1,5 +1,6 @@
 import { common, type Reply } from '@/api'
 import { confirm, toast } from '@/common/feedback'
+import { replace } from '@/runtime'
 import { parseUrl } from '@/runtime/address'
 import { isNative, phone, system, type WeChatUser } from './native'
 import { standIn } from './standIn'
@@ -36,9 +37,17 @@ export async function openMiniProgram(account: string, path: string) {
   }
   await standIn('miniProgram', { account, path }, async () => {
     const { path: page, query } = parseUrl(path)
-    if (page === 'pages/pay/pay') return (await payInSheet('微信小程序', query)) ? 'paid' : 'cancelled'
-    await confirm({ title: '微信小程序', content: `${account}\n${path}`, cancel: false })
-    return 'cancelled'
+    if (page !== 'pages/pay/pay') {
+      await confirm({ title: '微信小程序', content: `${account}\n${path}`, cancel: false })
+      return 'cancelled'
+    }
+    const paid = await payInSheet('微信小程序', query)
+    if (!paid) return 'cancelled'
+    // The real program shows the result itself; here the app's own page does.
+    const { order_type: type = scanToPay } = query
+    const order_id = Number(type) === scanToPay ? paid.order_id : undefined
+    void replace('pages/publicPage/successpay', { type, order_id })
+    return 'paid'
   })
 }
 
@@ -57,7 +66,9 @@ export async function openCustomerChat(chat: { corporation: string; address: str
 
 export async function weChatPay(order: WxAppPayOrder): Promise<PayResult> {
   if (isNative) return phone('weChatPay', order).catch(failed)
-  return standIn('weChatPay', order, async () => ({ paid: await payInSheet('微信支付', { ...order }) }))
+  return standIn('weChatPay', order, async () => ({
+    paid: Boolean(await payInSheet('微信支付', { ...order })),
+  }))
 }
 
 export const failed = (error: unknown): PayResult => ({
@@ -65,12 +76,17 @@ export const failed = (error: unknown): PayResult => ({
   reason: error instanceof Error ? error.message : JSON.stringify(error),
 })
 
+/** What the local server has booked. */
+export interface Paid {
+  order_id: number
+}
+
+/** Paying a shop by its code: the mini program isn't told the kind, and the order can be rated at once. */
+const scanToPay = 12
+
 /** Shows an order in the place of a payment app; the local server books it when it is paid. */
-export async function payInSheet(title: string, order: Record<string, unknown>): Promise<boolean> {
+export async function payInSheet(title: string, order: Record<string, unknown>): Promise<Paid | undefined> {
   const [{ askSheet }, sheet] = await Promise.all([import('./standInSheet'), import('./sheets/PaySheet.vue')])
-  const askServer = async () => {
-    const reply: Reply = await common.post('/standin/pay', order)
-    return reply.code === 1 ? undefined : String(reply.msg)
-  }
-  return askSheet<boolean>(sheet.default, { title, order, askServer })
+  const askServer = () => common.post('/standin/pay', order) as Promise<Reply<Paid>>
+  return askSheet<Paid | undefined>(sheet.default, { title, order, askServer })
 }
