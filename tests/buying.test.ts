@@ -30,6 +30,7 @@ test('a shop’s goods are found, chosen, ordered and paid', async () => {
   await phone.tap('微信')
   await phone.sees('微信小程序')
   await phone.tap('支付')
+  await phone.isAt('pages/publicPage/successpay')
 
   await phone.open('pages/my/order/order', { status: 0 })
   await phone.page
