@@ -2,7 +2,7 @@ import { ok, refuse, signedIn, type Area } from '../area.ts'
 import { nextId, table } from '../kept.ts'
 import { goodsById } from '../town/goods.ts'
 
-/** One goods, in one specification, in a user's cart at one merchant; merchant 0 is the platform's mall. */
+/** One goods, in one variant, in a user's cart at one merchant; merchant 0 is the platform's mall. */
 interface CartRow {
   id: number
   user_id: number

@@ -2,7 +2,7 @@ import type { Tint } from '../pictures/paths.ts'
 
 type Picture = [drawing: string, tint: Tint]
 interface More {
-  /** Specifications: name, price, and the least one can order. */
+  /** Variants: name, price, and the least one can order. */
   norms?: [name: string, price: number, start?: number][]
   /** While a promotion runs. */
   activity_price?: number

@@ -19,7 +19,7 @@ test.each<[string, MerchantGoodsRecord, GoodsNorm | undefined, number, object, o
   ['as many as were typed', rice, undefined, 3, { good_num: 3, norm_id: 0 }, { totalMoney: '135.00', seckill: '' }],
   ['one where nothing was typed', rice, undefined, NaN, { good_num: 1 }, { totalMoney: '45.00' }],
   ['at the offer of the day', offered, undefined, 2, { good_num: 2 }, { totalMoney: '79.80', seckill: '3' }],
-  ['the least of a specification', offered, feast, 2, { good_num: 5, norm_id: 3 }, { totalMoney: '120.00' }],
+  ['the least of a variant', offered, feast, 2, { good_num: 5, norm_id: 3 }, { totalMoney: '120.00' }],
   ['more than the least', rice, feast, 6, { good_num: 6, norm_id: 3 }, { totalMoney: '144.00' }],
 ])('buys %s', (_what, goods, norm, num, line, query) => {
   void buyNow(goods, { norm, num, offer: 'activity', distribution_id: '103' })

@@ -5,7 +5,7 @@ import { push } from '@/runtime'
 import { store } from '@/store'
 
 interface Choice {
-  /** The chosen specification; it can ask for more than one. */
+  /** The chosen variant; it can ask for more than one. */
   norm?: GoodsNorm
   num: number
   offer: Offer

@@ -6,7 +6,7 @@ const line = { cents: 0, num: 1, norm_id: 0 as number | string, norm_name: '' }
 test.each([
   ['a tenth of each', { good_price: 100, vip_scale: 90 }, 1000],
   ['whole cents for each line', { good_price: '3.33', vip_scale: '90', num: 2 }, 67],
-  ['nothing on a specification', { good_price: 100, vip_scale: 90, norm_id: '21' }, 0],
+  ['nothing on a variant', { good_price: 100, vip_scale: 90, norm_id: '21' }, 0],
   ['nothing where members have no price', { good_price: 100, vip_scale: '' }, 0],
 ])('a member saves %s', (_what, fields, cents) => expect(memberSaving({ ...line, ...fields })).toBe(cents))
 

@@ -15,12 +15,12 @@ export const seckillOf = (offer: Offer) => Object.keys(offers).find((key) => off
 export const same = (one: Numeric | null | undefined, other: Numeric | null | undefined) =>
   Number(one || 0) === Number(other || 0)
 
-/** The specifications of a goods; none for most. */
+/** The variants of a goods; none for most. */
 export const normsOf = ({ goodNorm, norm }: MerchantGoodsRecord): GoodsNorm[] =>
   ((goodNorm?.length ? goodNorm : norm) || []).filter(Boolean)
 
 /**
- * Cents for one unit. A specification has a price of its own, which promotions leave alone, so none is
+ * Cents for one unit. A variant has a price of its own, which promotions leave alone, so none is
  * promised before one is chosen; only a flash sale has one price for all.
  */
 export function unitCents(goods: MerchantGoodsRecord, norm?: GoodsNorm, offer: Offer = 'regular') {
@@ -44,7 +44,7 @@ export interface ConfirmGoodsLine {
   good_name?: string
   good_introduce?: string
   good_price_unit?: string
-  /** The regular price, of the specification where there is one. */
+  /** The regular price, of the variant where there is one. */
   good_price?: Numeric
   /** What one unit costs this buyer, in cents. */
   cents: number
@@ -60,7 +60,7 @@ export interface ConfirmGoodsLine {
 
 /**
  * The lines of an order from the rows of a cart, in the order of the merchant's goods. A row whose
- * goods or specification is no longer sold gives none:
+ * goods or variant is no longer sold gives none:
  *
  *     const lines = orderLines(goods, rows, offerOf(seckill))
  */

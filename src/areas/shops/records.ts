@@ -34,7 +34,7 @@ export interface MerchantGoodsRecord extends GoodsRow {
   share_scale?: Numeric
   /** 1 a goods, 2 a person who offers a service. */
   is_goods?: Numeric
-  /** Specifications: under the first name in lists, under the second where one goods is asked for. */
+  /** Variants: under the first name in lists, under the second where one goods is asked for. */
   goodNorm?: GoodsNorm[] | null
   norm?: GoodsNorm[] | null
   /** 1: shows the table of the fields below. */
@@ -48,7 +48,7 @@ export interface MerchantGoodsRecord extends GoodsRow {
   specs?: string
 }
 
-/** One specification of a goods. */
+/** One variant of a goods. */
 export interface GoodsNorm {
   id?: Numeric
   name?: string
@@ -66,13 +66,13 @@ export interface ShopClassRecord {
   classify_img?: string
 }
 
-/** One goods, in one specification, in the user's cart at a merchant. */
+/** One goods, in one variant, in the user's cart at a merchant. */
 export interface ShopCartRow {
   id?: Numeric
   user_id?: Numeric
   merchant_message_id?: Numeric
   good_id?: Numeric
-  /** 0 or empty for goods without specifications. */
+  /** 0 or empty for goods without variants. */
   norm_id?: Numeric | null
   good_num?: Numeric
   norm?: GoodsNorm | null

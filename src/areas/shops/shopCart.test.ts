@@ -120,7 +120,7 @@ test.each([
   expect(push.mock.lastCall).toEqual([path, { id, classify_two: id === 11 ? 11 : 21, ...query }])
 })
 
-test('too few of a specification stop the checkout where the shop says how many it takes', async () => {
+test('too few of a variant stop the checkout where the shop says how many it takes', async () => {
   const cart = await openShop(shop)
   await cart.add(rice, feast)
   await cart.checkout()

@@ -11,7 +11,7 @@ interface Settings {
   shop: Shop
   /** Which prices the page shows; they hold up to the order. */
   offer?: Offer
-  /** Says how many of a specification one has to order, and sees to it at the checkout. */
+  /** Says how many of a variant one has to order, and sees to it at the checkout. */
   minimum?: boolean
   /** Tells the order page the shop's first class too. */
   firstClass?: boolean
@@ -39,7 +39,7 @@ export function useShopCart({ shop, offer = 'regular', minimum, firstClass, type
   const rowOf = (good: Numeric | undefined, norm: Numeric | undefined) =>
     rows.value.find((row) => same(row.good_id, good) && same(row.norm_id, norm))
 
-  /** Units of a goods in the cart, of all its specifications or of just one. */
+  /** Units of a goods in the cart, of all its variants or of just one. */
   const count = (good?: Numeric, norm?: Numeric) =>
     unitsOf(lines.value.filter((line) => same(line.id, good) && (norm === undefined || same(line.norm_id, norm))))
 
@@ -140,7 +140,7 @@ export function useShopCart({ shop, offer = 'regular', minimum, firstClass, type
   const chosen = shallowRef<GoodsNorm>()
   const typing = shallowRef<MerchantGoodsRecord>()
 
-  /** Opens the specifications of a goods, the first one chosen; without a goods it closes them. */
+  /** Opens the variants of a goods, the first one chosen; without a goods it closes them. */
   function choose(one?: MerchantGoodsRecord) {
     if (one) chosen.value = normsOf(one)[0]
     choosing.value = one
