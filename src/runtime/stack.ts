@@ -226,19 +226,20 @@ export async function retry() {
 
 function onPopState() {
   if (arrived) return arrived()
+  // Read at once: a page that is just opening may write its own address over a typed one.
+  const typed = kept().length ? undefined : named(location.hash)
   void inTurn(undefined, async () => {
-    if (kept().length) {
+    if (!typed) {
       await apply(kept())
       return true
     }
     // A typed address or an ordinary link comes on top of the pages that are open.
-    const url = named(location.hash)
-    const { path } = parseUrl(url)
+    const { path } = parseUrl(typed)
     if (!isPage(path)) {
       await go(-1)
       return false
     }
-    return write('replaceState', [...(isTab(path) ? [] : current), entryFor(url)])
+    return write('replaceState', [...(isTab(path) ? [] : current), entryFor(typed)])
   })
 }
 
