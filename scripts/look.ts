@@ -6,7 +6,7 @@
 import { parseArgs } from 'node:util'
 import { createServer } from 'vite'
 import { people } from '../server/town/people.ts'
-import { isPage } from '../src/app/pages.ts'
+import { isPage } from '../src/runtime/pages.ts'
 import { parseUrl } from '../src/runtime/address.ts'
 import { launch } from './chromium.ts'
 import { newPhone } from './phone.ts'

@@ -1,5 +1,5 @@
 import type { Browser, Page } from 'playwright-core'
-import type { PagePath } from '../src/app/pages.ts'
+import type { PagePath } from '../src/runtime/pages.ts'
 import { pageUrl, type QueryValues } from '../src/runtime/address.ts'
 
 /** A phone on which nothing has been done yet but signing in, with a token of the app's server. */

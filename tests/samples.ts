@@ -1,5 +1,5 @@
 import { readdirSync } from 'node:fs'
-import type { PagePath } from '@/app/pages'
+import type { PagePath } from '@/runtime/pages'
 import type { QueryValues } from '@/runtime/address'
 
 /** What pages are opened with when all of them are tried; a page that needs nothing isn't listed. */

@@ -1,4 +1,4 @@
-import { settings } from '@/app/settings'
+import { settings } from '@/common/settings'
 import { $Loading, toast } from '@/common/feedback'
 import { storage } from '@/common/storage'
 

@@ -8,7 +8,7 @@ const opened = vi.hoisted(() => vi.fn())
 const clientId = vi.hoisted(() => vi.fn<() => string | undefined>())
 vi.mock('@/platform/push', async (original) => ({ ...(await original<object>()), pushClientId: clientId }))
 vi.mock('./startValues', () => ({ askImageBase: vi.fn() }))
-vi.mock('@/common/navigate', () => ({ $navTo: opened }))
+vi.mock('@/actions/navigate', () => ({ $navTo: opened }))
 vi.mock('@/runtime', async (original) => ({ ...(await original<object>()), push: opened }))
 
 beforeEach(() => {

@@ -1,9 +1,9 @@
 import { watch } from 'vue'
 import { api } from '@/api'
 import { confirm } from '@/common/feedback'
-import { $navTo } from '@/common/navigate'
+import { $navTo } from '@/actions/navigate'
 import { storage } from '@/common/storage'
-import { $getMerchant } from '@/common/user'
+import { $getMerchant } from '@/actions/user'
 import {
   clearLaunchArgument,
   isOnline,
@@ -32,9 +32,9 @@ import type { UserRecord } from '@/records/user'
 import { back, fireTop, push } from '@/runtime'
 import { stack } from '@/runtime/stack'
 import { chat, store } from '@/store'
-import { settings } from './settings'
+import { settings } from '@/common/settings'
 import { askImageBase } from './startValues'
-import { isTab } from './window'
+import { isTab } from '@/runtime/window'
 
 /** What runs once when the app starts. Gives back when it is known who is signed in. */
 export function launch(): Promise<void> {

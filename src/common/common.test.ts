@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { store } from '@/store'
-import { $showImg, joinImages, splitImages, storedPath } from './images'
+import { $showImg, joinImages, splitImages, storedPath } from '@/actions/images'
 import { toCents, toYuan, yuan } from './money'
 import { accurateTime, filters, formatTime, timeFMD, timeP } from './time'
 

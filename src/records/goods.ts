@@ -1,5 +1,5 @@
 /** A merchant's goods as lists carry it. */
-export interface GoodsRow {
+export interface ListedGoods {
   id?: number
   good_img?: string
   good_name?: string

@@ -1,4 +1,4 @@
-import type { GoodsRow } from './goods'
+import type { ListedGoods } from './goods'
 
 /** A merchant's public record. */
 export interface ShopRecord {
@@ -48,7 +48,7 @@ export interface MerchantListRow extends ShopRecord {
   merchant_label?: string
   /** As the server words it, such as "1.2km". */
   distance?: string
-  goods?: GoodsRow[] | null
+  goods?: ListedGoods[] | null
 }
 
 /** The signed-in user's own merchant, as his back office sees it. */

@@ -1,4 +1,4 @@
-import type { PagePath } from '@/app/pages'
+import type { PagePath } from './pages'
 
 export type Query = Record<string, string>
 export type QueryValues = Record<string, string | number | boolean | null | undefined>

@@ -1,6 +1,6 @@
 import { markRaw, nextTick, shallowReactive, type Component } from 'vue'
-import { isPage, pageSettings, type PagePath } from '@/app/pages'
-import { homePage, isTab, windowDefaults, type TabPath, type WindowSettings } from '@/app/window'
+import { isPage, pageSettings, type PagePath } from './pages'
+import { homePage, isTab, windowDefaults, type TabPath, type WindowSettings } from './window'
 import { closeDialog, toast } from '@/common/feedback'
 import { pageUrl, parseUrl, type Query, type QueryValues } from './address'
 import LoadFailed from './LoadFailed.vue'

@@ -1,6 +1,6 @@
 import { defineStore } from 'pinia'
 import { api } from '@/api'
-import { settings } from '@/app/settings'
+import { settings } from '@/common/settings'
 import { storage } from '@/common/storage'
 import type { MerchantRecord } from '@/records/merchant'
 import type { LocationRecord } from '@/records/place'

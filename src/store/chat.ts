@@ -1,5 +1,5 @@
 import { defineStore } from 'pinia'
-import { settings } from '@/app/settings'
+import { settings } from '@/common/settings'
 import { toast } from '@/common/feedback'
 import { storage } from '@/common/storage'
 import type { BlockedRow, ChatCommand, ChatListRow, ChatMessageRow, ChatSocketMessage } from '@/records/chat'

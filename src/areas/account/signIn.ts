@@ -1,6 +1,6 @@
 import { api, ask } from '@/api'
 import { toast } from '@/common/feedback'
-import { $getMerchant } from '@/common/user'
+import { $getMerchant } from '@/actions/user'
 import type { LoginReply } from '@/records/user'
 import { replaceUrl, switchTab } from '@/runtime'
 import { stack } from '@/runtime/stack'

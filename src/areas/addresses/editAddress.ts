@@ -1,5 +1,5 @@
 import { confirm } from '@/common/feedback'
-import { $navTo } from '@/common/navigate'
+import { $navTo } from '@/actions/navigate'
 import { pageUrl } from '@/runtime'
 
 /** Opens the address form, for a new address or for the one with this id. Signed out, one signs in first. */

@@ -4,7 +4,7 @@ import { addMessages, addNewest, addOlder, newTalk, type Talk } from './talk'
 import { recordingOf } from './voice'
 
 vi.mock('@/runtime', () => ({}))
-vi.mock('@/common/images', () => ({ $showImg: (path: string) => `https://town${path}` }))
+vi.mock('@/actions/images', () => ({ $showImg: (path: string) => `https://town${path}` }))
 
 const tag = '<img style="vertical-align:bottom;height:20px;width:20px;"  src=https://town/emoji/aini.png alt=[爱你] />'
 

@@ -1,4 +1,4 @@
-import { $showImg } from '@/common/images'
+import { $showImg } from '@/actions/images'
 
 export interface Emoji {
   id: number

@@ -1,5 +1,5 @@
 import { onUnmounted, ref } from 'vue'
-import { $showImg } from '@/common/images'
+import { $showImg } from '@/actions/images'
 import { toast } from '@/common/feedback'
 import type { ChatMessageRow } from '@/records/chat'
 

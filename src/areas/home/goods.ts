@@ -1,14 +1,14 @@
 import { shallowRef } from 'vue'
 import { api } from '@/api'
-import { settings } from '@/app/settings'
-import type { GoodsRow } from '@/records/goods'
+import { settings } from '@/common/settings'
+import type { ListedGoods } from '@/records/goods'
 import { useOnce } from './ads'
 
 /** The first goods that the platform's own shop has under a tag: `const goods = usePlatformGoods('会员', 3)`. */
 export function usePlatformGoods(tag: string, most: number, refused?: (msg: string) => void) {
-  const goods = shallowRef<GoodsRow[]>([])
+  const goods = shallowRef<ListedGoods[]>([])
   useOnce(async () => {
-    const reply = await api.user.goodsListb<GoodsRow[] | null>({
+    const reply = await api.user.goodsListb<ListedGoods[] | null>({
       page: 1,
       merchant_message_id: settings.platformShop,
       tag,

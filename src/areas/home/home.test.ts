@@ -1,12 +1,12 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { api } from '@/api'
 import { toast } from '@/common/feedback'
-import { $navTo } from '@/common/navigate'
+import { $navTo } from '@/actions/navigate'
 import { store } from '@/store'
 import { openEntry } from './openEntry'
 
 vi.mock('@/common/feedback', () => ({ toast: vi.fn(), $Loading: vi.fn() }))
-vi.mock('@/common/navigate', () => ({ $navTo: vi.fn() }))
+vi.mock('@/actions/navigate', () => ({ $navTo: vi.fn() }))
 beforeEach(() => {
   vi.useFakeTimers()
   vi.clearAllMocks()

@@ -1,7 +1,7 @@
 import { api } from '@/api'
 import { enter, type Gate, type Outcome } from '@/areas/roles/enter'
 import { toast } from '@/common/feedback'
-import { $navTo } from '@/common/navigate'
+import { $navTo } from '@/actions/navigate'
 import type { MerchantStatusRecord } from '@/records/merchant'
 import type { UserRecord } from '@/records/user'
 import { store } from '@/store'

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { mallLine, mallOffer, mallSums, showMallGoods } from './goods'
-import type { MallGoodsDetail, MallGoodsLine } from './records'
+import type { MallGoodsDetail, MallGoodsLine } from '@/records/mall'
 
 const rowOf = (record: object, more: object = {}) => ({ id: 7, type: 2, api_data: JSON.stringify(record), ...more })
 

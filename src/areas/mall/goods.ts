@@ -1,6 +1,6 @@
 import { toCents, toYuan } from '@/common/money'
 import type { MembershipRecord } from '@/records/user'
-import type { MallGoodsDetail, MallGoodsLine, MallGoodsRow, MallPrices, MallSkuOption } from './records'
+import type { MallGoodsDetail, MallGoodsLine, MallGoodsRow, MallPrices, MallSkuOption } from '@/records/mall'
 
 /**
  * What the goods of the platform mall cost. Everybody pays the guide price, less what a membership and

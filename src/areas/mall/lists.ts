@@ -1,7 +1,7 @@
 import { api, type Reply } from '@/api'
 import { push } from '@/runtime'
 import type { ShownMallGoods } from './goods'
-import type { MallGoodsRow } from './records'
+import type { MallGoodsRow } from '@/records/mall'
 
 interface Wanted {
   page?: number

@@ -1,4 +1,4 @@
-import type { MallGoodsLine } from '@/areas/mall/records'
+import type { MallGoodsLine } from '@/records/mall'
 
 /** A row of the mall's cart. What was chosen is JSON text. */
 export interface MallCartRow {

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { nextTick, ref } from 'vue'
 import { api } from '@/api'
-import type { MallGoodsLine } from '@/areas/mall/records'
+import type { MallGoodsLine } from '@/records/mall'
 import { cartGoods } from './cart'
 import { usable, useCoupons, type MallCoupon } from './coupons'
 import { orderAmounts, orderFields, type MallOrder } from './order'

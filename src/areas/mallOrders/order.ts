@@ -1,5 +1,5 @@
 import { mallSums } from '@/areas/mall/goods'
-import type { MallGoodsLine } from '@/areas/mall/records'
+import type { MallGoodsLine } from '@/records/mall'
 import { toCents, toYuan } from '@/common/money'
 import type { AddressRecord } from '@/records/place'
 import type { MallCoupon } from './coupons'

@@ -1,5 +1,5 @@
 import { api, type Reply } from '@/api'
-import type { MallGoodsLine } from '@/areas/mall/records'
+import type { MallGoodsLine } from '@/records/mall'
 import type { AddressRecord } from '@/records/place'
 
 export const isSupplied = ({ type }: MallGoodsLine) => Number(type) === 1

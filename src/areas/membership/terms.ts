@@ -1,4 +1,4 @@
-import { payFlow } from '@/common/payFlow'
+import { payFlow } from '@/actions/payFlow'
 import { pageUrl } from '@/runtime'
 import { store } from '@/store'
 

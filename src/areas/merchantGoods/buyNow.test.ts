@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import type { GoodsNorm, MerchantGoodsRecord } from '@/areas/shops/records'
+import type { GoodsNorm, MerchantGoodsRecord } from '@/records/merchantGoods'
 import { push } from '@/runtime'
 import { store } from '@/store'
 import { buyNow } from './buyNow'

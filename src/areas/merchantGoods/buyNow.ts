@@ -1,5 +1,5 @@
 import { seckillOf, unitCents, type Offer } from '@/areas/shops/goods'
-import type { BuyNowLine, GoodsNorm, MerchantGoodsRecord } from '@/areas/shops/records'
+import type { BuyNowLine, GoodsNorm, MerchantGoodsRecord } from '@/records/merchantGoods'
 import { toCents, toYuan } from '@/common/money'
 import { push } from '@/runtime'
 import { store } from '@/store'

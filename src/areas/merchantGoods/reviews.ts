@@ -1,5 +1,5 @@
+import type { Numeric } from '@/common/same'
 import { api } from '@/api'
-import type { Numeric } from '@/areas/shops/records'
 import type { ReviewRecord } from '@/records/review'
 
 /** What buyers say of a goods, page by page, and the sum of the stars they gave. */

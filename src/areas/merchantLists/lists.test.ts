@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { commaImages, tagsOf } from '@/common/shops'
+import { commaImages, tagsOf } from '@/actions/shops'
 import { buy } from './explore'
 import { near } from './near'
 

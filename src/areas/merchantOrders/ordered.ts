@@ -1,6 +1,7 @@
+import { same, type Numeric } from '@/common/same'
 import { api } from '@/api'
-import { orderLines, same, type ConfirmGoodsLine, type Offer } from '@/areas/shops/goods'
-import type { MerchantGoodsRecord, Numeric, ShopCartRow } from '@/areas/shops/records'
+import { orderLines, type ConfirmGoodsLine, type Offer } from '@/areas/shops/goods'
+import type { MerchantGoodsRecord, ShopCartRow } from '@/records/merchantGoods'
 import type { CouponRecord } from '@/records/coupon'
 
 /** What an order is about: lines of goods, or one coupon. */

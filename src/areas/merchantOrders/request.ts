@@ -1,5 +1,5 @@
+import type { Numeric } from '@/common/same'
 import type { ConfirmGoodsLine, Offer } from '@/areas/shops/goods'
-import type { Numeric } from '@/areas/shops/records'
 import { toYuan } from '@/common/money'
 
 /** Goods of a shop, a meal in a canteen, or a coupon that the shop sells. */

@@ -1,7 +1,7 @@
+import type { Numeric } from '@/common/same'
 import { computed, reactive } from 'vue'
 import { api } from '@/api'
 import type { ConfirmGoodsLine } from '@/areas/shops/goods'
-import type { Numeric } from '@/areas/shops/records'
 import { toast } from '@/common/feedback'
 import type { CouponEntry } from '@/components/pay/CouponSheet.vue'
 import { store } from '@/store'

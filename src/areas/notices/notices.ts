@@ -1,5 +1,5 @@
 import { common, type Reply } from '@/api'
-import { $navTo } from '@/common/navigate'
+import { $navTo } from '@/actions/navigate'
 import { openOutside } from '@/platform/app'
 import { store } from '@/store'
 

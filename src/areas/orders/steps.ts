@@ -1,6 +1,6 @@
 import { api, ask } from '@/api'
 import { confirm, toast, toastDone } from '@/common/feedback'
-import { payInWeChat } from '@/common/pay'
+import { payInWeChat } from '@/actions/pay'
 import type { Order } from './record'
 
 const moves = {

@@ -1,6 +1,6 @@
 import type { Reply } from '@/api'
 import { $Loading, toast } from '@/common/feedback'
-import { $navTo } from '@/common/navigate'
+import { $navTo } from '@/actions/navigate'
 import { stack } from '@/runtime/stack'
 
 /** Where the server's answer leads: to a page, to words that say why not, or to both, the words first. */

@@ -1,14 +1,14 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { api, type Reply } from '@/api'
 import { toast } from '@/common/feedback'
-import { $navTo } from '@/common/navigate'
+import { $navTo } from '@/actions/navigate'
 import { stack } from '@/runtime/stack'
 import { store } from '@/store'
 import { enter, type Gate } from './enter'
 import { gates } from './gates'
 
 vi.mock('@/common/feedback', () => ({ toast: vi.fn(), $Loading: vi.fn() }))
-vi.mock('@/common/navigate', () => ({ $navTo: vi.fn() }))
+vi.mock('@/actions/navigate', () => ({ $navTo: vi.fn() }))
 
 const answer = vi.fn<() => Promise<Reply>>()
 vi.spyOn(api.merchant, 'Merchant_status').mockImplementation(answer as never)

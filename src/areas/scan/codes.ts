@@ -1,4 +1,4 @@
-import { settings } from '@/app/settings'
+import { settings } from '@/common/settings'
 
 /** Codes that the app understands by itself; any other text is opened like a menu's target. */
 export type CodeKind = 'pay' | 'busTicket' | 'page' | 'exchange'

@@ -1,8 +1,8 @@
 import { api, ask } from '@/api'
-import { isPage } from '@/app/pages'
-import { isTab } from '@/app/window'
+import { isPage } from '@/runtime/pages'
+import { isTab } from '@/runtime/window'
 import { $Loading, toast } from '@/common/feedback'
-import { $navTo } from '@/common/navigate'
+import { $navTo } from '@/actions/navigate'
 import { parseUrl, pushUrl, replaceUrl } from '@/runtime'
 import { readCode, type CodeKind } from './codes'
 

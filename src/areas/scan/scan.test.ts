@@ -1,13 +1,13 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { api } from '@/api'
-import { settings } from '@/app/settings'
+import { settings } from '@/common/settings'
 import { toast } from '@/common/feedback'
-import { $navTo } from '@/common/navigate'
+import { $navTo } from '@/actions/navigate'
 import { pushUrl, replaceUrl } from '@/runtime'
 import { openScanned, scanners } from './openScanned'
 
 vi.mock('@/common/feedback', () => ({ toast: vi.fn(), $Loading: vi.fn() }))
-vi.mock('@/common/navigate', () => ({ $navTo: vi.fn() }))
+vi.mock('@/actions/navigate', () => ({ $navTo: vi.fn() }))
 vi.mock('@/runtime', async (original) => ({ ...(await original<object>()), pushUrl: vi.fn(), replaceUrl: vi.fn() }))
 
 const host = settings.webHost

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { offerOf, orderLines, perUnit, seckillOf, totalOf, unitCents, type Offer } from './goods'
-import type { GoodsNorm, MerchantGoodsRecord } from './records'
+import type { GoodsNorm, MerchantGoodsRecord } from '@/records/merchantGoods'
 
 const small: GoodsNorm = { id: 1, name: '小袋', price: '0.1', activity_price: 0.05 }
 const large: GoodsNorm = { id: '2', name: '大袋', price: 0.2 }

@@ -1,5 +1,6 @@
+import { same, type Numeric } from '@/common/same'
 import { toCents, toYuan } from '@/common/money'
-import type { GoodsNorm, MerchantGoodsRecord, Numeric, ShopCartRow } from './records'
+import type { GoodsNorm, MerchantGoodsRecord, ShopCartRow } from '@/records/merchantGoods'
 
 /**
  * What the goods of merchants cost: the price that the page showed to the buyer. The page names its
@@ -11,9 +12,6 @@ export type Offer = 'regular' | 'activity' | 'flash'
 const offers: Record<string, Offer> = { 1: 'flash', 3: 'activity' }
 export const offerOf = (seckill?: Numeric | null): Offer => offers[String(seckill ?? '')] ?? 'regular'
 export const seckillOf = (offer: Offer) => Object.keys(offers).find((key) => offers[key] === offer)
-
-export const same = (one: Numeric | null | undefined, other: Numeric | null | undefined) =>
-  Number(one || 0) === Number(other || 0)
 
 /** The variants of a goods; none for most. */
 export const normsOf = ({ goodNorm, norm }: MerchantGoodsRecord): GoodsNorm[] =>

@@ -1,7 +1,7 @@
+import type { Numeric } from '@/common/same'
 import { api } from '@/api'
 import { usePagedList } from '@/components/list/pagedList'
 import type { ReviewRecord } from '@/records/review'
-import type { Numeric } from './records'
 
 /** What customers say of a shop, five at a time. */
 export const useShopReviews = (shop: Numeric) =>

@@ -1,10 +1,11 @@
+import type { Numeric } from '@/common/same'
 import { reactive, shallowRef } from 'vue'
 import { api } from '@/api'
-import type { PagePath } from '@/app/pages'
-import { $navTo } from '@/common/navigate'
+import type { PagePath } from '@/runtime/pages'
+import { $navTo } from '@/actions/navigate'
 import type { ShopRecord } from '@/records/merchant'
 import { pageUrl } from '@/runtime'
-import type { MerchantGoodsRecord, Numeric, ShopClassRecord } from './records'
+import type { MerchantGoodsRecord, ShopClassRecord } from '@/records/merchantGoods'
 
 /** A merchant's shop as his customers see it: his record, and the classes of his goods in their order. */
 export function useShop(id: Numeric) {

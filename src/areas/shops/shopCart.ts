@@ -1,10 +1,11 @@
+import { same, type Numeric } from '@/common/same'
 import { computed, reactive, shallowRef } from 'vue'
 import { api, ask, NoAnswer } from '@/api'
 import { toast } from '@/common/feedback'
 import { onShow, push } from '@/runtime'
 import { store } from '@/store'
-import { normsOf, orderLines, same, seckillOf, totalOf, unitsOf, type Offer } from './goods'
-import type { GoodsNorm, MerchantGoodsRecord, Numeric, ShopCartRow } from './records'
+import { normsOf, orderLines, seckillOf, totalOf, unitsOf, type Offer } from './goods'
+import type { GoodsNorm, MerchantGoodsRecord, ShopCartRow } from '@/records/merchantGoods'
 import type { Shop } from './shop'
 
 interface Settings {

@@ -6,7 +6,7 @@ import { push } from '@/runtime'
 import { store } from '@/store'
 import paywrap from './paywrap.vue'
 
-vi.mock('@/common/pay', () => ({ $pay: {} }))
+vi.mock('@/actions/pay', () => ({ $pay: {} }))
 vi.mock('@/runtime', async (original) => ({ ...(await original<object>()), push: vi.fn() }))
 
 beforeEach(() => {

@@ -1,9 +1,9 @@
 import { api, ask, type Reply } from '@/api'
 import { toastDone } from '@/common/feedback'
-import { $navTo } from '@/common/navigate'
-import { $pay } from '@/common/pay'
+import { $navTo } from './navigate'
+import { $pay } from './pay'
 import { storage } from '@/common/storage'
-import { $getUserInfo } from '@/common/user'
+import { $getUserInfo } from './user'
 import { push, replace, replaceUrl } from '@/runtime'
 import { store } from '@/store'
 

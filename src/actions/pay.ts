@@ -1,9 +1,9 @@
 import { alipayPay } from '@/platform/alipay'
 import { openMiniProgram, weChatPay } from '@/platform/wechat'
 import { replace, replaceUrl } from '@/runtime'
-import { settings } from '@/app/settings'
-import { confirm } from './feedback'
-import { storage } from './storage'
+import { settings } from '@/common/settings'
+import { confirm } from '@/common/feedback'
+import { storage } from '@/common/storage'
 
 /** Fields that travel to the mini program as JSON text. */
 const asJson = ['goods_message', 'third_address', 'goods', 'spu', 'single_coupon']

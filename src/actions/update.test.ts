@@ -1,11 +1,11 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { installPackage } from '@/platform/files'
-import { $Loading, confirm, toast } from './feedback'
+import { $Loading, confirm, toast } from '@/common/feedback'
 import { $update } from './update'
 
 vi.mock('@/platform/app', () => ({ system: 'android' }))
 vi.mock('@/platform/files')
-vi.mock('./feedback')
+vi.mock('@/common/feedback')
 beforeEach(() => {
   vi.resetAllMocks()
   vi.mocked(confirm).mockResolvedValue(true)

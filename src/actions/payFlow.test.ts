@@ -1,12 +1,12 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import type { Reply } from '@/api'
-import { $pay } from '@/common/pay'
+import { $pay } from './pay'
 import { storage } from '@/common/storage'
 import { push, replace, replaceUrl } from '@/runtime'
 import { payFlow, type PayType } from './payFlow'
 
-vi.mock('@/common/pay', () => ({ $pay: { wxpay: vi.fn(), alipay: vi.fn(), appletPay: vi.fn() } }))
-vi.mock('@/common/user', () => ({ $getUserInfo: vi.fn() }))
+vi.mock('./pay', () => ({ $pay: { wxpay: vi.fn(), alipay: vi.fn(), appletPay: vi.fn() } }))
+vi.mock('./user', () => ({ $getUserInfo: vi.fn() }))
 vi.mock('@/runtime', async (original) => ({
   ...(await original<object>()),
   push: vi.fn(),

@@ -1,5 +1,5 @@
 import { copyText } from '@/platform/phone'
-import { toast } from './feedback'
+import { toast } from '@/common/feedback'
 
 interface Copy {
   content: string

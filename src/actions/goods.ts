@@ -1,9 +1,9 @@
-import type { GoodsRow } from '@/records/goods'
+import type { ListedGoods } from '@/records/goods'
 import { push } from '@/runtime'
-import { toCents, toYuan } from './money'
+import { toCents, toYuan } from '@/common/money'
 
 /** What a member pays for a goods and saves by it; nothing when it has no member price. */
-export function memberPrice({ good_price, vip_scale }: GoodsRow) {
+export function memberPrice({ good_price, vip_scale }: ListedGoods) {
   const percent = Number(vip_scale)
   const cents = toCents(good_price)
   if (!(percent > 0 && percent < 100) || !cents) return undefined
@@ -14,4 +14,4 @@ export function memberPrice({ good_price, vip_scale }: GoodsRow) {
 /** How many were sold, as cards say it. */
 export const soldCount = (sold?: string | number) => (Number(sold) > 99 ? '99+' : Number(sold) || 0)
 
-export const openGoods = ({ id }: GoodsRow) => push('pages/merchant/commodity/commodity', { id })
+export const openGoods = ({ id }: ListedGoods) => push('pages/merchant/commodity/commodity', { id })

@@ -1,11 +1,9 @@
-import type { GoodsRow } from '@/records/goods'
-import type { ShopRecord } from '@/records/merchant'
-
-/** Ids and amounts come as numbers or as text, by the endpoint. */
-export type Numeric = string | number
+import type { Numeric } from '@/common/same'
+import type { ListedGoods } from './goods'
+import type { ShopRecord } from './merchant'
 
 /** A goods or service that a merchant sells. Amounts are yuan. */
-export interface MerchantGoodsRecord extends GoodsRow {
+export interface MerchantGoodsRecord extends ListedGoods {
   merchant_message_id?: Numeric
   /** In lists across merchants, and where one goods is asked for. */
   merchant?: ShopRecord & { user_id?: number }

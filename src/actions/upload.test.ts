@@ -1,7 +1,7 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { NoAnswer, type Reply } from '@/api'
-import { settings } from '@/app/settings'
+import { settings } from '@/common/settings'
 import PictureSlots from '@/components/form/PictureSlots.vue'
 import { stack } from '@/runtime/stack'
 import { splitImages } from './images'
@@ -15,7 +15,7 @@ const { choosePictures, toast, toastDone, confirm } = vi.hoisted(() => ({
   confirm: vi.fn(async () => true),
 }))
 vi.mock('@/platform/camera', () => ({ choosePictures }))
-vi.mock('./feedback', () => ({ toast, toastDone, confirm, $Loading: vi.fn() }))
+vi.mock('@/common/feedback', () => ({ toast, toastDone, confirm, $Loading: vi.fn() }))
 
 const photo = (text: string) => new File([text], `${text}.png`, { type: 'image/png' })
 

@@ -1,8 +1,8 @@
-import { settings } from '@/app/settings'
+import { settings } from '@/common/settings'
 import { baseUrl } from '@/api/request'
 import { system } from '@/platform/app'
 import { installPackage } from '@/platform/files'
-import { $Loading, confirm, toast } from './feedback'
+import { $Loading, confirm, toast } from '@/common/feedback'
 
 const isVersion = (text: string) => /^\d+(\.\d+)*$/.test(text)
 

@@ -1,4 +1,4 @@
-import { $showImg } from '@/common/images'
+import { $showImg } from './images'
 
 interface ScratchOptions {
   /** Size of the card in its own units, in which touches are counted too. */

@@ -1,5 +1,5 @@
-import type { PagePath } from '@/app/pages'
-import { settings } from '@/app/settings'
+import type { PagePath } from '@/runtime/pages'
+import { settings } from '@/common/settings'
 import { pageUrl, type QueryValues } from '@/runtime/address'
 
 /**

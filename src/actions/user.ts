@@ -3,7 +3,7 @@ import { locate } from '@/platform/location'
 import type { MerchantRecord } from '@/records/merchant'
 import type { UserRecord } from '@/records/user'
 import { store } from '@/store'
-import { storage } from './storage'
+import { storage } from '@/common/storage'
 
 const signedIn = () => Boolean(storage.get('token_mobile'))
 

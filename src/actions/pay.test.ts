@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { answerWith, handed } from '@/platform/standIn'
 import { parseUrl } from '@/runtime/address'
 import { $pay } from './pay'
-import { storage } from './storage'
+import { storage } from '@/common/storage'
 
 const opened = vi.hoisted(() => vi.fn())
 vi.mock('@/runtime', async (original) => ({ ...(await original<object>()), replace: opened, replaceUrl: opened }))

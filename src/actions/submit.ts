@@ -1,6 +1,6 @@
 import { ask, type Reply } from '@/api'
 import { stack } from '@/runtime/stack'
-import { toast, toastDone } from './feedback'
+import { toast, toastDone } from '@/common/feedback'
 import { uploads } from './upload'
 
 interface Submission<Data, Msg> {

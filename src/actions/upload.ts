@@ -1,8 +1,8 @@
 import { reactive } from 'vue'
 import { api, ask, NoAnswer } from '@/api'
-import { settings } from '@/app/settings'
+import { settings } from '@/common/settings'
 import { choosePictures, chooseVideo } from '@/platform/camera'
-import { $Loading, toast } from './feedback'
+import { $Loading, toast } from '@/common/feedback'
 
 interface Progress {
   /** Bytes, over all files of the call. */

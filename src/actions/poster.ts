@@ -1,4 +1,4 @@
-import { $showImg } from '@/common/images'
+import { $showImg } from './images'
 import { qrSquares } from '@/common/qr'
 
 /** A colour of the look, by its name: `ink`, `muted`, `main`, `card`, … */

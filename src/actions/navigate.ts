@@ -1,5 +1,5 @@
 import { api } from '@/api'
-import { isTab } from '@/app/window'
+import { isTab } from '@/runtime/window'
 import { openMiniProgram } from '@/platform/wechat'
 import { parseUrl, pageUrl, push, pushUrl, switchTab } from '@/runtime'
 import { store } from '@/store'
