@@ -3,6 +3,43 @@ import vue from 'eslint-plugin-vue'
 import { defineConfig, globalIgnores } from 'eslint/config'
 import ts from 'typescript-eslint'
 
+/** From the ground up: a folder imports from its own row and from those above it here, never from below. */
+const rows = [
+  ['common', 'records'],
+  ['api', 'runtime'],
+  ['store', 'platform'],
+  ['actions'],
+  ['components', 'app'],
+  ['areas'],
+  ['pages'],
+]
+// A later entry for the same files would replace this one: what else may not be imported stands here too.
+const layers = rows.map((folders, row) => ({
+  files: folders.map((folder) => `src/${folder}/**`),
+  ignores: ['**/*.test.ts', 'src/common/feedback.ts', 'src/components/form/askWhich.ts', 'src/platform/kit.ts'],
+  rules: {
+    'no-restricted-imports': [
+      'error',
+      {
+        paths: [
+          {
+            name: 'vant',
+            allowTypeImports: true,
+            message: 'Templates use the kit; toasts and questions are in @/common/feedback.',
+          },
+        ],
+        patterns: rows
+          .slice(row + 1)
+          .flat()
+          .map((folder) => ({
+            group: [`@/${folder}`, `@/${folder}/**`],
+            message: 'This folder stands above: see docs/layout.md.',
+          })),
+      },
+    ],
+  },
+}))
+
 export default defineConfig(
   globalIgnores(['dist', 'android', 'ios', 'src/components.d.ts']),
   js.configs.recommended,
@@ -19,6 +56,33 @@ export default defineConfig(
       '@typescript-eslint/no-unused-vars': ['error', { ignoreRestSiblings: true }],
       eqeqeq: ['error', 'always'],
       'no-console': ['error', { allow: ['warn', 'error', 'info'] }],
+      'vue/no-v-html': 'error',
+      'vue/no-restricted-static-attribute': [
+        'error',
+        ...['to', 'url', 'replace'].map((key) => ({
+          key,
+          element: '/^van-/',
+          message: 'This kit prop leads nowhere here: use @click.',
+        })),
+      ],
+    },
+  },
+  ...layers,
+  {
+    files: ['src/**'],
+    ignores: [
+      '**/*.test.ts',
+      'src/api/request.ts',
+      'src/common/storage.ts',
+      'src/platform/**',
+      'src/actions/upload.ts',
+    ],
+    rules: {
+      'no-restricted-globals': [
+        'error',
+        { name: 'fetch', message: 'Ask the server through `api`, get files through @/platform/files.' },
+        { name: 'localStorage', message: 'Use `storage`, which knows its keys.' },
+      ],
     },
   },
 )

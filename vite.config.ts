@@ -26,22 +26,7 @@ export default defineConfig({
   build: {
     target: 'es2022',
     chunkSizeWarningLimit: 2000,
-    // The pages of one folder come in one file: with a file for each of 779 pages, their list alone
-    // would weigh more than the home tab.
-    modulePreload: false,
-    rolldownOptions: {
-      output: {
-        codeSplitting: {
-          includeDependenciesRecursively: false,
-          groups: [
-            {
-              debugName: 'pages',
-              name: (id) => /\/src\/pages\/(.+)\//.exec(id)?.[1]?.split('/').slice(0, 2).join('-') ?? null,
-            },
-          ],
-        },
-      },
-    },
+    modulePreload: { polyfill: false },
   },
   server: { port: 5173 },
   preview: { port: 5173 },

@@ -26,6 +26,8 @@ export function icons(): Plugin {
       if (!/\/src\/.*\.(vue|ts)$/.test(id)) return undefined
       const names = new Set([...code.matchAll(/\bi-([a-z][a-z0-9-]*)/g)].map((match) => match[1]!))
       const used = [...names].filter((name) => name in set)
+      const unknown = /\bi i-([a-z][a-z0-9-]*)(?=['"`\s])/g
+      for (const [, name] of code.matchAll(unknown)) if (!(name! in set)) this.error(`no icon is called ${name}`)
       if (!used.length) return undefined
       const imports = used.map((name) => `import '${prefix}${name}.css'`).join('\n')
       if (!id.endsWith('.vue')) return { code: `${imports}\n${code}`, map: null }

@@ -12,7 +12,11 @@ const server = await createServer({
 })
 await server.close()
 
-const checks = ['oxfmt --check . "!**/*.md"', 'eslint --concurrency=auto', 'vue-tsc --noEmit']
+const checks = [
+  'oxfmt --check . "!**/*.md"',
+  'eslint --concurrency=auto',
+  'vue-tsc --noEmit --incremental --tsBuildInfoFile node_modules/.cache/types.tsbuildinfo',
+]
 const results = await Promise.all(
   checks.map(
     (command) =>

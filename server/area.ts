@@ -1,12 +1,13 @@
 import type { catalogue } from '../src/api/catalogue.ts'
+import type { ReplyOf } from '../src/api/replies.ts'
 import type { Person } from './town/people.ts'
 
 type Catalogue = typeof catalogue
 
-export interface Reply {
+export interface Reply<Data = unknown, Msg = unknown> {
   code: number
-  msg: unknown
-  data: unknown
+  msg: Msg
+  data: Data
 }
 
 export interface Context {
@@ -17,8 +18,13 @@ export interface Context {
 
 /** The fields of a request. Most arrive as text or as number, by the page that sends them. */
 export type Fields = Record<string, any>
-type Answer = Reply | Response
-export type Handler = (fields: Fields, context: Context) => Answer | Promise<Answer>
+type Answer<Data, Msg> = Reply<Data, Msg> | Response
+type Answers = Answer<unknown, unknown> | Promise<Answer<unknown, unknown>>
+export type Handler<Data = unknown, Msg = unknown> = (
+  fields: Fields,
+  context: Context,
+) => Answer<Data, Msg> | Promise<Answer<Data, Msg>>
+type HandlerOf<Name extends string> = Handler<ReplyOf<Name>['data'], ReplyOf<Name>['msg']>
 
 /**
  * The endpoints of one area, by the group and method names that the app calls:
@@ -26,21 +32,28 @@ export type Handler = (fields: Fields, context: Context) => Answer | Promise<Ans
  *     export const cart: Area = {
  *       user: { getShopCartList: signedIn((fields, { me }) => ok(linesOf(me.id))) },
  *     }
+ *
+ * What they answer is checked against `Replies`, which the app reads too.
  */
 export type Area = {
-  [Group in keyof Catalogue]?: { [Method in keyof Catalogue[Group]]?: Handler }
+  [Group in keyof Catalogue]?: { [Method in keyof Catalogue[Group] & string]?: HandlerOf<`${Group}.${Method}`> }
 } & {
   /** What pages ask for by its path. */
   byPath?: Record<string, Handler>
 }
 
-export const ok = (data: unknown = null, msg: unknown = '成功'): Reply => ({ code: 1, msg, data })
-export const refuse = (msg: string, code = 0): Reply => ({ code, msg, data: null })
+export const ok = <Data = any, Msg = any>(data?: Data, msg?: Msg): Reply<Data, Msg> => ({
+  code: 1,
+  msg: msg ?? ('成功' as Msg),
+  data: data ?? (null as Data),
+})
+/** A refusal carries nothing, so it fits every method. */
+export const refuse = (msg: string, code = 0) => ({ code, msg, data: null }) as unknown as Reply<never, never>
 
 /** For what only a signed-in person may ask. */
 export const signedIn =
-  (handler: (fields: Fields, context: Context & { me: Person }) => Answer | Promise<Answer>): Handler =>
-  (fields, context) => {
+  <Result extends Answers>(handler: (fields: Fields, context: Context & { me: Person }) => Result) =>
+  (fields: Fields, context: Context) => {
     const { me } = context
     if (me) return handler(fields, { ...context, me })
     return refuse(fields.token ? 'token已过期' : 'token不能为空', 401)

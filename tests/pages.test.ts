@@ -1,3 +1,4 @@
+import { readFileSync } from 'node:fs'
 import { expect, test } from 'vitest'
 import { received, setSwitch, type Switch } from '../server/switches.ts'
 import { openPhone, type Phone } from './browser.ts'
@@ -25,6 +26,11 @@ const isBlank = ({ page }: Phone) =>
   page.locator('.page:not(.away) .content').evaluate((content: HTMLElement) => {
     return !content.innerText.trim() && !content.querySelector('img, svg, canvas, video, iframe, input, .i')
   })
+
+test('every page says its title', () => {
+  const untitled = builtPages.filter((path) => !/window: \{[^}]*\btitle:/.test(readFileSync(`src/${path}.vue`, 'utf8')))
+  expect(untitled).toEqual([])
+})
 
 test('every page shows something sensible', { timeout: 600_000 }, async () => {
   const faults = await tryAll(async (phone) => {

@@ -39,9 +39,7 @@ export function payFlow({ order, result, send = api.payment.CZ_doPay, weChatInAp
   async function request(fields: PayOrder) {
     if (underWay) return undefined
     underWay = true
-    const call = send(fields).then((reply) =>
-      Number(reply.code) === 1 ? reply : { ...reply, msg: reply.msg || '支付失败' },
-    )
+    const call = send(fields).then((reply) => (reply.code === 1 ? reply : { ...reply, msg: reply.msg || '支付失败' }))
     return ask(call, { loading: true }).finally(() => (underWay = false))
   }
 

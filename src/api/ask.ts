@@ -20,7 +20,7 @@ export async function ask<Data, Msg>(
   if (loading) $Loading(true, loading === true ? '' : loading)
   try {
     const reply = await call
-    if (Number(reply.code) === 1) return reply
+    if (reply.code === 1) return reply
     toast(String(reply.msg ?? '') || '没有成功，请稍后再试')
   } catch (error) {
     if (!(error instanceof NoAnswer)) throw error

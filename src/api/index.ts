@@ -1,4 +1,5 @@
 import { catalogue } from './catalogue'
+import type { Replies, ReplyOf } from './replies'
 import { common, NoAnswer, type Callback, type FormFile, type Params, type Reply } from './request'
 
 export { ask } from './ask'
@@ -8,8 +9,10 @@ type Catalogue = typeof catalogue
 export type Group = keyof Catalogue
 export type Method<G extends Group> = keyof Catalogue[G]
 
-/** `Data` and `Msg` say what the reply carries; nearly always only `data` does. */
-type Call = <Data = unknown, Msg = string>(params?: Params, callback?: Callback<Data, Msg>) => Promise<Reply<Data, Msg>>
+/** What a method answers stands in `Replies`. For the others `Data` and `Msg` say what the caller expects. */
+type Call<Name extends string> = Name extends keyof Replies
+  ? (params?: Params, callback?: Callback<ReplyOf<Name>['data'], ReplyOf<Name>['msg']>) => Promise<ReplyOf<Name>>
+  : <Data = unknown, Msg = string>(params?: Params, callback?: Callback<Data, Msg>) => Promise<Reply<Data, Msg>>
 
 interface Switches {
   /** Replaces the HTTP method of the next call: "post", "get" or "FormData". */
@@ -18,7 +21,9 @@ interface Switches {
   _setIsLoad(flag?: boolean): Api
 }
 
-export type Api = Switches & { readonly [G in Group]: { readonly [M in Method<G>]: Call } }
+export type Api = Switches & {
+  readonly [G in Group]: { readonly [M in Method<G> & string]: Call<`${G}.${M}`> }
+}
 
 function execute(path: string, params: Params = {}, callback?: Callback<any, any>) {
   const method = api.method ?? 'post'
@@ -41,7 +46,7 @@ function settle<T>(promise: Promise<T>) {
 /**
  * Calls the API server by group and method:
  *
- *     const reply = await api.user.AdList<AdRecord[]>({ type: 14 })
+ *     const { code, data } = await api.user.GoodCollectList({ page })
  *
  * The reply comes whatever its `code`. Most pages want `ask`, which shows a refusal to the user.
  */

@@ -43,9 +43,11 @@ const token = () => storage.get('talent_token') || storage.get('token_mobile') |
 async function send(path: string, init: RequestInit): Promise<Answer> {
   try {
     const response = await fetch(baseUrl() + path, { ...init, signal: AbortSignal.timeout(settings.requestTimeout) })
-    const data = (await response.json()) as unknown
+    const data = (await response.json()) as Reply | null
     if (!data || typeof data !== 'object' || !('code' in data)) throw new TypeError('not a reply')
-    return { data: data as Reply, statusCode: response.status, header: Object.fromEntries(response.headers) }
+    // Some methods write it as text.
+    data.code = Number(data.code)
+    return { data, statusCode: response.status, header: Object.fromEntries(response.headers) }
   } catch (cause) {
     toast('网络不太好，请稍后再试')
     throw new NoAnswer(path, { cause })

@@ -77,4 +77,6 @@ export async function start() {
   }
   await startPages()
   document.getElementById('launch')?.remove()
+  const whenIdle = window.requestIdleCallback ?? setTimeout
+  whenIdle(() => void import('@/runtime/pageFiles').catch(() => {}))
 }

@@ -12,6 +12,6 @@ export async function askImageBase() {
 }
 
 export async function askBatch() {
-  const { code, data } = await api.coupon.getBatch<string | number>({})
+  const { code, data } = await api.coupon.getBatch({})
   if (code === 1) store.setBatch(data)
 }

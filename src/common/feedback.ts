@@ -6,7 +6,7 @@ const teleport = '#frame'
 
 /** A short text without icon: refusals and rules. */
 export function toast(message: string) {
-  if (message) showToast({ message, teleport, wordBreak: 'break-word' })
+  if (message) showToast({ message, position: 'bottom', teleport, wordBreak: 'break-word' })
 }
 
 /** A short text with a tick: something worked. */

@@ -1,8 +1,8 @@
 import type { WindowSettings } from './window'
 
 /**
- * Every page of the app with its own window settings; what a page doesn't set comes from
- * `windowDefaults`. Menus, push messages, scanned codes and shared links name pages by these
+ * Every page of the app, and what its window was given long ago. A page says its title itself, and whatever
+ * else it needs: `defineOptions({ window: … })` is laid over this list. Menus, push messages, scanned codes and shared links name pages by these
  * paths, so a path never changes, letter case included.
  */
 export const pages = {
@@ -10,7 +10,7 @@ export const pages = {
     coupon: {},
   },
   'pages/allclassifier/': {
-    allclassifier: { title: '全部应用', scrollbar: false },
+    allclassifier: { scrollbar: false },
   },
   'pages/appmerchant/advertising/': {
     advertising: { bounce: true },
@@ -230,7 +230,7 @@ export const pages = {
     add_tag: {},
   },
   'pages/cardJc/': {
-    cardJc: { title: '用卡说明' },
+    cardJc: {},
   },
   'pages/cloud/': {
     cloud: {},
@@ -364,7 +364,7 @@ export const pages = {
     shipin: {},
   },
   'pages/end/': {
-    end: { title: '' },
+    end: {},
   },
   'pages/getcoupon/': {
     subscribe: { ownBar: true },
@@ -382,46 +382,46 @@ export const pages = {
     editShouyi: {},
   },
   'pages/index/': {
-    newsDetail: { title: '新闻详情', scrollbar: false },
-    news: { title: '新闻', scrollbar: false },
-    housekeepingNews: { title: '文章标题', scrollbar: false },
+    newsDetail: { scrollbar: false },
+    news: { scrollbar: false },
+    housekeepingNews: { scrollbar: false },
   },
   'pages/infomation/': {
-    'HM-chat': { title: 'chat聊天室', ownBar: true, accessoryBar: false },
-    'black-list': { title: '黑名单', accessoryBar: false },
-    'HM-details': { title: '红包', bar: '#cf3c35' },
-    'HM-hand': { title: '发红包', accessoryBar: false, bar: '#cf3c35' },
-    report: { title: '举报', accessoryBar: false },
-    infomation_detail: { title: '聊天窗口' },
+    'HM-chat': { ownBar: true, accessoryBar: false },
+    'black-list': { accessoryBar: false },
+    'HM-details': { bar: '#cf3c35' },
+    'HM-hand': { accessoryBar: false, bar: '#cf3c35' },
+    report: { accessoryBar: false },
+    infomation_detail: {},
   },
   'pages/kesto/': {
-    kestosource: { title: 'Kesto溯源', ownBar: true, scrollbar: false, wash: true },
+    kestosource: { ownBar: true, scrollbar: false, wash: true },
   },
   'pages/login/': {
-    login: { title: '登录', wash: true, open: ['slide', 300] },
-    code: { title: '获取验证码', wash: true, open: ['fade', 300] },
-    register: { title: '注册', wash: true, open: ['fade', 300] },
-    resetpawd: { title: '重置密码', wash: true, open: ['fade', 300] },
+    login: { wash: true, open: ['slide', 300] },
+    code: { wash: true, open: ['fade', 300] },
+    register: { wash: true, open: ['fade', 300] },
+    resetpawd: { wash: true, open: ['fade', 300] },
   },
   'pages/merchant/allEval/': {
-    allEval: { title: '评价列表' },
+    allEval: {},
   },
   'pages/merchant/commodity/': {
-    commodity: { title: '商品详情' },
-    commodity2: { title: '商品详情' },
+    commodity: {},
+    commodity2: {},
   },
   'pages/merchant/commoditylist/': {
-    commoditylist: { title: '商品列表', ownBar: true },
+    commoditylist: { ownBar: true },
   },
   'pages/merchant/exploreShop/': {
     index: { ownBar: true, pull: true },
-    exploreShopDetail: { title: '店铺', pull: true },
+    exploreShopDetail: { pull: true },
   },
   'pages/merchant/fresh/': {
-    freshList: { title: '每日生鲜', pull: true, bar: '#c2570c' },
+    freshList: { pull: true, bar: '#c2570c' },
   },
   'pages/merchant/Housekeeping/': {
-    index: { title: '商户申请' },
+    index: {},
   },
   'pages/merchant/members/': {
     registered: {},
@@ -442,21 +442,21 @@ export const pages = {
     commodity: {},
   },
   'pages/merchant/place_order/': {
-    place_order: { title: '确认订单' },
-    new_place_order: { title: '确认订单' },
+    place_order: {},
+    new_place_order: {},
   },
   'pages/merchant/roots/': {
     index: { ownBar: true, wash: true },
   },
   'pages/merchant/shop/': {
-    shop: { title: '店铺详情', ownBar: true, wash: true },
-    shop1: { title: '店铺详情', wash: true },
-    goodsList: { title: '商品列表' },
-    nongCommerce: { title: '农商会', ownBar: true },
+    shop: { ownBar: true, wash: true },
+    shop1: { wash: true },
+    goodsList: {},
+    nongCommerce: { ownBar: true },
   },
   'pages/merchant/shoplist/': {
-    shoplist: { title: '商家' },
-    shop_oneclass: { title: '商家' },
+    shoplist: {},
+    shop_oneclass: {},
   },
   'pages/my/bank/': {
     addbank: {},
@@ -527,8 +527,8 @@ export const pages = {
     merchans_select: {},
   },
   'pages/my/order/': {
-    order: { title: '订单中心', reach: 126 },
-    order_detail: { title: '订单详情', wash: true },
+    order: { reach: 126 },
+    order_detail: { wash: true },
     refund_goods: {},
     niuOrder: {},
     niuOrderDetail: {},
@@ -554,8 +554,8 @@ export const pages = {
     automaticPayment: { ownBar: true },
   },
   'pages/my/set/address/': {
-    address_detail: { title: '我的地址' },
-    add_address: { title: '地址管理' },
+    address_detail: {},
+    add_address: {},
   },
   'pages/my/set/bdphone/': {
     bdphone: {},
@@ -586,34 +586,34 @@ export const pages = {
     deposit: {},
   },
   'pages/pay/': {
-    vxPay: { title: '支付订单' },
+    vxPay: {},
   },
   'pages/publicPage/': {
-    guide1: { title: '引导页1', ownBar: true, scrollbar: false, open: ['fade', 5000] },
-    scanCode: { title: '扫一扫', ownBar: true, scrollbar: false },
-    scan: { title: '扫一扫', scrollbar: false },
-    downloadApp: { title: '下载', ownBar: true, scrollbar: false },
-    city_select: { title: '选择城市', ownBar: true },
-    guide2: { title: '轮播引导页', ownBar: true, open: ['fade', 1000] },
-    successapply: { title: '商户申请' },
-    successrequireapply: { title: '维修人员申请' },
-    successpay: { title: '支付成功' },
-    niusucessapply: { title: '贷款申请' },
-    publicSuccesspay: { title: '支付成功' },
-    pay: { title: '付款' },
-    web: { title: 'Lumaro', home: true },
+    guide1: { ownBar: true, scrollbar: false, open: ['fade', 5000] },
+    scanCode: { ownBar: true, scrollbar: false },
+    scan: { scrollbar: false },
+    downloadApp: { ownBar: true, scrollbar: false },
+    city_select: { ownBar: true },
+    guide2: { ownBar: true, open: ['fade', 1000] },
+    successapply: {},
+    successrequireapply: {},
+    successpay: {},
+    niusucessapply: {},
+    publicSuccesspay: {},
+    pay: {},
+    web: { home: true },
   },
   'pages/publicPage/evaluate/': {
-    evaluate: { title: '评价', open: ['fade', 300] },
+    evaluate: { open: ['fade', 300] },
   },
   'pages/publicPage/payamount/': {
     payamount: {},
   },
   'pages/publicPage/search/': {
-    search: { title: '全局搜索', ownBar: true, scrollbar: false },
+    search: { ownBar: true, scrollbar: false },
   },
   'pages/publicPage/singlePage/': {
-    questionnaire: { title: '需求调查表', home: true },
+    questionnaire: { home: true },
   },
   'pages/ranking/': {
     rankingHome: {},
@@ -700,58 +700,58 @@ export const pages = {
     list: {},
   },
   'pages/tabBar/capacity/': {
-    capacity: { title: '智能下单', scrollbar: false },
+    capacity: { scrollbar: false },
   },
   'pages/tabBar/index/': {
-    index: { title: '首页', ownBar: true, scrollbar: false },
+    index: { ownBar: true, scrollbar: false },
   },
   'pages/tabBar/information/': {
-    information: { title: '全部消息', pull: true, scrollbar: false, wash: true },
-    'information-details': { title: '消息详情' },
-    notify_list: { title: '通知' },
+    information: { pull: true, scrollbar: false, wash: true },
+    'information-details': {},
+    notify_list: {},
   },
   'pages/tabBar/my/': {
-    my: { title: '我的', ownBar: true, scrollbar: false, wash: true },
-    my2: { title: '我的', ownBar: true, scrollbar: false, wash: true },
+    my: { ownBar: true, scrollbar: false, wash: true },
+    my2: { ownBar: true, scrollbar: false, wash: true },
   },
   'pages/tabBar/plot/': {
-    plot: { title: '全部应用', scrollbar: false },
+    plot: { scrollbar: false },
   },
   'pages/third_goods/cart/': {
-    cart: { title: '购物车' },
+    cart: {},
   },
   'pages/third_goods/class_list/': {
-    class_list: { title: '热卖好物' },
-    partitionList: { title: '专区', pull: true },
-    partition: { title: '好物专区', pull: true },
+    class_list: {},
+    partitionList: { pull: true },
+    partition: { pull: true },
   },
   'pages/third_goods/comment/': {
-    comment: { title: '商品评价' },
+    comment: {},
   },
   'pages/third_goods/confirm_order/': {
-    confirm_order: { title: '确认订单' },
+    confirm_order: {},
   },
   'pages/third_goods/goods/': {
-    goods: { title: '商品详情' },
+    goods: {},
   },
   'pages/third_goods/index/': {
-    index: { title: 'Lumaro商城', ownBar: true, wash: true },
+    index: { ownBar: true, wash: true },
   },
   'pages/third_goods/member_card/': {
-    member_card: { title: '开通会员' },
-    memberCenter: { title: '会员中心', pull: true, wash: true },
-    memberTask: { title: '会员任务', pull: true, wash: true },
+    member_card: {},
+    memberCenter: { pull: true, wash: true },
+    memberTask: { pull: true, wash: true },
   },
   'pages/third_goods/sell_cart/': {
-    sell_cart: { title: '购物车' },
+    sell_cart: {},
   },
   'pages/third_goods/sell_index/': {
-    sell_index: { title: 'Lumaro商城', ownBar: true, wash: true },
+    sell_index: { ownBar: true, wash: true },
   },
   'pages/third_goods/teamMaster/': {
-    teamMaster: { title: '团长招募', wash: true },
-    teamMasterCenter: { title: '团长(站长)中心', pull: true, wash: true },
-    teamMasterZhan: { title: '社区团长' },
+    teamMaster: { wash: true },
+    teamMasterCenter: { pull: true, wash: true },
+    teamMasterZhan: {},
   },
   'pages/ticket/': {
     ticket: { ownBar: true },
@@ -763,10 +763,10 @@ export const pages = {
     tickethxres: {},
   },
   'pages/typeshop/': {
-    typeshop: { title: '商家', pull: true },
+    typeshop: { pull: true },
   },
   'pages/upFile/': {
-    index: { title: '上传附件' },
+    index: {},
   },
   'pages/userModule/community/': {
     communityList: { scrollbar: false },
@@ -1116,8 +1116,8 @@ export const pages = {
     index: { ownBar: true },
   },
   'pages/yumishop/': {
-    yumishop: { title: '饲料店', pull: true },
-    youjishop: { title: '商家', pull: true },
+    yumishop: { pull: true },
+    youjishop: { pull: true },
   },
   'pages/zererErav/': {
     apcosNav: { pull: true },
@@ -1129,7 +1129,7 @@ export const pages = {
     deviceInfo: {},
   },
   'pages/zhuroushop/': {
-    zhuroushop: { title: '屠宰店', pull: true },
+    zhuroushop: { pull: true },
   },
 } as const satisfies Record<string, Record<string, WindowSettings>>
 

@@ -1,4 +1,4 @@
-import { markRaw, nextTick, shallowReactive, type Component } from 'vue'
+import { markRaw, nextTick, shallowReactive, type Component, type ComponentCustomOptions } from 'vue'
 import { isPage, pageSettings, type PagePath } from './pages'
 import { homePage, isTab, windowDefaults, type TabPath, type WindowSettings } from './window'
 import { closeDialog, toast } from '@/common/feedback'
@@ -16,6 +16,8 @@ export type PageEvent = 'show' | 'hide' | 'pullDown' | 'reachBottom' | 'scroll'
 
 export interface Page {
   readonly id: string
+  /** Tells apart what was drawn for one entry of the history: the page, and the failure that stood there before. */
+  readonly drawing: number
   readonly url: string
   readonly path: PagePath
   readonly query: Query
@@ -36,11 +38,16 @@ export const stack = shallowReactive({
   depth: 0,
 })
 
-const files = import.meta.glob<{ default: Component }>('/src/pages/**/*.vue')
+/** The tabs, which open before the list of all pages is there. */
+const tabFiles = import.meta.glob<{ default: Component }>([
+  '/src/pages/tabBar/{index/index,information/information,my/my}.vue',
+  '/src/pages/third_goods/cart/cart.vue',
+])
 
 /** Browsers keep 50 entries of history; beyond that there is no way back to the first. */
 const deepest = 20
 let nextId = Date.now()
+let drawings = 0
 
 /** The stack that the living pages follow now. */
 let current: Entry[] = []
@@ -92,13 +99,12 @@ function go(delta: number) {
 // ---- making the living pages follow the stack ----
 
 async function load(path: string): Promise<Component | undefined> {
-  const file = files[`/src/${path}.vue`]
-  if (!file) {
+  const name = `/src/${path}.vue`
+  try {
+    const file = tabFiles[name] ?? (await import('./pageFiles')).pageFiles[name]
+    if (file) return markRaw((await file()).default)
     toast('这里还没有开放')
     return undefined
-  }
-  try {
-    return markRaw((await file()).default)
   } catch (error) {
     console.warn(error)
     toast('网络不太好，请稍后再试')
@@ -108,9 +114,11 @@ async function load(path: string): Promise<Component | undefined> {
 
 function makePage([id, url]: Entry, component: Component): Page {
   const { path, query } = parseUrl(url)
-  const settings = { ...windowDefaults, ...pageSettings(path) }
+  const { window: own } = component as ComponentCustomOptions
+  const settings = { ...windowDefaults, ...pageSettings(path), ...own }
   return shallowReactive({
     id,
+    drawing: drawings++,
     url,
     path: path as PagePath,
     query,
@@ -217,9 +225,12 @@ async function home() {
 
 /** Loads the top page anew after its code could not be loaded. */
 export async function retry() {
-  const page = stack.top
-  const component = page && (await load(page.path))
-  if (component) page.component = component
+  const failed = stack.top
+  const component = failed && (await load(failed.path))
+  if (!component || stack.top !== failed) return
+  const page = makePage([failed.id, failed.url], component)
+  stack.alive = stack.alive.map((living) => (living === failed ? page : living))
+  stack.top = page
 }
 
 // ---- the browser's own buttons and typed addresses ----

@@ -25,6 +25,13 @@ export interface WindowSettings {
   wash?: boolean
 }
 
+declare module 'vue' {
+  interface ComponentCustomOptions {
+    /** A page's own window: `defineOptions({ window: { title: '收藏' } })`. */
+    window?: WindowSettings
+  }
+}
+
 export const windowDefaults = { title: 'Lumaro', reach: 160 } satisfies WindowSettings
 
 export const homePage = 'pages/tabBar/index/index' satisfies PagePath

@@ -28,7 +28,7 @@ export function useAddressChoice({ region = false }: Settings = {}) {
     // Nobody is told to sign in before he wants an address.
     if (!storage.get('token_mobile')) return put([])
     const { code, data } = await api.user.getAddressList<AddressRecord[] | null>(region ? { type: 2 } : {})
-    if (current === latest && Number(code) === 1) put(Array.isArray(data) ? data.filter(Boolean) : [])
+    if (current === latest && code === 1) put(Array.isArray(data) ? data.filter(Boolean) : [])
   }
 
   /** Who comes back from the address form keeps his choice, unless that address is gone. */

@@ -13,7 +13,7 @@ export async function moveOrder({ id }: Order, move: keyof typeof moves) {
   const { status, question, done, failed } = moves[move]
   if (!(await confirm({ title: '提示', content: question }))) return undefined
   const { code } = await api.merchant.OrderEditor({ id, status })
-  if (Number(code) !== 1) return void toast(failed)
+  if (code !== 1) return void toast(failed)
   toastDone(done)
   return status
 }

@@ -18,11 +18,11 @@ export function useShop(id: Numeric) {
   }
   async function loadRecord() {
     const { code, msg } = await api.merchant.getMerchantOne<null, ShopRecord | null>({ merchant_id: id })
-    if (Number(code) === 1 && msg) record.value = msg
+    if (code === 1 && msg) record.value = msg
   }
   async function loadClasses() {
     const reply = await api.user.index_getClassify<null, ShopClassRecord[] | null>({ merchant_message_id: id })
-    if (Number(reply.code) === 1 && Array.isArray(reply.msg)) classes.value = reply.msg.filter(Boolean)
+    if (reply.code === 1 && Array.isArray(reply.msg)) classes.value = reply.msg.filter(Boolean)
   }
 
   return reactive({ id, record, classes, load })

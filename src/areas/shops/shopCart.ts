@@ -72,7 +72,7 @@ export function useShopCart({ shop, offer = 'regular', minimum, firstClass, type
     const before = changes
     const { code, data } = await askRows()
     if (before !== changes) return readCart()
-    rows.value = Number(code) === 1 && Array.isArray(data) ? data.filter(Boolean) : []
+    rows.value = code === 1 && Array.isArray(data) ? data.filter(Boolean) : []
   }
 
   // ---- changing ----

@@ -46,7 +46,7 @@ export function usePagedList<Row extends object>(
     }
     if (current !== query) return
     list.loading = false
-    if (Number(reply?.code) !== 1) {
+    if (reply?.code !== 1) {
       list.failed = true
       list.refusal = String(reply?.msg ?? '')
       return toast(list.refusal)

@@ -27,7 +27,7 @@ export function useLoaded<Data>(ask: () => Promise<Reply<Data>>) {
     }
     if (current !== query) return
     Object.assign(loaded, { loading: false, failed: !reply })
-    if (Number(reply?.code) === 1) data.value = reply!.data
+    if (reply?.code === 1) data.value = reply!.data
     else if (reply) toast(String(reply.msg ?? ''))
   }
 

@@ -1,0 +1,32 @@
+import type { Reply } from './request'
+
+declare const msg: unique symbol
+
+/** Stands in `Replies` for a method whose payload comes in `msg`, and perhaps some in `data` as well. */
+export interface InMsg<Msg, Data = unknown> {
+  readonly [msg]: [Msg, Data]
+}
+
+/**
+ * What the server's methods answer when they agree, for the app and for the local server. Each area adds its own:
+ *
+ *     declare module '@/api/replies' {
+ *       interface Replies {
+ *         'user.GoodCollectList': KeptGoods[] | null
+ *         'merchant.getMerchantOne': InMsg<ShopRecord>
+ *       }
+ *     }
+ *
+ * Callers of a method that isn't listed yet say themselves what they expect.
+ */
+export interface Replies {
+  'httpImg.GetHttpName': InMsg<string>
+  'coupon.getBatch': string | number
+}
+
+/** The reply of a method, by "group.method". */
+export type ReplyOf<Name extends string> = Name extends keyof Replies
+  ? Replies[Name] extends InMsg<infer Msg, infer Data>
+    ? Reply<Data, Msg>
+    : Reply<Replies[Name]>
+  : Reply<unknown, unknown>
