@@ -12,7 +12,7 @@ export type ImagePathList = string
  * (codes, emoji); `quality` 0 leaves out the image host's compression, as videos need it.
  */
 export function $showImg(path?: string | null, mode = 0, quality: boolean | 0 | 1 = 1): string {
-  if (!path) return ''
+  if (!path || typeof path !== 'string') return ''
   if (mode === 3) return baseUrl() + path
   if (!path.startsWith('/')) return path
   if (path.includes('/static')) return store.staticPath + path
@@ -27,5 +27,5 @@ export const storedPath = (address: string): StoredImagePath =>
   address.replace(/^https?:\/\//, '').replace(/^[^/]*/, '')
 
 export const splitImages = (list?: ImagePathList | null): StoredImagePath[] =>
-  list ? list.split('|').filter(Boolean) : []
+  typeof list === 'string' ? list.split('|').filter(Boolean) : []
 export const joinImages = (paths: StoredImagePath[]): ImagePathList => paths.join('|')

@@ -2,7 +2,7 @@ import { api } from '@/api'
 import { locate } from '@/platform/location'
 import type { MerchantRecord } from '@/records/merchant'
 import type { UserRecord } from '@/records/user'
-import { store } from '@/store'
+import { chat, store } from '@/store'
 import { storage } from '@/common/storage'
 
 const signedIn = () => Boolean(storage.get('token_mobile'))
@@ -21,6 +21,24 @@ export async function $getUserInfo() {
   const { code, data } = await api.user.userInfo<UserRecord>({})
   if (code === 1) store.getUserInfo(data)
   return undefined
+}
+
+/** Loads who is signed in. Without an answer, the next show of the app asks again. */
+export async function restoreLogin() {
+  const token = storage.get('token_mobile')
+  if (!token || store.userInfo.id) return
+  void $getMerchant()
+  const { code, data } = await api.user.userInfo<UserRecord>({})
+  // Meanwhile the user may have signed out, or in as somebody else.
+  if (storage.get('token_mobile') !== token) return
+  if (code === 1) store.login_in({ user_info: data })
+  else store.login = false
+  keepChatOpen()
+}
+
+export function keepChatOpen() {
+  // Which side of a chat is the user's own shows only once he is known.
+  if (store.login && store.userInfo.id && !chat.isOpen && !store.YDlogin) chat.openConnect()
 }
 
 /** Notes that the user looked at a goods. */

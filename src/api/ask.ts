@@ -1,5 +1,5 @@
 import { $Loading, toast } from '@/common/feedback'
-import { NoAnswer, type Reply } from './request'
+import { NoAnswer, refusal, type Reply } from './request'
 
 interface AskOptions {
   /** Shows the loading indicator meanwhile, with this title or the usual one. */
@@ -21,7 +21,7 @@ export async function ask<Data, Msg>(
   try {
     const reply = await call
     if (reply.code === 1) return reply
-    toast(String(reply.msg ?? '') || '没有成功，请稍后再试')
+    toast(refusal(reply))
   } catch (error) {
     if (!(error instanceof NoAnswer)) throw error
   } finally {

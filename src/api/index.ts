@@ -3,7 +3,7 @@ import type { Replies, ReplyOf } from './replies'
 import { common, NoAnswer, type Callback, type FormFile, type Params, type Reply } from './request'
 
 export { ask } from './ask'
-export { common, NoAnswer, type Reply } from './request'
+export { common, NoAnswer, refusal, type Reply } from './request'
 
 type Catalogue = typeof catalogue
 export type Group = keyof Catalogue

@@ -16,6 +16,10 @@ export interface Answer<Data = unknown, Msg = string> {
   header: Record<string, string>
 }
 
+/** Why the server refused, in its own words or, where it gives none, in ours. */
+export const refusal = (reply: Pick<Reply<unknown, unknown>, 'msg'>, otherwise = '没有成功，请稍后再试') =>
+  (typeof reply.msg === 'string' && reply.msg.trim()) || otherwise
+
 export type Params = Record<string, unknown>
 export type Callback<Data = unknown, Msg = string> = (answer: Answer<Data, Msg>) => void
 export type Header = Record<string, string>

@@ -1,8 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { keepChatOpen } from '@/actions/user'
 import { storage } from '@/common/storage'
 import { lumaro } from '@/platform/standIn'
 import { chat, store } from '@/store'
-import { keepChatOpen, launch, openLaunchArgument, openPush } from './launch'
+import { launch, openLaunchArgument, openPush } from './launch'
 
 const opened = vi.hoisted(() => vi.fn())
 const clientId = vi.hoisted(() => vi.fn<() => string | undefined>())

@@ -1,9 +1,8 @@
 import { watch } from 'vue'
-import { api } from '@/api'
 import { confirm } from '@/common/feedback'
 import { $navTo } from '@/actions/navigate'
 import { storage } from '@/common/storage'
-import { $getMerchant } from '@/actions/user'
+import { keepChatOpen, restoreLogin } from '@/actions/user'
 import {
   clearLaunchArgument,
   isOnline,
@@ -28,7 +27,6 @@ import {
   showNotice,
 } from '@/platform/push'
 import { playSound } from '@/platform/sound'
-import type { UserRecord } from '@/records/user'
 import { back, fireTop, push } from '@/runtime'
 import { stack } from '@/runtime/stack'
 import { chat, store } from '@/store'
@@ -80,19 +78,6 @@ function show() {
   if (store.timerflag) openLaunchArgument()
 }
 
-/** Loads who is signed in. Without an answer, the next show of the app asks again. */
-async function restoreLogin() {
-  const token = storage.get('token_mobile')
-  if (!token || store.userInfo.id) return
-  void $getMerchant()
-  const { code, data } = await api.user.userInfo<UserRecord>({})
-  // Meanwhile the user may have signed out, or in as somebody else.
-  if (storage.get('token_mobile') !== token) return
-  if (code === 1) store.login_in({ user_info: data })
-  else store.login = false
-  keepChatOpen()
-}
-
 /** A tapped notice names its target, or a record with the target as `page`. */
 export function openPush(payload: string) {
   let page: unknown
@@ -117,11 +102,6 @@ function learnClientId() {
     clearInterval(timer)
     store.setCid(id)
   }, 1000)
-}
-
-export function keepChatOpen() {
-  // Which side of a chat is the user's own shows only once he is known.
-  if (store.login && store.userInfo.id && !chat.isOpen && !store.YDlogin) chat.openConnect()
 }
 
 /** Another app opened this one with `scheme://key=value`. The link is used once. */

@@ -1,0 +1,25 @@
+/**
+ * The server now and then answers with another kind of value than usual: `''` or `{}` for a list, a number or a list
+ * for a text. Such a value counts as nothing.
+ */
+
+/** The rows of a list, whatever came: `listOf(reply.data).map(…)`. */
+export function listOf<Row>(given: readonly Row[] | null | undefined): NonNullable<Row>[]
+export function listOf<Row = unknown>(given: unknown): NonNullable<Row>[]
+export function listOf(given: unknown) {
+  return Array.isArray(given) ? given.filter((row) => row !== null && row !== undefined && row !== '') : []
+}
+
+/** Words to show, whatever came; numbers are words, too. */
+export const textOf = (given: unknown) => (typeof given === 'string' || typeof given === 'number' ? String(given) : '')
+
+/** What a field holds as JSON. Nothing where that can't be read: `fromJson<Address>(order.address_data)?.city`. */
+export function fromJson<T extends object>(given: unknown): T | undefined {
+  try {
+    // Some replies hold the record itself instead of its text.
+    const value: unknown = typeof given === 'string' ? JSON.parse(given) : given
+    return value && typeof value === 'object' ? (value as T) : undefined
+  } catch {
+    return undefined
+  }
+}
