@@ -15,6 +15,7 @@ export default defineConfig({
     vue(),
     components({
       dirs: ['src/components'],
+      globsExclude: ['**/*.example.vue'],
       dts: 'src/components.d.ts',
       // The kit's parts come from its main entry; its one stylesheet is loaded by `main.ts`.
       resolvers: [(name) => (name.startsWith('Van') ? { name: name.slice(3), from: 'vant' } : undefined)],

@@ -54,7 +54,7 @@ if (values.whole) {
   await phone.page.setViewportSize({ width: 375, height: 812 + hidden })
   await phone.settles()
 }
-const file = `shots/${path.slice('pages/'.length).replaceAll('/', '-')}.png`
+const file = `shots/${path.replace('pages/', '').replaceAll('/', '-')}.png`
 await phone.page.screenshot({ path: file, animations: 'disabled' })
 console.info([...phone.errors, file].join('\n'))
 await browser.close()

@@ -6,6 +6,10 @@ import type { WindowSettings } from './window'
  * paths, so a path never changes, letter case included.
  */
 export const pages = {
+  // Shows the shared parts, while developing.
+  '': {
+    parts: {},
+  },
   'pages/': {
     coupon: {},
   },
