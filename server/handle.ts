@@ -10,7 +10,7 @@ import { personById } from './town/people.ts'
 
 const handlers = new Map<string, Handler>()
 function add(path: string, handler: Handler) {
-  if (handlers.has(path)) console.warn(`two areas answer ${path}`)
+  if (handlers.has(path)) throw new Error(`Two areas answer ${path}`)
   handlers.set(path, handler)
 }
 for (const { byPath = {}, ...groups } of areas) {

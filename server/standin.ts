@@ -1,8 +1,8 @@
 import { ok, refuse, type Context, type Fields, type Reply } from './area.ts'
-import { sentSms } from './areas/account.ts'
 import { resetTables } from './kept.ts'
 import { payOutside } from './pay.ts'
 import { closeSessions } from './sessions.ts'
+import { lastSms, sentSms } from './sms.ts'
 import { received, resetSwitches, setSwitch, type Switch } from './switches.ts'
 
 /** What no real server has: the other side of phones and payment apps, and the switches for tests. */
@@ -10,7 +10,7 @@ export const standin: Record<string, (fields: Fields, context: Context) => Reply
   '/standin/pay': (fields, { me }) => payOutside(fields, me),
   /** The last code sent to a phone. */
   '/standin/sms': ({ mobile }) => {
-    const sms = sentSms.findLast((one) => !mobile || one.mobile === String(mobile))
+    const sms = mobile ? lastSms(mobile) : sentSms.at(-1)
     return sms ? ok(sms) : refuse('没有发过短信')
   },
   /** Ends a person's sign-ins, as their expiry does. */

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { sentSms } from '../server/areas/account.ts'
+import { sentSms } from '../server/sms.ts'
 import { resetSwitches, setSwitch } from '../server/switches.ts'
 import { openPhone } from './browser.ts'
 

@@ -3,27 +3,18 @@ import { ok, refuse, signedIn, type Area } from '../area.ts'
 import { storeFile, uploadCredential } from '../files.ts'
 import { nextId, table } from '../kept.ts'
 import { closeSessions, openSession } from '../sessions.ts'
+import { rightCode, sendCode } from '../sms.ts'
 import { people, personById, personByMobile, publicRecord, userRecord, type Person } from '../town/people.ts'
 
-interface Sms {
-  mobile: string
-  code: string
-  /** The code has been typed correctly, so its owner may set a password. */
-  proved: boolean
-}
+/** Codes that were typed correctly: each lets its owner set a password once. */
+const proved = table('provedCodes', (): string[] => [])
 
-/** What phones would have received, latest last. */
-export const sentSms = table('sms', (): Sms[] => [])
-
-const lastSms = (mobile: unknown) => sentSms.findLast((sms) => sms.mobile === String(mobile))
 const soundPassword = (password: unknown) => /^(?=.*\d)(?=.*[A-Za-z])[A-Za-z\d]{6,18}$/.test(String(password))
 
-/** A code lets its owner set a password once. */
 function takeProof(mobile: unknown, code: unknown) {
-  const sms = lastSms(mobile)
-  if (!sms?.proved || sms.code !== String(code)) return false
-  sms.proved = false
-  return true
+  const at = rightCode(mobile, code) ? proved.indexOf(`${mobile} ${code}`) : -1
+  if (at >= 0) proved.splice(at, 1)
+  return at >= 0
 }
 
 const entered = (me: Person) =>
@@ -53,17 +44,10 @@ export const account: Area = {
       return entered(me)
     },
     register_test: ({ phone }) => (personByMobile(phone) ? refuse('该手机号已注册，请直接登录') : ok()),
-    sendSms({ mobile }) {
-      if (!/^1\d{10}$/.test(String(mobile))) return refuse('手机号要 11 位')
-      const code = String(Math.floor(100_000 + Math.random() * 900_000))
-      sentSms.push({ mobile: String(mobile), code, proved: false })
-      console.info(`SMS to ${mobile}: ${code}`)
-      return ok(null, '验证码已发送')
-    },
+    sendSms: ({ mobile }) => sendCode(mobile),
     code_test({ phone, code }) {
-      const sms = lastSms(phone)
-      if (!sms || sms.code !== String(code).trim()) return refuse('验证码不对')
-      sms.proved = true
+      if (!rightCode(phone, code)) return refuse('验证码不对')
+      proved.push(`${phone} ${String(code).trim()}`)
       return ok()
     },
     register({ phone, password, code }) {

@@ -1,11 +1,11 @@
 import type { MerchantListRow } from '../../src/records/merchant.ts'
 import { ok, paged, refuse, type Area, type Fields } from '../area.ts'
 import { table } from '../kept.ts'
+import { rightCode } from '../sms.ts'
 import { couponsOnSale } from '../town/coupons.ts'
 import { explored } from '../town/explored.ts'
 import { allGoods, classes } from '../town/goods.ts'
 import { platformShopId, shopById, shops, type Shop } from '../town/shops.ts'
-import { sentSms } from './account.ts'
 
 /** Shops that want to join. */
 const applications = table('applications', (): { phone_number: string; merchant_name: string }[] => [])
@@ -82,8 +82,7 @@ export const merchantListArea: Area = {
       }),
     webApply(fields) {
       const { code, phone_number, merchant_name } = fields
-      const sms = sentSms.findLast(({ mobile }) => mobile === String(phone_number))
-      if (!sms || sms.code !== String(code).trim()) return refuse('验证码不对')
+      if (!rightCode(phone_number, code)) return refuse('验证码不对')
       if (applications.some((one) => one.merchant_name === merchant_name)) return refuse('这家店已经申请过了，请等审核')
       applications.push({ phone_number: String(phone_number), merchant_name: String(merchant_name) })
       return ok(null, '已收到申请')
