@@ -1,5 +1,5 @@
 import { ask, type Reply } from '@/api'
-import { stack } from '@/runtime/stack'
+import { stillHere } from '@/runtime'
 import { toast, toastDone } from '@/common/feedback'
 import { uploads } from './upload'
 
@@ -33,7 +33,7 @@ const readingTime = 500
 export async function submit<Data, Msg>({ check, call, loading, done, next }: Submission<Data, Msg>) {
   if (uploads.running) return void toast('照片还在上传，请稍等')
   if (check && !check()) return undefined
-  const page = stack.top
+  const here = stillHere()
   const reply = await ask(call(), { loading })
   if (!reply) return undefined
   const words = done === true ? String(reply.msg ?? '') : done
@@ -41,7 +41,7 @@ export async function submit<Data, Msg>({ check, call, loading, done, next }: Su
   if (next) {
     if (words) await new Promise((resolve) => setTimeout(resolve, readingTime))
     // Whoever has left the page in the meantime is not sent anywhere.
-    if (stack.top === page) await next()
+    if (here()) await next()
   }
   return reply
 }

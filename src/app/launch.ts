@@ -1,5 +1,6 @@
 import { watch } from 'vue'
 import { confirm } from '@/common/feedback'
+import { closeLast } from '@/common/layers'
 import { $navTo } from '@/actions/navigate'
 import { storage } from '@/common/storage'
 import { keepChatOpen, restoreLogin } from '@/actions/user'
@@ -57,7 +58,7 @@ export function launch(): Promise<void> {
     },
     { immediate: true },
   )
-  onBackButton(() => (stack.top && isTab(stack.top.path) ? quitApp() : back()))
+  onBackButton(() => closeLast() || (stack.top && isTab(stack.top.path) ? quitApp() : back()))
   void warnOffline()
   void offerNotifications()
   void askImageBase()

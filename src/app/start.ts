@@ -13,6 +13,7 @@ import { $Qiniu } from '@/actions/upload'
 import { $getLocation, $getMerchant, $getUserInfo, $historyAdd, $MerchantAccessAdd } from '@/actions/user'
 import { $wxshare } from '@/actions/wxshare'
 import { back } from '@/runtime'
+import { notePopUps } from '@/runtime/popUps'
 import { startPages } from '@/runtime/stack'
 import { pinia, store } from '@/store'
 import App from './App.vue'
@@ -59,6 +60,7 @@ declare module 'vue' {
 export async function start() {
   const app = createApp(App)
   app.use(pinia)
+  app.mixin(notePopUps)
   Object.assign(app.config.globalProperties, members)
   // The user knows already that the network failed.
   app.config.errorHandler = (error) => {

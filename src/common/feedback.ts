@@ -1,5 +1,6 @@
 import { closeDialog, showDialog, showToast } from 'vant'
 import { reactive } from 'vue'
+import { askOver, pageVisit } from './layers'
 
 /** Dialogs and toasts stay within the phone-wide frame, also on a wide screen. */
 const teleport = '#frame'
@@ -26,27 +27,40 @@ export function $Loading(show: boolean | 0 | 1, title = '') {
 interface Question {
   title?: string
   content: string
-  /** Text of the confirm button. */
+  /** What a yes does, in a word: 取消订单. The other button then says 再想想. */
   confirm?: string
-  /** Text of the cancel button; `false` leaves the button out. */
+  /** Text of the other button; `false` leaves it out. */
   cancel?: string | false
 }
 
-/** Asks for a yes or no in the middle of the screen; gives back whether it was yes. */
-export async function confirm({ title, content, confirm = '确定', cancel = '取消' }: Question) {
-  try {
-    await showDialog({
-      title,
-      message: content,
-      confirmButtonText: confirm,
-      cancelButtonText: cancel || undefined,
-      showCancelButton: cancel !== false,
-      teleport,
-    })
-    return true
-  } catch {
-    return false
-  }
+/** Questions wait for each other: one that took another's place would leave it without an answer. */
+let turn: Promise<unknown> = Promise.resolve()
+
+/** Asks for a yes or no in the middle of the screen; gives back whether it was yes. Who leaves the page says no. */
+export function confirm(question: Question): Promise<boolean> {
+  const visit = pageVisit()
+  const answer = turn.then(() => !visit.aborted && ask(question))
+  turn = answer
+  return answer
 }
 
-export { closeDialog }
+async function ask({ title, content, confirm, cancel = confirm ? '再想想' : '取消' }: Question) {
+  const yes = await askOver<boolean>((answer) => {
+    const dialog = showDialog({
+      title,
+      message: content,
+      confirmButtonText: confirm ?? '确定',
+      cancelButtonText: cancel || undefined,
+      showCancelButton: cancel !== false,
+      // It ends with its page, however that is left.
+      closeOnPopstate: false,
+      teleport,
+    })
+    dialog.then(
+      () => answer(true),
+      () => answer(),
+    )
+    return closeDialog
+  })
+  return yes === true
+}

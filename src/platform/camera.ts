@@ -1,3 +1,4 @@
+import { askOver } from '@/common/layers'
 import { download } from './files'
 import { isNative, phone, system } from './native'
 import { standIn } from './standIn'
@@ -55,7 +56,11 @@ export async function chooseVideo({ seconds = 60, source }: { seconds?: number; 
 /** Shows pictures over the whole screen. */
 export async function previewPictures(addresses: string[], first = 0) {
   const { showImagePreview } = await import('./kit')
-  showImagePreview({ images: addresses, startPosition: first, showIndex: addresses.length > 1, teleport: '#frame' })
+  await askOver((done) => {
+    const images = { images: addresses, startPosition: first, showIndex: addresses.length > 1 }
+    const preview = showImagePreview({ ...images, teleport: '#frame', closeOnPopstate: false, onClose: () => done() })
+    return () => preview?.close()
+  })
 }
 
 /** Saves a picture to the album; in a browser it is downloaded. */

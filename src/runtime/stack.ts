@@ -1,7 +1,8 @@
 import { markRaw, nextTick, shallowReactive, type Component, type ComponentCustomOptions } from 'vue'
 import { isPage, pageSettings, type PagePath } from './pages'
 import { homePage, isTab, windowDefaults, type TabPath, type WindowSettings } from './window'
-import { closeDialog, toast } from '@/common/feedback'
+import { toast } from '@/common/feedback'
+import { endVisit } from '@/common/layers'
 import { pageUrl, parseUrl, type Query, type QueryValues } from './address'
 import LoadFailed from './LoadFailed.vue'
 
@@ -58,6 +59,18 @@ const kept = (): Entry[] => (history.state as { stack?: Entry[] } | null)?.stack
 function entryFor(url: string): Entry {
   const { path } = parseUrl(url)
   return isTab(path) ? [`tab:${path}`, `/${path}`] : [String(nextId++), url]
+}
+
+/**
+ * Whether the user is still where he was, to be asked after an awaited answer:
+ *
+ *     const here = stillHere()
+ *     await api.user.login(…)
+ *     if (here()) back()
+ */
+export function stillHere() {
+  const page = stack.top
+  return () => stack.top === page
 }
 
 export async function fire(page: Page | undefined, event: PageEvent, value?: unknown) {
@@ -137,7 +150,7 @@ async function apply(entries: Entry[], component?: Component) {
   const before = stack.top
   if (before?.id === id) return
   if (before) {
-    closeDialog()
+    endVisit()
     void fire(before, 'hide')
   }
   let page = stack.alive.find((living) => living.id === id)

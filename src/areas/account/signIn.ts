@@ -2,8 +2,7 @@ import { api, ask } from '@/api'
 import { toast } from '@/common/feedback'
 import { $getMerchant } from '@/actions/user'
 import type { LoginReply } from '@/records/user'
-import { replaceUrl, switchTab } from '@/runtime'
-import { stack } from '@/runtime/stack'
+import { replaceUrl, stillHere, switchTab } from '@/runtime'
 import { store } from '@/store'
 
 interface Credentials {
@@ -16,7 +15,7 @@ const readingTime = 1000
 
 /** Signs in and leaves for `url`, or for the mine tab; a refusal is shown and the page stays. */
 export async function signIn(credentials: Credentials, url = '') {
-  const page = stack.top
+  const here = stillHere()
   const reply = await ask(api.user.login<LoginReply>({ ...credentials }), { loading: true })
   if (!reply) return
   const { data, msg } = reply
@@ -26,7 +25,7 @@ export async function signIn(credentials: Credentials, url = '') {
   toast(msg)
   await new Promise((resolve) => setTimeout(resolve, readingTime))
   // Whoever has left the page in the meantime is not sent anywhere.
-  if (stack.top !== page) return
+  if (!here()) return
   const opened = url && (await replaceUrl(url))
   if (!opened) await switchTab('pages/tabBar/my/my')
 }

@@ -1,7 +1,7 @@
 import type { Reply } from '@/api'
 import { $Loading, toast } from '@/common/feedback'
 import { $navTo } from '@/actions/navigate'
-import { stack } from '@/runtime/stack'
+import { stillHere } from '@/runtime'
 
 /** Where the server's answer leads: to a page, to words that say why not, or to both, the words first. */
 export interface Outcome {
@@ -22,7 +22,7 @@ const readingTime = 1000
 
 /** Asks whether the user has the role, and lets him in or tells him where to apply: `enter(gates.staff)`. */
 export async function enter<Data>({ loading, check, answer }: Gate<Data>) {
-  const page = stack.top
+  const here = stillHere()
   if (loading) $Loading(true, loading)
   const reply = await check().finally(() => loading && $Loading(false))
   const { say, to } = answer(reply) ?? {}
@@ -30,5 +30,5 @@ export async function enter<Data>({ loading, check, answer }: Gate<Data>) {
   if (!to) return
   if (say) await new Promise((resolve) => setTimeout(resolve, readingTime))
   // Whoever has left the page in the meantime is not sent anywhere.
-  if (stack.top === page) $navTo(to)
+  if (here()) $navTo(to)
 }

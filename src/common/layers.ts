@@ -1,0 +1,49 @@
+/**
+ * What lies open over the page on top: sheets, pop-ups, questions. The phone's back key closes the last one
+ * first, and a question ends with the page that asked it.
+ */
+const layers = new Set<() => void>()
+let visit = new AbortController()
+
+/** Notes what has opened, with what closes it, until the returned function is called. */
+export function layOver(close: () => void) {
+  const layer = () => close()
+  layers.add(layer)
+  return () => void layers.delete(layer)
+}
+
+/** Closes what opened last; false when nothing is open. */
+export function closeLast() {
+  const last = [...layers].at(-1)
+  last?.()
+  return last !== undefined
+}
+
+/** Ends when the page on top is left or covered. */
+export const pageVisit = () => visit.signal
+
+export function endVisit() {
+  visit.abort()
+  visit = new AbortController()
+}
+
+/**
+ * Asks the user something above the page. `draw` shows it, and gives back what takes it away. Whoever closes it,
+ * uses the back key or leaves the page answers nothing.
+ */
+export function askOver<Answer>(draw: (answer: (what?: Answer) => void) => () => void): Promise<Answer | undefined> {
+  return new Promise((resolve) => {
+    const forget = layOver(() => answer())
+    const nothing = () => answer()
+    const signal = pageVisit()
+    signal.addEventListener('abort', nothing)
+    const remove = draw(answer)
+
+    function answer(what?: Answer) {
+      forget()
+      signal.removeEventListener('abort', nothing)
+      remove()
+      resolve(what)
+    }
+  })
+}
