@@ -1,4 +1,14 @@
 export { pageUrl, parseUrl, type Query, type QueryValues } from './address'
 export { $emit, $on, useEvent } from './events'
-export { onHide, onPageScroll, onPullDownRefresh, onReachBottom, onShow, usePage, useQuery, useTitle } from './page'
+export {
+  onHide,
+  onPageScroll,
+  onPullDownRefresh,
+  onReachBottom,
+  onReturn,
+  onShow,
+  usePage,
+  useQuery,
+  useTitle,
+} from './page'
 export { back, fireTop, push, pushUrl, relaunch, relaunchUrl, replace, replaceUrl, stillHere, switchTab } from './stack'

@@ -33,6 +33,13 @@ function hook<Value = void>(event: PageEvent) {
 
 /** Each time the page comes on top: when it is opened, when one comes back to it or to the app. */
 export const onShow = hook('show')
+/** Each time one comes back to the page, or to the app, but not when the page opens. */
+export function onReturn(listener: () => unknown) {
+  // A page is shown in the same moment in which it is made.
+  let opening = true
+  queueMicrotask(() => (opening = false))
+  onShow(() => (opening ? undefined : listener()))
+}
 /** Each time the page is covered or left, or the app goes to the back. */
 export const onHide = hook('hide')
 /** The user pulled the page down (`pull` in the page's settings). The indicator waits for a promise. */
