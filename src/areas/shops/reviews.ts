@@ -8,4 +8,5 @@ export const useShopReviews = (shop: Numeric) =>
   usePagedList((page) => api.user.GetOrderDiscussList<ReviewRecord[]>({ merchant_message_id: shop, page }), {
     size: 5,
     byHand: true,
+    refused: '',
   })

@@ -1,13 +1,18 @@
 import { flushPromises } from '@vue/test-utils'
-import { expect, test, vi } from 'vitest'
+import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { NoAnswer, type Reply } from '@/api/request'
+import { toast } from '@/common/feedback'
 import { usePagedList } from './pagedList'
 
 let reachEnd = () => {}
+let comeBack = () => {}
 vi.mock('@/runtime', () => ({
   onReachBottom: (load: () => void) => void (reachEnd = load),
   onPullDownRefresh: () => {},
+  onReturn: (load: () => void) => void (comeBack = load),
 }))
-vi.mock('@/common/feedback', () => ({ toast: () => {} }))
+vi.mock('@/common/feedback', () => ({ toast: vi.fn() }))
+beforeEach(() => vi.mocked(toast).mockClear())
 
 const row = { id: 1 }
 const good = <Data>(data: Data) => ({ code: 1, msg: '', data })
@@ -27,13 +32,13 @@ test.each([
   expect(list.rows).toHaveLength(pages.slice(0, asked).flatMap((rows) => rows ?? []).length)
 })
 
-test('the newest search wins, and a refused page is asked for again, not skipped', async () => {
+test('the newest search wins, and a page that got no answer is asked for again, not skipped', async () => {
   let answer: (rows: { id: number }[]) => void = () => {}
   let text = '米'
-  const ask = vi.fn((page: number) => {
-    if (text === '米')
-      return new Promise<ReturnType<typeof good<{ id: number }[]>>>((done) => (answer = (rows) => done(good(rows))))
-    return Promise.resolve(page === 2 && ask.mock.calls.length < 4 ? { ...good([]), code: 0 } : good([{ id: page }]))
+  const ask = vi.fn(async (page: number) => {
+    if (text === '米') return new Promise<Reply<{ id: number }[]>>((done) => (answer = (rows) => done(good(rows))))
+    if (page === 2 && ask.mock.calls.length < 4) throw new NoAnswer()
+    return good([{ id: page }])
   })
   const list = usePagedList(ask)
   text = '面'
@@ -49,4 +54,77 @@ test('the newest search wins, and a refused page is asked for again, not skipped
   reachEnd()
   await list.retry()
   expect(list.rows).toEqual([{ id: 1 }, { id: 2 }])
+})
+
+test('a refusal ends the list and is said once: in place of the rows, or in a toast below them', async () => {
+  let code = 0
+  const ask = vi.fn(async () => ({ code, msg: '还没有权限', data: code ? [row] : null }))
+  const list = usePagedList(ask)
+  await flushPromises()
+  expect(list).toMatchObject({ refusal: '还没有权限', failed: false, loading: false })
+  expect(toast).not.toHaveBeenCalled()
+
+  code = 1
+  await list.restart()
+  code = 0
+  reachEnd()
+  await flushPromises()
+  reachEnd()
+  expect(ask).toHaveBeenCalledTimes(3)
+  expect(toast).toHaveBeenCalledExactlyOnceWith('还没有权限')
+  expect(list.rows).toEqual([row])
+})
+
+test('an answer that cannot be read counts as failed', async () => {
+  const error = vi.spyOn(console, 'error').mockReturnValue()
+  const list = usePagedList(async () => good({}), { rows: () => JSON.parse('{') as { id: number }[] })
+  await flushPromises()
+  expect(list).toMatchObject({ failed: true, loading: false })
+  expect(error).toHaveBeenCalledOnce()
+})
+
+describe('rows that change on the server', () => {
+  let stored: { id: number }[] = []
+  const ask = vi.fn(async (page: number) =>
+    good({ result: stored.slice(page * 3 - 3, page * 3), total: stored.length }),
+  )
+  const ids = (list: { rows: { id: number }[] }) => list.rows.map(({ id }) => id)
+
+  async function scrolled(size?: number) {
+    ask.mockClear()
+    stored = Array.from({ length: 10 }, (_, index) => ({ id: index + 1 }))
+    const list = usePagedList(ask, { size, rows: (data) => data.result, show: true })
+    await flushPromises()
+    reachEnd()
+    await flushPromises()
+    expect(ids(list)).toEqual([1, 2, 3, 4, 5, 6])
+    return list
+  }
+
+  test('whoever comes back finds as many rows as he left, as they are now', async () => {
+    const list = await scrolled()
+    stored = [{ id: 11 }, ...stored]
+    comeBack()
+    await flushPromises()
+    expect(ids(list)).toEqual([11, 1, 2, 3, 4, 5])
+    expect(list.data?.total).toBe(11)
+    expect(ask).toHaveBeenCalledTimes(4)
+  })
+
+  test.each([
+    ['one', 1, undefined],
+    ['more than a page', 4, 3],
+    ['a whole page', 3, undefined],
+  ])('after %s left, none is skipped and none stands twice', async (_, count, size) => {
+    const list = await scrolled(size)
+    for (const gone of list.rows.slice(0, count)) {
+      stored = stored.filter(({ id }) => id !== gone.id)
+      list.remove(gone)
+    }
+    for (let times = 0; times < 4; times++) {
+      reachEnd()
+      await flushPromises()
+    }
+    expect(ids(list)).toEqual(stored.map(({ id }) => id))
+  })
 })

@@ -1,21 +1,39 @@
 import { computed, reactive, shallowRef } from 'vue'
-import { NoAnswer, type Reply } from '@/api/request'
+import { NoAnswer, refusal, type Reply } from '@/api/request'
 import { toast } from '@/common/feedback'
-import { onPullDownRefresh, onReachBottom } from '@/runtime'
+import { listOf } from '@/common/given'
+import { onPullDownRefresh, onReachBottom, onReturn } from '@/runtime'
 
-type Rows<Row> = Row[] | { list?: Row[] | null } | null
+/** Most answers are the rows themselves, or hold them as `list`. */
+type RowOf<Data> = Data extends readonly (infer Row)[] | { list?: readonly (infer Row)[] | null }
+  ? NonNullable<Row>
+  : never
 
-interface Options {
+interface Options<Data, Row> {
   /**
    * Rows of a full page; a shorter page is the last. Without it the first empty page is the last, and with 0
    * only a reply without data.
    */
   size?: number
+  /** All rows come in one answer. */
+  whole?: boolean
+  /** Finds the rows in what the server answered, or makes them of it: `(data) => data.result`. */
+  rows?: (data: NonNullable<Data>) => readonly (Row | null | undefined)[] | null | undefined
+  /** Whoever comes back to the page finds the same rows as they are now. */
+  show?: boolean
+  /** Whether this is the list one looks at, where a page has several; the others don't grow: `() => tab.value === 2`. */
+  live?: () => boolean
+  /** Rows count whatever the `code` beside them. */
+  anyCode?: boolean
+  /** What is said when the server refuses, in place of its own words; `''` says nothing. */
+  refused?: string
   /** Nothing is asked before the first `restart`, as in a search. */
   waits?: boolean
   /** Further pages come by a button below the rows, not near the end of the page. */
   byHand?: boolean
 }
+
+export const idOf = (row: object) => (row as { id?: unknown }).id
 
 /**
  * A list that loads page after page: the first at once, the next near its end, all anew when the
@@ -23,73 +41,121 @@ interface Options {
  *
  *     const list = usePagedList((page) => api.user.getNewsList<NewsArticle[]>({ page, type }), { size: 15 })
  *
- * After a change of what is asked for, call `list.restart()`; to refresh what stands, `list.reload()`.
+ * After a change of what is asked for, call `list.restart()`; after a change of the rows, `list.reload()`, and
+ * `list.remove(row)` where a row no longer belongs here. `list.data` is what the server answered last, for figures
+ * beside the rows.
  */
-export function usePagedList<Row extends object>(
-  ask: (page: number) => Promise<Reply<Rows<Row>>>,
-  { size, waits, byHand }: Options = {},
+export function usePagedList<Data, Row extends object = RowOf<Data>>(
+  ask: (page: number) => Promise<Reply<Data>>,
+  { size, whole, rows: rowsIn, show, live = () => true, anyCode, refused, waits, byHand }: Options<Data, Row> = {},
 ) {
   const rows = shallowRef<Row[]>([])
+  const data = shallowRef<Data>()
   const list = reactive({ loading: false, ended: false, failed: false, refusal: '' })
-  let page = 0
+  /** Pages that have come. */
+  let pages = 0
+  /** Rows taken out since then: those behind them have moved forward on the server. */
+  let removed = 0
+  /** Rows of a full page, as far as one can tell. */
+  let full = size || 1
   /** Counts the queries, so that a late answer to an older one is dropped. */
   let query = 0
+  let retry: () => unknown = () => {}
 
-  async function load(next: number) {
-    const current = next === 1 ? ++query : query
-    Object.assign(list, { loading: true, failed: false, refusal: '' })
-    let reply: Reply<Rows<Row>> | undefined
-    try {
-      reply = await ask(next)
-    } catch (error) {
-      if (!(error instanceof NoAnswer)) throw error
-    }
-    if (current !== query) return
-    list.loading = false
-    if (reply?.code !== 1) {
-      list.failed = true
-      list.refusal = String(reply?.msg ?? '')
-      return toast(list.refusal)
-    }
-    const data = reply!.data
-    const found = (Array.isArray(data) ? data : (data?.list ?? [])).filter(Boolean)
-    rows.value = next === 1 ? found : [...rows.value, ...found]
-    page = next
-    list.ended = !data || found.length < (size ?? 1)
+  function rowsOf(found: Data): Row[] {
+    if (found && rowsIn) return listOf(rowsIn(found))
+    return listOf<Row>(Array.isArray(found) ? found : (found as { list?: unknown } | null)?.list)
   }
 
-  const more = () => (!page || list.loading || list.ended || list.failed ? undefined : load(page + 1))
-  const reload = () => (query ? load(1) : undefined)
+  /** Asks for one page, or for all that stand there already. */
+  async function load(from: number, to = from) {
+    const current = from === 1 ? ++query : query
+    const gone = removed
+    removed = 0
+    Object.assign(list, { loading: true, failed: false, refusal: '' })
+    try {
+      const asked = Array.from({ length: to - from + 1 }, (_, index) => ask(from + index))
+      const replies = await Promise.all(asked)
+      if (current !== query) return
+      const refusing = replies.find((reply) => reply.code !== 1 && !(anyCode && reply.data))
+      if (refusing) return end(refused ?? refusal(refusing))
+      take(
+        replies.map((reply) => reply.data),
+        from,
+        gone > 0,
+      )
+    } catch (error) {
+      if (current !== query) return
+      removed += gone
+      retry = () => load(from, to)
+      list.failed = true
+      if (!(error instanceof NoAnswer)) console.error(error)
+    } finally {
+      if (current === query) list.loading = false
+    }
+  }
+
+  function end(words: string) {
+    list.ended = true
+    if (rows.value.length) toast(words)
+    else list.refusal = words
+  }
+
+  function take(answers: Data[], from: number, again: boolean) {
+    const found = answers.map(rowsOf)
+    const last = found.at(-1)!.length
+    const known = new Set(again && from > 1 ? rows.value.map(idOf) : [])
+    const fresh = found.flat().filter((row) => !known.has(idOf(row) ?? row))
+    rows.value = from === 1 ? fresh : [...rows.value, ...fresh]
+    data.value = answers[0] ?? data.value
+    pages = from + answers.length - 1
+    full = Math.max(full, last)
+    list.ended = Boolean(whole) || !answers.at(-1) || last < (size ?? 1)
+    // Nothing grew, so nobody would come near the end again.
+    if (known.size && !fresh.length && !list.ended) queueMicrotask(more)
+  }
+
+  const more = () =>
+    !query || list.loading || list.ended || list.failed
+      ? undefined
+      : load(Math.max(1, pages + 1 - Math.ceil(removed / full)))
+  const reload = () => (query ? load(1, Math.max(1, pages)) : undefined)
   function restart() {
     rows.value = []
-    page = 0
-    list.ended = false
     return load(1)
   }
+  function remove(row: Row) {
+    rows.value = rows.value.filter((one) => one !== row)
+    removed++
+    if (!rows.value.length) void more()
+  }
 
-  if (!byHand) onReachBottom(more)
-  onPullDownRefresh(reload)
+  if (!byHand) onReachBottom(() => (live() ? more() : undefined))
+  onPullDownRefresh(() => (query && live() ? load(1) : undefined))
+  if (show) onReturn(reload)
   if (!waits) void load(1)
 
   return reactive({
     rows,
+    data,
     /** Nothing has come yet. */
     first: computed(() => !rows.value.length && list.loading),
     loading: computed(() => list.loading),
     ended: computed(() => list.ended),
     failed: computed(() => list.failed),
-    /** What the server said when it refused. */
+    /** What the server said when it refused the first rows. */
     refusal: computed(() => list.refusal),
     /** Goes on where it broke. */
-    retry: () => load(page + 1),
+    retry: () => retry(),
     byHand,
     more,
     reload,
     restart,
+    remove,
   })
 }
 
 export type PagedRows<Row extends object> = Pick<
-  ReturnType<typeof usePagedList<Row>>,
+  ReturnType<typeof usePagedList<unknown, Row>>,
   'first' | 'loading' | 'ended' | 'failed' | 'refusal' | 'retry' | 'byHand' | 'more'
 > & { rows: Row[] }
