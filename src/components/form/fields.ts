@@ -2,6 +2,7 @@ import { shallowRef, type ShallowRef } from 'vue'
 import { toast } from '@/common/feedback'
 import type { PickedPlace } from '@/platform/location'
 import type { Choice, Choices } from './choices'
+import type { MomentKind } from './moments'
 
 type Name<Form> = Extract<keyof Form, string>
 
@@ -9,6 +10,10 @@ interface Common {
   label?: string
   /** Said when there is nothing, or `check` says no. The field is then marked as needed. */
   ask?: string
+  /** Marked as needed though nothing checks it, or not marked though something does. */
+  must?: boolean
+  /** The value is only shown: always, or as long as the function says so. */
+  locked?: boolean | (() => boolean)
   /** Stands in the empty field. */
   hint?: string
   /** Whether what is there is right; a text says what is wrong. `common/checks` has the usual ones. */
@@ -31,7 +36,7 @@ interface Typed<Form> extends One<Form> {
   kind?: 'text' | 'number' | 'money' | 'phone' | 'password' | 'area'
   /** Stands behind what is typed, such as "元/斤". */
   unit?: string
-  /** Most characters that can be typed. */
+  /** Most characters that can be typed; an `area` counts them. */
   most?: number
 }
 
@@ -42,6 +47,12 @@ interface Chosen<Form> extends Levels<Form> {
   picked?: (...chosen: Choice[]) => unknown
 }
 
+/** Any number of a few choices, joined with "/" in the order of the list. */
+interface Several<Form> extends One<Form> {
+  kind: 'several'
+  choices: Choices
+}
+
 /** Province, city and district by their names; in one field they are joined with "/". */
 interface Region<Form> extends Levels<Form> {
   kind: 'region'
@@ -49,7 +60,7 @@ interface Region<Form> extends Levels<Form> {
 
 /** Kept as 2026-03-05, 2026-03, 09:05 or 2026-03-05 09:05. */
 interface Moment<Form> extends One<Form> {
-  kind: 'date' | 'month' | 'time' | 'dateTime'
+  kind: MomentKind
   from?: Date
   to?: Date
 }
@@ -79,6 +90,7 @@ interface Place<Form> extends One<Form> {
 export type Field<Form> =
   | Typed<Form>
   | Chosen<Form>
+  | Several<Form>
   | Region<Form>
   | Moment<Form>
   | Switch<Form>
@@ -92,6 +104,7 @@ export type AnyField = Field<Values>
 export interface FormFields<Form> {
   readonly form: Form
   readonly table: readonly (string | Field<Form>)[]
+  readonly isLocked: (field: AnyField) => boolean
   /** What the last check found, until that value changes. */
   readonly wrong: ShallowRef<{ field: Field<Form>; value: string; text: string } | undefined>
   /**
@@ -130,11 +143,13 @@ function faultOf(form: Values, field: AnyField): string {
  *       { name: 'city', label: '所在地区', kind: 'region' },
  *     ])
  *
- * `<FormRows :fields="fields" />` draws it, `submit({ check: fields.check, … })` sends it.
+ * `<FormRows :fields="fields" />` draws it, `submit({ check: fields.check, … })` sends it. With `locked` the whole
+ * form is only shown as long as that says so: `formFields(form, table, { locked: () => record.value?.status === 1 })`.
  */
 export function formFields<Form extends object>(
   form: Form,
   table: readonly (string | Field<NoInfer<Form>>)[],
+  { locked }: { locked?: () => boolean } = {},
 ): FormFields<Form> {
   const wrong: FormFields<Form>['wrong'] = shallowRef()
   const fields = table.filter((entry) => typeof entry !== 'string') as unknown as AnyField[]
@@ -152,5 +167,8 @@ export function formFields<Form extends object>(
     return true
   }
 
-  return { form, table, wrong, check }
+  const isLocked = (field: AnyField) =>
+    Boolean(locked?.() || (typeof field.locked === 'function' ? field.locked() : field.locked))
+
+  return { form, table, isLocked, wrong, check }
 }
