@@ -1,3 +1,4 @@
+import type { AdRecord } from '@/records/public'
 import type { Reply } from './request'
 
 declare const msg: unique symbol
@@ -22,6 +23,7 @@ export interface InMsg<Msg, Data = unknown> {
 export interface Replies {
   'httpImg.GetHttpName': InMsg<string>
   'coupon.getBatch': string | number
+  'user.AdList': AdRecord[] | null
 }
 
 /** The reply of a method, by "group.method". */

@@ -4,6 +4,11 @@ export interface AdRecord {
   image?: string
   url?: string
   title?: string
+  /** Of menus and chips. */
+  name?: string
+  description?: string
+  /** What a chip stands for. */
+  ico?: string | number
   status?: number
 }
 

@@ -2,7 +2,7 @@ import { shallowRef } from 'vue'
 import { api } from '@/api'
 import { settings } from '@/common/settings'
 import type { ListedGoods } from '@/records/goods'
-import { useOnce } from './ads'
+import { useOnce } from '@/actions/once'
 
 /** The first goods that the platform's own shop has under a tag: `const goods = usePlatformGoods('会员', 3)`. */
 export function usePlatformGoods(tag: string, most: number, refused?: (msg: string) => void) {
