@@ -1,8 +1,9 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { store } from '@/store'
 import { $showImg, joinImages, splitImages, storedPath } from '@/actions/images'
+import { placeText } from './placeText'
 import { toCents, toYuan, yuan } from './money'
-import { accurateTime, filters, formatTime, timeFMD, timeP } from './time'
+import { accurateTime, filters, formatTime, timeFMD, timeP, when } from './time'
 
 describe('$showImg', () => {
   beforeEach(() => {
@@ -62,4 +63,22 @@ describe('times', () => {
     expect([formatTime(null), formatTime('soon')]).toEqual(['', ''])
     expect(filters[2].name).toBe('timeP')
   })
+
+  test.each([
+    ['2024-03-11 00:04', '今天 0:04'],
+    [new Date(2024, 2, 10, 23, 59).getTime() / 1000, '昨天 23:59'],
+    ['2024-03-09 10:04:11', '3月9日'],
+    ['2023-12-20', '2023年12月20日'],
+    ['2024-03-12 08:00', '3月12日'],
+    ['', ''],
+    [0, ''],
+    ['soon', ''],
+  ])('people say %s as "%s"', (time, text) => expect(when(time)).toBe(text))
 })
+
+test.each([
+  [['重庆市/重庆市/青禾县/桑溪镇', '镇中学传达室'], '重庆市青禾县桑溪镇镇中学传达室'],
+  [['重庆市/县/青禾县', '青禾县桑溪镇 2 组'], '重庆市青禾县桑溪镇 2 组'],
+  [['青禾县桑溪镇槐树街', '青禾县桑溪镇槐树街20号'], '青禾县桑溪镇槐树街20号'],
+  [[null, '20 号二楼'], '20 号二楼'],
+])('the address %o is "%s"', (parts, text) => expect(placeText(...parts)).toBe(text))

@@ -31,6 +31,20 @@ export function formatTime(seconds: number | string | null | undefined, pattern 
   return pattern.replace(/YYYY|MM?|DD?|hh|mm|ss/g, (field) => String(fields[field]))
 }
 
+/**
+ * A time as people say it: 今天 10:04, 昨天 16:20, 12月20日, and 2025年12月20日 in another year. Takes Unix seconds
+ * or a date text of the server.
+ */
+export function when(time: number | string | null | undefined) {
+  const seconds = Number(time ?? NaN)
+  const date = new Date(Number.isNaN(seconds) ? String(time).replaceAll('-', '/') : seconds * 1000)
+  if (seconds === 0 || Number.isNaN(date.getTime())) return ''
+  const [now, day] = [new Date(), `${date.getMonth() + 1}月${date.getDate()}日`]
+  const daysAgo = Math.round((new Date(now).setHours(0, 0, 0, 0) - new Date(date).setHours(0, 0, 0, 0)) / 86_400_000)
+  if (daysAgo === 0 || daysAgo === 1) return `${daysAgo ? '昨天' : '今天'} ${date.getHours()}:${two(date.getMinutes())}`
+  return date.getFullYear() === now.getFullYear() ? day : `${date.getFullYear()}年${day}`
+}
+
 /** 2024年3月5日 */
 export const timeFMD = (seconds: number | string) => formatTime(seconds, 'YYYY年M月D日')
 /** 2024-03-05 09:05:07 */

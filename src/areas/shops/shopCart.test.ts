@@ -80,23 +80,15 @@ test('rows that were read while a goods was added are read again', async () => {
   expect(cart.count(beans)).toBe(2)
 })
 
-test.each([
-  ['7', 7],
-  ['007', 7],
-  ['0', 0],
-  ['', 0],
-  ['1.5', 1],
-  ['-2', 1],
-])('the typed quantity "%s" makes %i', async (text, num) => {
+test.each([7, 0])('a typed quantity holds: %i', async (num) => {
   const cart = await openShop()
-  await cart.type(beans, text)
-  expect(cart.count(beans)).toBe(num)
-  if (num === 1) expect(toast).toHaveBeenLastCalledWith('请输入整数')
+  await cart.type(beans, num)
+  expect([cart.count(beans), (await openShop()).count(beans)]).toEqual([num, num])
 })
 
 test('a typed quantity waits for the row that the tap before it makes', async () => {
   const cart = await openShop()
-  await Promise.all([cart.add(germ), cart.type(germ, '5')])
+  await Promise.all([cart.add(germ), cart.type(germ, 5)])
   expect(cart.count(germ)).toBe(5)
   expect(asked).toHaveBeenCalledWith('AddShopCar', expect.objectContaining({ id: 2, change_shop_num: 5 }))
 })

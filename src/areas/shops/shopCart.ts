@@ -119,9 +119,7 @@ export function useShopCart({ shop, offer = 'regular', minimum, firstClass, type
   }
 
   /** A typed quantity; it waits for its turn, since a lost one would surprise. */
-  async function type(good: Numeric | undefined, text: string) {
-    if (!/^\d*$/.test(text.trim())) return toast('请输入整数')
-    const num = Number(text)
+  async function type(good: Numeric | undefined, num: number) {
     if (num === count(good) || !signedIn()) return undefined
     await underWay
     // The server wants a blank where there is no row yet.
