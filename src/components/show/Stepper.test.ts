@@ -6,14 +6,9 @@ const toast = vi.hoisted(() => vi.fn())
 vi.mock('@/common/feedback', () => ({ toast }))
 
 /** A stepper whose owner takes each number that it is told, unless he refuses. */
-function draw(props: object, refuses = false) {
-  const page = mount(Stepper, {
-    props: {
-      modelValue: 3,
-      'onUpdate:modelValue': (num) => (refuses ? undefined : page.setProps({ modelValue: num })),
-      ...props,
-    },
-  })
+function draw(more: object, refuses = false) {
+  const take = (modelValue: number): unknown => refuses || page.setProps({ modelValue })
+  const page = mount(Stepper, { props: { modelValue: 3, 'onUpdate:modelValue': take, ...more } })
   return page
 }
 
