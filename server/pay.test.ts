@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
+import { payable, talentWallets } from './pay.ts'
 import { call, signIn } from './testing.ts'
 
 let token: string
@@ -38,5 +39,28 @@ test('the mini program pays a shop, less the coupons laid on the table', async (
   expect(data.money).toBe('32.00')
   expect(await statusOf(data.order_id)).toBe(4)
   expect((await call('/standin/pay', order, token)).msg).toBe('优惠券已经用过了')
-  expect((await call('/standin/pay', order)).code).toBe(401)
+})
+
+test('the talent wallet pays until it is empty', async () => {
+  const fields = { type: 5, order_type: 25, total_money: 68, vip_time: 90 * 86_400 }
+  talentWallets[0]!.cents = 10_000
+  const first = await call('/api/NewBornPay/CZ_doPay', fields, token)
+  expect(first.code).toBe(1)
+  const [order] = (await call('/api/order/getOrderDetail', { id: first.data.order_id }, token)).data
+  expect(order.order_pay_way).toBe('人才钱包')
+  expect((await call('/api/NewBornPay/CZ_doPay', fields, token)).msg).toBe('人才钱包余额不足')
+})
+
+test('a shop takes money from people who are not signed in, without their coupons', async () => {
+  const order = { type: 1, merchant_id: 11, money: '5', token: '' }
+  expect((await call('/standin/pay', order)).data.money).toBe('5.00')
+  expect((await call('/standin/pay', { ...order, user_third_coupon_id: 781 })).code).toBe(0)
+  expect((await call('/standin/pay', { ...order, order_type: 25 })).code).toBe(401)
+})
+
+test('a new kind of order is payable by its number alone', async () => {
+  payable(999)
+  const { data } = await call('/standin/pay', { order_type: 999, type: 1, merchant_id: 11, money: '8.5' }, token)
+  expect(data.money).toBe('8.50')
+  expect(await statusOf(data.order_id)).toBe(2)
 })

@@ -1,7 +1,9 @@
 import { randomUUID } from 'node:crypto'
 import { ok, refuse, type Fields, type Reply } from './area.ts'
 import { now, table } from './kept.ts'
+import { keepOrder, orderById } from './town/orders.ts'
 import { personById, type Person } from './town/people.ts'
+import { toCents } from '../src/common/money.ts'
 
 /** A kind of order that can be paid. */
 interface Payable {
@@ -13,12 +15,21 @@ interface Payable {
 
 const kinds = new Map<number, Payable>()
 
+/** Costs what the app says, and then stands among the buyer's orders. */
+const simple = (order_type: number): Payable => ({
+  price: ({ money }) => toCents(money) || '金额不对',
+  paid: ({ merchant_id }, me, cents) => keepOrder(me.id, { order_type, cents, shopId: Number(merchant_id) }),
+})
+
 /**
- * Makes orders payable, by their `order_type`. An area registers its kinds when it is loaded:
+ * Makes orders payable, by their `order_type`. An area registers its kinds when it is loaded; the second one
+ * prices its orders itself, and says what the buyer gets:
  *
+ *     payable(51)
  *     payable(18, { price: (fields) => ticketPrice(fields.id), paid: (fields, me) => giveTicket(fields.id, me) })
  */
-export const payable = (orderType: number, kind: Payable) => void kinds.set(orderType, kind)
+export const payable = (orderType: number, kind: Partial<Payable> = {}) =>
+  void kinds.set(orderType, { ...simple(orderType), ...kind })
 
 /** Fees of orders that were placed elsewhere, such as freight. */
 export const placedFee = -1
@@ -36,15 +47,25 @@ interface Payment {
 }
 const payments = table('payments', (): Payment[] => [])
 
+const ways: Record<number, string> = { 1: '微信', 2: '支付宝', 3: '微信', 4: '余额', 5: '人才钱包' }
+
+/** What people have in their talent wallets, in cents. */
+export const talentWallets = table('talentWallets', () => [{ user_id: 101, cents: 50_000 }])
+
+/** Pays a shop by its code without being signed in: WeChat knows who it is. */
+const guest: Person = { id: 0, mobile: '', password: '', payPassword: '', cents: 0, record: {} }
+const scanToPay = 12
+
 /**
  * Pays an order the way that `fields.type` says: 1 (or 3, in WeChat's browser) and 2 prepare it
- * for WeChat and Alipay, which then take the money; 4 takes it from the balance at once.
+ * for WeChat and Alipay, which then take the money; 4 takes it from the balance at once, 5 from the talent wallet.
  */
 export function pay(me: Person, orderType: number, fields: Fields, password?: unknown): Reply {
   const payment = prepare(me, orderType, fields)
   if (typeof payment === 'string') return refuse(payment)
   const method = Number(fields.type)
   if (method === 4) return payFromBalance(me, payment, password)
+  if (method === 5) return payFromWallet(me, payment)
   if (![1, 2, 3].includes(method)) return refuse('这种付款方式还没有开放')
   payments.push(payment)
   if (method === 2) return ok(`out_trade_no=${payment.code}&total_amount=${payment.cents / 100}`)
@@ -75,12 +96,22 @@ function payFromBalance(me: Person, payment: Payment, password: unknown): Reply 
   return settle(payment)
 }
 
+function payFromWallet(me: Person, payment: Payment): Reply {
+  const wallet = talentWallets.find(({ user_id }) => user_id === me.id)
+  if (!wallet || wallet.cents < payment.cents) return refuse('人才钱包余额不足')
+  wallet.cents -= payment.cents
+  payments.push(payment)
+  return settle(payment)
+}
+
 function settle(payment: Payment): Reply {
-  const me = personById(payment.personId)
+  const me = payment.personId ? personById(payment.personId) : guest
   if (!me) return refuse('账号已注销')
   if (payment.paidAt) return refuse('订单已支付')
   payment.paidAt = now()
   payment.orderId = kinds.get(payment.orderType)!.paid(payment.fields, me, payment.cents)
+  const order = orderById(payment.orderId)
+  if (order) order.order_pay_way = ways[Number(payment.fields.type)] ?? '微信'
   return ok({ order_id: payment.orderId, money: (payment.cents / 100).toFixed(2) }, '支付成功')
 }
 
@@ -92,9 +123,11 @@ export function payOutside(fields: Fields, me: Person | undefined): Reply {
   const code = fields.prepayid ?? fields.out_trade_no
   const prepared = payments.find((one) => one.code === code)
   if (prepared) return settle(prepared)
-  if (!me) return refuse('token不能为空', 401)
   // Two kinds aren't named: a fee, by the number of its order, and paying a shop by its code.
-  const payment = prepare(me, Number(fields.order_type ?? (fields.orderid ? placedFee : 12)), fields)
+  const kind = Number(fields.order_type ?? (fields.orderid ? placedFee : scanToPay))
+  const payer = me ?? (kind === scanToPay && !fields.token ? guest : undefined)
+  if (!payer) return refuse('token不能为空', 401)
+  const payment = prepare(payer, kind, fields)
   if (typeof payment === 'string') return refuse(payment)
   payments.push(payment)
   return settle(payment)

@@ -96,8 +96,7 @@ payable(mallOrder, {
       return !ordered.has(`${type}/${goods_id}/${sku}/${is_sell}`)
     })
     cart.splice(0, Infinity, ...rest)
-    const way = Number(fields.type) === 4 ? '余额' : '微信'
-    return keepOrder(me.id, { order_type: mallOrder, cents, goods, address_id: fields.address_id, way })
+    return keepOrder(me.id, { order_type: mallOrder, cents, goods, address_id: fields.address_id })
   },
 })
 

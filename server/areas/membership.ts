@@ -18,8 +18,7 @@ function sellTerm(orderType: number, prices: Record<number, number[]>, terms: ty
     },
     paid(fields, me, cents) {
       lengthen(terms, me.id, seconds(fields))
-      const way = Number(fields.type) === 4 ? '余额' : '微信'
-      return keepOrder(me.id, { order_type: orderType, cents, status: 5, way })
+      return keepOrder(me.id, { order_type: orderType, cents, status: 5 })
     },
   })
 }

@@ -31,7 +31,7 @@ payable(placedOrder, {
   },
   paid(fields, me) {
     const order = waiting(fields, me)!
-    Object.assign(order, { status: 2, order_pay_way: '微信', update_time: formatTime(now()) })
+    Object.assign(order, { status: 2, update_time: formatTime(now()) })
     return order.id
   },
 })

@@ -1,8 +1,8 @@
 import { alipayPay } from '@/platform/alipay'
 import { openMiniProgram, weChatPay } from '@/platform/wechat'
-import { replace, replaceUrl } from '@/runtime'
+import { replace, replaceUrl, stillHere } from '@/runtime'
 import { settings } from '@/common/settings'
-import { confirm } from '@/common/feedback'
+import { confirm, toast } from '@/common/feedback'
 import { storage } from '@/common/storage'
 
 /** Fields that travel to the mini program as JSON text. */
@@ -10,56 +10,69 @@ const asJson = ['goods_message', 'third_address', 'goods', 'spu', 'single_coupon
 /** Paying a shop by its code: the only kind that is rated from the result page. */
 const scanToPay = 12
 
-/** The paying page gives way to the result, so that going back skips it. */
-function showResult(orderType: number | string, result?: string, orderId?: number | string) {
-  if (result) return replaceUrl(result)
-  const order_id = Number(orderType) === scanToPay && orderId ? orderId : undefined
-  return replace('pages/publicPage/successpay', { type: orderType, order_id })
-}
+/** What follows a payment: the address of a page, or what to do; the usual result page if nothing is said. */
+export type Result = string | (() => unknown)
 
-/** Pays an order that the server has prepared, and tells whether it is paid; the page stays. */
-export async function payInWeChat(order: Record<string, any>) {
-  const { appid, noncestr, prepayid, partnerid, timestamp, sign } = order
-  const { paid } = await weChatPay({
-    appid,
-    noncestr,
-    package: order.package,
-    prepayid,
-    partnerid,
-    timestamp: Number(timestamp),
-    sign,
-  })
-  return paid
+/** The paying page gives way to the result, so that going back skips it. Whoever has left that page stays where he is. */
+export async function showResult(here: () => boolean, type: unknown, result?: Result, orderId?: number | string) {
+  if (!here()) return
+  if (typeof result === 'function') await result()
+  else if (result) await replaceUrl(result)
+  else {
+    const order_id = Number(type) === scanToPay && orderId ? orderId : undefined
+    await replace('pages/publicPage/successpay', { type: type as string, order_id })
+  }
 }
 
 /**
- * Hands an order that the server has prepared to a payment outside the app. `result` is the address
- * of the page to land on, if not the usual one. Prices and kinds are the order page's business.
+ * Hands an order that the server has prepared to a payment outside the app. Prices and kinds are the order
+ * page's business. Pages don't call it themselves: `payFlow` sees to it that nobody pays twice.
  */
 export const $pay = {
-  /** WeChat Pay. Who cancels stays where he was. */
+  /** WeChat Pay; tells whether it is paid. Who cancels stays where he was. */
   async wxpay(
-    order: Record<string, any> = {},
+    order: Record<string, any> | null | undefined,
     orderType: number | string = '',
-    result?: string,
+    result?: Result,
     orderId?: number | string,
   ) {
-    if (await payInWeChat(order)) await showResult(orderType, result, orderId)
+    if (!order) {
+      toast('微信支付没有准备好，请再试一次')
+      return false
+    }
+    const here = stillHere()
+    const { appid, noncestr, prepayid, partnerid, timestamp, sign } = order
+    const { paid } = await weChatPay({
+      appid,
+      noncestr,
+      package: order.package,
+      prepayid,
+      partnerid,
+      timestamp: Number(timestamp),
+      sign,
+    })
+    if (paid) await showResult(here, orderType, result, orderId)
+    return paid
   },
 
-  /** Alipay, with the server's whole answer. */
+  /** Alipay, with the server's whole answer; tells whether it is paid. */
   async alipay(
     answer: { data?: unknown },
     orderType: number | string = '',
-    result?: string,
+    result?: Result,
     orderId?: number | string,
   ) {
+    const here = stillHere()
     const { paid, reason } = await alipayPay(answer.data)
-    if (paid) await showResult(orderType, result, orderId)
+    if (paid) await showResult(here, orderType, result, orderId)
     else await confirm({ content: reason || '支付没有完成', cancel: false })
+    return paid
   },
 
-  /** The operator's mini program, which prices and pays the order itself and tells nothing back. */
+  /**
+   * The operator's mini program, which prices and pays the order itself and tells nothing back. Gives back
+   * whether it has opened.
+   */
   appletPay(order: Record<string, unknown>) {
     const fields = { ...order, token: storage.get('token_mobile') ?? '' }
     const pairs = Object.entries(fields)

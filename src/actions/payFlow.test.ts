@@ -1,67 +1,149 @@
+import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
-import type { Reply } from '@/api'
-import { $pay } from './pay'
+import { NoAnswer, type Reply } from '@/api'
+import { confirm, toast } from '@/common/feedback'
 import { storage } from '@/common/storage'
 import { push, replace, replaceUrl } from '@/runtime'
+import { stack } from '@/runtime/stack'
+import { store } from '@/store'
+import { $pay } from './pay'
 import { payFlow, type PayType } from './payFlow'
 
-vi.mock('./pay', () => ({ $pay: { wxpay: vi.fn(), alipay: vi.fn(), appletPay: vi.fn() } }))
-vi.mock('./user', () => ({ $getUserInfo: vi.fn() }))
+vi.mock('./user', () => ({ $getUserInfo: vi.fn(async () => {}) }))
+vi.mock('@/common/feedback', () => ({ $Loading: vi.fn(), confirm: vi.fn(), toast: vi.fn(), toastDone: vi.fn() }))
 vi.mock('@/runtime', async (original) => ({
   ...(await original<object>()),
+  fireTop: vi.fn(),
   push: vi.fn(),
-  replace: vi.fn(),
-  replaceUrl: vi.fn(),
+  replace: vi.fn(async () => true),
+  replaceUrl: vi.fn(async () => true),
 }))
+const wxpay = vi.spyOn($pay, 'wxpay')
+const alipay = vi.spyOn($pay, 'alipay')
+const appletPay = vi.spyOn($pay, 'appletPay')
 
 const paid: Reply<any> = { code: 1, msg: '', data: { prepayid: 'p1' } }
 const order = () => ({ order_type: 25, money: 88 })
 const result = '/pages/my/order/order'
 
+let user = 0
 beforeEach(() => {
+  // What one person may have paid already is no question for the next.
+  store.userInfo = { id: ++user }
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
   vi.clearAllMocks()
+  for (const one of [wxpay, alipay, appletPay]) one.mockResolvedValue(true)
   storage.set('token_mobile', 'token')
+  stack.top = { url: '/pages/publicPage/pay?merchant_id=11' } as never
+  return async () => {
+    await vi.runAllTimersAsync()
+    vi.useRealTimers()
+  }
 })
 
 test.each([
-  ['WeChat', 1, {}, undefined, $pay.appletPay, [{ ...order(), type: 1 }]],
-  ['WeChat in the app', 1, { weChatInApp: true }, { type: 1 }, $pay.wxpay, [paid.data, 25, result]],
-  ['Alipay', 2, {}, { type: 2 }, $pay.alipay, [paid, 25, result]],
+  ['WeChat', 1, {}, undefined, appletPay, [{ ...order(), type: 1 }]],
+  ['WeChat in the app', 1, { weChatInApp: true }, { type: 1 }, wxpay, [paid.data, 25, result]],
+  ["WeChat's browser", 3, {}, { type: 3 }, wxpay, [paid.data, 25, result]],
+  ['Alipay', 2, {}, { type: 2 }, alipay, [paid, 25, result]],
   ['balance', 4, {}, { type: 4, password: '123456' }, replaceUrl, [result]],
   ['talent wallet', 5, {}, { type: 5 }, replaceUrl, [result]],
+  ['a way of its own', undefined, {}, {}, replaceUrl, [result]],
 ] as const)('%s', async (_, type, plan, sent, end, given) => {
   const send = vi.fn(async () => paid)
-  await payFlow({ order, result, send, ...plan })(type, type === 4 ? '123456' : undefined)
+  // The sheet closes with the answer, before the next page opens.
+  expect(await payFlow({ order, result, send, ...plan })(type, type === 4 ? '123456' : undefined)).toBe(true)
+  await vi.runAllTimersAsync()
   expect(send.mock.calls).toEqual(sent ? [[{ ...order(), ...sent }]] : [])
   expect(vi.mocked(end).mock.calls).toEqual([given])
-  const ends = [$pay.appletPay, $pay.wxpay, $pay.alipay, replaceUrl]
+  const ends = [appletPay, wxpay, alipay, replaceUrl]
   expect(ends.filter((one) => vi.mocked(one).mock.calls.length > 0)).toEqual([end])
 })
 
-test('a refused payment stays on the page and can be tried again; two at once are one', async () => {
+test('two payments at once are one, on whatever page, until the next page is there', async () => {
   let answer: (reply: Reply<any>) => void = () => {}
   const send = vi.fn(() => new Promise<Reply<any>>((resolve) => (answer = resolve)))
   const pay = payFlow({ order, send })
   const first = pay(4, '111111')
-  await pay(4, '222222')
-  expect(send).toHaveBeenCalledTimes(1)
+  expect(await pay(4, '222222')).toBe(false)
+  expect(await payFlow({ order })(1)).toBe(false)
   answer({ code: 0, msg: '支付密码不对', data: null })
-  await first
-  expect(replace).not.toHaveBeenCalled()
+  expect(await first).toBe(false)
+  expect(toast).toHaveBeenCalledWith('支付密码不对')
 
   const second = pay(4, '123456')
+  await flushPromises()
   answer(paid)
-  await second
-  expect(replace).toHaveBeenCalledWith('pages/publicPage/successpay', { type: 25 })
+  expect(await second).toBe(true)
+  expect(await pay(4, '123456')).toBe(false)
+  await vi.runAllTimersAsync()
+  expect(send).toHaveBeenCalledTimes(2)
+  expect(appletPay).not.toHaveBeenCalled()
+  expect(replace).toHaveBeenCalledWith('pages/publicPage/successpay', { type: 25, order_id: undefined })
 })
 
-test('nothing is paid without an order or a signed-in user', async () => {
+test('whoever has left the page is not sent on', async () => {
+  const done = payFlow({ order, send: async () => paid })(4, '123456')
+  stack.top = { url: '/pages/tabBar/my/my' } as never
+  expect(await done).toBe(true)
+  await vi.runAllTimersAsync()
+  expect(replace).not.toHaveBeenCalled()
+})
+
+test('after a lost answer the user is asked before anything else is paid', async () => {
+  const send = vi.fn(async (): Promise<Reply<any>> => Promise.reject(new NoAnswer()))
+  const pay = payFlow({ order, send })
+  vi.mocked(confirm).mockResolvedValue(false)
+  // What was only to be prepared has cost nothing.
+  expect(await pay(2)).toBe(false)
+  expect(await pay(4, '123456')).toBe(true)
+  expect(confirm).toHaveBeenCalledTimes(1)
+
+  send.mockResolvedValue(paid)
+  expect(await payFlow({ order: () => ({ money: 5 }), send })(4, '123456')).toBe(false)
+  expect(send).toHaveBeenCalledTimes(2)
+  expect(push).toHaveBeenCalledWith('pages/my/order/order')
+  vi.mocked(confirm).mockResolvedValue(true)
+  expect(await pay(4, '123456')).toBe(true)
+  await vi.runAllTimersAsync()
+  expect(await pay(4, '123456')).toBe(true)
+  expect(confirm).toHaveBeenCalledTimes(3)
+})
+
+test('an order that the mini program has got goes there again only if the user wants it', async () => {
+  vi.mocked(confirm).mockResolvedValue(false)
+  const pay = payFlow({ order: () => ({ money: 60 }) })
+  await pay(1)
+  expect(await pay(1)).toBe(false)
+  expect(await payFlow({ order: () => ({ money: 61 }) })(1)).toBe(true)
+  expect(appletPay).toHaveBeenCalledTimes(2)
+
+  // Of some the server knows whether they are paid.
+  const check = vi.fn(async () => ({ ...paid, code: 0, msg: '订单不用付款' }))
+  expect(await payFlow({ order, check })(1)).toBe(false)
+  expect(appletPay).toHaveBeenCalledTimes(2)
+})
+
+test.each([
+  [{ code: 401, msg: '' }, true],
+  [{ code: 302, msg: '' }, true],
+  [{ code: 0, msg: 'token已过期' }, true],
+  [{ code: 0, msg: '余额不足' }, false],
+])('%o ends the login: %s', async (reply, ended) => {
+  await payFlow({ order, send: async () => ({ ...reply, data: null }) })(4, '123456')
+  const login = ['pages/login/login', { url: stack.top?.url }]
+  expect(vi.mocked(push).mock.calls).toEqual(ended ? [login] : [])
+})
+
+test('nothing is paid without an order; without a signed-in user only where guests may pay', async () => {
   const send = vi.fn(async () => paid)
   const ways: PayType[] = [1, 4]
   for (const way of ways) await payFlow({ order: () => undefined, send })(way)
   storage.remove('token_mobile')
   for (const way of ways) await payFlow({ order, send })(way)
   expect(send).not.toHaveBeenCalled()
-  expect($pay.appletPay).not.toHaveBeenCalled()
-  expect(push).toHaveBeenCalledWith('pages/login/login')
+  expect(appletPay).not.toHaveBeenCalled()
+  expect(push).toHaveBeenCalledTimes(2)
+  await payFlow({ order: () => ({ money: 7 }), guests: true })(1)
+  expect(appletPay).toHaveBeenCalledTimes(1)
 })

@@ -1,74 +1,151 @@
-import { api, ask, type Reply } from '@/api'
-import { toastDone } from '@/common/feedback'
-import { $navTo } from './navigate'
-import { $pay } from './pay'
+import { api, NoAnswer, refusal, type Reply } from '@/api'
+import { $Loading, confirm, toast, toastDone } from '@/common/feedback'
 import { storage } from '@/common/storage'
-import { $getUserInfo } from './user'
-import { push, replace, replaceUrl } from '@/runtime'
+import { fireTop, push, stillHere } from '@/runtime'
+import { stack } from '@/runtime/stack'
 import { store } from '@/store'
+import { $navTo } from './navigate'
+import { $pay, showResult, type Result } from './pay'
+import { $getUserInfo } from './user'
 
-/** How one pays: 1 WeChat, 2 Alipay, 4 balance with the payment password, 5 talent wallet. */
-export type PayType = 1 | 2 | 4 | 5
+/**
+ * How one pays: 1 WeChat, 2 Alipay, 3 WeChat within WeChat's own browser, 4 balance with the payment password,
+ * 5 talent wallet.
+ */
+export type PayType = 1 | 2 | 3 | 4 | 5
 
 type PayOrder = Record<string, unknown> & { order_type?: number }
 
 interface PayPlan {
   /** The fields of what is paid. Gives nothing back when something is missing and the page has said so. */
-  order: (type: PayType) => PayOrder | undefined
-  /** Address of the page that takes this one's place when it is paid, if not the usual result page;
-   * or what to do instead, for payments that end within the app. */
-  result?: string | (() => unknown)
+  order: (type?: PayType) => PayOrder | undefined
+  /** Address of the page that takes this one's place when it is paid, if not the usual result page; or what
+   * to do instead. */
+  result?: Result
   /** Asks the server to take the payment, or to prepare it for WeChat or Alipay. */
   send?: (order: PayOrder) => Promise<Reply<any>>
   /** WeChat is paid from the app itself, not in the operator's mini program. */
   weChatInApp?: boolean
+  /** Asks the server whether the order still waits for its payment, before the mini program gets it. */
+  check?: (order: PayOrder) => Promise<Reply<any>>
+  /** The mini program takes the order of somebody who isn't signed in, too. */
+  guests?: boolean
+  /** The words of the loading indicator, if not the usual ones. */
+  loading?: string
 }
 
+const readingTime = 1000
+
+/** One payment at a time, on whatever page it was started. */
+let underWay = false
+
+/** The latest payment of which nobody knows how it ended. */
+let unsure: { user: unknown; order: string; lost: boolean } | undefined
+
 /**
- * Pays an order in the way that the user chose in `paywrap`:
+ * Pays an order. Everything that takes money goes through it: it keeps people from paying twice, by quick taps or
+ * because an answer was lost, and brings those whose login has ended to the login page and back. `paywrap` asks how
+ * to pay, holds its rows meanwhile, and closes when the payment is over:
  *
  *     const pay = payFlow({
  *       order: () => ({ order_type: 25, money: plan.price, vip_time: plan.seconds }),
  *       result: pageUrl('pages/my/order/order'),
  *     })
+ *     <paywrap v-model:pay-show="paying" is-balance :money="plan.price" @do-pay-type="pay" />
+ *
+ * Without a type, `send` takes the money in a way of its own. Gives back whether the payment is over; if not, the
+ * user may try again.
  */
-export function payFlow({ order, result, send = api.payment.CZ_doPay, weChatInApp }: PayPlan) {
-  const landing = typeof result === 'string' ? result : ''
-  let underWay = false
-
-  async function request(fields: PayOrder) {
-    if (underWay) return undefined
-    underWay = true
-    const call = send(fields).then((reply) => (reply.code === 1 ? reply : { ...reply, msg: reply.msg || '支付失败' }))
-    return ask(call, { loading: true }).finally(() => (underWay = false))
-  }
-
-  return async function pay(type: PayType, password?: string) {
-    if (!signedIn()) return
-    const chosen = order(type)
-    if (!chosen) return
-    const fields = { ...chosen, type, ...(type === 4 && { password }) }
-    // The mini program prices and pays the order itself, and tells nothing back.
-    if (type === 1 && !weChatInApp) return void $pay.appletPay(fields)
-
-    const reply = await request(fields)
-    if (!reply) return
-    const orderType = chosen.order_type ?? 1
-    if (type === 1) return void $pay.wxpay(reply.data, orderType, landing)
-    if (type === 2) {
-      const cashier = reply.data?.pay_info?.url
-      return void (cashier ? $navTo(cashier) : $pay.alipay(reply, orderType, landing))
+export function payFlow(plan: PayPlan) {
+  return async function pay(type?: PayType, password?: string) {
+    if (underWay) {
+      toast('正在付款，请稍等')
+      return false
     }
-    toastDone('支付成功')
-    void $getUserInfo()
-    if (typeof result === 'function') result()
-    else void (result ? replaceUrl(result) : replace('pages/publicPage/successpay', { type: orderType }))
+    underWay = true
+    let follow: (() => unknown) | undefined
+    try {
+      follow = await take(plan, type, password)
+      return Boolean(follow)
+    } finally {
+      // The sheet closes at once; until the next page is there, nothing else is paid.
+      void Promise.resolve(follow?.()).finally(() => (underWay = false))
+    }
   }
 }
 
+/** Gives back what follows once the payment is over, or nothing if it isn't. */
+async function take(plan: PayPlan, type?: PayType, password?: string): Promise<(() => unknown) | undefined> {
+  const { order, result, send = api.payment.CZ_doPay, loading = '' } = plan
+  const inMiniProgram = type === 1 && !plan.weChatInApp
+  if (!(inMiniProgram && plan.guests) && !signedIn()) return undefined
+  const here = stillHere()
+  const chosen = order(type)
+  if (!chosen) return undefined
+  const fields = { ...chosen, ...(type && { type }), ...(type === 4 && { password }) }
+  const payment = { user: store.userInfo.id, order: JSON.stringify(chosen), lost: false }
+  if (!(await wanted(payment))) return undefined
+
+  if (inMiniProgram) {
+    if (plan.check && !(await askToPay(plan.check(fields), loading))) return undefined
+    if (!(await $pay.appletPay(fields))) return undefined
+    // An order that is checked first can't be paid again anyway.
+    if (!plan.check) unsure = payment
+    return () => {}
+  }
+
+  const atOnce = !type || type > 3
+  let reply: Reply<any> | undefined
+  try {
+    reply = await askToPay(send(fields), loading)
+  } catch (error) {
+    if (!(error instanceof NoAnswer)) throw error
+    // What was only to be prepared has cost nothing yet.
+    if (!atOnce) return undefined
+    unsure = { ...payment, lost: true }
+    return () => void tellLost()
+  }
+  if (!reply) return undefined
+
+  const orderType = chosen.order_type ?? 1
+  if (atOnce) {
+    const words = type ? '支付成功' : refusal(reply, '支付成功')
+    return async () => {
+      toastDone(words)
+      void $getUserInfo()
+      await new Promise((resolve) => setTimeout(resolve, readingTime))
+      await showResult(here, orderType, result)
+    }
+  }
+  const cashier = type === 2 && reply.data?.pay_info?.url
+  if (cashier) return () => $navTo(cashier)
+  const paid = await (type === 2 ? $pay.alipay(reply, orderType, result) : $pay.wxpay(reply.data, orderType, result))
+  return paid ? () => {} : undefined
+}
+
+/** Gives back the reply when the server agreed; a refusal is shown. Without an answer it throws. */
+async function askToPay(call: Promise<Reply<any>>, loading: string) {
+  $Loading(true, loading)
+  try {
+    const reply = await call
+    if (reply.code === 1) return reply
+    if (loginEnded(reply)) void signInFirst()
+    else toast(refusal(reply, '支付失败'))
+    return undefined
+  } finally {
+    $Loading(false)
+  }
+}
+
+const loginEnded = ({ code, msg }: Reply) =>
+  code === 401 || code === 302 || ['token已过期', 'token不能为空', 'token无效'].includes(msg)
+
+/** Afterwards the user is back on his page, with all that he has typed. */
+const signInFirst = () => push('pages/login/login', { url: stack.top?.url })
+
 function signedIn() {
   if (storage.get('token_mobile')) return true
-  void push('pages/login/login')
+  void signInFirst()
   return false
 }
 
@@ -78,4 +155,26 @@ export function readyForPassword() {
   if (Number(store.userInfo.pay_password) === 1) return true
   void push('pages/my/set/paypasd/paypasd')
   return false
+}
+
+const look = () => push('pages/my/order/order')
+
+/** Nobody knows whether it is paid: the user looks for himself, at a page that has asked anew. */
+async function tellLost() {
+  void $getUserInfo()
+  fireTop('show')
+  const content = '没有收到答复，这笔钱可能已经付出去了。先看看订单和余额，免得付两次。'
+  if (await confirm({ title: '不知道付成了没有', content, confirm: '看订单', cancel: '知道了' })) await look()
+}
+
+/** Asks before what may be paid already is paid again. After a lost answer that can be any order of this user. */
+async function wanted({ user, order }: { user: unknown; order: string }) {
+  if (!unsure || unsure.user !== user || !(unsure.lost || unsure.order === order)) return true
+  // Without an answer this ends the payment, too: what stood there would be the old balance.
+  if (unsure.lost) await $getUserInfo()
+  const content = `先看看订单，免得付两次。余额现在是 ¥${store.userInfo.balance || 0}。`
+  const again = await confirm({ title: '上一笔可能已经付过了', content, confirm: '继续付款', cancel: '看订单' })
+  if (again) unsure = undefined
+  else void look()
+  return again
 }

@@ -27,13 +27,18 @@ export async function weChatLogin(): Promise<WeChatUser | undefined> {
   return standIn('weChatLogin', undefined, () => ({ openid: 'browser', unionId: 'browser', nickName: '微信用户' }))
 }
 
-/** Opens a page of a WeChat mini program, by the program's account. */
+/** Opens a page of a WeChat mini program, by the program's account; tells whether it has opened. */
 export async function openMiniProgram(account: string, path: string) {
   if (isNative) {
     // WeChat on iOS takes the user into a mini program only after a sign-in.
-    if (system === 'ios' && !(await weChatLogin())) return
-    await phone('openMiniProgram', { account, path }).catch(() => toast('微信小程序打开失败'))
-    return
+    if (system === 'ios' && !(await weChatLogin())) return false
+    return phone('openMiniProgram', { account, path }).then(
+      () => true,
+      () => {
+        toast('微信小程序打开失败')
+        return false
+      },
+    )
   }
   await standIn('miniProgram', { account, path }, async () => {
     const { path: page, query } = parseUrl(path)
@@ -43,12 +48,15 @@ export async function openMiniProgram(account: string, path: string) {
     }
     const paid = await payInSheet('微信小程序', query)
     if (!paid) return 'cancelled'
-    // The real program shows the result itself; here the app's own page does.
-    const { order_type: type = scanToPay } = query
-    const order_id = Number(type) === scanToPay ? paid.order_id : undefined
-    void replace('pages/publicPage/successpay', { type, order_id })
+    // The real program shows the result itself; here the app's own page does. Only money for a shop comes without
+    // its kind and without an order, and can be rated at once.
+    const { order_type, orderid } = query
+    const toShop = !order_type && !orderid
+    const result = toShop ? { type: scanToPay, order_id: paid.order_id } : { type: order_type }
+    void replace('pages/publicPage/successpay', result)
     return 'paid'
   })
+  return true
 }
 
 /** Opens the chat with customer service in WeChat. */
@@ -81,7 +89,7 @@ export interface Paid {
   order_id: number
 }
 
-/** Paying a shop by its code: the mini program isn't told the kind, and the order can be rated at once. */
+/** Paying a shop by its code. */
 const scanToPay = 12
 
 /** Shows an order in the place of a payment app; the local server books it when it is paid. */

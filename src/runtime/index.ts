@@ -11,4 +11,16 @@ export {
   useQuery,
   useTitle,
 } from './page'
-export { back, fireTop, push, pushUrl, relaunch, relaunchUrl, replace, replaceUrl, stillHere, switchTab } from './stack'
+export {
+  back,
+  backTo,
+  fireTop,
+  push,
+  pushUrl,
+  relaunch,
+  relaunchUrl,
+  replace,
+  replaceUrl,
+  stillHere,
+  switchTab,
+} from './stack'

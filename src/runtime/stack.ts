@@ -231,6 +231,12 @@ export function back(pages = 1) {
   })
 }
 
+/** Goes back to the page with this address, with all that was typed there; false when it doesn't lie below. */
+export async function backTo(url: string) {
+  const at = current.slice(0, -1).findLastIndex(([, below]) => below === named(url))
+  return at >= 0 && back(current.length - 1 - at)
+}
+
 async function home() {
   const component = await load(homePage)
   return component ? write('replaceState', [entryFor(`/${homePage}`)], component) : false

@@ -2,13 +2,18 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { api } from '@/api'
 import { toast } from '@/common/feedback'
 import { storage } from '@/common/storage'
-import { replaceUrl, switchTab } from '@/runtime'
+import { backTo, replaceUrl, switchTab } from '@/runtime'
 import { stack } from '@/runtime/stack'
 import { store } from '@/store'
 import { signIn } from './signIn'
 
 vi.mock('@/common/feedback', () => ({ toast: vi.fn(), $Loading: vi.fn() }))
-vi.mock('@/runtime', async (original) => ({ ...(await original<object>()), replaceUrl: vi.fn(), switchTab: vi.fn() }))
+vi.mock('@/runtime', async (original) => ({
+  ...(await original<object>()),
+  backTo: vi.fn(),
+  replaceUrl: vi.fn(),
+  switchTab: vi.fn(),
+}))
 
 const login = vi.spyOn(api.user, 'login')
 const answer = (code: number, data: unknown) => login.mockResolvedValue({ code, msg: '说明', data } as never)
@@ -41,6 +46,9 @@ test('signing in keeps the token, loads the merchant and opens the mine tab', as
 })
 
 test('whoever came from a page goes back there, or to the mine tab when it does not open', async () => {
+  vi.mocked(backTo).mockResolvedValueOnce(true)
+  await run(cattle)
+  expect(replaceUrl).not.toHaveBeenCalled()
   vi.mocked(replaceUrl).mockResolvedValueOnce(true)
   await run(cattle)
   expect(replaceUrl).toHaveBeenCalledWith(cattle)

@@ -2,7 +2,7 @@ import { api, ask } from '@/api'
 import { toast } from '@/common/feedback'
 import { $getMerchant } from '@/actions/user'
 import type { LoginReply } from '@/records/user'
-import { replaceUrl, stillHere, switchTab } from '@/runtime'
+import { backTo, replaceUrl, stillHere, switchTab } from '@/runtime'
 import { store } from '@/store'
 
 interface Credentials {
@@ -26,6 +26,6 @@ export async function signIn(credentials: Credentials, url = '') {
   await new Promise((resolve) => setTimeout(resolve, readingTime))
   // Whoever has left the page in the meantime is not sent anywhere.
   if (!here()) return
-  const opened = url && (await replaceUrl(url))
+  const opened = url && ((await backTo(url)) || (await replaceUrl(url)))
   if (!opened) await switchTab('pages/tabBar/my/my')
 }

@@ -1,4 +1,4 @@
-import { mount } from '@vue/test-utils'
+import { flushPromises, mount } from '@vue/test-utils'
 import Vant from 'vant'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { storage } from '@/common/storage'
@@ -10,13 +10,16 @@ vi.mock('@/actions/pay', () => ({ $pay: {} }))
 vi.mock('@/runtime', async (original) => ({ ...(await original<object>()), push: vi.fn() }))
 
 beforeEach(() => {
-  vi.mocked(push).mockClear()
+  vi.clearAllMocks()
   storage.set('token_mobile', 'token')
   store.$patch({ userInfo: { balance: '', pay_password: 1 } })
 })
 
+const pay = vi.fn<(type: number, password?: string) => Promise<boolean>>(async () => false)
+
 async function open(isBalance: boolean) {
-  const view = mount(paywrap, { props: { isBalance, money: '12.5', payShow: true }, global: { plugins: [Vant] } })
+  const props = { isBalance, money: '12.5', payShow: true, onDoPayType: pay }
+  const view = mount(paywrap, { props, global: { plugins: [Vant] } })
   const tap = async (text: string) => {
     const target = view.findAll('button, a').find((one) => one.text() === text || one.attributes('aria-label') === text)
     await target!.trigger('click')
@@ -30,11 +33,22 @@ async function open(isBalance: boolean) {
   }
 }
 
-test('without the balance there is WeChat alone', async () => {
+test('without the balance there is WeChat alone; its row takes one tap until the payment is over', async () => {
   const { view, tap } = await open(false)
   expect(view.findAll('.lm-row').map((row) => row.text())).toEqual(['微信'])
+  let end: (over: boolean) => void = () => {}
+  pay.mockImplementation(() => new Promise((resolve) => (end = resolve)))
   await tap('微信')
-  expect(view.emitted('doPayType')).toEqual([[1]])
+  await tap('微信')
+  expect(pay.mock.calls).toEqual([[1]])
+  end(false)
+  await flushPromises()
+  expect(view.emitted('update:payShow')).toBeUndefined()
+  await tap('微信')
+  end(true)
+  await flushPromises()
+  expect(pay).toHaveBeenCalledTimes(2)
+  expect(view.emitted('update:payShow')).toEqual([[false]])
 })
 
 test('what is submitted is what the cells show', async () => {
@@ -46,7 +60,7 @@ test('what is submitted is what the cells show', async () => {
   expect(cells()).toBe(3)
   await tap('删除')
   await type('3456')
-  expect(view.emitted('doPayType')).toEqual([[4, '123456']])
+  expect(pay.mock.calls).toEqual([[4, '123456']])
 
   // The pad has gone with its digits; what is begun and left is forgotten as well.
   await tap('余额￥0')
@@ -55,7 +69,7 @@ test('what is submitted is what the cells show', async () => {
   await view.findAll('[aria-label="关闭"]').at(-1)!.trigger('click')
   await tap('余额￥0')
   await type('000000')
-  expect(view.emitted('doPayType')!.at(-1)).toEqual([4, '000000'])
+  expect(pay.mock.lastCall).toEqual([4, '000000'])
 })
 
 test('who has no payment password is led to setting one', async () => {
