@@ -37,7 +37,7 @@ test('pages are told what happens to them, in order', async () => {
   await run(phone, 'push', news, { name: 'a', rows: 30 })
   expect(await told(phone)).toEqual(['hide index', 'load a', 'drawn a', 'show a'])
   await run(phone, 'replace', news, { name: 'b', rows: 30 })
-  expect(await told(phone)).toEqual(['hide a', 'load b', 'closed a', 'drawn b', 'show b'])
+  expect(await told(phone)).toEqual(['hide a', 'closed a', 'load b', 'drawn b', 'show b'])
   await run(phone, 'back')
   expect(await told(phone)).toEqual(['hide b', 'closed b', 'show index'])
 })
@@ -81,10 +81,10 @@ test('relaunching leaves one page, and nothing behind the browser’s back butto
   await run(phone, 'relaunch', login)
   expect(await told(phone)).toEqual([
     'hide c',
-    'load login',
     'closed a',
     'closed b',
     'closed c',
+    'load login',
     'drawn login',
     'show login',
   ])
@@ -226,4 +226,21 @@ test('a page whose code can’t be loaded doesn’t open; on the way back it can
   await phone.isAt(news)
   // The browser itself reports what it could not load.
   phone.errors.length = 0
+})
+
+test('a page that breaks while it is redrawn can be tried again, and stops no other', async () => {
+  const phone = await start()
+  await run(phone, 'push', news)
+  await typed(phone).fill('hit')
+  await phone.sees('这一页没有打开')
+  await phone.tap('重试')
+  await phone.sees('打开')
+  await typed(phone).fill('hit')
+  await phone.sees('这一页没有打开')
+  await phone.tap('返回')
+  await phone.isAt(home)
+  await run(phone, 'push', login)
+  await phone.sees('打开')
+  expect(await phone.page.locator('.page').count()).toBe(2)
+  expect(phone.errors.splice(0).every((error) => error.includes('broken'))).toBe(true)
 })

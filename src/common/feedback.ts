@@ -18,9 +18,12 @@ export function toastDone(message: string) {
 /** The loading indicator on screen; the app's frame draws it. */
 export const indicator = reactive({ shown: 0, title: '' })
 
-/** Loading indicator on or off. It goes when everybody who showed it has hidden it. */
+/** Loading indicator on or off. It goes when everybody who showed it has hidden it, or with the page. */
 export function $Loading(show: boolean | 0 | 1, title = '') {
-  if (show) indicator.title = title || '加载中'
+  if (show) {
+    indicator.title = title || '加载中'
+    pageVisit().addEventListener('abort', () => (indicator.shown = 0), { once: true })
+  }
   indicator.shown = Math.max(0, indicator.shown + (show ? 1 : -1))
 }
 

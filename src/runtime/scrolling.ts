@@ -1,10 +1,10 @@
-import { nextTick, onBeforeUnmount, onMounted, watch, type Ref } from 'vue'
+import { nextTick, onBeforeUnmount, watch, type Ref } from 'vue'
 import { isTop } from './page'
 import { fire, type Page } from './stack'
 
 type Box = Ref<HTMLElement | null>
 
-/** Keeps a page's place while others cover it, and tells the page that it scrolled or is near its end. */
+/** Keeps a page's place and silence while others cover it, and tells the page that it scrolled or is near its end. */
 export function useScrolling(page: Page, scroller: Box, content: Box) {
   /** Height of the content when its end was last told; 0 while the end is far. */
   let told = 0
@@ -22,7 +22,10 @@ export function useScrolling(page: Page, scroller: Box, content: Box) {
   async function keepPlace(onTop: boolean) {
     const box = scroller.value
     if (!box) return
-    if (!onTop) return void (page.scrollTop = box.scrollTop)
+    if (!onTop) {
+      page.scrollTop = box.scrollTop
+      return box.querySelectorAll<HTMLMediaElement>('video, audio').forEach((media) => media.pause())
+    }
     await nextTick()
     box.scrollTop = page.scrollTop
     checkEnd()
@@ -36,19 +39,21 @@ export function useScrolling(page: Page, scroller: Box, content: Box) {
   const resized = new ResizeObserver(checkEnd)
   const observe = () => blocks().forEach((block) => resized.observe(block))
   const changed = new MutationObserver(observe)
-  onMounted(() => {
+  function drawn() {
     page.ready = true
     if (isTop(page)) void fire(page, 'show')
     observe()
     changed.observe(content.value!, { childList: true })
-  })
+  }
   onBeforeUnmount(() => {
     resized.disconnect()
     changed.disconnect()
   })
 
-  return function onScroll() {
+  function onScroll() {
     void fire(page, 'scroll', scroller.value!.scrollTop)
     checkEnd()
   }
+
+  return { drawn, onScroll }
 }

@@ -46,7 +46,7 @@ const tabFiles = import.meta.glob<{ default: Component }>([
 ])
 
 /** Browsers keep 50 entries of history; beyond that there is no way back to the first. */
-const deepest = 20
+const deepest = 40
 let nextId = Date.now()
 let drawings = 0
 
@@ -242,14 +242,21 @@ async function home() {
   return component ? write('replaceState', [entryFor(`/${homePage}`)], component) : false
 }
 
-/** Loads the top page anew after its code could not be loaded. */
+/** Draws a page anew, from this component. */
+function redraw(page: Page, component: Component) {
+  const next = makePage([page.id, page.url], component)
+  stack.alive = stack.alive.map((living) => (living === page ? next : living))
+  if (stack.top === page) stack.top = next
+}
+
+/** Puts a way to try again in the place of a page that can't be drawn. */
+export const showFailure = (page: Page) => redraw(page, markRaw(LoadFailed))
+
+/** Loads the top page anew after its code could not be loaded, or it could not be drawn. */
 export async function retry() {
   const failed = stack.top
   const component = failed && (await load(failed.path))
-  if (!component || stack.top !== failed) return
-  const page = makePage([failed.id, failed.url], component)
-  stack.alive = stack.alive.map((living) => (living === failed ? page : living))
-  stack.top = page
+  if (component && stack.top === failed) redraw(failed, component)
 }
 
 // ---- the browser's own buttons and typed addresses ----
