@@ -2,18 +2,19 @@ import { computed, reactive, ref, watch } from 'vue'
 import { api, ask } from '@/api'
 import { toCents } from '@/common/money'
 import { useLoaded } from '@/components/show/loaded'
-import { onShow } from '@/runtime'
 import { store } from '@/store'
 import { cartGoods, type CartGoods, type MallCartRow } from './cart'
 
 /** What lies in the mall's cart, read at each show, and what of it is to be ordered. */
 export function useMallCart(resale: boolean) {
-  const loaded = useLoaded(async () => {
-    // Nobody is told to sign in before he wants something.
-    if (!store.login) return { code: 1, msg: '', data: [] }
-    return api.user.getShopCartList<MallCartRow[] | null>({ merchant_message_id: 0 })
-  })
-  onShow(() => loaded.loading || loaded.reload())
+  const loaded = useLoaded(
+    async () => {
+      // Nobody is told to sign in before he wants something.
+      if (!store.login) return { code: 1, msg: '', data: [] }
+      return api.user.getShopCartList<MallCartRow[] | null>({ merchant_message_id: 0 })
+    },
+    { show: true },
+  )
 
   const goods = ref<CartGoods[]>([])
   watch(

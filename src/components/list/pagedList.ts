@@ -1,15 +1,16 @@
 import { computed, reactive, shallowRef } from 'vue'
-import { NoAnswer, refusal, type Reply } from '@/api/request'
+import { NoAnswer, type Reply } from '@/api/request'
 import { toast } from '@/common/feedback'
 import { listOf } from '@/common/given'
 import { onPullDownRefresh, onReachBottom, onReturn } from '@/runtime'
+import { refusedWith, type LoadOptions } from '../show/loaded'
 
 /** Most answers are the rows themselves, or hold them as `list`. */
 type RowOf<Data> = Data extends readonly (infer Row)[] | { list?: readonly (infer Row)[] | null }
   ? NonNullable<Row>
   : never
 
-interface Options<Data, Row> {
+interface Options<Data, Row> extends LoadOptions {
   /**
    * Rows of a full page; a shorter page is the last. Without it the first empty page is the last, and with 0
    * only a reply without data.
@@ -19,14 +20,8 @@ interface Options<Data, Row> {
   whole?: boolean
   /** Finds the rows in what the server answered, or makes them of it: `(data) => data.result`. */
   rows?: (data: NonNullable<Data>) => readonly (Row | null | undefined)[] | null | undefined
-  /** Whoever comes back to the page finds the same rows as they are now. */
-  show?: boolean
   /** Whether this is the list one looks at, where a page has several; the others don't grow: `() => tab.value === 2`. */
   live?: () => boolean
-  /** Rows count whatever the `code` beside them. */
-  anyCode?: boolean
-  /** What is said when the server refuses, in place of its own words; `''` says nothing. */
-  refused?: string
   /** Nothing is asked before the first `restart`, as in a search. */
   waits?: boolean
   /** Further pages come by a button below the rows, not near the end of the page. */
@@ -47,8 +42,9 @@ export const idOf = (row: object) => (row as { id?: unknown }).id
  */
 export function usePagedList<Data, Row extends object = RowOf<Data>>(
   ask: (page: number) => Promise<Reply<Data>>,
-  { size, whole, rows: rowsIn, show, live = () => true, anyCode, refused, waits, byHand }: Options<Data, Row> = {},
+  options: Options<Data, Row> = {},
 ) {
+  const { size, whole, rows: rowsIn, live = () => true, byHand } = options
   const rows = shallowRef<Row[]>([])
   const data = shallowRef<Data>()
   const list = reactive({ loading: false, ended: false, failed: false, refusal: '' })
@@ -77,8 +73,8 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
       const asked = Array.from({ length: to - from + 1 }, (_, index) => ask(from + index))
       const replies = await Promise.all(asked)
       if (current !== query) return
-      const refusing = replies.find((reply) => reply.code !== 1 && !(anyCode && reply.data))
-      if (refusing) return end(refused ?? refusal(refusing))
+      const words = replies.map((reply) => refusedWith(reply, options)).find((said) => said !== undefined)
+      if (words !== undefined) return end(words)
       take(
         replies.map((reply) => reply.data),
         from,
@@ -132,8 +128,8 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
 
   if (!byHand) onReachBottom(() => (live() ? more() : undefined))
   onPullDownRefresh(() => (query && live() ? load(1) : undefined))
-  if (show) onReturn(reload)
-  if (!waits) void load(1)
+  if (options.show) onReturn(reload)
+  if (!options.waits) void load(1)
 
   return reactive({
     rows,

@@ -1,42 +1,62 @@
 import { reactive, shallowRef } from 'vue'
-import { NoAnswer, type Reply } from '@/api/request'
+import { NoAnswer, refusal, type Reply } from '@/api/request'
 import { toast } from '@/common/feedback'
-import { onPullDownRefresh } from '@/runtime'
+import { onPullDownRefresh, onShow } from '@/runtime'
+
+/** What lists and records have in common. */
+export interface LoadOptions {
+  /** Whoever comes back to the page finds it as it is now. */
+  show?: boolean
+  /** What comes counts whatever the `code` beside it. */
+  anyCode?: boolean
+  /** What is said when the server refuses, in place of its own words; `''` says nothing. */
+  refused?: string
+}
+
+/** What to say about a reply; nothing where the server agreed. */
+export const refusedWith = (reply: Reply<unknown>, { anyCode, refused }: LoadOptions) =>
+  reply.code === 1 || (anyCode && reply.data) ? undefined : (refused ?? refusal(reply))
 
 /**
  * One thing that a page shows, loaded at once and anew when the page is pulled down. `Loaded` draws
  * what belongs to the waiting:
  *
- *     const order = useLoaded(() => api.user.getOrderDetail<OrderRecord>({ id }))
+ *     const order = useLoaded(() => api.user.getOrderDetail<OrderRecord>({ id }), { show: true })
  *     <Loaded v-slot="{ data }" :of="order">{{ data.order_no }}</Loaded>
  *
- * To load it at each show as well: `onShow(order.reload)`. What is there stays until the new comes.
+ * What is there stays until the new comes.
  */
-export function useLoaded<Data>(ask: () => Promise<Reply<Data>>) {
+export function useLoaded<Data>(ask: () => Promise<Reply<Data>>, options: LoadOptions = {}) {
   const data = shallowRef<Data>()
   let query = 0
 
   async function load() {
     const current = ++query
-    Object.assign(loaded, { loading: true, failed: false })
-    let reply: Reply<Data> | undefined
+    Object.assign(loaded, { loading: true, failed: false, refusal: '' })
     try {
-      reply = await ask()
+      const reply = await ask()
+      if (current !== query) return
+      const words = refusedWith(reply, options)
+      if (words === undefined) data.value = reply.data
+      else if (data.value) toast(words)
+      else loaded.refusal = words
     } catch (error) {
-      if (!(error instanceof NoAnswer)) throw error
+      if (current !== query) return
+      loaded.failed = true
+      if (!(error instanceof NoAnswer)) console.error(error)
+    } finally {
+      if (current === query) loaded.loading = false
     }
-    if (current !== query) return
-    Object.assign(loaded, { loading: false, failed: !reply })
-    if (reply?.code === 1) data.value = reply!.data
-    else if (reply) toast(String(reply.msg ?? ''))
   }
 
   /** A page that opens is shown in the same moment, and one load is enough for both. */
   let opening: Promise<void> | undefined
   const reload = () => opening ?? load()
 
-  const loaded = reactive({ data, loading: true, failed: false, reload })
+  /** `refusal`: what the server said when it gave nothing. */
+  const loaded = reactive({ data, loading: true, failed: false, refusal: '', reload })
   onPullDownRefresh(reload)
+  if (options.show) onShow(reload)
   opening = load()
   queueMicrotask(() => (opening = undefined))
   return loaded

@@ -1,0 +1,44 @@
+import { flushPromises } from '@vue/test-utils'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { NoAnswer, type Reply } from '@/api/request'
+import { toast } from '@/common/feedback'
+import { useLoaded } from './loaded'
+
+let show = () => {}
+vi.mock('@/runtime', () => ({ onPullDownRefresh: () => {}, onShow: (listener: () => void) => void (show = listener) }))
+vi.mock('@/common/feedback', () => ({ toast: vi.fn() }))
+beforeEach(() => vi.mocked(toast).mockClear())
+
+const good = { code: 1, msg: '', data: { name: '米' } }
+const refusal = { code: 0, msg: '商品已下架', data: null }
+
+test('a refusal stands in place of what is missing, and in a toast above what was there before', async () => {
+  const ask = vi.fn<() => Promise<Reply<{ name: string } | null>>>().mockResolvedValueOnce(refusal)
+  const loaded = useLoaded(ask, { show: true })
+  // The page that opens.
+  show()
+  await flushPromises()
+  expect(ask).toHaveBeenCalledOnce()
+  expect(loaded).toMatchObject({ data: undefined, loading: false, refusal: '商品已下架' })
+  expect(toast).not.toHaveBeenCalled()
+
+  ask.mockResolvedValueOnce(good)
+  await loaded.reload()
+  ask.mockResolvedValueOnce(refusal)
+  await loaded.reload()
+  expect(loaded).toMatchObject({ data: good.data, refusal: '' })
+  expect(toast).toHaveBeenCalledExactlyOnceWith('商品已下架')
+})
+
+test('no answer, and one that cannot be read, can be tried again', async () => {
+  const error = vi.spyOn(console, 'error').mockReturnValue()
+  const answers = [() => Promise.reject(new NoAnswer()), () => JSON.parse('{'), () => good]
+  const loaded = useLoaded(async () => answers.shift()!())
+  await flushPromises()
+  expect(loaded).toMatchObject({ failed: true, loading: false })
+  await loaded.reload()
+  expect(loaded).toMatchObject({ failed: true, loading: false })
+  expect(error).toHaveBeenCalledOnce()
+  await loaded.reload()
+  expect(loaded).toMatchObject({ failed: false, data: good.data })
+})
