@@ -5,6 +5,8 @@ const config: CapacitorConfig = {
   appId: process.env.APP_ID ?? 'com.lumaro.app',
   appName: 'Lumaro',
   webDir: 'dist',
+  // From Android 15 on, apps reach behind the phone's clock and buttons unless they keep off by themselves.
+  android: { adjustMarginsForEdgeToEdge: 'auto' },
   plugins: {
     // Requests leave from the phone itself, which no server has to allow first.
     CapacitorHttp: { enabled: true },

@@ -29,7 +29,7 @@ import {
 } from '@/platform/push'
 import { playSound } from '@/platform/sound'
 import { back, fireTop, push } from '@/runtime'
-import { stack } from '@/runtime/stack'
+import { stack, type Page } from '@/runtime/stack'
 import { chat, store } from '@/store'
 import { settings } from '@/common/settings'
 import { askImageBase } from './startValues'
@@ -50,14 +50,7 @@ export function launch(): Promise<void> {
   setInterval(keepChatOpen, 3000)
   onAppShow(show)
   onAppHide(() => fireTop('hide'))
-  watch(
-    () => stack.top?.settings,
-    (page) => {
-      void showAccessoryBar(page?.accessoryBar !== false)
-      void setStatusBar(page?.bar ? 'white' : 'dark')
-    },
-    { immediate: true },
-  )
+  watch(() => stack.top, suitPage, { immediate: true, flush: 'post' })
   onBackButton(() => closeLast() || (stack.top && isTab(stack.top.path) ? quitApp() : back()))
   void warnOffline()
   void offerNotifications()
@@ -65,6 +58,14 @@ export function launch(): Promise<void> {
   void setBadge(0)
   openLaunchArgument()
   return restored
+}
+
+/** The phone's own bars follow the page on top. */
+function suitPage(page?: Page) {
+  const { accessoryBar, bar, wash } = page?.settings ?? {}
+  void showAccessoryBar(accessoryBar !== false)
+  const colours = getComputedStyle(document.querySelector('.page:not(.away)') ?? document.body)
+  void setStatusBar(bar ? 'white' : 'dark', bar ?? colours.getPropertyValue(wash ? '--wash' : '--page'))
 }
 
 /** What runs each time the app comes back to the front. */

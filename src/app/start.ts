@@ -12,6 +12,7 @@ import { $update } from '@/actions/update'
 import { $Qiniu } from '@/actions/upload'
 import { $getLocation, $getMerchant, $getUserInfo, $historyAdd, $MerchantAccessAdd } from '@/actions/user'
 import { $wxshare } from '@/actions/wxshare'
+import { isNative } from '@/platform/app'
 import { back } from '@/runtime'
 import { notePopUps } from '@/runtime/popUps'
 import { startPages } from '@/runtime/stack'
@@ -58,6 +59,7 @@ declare module 'vue' {
 }
 
 export async function start() {
+  document.documentElement.classList.toggle('native', isNative)
   const app = createApp(App)
   app.use(pinia)
   app.mixin(notePopUps)

@@ -52,11 +52,17 @@ export const lockPortrait = () => (isNative ? phone('lockPortrait').catch(consol
 export const openOutside = (address: string) =>
   standIn('openOutside', address, () => void window.open(address, '_blank', 'noopener'))
 
-/** Clock and battery at the top of the screen: dark on the light pages, whatever the phone's own theme. */
-export async function setStatusBar(signs: 'dark' | 'white') {
+/**
+ * Clock and battery at the top of the screen, dark or white whatever the phone's own theme. On Android they stand
+ * on a strip of their own: its web views don't tell pages reliably how much room to leave.
+ */
+export async function setStatusBar(signs: 'dark' | 'white', ground: string) {
   if (!isNative) return
   const { StatusBar, Style } = await import('@capacitor/status-bar')
   await StatusBar.setStyle({ style: signs === 'white' ? Style.Dark : Style.Light })
+  if (system !== 'android') return
+  await StatusBar.setOverlaysWebView({ overlay: false })
+  await StatusBar.setBackgroundColor({ color: ground })
 }
 
 /** The bar that iOS puts above the keyboard. The plugin hides it until it is told otherwise. */

@@ -20,7 +20,7 @@ export const pages = {
     advertising: { bounce: true },
   },
   'pages/appmerchant/cooperation/': {
-    index: { title: '经销商月结合作伙伴申请表' },
+    index: { title: '经销商月结合作伙伴申请表', smallTitle: true },
     jxsapply: {},
     cooperationIntro: {},
     succWait: {},

@@ -19,8 +19,9 @@ export interface WindowSettings {
   accessoryBar?: boolean
   /** A button in the title bar that leads to the home tab. */
   home?: boolean
-  /** Colour of the title bar; its text is then white. */
-  bar?: string
+  smallTitle?: boolean
+  /** Colour of the title bar, "#cf3c35", also of one that the page draws itself. Text and clock on it are white. */
+  bar?: `#${string}`
   /** The accent colour of the area fades out at the top: an area's first page, pages about one thing. */
   wash?: boolean
 }
