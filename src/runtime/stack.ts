@@ -52,6 +52,8 @@ let drawings = 0
 
 /** The stack that the living pages follow now. */
 let current: Entry[] = []
+/** How long the browser's history was then. Links followed within an outside page add to it. */
+let historyLength = 0
 
 const kept = (): Entry[] => (history.state as { stack?: Entry[] } | null)?.stack ?? []
 
@@ -109,6 +111,8 @@ function go(delta: number) {
   })
 }
 
+const goBack = (pages: number) => go(historyLength - history.length - pages)
+
 // ---- making the living pages follow the stack ----
 
 async function load(path: string): Promise<Component | undefined> {
@@ -146,6 +150,7 @@ function makePage([id, url]: Entry, component: Component): Page {
 
 async function apply(entries: Entry[], component?: Component) {
   current = entries
+  historyLength = history.length
   const [id, url] = entries.at(-1)!
   const before = stack.top
   if (before?.id === id) return
@@ -207,7 +212,7 @@ export function relaunchUrl(text: string) {
     const component = isPage(path) ? await load(path) : undefined
     if (!component) return false
     const above = current.length - 1
-    if (above > 0) await go(-above)
+    if (above > 0) await goBack(above)
     return write('replaceState', [entryFor(url)], component)
   })
 }
@@ -225,7 +230,10 @@ export function back(pages = 1) {
   return inTurn(undefined, async () => {
     const above = current.length - 1
     if (above < 1) return isTab(stack.top?.path ?? '') ? false : home()
-    await go(-Math.min(pages, above))
+    const below = current.slice(0, -Math.min(pages, above))
+    await goBack(current.length - below.length)
+    // Who went back within an outside page has come too far.
+    if (kept().length !== below.length) return write('pushState', below)
     await apply(kept())
     return true
   })
