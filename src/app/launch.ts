@@ -3,7 +3,7 @@ import { confirm } from '@/common/feedback'
 import { closeLast } from '@/common/layers'
 import { $navTo } from '@/actions/navigate'
 import { storage } from '@/common/storage'
-import { keepChatOpen, restoreLogin } from '@/actions/user'
+import { $getLocation, keepChatOpen, restoreLogin } from '@/actions/user'
 import {
   clearLaunchArgument,
   isOnline,
@@ -27,6 +27,7 @@ import {
   setBadge,
   showNotice,
 } from '@/platform/push'
+import { permissionState } from '@/platform/permission'
 import { playSound } from '@/platform/sound'
 import { back, fireTop, push } from '@/runtime'
 import { stack, type Page } from '@/runtime/stack'
@@ -52,6 +53,7 @@ export function launch(): Promise<void> {
   onAppHide(() => fireTop('hide'))
   watch(() => stack.top, suitPage, { immediate: true, flush: 'post' })
   onBackButton(() => closeLast() || (stack.top && isTab(stack.top.path) ? quitApp() : back()))
+  void findPhone()
   void warnOffline()
   void offerNotifications()
   void askImageBase()
@@ -115,6 +117,11 @@ export function openLaunchArgument() {
     if (key === 'chipnub') void push('pages/buysellcattle/cardindex', { cardId: value })
     else void push('pages/my/driverorder/driverorderJD')
   }, 1000)
+}
+
+/** Who hasn't allowed it yet is asked by the first page that needs it. */
+async function findPhone() {
+  if ((await permissionState('location')) === 'granted') await $getLocation()
 }
 
 async function warnOffline() {

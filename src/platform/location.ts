@@ -1,3 +1,5 @@
+import { toast } from '@/common/feedback'
+import type { Numeric } from '@/common/same'
 import type { LocationRecord } from '@/records/place'
 import { isNative, phone, system, type Place } from './native'
 import { lumaro, standIn } from './standIn'
@@ -61,15 +63,25 @@ const places: Place[] = [
   { name: '南坡村村委会', address: '重庆市青禾县南坡村', longitude: 106.612, latitude: 29.531 },
 ]
 
-/** Shows a place in the phone's map app. */
-export async function openPlace(place: Place) {
-  const { name, longitude, latitude } = place
+/** A place as records hold it: with coordinates as numbers or texts, or without. */
+export interface Spot {
+  name?: string
+  address?: string
+  longitude?: Numeric | null
+  latitude?: Numeric | null
+}
+
+/** Shows a place in the phone's map app; without coordinates it says so. */
+export async function openPlace({ name = '', address = '', ...point }: Spot, missing = '没有位置信息') {
+  const [longitude, latitude] = [Number(point.longitude), Number(point.latitude)]
+  if (!longitude || !latitude) return toast(missing)
+  const place = { name: name || address, address, longitude, latitude }
   if (system === 'ios') {
-    return void (location.href = `https://maps.apple.com/?ll=${latitude},${longitude}&q=${encodeURIComponent(name)}`)
+    return void (location.href = `https://maps.apple.com/?ll=${latitude},${longitude}&q=${encodeURIComponent(place.name)}`)
   }
   if (system === 'android') {
     const point = `${latitude},${longitude}`
-    return void (location.href = `geo:${point}?q=${point}(${encodeURIComponent(name)})`)
+    return void (location.href = `geo:${point}?q=${point}(${encodeURIComponent(place.name)})`)
   }
   return standIn('openPlace', place, async () => {
     const [{ askSheet }, sheet] = await Promise.all([import('./standInSheet'), import('./sheets/MapSheet.vue')])

@@ -1,9 +1,13 @@
+import { toast } from '@/common/feedback'
+import type { Numeric } from '@/common/same'
 import { isNative, phone } from './native'
 import { standIn } from './standIn'
 
-/** Opens the dialler with this number. */
-export const callPhone = (number: string | number) =>
-  standIn('call', String(number), () => void (location.href = `tel:${number}`))
+/** Opens the dialler with this number; without one it says so. */
+export function callPhone(number?: Numeric | null, missing = '暂无联系电话') {
+  if (!number) return toast(missing)
+  return standIn('call', String(number), () => void (location.href = `tel:${number}`))
+}
 
 /** Puts a text on the clipboard; false when the phone refuses. */
 export async function copyText(text: string) {

@@ -56,6 +56,7 @@ const useStore = defineStore('app', {
     /** Goods lines of a purchase that skips the cart, for the order page. */
     oneGood: [] as unknown[],
     visitorInfo: { loaction: nowhere() },
+    chosenCity: undefined as { city: string; cityCode: string } | undefined,
     /** Client id of this phone at the push service. */
     cid: '',
     /** While true, a link from another app opens its page when the app comes to the front. */
@@ -156,12 +157,14 @@ const useStore = defineStore('app', {
     seOneGood(lines: unknown[]) {
       this.oneGood = lines
     },
+    /** A city that the user chose stays. */
     getUserLocation(location: LocationRecord) {
-      this.visitorInfo.loaction = location
+      this.visitorInfo.loaction = { ...location, address: { ...location.address, ...this.chosenCity } }
     },
     /** The user chose another city; the phone's coordinates stay. */
     cityselect({ cityName, cityCode }: { cityName: string; cityCode: string }) {
-      Object.assign(this.visitorInfo.loaction.address, { city: cityName, cityCode })
+      this.chosenCity = { city: cityName, cityCode }
+      Object.assign(this.visitorInfo.loaction.address, this.chosenCity)
     },
     cardTimerStatus(flag: boolean) {
       this.timerflag = flag
