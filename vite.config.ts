@@ -4,7 +4,7 @@ import components from 'unplugin-vue-components/vite'
 import { defineConfig } from 'vite'
 import { icons } from './build/icons.ts'
 import { kitFont } from './build/kitFont.ts'
-import { rpx } from './build/rpx.ts'
+import { rpx, rpxStyles } from './build/rpx.ts'
 import { localServer } from './server/plugin.ts'
 
 export default defineConfig({
@@ -12,7 +12,7 @@ export default defineConfig({
   plugins: [
     icons(),
     kitFont(),
-    vue(),
+    vue({ template: { compilerOptions: { nodeTransforms: [rpxStyles] } } }),
     components({
       dirs: ['src/components'],
       globsExclude: ['**/*.example.vue'],

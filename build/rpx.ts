@@ -1,3 +1,4 @@
+import type { NodeTransform } from '@vue/compiler-core'
 import type { Plugin } from 'postcss'
 
 /**
@@ -17,5 +18,15 @@ export function rpx(): Plugin {
       if (value.includes('rpx')) declaration.value = unit(value, 'rpx', 1)
       else if (kit && value.includes('px') && !value.includes('url(')) declaration.value = unit(value, 'px', 2)
     },
+  }
+}
+
+/** The same unit in a template: `<Pic style="width: 96rpx" />`. */
+export const rpxStyles: NodeTransform = (node) => {
+  for (const prop of 'props' in node ? node.props : []) {
+    if (!('exp' in prop) || !prop.exp || !('content' in prop.exp) || !('arg' in prop) || !prop.arg) continue
+    if ('content' in prop.arg && prop.arg.content === 'style') {
+      prop.exp.content = prop.exp.content.replace(/(-?[\d.]+)rpx\b/g, 'calc(var(--rpx) * $1)')
+    }
   }
 }
