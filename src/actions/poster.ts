@@ -1,8 +1,9 @@
-import { $showImg } from './images'
 import { qrSquares } from '@/common/qr'
+import { download } from '@/platform/files'
+import { $showImg } from './images'
 
-/** A colour of the look, by its name: `ink`, `muted`, `main`, `card`, … */
-type Colour = 'ink' | 'ink-2' | 'muted' | 'main' | 'card' | 'page' | 'fill' | 'hair'
+/** A colour of the look by its name, or one that only this picture has. */
+type Colour = 'ink' | 'ink-2' | 'muted' | 'main' | 'card' | 'page' | 'fill' | 'hair' | `#${string}`
 interface Place {
   x: number
   y: number
@@ -13,44 +14,68 @@ interface Place {
 }
 interface Words {
   text: string
+  /** Left end, middle or right end of the line, as `align` says. */
   x: number
-  /** Top of the first line. */
+  /** Foot of the first line. */
   y: number
   size: number
+  align?: 'left' | 'center' | 'right'
   colour?: Colour
   strong?: boolean
-  /** Where a line ends; what doesn't fit into `lines` of them ends in "…". */
+  /** How long a line may be; what doesn't fit into `lines` of them ends in "…". */
   width?: number
   lines?: number
 }
 
 export type PosterStep =
   /** A picture by its stored path or full address; it fills its place. */
-  ({ picture: string } & Place) | ({ box: Colour } & Place) | { qr: string; x: number; y: number; size: number } | Words
+  | ({ picture: string } & Place)
+  | ({ box: Colour } & Place)
+  /** A box of which only the edge is drawn, `line` thick. */
+  | ({ frame: Colour; line?: number } & Place)
+  | { qr: string; x: number; y: number; size: number }
+  | Words
+
+interface Sheet {
+  width: number
+  height: number
+  /** Width of the finished picture in pixels. */
+  pixels?: number
+  /** A picture stretched over all of it. The words count on it, so without it there is no poster. */
+  ground?: string
+}
 
 /**
  * Draws a picture for the album, step after step, in units of its own size:
  *
- *     const poster = await drawPoster({ width: 240, height: 325 }, [
+ *     const poster = await drawPoster({ width: 375, height: 558, ground: '/static/image/card.png' }, [
  *       { picture: goods.cover, x: 0, y: 0, width: 240, height: 220 },
- *       { text: goods.title, x: 16, y: 236, size: 14, width: 110, lines: 2 },
- *       { qr: link, x: 140, y: 225, size: 90 },
+ *       { text: goods.title, x: 190, y: 250, size: 20, align: 'center', colour: '#f0dbae', strong: true },
+ *       { frame: '#967bfe', line: 8, x: 51, y: 280, width: 269, height: 260 },
+ *       { qr: link, x: 75, y: 300, size: 225 },
  *     ])
  *
- * A picture that doesn't come leaves its place grey.
+ * A picture among the steps that doesn't come leaves its place grey.
  */
-export async function drawPoster(size: { width: number; height: number }, steps: PosterStep[]): Promise<Blob> {
-  const pictures = await Promise.all(steps.map((step) => ('picture' in step ? load(step.picture) : undefined)))
+export async function drawPoster(sheet: Sheet, steps: PosterStep[]): Promise<Blob> {
+  const { width, height, pixels = 960, ground } = sheet
+  const [below, ...pictures] = await Promise.all([
+    ground ? load(ground) : undefined,
+    ...steps.map((step) => ('picture' in step ? load(step.picture) : undefined)),
+  ])
+  if (ground && !below) throw new Error(`no poster without ${ground}`)
   const canvas = document.createElement('canvas')
-  const scale = 960 / size.width
-  canvas.width = 960
-  canvas.height = Math.round(size.height * scale)
+  const scale = pixels / width
+  canvas.width = pixels
+  canvas.height = Math.round(height * scale)
   const pen = canvas.getContext('2d')!
   pen.scale(scale, scale)
-  drawBox(pen, { box: 'card', x: 0, y: 0, ...size })
+  drawBox(pen, { box: 'card', x: 0, y: 0, width, height })
+  if (below) pen.drawImage(below, 0, 0, width, height)
   steps.forEach((step, index) => {
     if ('picture' in step) drawPicture(pen, step, pictures[index])
     else if ('box' in step) drawBox(pen, step)
+    else if ('frame' in step) drawFrame(pen, step)
     else if ('qr' in step) drawQr(pen, step)
     else drawText(pen, step)
   })
@@ -59,20 +84,35 @@ export async function drawPoster(size: { width: number; height: number }, steps:
   )
 }
 
+/** A text in lines of so many letters; the first may hold another number: `inLines(greeting, 18, 16)`. */
+export function inLines(text: string, letters: number, first = letters) {
+  const all = [...text]
+  const lines = all.length ? [all.splice(0, first).join('')] : []
+  while (all.length) lines.push(all.splice(0, letters).join(''))
+  return lines
+}
+
 type Pen = CanvasRenderingContext2D
 
 const token = (name: string) => getComputedStyle(document.documentElement).getPropertyValue(`--${name}`).trim()
+const paint = (colour: Colour) => (colour.startsWith('#') ? colour : token(colour))
 
+/**
+ * Drawn from a file of its own: a canvas gives away no pictures of other hosts, and on a phone only downloads
+ * get those whose host gives web pages no permission.
+ */
 async function load(path: string) {
+  const { file } = await download($showImg(path))
+  if (!file) return undefined
   const image = new Image()
-  // Without it the canvas may show the picture, but not give it away.
-  image.crossOrigin = 'anonymous'
-  image.src = $showImg(path)
+  image.src = URL.createObjectURL(file)
   try {
     await image.decode()
     return image
   } catch {
     return undefined
+  } finally {
+    URL.revokeObjectURL(image.src)
   }
 }
 
@@ -82,9 +122,16 @@ function outline(pen: Pen, { x, y, width, height, radius = 0 }: Place) {
 }
 
 function drawBox(pen: Pen, step: { box: Colour } & Place) {
-  pen.fillStyle = token(step.box)
+  pen.fillStyle = paint(step.box)
   outline(pen, step)
   pen.fill()
+}
+
+function drawFrame(pen: Pen, step: { frame: Colour; line?: number } & Place) {
+  pen.strokeStyle = paint(step.frame)
+  pen.lineWidth = step.line ?? 1
+  outline(pen, step)
+  pen.stroke()
 }
 
 function drawPicture(pen: Pen, place: Place, image: HTMLImageElement | undefined) {
@@ -111,11 +158,12 @@ function drawQr(pen: Pen, { qr, x, y, size }: { qr: string; x: number; y: number
   pen.fill()
 }
 
-function drawText(pen: Pen, { text, x, y, size, colour = 'ink', strong, width = Infinity, lines = 1 }: Words) {
+function drawText(pen: Pen, { text, x, y, size, align = 'left', colour = 'ink', strong, width, lines = 1 }: Words) {
   pen.font = `${strong ? 600 : 400} ${size}px ${token('font')}`
-  pen.fillStyle = token(colour)
-  pen.textBaseline = 'top'
-  const fits = (line: string) => pen.measureText(line).width <= width
+  pen.fillStyle = paint(colour)
+  pen.textAlign = align
+  // Letters are a hair wider than their size.
+  const fits = (line: string) => !width || pen.measureText(line).width <= width + 1
   breakLines(text, lines, fits).forEach((line, row) => pen.fillText(line, x, y + row * size * 1.4))
 }
 

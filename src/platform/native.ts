@@ -34,7 +34,8 @@ export interface PhoneServices {
   openCustomerChat(chat: { corporation: string; address: string }): Promise<void>
   shareToWeChat(content: {
     to: 'chat' | 'moments' | 'favourites'
-    title: string
+    /** Without title and address the picture alone is shared. */
+    title?: string
     text?: string
     url?: string
     picture?: string

@@ -1,9 +1,10 @@
+import { toast } from '@/common/feedback'
 import { asDataAddress } from './camera'
 import { isNative, phone } from './native'
 import { standIn } from './standIn'
 
 interface Shared {
-  title: string
+  title?: string
   text?: string
   url?: string
   /** A picture or its address. */
@@ -12,7 +13,7 @@ interface Shared {
   to: 'chat' | 'moments' | 'favourites'
 }
 
-/** Shares with WeChat; false when it didn't happen. */
+/** Shares a link with WeChat, or without one a picture alone; false when it didn't happen. */
 export async function share(content: Shared): Promise<boolean> {
   if (isNative) {
     const { picture } = content
@@ -23,11 +24,19 @@ export async function share(content: Shared): Promise<boolean> {
     )
   }
   return standIn('share', content, async () => {
-    const { title, text, url } = content
-    const shared = navigator.share ? navigator.share({ title, text, url }) : navigator.clipboard.writeText(url ?? title)
-    return shared.then(
-      () => true,
-      () => false,
-    )
+    const { title, text, url, picture } = content
+    const files = picture instanceof Blob ? [new File([picture], 'lumaro.jpg', { type: picture.type })] : []
+    const shared = url ? { title, text, url } : { files }
+    try {
+      if (navigator.canShare?.(shared)) await navigator.share(shared)
+      else if (!url) throw new Error('a browser copies no pictures for WeChat')
+      else {
+        await navigator.clipboard.writeText(url)
+        toast('链接已复制')
+      }
+      return true
+    } catch {
+      return false
+    }
   })
 }
