@@ -172,8 +172,14 @@ async function wanted({ user, order }: { user: unknown; order: string }) {
   if (!unsure || unsure.user !== user || !(unsure.lost || unsure.order === order)) return true
   // Without an answer this ends the payment, too: what stood there would be the old balance.
   if (unsure.lost) await $getUserInfo()
-  const content = `先看看订单，免得付两次。余额现在是 ¥${store.userInfo.balance || 0}。`
-  const again = await confirm({ title: '上一笔可能已经付过了', content, confirm: '继续付款', cancel: '看订单' })
+  const question = unsure.lost
+    ? {
+        title: '上一笔可能已经付过了',
+        content: `先看看订单，免得付两次。余额现在是 ¥${store.userInfo.balance || 0}。`,
+        confirm: '继续付款',
+      }
+    : { title: '刚才在微信付好了吗？', content: '付好了就不用再付，订单里看得到。', confirm: '还没付' }
+  const again = await confirm({ ...question, cancel: '看订单' })
   if (again) unsure = undefined
   else void look()
   return again

@@ -92,8 +92,12 @@ export interface Paid {
 /** Paying a shop by its code. */
 const scanToPay = 12
 
+/** Another app takes a moment to open; a second tap still falls on the page that opened it. */
+const openingTime = 500
+
 /** Shows an order in the place of a payment app; the local server books it when it is paid. */
 export async function payInSheet(title: string, order: Record<string, unknown>): Promise<Paid | undefined> {
+  await new Promise((resolve) => setTimeout(resolve, openingTime))
   const [{ askSheet }, sheet] = await Promise.all([import('./standInSheet'), import('./sheets/PaySheet.vue')])
   const askServer = () => common.post('/standin/pay', order) as Promise<Reply<Paid>>
   return askSheet<Paid | undefined>(sheet.default, { title, order, askServer })
