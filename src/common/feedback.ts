@@ -15,6 +15,11 @@ export function toastDone(message: string) {
   showToast({ message, type: 'success', teleport })
 }
 
+/** A short text with a cross: what the phone can't do. */
+export function toastFailed(message: string) {
+  showToast({ message, type: 'fail', teleport, wordBreak: 'break-word' })
+}
+
 /** The loading indicator on screen; the app's frame draws it. */
 export const indicator = reactive({ shown: 0, title: '' })
 

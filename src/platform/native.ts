@@ -31,6 +31,7 @@ export interface PhoneServices {
 
   weChatLogin(): Promise<{ user?: WeChatUser }>
   openMiniProgram(program: { account: string; path: string }): Promise<void>
+  /** Rejects with the code UNAVAILABLE on a phone without WeChat. */
   openCustomerChat(chat: { corporation: string; address: string }): Promise<void>
   shareToWeChat(content: {
     to: 'chat' | 'moments' | 'favourites'

@@ -1,5 +1,5 @@
 import { common, type Reply } from '@/api'
-import { confirm, toast } from '@/common/feedback'
+import { confirm, toast, toastFailed } from '@/common/feedback'
 import { replace } from '@/runtime'
 import { parseUrl } from '@/runtime/address'
 import { isNative, phone, system, type WeChatUser } from './native'
@@ -49,22 +49,23 @@ export async function openMiniProgram(account: string, path: string) {
     const paid = await payInSheet('微信小程序', query)
     if (!paid) return 'cancelled'
     // The real program shows the result itself; here the app's own page does. Only money for a shop comes without
-    // its kind and without an order, and can be rated at once.
-    const { order_type, orderid } = query
+    // its kind and without an order; whoever is signed in can rate the shop at once.
+    const { order_type, orderid, token } = query
     const toShop = !order_type && !orderid
-    const result = toShop ? { type: scanToPay, order_id: paid.order_id } : { type: order_type }
+    const result = toShop ? { type: scanToPay, order_id: token && paid.order_id } : { type: order_type }
     void replace('pages/publicPage/successpay', result)
     return 'paid'
   })
   return true
 }
 
-/** Opens the chat with customer service in WeChat. */
+/** Opens the chat with customer service in WeChat. Only a phone that can't says so; a chat that fails shows nothing. */
 export async function openCustomerChat(chat: { corporation: string; address: string }) {
   if (isNative) {
-    return phone('openCustomerChat', chat).catch((error: unknown) =>
-      toast(`获取服务失败，不支持该操作。${JSON.stringify(error)}`),
-    )
+    return phone('openCustomerChat', chat).catch((error: { code?: string }) => {
+      if (!['UNAVAILABLE', 'UNIMPLEMENTED'].includes(error.code ?? '')) return
+      toastFailed(`获取服务失败，不支持该操作。${JSON.stringify(error)}`)
+    })
   }
   return standIn('customerChat', chat, async () => {
     await confirm({ title: '微信客服', content: '在手机上，这里会打开微信客服聊天。', cancel: false })
