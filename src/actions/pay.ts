@@ -14,14 +14,17 @@ const scanToPay = 12
 export type Result = string | (() => unknown)
 
 /** The paying page gives way to the result, so that going back skips it. Whoever has left that page stays where he is. */
-export async function showResult(here: () => boolean, type: unknown, result?: Result, orderId?: number | string) {
-  if (!here()) return
-  if (typeof result === 'function') await result()
-  else if (result) await replaceUrl(result)
-  else {
-    const order_id = Number(type) === scanToPay && orderId ? orderId : undefined
-    await replace('pages/publicPage/successpay', { type: type as string, order_id })
-  }
+export async function showResult(
+  here: () => boolean,
+  type: number | string,
+  result?: Result,
+  orderId?: number | string,
+) {
+  if (!here()) return undefined
+  if (typeof result === 'function') return result()
+  if (result && (await replaceUrl(result))) return undefined
+  const order_id = Number(type) === scanToPay && orderId ? orderId : undefined
+  return replace('pages/publicPage/successpay', { type, order_id })
 }
 
 /**

@@ -88,7 +88,7 @@ async function take(plan: PayPlan, type?: PayType, password?: string): Promise<(
 
   if (inMiniProgram) {
     if (plan.check && !(await askToPay(plan.check(fields), loading))) return undefined
-    if (!(await $pay.appletPay(fields))) return undefined
+    if (!here() || !(await $pay.appletPay(fields))) return undefined
     // An order that is checked first can't be paid again anyway.
     if (!plan.check) unsure = payment
     return () => {}
@@ -117,6 +117,8 @@ async function take(plan: PayPlan, type?: PayType, password?: string): Promise<(
       await showResult(here, orderType, result)
     }
   }
+  // Whoever has gone on no longer wants to pay, and nothing has been taken yet.
+  if (!here()) return undefined
   const cashier = type === 2 && reply.data?.pay_info?.url
   if (cashier) return () => $navTo(cashier)
   const paid = await (type === 2 ? $pay.alipay(reply, orderType, result) : $pay.wxpay(reply.data, orderType, result))
