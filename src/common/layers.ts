@@ -1,3 +1,5 @@
+import { ref } from 'vue'
+
 /**
  * What lies open over the page on top: sheets, pop-ups, questions. The phone's back key closes the last one
  * first, and a question ends with the page that asked it.
@@ -27,6 +29,9 @@ export function endVisit() {
   visit = new AbortController()
 }
 
+/** How many questions wait for the user. */
+export const asking = ref(0)
+
 /**
  * Asks the user something above the page. `draw` shows it, and gives back what takes it away. Whoever closes it,
  * uses the back key or leaves the page answers nothing.
@@ -34,14 +39,16 @@ export function endVisit() {
 export function askOver<Answer>(draw: (answer: (what?: Answer) => void) => () => void): Promise<Answer | undefined> {
   return new Promise((resolve) => {
     const forget = layOver(() => answer())
-    const nothing = () => answer()
-    const signal = pageVisit()
-    signal.addEventListener('abort', nothing)
+    pageVisit().addEventListener('abort', () => answer())
     const remove = draw(answer)
+    asking.value++
+    let open = true
 
     function answer(what?: Answer) {
+      if (!open) return
+      open = false
+      asking.value--
       forget()
-      signal.removeEventListener('abort', nothing)
       remove()
       resolve(what)
     }

@@ -284,7 +284,7 @@ function onPopState() {
       await go(-1)
       return false
     }
-    return write('replaceState', [...(isTab(path) ? [] : current), entryFor(typed)])
+    return write('replaceState', [...(isTab(path) ? [] : current.slice(0, deepest - 1)), entryFor(typed)])
   })
 }
 

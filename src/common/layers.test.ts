@@ -1,0 +1,40 @@
+import { beforeEach, expect, test } from 'vitest'
+import { confirm } from './feedback'
+import { asking, askOver, closeLast, endVisit } from './layers'
+
+const shown = () => document.querySelector('.van-dialog__message')?.textContent
+const press = async (button: 'confirm' | 'cancel') => {
+  document.querySelector<HTMLElement>(`.van-dialog__${button}`)!.click()
+  await new Promise((done) => setTimeout(done))
+}
+beforeEach(endVisit)
+
+test('questions wait for each other, and each gets its answer', async () => {
+  const answers = [confirm({ content: '一' }), confirm({ content: '二' }), confirm({ content: '三' })]
+  await expect.poll(shown).toBe('一')
+  await press('confirm')
+  await expect.poll(shown).toBe('二')
+  await press('cancel')
+  await expect.poll(shown).toBe('三')
+  expect(closeLast()).toBe(true)
+  expect(await Promise.all(answers)).toEqual([true, false, false])
+  expect(closeLast()).toBe(false)
+})
+
+test('whoever leaves the page says no to all that it asked, also to what still waited', async () => {
+  const answers = [confirm({ content: '一' }), confirm({ content: '二' })]
+  await expect.poll(() => asking.value).toBe(1)
+  endVisit()
+  expect(await Promise.all(answers)).toEqual([false, false])
+  expect(asking.value).toBe(0)
+})
+
+test('the back key closes what opened last', async () => {
+  const gone: string[] = []
+  const open = (name: string) => askOver(() => () => gone.push(name))
+  const all = [open('sheet'), open('question')]
+  closeLast()
+  closeLast()
+  await Promise.all(all)
+  expect(gone).toEqual(['question', 'sheet'])
+})
