@@ -19,12 +19,14 @@ export const normsOf = ({ goodNorm, norm }: MerchantGoodsRecord): GoodsNorm[] =>
 
 /**
  * Cents for one unit. A variant has a price of its own, which promotions leave alone, so none is
- * promised before one is chosen; only a flash sale has one price for all.
+ * promised before one is chosen; only a flash sale has one price for all. Without a price it costs
+ * what the goods costs.
  */
 export function unitCents(goods: MerchantGoodsRecord, norm?: GoodsNorm, offer: Offer = 'regular') {
   const flash = offer === 'flash' ? toCents(goods.kill_price) : 0
   if (flash > 0) return flash
-  if (norm) return toCents(norm.price)
+  const own = toCents(norm?.price)
+  if (own > 0) return own
   const activity = offer === 'activity' && !normsOf(goods).length ? toCents(goods.activity_price) : 0
   return activity > 0 ? activity : toCents(goods.good_price)
 }
@@ -75,7 +77,7 @@ export function orderLines(goods: MerchantGoodsRecord[], rows: ShopCartRow[], of
         {
           ...{ id, good_img, good_name, good_introduce, good_price_unit },
           ...{ activity_price, kill_price, end_time, vip_scale },
-          good_price: norm ? norm.price : one.good_price,
+          good_price: toCents(norm?.price) ? norm!.price : one.good_price,
           cents: unitCents(one, norm, offer),
           num,
           cart_id: row.id,
@@ -87,6 +89,10 @@ export function orderLines(goods: MerchantGoodsRecord[], rows: ShopCartRow[], of
     }),
   )
 }
+
+/** Which variant it is, and what the goods is. */
+export const aboutLine = ({ norm_name, good_introduce }: ConfirmGoodsLine) =>
+  [norm_name, good_introduce].filter(Boolean).join('，')
 
 export const sumOf = (lines: ConfirmGoodsLine[]) => lines.reduce((sum, { cents, num }) => sum + cents * num, 0)
 

@@ -14,16 +14,19 @@ vi.mock('@/common/feedback', () => ({ toast, $Loading: vi.fn() }))
 /** What the app asks the local server for; a test can lose an answer, or hold one back. */
 const asked = vi.fn()
 let meanwhile: (path: string) => unknown = () => undefined
+/** Some servers send ids as text. */
+let idsAsText = false
+const asText = (key: string, value: unknown) => (/(^|_)id$/.test(key) && value !== null ? String(value) : value)
 vi.stubGlobal('fetch', async (url: string, init: RequestInit) => {
   const { pathname } = new URL(url)
   asked(pathname.split('/').pop(), JSON.parse(String(init.body)))
   const answer = await handle(new Request(url, { ...init, signal: undefined }))
   await meanwhile(pathname)
-  return answer
+  return idsAsText ? Response.json(JSON.parse(await answer.text(), asText)) : answer
 })
 const times = (name: string) => asked.mock.calls.filter(([one]) => one === name).length
 
-const [beans, rice, feast, germ] = [2103, 2101, 21013, 2102]
+const [beans, rice, small, feast, germ] = [2103, 2101, 21011, 21013, 2102]
 
 async function openShop(settings: Partial<Parameters<typeof useShopCart>[0]> = {}, id = 11): Promise<ShopCart> {
   const cart = useShopCart({ shop: useShop(id), ...settings })
@@ -34,6 +37,7 @@ async function openShop(settings: Partial<Parameters<typeof useShopCart>[0]> = {
 beforeEach(async () => {
   resetTables()
   meanwhile = () => undefined
+  idsAsText = false
   store.$reset()
   storage.set('token_mobile', await signIn('13800000001'))
   store.login = true
@@ -92,6 +96,34 @@ test('a typed quantity waits for the row that the tap before it makes', async ()
   expect(cart.count(germ)).toBe(5)
   expect(asked).toHaveBeenCalledWith('AddShopCar', expect.objectContaining({ id: 2, change_shop_num: 5 }))
 })
+
+test.each([false, true])('lines keep their order while their numbers change (ids as text: %s)', async (text) => {
+  idsAsText = text
+  const cart = await openShop()
+  await cart.add(rice, feast)
+  await cart.add(rice, small)
+  const shown = () => cart.lines.map(({ norm_id, num }) => [Number(norm_id), num])
+  const before = shown()
+  for (let tap = 0; tap < 3; tap++) await cart.add(cart.lines[0]!.id, cart.lines[0]!.norm_id)
+  expect(shown()).toEqual([[before[0]![0], 4], ...before.slice(1)])
+  expect((await openShop()).totalMoney).toBe(cart.totalMoney)
+})
+
+test.each([
+  ['more of a goods', 11, beans, 5, '62.50'],
+  ['fewer of it, after a tap on the plus', 11, beans, 1, '12.50'],
+  ['the first goods in the cart', 14, 2401, 3, '18.00'],
+])(
+  'whoever types %s and taps the checkout at once pays for what he typed',
+  async (_name, id, goods, num, totalMoney) => {
+    const cart = await openShop({}, id)
+    void cart.add(goods)
+    void cart.type(goods, num)
+    await cart.checkout()
+    expect(push).toHaveBeenLastCalledWith(expect.any(String), expect.objectContaining({ totalMoney }))
+    expect((await openShop({}, id)).totalMoney).toBe(totalMoney)
+  },
+)
 
 const order = 'pages/merchant/place_order/place_order'
 const takeaway = 'pages/wmall/shopper/place_order/place_order'

@@ -4,8 +4,8 @@ import { api, ask, NoAnswer } from '@/api'
 import { toast } from '@/common/feedback'
 import { onShow, push } from '@/runtime'
 import { store } from '@/store'
-import { normsOf, orderLines, seckillOf, totalOf, unitsOf, type Offer } from './goods'
-import type { GoodsNorm, MerchantGoodsRecord, ShopCartRow } from '@/records/merchantGoods'
+import { orderLines, seckillOf, totalOf, unitsOf, type Offer } from './goods'
+import type { MerchantGoodsRecord, ShopCartRow } from '@/records/merchantGoods'
 import type { Shop } from './shop'
 
 interface Settings {
@@ -81,16 +81,19 @@ export function useShopCart({ shop, offer = 'regular', minimum, firstClass, type
 
   function change(job: () => Promise<void>) {
     changes++
-    underWay = job().finally(() => {
+    const mine = job().finally(() => {
       changes++
-      underWay = undefined
+      if (underWay === mine) underWay = undefined
     })
-    return underWay
+    return (underWay = mine)
   }
 
-  const put = (row: ShopCartRow, num: number) => {
-    const others = rows.value.filter((one) => one.id !== row.id)
-    rows.value = num > 0 ? [...others, { ...row, good_num: num }] : others
+  /** Notes a change that the server has made. Lines keep their places, since the next tap may be on its way. */
+  function put(row: ShopCartRow, num: number) {
+    const at = rows.value.findIndex((one) => same(one.id, row.id))
+    const changed = num > 0 ? [{ ...row, good_num: num }] : []
+    rows.value =
+      at < 0 ? [...rows.value, ...changed] : [...rows.value.slice(0, at), ...changed, ...rows.value.slice(at + 1)]
   }
 
   const signedIn = () => store.login || void push('pages/login/login')
@@ -120,15 +123,22 @@ export function useShopCart({ shop, offer = 'regular', minimum, firstClass, type
 
   /** A typed quantity; it waits for its turn, since a lost one would surprise. */
   async function type(good: Numeric | undefined, num: number) {
-    if (num === count(good) || !signedIn()) return undefined
-    await underWay
-    // The server wants a blank where there is no row yet.
-    const id = rowOf(good, 0)?.id ?? ' '
+    if (!signedIn()) return undefined
+    const before = underWay
     let done = false
     await change(async () => {
+      await before?.catch(() => {})
+      if (num === count(good)) return
+      const row = rowOf(good, 0)
+      // The server wants a blank where there is no row yet.
+      const id = row?.id ?? ' '
       const fields = { merchant_message_id: shop.id, good_id: good, good_num: 1, norm_id: '', change_shop_num: num }
-      const reply = await ask(num ? api.user.AddShopCar({ ...fields, id }) : api.user.DelShopCar({ id, del: 1 }))
-      done = Boolean(reply)
+      const { AddShopCar, DelShopCar } = api.user
+      const reply = await ask(num ? AddShopCar<Changed>({ ...fields, id }) : DelShopCar<Changed>({ id, del: 1 }))
+      if (!reply) return
+      // The checkout may be tapped before the cart has been read again.
+      put({ ...row, id: reply.data?.id ?? id, good_id: good, norm_id: 0 }, num)
+      done = true
     })
     return done ? reload() : undefined
   }
@@ -136,15 +146,10 @@ export function useShopCart({ shop, offer = 'regular', minimum, firstClass, type
   // ---- what is open ----
 
   const choosing = shallowRef<MerchantGoodsRecord>()
-  const chosen = shallowRef<GoodsNorm>()
   const typing = shallowRef<MerchantGoodsRecord>()
 
-  /** Opens the variants of a goods, the first one chosen; without a goods it closes them. */
-  function choose(one?: MerchantGoodsRecord) {
-    if (one) chosen.value = normsOf(one)[0]
-    choosing.value = one
-  }
-  const pick = (norm: GoodsNorm) => void (chosen.value = norm)
+  /** Opens the variants of a goods; without a goods it closes them. */
+  const choose = (one?: MerchantGoodsRecord) => void (choosing.value = one)
   /** Opens the sheet for the quantity of a goods, or closes it. */
   const openNumber = (one?: MerchantGoodsRecord) => void (typing.value = one)
 
@@ -187,9 +192,7 @@ export function useShopCart({ shop, offer = 'regular', minimum, firstClass, type
     take,
     type,
     choosing,
-    chosen,
     choose,
-    pick,
     typing,
     openNumber,
     checkout,
