@@ -1,5 +1,6 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { api } from '@/api'
+import { listOf } from '@/common/given'
 import { pageUrl } from '@/runtime'
 
 /** An entry of the platform's two-level tree. Most lead to a list; some have a target of their own. */
@@ -37,23 +38,28 @@ export function useCategories(query: Record<string, unknown>) {
   const first = shallowRef<Category[]>([])
   const chosenId = ref<Category['id']>()
   const entries = reactive(new Map<Category['id'], Category[]>())
+  const unanswered = reactive(new Set<Category['id']>())
   const state = ref<'loading' | 'there' | 'failed'>('loading')
 
   // The server carries its lists in `msg`.
   const ask = async (params: Record<string, unknown>) => {
     const { code, msg } = await api.user.index_getClassify<unknown, Category[] | null>({ ...params, ...query })
-    return code === 1 ? (msg ?? []).filter(Boolean) : undefined
+    return code === 1 ? listOf(msg) : []
   }
   async function loadEntries(id: Category['id']) {
-    entries.set(id, (await ask({ classify_id: id })) ?? [])
+    unanswered.delete(id)
+    const found = await ask({ classify_id: id }).catch(() => undefined)
+    if (found) entries.set(id, found)
+    else unanswered.add(id)
   }
 
   async function load() {
     const found = await ask({ type: 0 }).catch(() => undefined)
-    state.value = found ? 'there' : 'failed'
-    first.value = found ?? []
-    if (found && !chosen.value) chosenId.value = found[0]?.id
-    for (const { id } of first.value) void loadEntries(id)
+    if (!found) return void (state.value = first.value.length ? 'there' : 'failed')
+    state.value = 'there'
+    first.value = found
+    if (!chosen.value) chosenId.value = found[0]?.id
+    for (const { id } of found) void loadEntries(id)
   }
 
   function choose({ id }: Category) {
@@ -66,6 +72,7 @@ export function useCategories(query: Record<string, unknown>) {
     first,
     chosen,
     entries: computed(() => entries.get(chosenId.value)),
+    entriesFailed: computed(() => unanswered.has(chosenId.value)),
     state,
     load,
     choose,
