@@ -16,7 +16,7 @@ const rows = [
 // A later entry for the same files would replace this one: what else may not be imported stands here too.
 const layers = rows.map((folders, row) => ({
   files: folders.map((folder) => `src/${folder}/**`),
-  ignores: ['**/*.test.ts', 'src/common/feedback.ts', 'src/components/form/askWhich.ts', 'src/platform/kit.ts'],
+  ignores: ['**/*.test.ts', 'src/common/feedback.ts', 'src/common/askWhich.ts', 'src/platform/kit.ts'],
   rules: {
     'no-restricted-imports': [
       'error',
