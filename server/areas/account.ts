@@ -69,7 +69,8 @@ export const account: Area = {
       return ok(null, '密码已重置')
     },
     checkUserPasswd: signedIn((_fields, { me }) => ok({ isLow: soundPassword(me.password) ? 0 : 1 })),
-    QiniuGetToken: signedIn(() => ok({ token: uploadCredential() })),
+    // Who applies as a merchant may not have signed in yet.
+    QiniuGetToken: () => ok({ token: uploadCredential() }),
     userInfo: signedIn((_fields, { me }) => ok(userRecord(me))),
     setCid: signedIn(({ cid }, { me }) => {
       me.cid = String(cid)

@@ -14,7 +14,7 @@ const { choosePictures, toast, toastDone, confirm } = vi.hoisted(() => ({
   toastDone: vi.fn(),
   confirm: vi.fn(async () => true),
 }))
-vi.mock('@/platform/camera', () => ({ choosePictures }))
+vi.mock('@/platform/camera', async (actual) => ({ ...(await actual<object>()), choosePictures }))
 vi.mock('@/common/feedback', () => ({ toast, toastDone, confirm, $Loading: vi.fn() }))
 
 const photo = (text: string) => new File([text], `${text}.png`, { type: 'image/png' })
@@ -59,7 +59,13 @@ describe('uploading', () => {
     expect(stored).toEqual(['one', 'three'])
     expect(each.mock.calls).toEqual(addresses.map((url) => [{ url }]))
     expect(addresses[0]).toMatch(new RegExp(`^${settings.imageHost}/app/\\w{32}\\.png$`))
-    expect(progress.mock.calls.map(([{ sent, total }]) => `${sent}/${total}`)).toEqual(['3/8', '3/8', '8/8', '8/8'])
+    expect(progress.mock.calls.map(([{ sent, total }]) => `${sent}/${total}`)).toEqual([
+      '0/8',
+      '3/8',
+      '3/8',
+      '8/8',
+      '8/8',
+    ])
   })
 
   test('nothing chosen is silent, nothing stored is said; both reject', async () => {
@@ -80,7 +86,7 @@ test('slots take as many pictures as there is room for, replace one in its place
       'onUpdate:modelValue': (kept) => slots.setProps({ modelValue: kept }),
     },
   })
-  const kept = () => splitImages(slots.props('modelValue')).map((path) => path.replace(/^\/app.*/, 'new'))
+  const kept = () => splitImages(String(slots.props('modelValue'))).map((path) => path.replace(/^\/app.*/, 'new'))
   const tap = async (label: string) => {
     await slots.get(`[aria-label=${label}]`).trigger('click')
     await flushPromises()

@@ -1,7 +1,7 @@
 import { reactive } from 'vue'
 import { api, ask, NoAnswer } from '@/api'
 import { settings } from '@/common/settings'
-import { choosePictures, chooseVideo } from '@/platform/camera'
+import { asDataAddress, choosePictures, chooseVideo, lengthOf } from '@/platform/camera'
 import { $Loading, toast } from '@/common/feedback'
 
 interface Progress {
@@ -29,11 +29,9 @@ function newKey(file: Blob) {
   return `app/${random.join('')}.${kinds[kind] ?? kind}`
 }
 
-const longestSide = 2000
-
 /** A phone's photos are larger than any screen shows them, and slow to send from a village. */
-async function shrink(file: Blob): Promise<Blob> {
-  if (!/^image\/(jpeg|png|webp)$/.test(file.type) || file.size < 500_000) return file
+async function shrink(file: Blob, longestSide = 2000, enough = 500_000): Promise<Blob> {
+  if (!/^image\/(jpeg|png|webp)$/.test(file.type) || file.size < enough) return file
   try {
     const picture = await createImageBitmap(file)
     const scale = Math.min(1, longestSide / Math.max(picture.width, picture.height))
@@ -85,10 +83,12 @@ async function storeAll(files: Blob[], { load, onEachUpdate, onProgressUpdate }:
   if (!files.length) throw new NoAnswer('nothing chosen')
   uploads.running++
   if (load) $Loading(true, '上传中')
+  // Some phones tell nothing more until a file is there.
+  onProgressUpdate?.({ sent: 0, total: files.reduce((sum, { size }) => sum + size, 0) })
   try {
     const credential = await ask(api.user.QiniuGetToken<{ token: string }>())
     if (!credential) throw new NoAnswer('no credential')
-    const ready = await Promise.all(files.map(shrink))
+    const ready = await Promise.all(files.map((file) => shrink(file)))
     const total = ready.reduce((sum, file) => sum + file.size, 0)
     const addresses: string[] = []
     let before = 0
@@ -109,6 +109,23 @@ async function storeAll(files: Blob[], { load, onEachUpdate, onProgressUpdate }:
   }
 }
 
+/** 1 takes the camera, 2 the album. */
+export type SourceType = 1 | 2
+const sourceOf = (type?: SourceType) => type && (type === 1 ? 'camera' : 'album')
+
+interface VideoUpload extends UploadOptions {
+  maxDuration?: number
+  type?: SourceType
+  camera?: 'back' | 'front'
+  compressed?: boolean
+}
+
+/** Chooses pictures that go to the server within a request, as text, and are therefore small. */
+export async function pictureTexts({ count = 1, type }: { count?: number; type?: SourceType } = {}) {
+  const files = (await choosePictures({ count, source: sourceOf(type) })).slice(0, count)
+  return Promise.all(files.map(async (file) => asDataAddress(await shrink(file, 1200, 200_000))))
+}
+
 /**
  * Chooses files and stores them. Each call gives back the addresses in the order chosen, the image host's name
  * first; records keep `storedPath(address)`. Forms have `PictureSlots` for all this.
@@ -118,14 +135,18 @@ async function storeAll(files: Blob[], { load, onEachUpdate, onProgressUpdate }:
  */
 export const $Qiniu = {
   /** `type` 1 takes the camera, 2 the album; without it the user chooses. */
-  async qnImgUpload({ count = 1, type, ...rest }: UploadOptions & { count?: number; type?: 1 | 2 } = {}) {
-    const source = type && (type === 1 ? 'camera' : 'album')
-    return storeAll((await choosePictures({ count, source })).slice(0, count), rest)
+  async qnImgUpload({ count = 1, type, ...rest }: UploadOptions & { count?: number; type?: SourceType } = {}) {
+    return storeAll((await choosePictures({ count, source: sourceOf(type) })).slice(0, count), rest)
   },
 
-  /** One video of at most `maxDuration` seconds. */
-  async qnVideoUpload({ maxDuration = 60, ...rest }: UploadOptions & { maxDuration?: number } = {}) {
-    const video = await chooseVideo({ seconds: maxDuration })
+  /** One video of at most `maxDuration` seconds, recorded or chosen; `type` as for pictures. */
+  async qnVideoUpload({ maxDuration = 60, type, camera, compressed, ...rest }: VideoUpload = {}) {
+    const video = await chooseVideo({ seconds: maxDuration, source: sourceOf(type), camera, compressed })
+    // Recorders stop a little late.
+    if (video && ((await lengthOf(video)) ?? 0) > maxDuration + 1) {
+      toast(`视频最长${maxDuration}秒`)
+      throw new NoAnswer('too long')
+    }
     return storeAll(video ? [video] : [], rest)
   },
 

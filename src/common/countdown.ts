@@ -1,14 +1,12 @@
 import { onUnmounted, ref } from 'vue'
 
-const seconds = 60
-
 /**
  * Counts the seconds until another code can be sent by SMS: 60 to 0, then nothing.
  *
  *     const { left, start } = useCountdown()
  *     <ActionButton small soft @click="send">{{ left ?? '获取' }}</ActionButton>
  */
-export function useCountdown() {
+export function useCountdown(seconds = 60) {
   const left = ref<number>()
   let timer = 0
 

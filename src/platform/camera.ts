@@ -1,4 +1,5 @@
 import { askOver } from '@/common/layers'
+import { askWhich } from '@/common/askWhich'
 import { download } from './files'
 import { isNative, phone, system } from './native'
 import { standIn } from './standIn'
@@ -22,22 +23,27 @@ async function toFile(address: string, name: string) {
   return new File([blob], name, { type: blob.type })
 }
 
+/** A phone's camera gives one thing, its album several: the user says which, where the page hasn't. */
+async function askSource(take: string): Promise<Source | undefined> {
+  const which = await askWhich([take, '从相册选择'])
+  return which === undefined ? undefined : which ? 'album' : 'camera'
+}
+
 /** Takes a photo or chooses pictures; none when the user gave up. */
 export async function choosePictures({ count = 1, source }: { count?: number; source?: Source } = {}): Promise<File[]> {
   if (!isNative) return standIn('pictures', { count, source }, () => chooseFiles('image/*', source, count > 1))
+  const from = source ?? (await askSource('拍照'))
+  if (!from) return []
   const { Camera, CameraResultType, CameraSource } = await import('@capacitor/camera')
   try {
-    if (source === 'album') {
+    if (from === 'album') {
       const { photos } = await Camera.pickImages({ limit: count, correctOrientation: true })
-      return Promise.all(photos.map(({ webPath, format }, at) => toFile(webPath, `${at}.${format}`)))
+      return await Promise.all(photos.map(({ webPath, format }, at) => toFile(webPath, `${at}.${format}`)))
     }
     const photo = await Camera.getPhoto({
       resultType: CameraResultType.Uri,
-      source: source === 'camera' ? CameraSource.Camera : CameraSource.Prompt,
+      source: CameraSource.Camera,
       correctOrientation: true,
-      promptLabelPhoto: '从相册选择',
-      promptLabelPicture: '拍照',
-      promptLabelCancel: '取消',
     })
     return photo.webPath ? [await toFile(photo.webPath, `0.${photo.format}`)] : []
   } catch {
@@ -45,12 +51,35 @@ export async function choosePictures({ count = 1, source }: { count?: number; so
   }
 }
 
-export async function chooseVideo({ seconds = 60, source }: { seconds?: number; source?: Source } = {}) {
-  if (!isNative || source === 'album') {
+export interface VideoOptions {
+  seconds?: number
+  source?: Source
+  /** The phone's camera that looks away from the user, or at him. */
+  camera?: 'back' | 'front'
+  compressed?: boolean
+}
+
+/** Records or chooses a video; none when the user gave up. What is chosen can be longer than `seconds`. */
+export async function chooseVideo({ seconds = 60, source, camera = 'back', compressed = true }: VideoOptions = {}) {
+  const from = source ?? (isNative ? await askSource('拍摄') : undefined)
+  if (isNative && !from) return undefined
+  if (!isNative || from === 'album') {
     return standIn('video', { seconds, source }, async () => (await chooseFiles('video/*', source, false))[0])
   }
-  const address = (await phone('recordVideo', { seconds }).catch(() => undefined))?.address
+  const address = (await phone('recordVideo', { seconds, camera, compressed }).catch(() => undefined))?.address
   return address ? toFile(address, 'video.mp4') : undefined
+}
+
+/** How many seconds a video lasts; nothing when this phone can't play it. */
+export function lengthOf(video: Blob): Promise<number | undefined> {
+  const player = document.createElement('video')
+  const address = URL.createObjectURL(video)
+  return new Promise<number | undefined>((resolve) => {
+    player.onloadedmetadata = () => resolve(Number.isFinite(player.duration) ? player.duration : undefined)
+    player.onerror = () => resolve(undefined)
+    player.preload = 'metadata'
+    player.src = address
+  }).finally(() => URL.revokeObjectURL(address))
 }
 
 /** Shows pictures over the whole screen. */

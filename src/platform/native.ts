@@ -27,7 +27,7 @@ export interface PhoneServices {
   pickContact(): Promise<{ contact?: { name: string; phone: string } }>
   saveToAlbum(file: { data: string; name: string }): Promise<void>
   openDocument(file: { address: string }): Promise<void>
-  recordVideo(limits: { seconds: number }): Promise<{ address?: string }>
+  recordVideo(how: { seconds: number; camera: 'back' | 'front'; compressed: boolean }): Promise<{ address?: string }>
 
   weChatLogin(): Promise<{ user?: WeChatUser }>
   openMiniProgram(program: { account: string; path: string }): Promise<void>

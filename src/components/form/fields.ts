@@ -70,13 +70,31 @@ interface Switch<Form> extends One<Form> {
   kind: 'switch'
 }
 
-/** `picture` keeps one stored path, `pictures` up to `most` of them joined with "|". */
+/** How many of something, with a button for less and one for more. */
+interface Counted<Form> extends One<Form> {
+  kind: 'count'
+  min?: number
+  max?: number
+}
+
+/** A secret of digits, typed on a pad of the app's own. */
+interface Pin<Form> extends One<Form> {
+  kind: 'pin'
+  /** How many digits. */
+  most: number
+  /** Stands above the pad. */
+  title?: string
+}
+
+/** `picture` and `video` keep one stored path, `pictures` up to `most` of them. */
 interface Pictures<Form> extends One<Form> {
-  kind: 'picture' | 'pictures'
+  kind: 'picture' | 'pictures' | 'video'
   most?: number
   /** Drawn in the empty slot. */
   icon?: string
   /** See `PictureSlots`. */
+  between?: string
+  inline?: boolean
   why?: string
   view?: boolean
 }
@@ -94,6 +112,8 @@ export type Field<Form> =
   | Region<Form>
   | Moment<Form>
   | Switch<Form>
+  | Counted<Form>
+  | Pin<Form>
   | Pictures<Form>
   | Place<Form>
 
