@@ -4,7 +4,7 @@ import { parseUrl } from '@/runtime/address'
 import { $pay } from './pay'
 import { storage } from '@/common/storage'
 
-const opened = vi.hoisted(() => vi.fn())
+const opened = vi.hoisted(() => vi.fn(async () => true))
 vi.mock('@/runtime', async (original) => ({ ...(await original<object>()), replace: opened, replaceUrl: opened }))
 beforeEach(() => void opened.mockReset())
 

@@ -32,7 +32,7 @@ export async function showResult(
  * page's business. Pages don't call it themselves: `payFlow` sees to it that nobody pays twice.
  */
 export const $pay = {
-  /** WeChat Pay; tells whether it is paid. Who cancels stays where he was. */
+  /** WeChat Pay; tells whether it is paid, or nothing if nobody knows. Who cancels stays where he was. */
   async wxpay(
     order: Record<string, any> | null | undefined,
     orderType: number | string = '',

@@ -122,7 +122,8 @@ async function take(plan: PayPlan, type?: PayType, password?: string): Promise<(
   const cashier = type === 2 && reply.data?.pay_info?.url
   if (cashier) return () => $navTo(cashier)
   const paid = await (type === 2 ? $pay.alipay(reply, orderType, result) : $pay.wxpay(reply.data, orderType, result))
-  return paid ? () => {} : undefined
+  if (paid === undefined) unsure = payment
+  return paid === false ? undefined : () => {}
 }
 
 /** Gives back the reply when the server agreed; a refusal is shown. Without an answer it throws. */

@@ -10,6 +10,8 @@ interface Submission<Data, Msg> {
   call: () => Promise<Reply<Data, Msg>>
   /** Shows the loading indicator over the whole page meanwhile, with this title or the usual one. */
   loading?: boolean | string
+  /** What to say without an answer, when it may be done all the same. */
+  lost?: string
   /** What to say when it worked; `true` takes the server's own words. */
   done?: string | true
   /** What follows, once that could be read: `back`, `() => replace('pages/…')`. Without it the page stays. */
@@ -30,11 +32,11 @@ const readingTime = 500
  *         next: back,
  *       })
  */
-export async function submit<Data, Msg>({ check, call, loading, done, next }: Submission<Data, Msg>) {
+export async function submit<Data, Msg>({ check, call, loading, lost, done, next }: Submission<Data, Msg>) {
   if (uploads.running) return void toast('照片还在上传，请稍等')
   if (check && !check()) return undefined
   const here = stillHere()
-  const reply = await ask(call(), { loading })
+  const reply = await ask(call(), { loading, lost })
   if (!reply) return undefined
   const words = done === true ? String(reply.msg ?? '') : done
   if (words) toastDone(words)

@@ -4,6 +4,8 @@ import { NoAnswer, refusal, type Reply } from './request'
 interface AskOptions {
   /** Shows the loading indicator meanwhile, with this title or the usual one. */
   loading?: boolean | string
+  /** What to say without an answer, when the server may have done it all the same: '可能已经兑换了，先看看订单'. */
+  lost?: string
 }
 
 /**
@@ -15,7 +17,7 @@ interface AskOptions {
  */
 export async function ask<Data, Msg>(
   call: Promise<Reply<Data, Msg>>,
-  { loading }: AskOptions = {},
+  { loading, lost }: AskOptions = {},
 ): Promise<Reply<Data, Msg> | undefined> {
   if (loading) $Loading(true, loading === true ? '' : loading)
   try {
@@ -24,6 +26,7 @@ export async function ask<Data, Msg>(
     toast(refusal(reply))
   } catch (error) {
     if (!(error instanceof NoAnswer)) throw error
+    if (lost) toast(lost)
   } finally {
     if (loading) $Loading(false)
   }

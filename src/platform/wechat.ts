@@ -6,7 +6,8 @@ import { isNative, phone, system, type WeChatUser } from './native'
 import { standIn } from './standIn'
 
 export interface PayResult {
-  paid: boolean
+  /** Absent when nobody has told how it ended. */
+  paid?: boolean
   reason?: string
 }
 
@@ -74,11 +75,22 @@ export async function openCustomerChat(chat: { corporation: string; address: str
 }
 
 export async function weChatPay(order: WxAppPayOrder): Promise<PayResult> {
-  if (isNative) return phone('weChatPay', order).catch(failed)
+  if (isNative) return Promise.race([phone('weChatPay', order).catch(failed), backUnanswered()])
   return standIn('weChatPay', order, async () => ({
     paid: Boolean(await payInSheet('微信支付', { ...order })),
   }))
 }
+
+/** WeChat doesn't answer whoever comes back with the phone's own keys instead of its button. */
+const backUnanswered = () =>
+  new Promise<PayResult>((resolve) => {
+    const back = () => {
+      if (document.visibilityState !== 'visible') return
+      document.removeEventListener('visibilitychange', back)
+      setTimeout(resolve, 3000, {})
+    }
+    document.addEventListener('visibilitychange', back)
+  })
 
 export const failed = (error: unknown): PayResult => ({
   paid: false,

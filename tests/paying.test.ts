@@ -1,0 +1,68 @@
+import { expect, test } from 'vitest'
+import { received, setSwitch } from '../server/switches.ts'
+import { openPhone, type Phone } from './browser.ts'
+
+const payment = '/api/NewBornPay/CZ_doPay'
+const payments = () => received.filter(({ path, code }) => path === payment && code === 1).length
+const handed = ({ page }: Phone) =>
+  page.evaluate(
+    () => (window as unknown as { lumaro: { handed(what: string): unknown[] } }).lumaro.handed('miniProgram').length,
+  )
+
+/** Taps as fast as a finger can, whatever lies there by then. */
+async function tapTwice(phone: Phone, text: string | RegExp) {
+  const target = phone.the(text).last()
+  // Once it has come to rest.
+  await target.tap({ trial: true })
+  const box = (await target.boundingBox())!
+  for (let n = 0; n < 2; n++) await phone.page.touchscreen.tap(box.x + box.width / 2, box.y + box.height / 2)
+}
+
+async function buyMembership(phone: Phone) {
+  await phone.open('pages/third_goods/member_card/memberCenter')
+  await phone.settles()
+  await phone.tap('关闭')
+  await phone.tap('白银会员')
+  await phone.tap('开通会员')
+  await phone.sees('付款')
+}
+
+async function typePassword(phone: Phone) {
+  await phone.tap(/余额/)
+  for (const key of '123456') await phone.page.locator('.keys').getByText(key, { exact: true }).tap()
+}
+
+test('two quick taps hand an order over once, and it goes there again only if the buyer says so', async () => {
+  const phone = await openPhone({ as: '林小满' })
+  await buyMembership(phone)
+  await tapTwice(phone, '微信')
+  await phone.sees('微信小程序')
+  expect(await handed(phone)).toBe(1)
+  await phone.page.getByRole('button', { name: '取消', exact: true }).tap()
+  await phone.misses('付款')
+  await phone.tap('开通会员')
+  await phone.tap('微信')
+  await phone.tap('看订单')
+  await phone.isAt('pages/my/order/order')
+  expect(await handed(phone)).toBe(1)
+})
+
+test('after a login that had ended, the buyer goes on where he was', async () => {
+  const phone = await openPhone({ as: '林小满' })
+  await buyMembership(phone)
+  setSwitch({ path: payment, refuse: 'token已过期' })
+  await typePassword(phone)
+  await phone.isAt('pages/login/login')
+  await phone.type('请输入手机号码', '13800000001')
+  await phone.type('请输入密码', 'qinghe123')
+  await phone.tap('我已同意并阅读')
+  await phone.tap('登录')
+  await phone.isAt('pages/third_goods/member_card/memberCenter')
+  expect(await phone.page.locator('.page:not(.away) [aria-checked=true]').innerText()).toContain('白银会员')
+
+  setSwitch({ path: payment, delay: 300 })
+  await phone.tap('开通会员')
+  await typePassword(phone)
+  await phone.isAt('pages/my/order/order')
+  expect(payments()).toBe(1)
+})
