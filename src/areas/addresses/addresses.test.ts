@@ -6,11 +6,18 @@ import { useAddressChoice } from './useAddressChoice'
 const server = vi.hoisted(() => ({ getAddressList: vi.fn() }))
 const shown = vi.hoisted(() => ({ again: () => undefined as unknown }))
 vi.mock('@/api', () => ({ api: { user: server } }))
-vi.mock('@/runtime', () => ({ onShow: (load: () => unknown) => (shown.again = load) }))
+vi.mock('@/runtime', () => ({
+  onShow: (load: () => unknown) => (shown.again = load),
+  onPullDownRefresh: () => {},
+}))
 
 test('who comes back keeps the address he chose, unless it is gone', async () => {
   storage.set('token_mobile', 'mine')
+  server.getAddressList.mockResolvedValue({ code: 0 })
   const address = useAddressChoice({ region: true })
+  expect(address.loading).toBe(true)
+  await flushPromises()
+  expect(address.lost).toBe(true)
   const show = async (code: number, ...ids: number[]) => {
     server.getAddressList.mockResolvedValue({ code, data: ids.map((id) => ({ id })) })
     await shown.again()

@@ -1,8 +1,10 @@
-import { computed, reactive, shallowRef } from 'vue'
+import { computed, reactive, shallowRef, watch } from 'vue'
 import { api } from '@/api'
+import { listOf } from '@/common/given'
+import { same } from '@/common/same'
 import { storage } from '@/common/storage'
+import { useLoaded } from '@/components/show/loaded'
 import type { AddressRecord } from '@/records/place'
-import { onShow } from '@/runtime'
 
 interface Settings {
   /** Only addresses with province, city and district: goods that are sent from afar need them. */
@@ -19,29 +21,27 @@ interface Settings {
  *     <AddressChoice :of="address" />
  */
 export function useAddressChoice({ region = false }: Settings = {}) {
-  const list = shallowRef<AddressRecord[]>([])
+  const addresses = useLoaded(
+    async () => {
+      // Nobody is told to sign in before he wants an address.
+      if (!storage.get('token_mobile')) return { code: 1, msg: '', data: [] }
+      return api.user.getAddressList<AddressRecord[] | null>(region ? { type: 2 } : {})
+    },
+    { show: true, refused: '' },
+  )
+  const list = computed(() => listOf(addresses.data))
   const chosen = shallowRef<AddressRecord>()
-  let latest = 0
-
-  async function reload() {
-    const current = ++latest
-    // Nobody is told to sign in before he wants an address.
-    if (!storage.get('token_mobile')) return put([])
-    const { code, data } = await api.user.getAddressList<AddressRecord[] | null>(region ? { type: 2 } : {})
-    if (current === latest && code === 1) put(Array.isArray(data) ? data.filter(Boolean) : [])
-  }
-
   /** Who comes back from the address form keeps his choice, unless that address is gone. */
-  function put(addresses: AddressRecord[]) {
-    list.value = addresses
-    chosen.value = addresses.find(({ id }) => id === chosen.value?.id) ?? addresses[0]
-  }
+  watch(list, (rows) => (chosen.value = rows.find(({ id }) => same(id, chosen.value?.id)) ?? rows[0]))
 
-  onShow(reload)
   return reactive({
     region,
-    list: computed(() => list.value),
+    list,
     chosen: computed(() => chosen.value),
+    /** Nobody knows yet whether there are any. */
+    loading: computed(() => addresses.loading && addresses.data === undefined),
+    lost: computed(() => !addresses.loading && addresses.data === undefined),
+    reload: addresses.reload,
     /** A copy, so that choosing the same one again asks for its freight again. */
     choose: (address: AddressRecord) => void (chosen.value = { ...address }),
   })
