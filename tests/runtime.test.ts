@@ -177,6 +177,11 @@ test('the end of a page asks for more until the screen is full, then when it com
   await expect.poll(rows).toBe(22)
   expect(await told(phone)).toEqual(['end a'])
   expect(await page.evaluate(() => window.scrolledTo)).toBe(end - 155)
+
+  await scrollTo(phone, 1e6)
+  await phone.settles()
+  await page.getByText('收起').evaluate((button) => (button as HTMLElement).click())
+  await expect.poll(rows).toBe(16)
 })
 
 test('pulling down reloads the pages that say so', async () => {

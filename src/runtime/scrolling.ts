@@ -9,13 +9,13 @@ export function useScrolling(page: Page, scroller: Box, content: Box) {
   /** Height of the content when its end was last told; 0 while the end is far. */
   let told = 0
 
-  /** Once for each approach, and again when the content has grown. */
+  /** Once for each approach, and again when the content has grown or shrunk, as when another list takes its place. */
   function checkEnd() {
     const box = scroller.value
     if (!box || !page.ready || !isTop(page)) return
     const near = box.scrollHeight - box.scrollTop - box.clientHeight <= page.settings.reach
     const height = near ? blocks().reduce((sum, block) => sum + block.offsetHeight, 0) : 0
-    if (height > told) void fire(page, 'reachBottom')
+    if (near && height !== told) void fire(page, 'reachBottom')
     told = height
   }
 
