@@ -1,15 +1,17 @@
 /**
- * Saves the picture of a page at phone size:
+ * Saves the picture of a page at phone size, and tells what the runs over all pages would find wrong with it:
  *
  *     npm run look -- pages/index/newsDetail "id=301" --as 林小满 --tap 分享 --whole
  */
 import { parseArgs } from 'node:util'
 import { createServer } from 'vite'
+import { openSession } from '../server/sessions.ts'
 import { people } from '../server/town/people.ts'
 import { isPage } from '../src/runtime/pages.ts'
 import { parseUrl } from '../src/runtime/address.ts'
 import { launch } from './chromium.ts'
-import { newPhone } from './phone.ts'
+import { begin, faultsOf, runs, type Run } from './faults.ts'
+import { edges, newPhone } from './phone.ts'
 
 const { values, positionals } = parseArgs({
   allowPositionals: true,
@@ -25,22 +27,15 @@ const { values, positionals } = parseArgs({
 const [page = '', search = ''] = positionals
 const { path, query } = parseUrl(`${page}?${search}`)
 if (!isPage(path)) throw new Error(`There is no page "${path}".`)
+const person = people.find(({ mobile, record }) => [mobile, record.user_nickname].includes(values.as ?? '-'))
+if (values.as && !person) throw new Error(`Nobody is called ${values.as}.`)
 
 const server = await createServer({ logLevel: 'warn', cacheDir: 'node_modules/.cache/look', server: { port: 5180 } })
 await server.listen()
 const app = server.resolvedUrls!.local[0]!
-
-async function signIn(name: string) {
-  const person = people.find(({ mobile, record }) => [mobile, record.user_nickname].includes(name))
-  if (!person) throw new Error(`Nobody is called ${name}.`)
-  const body = JSON.stringify({ mobile: person.mobile, password: person.password })
-  const headers = { 'content-type': 'application/json' }
-  const reply = await fetch(`${app}api/user/login`, { method: 'POST', headers, body })
-  return ((await reply.json()) as { data: { token: string } }).data.token
-}
-
 const browser = await launch()
-const phone = await newPhone(browser, app, values.as && (await signIn(values.as)))
+
+const phone = await newPhone(browser, app, person && openSession(person.id))
 await phone.open(path, query)
 await phone.settles()
 for (const text of values.tap) {
@@ -54,8 +49,30 @@ if (values.whole) {
   await phone.page.setViewportSize({ width: 375, height: 812 + hidden })
   await phone.settles()
 }
+// What the phone itself draws over the app.
+await phone.page.evaluate(({ top, bottom }) => {
+  const part = (style: string, text = '') =>
+    `<div style="position:fixed;z-index:9999;pointer-events:none;${style}">${text}</div>`
+  document.body.insertAdjacentHTML(
+    'beforeend',
+    part(`top:0;left:36px;font:600 16px/${top}px sans-serif`, '10:04') +
+      part(`top:0;right:32px;font:600 12px/${top}px sans-serif`, '5G ▮▮▮') +
+      part('top:0;left:50%;width:150px;height:30px;margin-left:-75px;border-radius:0 0 18px 18px;background:#000') +
+      part(
+        `bottom:${bottom / 4}px;left:50%;width:134px;height:5px;margin-left:-67px;border-radius:3px;background:#000`,
+      ),
+  )
+}, edges)
 const file = `shots/${path.replace('pages/', '').replaceAll('/', '-')}.png`
 await phone.page.screenshot({ path: file, animations: 'disabled' })
-console.info([...phone.errors, file].join('\n'))
+console.info(file)
+
+await phone.page.setViewportSize({ width: 375, height: 812 })
+
+for (const run of Object.keys(runs) as Run[]) {
+  begin(run)
+  const faults = await faultsOf(run, phone, path, query)
+  for (const fault of faults) console.info(`${run} · ${fault}`)
+}
 await browser.close()
 await server.close()

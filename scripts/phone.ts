@@ -16,16 +16,42 @@ export async function newPhone(browser: Browser, app: string, token?: string) {
     const localStorage = [{ name: 'token_mobile', value: JSON.stringify(token) }]
     await context.setStorageState({ cookies: [], origins: [{ origin: new URL(app).origin, localStorage }] })
   }
-  context.setDefaultTimeout(5000)
-  return new Phone(await context.newPage(), app)
+  // The first start on a cold, busy machine takes its time.
+  context.setDefaultTimeout(20_000)
+  // The compiler marks functions by this name, also those that are sent into the page.
+  await context.addInitScript('globalThis.__name = (one) => one')
+  await context.addInitScript(prepare)
+  const page = await context.newPage()
+  const devtools = await context.newCDPSession(page)
+  await devtools.send('Emulation.setSafeAreaInsetsOverride', { insets: edges })
+  return new Phone(page, app)
+}
+
+/** Heights of the clock with its notch, and of the home bar. */
+export const edges = { top: 47, bottom: 34 }
+
+/** Lets answers wait or get lost between the network and the app, on one phone alone. */
+function prepare() {
+  const { fetch } = globalThis
+  globalThis.fetch = async (...request) => {
+    const answer = await fetch(...request)
+    await globalThis.answers
+    return answer
+  }
+}
+
+declare global {
+  /** What answers wait for; when it fails, they are lost. */
+  var answers: Promise<void> | undefined
+  var release: (() => void) | undefined
 }
 
 /** The app on a phone: what a person does with it and sees of it. */
 export class Phone {
   /** What the app logged as an error. */
   readonly errors: string[] = []
-  /** Paths of what it asked the server for. */
-  readonly asked: string[] = []
+  /** What the server refused, and why. */
+  readonly refused: string[] = []
   private waiting = 0
 
   constructor(
@@ -36,9 +62,10 @@ export class Phone {
     page.on('console', (message) => {
       if (message.type() === 'error') this.errors.push(`${message.text()} ${message.location().url}`)
     })
-    page.on('request', (request) => {
-      this.waiting++
-      this.asked.push(new URL(request.url()).pathname)
+    page.on('request', () => this.waiting++)
+    page.on('response', (response) => {
+      const why = response.headers().refused
+      if (why) this.refused.push(`${new URL(response.url()).pathname}: ${decodeURIComponent(why)}`)
     })
     page.on('requestfinished', () => this.waiting--)
     page.on('requestfailed', () => this.waiting--)
@@ -50,22 +77,69 @@ export class Phone {
     await this.isAt(path)
   }
 
+  /** Starts the app, unless it runs. */
+  async start() {
+    if (this.page.url() !== 'about:blank') return
+    await this.page.goto(this.app)
+    await this.settles()
+  }
+
   /** Opens a page alone and waits for all it shows. Far faster than starting the app anew. */
   async relaunch(path: PagePath, query?: QueryValues) {
-    if (this.page.url() === 'about:blank') {
-      await this.page.goto(this.app)
-      await this.settles()
-    }
-    await this.page.evaluate(
+    await this.start()
+    const opened = await this.page.evaluate(
       (url) => {
+        const top = () => document.querySelector('[data-page]:not(.away)')
+        const [before, start] = [top(), Date.now()]
         // As if the browser went back to a time when this page was the only one.
         history.replaceState({ stack: [[crypto.randomUUID(), url]] }, '', `#${url}`)
         dispatchEvent(new PopStateEvent('popstate'))
+        return new Promise<boolean>((done) => {
+          const look = () => {
+            if (top() !== before || Date.now() > start + 20_000) done(top() !== before)
+            else requestAnimationFrame(look)
+          }
+          look()
+        })
       },
       pageUrl(path, query),
     )
-    await this.page.locator(`[data-page="${path}"]`).first().waitFor({ state: 'attached' })
+    if (!opened) throw new Error("doesn't open")
     await this.settles()
+  }
+
+  /** Pages are drawn much faster without them. */
+  async skipPictures() {
+    const devtools = await this.page.context().newCDPSession(this.page)
+    await devtools.send('Network.enable')
+    await devtools.send('Network.setBlockedURLs', { urls: ['*/img/*', '*/emoji/*', '*/h5/*'] })
+  }
+
+  /** From now on answers wait on their way to the app, until `release`. */
+  hold() {
+    return this.page.evaluate(() => {
+      globalThis.answers = new Promise((arrive) => (globalThis.release = arrive))
+    })
+  }
+
+  /** From now on answers get lost, until `release`. */
+  lose() {
+    return this.page.evaluate(() => {
+      globalThis.answers = Promise.reject(new TypeError('lost'))
+      globalThis.answers.catch(() => {})
+    })
+  }
+
+  async release() {
+    await this.page.evaluate(() => {
+      globalThis.answers = undefined
+      globalThis.release?.()
+    })
+    await this.settles()
+  }
+
+  isSignedIn() {
+    return this.page.evaluate(() => Boolean(localStorage.token_mobile))
   }
 
   /** What shows this text, or is named by it. */

@@ -35,9 +35,10 @@ export async function handle(request: Request): Promise<Response> {
   if (effects.refuse) return Response.json(refuse(effects.refuse))
   const answer = await serve(pathname, request)
   if (drop) return Response.error()
-  if (!effects.damage || !answer.headers.get('content-type')?.includes('json')) return answer
+  const { damage: ways, fields } = effects
+  if (!ways || !answer.headers.get('content-type')?.includes('json')) return answer
   const { code, msg, data } = (await answer.json()) as Reply
-  const spoil = (payload: unknown) => damage(payload, effects.damage, effects.fields)
+  const spoil = (payload: unknown) => ways.reduce((spoiled, way) => damage(spoiled, way, pathname, fields), payload)
   return Response.json({ code, msg: spoil(msg), data: spoil(data) })
 }
 
@@ -54,13 +55,17 @@ async function serve(path: string, request: Request): Promise<Response> {
   if (!handler) {
     console.warn(`nobody answers ${path}`)
     note({ ...call, code: 404 })
-    return Response.json(refuse('这项服务还没有开放', 404))
+    return json(refuse('这项服务还没有开放', 404))
   }
   const reply = await handler(fields, { request, me })
   if (reply instanceof Response) return reply
   note({ ...call, code: reply.code })
-  return Response.json(reply)
+  return json(reply)
 }
+
+/** Test phones read from the header that they were refused. */
+const json = (reply: Reply) =>
+  Response.json(reply, { headers: reply.code === 1 ? {} : { refused: encodeURIComponent(String(reply.msg)) } })
 
 async function fieldsOf(request: Request): Promise<Fields> {
   const fields: Fields = Object.fromEntries(new URL(request.url).searchParams)

@@ -122,7 +122,12 @@ function settle(payment: Payment): Reply {
 export function payOutside(fields: Fields, me: Person | undefined): Reply {
   const code = fields.prepayid ?? fields.out_trade_no
   const prepared = payments.find((one) => one.code === code)
-  if (prepared) return settle(prepared)
+  if (prepared) {
+    const { personId, orderType, fields } = prepared
+    // Another tab may have paid the order meanwhile.
+    const again = prepare(personById(personId) ?? guest, orderType, fields)
+    return !prepared.paidAt && typeof again === 'string' ? refuse(again) : settle(prepared)
+  }
   // Two kinds aren't named: a fee, by the number of its order, and paying a shop by its code.
   const kind = Number(fields.order_type ?? (fields.orderid ? placedFee : scanToPay))
   const payer = me ?? (kind === scanToPay && !fields.token ? guest : undefined)

@@ -1,5 +1,18 @@
 import { kept } from './kept.ts'
 
+/** What can be wrong with the payload of an answer. */
+export const damages = {
+  missing: 'fields are missing or null',
+  text: 'numbers are words',
+  long: 'texts are very long',
+  kind: 'texts are numbers, lists or true',
+  ids: 'ids are text',
+  gaps: 'lists hold null',
+  parts: 'lists and records within it are something else',
+  payload: 'it is something else as a whole',
+}
+export type Damage = keyof typeof damages
+
 export interface Switch {
   /** A path, or a pattern with "*": `/api/good/*`. */
   path: string
@@ -9,8 +22,8 @@ export interface Switch {
   drop?: boolean
   /** Refuses with this message, doing nothing. */
   refuse?: string
-  /** Spoils the fields of the payload: gone, null, words for numbers, very long texts. */
-  damage?: 'missing' | 'null' | 'text' | 'long'
+  /** Spoils the payload, in one way after the other. */
+  damage?: Damage[]
   /** Spoils only the fields with these names. */
   fields?: string[]
 }
@@ -52,19 +65,32 @@ const matches = (pattern: string, path: string) =>
 export const effectsFor = (path: string): Partial<Switch> =>
   Object.assign({}, ...switches.filter((one) => matches(one.path, path)))
 
-const spoiled = (value: unknown, how: Switch['damage']): unknown => {
-  if (how === 'null') return null
+/** One of several, always the same for a name: a fault that a run has found shows again. */
+const pick = (name: string, choice: unknown[]) =>
+  choice[[...name].reduce((sum, letter) => sum + letter.charCodeAt(0), 0) % choice.length]
+
+function spoilField(value: unknown, how: Damage, name: string): unknown {
+  if (how === 'missing') return pick(name, [null, undefined])
   if (how === 'text') return value !== '' && Number.isFinite(Number(value)) ? '很多' : value
-  return typeof value === 'string' ? '很长很长的文字'.repeat(60) : value
+  if (how === 'ids') return /(^|_)id$|Id$/.test(name) && typeof value === 'number' ? String(value) : value
+  if (typeof value !== 'string') return value
+  if (how === 'long') return '很长很长的文字'.repeat(60)
+  return how === 'kind' ? pick(name, [7, [], true, ['a', 'b']]) : value
 }
 
-/** A copy of a payload with its fields spoiled. */
-export function damage(payload: unknown, how: Switch['damage'], names?: string[]): unknown {
-  if (Array.isArray(payload)) return payload.map((one) => damage(one, how, names))
+/** A copy of a payload, spoiled; `name` is the path that answers it. */
+export function damage(payload: unknown, how: Damage, name: string, names?: string[]): unknown {
   if (!payload || typeof payload !== 'object') return payload
-  const fields = Object.entries(payload).map(([name, value]) => {
-    const chosen = names ? names.includes(name) : value === null || typeof value !== 'object'
-    return [name, chosen ? (how === 'missing' ? undefined : spoiled(value, how)) : damage(value, how, names)]
-  })
-  return Object.fromEntries(fields)
+  if (how === 'payload') return pick(name, Array.isArray(payload) ? ['', {}, 5, null] : ['', [], 5, null])
+  const part = (value: unknown, field: string): unknown => {
+    const whole = value !== null && typeof value === 'object'
+    if (names && !names.includes(field)) return whole ? damage(value, how, field, names) : value
+    if (!whole) return spoilField(value, how, field)
+    return how === 'parts' ? damage(value, 'payload', field) : damage(value, how, field, names)
+  }
+  if (!Array.isArray(payload)) {
+    return Object.fromEntries(Object.entries(payload).map(([field, value]) => [field, part(value, field)]))
+  }
+  const rows = payload.map((row) => (row && typeof row === 'object' ? damage(row, how, name, names) : row))
+  return how === 'gaps' ? [null, ...rows] : rows
 }

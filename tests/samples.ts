@@ -1,6 +1,7 @@
 import { readdirSync } from 'node:fs'
 import type { PagePath } from '@/runtime/pages'
 import type { QueryValues } from '@/runtime/address'
+import { pic } from '../server/pictures/paths.ts'
 
 /** What pages are opened with when all of them are tried; a page that needs nothing isn't listed. */
 export const samples: Partial<Record<PagePath, QueryValues>> = {
@@ -8,6 +9,7 @@ export const samples: Partial<Record<PagePath, QueryValues>> = {
   'pages/index/newsDetail': { id: 301 },
   'pages/infomation/HM-chat': { toUid: 102, title: '周德海' },
   'pages/infomation/report': { toUid: 102 },
+  'pages/kesto/kestosource': { chip: 'KS20261108007' },
   'pages/login/code': { mobile: '13800000001' },
   'pages/login/resetpawd': { mobile: '13800000001', forget: 1 },
   'pages/merchant/allEval/allEval': { id: 2101 },
@@ -33,11 +35,33 @@ export const samples: Partial<Record<PagePath, QueryValues>> = {
   'pages/third_goods/comment/comment': { id: 2001 },
   'pages/third_goods/confirm_order/confirm_order': {
     data: JSON.stringify([
-      { goods_id: 885001, type: 1, sku: '885001-1', title: '铸铁炒锅', num: 1, price: '119.00', coupon: 5 },
+      {
+        goods_id: 885001,
+        type: 1,
+        sku: '885001-1',
+        title: '铸铁炒锅',
+        cover: pic('cooking', 'sand'),
+        num: 1,
+        price: '119.00',
+        coupon: 5,
+      },
     ]),
     from_cart: 1,
   },
   'pages/third_goods/goods/goods': { id: 885001, type: 1 },
+  'pages/typeshop/typeshop': { key: 'yumi' },
+  'pages/yumishop/youjishop': { key: 'yumi' },
+}
+
+/** Who opens the pages of a folder, or one page; the longest name holds. */
+const visitors: Record<string, string> = {
+  'pages/': '林小满',
+  'pages/third_goods/teamMaster/': '周德海',
+}
+
+export const visitorOf = (path: PagePath) => {
+  const names = Object.keys(visitors).filter((start) => path.startsWith(start))
+  return visitors[names.toSorted((a, b) => b.length - a.length)[0]!]!
 }
 
 /** Every page that has been built. */

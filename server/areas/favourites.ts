@@ -10,8 +10,17 @@ const favourites = table(
   ],
 )
 
+/** Goods that people have looked at. */
+const seen = table('seenGoods', () => [2001, 2004, 2101].map((good_id) => ({ user_id: 101, good_id })))
+
 export const favouriteArea: Area = {
   user: {
+    GoodHistoryNum: signedIn((_fields, { me }) => ok(seen.filter(({ user_id }) => user_id === me.id).length)),
+    GoodHistoryAdd: signedIn(({ good_id }, { me }) => {
+      const one = { user_id: me.id, good_id: Number(good_id) }
+      if (!seen.some(({ user_id, good_id }) => user_id === me.id && good_id === one.good_id)) seen.push(one)
+      return ok()
+    }),
     GoodCollectList: signedIn((_fields, { me }) =>
       ok(
         favourites

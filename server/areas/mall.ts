@@ -21,6 +21,10 @@ const prices = (cents: number) => ({
 
 /** A limited offer goes on from what was sold before. */
 const offered = 200
+/** Suppliers keep their pictures on a host of their own, which lets no other site read them. */
+const supplierBase = (request: Request) => imageBase(request).replace('//localhost', '//supplier.localhost')
+const pictureBase = (one: MallGoods, request: Request) => (one.type === 1 ? supplierBase : imageBase)(request)
+
 const mallRow = (one: MallGoods, request: Request) => ({
   id: one.id,
   third_id: one.third_id,
@@ -29,11 +33,11 @@ const mallRow = (one: MallGoods, request: Request) => ({
   sale: one.sale,
   sell_num: one.tags.includes('爆品') ? `${offered}#${one.sale % offered}` : '',
   thirdGoods: { sale: one.sale },
-  api_data: JSON.stringify({ cover: imageBase(request) + one.image, title: one.title, ...prices(one.cents) }),
+  api_data: JSON.stringify({ cover: pictureBase(one, request) + one.image, title: one.title, ...prices(one.cents) }),
 })
 
 const mallDetail = (one: MallGoods, request: Request) => {
-  const picture = (path: string) => path && imageBase(request) + path
+  const picture = (path: string) => path && pictureBase(one, request) + path
   const others = otherTints.map((tint) => one.image.replace(/\.\w+\.svg$/, `.${tint}.svg`))
   return {
     id: one.id,

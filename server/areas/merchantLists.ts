@@ -24,6 +24,15 @@ const words = (metres: number) => (metres < 1000 ? `${Math.round(metres)}m` : `$
 
 const rowOf = ({ cents, trade, ...shop }: Shop): MerchantListRow => shop
 
+/** The nearest first, or those that sell most. */
+function inOrder(found: Shop[], fields: Fields) {
+  const byDistance = fields.order_by === 'distance'
+  const rank = (shop: Shop) => (byDistance ? metresTo(shop, fields) : -Number(shop.shop_sales_num))
+  return found
+    .toSorted((one, other) => rank(one) - rank(other))
+    .map((one) => ({ ...rowOf(one), distance: byDistance ? words(metresTo(one, fields)) : undefined }))
+}
+
 const goodsOf = (shop: number) => allGoods.filter((one) => one.merchant_message_id === shop)
 
 const couponsOf = (shop: number) =>
@@ -45,7 +54,7 @@ const recommendedOf = (shop: number) =>
 export const merchantListArea: Area = {
   user: {
     index_getGasList(fields) {
-      const { classify_one, classify_two, keyword, page, order_by } = fields
+      const { classify_one, classify_two, keyword, page } = fields
       const found = shops.filter(
         (one) =>
           one.id !== platformShopId &&
@@ -53,23 +62,14 @@ export const merchantListArea: Area = {
           (!Number(classify_two) || one.classify_two === Number(classify_two)) &&
           has(keyword, one.merchant_name, one.merchant_sketch, one.merchant_label),
       )
-      const byDistance = order_by === 'distance'
-      found.sort((one, other) =>
-        byDistance
-          ? metresTo(one, fields) - metresTo(other, fields)
-          : Number(other.shop_sales_num) - Number(one.shop_sales_num),
-      )
-      const data = paged(found, page, 8).map((one) => ({
-        ...rowOf(one),
-        distance: byDistance ? words(metresTo(one, fields)) : undefined,
-      }))
-      return ok({ data })
+      return ok({ data: paged(inOrder(found, fields), page, 8) })
     },
   },
   merchant: {
-    getMerFromType({ key, page, merchant_name }) {
+    getMerFromType(fields) {
+      const { key, page, merchant_name } = fields
       const found = shops.filter(({ trade, merchant_name: name }) => trade && trade === key && has(merchant_name, name))
-      const rows = paged(found, page, 10).map(rowOf)
+      const rows = paged(inOrder(found, fields), page, 10)
       return ok(rows.length ? rows : null)
     },
     getWebClassfiyTwo: () =>

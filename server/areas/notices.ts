@@ -1,15 +1,20 @@
-import { ok, paged, signedIn, type Area } from '../area.ts'
+import { ok, paged, refuse, type Area } from '../area.ts'
 import { pic } from '../pictures/paths.ts'
 import { notices, noticeTypes } from '../town/notices.ts'
+import { personById } from '../town/people.ts'
 import { imageBase } from './start.ts'
+
+/** These two know people by `uid` alone. */
+const nobody = () => refuse('uid不能为空')
 
 export const noticeArea: Area = {
   byPath: {
-    '/api/UserNew/getNewsType': signedIn((_fields, { me, request }) => {
+    '/api/UserNew/getNewsType': ({ uid }, { request }) => {
+      if (!personById(uid)) return nobody()
       const list = noticeTypes.map(({ id, title, picture, tint }) => {
         const [latest] = notices.filter(({ type }) => type === id)
         return {
-          uid: me.id,
+          uid: Number(uid),
           id,
           title,
           time: latest?.create_time?.slice(5, 10) ?? '',
@@ -18,11 +23,12 @@ export const noticeArea: Area = {
           badge: id === 1 ? 2 : 0,
         }
       })
-      return ok([{ uid: me.id, list }])
-    }),
-    '/api/UserNew/getNewsList': signedIn(({ id, page }, { request }) => {
+      return ok([{ uid: Number(uid), list }])
+    },
+    '/api/UserNew/getNewsList': ({ uid, id, page }, { request }) => {
+      if (!personById(uid)) return nobody()
       const rows = notices.filter(({ type }) => type === Number(id))
       return ok(paged(rows, page, 15).map((row) => ({ ...row, img: row.img && imageBase(request) + row.img })))
-    }),
+    },
   },
 }

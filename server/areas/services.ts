@@ -52,7 +52,5 @@ export const services: Area = {
       })
       return ok(null, '举报成功，我们会尽快处理')
     }),
-    MerchantCollectNum: signedIn(() => ok(3)),
   },
-  user: { GoodHistoryNum: signedIn(() => ok(12)), GoodHistoryAdd: () => ok() },
 }

@@ -31,6 +31,7 @@ function goodsLike(fields: Record<string, any>): Goods[] {
 /** Merchants, their goods, and searching both. */
 export const shopArea: Area = {
   merchant: {
+    MerchantCollectNum: signedIn((_fields, { me }) => ok(collected.filter(({ user_id }) => user_id === me.id).length)),
     getMerchant: signedIn((_fields, { me }) => {
       const own = shopOf(me.id)
       return ok(null, own ? merchantRecord(own) : null)

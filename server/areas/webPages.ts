@@ -17,8 +17,13 @@ const terms = () =>
   )
 
 /** Pages of the web host that the app shows inside itself. */
+/** Shared links and printed codes lead to the app; which page is meant stands behind the "#", which browsers keep. */
+const app = () => new Response(null, { status: 302, headers: { location: '/' } })
+
 export const webPages: Area = {
   byPath: {
+    '/index/school/index': app,
+    '/index/school/index/': app,
     '/index/index/tiaokuan': terms,
     '/index/index/tiaokuanQt': terms,
     '/index/side/': () => page('我的账户', '这里是第二个平台上的账户页。'),

@@ -185,6 +185,13 @@ export const classes = [
   { id: 51, parent: 5, name: '木门', image: pic('door', 'sand'), url: '/pages/doorDupplyChain/index/index' },
   { id: 52, parent: 5, name: '五金', image: pic('toolbox', 'red') },
   { id: 53, parent: 5, name: '家具', image: pic('chair', 'amber') },
+  {
+    id: 54,
+    parent: 5,
+    name: '批发转卖',
+    image: pic('package', 'violet'),
+    url: '/pages/third_goods/sell_index/sell_index',
+  },
   { id: 1121, parent: 112, name: '保洁', image: pic('bucket', 'blue') },
   { id: 1122, parent: 112, name: '月嫂', image: pic('baby-bottle', 'pink') },
   { id: 1123, parent: 112, name: '陪护', image: pic('wheelchair', 'teal') },

@@ -1,0 +1,166 @@
+import type { PagePath } from '../src/runtime/pages.ts'
+import type { QueryValues } from '../src/runtime/address.ts'
+import { setSwitch, type Damage } from '../server/switches.ts'
+import { edges, type Phone } from './phone.ts'
+
+/** How the runs over all pages and `npm run look` try a page: what is wrong with the answers it gets. */
+export const runs = {
+  good: [],
+  missing: ['missing'],
+  kinds: ['text', 'kind'],
+  long: ['long', 'ids', 'gaps'],
+  parts: ['parts'],
+  payload: ['payload'],
+} satisfies Record<string, Damage[]>
+export type Run = keyof typeof runs
+
+/** Damages all answers from now on, as the run says. */
+export function begin(run: Run) {
+  setSwitch(runs[run].length ? { path: '/api/*', damage: runs[run] } : { path: '/api/*' })
+}
+
+/** What is wrong with a page, once its run has begun. */
+export const faultsOf = (run: Run, phone: Phone, path: PagePath, query?: QueryValues) =>
+  run === 'good' ? withGoodAnswers(phone, path, query) : withDamagedAnswers(run, phone, path, query)
+
+/** Runs in the browser: what the page on top says, and what anybody could see that is wrong with it. */
+function look({ top: clock, bottom: homeBar }: typeof edges) {
+  const page = document.querySelector<HTMLElement>('[data-page]:not(.away)')!
+  const scroller = page.querySelector<HTMLElement>('.scroller') ?? page
+  const content = page.querySelector<HTMLElement>('.scroller > .content') ?? page
+  const faults = new Set<string>()
+  const short = (text: string) => text.trim().replace(/\s+/g, ' ').slice(0, 24)
+
+  const fields = [...document.querySelectorAll<HTMLInputElement>('input, textarea')]
+  const lines = [
+    document.body.innerText,
+    ...fields.filter((field) => field.checkVisibility()).flatMap(({ value, placeholder }) => [value, placeholder]),
+  ]
+    .flatMap((text) => text.split('\n'))
+    .map((line) => line.trim())
+    .filter(Boolean)
+  for (const line of lines) {
+    if (/\b(undefined|null|NaN)\b|\[object Object\]/.test(line)) faults.add(`says "${short(line)}"`)
+  }
+  if (!content.innerText.trim() && !content.querySelector('img, svg, canvas, video, iframe, input, .i')) {
+    faults.add('is blank')
+  }
+  if ([page, scroller].some(({ scrollWidth, clientWidth }) => scrollWidth > clientWidth)) {
+    faults.add('is wider than the screen')
+  }
+
+  const visible = [...document.querySelectorAll<HTMLElement>('#frame *')].filter(
+    (one) => one.checkVisibility({ visibilityProperty: true, opacityProperty: true }) && !one.closest('.van-toast'),
+  )
+  // Vue keeps what listens to taps in a property of the element.
+  const listens = (one: HTMLElement) =>
+    Object.getOwnPropertySymbols(one).some(
+      (key) => key.description === '_vei' && 'onClick' in (one as unknown as Record<symbol, object>)[key]!,
+    )
+  // The whole row of a field takes taps; an article listens for its links.
+  const isButton = (one: HTMLElement) =>
+    one.matches('button, a[href], [role=button]') || (listens(one) && !one.closest('.van-field, .rich'))
+  const tappable = new Set(visible.filter(isButton))
+  const opens = (one: HTMLElement | null): boolean => Boolean(one && (tappable.has(one) || opens(one.parentElement)))
+
+  // A text that is cut can be read where its row leads, or elsewhere on the page.
+  const text = lines.join('\n')
+  for (const one of visible) {
+    const [tooWide, tooHigh] = [one.scrollWidth > one.clientWidth + 1, one.scrollHeight > one.clientHeight + 1]
+    if (!tooWide && !tooHigh) continue
+    const { textOverflow, webkitLineClamp, overflowX } = getComputedStyle(one)
+    const cut = (tooWide && textOverflow === 'ellipsis') || (tooHigh && webkitLineClamp !== 'none')
+    const whole = one.innerText.trim()
+    if (cut && overflowX !== 'visible' && whole && !opens(one) && text.split(whole).length <= 2) {
+      faults.add(`cuts "${short(whole)}"`)
+    }
+  }
+
+  const at = scroller.scrollTop
+  const hits = (one: HTMLElement, x: number, y: number) => one.contains(document.elementFromPoint(x, y))
+  const kinds = new Set<string>()
+  for (const one of tappable) {
+    const { height, width } = one.getBoundingClientRect()
+    // Of things that look the same, one is enough.
+    const kind = `${one.tagName} ${one.className} ${one.parentElement?.className}`
+    if (!height || !width || height > 43 || kinds.has(kind)) continue
+    kinds.add(kind)
+    one.scrollIntoView({ block: 'center', inline: 'nearest', behavior: 'instant' })
+    const box = one.getBoundingClientRect()
+    const [x, y] = [box.x + box.width / 2, box.y + box.height / 2]
+    // Something else lies over it, or it stands outside what can be scrolled to.
+    if (!hits(one, x, y) || y < 21 || y > innerHeight - 21) continue
+    if (hits(one, x, y - 21) && hits(one, x, y + 21)) continue
+    const name = /\D/.test(one.innerText.trim()) ? one.innerText : one.ariaLabel || one.className || one.tagName
+    faults.add(`has a button of ${Math.round(height)} px: ${short(name)}`)
+  }
+
+  /** Words that stand at this height, with nothing before them. */
+  const wordsAt = (y: number) => {
+    const found = new Set<string>()
+    for (let x = 8; x < innerWidth; x += 12) {
+      const one = document.elementFromPoint(x, y)
+      for (const node of one?.childNodes ?? []) {
+        if (node.nodeType !== Node.TEXT_NODE || !node.textContent?.trim()) continue
+        const range = document.createRange()
+        range.selectNodeContents(node)
+        const boxes = [...range.getClientRects()]
+        if (boxes.some((box) => box.left <= x && box.right >= x && box.top <= y && box.bottom >= y)) {
+          found.add(short(node.textContent))
+        }
+      }
+    }
+    return found
+  }
+  const lies = (words: Set<string>, where: string) =>
+    words.size && faults.add(`"${[...words][0]}" lies under the ${where}`)
+  scroller.scrollTo({ top: 0, behavior: 'instant' })
+  for (const y of [clock / 4, clock / 2, clock - 8]) lies(wordsAt(y), 'clock')
+  scroller.scrollTo({ top: 150, behavior: 'instant' })
+  if (scroller.scrollTop > 20)
+    for (const y of [clock / 4, clock / 2, clock - 8]) lies(wordsAt(y), 'clock when scrolled')
+  scroller.scrollTo({ top: scroller.scrollHeight, behavior: 'instant' })
+  for (const y of [homeBar - 6, homeBar / 2, 4]) lies(wordsAt(innerHeight - y), 'home bar')
+  scroller.scrollTo({ top: at, behavior: 'instant' })
+
+  const chosen = [...document.querySelectorAll<HTMLElement>('[aria-selected=true]')]
+    .filter((one) => one.checkVisibility())
+    .map((one) => short(one.innerText))
+  return { lines, chosen, faults: [...faults] }
+}
+
+/** Figures, and words that something isn't there: nobody may say so before he knows. */
+const isFact = (line: string) => /\d|没有|暂无|还没|未|无$|为空|不是/.test(line)
+
+/** Opens a page while the answers are under way, then with all of them, then when they get lost. */
+async function withGoodAnswers(phone: Phone, path: PagePath, query?: QueryValues) {
+  await phone.hold()
+  await phone.relaunch(path, query)
+  const early = await phone.page.evaluate(look, edges)
+  await phone.release()
+  const { lines, chosen, faults } = await phone.page.evaluate(look, edges)
+  const wrong = (before: string[]) => before.filter((line) => isFact(line) && !lines.includes(line))
+  faults.push(...wrong(early.lines).map((line) => `says too early "${line.slice(0, 24)}"`))
+  const moved = early.chosen.filter((tab) => !chosen.includes(tab))
+  if (chosen.length) faults.push(...moved.map((tab) => `opens at "${tab}", then moves to another tab`))
+  faults.push(...phone.refused.splice(0).map((why) => `is refused ${why}`))
+
+  await phone.lose()
+  await phone.relaunch(path, query)
+  const lost = await phone.page.evaluate(look, edges)
+  await phone.release()
+  phone.refused.length = 0
+  faults.push(...wrong(lost.lines).map((line) => `says without an answer "${line.slice(0, 24)}"`))
+  return [...new Set([...phone.errors.splice(0), ...faults])]
+}
+
+async function withDamagedAnswers(run: Run, phone: Phone, path: PagePath, query?: QueryValues) {
+  await phone.relaunch(path, query)
+  const { faults } = await phone.page.evaluate(look, edges)
+  phone.refused.length = 0
+  // A damaged address leads to no picture.
+  const errors = phone.errors.splice(0).filter((error) => !error.includes('Failed to load resource'))
+  // How a page is set shows with good answers, and with long ones.
+  const seen = run === 'long' ? faults : faults.filter((fault) => /^(is blank|says)/.test(fault))
+  return [...new Set([...errors, ...seen])]
+}

@@ -1,0 +1,38 @@
+import { expect } from 'vitest'
+import { begin, faultsOf, type Run } from '../scripts/faults.ts'
+import { openPhone, type Phone } from './browser.ts'
+import { known } from './known.ts'
+import { builtPages, samples, visitorOf } from './samples.ts'
+
+/** Opens every page, on several phones at once, each by whom it is for, and expects no fault but the known ones. */
+export async function tryAll(run: Run) {
+  begin(run)
+  const faults = new Set<string>()
+  // A phone changes hands as seldom as can be.
+  const queue = builtPages.toSorted((a, b) => visitorOf(a).localeCompare(visitorOf(b)))
+  const tryNext = async () => {
+    let phone: Phone | undefined
+    let holder = ''
+    for (let path = queue.shift(); path; path = queue.shift()) {
+      // Some pages sign out.
+      if (!(await phone?.isSignedIn()) || holder !== visitorOf(path)) {
+        holder = visitorOf(path)
+        phone = await openPhone({ as: holder })
+        if (run !== 'good') await phone.skipPictures()
+        await phone.start()
+      }
+      // What goes wrong with a page is a fault of its own, and the run goes on.
+      const found = await faultsOf(run, phone!, path, samples[path]).catch((error: Error) => [error.message])
+      for (const fault of found) {
+        faults.add(`${run} · ${path} · ${fault.split('\n')[0]}`)
+      }
+    }
+  }
+  await Promise.all([1, 2, 3].map(tryNext))
+
+  const knownHere = known.filter((fault) => fault.startsWith(`${run} · `))
+  expect({
+    'new faults': [...faults].filter((fault) => !known.includes(fault)).sort(),
+    'gone: take them out of tests/known.ts': knownHere.filter((fault) => !faults.has(fault)),
+  }).toEqual({ 'new faults': [], 'gone: take them out of tests/known.ts': [] })
+}
