@@ -115,7 +115,8 @@ const goBack = (pages: number) => go(historyLength - history.length - pages)
 
 // ---- making the living pages follow the stack ----
 
-async function load(path: string): Promise<Component | undefined> {
+/** Says why there is nothing, unless the page itself does. */
+async function load(path: string, quiet = false): Promise<Component | undefined> {
   const name = `/src/${path}.vue`
   try {
     const file = tabFiles[name] ?? (await import('./pageFiles')).pageFiles[name]
@@ -124,7 +125,7 @@ async function load(path: string): Promise<Component | undefined> {
     return undefined
   } catch (error) {
     console.warn(error)
-    toast('网络不太好，请稍后再试')
+    if (!quiet) toast('网络不太好，请稍后再试')
     return undefined
   }
 }
@@ -161,7 +162,7 @@ async function apply(entries: Entry[], component?: Component) {
   let page = stack.alive.find((living) => living.id === id)
   const shownBefore = page?.ready
   if (!page) {
-    page = makePage([id, url], component ?? (await load(parseUrl(url).path)) ?? markRaw(LoadFailed))
+    page = makePage([id, url], component ?? (await load(parseUrl(url).path, true)) ?? markRaw(LoadFailed))
     stack.alive = [...stack.alive, page]
   }
   stack.alive = stack.alive.filter((living) => isTab(living.path) || entries.some(([open]) => open === living.id))
