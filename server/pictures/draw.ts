@@ -1,7 +1,7 @@
 import { drawing, lineIcon } from './drawings.ts'
 import { emoji } from './emoji.ts'
 import { mapTile } from './map.ts'
-import { banner, display, face, pic, tints, type Tint } from './paths.ts'
+import { banner, display, hero, face, pic, tints, type Tint } from './paths.ts'
 
 const svg = (width: number, height: number, content: string) =>
   `<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink" viewBox="0 0 ${width} ${height}">${content}</svg>`
@@ -47,6 +47,10 @@ const fixed: Record<string, string> = {
   '/acb927bd218456011068d6eb29034a86.jpg': pic('waving-hand', 'amber'),
   '/static/image/merchant/necessities/nongCommerce.jpg': display('basket.hut.jar', 'green'),
   '/static/image/merchant/necessities/nongCommerce2.jpg': display('honey-pot.package.jar', 'amber'),
+  '/static/image/login/loginback.png': '/back/house-with-garden.red',
+  '/static/image/login/loginbgqt.png': hero('', '', 'sheaf-of-rice.tractor', 'green'),
+  '/static/image/login/QtLogo.png': pic('seedling', 'green'),
+  '/static/image/icon/t-ad.png': banner('邻里一起省', '卖得越多，返得越多', 'trophy.shopping-bags', 'amber'),
   // The mask of scratch cards.
   '/static/image/userModule/community/gj.png': banner('刮一刮', '看看手气', 'sparkles', 'sand'),
   ...Object.fromEntries(
@@ -82,6 +86,7 @@ export function draw(path: string): string | undefined {
   if (kind === 'pic') return picture(names[0]!, tint)
   if (kind === 'face') return portrait(names[0]!, tint)
   if (kind === 'tile') return tileOf(names[0]!, tint)
+  if (kind === 'back') return backOf(names[0]!, tint)
   if (kind && isScene(kind)) return sceneOf(scenes[kind], names, tint, rest[0] ?? '', rest[1] ?? '')
   return undefined
 }
@@ -125,6 +130,20 @@ function tileOf(name: string, tint: Tint) {
       64,
       `<linearGradient id="ground" x2=".5" y2=".9"><stop offset="0" stop-color="${tints[tint]}" stop-opacity=".45"/><stop offset="1" stop-color="${tints[tint]}"/></linearGradient>
 <rect width="64" height="64" rx="20" fill="url(#ground)"/><g transform="translate(13 13) scale(.148)" color="${inks[tint]}">${body}</g>`,
+    )
+  )
+}
+
+/** Lies behind a whole page, whose own things begin below the drawing. */
+function backOf(name: string, tint: Tint) {
+  const body = drawing(name)
+  return (
+    body &&
+    svg(
+      375,
+      812,
+      `<linearGradient id="ground" x2="0" y2="1"><stop offset="0" stop-color="${tints[tint]}"/><stop offset=".3" stop-color="#f8f8f8"/></linearGradient>
+<path fill="url(#ground)" d="M0 0h375v812H0z"/><g transform="translate(252 52) scale(3.25)">${body}</g>`,
     )
   )
 }
