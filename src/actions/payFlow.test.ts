@@ -95,7 +95,7 @@ test('after a lost answer the user is asked before anything else is paid', async
   const pay = payFlow({ order, send })
   vi.mocked(confirm).mockResolvedValue(false)
   // What was only to be prepared has cost nothing.
-  expect(await pay(2)).toBe(false)
+  await expect(pay(2)).rejects.toBeInstanceOf(NoAnswer)
   expect(await pay(4, '123456')).toBe(true)
   expect(confirm).toHaveBeenCalledTimes(1)
 

@@ -99,9 +99,8 @@ async function take(plan: PayPlan, type?: PayType, password?: string): Promise<(
   try {
     reply = await askToPay(send(fields), loading)
   } catch (error) {
-    if (!(error instanceof NoAnswer)) throw error
     // What was only to be prepared has cost nothing yet.
-    if (!atOnce) return undefined
+    if (!(atOnce && error instanceof NoAnswer)) throw error
     unsure = { ...payment, lost: true }
     return () => void tellLost()
   }
