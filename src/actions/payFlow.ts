@@ -36,8 +36,8 @@ interface PayPlan {
 
 const readingTime = 1000
 
-/** One payment at a time, on whatever page it was started. */
-let underWay = false
+/** One payment at a time, on whatever page it was started; one that is paid holds the others until the next page is there. */
+let current: 'under way' | 'paid' | undefined
 
 /** The latest payment of which nobody knows how it ended. */
 let unsure: { user: unknown; order: string; lost: boolean } | undefined
@@ -58,18 +58,19 @@ let unsure: { user: unknown; order: string; lost: boolean } | undefined
  */
 export function payFlow(plan: PayPlan) {
   return async function pay(type?: PayType, password?: string) {
-    if (underWay) {
-      toast('正在付款，请稍等')
+    if (current) {
+      if (current === 'under way') toast('正在付款，请稍等')
       return false
     }
-    underWay = true
+    current = 'under way'
     let follow: (() => unknown) | undefined
     try {
       follow = await take(plan, type, password)
       return Boolean(follow)
     } finally {
-      // The sheet closes at once; until the next page is there, nothing else is paid.
-      void Promise.resolve(follow?.()).finally(() => (underWay = false))
+      // The sheet closes at once.
+      current = 'paid'
+      void Promise.resolve(follow?.()).finally(() => (current = undefined))
     }
   }
 }
