@@ -57,6 +57,17 @@ export default defineConfig(
       eqeqeq: ['error', 'always'],
       'no-console': ['error', { allow: ['warn', 'error', 'info'] }],
       'vue/no-v-html': 'error',
+      'vue/no-restricted-syntax': [
+        'error',
+        ...['VText[value=/￥/]', 'Literal[value=/￥/]', 'TemplateElement[value.raw=/￥/]'].map((selector) => ({
+          selector,
+          message: 'Amounts have "¥": use PriceText.',
+        })),
+        {
+          selector: 'VExpressionContainer > BinaryExpression[operator="/"][right.value=100]',
+          message: 'Cents are shown by PriceText.',
+        },
+      ],
       'vue/no-restricted-static-attribute': [
         'error',
         ...['to', 'url', 'replace'].map((key) => ({

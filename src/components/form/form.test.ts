@@ -66,7 +66,7 @@ test('numbers are cleaned while they are typed', async () => {
     ]),
   )
   const [price, phone] = page.findAll('input')
-  await price!.setValue('￥12.5.678')
+  await price!.setValue('¥12.5.678')
   await phone!.setValue('138 0000-0001')
   expect(form).toEqual({ price: '12.56', phone: '13800000001' })
   await price!.setValue('12.56x')

@@ -53,7 +53,7 @@ test('without the balance there is WeChat alone; its row takes one tap until the
 
 test('what is submitted is what the cells show', async () => {
   const { view, tap, type, cells } = await open(true)
-  await tap('余额￥0')
+  await tap('余额¥0')
   expect(view.emitted('update:payShow')).toEqual([[false]])
   await tap('删除')
   await type('120')
@@ -63,11 +63,11 @@ test('what is submitted is what the cells show', async () => {
   expect(pay.mock.calls).toEqual([[4, '123456']])
 
   // The pad has gone with its digits; what is begun and left is forgotten as well.
-  await tap('余额￥0')
+  await tap('余额¥0')
   expect(cells()).toBe(0)
   await type('999')
   await view.findAll('[aria-label="关闭"]').at(-1)!.trigger('click')
-  await tap('余额￥0')
+  await tap('余额¥0')
   await type('000000')
   expect(pay.mock.lastCall).toEqual([4, '000000'])
 })
@@ -75,7 +75,7 @@ test('what is submitted is what the cells show', async () => {
 test('who has no payment password is led to setting one', async () => {
   store.userInfo.pay_password = 0
   const { view, tap } = await open(true)
-  await tap('余额￥0')
+  await tap('余额¥0')
   expect(push).toHaveBeenCalledWith('pages/my/set/paypasd/paypasd')
   expect(view.find('.six').exists()).toBe(false)
 })
