@@ -15,6 +15,7 @@ test.each<[string, MerchantGoodsRecord, GoodsNorm | undefined, Offer, number]>([
   ['no promotion runs', beans, undefined, 'activity', 1250],
   ['no flash sale runs', beans, undefined, 'flash', 1250],
   ['a variant has its own price', oil, small, 'activity', 10],
+  ['a variant without a price costs what the goods costs', oil, { id: 3, price: '' }, 'activity', 7800],
   ['no variant is sold at the promotion', oil, undefined, 'activity', 7800],
   ['a record without a price', { id: 1, good_price: '面议' }, undefined, 'regular', 0],
 ])('%s', (_what, goods, norm, offer, cents) => expect(unitCents(goods, norm, offer)).toBe(cents))
