@@ -13,7 +13,10 @@ test('the least of a variant that was only looked at is forgotten, what was type
   })
   const count = () => page.emitted('update:count')?.at(-1)?.[0] ?? 1
   const choose = async (name: string) => {
-    await page.findAll('button').find((button) => button.text() === name)!.trigger('click')
+    await page
+      .findAll('button')
+      .find((button) => button.text() === name)!
+      .trigger('click')
     return count()
   }
   expect([await choose('喜宴装'), await choose('一袋')]).toEqual([10, 1])
