@@ -64,7 +64,7 @@ export default defineConfig(
           message: 'Amounts have "¥": use PriceText.',
         })),
         {
-          selector: 'VExpressionContainer > BinaryExpression[operator="/"][right.value=100]',
+          selector: 'VElement > VExpressionContainer > BinaryExpression[operator="/"][right.value=100]',
           message: 'Cents are shown by PriceText.',
         },
       ],
