@@ -8,13 +8,15 @@ import { splitImages } from './images'
 import { submit } from './submit'
 import { $Qiniu } from './upload'
 
-const { choosePictures, toast, toastDone, confirm } = vi.hoisted(() => ({
+const { choosePictures, chooseVideo, lengthOf, toast, toastDone, confirm } = vi.hoisted(() => ({
   choosePictures: vi.fn(),
+  chooseVideo: vi.fn(),
+  lengthOf: vi.fn(),
   toast: vi.fn(),
   toastDone: vi.fn(),
   confirm: vi.fn(async () => true),
 }))
-vi.mock('@/platform/camera', async (actual) => ({ ...(await actual<object>()), choosePictures }))
+vi.mock('@/platform/camera', async (actual) => ({ ...(await actual<object>()), choosePictures, chooseVideo, lengthOf }))
 vi.mock('@/common/feedback', () => ({ toast, toastDone, confirm, $Loading: vi.fn() }))
 
 const photo = (text: string) => new File([text], `${text}.png`, { type: 'image/png' })
@@ -101,6 +103,44 @@ test('slots take as many pictures as there is room for, replace one in its place
   expect(slots.find('[aria-label=添加图片]').exists()).toBe(false)
   await tap('删除')
   expect(kept()).toEqual(['/b.png', 'new', 'new'])
+})
+
+test('a picture is replaced where it stands when the new one is there, not where it stood', async () => {
+  const slots = mount(PictureSlots, {
+    props: {
+      modelValue: ['/a.png', '/b.png', '/c.png'],
+      most: 4,
+      'onUpdate:modelValue': (kept) => slots.setProps({ modelValue: kept }),
+    },
+  })
+  let choose = (_files: File[]) => {}
+  choosePictures.mockReturnValue(new Promise((done) => (choose = done)))
+  await slots.findAll('[aria-label=更换]')[1]!.trigger('click')
+  await slots.findAll('[aria-label=删除]')[0]!.trigger('click')
+  choose([photo('b2')])
+  await vi.waitFor(() => expect(slots.props('modelValue')).toEqual([expect.stringMatching(/^\/app/), '/c.png']))
+})
+
+test('a picture that goes along in the request is text; a video that is too long is refused', async () => {
+  const slots = mount(PictureSlots, {
+    props: {
+      modelValue: '/a.png',
+      inline: true,
+      'onUpdate:modelValue': (kept) => slots.setProps({ modelValue: kept }),
+    },
+  })
+  choosePictures.mockResolvedValue([photo('face')])
+  await slots.get('[aria-label=更换]').trigger('click')
+  await vi.waitFor(() => expect(slots.props('modelValue')).toBe(`data:image/png;base64,${btoa('face')}`))
+  expect(slots.findAll('[aria-label=删除]')).toHaveLength(1)
+  expect(stored).toEqual([])
+
+  chooseVideo.mockResolvedValue(new File(['film'], 'film.mp4', { type: 'video/mp4' }))
+  lengthOf.mockResolvedValue(75)
+  await expect($Qiniu.qnVideoUpload()).rejects.toBeInstanceOf(NoAnswer)
+  expect(toast).toHaveBeenCalledWith('视频最长60秒')
+  lengthOf.mockResolvedValue(60.4)
+  expect(await $Qiniu.qnVideoUpload()).toHaveLength(1)
 })
 
 describe('submit', () => {

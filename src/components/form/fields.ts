@@ -132,6 +132,8 @@ export interface FormFields<Form> {
    * answer is false. Names, when given, say which fields and in which order.
    */
   readonly check: (...names: Name<Form>[]) => boolean
+  /** How many fields aren't right yet, for the bar of a long form: "还差2项". */
+  readonly missing: () => number
 }
 
 const names = (field: AnyField) => [field.name].flat()
@@ -144,7 +146,8 @@ export function textOf(form: Values, field: AnyField) {
 }
 
 function faultOf(form: Values, field: AnyField): string {
-  const { ask = '', check, label = '' } = field
+  const { ask = '', check, label = '', when } = field
+  if (when && !when()) return ''
   const text = textOf(form, field)
   if (!text) return ask
   const right = check?.(text) ?? true
@@ -177,7 +180,7 @@ export function formFields<Form extends object>(
   function check(...only: string[]) {
     const asked = only.length ? only.flatMap((name) => fields.filter((field) => names(field).includes(name))) : fields
     for (const field of asked) {
-      const text = field.when && !field.when() ? '' : faultOf(form as Values, field)
+      const text = faultOf(form as Values, field)
       if (!text) continue
       wrong.value = { field: field as Field<Form>, text, value: textOf(form as Values, field) }
       toast(text)
@@ -187,8 +190,9 @@ export function formFields<Form extends object>(
     return true
   }
 
+  const missing = () => fields.filter((field) => faultOf(form as Values, field)).length
   const isLocked = (field: AnyField) =>
     Boolean(locked?.() || (typeof field.locked === 'function' ? field.locked() : field.locked))
 
-  return { form, table, isLocked, wrong, check }
+  return { form, table, isLocked, wrong, check, missing }
 }

@@ -1,8 +1,10 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { afterEach, describe, expect, test, vi } from 'vitest'
 import { defineComponent, h, reactive, ref } from 'vue'
+import { api } from '@/api'
 import { hasLength, isIdCard, isMobile, isMoney } from '@/common/checks'
 import ActionButton from './ActionButton.vue'
+import { businessClasses } from './businessClasses'
 import { formFields, type FormFields } from './fields'
 import FormRows from './FormRows.vue'
 
@@ -73,6 +75,49 @@ test('numbers are cleaned while they are typed', async () => {
   expect(price!.element.value).toBe('12.56')
 })
 
+test('several of a list are kept in its order', async () => {
+  const form = reactive({ notice: '商品' })
+  const page = draw(formFields(form, [{ name: 'notice', kind: 'several', choices: ['收单', '商品'] }]))
+  const [first, second] = page.findAll('[role=checkbox]')
+  await first!.trigger('click')
+  expect(form.notice).toBe('收单/商品')
+  await second!.trigger('click')
+  await first!.trigger('click')
+  expect(form.notice).toBe('')
+})
+
+test('a form under review is only shown, and open again afterwards', async () => {
+  const status = ref(1)
+  const form = reactive({ name: '半亩花店', kind: 2, day: '', photo: '/a.png', notice: '到店' })
+  const fields = formFields(
+    form,
+    [
+      { name: 'name' },
+      { name: 'kind', kind: 'choice', choices: [{ text: '花店', value: 2 }] },
+      { name: 'day', kind: 'date' },
+      { name: 'notice', kind: 'several', choices: ['到店'] },
+      { name: 'photo', kind: 'picture' },
+    ],
+    { locked: () => status.value === 1 },
+  )
+  const page = draw(fields)
+  expect(page.text()).toContain('花店')
+  expect(page.findAll('input, .lm-row[role=button], [role=checkbox], [aria-label=删除]')).toEqual([])
+  status.value = 3
+  await flushPromises()
+  expect(page.findAll('input, .lm-row[role=button], [role=checkbox], [aria-label=删除]')).toHaveLength(5)
+})
+
+test('a secret takes digits only, and no more than it has', async () => {
+  const form = reactive({ pin: '' })
+  const page = draw(formFields(form, [{ name: 'pin', kind: 'pin', most: 6 }]))
+  await page.get('input').setValue('12a345')
+  expect(form.pin).toBe('12345')
+  await page.get('input').setValue('1234567')
+  expect(form.pin).toBe('123456')
+  expect(toast).toHaveBeenCalledWith('密码最多设置6位数')
+})
+
 describe('linked choices', () => {
   // Both levels count from 1, as the server's categories do.
   const tree = [
@@ -118,6 +163,21 @@ describe('linked choices', () => {
     await confirm(page)
     expect(form).toEqual({ province: '北京市', city: '北京市', area: '东城区' })
   })
+})
+
+test('a business class without parts is chosen by a blank one, wherever its answer comes', async () => {
+  const answer = (...rows: object[]) => ({ code: 1, msg: rows, data: null }) as never
+  const getClassify = vi.spyOn(api.user, 'index_getClassify').mockImplementation(async (params) => {
+    if (params?.type === 0) return answer({ id: 1, name: '粮油' }, { id: 2, name: '家政' })
+    if (params?.classify_id === 2) return answer()
+    await new Promise((done) => setTimeout(done, 5))
+    return answer({ id: 11, name: '大米' })
+  })
+  expect(await businessClasses({ ofEdition: false })).toEqual([
+    { text: '粮油', value: 1, children: [{ text: '大米', value: 11 }] },
+    { text: '家政', value: 2, children: [{ text: ' ', value: ' ' }] },
+  ])
+  expect(getClassify.mock.calls.some(([params]) => 'app_type' in params!)).toBe(false)
 })
 
 test('a button is held until what it started is done', async () => {

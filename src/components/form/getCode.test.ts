@@ -29,5 +29,11 @@ test('a code is sent to a whole number, once a minute, and again at once after a
   expect(button.text()).toBe('0')
   await vi.advanceTimersByTimeAsync(1000)
   expect(button.text()).toBe('获取')
+
+  await button.setProps({ waiting: '获取验证码' })
+  await tap()
+  expect(button.text()).toBe('获取验证码60')
+  toast.mockClear()
+  expect(await tap()).toBeUndefined()
   vi.useRealTimers()
 })
