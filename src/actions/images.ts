@@ -28,4 +28,3 @@ export const storedPath = (address: string): StoredImagePath =>
 
 export const splitImages = (list?: ImagePathList | null): StoredImagePath[] =>
   typeof list === 'string' ? list.split('|').filter(Boolean) : []
-export const joinImages = (paths: StoredImagePath[]): ImagePathList => paths.join('|')

@@ -113,7 +113,7 @@ test('a picture is replaced where it stands when the new one is there, not where
       'onUpdate:modelValue': (kept) => slots.setProps({ modelValue: kept }),
     },
   })
-  let choose = (_files: File[]) => {}
+  let choose!: (files: File[]) => void
   choosePictures.mockReturnValue(new Promise((done) => (choose = done)))
   await slots.findAll('[aria-label=更换]')[1]!.trigger('click')
   await slots.findAll('[aria-label=删除]')[0]!.trigger('click')

@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { store } from '@/store'
-import { $showImg, joinImages, splitImages, storedPath } from '@/actions/images'
+import { $showImg, splitImages, storedPath } from '@/actions/images'
 import { placeText } from './placeText'
 import { toCents, toYuan, yuan } from './money'
 import { accurateTime, filters, formatTime, timeFMD, timeP, when } from './time'
@@ -25,7 +25,7 @@ describe('$showImg', () => {
   test('a path is kept without whatever host served it', () => {
     expect(storedPath('img.town/a/1.jpg')).toBe('/a/1.jpg')
     expect(storedPath('http://localhost:5173/img/1.jpg')).toBe('/img/1.jpg')
-    expect(splitImages(joinImages(['/a.jpg', '/b.jpg']))).toEqual(['/a.jpg', '/b.jpg'])
+    expect(splitImages('/a.jpg|/b.jpg')).toEqual(['/a.jpg', '/b.jpg'])
     expect(splitImages(null)).toEqual([])
   })
 })
