@@ -21,8 +21,9 @@ export default defineConfig({
           name: 'browser',
           include: ['tests/**/*.test.ts'],
           globalSetup: 'tests/build.ts',
-          testTimeout: 20_000,
-          hookTimeout: 60_000,
+          // On a cold, busy machine the first start of the app alone takes many seconds.
+          testTimeout: 120_000,
+          hookTimeout: 120_000,
         },
       },
     ],

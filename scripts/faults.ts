@@ -29,6 +29,10 @@ function look({ top: clock, bottom: homeBar }: typeof edges) {
   const scroller = page.querySelector<HTMLElement>('.scroller') ?? page
   const content = page.querySelector<HTMLElement>('.scroller > .content') ?? page
   const faults = new Set<string>()
+  // What is still moving has another size; what turns for ever has no end.
+  for (const moving of document.getAnimations()) {
+    if (moving.effect?.getComputedTiming().endTime !== Infinity) moving.finish()
+  }
   const short = (text: string) => text.trim().replace(/\s+/g, ' ').slice(0, 24)
 
   const fields = [...document.querySelectorAll<HTMLInputElement>('input, textarea')]
@@ -130,7 +134,7 @@ function look({ top: clock, bottom: homeBar }: typeof edges) {
 }
 
 /** Figures, and words that something isn't there: nobody may say so before he knows. */
-const isFact = (line: string) => /\d|没有|暂无|还没|未|无$|为空|不是/.test(line)
+const isFact = (line: string) => /\d|没有|暂无|还没|未|无$|为空|不是/.test(line) && !/加载|没有查到|重试/.test(line)
 
 /** Opens a page while the answers are under way, then with all of them, then when they get lost. */
 async function withGoodAnswers(phone: Phone, path: PagePath, query?: QueryValues) {

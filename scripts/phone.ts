@@ -1,4 +1,4 @@
-import type { Browser, Page } from 'playwright-core'
+import type { Browser, CDPSession, Page } from 'playwright-core'
 import type { PagePath } from '../src/runtime/pages.ts'
 import { pageUrl, type QueryValues } from '../src/runtime/address.ts'
 
@@ -24,7 +24,7 @@ export async function newPhone(browser: Browser, app: string, token?: string) {
   const page = await context.newPage()
   const devtools = await context.newCDPSession(page)
   await devtools.send('Emulation.setSafeAreaInsetsOverride', { insets: edges })
-  return new Phone(page, app)
+  return new Phone(page, app, devtools)
 }
 
 /** Heights of the clock with its notch, and of the home bar. */
@@ -57,6 +57,8 @@ export class Phone {
   constructor(
     readonly page: Page,
     readonly app: string,
+    /** The one session with the browser's tools: a second one would take back what the first has set. */
+    readonly devtools: CDPSession,
   ) {
     page.on('pageerror', (error) => this.errors.push(error.stack ?? String(error)))
     page.on('console', (message) => {
@@ -110,9 +112,8 @@ export class Phone {
 
   /** Pages are drawn much faster without them. */
   async skipPictures() {
-    const devtools = await this.page.context().newCDPSession(this.page)
-    await devtools.send('Network.enable')
-    await devtools.send('Network.setBlockedURLs', { urls: ['*/img/*', '*/emoji/*', '*/h5/*'] })
+    await this.devtools.send('Network.enable')
+    await this.devtools.send('Network.setBlockedURLs', { urls: ['*/img/*', '*/emoji/*', '*/h5/*'] })
   }
 
   /** From now on answers wait on their way to the app, until `release`. */

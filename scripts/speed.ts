@@ -1,7 +1,7 @@
 /** Measures the built app: the first load, opening pages, scrolling a long list. */
+import { readFileSync } from 'node:fs'
 import { gzipSync } from 'node:zlib'
-import type { Page } from 'playwright-core'
-import { preview } from 'vite'
+import { preview, type Plugin } from 'vite'
 import { localServer } from '../server/plugin.ts'
 import { openSession } from '../server/sessions.ts'
 import { articles } from '../server/town/news.ts'
@@ -12,7 +12,23 @@ import { builtPages, samples } from '../tests/samples.ts'
 import { launch } from './chromium.ts'
 import { newPhone, type Phone } from './phone.ts'
 
-const server = await preview({ configFile: false, preview: { port: 4180 }, plugins: [localServer()] })
+/** Sends the app's files packed, as a web host does. */
+const packed: Plugin = {
+  name: 'packed',
+  configurePreviewServer({ middlewares }) {
+    middlewares.use(({ url = '' }, response, next) => {
+      const kind = /^\/assets\/[^?]+\.(js|css)$/.exec(url)?.[1]
+      if (!kind) return next()
+      response.writeHead(200, {
+        'content-type': kind === 'js' ? 'text/javascript' : 'text/css',
+        'content-encoding': 'gzip',
+        'cache-control': 'max-age=86400',
+      })
+      response.end(gzipSync(readFileSync(`dist${url}`)))
+    })
+  },
+}
+const server = await preview({ configFile: false, preview: { port: 4180 }, plugins: [packed, localServer()] })
 const app = server.resolvedUrls!.local[0]!
 const browser = await launch()
 
@@ -21,9 +37,16 @@ const signedIn = () => newPhone(browser, app, openSession(people[0]!.id))
 
 const report = (what: string, value: string, goal: string) =>
   console.info(`${what.padEnd(52)} ${value.padEnd(16)} goal ${goal}`)
+const seconds = (ms: number) => `${(ms / 1000).toFixed(1)} s`
 const half = (times: number[]) => times.toSorted((a, b) => a - b)[Math.floor(times.length / 2)]!
-const slowly = async (page: Page) =>
-  (await page.context().newCDPSession(page)).send('Emulation.setCPUThrottlingRate', { rate: 4 })
+const slowDown = ({ devtools }: Phone) => devtools.send('Emulation.setCPUThrottlingRate', { rate: 4 })
+/** As in a valley with little signal. */
+async function slowNetwork({ devtools }: Phone) {
+  await devtools.send('Network.enable')
+  const bytes = 1_500_000 / 8
+  const speed = { downloadThroughput: bytes, uploadThroughput: bytes, latency: 562 }
+  await devtools.send('Network.emulateNetworkConditions', { offline: false, ...speed })
+}
 
 /** All that arrives before the home tab stands, but for pictures, packed as a web host sends it. */
 async function firstLoad() {
@@ -38,8 +61,18 @@ async function firstLoad() {
   await phone.settles()
   const files = (await Promise.all(loads)).sort((a, b) => b.size - a.size)
   const total = files.reduce((sum, { size }) => sum + size, 0)
-  report('First load of the home tab, before pictures', `${total.toFixed(0)} kB`, 'up to 150 kB')
+  report('First load of the home tab, before pictures', `${total.toFixed(0)} kB`, 'up to 130 kB')
   for (const { name, size } of files.slice(0, 5)) console.info(`  ${name.padEnd(50)} ${size.toFixed(1)} kB`)
+}
+
+async function firstEntries() {
+  const phone = await newPhone(browser, app)
+  await slowDown(phone)
+  await slowNetwork(phone)
+  const begin = performance.now()
+  await phone.page.goto(app, { waitUntil: 'commit' })
+  await phone.sees('扫一扫')
+  report('… its first entries, slow network, slowed 4 times', seconds(performance.now() - begin), 'up to 4.5 s')
 }
 
 /** Milliseconds until a page has been drawn. */
@@ -62,14 +95,26 @@ async function openingTime(phone: Phone, path: PagePath) {
   return time
 }
 
-async function opening() {
-  const again = await signedIn()
-  await again.page.goto(app)
-  const times: { path: PagePath; time: number }[] = []
-  for (const path of builtPages) {
-    await openingTime(again, path)
-    times.push({ path, time: await openingTime(again, path) })
+/** Opens pages one after the other, each `times` times; the last time counts. */
+async function openingTimes(paths: PagePath[], prepare: (phone: Phone) => unknown, times = 1) {
+  const found: { path: PagePath; time: number }[] = []
+  let phone: Phone | undefined
+  for (const path of paths) {
+    // Some pages sign out: what comes after them would make way for the login page.
+    if (!(await phone?.isSignedIn())) {
+      phone = await signedIn()
+      await phone.start()
+      await prepare(phone)
+    }
+    let time = 0
+    for (let n = 0; n < times; n++) time = await openingTime(phone!, path)
+    found.push({ path, time })
   }
+  return found
+}
+
+async function opening() {
+  const times = await openingTimes(builtPages, () => {}, 2)
   const slow = times.filter(({ time }) => time > 50).sort((a, b) => b.time - a.time)
   report(
     'Opening a page again, half of the pages',
@@ -78,13 +123,13 @@ async function opening() {
   )
   for (const { path, time } of slow.slice(0, 5)) console.info(`  ${path.padEnd(50)} ${time.toFixed(0)} ms`)
 
-  const first = await signedIn()
-  await first.page.goto(app)
-  await first.settles()
-  await slowly(first.page)
-  const firsts: number[] = []
-  for (const path of builtPages) firsts.push(await openingTime(first, path))
-  report('… the first time, slowed 4 times', `${half(firsts).toFixed(0)} ms`, 'up to 150 ms')
+  const first = await openingTimes(builtPages, slowDown)
+  report('… the first time, slowed 4 times', `${half(first.map(({ time }) => time)).toFixed(0)} ms`, 'up to 150 ms')
+
+  // A few from every area are enough: each takes seconds.
+  const some = builtPages.filter((_, index) => index % Math.ceil(builtPages.length / 30) === 0)
+  const far = await openingTimes(some, slowNetwork)
+  report('… the first time, on a slow network', seconds(half(far.map(({ time }) => time))), 'up to 1 s')
 }
 
 async function scrolling() {
@@ -95,7 +140,7 @@ async function scrolling() {
   await phone.open('pages/index/news')
   await phone.settles()
   const shown = await phone.page.getByText(/^\d+ 新闻$/).count()
-  await slowly(phone.page)
+  await slowDown(phone)
   // A fast swipe that doesn't end; every frame brings new rows.
   const times = await phone.page.locator('.page:not(.away) .scroller').evaluate(async (box) => {
     const frames: number[] = []
@@ -114,6 +159,7 @@ async function scrolling() {
 }
 
 await firstLoad()
+await firstEntries()
 await opening()
 await scrolling()
 await browser.close()

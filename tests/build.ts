@@ -29,7 +29,12 @@ export default async function ({ provide }: TestProject) {
   const mode = process.env.NODE_ENV
   process.env.NODE_ENV = 'production'
   const pack = (outDir: string, more: InlineConfig = {}) =>
-    build({ logLevel: 'error', ...more, build: { outDir, emptyOutDir: true, reportCompressedSize: false } })
+    build({
+      logLevel: 'error',
+      ...more,
+      // With its own names in it, an error says the same after each build.
+      build: { outDir, emptyOutDir: true, reportCompressedSize: false, minify: false },
+    })
   await pack(built)
   await pack(`${built}/runtime`, { base: './', plugins: [probes] })
   process.env.NODE_ENV = mode

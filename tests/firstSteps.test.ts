@@ -168,3 +168,16 @@ test('news, search, cities, all apps, and pages from outside', async () => {
   await phone.open('pages/publicPage/web', { url: `${phone.app}index/index/tiaokuan?a=1&b=2` })
   await expect.poll(() => phone.page.frames().at(-1)?.url()).toContain('?a=1&b=2')
 })
+
+test('who is signed in shows, whichever tab came first, also when the first answer about him was lost', async () => {
+  for (const tab of ['tabBar/index/index', 'third_goods/cart/cart', 'tabBar/information/information'] as const) {
+    const phone = await openPhone({ as: '林小满' })
+    setSwitch({ path: '/api/user/userInfo', drop: true })
+    await phone.open(`pages/${tab}`)
+    await phone.settles()
+    setSwitch({ path: '/api/user/userInfo' })
+    await phone.tap('我的')
+    await phone.sees('林小满')
+    phone.errors.length = 0
+  }
+})

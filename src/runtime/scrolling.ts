@@ -51,7 +51,7 @@ export function useScrolling(page: Page, scroller: Box, content: Box) {
   })
 
   function onScroll() {
-    void fire(page, 'scroll', scroller.value!.scrollTop)
+    if (scroller.value) void fire(page, 'scroll', scroller.value.scrollTop)
     checkEnd()
   }
 
