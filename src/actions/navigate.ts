@@ -1,4 +1,5 @@
 import { api } from '@/api'
+import { isPage } from '@/runtime/pages'
 import { isTab } from '@/runtime/window'
 import { openMiniProgram } from '@/platform/wechat'
 import { parseUrl, pageUrl, push, pushUrl, switchTab } from '@/runtime'
@@ -21,4 +22,13 @@ export function $navTo(target?: string | null, loginNeeded: boolean | 0 | 1 = 0,
     return void openMiniProgram(account, page)
   }
   return void pushUrl(pageUrl('pages/publicPage/web', { url: target }))
+}
+
+/**
+ * Whether a page may be opened for whoever made a code or a link, which anybody can. It must not make the app say that
+ * something was paid or granted, and must not sign the user out.
+ */
+export function mayOpen(target: string) {
+  const { path } = parseUrl(target)
+  return isPage(path) && !/suc[^/]*$/i.test(path) && !path.startsWith('pages/login/')
 }

@@ -1,5 +1,6 @@
 import { reactive } from 'vue'
 import { api, ask, NoAnswer } from '@/api'
+import { inTime } from '@/common/inTime'
 import { settings } from '@/common/settings'
 import { asDataAddress, choosePictures, chooseVideo, lengthOf } from '@/platform/camera'
 import { $Loading, toast } from '@/common/feedback'
@@ -56,7 +57,7 @@ function put(file: Blob, token: string, onProgress: (sent: number) => void) {
   form.append('token', token)
   form.append('key', wanted)
   form.append('file', file, wanted.split('/').pop())
-  return new Promise<string>((resolve, reject) => {
+  const stored = new Promise<string>((resolve, reject) => {
     const request = new XMLHttpRequest()
     request.open('POST', settings.uploadAddress)
     request.timeout = settings.requestTimeout
@@ -72,6 +73,9 @@ function put(file: Blob, token: string, onProgress: (sent: number) => void) {
       }
     }
     request.send(form)
+  })
+  return inTime(stored).catch((cause: unknown) => {
+    throw cause instanceof NoAnswer ? cause : new NoAnswer('upload', { cause })
   })
 }
 

@@ -7,38 +7,69 @@ import { storage } from '@/common/storage'
 
 const signedIn = () => Boolean(storage.get('token_mobile'))
 
+/**
+ * An answer about the signed-in user; nothing if he has signed out before it came, or somebody else in. Whatever is
+ * kept of a user goes through here:
+ *
+ *     const reply = await own(api.user.userInfo({}))
+ */
+export async function own<Answer>(call: Promise<Answer>): Promise<Answer | undefined> {
+  const token = storage.get('token_mobile')
+  const answer = await call
+  return storage.get('token_mobile') === token ? answer : undefined
+}
+
 /** Reloads the user's merchant; call it after every change to it. */
 export async function $getMerchant() {
   if (!signedIn()) return false
-  const { code, msg } = await api.merchant.getMerchant<unknown, MerchantRecord | null>({})
-  if (code === 1) store.getMerchantInfo(msg)
+  const reply = await own(api.merchant.getMerchant<unknown, MerchantRecord | null>({}))
+  if (reply?.code === 1) store.getMerchantInfo(reply.msg)
+  else if (reply) store.merchantKnown = true
   return undefined
 }
 
 /** Reloads the user; call it after every change to him: profile, password, card, balance. */
 export async function $getUserInfo() {
   if (!signedIn()) return false
-  const { code, data } = await api.user.userInfo<UserRecord>({})
-  if (code === 1) store.getUserInfo(data)
+  const reply = await own(api.user.userInfo<UserRecord>({}))
+  if (reply?.code === 1) store.getUserInfo(reply.data)
   return undefined
 }
 
-/** Loads who is signed in. Without an answer, the next show of the app asks again. */
-export async function restoreLogin() {
-  const token = storage.get('token_mobile')
-  if (!token || store.userInfo.id) return
-  void $getMerchant()
-  const { code, data } = await api.user.userInfo<UserRecord>({})
-  // Meanwhile the user may have signed out, or in as somebody else.
-  if (storage.get('token_mobile') !== token) return
-  if (code === 1) store.login_in({ user_info: data })
-  else store.login = false
+async function loadUser() {
+  const reply = await own(api.user.userInfo<UserRecord>({}))
+  if (reply?.code === 1 && reply.data?.id) store.login_in({ user_info: reply.data })
+  else if (reply) store.login = false
   keepChatOpen()
 }
 
+let restoring: { token: string; done: Promise<unknown> } | undefined
+
+/** Loads who is signed in and which merchant is his, as far as that isn't known. */
+export async function restoreLogin() {
+  const token = storage.get('token_mobile')
+  if (!token || (store.userInfo.id && store.merchantKnown)) return
+  if (restoring?.token !== token) {
+    const done = Promise.all([store.userInfo.id || loadUser(), store.merchantKnown || $getMerchant()])
+    const mine = { token, done: done.finally(() => restoring === mine && (restoring = undefined)) }
+    restoring = mine
+  }
+  await restoring.done
+}
+
+/**
+ * Waits until it is known who is signed in. Pages that send `store.userInfo.id` or edit `store.merchantInfo` await it
+ * first; without an answer it ends them like any request.
+ */
+export const userKnown = async () => void (store.login && (await restoreLogin()))
+
+/** Looks after the login and the chat for as long as the app runs. */
 export function keepChatOpen() {
+  if (!store.login) return
+  // An answer that was lost at the start must not leave him without his name and money until the app is closed.
+  restoreLogin().catch(() => {})
   // Which side of a chat is the user's own shows only once he is known.
-  if (store.login && store.userInfo.id && !chat.isOpen && !store.YDlogin) chat.openConnect()
+  if (store.userInfo.id && !chat.isOpen && !store.YDlogin) chat.openConnect()
 }
 
 /** Notes that the user looked at a goods. */

@@ -30,12 +30,17 @@ test('a method posts to its own path with the token, and leaves the params alone
   expect(params).toEqual({ page: 1 })
 })
 
-test('the talent portal has a token of its own', async () => {
+test('the talent portal has a token of its own, but who is signed in is asked with the token of the app', async () => {
   answers(1)
   storage.set('token_mobile', 'mine')
   storage.set('talent_token', 'talent')
-  await api.user.userInfo()
-  expect(new Headers(sent().init?.headers).get('token')).toBe('talent')
+  const tokenOf = async (call: Promise<unknown>) => {
+    await call
+    return [new Headers(sent().init?.headers).get('token'), JSON.parse(String(sent().body)).token]
+  }
+  expect(await tokenOf(api.user.getAddressList())).toEqual(['talent', 'talent'])
+  expect(await tokenOf(api.user.userInfo())).toEqual(['mine', 'mine'])
+  expect(await tokenOf(api.merchant.getMerchant())).toEqual(['mine', 'mine'])
 })
 
 test('the method switch holds for one call', async () => {
@@ -64,6 +69,15 @@ test.each([
   await expect(api.user.userInfo({}, callback)).rejects.toBeInstanceOf(NoAnswer)
   expect(callback).not.toHaveBeenCalled()
   expect(await ask(api.user.userInfo(), { loading: true })).toBeUndefined()
+})
+
+test('a request ends after a minute, also on phones that heed no time-out', async () => {
+  vi.useFakeTimers()
+  fetched.mockReturnValue(new Promise(() => {}))
+  const call = expect(api.user.userInfo()).rejects.toBeInstanceOf(NoAnswer)
+  await vi.advanceTimersByTimeAsync(60_000)
+  await call
+  vi.useRealTimers()
 })
 
 test('ask gives back only what the server agreed to', async () => {

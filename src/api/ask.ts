@@ -1,5 +1,5 @@
 import { $Loading, toast } from '@/common/feedback'
-import { NoAnswer, refusal, type Reply } from './request'
+import { NoAnswer, refusal, tellNoAnswer, type Reply } from './request'
 
 interface AskOptions {
   /** Shows the loading indicator meanwhile, with this title or the usual one. */
@@ -27,6 +27,7 @@ export async function ask<Data, Msg>(
   } catch (error) {
     if (!(error instanceof NoAnswer)) throw error
     if (lost) toast(lost)
+    else tellNoAnswer(error)
   } finally {
     if (loading) $Loading(false)
   }

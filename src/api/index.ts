@@ -3,7 +3,7 @@ import type { Replies, ReplyOf } from './replies'
 import { common, NoAnswer, type Callback, type FormFile, type Params, type Reply } from './request'
 
 export { ask } from './ask'
-export { common, NoAnswer, refusal, type Reply } from './request'
+export { common, NoAnswer, refusal, tellNoAnswer, type Reply } from './request'
 
 type Catalogue = typeof catalogue
 export type Group = keyof Catalogue
@@ -35,7 +35,7 @@ function execute(path: string, params: Params = {}, callback?: Callback<any, any
   return file ? settle(common.upload(path, file as FormFile | FormFile[], fields, callback)) : false
 }
 
-/** A call that nobody awaits and that gets no answer is no fault: the user has been told. */
+/** A call that nobody awaits and that gets no answer is no fault, and nobody misses the answer. */
 function settle<T>(promise: Promise<T>) {
   promise.catch((error: unknown) => {
     if (!(error instanceof NoAnswer)) console.error(error)

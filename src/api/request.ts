@@ -1,6 +1,8 @@
+import { inTime } from '@/common/inTime'
 import { settings } from '@/common/settings'
 import { $Loading, toast } from '@/common/feedback'
 import { storage } from '@/common/storage'
+import { catalogue } from './catalogue'
 
 /** The body of every reply: `code` 1 is success, and `msg` then says nothing or holds the payload. */
 export interface Reply<Data = unknown, Msg = string> {
@@ -30,31 +32,40 @@ export interface FormFile {
   name: string
 }
 
-/**
- * The server gave no answer: no network, time-out, or something that is no reply. The user has
- * been told; whoever waits just stops.
- */
+/** Something that was waited for doesn't come, and the user knows; whoever waits just stops. */
 export class NoAnswer extends Error {
   override name = 'NoAnswer'
+}
+
+/** The server gave no answer: no network, time-out, or something that is no reply. Nobody has told the user yet. */
+class Unanswered extends NoAnswer {}
+
+/** For whoever catches a missing answer and has nothing on the screen that says so. */
+export function tellNoAnswer(error: unknown) {
+  if (error instanceof Unanswered) toast('网络不太好，请稍后再试')
 }
 
 export function baseUrl() {
   return /^https?:\/\//i.test(settings.host) ? settings.host : `${settings.protocol}://${settings.host}`
 }
 
-const token = () => storage.get('talent_token') || storage.get('token_mobile') || ''
+/** These ask who is signed in to the app itself, whoever uses the talent portal meanwhile. */
+const ofTheApp: string[] = [catalogue.user.userInfo, catalogue.merchant.getMerchant]
+
+const token = (path: string) =>
+  (!ofTheApp.includes(path) && storage.get('talent_token')) || storage.get('token_mobile') || ''
 
 async function send(path: string, init: RequestInit): Promise<Answer> {
   try {
-    const response = await fetch(baseUrl() + path, { ...init, signal: AbortSignal.timeout(settings.requestTimeout) })
-    const data = (await response.json()) as Reply | null
+    const signal = AbortSignal.timeout(settings.requestTimeout)
+    const response = await inTime(fetch(baseUrl() + path, { ...init, signal }))
+    const data = (await inTime(response.json())) as Reply | null
     if (!data || typeof data !== 'object' || !('code' in data)) throw new TypeError('not a reply')
     // Some methods write it as text.
     data.code = Number(data.code)
     return { data, statusCode: response.status, header: Object.fromEntries(response.headers) }
   } catch (cause) {
-    toast('网络不太好，请稍后再试')
-    throw new NoAnswer(path, { cause })
+    throw new Unanswered(path, { cause })
   }
 }
 
@@ -72,8 +83,8 @@ export const common = {
   async post(path: string, params: Params = {}, callback?: Callback<any, any>, header: Header = {}) {
     const answer = await send(path, {
       method: 'POST',
-      headers: { 'content-type': 'application/json', ...header, token: token() },
-      body: JSON.stringify({ ...params, token: token() }),
+      headers: { 'content-type': 'application/json', ...header, token: token(path) },
+      body: JSON.stringify({ ...params, token: token(path) }),
     })
     callback?.(answer)
     return answer.data
@@ -81,7 +92,7 @@ export const common = {
 
   /** Calls back only when `code` is 1. */
   async get(path: string, params: Params = {}, callback?: Callback<any, any>) {
-    const answer = await send(`${path}?${query({ ...params, token: token() })}`, { headers: { token: token() } })
+    const answer = await send(`${path}?${query({ ...params, token: token(path) })}`, { headers: { token: token(path) } })
     if (answer.data.code === 1) callback?.(answer)
     return answer.data
   },

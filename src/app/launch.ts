@@ -74,7 +74,7 @@ function suitPage(page?: Page) {
 function show() {
   fireTop('show')
   void askImageBase()
-  void restoreLogin()
+  restoreLogin().catch(() => {})
   void setBadge(0)
   // The phone may have cut the connection unnoticed.
   chat.closeConnect()

@@ -1,5 +1,5 @@
 import { createApp } from 'vue'
-import { api, common, NoAnswer } from '@/api'
+import { api, common, NoAnswer, tellNoAnswer } from '@/api'
 import { $uniCopy } from '@/actions/copy'
 import { $Loading } from '@/common/feedback'
 import { $preview, $showImg } from '@/actions/images'
@@ -64,9 +64,10 @@ export async function start() {
   app.use(pinia)
   app.mixin(notePopUps)
   Object.assign(app.config.globalProperties, members)
-  // The user knows already that the network failed.
+  // What a tap started ends here when there is no answer. Requests that nobody started by hand fail quietly, below.
   app.config.errorHandler = (error) => {
-    if (!(error instanceof NoAnswer)) console.error(error)
+    if (error instanceof NoAnswer) tellNoAnswer(error)
+    else console.error(error)
   }
   addEventListener('unhandledrejection', (event) => {
     if (event.reason instanceof NoAnswer) event.preventDefault()

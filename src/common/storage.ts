@@ -18,6 +18,9 @@ export interface Stored {
   doorDupplyChaincarInfo: unknown
 }
 
+/** What belongs to the phone, whoever holds it. All other keys go with the user who leaves. */
+const ofPhone: string[] = ['openid', 'tongzhiquanxian', 'index', 'pushurl'] satisfies (keyof Stored)[]
+
 /** Typed local storage. What can't be read counts as absent. */
 export const storage = {
   get<K extends keyof Stored>(key: K): Stored[K] | undefined {
@@ -34,5 +37,8 @@ export const storage = {
   },
   remove(...keys: (keyof Stored)[]) {
     for (const key of keys) localStorage.removeItem(key)
+  },
+  forgetUser() {
+    for (const key of Object.keys(localStorage)) if (!ofPhone.includes(key)) localStorage.removeItem(key)
   },
 }

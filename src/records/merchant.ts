@@ -56,7 +56,42 @@ export interface MerchantRecord extends ShopRecord {
   user_id?: number
   /** Application: 1 under review, 2 approved, 3 refused. */
   status?: number
+  /** The applicant's name. */
+  username?: string
   balance?: string | number
+  /** What can be paid out; `today…`: what came in today. */
+  born_balance?: string | number
+  today_born_balance?: string | number
+  /** New reviews. */
+  count?: string | number
+  /** 1: money is paid out by hand, otherwise by itself. */
+  automatic_cash?: string | number
+  cash_card_no?: string
+  /** 1 personal, 2 of a company. */
+  cash_card_type?: string | number
+  cash_holder_name?: string
+  cash_bank_name?: string
+  /** 1: takes city vouchers; `consume_type` 1 as a big supermarket, 2 as an ordinary shop. */
+  consume_status?: string | number
+  consume_type?: string | number
+  /** 0: customers can't pay by the shop's code yet. */
+  collect_status?: string | number
+  cashier_id?: string | number
+  /** 2: may collect for talent services. */
+  merchant_personnel?: string | number
+  /** 1: has members. */
+  member_status?: string | number
+  /** What members pay, in whole percent. */
+  merchant_good_discount?: string | number
+  merchant_us_card_issuing?: string | number
+  /** Papers of the application for payments. */
+  intoa?: {
+    id_card_img?: string
+    business_license_img?: string
+    store_interior_img?: string
+    door_first_img?: string
+    checkstand_img?: string
+  } | null
 }
 
 /** The user's merchant application. */

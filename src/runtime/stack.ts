@@ -251,6 +251,12 @@ async function home() {
   return component ? write('replaceState', [entryFor(`/${homePage}`)], component) : false
 }
 
+/** Tabs outlive a sign-out. What they showed one user is no business of the next, so they are made anew when shown. */
+export function forgetTabs() {
+  // The home tab shows nothing of his own, and greets only once.
+  stack.alive = stack.alive.filter((page) => page === stack.top || !isTab(page.path) || page.path === homePage)
+}
+
 /** Draws a page anew, from this component. */
 function redraw(page: Page, component: Component) {
   const next = makePage([page.id, page.url], component)

@@ -6,8 +6,17 @@ import type { MerchantRecord } from '@/records/merchant'
 import type { LocationRecord } from '@/records/place'
 import type { LoginReply, MembershipRecord, UserRecord } from '@/records/user'
 import { push } from '@/runtime'
+import { $emit } from '@/runtime/events'
+import { forgetTabs } from '@/runtime/stack'
 import { chat } from './chat'
 import { pinia } from './pinia'
+
+declare module '@/runtime/events' {
+  interface AppEvents {
+    /** Somebody signed out or in. Timers and kept lists of the former user end here; tabs are made anew by themselves. */
+    anotherUser: undefined
+  }
+}
 
 const nowhere = (): LocationRecord => ({
   longitude: '',
@@ -24,64 +33,72 @@ const nowhere = (): LocationRecord => ({
   },
 })
 
+/** What stays, whoever is signed in. */
+const ofPhone = () => ({
+  host: settings.host as string,
+  protocolStr: settings.protocol as string,
+  staticPath: settings.staticPath as string,
+  APPType: settings.edition,
+  /** Where uploaded pictures are served; known once the server has answered at start-up. */
+  httpImg: '',
+  /** Current coupon campaign. */
+  batch: '99' as string | number,
+  visitorInfo: { loaction: nowhere() },
+  chosenCity: undefined as { city: string; cityCode: string } | undefined,
+  /** Client id of this phone at the push service. */
+  cid: '',
+  /** While true, a link from another app opens its page when the app comes to the front. */
+  timerflag: true,
+})
+
+/** What the next user must not find: all of it starts anew when somebody signs out or in. */
+const ofUser = () => ({
+  /** Somebody is signed in. A kept login counts until the server refuses it. */
+  login: Boolean(storage.get('token_mobile')),
+  token: '',
+  accessToken: '',
+  accountId: '',
+  userInfo: {} as UserRecord,
+  merchantInfo: {} as MerchantRecord,
+  /** The server has said whether he has a merchant; see `userKnown`. */
+  merchantKnown: false,
+  /** Matchmaking member. */
+  loveInfo: {} as Record<string, any>,
+  /** Recruiting enterprise. */
+  recruitmentInfo: null as Record<string, any> | null,
+  t_memberCard: null as MembershipRecord | null,
+
+  /** Goods lines of a purchase that skips the cart, for the order page. */
+  oneGood: [] as unknown[],
+
+  /** The chat server has accepted the connection. */
+  socketOpen: false,
+  /** The account chats on another phone; don't reconnect. */
+  YDlogin: false,
+
+  /** Outside smart-device platform, which is sent this text until it has given a token. */
+  apcosToken: '66',
+  ApcosDevices: {} as Record<string, any>,
+  ApcosDevices_admin: null as unknown,
+
+  /** Parties of a freight order. */
+  send_address: {} as Record<string, any>,
+  get_user_address: {} as Record<string, any>,
+  fahuoUser: {} as Record<string, any>,
+  shouhuoUser: {} as Record<string, any>,
+  tuijianUser: {} as Record<string, any>,
+  trajectories: { show: false, order_id: '' },
+  /** A trajectory is being recorded. */
+  trajectoriesShow: false,
+})
+
 /**
  * The app's one global state: who is signed in, where the phone is, and the few things that one
  * page leaves for the next. Nothing in it outlives the app but the tokens, which `loginIn` keeps
  * in storage. Signed out, the records are empty; `login` tells whether somebody is signed in.
  */
 const useStore = defineStore('app', {
-  state: () => ({
-    host: settings.host as string,
-    protocolStr: settings.protocol as string,
-    staticPath: settings.staticPath as string,
-    APPType: settings.edition,
-    /** Where uploaded pictures are served; known once the server has answered at start-up. */
-    httpImg: '',
-    /** Current coupon campaign. */
-    batch: '99' as string | number,
-
-    /** Somebody is signed in. A kept login counts until the server refuses it. */
-    login: Boolean(storage.get('token_mobile')),
-    token: '',
-    accessToken: '',
-    accountId: '',
-    userInfo: {} as UserRecord,
-    merchantInfo: {} as MerchantRecord,
-    /** Matchmaking member. */
-    loveInfo: {} as Record<string, any>,
-    /** Recruiting enterprise. */
-    recruitmentInfo: null as Record<string, any> | null,
-    t_memberCard: null as MembershipRecord | null,
-
-    /** Goods lines of a purchase that skips the cart, for the order page. */
-    oneGood: [] as unknown[],
-    visitorInfo: { loaction: nowhere() },
-    chosenCity: undefined as { city: string; cityCode: string } | undefined,
-    /** Client id of this phone at the push service. */
-    cid: '',
-    /** While true, a link from another app opens its page when the app comes to the front. */
-    timerflag: true,
-
-    /** The chat server has accepted the connection. */
-    socketOpen: false,
-    /** The account chats on another phone; don't reconnect. */
-    YDlogin: false,
-
-    /** Outside smart-device platform. */
-    apcosToken: '',
-    ApcosDevices: {} as Record<string, any>,
-    ApcosDevices_admin: null as unknown,
-
-    /** Parties of a freight order. */
-    send_address: {} as Record<string, any>,
-    get_user_address: {} as Record<string, any>,
-    fahuoUser: {} as Record<string, any>,
-    shouhuoUser: {} as Record<string, any>,
-    tuijianUser: {} as Record<string, any>,
-    trajectories: { show: false, order_id: '' },
-    /** A trajectory is being recorded. */
-    trajectoriesShow: false,
-  }),
+  state: () => ({ ...ofPhone(), ...ofUser() }),
 
   actions: {
     /** Signs a user in: with a token after a login, without one when the kept login is restored. */
@@ -95,7 +112,7 @@ const useStore = defineStore('app', {
         }
       }
       this.login = true
-      this.userInfo = user_info ?? {}
+      this.getUserInfo(user_info)
       this.token = storage.get('token_mobile') ?? ''
       this.accessToken = storage.get('accessToken') ?? ''
       this.accountId = storage.get('accountId') ?? ''
@@ -109,18 +126,16 @@ const useStore = defineStore('app', {
 
     login_out() {
       this.forgetUser()
-      storage.remove('token_mobile', 'accessToken', 'accountId', 'talent_token')
       return push('pages/login/login')
     },
 
-    /** Nothing of one user may reach the next: not his records, and not his chats. */
+    /** Nothing of one user may reach the next: not his records, not his chats, and not what stands on his pages. */
     forgetUser() {
       chat.forget()
-      this.$patch({ login: false, token: '', accessToken: '', accountId: '', t_memberCard: null, YDlogin: false })
-      this.userInfo = {}
-      this.merchantInfo = {}
-      this.loveInfo = {}
-      this.recruitmentInfo = null
+      storage.forgetUser()
+      Object.assign(this, ofUser())
+      forgetTabs()
+      $emit('anotherUser', undefined)
     },
 
     setCid(cid: string) {
@@ -135,9 +150,14 @@ const useStore = defineStore('app', {
 
     getUserInfo(user: UserRecord | null) {
       this.userInfo = user ?? {}
+      if (!this.userInfo.id) return
+      // The server knows him, whatever it said before.
+      this.login = true
+      storage.set('user_id', this.userInfo.id)
     },
     getMerchantInfo(merchant: MerchantRecord | null) {
       this.merchantInfo = merchant ?? {}
+      this.merchantKnown = true
     },
     getLoveInfo(member: Record<string, any>) {
       this.loveInfo = member

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { storage } from '@/common/storage'
 import { api } from '@/api'
+import { $on } from '@/runtime/events'
 import { chat, store } from '.'
 
 const opened = vi.hoisted(() => vi.fn())
@@ -31,11 +32,19 @@ test('a kept login is restored without a new token', () => {
 test('nothing of one user reaches the next', () => {
   login(1)
   store.getMerchantInfo({ id: 5 })
+  store.seOneGood([{ id: 7 }])
   store.chat_login_out(true)
+  storage.set('historyList', ['药'])
+  storage.set('openid', 'phone')
   chat.chatList = [{ id: 1 }]
+  const told = vi.fn()
+  const stop = $on('anotherUser', told)
   login(2)
-  expect(store).toMatchObject({ userInfo: { id: 2 }, merchantInfo: {}, YDlogin: false })
+  stop()
+  expect(told).toHaveBeenCalledOnce()
+  expect(store).toMatchObject({ userInfo: { id: 2 }, merchantInfo: {}, oneGood: [], YDlogin: false })
   expect(chat.chatList).toEqual([])
+  expect([storage.get('historyList'), storage.get('openid')]).toEqual([undefined, 'phone'])
 })
 
 test('signing out leaves no token and ends on the login page', async () => {

@@ -1,5 +1,6 @@
 import { api, ask } from '@/api'
 import { toast } from '@/common/feedback'
+import { mayOpen } from '@/actions/navigate'
 import { $getMerchant } from '@/actions/user'
 import type { LoginReply } from '@/records/user'
 import { backTo, replaceUrl, stillHere, switchTab } from '@/runtime'
@@ -26,6 +27,6 @@ export async function signIn(credentials: Credentials, url = '') {
   await new Promise((resolve) => setTimeout(resolve, readingTime))
   // Whoever has left the page in the meantime is not sent anywhere.
   if (!here()) return
-  const opened = url && ((await backTo(url)) || (await replaceUrl(url)))
+  const opened = mayOpen(url) && ((await backTo(url)) || (await replaceUrl(url)))
   if (!opened) await switchTab('pages/tabBar/my/my')
 }

@@ -1,6 +1,7 @@
 import type { Reply } from '@/api'
 import { $Loading, toast } from '@/common/feedback'
 import { $navTo } from '@/actions/navigate'
+import { own } from '@/actions/user'
 import { stillHere } from '@/runtime'
 
 /** Where the server's answer leads: to a page, to words that say why not, or to both, the words first. */
@@ -24,7 +25,8 @@ const readingTime = 1000
 export async function enter<Data>({ loading, check, answer }: Gate<Data>) {
   const here = stillHere()
   if (loading) $Loading(true, loading)
-  const reply = await check().finally(() => loading && $Loading(false))
+  const reply = await own(check()).finally(() => loading && $Loading(false))
+  if (!reply) return
   const { say, to } = answer(reply) ?? {}
   if (say) toast(say)
   if (!to) return

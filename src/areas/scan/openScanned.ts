@@ -1,8 +1,7 @@
 import { api, ask } from '@/api'
-import { isPage } from '@/runtime/pages'
 import { isTab } from '@/runtime/window'
 import { $Loading, toast } from '@/common/feedback'
-import { $navTo } from '@/actions/navigate'
+import { $navTo, mayOpen } from '@/actions/navigate'
 import { parseUrl, pushUrl, replaceUrl } from '@/runtime'
 import { readCode, type CodeKind } from './codes'
 
@@ -20,14 +19,6 @@ export const scanners = {
   scanPage: { knows: ['pay', 'busTicket'], replaced: true, login: true },
   mine: { knows: ['pay'] },
 } satisfies Record<string, Scanner>
-
-/** Anybody can print a code, and it must not make the app say that something was paid or granted. */
-const reportsSuccess = (path: string) => /suc[^/]*$/i.test(path)
-
-const mayOpen = (target: string) => {
-  const { path } = parseUrl(target)
-  return isPage(path) && !reportsSuccess(path)
-}
 
 /**
  * Does what a scanned text asks for:

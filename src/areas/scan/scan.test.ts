@@ -7,7 +7,7 @@ import { pushUrl, replaceUrl } from '@/runtime'
 import { openScanned, scanners } from './openScanned'
 
 vi.mock('@/common/feedback', () => ({ toast: vi.fn(), $Loading: vi.fn() }))
-vi.mock('@/actions/navigate', () => ({ $navTo: vi.fn() }))
+vi.mock('@/actions/navigate', async (original) => ({ ...(await original<object>()), $navTo: vi.fn() }))
 vi.mock('@/runtime', async (original) => ({ ...(await original<object>()), pushUrl: vi.fn(), replaceUrl: vi.fn() }))
 
 const host = settings.webHost
@@ -53,6 +53,8 @@ test.each<[keyof typeof scanners, string, string]>([
   ['home', `${web}/pages/publicPage/payday`, `toast ${web}/pages/publicPage/payday`],
   ['home', '/pages/nowhere', 'toast /pages/nowhere'],
   ['home', '/pages/publicPage/successpay?type=12', 'toast /pages/publicPage/successpay?type=12'],
+  // It would sign out whoever scans it.
+  ['home', '/pages/login/login?url=/pages/my/my', 'toast /pages/login/login?url=/pages/my/my'],
   [
     'home',
     `${web}/pages/publicPage/successpay?x=/pages/cardJc/cardJc`,

@@ -1,5 +1,5 @@
 import { shallowRef, watchEffect } from 'vue'
-import { NoAnswer } from '@/api'
+import { NoAnswer, tellNoAnswer } from '@/api'
 import { toast } from '@/common/feedback'
 
 export interface Choice {
@@ -43,6 +43,7 @@ export function useChoices(choices: Choices) {
       if (latest === answer) list.value = whole(offered)
     } catch (error) {
       if (!(error instanceof NoAnswer)) throw error
+      tellNoAnswer(error)
     } finally {
       if (latest === answer) loading.value = false
     }

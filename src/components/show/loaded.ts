@@ -1,5 +1,5 @@
 import { reactive, shallowRef } from 'vue'
-import { NoAnswer, refusal, type Reply } from '@/api/request'
+import { NoAnswer, refusal, tellNoAnswer, type Reply } from '@/api/request'
 import { toast } from '@/common/feedback'
 import { onPullDownRefresh, onShow } from '@/runtime'
 
@@ -44,6 +44,8 @@ export function useLoaded<Data>(ask: () => Promise<Reply<Data>>, options: LoadOp
       if (current !== query) return
       loaded.failed = true
       if (!(error instanceof NoAnswer)) console.error(error)
+      // Where nothing stands yet, the page says it itself.
+      else if (data.value) tellNoAnswer(error)
     } finally {
       if (current === query) loaded.loading = false
     }
