@@ -92,7 +92,9 @@ export const common = {
 
   /** Calls back only when `code` is 1. */
   async get(path: string, params: Params = {}, callback?: Callback<any, any>) {
-    const answer = await send(`${path}?${query({ ...params, token: token(path) })}`, { headers: { token: token(path) } })
+    const answer = await send(`${path}?${query({ ...params, token: token(path) })}`, {
+      headers: { token: token(path) },
+    })
     if (answer.data.code === 1) callback?.(answer)
     return answer.data
   },
