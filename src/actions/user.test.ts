@@ -20,7 +20,7 @@ beforeEach(() => {
 })
 
 test.each([$getUserInfo, restoreLogin])('a late answer does not bring back who has left', async (load) => {
-  let arrive = (_: never) => {}
+  let arrive!: (answer: never) => void
   userInfo.mockReturnValue(new Promise((resolve) => (arrive = resolve)) as never)
   const loading = load()
   store.loginIn({ token: 'second', user_info: { id: 2 } })
