@@ -143,7 +143,9 @@ async function withGoodAnswers(phone: Phone, path: PagePath, query?: QueryValues
   const early = await phone.page.evaluate(look, edges)
   await phone.release()
   const { lines, chosen, faults } = await phone.page.evaluate(look, edges)
-  const wrong = (before: string[]) => before.filter((line) => isFact(line) && !lines.includes(line))
+  // Seconds that are counted down go on meanwhile.
+  const ticks = (line: string) => /^\d+$/.test(line) && [1, 2, 3, 4, 5].some((s) => lines.includes(`${+line - s}`))
+  const wrong = (before: string[]) => before.filter((line) => isFact(line) && !lines.includes(line) && !ticks(line))
   faults.push(...wrong(early.lines).map((line) => `says too early "${line.slice(0, 24)}"`))
   const moved = early.chosen.filter((tab) => !chosen.includes(tab))
   if (chosen.length) faults.push(...moved.map((tab) => `opens at "${tab}", then moves to another tab`))

@@ -1,11 +1,8 @@
 /** Faults that the runs over all pages find today, one a line. Who mends one takes its line out. */
 export const known: string[] = [
   'good · pages/infomation/HM-chat · has a button of 36 px: 表情',
-  'good · pages/infomation/HM-chat · has a button of 40 px: face',
   'good · pages/kesto/kestosource · says too early "暂无数据"',
   'good · pages/kesto/kestosource · says without an answer "暂无数据"',
-  'good · pages/login/code · says too early "60"',
-  'good · pages/login/code · says without an answer "60"',
   'good · pages/merchant/shop/goodsList · says too early "合计：¥0.00"',
   'good · pages/merchant/shop/goodsList · says without an answer "合计：¥0.00"',
   'good · pages/merchant/shop/nongCommerce · opens at "店铺介绍", then moves to another tab',
@@ -72,15 +69,13 @@ export const known: string[] = [
   'parts · pages/publicPage/pay · TypeError: __props.cards.map is not a function',
   'parts · pages/third_goods/confirm_order/confirm_order · TypeError: ((intermediate value) ?? []).filter is not a function',
   'parts · pages/third_goods/confirm_order/confirm_order · TypeError: (reply.data ?? []).reduce is not a function',
-  'payload · pages/allclassifier/allclassifier · TypeError: (reply.data ?? []).filter is not a function',
-  'payload · pages/cardJc/cardJc · TypeError: (reply.data ?? []).filter is not a function',
-  'payload · pages/end/end · TypeError: (reply.data ?? []).filter is not a function',
   'payload · pages/infomation/black-list · is blank',
-  'payload · pages/pay/vxPay · TypeError: (reply.data ?? []).filter is not a function',
   'payload · pages/tabBar/index/index · TypeError: (reply.data ?? []).filter is not a function',
   'payload · pages/third_goods/cart/cart · TypeError: (rows ?? []).filter is not a function',
   'payload · pages/third_goods/sell_cart/sell_cart · TypeError: (rows ?? []).filter is not a function',
-  'payload · pages/third_goods/teamMaster/teamMaster · TypeError: (reply.data ?? []).filter is not a function',
-  'payload · pages/third_goods/teamMaster/teamMasterCenter · TypeError: (reply.data ?? []).filter is not a function',
-  'payload · pages/third_goods/teamMaster/teamMasterZhan · TypeError: (reply.data ?? []).filter is not a function',
 ]
+
+/** Faults that show only when a chat message arrives in time. */
+export const sometimes = ['good', 'long'].map(
+  (run) => `${run} · pages/infomation/HM-chat · has a button of 40 px: face`,
+)

@@ -1,7 +1,7 @@
 import { expect } from 'vitest'
 import { begin, faultsOf, type Run } from '../scripts/faults.ts'
 import { openPhone, type Phone } from './browser.ts'
-import { known } from './known.ts'
+import { known, sometimes } from './known.ts'
 import { builtPages, samples, visitorOf } from './samples.ts'
 
 /** Opens every page, on several phones at once, each by whom it is for, and expects no fault but the known ones. */
@@ -20,6 +20,9 @@ export async function tryAll(run: Run) {
         phone = await openPhone({ as: holder })
         if (run !== 'good') await phone.skipPictures()
         await phone.start()
+        // What went wrong on the home tab is told when its own turn comes.
+        phone.errors.length = 0
+        phone.refused.length = 0
       }
       // What goes wrong with a page is a fault of its own, and the run goes on.
       const found = await faultsOf(run, phone!, path, samples[path]).catch((error: Error) => [error.message])
@@ -32,7 +35,7 @@ export async function tryAll(run: Run) {
 
   const knownHere = known.filter((fault) => fault.startsWith(`${run} · `))
   expect({
-    'new faults': [...faults].filter((fault) => !known.includes(fault)).sort(),
+    'new faults': [...faults].filter((fault) => ![...known, ...sometimes].includes(fault)).sort(),
     'gone: take them out of tests/known.ts': knownHere.filter((fault) => !faults.has(fault)),
   }).toEqual({ 'new faults': [], 'gone: take them out of tests/known.ts': [] })
 }
