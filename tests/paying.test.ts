@@ -66,3 +66,18 @@ test('after a login that had ended, the buyer goes on where he was', async () =>
   await phone.isAt('pages/my/order/order')
   expect(payments()).toBe(1)
 })
+
+test('a payment whose answer is lost arrives once', async () => {
+  const phone = await openPhone({ as: '林小满' })
+  await buyMembership(phone)
+  // A connection that has been used before is what a browser would try again on.
+  setSwitch({ path: payment, refuse: '系统繁忙' })
+  await typePassword(phone)
+  await phone.sees('系统繁忙')
+  setSwitch({ path: payment, drop: true })
+  await phone.tap('开通会员')
+  await typePassword(phone)
+  await phone.sees('不知道付成了没有')
+  expect(payments()).toBe(1)
+  phone.errors.length = 0
+})

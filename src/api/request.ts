@@ -2,7 +2,7 @@ import { inTime } from '@/common/inTime'
 import { settings } from '@/common/settings'
 import { $Loading, toast } from '@/common/feedback'
 import { storage } from '@/common/storage'
-import { catalogue } from './catalogue'
+import { catalogue, takesMoney } from './catalogue'
 
 /** The body of every reply: `code` 1 is success, and `msg` then says nothing or holds the payload. */
 export interface Reply<Data = unknown, Msg = string> {
@@ -83,6 +83,7 @@ export const common = {
   async post(path: string, params: Params = {}, callback?: Callback<any, any>, header: Header = {}) {
     const answer = await send(path, {
       method: 'POST',
+      credentials: takesMoney(path) ? 'omit' : 'same-origin',
       headers: { 'content-type': 'application/json', ...header, token: token(path) },
       body: JSON.stringify({ ...params, token: token(path) }),
     })
