@@ -1,0 +1,48 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { api, NoAnswer } from '@/api'
+import { toast } from '@/common/feedback'
+import { back, push } from '@/runtime'
+import { store } from '@/store'
+import { onlyMerchants, onShowSignedIn } from './onlyFor'
+
+let show: () => unknown
+vi.mock('@/common/feedback', async (real) => ({ ...(await real<object>()), toast: vi.fn(), $Loading: vi.fn() }))
+vi.mock('@/runtime', async (real) => ({
+  ...(await real<object>()),
+  back: vi.fn(),
+  push: vi.fn(),
+  onShow: (listener: () => unknown) => (show = listener),
+  stillHere: () => () => true,
+}))
+beforeEach(() => void vi.clearAllMocks())
+
+test('who comes back from the login page signed out is led further back; who signs in may stay', () => {
+  const load = vi.fn()
+  store.login = false
+  onShowSignedIn(load)
+  void show()
+  expect(push).toHaveBeenCalledWith('pages/login/login')
+  void show()
+  expect(back).toHaveBeenCalledOnce()
+  expect(push).toHaveBeenCalledOnce()
+  expect(load).not.toHaveBeenCalled()
+  store.login = true
+  void show()
+  expect(load).toHaveBeenCalledOnce()
+})
+
+test.each([
+  [{ code: 1, data: { status: '2' } }, true, undefined],
+  [{ code: 1, data: { status: 1 } }, false, '您还不是商户'],
+  [{ code: 1, data: null }, false, '您还不是商户'],
+  [{ code: 0, data: { status: 2 } }, false, '您还不是商户'],
+  [undefined, false, '网络不太好，请稍后再试'],
+])('a page of merchants, after %o', async (reply, stays, words) => {
+  vi.spyOn(api.merchant, 'Merchant_status').mockImplementation((async () => {
+    if (!reply) throw new NoAnswer('gone')
+    return reply
+  }) as never)
+  expect(await onlyMerchants()).toBe(stays)
+  expect(back).toHaveBeenCalledTimes(stays ? 0 : 1)
+  expect(vi.mocked(toast).mock.lastCall?.[0]).toBe(words)
+})

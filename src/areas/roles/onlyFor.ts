@@ -1,0 +1,50 @@
+import { api } from '@/api'
+import { own } from '@/actions/user'
+import { $Loading, toast } from '@/common/feedback'
+import type { MerchantStatusRecord } from '@/records/merchant'
+import { back, onShow, push, stillHere } from '@/runtime'
+import { store } from '@/store'
+
+/** Closes the page and says why there is nothing on it for this user. */
+export async function turnAway(words: string) {
+  await back()
+  toast(words)
+}
+
+/**
+ * At each show of a page that is for somebody signed in; the others are sent to the login page. Who comes back from
+ * there as he went is led one page further back, not asked again.
+ *
+ *     onShowSignedIn(load)
+ */
+export function onShowSignedIn(listener: () => unknown) {
+  let asked = false
+  onShow(() => {
+    if (store.login) {
+      asked = false
+      return listener()
+    }
+    if (asked) return back()
+    asked = true
+    return push('pages/login/login')
+  })
+}
+
+const approved = 2
+
+/**
+ * For pages of a merchant, whatever led there: an address, a notice, a code. Tells whether he is one; everybody else is
+ * turned away.
+ *
+ *     if (await onlyMerchants()) void list.restart()
+ */
+export async function onlyMerchants() {
+  const here = stillHere()
+  $Loading(true, '商户验证中')
+  const reply = await own(api.merchant.Merchant_status<MerchantStatusRecord | null>({}))
+    .catch(() => undefined)
+    .finally(() => $Loading(false))
+  const known = reply?.code === 1 && Number(reply.data?.status) === approved
+  if (!known && here()) await turnAway(reply ? '您还不是商户' : '网络不太好，请稍后再试')
+  return known
+}
