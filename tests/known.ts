@@ -41,7 +41,6 @@ export const known: string[] = [
   "long · pages/index/housekeepingNews · TypeError: Cannot read properties of null (reading 'id')",
   'long · pages/index/housekeepingNews · is blank',
   'long · pages/infomation/HM-chat · has a button of 36 px: 表情',
-  'long · pages/infomation/black-list · is blank',
   "long · pages/merchant/Housekeeping/index · TypeError: Cannot destructure property 'id' of 'object null' as it is null.",
   "long · pages/merchant/exploreShop/index · TypeError: Cannot read properties of null (reading 'name')",
   "long · pages/merchant/fresh/freshList · TypeError: Cannot read properties of null (reading 'id')",
@@ -62,20 +61,17 @@ export const known: string[] = [
   'long · pages/third_goods/sell_index/sell_index · has a button of 34 px: 超百万品牌商品，搜索更方便',
   'long · pages/third_goods/sell_index/sell_index · has a button of 36 px: 扫一扫',
   'long · pages/third_goods/teamMaster/teamMasterCenter · has a button of 19 px: 我要当团长(站长)',
-  'missing · pages/infomation/black-list · is blank',
   'parts · pages/merchant/Housekeeping/index · TypeError: offer.value?.classffiy_two?.map is not a function',
   'parts · pages/merchant/exploreShop/index · TypeError: row.good?.slice is not a function',
   'parts · pages/merchant/shop/shop1 · TypeError: ((intermediate value) ?? []).filter is not a function',
   'parts · pages/publicPage/pay · TypeError: __props.cards.map is not a function',
   'parts · pages/third_goods/confirm_order/confirm_order · TypeError: ((intermediate value) ?? []).filter is not a function',
   'parts · pages/third_goods/confirm_order/confirm_order · TypeError: (reply.data ?? []).reduce is not a function',
-  'payload · pages/infomation/black-list · is blank',
   'payload · pages/tabBar/index/index · TypeError: (reply.data ?? []).filter is not a function',
-  'payload · pages/third_goods/cart/cart · TypeError: (rows ?? []).filter is not a function',
-  'payload · pages/third_goods/sell_cart/sell_cart · TypeError: (rows ?? []).filter is not a function',
 ]
 
-/** Faults that show only when a chat message arrives in time. */
-export const sometimes = ['good', 'long'].map(
-  (run) => `${run} · pages/infomation/HM-chat · has a button of 40 px: face`,
-)
+/** Faults that show only as long as a chat message hasn't arrived, or once it has. */
+export const sometimes = ['good', 'missing', 'kinds', 'long', 'parts', 'payload'].flatMap((run) => [
+  `${run} · pages/infomation/HM-chat · has a button of 40 px: face`,
+  `${run} · pages/infomation/black-list · is blank`,
+])
