@@ -251,6 +251,11 @@ async function home() {
   return component ? write('replaceState', [entryFor(`/${homePage}`)], component) : false
 }
 
+/** What one user has typed on the pages below is no business of the next: they are made anew when they come up. */
+export function forgetPages() {
+  stack.alive = stack.alive.filter((page) => page === stack.top)
+}
+
 /** Tabs outlive a sign-out. What they showed one user is no business of the next, so they are made anew when shown. */
 export function forgetTabs() {
   // The home tab shows nothing of his own, and greets only once.

@@ -7,7 +7,7 @@ import type { LocationRecord } from '@/records/place'
 import type { LoginReply, MembershipRecord, UserRecord } from '@/records/user'
 import { push } from '@/runtime'
 import { $emit } from '@/runtime/events'
-import { forgetTabs } from '@/runtime/stack'
+import { forgetPages, forgetTabs } from '@/runtime/stack'
 import { chat } from './chat'
 import { pinia } from './pinia'
 
@@ -92,6 +92,9 @@ const ofUser = () => ({
   trajectoriesShow: false,
 })
 
+/** Who was signed in last since the app was started. */
+let lastUser: number | undefined
+
 /**
  * The app's one global state: who is signed in, where the phone is, and the few things that one
  * page leaves for the next. Nothing in it outlives the app but the tokens, which `loginIn` keeps
@@ -104,6 +107,8 @@ const useStore = defineStore('app', {
     /** Signs a user in: with a token after a login, without one when the kept login is restored. */
     loginIn({ user_info, token, osToken }: LoginReply) {
       if (token) {
+        // Whose login has ended finds his pages as he left them; nobody else does.
+        if (lastUser && lastUser !== user_info?.id) forgetPages()
         this.forgetUser()
         storage.set('token_mobile', token)
         if (osToken) {
@@ -151,6 +156,7 @@ const useStore = defineStore('app', {
     getUserInfo(user: UserRecord | null) {
       this.userInfo = user ?? {}
       if (!this.userInfo.id) return
+      lastUser = this.userInfo.id
       // The server knows him, whatever it said before.
       this.login = true
       storage.set('user_id', this.userInfo.id)

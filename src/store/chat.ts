@@ -17,9 +17,9 @@ declare module '@/runtime/events' {
   }
 }
 
-/** The chat server's address; without a scheme of its own it is as secure as the page. */
+/** The chat server's address. The login travels in it, in the clear only where the page itself came that way. */
 function chatAddress() {
-  const secure = location.protocol === 'https:' ? 'wss' : 'ws'
+  const secure = location.protocol === 'http:' ? 'ws' : 'wss'
   const server = settings.chatServer || `${location.host}/chat`
   return /^wss?:\/\//.test(server) ? server : `${secure}://${server}`
 }
@@ -65,6 +65,10 @@ const useChat = defineStore('message', {
       current.onclose = () => {
         if (socket === current) this.closeConnect()
       }
+      // A socket that never opens would be waited for without end; closed, it is opened anew.
+      setTimeout(() => {
+        if (current.readyState === WebSocket.CONNECTING) current.close()
+      }, settings.requestTimeout)
     },
 
     closeConnect() {

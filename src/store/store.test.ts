@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { storage } from '@/common/storage'
 import { api } from '@/api'
 import { $on } from '@/runtime/events'
+import { stack } from '@/runtime/stack'
 import { chat, store } from '.'
 
 const opened = vi.hoisted(() => vi.fn())
@@ -45,6 +46,18 @@ test('nothing of one user reaches the next', () => {
   expect(store).toMatchObject({ userInfo: { id: 2 }, merchantInfo: {}, oneGood: [], YDlogin: false })
   expect(chat.chatList).toEqual([])
   expect([storage.get('historyList'), storage.get('openid')]).toEqual([undefined, 'phone'])
+})
+
+test('pages below the login page keep what was typed for him who typed it', () => {
+  const form = { id: 'form', path: 'pages/infomation/report' }
+  const top = { id: 'login', path: 'pages/login/login' }
+  Object.assign(stack, { alive: [form, top], top })
+  login(2)
+  store.forgetUser()
+  login(2)
+  expect(stack.alive).toHaveLength(2)
+  login(3)
+  expect(stack.alive).toHaveLength(1)
 })
 
 test('signing out leaves no token and ends on the login page', async () => {
