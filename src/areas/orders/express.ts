@@ -1,6 +1,6 @@
 import { computed, shallowRef, watch } from 'vue'
 import { api } from '@/api'
-import { mallLines, type Order } from './record'
+import { mallLines, type Order } from '@/records/order'
 
 interface ExpressReply {
   data?: {

@@ -2,7 +2,7 @@ import { flushPromises } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
 import { effectScope, shallowRef } from 'vue'
 import { useExpress } from './express'
-import { goodsOf, readOrder, type Order, type OrderRecord } from './record'
+import { goodsOf, readOrder, type Order, type OrderRecord } from '@/records/order'
 import { detailView, isListed, listView, orderFilters, stateOf, type OrderView } from './states'
 
 const express = vi.hoisted(() => vi.fn())

@@ -1,4 +1,4 @@
-import type { Order } from './record'
+import { orderLabel, orderWords, type Order, type OrderWords } from '@/records/order'
 
 /** What somebody can do with an order: its words, and what they do. */
 export interface OrderStep {
@@ -7,10 +7,8 @@ export interface OrderStep {
   hint?: string
 }
 
-/** By status: the label, or for a return (6) one for each state that it can be in, counted from 1. */
-type Labels = Record<number, string | string[]>
 interface Kind {
-  labels: Labels
+  labels: OrderWords
   steps?: Record<number, OrderStep[]>
 }
 /** How one place shows orders: by `order_type`, and under 0 all the others. */
@@ -21,10 +19,10 @@ const cancel: OrderStep = { text: '取消订单', act: 'cancel' }
 const receive: OrderStep = { text: '确认收货', act: 'receive' }
 const rate: OrderStep = { text: '立即评价', act: 'rate' }
 
-const words = { 1: '待支付', 2: '待发货', 3: '待收货', 4: '待评价', 5: '已完成', 8: '已退款', 9: '商家拒绝退货' }
+const words = { ...orderWords, 9: '商家拒绝退货' }
 const goods = { ...words, 6: ['退货申请中', '同意退货', '拒绝退货'] }
 /** What one uses in a shop isn't received. */
-const used = { 1: '待支付', 2: '待发货', 3: '待核销', 4: '待评价', 5: '已支付', 6: '退货中', 8: '已退款' }
+const used = { ...orderWords, 3: '待核销', 5: '已支付', 6: '退货中' }
 
 const unpaid = { 1: [cancel, pay] }
 const whole = { ...unpaid, 3: [receive], 4: [rate] }
@@ -52,13 +50,9 @@ export const detailView: OrderView = {
 }
 
 /** How an order stands, and what can be done: `stateOf(order, listView)`. */
-export function stateOf({ order_type, status, refund_i }: Order, view: OrderView) {
-  const kind = view[order_type] ?? view[0]
-  const label = kind?.labels[status] ?? ''
-  return {
-    label: typeof label === 'string' ? label : (label[Number(refund_i?.status) - 1] ?? ''),
-    steps: kind?.steps?.[status] ?? [],
-  }
+export function stateOf(order: Order, view: OrderView) {
+  const kind = view[order.order_type] ?? view[0]
+  return { label: orderLabel(order, kind?.labels ?? {}), steps: kind?.steps?.[order.status] ?? [] }
 }
 
 /** The filters of the order centre. Their numbers are the server's, and not the codes of a status. */

@@ -2,7 +2,7 @@ import { api } from '@/api'
 import { confirm, toast, toastDone } from '@/common/feedback'
 import type { Result } from '@/actions/pay'
 import { payFlow } from '@/actions/payFlow'
-import type { Order } from './record'
+import type { Order } from '@/records/order'
 
 const moves = {
   cancel: { status: 7, question: '是否取消订单？', deed: '取消订单', done: '取消订单成功', failed: '取消失败' },

@@ -21,7 +21,7 @@ export const refusedWith = (reply: Reply<unknown>, { anyCode, refused }: LoadOpt
  * One thing that a page shows, loaded at once and anew when the page is pulled down. `Loaded` draws
  * what belongs to the waiting:
  *
- *     const order = useLoaded(() => api.user.getOrderDetail<OrderRecord>({ id }), { show: true })
+ *     const order = useLoaded(() => loadOrder(id), { show: true })
  *     <Loaded v-slot="{ data }" :of="order">{{ data.order_no }}</Loaded>
  *
  * What is there stays until the new comes.

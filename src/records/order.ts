@@ -1,13 +1,22 @@
-import type { AddressRecord } from '@/records/place'
+import { fromJson, listOf } from '@/common/given'
+import type { Numeric } from '@/common/same'
+import type { CouponRecord } from './coupon'
+import type { AddressRecord } from './place'
 
 /** One goods of an order, as it was bought. */
 export interface OrderLine {
   id?: number
   /** Nothing when the shop has removed the goods. */
-  good_data?: { id?: number; good_img?: string; good_name?: string; good_price?: string | number } | null
+  good_data?: {
+    id?: number
+    good_img?: string
+    good_name?: string
+    good_price?: Numeric
+    classify_one?: Numeric
+  } | null
   /** Its price holds then. */
-  specification_id?: { id?: number; name?: string; price?: string | number } | '' | null
-  order_num?: number | string
+  specification_id?: { id?: number; name?: string; price?: Numeric } | '' | null
+  order_num?: Numeric
   order_type?: number
   status?: number
   /** Waybill of this goods alone; only on express orders. */
@@ -18,10 +27,10 @@ export interface OrderLine {
 export interface MallOrderGoods {
   cover?: string
   title?: string
-  sku?: string | number
+  sku?: Numeric
   sku_name?: string
-  num?: number | string
-  price?: string | number
+  num?: Numeric
+  price?: Numeric
 }
 
 export interface ReturnRequest {
@@ -35,26 +44,27 @@ interface OrderFields {
   id?: number
   order_number?: string
   /** Yuan: what the list shows for goods of a shop. */
-  now_money?: string | number
-  order_price?: string | number
-  discount?: string | number
+  now_money?: Numeric
+  order_price?: Numeric
+  discount?: Numeric
   /** What membership saved. */
-  takefood_user?: string | number
+  takefood_user?: Numeric
   /** Paid by transfer, outside the app. */
-  deposit?: string | number
+  deposit?: Numeric
   order_pay_way?: string
   create_time?: string
   update_time?: string
   order_message?: string
   merchant_message_id?: { id?: number; shop_name?: string } | '' | null
-  coupon?: { discount?: string | number; red_packet_type?: number } | null
+  /** What a coupon order buys, and then what the buyer has of it. */
+  coupon?: CouponRecord | null
   coupon_id?: number
   couponlog?: {
     code?: string
     code_url?: string
     /** 0 not used, 1 used. */
     status?: number
-    coupon?: { price?: string | number; discount?: string | number } | null
+    coupon?: CouponRecord | null
   } | null
   /** What a canteen scans. */
   code?: string
@@ -65,8 +75,8 @@ interface OrderFields {
 
 /** An order as the server sends it: parts of it are JSON texts, empty when there is nothing. */
 export interface OrderRecord extends OrderFields {
-  order_type?: number | string
-  status?: number | string
+  order_type?: Numeric
+  status?: Numeric
   orderDetails?: OrderLine[] | null
   address_data?: string | null
   refund_i?: string | null
@@ -86,39 +96,35 @@ export interface Order extends OrderFields {
   school_data?: { goods?: MallOrderGoods[] | null; [field: string]: unknown }
 }
 
-/** A text that can't be read says as little as an empty one. */
-function read<Part extends object>(text?: string | null): Part | undefined {
-  if (!text) return undefined
-  try {
-    const part = JSON.parse(text) as Part | null
-    return part && typeof part === 'object' ? part : undefined
-  } catch {
-    return undefined
-  }
-}
-
-/**
- * Reads an order when it arrives; pages know it only in this form:
- *
- *     const reply = await api.user.getOrderDetail<OrderRecord[]>({ id })
- *     const order = readOrder(reply.data[0])
- */
+/** Reads an order when it arrives; pages know it only in this form. One by its id comes from `loadOrder`. */
 export const readOrder = (record: OrderRecord): Order => ({
   ...record,
   order_type: Number(record.order_type),
   status: Number(record.status),
-  orderDetails: (Array.isArray(record.orderDetails) ? record.orderDetails : []).filter(Boolean),
-  address_data: read<AddressRecord>(record.address_data),
-  refund_i: read<ReturnRequest>(record.refund_i),
-  school_data: read<NonNullable<Order['school_data']>>(record.school_data),
+  orderDetails: listOf(record.orderDetails),
+  address_data: fromJson(record.address_data),
+  refund_i: fromJson(record.refund_i),
+  school_data: fromJson(record.school_data),
 })
+
+/** What people call each status; for a return (6) one word for each state that it can be in, counted from 1. */
+export type OrderWords = Record<number, string | string[]>
+
+/** The usual words. Pages that say it otherwise write `{ ...orderWords, 3: '已发货' }`. */
+export const orderWords = { 1: '待支付', 2: '待发货', 3: '待收货', 4: '待评价', 5: '已完成', 8: '已退款' }
+
+/** How an order stands, in the words of a page; nothing for a status that it has no word for. */
+export function orderLabel({ status, refund_i }: Order, words: OrderWords) {
+  const word = words[status] ?? ''
+  return typeof word === 'string' ? word : (word[Number(refund_i?.status) - 1] ?? '')
+}
 
 export interface BoughtGoods {
   picture?: string
   name?: string
   option?: string
-  num?: number | string
-  price?: string | number
+  num?: Numeric
+  price?: Numeric
 }
 
 const mallGoods = ({ cover, title, sku_name, num, price }: MallOrderGoods): BoughtGoods => ({
@@ -138,8 +144,7 @@ const shopGoods = ({ good_data, specification_id, order_num }: OrderLine): Bough
 })
 
 /** What an order from the mall was for. */
-export const mallLines = ({ school_data }: Order) =>
-  (Array.isArray(school_data?.goods) ? school_data.goods : []).filter(Boolean)
+export const mallLines = ({ school_data }: Order) => listOf(school_data?.goods)
 
 /** What was bought, wherever it came from, in the order it was bought in. */
 export const goodsOf = (order: Order): BoughtGoods[] =>
