@@ -43,7 +43,9 @@ export const shopArea: Area = {
     Merchant_status: signedIn((_fields, { me }) => {
       const own = shopOf(me.id)
       return ok(
-        own ? { status: own.status, merchant_type: own.merchant_type, jiankong_status: own.jiankong_status } : '',
+        own
+          ? { status: own.status, merchant_type: own.merchant_type, jiankong_status: Number(own.jiankong_status) }
+          : null,
       )
     }),
     getGoodFind({ id, good_id }) {

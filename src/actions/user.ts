@@ -1,7 +1,5 @@
 import { api } from '@/api'
 import { locate } from '@/platform/location'
-import type { MerchantRecord } from '@/records/merchant'
-import type { UserRecord } from '@/records/user'
 import { chat, store } from '@/store'
 import { storage } from '@/common/storage'
 
@@ -22,7 +20,7 @@ export async function own<Answer>(call: Promise<Answer>): Promise<Answer | undef
 /** Reloads the user's merchant; call it after every change to it. */
 export async function $getMerchant() {
   if (!signedIn()) return false
-  const reply = await own(api.merchant.getMerchant<unknown, MerchantRecord | null>({}))
+  const reply = await own(api.merchant.getMerchant({}))
   if (reply?.code === 1) store.getMerchantInfo(reply.msg)
   else if (reply) store.merchantKnown = true
   return undefined
@@ -31,13 +29,13 @@ export async function $getMerchant() {
 /** Reloads the user; call it after every change to him: profile, password, card, balance. */
 export async function $getUserInfo() {
   if (!signedIn()) return false
-  const reply = await own(api.user.userInfo<UserRecord>({}))
+  const reply = await own(api.user.userInfo({}))
   if (reply?.code === 1) store.getUserInfo(reply.data)
   return undefined
 }
 
 async function loadUser() {
-  const reply = await own(api.user.userInfo<UserRecord>({}))
+  const reply = await own(api.user.userInfo({}))
   if (reply?.code === 1 && reply.data?.id) store.login_in({ user_info: reply.data })
   else if (reply) store.login = false
   keepChatOpen()

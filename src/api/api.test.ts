@@ -84,5 +84,5 @@ test('ask gives back only what the server agreed to', async () => {
   answers(0)
   expect(await ask(api.user.userInfo())).toBeUndefined()
   answers(1, { data: { id: 7 } })
-  expect((await ask(api.user.userInfo<{ id: number }>()))?.data.id).toBe(7)
+  expect((await ask(api.user.userInfo()))?.data?.id).toBe(7)
 })

@@ -2,7 +2,6 @@ import { api, ask } from '@/api'
 import { toast } from '@/common/feedback'
 import { mayOpen } from '@/actions/navigate'
 import { $getMerchant } from '@/actions/user'
-import type { LoginReply } from '@/records/user'
 import { backTo, replaceUrl, stillHere, switchTab } from '@/runtime'
 import { store } from '@/store'
 
@@ -17,7 +16,7 @@ const readingTime = 1000
 /** Signs in and leaves for `url`, or for the mine tab; a refusal is shown and the page stays. */
 export async function signIn(credentials: Credentials, url = '') {
   const here = stillHere()
-  const reply = await ask(api.user.login<LoginReply>({ ...credentials }), { loading: true })
+  const reply = await ask(api.user.login({ ...credentials }), { loading: true })
   if (!reply) return
   const { data, msg } = reply
   if (!data?.token) return toast('没有登录成功，请稍后再试')

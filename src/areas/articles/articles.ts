@@ -1,11 +1,20 @@
 import { api } from '@/api'
+import { listOf } from '@/common/given'
+import type { Numeric } from '@/common/same'
 import type { NewsArticle } from '@/records/public'
 import { push, pushUrl } from '@/runtime'
 
 /** One article to read; without a text there is none. */
-export async function getArticle(id: string | number | undefined) {
-  const reply = await api.user.getNewsList<NewsArticle | null>({ id })
-  return { ...reply, data: reply.data?.details ? reply.data : undefined }
+export async function getArticle(id: Numeric | undefined) {
+  const reply = await api.user.getNewsList({ id })
+  const [article] = [reply.data].flat()
+  return { ...reply, data: article?.details ? article : undefined }
+}
+
+/** The heads of all articles of a kind. */
+export async function getArticles(kind: { type: number; type_two?: Numeric }) {
+  const reply = await api.user.getNewsList(kind)
+  return { ...reply, data: listOf<NewsArticle>(reply.data) }
 }
 
 /** Some articles have a page of their own. */

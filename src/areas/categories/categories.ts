@@ -43,7 +43,7 @@ export function useCategories(query: Record<string, unknown>) {
 
   // The server carries its lists in `msg`.
   const ask = async (params: Record<string, unknown>) => {
-    const { code, msg } = await api.user.index_getClassify<unknown, Category[] | null>({ ...params, ...query })
+    const { code, msg } = await api.user.index_getClassify({ ...params, ...query })
     return code === 1 ? listOf(msg) : []
   }
   async function loadEntries(id: Category['id']) {

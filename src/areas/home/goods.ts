@@ -8,7 +8,7 @@ import { useOnce } from '@/actions/once'
 export function usePlatformGoods(tag: string, most: number, refused?: (msg: string) => void) {
   const goods = shallowRef<ListedGoods[]>([])
   useOnce(async () => {
-    const reply = await api.user.goodsListb<ListedGoods[] | null>({
+    const reply = await api.user.goodsListb({
       page: 1,
       merchant_message_id: settings.platformShop,
       tag,

@@ -23,7 +23,7 @@ const entry = ({ id, coupon_money }: OwnCoupon): CouponEntry => ({ id, money: co
  */
 export function useDiscounts(order: { merchant: Numeric; amount: number; lines: () => ConfirmGoodsLine[] }) {
   const { merchant, amount } = order
-  const voucher = useHeld(() => api.coupon.couponThird<{ list?: OwnCoupon[] } | null>({ merchant_id: merchant }), entry)
+  const voucher = useHeld(() => api.coupon.couponThird({ merchant_id: merchant }), entry)
   const group = useHeld(
     () => api.user.myTuanzCoupon<{ list?: OwnCoupon[] } | null>({ page: 1, page_num: 0, status: 0 }),
     entry,

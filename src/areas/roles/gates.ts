@@ -2,15 +2,10 @@ import { api } from '@/api'
 import type { MerchantStatusRecord } from '@/records/merchant'
 import { store } from '@/store'
 import type { Gate } from './enter'
+import type { StaffRecord } from './replies'
 
 const merchantForm = '/pages/my/merchans_apply/merchans_apply'
 const approved = 2
-
-interface StaffRecord {
-  merchant_message_id?: number | string
-  /** What the merchant lets him do. */
-  staff_auth?: unknown
-}
 
 /** The doors that several pages lead to. */
 export const gates = {

@@ -1,7 +1,6 @@
 import { api } from '@/api'
 import { own } from '@/actions/user'
 import { $Loading, toast } from '@/common/feedback'
-import type { MerchantStatusRecord } from '@/records/merchant'
 import { back, onShow, push, stillHere } from '@/runtime'
 import { store } from '@/store'
 
@@ -41,7 +40,7 @@ const approved = 2
 export async function onlyMerchants() {
   const here = stillHere()
   $Loading(true, '商户验证中')
-  const reply = await own(api.merchant.Merchant_status<MerchantStatusRecord | null>({}))
+  const reply = await own(api.merchant.Merchant_status({}))
     .catch(() => undefined)
     .finally(() => $Loading(false))
   const known = reply?.code === 1 && Number(reply.data?.status) === approved

@@ -31,7 +31,7 @@ export const scanners = {
 export async function openScanned(text: string, scanner: Scanner): Promise<string | number | undefined> {
   const { kind, target } = readCode(text, scanner.knows) ?? {}
   if (kind === 'exchange') {
-    const reply = await ask(api.coupon.duihuancode<{ coupon_money?: string | number }>({ use_code: target }))
+    const reply = await ask(api.coupon.duihuancode({ use_code: target }))
     return reply && (reply.data?.coupon_money ?? 0)
   }
   if (kind === 'busTicket' && !(await isStationStaff())) {

@@ -15,7 +15,7 @@ export interface FoundGoods {
   merchant_name?: string
 }
 
-interface Found {
+export interface Found {
   goods?: FoundGoods[]
   merchant?: MerchantListRow[]
 }
@@ -25,7 +25,7 @@ export const pageSize = 15
 /** One page of what merchants nearby sell, or of the merchants themselves. */
 export async function searchLocal<Kind extends keyof Found>(kind: Kind, keyword: string, page: number) {
   const type = kind === 'goods' ? 1 : 2
-  const reply = await api.user.goodsMerchantSearch<Found | null>({ type, keyword, page, number: pageSize })
+  const reply = await api.user.goodsMerchantSearch({ type, keyword, page, number: pageSize })
   return { ...reply, data: reply.data?.[kind] ?? [] } as Reply<NonNullable<Found[Kind]>>
 }
 

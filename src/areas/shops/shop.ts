@@ -1,6 +1,7 @@
 import type { Numeric } from '@/common/same'
 import { reactive, shallowRef } from 'vue'
 import { api } from '@/api'
+import { listOf } from '@/common/given'
 import type { PagePath } from '@/runtime/pages'
 import { $navTo } from '@/actions/navigate'
 import type { ShopRecord } from '@/records/merchant'
@@ -21,8 +22,8 @@ export function useShop(id: Numeric) {
     if (code === 1 && msg) record.value = msg
   }
   async function loadClasses() {
-    const reply = await api.user.index_getClassify<null, ShopClassRecord[] | null>({ merchant_message_id: id })
-    if (reply.code === 1 && Array.isArray(reply.msg)) classes.value = reply.msg.filter(Boolean)
+    const reply = await api.user.index_getClassify({ merchant_message_id: id })
+    if (reply.code === 1) classes.value = listOf(reply.msg)
   }
 
   return reactive({ id, record, classes, load })

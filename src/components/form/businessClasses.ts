@@ -14,7 +14,7 @@ export async function businessClasses({ ofEdition = true } = {}): Promise<Choice
   const edition = ofEdition && { app_type: store.APPType === 'QT' ? 1 : '' }
   const ask = async (which: { type: 0 } | { classify_id: string | number }) => {
     // The server carries its lists in `msg`.
-    const { code, msg } = await api.user.index_getClassify<unknown, { id?: string | number; name?: string }[] | null>({
+    const { code, msg } = await api.user.index_getClassify({
       ...which,
       ...edition,
     })

@@ -34,7 +34,7 @@ export const idOf = (row: object) => (row as { id?: unknown }).id
  * A list that loads page after page: the first at once, the next near its end, all anew when the
  * page is pulled down. Draw it with `PagedList`:
  *
- *     const list = usePagedList((page) => api.user.getNewsList<NewsArticle[]>({ page, type }), { size: 15 })
+ *     const list = usePagedList((page) => api.user.getNewsList({ page, type }), { size: 15 })
  *
  * After a change of what is asked for, call `list.restart()`; after a change of the rows, `list.reload()`, and
  * `list.remove(row)` where a row no longer belongs here. `list.data` is what the server answered last, for figures

@@ -1,0 +1,7 @@
+import type { Numeric } from '@/common/same'
+
+declare module '@/api/replies' {
+  interface Replies {
+    'coupon.duihuancode': { coupon_money?: Numeric } | null
+  }
+}
