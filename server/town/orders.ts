@@ -153,7 +153,7 @@ export const orders = table('orders', () => [
     shopId: 11,
     address_id: 0,
     coupon_id: 1,
-    coupon: { discount: 100, red_packet_type: 0 },
+    coupon: { coupon_title: '满100元可用的代金券', discount: 100, red_packet_type: 0 },
     couponlog: { ...redemption('QH70260418'), status: 0, coupon: { price: '88.00', discount: '100.00' } },
   }),
   seed(5004, 26, [[2401, 2]], { shopId: 14, status: 4 }),

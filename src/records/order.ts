@@ -1,4 +1,5 @@
-import { fromJson, listOf } from '@/common/given'
+import { fromJson, listOf, textOf } from '@/common/given'
+import { yuan } from '@/common/money'
 import type { Numeric } from '@/common/same'
 import type { CouponRecord } from './coupon'
 import type { AddressRecord } from './place'
@@ -146,9 +147,22 @@ const shopGoods = ({ good_data, specification_id, order_num }: OrderLine): Bough
 /** What an order from the mall was for. */
 export const mallLines = ({ school_data }: Order) => listOf(school_data?.goods)
 
+/** Coupons, stays and cards are no goods with a line of their own. */
+function otherThan({ order_type, order_price: price, coupon, couponlog, school_data }: Order): BoughtGoods[] {
+  if (order_type === 3) {
+    const bought = coupon ?? couponlog?.coupon
+    const name = bought?.coupon_title || `¥${yuan(bought?.discount)}抵扣券`
+    return bought ? [{ picture: bought.coupon_img, name, num: 1, price }] : []
+  }
+  if (order_type === 9) return [{ name: '田园民宿', option: textOf(school_data?.arrive_time), price }]
+  return order_type === 26 ? [{ name: '提货卡', num: 1, price }] : []
+}
+
 /** What was bought, wherever it came from, in the order it was bought in. */
-export const goodsOf = (order: Order): BoughtGoods[] =>
-  order.order_type === 24 ? mallLines(order).map(mallGoods) : order.orderDetails.map(shopGoods)
+export function goodsOf(order: Order): BoughtGoods[] {
+  if (order.order_type === 24) return mallLines(order).map(mallGoods)
+  return order.orderDetails.length ? order.orderDetails.map(shopGoods) : otherThan(order)
+}
 
 /** What is to be paid, or was; for a shop's goods it stands apart from the price. */
 export const amountOf = ({ order_type, now_money, order_price }: Order) =>

@@ -73,6 +73,8 @@ test('an order is read as far as it can be', () => {
     { name: '一季稻', option: '', price: '9.00' },
     { name: undefined, price: undefined },
   ])
+  const coupon = readOrder({ order_type: 3, order_price: '88.00', coupon: { discount: 100 } })
+  expect(goodsOf(coupon)).toMatchObject([{ name: '¥100.00抵扣券', price: '88.00' }])
 })
 
 test('express answers to an order that was loaded again meanwhile are dropped', async () => {
