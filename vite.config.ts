@@ -2,6 +2,7 @@ import vue from '@vitejs/plugin-vue'
 import { fileURLToPath } from 'node:url'
 import components from 'unplugin-vue-components/vite'
 import { defineConfig } from 'vite'
+import { firstLoad } from './build/firstLoad.ts'
 import { icons } from './build/icons.ts'
 import { kitFont } from './build/kitFont.ts'
 import { rpx, rpxStyles } from './build/rpx.ts'
@@ -28,6 +29,7 @@ export default defineConfig({
     target: 'es2022',
     chunkSizeWarningLimit: 2000,
     modulePreload: { polyfill: false },
+    rolldownOptions: { output: { codeSplitting: { groups: [{ name: firstLoad(), debugName: 'first' }] } } },
   },
   server: { port: 5173 },
   preview: { port: 5173 },

@@ -55,6 +55,8 @@ async function firstLoad() {
   phone.page.on('response', (response) => {
     if (response.request().resourceType() === 'image') return
     const name = new URL(response.url()).pathname
+    // Fetched once the tab stands.
+    if (name.includes('/pageFiles-')) return
     loads.push(response.body().then((body) => ({ name, size: gzipSync(body).length / 1000 })))
   })
   await phone.open('pages/tabBar/index/index')

@@ -1,0 +1,27 @@
+import { resolve } from 'node:path'
+
+interface Modules {
+  getModuleInfo(id: string): { importedIds: readonly string[] } | null
+}
+
+const roots = ['src/main.ts', 'src/pages/tabBar/index/index.vue'].map((file) => resolve(file))
+
+/**
+ * Names the file for whatever the home tab needs, so that the app's first load is one file: on a far network each
+ * small one costs as much time as a large one.
+ */
+export function firstLoad() {
+  let needed: Set<string> | undefined
+  return (id: string, modules: Modules) => {
+    if (!needed) {
+      needed = new Set(roots)
+      // The set grows while it is walked.
+      for (const one of needed) {
+        // The kit's list of all its parts; what is used of them comes along by itself.
+        if (/vant\/es\/index\b/.test(one)) continue
+        for (const next of modules.getModuleInfo(one)?.importedIds ?? []) needed.add(next)
+      }
+    }
+    return needed.has(id) ? 'first' : null
+  }
+}
