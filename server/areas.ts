@@ -13,6 +13,7 @@ import { noticeArea } from './areas/notices.ts'
 import { orderArea } from './areas/orders.ts'
 import { services } from './areas/services.ts'
 import { shopArea } from './areas/shops.ts'
+import { smartOrderArea } from './areas/smartOrders.ts'
 import { start } from './areas/start.ts'
 import { traceArea } from './areas/traces.ts'
 import { webPages } from './areas/webPages.ts'
@@ -33,6 +34,7 @@ export const areas: Area[] = [
   orderArea,
   services,
   shopArea,
+  smartOrderArea,
   start,
   traceArea,
   webPages,

@@ -5,6 +5,8 @@ import { pic } from '../server/pictures/paths.ts'
 
 /** What pages are opened with when all of them are tried; a page that needs nothing isn't listed. */
 export const samples: Partial<Record<PagePath, QueryValues>> = {
+  'pages/capacity/place_order': { id: 2 },
+  'pages/appmerchant/index/wfm/add-wfm': { id: 1 },
   'pages/index/housekeepingNews': { type_two: 1 },
   'pages/index/newsDetail': { id: 301 },
   'pages/infomation/HM-chat': { toUid: 102, title: '周德海' },
@@ -24,6 +26,8 @@ export const samples: Partial<Record<PagePath, QueryValues>> = {
   'pages/merchant/shop/shop': { id: 11 },
   'pages/merchant/shop/shop1': { id: 11 },
   'pages/my/order/order_detail': { id: 5001 },
+  'pages/my/smart_order/smart_order': { type: 3 },
+  'pages/my/smart_order/smart_order_detail': { id: 8003, type: 1, status: 3 },
   'pages/pay/vxPay': { orderId: 6001 },
   'pages/publicPage/evaluate/evaluate': { id: 5001, type: 1, merchant_id: 11 },
   'pages/publicPage/pay': { merchant_id: 11 },
@@ -56,6 +60,8 @@ export const samples: Partial<Record<PagePath, QueryValues>> = {
 /** Who opens the pages of a folder, or one page; the longest name holds. */
 const visitors: Record<string, string> = {
   'pages/': '林小满',
+  'pages/appmerchant/grap/': '周德海',
+  'pages/appmerchant/index/wfm/': '周德海',
   'pages/third_goods/teamMaster/': '周德海',
 }
 

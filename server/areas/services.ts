@@ -1,19 +1,6 @@
 import { ok, refuse, signedIn, type Area } from '../area.ts'
 import { nextId, table } from '../kept.ts'
-import { pic } from '../pictures/paths.ts'
 import { personById } from '../town/people.ts'
-
-/** Services that people order with a few words. */
-const kinds = [
-  { id: 1, name: '跑腿代办', thumb: pic('motor-scooter', 'red') },
-  { id: 2, name: '上门保洁', thumb: pic('broom', 'teal') },
-  { id: 3, name: '家电维修', thumb: pic('hammer-and-wrench', 'blue') },
-  { id: 4, name: '搬东西', thumb: pic('package', 'amber') },
-  { id: 5, name: '老人陪诊', thumb: pic('stethoscope', 'pink') },
-  { id: 6, name: '农活帮手', thumb: pic('tractor', 'green') },
-  { id: 7, name: '接送孩子', thumb: pic('backpack', 'violet') },
-  { id: 8, name: '做席', thumb: pic('pot-of-food', 'red') },
-]
 
 interface Complaint {
   id: number
@@ -28,14 +15,6 @@ const stationStaff = 104
 
 /** Smaller services that the first pages of the app ask for. */
 export const services: Area = {
-  auto_setOrder: {
-    getOrderlist: () => ok(kinds),
-    doComment: signedIn(({ discuss_content }) => (discuss_content ? ok(null, '评价成功') : refuse('请写下评价'))),
-    // 林小满 helps out at the grocer's.
-    loginStaff: signedIn((_fields, { me }) =>
-      ok(me.id === 101 ? { merchant_message_id: 11, staff_auth: '1,2,3' } : {}),
-    ),
-  },
   yunba: {
     is_admin: signedIn((_fields, { me }) => (me.id === stationStaff ? ok() : refuse('不是车站工作人员'))),
   },

@@ -1,7 +1,7 @@
 import { drawing, lineIcon } from './drawings.ts'
 import { emoji } from './emoji.ts'
 import { mapTile } from './map.ts'
-import { banner, display, hero, face, pic, tints, type Tint } from './paths.ts'
+import { banner, display, hero, face, pic, poster, tints, type Tint } from './paths.ts'
 
 const svg = (width: number, height: number, content: string) =>
   `<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink" viewBox="0 0 ${width} ${height}">${content}</svg>`
@@ -51,6 +51,7 @@ const fixed: Record<string, string> = {
   '/static/image/login/loginbgqt.png': hero('', '', 'sheaf-of-rice.tractor', 'green'),
   '/static/image/login/QtLogo.png': pic('seedling', 'green'),
   '/static/image/icon/t-ad.png': banner('邻里一起省', '卖得越多，返得越多', 'trophy.shopping-bags', 'amber'),
+  '/static/image/PlaceSuccessfully.png': poster('下单成功', '附近的店会来接单', 'bellhop-bell', 'amber'),
   // The mask of scratch cards.
   '/static/image/userModule/community/gj.png': banner('刮一刮', '看看手气', 'sparkles', 'sand'),
   ...Object.fromEntries(
