@@ -1,4 +1,4 @@
-import { computed, reactive, shallowRef } from 'vue'
+import { computed, reactive, shallowRef, watch } from 'vue'
 import { NoAnswer, type Reply } from '@/api/request'
 import { toast } from '@/common/feedback'
 import { listOf } from '@/common/given'
@@ -24,6 +24,8 @@ interface Options<Data, Row> extends LoadOptions {
   live?: () => boolean
   /** Nothing is asked before the first `restart`, as in a search. */
   waits?: boolean
+  /** Whether a row is drawn. A page without any that is doesn't make the list longer, so the next one follows at once. */
+  drawn?: (row: Row) => boolean
   /** Further pages come by a button below the rows, not near the end of the page. */
   byHand?: boolean
 }
@@ -44,7 +46,7 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
   ask: (page: number) => Promise<Reply<Data>>,
   options: Options<Data, Row> = {},
 ) {
-  const { size, whole, rows: rowsIn, live = () => true, byHand } = options
+  const { size, whole, rows: rowsIn, live = () => true, drawn, byHand } = options
   const rows = shallowRef<Row[]>([])
   const data = shallowRef<Data>()
   const list = reactive({ loading: false, ended: false, failed: false, refusal: '' })
@@ -126,6 +128,7 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
     if (!rows.value.length) void more()
   }
 
+  if (drawn) watch(rows, (all) => all.slice(-full).some(drawn) || more())
   if (!byHand) onReachBottom(() => (live() ? more() : undefined))
   onPullDownRefresh(() => (query && live() ? load(1) : undefined))
   if (options.show) onReturn(reload)
