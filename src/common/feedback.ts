@@ -5,9 +5,9 @@ import { askOver, pageVisit } from './layers'
 /** Dialogs and toasts stay within the phone-wide frame, also on a wide screen. */
 const teleport = '#frame'
 
-/** A short text without icon: refusals and rules. */
-export function toast(message: string) {
-  if (message) showToast({ message, position: 'bottom', teleport, wordBreak: 'break-word' })
+/** A short text without icon: refusals and rules. It can stay longer than usual. */
+export function toast(message: string, duration = 2000) {
+  if (message) showToast({ message, duration, position: 'bottom', teleport, wordBreak: 'break-word' })
 }
 
 /** A short text with a tick: something worked. */

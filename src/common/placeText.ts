@@ -1,3 +1,5 @@
+import { textOf } from './given'
+
 /**
  * An address in one text, from its parts as records keep them: without "/", and no place twice.
  *
@@ -5,7 +7,7 @@
  */
 export const placeText = (...texts: (string | null | undefined)[]) =>
   texts
-    .flatMap((text) => (text ?? '').split('/'))
+    .flatMap((text) => textOf(text).split('/'))
     .map((part) => part.trim())
     // Regions name these where a city has no other level.
     .filter((part) => part !== '市辖区' && part !== '县')
