@@ -15,6 +15,7 @@ import { services } from './areas/services.ts'
 import { shopArea } from './areas/shops.ts'
 import { smartOrderArea } from './areas/smartOrders.ts'
 import { start } from './areas/start.ts'
+import { takeawayArea } from './areas/takeaway.ts'
 import { traceArea } from './areas/traces.ts'
 import { webPages } from './areas/webPages.ts'
 
@@ -36,6 +37,7 @@ export const areas: Area[] = [
   shopArea,
   smartOrderArea,
   start,
+  takeawayArea,
   traceArea,
   webPages,
 ]

@@ -54,6 +54,12 @@ export const samples: Partial<Record<PagePath, QueryValues>> = {
   },
   'pages/third_goods/goods/goods': { id: 885001, type: 1 },
   'pages/typeshop/typeshop': { key: 'yumi' },
+  'pages/wmall/my/apply/apply': { id: 5107 },
+  'pages/wmall/my/order_detail/order_deteail': { id: 5107 },
+  'pages/wmall/my/setorder/setorder': { tag: '取送件' },
+  'pages/wmall/shopper/order_detail/order_detail': { id: 5108 },
+  'pages/wmall/shopper/place_order/place_order': { id: 14, totalMoney: '22.00' },
+  'pages/wmall/wmaller/order_detail/order_detail': { id: 5105 },
   'pages/yumishop/youjishop': { key: 'yumi' },
 }
 
@@ -63,6 +69,9 @@ const visitors: Record<string, string> = {
   'pages/appmerchant/grap/': '周德海',
   'pages/appmerchant/index/wfm/': '周德海',
   'pages/third_goods/teamMaster/': '周德海',
+  'pages/wmall/shopper/': '罗四妹',
+  'pages/wmall/shopper/place_order/': '林小满',
+  'pages/wmall/wmaller/': '赵大勇',
 }
 
 export const visitorOf = (path: PagePath) => {

@@ -26,6 +26,26 @@ export const cart = table('cart', (): CartRow[] => [
     distribution_id: '',
     data: '',
   },
+  {
+    id: 2,
+    user_id: 101,
+    merchant_message_id: 14,
+    good_id: 2401,
+    norm_id: 0,
+    good_num: 2,
+    distribution_id: '',
+    data: '',
+  },
+  {
+    id: 3,
+    user_id: 101,
+    merchant_message_id: 14,
+    good_id: 2402,
+    norm_id: 0,
+    good_num: 1,
+    distribution_id: '',
+    data: '',
+  },
 ])
 
 export const cartArea: Area = {

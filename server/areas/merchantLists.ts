@@ -3,6 +3,7 @@ import { ok, paged, refuse, type Area, type Fields } from '../area.ts'
 import { table } from '../kept.ts'
 import { rightCode } from '../sms.ts'
 import { couponsOnSale } from '../town/coupons.ts'
+import { metresBetween } from '../town/distance.ts'
 import { explored } from '../town/explored.ts'
 import { allGoods, classes } from '../town/goods.ts'
 import { platformShopId, shopById, shops, type Shop } from '../town/shops.ts'
@@ -13,12 +14,8 @@ const applications = table('applications', (): { phone_number: string; merchant_
 const has = (keyword: unknown, ...texts: unknown[]) =>
   texts.some((text) => String(text).includes(String(keyword ?? '').trim()))
 
-/** Metres between a shop and the phone, near enough within a county. */
-function metresTo(shop: Shop, { latitude, longitude }: Fields) {
-  const north = (Number(shop.lat) - Number(latitude)) * 111_000
-  const east = (Number(shop.lng) - Number(longitude)) * 96_500
-  return Math.hypot(north, east)
-}
+/** Between a shop and the phone. */
+const metresTo = (shop: Shop, { latitude, longitude }: Fields) => metresBetween(shop, { lat: latitude, lng: longitude })
 
 const words = (metres: number) => (metres < 1000 ? `${Math.round(metres)}m` : `${(metres / 1000).toFixed(1)}km`)
 

@@ -19,7 +19,7 @@ interface Line {
 }
 
 /** The mini program sends lists as texts: goods as JSON, ids joined with commas. */
-const linesOf = (list: unknown) => (typeof list === 'string' ? JSON.parse(list || '[]') : (list ?? [])) as Line[]
+export const linesOf = (list: unknown) => (typeof list === 'string' ? JSON.parse(list || '[]') : (list ?? [])) as Line[]
 const idsOf = (list: unknown) =>
   String(list ?? '')
     .split(',')
@@ -44,7 +44,7 @@ function applied({ user_third_coupon_id, shop_id }: Fields, me: Person) {
 }
 
 /** The sum of an order and what a member saves on it, in cents; or what is wrong with it. */
-function count(lines: Line[], shopId: unknown, me: Person, off = 0) {
+export function count(lines: Line[], shopId: unknown, me: Person, off = 0) {
   if (!lines.length) return '订单里没有商品'
   let [sum, saving] = [0, 0]
   for (const { id, norm_id, num, money } of lines) {
@@ -63,7 +63,7 @@ function count(lines: Line[], shopId: unknown, me: Person, off = 0) {
 }
 
 /** What was bought is no longer in the cart. */
-function clearCart(lines: Line[], me: Person) {
+export function clearCart(lines: Line[], me: Person) {
   for (const { id, norm_id, num } of lines) {
     const at = cart.findIndex(
       (row) =>
@@ -100,7 +100,7 @@ const goodsOrder = (order_type: 1 | 6) =>
         lines,
         shopId: Number(fields.shop_id),
         address_id: fields.address_id,
-        order_message: fields.supplement ?? '',
+        order_message: fields.supplement ?? fields.remarks ?? '',
         discount: off ? toYuan(off) : '',
         takefood_user: saving ? toYuan(saving) : '',
         ...(order_type === 6 && { status: 3, ...redemption(`QH${now()}`) }),

@@ -8,6 +8,7 @@ import { orderById, orders } from '../town/orders.ts'
 import { reviews } from '../town/reviews.ts'
 import { shopById, shopOf } from '../town/shops.ts'
 import type { Person } from '../town/people.ts'
+import { isRide, ridesFor } from './takeaway.ts'
 
 const mine = (id: unknown, me: Person) => {
   const order = orderById(id)
@@ -71,11 +72,14 @@ export const orderArea: Area = {
     }),
   },
   user: {
-    getOrderList: signedIn(({ page, status }, { me }) => {
+    getOrderList: signedIn((fields, { me }) => {
+      const { page, status, order_type } = fields
+      // Takeaways and errands have lists of their own, for customers and shops.
+      if (order_type) return ridesFor(fields, me)
       // The filter "to be sent" has the number 1.
       const wanted = Number(status) === 1 ? [1, 2] : [Number(status)]
       const own = orders.filter(
-        (order) => order.user_id === me.id && (!Number(status) || wanted.includes(order.status)),
+        (order) => order.user_id === me.id && !isRide(order) && (!Number(status) || wanted.includes(order.status)),
       )
       return ok(paged(own, page, 15))
     }),

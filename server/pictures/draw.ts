@@ -52,6 +52,10 @@ const fixed: Record<string, string> = {
   '/static/image/login/QtLogo.png': pic('seedling', 'green'),
   '/static/image/icon/t-ad.png': banner('邻里一起省', '卖得越多，返得越多', 'trophy.shopping-bags', 'amber'),
   '/static/image/PlaceSuccessfully.png': poster('下单成功', '附近的店会来接单', 'bellhop-bell', 'amber'),
+  '/static/image/icon/list_i.png': pic('motor-scooter', 'red'),
+  '/static/image/icon/p11.png': pic('motor-scooter', 'amber'),
+  '/static/image/icon/p22.png': pic('alarm-clock', 'blue'),
+  '/static/image/icon/p33.png': pic('shopping-bags', 'green'),
   // The mask of scratch cards.
   '/static/image/userModule/community/gj.png': banner('刮一刮', '看看手气', 'sparkles', 'sand'),
   ...Object.fromEntries(

@@ -4,6 +4,7 @@ import { hoursAgo, nextId, now, table } from '../kept.ts'
 import { addressOf } from './addresses.ts'
 import { goodsById } from './goods.ts'
 import { mallGoods } from './mall.ts'
+import { personById, type Person } from './people.ts'
 import { shopById } from './shops.ts'
 
 /** An order as the order centre lists it. Amounts are yuan with two decimals. */
@@ -11,7 +12,7 @@ export interface Order {
   id: number
   user_id: number
   order_number: string
-  /** Kind of order: 1 shop goods, 3 coupon, 6 canteen, 9 homestay, 12 paid by a shop's code, 24 mall, 26 card, 50 express. */
+  /** Kind of order: 1 shop goods, 3 coupon, 6 canteen, 9 homestay, 10 takeaway, 11 errand, 12 paid by a shop's code, 24 mall, 26 card, 50 express. */
   order_type: number
   /** 1 to be paid, 2 to be sent, 3 on its way, 4 to be reviewed, 5 done, 6 to be returned, 7 cancelled, 8 refunded. */
   status: number
@@ -113,6 +114,58 @@ const fromMall = (id: number, hours: number, wanted: [goodsId: number, num: numb
   return seed(id, hours, [], { order_type: 24, cents, goods, address_id: 2, way: '余额', ...more })
 }
 
+/** Who brings a takeaway or an errand, and since when. */
+export const takenBy = ({ id, mobile, record }: Person, time: number) => ({
+  rider_id: id,
+  takefood_user: JSON.stringify({ name: record.user_nickname, mobile }),
+  takefood_create_time: formatTime(time),
+})
+
+/** Brought by a rider; from the second step on it is 赵大勇. */
+function ride(
+  id: number,
+  hours: number,
+  takefood_status: number,
+  bought: Partial<Bought>,
+  lines: [number, number][] = [],
+) {
+  const rider = takefood_status > 1 ? takenBy(personById(104)!, hoursAgo(hours - 0.1)) : {}
+  return seed(id, hours, lines, { takefood_status, takefood_ps: '3.00', remarks: '', ...rider, ...bought })
+}
+
+function breakfast(id: number, hours: number, takefood_status: number, lines: [number, number][], more: object = {}) {
+  const boxes = 200 * lines.reduce((sum, [, num]) => sum + num, 0)
+  const bought = {
+    order_type: 10,
+    shopId: 14,
+    cents: lineCents(lines.map(([id, num]) => ({ id, num }))) + boxes + 300,
+    takefood_bz: toYuan(boxes),
+    canteen_time: formatTime(hoursAgo(hours - 0.6)),
+    ...more,
+  }
+  return ride(id, hours, takefood_status, bought, lines)
+}
+
+const errand = (
+  id: number,
+  hours: number,
+  takefood_status: number,
+  address: string,
+  remarks: string,
+  more: object = {},
+) =>
+  ride(id, hours, takefood_status, {
+    order_type: 11,
+    cents: 600,
+    takefood_ps: '6.00',
+    remarks,
+    school_data: JSON.stringify({
+      to: { address },
+      goods: { weight: 7, send_time: formatTime(hoursAgo(hours - 1)) },
+    }),
+    ...more,
+  })
+
 /** What the shop scans to give out what was bought. */
 export const redemption = (code: string) => ({ code, code_url: `/api/order/code?text=${code}` })
 
@@ -199,6 +252,30 @@ export const orders = table('orders', () => [
   seed(5016, 150, [[2104, 3]], { shopId: 11, status: 7 }),
   seed(5006, 200, [[2102, 1]], { shopId: 11, status: 5 }),
   seed(5007, 320, [[2501, 1]], { shopId: 15, status: 5, address_id: 0 }),
+  breakfast(
+    5101,
+    0.1,
+    1,
+    [
+      [2402, 1],
+      [2408, 2],
+    ],
+    { remarks: '粥少放糖' },
+  ),
+  errand(5102, 0.2, 1, '青禾县人民广场|重庆市青禾县人民路1号', '买两斤橘子，要甜的，联系我'),
+  breakfast(5103, 0.3, 0, [[2405, 2]], { status: 1 }),
+  breakfast(5104, 0.4, 2, [
+    [2401, 2],
+    [2404, 1],
+  ]),
+  errand(5105, 0.5, 2, '南坡村村委会|重庆市青禾县南坡村', '取一袋花生，找老吴，需要小票'),
+  breakfast(5106, 0.7, 3, [[2407, 1]], { remarks: '不要香菜' }),
+  breakfast(5107, 0.9, 4, [[2402, 2]]),
+  breakfast(5108, 1.5, 2, [[2407, 2]], { status: 6, refund_remarks: '点错了，想换成面' }),
+  errand(5109, 26, 5, '青禾县中学|重庆市青禾县书院街8号', '把校服送过来', { status: 4 }),
+  breakfast(5110, 27, 5, [[2401, 3]], { status: 4 }),
+  breakfast(5111, 50, 2, [[2403, 2]], { status: 8 }),
+  breakfast(5112, 51, 0, [[2404, 2]], { status: 7 }),
 ])
 
 export const orderById = (id: unknown) => orders.find((one) => one.id === Number(id))

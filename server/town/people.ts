@@ -57,6 +57,8 @@ export const people = table('people', () => [
   { ...person(106, '', '13800000006', '', 0), payPassword: '' },
   // Still has a password of digits only, which the app asks to change.
   { ...person(107, '陈阿婆', '13800000007', face('old-woman-light', 'violet'), 5200, { sex: 2 }), password: '888888' },
+  // Owns the shop 桑溪早点铺.
+  person(109, '罗四妹', '13800000009', face('woman-cook-light', 'red'), 238000, { sex: 2 }),
   person(108, '何老师', '13800000008', face('woman-teacher-light', 'teal'), 45000, { sex: 2 }),
 ])
 

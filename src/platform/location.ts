@@ -35,7 +35,8 @@ export async function locate(): Promise<LocationRecord | undefined> {
 }
 const emptyAddress = Object.fromEntries(Object.keys(town).map((key) => [key, ''])) as typeof town
 
-async function position() {
+/** Where the phone is, without its address; nothing when it can't or may not tell. */
+export async function position() {
   if (!isNative) return standing && { longitude: Number(standing.longitude), latitude: Number(standing.latitude) }
   const { Geolocation } = await import('@capacitor/geolocation')
   try {

@@ -28,6 +28,8 @@ export interface ShopRecord {
   classify_two?: string | number
   /** 2: takes takeaway orders. */
   takefood_status?: string | number
+  /** "0.00": packs takeaways for nothing. */
+  takefood_bz?: string
   /** How orders are delivered, a digit each: 1 sent, 2 fetched. */
   take_goods?: string | number
   /** 1: takes stored-value cards. */

@@ -136,7 +136,7 @@ const mallGoods = ({ cover, title, sku_name, num, price }: MallOrderGoods): Boug
   price,
 })
 
-const shopGoods = ({ good_data, specification_id, order_num }: OrderLine): BoughtGoods => ({
+export const shopGoods = ({ good_data, specification_id, order_num }: OrderLine): BoughtGoods => ({
   picture: good_data?.good_img,
   name: good_data?.good_name,
   option: (specification_id && specification_id.name) || '',

@@ -45,7 +45,7 @@ export interface Draft {
 }
 
 /** One line as the server prices it. The price of a flash sale has the coupons taken off. */
-const orderGoods = ({ lines, offer, reduced }: Draft) =>
+export const orderGoods = ({ lines, offer, reduced }: Pick<Draft, 'lines' | 'offer' | 'reduced'>) =>
   lines.map(({ id, norm_id, num, cents }) => ({
     id,
     norm_id: Number(norm_id) ? norm_id : '',

@@ -1,0 +1,91 @@
+import { fromJson, listOf, textOf } from '@/common/given'
+import type { Numeric } from '@/common/same'
+import { shopGoods, type BoughtGoods, type OrderLine, type OrderRecord } from '@/records/order'
+import type { AddressRecord } from '@/records/place'
+
+/**
+ * A takeaway or an errand as the server sends it, to customers, shops and riders alike. Amounts are yuan. The rider is
+ * `takefood_user`, as JSON. Of errands `school_data` holds the place, its name and address joined with "|", the weight
+ * and the wanted time; their address may stand in `address_data` alone.
+ */
+export interface TakeawayRecord extends OrderRecord {
+  takefood_status?: Numeric
+  /** For packaging, and for the rider. */
+  takefood_bz?: Numeric
+  takefood_ps?: Numeric
+  /** When a rider took it. */
+  takefood_create_time?: string
+  /** When the customer wants his meal. */
+  canteen_time?: string
+  remarks?: string
+  /** Why the customer wants his money back. */
+  refund_remarks?: string
+  merchant_name?: string
+  merchant_address?: string
+  merchant_phone?: Numeric
+  /** Kilometres to the shop; only in the order that a rider is busy with. */
+  merchant_distance?: Numeric | null
+  user_address?: AddressRecord | null
+  /** The lines of an order that is asked for alone; in lists they are `orderDetails`. */
+  order_details?: OrderLine[] | null
+}
+
+interface ErrandData {
+  to?: { address?: string } | null
+  goods?: { weight?: Numeric; send_time?: string } | null
+}
+
+/** The order as pages know it. */
+export interface TakeawayOrder extends Omit<TakeawayRecord, 'status' | 'takefood_status'> {
+  errand: boolean
+  /** 1 unpaid, 4 to be rated, 6 refund asked for, 7 cancelled, 8 refunded; the others are on their way or done. */
+  status: number
+  /** 1 waits for a rider, 2 has one, 3 is ready to be fetched, 4 is being brought, 5 has arrived. */
+  takefood_status: number
+  /** Where the rider fetches it. */
+  from: { name: string; address: string }
+  to?: AddressRecord
+  rider?: { name?: string; mobile?: Numeric }
+  /** When the customer would like to have it. */
+  wanted: string
+  /** Of an errand, in kilograms. */
+  weight: string
+  goods: BoughtGoods[]
+}
+
+export const errandType = 11
+
+/**
+ * Reads an order when it arrives. Its own page (`whole`) keeps to the address that an errand was ordered with; lists take
+ * the one that the server has looked up, where there is one.
+ */
+export function readTakeaway(record: TakeawayRecord, whole = false): TakeawayOrder {
+  const errand = Number(record.order_type) === errandType
+  const { to, goods } = fromJson<ErrandData>(record.school_data) ?? {}
+  const [name = '', address = ''] = errand
+    ? textOf(to?.address).split('|')
+    : [textOf(record.merchant_name), textOf(record.merchant_address)]
+  const addresses = [
+    record.user_address || undefined,
+    errand ? fromJson<AddressRecord>(record.address_data) : undefined,
+  ]
+  return {
+    ...record,
+    errand,
+    status: Number(record.status),
+    takefood_status: Number(record.takefood_status),
+    from: { name, address },
+    to: (whole ? addresses.toReversed() : addresses).find(Boolean),
+    rider: fromJson(record.takefood_user),
+    wanted: textOf(errand ? goods?.send_time : record.canteen_time),
+    weight: textOf(goods?.weight),
+    goods: listOf(record.order_details ?? record.orderDetails).map(shopGoods),
+  }
+}
+
+/** What was ordered, in a line; goods that the shop has removed have no name any more. */
+export const goodsNames = ({ goods }: TakeawayOrder) =>
+  goods
+    .map(({ name }) => name)
+    .filter(Boolean)
+    .join(',')

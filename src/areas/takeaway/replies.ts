@@ -1,0 +1,26 @@
+import type { Numeric } from '@/common/same'
+import type { AdRecord } from '@/records/public'
+import type { TakeawayRecord } from './record'
+
+/** What a rider earns and does. Amounts are yuan. */
+export interface RiderDashboard {
+  /** 1 takes orders, 2 has a rest. */
+  user?: { status?: Numeric } | null
+  /** What he is busy with; empty when there is nothing. */
+  now_order?: TakeawayRecord | [] | '' | null
+  today_order_money?: Numeric
+  today_order_count?: Numeric
+  month_order_money?: Numeric
+  month_order_count?: Numeric
+}
+
+declare module '@/api/replies' {
+  interface Replies {
+    'leg_work.getBanner': AdRecord[] | null
+    'leg_work.getFee': Numeric | null
+    'leg_work.getMoney': Numeric | null
+    'leg_work.getOrderDetail': TakeawayRecord | null
+    'leg_work.getRiderOrderList': TakeawayRecord[] | null
+    'leg_work.getRiderInfo': RiderDashboard | null
+  }
+}

@@ -1,0 +1,26 @@
+import { api, ask } from '@/api'
+import { confirm, toastDone } from '@/common/feedback'
+import type { RiderStep } from './flow'
+import type { TakeawayOrder } from './record'
+
+const edit = (status: number) => (order_id?: number) => api.leg_work.doRiderEditStatus({ order_id, status })
+
+export const riderMoves = {
+  grab: {
+    text: '抢单',
+    question: '确认抢单？',
+    done: '抢单成功',
+    send: (order_id?: number) => api.leg_work.doRiderGetOrder({ order_id }),
+  },
+  fetch: { text: '取货', question: '确认已取货？', done: '取货成功', send: edit(4) },
+  deliver: { text: '送达', question: '确认已经送达了吗？', done: '配送成功', send: edit(5) },
+} satisfies Record<RiderStep, object>
+
+/** Moves an order on for its rider; gives back whether the server agreed. */
+export async function moveOn({ id }: TakeawayOrder, step: RiderStep, asks = true) {
+  const { text, question, done, send } = riderMoves[step]
+  if (asks && !(await confirm({ title: '提示', content: question, confirm: text }))) return false
+  if (!(await ask(send(id), { loading: true }))) return false
+  toastDone(done)
+  return true
+}
