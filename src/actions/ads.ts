@@ -6,7 +6,7 @@ import { useOnce } from './once'
 
 /**
  * What the operator publishes in a slot, in his order: banners, menus, chips, notices. `load` asks again, for pages
- * that do so whenever one comes back: `onReturn(load)`.
+ * that do so whenever one comes back: `onReturn(load)`. `state` tells whether the answer is there.
  *
  *     const { ads } = useAds(22)
  *     <AdCarousel :ads="ads" />   <AdPicture :ad="ads[2]" />   <p>{{ ads[0]?.description }}</p>
@@ -18,6 +18,5 @@ export function useAds(type: number) {
     if (reply.code === 1) ads.value = listOf(reply.data)
     return reply
   }
-  useOnce(load)
-  return { ads, load }
+  return { ads, load, state: useOnce(load) }
 }

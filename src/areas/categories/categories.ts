@@ -1,11 +1,12 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { api } from '@/api'
 import { listOf } from '@/common/given'
+import { same, type Numeric } from '@/common/same'
 import { pageUrl } from '@/runtime'
 
 /** An entry of the platform's two-level tree. Most lead to a list; some have a target of their own. */
 export interface Category {
-  id?: number | string
+  id?: Numeric
   name?: string
   image?: string
   url?: string
@@ -14,8 +15,6 @@ export interface Category {
 
 /** Where an entry of the second level leads, as a target of `$navTo`. */
 export type TargetOf = (first: Category, second: Category) => string
-
-const is = (category: Category, id: number) => Number(category.id) === id
 
 /** Among all apps, only pages of the app open by themselves; everything else is an outside address. */
 export const appTarget: TargetOf = (first, { id, url }) => {
@@ -26,8 +25,8 @@ export const appTarget: TargetOf = (first, { id, url }) => {
 /** In the mall, entries lead to goods; two kinds of them have lists of their own. */
 export const mallTarget: TargetOf = (first, { id, url, name }) => {
   if (url) return url
-  if (is(first, 3027)) return pageUrl('pages/merchant/necessities/goodsList', { id, title: name })
-  if (is(first, 3065) && is({ id }, 3073)) {
+  if (same(first.id, 3027)) return pageUrl('pages/merchant/necessities/goodsList', { id, title: name })
+  if (same(first.id, 3065) && same(id, 3073)) {
     return pageUrl('pages/userModule/community/businessCommittee/guaranteedList', { id })
   }
   return pageUrl('pages/merchant/commoditylist/commoditylist', { oneid: first.id, twoid: id })
@@ -67,12 +66,12 @@ export function useCategories(query: Record<string, unknown>) {
     void loadEntries(id)
   }
 
-  const chosen = computed(() => first.value.find(({ id }) => id === chosenId.value))
+  const chosen = computed(() => first.value.find(({ id }) => same(id, chosenId.value)))
   return reactive({
     first,
     chosen,
-    entries: computed(() => entries.get(chosenId.value)),
-    entriesFailed: computed(() => unanswered.has(chosenId.value)),
+    entries: computed(() => entries.get(chosen.value?.id)),
+    entriesFailed: computed(() => unanswered.has(chosen.value?.id)),
     state,
     load,
     choose,

@@ -1,4 +1,7 @@
+import { userKnown } from '@/actions/user'
 import { common, type Reply } from '@/api'
+import { listOf } from '@/common/given'
+import { same, type Numeric } from '@/common/same'
 import { store } from '@/store'
 
 /** A kind of notice, with the latest of them. */
@@ -14,14 +17,11 @@ export interface NoticeTypeRow {
 }
 
 /** The answer lists the kinds of notices by user. */
-export async function getNoticeTypes(): Promise<NoticeTypeRow[]> {
+export async function getNoticeTypes(): Promise<Reply<NoticeTypeRow[]>> {
+  await userKnown()
   const uid = store.userInfo.id
-  const { data } = (await common.get('/api/UserNew/getNewsType', { uid })) as Reply<
-    ({ uid?: number; list?: NoticeTypeRow[] | null } | null)[] | null
-  >
-  if (!Array.isArray(data)) return []
-  const own = data.find((entry) => Number(entry?.uid) === Number(uid))
-  return Array.isArray(own?.list)
-    ? own.list.filter(Boolean).map((type) => ({ ...type, badge: Number(type.badge) || 0 }))
-    : []
+  const reply = uid ? await common.get('/api/UserNew/getNewsType', { uid }) : { msg: '', data: [] }
+  const own = listOf<{ uid?: Numeric; list?: unknown }>(reply.data).find((entry) => same(entry.uid, uid))
+  const types = listOf<NoticeTypeRow>(own?.list).map((type) => ({ ...type, badge: Number(type.badge) || 0 }))
+  return { ...reply, code: 1, data: types }
 }

@@ -1,5 +1,6 @@
 import { common, type Reply } from '@/api'
 import { $navTo } from '@/actions/navigate'
+import { userKnown } from '@/actions/user'
 import { openOutside } from '@/platform/app'
 import { store } from '@/store'
 
@@ -18,8 +19,11 @@ export interface NoticeRow {
 }
 
 /** Notices of one type, 15 a page. */
-export const getNotices = (type: string | undefined, page: number) =>
-  common.get('/api/UserNew/getNewsList', { uid: store.userInfo.id, id: type, page }) as Promise<Reply<NoticeRow[]>>
+export async function getNotices(type: string | undefined, page: number) {
+  await userKnown()
+  const fields = { uid: store.userInfo.id, id: type, page }
+  return (await common.get('/api/UserNew/getNewsList', fields)) as Reply<NoticeRow[]>
+}
 
 /** Opens where a notice leads. Notices that are read here lead nowhere. */
 export function openNotice({ url_type, url = '' }: NoticeRow) {

@@ -7,7 +7,7 @@ test.each([
   ['05', '0.5'],
   ['1..5', '1.5'],
   ['12.345', '12.34'],
-  ['100', '100'],
+  ['1234567890', '1234567890'],
 ])('the keys %s give %s', (keys, amount) => {
   expect([...keys].reduce(typeAmount, '')).toBe(amount)
 })

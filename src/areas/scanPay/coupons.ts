@@ -78,7 +78,7 @@ export function describeCoupon(coupon: PayCoupon, amount: string) {
 export function typeAmount(amount: string, key: string) {
   if (key === '.') return amount && !amount.includes('.') ? `${amount}.` : amount
   if (!amount && key === '0') return '0.'
-  return /\.\d\d$/.test(amount) || amount.length >= 9 ? amount : amount + key
+  return /\.\d\d$/.test(amount) ? amount : amount + key
 }
 
 interface Payment {
