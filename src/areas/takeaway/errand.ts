@@ -1,4 +1,5 @@
 import type { PickedPlace } from '@/platform/location'
+import type { AddressRecord } from '@/records/place'
 
 const digits = '六 七 八 九 十 十一 十二 十三 十四 十五 十六 十七 十八 十九 二十'
 export const weights = digits.split(' ').map((digit, index) => ({ text: `${digit}公斤内`, value: index + 6 }))
@@ -17,17 +18,17 @@ export function placeholderFor(tag?: string) {
 export interface Errand {
   remark: string
   wishes: string[]
-  address_id?: number
+  address?: AddressRecord
   place?: PickedPlace
   time: string
   weight: number | ''
 }
 
 /** What is missing; of several things the last one is named. */
-export function missingIn({ remark, address_id, place, time, weight }: Errand) {
+export function missingIn({ remark, address, place, time, weight }: Errand) {
   const gaps: [missing: boolean, text: string][] = [
     [!remark, '请填写备注'],
-    [!address_id, '请选择收获地址'],
+    [!address?.id, '请选择收获地址'],
     [!place?.latitude, '请选择送货地址'],
     [!time, '请选择配送时间'],
     [!weight, '请选择商品重量'],
@@ -36,13 +37,13 @@ export function missingIn({ remark, address_id, place, time, weight }: Errand) {
 }
 
 /** What the fee is asked with, once everything that it depends on is there. */
-export const feeQuery = ({ place, address_id, weight }: Errand) =>
-  place?.latitude && place.longitude && address_id && weight
-    ? { lat: place.latitude, lng: place.longitude, address_id, weight }
+export const feeQuery = ({ place, address, weight }: Errand) =>
+  place?.latitude && place.longitude && address?.id && weight
+    ? { lat: place.latitude, lng: place.longitude, address_id: address.id, weight }
     : undefined
 
 /** The errand as it is paid for, at the fee that was quoted. */
-export const errandOrder = ({ remark, wishes, address_id, place, time, weight }: Errand, money: string | number) => ({
+export const errandOrder = ({ remark, wishes, address, place, time, weight }: Errand, money: string | number) => ({
   order_type: 11,
   takefood_to_lat: place?.latitude,
   takefood_to_lng: place?.longitude,
@@ -50,7 +51,7 @@ export const errandOrder = ({ remark, wishes, address_id, place, time, weight }:
   takefood_send_time: time,
   takefood_weight: weight,
   remarks: `${remark},${wishes.join(',')}`,
-  address_id,
+  address_id: address?.id,
   pay_mode: 'app',
   money,
 })

@@ -1,0 +1,174 @@
+import { expect, test } from 'vitest'
+import { cart } from '../server/areas/cart.ts'
+import { setSwitch } from '../server/switches.ts'
+import { orderById, orders } from '../server/town/orders.ts'
+import { openPhone, type Phone } from './browser.ts'
+
+/** Something in the card of one order. */
+const within = (phone: Phone, id: number, text: string) =>
+  phone.page.locator('.page:not(.away) .lm-card', { hasText: `#${id}` }).getByText(text, { exact: true })
+
+const sayYes = (phone: Phone, deed: string) =>
+  phone.page.locator('.van-dialog').getByText(deed, { exact: true }).last().tap()
+
+/** The same day of next year. */
+async function pickTime(phone: Phone) {
+  await phone.tap('配送时间')
+  await phone.tap(String(new Date().getFullYear() + 1))
+  await phone.tap('下一步')
+  await phone.tap('确认')
+}
+
+async function payInWeChat(phone: Phone) {
+  await phone.tap('微信')
+  await phone.sees('微信小程序')
+  await phone.tap('支付')
+  await phone.isAt('pages/publicPage/successpay')
+  return orders[0]!.id
+}
+
+test('customer, shop and rider bring a breakfast to the door', async () => {
+  const customer = await openPhone({ as: '林小满' })
+  await customer.open('pages/merchant/shop/shop', { id: 14 })
+  await customer.tap('价格确认')
+  await customer.isAt('pages/wmall/shopper/place_order/place_order')
+  await customer.sees('豆浆油条')
+  await customer.tap('立即下单')
+  await customer.sees('请选择配送时间')
+  await pickTime(customer)
+  await customer.tap('立即下单')
+  const id = await payInWeChat(customer)
+  await customer.open('pages/wmall/my/order_detail/order_deteail', { id })
+  await customer.sees('等待骑手接单')
+
+  const rider = await openPhone({ as: '赵大勇' })
+  await rider.open('pages/wmall/wmaller/index/index')
+  await rider.sees('休息中')
+  await rider.page.getByRole('switch').tap()
+  await rider.sees('修改成功')
+  await rider.tap('抢单')
+  await rider.isAt('pages/wmall/wmaller/list/list')
+  await within(rider, id, '抢单').tap()
+  await sayYes(rider, '抢单')
+  await rider.isAt('pages/wmall/wmaller/order_detail/order_detail')
+  await rider.sees('外卖 制作中')
+
+  const shop = await openPhone({ as: '罗四妹' })
+  await shop.open('pages/wmall/shopper/list/list')
+  await within(shop, id, '已做完').tap()
+  await shop.sees('修改成功，已通知骑手尽快取货')
+  expect(await within(shop, id, '已做完').count()).toBe(0)
+
+  await rider.open('pages/wmall/wmaller/order_detail/order_detail', { id })
+  await rider.tap('取货')
+  await rider.sees('取货成功')
+  await rider.tap('送达')
+  await sayYes(rider, '送达')
+  await rider.sees('配送成功')
+
+  await customer.open('pages/wmall/my/list/list')
+  await customer.tap('已完成')
+  await customer.tap('立即评价')
+  await customer.isAt('pages/publicPage/evaluate/evaluate')
+})
+
+test('an errand is priced, fetched at once, and brought', async () => {
+  const customer = await openPhone({ as: '林小满' })
+  await customer.open('pages/wmall/index/index')
+  await customer.type('输入想买的商品，如', '两斤橘子')
+  await customer.tap('前往下单')
+  await customer.isAt('pages/wmall/my/setorder/setorder')
+  await customer.tap('需要小票')
+  await customer.tap('提交订单')
+  await customer.sees('请选择商品重量')
+  await customer.tap('商品重量')
+  await customer.tap('八公斤内')
+  await customer.tap('确认')
+  await customer.tap('购买')
+  await customer.tap('青禾县人民广场')
+  await pickTime(customer)
+  await customer.sees('元')
+  await customer.tap('提交订单')
+  const id = await payInWeChat(customer)
+  expect(orderById(id)).toMatchObject({ order_type: 11, remarks: '两斤橘子,需要小票' })
+  await customer.page.getByText('返回', { exact: true }).tap()
+  await customer.isAt('pages/wmall/my/list/list')
+
+  const rider = await openPhone({ as: '赵大勇' })
+  await rider.open('pages/wmall/wmaller/index/index')
+  await rider.page.getByRole('switch').tap()
+  await rider.sees('修改成功')
+  await rider.open('pages/wmall/wmaller/order_detail/order_detail', { id })
+  await rider.tap('抢单')
+  await rider.sees('跑腿 待取货')
+  await rider.tap('取货')
+  await rider.sees('跑腿 配送中')
+  await customer.open('pages/wmall/my/order_detail/order_deteail', { id })
+  await customer.sees('骑手配送中')
+  await rider.tap('送达')
+  await sayYes(rider, '送达')
+  await rider.sees('跑腿 已完成')
+})
+
+test('the shop decides whether a meal that is under way is paid back', async () => {
+  const [customer, shop] = [await openPhone({ as: '林小满' }), await openPhone({ as: '罗四妹' })]
+  async function askRefund(id: number) {
+    await customer.open('pages/wmall/my/order_detail/order_deteail', { id })
+    await customer.tap('申请退款')
+    await sayYes(customer, '申请退款')
+    await customer.isAt('pages/wmall/my/apply/apply')
+    await customer.type('请输入退款理由', '等太久了')
+  }
+  setSwitch({ path: '/api/take_food/UserRefund', refuse: '现在不能退款' })
+  await askRefund(5104)
+  await customer.tap('确认')
+  await customer.sees('现在不能退款')
+  await customer.isAt('pages/wmall/my/apply/apply')
+  setSwitch({ path: '/api/take_food/UserRefund' })
+  await customer.tap('确认')
+  await customer.sees('退款申请中')
+
+  await shop.open('pages/wmall/shopper/order_detail/order_detail', { id: 5104 })
+  await shop.sees('退款理由:等太久了')
+  await shop.tap('拒绝退款')
+  await shop.sees('已拒绝退款')
+  await shop.misses('申请退款中')
+  expect(orderById(5104)).toMatchObject({ status: 2, takefood_status: 2 })
+
+  // This one has waited for its answer since the morning.
+  await shop.open('pages/wmall/shopper/order_detail/order_detail', { id: 5108 })
+  await shop.tap('同意退款')
+  await sayYes(shop, '同意退款')
+  await shop.sees('已退款')
+  await shop.misses('拒绝退款')
+})
+
+test('a refused step is said and changes nothing', async () => {
+  const [shop, rider] = [await openPhone({ as: '罗四妹' }), await openPhone({ as: '赵大勇' })]
+  setSwitch({ path: '/api/take_food/*Edit*', refuse: '系统忙' })
+  setSwitch({ path: '/api/take_food/edit*', refuse: '系统忙' })
+  await shop.open('pages/wmall/shopper/list/list')
+  await within(shop, 5104, '已做完').tap()
+  await shop.sees('系统忙')
+  await within(shop, 5104, '已做完').waitFor()
+
+  await rider.open('pages/wmall/wmaller/index/index')
+  await rider.page.getByRole('switch').tap()
+  await rider.sees('系统忙')
+  await rider.page.getByRole('switch', { checked: false }).waitFor()
+  await rider.open('pages/wmall/wmaller/order_detail/order_detail', { id: 5106 })
+  await rider.tap('取货')
+  await rider.sees('系统忙')
+  await rider.sees('外卖 待取货')
+})
+
+test('what has left the cart meanwhile isn’t ordered again', async () => {
+  const customer = await openPhone({ as: '林小满' })
+  await customer.open('pages/wmall/shopper/place_order/place_order', { id: 14, totalMoney: '22.00' })
+  await customer.tap('林小满')
+  await customer.tap('添加新地址+')
+  await customer.isAt('pages/my/set/address/add_address')
+  cart.length = 0
+  await customer.page.goBack()
+  await customer.sees('没有要下单的商品')
+})
