@@ -8,6 +8,12 @@ interface AskOptions {
   lost?: string
 }
 
+/** For methods that answer in `msg`: `useLoaded(() => inMsg(api.merchant.getMerchantOne({ merchant_id })))`. */
+export async function inMsg<Found>(call: Promise<Reply<unknown, Found>>): Promise<Reply<Found>> {
+  const { code, msg } = await call
+  return { code, msg: code === 1 ? '' : refusal({ msg }), data: msg }
+}
+
 /**
  * Waits for a reply and gives it back when the server agreed. A refusal is shown to the user and
  * gives nothing back, nor does a request without an answer:

@@ -2,7 +2,7 @@ import { catalogue } from './catalogue'
 import type { Replies, ReplyOf } from './replies'
 import { common, NoAnswer, type Callback, type FormFile, type Params, type Reply } from './request'
 
-export { ask } from './ask'
+export { ask, inMsg } from './ask'
 export { common, NoAnswer, refusal, tellNoAnswer, type Reply } from './request'
 
 type Catalogue = typeof catalogue

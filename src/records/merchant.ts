@@ -36,6 +36,11 @@ export interface ShopRecord {
   user_card_status?: string | number
   /** Limits orders paid by WeChat. */
   niu_ka?: string | number
+  /** 1: takes city vouchers; `consume_type` 1 as a big supermarket, 2 as an ordinary shop. */
+  consume_status?: string | number
+  consume_type?: string | number
+  /** 1: has members. */
+  member_status?: string | number
   /** 1: a notice pops up when the shop is opened. */
   tan?: string | number
   merchant_type?: number
@@ -73,16 +78,11 @@ export interface MerchantRecord extends ShopRecord {
   cash_card_type?: string | number
   cash_holder_name?: string
   cash_bank_name?: string
-  /** 1: takes city vouchers; `consume_type` 1 as a big supermarket, 2 as an ordinary shop. */
-  consume_status?: string | number
-  consume_type?: string | number
   /** 0: customers can't pay by the shop's code yet. */
   collect_status?: string | number
   cashier_id?: string | number
   /** 2: may collect for talent services. */
   merchant_personnel?: string | number
-  /** 1: has members. */
-  member_status?: string | number
   /** What members pay, in whole percent. */
   merchant_good_discount?: string | number
   merchant_us_card_issuing?: string | number

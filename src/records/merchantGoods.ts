@@ -35,6 +35,8 @@ export interface MerchantGoodsRecord extends ListedGoods {
   /** Variants: under the first name in lists, under the second where one goods is asked for. */
   goodNorm?: GoodsNorm[] | null
   norm?: GoodsNorm[] | null
+  /** The variant that a card stands for. */
+  norm_name?: string
   /** 1: shows the table of the fields below. */
   specs_status?: Numeric
   net_content?: string
@@ -76,6 +78,8 @@ export interface ShopCartRow {
   norm?: GoodsNorm | null
   /** Who shared the goods with the user. */
   distribution_id?: Numeric
+  /** Of the mall alone: its goods, as the app wrote it. */
+  data?: string | null
 }
 
 /** A goods that skips the cart: the store's `oneGood` holds a list of just one. */

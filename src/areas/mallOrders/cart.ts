@@ -1,8 +1,9 @@
+import type { Numeric } from '@/common/same'
 import type { MallGoodsLine } from '@/records/mall'
 
 /** A row of the mall's cart. What was chosen is JSON text. */
 export interface MallCartRow {
-  id?: number
+  id?: Numeric
   data?: string | null
 }
 

@@ -3,7 +3,7 @@ import { api, ask } from '@/api'
 import { toCents } from '@/common/money'
 import { useLoaded } from '@/components/show/loaded'
 import { store } from '@/store'
-import { cartGoods, type CartGoods, type MallCartRow } from './cart'
+import { cartGoods, type CartGoods } from './cart'
 
 /** What lies in the mall's cart, read at each show, and what of it is to be ordered. */
 export function useMallCart(resale: boolean) {
@@ -11,7 +11,7 @@ export function useMallCart(resale: boolean) {
     async () => {
       // Nobody is told to sign in before he wants something.
       if (!store.login) return { code: 1, msg: '', data: [] }
-      return api.user.getShopCartList<MallCartRow[] | null>({ merchant_message_id: 0 })
+      return api.user.getShopCartList({ merchant_message_id: 0 })
     },
     { show: true },
   )

@@ -6,14 +6,10 @@ import { toast } from '@/common/feedback'
 import type { CouponEntry } from '@/components/pay/CouponSheet.vue'
 import { store } from '@/store'
 import { memberSaving, refuseCoupon, type CouponKind } from './discounts'
+import type { HeldCoupon } from './replies'
 import { useHeld } from './useHeld'
 
-interface OwnCoupon {
-  id?: Numeric
-  /** What it takes off, in yuan. */
-  coupon_money?: Numeric
-}
-const entry = ({ id, coupon_money }: OwnCoupon): CouponEntry => ({ id, money: coupon_money })
+const entry = ({ id, coupon_money }: HeldCoupon): CouponEntry => ({ id, money: coupon_money })
 
 /**
  * What is taken off an order at a merchant, and what is left to pay; amounts are cents. `DiscountRows`
@@ -24,10 +20,7 @@ const entry = ({ id, coupon_money }: OwnCoupon): CouponEntry => ({ id, money: co
 export function useDiscounts(order: { merchant: Numeric; amount: number; lines: () => ConfirmGoodsLine[] }) {
   const { merchant, amount } = order
   const voucher = useHeld(() => api.coupon.couponThird({ merchant_id: merchant }), entry)
-  const group = useHeld(
-    () => api.user.myTuanzCoupon<{ list?: OwnCoupon[] } | null>({ page: 1, page_num: 0, status: 0 }),
-    entry,
-  )
+  const group = useHeld(() => api.user.myTuanzCoupon({ page: 1, page_num: 0, status: 0 }), entry)
   const applied = computed(() => ({ voucher: voucher.applied, group: group.applied }))
 
   const member = computed(() => Number(store.userInfo.vip) === 1)

@@ -1,5 +1,7 @@
 import { computed, reactive, shallowRef } from 'vue'
 import { ask, type Reply } from '@/api'
+import { listOf } from '@/common/given'
+import { storage } from '@/common/storage'
 import type { CouponEntry } from '@/components/pay/CouponSheet.vue'
 import { worth } from './discounts'
 
@@ -7,7 +9,7 @@ import { worth } from './discounts'
  * Coupons or cards that the user has, and those of them that he applies to an order:
  *
  *     const cards = useHeld(
- *       () => api.user.cardList<{ list?: StoredValueCard[] }>({ page: 1, status: 1 }),
+ *       () => api.user.cardList({ page: 1, status: 1 }),
  *       ({ card_no, balance }) => ({ id: card_no, money: balance }),
  *     )
  *     <CouponSheet :entries="cards.all" :chosen="cards.ids" @pick="cards.toggle" />
@@ -16,24 +18,35 @@ export function useHeld<Row>(
   request: () => Promise<Reply<{ list?: Row[] | null } | null>>,
   read: (row: Row) => CouponEntry,
 ) {
-  const all = shallowRef<CouponEntry[]>([])
+  const found = shallowRef<CouponEntry[]>()
+  const all = computed(() => found.value ?? [])
   const wanted = shallowRef<CouponEntry['id'][]>([])
   const applied = computed(() => all.value.filter(({ id }) => wanted.value.includes(id)))
   const ids = computed(() => applied.value.map(({ id }) => id))
 
-  async function load() {
-    const reply = await ask(request())
-    if (!reply) return
-    const rows = Array.isArray(reply.data?.list) ? reply.data.list.filter(Boolean) : []
-    all.value = rows.map((row) => ({ notes: [`NO.${read(row).id}`], ...read(row) })).filter(({ id }) => id)
+  /** Beforehand, so that they are there when they are wanted; nobody misses them yet. */
+  const prepare = async () => storage.get('token_mobile') && take(await request().catch(() => undefined))
+
+  /** Whether they can be shown. Those that are known already are brought up to date meanwhile. */
+  async function open() {
+    const coming = ask(request()).then(take)
+    if (!found.value) await coming
+    return found.value !== undefined
+  }
+
+  function take(reply?: Reply<{ list?: Row[] | null } | null>) {
+    if (reply?.code !== 1) return
+    const rows = listOf(reply.data?.list).map(read)
+    found.value = rows.map((row) => ({ notes: [`NO.${row.id}`], ...row })).filter(({ id }) => id)
   }
 
   return reactive({
-    all: computed(() => all.value),
+    all,
     applied,
     ids,
     cents: computed(() => worth(applied.value)),
-    load,
+    prepare,
+    open,
     toggle({ id }: CouponEntry) {
       wanted.value = ids.value.includes(id) ? ids.value.filter((one) => one !== id) : [...ids.value, id]
     },

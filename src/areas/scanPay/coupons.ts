@@ -23,24 +23,15 @@ export interface PickupCard {
   coupon_money?: string | number
 }
 
-export type PaidShop = ShopRecord & {
-  /** 1 when the shop takes members. */
-  member_status?: number
-  /** The shop accepts city vouchers when this is 1 and `consume_type` is 2. */
-  consume_status?: number
-  consume_type?: number
-  classify_one?: number
-}
-
 const kind = (coupon: PayCoupon) => Number(coupon.consume_type) || 0
 const isDrawn = (coupon: PayCoupon) => kind(coupon) === 2
 export const isSetMeal = (coupon: PayCoupon | undefined) =>
   coupon !== undefined && !kind(coupon) && Number(coupon.red_packet_type) === 2
 
-const takesCityVouchers = (shop: PaidShop) => Number(shop.consume_type) === 2
+const takesCityVouchers = (shop: ShopRecord) => Number(shop.consume_type) === 2
 
 /** The user's coupons, then those vouchers that this shop accepts. */
-export const usableCoupons = (coupons: PayCoupon[], vouchers: PayCoupon[], shop: PaidShop) => [
+export const usableCoupons = (coupons: PayCoupon[], vouchers: PayCoupon[], shop: ShopRecord) => [
   ...coupons,
   ...vouchers.filter((voucher) =>
     isDrawn(voucher) ? takesCityVouchers(shop) : kind(voucher) > 2 && kind(voucher) === Number(shop.classify_one),
@@ -48,7 +39,7 @@ export const usableCoupons = (coupons: PayCoupon[], vouchers: PayCoupon[], shop:
 ]
 
 /** City vouchers that the page offers by itself. */
-export const offeredVouchers = (coupons: PayCoupon[], shop: PaidShop) =>
+export const offeredVouchers = (coupons: PayCoupon[], shop: ShopRecord) =>
   Number(shop.consume_status) === 1 && takesCityVouchers(shop) ? coupons.filter(isDrawn) : []
 
 /** How an applied coupon is described, and what remains to pay after it. */
@@ -85,7 +76,7 @@ interface Payment {
   amount: string
   card?: PickupCard
   coupon?: PayCoupon
-  shop: PaidShop
+  shop: ShopRecord
   /** Where the phone is. */
   city: string
   /** The phone's push client id. */

@@ -1,40 +1,32 @@
-import type { Numeric } from '@/common/same'
-import { reactive, shallowRef } from 'vue'
-import { api } from '@/api'
-import { listOf } from '@/common/given'
-import type { PagePath } from '@/runtime/pages'
+import { reactive } from 'vue'
+import { api, inMsg } from '@/api'
 import { $navTo } from '@/actions/navigate'
+import type { Numeric } from '@/common/same'
+import { useLoaded } from '@/components/show/loaded'
+import { callPhone } from '@/platform/phone'
 import type { ShopRecord } from '@/records/merchant'
+import type { MerchantGoodsRecord } from '@/records/merchantGoods'
 import { pageUrl } from '@/runtime'
-import type { MerchantGoodsRecord, ShopClassRecord } from '@/records/merchantGoods'
+import type { PagePath } from '@/runtime/pages'
 
 /** A merchant's shop as his customers see it: his record, and the classes of his goods in their order. */
 export function useShop(id: Numeric) {
-  const record = shallowRef<ShopRecord>({})
-  const classes = shallowRef<ShopClassRecord[]>([])
+  const record = useLoaded(() => inMsg(api.merchant.getMerchantOne({ merchant_id: id })), { refused: '' })
+  const classes = useLoaded(() => inMsg(api.user.index_getClassify({ merchant_message_id: id })), { refused: '' })
 
-  /** Asks for what isn't there yet. */
-  async function load() {
-    await Promise.all([record.value.id || loadRecord(), classes.value.length || loadClasses()])
-  }
-  async function loadRecord() {
-    const { code, msg } = await api.merchant.getMerchantOne<null, ShopRecord | null>({ merchant_id: id })
-    if (code === 1 && msg) record.value = msg
-  }
-  async function loadClasses() {
-    const reply = await api.user.index_getClassify({ merchant_message_id: id })
-    if (reply.code === 1) classes.value = listOf(reply.msg)
-  }
-
-  return reactive({ id, record, classes, load })
+  /** Asks again for what got lost. */
+  const again = () => [record, classes].forEach((one) => one.failed && one.reload())
+  return reactive({ id, record, classes, again })
 }
 
 export type Shop = ReturnType<typeof useShop>
 
 export const nameOf = ({ shop_name, merchant_name }: ShopRecord) => shop_name || merchant_name || ''
+export const placeOf = (shop: ShopRecord) => ({ ...shop, name: nameOf(shop), address: shop.merchant_address })
 /** Where customers call; the shop's own number where it has none for them. */
 export const phoneOf = ({ customer_phone, merchant_phone }: ShopRecord) =>
   String(customer_phone || merchant_phone || '')
+export const callShop = (shop: ShopRecord) => callPhone(phoneOf(shop), '商家未预留电话')
 
 /** Opens a goods on its page; people who aren't signed in sign in first. */
 const opener = (path: PagePath) => (goods: MerchantGoodsRecord) => $navTo(pageUrl(path, { id: goods.id }), true)

@@ -8,7 +8,7 @@ import { useShop } from './shop'
 import { useShopCart, type ShopCart } from './shopCart'
 
 const { push, toast } = vi.hoisted(() => ({ push: vi.fn(), toast: vi.fn() }))
-vi.mock('@/runtime', () => ({ push, onShow: (load: () => unknown) => load(), pageUrl: vi.fn() }))
+vi.mock('@/runtime', () => ({ push, onReturn: vi.fn(), onPullDownRefresh: vi.fn(), pageUrl: vi.fn() }))
 vi.mock('@/common/feedback', () => ({ toast, $Loading: vi.fn() }))
 
 /** What the app asks the local server for; a test can lose an answer, or hold one back. */
@@ -30,7 +30,7 @@ const [beans, rice, small, feast, germ] = [2103, 2101, 21011, 21013, 2102]
 
 async function openShop(settings: Partial<Parameters<typeof useShopCart>[0]> = {}, id = 11): Promise<ShopCart> {
   const cart = useShopCart({ shop: useShop(id), ...settings })
-  await vi.waitFor(() => expect(cart.loading).toBe(false))
+  await vi.waitFor(() => expect(cart.totalMoney).toBeDefined())
   return cart
 }
 
@@ -71,6 +71,16 @@ test('a lost answer changes nothing and lets the next tap through', async () => 
   meanwhile = () => undefined
   await cart.add(beans)
   expect(cart.count(beans)).toBe(2)
+})
+
+test('goods stand there without an answer about the cart, which is read before it changes', async () => {
+  meanwhile = (path) => (path.endsWith('getShopCartList') ? Promise.reject(new Error('no network')) : undefined)
+  const cart = useShopCart({ shop: useShop(11) })
+  await vi.waitFor(() => expect(cart.goods.length).toBeGreaterThan(0))
+  expect(cart.totalMoney).toBeUndefined()
+  meanwhile = () => undefined
+  await cart.add(beans)
+  expect([cart.count(beans), cart.lines.length]).toEqual([2, 1])
 })
 
 test('rows that were read while a goods was added are read again', async () => {

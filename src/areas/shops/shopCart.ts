@@ -1,8 +1,10 @@
+import { listOf } from '@/common/given'
 import { same, type Numeric } from '@/common/same'
 import { computed, reactive, shallowRef } from 'vue'
-import { api, ask, NoAnswer } from '@/api'
+import { api, ask } from '@/api'
 import { toast } from '@/common/feedback'
-import { onShow, push } from '@/runtime'
+import { onReturn, push } from '@/runtime'
+import { useLoaded } from '@/components/show/loaded'
 import { store } from '@/store'
 import { orderLines, seckillOf, totalOf, unitsOf, type Offer } from './goods'
 import type { MerchantGoodsRecord, ShopCartRow } from '@/records/merchantGoods'
@@ -20,8 +22,7 @@ interface Settings {
   typedInSheet?: boolean
 }
 
-/** What the server says about a row after it changed. */
-type Changed = { id?: Numeric; good_num?: Numeric } | null
+const lost = '购物车没有加载出来，请稍后再试'
 
 /**
  * A merchant's goods and the user's cart there, both loaded at each show. The cart itself is kept by
@@ -32,13 +33,15 @@ type Changed = { id?: Numeric; good_num?: Numeric } | null
  *     <BuyControl :cart="cart" :goods="goods" /> … <CartBar :cart="cart" button="去结算" />
  */
 export function useShopCart({ shop, offer = 'regular', minimum, firstClass, typedInSheet }: Settings) {
-  const goods = shallowRef<MerchantGoodsRecord[]>([])
-  const rows = shallowRef<ShopCartRow[]>([])
-  const lines = computed(() => orderLines(goods.value, rows.value, offer))
-  const state = reactive({ loading: true, failed: false })
+  const sold = useLoaded(() => api.user.goodsList({ merchant_id: shop.id, classify_id: '' }), { refused: '' })
+  const goods = computed(() => listOf(sold.data))
+  /** Nothing until the server has told them. */
+  const rows = shallowRef<ShopCartRow[]>()
+  const lines = computed(() => orderLines(goods.value, rows.value ?? [], offer))
+  const counted = computed(() => sold.data !== undefined && rows.value !== undefined)
 
   const rowOf = (good: Numeric | undefined, norm: Numeric | undefined) =>
-    rows.value.find((row) => same(row.good_id, good) && same(row.norm_id, norm))
+    rows.value?.find((row) => same(row.good_id, good) && same(row.norm_id, norm))
 
   /** Units of a goods in the cart, of all its variants or of just one. */
   const count = (good?: Numeric, norm?: Numeric) =>
@@ -46,33 +49,21 @@ export function useShopCart({ shop, offer = 'regular', minimum, firstClass, type
 
   // ---- loading ----
 
-  let query = 0
   async function reload() {
-    const current = ++query
-    Object.assign(state, { loading: true, failed: false })
-    try {
-      const [reply] = await Promise.all([
-        api.user.goodsList<MerchantGoodsRecord[] | null>({ merchant_id: shop.id, classify_id: '' }),
-        readCart(),
-        shop.load(),
-      ])
-      if (current === query) goods.value = Array.isArray(reply.data) ? reply.data.filter(Boolean) : []
-    } catch (error) {
-      if (!(error instanceof NoAnswer)) throw error
-      if (current === query) state.failed = true
-    }
-    if (current === query) state.loading = false
+    shop.again()
+    await Promise.all([sold.reload(), readCart()])
   }
 
-  const askRows = () => api.user.getShopCartList<ShopCartRow[] | null>({ merchant_message_id: shop.id })
+  const askRows = () => api.user.getShopCartList({ merchant_message_id: shop.id })
 
   /** Counts the changes that began or ended, so that rows read meanwhile are read again. */
   let changes = 0
+  /** Whoever needs the rows reads them again when this answer got lost; the goods stand there all the same. */
   async function readCart(): Promise<void> {
     const before = changes
-    const { code, data } = await askRows()
+    const reply = await askRows().catch(() => undefined)
     if (before !== changes) return readCart()
-    rows.value = code === 1 && Array.isArray(data) ? data.filter(Boolean) : []
+    if (reply) rows.value = reply.code === 1 ? listOf(reply.data) : []
   }
 
   // ---- changing ----
@@ -81,19 +72,25 @@ export function useShopCart({ shop, offer = 'regular', minimum, firstClass, type
 
   function change(job: () => Promise<void>) {
     changes++
-    const mine = job().finally(() => {
+    const mine = withRows(job).finally(() => {
       changes++
       if (underWay === mine) underWay = undefined
     })
     return (underWay = mine)
   }
 
+  /** Without its row a goods would get a second one. */
+  async function withRows(job: () => Promise<void>) {
+    if (!rows.value) await readCart()
+    return rows.value ? job() : toast(lost)
+  }
+
   /** Notes a change that the server has made. Lines keep their places, since the next tap may be on its way. */
   function put(row: ShopCartRow, num: number) {
-    const at = rows.value.findIndex((one) => same(one.id, row.id))
+    const all = rows.value ?? []
+    const at = all.findIndex((one) => same(one.id, row.id))
     const changed = num > 0 ? [{ ...row, good_num: num }] : []
-    rows.value =
-      at < 0 ? [...rows.value, ...changed] : [...rows.value.slice(0, at), ...changed, ...rows.value.slice(at + 1)]
+    rows.value = at < 0 ? [...all, ...changed] : [...all.slice(0, at), ...changed, ...all.slice(at + 1)]
   }
 
   const signedIn = () => store.login || void push('pages/login/login')
@@ -101,10 +98,10 @@ export function useShopCart({ shop, offer = 'regular', minimum, firstClass, type
   /** One more. A tap while another change is under way is dropped. */
   function add(good?: Numeric, norm?: Numeric) {
     if (!signedIn() || underWay) return undefined
-    const row = rowOf(good, norm)
-    const fields = { merchant_message_id: shop.id, good_id: good, good_num: 1, norm_id: norm || '' }
     return change(async () => {
-      const reply = await ask(api.user.AddShopCar<Changed>({ ...fields, ...(row && { id: row.id }) }))
+      const row = rowOf(good, norm)
+      const fields = { merchant_message_id: shop.id, good_id: good, good_num: 1, norm_id: norm || '' }
+      const reply = await ask(api.user.AddShopCar({ ...fields, ...(row && { id: row.id }) }))
       if (!reply) return
       const { id = row?.id, good_num = Number(row?.good_num ?? 0) + 1 } = reply.data ?? {}
       put({ ...row, id, good_id: good, norm_id: norm ?? 0 }, Number(good_num))
@@ -133,11 +130,10 @@ export function useShopCart({ shop, offer = 'regular', minimum, firstClass, type
       // The server wants a blank where there is no row yet.
       const id = row?.id ?? ' '
       const fields = { merchant_message_id: shop.id, good_id: good, good_num: 1, norm_id: '', change_shop_num: num }
-      const { AddShopCar, DelShopCar } = api.user
-      const reply = await ask(num ? AddShopCar<Changed>({ ...fields, id }) : DelShopCar<Changed>({ id, del: 1 }))
-      if (!reply) return
+      const added = num ? await ask(api.user.AddShopCar({ ...fields, id })) : undefined
+      if (!added && (num || !(await ask(api.user.DelShopCar({ id, del: 1 }))))) return
       // The checkout may be tapped before the cart has been read again.
-      put({ ...row, id: reply.data?.id ?? id, good_id: good, norm_id: 0 }, num)
+      put({ ...row, id: added?.data?.id ?? id, good_id: good, norm_id: 0 }, num)
       done = true
     })
     return done ? reload() : undefined
@@ -157,31 +153,35 @@ export function useShopCart({ shop, offer = 'regular', minimum, firstClass, type
 
   async function checkout() {
     await underWay
+    if (!counted.value) await reload()
+    if (!counted.value) return toast(lost)
     if (!(Number(totalOf(lines.value)) > 0)) return toast('请添加商品')
     if (minimum) {
       const reply = await ask(askRows())
       if (!reply) return undefined
-      rows.value = (reply.data ?? []).filter(Boolean)
+      rows.value = listOf(reply.data)
       const short = rows.value.find(
         ({ norm_id, good_num, norm }) => Number(norm_id) > 0 && Number(good_num) < Number(norm?.start_num ?? 0),
       )
       if (short) return toast(`商品${short.norm?.name ?? ''}未达到起订量`)
     }
-    const { takefood_status, classify_one, classify_two } = shop.record
+    const { takefood_status, classify_one, classify_two } = shop.record.data ?? {}
     const query = { id: shop.id, totalMoney: totalOf(lines.value), classify_two: classify_two ?? '' }
     const more = firstClass ? { classify_one: classify_one ?? '' } : {}
     if (Number(takefood_status) === 2) return push('pages/wmall/shopper/place_order/place_order', { ...query, ...more })
     return push('pages/merchant/place_order/place_order', { ...query, ...more, seckill: seckillOf(offer) })
   }
 
-  onShow(reload)
+  void readCart()
+  onReturn(reload)
 
   return reactive({
     goods,
     lines,
-    loading: computed(() => state.loading),
-    failed: computed(() => state.failed),
-    totalMoney: computed(() => totalOf(lines.value)),
+    loading: computed(() => sold.loading),
+    failed: computed(() => sold.failed),
+    /** Nothing while the goods or the cart isn't known. */
+    totalMoney: computed(() => (counted.value ? totalOf(lines.value) : undefined)),
     units: computed(() => unitsOf(lines.value)),
     offer,
     minimum,
