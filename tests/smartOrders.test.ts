@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { received } from '../server/switches.ts'
+import { smartOrder } from '../server/areas/smartOrders.ts'
 import { openPhone } from './browser.ts'
 
 const need = '把阁楼打扫干净'
@@ -72,4 +73,52 @@ test('a job is posted, taken by a new member of staff, priced, paid in the app a
 
   const asked = received.filter(({ path }) => path === '/api/run_order/talkMoney')
   expect(asked.map(({ fields }) => [fields.price, fields.is_business])).toEqual([['66', 0]])
+})
+
+test('a price set in the list is paid there, by the mini program', async () => {
+  const phone = await openPhone({ as: '林小满' })
+  await phone.open('pages/my/smart_order/smart_order', { type: 3 })
+  const order = phone.page.locator('.page:not(.away) .lm-card', { hasText: '取药' })
+  await order.getByText('设置价格').tap()
+  await phone.type('请输入价格', '0')
+  await phone.tap('完成')
+  await phone.sees('请设置正确的价格')
+  await phone.type('请输入价格', '0.01')
+  await phone.tap('完成')
+  await order.getByText('待付款').waitFor()
+  await order.getByText('立即付款').tap()
+  await phone.tap('微信')
+  await phone.sees('微信小程序')
+  await phone.tap('支付')
+  await phone.isAt('pages/publicPage/successpay')
+  expect(smartOrder(8002)).toMatchObject({ order_price: '0.01', order_status: 4 })
+})
+
+test('who grabs too late is told, and may try another one', async () => {
+  const phone = await openPhone({ as: '周德海' })
+  await phone.open('pages/appmerchant/grap/grap')
+  const order = phone.page.locator('.page:not(.away) .lm-card', { hasText: '青贮玉米' })
+  await order.getByText('抢单').tap()
+  smartOrder(8007)!.order_status = 2
+  await phone.tap('确定')
+  await phone.sees('已经被别人抢了')
+  await phone.tap('取消')
+  await phone.misses('确认抢单')
+})
+
+test('changing a member of staff never adds another one', async () => {
+  const phone = await openPhone({ as: '周德海' })
+  await phone.open('pages/appmerchant/index/wfm/add-wfm', { id: 99 })
+  await phone.sees('没有找到这个员工')
+  await phone.misses('确定')
+
+  await phone.open('pages/appmerchant/index/wfm/add-wfm', { id: 1 })
+  await phone.type('账号', '13900000000')
+  await phone.tap('修改')
+  await phone.sees('这个手机号还没有注册')
+  await phone.type('账号', '13800000001')
+  await phone.tap('修改')
+  await phone.sees('修改员工成功')
+  const sent = received.filter(({ path }) => path === '/api/run_order/addStaff').at(-1)!
+  expect(sent.fields).toMatchObject({ id: '1', staff_name: '小满', staff_auth: '1,2' })
 })

@@ -120,7 +120,7 @@ const jobs = table('smartOrders', (): Job[] => [
     order_pay_way: 1,
   }),
 ])
-const jobById = (id: unknown) => jobs.find((one) => one.id === Number(id))
+export const smartOrder = (id: unknown) => jobs.find((one) => one.id === Number(id))
 
 interface Member extends StaffMember {
   id: number
@@ -152,12 +152,12 @@ const orOpen = (me: Person, isMine: (one: Job) => boolean) => (one: Job) =>
 const gone = '订单状态已经变了，请刷新'
 
 /** Paid by its number, once there is a price. */
-const smartOrder = 8
+const orderType = 8
 const payableJob = (id: unknown, me: Person) => {
-  const found = jobById(id)
+  const found = smartOrder(id)
   return found?.user_id === me.id && found.order_status === priced ? found : undefined
 }
-payable(smartOrder, {
+payable(orderType, {
   price: ({ orderid }, me) => toCents(payableJob(orderid, me)?.order_price) || '订单不用付款',
   paid({ orderid }, me, cents) {
     const found = payableJob(orderid, me)!
@@ -185,7 +185,7 @@ export const smartOrderArea: Area = {
       jobs.push(one)
       return ok({ orderid: one.id, location: `${lng ?? ''},${lat ?? ''}` }, '下单成功')
     }),
-    notice: signedIn(({ orderid }) => (jobById(orderid) ? ok() : refuse('没有找到订单'))),
+    notice: signedIn(({ orderid }) => (smartOrder(orderid) ? ok() : refuse('没有找到订单'))),
 
     getOrderCenterList: signedIn(({ page, type, is_business }, { me }) => {
       if (!Number(is_business))
@@ -214,18 +214,18 @@ export const smartOrderArea: Area = {
       )
     }),
     getOrderDetail: signedIn(({ orderid }, { me }) => {
-      const one = jobById(orderid)
+      const one = smartOrder(orderid)
       return one?.user_id === me.id ? ok(one) : refuse('没有找到订单')
     }),
     delOrderItem: signedIn(({ orderid }, { me }) => {
-      const one = jobById(orderid)
+      const one = smartOrder(orderid)
       if (one?.user_id !== me.id) return refuse('没有找到订单')
       if (one.order_status !== open) return refuse(gone)
       jobs.splice(jobs.indexOf(one), 1)
       return ok(null, '取消成功')
     }),
     doGetOrder: signedIn(({ orderid }, { me }) => {
-      const one = jobById(orderid)
+      const one = smartOrder(orderid)
       const shopId = shopOf(me.id)?.id ?? memberOf(me)?.merchant_message_id
       if (!shopId) return refuse('您还不是店员')
       if (one?.order_status !== open) return refuse('已经被别人抢了')
@@ -235,7 +235,7 @@ export const smartOrderArea: Area = {
     }),
     // Who posted the job leaves `is_business` out; who took it doesn't.
     talkMoney: signedIn(({ orderid, price, is_business }, { me }) => {
-      const one = jobById(orderid)
+      const one = smartOrder(orderid)
       const posted = is_business === undefined
       if (!one || (posted ? one.user_id : one.taker) !== me.id) return refuse('没有找到订单')
       if (one.order_status !== taken && !(posted && one.order_status === priced)) return refuse(gone)
@@ -243,9 +243,9 @@ export const smartOrderArea: Area = {
       Object.assign(one, { order_price: toYuan(toCents(price)), order_status: priced })
       return ok(null, '设置成功')
     }),
-    dopay: signedIn(({ orderid, paytype }, { me }) => pay(me, smartOrder, { orderid, type: paytype })),
+    dopay: signedIn(({ orderid, paytype }, { me }) => pay(me, orderType, { orderid, type: paytype })),
     doComment: signedIn(({ orderid, discuss_content, discuss_star }, { me }) => {
-      const one = jobById(orderid)
+      const one = smartOrder(orderid)
       if (one?.user_id !== me.id || one.order_status !== paid) return refuse('这个订单不能评价')
       if (!discuss_content || !Number(discuss_star)) return refuse('请写下评价')
       one.order_status = done!
