@@ -17,6 +17,7 @@ import { smartOrderArea } from './areas/smartOrders.ts'
 import { start } from './areas/start.ts'
 import { takeawayArea } from './areas/takeaway.ts'
 import { traceArea } from './areas/traces.ts'
+import { wallet } from './areas/wallet.ts'
 import { webPages } from './areas/webPages.ts'
 
 /** Every area's endpoints. A new area gets its line here. */
@@ -39,5 +40,6 @@ export const areas: Area[] = [
   start,
   takeawayArea,
   traceArea,
+  wallet,
   webPages,
 ]

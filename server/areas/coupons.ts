@@ -2,7 +2,7 @@ import { toCents } from '../../src/common/money.ts'
 import { ok, refuse, signedIn, type Area, type Fields } from '../area.ts'
 import { nextId } from '../kept.ts'
 import { payable } from '../pay.ts'
-import { coupons, couponsOnSale, exchangeCodes, pickupCards, vouchers } from '../town/coupons.ts'
+import { coupons, couponsOnSale, exchangeCodes, pickupCards, useUp, vouchers } from '../town/coupons.ts'
 import { addPaidOrder } from '../town/orders.ts'
 import type { Person } from '../town/people.ts'
 import { shopById } from '../town/shops.ts'
@@ -16,7 +16,8 @@ function applied({ user_coupon_id, user_third_coupon_id }: Fields, me: Person) {
   const voucher = vouchers.find((one) => one.id === Number(user_coupon_id) && own(one))
   const card = pickupCards.find((one) => one.id === Number(user_third_coupon_id) && own(one))
   return {
-    used: [coupon, voucher, card].filter((one) => one !== undefined),
+    used: [coupon, voucher].filter((one) => one !== undefined),
+    card,
     missing: Boolean((user_coupon_id && !coupon && !voucher) || (user_third_coupon_id && !card)),
     from: toCents(coupon?.full_money ?? voucher?.consume_full_money),
     off: toCents(coupon?.discount ?? voucher?.consume_money) + toCents(card?.coupon_money),
@@ -35,10 +36,11 @@ payable(scanToPay, {
     return cents < from ? '未达到优惠条件' : Math.max(0, cents - off)
   },
   paid(fields, me, cents) {
-    for (const one of applied(fields, me).used) one.status = 1
+    const { used, card } = applied(fields, me)
+    for (const one of used) one.status = 1
     const shop = shopById(fields.merchant_id)!
     shop.cents += cents
-    return addPaidOrder(me.id, scanToPay, shop.id, cents)
+    return useUp(card ? [card] : [], addPaidOrder(me.id, scanToPay, shop.id, cents))
   },
 })
 

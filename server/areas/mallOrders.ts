@@ -3,7 +3,7 @@ import { ok, signedIn, type Area, type Fields } from '../area.ts'
 import { now } from '../kept.ts'
 import { payable } from '../pay.ts'
 import { addressOf } from '../town/addresses.ts'
-import { pickupCards, platformCoupons } from '../town/coupons.ts'
+import { pickupCards, platformCoupons, useUp } from '../town/coupons.ts'
 import { mallGoods, mallGoodsBy, mallPriceCents, singleCoupons } from '../town/mall.ts'
 import { memberships, termOf } from '../town/memberships.ts'
 import { keepOrder, listOf } from '../town/orders.ts'
@@ -86,7 +86,7 @@ payable(mallOrder, {
   paid(fields, me, cents) {
     const order = reckon(fields, me)
     if (typeof order === 'string') throw new Error(order)
-    for (const one of [order.coupon, order.card]) if (one) one.status = 1
+    if (order.coupon) order.coupon.status = 1
     for (const one of order.singles) one.used = true
     const goods = listOf(fields.goods)
     const ordered = new Set(goods.map(({ type, goods_id, sku, is_sell }) => `${type}/${goods_id}/${sku}/${is_sell}`))
@@ -96,7 +96,8 @@ payable(mallOrder, {
       return !ordered.has(`${type}/${goods_id}/${sku}/${is_sell}`)
     })
     cart.splice(0, Infinity, ...rest)
-    return keepOrder(me.id, { order_type: mallOrder, cents, goods, address_id: fields.address_id })
+    const id = keepOrder(me.id, { order_type: mallOrder, cents, goods, address_id: fields.address_id })
+    return useUp(order.card ? [order.card] : [], id)
   },
 })
 
@@ -112,12 +113,6 @@ export const mallOrders: Area = {
       const ids = mallGoods.filter((one) => wanted.has(one.type === 1 ? one.third_id : one.id)).map(({ id }) => id)
       const found = held(me).single.filter(({ goods_id }) => ids.includes(goods_id))
       return ok(found.map(({ id, money }) => ({ id, coupon_money: money })))
-    }),
-  },
-  coupon: {
-    couponMore: signedIn(({ type }, { me }) => {
-      const { platform, cards } = held(me)
-      return ok({ list: Number(type) === 2 ? platform : cards.map((one) => ({ classify_one: 0, ...one })) })
     }),
   },
 }

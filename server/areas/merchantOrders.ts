@@ -3,7 +3,7 @@ import { ok, paged, refuse, signedIn, type Area, type Fields } from '../area.ts'
 import { now, table } from '../kept.ts'
 import { payable, placedFee } from '../pay.ts'
 import { cart } from './cart.ts'
-import { coupons, couponsOnSale, goodsCards, groupCoupons, pickupCards, storedCards } from '../town/coupons.ts'
+import { coupons, couponsOnSale, goodsCards, groupCoupons, pickupCards, storedCards, useUp } from '../town/coupons.ts'
 import { goodsById, type Goods } from '../town/goods.ts'
 import { keepOrder, redemption } from '../town/orders.ts'
 import { personById, publicRecord, type Person } from '../town/people.ts'
@@ -91,10 +91,9 @@ const goodsOrder = (order_type: 1 | 6) =>
       const lines = linesOf(fields.goods_message)
       const { used, off } = applied(fields, me)
       const { saving } = count(lines, fields.shop_id, me, off) as { saving: number }
-      for (const one of used) one.status = 1
       clearCart(lines, me)
       shopById(fields.shop_id)!.cents += cents
-      return keepOrder(me.id, {
+      const id = keepOrder(me.id, {
         order_type,
         cents,
         lines,
@@ -105,6 +104,7 @@ const goodsOrder = (order_type: 1 | 6) =>
         takefood_user: saving ? toYuan(saving) : '',
         ...(order_type === 6 && { status: 3, ...redemption(`QH${now()}`) }),
       })
+      return useUp(used, id)
     },
   })
 goodsOrder(1)
@@ -124,13 +124,13 @@ payable(couponOrder, {
   },
   paid(fields, me, cents) {
     const coupon = onSale(fields.coupon_id)!
-    for (const one of applied(fields, me).used) one.status = 1
+    const { used } = applied(fields, me)
     coupon.surplus -= 1
     const { id, merchant_id, coupon_title, coupon_img, discount, full_money, red_packet_type } = coupon
     const log = redemption(`QH${now()}`)
     const held = { merchant_id, coupon_title, coupon_img, discount, full_money, red_packet_type }
     coupons.push({ ...held, id: now(), user_id: me.id, status: 0 })
-    return keepOrder(me.id, {
+    const order = keepOrder(me.id, {
       order_type: couponOrder,
       cents,
       status: 3,
@@ -143,6 +143,7 @@ payable(couponOrder, {
         coupon: { price: toYuan(toCents(coupon.price)), discount: toYuan(toCents(discount)) },
       },
     })
+    return useUp(used, order)
   },
 })
 
@@ -175,22 +176,12 @@ export const merchantOrderArea: Area = {
       const stars = own.reduce((sum, one) => sum + one.discuss_star, 0)
       return ok([own.map((one) => ({ ...one, user: publicRecord(personById(one.user_id)!) })), stars])
     },
-    myTuanzCoupon: signedIn(({ status }, { me }) => {
-      const list = groupCoupons.filter((one) => one.user_id === me.id && one.status === Number(status))
-      return ok({ list, count: list.length })
-    }),
-    cardList: signedIn(({ status }, { me }) => {
-      const list = storedCards
-        .filter((one) => one.user_id === me.id && (Number(status) === 1 ? one.cents > 0 : one.cents === 0))
-        .map(({ card_no, cents }) => ({ card_no, balance: toYuan(cents) }))
-      return ok({ list, count: list.length })
-    }),
     payCardOrder: signedIn(({ goods_message, remarks, merchant_id, address_id, order_message }, { me }) => {
       if (Number(shopById(merchant_id)?.user_card_status) !== 1) return refuse('这家店不收臻享卡')
       const lines = linesOf(goods_message).map((line) => ({ ...line, money: (line as Line & Goods).good_price }))
       const counted = count(lines, merchant_id, me)
       if (typeof counted === 'string') return refuse(counted)
-      const cards = storedCards.filter((one) => one.user_id === me.id && remarks?.includes(one.card_no))
+      const cards = storedCards.filter((one) => one.user_id === me.id && !one.over && remarks?.includes(one.card_no))
       const total = counted.sum - counted.saving
       if (cards.reduce((sum, { cents }) => sum + cents, 0) < total) return refuse('卡余额不足')
       let rest = total
@@ -209,6 +200,7 @@ export const merchantOrderArea: Area = {
       const card = goodsCards.find((one) => one.coupon_code === coupon_code && one.user_id === me.id)
       if (!card) return refuse('没有找到这张卡')
       if (card.use_order_id) return refuse('这张卡已经用过了')
+      if (card.over) return refuse('这张卡已经过期了')
       if (!address_id) return refuse('请选择收货地址')
       const { merchant_message_id } = goodsById(card.good_id)!
       card.use_order_id = keepOrder(me.id, {

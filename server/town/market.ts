@@ -14,9 +14,16 @@ interface Stall {
   avg?: number
   /** The key of its trade's own list. */
   trade?: string
+  /** Stored-value cards can be spent here. */
+  takesCards?: boolean
   /** Name, what is said about it, picture, price and how often it was sold. */
   goods: [name: string, text: string, picture: Picture, price: number, sold: number][]
 }
+
+/** Sells stored-value cards, and takes them. */
+export const cardShopId = 7377
+/** Where pickup cards for pork are spent. */
+export const porkShopId = 3841
 
 /** The town's smaller shops, each with the few things it sells. Their goods are numbered after them. */
 export const stalls: Stall[] = [
@@ -262,5 +269,36 @@ export const stalls: Stall[] = [
     label: '上门/修不好不收钱',
     sold: 527,
     goods: [['上门检查', '修好再收钱', ['hammer-and-wrench', 'blue'], 30, 520]],
+  },
+  {
+    id: cardShopId,
+    name: '臻享优选',
+    sketch: '礼盒现装，刷臻享卡',
+    picture: ['wrapped-gift', 'red'],
+    place: ['青禾县人民路 5 号', 29.5425, 106.5518],
+    classes: [1, 11],
+    label: '收臻享卡/可以送到家',
+    sold: 940,
+    takesCards: true,
+    goods: [
+      ['年货礼盒', '米、油、干货一盒装好', ['wrapped-gift', 'red'], 168, 320],
+      ['山货三样', '木耳、笋干、香菇', ['mushroom', 'sand'], 88, 214],
+      ['新茶 100 克', '南坡头一道', ['teacup-without-handle', 'green'], 66, 131],
+    ],
+  },
+  {
+    id: porkShopId,
+    name: '桑溪年猪社',
+    sketch: '散养土猪，凭提货卡来拿',
+    picture: ['pig', 'pink'],
+    place: ['青禾县桑溪镇北口 1 号', 29.5524, 106.5549],
+    classes: [3035, 0],
+    label: '收提货卡/当天分割',
+    sold: 760,
+    goods: [
+      ['五花肉 5 斤', '早上分割', ['bacon', 'red'], 130, 402],
+      ['猪蹄 2 只', '烧好了毛', ['meat-on-bone', 'sand'], 58, 166],
+      ['腊肉 3 斤', '柏枝熏的', ['cut-of-meat', 'red'], 118, 192],
+    ],
   },
 ]

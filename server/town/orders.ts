@@ -4,6 +4,7 @@ import { hoursAgo, nextId, now, table } from '../kept.ts'
 import { addressOf } from './addresses.ts'
 import { goodsById } from './goods.ts'
 import { mallGoods } from './mall.ts'
+import { porkShopId } from './market.ts'
 import { personById, type Person } from './people.ts'
 import { shopById } from './shops.ts'
 
@@ -252,6 +253,16 @@ export const orders = table('orders', () => [
   seed(5016, 150, [[2104, 3]], { shopId: 11, status: 7 }),
   seed(5006, 200, [[2102, 1]], { shopId: 11, status: 5 }),
   seed(5007, 320, [[2501, 1]], { shopId: 15, status: 5, address_id: 0 }),
+  // Paid with pickup cards for pork.
+  ...[5017, 5018, 5019].map((id, index) =>
+    seed(id, 400 + 90 * index, [[3841000 + index, 1]], {
+      shopId: porkShopId,
+      status: 5,
+      cents: [3000, 800, 1800][index]!,
+      discount: '100.00',
+      way: '提货卡+微信',
+    }),
+  ),
   breakfast(
     5101,
     0.1,

@@ -1,3 +1,5 @@
+import type { Numeric } from '@/common/same'
+
 /** A coupon that a merchant sells. Amounts are yuan. */
 export interface CouponRecord {
   id?: number
@@ -16,4 +18,61 @@ export interface CouponRecord {
   num?: string | number
   surplus?: string | number
   merchant?: { id?: number; shop_name?: string } | null
+}
+
+/** A merchant's coupon that somebody has bought. Amounts are yuan. */
+export interface UserCoupon {
+  id?: number
+  /** Of the `CouponRecord` that it was bought from. */
+  coupon_id?: number
+  /** Its number, and that of its purchase. */
+  buy_order_number?: string
+  merchant_id?: number
+  merchant_name?: string
+  coupon_title?: string
+  coupon_img?: string
+  /** 1 takes money off, 2 a set meal. */
+  red_packet_type?: Numeric
+  price?: Numeric
+  discount?: Numeric
+  full_money?: Numeric
+  create_time?: string
+  /** Unix seconds. */
+  overdue_time?: Numeric
+  /** 0 unused, 1 used, 4 expired. */
+  status?: Numeric
+}
+
+/** A voucher of the government. Amounts are yuan. */
+export interface CityVoucher {
+  id?: number
+  /** 2 won in the city's draw, above 2 for the merchant category of that number. */
+  consume_type?: Numeric
+  consume_money?: Numeric
+  consume_full_money?: Numeric
+  /** Push client id of the phone that won it. */
+  user_cid?: string
+}
+
+/** A pickup voucher for one merchant or for the mall, or a coupon of the platform. Amounts are yuan. */
+export interface PlatformCoupon {
+  id?: number
+  coupon_money?: Numeric
+  /** The same amount, as the wallet reads it. */
+  consume_money?: Numeric
+  /** 1: a small coupon that takes money off. */
+  consume_type?: Numeric
+  /** What it is called, and what is said about it. */
+  consume_bigtype?: string
+  descc?: string
+  merchant_id?: Numeric
+  /** Class of the merchants that take it; 0 in the mall. */
+  classify_one?: Numeric
+  /** Unix seconds; nothing when it holds for good. */
+  over_time?: Numeric | null
+  /** 0 as long as it hasn't been used. */
+  status?: Numeric
+  /** The order that it was used for, and what the list of its orders is asked by. */
+  pig_order_id?: Numeric
+  pigid?: Numeric
 }

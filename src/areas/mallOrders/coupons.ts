@@ -1,24 +1,12 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { api } from '@/api'
+import { listOf } from '@/common/given'
 import { toCents } from '@/common/money'
 import { timeFMD } from '@/common/time'
-
-/** What the mall takes: the platform's coupons, and pickup cards. */
-export interface MallCoupon {
-  id?: number
-  coupon_money?: number | string
-  /** Unix seconds; nothing when it holds for good. */
-  over_time?: number | string | null
-  /** 0 as long as it hasn't been used. */
-  status?: number | string
-  /** What it is called. */
-  consume_bigtype?: string
-  /** Only of pickup cards: what they are for; 0 for everything. */
-  classify_one?: number | string
-}
+import type { PlatformCoupon } from '@/records/coupon'
 
 /** Those that still hold and take off no more than so many cents. */
-export const usable = (coupons: MallCoupon[], most: number) =>
+export const usable = (coupons: PlatformCoupon[], most: number) =>
   coupons.filter(
     ({ coupon_money, over_time, status }) =>
       toCents(coupon_money) <= most && Number(over_time ?? Infinity) > Date.now() / 1000 && !Number(status),
@@ -33,17 +21,14 @@ const kinds = { platform: 2, card: 3 } as const
  *     const coupons = useCoupons('platform', () => allowance.value)
  */
 export function useCoupons(kind: keyof typeof kinds, most: () => number) {
-  const all = shallowRef<MallCoupon[]>([])
+  const all = shallowRef<PlatformCoupon[]>([])
   const id = ref<number>()
   const list = computed(() => usable(all.value, most()))
   const chosen = computed(() => list.value.find((one) => one.id === id.value))
 
   async function load() {
-    const { data } = await api.coupon.couponMore<{ list?: MallCoupon[] | null } | null>({
-      status: 0,
-      type: kinds[kind],
-    })
-    const found = (data?.list ?? []).filter(Boolean)
+    const { data } = await api.coupon.couponMore({ status: 0, type: kinds[kind] })
+    const found = listOf(data?.list)
     if (kind === 'card') {
       all.value = found.filter(({ classify_one }) => !Number(classify_one))
     } else {
@@ -68,5 +53,5 @@ export function useCoupons(kind: keyof typeof kinds, most: () => number) {
 }
 
 /** Until when it holds: `endOf(card, (day) => `${day}过期`)`. */
-export const endOf = ({ over_time }: MallCoupon, words: (day: string) => string) =>
+export const endOf = ({ over_time }: PlatformCoupon, words: (day: string) => string) =>
   over_time === null || over_time === undefined ? '无期限' : words(timeFMD(over_time))

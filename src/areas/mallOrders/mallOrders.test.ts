@@ -1,9 +1,10 @@
 import { expect, test, vi } from 'vitest'
 import { nextTick, ref } from 'vue'
 import { api } from '@/api'
+import type { PlatformCoupon } from '@/records/coupon'
 import type { MallGoodsLine } from '@/records/mall'
 import { cartGoods } from './cart'
-import { usable, useCoupons, type MallCoupon } from './coupons'
+import { usable, useCoupons } from './coupons'
 import { orderAmounts, orderFields, type MallOrder } from './order'
 
 const line = (more: object) => ({ sku: '', num: 1, price: '10.00', transport: '', type: 1, ...more }) as MallGoodsLine
@@ -65,7 +66,7 @@ test.each<[string, Partial<MallOrder>, object]>([
 
 test('a coupon must be unused, hold, and fit into what may be paid with it', () => {
   const now = Date.now() / 1000
-  const coupons: MallCoupon[] = [
+  const coupons: PlatformCoupon[] = [
     { id: 1, coupon_money: '5.00', over_time: null, status: 0 },
     { id: 2, coupon_money: 5.01, over_time: null },
     { id: 3, coupon_money: 5, over_time: now - 1 },

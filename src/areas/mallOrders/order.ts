@@ -2,7 +2,7 @@ import { mallSums } from '@/areas/mall/goods'
 import type { MallGoodsLine } from '@/records/mall'
 import { toCents, toYuan } from '@/common/money'
 import type { AddressRecord } from '@/records/place'
-import type { MallCoupon } from './coupons'
+import type { PlatformCoupon } from '@/records/coupon'
 import { isSupplied, wantedOf } from './suppliers'
 
 /** A coupon for just one goods that the server found for the lines of the cart. */
@@ -15,8 +15,8 @@ export interface CartCoupon {
 export interface MallOrder {
   lines: MallGoodsLine[]
   supplied: number
-  coupon?: MallCoupon
-  card?: MallCoupon
+  coupon?: PlatformCoupon
+  card?: PlatformCoupon
   cartCoupons?: CartCoupon[]
 }
 

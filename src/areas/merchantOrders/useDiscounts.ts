@@ -1,3 +1,4 @@
+import type { GroupCoupon } from '@/areas/wallet/replies'
 import type { Numeric } from '@/common/same'
 import { computed, reactive } from 'vue'
 import { api } from '@/api'
@@ -6,10 +7,9 @@ import { toast } from '@/common/feedback'
 import type { CouponEntry } from '@/components/pay/CouponSheet.vue'
 import { store } from '@/store'
 import { memberSaving, refuseCoupon, type CouponKind } from './discounts'
-import type { HeldCoupon } from './replies'
 import { useHeld } from './useHeld'
 
-const entry = ({ id, coupon_money }: HeldCoupon): CouponEntry => ({ id, money: coupon_money })
+const entry = ({ id, coupon_money }: GroupCoupon): CouponEntry => ({ id, money: coupon_money })
 
 /**
  * What is taken off an order at a merchant, and what is left to pay; amounts are cents. `DiscountRows`

@@ -1,21 +1,9 @@
 import { toCents, toYuan } from '@/common/money'
+import type { CityVoucher, UserCoupon } from '@/records/coupon'
 import type { ShopRecord } from '@/records/merchant'
 
 /** What a user can apply when he pays a merchant: a coupon he holds, or a voucher of the government. */
-export interface PayCoupon {
-  id?: number
-  /** Coupon: 1 takes an amount off, 2 stands for a set meal and is simply used. */
-  red_packet_type?: number
-  coupon_title?: string
-  discount?: string | number
-  full_money?: string | number
-  /** Voucher: 2 won in the city's draw, above 2 for the merchant category of that number. */
-  consume_type?: number
-  consume_money?: string | number
-  consume_full_money?: string | number
-  /** Push client id of the phone that won the voucher. */
-  user_cid?: string
-}
+export type PayCoupon = UserCoupon & CityVoucher
 
 /** A card with an amount for one merchant. */
 export interface PickupCard {
