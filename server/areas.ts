@@ -1,6 +1,7 @@
 import type { Area } from './area.ts'
 import { account } from './areas/account.ts'
 import { addressArea } from './areas/addresses.ts'
+import { billArea } from './areas/bills.ts'
 import { cartArea } from './areas/cart.ts'
 import { couponArea } from './areas/coupons.ts'
 import { favouriteArea } from './areas/favourites.ts'
@@ -12,6 +13,7 @@ import { merchantOrderArea } from './areas/merchantOrders.ts'
 import { noticeArea } from './areas/notices.ts'
 import { orderArea } from './areas/orders.ts'
 import { services } from './areas/services.ts'
+import { settingsArea } from './areas/settings.ts'
 import { shopArea } from './areas/shops.ts'
 import { smartOrderArea } from './areas/smartOrders.ts'
 import { start } from './areas/start.ts'
@@ -24,6 +26,7 @@ import { webPages } from './areas/webPages.ts'
 export const areas: Area[] = [
   account,
   addressArea,
+  billArea,
   cartArea,
   couponArea,
   favouriteArea,
@@ -35,6 +38,7 @@ export const areas: Area[] = [
   noticeArea,
   orderArea,
   services,
+  settingsArea,
   shopArea,
   smartOrderArea,
   start,

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import { ok, refuse, type Fields, type Reply } from './area.ts'
 import { now, table } from './kept.ts'
-import { keepOrder, orderById } from './town/orders.ts'
+import { firstOrders, keepOrder, orderById } from './town/orders.ts'
 import { personById, type Person } from './town/people.ts'
 import { toCents } from '../src/common/money.ts'
 
@@ -34,7 +34,11 @@ export const payable = (orderType: number, kind: Partial<Payable> = {}) =>
 /** Fees of orders that were placed elsewhere, such as freight. */
 export const placedFee = -1
 
-interface Payment {
+const ways: Record<number, string> = { 1: '微信', 2: '支付宝', 3: '微信', 4: '余额', 5: '人才钱包' }
+/** How a payment was made, in a word. */
+export const wayOf = ({ fields }: Payment) => ways[Number(fields.type)] ?? '微信'
+
+export interface Payment {
   /** Names the payment to the payment apps. */
   code: string
   personId: number
@@ -43,11 +47,27 @@ interface Payment {
   cents: number
   /** 0 until it is paid. */
   paidAt: number
+  refundedAt?: number
   orderId: number
 }
-const payments = table('payments', (): Payment[] => [])
 
-const ways: Record<number, string> = { 1: '微信', 2: '支付宝', 3: '微信', 4: '余额', 5: '人才钱包' }
+const secondsOf = (time: unknown) => new Date(String(time)).getTime() / 1000
+
+/** All payments, also those that were only prepared; the orders that stand there from the beginning were paid, too. */
+export const payments = table('payments', (): Payment[] =>
+  firstOrders()
+    .filter((order) => order.order_pay_way)
+    .map((order) => ({
+      code: `order-${order.id}`,
+      personId: order.user_id,
+      orderType: order.order_type,
+      fields: { type: order.order_pay_way === ways[4] ? 4 : 1 },
+      cents: toCents(order.now_money),
+      paidAt: secondsOf(order.update_time),
+      refundedAt: order.status === 8 ? secondsOf(order.update_time) + 1800 : undefined,
+      orderId: order.id,
+    })),
+)
 
 /** What people have in their talent wallets, in cents. */
 export const talentWallets = table('talentWallets', () => [{ user_id: 101, cents: 50_000 }])
@@ -96,6 +116,15 @@ function payFromBalance(me: Person, payment: Payment, password: unknown): Reply 
   return settle(payment)
 }
 
+/** Gives the buyer his money back: to the balance, if it came from there. */
+export function payBack(orderId: number) {
+  const payment = payments.find((one) => one.orderId === orderId && one.paidAt && !one.refundedAt)
+  if (!payment) return
+  payment.refundedAt = now()
+  const payer = personById(payment.personId)
+  if (payer && Number(payment.fields.type) === 4) payer.cents += payment.cents
+}
+
 function payFromWallet(me: Person, payment: Payment): Reply {
   const wallet = talentWallets.find(({ user_id }) => user_id === me.id)
   if (!wallet || wallet.cents < payment.cents) return refuse('人才钱包余额不足')
@@ -111,7 +140,7 @@ function settle(payment: Payment): Reply {
   payment.paidAt = now()
   payment.orderId = kinds.get(payment.orderType)!.paid(payment.fields, me, payment.cents)
   const order = orderById(payment.orderId)
-  if (order) order.order_pay_way = ways[Number(payment.fields.type)] ?? '微信'
+  if (order) order.order_pay_way = wayOf(payment)
   return ok({ order_id: payment.orderId, money: (payment.cents / 100).toFixed(2) }, '支付成功')
 }
 

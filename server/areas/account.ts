@@ -9,9 +9,9 @@ import { people, personById, personByMobile, publicRecord, userRecord, type Pers
 /** Codes that were typed correctly: each lets its owner set a password once. */
 const proved = table('provedCodes', (): string[] => [])
 
-const soundPassword = (password: unknown) => /^(?=.*\d)(?=.*[A-Za-z])[A-Za-z\d]{6,18}$/.test(String(password))
+export const soundPassword = (password: unknown) => /^(?=.*\d)(?=.*[A-Za-z])[A-Za-z\d]{6,18}$/.test(String(password))
 
-function takeProof(mobile: unknown, code: unknown) {
+export function takeProof(mobile: unknown, code: unknown) {
   const at = rightCode(mobile, code) ? proved.indexOf(`${mobile} ${code}`) : -1
   if (at >= 0) proved.splice(at, 1)
   return at >= 0

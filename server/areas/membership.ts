@@ -1,5 +1,5 @@
 import { toCents, toYuan } from '../../src/common/money.ts'
-import { ok, paged, refuse, signedIn, type Area, type Fields } from '../area.ts'
+import { ok, refuse, signedIn, type Area, type Fields } from '../area.ts'
 import { now, table } from '../kept.ts'
 import { payable } from '../pay.ts'
 import { face, pic } from '../pictures/paths.ts'
@@ -74,11 +74,6 @@ const earnings: [name: string, drawing: string, price: number][] = [
   ['南坡蜂场', 'old-man-light', 75.6],
 ]
 
-/** What somebody earned with shared goods. */
-const commissions = table('commissions', () =>
-  [10, 2.5, 6.8, 14.2].map((yuan, index) => ({ id: index + 1, user_id: 101, order_price: toYuan(toCents(yuan)) })),
-)
-
 export const membership: Area = {
   third_goods: {
     handleGetMemberStatus: signedIn((_fields, { me }) => {
@@ -103,14 +98,6 @@ export const membership: Area = {
       leaders.push({ user_id: me.id, end_time: Number(end_time) })
       return ok(null, '注册成功')
     }),
-    share_order: signedIn(({ page }, { me }) =>
-      ok(
-        paged(
-          commissions.filter(({ user_id }) => user_id === me.id),
-          page,
-        ),
-      ),
-    ),
   },
   couponMore: {
     taskList: signedIn(() => ok({ list: tasks, nowNum: 2 })),

@@ -3,7 +3,7 @@ import { toCents } from '../../src/common/money.ts'
 import { formatTime } from '../../src/common/time.ts'
 import { ok, paged, refuse, signedIn, type Area, type Fields } from '../area.ts'
 import { nextId, now } from '../kept.ts'
-import { pay, payable } from '../pay.ts'
+import { pay, payable, payBack } from '../pay.ts'
 import { orderById, orders } from '../town/orders.ts'
 import { reviews } from '../town/reviews.ts'
 import { shopById, shopOf } from '../town/shops.ts'
@@ -114,6 +114,7 @@ export const orderArea: Area = {
       const steps = isBuyer ? buyerSteps : sellerSteps
       if (!steps[Number(status)]?.includes(order.status)) return refuse('订单状态已经变了，请刷新')
       order.status = Number(status)
+      if (order.status === 8) payBack(order.id)
       return ok()
     }),
   },

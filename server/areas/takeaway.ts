@@ -3,7 +3,7 @@ import { formatTime } from '../../src/common/time.ts'
 import type { TakeawayRecord } from '../../src/areas/takeaway/record.ts'
 import { ok, paged, refuse, signedIn, type Area, type Fields } from '../area.ts'
 import { now, table } from '../kept.ts'
-import { payable } from '../pay.ts'
+import { payable, payBack } from '../pay.ts'
 import { banner } from '../pictures/paths.ts'
 import { addressOf } from '../town/addresses.ts'
 import { metresBetween } from '../town/distance.ts'
@@ -250,6 +250,7 @@ export const takeawayArea: Area = {
       // A customer gets his money at once only as long as nobody has begun.
       if (sells(me, order) ? order.status !== 6 : !isRide(order) || !waits(order)) return refuse(changed)
       order.status = 8
+      payBack(order.id)
       const shop = shopById(shopIdOf(order))
       if (shop) shop.cents -= toCents(order.order_price)
       return ok(null, '退款成功')

@@ -170,7 +170,8 @@ const errand = (
 /** What the shop scans to give out what was bought. */
 export const redemption = (code: string) => ({ code, code_url: `/api/order/code?text=${code}` })
 
-export const orders = table('orders', () => [
+/** Those that stand there when the server starts. */
+export const firstOrders = () => [
   seed(
     5001,
     1,
@@ -287,7 +288,8 @@ export const orders = table('orders', () => [
   breakfast(5110, 27, 5, [[2401, 3]], { status: 4 }),
   breakfast(5111, 50, 2, [[2403, 2]], { status: 8 }),
   breakfast(5112, 51, 0, [[2404, 2]], { status: 7 }),
-])
+]
+export const orders = table('orders', firstOrders)
 
 export const orderById = (id: unknown) => orders.find((one) => one.id === Number(id))
 

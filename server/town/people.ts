@@ -63,7 +63,9 @@ export const people = table('people', () => [
 ])
 
 export const personById = (id: unknown) => people.find((person) => person.id === Number(id))
-export const personByMobile = (mobile: unknown) => people.find((person) => person.mobile === String(mobile))
+/** Who has closed his account has no number any more, and isn't found by it. */
+export const personByMobile = (mobile: unknown) =>
+  people.find((person) => person.mobile && person.mobile === String(mobile))
 
 /** What a person sees of himself. */
 export const userRecord = ({ id, mobile, cents, payPassword, record }: Person): UserRecord => ({

@@ -7,6 +7,8 @@ export interface Stored {
   openid: string
   /** The user declined to allow notifications (Android); never ask again. */
   tongzhiquanxian: boolean
+  /** Whether pushed messages and adverts may be chosen for the user. */
+  checked: boolean
   /** The home tab has been drawn since the launch, so a tapped push can open its page at once. */
   index: boolean
   /** Target of a push tapped before that; the home tab opens it. */
@@ -19,7 +21,7 @@ export interface Stored {
 }
 
 /** What belongs to the phone, whoever holds it. All other keys go with the user who leaves. */
-const ofPhone: string[] = ['openid', 'tongzhiquanxian', 'index', 'pushurl'] satisfies (keyof Stored)[]
+const ofPhone: string[] = ['openid', 'tongzhiquanxian', 'checked', 'index', 'pushurl'] satisfies (keyof Stored)[]
 
 /** Typed local storage. What can't be read counts as absent. */
 export const storage = {

@@ -13,7 +13,7 @@ export function accurateTime(time: number | string) {
   return `${date.getFullYear()}-${date.getMonth() + 1}-${date.getDate()}`
 }
 
-/** Writes a server time (Unix seconds) by a pattern of `YYYY M MM D DD hh mm ss`. */
+/** Writes a server time (Unix seconds) by a pattern of `YYYY M MM D DD h hh m mm s ss`. */
 export function formatTime(seconds: number | string | null | undefined, pattern = 'YYYY-MM-DD hh:mm') {
   const date = new Date(Number(seconds) * 1000)
   if (!seconds || Number.isNaN(date.getTime())) return ''
@@ -25,10 +25,13 @@ export function formatTime(seconds: number | string | null | undefined, pattern 
     DD: two(date.getDate()),
     D: date.getDate(),
     hh: two(date.getHours()),
+    h: date.getHours(),
     mm: two(date.getMinutes()),
+    m: date.getMinutes(),
     ss: two(date.getSeconds()),
+    s: date.getSeconds(),
   }
-  return pattern.replace(/YYYY|MM?|DD?|hh|mm|ss/g, (field) => String(fields[field]))
+  return pattern.replace(/YYYY|MM?|DD?|hh?|mm?|ss?/g, (field) => String(fields[field]))
 }
 
 /**

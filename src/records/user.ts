@@ -19,9 +19,11 @@ export interface UserRecord {
   isWholesale?: number
   /** Member cards of merchants. */
   cardNum?: number
+  /** The card to which money is paid out: 1 personal, 2 of a company. */
+  cash_card_type?: string | number
   cash_bank_name?: string
-  cash_bank_user?: string
-  cash_bank_number?: string
+  cash_card_no?: string
+  cash_holder_name?: string
 }
 
 /** The data of a successful login. */

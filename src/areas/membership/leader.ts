@@ -20,7 +20,7 @@ export async function earnedCents() {
   let sum = 0
   let last = ''
   for (let page = 1; ; page++) {
-    const { code, data } = await api.user.share_order<({ order_price?: number | string } | null)[] | null>({ page })
+    const { code, data } = await api.user.share_order({ page })
     if (code !== 1) return undefined
     const text = JSON.stringify(data)
     // A server that knows no pages sends the same again.

@@ -120,6 +120,7 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
   const reload = () => (query ? load(1, Math.max(1, pages)) : undefined)
   function restart() {
     rows.value = []
+    data.value = undefined
     return load(1)
   }
   function remove(row: Row) {

@@ -1,0 +1,24 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { chosenPeriod, monthPeriod } from './period'
+
+beforeEach(() => vi.useFakeTimers({ now: new Date(2024, 4, 7, 12) }))
+afterEach(() => vi.useRealTimers())
+
+test.each([
+  ['', '', '2024-05-01 至 2024-05-7'],
+  ['', '2024-04-30', '2024-05-01 至 2024-05-7'],
+  ['2024-04-01', '', '2024-04-01 至 '],
+  ['2024-04-01', '2024-04-30', '2024-04-01 至 2024-04-30'],
+])('chosen from "%s" to "%s": %s', (from, to, text) => {
+  expect(chosenPeriod(from, to)).toBe(text)
+})
+
+test('a month ends with its own last day, whatever day it is today', () => {
+  vi.setSystemTime(new Date(2024, 0, 31))
+  expect(['2024-02', '2023-02', '2023-01', '2023-12'].map(monthPeriod)).toEqual([
+    '2024-02-01 至 2024-02-29',
+    '2023-02-01 至 2023-02-28',
+    '2023-01-01 至 2023-01-31',
+    '2023-12-01 至 2023-12-31',
+  ])
+})
