@@ -6,13 +6,6 @@ export const rowLabels = { 1: '待接单', 2: '已接单', 3: '待付款', 4: '�
 /** In words for him who posted it. */
 export const ownLabels = { ...rowLabels, 1: '未接单' }
 
-/** The order as it is once its price is set: it waits for the payment. */
-export const priced = (order: SmartOrder, order_price: string): SmartOrder => ({
-  ...order,
-  order_price,
-  order_status: 3,
-})
-
 /** What a payment names it by, whichever page it is started on. */
 export const payment = ({ id, order_price }: SmartOrder) => ({ orderid: id, money: order_price, order_type: 8 })
 
