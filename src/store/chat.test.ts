@@ -120,6 +120,29 @@ test('messages count as unread but for those of the open room', () => {
   expect(rows()[0]).toEqual(['周德海', 0])
 })
 
+test('what one says stands there until the server has passed it on, and can be said again', () => {
+  vi.useFakeTimers()
+  const line = connect()
+  const echo = (id: number, content: string) => ({ id, from_uid: 1, to_uid: 2, msg_type: 1, content })
+  const waiting = () => chat.outgoing.map(({ content, lost }) => `${content}${lost ? '!' : ''}`)
+  arrives(line, echo(20, '好'))
+  for (const text of ['好', '明天来', '好']) chat.say(2, 1, text)
+  arrives(line, echo(21, '好'))
+  expect(waiting()).toEqual(['明天来', '好'])
+
+  // The line was dead: what was said before isn't there when the talk is read anew.
+  vi.advanceTimersByTime(10_000)
+  expect(waiting()).toEqual(['明天来!', '好!'])
+  line.says({ code: 200, cmd: 'chatRecord', data: [echo(22, '明天来'), echo(21, '好'), echo(20, '好')] })
+  expect(waiting()).toEqual(['好!'])
+  chat.transmit(chat.outgoing[0]!.id)
+  expect(waiting()).toEqual(['好'])
+  expect(line.sent.map((text) => JSON.parse(text).data?.message).filter(Boolean)).toEqual(['好', '明天来', '好', '好'])
+  line.says({ code: 202, msg: '对方已拉黑' })
+  expect(waiting()).toEqual(['好!'])
+  vi.useRealTimers()
+})
+
 test('each kind of news has its event, and noise has none', () => {
   const heard: unknown[] = []
   const stops = (['chatList', 'blackList', 'chatRecord', 'receiveMessage'] as const).map((event) =>

@@ -5,6 +5,7 @@ import { storage } from '@/common/storage'
 import type { BlockedRow, ChatCommand, ChatListRow, ChatMessageRow, ChatSocketMessage } from '@/records/chat'
 import { $emit } from '@/runtime/events'
 import { store } from './app'
+import { arrived, newId, type OutgoingMessage } from './outgoing'
 import { pinia } from './pinia'
 
 declare module '@/runtime/events' {
@@ -28,6 +29,14 @@ let socket: WebSocket | undefined
 /** What was said while the socket was closed, each thing once; it goes out when it opens. */
 const pending = new Set<string>()
 
+/** An echo that takes longer doesn't come. */
+const patience = 10_000
+/** The newest message that has come so far. */
+let newest = 0
+let said = 0
+/** The user's own messages that have come; each answers one thing that he said. */
+const echoes = new Set<unknown>()
+
 const isMe = (uid: unknown) => Boolean(uid) && Number(uid) === Number(store.userInfo.id)
 
 /**
@@ -41,6 +50,8 @@ const useChat = defineStore('message', {
     chatList: [] as ChatListRow[],
     blackList: [] as BlockedRow[],
     unread: storage.get('unread') ?? [],
+    /** What the user said and the server hasn't passed on yet. */
+    outgoing: [] as OutgoingMessage[],
     /** The other party of the chat room on screen; what he writes is read at once. */
     openPeer: 0,
   }),
@@ -85,6 +96,35 @@ const useChat = defineStore('message', {
       else pending.add(frame)
     },
 
+    /** Says something to somebody: a text (1), or a picture by its path (2). */
+    say(to_uid: number, msg_type: 1 | 2, content: string) {
+      const message = { id: --said, message_id: newId(), to_uid, msg_type, content, lost: false, after: newest }
+      this.outgoing = [...this.outgoing, { ...message, from_user: store.userInfo }]
+      this.transmit(message.id)
+    },
+
+    /** Sends it, for the first time or once more. */
+    transmit(id: number) {
+      const message = this.outgoing.find((one) => one.id === id)
+      if (!message) return
+      const { to_uid, msg_type, message_id, content } = message
+      message.lost = false
+      this.sendMsg({
+        cmd: 'sendPrivate',
+        data: { from_uid: store.userInfo.id!, msg_type, to_uid, message_id, message: content },
+      })
+      setTimeout(() => (message.lost = true), patience)
+    },
+
+    /** Messages that came, also those of the user himself. */
+    note(messages: ChatMessageRow[]) {
+      const own = messages.filter(({ id, from_uid }) => isMe(from_uid) && !echoes.has(id))
+      for (const { id } of own) echoes.add(id)
+      const there = arrived(this.outgoing, own)
+      if (there.length) this.outgoing = this.outgoing.filter((one) => !there.includes(one))
+      newest = Math.max(newest, ...messages.map(({ id }) => Number(id) || 0))
+    },
+
     onMessage(text: string) {
       let frame: ChatSocketMessage | null
       try {
@@ -94,7 +134,11 @@ const useChat = defineStore('message', {
       }
       const code = Number(frame?.code)
       if (code === 200) this.changeMsg(frame!)
-      if (code === 202) toast('对方已拉黑，无法发送消息')
+      if (code === 202) {
+        toast('对方已拉黑，无法发送消息')
+        const refused = this.outgoing.find(({ lost }) => !lost)
+        if (refused) refused.lost = true
+      }
       if (frame?.msg === '异地登录') {
         this.closeConnect()
         store.chat_login_out(true)
@@ -114,6 +158,7 @@ const useChat = defineStore('message', {
           this.countUnread()
           return $emit('chatList', this.chatList)
         case 'chatRecord':
+          this.note(rows(data))
           return $emit('chatRecord', rows<ChatMessageRow>(data).reverse())
         case 'blackList':
           this.blackList = rows<BlockedRow>(data)
@@ -126,6 +171,7 @@ const useChat = defineStore('message', {
     },
 
     receive(message: ChatMessageRow) {
+      this.note([message])
       const from_uid = Number(message.from_uid)
       if (from_uid && isMe(message.to_uid) && from_uid !== this.openPeer) {
         this.keepUnread([...this.unread, { from_uid }])
@@ -178,6 +224,7 @@ const useChat = defineStore('message', {
       pending.clear()
       this.chatList = []
       this.blackList = []
+      this.outgoing = []
       this.openPeer = 0
       this.keepUnread([])
     },

@@ -75,11 +75,10 @@ export function useRoom(peer: number, onNew: () => void) {
     return store.socketOpen
   }
 
-  const send = (msg_type: 1 | 2, message: string) =>
-    chat.sendMsg({
-      cmd: 'sendPrivate',
-      data: { from_uid: store.userInfo.id!, msg_type, to_uid: peer, message_id: newId(), message },
-    })
+  function send(msg_type: 1 | 2, message: string) {
+    chat.say(peer, msg_type, message)
+    onNew()
+  }
 
   /** Gives back whether the text has gone out. */
   function sendText(text: string) {
@@ -98,6 +97,8 @@ export function useRoom(peer: number, onNew: () => void) {
 
   return reactive({
     talk,
+    /** All that is to be seen, oldest first. */
+    messages: computed(() => [...talk.chatRecord, ...chat.outgoing.filter(({ to_uid }) => to_uid === peer)]),
     isHistoryLoading: computed(() => awaited.value === 'older'),
     loadHistory,
     connected,
@@ -105,7 +106,3 @@ export function useRoom(peer: number, onNew: () => void) {
     sendPicture,
   })
 }
-
-/** Tells two equal messages apart. */
-const newId = () =>
-  Array.from(crypto.getRandomValues(new Uint8Array(16)), (byte) => byte.toString(16).padStart(2, '0')).join('')

@@ -1,4 +1,6 @@
 import { api, type Reply } from '@/api'
+import { listOf } from '@/common/given'
+import { same } from '@/common/same'
 import { storage } from '@/common/storage'
 import type { MerchantListRow } from '@/records/merchant'
 import { push } from '@/runtime'
@@ -26,14 +28,14 @@ export const pageSize = 15
 export async function searchLocal<Kind extends keyof Found>(kind: Kind, keyword: string, page: number) {
   const type = kind === 'goods' ? 1 : 2
   const reply = await api.user.goodsMerchantSearch({ type, keyword, page, number: pageSize })
-  return { ...reply, data: reply.data?.[kind] ?? [] } as Reply<NonNullable<Found[Kind]>>
+  return { ...reply, data: listOf(reply.data?.[kind]) } as Reply<NonNullable<Found[Kind]>>
 }
 
 /** This merchant has a storefront of its own kind. */
-const farm = '3006'
+const farm = 3006
 
 export const openFound = (path: 'pages/merchant/commodity/commodity' | 'pages/merchant/shop/shop', id?: number) =>
-  push(String(id) === farm ? 'pages/merchant/shop/nongCommerce' : path, { id })
+  push(same(id, farm) ? 'pages/merchant/shop/nongCommerce' : path, { id })
 
 /** Past keywords, the oldest first; one that is searched again keeps its place. */
 export const pastKeywords = () => storage.get('historyList') ?? []
