@@ -1,8 +1,5 @@
 /** Faults that the runs over all pages find today, one a line. Who mends one takes its line out. */
 export const known: string[] = [
-  'good · pages/kesto/kestosource · says too early "暂无数据"',
-  'good · pages/kesto/kestosource · says without an answer "暂无数据"',
-  'good · pages/merchant/shoplist/shop_oneclass · says without an answer "你附近有0家机构哟"',
   'good · pages/pay/vxPay · has a button of 31 px: 勾选代表您阅读并同意',
   'good · pages/publicPage/evaluate/evaluate · has a button of 36 px: van-rate__item',
   'good · pages/tabBar/capacity/capacity · has a button of 32 px: 待接单',
@@ -15,13 +12,7 @@ export const known: string[] = [
   'good · pages/third_goods/teamMaster/teamMasterCenter · has a button of 19 px: 我要当团长(站长)',
   'good · pages/third_goods/teamMaster/teamMasterCenter · says too early "未注册"',
   'good · pages/third_goods/teamMaster/teamMasterCenter · says without an answer "未注册"',
-  'kinds · pages/merchant/Housekeeping/index · TypeError: text.trim is not a function',
-  'kinds · pages/merchant/exploreShop/exploreShopDetail · TypeError: path.startsWith is not a function',
   'kinds · pages/third_goods/confirm_order/confirm_order · TypeError: (to.address ?? "").split is not a function or its return value is not iterable',
-  "long · pages/merchant/Housekeeping/index · TypeError: Cannot destructure property 'id' of 'object null' as it is null.",
-  "long · pages/merchant/exploreShop/index · TypeError: Cannot read properties of null (reading 'name')",
-  "long · pages/merchant/fresh/freshList · TypeError: Cannot read properties of null (reading 'id')",
-  "long · pages/my/set/address/address_detail · TypeError: Cannot read properties of null (reading 'id')",
   'long · pages/pay/vxPay · has a button of 31 px: 勾选代表您阅读并同意',
   'long · pages/publicPage/evaluate/evaluate · has a button of 36 px: van-rate__item',
   'long · pages/tabBar/capacity/capacity · has a button of 32 px: 待接单',
@@ -29,8 +20,6 @@ export const known: string[] = [
   'long · pages/third_goods/sell_index/sell_index · has a button of 34 px: 超百万品牌商品，搜索更方便',
   'long · pages/third_goods/sell_index/sell_index · has a button of 36 px: 扫一扫',
   'long · pages/third_goods/teamMaster/teamMasterCenter · has a button of 19 px: 我要当团长(站长)',
-  'parts · pages/merchant/Housekeeping/index · TypeError: offer.value?.classffiy_two?.map is not a function',
-  'parts · pages/merchant/exploreShop/index · TypeError: row.good?.slice is not a function',
   'parts · pages/third_goods/confirm_order/confirm_order · TypeError: ((intermediate value) ?? []).filter is not a function',
   'parts · pages/third_goods/confirm_order/confirm_order · TypeError: (reply.data ?? []).reduce is not a function',
 ]

@@ -1,10 +1,9 @@
 import { computed, reactive, shallowRef, watch } from 'vue'
-import { api } from '@/api'
-import { listOf } from '@/common/given'
 import { same } from '@/common/same'
 import { storage } from '@/common/storage'
 import { useLoaded } from '@/components/show/loaded'
 import type { AddressRecord } from '@/records/place'
+import { loadAddresses } from './addresses'
 
 interface Settings {
   /** Only addresses with province, city and district: goods that are sent from afar need them. */
@@ -25,11 +24,11 @@ export function useAddressChoice({ region = false }: Settings = {}) {
     async () => {
       // Nobody is told to sign in before he wants an address.
       if (!storage.get('token_mobile')) return { code: 1, msg: '', data: [] }
-      return api.user.getAddressList<AddressRecord[] | null>(region ? { type: 2 } : {})
+      return loadAddresses(region ? { type: 2 } : {})
     },
     { show: true, refused: '' },
   )
-  const list = computed(() => listOf(addresses.data))
+  const list = computed(() => addresses.data ?? [])
   const chosen = shallowRef<AddressRecord>()
   /** Who comes back from the address form keeps his choice, unless that address is gone. */
   watch(list, (rows) => (chosen.value = rows.find(({ id }) => same(id, chosen.value?.id)) ?? rows[0]))

@@ -1,10 +1,10 @@
 import type { Numeric } from '@/common/same'
 import { api } from '@/api'
-import type { ReviewRecord } from '@/records/review'
+import { listOf } from '@/common/given'
 
 /** What buyers say of a goods, page by page, and the sum of the stars they gave. */
 export async function goodsReviews(good_id: Numeric, page = 1) {
-  const reply = await api.user.GoodDiscuss<[rows?: ReviewRecord[] | null, stars?: Numeric] | null>({ page, good_id })
+  const reply = await api.user.GoodDiscuss({ page, good_id })
   const [rows, stars] = Array.isArray(reply.data) ? reply.data : []
-  return { ...reply, data: Array.isArray(rows) ? rows.filter(Boolean) : [], stars: Number(stars) || 0 }
+  return { ...reply, data: listOf(rows), stars: Number(stars) || 0 }
 }

@@ -12,6 +12,6 @@ interface ClassQuery extends ReturnType<typeof near> {
 
 /** The shops of a class near a point, page by page. */
 export async function shopsOfClass(query: ClassQuery): Promise<Reply<MerchantListRow[] | null>> {
-  const reply = await api.user.index_getGasList<{ data?: MerchantListRow[] } | null>({ ...query, number: '' })
+  const reply = await api.user.index_getGasList({ ...query, number: '' })
   return { ...reply, data: reply.data?.data ?? null }
 }

@@ -1,16 +1,19 @@
 import { computed, shallowRef, watch } from 'vue'
 import { api } from '@/api'
+import { listOf } from '@/common/given'
+import type { Numeric } from '@/common/same'
 import { mallLines, type Order } from '@/records/order'
 
-interface ExpressReply {
+/** Where a parcel is. */
+export interface ExpressRecord {
   data?: {
     info?: { name?: string; no?: string } | null
-    list?: { time?: number | string; message?: string }[] | null
+    list?: { time?: Numeric; message?: string }[] | null
   } | null
 }
 
 /** 2023-5-7 9:3:5 */
-function traceTime(seconds?: number | string) {
+function traceTime(seconds?: Numeric) {
   const time = new Date(Number(seconds) * 1000)
   if (!seconds || Number.isNaN(time.getTime())) return ''
   const day = [time.getFullYear(), time.getMonth() + 1, time.getDate()].join('-')
@@ -18,10 +21,10 @@ function traceTime(seconds?: number | string) {
 }
 
 async function trace(orderSn: string | undefined, sku: unknown, title?: string) {
-  const { data } = await api.third_goods.handleGetExpress<ExpressReply | null>({ sku, orderSn })
+  const { data } = await api.third_goods.handleGetExpress({ sku, orderSn })
   const { info, list } = data?.data ?? {}
   if (!info) return undefined
-  const steps = (list ?? []).filter(Boolean).map(({ time, message }) => ({ time: traceTime(time), message }))
+  const steps = listOf(list).map(({ time, message }) => ({ time: traceTime(time), message }))
   return { goods: title, carrier: info.name, number: info.no, steps }
 }
 type Parcel = Awaited<ReturnType<typeof trace>>

@@ -47,3 +47,13 @@ export interface GrowingStep {
   /** Unix seconds, where the server knows the day. */
   create_time?: string | number
 }
+
+/** What the chip of a door remembers of its order. */
+export interface ChipRecord {
+  normList?: { good_name?: string; out_time?: string; in_time?: string }[] | null
+  order_number?: string
+  address_data?: { nickname?: string; phone?: string; address?: string } | null
+  merchantInfo?: { merchant_name?: string; merchant_address?: string } | null
+  merchant_addressb?: string
+  order_pay_way?: string
+}

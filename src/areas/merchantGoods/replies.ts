@@ -1,0 +1,9 @@
+import type { Numeric } from '@/common/same'
+import type { ReviewRecord } from '@/records/review'
+
+declare module '@/api/replies' {
+  interface Replies {
+    /** A page of reviews, and the sum of the stars in them. */
+    'user.GoodDiscuss': [rows?: ReviewRecord[] | null, stars?: Numeric] | null
+  }
+}

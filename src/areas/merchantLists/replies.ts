@@ -1,0 +1,19 @@
+import type { MerchantListRow } from '@/records/merchant'
+import type { ExploredShop, ExploredShopDetail } from './explore'
+
+declare module '@/api/replies' {
+  interface Replies {
+    'user.index_getGasList': { data?: MerchantListRow[] | null } | null
+    'merchant.getMerFromType': MerchantListRow[] | null
+    'merchant.dailyFresh': MerchantListRow[] | null
+    'merchant.getExploreShop': ExploredShop[] | null
+    'merchant.getExploreShopDetail': ExploredShopDetail | null
+    /** What a household service needs to apply as a merchant. */
+    'merchant.getWebClassfiyTwo': {
+      /** Business classes. */
+      classffiy_two?: { id: number; name?: string }[] | null
+      /** The agreement. */
+      xieyi?: { title?: string; details?: string } | null
+    } | null
+  }
+}
