@@ -8,6 +8,7 @@ import { favouriteArea } from './areas/favourites.ts'
 import { mall } from './areas/mall.ts'
 import { mallOrders } from './areas/mallOrders.ts'
 import { membership } from './areas/membership.ts'
+import { merchantApplicationArea } from './areas/merchantApplication.ts'
 import { merchantListArea } from './areas/merchantLists.ts'
 import { merchantOrderArea } from './areas/merchantOrders.ts'
 import { noticeArea } from './areas/notices.ts'
@@ -33,6 +34,7 @@ export const areas: Area[] = [
   mall,
   mallOrders,
   membership,
+  merchantApplicationArea,
   merchantListArea,
   merchantOrderArea,
   noticeArea,

@@ -1,4 +1,5 @@
 import { ok, refuse, type Context, type Fields, type Reply } from './area.ts'
+import { decide } from './areas/merchantApplication.ts'
 import { resetTables } from './kept.ts'
 import { payOutside } from './pay.ts'
 import { closeSessions } from './sessions.ts'
@@ -13,6 +14,8 @@ export const standin: Record<string, (fields: Fields, context: Context) => Reply
     const sms = mobile ? lastSms(mobile) : sentSms.at(-1)
     return sms ? ok(sms) : refuse('没有发过短信')
   },
+  /** The operator approves (`status` 2) or refuses (3) somebody's application to become a merchant. */
+  '/standin/application': decide,
   /** Ends a person's sign-ins, as their expiry does. */
   '/standin/signout': ({ id }) => {
     closeSessions(Number(id))

@@ -27,6 +27,7 @@ export const samples: Partial<Record<PagePath, QueryValues>> = {
   'pages/merchant/shop/shop1': { id: 11 },
   'pages/my/check/check_detail': { id: 1 },
   'pages/my/check/share_detail': { order_number: 'QHFX261201' },
+  'pages/my/merchans_apply/merchans_apply2': { type: 2 },
   'pages/my/order/order_detail': { id: 5001 },
   'pages/my/set/bdphone/bdphone': { phone: '13900000001' },
   'pages/my/smart_order/smart_order': { type: 3 },

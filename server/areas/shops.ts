@@ -40,14 +40,6 @@ export const shopArea: Area = {
       const one = shopById(merchant_id ?? id)
       return one ? ok(null, shopRecord(one)) : refuse('没有找到这家店')
     },
-    Merchant_status: signedIn((_fields, { me }) => {
-      const own = shopOf(me.id)
-      return ok(
-        own
-          ? { status: own.status, merchant_type: own.merchant_type, jiankong_status: Number(own.jiankong_status) }
-          : null,
-      )
-    }),
     getGoodFind({ id, good_id }) {
       const one = goodsById(id ?? good_id)
       if (!one) return refuse('商品已下架')

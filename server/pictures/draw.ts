@@ -40,6 +40,8 @@ function decoded(part: string) {
 /** Pictures that the app names itself. */
 const fixed: Record<string, string> = {
   '/default_img.png': face('bust-in-silhouette', 'sand'),
+  '/585732279f9c2a218a9ceb06aca7949f.png': pic('bust-in-silhouette', 'amber'),
+  '/e9c8024000375aea0c754b28592ae6a4.png': pic('office-building', 'blue'),
   '/4063a1bbc89c57097ee695f604e62821.jpg': pic('ticket', 'red'),
   '/static/image/mrdpimg.png': pic('convenience-store', 'sand'),
   '/0de294779a928b4856c2b2f9edc8b597.png': pic('sheaf-of-rice', 'green'),

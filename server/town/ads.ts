@@ -93,6 +93,20 @@ export const ads: Ad[] = [
     url: '/pages/my/discount_conpon/discount_conpon',
   },
   {
+    id: 143,
+    slot: 4,
+    title: '新米到店',
+    image: banner('新米到店', '六个镇的米，现碾现装', 'cooked-rice.sheaf-of-rice', 'amber'),
+    url: platformShop,
+  },
+  {
+    id: 144,
+    slot: 4,
+    title: '来镇上开店',
+    image: banner('来镇上开店', '个人、企业都能申请', 'convenience-store.party-popper', 'green'),
+    url: '/pages/my/merchans_apply/merchans_select',
+  },
+  {
     id: 142,
     slot: 14,
     title: '再逛逛',

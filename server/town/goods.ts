@@ -216,6 +216,13 @@ export const classes = [
   { id: 67, parent: 6, name: '银行卡', image: pic('credit-card', 'teal'), url: '/pages/my/bank/addbank' },
   { id: 68, parent: 6, name: '钱包', image: pic('purse', 'amber'), url: '/pages/my/wallet/wallet' },
   { id: 69, parent: 6, name: '自动缴费', image: pic('receipt', 'green'), url: '/pages/my/set/automaticPayment' },
+  {
+    id: 64,
+    parent: 6,
+    name: '商户入驻',
+    image: pic('convenience-store', 'red'),
+    url: '/pages/my/merchans_apply/merchans_select',
+  },
   { id: 1121, parent: 112, name: '保洁', image: pic('bucket', 'blue') },
   { id: 1122, parent: 112, name: '月嫂', image: pic('baby-bottle', 'pink') },
   { id: 1123, parent: 112, name: '陪护', image: pic('wheelchair', 'teal') },

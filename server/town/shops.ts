@@ -1,6 +1,6 @@
 import { toYuan } from '../../src/common/money.ts'
 import type { MerchantRecord, ShopRecord } from '../../src/records/merchant.ts'
-import { table } from '../kept.ts'
+import { nextId, table } from '../kept.ts'
 import { display, pic, type Tint } from '../pictures/paths.ts'
 import { stalls } from './market.ts'
 import { shelves } from './shelves.ts'
@@ -163,6 +163,15 @@ export const shops = table('shops', () => [
     }),
   ),
 ])
+
+/** Somebody has become a merchant. */
+export const addShop = (user_id: number, name: string, more: Partial<Shop>) =>
+  void shops.push(
+    shop(nextId(shops), user_id, name, '', ['convenience-store', 'sand'], ['青禾县桑溪镇槐树街', 29.549, 106.5569], {
+      shop_sales_num: 0,
+      ...more,
+    }),
+  )
 
 export const shopById = (id: unknown) => shops.find((one) => one.id === Number(id))
 export const shopOf = (personId: number) => shops.find((one) => one.user_id === personId)

@@ -1,3 +1,4 @@
+import type { Numeric } from '@/common/same'
 import type { ListedGoods } from './goods'
 
 /** A merchant's public record. */
@@ -103,4 +104,34 @@ export interface MerchantStatusRecord {
   /** 0 shop, above 0 supply chain. */
   merchant_type?: number
   jiankong_status?: number
+  /** Who brought the applicant: a service provider, or somebody by his phone. */
+  service_id?: Numeric | null
+  top_phone?: Numeric | null
+  merchant_name?: string
+  merchant_abbreviation_name?: string
+  customer_phone?: Numeric
+  classify_one?: { id?: Numeric; name?: string } | null
+  classify_two?: { id?: Numeric; name?: string } | null
+  special_qualification?: string
+  business_certificate?: string
+  business_license_img?: string
+  /** The permit, not the licence. */
+  business_license_image?: string
+  store_interior_img?: string
+  door_first_img?: string
+  checkstand_img?: string
+  /** Front and back, joined with ",". */
+  id_card_img?: string | null
+  id_card_number?: string
+  email?: string
+  the_contact?: string
+  business_address?: string
+  detailed_address?: string
+  /** 个人 or 企业. */
+  bank_card_type?: string
+  /** Code or name. */
+  opening_bank?: string
+  bank_card_number?: Numeric
+  cardholder?: string
+  phone_number?: Numeric | null
 }

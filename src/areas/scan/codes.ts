@@ -1,4 +1,4 @@
-import { settings } from '@/common/settings'
+import { webAddress } from '@/actions/shareLink'
 
 /** Codes that the app understands by itself; any other text is opened like a menu's target. */
 export type CodeKind = 'pay' | 'busTicket' | 'page' | 'exchange'
@@ -9,8 +9,6 @@ interface Rule {
   /** The page to open, or the exchange code. */
   read: (text: string) => string | undefined
 }
-
-const webAddress = /^https?:/.test(settings.webHost) ? settings.webHost : `https://${settings.webHost}`
 
 /** Shared links name their page behind the "#". */
 const afterHash = (text: string) => text.split('#')[1]

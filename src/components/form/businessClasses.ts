@@ -1,5 +1,5 @@
 import { api } from '@/api'
-import { listOf } from '@/common/given'
+import { listOf, textOf } from '@/common/given'
 import { store } from '@/store'
 import type { Choice } from './choices'
 
@@ -18,7 +18,7 @@ export async function businessClasses({ ofEdition = true } = {}): Promise<Choice
       ...which,
       ...edition,
     })
-    return (code === 1 ? listOf(msg) : []).map(({ id = '', name = '' }) => ({ text: name, value: id }))
+    return (code === 1 ? listOf(msg) : []).map(({ id = '', name = '' }) => ({ text: textOf(name), value: textOf(id) }))
   }
   const first = await ask({ type: 0 })
   return Promise.all(

@@ -1,0 +1,6 @@
+declare module '@/api/replies' {
+  interface Replies {
+    'merchant.Apply': null
+  }
+}
+export {}
