@@ -1,3 +1,4 @@
+import { reactive } from 'vue'
 import { userKnown } from '@/actions/user'
 import { common, type Reply } from '@/api'
 import { listOf } from '@/common/given'
@@ -23,5 +24,6 @@ export async function getNoticeTypes(): Promise<Reply<NoticeTypeRow[]>> {
   const reply = uid ? await common.get('/api/UserNew/getNewsType', { uid }) : { msg: '', data: [] }
   const own = listOf<{ uid?: Numeric; list?: unknown }>(reply.data).find((entry) => same(entry.uid, uid))
   const types = listOf<NoticeTypeRow>(own?.list).map((type) => ({ ...type, badge: Number(type.badge) || 0 }))
-  return { ...reply, code: 1, data: types }
+  // Those that are opened lose their mark.
+  return { ...reply, code: 1, data: reactive(types) }
 }
