@@ -1,7 +1,6 @@
 /** Faults that the runs over all pages find today, one a line. Who mends one takes its line out. */
 export const known: string[] = [
   'good · pages/pay/vxPay · has a button of 31 px: 勾选代表您阅读并同意',
-  'good · pages/publicPage/evaluate/evaluate · has a button of 36 px: van-rate__item',
   'good · pages/tabBar/capacity/capacity · has a button of 32 px: 待接单',
   'good · pages/third_goods/class_list/partition · says without an answer "专区里还没有商品"',
   'good · pages/third_goods/confirm_order/confirm_order · says too early "¥0"',
@@ -14,7 +13,6 @@ export const known: string[] = [
   'good · pages/third_goods/teamMaster/teamMasterCenter · says without an answer "未注册"',
   'kinds · pages/third_goods/confirm_order/confirm_order · TypeError: (to.address ?? "").split is not a function or its return value is not iterable',
   'long · pages/pay/vxPay · has a button of 31 px: 勾选代表您阅读并同意',
-  'long · pages/publicPage/evaluate/evaluate · has a button of 36 px: van-rate__item',
   'long · pages/tabBar/capacity/capacity · has a button of 32 px: 待接单',
   'long · pages/third_goods/index/index · has a button of 34 px: 超百万品牌商品，搜索更方便',
   'long · pages/third_goods/sell_index/sell_index · has a button of 34 px: 超百万品牌商品，搜索更方便',

@@ -6,5 +6,5 @@ import { listOf } from '@/common/given'
 export async function goodsReviews(good_id: Numeric, page = 1) {
   const reply = await api.user.GoodDiscuss({ page, good_id })
   const [rows, stars] = Array.isArray(reply.data) ? reply.data : []
-  return { ...reply, data: listOf(rows), stars: Number(stars) || 0 }
+  return { ...reply, data: { list: listOf(rows), stars: Number(stars) || 0 } }
 }

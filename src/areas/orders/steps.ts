@@ -12,7 +12,7 @@ const moves = {
 /** Cancels an order, or confirms that it has come, once the buyer has said yes. Gives back the new status. */
 export async function moveOrder({ id }: Order, move: keyof typeof moves) {
   const { status, question, deed, done, failed } = moves[move]
-  if (!(await confirm({ title: '提示', content: question, confirm: deed, cancel: '再想想' }))) return undefined
+  if (!(await confirm({ title: '提示', content: question, confirm: deed }))) return undefined
   const { code } = await api.merchant.OrderEditor({ id, status })
   if (code !== 1) return void toast(failed)
   toastDone(done)
