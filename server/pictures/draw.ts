@@ -44,6 +44,8 @@ const fixed: Record<string, string> = {
   '/e9c8024000375aea0c754b28592ae6a4.png': pic('office-building', 'blue'),
   '/4063a1bbc89c57097ee695f604e62821.jpg': pic('ticket', 'red'),
   '/static/image/mrdpimg.png': pic('convenience-store', 'sand'),
+  '/static/image/dianpu_detail.png': pic('convenience-store', 'red'),
+  '/static/image/my/wallet/ad.png': banner('零钱放这里', '充值提现都方便', 'purse.coin', 'amber'),
   '/0de294779a928b4856c2b2f9edc8b597.png': pic('sheaf-of-rice', 'green'),
   '/e824c5641a5ea0539d410754dd2957c6.jpg': pic('door', 'amber'),
   '/acb927bd218456011068d6eb29034a86.jpg': pic('waving-hand', 'amber'),
