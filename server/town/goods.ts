@@ -185,7 +185,7 @@ export const classes = [
   {
     id: 38,
     parent: 3,
-    name: '外卖订单',
+    name: '骑手配送单',
     image: pic('convenience-store', 'blue'),
     url: '/pages/wmall/shopper/list/list',
   },

@@ -16,10 +16,10 @@ export const riderMoves = {
   deliver: { text: '送达', question: '确认已经送达了吗？', done: '配送成功', send: edit(5) },
 } satisfies Record<RiderStep, object>
 
-/** Moves an order on for its rider; gives back whether the server agreed. */
+/** Moves an order on for its rider; gives back whether the server agreed, and nothing if he thinks again. */
 export async function moveOn({ id }: TakeawayOrder, step: RiderStep, asks = true) {
   const { text, question, done, send } = riderMoves[step]
-  if (asks && !(await confirm({ title: '提示', content: question, confirm: text }))) return false
+  if (asks && !(await confirm({ title: '提示', content: question, confirm: text }))) return undefined
   if (!(await ask(send(id), { loading: true }))) return false
   toastDone(done)
   return true
