@@ -27,14 +27,15 @@ const sells = (me: Person, order: Order) => Boolean(shopIdOf(order)) && shopOf(m
 
 /** Three yuan for two kilometres, then one for each. */
 const rideCents = (metres: number) => 300 + 100 * Math.max(0, Math.ceil(metres / 1000) - 2)
-const notOnMap = '这个地址不在地图上，请换一个地址'
+/** Regions that were chosen from a list have no place on the map; they count as a bit out of town. */
+const outOfTown = 3000
 
-/** For the way to one of the buyer's addresses; a region that was chosen from a list lies nowhere. */
+/** For the way to one of the buyer's addresses. */
 function wayCents(from: { lat?: string | number; lng?: string | number } | undefined, addressId: unknown, me: Person) {
   const to = addressOf(me.id, addressId)
   if (!to) return '请选择配送地址'
   if (!Number(from?.lat)) return '没有找到这个地方'
-  return to.lat ? rideCents(metresBetween(from!, to)) : notOnMap
+  return rideCents(to.lat ? metresBetween(from!, to) : outOfTown)
 }
 
 function errandCents({ lat, lng, weight, address_id }: Fields, me: Person) {
