@@ -74,7 +74,7 @@ const visitors: Record<string, string> = {
   'pages/appmerchant/index/wfm/': '周德海',
   'pages/third_goods/teamMaster/': '周德海',
   'pages/wmall/shopper/': '罗四妹',
-  'pages/wmall/shopper/place_order/': '林小满',
+  'pages/wmall/shopper/place_order/': '何老师',
   'pages/wmall/wmaller/': '赵大勇',
 }
 

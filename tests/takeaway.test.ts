@@ -28,7 +28,7 @@ async function payInWeChat(phone: Phone) {
 }
 
 test('customer, shop and rider bring a breakfast to the door', async () => {
-  const customer = await openPhone({ as: '林小满' })
+  const customer = await openPhone({ as: '何老师' })
   await customer.open('pages/merchant/shop/shop', { id: 14 })
   await customer.tap('价格确认')
   await customer.isAt('pages/wmall/shopper/place_order/place_order')
@@ -163,9 +163,9 @@ test('a refused step is said and changes nothing', async () => {
 })
 
 test('what has left the cart meanwhile isn’t ordered again', async () => {
-  const customer = await openPhone({ as: '林小满' })
+  const customer = await openPhone({ as: '何老师' })
   await customer.open('pages/wmall/shopper/place_order/place_order', { id: 14, totalMoney: '22.00' })
-  await customer.tap('林小满')
+  await customer.tap(/何老师（/)
   await customer.tap('添加新地址+')
   await customer.isAt('pages/my/set/address/add_address')
   cart.length = 0

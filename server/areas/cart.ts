@@ -28,7 +28,7 @@ export const cart = table('cart', (): CartRow[] => [
   },
   {
     id: 2,
-    user_id: 101,
+    user_id: 108,
     merchant_message_id: 14,
     good_id: 2401,
     norm_id: 0,
@@ -38,7 +38,7 @@ export const cart = table('cart', (): CartRow[] => [
   },
   {
     id: 3,
-    user_id: 101,
+    user_id: 108,
     merchant_message_id: 14,
     good_id: 2402,
     norm_id: 0,

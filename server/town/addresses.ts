@@ -28,6 +28,18 @@ export const addresses = table('addresses', (): Address[] => [
     address: '重庆市/重庆市/青禾县/桑溪镇',
     detailed_address: '镇中学传达室',
   },
+  {
+    id: 3,
+    user_id: 108,
+    nickname: '何老师',
+    phone: '13800000008',
+    type: 1,
+    address: '青禾县桑溪镇书院街',
+    detailed_address: '8 号教师楼',
+    lng: 106.5533,
+    lat: 29.5461,
+    area: '书院里',
+  },
 ])
 
 export const addressOf = (user_id: number, id: unknown) =>
