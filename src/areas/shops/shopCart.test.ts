@@ -104,7 +104,10 @@ test('a typed quantity waits for the row that the tap before it makes', async ()
   const cart = await openShop()
   await Promise.all([cart.add(germ), cart.type(germ, 5)])
   expect(cart.count(germ)).toBe(5)
-  expect(asked).toHaveBeenCalledWith('AddShopCar', expect.objectContaining({ id: expect.any(Number), change_shop_num: 5 }))
+  expect(asked).toHaveBeenCalledWith(
+    'AddShopCar',
+    expect.objectContaining({ id: expect.any(Number), change_shop_num: 5 }),
+  )
 })
 
 test.each([false, true])('lines keep their order while their numbers change (ids as text: %s)', async (text) => {
