@@ -29,6 +29,8 @@ export const samples: Partial<Record<PagePath, QueryValues>> = {
   'pages/my/check/share_detail': { order_number: 'QHFX261201' },
   'pages/my/merchans_apply/merchans_apply2': { type: 2 },
   'pages/my/order/order_detail': { id: 5001 },
+  'pages/my/order/refund_goods': { order_id: 5012 },
+  'pages/my/order/wuliu': { order_id: 501200, wuliu_num: 'SF1400501200' },
   'pages/my/set/bdphone/bdphone': { phone: '13900000001' },
   'pages/my/smart_order/smart_order': { type: 3 },
   'pages/my/smart_order/smart_order_detail': { id: 8003, type: 1, status: 3 },

@@ -44,8 +44,11 @@ const payOrder = signedIn((fields, { me }) => {
 })
 
 /** Steps that the buyer takes, from one state of an order to the next; the others are the merchant's. */
-const buyerSteps: Record<number, number[]> = { 4: [3], 5: [4], 7: [1] }
+const buyerSteps: Record<number, number[]> = { 4: [3], 5: [4], 6: [2, 3, 4], 7: [1] }
 const sellerSteps: Record<number, number[]> = { 3: [2], 8: [2, 6], 9: [6] }
+
+/** Merchants send an hour after the order. */
+const sentAt = ({ create_time }: { create_time: string }) => Math.floor(new Date(create_time).getTime() / 1000) + 3600
 
 /** What became of a parcel, the latest first. */
 const trace = (since: number) => [
@@ -60,14 +63,27 @@ export const orderArea: Area = {
     '/api/order/code': ({ text }) =>
       new Response(renderSVG(String(text ?? ''), { border: 1 }), { headers: { 'content-type': 'image/svg+xml' } }),
   },
+  door: {
+    sfWuliu: signedIn(({ detail_id }, { me }) => {
+      const order = orders.find(
+        ({ user_id, orderDetails }) =>
+          user_id === me.id &&
+          (orderDetails as { id: number; wuliu_num: string }[]).some(
+            ({ id, wuliu_num }) => id === Number(detail_id) && wuliu_num,
+          ),
+      )
+      if (!order) return ok({ wuliu_arr: [] })
+      const routes = trace(sentAt(order)).map(({ time, message }) => ({ acceptTime: formatTime(time), remark: message }))
+      return ok({ wuliu_arr: [{ routes }] })
+    }),
+  },
   third_goods: {
     handleGetExpress: signedIn(({ sku, orderSn }, { me }) => {
       const order = orders.find((one) => one.order_number === orderSn && one.user_id === me.id)
       // Only what has been sent has a waybill.
       if (!order || order.status < 3 || !String(order.school_data).includes(`"${sku}"`)) return ok({ data: {} })
-      const since = Math.floor(new Date(order.create_time).getTime() / 1000) + 3600
       return ok({
-        data: { info: { name: '中通快递', no: `ZT${order.id}${String(sku).slice(-4)}` }, list: trace(since) },
+        data: { info: { name: '中通快递', no: `ZT${order.id}${String(sku).slice(-4)}` }, list: trace(sentAt(order)) },
       })
     }),
   },
@@ -103,16 +119,30 @@ export const orderArea: Area = {
       })
       return ok(null, '评价成功')
     }),
+    GetUserOrderDiscussList: signedIn(({ page }, { me }) => {
+      const mine = reviews.filter(({ user_id }) => user_id === me.id)
+      return ok(
+        paged(mine, page, 15).map((one) => {
+          const shop = shopById(one.merchant_message_id)
+          return { ...one, merchant: shop ? { id: shop.id, shop_name: shop.shop_name } : null }
+        }),
+      )
+    }),
     OrderDiscussNum: signedIn((_fields, { me }) => ok(reviews.filter(({ user_id }) => user_id === me.id).length)),
   },
   merchant: {
-    OrderEditor: signedIn(({ id, status }, { me }) => {
+    OrderEditor: signedIn(({ id, status, reason, refund_img }, { me }) => {
       const order = orderById(id)
       const shop = shopById(order?.merchant_message_id && order.merchant_message_id.id)
       const isBuyer = order?.user_id === me.id
       if (!order || (!isBuyer && (!shop || shopOf(me.id) !== shop))) return refuse('没有找到订单')
       const steps = isBuyer ? buyerSteps : sellerSteps
       if (!steps[Number(status)]?.includes(order.status)) return refuse('订单状态已经变了，请刷新')
+      if (Number(status) === 6) {
+        // The payment service takes nothing back on the same day, and says it in these words.
+        if (order.create_time.startsWith(formatTime(now(), 'YYYY-MM-DD'))) return refuse('客户后台通知地址错误')
+        order.refund_i = JSON.stringify({ status: 1, reason, img: refund_img ?? '' })
+      }
       order.status = Number(status)
       if (order.status === 8) payBack(order.id)
       return ok()

@@ -1,12 +1,16 @@
 import { ok, paged, refuse, signedIn, type Area } from '../area.ts'
 import { nextId, table } from '../kept.ts'
+import { favourites } from './favourites.ts'
 import { allGoods, classes, goodsById, shopClasses, withShop, type Goods } from '../town/goods.ts'
 import { personById, publicRecord } from '../town/people.ts'
 import { reviews } from '../town/reviews.ts'
 import { merchantRecord, shopById, shopOf, shopRecord, shops } from '../town/shops.ts'
 
 /** Shops that people keep in mind. */
-const collected = table('collectedShops', () => [{ id: 1, user_id: 101, merchant_message_id: 17 }])
+const collected = table('collectedShops', () => [
+  { id: 1, user_id: 101, merchant_message_id: 17 },
+  { id: 2, user_id: 101, merchant_message_id: 14 },
+])
 
 const has = (keyword: unknown, ...texts: unknown[]) =>
   texts.some((text) => String(text).includes(String(keyword ?? '')))
@@ -31,7 +35,10 @@ function goodsLike(fields: Record<string, any>): Goods[] {
 /** Merchants, their goods, and searching both. */
 export const shopArea: Area = {
   merchant: {
-    MerchantCollectNum: signedIn((_fields, { me }) => ok(collected.filter(({ user_id }) => user_id === me.id).length)),
+    // Of shops and goods together, as the page of favourites has both.
+    MerchantCollectNum: signedIn((_fields, { me }) =>
+      ok([...collected, ...favourites].filter(({ user_id }) => user_id === me.id).length),
+    ),
     getMerchant: signedIn((_fields, { me }) => {
       const own = shopOf(me.id)
       return ok(null, own ? merchantRecord(own) : null)
@@ -61,7 +68,11 @@ export const shopArea: Area = {
       ok(
         collected
           .filter(({ user_id }) => user_id === me.id)
-          .map((one) => ({ ...one, merchant: shopRecord(shopById(one.merchant_message_id)!) })),
+          .map((one) => ({
+            ...one,
+            merchant: shopRecord(shopById(one.merchant_message_id)!),
+            good: goodsLike({ merchant_id: one.merchant_message_id }),
+          })),
       ),
     ),
     ShopCollectAdd: signedIn(({ merchant_message_id }, { me }) => {

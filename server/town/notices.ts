@@ -42,6 +42,17 @@ export const notices: Notice[] = [
     url: '/pages/my/order/order?status=4',
     content: '',
   },
+  {
+    id: 1003,
+    type: 1,
+    title: '买的不合适？七天内能退',
+    create_time: at(46),
+    img: '',
+    desc: '说说为什么，店家点头就退钱。',
+    url_type: 2,
+    url: '/pages/my/order/refund_goods?order_id=5012',
+    content: '',
+  },
   ...[45, 32.8, 12.5, 102.5].map((amount, index) => ({
     id: 1011 + index,
     type: 2,

@@ -1,20 +1,9 @@
 import type { Numeric } from '@/common/same'
 import type { CouponRecord } from '@/records/coupon'
+import type { KeptGoods, KeptShop } from '@/records/kept'
 import type { ShopRecord } from '@/records/merchant'
 import type { MerchantGoodsRecord, ShopCartRow } from '@/records/merchantGoods'
 import type { ReviewRecord } from '@/records/review'
-
-/** A shop that the user keeps in mind. */
-interface KeptShop {
-  id?: Numeric
-  merchant_message_id?: Numeric
-}
-interface KeptGoods {
-  id?: Numeric
-  good_id?: Numeric
-  /** 2: a goods of the mall, whose numbers are others. */
-  type?: Numeric
-}
 
 declare module '@/api/replies' {
   interface Replies {
