@@ -73,7 +73,10 @@ export const orderArea: Area = {
           ),
       )
       if (!order) return ok({ wuliu_arr: [] })
-      const routes = trace(sentAt(order)).map(({ time, message }) => ({ acceptTime: formatTime(time), remark: message }))
+      const routes = trace(sentAt(order)).map(({ time, message }) => ({
+        acceptTime: formatTime(time),
+        remark: message,
+      }))
       return ok({ wuliu_arr: [{ routes }] })
     }),
   },
