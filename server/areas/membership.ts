@@ -78,9 +78,9 @@ export const membership: Area = {
   third_goods: {
     handleGetMemberStatus: signedIn((_fields, { me }) => {
       const term = termOf(memberships, me.id)
-      return ok(term ? { lv: 1, end_time: term.end_time } : '')
+      return ok(term ? { lv: 1, end_time: term.end_time } : ('' as const))
     }),
-    handleGetTeamMaster: signedIn((_fields, { me }) => ok(termOf(leaders, me.id) ?? '')),
+    handleGetTeamMaster: signedIn((_fields, { me }) => ok(termOf(leaders, me.id) ?? ('' as const))),
     handleGetTeamRank: () =>
       ok(
         earnings.map(([user_nickname, drawing, price], index) => ({

@@ -7,6 +7,13 @@ export interface MallPrices {
   agreement_price?: number | string
 }
 
+/** A class of the platform mall. */
+export interface MallClass {
+  third_id?: number
+  name?: string
+  classify_img?: string
+}
+
 /** A goods of the platform mall as lists carry it. */
 export interface MallGoodsRow {
   id?: number
@@ -45,6 +52,7 @@ export interface MallGoodsDetail extends MallPrices {
   /** Freight of one, in yuan; only for the platform's own goods. */
   transport?: number | string
   specs?: { options?: MallSkuOption[] | null } | null
+  sale?: number
   thirdGoods?: {
     sale?: number
     /** What members pay, in percent of the price. */
@@ -83,4 +91,33 @@ export interface MallGoodsLine {
   single_coupon_money?: number | string
   /** Bought to be resold. */
   is_sell?: 1
+}
+
+/** What suppliers want for sending, each for some of the goods: cents. */
+export type Freights = ({ freight?: number | string } | null)[]
+
+/** A coupon for just one goods that the server found for the lines of the cart. */
+export interface CartCoupon {
+  id?: number
+  coupon_money?: number | string
+}
+
+/** A coupon for just one goods, as its page offers it. */
+export interface GoodsCoupon {
+  goods?: { single_money?: number | string; single_coupon?: number } | null
+  /** 1 when the user holds it. */
+  coupon?: number
+  detail?: { id?: number; over_time?: number } | null
+}
+
+/** What a buyer says of a goods of the mall. */
+export interface MallComment {
+  id?: number
+  /** The writer's face. */
+  image?: string
+  user_nickname?: string
+  mobile?: string
+  create_time?: string
+  discuss_star?: number | string
+  discuss_content?: string
 }

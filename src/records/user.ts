@@ -42,3 +42,10 @@ export interface MembershipRecord {
   /** The day it ends, as it is shown. */
   end?: string
 }
+
+/** One of the group leaders who earn the most. */
+export interface LeaderRankRow {
+  user?: { image?: string; user_nickname?: string } | null
+  /** Earned in the last 30 days, in yuan. */
+  price?: number | string
+}

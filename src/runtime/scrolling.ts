@@ -4,6 +4,10 @@ import { fire, type Page } from './stack'
 
 type Box = Ref<HTMLElement | null>
 
+/** Back to the top of the page that an element stands on. */
+export const toTop = (from: Element | null | undefined, behavior?: ScrollBehavior) =>
+  from?.closest('.scroller')?.scrollTo({ top: 0, behavior })
+
 /** Keeps a page's place and silence while others cover it, and tells the page that it scrolled or is near its end. */
 export function useScrolling(page: Page, scroller: Box, content: Box) {
   /** Height of the content when its end was last told; 0 while the end is far. */

@@ -1,3 +1,4 @@
+import { fromJson } from '@/common/given'
 import { toCents, toYuan } from '@/common/money'
 import type { MembershipRecord } from '@/records/user'
 import type { MallGoodsDetail, MallGoodsLine, MallGoodsRow, MallPrices, MallSkuOption } from '@/records/mall'
@@ -15,13 +16,8 @@ function saleCents({ guide_price, agreement_price }: MallPrices, resale: boolean
   return Math.round((number(agreement_price) * (100 + number(profit))) / 100)
 }
 
-function supplierRecord(text: string | undefined): MallPrices & { cover?: string; title?: string } {
-  try {
-    return (JSON.parse(text ?? '') as object | null) ?? {}
-  } catch {
-    return {}
-  }
-}
+/** The supplier's record of a goods. */
+type Supplied = MallPrices & { cover?: string; title?: string }
 
 /** How much of a limited offer is gone, from "200#80": 40. */
 function soldPercent(sellNum: string | undefined) {
@@ -33,7 +29,7 @@ function soldPercent(sellNum: string | undefined) {
 
 /** What a list shows of a goods. Some lists have room for one decimal only. */
 export function showMallGoods(row: MallGoodsRow, resale: boolean, decimals: 1 | 2 = 2) {
-  const record = supplierRecord(row.api_data)
+  const record = fromJson<Supplied>(row.api_data) ?? {}
   const text = (cents: number) => (cents / 100).toFixed(decimals)
   const former = number(record.market_price)
   return {

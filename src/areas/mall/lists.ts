@@ -1,4 +1,5 @@
 import { api, type Reply } from '@/api'
+import { listOf } from '@/common/given'
 import { push } from '@/runtime'
 import type { ShownMallGoods } from './goods'
 import type { MallGoodsRow } from '@/records/mall'
@@ -18,11 +19,11 @@ interface Wanted {
 
 /** Goods of the mall; the server packs them twice. */
 export async function askMallGoods(wanted: Wanted): Promise<Reply<MallGoodsRow[]>> {
-  const reply = await api.third_goods.doGetGoodsList<{ data?: { list?: MallGoodsRow[] | null } | null } | null>({
+  const reply = await api.third_goods.doGetGoodsList({
     source: 0,
     ...wanted,
   })
-  return { ...reply, data: (reply.data?.data?.list ?? []).filter(Boolean) }
+  return { ...reply, data: listOf(reply.data?.data?.list) }
 }
 
 export const openMallGoods = ({ id, type }: ShownMallGoods, resale: boolean) =>

@@ -1,24 +1,18 @@
 import { computed, reactive, shallowRef } from 'vue'
 import { api, ask } from '@/api'
 import { toast } from '@/common/feedback'
+import type { GoodsCoupon } from '@/records/mall'
 import { loginFirst } from './loginFirst'
-
-interface CouponReply {
-  goods?: { single_money?: number | string; single_coupon?: number } | null
-  /** 1 when the user holds it. */
-  coupon?: number
-  detail?: { id?: number; over_time?: number } | null
-}
 
 /** The coupon for just one goods: there to be claimed, then good for a while. */
 export function useSingleCoupon(goods: { third_id?: string; type?: string }) {
-  const reply = shallowRef<CouponReply>()
+  const reply = shallowRef<GoodsCoupon>()
   const end = () => Number(reply.value?.detail?.over_time) * 1000 || 0
   const money = computed(() => reply.value?.goods?.single_money ?? 0)
   const held = computed(() => Number(reply.value?.coupon) === 1)
 
   async function load() {
-    const { data } = await api.third_goods.handleGetGoodsCoupon<CouponReply | null>(goods)
+    const { data } = await api.third_goods.handleGetGoodsCoupon(goods)
     if (Number(data?.goods?.single_money)) reply.value = data!
   }
 

@@ -1,3 +1,4 @@
+import { fromJson } from '@/common/given'
 import type { Numeric } from '@/common/same'
 import type { MallGoodsLine } from '@/records/mall'
 
@@ -15,15 +16,6 @@ export interface CartGoods {
   ticked: boolean
 }
 
-/** Lines as they come: from the cart, or in the address of a page. */
-export function readLines<Lines extends object>(text?: string | null): Lines | undefined {
-  try {
-    return (JSON.parse(text ?? '') as Lines | null) ?? undefined
-  } catch {
-    return undefined
-  }
-}
-
 /** Only goods with something to choose have a number for it. */
 const choiceOf = ({ sku, type, goods_id }: MallGoodsLine) => String(sku || `${type}/${goods_id}`)
 
@@ -31,7 +23,7 @@ const choiceOf = ({ sku, type, goods_id }: MallGoodsLine) => String(sku || `${ty
 export function cartGoods(rows: MallCartRow[], resale: boolean): CartGoods[] {
   const found = new Map<string, CartGoods>()
   for (const { id, data } of rows) {
-    const line = readLines<MallGoodsLine>(data)
+    const line = fromJson<MallGoodsLine>(data)
     if (!line || (resale ? Number(line.is_sell) !== 1 : line.is_sell)) continue
     const num = Number(line.num) || 1
     const same = found.get(choiceOf(line))

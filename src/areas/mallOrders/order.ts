@@ -1,15 +1,10 @@
 import { mallSums } from '@/areas/mall/goods'
-import type { MallGoodsLine } from '@/records/mall'
+import type { CartCoupon, MallGoodsLine } from '@/records/mall'
+import { textOf } from '@/common/given'
 import { toCents, toYuan } from '@/common/money'
 import type { AddressRecord } from '@/records/place'
 import type { PlatformCoupon } from '@/records/coupon'
 import { isSupplied, wantedOf } from './suppliers'
-
-/** A coupon for just one goods that the server found for the lines of the cart. */
-export interface CartCoupon {
-  id?: number
-  coupon_money?: number | string
-}
 
 /** What an order consists of; `supplied` is the suppliers' freight in cents. */
 export interface MallOrder {
@@ -47,7 +42,7 @@ export function orderFields(order: MallOrder, { id, address, sharer, resale }: B
   const { lines, coupon, card, cartCoupons = [] } = order
   const { goods, freight, single } = orderAmounts(order)
   const money = toYuan(goods + freight)
-  const [province, city, county] = (address.address ?? '').split('/')
+  const [province, city, county] = textOf(address.address).split('/')
   const merchants = lines.map((line) => line.merchant_id).filter(Boolean)
   const bought = lines.find((line) => line.single_coupon)?.single_coupon
   return {

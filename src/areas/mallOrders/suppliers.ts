@@ -1,5 +1,6 @@
 import { api, type Reply } from '@/api'
-import type { MallGoodsLine } from '@/records/mall'
+import { textOf } from '@/common/given'
+import type { Freights, MallGoodsLine } from '@/records/mall'
 import type { AddressRecord } from '@/records/place'
 
 export const isSupplied = ({ type }: MallGoodsLine) => Number(type) === 1
@@ -8,15 +9,13 @@ export const isSupplied = ({ type }: MallGoodsLine) => Number(type) === 1
 export const wantedOf = (lines: MallGoodsLine[]) =>
   lines.filter(isSupplied).map(({ sku, num }) => ({ sku, number: num }))
 
-type Freights = ({ freight?: number | string } | null)[]
-
 /** The suppliers can't send these goods there. */
 export const notSent = 10002
 
 /** Asks the suppliers whether they send their goods to an address, and for what freight: some amounts in cents. */
 export async function askSuppliers(lines: MallGoodsLine[], to: AddressRecord): Promise<Reply<Freights | null>> {
-  const [province, city, area, street] = (to.address ?? '').split('/')
-  const { data, msg } = await api.third_goods.doGetOrderDetail<Reply<Freights | null> | null>({
+  const [province, city, area, street] = textOf(to.address).split('/')
+  const { data, msg } = await api.third_goods.doGetOrderDetail({
     sku: wantedOf(lines),
     consignee: to.nickname,
     phone: to.phone,

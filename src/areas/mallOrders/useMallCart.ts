@@ -1,7 +1,9 @@
 import { computed, reactive, ref, watch } from 'vue'
 import { api, ask } from '@/api'
+import { listOf } from '@/common/given'
 import { toCents } from '@/common/money'
 import { useLoaded } from '@/components/show/loaded'
+import { onShow } from '@/runtime'
 import { store } from '@/store'
 import { cartGoods, type CartGoods } from './cart'
 
@@ -19,8 +21,10 @@ export function useMallCart(resale: boolean) {
   const goods = ref<CartGoods[]>([])
   watch(
     () => loaded.data,
-    (rows) => (goods.value = cartGoods((rows ?? []).filter(Boolean), resale)),
+    (rows) => (goods.value = cartGoods(listOf(rows), resale)),
   )
+  // What was ticked may have been paid meanwhile, and the answer that says so may be late.
+  onShow(() => goods.value.forEach((one) => (one.ticked = false)))
   const chosen = computed(() => goods.value.filter(({ ticked }) => ticked))
 
   async function remove(one: CartGoods) {

@@ -3,7 +3,7 @@ import { toCents } from '@/common/money'
 
 /** When the user's term as the leader of a buying group ends, in Unix seconds; nothing when he is none. */
 export async function leaderEnd() {
-  const { data } = await api.third_goods.handleGetTeamMaster<{ end_time?: number | string } | '' | null>({})
+  const { data } = await api.third_goods.handleGetTeamMaster({})
   return (data && Number(data.end_time)) || undefined
 }
 
@@ -21,7 +21,8 @@ export async function earnedCents() {
   let last = ''
   for (let page = 1; ; page++) {
     const { code, data } = await api.user.share_order({ page })
-    if (code !== 1) return undefined
+    // What has been added up counts; only a sum that never began is unknown.
+    if (code !== 1) return page > 1 ? sum : undefined
     const text = JSON.stringify(data)
     // A server that knows no pages sends the same again.
     if (!Array.isArray(data) || !data.length || text === last) return sum

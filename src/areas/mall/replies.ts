@@ -1,0 +1,30 @@
+import type { Reply } from '@/api'
+import type {
+  CartCoupon,
+  Freights,
+  GoodsCoupon,
+  MallClass,
+  MallComment,
+  MallGoodsDetail,
+  MallGoodsRow,
+} from '@/records/mall'
+import type { LeaderRankRow, MembershipRecord } from '@/records/user'
+
+declare module '@/api/replies' {
+  interface Replies {
+    'third_goods.doGetClass': MallClass[] | null
+    /** What the supplier says is packed once more. */
+    'third_goods.doGetGoodsList': { data?: { list?: MallGoodsRow[] | null } | null } | null
+    'third_goods.doGetGoodsDetail': { data?: MallGoodsDetail | null } | null
+    'third_goods.handeGetComment': MallComment[] | null
+    'third_goods.handleGetGoodsCoupon': GoodsCoupon | null
+    'third_goods.handleCheckCoupon': CartCoupon[] | null
+    'third_goods.doGetOrderDetail': Reply<Freights | null> | null
+        list?: { time?: number | string; message?: string }[] | null
+      } | null
+    } | null
+    'third_goods.handleGetMemberStatus': MembershipRecord | '' | null
+    'third_goods.handleGetTeamMaster': { end_time?: number | string } | '' | null
+    'third_goods.handleGetTeamRank': LeaderRankRow[] | null
+  }
+}
