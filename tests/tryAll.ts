@@ -4,12 +4,17 @@ import { openPhone, type Phone } from './browser.ts'
 import { known, sometimes } from './known.ts'
 import { builtPages, samples, visitorOf } from './samples.ts'
 
+/** `PAGES=wmall npx vitest run tests/pages` tries those of a folder. */
+const wanted = process.env.PAGES ?? ''
+
 /** Opens every page, on several phones at once, each by whom it is for, and expects no fault but the known ones. */
 export async function tryAll(run: Run) {
   begin(run)
   const faults = new Set<string>()
   // A phone changes hands as seldom as can be.
-  const queue = builtPages.toSorted((a, b) => visitorOf(a).localeCompare(visitorOf(b)))
+  const queue = builtPages
+    .filter((path) => path.includes(wanted))
+    .toSorted((a, b) => visitorOf(a).localeCompare(visitorOf(b)))
   const tryNext = async () => {
     let phone: Phone | undefined
     let holder = ''
@@ -33,7 +38,7 @@ export async function tryAll(run: Run) {
   }
   await Promise.all([1, 2, 3].map(tryNext))
 
-  const knownHere = known.filter((fault) => fault.startsWith(`${run} · `))
+  const knownHere = known.filter((fault) => fault.startsWith(`${run} · `) && fault.includes(wanted))
   expect({
     'new faults': [...faults].filter((fault) => ![...known, ...sometimes].includes(fault)).sort(),
     'gone: take them out of tests/known.ts': knownHere.filter((fault) => !faults.has(fault)),

@@ -20,9 +20,6 @@ declare module '@/api/replies' {
     'third_goods.handleGetGoodsCoupon': GoodsCoupon | null
     'third_goods.handleCheckCoupon': CartCoupon[] | null
     'third_goods.doGetOrderDetail': Reply<Freights | null> | null
-        list?: { time?: number | string; message?: string }[] | null
-      } | null
-    } | null
     'third_goods.handleGetMemberStatus': MembershipRecord | '' | null
     'third_goods.handleGetTeamMaster': { end_time?: number | string } | '' | null
     'third_goods.handleGetTeamRank': LeaderRankRow[] | null
