@@ -18,7 +18,7 @@ export async function businessClasses({ ofEdition = true } = {}): Promise<Choice
       ...which,
       ...edition,
     })
-    return (code === 1 ? listOf(msg) : []).map(({ id = '', name = '' }) => ({ text: textOf(name), value: textOf(id) }))
+    return (code === 1 ? listOf(msg) : []).map(({ id = '', name = '' }) => ({ text: textOf(name), value: id }))
   }
   const first = await ask({ type: 0 })
   return Promise.all(

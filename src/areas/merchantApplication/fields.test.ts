@@ -1,0 +1,35 @@
+import { reactive } from 'vue'
+import { expect, test, vi } from 'vitest'
+import { formOf } from './application'
+import { applicationFields } from './fields'
+
+vi.mock('@/common/feedback', () => ({ toast: vi.fn() }))
+
+const licences = ['请上传营业执照照片', '请上传营业许可证']
+const card = ['请上传身份证人像面', '请上传身份证国徽面']
+const account = ['请选择开户行', '请填写正确的银行卡号', '请输入持卡人姓名']
+const [name, service, mobile, trade] = [
+  '请填写商户名称',
+  '请填写正确的客服电话',
+  '请填写正确的手机号码',
+  '请选择经营类目',
+] as const
+
+test.each([
+  ['shop', false, [...licences, ...card, name, service, trade, ...account]],
+  ['person', false, [...card, name, mobile, trade]],
+  ['enterprise', false, [...card, name, mobile, trade]],
+  ['shop', true, [service, trade, ...account]],
+  ['person', true, [service, trade]],
+  ['enterprise', true, [service, trade, ...account]],
+] as const)('what a %s is asked for, one after the other (after a refusal: %s)', (applicant, again, words) => {
+  const form = reactive(formOf())
+  const fields = applicationFields(form, applicant, again, () => false)
+  const said: string[] = []
+  while (!fields.check() && said.length < 20) {
+    const { field, text } = fields.wrong.value!
+    said.push(text)
+    Object.assign(form, { [[field.name].flat().at(-1)!]: '6222020000001088' })
+  }
+  expect(said).toEqual(words)
+})
