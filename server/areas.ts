@@ -5,6 +5,7 @@ import { billArea } from './areas/bills.ts'
 import { cartArea } from './areas/cart.ts'
 import { couponArea } from './areas/coupons.ts'
 import { favouriteArea } from './areas/favourites.ts'
+import { groupLeaders } from './areas/groupLeaders.ts'
 import { mall } from './areas/mall.ts'
 import { mallOrders } from './areas/mallOrders.ts'
 import { membership } from './areas/membership.ts'
@@ -31,6 +32,7 @@ export const areas: Area[] = [
   cartArea,
   couponArea,
   favouriteArea,
+  groupLeaders,
   mall,
   mallOrders,
   membership,

@@ -1,7 +1,7 @@
 import { readdirSync } from 'node:fs'
 import type { PagePath } from '@/runtime/pages'
 import type { QueryValues } from '@/runtime/address'
-import { pic } from '../server/pictures/paths.ts'
+import { pic, qr } from '../server/pictures/paths.ts'
 
 /** What pages are opened with when all of them are tried; a page that needs nothing isn't listed. */
 export const samples: Partial<Record<PagePath, QueryValues>> = {
@@ -32,6 +32,17 @@ export const samples: Partial<Record<PagePath, QueryValues>> = {
   'pages/my/order/refund_goods': { order_id: 5012 },
   'pages/my/order/wuliu': { order_id: 501200, wuliu_num: 'SF1400501200' },
   'pages/my/set/bdphone/bdphone': { phone: '13900000001' },
+  'pages/my/discount_conpon/pigOrderDetail': { pigid: 5018 },
+  'pages/my/discount_conpon/pigorderlist': { pigid: 788 },
+  'pages/my/inviting/invitIndex': { serviceId: 2 },
+  'pages/my/order/order_detail': { id: 5001 },
+  'pages/my/servercode/card': { id: 3 },
+  'pages/my/servercode/servercode': {
+    code_url: qr('https://lumaro.example/join?leader=102'),
+    service_name: '周德海',
+    top_name: '跟着周师傅囤年货',
+  },
+  'pages/my/servercode/tuanurldetail': { id: 1 },
   'pages/my/smart_order/smart_order': { type: 3 },
   'pages/my/smart_order/smart_order_detail': { id: 8003, type: 1, status: 3 },
   'pages/pay/vxPay': { orderId: 6001 },
@@ -74,6 +85,8 @@ const visitors: Record<string, string> = {
   'pages/': '林小满',
   'pages/appmerchant/grap/': '周德海',
   'pages/appmerchant/index/wfm/': '周德海',
+  'pages/my/servercode/': '周德海',
+  'pages/my/servercode/card': '林小满',
   'pages/third_goods/teamMaster/': '周德海',
   'pages/wmall/shopper/': '罗四妹',
   'pages/wmall/shopper/place_order/': '何老师',

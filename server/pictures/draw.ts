@@ -1,7 +1,8 @@
+import { renderSVG } from 'uqr'
 import { drawing, lineIcon } from './drawings.ts'
 import { emoji } from './emoji.ts'
 import { mapTile } from './map.ts'
-import { banner, display, hero, face, pic, poster, tints, type Tint } from './paths.ts'
+import { banner, display, hero, face, pic, poster, stamp, tints, type Tint } from './paths.ts'
 
 const svg = (width: number, height: number, content: string) =>
   `<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink" viewBox="0 0 ${width} ${height}">${content}</svg>`
@@ -60,6 +61,39 @@ const fixed: Record<string, string> = {
   '/static/image/icon/p11.png': pic('motor-scooter', 'amber'),
   '/static/image/icon/p22.png': pic('alarm-clock', 'blue'),
   '/static/image/icon/p33.png': pic('shopping-bags', 'green'),
+  // Faces of cards and vouchers, and what is stamped on them.
+  '/6d893d121a7f0a62112f24e2c3455899.png': banner('提货券', '到店出示，抵现金', 'wrapped-gift.ticket', 'red'),
+  '/3e6195924cc2c58da688a28534ece1fb.png': banner('臻享卡', '存多少，用多少', 'gem-stone.credit-card', 'violet'),
+  '/738baa7d4070524830aaed646b8c3671.png': banner(
+    'Rivell卡',
+    '一张卡，换一样好东西',
+    'package.heart-with-ribbon',
+    'green',
+  ),
+  '/87563e07a488b5c081bbe87c550808c7.png': banner(
+    '团团券',
+    '团长发的，惠选里用',
+    'busts-in-silhouette.ticket',
+    'amber',
+  ),
+  '/6d1fab72a54c798ad33474fb2f5aba1d.png': pic('wrapped-gift', 'red'),
+  '/c6dab0ce4eca90cd33fb2c5e1edb3886.png': pic('wrapped-gift', 'amber'),
+  '/static/image/getcoupon/dar.png': pic('ticket', 'red'),
+  '/static/image/getcoupon/da.png': pic('ticket', 'sand'),
+  '/static/image/getcoupon/tyq.png': pic('red-envelope', 'red'),
+  '/static/image/getcoupon/tyq1.png': pic('red-envelope', 'sand'),
+  '/static/image/userModule/coupon/shiyon.png': stamp('已使用', 'green'),
+  '/5bcd00db389a5f9080cc88f7b5e48908.png': stamp('已结束', 'red'),
+  '/static/image/userModule/coupon/guoqi.png': stamp('已过期', 'red'),
+  '/3e65c461791f0d659a4438811f7d0e9f.png': pic('party-popper', 'amber'),
+  '/static/image/my/procurement/procurement.jpg': poster('采购节', '商户进货，平台补一成', 'package', 'blue'),
+  '/static/image/my/procurement/procurement_foot.jpg': banner(
+    '有事问客服',
+    '早八点到晚八点',
+    'telephone-receiver',
+    'blue',
+  ),
+  '/static/image/my/procurement/intro.jpg': poster('采购券', '点一下就能领', 'ticket', 'red'),
   // The mask of scratch cards.
   '/static/image/userModule/community/gj.png': banner('刮一刮', '看看手气', 'sparkles', 'sand'),
   ...Object.fromEntries(
@@ -81,6 +115,7 @@ const fixed: Record<string, string> = {
 
 /** Draws what a stored path names; nothing when there is no such drawing or ground. */
 export function draw(path: string): string | undefined {
+  if (path.startsWith('/qr/')) return renderSVG(decoded(path.slice('/qr/'.length, -'.svg'.length)), { border: 1 })
   if (path.startsWith('/emoji/')) return cutOut(emoji[path.slice('/emoji/'.length).replace('.png', '')] ?? '')
   const [, kind, ...rest] = (fixed[path] ?? path)
     .replace(/\.svg$/, '')
@@ -96,6 +131,7 @@ export function draw(path: string): string | undefined {
   if (kind === 'face') return portrait(names[0]!, tint)
   if (kind === 'tile') return tileOf(names[0]!, tint)
   if (kind === 'back') return backOf(names[0]!, tint)
+  if (kind === 'stamp') return stampOf(names[0]!, tint)
   if (kind && isScene(kind)) return sceneOf(scenes[kind], names, tint, rest[0] ?? '', rest[1] ?? '')
   return undefined
 }
@@ -154,6 +190,15 @@ function backOf(name: string, tint: Tint) {
       `<linearGradient id="ground" x2="0" y2="1"><stop offset="0" stop-color="${tints[tint]}"/><stop offset=".3" stop-color="#f8f8f8"/></linearGradient>
 <path fill="url(#ground)" d="M0 0h375v812H0z"/><g transform="translate(252 52) scale(3.25)">${body}</g>`,
     )
+  )
+}
+
+function stampOf(words: string, tint: Tint) {
+  return svg(
+    64,
+    64,
+    `<g transform="rotate(-18 32 32)" fill="none" stroke="${inks[tint]}" opacity=".75"><circle cx="32" cy="32" r="28" stroke-width="2"/><circle cx="32" cy="32" r="24" stroke-width=".8"/>
+<text x="32" y="37" font-size="13" font-weight="600" text-anchor="middle" fill="${inks[tint]}" stroke="none" font-family="-apple-system,PingFang SC,Noto Sans CJK SC,Noto Sans SC,sans-serif">${escape(words)}</text></g>`,
   )
 }
 

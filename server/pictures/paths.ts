@@ -26,6 +26,11 @@ export const tile = (icon: string, tint: Tint) => `/tile/${icon}.${tint}.svg`
 /** A line icon alone, for small entries: white without a tint. */
 export const line = (icon: string, tint?: Tint) => `/line/${icon}${tint ? `.${tint}` : ''}.svg`
 
+/** A rubber stamp on a card that is no longer good. */
+export const stamp = (words: string, tint: Tint) => `/stamp/${encodeURIComponent(words)}.${tint}.svg`
+
+export const qr = (text: string) => `/qr/${encodeURIComponent(text)}.svg`
+
 /** Three things side by side, as in a shop's window: `display('jar.beans.egg', 'sand')`. */
 export const display = (drawings: string, tint: Tint) => `/display/${drawings}.${tint}.svg`
 

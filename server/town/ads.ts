@@ -126,6 +126,7 @@ export const ads: Ad[] = [
     [272, '逢五逢十赶集，农商会的摊位上午十点前多送一把小葱', '/pages/index/newsDetail?id=302'],
     [273, '特产馆满 99 元包邮，寄到外省也一样', ''],
   ].map(([id, description, url]) => ({ id: Number(id), slot: 27, description: String(description), url: String(url) })),
+  { id: 651, slot: 65, description: '付好钱，卡就在臻享卡里。买了不能退，可以送人。' },
   { id: 381, slot: 38, name: 'Lumaro商城', title: 'Lumaro商城', image: pic('shopping-bags', 'red'), url: '' },
   ...(
     [

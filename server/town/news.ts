@@ -128,6 +128,19 @@ export const articles: Article[] = [
   },
   // Rules that the mall shows over its pages.
   {
+    id: 368,
+    type: 1,
+    title: '卡券规则',
+    create_time: time(1200),
+    details: text(
+      '<strong>卡券规则</strong>',
+      '提货券和团团券在写明的店里用，一次用完，不找零。',
+      '臻享卡按余额付，一单可以用几张。',
+      'Rivell卡换卡上写的那样东西，运费店家出。',
+      '过期的卡券不能再用，也不退钱。',
+    ),
+  },
+  {
     id: 369,
     type: 1,
     title: '会员规则',
