@@ -35,6 +35,7 @@ export const samples: Partial<Record<PagePath, QueryValues>> = {
   'pages/my/discount_conpon/pigOrderDetail': { pigid: 5018 },
   'pages/my/discount_conpon/pigorderlist': { pigid: 788 },
   'pages/my/inviting/invitIndex': { serviceId: 2 },
+  'pages/my/merchans_apply/merchans_apply2': { type: 2 },
   'pages/my/order/order_detail': { id: 5001 },
   'pages/my/servercode/card': { id: 3 },
   'pages/my/servercode/servercode': {
@@ -43,6 +44,7 @@ export const samples: Partial<Record<PagePath, QueryValues>> = {
     top_name: '跟着周师傅囤年货',
   },
   'pages/my/servercode/tuanurldetail': { id: 1 },
+  'pages/my/set/bdphone/bdphone': { phone: '13900000001' },
   'pages/my/smart_order/smart_order': { type: 3 },
   'pages/my/smart_order/smart_order_detail': { id: 8003, type: 1, status: 3 },
   'pages/pay/vxPay': { orderId: 6001 },
