@@ -75,6 +75,18 @@ export const notices: Notice[] = [
     url: '',
     content: '<p>为了让付款更稳，周日凌晨 1:00 到 2:00 维护支付系统。</p><p>给你添麻烦了。</p>',
   },
+  {
+    id: 1032,
+    type: 3,
+    title: '年货会抽中的卡还没有领',
+    create_time: at(40),
+    img: '',
+    desc: '臻享卡和 Rivell卡各一张，先绑先得。',
+    url_type: 1,
+    url: '',
+    content:
+      '<p>臻享卡：卡号 8600 2101 0009，密码 668899</p><p>Rivell卡：卡号 QHFM2026，核验码 5520</p><p>在“我的”里打开提货卡/券，点绑卡。</p>',
+  },
   // Enough for a second page.
   ...Array.from({ length: 18 }, (_, index) => ({
     id: 1040 + index,

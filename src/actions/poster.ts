@@ -28,8 +28,8 @@ interface Words {
 }
 
 export type PosterStep =
-  /** A picture by its stored path or full address; it fills its place. */
-  | ({ picture: string } & Place)
+  /** A picture by its stored path or full address; it fills its place. With `must` there is no poster without it. */
+  | ({ picture: string; must?: boolean } & Place)
   | ({ box: Colour } & Place)
   /** A box of which only the edge is drawn, `line` thick. */
   | ({ frame: Colour; line?: number } & Place)
@@ -63,7 +63,8 @@ export async function drawPoster(sheet: Sheet, steps: PosterStep[]): Promise<Blo
     ground ? load(ground) : undefined,
     ...steps.map((step) => ('picture' in step ? load(step.picture) : undefined)),
   ])
-  if (ground && !below) throw new Error(`no poster without ${ground}`)
+  const missing = steps.find((step, index) => 'picture' in step && step.must && !pictures[index])
+  if ((ground && !below) || missing) throw new Error('no poster without all of its pictures')
   const canvas = document.createElement('canvas')
   const scale = pixels / width
   canvas.width = pixels

@@ -57,6 +57,7 @@ export const cardFaces = {
   goods: '/738baa7d4070524830aaed646b8c3671.png',
 }
 export const groupCouponFace = '/87563e07a488b5c081bbe87c550808c7.png'
+const platformFace = '/4063a1bbc89c57097ee695f604e62821.jpg'
 const smallFace = (tab: number) => `/static/image/getcoupon/${tab ? 'da' : 'dar'}.png`
 const isSmall = ({ consume_type }: PlatformCoupon) => Number(consume_type) === 1
 
@@ -157,7 +158,7 @@ export const olderKinds = {
     uncounted: true,
     ask: (status) => api.coupon.couponMore({ status, type: 2 }),
     card: (row: PlatformCoupon, tab) => ({
-      face: isSmall(row) ? smallFace(tab) : `/static/image/getcoupon/tyq${tab ? 1 : ''}.png`,
+      face: isSmall(row) ? smallFace(tab) : tab ? '/static/image/getcoupon/tyq1.png' : platformFace,
       small: true,
       yuan: row.consume_money,
     }),
