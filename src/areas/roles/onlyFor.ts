@@ -15,16 +15,23 @@ export async function turnAway(words: string) {
  * there as he went is led one page further back, not asked again.
  *
  *     onShowSignedIn(load)
+ *     onShowSignedIn(load, '您还未登录')      // says so first
  */
-export function onShowSignedIn(listener: () => unknown) {
+export function onShowSignedIn(listener: () => unknown, why = '') {
   let asked = false
-  onShow(() => {
+  onShow(async () => {
     if (store.login) {
       asked = false
       return listener()
     }
     if (asked) return back()
     asked = true
+    if (why) {
+      toast(why)
+      const here = stillHere()
+      await new Promise((read) => setTimeout(read, 500))
+      if (!here()) return
+    }
     return push('pages/login/login')
   })
 }
