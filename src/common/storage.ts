@@ -18,10 +18,13 @@ export interface Stored {
   user_id: number
   historyList: string[]
   doorDupplyChaincarInfo: unknown
+  /** On that day, "5-3", a voucher of the city was drawn with this phone. */
+  [day: `${number}-${number}`]: 1
 }
 
 /** What belongs to the phone, whoever holds it. All other keys go with the user who leaves. */
 const ofPhone: string[] = ['openid', 'tongzhiquanxian', 'checked', 'index', 'pushurl'] satisfies (keyof Stored)[]
+const isOfPhone = (key: string) => ofPhone.includes(key) || /^\d+-\d+$/.test(key)
 
 /** Typed local storage. What can't be read counts as absent. */
 export const storage = {
@@ -41,6 +44,6 @@ export const storage = {
     for (const key of keys) localStorage.removeItem(key)
   },
   forgetUser() {
-    for (const key of Object.keys(localStorage)) if (!ofPhone.includes(key)) localStorage.removeItem(key)
+    for (const key of Object.keys(localStorage)) if (!isOfPhone(key)) localStorage.removeItem(key)
   },
 }
