@@ -2,6 +2,7 @@ import type { Area } from './area.ts'
 import { account } from './areas/account.ts'
 import { addressArea } from './areas/addresses.ts'
 import { billArea } from './areas/bills.ts'
+import { campaignArea } from './areas/campaigns.ts'
 import { cartArea } from './areas/cart.ts'
 import { couponArea } from './areas/coupons.ts'
 import { favouriteArea } from './areas/favourites.ts'
@@ -29,6 +30,7 @@ export const areas: Area[] = [
   account,
   addressArea,
   billArea,
+  campaignArea,
   cartArea,
   couponArea,
   favouriteArea,

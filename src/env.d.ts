@@ -22,4 +22,7 @@ interface ImportMetaEnv {
   readonly VITE_APP_LINK?: string
   readonly VITE_ANDROID_STORE?: string
   readonly VITE_APPLE_STORE?: string
+  readonly VITE_FIRST_PASSWORD?: string
+  readonly VITE_VOUCHER_RESERVE_END?: string
+  readonly VITE_VOUCHER_DRAW_END?: string
 }

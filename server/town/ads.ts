@@ -197,4 +197,13 @@ export const ads: Ad[] = [
     image: pic('hospital', 'teal'),
     url: '/pages/registration/hospitalList',
   },
+  // Specialties: the first is a banner, and 284 and 287 hold several pictures.
+  ...(
+    [
+      [283, '山货专场', hero('山货专场', '贵州直发，三天到家', 'mushroom.chestnut', 'green'), 17],
+      [284, '都匀毛尖', ['teapot', 'herb', 'seedling'].map((name) => pic(name, 'green')).join('-'), 11],
+      [285, '遵义朝天椒', pic('hot-pepper', 'red'), 17],
+      [287, '威宁火腿', ['bacon', 'sandwich'].map((name) => pic(name, 'sand')).join('-'), 24],
+    ] as [number, string, string, number][]
+  ).map(([id, name, image, shop]) => ({ id, slot: 52, name, image, url: `/pages/merchant/shop/shop?id=${shop}` })),
 ]

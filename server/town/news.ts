@@ -163,6 +163,28 @@ export const articles: Article[] = [
       '每单用一张，过期作废，不找零。',
     ),
   },
+  {
+    id: 372,
+    type: 1,
+    title: '会员奖品规则',
+    create_time: time(700),
+    details: text(
+      '<strong>会员奖品规则</strong>',
+      '点“开心收下”后，三个月会员马上生效；已经是会员的，时间往后加。',
+      '一个账号每期领一次，不能转让。',
+    ),
+  },
+  {
+    id: 373,
+    type: 1,
+    title: '提货卡规则',
+    create_time: time(700),
+    details: text(
+      '<strong>提货卡规则</strong>',
+      '点“开心收下”后，提货卡放进你的卡券，下单时抵扣。',
+      '每期抽一次，卡里的钱一次用完，不找零。',
+    ),
+  },
   // Pops up in shops that ask for it.
   {
     id: 384,

@@ -50,6 +50,12 @@ export const settings = {
 
   requestTimeout: 60_000,
 
+  /** The password of accounts that are made from a phone number alone; the server sets the same. */
+  firstPassword: env.VITE_FIRST_PASSWORD ?? 'qinghe123',
+  /** When the campaign of the city's vouchers ends, for reserving and for drawing, in Unix seconds. */
+  voucherReserveEnd: Number(env.VITE_VOUCHER_RESERVE_END ?? 1620568800),
+  voucherDrawEnd: Number(env.VITE_VOUCHER_DRAW_END ?? 1620489601),
+
   /** The platform's own shop, and the articles with a page of their own. */
   platformShop: 36948,
   cardArticle: 385,

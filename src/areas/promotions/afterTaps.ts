@@ -1,0 +1,25 @@
+import { onScopeDispose } from 'vue'
+
+/**
+ * A burst of taps does the deed once, half a second after the last one, and not again while it is under way:
+ *
+ *     const take = afterTaps(() => ask(api.…))
+ */
+export function afterTaps(deed: () => Promise<unknown>) {
+  let timer = 0
+  let busy = false
+  onScopeDispose(() => clearTimeout(timer))
+
+  async function act() {
+    busy = true
+    try {
+      await deed()
+    } finally {
+      busy = false
+    }
+  }
+  return () => {
+    clearTimeout(timer)
+    if (!busy) timer = window.setTimeout(act, 500)
+  }
+}
