@@ -12,6 +12,7 @@ import { mallOrders } from './areas/mallOrders.ts'
 import { membership } from './areas/membership.ts'
 import { merchantApplicationArea } from './areas/merchantApplication.ts'
 import { merchantListArea } from './areas/merchantLists.ts'
+import { merchantMemberArea } from './areas/merchantMembers.ts'
 import { merchantOrderArea } from './areas/merchantOrders.ts'
 import { noticeArea } from './areas/notices.ts'
 import { orderArea } from './areas/orders.ts'
@@ -40,6 +41,7 @@ export const areas: Area[] = [
   membership,
   merchantApplicationArea,
   merchantListArea,
+  merchantMemberArea,
   merchantOrderArea,
   noticeArea,
   orderArea,

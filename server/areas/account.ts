@@ -5,6 +5,7 @@ import { nextId, table } from '../kept.ts'
 import { closeSessions, openSession } from '../sessions.ts'
 import { rightCode, sendCode } from '../sms.ts'
 import { people, personById, personByMobile, publicRecord, userRecord, type Person } from '../town/people.ts'
+import { shopMembers } from '../town/shopMembers.ts'
 
 /** Codes that were typed correctly: each lets its owner set a password once. */
 const proved = table('provedCodes', (): string[] => [])
@@ -71,7 +72,9 @@ export const account: Area = {
     checkUserPasswd: signedIn((_fields, { me }) => ok({ isLow: soundPassword(me.password) ? 0 : 1 })),
     // Who applies as a merchant may not have signed in yet.
     QiniuGetToken: () => ok({ token: uploadCredential() }),
-    userInfo: signedIn((_fields, { me }) => ok(userRecord(me))),
+    userInfo: signedIn((_fields, { me }) =>
+      ok({ ...userRecord(me), cardNum: shopMembers.filter(({ user_id }) => user_id === me.id).length }),
+    ),
     setCid: signedIn(({ cid }, { me }) => {
       me.cid = String(cid)
       return ok()

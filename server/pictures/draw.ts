@@ -124,6 +124,9 @@ const fixed: Record<string, string> = {
     'hot-pepper.teacup-without-handle',
     'green',
   ),
+  '/static/image/merchant/members/card.jpg': banner('', '', 'wrapped-gift.credit-card', 'pink'),
+  '/static/image/merchant/members/jfcj.png': '/back/wrapped-gift.pink',
+  '/static/image/merchant/members/circle.png': '/pic/yellow-circle',
   // The mask of scratch cards.
   '/static/image/userModule/community/gj.png': banner('刮一刮', '看看手气', 'sparkles', 'sand'),
   ...Object.fromEntries(

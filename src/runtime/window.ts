@@ -53,11 +53,15 @@ export type TabPath = (typeof tabs)[number]['path']
 
 export const isTab = (path: string): path is TabPath => tabs.some((tab) => tab.path === path)
 
-/** The accent colour of each area, by the folder its pages lie in; the longest match holds. */
+/** The accent colour of each area, by the folder its pages lie in or how their names begin; the longest match holds. */
 const accents = {
   'pages/': 'a-shop',
   'pages/appmerchant/': 'a-office',
   'pages/staff/': 'a-office',
+  'pages/merchant/members/beingPushed': 'a-office',
+  'pages/merchant/members/member': 'a-office',
+  'pages/merchant/members/modifyRemark': 'a-office',
+  'pages/merchant/members/winningList': 'a-office',
   'pages/wmall/shopper/list/': 'a-office',
   'pages/wmall/shopper/order_detail/': 'a-office',
   'pages/wmall/wmaller/': 'a-office',

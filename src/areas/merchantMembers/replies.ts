@@ -1,0 +1,43 @@
+import type { Numeric } from '@/common/same'
+import type { MemberPrize, MerchantLottery } from './lottery'
+import type { CardDesign, MerchantMember, MerchantMemberCard } from './members'
+
+declare module '@/api/replies' {
+  interface Replies {
+    /** 1: is a member already, 3: the merchant takes no members. */
+    'merchant_member.checkMember': Numeric | null
+    'merchant_member.getPhone': { mobile?: string } | null
+    'merchant_member.getMerchantCard': CardDesign | null
+    'merchant_member.applyMember': null
+    'merchant_member.getMyCardList': MerchantMemberCard[] | null
+    'merchant_member.getMyCard': MerchantMemberCard | null
+    'merchant_member.getLotteryInfo': { integral?: Numeric; lottery?: MerchantLottery | null } | null
+    'merchant_member.LotteryDraw': { ids?: Numeric } | null
+    'merchant_member.getMyPrize': MemberPrize[] | null
+    'merchant_member.getMemberList': {
+      member_num?: Numeric
+      merchant_message_id?: Numeric
+      member?: MerchantMember[] | null
+      birthday?: MerchantMember[] | null
+    } | null
+    'merchant_member.getMemberDetail': {
+      image?: string
+      member_name?: string
+      member_remarks?: string
+      /** Where the membership came from, in words. */
+      form?: string
+      moneyMonth?: Numeric
+      moneyAll?: Numeric
+    } | null
+    'merchant_member.upMemberName': null
+    'merchant_member.memberGoodsList': { id?: Numeric; coupon_title?: string }[] | null
+    'merchant_member.sendMemberBirthday': null
+    'merchant_member.sendMemberMsg': null
+    'merchant_member.sendMemberOne': null
+    /** `status` 1: the lottery is open. */
+    'merchant_member.lotteryList': { status?: Numeric; list?: MemberPrize[] | null } | null
+    /** 1: the lottery is open now. */
+    'merchant_member.changeStatus': Numeric | null
+    'merchant_member.doLotteryStatus': null
+  }
+}
