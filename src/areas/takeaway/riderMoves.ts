@@ -1,5 +1,6 @@
 import { api, ask } from '@/api'
 import { confirm, toastDone } from '@/common/feedback'
+import { push, stillHere } from '@/runtime'
 import type { RiderStep } from './flow'
 import type { TakeawayOrder } from './record'
 
@@ -16,11 +17,13 @@ export const riderMoves = {
   deliver: { text: '送达', question: '确认已经送达了吗？', done: '配送成功', send: edit(5) },
 } satisfies Record<RiderStep, object>
 
-/** Moves an order on for its rider; gives back whether the server agreed, and nothing if he thinks again. */
-export async function moveOn({ id }: TakeawayOrder, step: RiderStep, asks = true) {
+/** Moves an order on for its rider, and shows how it stands then: one that he has grabbed on its own page. */
+export async function moveOn({ id }: TakeawayOrder, step: RiderStep, reload: () => unknown, asks = true) {
   const { text, question, done, send } = riderMoves[step]
-  if (asks && !(await confirm({ title: '提示', content: question, confirm: text }))) return undefined
-  if (!(await ask(send(id), { loading: true }))) return false
-  toastDone(done)
-  return true
+  if (asks && !(await confirm({ title: '提示', content: question, confirm: text }))) return
+  const here = stillHere()
+  const moved = await ask(send(id), { loading: true })
+  if (moved) toastDone(done)
+  if (!moved || step !== 'grab') await reload()
+  else if (here()) await push('pages/wmall/wmaller/order_detail/order_detail', { id })
 }

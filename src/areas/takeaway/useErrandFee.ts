@@ -1,12 +1,11 @@
 import { reactive, ref, watch } from 'vue'
 import { api, refusal } from '@/api'
 import { toast } from '@/common/feedback'
-import type { Numeric } from '@/common/same'
 import { feeQuery, type Errand } from './errand'
 
 /** What the rider takes for just this errand: nothing until the server has said it, and nothing after a change. */
 export function useErrandFee(errand: Errand) {
-  const yuan = ref<Numeric>('')
+  const yuan = ref('')
   let asked = 0
 
   async function ask() {
@@ -16,7 +15,7 @@ export function useErrandFee(errand: Errand) {
     if (!query) return
     const reply = await api.leg_work.getMoney(query)
     if (current !== asked) return
-    if (reply.code === 1) yuan.value = reply.data ?? ''
+    if (reply.code === 1) yuan.value = String(reply.data ?? '')
     else toast(refusal(reply))
   }
   watch(() => feeQuery(errand), ask)
