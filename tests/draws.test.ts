@@ -63,7 +63,12 @@ test('vouchers are drawn from 6 to 22 o’clock, once a day with each phone', as
 test('who reserves a pickup card by phone number alone gets an account, and what the card holds', async () => {
   const guest = await openPhone()
   await guest.open('pages/userModule/gift/newAppointment')
-  const password = /默认密码(\S+)，/.exec(await guest.the(/默认密码/).first().innerText())![1]
+  const password = /默认密码(\S+)，/.exec(
+    await guest
+      .the(/默认密码/)
+      .first()
+      .innerText(),
+  )![1]
   await guest.type('请输入手机号一键快捷注册', '13912345678')
   for (let taps = 0; taps < 3; taps++) await guest.tap('立即预约')
   await guest.isAt('pages/publicPage/web')
