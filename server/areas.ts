@@ -6,6 +6,7 @@ import { campaignArea } from './areas/campaigns.ts'
 import { cartArea } from './areas/cart.ts'
 import { couponArea } from './areas/coupons.ts'
 import { favouriteArea } from './areas/favourites.ts'
+import { groupBuyingArea } from './areas/groupBuying.ts'
 import { groupLeaders } from './areas/groupLeaders.ts'
 import { mall } from './areas/mall.ts'
 import { mallOrders } from './areas/mallOrders.ts'
@@ -35,6 +36,7 @@ export const areas: Area[] = [
   cartArea,
   couponArea,
   favouriteArea,
+  groupBuyingArea,
   groupLeaders,
   mall,
   mallOrders,

@@ -8,6 +8,8 @@ export const samples: Partial<Record<PagePath, QueryValues>> = {
   'pages/capacity/place_order': { id: 2 },
   'pages/appmerchant/index/wfm/add-wfm': { id: 1 },
   'pages/coupon': { code: 'QINGHE2026' },
+  'pages/groupBuying/groupBuyingForm': { type: 3 },
+  'pages/groupBuying/groupBuyingList': { type: 1 },
   'pages/index/housekeepingNews': { type_two: 1 },
   'pages/index/newsDetail': { id: 301 },
   'pages/infomation/HM-chat': { toUid: 102, title: '周德海' },

@@ -2,7 +2,7 @@ import { renderSVG } from 'uqr'
 import { drawing, lineIcon } from './drawings.ts'
 import { emoji } from './emoji.ts'
 import { mapTile } from './map.ts'
-import { banner, display, hero, face, pic, poster, stamp, tints, type Tint } from './paths.ts'
+import { banner, display, hero, face, line, pic, poster, stamp, tile, tints, type Tint } from './paths.ts'
 
 const svg = (width: number, height: number, content: string) =>
   `<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink" viewBox="0 0 ${width} ${height}">${content}</svg>`
@@ -127,6 +127,29 @@ const fixed: Record<string, string> = {
   '/static/image/merchant/members/card.jpg': banner('', '', 'wrapped-gift.credit-card', 'pink'),
   '/static/image/merchant/members/jfcj.png': '/back/wrapped-gift.pink',
   '/static/image/merchant/members/circle.png': '/pic/yellow-circle',
+  '/static/image/groupBuying/poster.png': poster('放心牛肉', '扫码报名', 'cow', 'red'),
+  '/static/image/groupBuying/letter.png': banner('', '', 'cow.seedling', 'green'),
+  '/static/image/groupBuying/head1.png': banner('组织团购放心牛肉', '单位一起订，一起送', 'cut-of-meat.cow', 'red'),
+  '/static/image/groupBuying/head2.png': banner(
+    '年单家庭用户',
+    '一次订好，一年慢慢拿',
+    'house-with-garden.cow',
+    'amber',
+  ),
+  ...Object.fromEntries(
+    (
+      [
+        ['组织团购', '放心牛肉送到单位', 'cut-of-meat.cow', 'red', 'buildings'],
+        ['家庭年单', '家庭用户年单优惠', 'house-with-garden.cow', 'amber', 'house'],
+        ['品鉴会', '请我们到单位办一场', 'shallow-pan-of-food.cow', 'green', 'users-three'],
+        ['品鉴官', '消费者也能来当', 'face-savoring-food.cow', 'violet', 'medal'],
+      ] as const
+    ).flatMap(([title, text, drawings, tint, icon], at) => [
+      [`/static/image/groupBuying/banner${at + 1}.png`, banner(title, text, drawings, tint)],
+      [`/static/image/groupBuying/icon${at + 1}.png`, tile(`${icon}-duotone`, tint)],
+      [`/static/image/groupBuying/over${at + 1}.png`, line('arrow-circle-right-duotone', tint)],
+    ]),
+  ),
   // The mask of scratch cards.
   '/static/image/userModule/community/gj.png': banner('刮一刮', '看看手气', 'sparkles', 'sand'),
   ...Object.fromEntries(

@@ -241,6 +241,7 @@ export const classes = [
     image: pic('framed-picture', 'blue'),
     url: '/pages/userModule/discountCoupon/poster',
   },
+  { id: 78, parent: 7, name: '放心牛肉', image: pic('cut-of-meat', 'red'), url: '/pages/groupBuying/groupBuying' },
   { id: 1121, parent: 112, name: '保洁', image: pic('bucket', 'blue') },
   { id: 1122, parent: 112, name: '月嫂', image: pic('baby-bottle', 'pink') },
   { id: 1123, parent: 112, name: '陪护', image: pic('wheelchair', 'teal') },

@@ -24,6 +24,8 @@ interface Stall {
 export const cardShopId = 7377
 /** Where pickup cards for pork are spent. */
 export const porkShopId = 3841
+/** Whose goods are ordered with the beef programme. */
+export const beefShopId = 36942
 
 /** The town's smaller shops, each with the few things it sells. Their goods are numbered after them. */
 export const stalls: Stall[] = [
@@ -299,6 +301,22 @@ export const stalls: Stall[] = [
       ['五花肉 5 斤', '早上分割', ['bacon', 'red'], 130, 402],
       ['猪蹄 2 只', '烧好了毛', ['meat-on-bone', 'sand'], 58, 166],
       ['腊肉 3 斤', '柏枝熏的', ['cut-of-meat', 'red'], 118, 192],
+    ],
+  },
+  {
+    id: beefShopId,
+    name: 'Tovaris放心牛肉',
+    sketch: '一牛一码，扫码看检测报告',
+    picture: ['cut-of-meat', 'red'],
+    place: ['青禾县工业园 12 号', 29.5271, 106.5661],
+    classes: [1, 15],
+    label: '冷链送到家/按订单分割',
+    sold: 1280,
+    goods: [
+      ['家庭装牛肉礼盒', '腩、腱、肉馅各一份', ['wrapped-gift', 'red'], 298, 512],
+      ['牛腩 1 公斤', '炖着吃', ['cut-of-meat', 'red'], 108, 406],
+      ['牛腱 1 公斤', '卤着吃', ['meat-on-bone', 'sand'], 118, 233],
+      ['牛排 4 片', '家里也能煎', ['bacon', 'red'], 128, 129],
     ],
   },
 ]

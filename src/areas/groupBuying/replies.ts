@@ -1,0 +1,9 @@
+import type { BeefApplication } from './programme'
+
+declare module '@/api/replies' {
+  interface Replies {
+    'door.niuApply': null
+    'door.myNiuApply': (Partial<BeefApplication> & { id?: number; create_at?: string })[] | null
+  }
+}
+export {}
