@@ -49,3 +49,15 @@ export interface LeaderRankRow {
   /** Earned in the last 30 days, in yuan. */
   price?: number | string
 }
+
+/** Somebody shares coupons; who comes that way earns him a reward and a longer membership. */
+export interface ShareTask {
+  id?: number
+  desccb?: string
+  desccc?: string
+  money?: number | string
+  thumb?: string
+  /** How many people it takes; 0 when it is done. */
+  member_num?: number | string
+  descc?: string
+}

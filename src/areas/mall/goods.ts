@@ -1,4 +1,4 @@
-import { fromJson } from '@/common/given'
+import { fromJson, listOf } from '@/common/given'
 import { toCents, toYuan } from '@/common/money'
 import type { MembershipRecord } from '@/records/user'
 import type { MallGoodsDetail, MallGoodsLine, MallGoodsRow, MallPrices, MallSkuOption } from '@/records/mall'
@@ -84,7 +84,7 @@ export function mallOffer(goods: MallGoodsDetail, buyer: MallBuyer) {
   }
 }
 
-export const optionsOf = ({ specs }: MallGoodsDetail) => (specs?.options ?? []).filter(Boolean)
+export const optionsOf = ({ specs }: MallGoodsDetail) => listOf(specs?.options)
 
 export const optionPrice = (option: MallSkuOption, goods: MallGoodsDetail, { resale }: MallBuyer) =>
   saleCents(option, resale, goods.thirdGoods?.profit)

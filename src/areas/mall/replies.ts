@@ -8,7 +8,6 @@ import type {
   MallGoodsDetail,
   MallGoodsRow,
 } from '@/records/mall'
-import type { LeaderRankRow, MembershipRecord } from '@/records/user'
 
 declare module '@/api/replies' {
   interface Replies {
@@ -20,8 +19,5 @@ declare module '@/api/replies' {
     'third_goods.handleGetGoodsCoupon': GoodsCoupon | null
     'third_goods.handleCheckCoupon': CartCoupon[] | null
     'third_goods.doGetOrderDetail': Reply<Freights | null> | null
-    'third_goods.handleGetMemberStatus': MembershipRecord | '' | null
-    'third_goods.handleGetTeamMaster': { end_time?: number | string } | '' | null
-    'third_goods.handleGetTeamRank': LeaderRankRow[] | null
   }
 }

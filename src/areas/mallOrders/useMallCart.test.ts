@@ -24,3 +24,15 @@ test('a goods leaves the cart with all its rows, and stays when the server refus
   expect(remove.mock.calls.map(([params]) => params?.id)).toEqual([2, 3])
   expect([cart.goods.length, cart.all, cart.cents]).toEqual([1, true, 20])
 })
+
+test('what stands there is not ordered while the server refuses the cart as it is now', async () => {
+  const data = [{ id: 1, data: JSON.stringify({ sku: 12, price: '9.90', num: 1 }) }]
+  const list = vi.spyOn(api.user, 'getShopCartList').mockResolvedValue({ code: 1, msg: '', data } as never)
+  store.login = true
+  const cart = useMallCart(false)
+  await vi.waitFor(() => expect(cart.current).toBe(true))
+
+  list.mockResolvedValue({ code: 0, msg: '系统繁忙', data: null } as never)
+  await cart.loaded.reload()
+  expect([cart.goods.length, cart.current]).toEqual([1, false])
+})

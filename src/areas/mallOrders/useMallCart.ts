@@ -9,11 +9,16 @@ import { cartGoods, type CartGoods } from './cart'
 
 /** What lies in the mall's cart, read at each show, and what of it is to be ordered. */
 export function useMallCart(resale: boolean) {
+  /** Goods that were paid meanwhile still stand there until the server has sent the cart as it is now. */
+  const current = ref(false)
   const loaded = useLoaded(
     async () => {
+      current.value = false
       // Nobody is told to sign in before he wants something.
       if (!store.login) return { code: 1, msg: '', data: [] }
-      return api.user.getShopCartList({ merchant_message_id: 0 })
+      const reply = await api.user.getShopCartList({ merchant_message_id: 0 })
+      current.value = reply.code === 1
+      return reply
     },
     { show: true },
   )
@@ -38,6 +43,7 @@ export function useMallCart(resale: boolean) {
 
   return reactive({
     loaded,
+    current,
     goods,
     chosen,
     cents: computed(() => chosen.value.reduce((sum, { line }) => sum + toCents(line.price) * line.num, 0)),

@@ -1,0 +1,11 @@
+import type { LeaderRankRow, MembershipRecord, ShareTask } from '@/records/user'
+
+declare module '@/api/replies' {
+  interface Replies {
+    'third_goods.handleGetMemberStatus': MembershipRecord | '' | null
+    'third_goods.handleGetTeamMaster': { end_time?: number | string } | '' | null
+    'third_goods.handleGetTeamRank': LeaderRankRow[] | null
+    /** With how many people the user has invited. */
+    'couponMore.taskList': { list?: ShareTask[] | null; nowNum?: number | string } | null
+  }
+}
