@@ -24,7 +24,7 @@ function phoneSide(bridge: string) {
   const listeners: Record<string, Call> = {}
   const asked: string[] = []
   const native = {
-    onmessage: (_: { data: string }) => {},
+    onmessage: (() => {}) as (answer: { data: string }) => void,
     postMessage(text: string) {
       const call = JSON.parse(text) as Call
       asked.push(`${call.pluginId}.${call.methodName}`)

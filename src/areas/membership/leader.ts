@@ -20,9 +20,10 @@ export async function earnedCents() {
   let sum = 0
   let last = ''
   for (let page = 1; ; page++) {
-    const { code, data } = await api.user.share_order({ page })
+    const reply = await api.user.share_order({ page }).catch(() => undefined)
     // What has been added up counts; only a sum that never began is unknown.
-    if (code !== 1) return page > 1 ? sum : undefined
+    if (reply?.code !== 1) return page > 1 ? sum : undefined
+    const { data } = reply
     const text = JSON.stringify(data)
     // A server that knows no pages sends the same again.
     if (!Array.isArray(data) || !data.length || text === last) return sum
