@@ -7,6 +7,7 @@ import { cartArea } from './areas/cart.ts'
 import { couponArea } from './areas/coupons.ts'
 import { favouriteArea } from './areas/favourites.ts'
 import { groupBuyingArea } from './areas/groupBuying.ts'
+import { giftArea } from './areas/gifts.ts'
 import { groupLeaders } from './areas/groupLeaders.ts'
 import { mall } from './areas/mall.ts'
 import { mallOrders } from './areas/mallOrders.ts'
@@ -37,6 +38,7 @@ export const areas: Area[] = [
   couponArea,
   favouriteArea,
   groupBuyingArea,
+  giftArea,
   groupLeaders,
   mall,
   mallOrders,

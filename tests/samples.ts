@@ -81,6 +81,7 @@ export const samples: Partial<Record<PagePath, QueryValues>> = {
   },
   'pages/third_goods/goods/goods': { id: 885001, type: 1 },
   'pages/typeshop/typeshop': { key: 'yumi' },
+  'pages/userModule/gift/giftShare': { id: 901 },
   'pages/wmall/my/apply/apply': { id: 5107 },
   'pages/wmall/my/order_detail/order_deteail': { id: 5107 },
   'pages/wmall/my/setorder/setorder': { tag: '取送件' },

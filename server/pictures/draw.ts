@@ -96,6 +96,22 @@ const fixed: Record<string, string> = {
   '/static/image/getcoupon/subscribe.png': banner('餐饮消费券', '先预约，再开奖', 'ticket.steaming-bowl', 'red'),
   '/static/image/getcoupon/lottery.png': banner('开奖啦', '一天一次，看看手气', 'party-popper.ticket', 'red'),
   '/static/image/getcoupon/envelope.png': pic('red-envelope', 'red'),
+  '/6ecb8ec938780540e57bf08f283aa793.jpg': poster('送一份心意', '知道手机号，就能送到', 'wrapped-gift', 'red'),
+  '/static/image/userModule/gift/giftGiving.jpg': banner(
+    '送一份心意',
+    '收的人能在商城里用',
+    'wrapped-gift.love-letter',
+    'red',
+  ),
+  '/static/image/userModule/gift/acceptGift.jpg': banner(
+    '有人惦记你',
+    '收下就进了卡包',
+    'love-letter.wrapped-gift',
+    'amber',
+  ),
+  '/static/image/userModule/gift/card.png': '/letter/red-envelope.red',
+  '/static/image/userModule/gift/share.png': '/letter/wrapped-gift.red',
+  '/static/image/userModule/gift/quan.png': pic('ticket', 'red'),
   '/static/image/userModule/gift/prize.png': pic('wrapped-gift', 'red'),
   '/static/image/userModule/gift/nothing.png': pic('four-leaf-clover', 'green'),
   '/static/image/userModule/coupon/active1.png': banner('全县消费券', '人在重庆就能约', 'ticket.party-popper', 'red'),
@@ -187,6 +203,7 @@ export function draw(path: string): string | undefined {
   if (kind === 'face') return portrait(names[0]!, tint)
   if (kind === 'tile') return tileOf(names[0]!, tint)
   if (kind === 'back') return backOf(names[0]!, tint)
+  if (kind === 'letter') return letterOf(names[0]!, tint)
   if (kind === 'stamp') return stampOf(names[0]!, tint)
   if (kind && isScene(kind)) return sceneOf(scenes[kind], names, tint, rest[0] ?? '', rest[1] ?? '')
   return undefined
@@ -245,6 +262,19 @@ function backOf(name: string, tint: Tint) {
       812,
       `<linearGradient id="ground" x2="0" y2="1"><stop offset="0" stop-color="${tints[tint]}"/><stop offset=".3" stop-color="#f8f8f8"/></linearGradient>
 <path fill="url(#ground)" d="M0 0h375v812H0z"/><g transform="translate(252 52) scale(3.25)">${body}</g>`,
+    )
+  )
+}
+
+/** Dark paper for light words, with the drawing at its foot. */
+function letterOf(name: string, tint: Tint) {
+  const body = drawing(name)
+  return (
+    body &&
+    svg(
+      375,
+      558,
+      `<path fill="${inks[tint]}" d="M0 0h375v558H0z"/><rect x="10" y="10" width="355" height="538" rx="12" fill="none" stroke="#f0dbae" opacity=".6"/><g transform="translate(131.5 420) scale(3.5)">${body}</g>`,
     )
   )
 }

@@ -97,6 +97,8 @@ export const pickupCards = table('pickupCards', (): PickupCard[] =>
     { id: 788, merchant_id: porkShopId, coupon_money: 300, status: 5, descc: '年猪节提货', orders: [5018, 5019] },
     { id: 789, merchant_id: porkShopId, coupon_money: 50, status: 4, descc: '中秋提货', over_time: hoursAgo(700) },
     { id: 790, merchant_id: 17, coupon_money: 5, status: 1, consume_type: 1, orders: [5003] },
+    { id: 801, user_id: 107, merchant_id: 0, coupon_money: 50, status: 0 },
+    { id: 802, user_id: 103, merchant_id: 0, coupon_money: 30, status: 1 },
   ].map((card) => ({ user_id: 101, ...card })),
 )
 

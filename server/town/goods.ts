@@ -226,6 +226,7 @@ export const classes = [
     image: pic('wrapped-gift', 'amber'),
     url: '/pages/userModule/gift/appointment1',
   },
+  { id: 77, parent: 7, name: '礼品卡', image: pic('love-letter', 'pink'), url: '/pages/userModule/gift/index' },
   { id: 74, parent: 7, name: '贵州特产', image: pic('hot-pepper', 'green'), url: '/pages/specialty/specialty' },
   {
     id: 75,

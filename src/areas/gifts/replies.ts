@@ -1,0 +1,27 @@
+import type { Numeric } from '@/common/same'
+
+/** Money for somebody's phone number, with a greeting. Once it is accepted, it is a card in his wallet. */
+export interface GiftCard {
+  id?: number
+  /** Who gets it, as the giver has typed it. */
+  user_name?: string
+  user_phone?: string
+  /** The greeting. */
+  descc?: string
+  /** In yuan. */
+  money?: Numeric
+  num?: Numeric
+  send_name?: string
+  send_phone?: string
+  create_at?: string
+  /** 0 not accepted yet, 1 accepted, 2 used, 3 paid back. */
+  status?: Numeric
+}
+
+declare module '@/api/replies' {
+  interface Replies {
+    'user.userThList': { coupon_info?: GiftCard | null }[] | null
+    'couponMore.thirdCouponList': GiftCard[] | null
+    'couponMore.getCouponInfoFromMessageId': GiftCard | null
+  }
+}
