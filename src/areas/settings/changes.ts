@@ -1,6 +1,7 @@
 import { reactive } from 'vue'
 import { $getUserInfo, userKnown } from '@/actions/user'
 import { api, ask, type Reply } from '@/api'
+import { changes } from '@/common/changes'
 import { toastDone } from '@/common/feedback'
 import type { UserRecord } from '@/records/user'
 import { store } from '@/store'
@@ -12,10 +13,13 @@ export async function changeUser<Data, Msg>(call: Promise<Reply<Data, Msg>>) {
   return reply
 }
 
-/** A form that begins with what is known of the user, also when that comes late. */
+/** A form that begins with what is known of the user. When that comes late, what was typed meanwhile stays. */
 export function userForm<Form extends object>(start: (user: UserRecord) => Form) {
-  const form = reactive(start(store.userInfo)) as Form
-  if (!store.userInfo.id) void userKnown().then(() => Object.assign(form, start(store.userInfo)))
+  const first = start(store.userInfo)
+  const form = reactive({ ...first }) as Form
+  if (!store.userInfo.id) {
+    void userKnown().then(() => Object.assign(form, start(store.userInfo), changes(form, first)))
+  }
   return form
 }
 
