@@ -39,7 +39,7 @@ afterEach(async ({ task }) => {
 })
 
 interface Options {
-  /** Nickname of the person of the local town who is signed in. */
+  /** Nickname or phone number of the person of the local town who is signed in. */
   as?: string
   /** Opens the build whose pages only note what they are told. */
   probes?: boolean
@@ -56,7 +56,7 @@ interface Options {
  * What the app logs as an error fails the test; a test that means to cause some empties `errors`.
  */
 export async function openPhone({ as, probes }: Options = {}) {
-  const person = people.find(({ record }) => record.user_nickname === as)
+  const person = people.find(({ mobile, record }) => as && [mobile, record.user_nickname].includes(as))
   if (as && !person) throw new Error(`nobody is called ${as}`)
   const app = `http://localhost:${port}/${probes ? 'runtime/' : ''}`
   const phone = await newPhone(browser, app, person && openSession(person.id))

@@ -40,6 +40,15 @@ export const addresses = table('addresses', (): Address[] => [
     lat: 29.5461,
     area: '书院里',
   },
+  {
+    id: 4,
+    user_id: 106,
+    nickname: '小田',
+    phone: '13800000006',
+    type: 2,
+    address: '重庆市/重庆市/青禾县/桑溪镇',
+    detailed_address: '槐树街 31 号',
+  },
 ])
 
 export const addressOf = (user_id: number, id: unknown) =>

@@ -53,8 +53,8 @@ export const people = table('people', () => [
   person(104, '赵大勇', '13800000004', face('man-light', 'blue'), 87520, { sex: 1, is_sj: 2 }),
   // Makes and sells doors.
   person(105, '许木匠', '13800000005', face('man-mechanic-light', 'amber'), 1520000, { sex: 1, isWholesale: 1 }),
-  // New here: no nickname, no payment password, no money.
-  { ...person(106, '', '13800000006', '', 0), payPassword: '' },
+  // New here: no nickname and no payment password, but money to begin with.
+  { ...person(106, '', '13800000006', '', 20000), payPassword: '' },
   // Still has a password of digits only, which the app asks to change.
   { ...person(107, '陈阿婆', '13800000007', face('old-woman-light', 'violet'), 5200, { sex: 2 }), password: '888888' },
   // Owns the shop 桑溪早点铺.
