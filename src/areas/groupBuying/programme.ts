@@ -57,7 +57,16 @@ export const types: Record<string, ApplicationType> = {
     fields: [
       { name: 'danwei', label: '受邀单位', hint: '请输入受邀单位' },
       { name: 'renshu', label: '参加人数', kind: 'number', hint: '请输入参加人数' },
-      { name: 'huodong_time', label: '活动时间', kind: 'date', hint: '请选择活动时间', from: new Date() },
+      {
+        name: 'huodong_time',
+        label: '活动时间',
+        kind: 'date',
+        hint: '请选择活动时间',
+        // The app may stay open overnight.
+        get from() {
+          return new Date()
+        },
+      },
       { name: 'user_phone', label: '联系电话', kind: 'phone', hint: '请输入联系电话' },
       { name: 'user_name', label: '联系人', hint: '请输入联系人' },
       { name: 'user_address', label: '地址', hint: '请输入地址' },
