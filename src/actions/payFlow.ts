@@ -1,4 +1,4 @@
-import { api, NoAnswer, refusal, type Reply } from '@/api'
+import { api, NoAnswer, refusal, type Reply, needsLogin } from '@/api'
 import { $Loading, confirm, toast, toastDone } from '@/common/feedback'
 import { storage } from '@/common/storage'
 import { fireTop, push, stillHere } from '@/runtime'
@@ -132,16 +132,13 @@ async function askToPay(call: Promise<Reply<any>>, loading: string) {
   try {
     const reply = await call
     if (reply.code === 1) return reply
-    if (loginEnded(reply)) void signInFirst()
+    if (needsLogin(reply)) void signInFirst()
     else toast(refusal(reply, '支付失败'))
     return undefined
   } finally {
     $Loading(false)
   }
 }
-
-const loginEnded = ({ code, msg }: Reply) =>
-  code === 401 || code === 302 || ['token已过期', 'token不能为空', 'token无效'].includes(msg)
 
 /** Afterwards the user is back on his page, with all that he has typed. */
 const signInFirst = () => push('pages/login/login', { url: stack.top?.url })

@@ -18,9 +18,18 @@ export interface Answer<Data = unknown, Msg = string> {
   header: Record<string, string>
 }
 
-/** Why the server refused, in its own words or, where it gives none, in ours. */
-export const refusal = (reply: Pick<Reply<unknown, unknown>, 'msg'>, otherwise = '没有成功，请稍后再试') =>
-  (typeof reply.msg === 'string' && reply.msg.trim()) || otherwise
+/** What the server says to somebody whose login it doesn't know, or no longer. */
+const loginWords = ['token已过期', 'token不能为空', 'token无效']
+
+/** The server wants a login first. */
+export const needsLogin = ({ code, msg }: Reply<unknown, unknown>) =>
+  code === 401 || code === 302 || loginWords.includes(String(msg))
+
+/** Why the server refused, in its own words or, where it gives none that one understands, in ours. */
+export function refusal({ msg }: Pick<Reply<unknown, unknown>, 'msg'>, otherwise = '没有成功，请稍后再试') {
+  const words = typeof msg === 'string' ? msg.trim() : ''
+  return loginWords.includes(words) ? '请先登录' : words || otherwise
+}
 
 export type Params = Record<string, unknown>
 export type Callback<Data = unknown, Msg = string> = (answer: Answer<Data, Msg>) => void
