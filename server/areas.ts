@@ -18,6 +18,8 @@ import { merchantMemberArea } from './areas/merchantMembers.ts'
 import { merchantOrderArea } from './areas/merchantOrders.ts'
 import { noticeArea } from './areas/notices.ts'
 import { orderArea } from './areas/orders.ts'
+import { pointsMallArea } from './areas/pointsMall.ts'
+import { promotionArea } from './areas/promotions.ts'
 import { services } from './areas/services.ts'
 import { settingsArea } from './areas/settings.ts'
 import { shopArea } from './areas/shops.ts'
@@ -49,6 +51,8 @@ export const areas: Area[] = [
   merchantOrderArea,
   noticeArea,
   orderArea,
+  pointsMallArea,
+  promotionArea,
   services,
   settingsArea,
   shopArea,

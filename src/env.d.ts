@@ -14,6 +14,7 @@ interface ImportMetaEnv {
   readonly VITE_MAP_KEY?: string
   readonly VITE_MAP_TILES?: string
   readonly VITE_SITE_NAME?: string
+  readonly VITE_POINTS_COUNTER?: string
   readonly VITE_PUSH_SOUND?: string
   readonly VITE_HOTLINE?: string
   readonly VITE_WECOM_CORPORATION?: string

@@ -4,7 +4,7 @@ import { now, table } from '../kept.ts'
 import { payable, placedFee } from '../pay.ts'
 import { cart } from './cart.ts'
 import { coupons, couponsOnSale, goodsCards, groupCoupons, pickupCards, storedCards, useUp } from '../town/coupons.ts'
-import { goodsById, type Goods } from '../town/goods.ts'
+import { goodsById, saleIn, type Goods } from '../town/goods.ts'
 import { keepOrder, redemption } from '../town/orders.ts'
 import { personById, publicRecord, type Person } from '../town/people.ts'
 import { reviews } from '../town/reviews.ts'
@@ -29,7 +29,7 @@ const idsOf = (list: unknown) =>
 /** Every price that a goods has just now, in cents, the regular one first. */
 function prices({ good_price, activity_price, kill_price, end_time, goodNorm }: Goods, norm_id: unknown) {
   const norm = goodNorm.find(({ id }) => id === Number(norm_id))
-  const flash = Number(end_time) > now() ? toCents(kill_price as number) : 0
+  const flash = saleIn(Number(end_time)) === 0 ? toCents(kill_price as number) : 0
   const own = norm ? [norm.price] : [good_price, activity_price as number]
   return [...own.map(toCents), flash].filter((cents) => cents > 0)
 }

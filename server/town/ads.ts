@@ -126,6 +126,23 @@ export const ads: Ad[] = [
     [272, '逢五逢十赶集，农商会的摊位上午十点前多送一把小葱', '/pages/index/newsDetail?id=302'],
     [273, '特产馆满 99 元包邮，寄到外省也一样', ''],
   ].map(([id, description, url]) => ({ id: Number(id), slot: 27, description: String(description), url: String(url) })),
+  // The festival's home, and the promotion wall's four tabs.
+  ...(
+    [
+      [22, '年货到镇上', '南坡的蜜、桑溪的米，腊月前送到', 'red-paper-lantern.honey-pot', 'red', platformShop],
+      [22, '积分换好礼', '买东西攒的积分，能换米换油', 'coin.wrapped-gift', 'amber', '/pages/my/integralMall/index'],
+      [23, '今天秒杀', '卖到半夜，卖完为止', 'alarm-clock.tangerine', 'red', '/pages/seckill/seckill'],
+      [24, '精品好货', '每样都有人去地里看过', 'basket.leafy-green', 'green', platformShop],
+      [25, '叫上邻居', '人齐了就便宜', 'busts-in-silhouette.grapes', 'violet', platformShop],
+      [26, '分享有钱赚', '邻居买了，您也有一份', 'red-envelope.coin', 'amber', platformShop],
+    ] as const
+  ).map(([slot, title, text, drawings, tint, url], at) => ({
+    id: 2200 + at,
+    slot,
+    title,
+    image: banner(title, text, drawings, tint),
+    url,
+  })),
   { id: 651, slot: 65, description: '付好钱，卡就在臻享卡里。买了不能退，可以送人。' },
   { id: 381, slot: 38, name: 'Lumaro商城', title: 'Lumaro商城', image: pic('shopping-bags', 'red'), url: '' },
   ...(

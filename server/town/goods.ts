@@ -1,5 +1,6 @@
-import { hoursAgo, table } from '../kept.ts'
+import { hoursAgo, now, table } from '../kept.ts'
 import { pic, type Tint } from '../pictures/paths.ts'
+import { deals } from './deals.ts'
 import { stalls } from './market.ts'
 import { shelves } from './shelves.ts'
 import { platformShopId, shopById, type Shop } from './shops.ts'
@@ -16,7 +17,8 @@ export interface Goods {
   /** What a member pays, in percent of the price. */
   vip_scale: number
   good_sales_num: number
-  good_stock: number
+  /** "无限大" never ends. */
+  good_stock: number | string
   /** The merchant's own class of it. */
   classify_id: number
   /** Lists it belongs to: 爆品, 会员, 推荐. */
@@ -60,7 +62,12 @@ const goods = (
   tags: [],
   goodNorm: [],
   ...more,
+  ...deals[id],
+  ...(deals[id]?.kill_price && { end_time: endOfSale(deals[id].day) }),
 })
+
+/** When the flash sale ends that begins so many days from now. */
+const endOfSale = (day = 0) => new Date(hoursAgo(-24 * day) * 1000).setHours(23, 59, 59, 0) / 1000
 
 /** Numbered after their goods. */
 const norm = (goods: number, at: number, [name, price, start = 1]: [string, number, number?]) => ({
@@ -90,9 +97,6 @@ export const shopClasses = [
     classify_img: pic(...picture),
   })),
 ]
-
-/** When the flash sales of today end. */
-const tonight = hoursAgo(-6)
 
 export const allGoods = table('goods', () => [
   goods(2001, platformShopId, '桑溪蜜橘 5 斤', '南坡向阳，皮薄汁多', ['tangerine', 'amber'], 26.8, 1260, {
@@ -131,7 +135,6 @@ export const allGoods = table('goods', () => [
         classify_one: Number(classify_one),
         classify_two: Number(classify_two),
         goodNorm: norms.map((one, at) => norm(id, at + 1, one)),
-        ...(more.kill_price && { end_time: tonight }),
         ...more,
       })
     }),
@@ -146,6 +149,9 @@ export const allGoods = table('goods', () => [
     ),
   ),
 ])
+
+/** In how many days it is that a flash sale ends at this time. */
+export const saleIn = (end: number) => Math.floor((end - now()) / 86_400)
 
 export const goodsById = (id: unknown) => allGoods.find((one) => one.id === Number(id))
 
@@ -165,6 +171,15 @@ export const classes = [
   { id: 6, parent: 0, name: '商户和员工', image: pic('convenience-store', 'sand') },
   { id: 7, parent: 0, name: '活动', image: pic('party-popper', 'red') },
   { id: 112, parent: 0, name: '家政', image: pic('broom', 'teal') },
+  { id: 701, parent: 7, name: '限时秒杀', image: pic('alarm-clock', 'red'), url: '/pages/seckill/seckill' },
+  {
+    id: 702,
+    parent: 7,
+    name: '年货节',
+    image: pic('red-paper-lantern', 'amber'),
+    url: '/pages/merchant/necessities/index',
+  },
+  { id: 703, parent: 7, name: '积分商城', image: pic('coin', 'amber'), url: '/pages/my/integralMall/index' },
   { id: 11, parent: 1, name: '粮油', image: pic('sheaf-of-rice', 'amber') },
   { id: 12, parent: 1, name: '水果', image: pic('red-apple', 'red') },
   { id: 13, parent: 1, name: '蔬菜', image: pic('leafy-green', 'green') },

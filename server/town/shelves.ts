@@ -6,8 +6,6 @@ interface More {
   norms?: [name: string, price: number, start?: number][]
   /** While a promotion runs. */
   activity_price?: number
-  /** In a flash sale; it ends some hours after the server started. */
-  kill_price?: number
   good_price_unit?: string
   /** 2: a person who offers a service. */
   is_goods?: number
@@ -50,7 +48,7 @@ export const shelves: Shelf[] = [
       ],
       [2102, '胚芽米 2.5 公斤', '当天碾，留着胚芽', ['sheaf-of-rice', 'amber'], 32.8, 86, { activity_price: 28.8 }],
       [2103, '红芸豆 1 公斤', '熬粥、做豆沙', ['beans', 'red'], 12.5, 54],
-      [2104, '带壳花生 1 公斤', '沙地种的', ['peanuts', 'sand'], 9.9, 54, { kill_price: 6.9 }],
+      [2104, '带壳花生 1 公斤', '沙地种的', ['peanuts', 'sand'], 9.9, 54],
       [2105, '南坡板栗 1 公斤', '个大，好剥', ['chestnut', 'green'], 18, 41],
       [2109, '甜玉米粒 500 克', '剥好的，炒菜省事', ['ear-of-corn', 'amber'], 7.8, 133],
     ],

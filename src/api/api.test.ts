@@ -22,7 +22,7 @@ test('a method posts to its own path with the token, and leaves the params alone
   storage.set('token_mobile', 'mine')
   const params = { page: 1 }
   const callback = vi.fn()
-  expect((await api.user.get_kill_goodList<number[]>(params, callback)).data).toEqual([1])
+  expect((await api.user.get_kill_goodList(params, callback)).data).toEqual([1])
   expect(sent()).toMatchObject({ path: '/api/Good/get_kill_goodList', method: 'POST' })
   expect(JSON.parse(String(sent().body))).toEqual({ page: 1, token: 'mine' })
   expect(new Headers(sent().init?.headers).get('token')).toBe('mine')

@@ -31,6 +31,8 @@ export const settings = {
   mapTiles: env.VITE_MAP_TILES ?? `${here}/img/map/{z}/{x}/{y}.svg`,
   /** The operator's name on the page that tells where a product comes from. */
   siteName: env.VITE_SITE_NAME ?? 'Lumaro 溯源',
+  /** Where people fetch what they have taken for their points. */
+  pointsCounter: env.VITE_POINTS_COUNTER ?? '青禾县人民路 1 号',
   /** Sound of an arriving push message. */
   pushSound: env.VITE_PUSH_SOUND ?? '',
 

@@ -26,6 +26,10 @@ export interface MerchantGoodsRecord extends ListedGoods {
   /** Price and end (Unix seconds) of the flash sale. */
   kill_price?: Numeric
   end_time?: Numeric
+  /** Of goods that can be ordered before there are any. */
+  advance_price?: Numeric
+  /** A second line of words below the goods' name. */
+  name?: string
   good_stock?: Numeric
   /** 1: whoever shares it earns `share_scale` percent of the price. */
   is_share?: Numeric
@@ -86,4 +90,5 @@ export interface ShopCartRow {
 export interface BuyNowLine extends ShopCartRow {
   id: 0
   goods: null
+  kill_price?: Numeric
 }

@@ -8,6 +8,7 @@ vi.mock('@/runtime', async (original) => ({ ...(await original<object>()), push:
 
 const rice: MerchantGoodsRecord = { id: 21, merchant_message_id: 11, good_price: 45, classify_two: { id: 12 } }
 const offered = { ...rice, activity_price: '39.9' }
+const flash = { ...offered, kill_price: 29.9, classify_two: 12 }
 const feast: GoodsNorm = { id: 3, price: 24, start_num: 5 }
 
 beforeEach(() => {
@@ -19,7 +20,7 @@ test.each<[string, MerchantGoodsRecord, GoodsNorm | undefined, number, object, o
   ['as many as were typed', rice, undefined, 3, { good_num: 3, norm_id: 0 }, { totalMoney: '135.00', seckill: '' }],
   ['one where nothing was typed', rice, undefined, NaN, { good_num: 1 }, { totalMoney: '45.00' }],
   ['at the offer of the day', offered, undefined, 2, { good_num: 2 }, { totalMoney: '79.80', seckill: '3' }],
-  ['the least of a variant', offered, feast, 2, { good_num: 5, norm_id: 3 }, { totalMoney: '120.00' }],
+  ['the least of a variant', offered, feast, 2, { good_num: 5, norm_id: 3 }, { totalMoney: '120.00', seckill: '' }],
   ['more than the least', rice, feast, 6, { good_num: 6, norm_id: 3 }, { totalMoney: '144.00' }],
 ])('buys %s', (_what, goods, norm, num, line, query) => {
   void buyNow(goods, { norm, num, offer: 'activity', distribution_id: '103' })
@@ -28,6 +29,19 @@ test.each<[string, MerchantGoodsRecord, GoodsNorm | undefined, number, object, o
   expect(push).toHaveBeenLastCalledWith(
     'pages/merchant/place_order/place_order',
     expect.objectContaining({ ...common, ...query }),
+  )
+})
+
+test.each([
+  ['flash', { totalMoney: '29.90', seckill: '1' }],
+  ['regular', { totalMoney: '45.00', seckill: '' }],
+] as const)('anybody takes a goods of the flash sale to the order, at its %s price', (offer, query) => {
+  store.login = false
+  void buyNow(flash, { num: 1, offer, anybody: true })
+  expect(store.oneGood).toMatchObject([{ good_id: 21, good_num: 1, norm_id: 0, kill_price: 29.9 }])
+  expect(push).toHaveBeenLastCalledWith(
+    'pages/merchant/place_order/place_order',
+    expect.objectContaining({ oneId: 11, classify_two: 12, ...query }),
   )
 })
 

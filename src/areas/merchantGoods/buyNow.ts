@@ -10,12 +10,14 @@ interface Choice {
   num: number
   offer: Offer
   /** Who shared the goods with the buyer. */
-  distribution_id: string
+  distribution_id?: string
+  /** Signing in waits until the order is placed. */
+  anybody?: boolean
 }
 
 /** Orders a merchant's goods without the cart, at the price that its page shows. */
-export function buyNow(goods: MerchantGoodsRecord, { norm, num, offer, distribution_id }: Choice) {
-  if (!store.login) return push('pages/login/login')
+export function buyNow(goods: MerchantGoodsRecord, { norm, num, offer, distribution_id, anybody }: Choice) {
+  if (!store.login && !anybody) return push('pages/login/login')
   const { id, merchant_message_id, classify_two, activity_price } = goods
   const good_num = Math.max(num || 1, Number(norm?.start_num) || 1)
   const line: BuyNowLine = {
@@ -26,15 +28,17 @@ export function buyNow(goods: MerchantGoodsRecord, { norm, num, offer, distribut
     good_num,
     norm_id: norm?.id ?? 0,
     goods: null,
+    kill_price: goods.kill_price,
     distribution_id,
   }
   store.seOneGood([line])
+  const reduced = offer === 'flash' || (offer === 'activity' && !norm && toCents(activity_price) > 0)
   return push('pages/merchant/place_order/place_order', {
     oneId: merchant_message_id,
     totalMoney: toYuan(unitCents(goods, norm, offer) * good_num),
     classify_two: (typeof classify_two === 'object' ? classify_two?.id : classify_two) ?? '',
     distribution_id,
-    seckill: offer === 'activity' && toCents(activity_price) > 0 ? seckillOf(offer) : '',
+    seckill: reduced ? seckillOf(offer) : '',
     sp_good_id: id,
   })
 }

@@ -31,6 +31,10 @@ export function unitCents(goods: MerchantGoodsRecord, norm?: GoodsNorm, offer: O
   return activity > 0 ? activity : toCents(goods.good_price)
 }
 
+/** What the sharer of a goods gets when it is sold at this price, in cents. */
+export const shareCents = (price: Numeric | undefined, { share_scale }: MerchantGoodsRecord) =>
+  Math.round((toCents(price) * (Number(share_scale) || 0)) / 100)
+
 /** What the price is for, behind it: "/份"; nothing for goods by the piece. */
 export const perUnit = ({ good_price_unit: unit }: Pick<MerchantGoodsRecord, 'good_price_unit'>) =>
   unit && unit !== '元' ? `/${unit}` : ''

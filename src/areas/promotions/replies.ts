@@ -1,0 +1,24 @@
+import type { MerchantGoodsRecord } from '@/records/merchantGoods'
+
+/** A class of the festival's goods; `url` leads elsewhere than to their list. */
+export interface FestivalClass {
+  id?: number
+  name?: string
+  classify_img?: string
+  url?: string | null
+}
+
+declare module '@/api/replies' {
+  interface Replies {
+    'user.get_kill_goodList': { result?: (MerchantGoodsRecord & { url?: string })[] | null } | null
+    'merchant.year_goods': {
+      classify?: FestivalClass[] | null
+      /** What the operator recommends today. */
+      jingxuan?: MerchantGoodsRecord[] | null
+      /** One page of all the rest. */
+      year_goods?: MerchantGoodsRecord[] | null
+    } | null
+    'merchant.goods_type': MerchantGoodsRecord[] | null
+    'merchant.goods_classify': MerchantGoodsRecord[] | null
+  }
+}

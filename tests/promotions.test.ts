@@ -1,0 +1,51 @@
+import { expect, test } from 'vitest'
+import { received } from '../server/switches.ts'
+import { openPhone } from './browser.ts'
+
+test('a goods of the flash sale costs its flash price today, and on the day before what it always does', async () => {
+  const phone = await openPhone({ as: '何老师' })
+  await phone.open('pages/seckill/seckill')
+  await phone.tap('石桥豆腐 2 块')
+  await phone.sees('商品已售罄')
+  await phone.tap('明日')
+  await phone.tap('带壳花生 1 公斤')
+  await phone.isAt('pages/merchant/place_order/place_order')
+  await phone.sees('合计:¥9.90')
+  await phone.page.goBack()
+  await phone.tap('今日')
+  await phone.tap('桑溪蜜橘 5 斤')
+  await phone.sees('合计:¥19.90')
+  await phone.tap('立即下单')
+  await phone.tap('微信')
+  await phone.tap('支付')
+  await phone.isAt('pages/publicPage/successpay')
+})
+
+test('points are taken for a goods once, and its code is written off at the counter', async () => {
+  const phone = await openPhone({ as: '林小满' })
+  await phone.open('pages/my/integralMall/goodsDetails', { id: 7 })
+  await phone.tap('立即兑换')
+  await phone.tap('线下现场兑换')
+  await phone.hold()
+  await phone.page.getByRole('button', { name: '确认兑换' }).evaluate((button: HTMLElement) => {
+    button.click()
+    button.click()
+  })
+  await phone.sees('请勿重复提交')
+  await phone.release()
+  await phone.isAt('pages/my/integralMall/successful')
+  expect(received.filter(({ path }) => path === '/api/Integral/doChange')).toHaveLength(1)
+  await phone.tap('确认')
+  await phone.tap('查看详情')
+  await phone.sees('请出示该核销码兑换')
+
+  const counter = await openPhone({ as: '赵大勇' })
+  await counter.open('pages/my/integralMall/cancelAfterVerification', { id: 6 })
+  await counter.tap('确认核销')
+  await counter.sees('已核销')
+
+  await phone.open('pages/my/integralMall/myExchange')
+  await phone.page.reload()
+  await phone.tap('已收货')
+  await phone.sees('已核销')
+})
