@@ -54,8 +54,12 @@ export const promotionArea: Area = {
         jingxuan: [2012, 2020, 2017, 2002, 2018, 2004, 2009].map((id) => withShop(goodsById(id)!)),
         year_goods: pageOf(named(keywords, festive), page),
       }),
-    goods_type: ({ goods_type, page, keywords }) =>
-      ok(pageOf(named(keywords, allGoods.filter(kinds[Number(goods_type)] ?? (() => false))), page)),
+    goods_type({ goods_type, page, keywords }) {
+      const found = named(keywords, allGoods.filter(kinds[Number(goods_type)] ?? (() => false)))
+      const ahead = (one: Goods) =>
+        Number(goods_type) === 4 ? { advance_price: Math.floor(one.good_price * 0.9) } : {}
+      return ok(pageOf(found, page).map((one) => ({ ...one, ...ahead(one) })))
+    },
     goods_classify({ id, page, keywords }) {
       const { goods = [] } = festivalClasses.find((one) => one.id === Number(id)) ?? {}
       return ok(
