@@ -14,15 +14,16 @@ export async function turnAway(words: string) {
  * At each show of a page that is for somebody signed in; the others are sent to the login page. Who comes back from
  * there as he went is led one page further back, not asked again.
  *
+ *     onShowSignedIn()
  *     onShowSignedIn(load)
  *     onShowSignedIn(load, '您还未登录')      // says so first
  */
-export function onShowSignedIn(listener: () => unknown, why = '') {
+export function onShowSignedIn(listener?: () => unknown, why = '') {
   let asked = false
   onShow(async () => {
     if (store.login) {
       asked = false
-      return listener()
+      return listener?.()
     }
     if (asked) return back()
     asked = true
