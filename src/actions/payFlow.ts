@@ -2,10 +2,10 @@ import { api, NoAnswer, refusal, type Reply, needsLogin } from '@/api'
 import { $Loading, confirm, toast, toastDone } from '@/common/feedback'
 import { storage } from '@/common/storage'
 import { fireTop, push, stillHere } from '@/runtime'
-import { stack } from '@/runtime/stack'
 import { store } from '@/store'
 import { $navTo } from './navigate'
 import { $pay, showResult, type Result } from './pay'
+import { signInFirst } from './signInFirst'
 import { $getUserInfo } from './user'
 
 /**
@@ -139,9 +139,6 @@ async function askToPay(call: Promise<Reply<any>>, loading: string) {
     $Loading(false)
   }
 }
-
-/** Afterwards the user is back on his page, with all that he has typed. */
-const signInFirst = () => push('pages/login/login', { url: stack.top?.url })
 
 function signedIn() {
   if (storage.get('token_mobile')) return true

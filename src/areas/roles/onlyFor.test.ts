@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { api, NoAnswer } from '@/api'
 import { toast } from '@/common/feedback'
 import { back, push } from '@/runtime'
+import { stack } from '@/runtime/stack'
 import { store } from '@/store'
 import { onlyMerchants, onShowSignedIn } from './onlyFor'
 
@@ -21,7 +22,7 @@ test('who comes back from the login page signed out is led further back; who sig
   store.login = false
   onShowSignedIn(load)
   void show()
-  expect(push).toHaveBeenCalledWith('pages/login/login')
+  expect(push).toHaveBeenCalledWith('pages/login/login', { url: stack.top?.url })
   void show()
   expect(back).toHaveBeenCalledOnce()
   expect(push).toHaveBeenCalledOnce()

@@ -1,7 +1,8 @@
 import { api } from '@/api'
+import { signInFirst } from '@/actions/signInFirst'
 import { own } from '@/actions/user'
 import { $Loading, toast } from '@/common/feedback'
-import { back, onShow, push, stillHere } from '@/runtime'
+import { back, onShow, stillHere } from '@/runtime'
 import { store } from '@/store'
 
 /** Closes the page and says why there is nothing on it for this user. */
@@ -33,7 +34,7 @@ export function onShowSignedIn(listener?: () => unknown, why = '') {
       await new Promise((read) => setTimeout(read, 500))
       if (!here()) return
     }
-    return push('pages/login/login')
+    return signInFirst()
   })
 }
 
