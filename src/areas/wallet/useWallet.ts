@@ -1,4 +1,5 @@
 import { reactive, ref, watch, type Ref } from 'vue'
+import { onShowSignedIn } from '@/areas/roles/onlyFor'
 import { listOf } from '@/common/given'
 import type { Numeric } from '@/common/same'
 import { useLoaded } from '@/components/show/loaded'
@@ -14,16 +15,21 @@ export function useWallet<Key extends string>(plan: {
   tabs: readonly { text: string; stamp?: string }[]
   /** The one that is open first. */
   kind: NoInfer<Key>
+  /** Whoever comes back to the page finds it as it is now. */
+  show?: boolean
 }) {
   const { kinds, tabs } = plan
   const kind = ref<Key>(plan.kind) as Ref<Key>
   const tab = ref(0)
   const counts = reactive<Record<string, Numeric | undefined>>({})
   const rules = ref(false)
-  let asked = kind.value
+  /** The kind that is to follow once its answer is there. */
+  let next: Key | undefined
 
   const list = useLoaded(async () => {
-    const [key, status] = [asked, kinds[asked].status[tab.value]!]
+    const key = next ?? kind.value
+    next = undefined
+    const status = kinds[key].status[tab.value]!
     const reply = await kinds[key].ask(status)
     return { ...reply, data: { key, answer: reply.data, rows: listOf<object>(reply.data?.list) } }
   })
@@ -38,16 +44,14 @@ export function useWallet<Key extends string>(plan: {
     },
   )
 
-  function load(key: Key) {
-    asked = key
-    return list.reload()
-  }
-  function choose(next: Key, at: number) {
+  onShowSignedIn(() => (plan.show || !list.data ? list.reload() : undefined))
+
+  function choose(key: Key, at: number) {
     rules.value = false
     list.data = undefined
-    kind.value = next
+    kind.value = key
     tab.value = at
-    return load(next)
+    return list.reload()
   }
 
   return reactive({
@@ -60,12 +64,12 @@ export function useWallet<Key extends string>(plan: {
     /** The rules lie over the page. */
     rules,
     showRules: (open: boolean) => void (rules.value = open),
-    reload: () => load(kind.value),
     chooseTab: (at: number) => choose(kind.value, at),
-    async chooseKind(next: Key) {
-      if (!kinds[next].follows) return choose(next, 0)
+    async chooseKind(key: Key) {
+      if (!kinds[key].follows) return choose(key, 0)
       rules.value = false
-      return load(next)
+      next = key
+      return list.reload()
     },
   })
 }

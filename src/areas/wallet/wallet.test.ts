@@ -12,6 +12,7 @@ import { useWallet } from './useWallet'
 vi.mock('@/runtime', async (real) => ({
   ...(await real<object>()),
   onPullDownRefresh: vi.fn(),
+  onShow: vi.fn(),
   stillHere: () => () => true,
 }))
 vi.mock('@/common/feedback', async (real) => ({ ...(await real<object>()), toast: vi.fn(), toastDone: vi.fn() }))
@@ -70,7 +71,7 @@ describe('a wallet with a late server', () => {
     await answer('voucher 5', { code: 0, msg: '稍后再试' })
     expect([wallet.kind, shown(wallet)]).toEqual(['goods', [{ id: 'goods 2' }]])
     expect(toast).toHaveBeenCalledWith('稍后再试')
-    void wallet.reload()
+    void wallet.list.reload()
     await answer('goods 2')
 
     void wallet.chooseKind('voucher')
