@@ -154,9 +154,11 @@ async function withGoodAnswers(phone: Phone, path: PagePath, query?: QueryValues
   await phone.lose()
   await phone.relaunch(path, query)
   const lost = await phone.page.evaluate(look, edges)
+  // Who can't be recognised is turned away, and what he then reads is another page's.
+  const stays = await phone.page.locator(`[data-page="${path}"]:not(.away)`).count()
   await phone.release()
   phone.refused.length = 0
-  faults.push(...wrong(lost.lines).map((line) => `says without an answer "${line.slice(0, 24)}"`))
+  if (stays) faults.push(...wrong(lost.lines).map((line) => `says without an answer "${line.slice(0, 24)}"`))
   return [...new Set([...phone.errors.splice(0), ...faults])]
 }
 

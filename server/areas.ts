@@ -27,6 +27,7 @@ import { smartOrderArea } from './areas/smartOrders.ts'
 import { start } from './areas/start.ts'
 import { takeawayArea } from './areas/takeaway.ts'
 import { traceArea } from './areas/traces.ts'
+import { valueBuyArea } from './areas/valueBuy.ts'
 import { wallet } from './areas/wallet.ts'
 import { webPages } from './areas/webPages.ts'
 
@@ -60,6 +61,7 @@ export const areas: Area[] = [
   start,
   takeawayArea,
   traceArea,
+  valueBuyArea,
   wallet,
   webPages,
 ]

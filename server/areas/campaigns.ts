@@ -2,8 +2,9 @@ import type { CardPrize } from '../../src/areas/promotions/campaignReplies.ts'
 import { ok, refuse, signedIn, type Area } from '../area.ts'
 import { kept, nextId, table } from '../kept.ts'
 import { poster } from '../pictures/paths.ts'
-import { pickupCards, vouchers } from '../town/coupons.ts'
+import { pickupCards } from '../town/coupons.ts'
 import { people, personByMobile, type Person } from '../town/people.ts'
+import { giveVoucher, vouchers } from '../town/valueBuy.ts'
 
 /** A place in the city's draw of vouchers, and what came out of it. */
 interface Reservation {
@@ -34,10 +35,7 @@ function draw(place: Reservation) {
   const wins = draws.push(place.user_id) % 2 === 1
   if (!wins) return 0
   const { consume_full_money, consume_money } = kinds[draws.length % 3]!
-  const id = nextId(vouchers)
-  const worth = { consume_full_money: Number(consume_full_money), consume_money: Number(consume_money) }
-  vouchers.push({ id, user_id: place.user_id, consume_type: 2, status: 0, ...worth })
-  return id
+  return giveVoucher(place.user_id, Number(consume_money), Number(consume_full_money))
 }
 
 /** A place in the draw of pickup cards. */

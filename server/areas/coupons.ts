@@ -2,10 +2,11 @@ import { toCents } from '../../src/common/money.ts'
 import { ok, refuse, signedIn, type Area, type Fields } from '../area.ts'
 import { nextId } from '../kept.ts'
 import { payable } from '../pay.ts'
-import { coupons, couponsOnSale, exchangeCodes, pickupCards, useUp, vouchers } from '../town/coupons.ts'
+import { exchangeCodes, pickupCards, useUp } from '../town/coupons.ts'
 import { addPaidOrder } from '../town/orders.ts'
 import type { Person } from '../town/people.ts'
 import { shopById } from '../town/shops.ts'
+import { coupons, vouchers } from '../town/valueBuy.ts'
 
 const unused = (me: Person) => (one: { user_id: number; status: number }) => one.user_id === me.id && one.status === 0
 
@@ -37,20 +38,22 @@ payable(scanToPay, {
   },
   paid(fields, me, cents) {
     const { used, card } = applied(fields, me)
-    for (const one of used) one.status = 1
     const shop = shopById(fields.merchant_id)!
     shop.cents += cents
-    return useUp(card ? [card] : [], addPaidOrder(me.id, scanToPay, shop.id, cents))
+    const order = addPaidOrder(me.id, scanToPay, shop.id, cents)
+    for (const one of used) Object.assign(one, { status: 1, used_order: order })
+    return useUp(card ? [card] : [], order)
   },
 })
 
 export const couponArea: Area = {
   coupon: {
-    MerchantList: ({ merchant_id }) =>
-      ok({ list: couponsOnSale.filter((one) => one.merchant_id === Number(merchant_id)) }),
     scanList: signedIn(({ merchant_id }, { me }) =>
       ok({
-        list: coupons.filter((one) => unused(me)(one) && one.merchant_id === Number(merchant_id)),
+        // Those without a kind are handed in by their code alone.
+        list: coupons.filter(
+          (one) => unused(me)(one) && one.red_packet_type && one.merchant_id === Number(merchant_id),
+        ),
         // A voucher can be used on the phone that won it.
         list_zf: vouchers.filter(unused(me)).map((one) => ({ ...one, user_cid: me.cid ?? '' })),
       }),

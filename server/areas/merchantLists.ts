@@ -2,11 +2,11 @@ import type { MerchantListRow } from '../../src/records/merchant.ts'
 import { ok, paged, refuse, type Area, type Fields } from '../area.ts'
 import { table } from '../kept.ts'
 import { rightCode } from '../sms.ts'
-import { couponsOnSale } from '../town/coupons.ts'
 import { metresBetween } from '../town/distance.ts'
 import { explored } from '../town/explored.ts'
 import { allGoods, classes } from '../town/goods.ts'
 import { platformShopId, shopById, shops, type Shop } from '../town/shops.ts'
+import { couponsOnSale } from '../town/valueBuy.ts'
 
 /** Shops that want to join. */
 const applications = table('applications', (): { phone_number: string; merchant_name: string }[] => [])

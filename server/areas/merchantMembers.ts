@@ -2,10 +2,10 @@ import { toYuan } from '../../src/common/money.ts'
 import { formatTime } from '../../src/common/time.ts'
 import { ok, paged, refuse, signedIn, type Area, type Context, type Fields, type Reply } from '../area.ts'
 import { nextId, now } from '../kept.ts'
-import { coupons, couponsOnSale } from '../town/coupons.ts'
 import type { Person } from '../town/people.ts'
 import { draws, membershipOf, schemeOf, shopMembers } from '../town/shopMembers.ts'
 import { shopById, shopOf, type Shop } from '../town/shops.ts'
+import { couponsOnSale, giveCoupon } from '../town/valueBuy.ts'
 
 type Member = (typeof shopMembers)[number]
 type Draw = (typeof draws)[number]
@@ -60,13 +60,8 @@ function sendTo(members: Member[], { content, is_shop, shopTicketId }: Fields, s
   if (!String(content ?? '').trim()) return refuse('请输入内容')
   if (Number(is_shop) && !gift) return refuse('请选择优惠券')
   if (Number(is_shop) && gift) {
-    const { coupon_title, coupon_img, discount, full_money, merchant_id } = gift
-    const overdue_time = now() + 30 * 86_400
-    const facts = { merchant_id, merchant_name: shop.merchant_name, coupon_title, coupon_img, overdue_time, status: 0 }
-    for (const { user_id } of members) {
-      const red_packet_type = gift.red_packet_type || 1
-      if (user_id) coupons.push({ id: nextId(coupons), user_id, red_packet_type, discount, full_money, ...facts })
-    }
+    const coupon = { ...gift, red_packet_type: gift.red_packet_type || 1 }
+    for (const { user_id } of members) if (user_id) giveCoupon(user_id, coupon)
   }
   return ok(null, '发送成功')
 }

@@ -3,12 +3,13 @@ import { ok, paged, refuse, signedIn, type Area, type Fields } from '../area.ts'
 import { now, table } from '../kept.ts'
 import { payable, placedFee } from '../pay.ts'
 import { cart } from './cart.ts'
-import { coupons, couponsOnSale, goodsCards, groupCoupons, pickupCards, storedCards, useUp } from '../town/coupons.ts'
+import { goodsCards, groupCoupons, pickupCards, storedCards, useUp } from '../town/coupons.ts'
 import { goodsById, saleIn, type Goods } from '../town/goods.ts'
 import { keepOrder, redemption } from '../town/orders.ts'
 import { personById, publicRecord, type Person } from '../town/people.ts'
 import { reviews } from '../town/reviews.ts'
 import { shopById } from '../town/shops.ts'
+import { couponsOnSale, giveCoupon } from '../town/valueBuy.ts'
 
 interface Line {
   id: number
@@ -126,24 +127,7 @@ payable(couponOrder, {
     const coupon = onSale(fields.coupon_id)!
     const { used } = applied(fields, me)
     coupon.surplus -= 1
-    const { id, merchant_id, coupon_title, coupon_img, discount, full_money, red_packet_type } = coupon
-    const log = redemption(`QH${now()}`)
-    const held = { merchant_id, coupon_title, coupon_img, discount, full_money, red_packet_type }
-    coupons.push({ ...held, id: now(), user_id: me.id, status: 0 })
-    const order = keepOrder(me.id, {
-      order_type: couponOrder,
-      cents,
-      status: 3,
-      shopId: merchant_id,
-      coupon_id: id,
-      coupon: { discount, red_packet_type },
-      couponlog: {
-        ...log,
-        status: 0,
-        coupon: { price: toYuan(toCents(coupon.price)), discount: toYuan(toCents(discount)) },
-      },
-    })
-    return useUp(used, order)
+    return useUp(used, giveCoupon(me.id, coupon, cents))
   },
 })
 

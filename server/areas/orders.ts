@@ -7,12 +7,20 @@ import { pay, payable, payBack } from '../pay.ts'
 import { orderById, orders } from '../town/orders.ts'
 import { reviews } from '../town/reviews.ts'
 import { shopById, shopOf } from '../town/shops.ts'
+import { withCoupon } from '../town/valueBuy.ts'
 import type { Person } from '../town/people.ts'
 import { isRide, ridesFor } from './takeaway.ts'
 
 const mine = (id: unknown, me: Person) => {
   const order = orderById(id)
   return order?.user_id === me.id ? order : undefined
+}
+
+/** A shop reads the coupon orders that it writes off. */
+function sold(id: unknown, me: Person) {
+  const order = orderById(id)
+  const shop = order?.order_type === 3 && order.merchant_message_id && order.merchant_message_id.id
+  return shop && shop === shopOf(me.id)?.id ? order : undefined
 }
 
 /** An order that waits for its payment, by its number or its id. */
@@ -100,11 +108,11 @@ export const orderArea: Area = {
       const own = orders.filter(
         (order) => order.user_id === me.id && !isRide(order) && (!Number(status) || wanted.includes(order.status)),
       )
-      return ok(paged(own, page, 15))
+      return ok(paged(own, page, 15).map(withCoupon))
     }),
     getOrderDetail: signedIn(({ id }, { me }) => {
-      const order = mine(id, me)
-      return order ? ok([order]) : refuse('没有找到订单')
+      const order = mine(id, me) ?? sold(id, me)
+      return order ? ok([withCoupon(order)]) : refuse('没有找到订单')
     }),
     AddOrderDiscuss: signedIn((fields, { me }) => {
       const { order_id, merchant_message_id, discuss_star, discuss_content } = fields

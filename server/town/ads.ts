@@ -1,5 +1,6 @@
 import type { AdRecord } from '../../src/records/public.ts'
 import { banner, hero, line, pic, poster, tile, welcome, type Tint } from '../pictures/paths.ts'
+import { couponClasses } from './valueBuy.ts'
 
 interface Ad extends AdRecord {
   id: number
@@ -113,6 +114,29 @@ export const ads: Ad[] = [
     image: banner('再逛逛', '春芽水果店，早上摘中午到', 'red-apple.grapes', 'green'),
     url: '/pages/merchant/shop/shop?id=17',
   },
+  // What the value-buy home advertises.
+  {
+    id: 911,
+    slot: 12,
+    title: '有券的店',
+    image: banner('有券的店', '小炒、面馆、早点，都有券', 'ticket.shallow-pan-of-food', 'red'),
+    url: '/pages/userModule/discountCoupon/couponShop',
+  },
+  {
+    id: 912,
+    slot: 12,
+    title: '一元起的套餐',
+    image: banner('一元起的套餐', '早点三块八，吃饱再上班', 'steaming-bowl.ticket', 'amber'),
+    url: '/pages/userModule/discountCoupon/discountShop',
+  },
+  {
+    id: 913,
+    slot: 12,
+    title: '消费券来了',
+    image: banner('消费券来了', '先预约，再抽券', 'party-popper.ticket', 'pink'),
+    url: '/pages/userModule/discountCoupon/index',
+  },
+  ...couponClasses.map(([ico, name], index) => ({ id: 900 + index, slot: 9, name, ico: String(ico), url: '' })),
   // The app draws the scanner's entry on red.
   { id: 259, slot: 15, name: '扫一扫', title: '扫一扫', image: line('scan-bold'), url: '', status: 1 },
   ...menu(15, [

@@ -232,6 +232,7 @@ export const classes = [
     image: pic('convenience-store', 'red'),
     url: '/pages/my/merchans_apply/merchans_select',
   },
+  { id: 70, parent: 7, name: '超值购', image: pic('ticket', 'red'), url: '/pages/userModule/discountCoupon/index2' },
   { id: 71, parent: 7, name: '消费券预约', image: pic('ticket', 'red'), url: '/pages/getcoupon/subscribe' },
   { id: 72, parent: 7, name: '消费券开奖', image: pic('red-envelope', 'red'), url: '/pages/getcoupon/lottery' },
   {

@@ -167,6 +167,10 @@ const errand = (
     ...more,
   })
 
+/** A coupon from 老槐树粮油铺; what has become of it stands with the coupons. */
+const couponOrder = (id: number, hours: number, cents: number, status = 3) =>
+  seed(id, hours, [], { order_type: 3, status, cents, shopId: 11, address_id: 0 })
+
 /** What the shop scans to give out what was bought. */
 export const redemption = (code: string) => ({ code, code_url: `/api/order/code?text=${code}` })
 
@@ -201,17 +205,9 @@ export const firstOrders = () => [
     { status: 3 },
   ),
   fromMall(5009, 20, [[5003, 1]]),
-  seed(5010, 22, [], {
-    order_type: 3,
-    status: 3,
-    cents: 8800,
-    shopId: 11,
-    address_id: 0,
-    coupon_id: 1,
-    coupon: { coupon_title: '满100元可用的代金券', discount: 100, red_packet_type: 0 },
-    couponlog: { ...redemption('QH70260418'), status: 0, coupon: { price: '88.00', discount: '100.00' } },
-  }),
+  couponOrder(5010, 22, 8800),
   seed(5004, 26, [[2401, 2]], { shopId: 14, status: 4 }),
+  couponOrder(5020, 28, 450),
   seed(5005, 30, [[2002, 1]], { shopId: 36948, status: 4 }),
   seed(
     5011,
@@ -264,6 +260,10 @@ export const firstOrders = () => [
       way: '提货卡+微信',
     }),
   ),
+  couponOrder(5021, 600, 500),
+  couponOrder(5022, 610, 100),
+  couponOrder(5023, 640, 1600, 4),
+  couponOrder(5024, 1700, 1250),
   breakfast(
     5101,
     0.1,

@@ -59,6 +59,8 @@ export const people = table('people', () => [
   { ...person(107, '陈阿婆', '13800000007', face('old-woman-light', 'violet'), 5200, { sex: 2 }), password: '888888' },
   // Owns the shop 桑溪早点铺.
   person(109, '罗四妹', '13800000009', face('woman-cook-light', 'red'), 238000, { sex: 2 }),
+  // Owns the supermarket 万家大超市, which pays the city's vouchers out.
+  person(110, '万国兴', '13800000010', face('man-office-worker-light', 'teal'), 684000, { sex: 1 }),
   person(108, '何老师', '13800000008', face('woman-teacher-light', 'teal'), 45000, { sex: 2 }),
 ])
 

@@ -11,8 +11,8 @@ export function toast(message: string, duration = 2000) {
 }
 
 /** A short text with a tick: something worked. */
-export function toastDone(message: string) {
-  showToast({ message, type: 'success', teleport })
+export function toastDone(message: string, duration = 2000) {
+  showToast({ message, type: 'success', duration, teleport })
 }
 
 /** A short text with a cross: what the phone can't do. */

@@ -1,23 +1,40 @@
+import { labelOf } from '@/common/labelOf'
 import type { Numeric } from '@/common/same'
+import type { ShopRecord } from './merchant'
 
 /** A coupon that a merchant sells. Amounts are yuan. */
 export interface CouponRecord {
   id?: number
   coupon_img?: string
+  /** Further pictures, joined with ",". */
+  swiper_img?: string
   coupon_title?: string
   coupon_describe?: string
-  price?: string | number
+  price?: Numeric
   /** What it takes off, from `full_money` on. */
-  discount?: string | number
-  full_money?: string | number
+  discount?: Numeric
+  full_money?: Numeric
   /** HTML */
   detail?: string
   /** 1 takes money off, 2 a set meal. */
-  red_packet_type?: string | number
-  /** How many there were, and how many are left. */
-  num?: string | number
-  surplus?: string | number
-  merchant?: { id?: number; shop_name?: string } | null
+  red_packet_type?: Numeric
+  /** Goods of a set meal, as `readMeal` reads them. */
+  coupon_content?: string
+  /** How many there were, how many are left, and how many one may buy. */
+  num?: Numeric
+  surplus?: Numeric
+  buy_num?: Numeric
+  /** Sales, in spite of its name. */
+  stock?: Numeric
+  /** 1: whoever shares it gets so many percent of the price. */
+  is_share?: Numeric
+  share_scale?: Numeric
+  use_time?: string
+  /** Rules, joined with "#". */
+  use_rule?: string
+  /** Unix seconds. */
+  overdue_time?: Numeric
+  merchant?: ShopRecord | null
 }
 
 /** A merchant's coupon that somebody has bought. Amounts are yuan. */
@@ -41,17 +58,37 @@ export interface UserCoupon {
   overdue_time?: Numeric
   /** 0 unused, 1 used, 4 expired. */
   status?: Numeric
+  /** The bill that it was used for. */
+  mybill_id?: Numeric
+  coupon_content?: string
+  /** What the shop scans, as a picture, and what stands below it. */
+  code_url?: string
+  code?: string
 }
+
+/** What a coupon is called by its kind; nothing for other kinds. */
+export const couponKind = ({ red_packet_type }: { red_packet_type?: Numeric }) =>
+  labelOf({ 1: '抵扣券', 2: '套餐券' }, red_packet_type)
+export const takesOff = ({ red_packet_type }: { red_packet_type?: Numeric }) => Number(red_packet_type) === 1
 
 /** A voucher of the government. Amounts are yuan. */
 export interface CityVoucher {
   id?: number
-  /** 2 won in the city's draw, above 2 for the merchant category of that number. */
+  /** 1 money back from a big supermarket, 2 won in the city's draw, above 2 for the merchant category of that number. */
   consume_type?: Numeric
   consume_money?: Numeric
   consume_full_money?: Numeric
   /** Push client id of the phone that won it. */
   user_cid?: string
+  /** What it is good for, in a word. */
+  consume_bigtype?: string
+  /** Unix seconds. */
+  over_time?: Numeric
+  /** 0 unused, 1 used, 4 expired. */
+  status?: Numeric
+  /** What the shop scans, as a picture, and what stands below it. */
+  code_url?: string
+  code?: string
 }
 
 /** A pickup voucher for one merchant or for the mall, or a coupon of the platform. Amounts are yuan. */

@@ -61,6 +61,8 @@ interface OrderFields {
   coupon?: CouponRecord | null
   coupon_id?: number
   couponlog?: {
+    /** Of the buyer's coupon. */
+    id?: number
     code?: string
     code_url?: string
     /** 0 not used, 1 used. */

@@ -26,9 +26,12 @@ export const usableCoupons = (coupons: PayCoupon[], vouchers: PayCoupon[], shop:
   ),
 ]
 
+/** Whether vouchers can be used there today. */
+export const vouchersOpen = (shop: ShopRecord) => Number(shop.consume_status) === 1 && takesCityVouchers(shop)
+
 /** City vouchers that the page offers by itself. */
 export const offeredVouchers = (coupons: PayCoupon[], shop: ShopRecord) =>
-  Number(shop.consume_status) === 1 && takesCityVouchers(shop) ? coupons.filter(isDrawn) : []
+  vouchersOpen(shop) ? coupons.filter(isDrawn) : []
 
 /** How an applied coupon is described, and what remains to pay after it. */
 export function describeCoupon(coupon: PayCoupon, amount: string) {
