@@ -51,7 +51,14 @@ export function launch(): Promise<void> {
   setInterval(keepChatOpen, 3000)
   onAppShow(show)
   onAppHide(() => fireTop('hide'))
-  watch(() => stack.top, suitPage, { immediate: true, flush: 'post' })
+  watch(
+    () => [stack.top, stack.top?.settings.bar] as const,
+    ([page]) => suitPage(page),
+    {
+      immediate: true,
+      flush: 'post',
+    },
+  )
   onBackButton(() => closeLast() || (stack.top && isTab(stack.top.path) ? quitApp() : back()))
   void findPhone()
   void warnOffline()

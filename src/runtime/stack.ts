@@ -133,7 +133,7 @@ async function load(path: string, quiet = false): Promise<Component | undefined>
 function makePage([id, url]: Entry, component: Component): Page {
   const { path, query } = parseUrl(url)
   const { window: own } = component as ComponentCustomOptions
-  const settings = { ...windowDefaults, ...pageSettings(path), ...own }
+  const settings = shallowReactive({ ...windowDefaults, ...pageSettings(path), ...own })
   return shallowReactive({
     id,
     drawing: drawings++,

@@ -20,7 +20,10 @@ export interface WindowSettings {
   /** A button in the title bar that leads to the home tab. */
   home?: boolean
   smallTitle?: boolean
-  /** Colour of the title bar, "#cf3c35", also of one that the page draws itself. Text and clock on it are white. */
+  /**
+   * Colour of the title bar, "#cf3c35", also of one that the page draws itself. Text and clock on it are white. A page
+   * may change it: `usePage().settings.bar = undefined`.
+   */
   bar?: `#${string}`
   /** The accent colour of the area fades out at the top: an area's first page, pages about one thing. */
   wash?: boolean
