@@ -30,5 +30,5 @@ export function $navTo(target?: string | null, loginNeeded: boolean | 0 | 1 = 0,
  */
 export function mayOpen(target: string) {
   const { path } = parseUrl(target)
-  return isPage(path) && !/suc[^/]*$/i.test(path) && !path.startsWith('pages/login/')
+  return isPage(path) && !/(suc[^/]*|ticketPay|tickethxres)$/i.test(path) && !path.startsWith('pages/login/')
 }

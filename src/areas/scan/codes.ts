@@ -11,7 +11,7 @@ interface Rule {
 }
 
 /** Shared links name their page behind the "#". */
-const afterHash = (text: string) => text.split('#')[1]
+export const afterHash = (text: string) => text.split('#')[1]
 const withValue = (page: string, key: string) => (text: string) => {
   const value = text.split(key)[1]
   return value && page + value

@@ -2,8 +2,9 @@ import { api, ask } from '@/api'
 import { isTab } from '@/runtime/window'
 import { $Loading, toast } from '@/common/feedback'
 import { $navTo, mayOpen } from '@/actions/navigate'
+import { webAddress } from '@/actions/shareLink'
 import { parseUrl, pushUrl, replaceUrl } from '@/runtime'
-import { readCode, type CodeKind } from './codes'
+import { afterHash, readCode, type CodeKind } from './codes'
 
 interface Scanner {
   knows: readonly CodeKind[]
@@ -39,13 +40,16 @@ export async function openScanned(text: string, scanner: Scanner): Promise<strin
   } else if (kind === 'pay' || kind === 'page') {
     if (!target || !mayOpen(target) || isTab(parseUrl(target).path)) toast(text)
     else await (kind === 'pay' && scanner.replaced ? replaceUrl(target) : pushUrl(target))
-  } else if (text.startsWith('/') && !mayOpen(text)) {
+  } else if (pageIn(text).startsWith('/') && !mayOpen(pageIn(text))) {
     toast(text)
   } else {
     $navTo(text, !kind && scanner.login)
   }
   return undefined
 }
+
+/** Pages of the web build look like the app's own. */
+const pageIn = (text: string) => (text.startsWith(webAddress) ? (afterHash(text) ?? '') : text)
 
 async function isStationStaff() {
   $Loading(true, '身份验证中')

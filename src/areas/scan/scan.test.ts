@@ -53,6 +53,9 @@ test.each<[keyof typeof scanners, string, string]>([
   ['home', `${web}/pages/publicPage/payday`, `toast ${web}/pages/publicPage/payday`],
   ['home', '/pages/nowhere', 'toast /pages/nowhere'],
   ['home', '/pages/publicPage/successpay?type=12', 'toast /pages/publicPage/successpay?type=12'],
+  ['mine', '/pages/ticket/tickethxres?type=suc', 'toast /pages/ticket/tickethxres?type=suc'],
+  ['home', `${web}/pages/ticket/ticketPay`, `toast ${web}/pages/ticket/ticketPay`],
+  ['home', `${web}/pages/ticket/ticket?type=1`, `navigate ${web}/pages/ticket/ticket?type=1`],
   // It would sign out whoever scans it.
   ['home', '/pages/login/login?url=/pages/my/my', 'toast /pages/login/login?url=/pages/my/my'],
   [
