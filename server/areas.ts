@@ -26,6 +26,7 @@ import { shopArea } from './areas/shops.ts'
 import { smartOrderArea } from './areas/smartOrders.ts'
 import { start } from './areas/start.ts'
 import { takeawayArea } from './areas/takeaway.ts'
+import { ticketArea } from './areas/tickets.ts'
 import { traceArea } from './areas/traces.ts'
 import { valueBuyArea } from './areas/valueBuy.ts'
 import { wallet } from './areas/wallet.ts'
@@ -60,6 +61,7 @@ export const areas: Area[] = [
   smartOrderArea,
   start,
   takeawayArea,
+  ticketArea,
   traceArea,
   valueBuyArea,
   wallet,

@@ -76,6 +76,17 @@ export const notices: Notice[] = [
     content: '<p>为了让付款更稳，周日凌晨 1:00 到 2:00 维护支付系统。</p><p>给你添麻烦了。</p>',
   },
   {
+    id: 1033,
+    type: 3,
+    title: '出门玩，票在手机里买',
+    create_time: at(30),
+    img: banner('票务开张', '古城、温泉、摩天轮，扫码进门', 'ferris-wheel.admission-tickets', 'red'),
+    desc: '十八种票，单张和套票都有，到门口出示二维码。',
+    url_type: 2,
+    url: '/pages/ticket/ticket',
+    content: '',
+  },
+  {
     id: 1032,
     type: 3,
     title: '年货会抽中的卡还没有领',
