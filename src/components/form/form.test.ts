@@ -169,13 +169,13 @@ test('a business class without parts is chosen by a blank one, wherever its answ
   const answer = (...rows: object[]) => ({ code: 1, msg: rows, data: null }) as never
   const getClassify = vi.spyOn(api.user, 'index_getClassify').mockImplementation(async (params) => {
     if (params?.type === 0) return answer({ id: 1, name: '粮油' }, { id: 2, name: '家政' })
-    if (params?.classify_id === '2') return answer()
+    if (params?.classify_id === 2) return answer()
     await new Promise((done) => setTimeout(done, 5))
     return answer({ id: 11, name: '大米' })
   })
   expect(await businessClasses({ ofEdition: false })).toEqual([
-    { text: '粮油', value: '1', children: [{ text: '大米', value: '11' }] },
-    { text: '家政', value: '2', children: [{ text: ' ', value: ' ' }] },
+    { text: '粮油', value: 1, children: [{ text: '大米', value: 11 }] },
+    { text: '家政', value: 2, children: [{ text: ' ', value: ' ' }] },
   ])
   expect(getClassify.mock.calls.some(([params]) => 'app_type' in params!)).toBe(false)
 })
