@@ -58,9 +58,9 @@ const cardPlaceOf = (me: Person | undefined) => cardPlaces.find((one) => one.use
 const batch = {
   id: 6,
   image: poster('提货卡', '约一个名额，等着开奖', 'wrapped-gift.ticket', 'red'),
-  position: '810rpx',
+  position: '896rpx',
   imageb: poster('提货卡', '填手机号就能参加', 'wrapped-gift.ticket', 'amber'),
-  positionb: '690rpx',
+  positionb: '880rpx',
 }
 
 function reserveCard(me: Person) {

@@ -2,6 +2,7 @@ import { ref, shallowRef } from 'vue'
 import { api, ask, refusal, type Reply } from '@/api'
 import { $navTo } from '@/actions/navigate'
 import { webAddress } from '@/actions/shareLink'
+import { onShowSignedIn } from '@/areas/roles/onlyFor'
 import { toastDone } from '@/common/feedback'
 import { useLoaded } from '@/components/show/loaded'
 import { stillHere } from '@/runtime'
@@ -14,12 +15,13 @@ async function worded<Data>(call: Promise<Reply<Data, unknown>>, done: string, f
 }
 
 /** The current batch of pickup cards, for the signed-in user or for people without an account. */
-export const useCardBatch = (account = true) =>
-  useLoaded(
-    () =>
-      worded(account ? api.couponMore.shopCouponBatch({}) : api.couponMore.shopCouponBatchNoToken({}), '', '请求失败'),
-    { show: true },
-  )
+export function useCardBatch(account = true) {
+  if (account) onShowSignedIn()
+  const { shopCouponBatch, shopCouponBatchNoToken } = api.couponMore
+  return useLoaded(() => worded(account ? shopCouponBatch({}) : shopCouponBatchNoToken({}), '', '请求失败'), {
+    show: true,
+  })
+}
 
 /** Sends a reservation or takes a prize, and says how it went; tells whether the server agreed. */
 export async function tell(call: Promise<Reply<unknown, unknown>>, deed: '预约' | '领取') {

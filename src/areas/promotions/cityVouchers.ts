@@ -1,4 +1,5 @@
 import { ref } from 'vue'
+import { own } from '@/actions/user'
 import { api, ask } from '@/api'
 import { onShowSignedIn } from '@/areas/roles/onlyFor'
 import { toast } from '@/common/feedback'
@@ -37,7 +38,7 @@ export function useCityVouchers(
   }
 
   async function load() {
-    const reply = await ask(api.coupon.getUserStatusEnd({ batch: store.batch }), { loading: options.loading })
+    const reply = await own(ask(api.coupon.getUserStatusEnd({ batch: store.batch }), { loading: options.loading }))
     if (!reply) return
     reserved.value = Number(reply.data)
     await options.known?.()
@@ -60,7 +61,8 @@ export function useCityVouchers(
   async function reserve(category: unknown) {
     const params = { consume_typeid: category, batch: store.batch }
     const reply = await ask(api.coupon.upSubscribeEnd(params), { loading: true })
-    if (reply) await load()
+    // A reservation whose answer was lost may have been made all the same.
+    await load()
     return Boolean(reply)
   }
 
