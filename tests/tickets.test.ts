@@ -45,3 +45,17 @@ test('a combination is bought, one part of it is used at the gate, and both side
   await guest.sees('已使用')
   expect(guest.refused.filter((why) => !why.includes('is_admin'))).toEqual([])
 })
+
+test('whether a ticket was written off without an answer is asked, not tried again', async () => {
+  const gate = await openPhone({ as: '赵大勇' })
+  await gate.open('pages/ticket/tickethx', { id: 2 })
+  await gate.sees('待核销')
+  await gate.lose()
+  await gate.tap('确认核销')
+  await gate.sees('重试')
+  await gate.misses('确认核销')
+  await gate.release()
+  await gate.tap('重试')
+  await gate.sees('已核销')
+  await gate.misses('确认核销')
+})
