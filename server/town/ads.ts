@@ -157,7 +157,7 @@ export const ads: Ad[] = [
       [22, '积分换好礼', '买东西攒的积分，能换米换油', 'coin.wrapped-gift', 'amber', '/pages/my/integralMall/index'],
       [23, '今天秒杀', '卖到半夜，卖完为止', 'alarm-clock.tangerine', 'red', '/pages/seckill/seckill'],
       [24, '精品好货', '每样都有人去地里看过', 'basket.leafy-green', 'green', platformShop],
-      [25, '叫上邻居', '人齐了就便宜', 'busts-in-silhouette.grapes', 'violet', platformShop],
+      [25, '叫上邻居', '人齐了就便宜', 'house-with-garden.grapes', 'violet', platformShop],
       [26, '分享有钱赚', '邻居买了，您也有一份', 'red-envelope.coin', 'amber', platformShop],
     ] as const
   ).map(([slot, title, text, drawings, tint, url], at) => ({
