@@ -228,7 +228,7 @@ export const switchTab = (path: TabPath) => (isTab(path) ? relaunchUrl(pageUrl(p
 
 /** Goes back; from a page that was opened by its address, to the home tab. */
 export function back(pages = 1) {
-  return inTurn(undefined, async () => {
+  return inTurn('back', async () => {
     const above = current.length - 1
     if (above < 1) return isTab(stack.top?.path ?? '') ? false : home()
     const below = current.slice(0, -Math.min(pages, above))

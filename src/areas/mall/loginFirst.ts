@@ -1,5 +1,6 @@
+import { signInFirst } from '@/actions/signInFirst'
 import { toast } from '@/common/feedback'
-import { push } from '@/runtime'
+
 import { store } from '@/store'
 
 /** Whether somebody is signed in; otherwise he is told, and shown where: `if (!loginFirst()) return` */
@@ -7,6 +8,6 @@ export function loginFirst() {
   if (store.login) return true
   toast('请您先登陆')
   // Time to read it.
-  setTimeout(() => void push('pages/login/login'), 300)
+  setTimeout(() => void signInFirst(), 300)
   return false
 }

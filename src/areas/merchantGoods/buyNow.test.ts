@@ -48,6 +48,6 @@ test.each([
 test('who is not signed in signs in first', () => {
   store.login = false
   void buyNow(rice, { num: 1, offer: 'regular', distribution_id: '' })
-  expect(push).toHaveBeenLastCalledWith('pages/login/login')
+  expect(push).toHaveBeenLastCalledWith('pages/login/login', expect.anything())
   expect(store.oneGood).toEqual([])
 })

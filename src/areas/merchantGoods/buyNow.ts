@@ -1,3 +1,4 @@
+import { signInFirst } from '@/actions/signInFirst'
 import { seckillOf, unitCents, type Offer } from '@/areas/shops/goods'
 import type { BuyNowLine, GoodsNorm, MerchantGoodsRecord } from '@/records/merchantGoods'
 import { toCents, toYuan } from '@/common/money'
@@ -17,7 +18,7 @@ interface Choice {
 
 /** Orders a merchant's goods without the cart, at the price that its page shows. */
 export function buyNow(goods: MerchantGoodsRecord, { norm, num, offer, distribution_id, anybody }: Choice) {
-  if (!store.login && !anybody) return push('pages/login/login')
+  if (!store.login && !anybody) return signInFirst()
   const { id, merchant_message_id, classify_two, activity_price } = goods
   const good_num = Math.max(num || 1, Number(norm?.start_num) || 1)
   const line: BuyNowLine = {

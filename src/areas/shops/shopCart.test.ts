@@ -59,7 +59,7 @@ test('the cart is what the server holds, and changes when it has agreed', async 
   expect(toast).toHaveBeenLastCalledWith('至少选购一件')
   store.login = false
   await cart.add(beans)
-  expect(push).toHaveBeenLastCalledWith('pages/login/login')
+  expect(push).toHaveBeenLastCalledWith('pages/login/login', expect.anything())
   expect([times('AddShopCar'), times('DelShopCar')]).toEqual([2, 1])
 })
 

@@ -1,3 +1,4 @@
+import { signInFirst } from '@/actions/signInFirst'
 import { listOf } from '@/common/given'
 import { same, type Numeric } from '@/common/same'
 import { computed, reactive, shallowRef } from 'vue'
@@ -93,7 +94,7 @@ export function useShopCart({ shop, offer = 'regular', minimum, firstClass, type
     rows.value = at < 0 ? [...all, ...changed] : [...all.slice(0, at), ...changed, ...all.slice(at + 1)]
   }
 
-  const signedIn = () => store.login || void push('pages/login/login')
+  const signedIn = () => store.login || void signInFirst()
 
   /** One more. A tap while another change is under way is dropped. */
   function add(good?: Numeric, norm?: Numeric) {
