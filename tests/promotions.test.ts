@@ -8,6 +8,8 @@ test('a goods of the flash sale costs its flash price today, and on the day befo
   await phone.tap('石桥豆腐 2 块')
   await phone.sees('商品已售罄')
   await phone.tap('明日')
+  await phone.sees('带壳花生 1 公斤')
+  expect(await phone.page.locator('.lm-price').first().innerText()).toBe('¥9.90')
   await phone.tap('带壳花生 1 公斤')
   await phone.isAt('pages/merchant/place_order/place_order')
   await phone.sees('合计:¥9.90')
@@ -48,4 +50,13 @@ test('points are taken for a goods once, and its code is written off at the coun
   await phone.page.reload()
   await phone.tap('已收货')
   await phone.sees('已核销')
+})
+
+test('after a lost answer nobody is led to spend his points again', async () => {
+  const phone = await openPhone({ as: '周德海' })
+  await phone.open('pages/my/integralMall/confirmChange', { id: 14 })
+  await phone.tap('线下现场兑换')
+  await phone.lose()
+  await phone.tap('确认兑换')
+  await phone.sees('可能已经兑换了，先看看“我的兑换”')
 })
