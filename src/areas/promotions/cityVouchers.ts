@@ -30,6 +30,8 @@ export function useCityVouchers(
   const city = ref('')
   /** 1 reserved, 0 not; nothing as long as the server hasn't said. */
   const reserved = ref<number>()
+  /** It didn't say when asked. */
+  const unknown = ref(false)
 
   async function find() {
     const place = await locate()
@@ -39,16 +41,18 @@ export function useCityVouchers(
 
   async function load() {
     const reply = await own(ask(api.coupon.getUserStatusEnd({ batch: store.batch }), { loading: options.loading }))
+    unknown.value = !reply && reserved.value === undefined
     if (!reply) return
     reserved.value = Number(reply.data)
     await options.known?.()
   }
 
-  onShowSignedIn(() => {
+  function refresh() {
     void find()
     void options.show?.()
     return load()
-  })
+  }
+  onShowSignedIn(refresh)
 
   /** Whether the phone is in the city; where it isn't, the user is told. */
   function inCity() {
@@ -66,5 +70,5 @@ export function useCityVouchers(
     return Boolean(reply)
   }
 
-  return { reserved, load, inCity, reserve }
+  return { reserved, unknown, refresh, inCity, reserve }
 }
