@@ -22,7 +22,7 @@ test('who pays at a shop becomes its member, draws once however often he taps, a
   await member.tap('开始')
   await member.page.getByText('开始', { exact: true }).last().click({ force: true })
   await member.release()
-  await member.sees(/谢谢参与|恭喜，抽中/)
+  await member.sees(`恭喜，抽中${draws.at(-1)!.prize}`)
   expect(draws.length).toBe(before + 1)
   await member.sees('当前积分：10')
   expect(membershipOf(104, 11)?.points).toBe(10)
