@@ -1,3 +1,4 @@
+import { listOf } from '@/common/given'
 import { same, type Numeric } from '@/common/same'
 import { toCents, toYuan } from '@/common/money'
 import type { GoodsNorm, MerchantGoodsRecord, ShopCartRow } from '@/records/merchantGoods'
@@ -15,7 +16,7 @@ export const seckillOf = (offer: Offer) => Object.keys(offers).find((key) => off
 
 /** The variants of a goods; none for most. */
 export const normsOf = ({ goodNorm, norm }: MerchantGoodsRecord): GoodsNorm[] =>
-  ((goodNorm?.length ? goodNorm : norm) || []).filter(Boolean)
+  listOf(goodNorm?.length ? goodNorm : norm)
 
 /**
  * Cents for one unit. A variant has a price of its own, which promotions leave alone, so none is
