@@ -6,7 +6,7 @@ import { exchangeCodes, pickupCards, useUp } from '../town/coupons.ts'
 import { addPaidOrder } from '../town/orders.ts'
 import type { Person } from '../town/people.ts'
 import { shopById } from '../town/shops.ts'
-import { coupons, vouchers } from '../town/valueBuy.ts'
+import { coupons, useCoupon, vouchers } from '../town/valueBuy.ts'
 
 const unused = (me: Person) => (one: { user_id: number; status: number }) => one.user_id === me.id && one.status === 0
 
@@ -17,7 +17,8 @@ function applied({ user_coupon_id, user_third_coupon_id }: Fields, me: Person) {
   const voucher = vouchers.find((one) => one.id === Number(user_coupon_id) && own(one))
   const card = pickupCards.find((one) => one.id === Number(user_third_coupon_id) && own(one))
   return {
-    used: [coupon, voucher].filter((one) => one !== undefined),
+    coupon,
+    voucher,
     card,
     missing: Boolean((user_coupon_id && !coupon && !voucher) || (user_third_coupon_id && !card)),
     from: toCents(coupon?.full_money ?? voucher?.consume_full_money),
@@ -37,11 +38,12 @@ payable(scanToPay, {
     return cents < from ? '未达到优惠条件' : Math.max(0, cents - off)
   },
   paid(fields, me, cents) {
-    const { used, card } = applied(fields, me)
+    const { coupon, voucher, card } = applied(fields, me)
     const shop = shopById(fields.merchant_id)!
     shop.cents += cents
     const order = addPaidOrder(me.id, scanToPay, shop.id, cents)
-    for (const one of used) Object.assign(one, { status: 1, used_order: order })
+    if (coupon) useCoupon(coupon, order)
+    if (voucher) voucher.status = 1
     return useUp(card ? [card] : [], order)
   },
 })
@@ -64,7 +66,7 @@ export const couponArea: Area = {
     useCoupon: signedIn(({ card_id }, { me }) => {
       const coupon = coupons.find((one) => one.id === Number(card_id) && unused(me)(one))
       if (!coupon) return refuse('优惠券已经用过了')
-      coupon.status = 1
+      useCoupon(coupon)
       return ok(null, '使用成功')
     }),
     userList: signedIn(({ type, status }, { me }) =>

@@ -12,6 +12,7 @@ import {
   coupons,
   couponsOnSale,
   numberOf,
+  useCoupon,
   vouchers,
   withMerchant,
 } from '../town/valueBuy.ts'
@@ -130,8 +131,7 @@ export const valueBuyArea: Area = {
         return refuse('没有找到订单')
       }
       if (held.status) return refuse(held.status === 1 ? '这张券已经核销过了' : '这张券已经失效了')
-      held.status = 1
-      order.status = 4
+      useCoupon(held)
       return ok(null, '核销成功')
     }),
 

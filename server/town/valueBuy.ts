@@ -155,6 +155,13 @@ export function withCoupon(order: Order) {
   return { ...order, coupon_id, coupon, couponlog: { id, code, code_url, status, coupon } }
 }
 
+/** Used, for an order or by itself; what bought it is no longer waiting for that. */
+export function useCoupon(held: Coupon, used_order = 0) {
+  Object.assign(held, { status: 1, used_order })
+  const order = orderById(held.order_id)
+  if (order?.status === 3) order.status = 4
+}
+
 export const numberOf = ({ order_id }: Coupon) => orderById(order_id)?.order_number ?? ''
 
 /**

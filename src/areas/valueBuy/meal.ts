@@ -21,6 +21,3 @@ export const readMeal = (content: unknown) =>
         }),
       }
     })
-
-/** The same goods as the lines of a slip. */
-export const mealLines = (content: unknown) => items(textOf(content))
