@@ -46,3 +46,16 @@ test('a gift card goes to a phone number, and once accepted lies in the wallet o
   await giver.relaunch('pages/userModule/gift/giftGivingList')
   await giver.page.locator('.lm-card', { hasText: '路上慢点开' }).getByText('已领取').waitFor()
 })
+
+test('whoever lost the answer when he accepted a gift card learns that he has it', async () => {
+  const phone = await openPhone({ as: '林小满' })
+  await phone.open('pages/userModule/gift/giftList')
+  await phone.tap('立即查看')
+  await phone.lose()
+  await phone.tap('开心收下')
+  await phone.sees('可能已经领了，稍后看看')
+  await phone.release()
+  await phone.tap('开心收下')
+  await phone.misses('开心收下')
+  await phone.page.locator('.van-popup').getByText('已领取').waitFor()
+})
