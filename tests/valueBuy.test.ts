@@ -90,7 +90,7 @@ test('the coupon that is chosen comes off what a shop is paid', async () => {
   await phone.isAt('pages/userModule/discountCoupon/choose_coupon')
   await phone.tap('消费满50抵10')
   await phone.tap('消费满59抵8')
-  await phone.page.getByText('确认使用').evaluate((button) => [1, 2].forEach(() => (button as HTMLElement).click()))
+  await phone.tap('确认使用')
   await phone.isAt('pages/publicPage/pay')
   for (const key of ['6', '0']) await phone.tap(key)
   await phone.sees('本次交易实际支付:¥52.00')
