@@ -48,6 +48,14 @@ export function storeFile(key: string, type: string, bytes: ArrayBuffer): boolea
   return true
 }
 
+/** A picture that came as text within the request; gives back the path under which it is served. */
+export function storePicture(text: unknown, folder: string) {
+  const [, type = '', content = ''] = /^data:(image\/[\w.+-]+);base64,(.+)$/s.exec(String(text)) ?? []
+  const bytes = Uint8Array.from(Buffer.from(content, 'base64'))
+  const key = `${folder}/${randomUUID()}`
+  return bytes.length && storeFile(key, type, bytes.buffer) ? `/${key}` : undefined
+}
+
 export function storedFile(key: string): Response | undefined {
   const file = files.get(key)
   if (!file) return undefined

@@ -1,20 +1,14 @@
 import { toYuan } from '../../src/common/money.ts'
 import { formatTime } from '../../src/common/time.ts'
-import { ok, paged, refuse, signedIn, type Area, type Context, type Fields, type Reply } from '../area.ts'
+import { ok, paged, refuse, signedIn, type Area, type Fields } from '../area.ts'
+import { byMerchant } from '../byMerchant.ts'
 import { nextId, now } from '../kept.ts'
-import type { Person } from '../town/people.ts'
 import { draws, membershipOf, schemeOf, shopMembers } from '../town/shopMembers.ts'
-import { shopById, shopOf, type Shop } from '../town/shops.ts'
+import { shopById, type Shop } from '../town/shops.ts'
 import { couponsOnSale, giveCoupon } from '../town/valueBuy.ts'
 
 type Member = (typeof shopMembers)[number]
 type Draw = (typeof draws)[number]
-
-const byMerchant = <Answer>(handler: (fields: Fields, shop: Shop) => Reply<Answer, string>) =>
-  signedIn((fields, { me }: Context & { me: Person }) => {
-    const shop = shopOf(me.id)
-    return shop ? handler(fields, shop) : refuse('您还不是商户')
-  })
 
 function designOf(shop: Shop) {
   const { merchant_good_discount, card_color } = schemeOf(shop.id)

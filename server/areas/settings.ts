@@ -1,18 +1,10 @@
 import { randomUUID } from 'node:crypto'
 import { ok, refuse, signedIn, type Area } from '../area.ts'
-import { storeFile } from '../files.ts'
+import { storePicture } from '../files.ts'
 import { closeSessions } from '../sessions.ts'
 import { lastSms, rightCode } from '../sms.ts'
 import { personByMobile, type Person } from '../town/people.ts'
 import { soundPassword, takeProof } from './account.ts'
-
-/** A picture that came as text within the request; gives back the path under which it is served. */
-function storePicture(text: string) {
-  const [, type = '', content = ''] = /^data:(image\/[\w.+-]+);base64,(.+)$/s.exec(text) ?? []
-  const bytes = Uint8Array.from(Buffer.from(content, 'base64'))
-  const key = `face/${randomUUID()}`
-  return bytes.length && storeFile(key, type, bytes.buffer) ? `/${key}` : undefined
-}
 
 /** A number is saved once its owner has typed its code, and never somebody else's. */
 function changeMobile(me: Person, mobile: string) {
@@ -29,7 +21,7 @@ export const settingsArea: Area = {
     editInfo: signedIn(({ mobile, image, ...fields }, { me }) => {
       if (mobile !== undefined) return changeMobile(me, String(mobile))
       if (image !== undefined) {
-        const path = storePicture(String(image))
+        const path = storePicture(image, 'face')
         if (!path) return refuse('不能上传这种文件')
         me.record.image = path
       }
