@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import { ok, refuse, type Fields, type Reply } from './area.ts'
 import { now, table } from './kept.ts'
-import { firstOrders, keepOrder, orderById } from './town/orders.ts'
+import { firstOrders, keepOrder, orderById, type Order } from './town/orders.ts'
 import { personById, type Person } from './town/people.ts'
 import { toCents } from '../src/common/money.ts'
 
@@ -11,6 +11,10 @@ interface Payable {
   price(fields: Fields, me: Person): number | string
   /** The money has arrived: the order is paid from now on. Gives back its id. */
   paid(fields: Fields, me: Person, cents: number): number
+  /** Which shop gets the money, where no order says so. */
+  shop?(fields: Fields): unknown
+  /** What the city adds to it for a voucher, in cents. */
+  subsidy?(fields: Fields, me: Person): number
 }
 
 const kinds = new Map<number, Payable>()
@@ -49,7 +53,13 @@ export interface Payment {
   paidAt: number
   refundedAt?: number
   orderId: number
+  /** Who got the money; 0: no merchant. */
+  shopId: number
+  /** What the city added to it for a voucher, in cents. */
+  subsidy: number
 }
+
+const sellerOf = (order: Order | undefined) => Number((order?.merchant_message_id || {}).id) || 0
 
 const secondsOf = (time: unknown) => new Date(String(time)).getTime() / 1000
 
@@ -66,6 +76,8 @@ export const payments = table('payments', (): Payment[] =>
       paidAt: secondsOf(order.update_time),
       refundedAt: order.status === 8 ? secondsOf(order.update_time) + 1800 : undefined,
       orderId: order.id,
+      shopId: sellerOf(order),
+      subsidy: 0,
     })),
 )
 
@@ -104,7 +116,17 @@ function prepare(me: Person, orderType: number, fields: Fields): Payment | strin
   const price = kinds.get(orderType)?.price(fields, me) ?? '这种订单还不能付款'
   if (typeof price === 'string') return price
   if (!Number.isInteger(price) || price < 0) return '金额不对'
-  return { code: randomUUID(), personId: me.id, orderType, fields, cents: price, paidAt: 0, orderId: 0 }
+  return {
+    code: randomUUID(),
+    personId: me.id,
+    orderType,
+    fields,
+    cents: price,
+    paidAt: 0,
+    orderId: 0,
+    shopId: 0,
+    subsidy: 0,
+  }
 }
 
 function payFromBalance(me: Person, payment: Payment, password: unknown): Reply {
@@ -138,8 +160,11 @@ function settle(payment: Payment): Reply {
   if (!me) return refuse('账号已注销')
   if (payment.paidAt) return refuse('订单已支付')
   payment.paidAt = now()
-  payment.orderId = kinds.get(payment.orderType)!.paid(payment.fields, me, payment.cents)
+  const { paid, shop, subsidy } = kinds.get(payment.orderType)!
+  payment.subsidy = subsidy?.(payment.fields, me) ?? 0
+  payment.orderId = paid(payment.fields, me, payment.cents)
   const order = orderById(payment.orderId)
+  payment.shopId = shop ? Number(shop(payment.fields)) : sellerOf(order)
   if (order) order.order_pay_way = wayOf(payment)
   return ok({ order_id: payment.orderId, money: (payment.cents / 100).toFixed(2) }, '支付成功')
 }

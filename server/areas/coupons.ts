@@ -40,12 +40,12 @@ payable(scanToPay, {
   paid(fields, me, cents) {
     const { coupon, voucher, card } = applied(fields, me)
     const shop = shopById(fields.merchant_id)!
-    shop.cents += cents
     const order = addPaidOrder(me.id, scanToPay, shop.id, cents)
     if (coupon) useCoupon(coupon, order)
     if (voucher) voucher.status = 1
     return useUp(card ? [card] : [], order)
   },
+  subsidy: (fields, me) => toCents(applied(fields, me).voucher?.consume_money),
 })
 
 export const couponArea: Area = {

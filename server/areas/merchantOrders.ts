@@ -93,7 +93,6 @@ const goodsOrder = (order_type: 1 | 6) =>
       const { used, off } = applied(fields, me)
       const { saving } = count(lines, fields.shop_id, me, off) as { saving: number }
       clearCart(lines, me)
-      shopById(fields.shop_id)!.cents += cents
       const id = keepOrder(me.id, {
         order_type,
         cents,
@@ -142,12 +141,12 @@ payable(placedFee, {
     const fee = feeOf(orderid)
     return fee?.status === 1 ? toCents(fee.order_price) : '订单不用付款'
   },
-  paid({ orderid }, _me, cents) {
+  paid({ orderid }) {
     const fee = feeOf(orderid)!
     fee.status = 2
-    shopById(fee.shopId)!.cents += cents
     return fee.id
   },
+  shop: ({ orderid }) => feeOf(orderid)?.shopId,
 })
 
 export const merchantOrderArea: Area = {

@@ -4,7 +4,8 @@ import { favourites } from './favourites.ts'
 import { allGoods, classes, goodsById, shopClasses, withShop, type Goods } from '../town/goods.ts'
 import { personById, publicRecord } from '../town/people.ts'
 import { reviews } from '../town/reviews.ts'
-import { merchantRecord, shopById, shopOf, shopRecord, shops } from '../town/shops.ts'
+import { shopById, shopOf, shopRecord, shops } from '../town/shops.ts'
+import { merchantRecord } from '../town/wallets.ts'
 
 /** Shops that people keep in mind. */
 const collected = table('collectedShops', () => [

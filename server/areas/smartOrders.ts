@@ -159,12 +159,12 @@ const payableJob = (id: unknown, me: Person) => {
 }
 payable(orderType, {
   price: ({ orderid }, me) => toCents(payableJob(orderid, me)?.order_price) || '订单不用付款',
-  paid({ orderid }, me, cents) {
+  paid({ orderid }, me) {
     const found = payableJob(orderid, me)!
     Object.assign(found, { order_status: paid, order_pay_way: 1 })
-    shopById(found.merchant_message_id)!.cents += cents
     return found.id
   },
+  shop: ({ orderid }) => smartOrder(orderid)?.merchant_message_id,
 })
 
 /** Jobs that people post in a few words, and the staff of merchants. */

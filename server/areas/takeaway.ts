@@ -73,7 +73,6 @@ payable(takeaway, {
     const { shop_id, goods_message, address_id, canteen_time, remarks = '' } = fields
     const { boxes, way } = mealCents(fields, me) as { boxes: number; way: number }
     clearCart(linesOf(goods_message), me)
-    shopById(shop_id)!.cents += cents
     return keepOrder(me.id, {
       order_type: takeaway,
       cents,
@@ -252,8 +251,6 @@ export const takeawayArea: Area = {
       if (sells(me, order) ? order.status !== 6 : !isRide(order) || !waits(order)) return refuse(changed)
       order.status = 8
       payBack(order.id)
-      const shop = shopById(shopIdOf(order))
-      if (shop) shop.cents -= toCents(order.order_price)
       return ok(null, '退款成功')
     }),
   },

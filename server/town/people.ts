@@ -46,7 +46,11 @@ export const people = table('people', () => [
   // Buys, chats, has a bit of everything.
   person(101, '林小满', '13800000001', face('woman-light', 'pink'), 128650, { sex: 2, vip: 1 }),
   // Owns the shop 老槐树粮油铺.
-  person(102, '周德海', '13800000002', face('old-man-light', 'sand'), 962000, { sex: 1 }),
+  person(102, '周德海', '13800000002', face('old-man-light', 'sand'), 962000, {
+    sex: 1,
+    openid: 'wx-laohuaishu',
+    wx_name: '老周粮油',
+  }),
   // Keeps cattle in 桑溪镇.
   person(103, '吴春生', '13800000003', face('man-farmer-light', 'green'), 356000, { sex: 1 }),
   // Drives freight.

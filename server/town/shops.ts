@@ -1,4 +1,3 @@
-import { toYuan } from '../../src/common/money.ts'
 import type { MerchantRecord, ShopRecord } from '../../src/records/merchant.ts'
 import { nextId, table } from '../kept.ts'
 import { display, pic, type Tint } from '../pictures/paths.ts'
@@ -12,8 +11,8 @@ export interface Shop extends ShopRecord {
   user_id: number
   /** Application: 1 under review, 2 approved, 3 refused. */
   status: number
-  /** Takes money in its own name, in cents. */
-  cents: number
+  /** What was in its wallets before the first payment that the server knows, in cents. */
+  opening: { balance: number; born_balance: number }
   [field: string]: unknown
 }
 
@@ -72,7 +71,7 @@ const shop = (
   jiankong_status: 0,
   is_vip: 0,
   status: 2,
-  cents: 0,
+  opening: { balance: 0, born_balance: 0 },
   ...more,
 })
 
@@ -94,7 +93,13 @@ export const shops = table('shops', () => [
     ['青禾县桑溪镇槐树街 12 号', 29.5487, 106.5566],
     {
       merchant_label: '现碾现装/满 59 送到家',
-      cents: 1284650,
+      opening: { balance: 1284650, born_balance: 6368020 },
+      username: '周德海',
+      automatic_cash: 1,
+      cash_card_no: '6228480402564890018',
+      cash_card_type: 1,
+      cash_holder_name: '周德海',
+      cash_bank_name: 'ABC',
       consume_status: 1,
       consume_type: 2,
       user_card_status: 1,
@@ -107,7 +112,13 @@ export const shops = table('shops', () => [
     '实木门定做，上门量尺，二十天装好',
     ['door', 'sand'],
     ['青禾县石桥镇木器巷 3 号', 29.5312, 106.5701],
-    { cents: 3560000, merchant_type: 1, classify_one: 5, classify_two: 51, shop_sales_num: 86 },
+    {
+      opening: { balance: 3560000, born_balance: 0 },
+      merchant_type: 1,
+      classify_one: 5,
+      classify_two: 51,
+      shop_sales_num: 86,
+    },
   ),
   shop(
     13,
@@ -116,7 +127,13 @@ export const shops = table('shops', () => [
     '散养黄牛，一牛一标，看得见草场',
     ['cow', 'green'],
     ['青禾县桑溪镇南坡 6 组', 29.5633, 106.5423],
-    { cents: 960000, jiankong_status: 3, classify_one: 4, classify_two: 41, shop_sales_num: 42 },
+    {
+      opening: { balance: 960000, born_balance: 0 },
+      jiankong_status: 3,
+      classify_one: 4,
+      classify_two: 41,
+      shop_sales_num: 42,
+    },
   ),
   shop(
     14,
@@ -185,8 +202,9 @@ export const addShop = (user_id: number, name: string, more: Partial<Shop>) =>
 export const shopById = (id: unknown) => shops.find((one) => one.id === Number(id))
 export const shopOf = (personId: number) => shops.find((one) => one.user_id === personId)
 
-/** What everybody sees of a shop. */
-export const shopRecord = ({ cents, ...open }: Shop): ShopRecord => open
-
-/** What its owner sees. */
-export const merchantRecord = ({ cents, ...open }: Shop): MerchantRecord => ({ ...open, balance: toYuan(cents) })
+/** What everybody sees of a shop: neither its money nor its bank card. */
+export function shopRecord(shop: Shop): ShopRecord {
+  const { opening, automatic_cash, cash_card_no, cash_card_type, cash_holder_name, cash_bank_name, ...open } =
+    shop as Shop & MerchantRecord
+  return open
+}
