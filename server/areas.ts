@@ -4,6 +4,7 @@ import { addressArea } from './areas/addresses.ts'
 import { billArea } from './areas/bills.ts'
 import { campaignArea } from './areas/campaigns.ts'
 import { cartArea } from './areas/cart.ts'
+import { cooperationArea } from './areas/cooperation.ts'
 import { couponArea } from './areas/coupons.ts'
 import { favouriteArea } from './areas/favourites.ts'
 import { groupBuyingArea } from './areas/groupBuying.ts'
@@ -39,6 +40,7 @@ export const areas: Area[] = [
   billArea,
   campaignArea,
   cartArea,
+  cooperationArea,
   couponArea,
   favouriteArea,
   groupBuyingArea,

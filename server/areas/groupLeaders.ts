@@ -4,6 +4,7 @@ import { hoursAgo, nextId, now, table } from '../kept.ts'
 import { qr } from '../pictures/paths.ts'
 import { groupCoupons } from '../town/coupons.ts'
 import { people, personById, personByMobile, publicRecord, type Person } from '../town/people.ts'
+import { providers } from '../town/providers.ts'
 import { platformShopId } from '../town/shops.ts'
 
 const time = (hours: number) => formatTime(hoursAgo(hours))
@@ -20,12 +21,6 @@ const groupLinks = table('groupLinks', () => [
   { id: 3, leader_id: 102, title: '槐树街老街坊', money: 50, create_at: time(5), status: 1 },
 ])
 const linkOf = (id: unknown) => groupLinks.find((one) => one.id === Number(id))
-
-/** People whose customers can be bound to them, once and for all. */
-const providers = table('serviceProviders', () => [
-  { id: 1, service_name: '桑溪便民服务站', service_login_name: '13800000004', bound: [103] },
-  { id: 2, service_name: '石桥农资服务部', service_login_name: '13800000005', bound: [] as number[] },
-])
 
 const counted = <Row>(list: Row[]) => ok({ list, count: list.length })
 

@@ -1,0 +1,73 @@
+import { isMobile } from '../../src/common/checks.ts'
+import { toYuan } from '../../src/common/money.ts'
+import { formatTime } from '../../src/common/time.ts'
+import { ok, refuse, signedIn, type Area } from '../area.ts'
+import { now, table } from '../kept.ts'
+import { payments } from '../pay.ts'
+import { qr } from '../pictures/paths.ts'
+import { orderById } from '../town/orders.ts'
+import { providerBills, providerOf } from '../town/providers.ts'
+
+const [toConfirm, confirmed, disputed] = [1, 2, 3]
+/** Who wants to become one, by phone number. */
+const applicants = table('cooperationApplicants', (): string[] => [])
+
+const noProvider = () => refuse('您还不是服务商')
+
+/** What these shops have sold since a day, written by the pattern, began: money, and how many of them. */
+function trade(shops: number[], pattern: string) {
+  const current = formatTime(now(), pattern)
+  const sold = payments.flatMap(({ orderId, paidAt, refundedAt, cents }) => {
+    const shop = Number((orderById(orderId)?.merchant_message_id || {}).id)
+    const counts = paidAt && !refundedAt && formatTime(paidAt, pattern) === current
+    return counts && shops.includes(shop) ? { shop, cents } : []
+  })
+  return {
+    money: toYuan(sold.reduce((sum, { cents }) => sum + cents, 0)),
+    count: new Set(sold.map(({ shop }) => shop)).size,
+  }
+}
+
+/** Service providers: what they earn with the merchants they look after, and who wants to become one. */
+export const cooperationArea: Area = {
+  Service: {
+    serviceCenter: signedIn((_fields, { me }) => {
+      const provider = providerOf(me.id)
+      if (!provider) return noProvider()
+      const { id, service_name, service_login_name, shops } = provider
+      const [today, month] = [trade(shops, 'YYYYMMDD'), trade(shops, 'YYYYMM')]
+      return ok({
+        service: {
+          service_name,
+          service_login_name,
+          cash_card_no: me.record.cash_card_no ?? '',
+          code_url: qr(`https://lumaro.example/join?service=${id}`),
+        },
+        today_money: today.money,
+        today_count: today.count,
+        month_money: month.money,
+        month_count: month.count,
+        total_count: shops.length,
+      })
+    }),
+    ServiceBill: signedIn((_fields, { me }) => {
+      const provider = providerOf(me.id)
+      return provider ? ok(providerBills.filter((bill) => bill.provider_id === provider.id)) : noProvider()
+    }),
+    doServiceBill: signedIn(({ id, status }, { me }) => {
+      const bill = providerBills.find((one) => one.id === Number(id))
+      if (!bill || bill.provider_id !== providerOf(me.id)?.id) return refuse('没有找到账单')
+      if (bill.status !== toConfirm) return refuse('你已经提交过了')
+      if (![confirmed, disputed].includes(Number(status))) return refuse('请选择确认或有误')
+      bill.status = Number(status)
+      return ok(null, bill.status === confirmed ? '账单已确认' : '已提交，客服会联系您')
+    }),
+    // Links to the application reach people without an account, too.
+    serviceInformation: ({ name, mobile }) => {
+      if (!String(name ?? '').trim() || !isMobile(String(mobile))) return refuse('申请内容不完整')
+      if (applicants.includes(String(mobile))) return refuse('这个手机号已经申请过了')
+      applicants.push(String(mobile))
+      return ok(null, '提交成功')
+    },
+  },
+}

@@ -1,0 +1,46 @@
+import type { Numeric } from '@/common/same'
+
+/** Somebody who has brought merchants to the platform, and earns with what they sell. */
+export interface ServiceProviderRecord {
+  service_name?: string
+  /** A phone number, sometimes with a letter before it. */
+  service_login_name?: string
+  /** Of the card that money is paid out to. */
+  cash_card_no?: string
+  /** Stored path of the code by which he brings new ones. */
+  code_url?: string
+}
+
+/** He and his merchants' trade: yuan, and with how many of them. */
+export interface ServiceCentreData {
+  service?: ServiceProviderRecord | null
+  today_money?: Numeric
+  month_money?: Numeric
+  today_count?: Numeric
+  month_count?: Numeric
+  total_count?: Numeric
+}
+
+/** What he earned in a month. */
+export interface ServiceBillRecord {
+  id?: number
+  bill_number?: string
+  /** 1 to be confirmed, 2 confirmed, 3 disputed. */
+  status?: Numeric
+  create_time?: string
+  trade_money?: Numeric
+  commission?: Numeric
+  taxes?: Numeric
+  title?: string
+  final_money?: Numeric
+}
+
+declare module '@/api/replies' {
+  interface Replies {
+    /** Refuses everybody who is no service provider. */
+    'Service.serviceCenter': ServiceCentreData | null
+    'Service.ServiceBill': ServiceBillRecord[] | null
+    'Service.doServiceBill': null
+    'Service.serviceInformation': null
+  }
+}
