@@ -112,8 +112,7 @@ export const samples: Partial<Record<PagePath, QueryValues>> = {
 /** Who opens the pages of a folder, or one page; the longest name holds. */
 const visitors: Record<string, string> = {
   'pages/': '林小满',
-  'pages/appmerchant/grap/': '周德海',
-  'pages/appmerchant/index/wfm/': '周德海',
+  'pages/appmerchant/': '周德海',
   'pages/my/integralMall/cancelAfterVerification': '赵大勇',
   'pages/my/servercode/': '周德海',
   'pages/my/servercode/card': '林小满',
