@@ -6,6 +6,7 @@ import { campaignArea } from './areas/campaigns.ts'
 import { cartArea } from './areas/cart.ts'
 import { cooperationArea } from './areas/cooperation.ts'
 import { couponArea } from './areas/coupons.ts'
+import { deviceArea } from './areas/devices.ts'
 import { favouriteArea } from './areas/favourites.ts'
 import { groupBuyingArea } from './areas/groupBuying.ts'
 import { giftArea } from './areas/gifts.ts'
@@ -42,6 +43,7 @@ export const areas: Area[] = [
   cartArea,
   cooperationArea,
   couponArea,
+  deviceArea,
   favouriteArea,
   groupBuyingArea,
   giftArea,

@@ -6,6 +6,8 @@ import { pic, qr } from '../server/pictures/paths.ts'
 /** What pages are opened with when all of them are tried; a page that needs nothing isn't listed. */
 export const samples: Partial<Record<PagePath, QueryValues>> = {
   'pages/capacity/place_order': { id: 2 },
+  'pages/appmerchant/index/printer/add-printer': { id: 1, page: 1 },
+  'pages/appmerchant/index/speaker/add-speaker': { id: 4, page: 1 },
   'pages/appmerchant/index/wfm/add-wfm': { id: 1 },
   'pages/coupon': { code: 'QINGHE2026' },
   'pages/groupBuying/groupBuyingForm': { type: 3 },

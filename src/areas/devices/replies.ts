@@ -1,0 +1,10 @@
+import type { Device } from './devices'
+
+declare module '@/api/replies' {
+  interface Replies {
+    'merchant.PeripheralsList': Device[] | null
+    'merchant.PeripheralsAdd': null
+    'merchant.PeripheralsEditor': null
+    'merchant.PeripheralsDel': null
+  }
+}

@@ -1,0 +1,69 @@
+import { expect, test } from 'vitest'
+import { received } from '../server/switches.ts'
+import { openPhone } from './browser.ts'
+
+const sent = (method: string) =>
+  received
+    .filter(({ path }) => path === `/api/peripherals/Peripherals${method}`)
+    .map(({ fields: { token, ...fields } }) => fields)
+
+test('a merchant registers a printer once, switches it off in the list and takes it away', async () => {
+  const phone = await openPhone({ as: '周德海' })
+  await phone.open('pages/appmerchant/index/printer/index-printer')
+  await phone.tap('添加打印机')
+  await phone.page.getByLabel('打印机ID').fill('4004821799')
+  await phone.tap('确认添加')
+  await phone.sees('请填写打印机秘钥')
+  await phone.page.getByLabel('打印机秘钥').fill('abc')
+  await phone.tap('确认添加')
+  await phone.sees('请选择打印机类型')
+  await phone.tap('商品')
+  await phone.tap('收单')
+  await phone.hold()
+  await phone.tap('确认添加')
+  await phone.page.getByText('确认添加').last().click({ force: true })
+  await phone.release()
+  await phone.isAt('pages/appmerchant/index/printer/index-printer')
+  const printer = {
+    peripherals_type: 1,
+    peripherals_model: '易联云',
+    peripherals_number: '4004821799',
+    peripherals_key: 'abc',
+    peripherals_notice: '收单/商品',
+    merchant_message_id: 11,
+  }
+  expect(sent('Add')).toEqual([{ ...printer, status: 1 }])
+
+  const row = phone.page.locator('article', { hasText: '4004821799' })
+  await row.getByRole('switch').tap()
+  await expect.poll(() => row.getByRole('switch').getAttribute('aria-checked')).toBe('false')
+  expect(sent('Editor')).toEqual([{ ...printer, id: 6, status: 2 }])
+  await phone.isAt('pages/appmerchant/index/printer/index-printer')
+
+  await row.getByText('ID:').tap()
+  await phone.tap('删除')
+  await phone.sees('4004821763')
+  await phone.misses('4004821799')
+})
+
+test('a speaker is changed only where it was found', async () => {
+  const phone = await openPhone({ as: '周德海' })
+  await phone.open('pages/appmerchant/index/speaker/add-speaker', { id: 4, page: 2 })
+  await phone.sees('没有找到这个云喇叭')
+  await phone.misses('修改')
+
+  await phone.open('pages/appmerchant/index/speaker/add-speaker', { id: 4, page: 1 })
+  await phone.page.getByLabel('云喇叭ID').fill('')
+  await phone.tap('修改')
+  await phone.sees('修改成功')
+  expect(sent('Editor')).toEqual([
+    {
+      id: '4',
+      peripherals_model: '010B',
+      peripherals_number: '',
+      peripherals_notice: '收单/商品',
+      status: 1,
+      merchant_message_id: 11,
+    },
+  ])
+})
