@@ -4,7 +4,14 @@ import { byMerchant } from '../byMerchant.ts'
 import { nextId, table } from '../kept.ts'
 import type { Shop } from '../town/shops.ts'
 
-const device = (id: number, type: 1 | 2, model: string, number: string, notice: string, more: Pick<Device, 'peripherals_key' | 'status'> = {}) => ({
+const device = (
+  id: number,
+  type: 1 | 2,
+  model: string,
+  number: string,
+  notice: string,
+  more: Pick<Device, 'peripherals_key' | 'status'> = {},
+) => ({
   id,
   merchant_message_id: 11,
   peripherals_type: type,
