@@ -21,6 +21,7 @@ import { merchantOrderArea } from './areas/merchantOrders.ts'
 import { noticeArea } from './areas/notices.ts'
 import { orderArea } from './areas/orders.ts'
 import { pointsMallArea } from './areas/pointsMall.ts'
+import { productArea } from './areas/products.ts'
 import { promotionArea } from './areas/promotions.ts'
 import { services } from './areas/services.ts'
 import { settingsArea } from './areas/settings.ts'
@@ -58,6 +59,7 @@ export const areas: Area[] = [
   noticeArea,
   orderArea,
   pointsMallArea,
+  productArea,
   promotionArea,
   services,
   settingsArea,

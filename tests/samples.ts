@@ -115,6 +115,9 @@ export const samples: Partial<Record<PagePath, QueryValues>> = {
 const visitors: Record<string, string> = {
   'pages/': '林小满',
   'pages/appmerchant/': '周德海',
+  'pages/appmerchant/grap/': '周德海',
+  'pages/appmerchant/index/pdm/': '周德海',
+  'pages/appmerchant/index/wfm/': '周德海',
   'pages/my/integralMall/cancelAfterVerification': '赵大勇',
   'pages/my/servercode/': '周德海',
   'pages/my/servercode/card': '林小满',

@@ -1,6 +1,6 @@
 import { ok, refuse, signedIn, type Area } from '../area.ts'
 import { nextId, table } from '../kept.ts'
-import { goodsById } from '../town/goods.ts'
+import { goodsById, isSold } from '../town/goods.ts'
 
 /** One goods, in one variant, in a user's cart at one merchant; merchant 0 is the platform's mall. */
 interface CartRow {
@@ -66,7 +66,7 @@ export const cartArea: Area = {
       const good_id = Number(fields.good_id) || 0
       const norm_id = Number(fields.norm_id) || 0
       const goods = goodsById(good_id)
-      if (merchant_message_id && !goods) return refuse('商品已下架')
+      if (merchant_message_id && !(goods && isSold(goods))) return refuse('商品已下架')
       if (merchant_message_id && goods!.goodNorm.length && !goods!.goodNorm.some(({ id }) => id === norm_id)) {
         return refuse('请选择规格')
       }

@@ -4,7 +4,7 @@ import { table } from '../kept.ts'
 import { rightCode } from '../sms.ts'
 import { metresBetween } from '../town/distance.ts'
 import { explored } from '../town/explored.ts'
-import { allGoods, classes } from '../town/goods.ts'
+import { classes, soldGoods } from '../town/goods.ts'
 import { platformShopId, shopById, shops, type Shop } from '../town/shops.ts'
 import { couponsOnSale } from '../town/valueBuy.ts'
 
@@ -30,7 +30,7 @@ function inOrder(found: Shop[], fields: Fields) {
     .map((one) => ({ ...rowOf(one), distance: byDistance ? words(metresTo(one, fields)) : undefined }))
 }
 
-const goodsOf = (shop: number) => allGoods.filter((one) => one.merchant_message_id === shop)
+const goodsOf = (shop: number) => soldGoods().filter((one) => one.merchant_message_id === shop)
 
 const couponsOf = (shop: number) =>
   couponsOnSale

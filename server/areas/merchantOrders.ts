@@ -4,7 +4,7 @@ import { now, table } from '../kept.ts'
 import { payable, placedFee } from '../pay.ts'
 import { cart } from './cart.ts'
 import { goodsCards, groupCoupons, pickupCards, storedCards, useUp } from '../town/coupons.ts'
-import { goodsById, saleIn, type Goods } from '../town/goods.ts'
+import { goodsById, isSold, saleIn, type Goods } from '../town/goods.ts'
 import { keepOrder, redemption } from '../town/orders.ts'
 import { personById, publicRecord, type Person } from '../town/people.ts'
 import { reviews } from '../town/reviews.ts'
@@ -50,7 +50,7 @@ export function count(lines: Line[], shopId: unknown, me: Person, off = 0) {
   let [sum, saving] = [0, 0]
   for (const { id, norm_id, num, money } of lines) {
     const goods = goodsById(id)
-    if (!goods || goods.merchant_message_id !== Number(shopId)) return '商品已下架'
+    if (!goods || !isSold(goods) || goods.merchant_message_id !== Number(shopId)) return '商品已下架'
     if (!Number.isInteger(Number(num)) || Number(num) < 1) return '数量不对'
     const known = prices(goods, norm_id)
     // A flash sale names what is left of its sum after the coupons.

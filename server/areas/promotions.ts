@@ -1,6 +1,6 @@
 import { ok, paged, type Area } from '../area.ts'
 import { pic } from '../pictures/paths.ts'
-import { allGoods, goodsById, saleIn, withShop, type Goods } from '../town/goods.ts'
+import { allGoods, goodsById, isSold, saleIn, soldGoods, withShop, type Goods } from '../town/goods.ts'
 import { platformShopId } from '../town/shops.ts'
 
 const festive = allGoods.filter((one) => one.merchant_message_id === platformShopId)
@@ -24,7 +24,7 @@ const festivalClasses = [
   },
 ]
 
-/** The kinds of goods, as merchants choose them when they publish one. */
+/** What kind a goods is for which no merchant has chosen one. */
 const kinds: Record<number, (goods: Goods) => unknown> = {
   1: (goods) => !goods.activity_price && !goods.kill_price,
   2: (goods) => goods.kill_price,
@@ -35,6 +35,8 @@ const kinds: Record<number, (goods: Goods) => unknown> = {
   7: (goods) => goods.tags.includes('会员'),
 }
 
+const isOfKind = (one: Goods, kind: number) => (one.goods_type ? one.goods_type === kind : kinds[kind]?.(one))
+
 const named = (keywords: unknown, goods: Goods[]) =>
   goods.filter((one) => one.good_name.includes(String(keywords ?? '').trim()))
 const pageOf = (goods: Goods[], page: unknown) => paged(goods, page, 15).map(withShop)
@@ -43,7 +45,7 @@ export const promotionArea: Area = {
   user: {
     get_kill_goodList({ page, now_time, keywords }) {
       const day = saleIn(Number(now_time))
-      const found = named(keywords, allGoods).filter((one) => one.kill_price && saleIn(Number(one.end_time)) === day)
+      const found = named(keywords, soldGoods()).filter((one) => one.kill_price && saleIn(Number(one.end_time)) === day)
       return ok({ result: pageOf(found, page) })
     },
   },
@@ -55,22 +57,17 @@ export const promotionArea: Area = {
         year_goods: pageOf(named(keywords, festive), page),
       }),
     goods_type({ goods_type, page, keywords }) {
-      const found = named(keywords, allGoods.filter(kinds[Number(goods_type)] ?? (() => false)))
+      const found = named(
+        keywords,
+        soldGoods().filter((one) => isOfKind(one, Number(goods_type))),
+      )
       const ahead = (one: Goods) =>
         Number(goods_type) === 4 ? { advance_price: Math.floor(one.good_price * 0.9) } : {}
       return ok(pageOf(found, page).map((one) => ({ ...one, ...ahead(one) })))
     },
     goods_classify({ id, page, keywords }) {
       const { goods = [] } = festivalClasses.find((one) => one.id === Number(id)) ?? {}
-      return ok(
-        pageOf(
-          named(
-            keywords,
-            goods.map((one) => goodsById(one)!),
-          ),
-          page,
-        ),
-      )
+      return ok(pageOf(named(keywords, goods.map((one) => goodsById(one)!).filter(isSold)), page))
     },
   },
 }

@@ -1,7 +1,7 @@
 import { ok, paged, refuse, signedIn, type Area } from '../area.ts'
 import { nextId, table } from '../kept.ts'
 import { favourites } from './favourites.ts'
-import { allGoods, classes, goodsById, shopClasses, withShop, type Goods } from '../town/goods.ts'
+import { classes, goodsById, isSold, shopClasses, soldGoods, withClasses, withShop, type Goods } from '../town/goods.ts'
 import { personById, publicRecord } from '../town/people.ts'
 import { reviews } from '../town/reviews.ts'
 import { shopById, shopOf, shopRecord, shops } from '../town/shops.ts'
@@ -22,7 +22,7 @@ function goodsLike(fields: Record<string, any>): Goods[] {
   const keyword = fields.goods_name || fields.keyword
   const merchant = Number(fields.merchant_id || fields.merchant_message_id)
   const fits = (wanted: unknown, own: unknown) => !Number(wanted) || Number(own) === Number(wanted)
-  return allGoods.filter(
+  const found = soldGoods().filter(
     (one) =>
       fits(merchant, one.merchant_message_id) &&
       fits(fields.classify_id, one.classify_id) &&
@@ -31,6 +31,7 @@ function goodsLike(fields: Record<string, any>): Goods[] {
       (!tag || one.tags.includes(String(tag))) &&
       (!keyword || has(keyword, one.good_name, one.good_introduce)),
   )
+  return found.toSorted((one, other) => Number(other.sort) - Number(one.sort))
 }
 
 /** Merchants, their goods, and searching both. */
@@ -48,11 +49,12 @@ export const shopArea: Area = {
       const one = shopById(merchant_id ?? id)
       return one ? ok(null, shopRecord(one)) : refuse('没有找到这家店')
     },
-    getGoodFind({ id, good_id }) {
+    getGoodFind({ id, good_id }, { me }) {
       const one = goodsById(id ?? good_id)
-      if (!one) return refuse('商品已下架')
-      const classify_two = classes.find((level) => level.id === one.classify_two)
-      return ok({ ...withShop(one), norm: one.goodNorm, classify_two })
+      // Its owner sees it at any time.
+      const own = me && one?.merchant_message_id === shopOf(me.id)?.id
+      if (!one || one.deleted || !(own || isSold(one))) return refuse('商品已下架')
+      return ok({ ...withShop(one), ...withClasses(one), norm: one.goodNorm })
     },
     MerchantAccessAdd: () => ok(),
   },

@@ -1,3 +1,4 @@
+import { formatTime } from '../../src/common/time.ts'
 import { hoursAgo, now, table } from '../kept.ts'
 import { pic, type Tint } from '../pictures/paths.ts'
 import { deals } from './deals.ts'
@@ -23,9 +24,61 @@ export interface Goods {
   classify_id: number
   /** Lists it belongs to: 爆品, 会员, 推荐. */
   tags: string[]
-  goodNorm: { id: number; name: string; price: number; start_num: number; inventory: number; activity_price: number }[]
+  goodNorm: Norm[]
+  /** One of `reviews`, as far as `reviewOf` has no better news. */
+  status: number
+  /** Until when the operator looks at it. */
+  review_ends: number
+  /** 1 on the shelf, 2 off it. */
+  good_shelves_status: number
+  /** The merchant doesn't sell it any more. */
+  deleted?: boolean
   [field: string]: unknown
 }
+
+interface Norm {
+  id: number
+  name: string
+  price: number
+  start_num: number
+  /** Empty where there is always more. */
+  inventory: number | ''
+  activity_price: number
+}
+
+export const reviews = { running: 1, refused: 2, passed: 3 }
+
+/** What a goods is before anybody has said anything about it. */
+export const newGoods = (id: number, merchant_message_id: number): Goods => ({
+  id,
+  merchant_message_id,
+  good_name: '',
+  good_introduce: '',
+  good_img: '',
+  good_img_thumbnail: '',
+  good_details: '',
+  goods_video: '',
+  goods_product_url: '',
+  good_price: 0,
+  good_price_unit: '元',
+  activity_price: 0,
+  vip_scale: 90,
+  good_sales_num: 0,
+  good_stock: '无限大',
+  classify_id: 0,
+  classify_one: 1,
+  classify_two: 11,
+  is_goods: 1,
+  is_share: 0,
+  share_scale: 5,
+  specs_status: 2,
+  sort: 0,
+  tags: [],
+  goodNorm: [],
+  status: reviews.running,
+  review_ends: 0,
+  good_shelves_status: 1,
+})
 
 const goods = (
   id: number,
@@ -37,30 +90,18 @@ const goods = (
   sold: number,
   more: Partial<Goods> = {},
 ): Goods => ({
-  id,
-  merchant_message_id,
+  ...newGoods(id, merchant_message_id),
   good_name,
   good_introduce,
   good_img: pic(drawing, tint),
+  good_img_thumbnail: pic(drawing, tint),
   good_imgb: [pic(drawing, tint), pic(drawing, 'sand')],
   good_details: `<p>${good_introduce}</p><p><img src="/img${pic(drawing, tint)}" alt=""></p><p>收到不满意，48 小时内包退。</p>`,
-  goods_video: '',
-  goods_product_url: '',
   good_price,
-  good_price_unit: '元',
-  activity_price: 0,
-  vip_scale: 90,
   good_sales_num: sold,
   good_stock: 200,
-  classify_id: 0,
-  classify_one: 1,
-  classify_two: 11,
-  is_goods: 1,
-  is_share: 0,
-  share_scale: 5,
-  specs_status: 0,
-  tags: [],
-  goodNorm: [],
+  status: reviews.passed,
+  create_time: formatTime(hoursAgo(24 + sold), 'YYYY-MM-DD hh:mm:ss'),
   ...more,
   ...deals[id],
   ...(deals[id]?.kill_price && { end_time: endOfSale(deals[id].day) }),
@@ -70,7 +111,7 @@ const goods = (
 const endOfSale = (day = 0) => new Date(hoursAgo(-24 * day) * 1000).setHours(23, 59, 59, 0) / 1000
 
 /** Numbered after their goods. */
-const norm = (goods: number, at: number, [name, price, start = 1]: [string, number, number?]) => ({
+const norm = (goods: number, at: number, [name, price, start = 1]: [string, number, number?]): Norm => ({
   id: goods * 10 + at,
   name,
   price,
@@ -82,21 +123,20 @@ const norm = (goods: number, at: number, [name, price, start = 1]: [string, numb
 const hot = { tags: ['爆品'] }
 const member = { tags: ['会员'], vip_scale: 80 }
 
+const shopClass = (id: number, shop: number, name: string, picture: [string, Tint]) => ({
+  id,
+  merchant_message_id: shop,
+  name,
+  classify_img: pic(...picture),
+  sort: 50,
+  status: 1,
+})
+
 /** The merchants' own classes. A small shop has all it sells in one. */
-export const shopClasses = [
-  ...shelves.map(({ id, shop, name, picture }) => ({
-    id,
-    merchant_message_id: shop,
-    name,
-    classify_img: pic(...picture),
-  })),
-  ...stalls.map(({ id, picture }) => ({
-    id: id * 10,
-    merchant_message_id: id,
-    name: '今天有的',
-    classify_img: pic(...picture),
-  })),
-]
+export const shopClasses = table('shopClasses', () => [
+  ...shelves.map(({ id, shop, name, picture }) => shopClass(id, shop, name, picture)),
+  ...stalls.map(({ id, picture }) => shopClass(id * 10, id, '今天有的', picture)),
+])
 
 export const allGoods = table('goods', () => [
   goods(2001, platformShopId, '桑溪蜜橘 5 斤', '南坡向阳，皮薄汁多', ['tangerine', 'amber'], 26.8, 1260, {
@@ -152,6 +192,14 @@ export const allGoods = table('goods', () => [
 
 /** In how many days it is that a flash sale ends at this time. */
 export const saleIn = (end: number) => Math.floor((end - now()) / 86_400)
+
+/** What has become of its review by now. */
+export const reviewOf = ({ status, review_ends }: Goods) =>
+  status === reviews.running && review_ends <= now() ? reviews.passed : status
+
+/** Whether customers can see and buy it. */
+export const isSold = (one: Goods) => !one.deleted && reviewOf(one) === reviews.passed && one.good_shelves_status === 1
+export const soldGoods = () => allGoods.filter(isSold)
 
 export const goodsById = (id: unknown) => allGoods.find((one) => one.id === Number(id))
 
@@ -263,3 +311,17 @@ export const classes = [
   { id: 1122, parent: 112, name: '月嫂', image: pic('baby-bottle', 'pink') },
   { id: 1123, parent: 112, name: '陪护', image: pic('wheelchair', 'teal') },
 ].map((one) => ({ url: '', description: '', ...one }))
+
+const named = (list: { id: number; name: string }[], wanted: unknown) => {
+  const found = list.find(({ id }) => id === Number(wanted))
+  return found && { id: found.id, name: found.name }
+}
+
+/** A goods with the names of its classes, and how its review stands. */
+export const withClasses = (one: Goods) => ({
+  ...one,
+  status: reviewOf(one),
+  classify: named(shopClasses, one.classify_id),
+  classify_one: named(classes, one.classify_one),
+  classify_two: named(classes, one.classify_two),
+})

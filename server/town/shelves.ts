@@ -10,6 +10,10 @@ interface More {
   /** 2: a person who offers a service. */
   is_goods?: number
   is_share?: number
+  /** Off the shelf, refused, or still looked at: only the merchant sees it. */
+  good_shelves_status?: number
+  status?: number
+  review_ends?: number
 }
 
 /** One class of a shop's goods, in the order in which the shop shows them. */
@@ -97,6 +101,9 @@ export const shelves: Shelf[] = [
       [2108, '干香菇 250 克', '冬菇，肉厚', ['brown-mushroom', 'sand'], 28, 67],
       [2114, '干辣椒 200 克', '香而不燥', ['hot-pepper', 'red'], 11, 92],
       [2115, '笋干 250 克', '清明前的笋', ['seedling', 'green'], 26, 38],
+      [2122, '去年的板栗 1 公斤', '新的还没下来', ['chestnut', 'sand'], 12, 12, { good_shelves_status: 2 }],
+      [2123, '山上采的菌子', '叫不出名字，闻着香', ['mushroom', 'red'], 35, 0, { status: 2 }],
+      [2124, '红薯干 500 克', '晒了九天', ['roasted-sweet-potato', 'amber'], 16, 0, { status: 1, review_ends: 4e9 }],
     ],
   },
   {

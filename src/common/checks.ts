@@ -5,6 +5,9 @@
  *     { name: 'card', label: '银行卡号', ask: '请填写正确的银行卡号', check: hasLength(16, 19) }
  */
 
+/** More than blanks. */
+export const isFilled = (text: string) => text.trim() !== ''
+
 /** A mobile number of the mainland. */
 export const isMobile = (text: string) => /^1[3-9]\d{9}$/.test(text)
 

@@ -9,9 +9,26 @@ export interface MerchantGoodsRecord extends ListedGoods {
   merchant?: ShopRecord & { user_id?: number }
   /** The merchant's own class of it. */
   classify_id?: Numeric
-  /** The platform's classes; with its name where one goods is asked for. */
-  classify_one?: Numeric
-  classify_two?: Numeric | { id?: Numeric; name?: string }
+  /** The same with its name, for the merchant himself. */
+  classify?: NamedClass | null
+  /** The platform's classes; with their names where one goods is asked for. */
+  classify_one?: Numeric | NamedClass | null
+  classify_two?: Numeric | NamedClass | null
+  /** 1 ordinary, 2 flash sale, 3 shared, 4 ordered ahead, 5 bought in groups, 6 of the day, 7 gifts. */
+  goods_type?: Numeric
+  /** Its place in the list of brands, counted from 1. */
+  brand?: Numeric
+  /** What the operator says of it: 1 under review, 2 refused, 3 approved. */
+  status?: Numeric
+  /** 1 on the shelf, 2 off it. */
+  good_shelves_status?: Numeric
+  create_time?: string
+  good_img_thumbnail?: string
+  /** How it reaches the customer, joined with "/": 邮寄, 到店, 上门. */
+  good_service?: string
+  /** Larger numbers stand first; the second is for goods of the day. */
+  sort?: Numeric
+  jingxuan_sort?: Numeric
   good_introduce?: string
   good_imgb?: string[]
   goods_video?: string
@@ -23,8 +40,9 @@ export interface MerchantGoodsRecord extends ListedGoods {
   good_price_unit?: string
   /** Above 0 while a promotion runs. */
   activity_price?: Numeric
-  /** Price and end (Unix seconds) of the flash sale. */
+  /** Price, begin and end (Unix seconds) of the flash sale. */
   kill_price?: Numeric
+  start_time?: Numeric
   end_time?: Numeric
   /** Of goods that can be ordered before there are any. */
   advance_price?: Numeric
@@ -52,6 +70,11 @@ export interface MerchantGoodsRecord extends ListedGoods {
   specs?: string
 }
 
+export interface NamedClass {
+  id?: Numeric
+  name?: string
+}
+
 /** One variant of a goods. */
 export interface GoodsNorm {
   id?: Numeric
@@ -68,6 +91,8 @@ export interface ShopClassRecord {
   id?: Numeric
   name?: string
   classify_img?: string
+  sort?: Numeric
+  status?: Numeric
 }
 
 /** One goods, in one variant, in the user's cart at a merchant. */
