@@ -1,0 +1,31 @@
+import { expect, test } from 'vitest'
+import { providerBills } from '../server/town/providers.ts'
+import { openPhone } from './browser.ts'
+
+test('a service provider answers each bill once', async () => {
+  const phone = await openPhone({ as: '周德海' })
+  await phone.open('pages/appmerchant/cooperation/serviceProviders')
+  await phone.tap('账单明细')
+  await phone.tap('确认')
+  await phone.tap('再想想')
+  expect(providerBills[0]!.status).toBe(1)
+  await phone.tap('确认')
+  await phone.tap('确认账单')
+  await phone.sees('账单已确认')
+  expect(await phone.page.getByText('已确认', { exact: true }).count()).toBe(3)
+
+  // The first one that can still be answered is the next now.
+  await phone.tap('金额有误')
+  await phone.page.locator('.van-dialog').getByText('金额有误').tap()
+  await phone.sees('已提交，客服会联系您')
+  await phone.tap('确认')
+  await phone.sees('你已经提交过了')
+  expect(providerBills.slice(0, 2).map(({ status }) => status)).toEqual([2, 3])
+})
+
+test('nobody else sees the centre of service providers', async () => {
+  const phone = await openPhone({ as: '林小满' })
+  await phone.open('pages/appmerchant/cooperation/serviceProviders')
+  await phone.sees('您还不是服务商')
+  await phone.isAt('pages/tabBar/index/index')
+})
