@@ -100,6 +100,9 @@ const fixed: Record<string, string> = {
   '/static/image/my/procurement/intro.jpg': poster('采购券', '点一下就能领', 'ticket', 'red'),
   '/static/image/getcoupon/subscribe.png': banner('餐饮消费券', '先预约，再开奖', 'ticket.steaming-bowl', 'red'),
   '/static/image/getcoupon/lottery.png': banner('开奖啦', '一天一次，看看手气', 'party-popper.ticket', 'red'),
+  '/static/image/getcoupon/zhuanpan.jpg': '/back/ticket.amber',
+  '/static/image/getcoupon/thanks.png': pic('four-leaf-clover', 'green'),
+  '/static/image/getcoupon/offset.png': pic('ticket', 'red'),
   '/static/image/getcoupon/envelope.png': pic('red-envelope', 'red'),
   '/6ecb8ec938780540e57bf08f283aa793.jpg': poster('送一份心意', '知道手机号，就能送到', 'wrapped-gift', 'red'),
   '/static/image/userModule/gift/giftGiving.jpg': banner(

@@ -128,6 +128,17 @@ export const articles: Article[] = [
   },
   // Rules that the mall shows over its pages.
   {
+    id: 367,
+    type: 1,
+    title: '通用券规则',
+    create_time: time(900),
+    details: text(
+      '<strong>通用券规则</strong>',
+      '点“开始抢券”，转盘停下来就能领。领到的券在卡包里，全场都能用。',
+      '一种券一个账号领一张，过期作废，不找零。',
+    ),
+  },
+  {
     id: 368,
     type: 1,
     title: '卡券规则',
