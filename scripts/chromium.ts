@@ -6,8 +6,12 @@ import { chromium } from 'playwright-core'
 const under = (folders: (string | undefined)[], files: string[]) =>
   folders.flatMap((folder) => (folder ? files.map((file) => join(folder, file)) : []))
 
+/** A Chromium without windows of its own: a phone starts in half the time. */
+const lean = 'chromium-headless-shell'
+
 const places = [
   ...under((process.env.PATH ?? '').split(delimiter), [
+    lean,
     'chromium',
     'chromium-browser',
     'google-chrome',
@@ -22,7 +26,7 @@ const places = [
 ]
 const find = () => process.env.CHROME_PATH || places.find((place) => existsSync(place))
 
-const packages = 'chromium fonts-noto-cjk'
+const packages = `${lean} fonts-noto-cjk`
 const root = process.getuid?.() === 0
 
 /** Without a font for them, Chinese texts are rows of boxes and take another width. */
@@ -31,7 +35,7 @@ const hasFont = () => spawnSync('fc-list', [':lang=zh'], { encoding: 'utf8' }).s
 /** Path of a Chrome or Chromium. On Debian, root gets it installed; others are told what to install. */
 export function findChromium(): string {
   const debian = existsSync('/etc/debian_version')
-  if (debian && root && (!find() || !hasFont())) {
+  if (debian && root && (!(process.env.CHROME_PATH || find()?.endsWith(lean)) || !hasFont())) {
     console.info('Installing Chromium and a Chinese font …')
     execSync(`apt-get update && apt-get install -y --no-install-recommends ${packages}`, {
       stdio: ['ignore', 'ignore', 'inherit'],
