@@ -8,6 +8,7 @@ export const samples: Partial<Record<PagePath, QueryValues>> = {
   'pages/capacity/place_order': { id: 2 },
   'pages/appmerchant/index/printer/add-printer': { id: 1, page: 1 },
   'pages/appmerchant/index/speaker/add-speaker': { id: 4, page: 1 },
+  'pages/appmerchant/cooperation/QrCode': { url_img: qr('https://lumaro.example/join?service=3') },
   'pages/appmerchant/index/wfm/add-wfm': { id: 1 },
   'pages/coupon': { code: 'QINGHE2026' },
   'pages/groupBuying/groupBuyingForm': { type: 3 },
