@@ -15,6 +15,7 @@ import { mall } from './areas/mall.ts'
 import { mallOrders } from './areas/mallOrders.ts'
 import { membership } from './areas/membership.ts'
 import { merchantApplicationArea } from './areas/merchantApplication.ts'
+import { merchantHomeArea } from './areas/merchantHome.ts'
 import { merchantListArea } from './areas/merchantLists.ts'
 import { merchantMemberArea } from './areas/merchantMembers.ts'
 import { merchantOrderArea } from './areas/merchantOrders.ts'
@@ -53,6 +54,7 @@ export const areas: Area[] = [
   mallOrders,
   membership,
   merchantApplicationArea,
+  merchantHomeArea,
   merchantListArea,
   merchantMemberArea,
   merchantOrderArea,

@@ -5,6 +5,7 @@ import { pic, qr } from '../server/pictures/paths.ts'
 
 /** What pages are opened with when all of them are tried; a page that needs nothing isn't listed. */
 export const samples: Partial<Record<PagePath, QueryValues>> = {
+  'pages/appmerchant/index/purchaseVoucher/pig_order_detail': { num: -1 },
   'pages/capacity/place_order': { id: 2 },
   'pages/appmerchant/index/printer/add-printer': { id: 1, page: 1 },
   'pages/appmerchant/index/speaker/add-speaker': { id: 4, page: 1 },
@@ -119,6 +120,8 @@ const visitors: Record<string, string> = {
   'pages/appmerchant/grap/': '周德海',
   'pages/appmerchant/index/pdm/': '周德海',
   'pages/appmerchant/index/wfm/': '周德海',
+  'pages/appmerchant/index/pigindex': '郑年丰',
+  'pages/appmerchant/index/purchaseVoucher/pig_order_detail': '郑年丰',
   'pages/my/integralMall/cancelAfterVerification': '赵大勇',
   'pages/my/servercode/': '周德海',
   'pages/my/servercode/card': '林小满',

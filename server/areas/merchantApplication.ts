@@ -12,8 +12,11 @@ interface Application extends MerchantStatusRecord {
   user_id: number
 }
 
+/** Pork shops have a first page of their own, but no list in the app. */
+const porkClass = { id: 3035, name: '年猪' }
+
 const classOf = (id: unknown) => {
-  const found = classes.find((one) => one.id === Number(id))
+  const found = [...classes, porkClass].find((one) => one.id === Number(id))
   return found && { id: found.id, name: found.name }
 }
 
@@ -72,8 +75,9 @@ export const merchantApplicationArea: Area = {
       const own = shopOf(me.id)
       const application = applications.find(({ user_id }) => user_id === me.id)
       if (!own) return ok(application ?? null)
-      const { id, status, merchant_type, jiankong_status } = own
-      return ok({ ...application, id, status, merchant_type, jiankong_status: Number(jiankong_status) })
+      const { id, status, merchant_type, jiankong_status, classify_one } = own
+      const state = { id, status, merchant_type, jiankong_status: Number(jiankong_status) }
+      return ok({ ...application, ...state, classify_one: classOf(classify_one) })
     }),
     Apply: signedIn(({ token, code, classify_one, classify_two, id_card_img, ...fields }, { me, request }) => {
       const old = applications.find(({ user_id }) => user_id === me.id)

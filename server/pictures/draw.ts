@@ -44,6 +44,8 @@ const fixed: Record<string, string> = {
   '/585732279f9c2a218a9ceb06aca7949f.png': pic('bust-in-silhouette', 'amber'),
   '/e9c8024000375aea0c754b28592ae6a4.png': pic('office-building', 'blue'),
   '/4063a1bbc89c57097ee695f604e62821.jpg': pic('ticket', 'red'),
+  '/static/image/mrhederimgf.png': pic('convenience-store', 'blue'),
+  '/3bf8276734201f5b310acf4164f97dc5.jpg': '/sign/coin.blue',
   '/static/image/mrdpimg.png': pic('convenience-store', 'sand'),
   '/static/image/dianpu_detail.png': pic('convenience-store', 'red'),
   '/static/image/my/wallet/ad.png': banner('零钱放这里', '充值提现都方便', 'purse.coin', 'amber'),
@@ -212,6 +214,7 @@ export function draw(path: string): string | undefined {
   if (kind === 'tile') return tileOf(names[0]!, tint)
   if (kind === 'back') return backOf(names[0]!, tint)
   if (kind === 'letter') return letterOf(names[0]!, tint)
+  if (kind === 'sign') return signOf(names[0]!, tint)
   if (kind === 'stamp') return stampOf(names[0]!, tint)
   if (kind && isScene(kind)) return sceneOf(scenes[kind], names, tint, rest[0] ?? '', rest[1] ?? '')
   return undefined
@@ -283,6 +286,19 @@ function letterOf(name: string, tint: Tint) {
       375,
       558,
       `<path fill="${inks[tint]}" d="M0 0h375v558H0z"/><rect x="10" y="10" width="355" height="538" rx="12" fill="none" stroke="#f0dbae" opacity=".6"/><g transform="translate(131.5 420) scale(3.5)">${body}</g>`,
+    )
+  )
+}
+
+/** Stands on a shop's counter, with white paper for a name and a code. */
+function signOf(name: string, tint: Tint) {
+  const body = drawing(name)
+  return (
+    body &&
+    svg(
+      375,
+      550,
+      `<path fill="${inks[tint]}" d="M0 0h375v550H0z"/><rect x="20" y="68" width="335" height="340" rx="20" fill="#fff"/><g transform="translate(157.5 440) scale(1.9)">${body}</g>`,
     )
   )
 }

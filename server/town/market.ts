@@ -4,6 +4,8 @@ type Picture = [drawing: string, tint: Tint]
 
 interface Stall {
   id: number
+  /** Who runs it, if it is somebody with an account. */
+  owner?: number
   name: string
   sketch: string
   picture: Picture
@@ -290,6 +292,7 @@ export const stalls: Stall[] = [
   },
   {
     id: porkShopId,
+    owner: 111,
     name: '桑溪年猪社',
     sketch: '散养土猪，凭提货卡来拿',
     picture: ['pig', 'pink'],

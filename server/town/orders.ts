@@ -174,6 +174,12 @@ const couponOrder = (id: number, hours: number, cents: number, status = 3) =>
 /** What the shop scans to give out what was bought. */
 export const redemption = (code: string) => ({ code, code_url: `/api/order/code?text=${code}` })
 
+/** Paid at a shop's counter, by its code: who paid, how long ago, how much and how. */
+const byCode = (id: number, shopId: number, payments: [user: number, hours: number, cents: number, way: string][]) =>
+  payments.map(([user, hours, cents, way], at) =>
+    order(id + at, user, hoursAgo(hours), { order_type: 12, status: 4, cents, shopId, address_id: 0, way }),
+  )
+
 /** Those that stand there when the server starts. */
 export const firstOrders = () => [
   seed(
@@ -288,6 +294,24 @@ export const firstOrders = () => [
   breakfast(5110, 27, 5, [[2401, 3]], { status: 4 }),
   breakfast(5111, 50, 2, [[2403, 2]], { status: 8 }),
   breakfast(5112, 51, 0, [[2404, 2]], { status: 7 }),
+  ...byCode(5201, 11, [
+    [105, 2, 4680, '微信'],
+    [104, 7, 1250, '支付宝'],
+    [108, 29, 8800, '微信'],
+    [107, 53, 700, '余额'],
+    [103, 77, 16850, '微信'],
+  ]),
+  ...byCode(5211, porkShopId, [
+    [104, 3, 13000, '微信'],
+    [107, 30, 5800, '支付宝'],
+    [105, 55, 24800, '微信'],
+  ]),
+  // What a pork shop sells comes from elsewhere.
+  ...Array.from({ length: 12 }, (_, at) => {
+    const lines = [{ id: 23000, num: 20 }]
+    const bought = { order_type: 1, status: 5, cents: 39600, shopId: 23, lines, address_id: 0 }
+    return order(5221 + at, 111, hoursAgo(20 + 70 * at), bought)
+  }),
 ]
 export const orders = table('orders', firstOrders)
 

@@ -65,6 +65,8 @@ export const people = table('people', () => [
   person(109, '罗四妹', '13800000009', face('woman-cook-light', 'red'), 238000, { sex: 2 }),
   // Owns the supermarket 万家大超市, which pays the city's vouchers out.
   person(110, '万国兴', '13800000010', face('man-office-worker-light', 'teal'), 684000, { sex: 1 }),
+  // Owns 桑溪年猪社, whose trade has a back office of its own.
+  person(111, '郑年丰', '13800000011', face('man-farmer-light', 'pink'), 318000, { sex: 1 }),
   person(108, '何老师', '13800000008', face('woman-teacher-light', 'teal'), 45000, { sex: 2 }),
 ])
 

@@ -176,17 +176,18 @@ export const shops = table('shops', () => [
   shop(3006, 0, '农家集市', '各村合作社自己摆的摊', ['hut', 'green'], ['青禾县河边集市', 29.5401, 106.5602]),
   shop(4553, 0, '商户进货仓', '只给商户开的批发仓', ['package', 'blue'], ['青禾县工业园 8 号', 29.5266, 106.5654]),
   shop(7286, 0, '青禾耳标站', '牛羊耳标、芯片和读卡器', ['label', 'teal'], ['青禾县畜牧站一楼', 29.5377, 106.5489]),
-  ...stalls.map(({ id, name, sketch, picture, place, classes, label, sold, avg, trade, takesCards, goods }) =>
-    shop(id, 0, name, sketch, picture, place, {
-      merchant_imgs: goods.map(([, , [drawing, tint]]) => pic(drawing, tint)).join(','),
-      classify_one: classes[0],
-      classify_two: classes[1],
-      merchant_label: label,
-      shop_sales_num: sold,
-      avg: avg ?? 4.9,
-      trade,
-      user_card_status: takesCards ? 1 : 0,
-    }),
+  ...stalls.map(
+    ({ id, owner = 0, name, sketch, picture, place, classes, label, sold, avg, trade, takesCards, goods }) =>
+      shop(id, owner, name, sketch, picture, place, {
+        merchant_imgs: goods.map(([, , [drawing, tint]]) => pic(drawing, tint)).join(','),
+        classify_one: classes[0],
+        classify_two: classes[1],
+        merchant_label: label,
+        shop_sales_num: sold,
+        avg: avg ?? 4.9,
+        trade,
+        user_card_status: takesCards ? 1 : 0,
+      }),
   ),
 ])
 

@@ -4,6 +4,8 @@ import type { MerchantRecord } from '../../src/records/merchant.ts'
 import { hoursAgo, now, table } from '../kept.ts'
 import { payments, type Payment } from '../pay.ts'
 import { orderById } from './orders.ts'
+import { personById } from './people.ts'
+import { reviews } from './reviews.ts'
 import type { Shop } from './shops.ts'
 
 /** A merchant's money lies in two wallets: `balance` is paid out to WeChat, `born_balance` to his bank card. */
@@ -66,6 +68,8 @@ export function merchantRecord(shop: Shop): MerchantRecord {
   const today = incomeOf(shop, 'born_balance').filter(({ paidAt }) => day(paidAt) === day(now()))
   return {
     ...record,
+    username: personById(shop.user_id)?.record.user_nickname,
+    count: reviews.filter(({ merchant_message_id }) => merchant_message_id === shop.id).length,
     balance: toYuan(walletCents(shop, 'balance')),
     born_balance: toYuan(walletCents(shop, 'born_balance')),
     today_born_balance: toYuan(sum(today.map(({ cents }) => cents))),

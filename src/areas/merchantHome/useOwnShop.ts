@@ -1,0 +1,19 @@
+import { $getMerchant } from '@/actions/user'
+import { onShowSignedIn, turnAway } from '@/areas/roles/onlyFor'
+import { useLoaded } from '@/components/show/loaded'
+import { stillHere } from '@/runtime'
+import { store } from '@/store'
+
+/** The user's own shop, as it is when the page is shown; who has none is turned away. `Loaded` draws the waiting. */
+export function useOwnShop() {
+  const shop = useLoaded(async () => {
+    const here = stillHere()
+    await $getMerchant()
+    if (store.login && !store.merchantInfo.id && here()) await turnAway('您还不是商户')
+    return { code: 1, msg: '', data: store.merchantInfo }
+  })
+  // What is known already needn't be waited for.
+  if (store.merchantInfo.id) shop.data = store.merchantInfo
+  onShowSignedIn(shop.reload)
+  return shop
+}
