@@ -35,6 +35,7 @@ import { traceArea } from './areas/traces.ts'
 import { valueBuyArea } from './areas/valueBuy.ts'
 import { wallet } from './areas/wallet.ts'
 import { webPages } from './areas/webPages.ts'
+import { withdrawalArea } from './areas/withdrawals.ts'
 
 /** Every area's endpoints. A new area gets its line here. */
 export const areas: Area[] = [
@@ -74,4 +75,5 @@ export const areas: Area[] = [
   valueBuyArea,
   wallet,
   webPages,
+  withdrawalArea,
 ]

@@ -20,5 +20,12 @@ export function sendCode(mobile: unknown) {
   return ok(null, '验证码已发送')
 }
 
+/** Whether this is the code that the phone got last; from now on it is good for nothing. */
+export function useCode(mobile: unknown, code: unknown) {
+  const right = rightCode(mobile, code)
+  if (right) sentSms.push({ mobile: String(mobile), code: '' })
+  return right
+}
+
 /** Whether this is the code that the phone got last. */
 export const rightCode = (mobile: unknown, code: unknown) => lastSms(mobile)?.code === String(code).trim()

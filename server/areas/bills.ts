@@ -72,7 +72,7 @@ const commissions = table('commissions', () =>
     }
   }),
 )
-const commissionsOf = (me: Person) => commissions.filter(({ user_id }) => user_id === me.id)
+export const commissionsOf = (me: Person) => commissions.filter(({ user_id }) => user_id === me.id)
 
 /** The bills of what people have paid, and what they earned by sharing. */
 export const billArea: Area = {

@@ -48,6 +48,7 @@ const fixed: Record<string, string> = {
   '/3bf8276734201f5b310acf4164f97dc5.jpg': '/sign/coin.blue',
   '/static/image/mrdpimg.png': pic('convenience-store', 'sand'),
   '/static/image/dianpu_detail.png': pic('convenience-store', 'red'),
+  '/static/appmerchant/images/tishi.png': poster('充值步骤', '登录，填金额，转账', 'laptop', 'blue'),
   '/static/image/my/wallet/ad.png': banner('零钱放这里', '充值提现都方便', 'purse.coin', 'amber'),
   '/0de294779a928b4856c2b2f9edc8b597.png': pic('sheaf-of-rice', 'green'),
   '/e824c5641a5ea0539d410754dd2957c6.jpg': pic('door', 'amber'),

@@ -13,7 +13,7 @@ export type Wallet = 'balance' | 'born_balance'
 
 interface Withdrawal {
   id: number
-  /** Whose money it was: a merchant's, or without one a person's own. */
+  /** Whose money it was: a merchant's, or with 0 a person's own. */
   shopId: number
   personId: number
   wallet: Wallet
@@ -33,14 +33,16 @@ export const withdrawals = table('withdrawals', (): Withdrawal[] =>
 )
 
 /** Unlike the number under which it was paid, this holds for an order that was placed before, too. */
-const kindOf = ({ orderId, orderType }: Payment) => orderById(orderId)?.order_type ?? orderType
+export const kindOf = ({ orderId, orderType }: Payment) => orderById(orderId)?.order_type ?? orderType
 
-/** Goods, coupons, canteen and homestays, and what a voucher helped to pay; the rest comes by the shop's code. */
-const walletOf = (payment: Payment): Wallet =>
-  payment.subsidy || [1, 3, 6, 9].includes(kindOf(payment)) ? 'balance' : 'born_balance'
+/** Goods, coupons, meals and stays: the platform keeps the money until the customer has got them. */
+const isKept = (payment: Payment) => [1, 3, 6, 9].includes(kindOf(payment))
+const isHandedOver = ({ orderId }: Payment) => [4, 5].includes(orderById(orderId)?.status ?? 0)
+
+const walletOf = (payment: Payment): Wallet => (payment.subsidy || isKept(payment) ? 'balance' : 'born_balance')
 
 /** What the payment service keeps of a payment. */
-const payFee = (cents: number) => Math.round(cents * 0.0038)
+export const payFee = (cents: number) => Math.round(cents * 0.0038)
 
 /** What reached the merchant of a payment. */
 export const received = (payment: Payment) =>
@@ -50,9 +52,10 @@ export const received = (payment: Payment) =>
 export const incomeOf = (shop: Shop, wallet: Wallet) =>
   payments
     .filter((one) => one.shopId === shop.id && one.paidAt && !one.refundedAt && walletOf(one) === wallet)
+    .filter((one) => !isKept(one) || isHandedOver(one))
     .toSorted((one, other) => other.paidAt - one.paidAt)
 
-const sum = (amounts: number[]) => amounts.reduce((total, cents) => total + cents, 0)
+export const sum = (amounts: number[]) => amounts.reduce((total, cents) => total + cents, 0)
 
 /** What is in a merchant's wallet now, in cents. */
 export const walletCents = (shop: Shop, wallet: Wallet) =>
@@ -60,7 +63,7 @@ export const walletCents = (shop: Shop, wallet: Wallet) =>
   sum(incomeOf(shop, wallet).map(received)) -
   sum(withdrawals.filter((one) => one.shopId === shop.id && one.wallet === wallet).map(({ cents }) => cents))
 
-const day = (time: number) => formatTime(time, 'YYYY-MM-DD')
+export const day = (time: number) => formatTime(time, 'YYYY-MM-DD')
 
 /** What a merchant sees of himself. */
 export function merchantRecord(shop: Shop): MerchantRecord {

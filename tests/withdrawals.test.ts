@@ -1,0 +1,55 @@
+import { expect, test } from 'vitest'
+import { lastSms } from '../server/sms.ts'
+import { shopById } from '../server/town/shops.ts'
+import { walletCents, withdrawals } from '../server/town/wallets.ts'
+import { toYuan } from '../src/common/money.ts'
+import { openPhone } from './browser.ts'
+
+test('a merchant withdraws to WeChat: once, however often he taps, and sees it in balance and records', async () => {
+  const phone = await openPhone({ as: '周德海' })
+  await phone.open('pages/appmerchant/index/bankCard/index-wallet', { isMerchants: 1 })
+  const before = walletCents(shopById(11)!, 'balance')
+  await phone.sees(toYuan(before))
+  const known = withdrawals.length
+
+  await phone.tap('提现申请')
+  await phone.type('与微信实名认证的一致', '周德海')
+  await phone.tap('获取')
+  await phone.sees('发送成功')
+  await phone.type('验证码', lastSms('13800000002')!.code)
+  await phone.type('请输入金额', '120.10')
+  await phone.hold()
+  for (let tap = 0; tap < 3; tap++)
+    await phone.page.getByRole('button', { name: '提现', exact: true }).tap({ force: true })
+  await phone.release()
+  await phone.misses('提现到微信零钱')
+  await phone.sees(toYuan(before - 12010))
+  expect([withdrawals.length, phone.refused]).toEqual([known + 1, []])
+  await phone.tap('出账记录')
+  await phone.sees('-¥120.10')
+})
+
+test('a merchant withdraws the whole other balance to his bank card, and reads the fee', async () => {
+  const phone = await openPhone({ as: '周德海' })
+  await phone.open('pages/appmerchant/index/balance/newcash', { isMerchants: 1 })
+  await phone.tap('提现申请')
+  await phone.isAt('pages/appmerchant/index/balance/cash')
+  await phone.sees('**** **** **** 0018')
+  await phone.settles()
+  const all = withdrawals.length
+  await phone.tap('提现申请')
+  await phone.isAt('pages/appmerchant/index/balance/cashsuccess')
+  await phone.sees('¥2.00')
+  await phone.sees('尾号0018')
+  expect(withdrawals.length).toBe(all + 1)
+
+  await phone.page.goBack()
+  await phone.sees('可提现金额:0.00')
+  await phone.tap('提现申请')
+  await phone.sees('绑定银行卡后提现金额大于2元才可发起提现申请')
+  await phone.page.goBack()
+  await phone.isAt('pages/appmerchant/index/balance/newcash')
+  await phone.sees('0.00')
+  await phone.tap('提现记录')
+  await phone.sees('银行卡提现')
+})
