@@ -94,7 +94,6 @@ export const shops = table('shops', () => [
     {
       merchant_label: '现碾现装/满 59 送到家',
       opening: { balance: 1284650, born_balance: 6368020 },
-      username: '周德海',
       automatic_cash: 1,
       cash_card_no: '6228480402564890018',
       cash_card_type: 1,
