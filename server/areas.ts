@@ -36,6 +36,7 @@ import { valueBuyArea } from './areas/valueBuy.ts'
 import { wallet } from './areas/wallet.ts'
 import { webPages } from './areas/webPages.ts'
 import { withdrawalArea } from './areas/withdrawals.ts'
+import { workbenchArea } from './areas/workbench.ts'
 
 /** Every area's endpoints. A new area gets its line here. */
 export const areas: Area[] = [
@@ -76,4 +77,5 @@ export const areas: Area[] = [
   wallet,
   webPages,
   withdrawalArea,
+  workbenchArea,
 ]

@@ -56,7 +56,6 @@ export const shopArea: Area = {
       if (!one || one.deleted || !(own || isSold(one))) return refuse('商品已下架')
       return ok({ ...withShop(one), ...withClasses(one), norm: one.goodNorm })
     },
-    MerchantAccessAdd: () => ok(),
   },
   user: {
     GetOrderDiscussList: ({ merchant_message_id, page }) =>

@@ -1,0 +1,15 @@
+import type { Numeric } from '@/common/same'
+import type { OrderRecord } from '@/records/order'
+import type { DayTotal } from './week'
+
+declare module '@/api/replies' {
+  interface Replies {
+    /** In yuan. */
+    'merchant.MerMoneyNum': Numeric
+    'merchant.MerAccessNum': Numeric
+    'merchant.MerOrderNum': Numeric
+    /** The days of this week so far, from Monday. */
+    'merchant.MerStatistics': DayTotal[] | null
+    'merchant.OrderList': OrderRecord[] | null
+  }
+}
