@@ -16,6 +16,7 @@ import { mallOrders } from './areas/mallOrders.ts'
 import { membership } from './areas/membership.ts'
 import { merchantApplicationArea } from './areas/merchantApplication.ts'
 import { merchantHomeArea } from './areas/merchantHome.ts'
+import { merchantBillArea } from './areas/merchantBills.ts'
 import { merchantListArea } from './areas/merchantLists.ts'
 import { merchantMemberArea } from './areas/merchantMembers.ts'
 import { merchantOrderArea } from './areas/merchantOrders.ts'
@@ -57,6 +58,7 @@ export const areas: Area[] = [
   membership,
   merchantApplicationArea,
   merchantHomeArea,
+  merchantBillArea,
   merchantListArea,
   merchantMemberArea,
   merchantOrderArea,

@@ -3,6 +3,7 @@ import { ok, refuse, type Fields, type Reply } from './area.ts'
 import { now, table } from './kept.ts'
 import { firstOrders, keepOrder, orderById, type Order } from './town/orders.ts'
 import { personById, type Person } from './town/people.ts'
+import { firstTakings } from './town/takings.ts'
 import { toCents } from '../src/common/money.ts'
 
 /** A kind of order that can be paid. */
@@ -64,8 +65,8 @@ const sellerOf = (order: Order | undefined) => Number((order?.merchant_message_i
 const secondsOf = (time: unknown) => new Date(String(time)).getTime() / 1000
 
 /** All payments, also those that were only prepared; the orders that stand there from the beginning were paid, too. */
-export const payments = table('payments', (): Payment[] =>
-  firstOrders()
+export const payments = table('payments', (): Payment[] => [
+  ...firstOrders()
     .filter((order) => order.order_pay_way)
     .map((order) => ({
       code: `order-${order.id}`,
@@ -79,7 +80,8 @@ export const payments = table('payments', (): Payment[] =>
       shopId: sellerOf(order),
       subsidy: 0,
     })),
-)
+  ...firstTakings(),
+])
 
 /** What people have in their talent wallets, in cents. */
 export const talentWallets = table('talentWallets', () => [{ user_id: 101, cents: 50_000 }])

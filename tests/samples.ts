@@ -1,7 +1,11 @@
 import { readdirSync } from 'node:fs'
 import type { PagePath } from '@/runtime/pages'
 import type { QueryValues } from '@/runtime/address'
+import { payments } from '../server/pay.ts'
 import { pic, qr } from '../server/pictures/paths.ts'
+
+/** A bill that was paid with a voucher. */
+const voucherBill = payments.findIndex(({ subsidy }) => subsidy) + 1
 
 /** What pages are opened with when all of them are tried; a page that needs nothing isn't listed. */
 export const samples: Partial<Record<PagePath, QueryValues>> = {
@@ -15,6 +19,18 @@ export const samples: Partial<Record<PagePath, QueryValues>> = {
   'pages/appmerchant/index/bankCard/index-wallet': { isMerchants: 1 },
   'pages/appmerchant/index/bankCard/withdrawh5': { isMerchants: 1 },
   'pages/appmerchant/index/wfm/add-wfm': { id: 1 },
+  'pages/appmerchant/index/purchaseVoucher/billingDetails': { id: voucherBill },
+  'pages/appmerchant/index/purchaseVoucher/billingDetails2': { id: voucherBill },
+  'pages/appmerchant/index/purchaseVoucher/financialStatistics': { id: 11 },
+  'pages/appmerchant/index/purchaseVoucher/governmentVoucher': { id: 11 },
+  'pages/appmerchant/index/purchaseVoucher/merchantCoupon': { id: 11 },
+  'pages/appmerchant/index/purchaseVoucher/purchaseVoucher2': {
+    order_type: 0,
+    is_coupon: 0,
+    title: '账单明细',
+    id: 11,
+  },
+  'pages/appmerchant/index/purchaseVoucher/userComments': { id: 11 },
   'pages/coupon': { code: 'QINGHE2026' },
   'pages/groupBuying/groupBuyingForm': { type: 3 },
   'pages/groupBuying/groupBuyingList': { type: 1 },
@@ -121,6 +137,9 @@ export const samples: Partial<Record<PagePath, QueryValues>> = {
 const visitors: Record<string, string> = {
   'pages/': '林小满',
   'pages/appmerchant/': '周德海',
+  'pages/appmerchant/grap/': '周德海',
+  'pages/appmerchant/index/pdm/': '周德海',
+  'pages/appmerchant/index/wfm/': '周德海',
   'pages/appmerchant/index/pigindex': '郑年丰',
   'pages/appmerchant/index/purchaseVoucher/pig_order_detail': '郑年丰',
   'pages/my/integralMall/cancelAfterVerification': '赵大勇',

@@ -23,10 +23,14 @@ const categories: Record<number, string> = {
 }
 
 /** The order that was paid. Some kinds are kept elsewhere. */
-function orderOf({ orderId, personId }: Payment) {
+export function orderOf({ orderId, personId }: Payment) {
   const order = orderById(orderId)
   return order?.user_id === personId ? order : undefined
 }
+
+/** A bill's number: that of its order, or one of its own. */
+export const numberOf = (payment: Payment) =>
+  orderOf(payment)?.order_number ?? `QH${formatTime(payment.paidAt, 'YYYYMMDDhhmm')}${payments.indexOf(payment) + 1}`
 
 /**
  * What somebody has paid and got back, the latest first. A bill's id is the place of its payment among all; what came
@@ -108,7 +112,7 @@ export const billArea: Area = {
       const card = pickupCards.find((one) => one.id === Number(payment.fields.user_third_coupon_id))
       return ok({
         merchant: order?.merchant_message_id || null,
-        order_number: order?.order_number ?? `QH${formatTime(payment.paidAt, 'YYYYMMDDhhmm')}${id}`,
+        order_number: numberOf(payment),
         create_time: order?.create_time ?? formatTime(payment.paidAt),
         status: order?.status ?? 5,
         pay_type: wayOf(payment),

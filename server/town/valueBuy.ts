@@ -195,6 +195,8 @@ export const vouchers = table('vouchers', () => [
   voucher(753, 101, 1, [50, 300], 1),
   voucher(754, 101, 2, [10, 50], 1),
   voucher(755, 101, 2, [20, 100], 4, -1),
+  // Used at 老槐树粮油铺.
+  ...[107, 104, 105, 108].map((person, index) => voucher(756 + index, person, 2, [10, 50], 1)),
 ])
 
 /** Won in the draw; answers its id. */

@@ -1,4 +1,5 @@
 import type { Numeric } from '@/common/same'
+import type { BillTotals } from '@/components/list/BillSearch.vue'
 
 /** Money that a shop took in. Amounts are yuan. */
 export interface ShopBill {
@@ -19,4 +20,71 @@ export interface ShopBill {
   discount?: Numeric
   money?: Numeric
   pay_time?: Numeric
+}
+
+export interface ShopBillDetail extends ShopBill {
+  total_price?: Numeric
+  /** What the customer had paid for the coupon; lists call it `money`. */
+  price?: Numeric
+  main_title?: string
+  consume_number?: Numeric
+  /** The part that a pickup card paid; an empty list when there was none. */
+  thirdCouponInfo?: { id?: Numeric; coupon_money?: Numeric } | never[] | null
+}
+
+interface ShopBillPage extends BillTotals {
+  order?: ShopBill[] | null
+}
+
+/** A payment by the shop's code, perhaps with a voucher of the city. */
+export interface VoucherCollection {
+  id?: number
+  order_number?: string
+  pay_time?: Numeric
+  /** What the shop got: what the customer paid, and what the voucher took off. */
+  total_price?: Numeric
+  now_money?: Numeric
+  is_coupon?: Numeric
+  subsidy?: Numeric | null
+}
+
+export interface VoucherCollectionDetail extends VoucherCollection {
+  order_pay_way?: string
+  /** Its number at the payment service. */
+  order?: Numeric
+  consume_title?: string
+  consume_number?: Numeric
+}
+
+/** A coupon that the shop sold. */
+interface SoldCoupon {
+  id?: number
+  order_number?: string
+  order_pay_way?: string
+  /** 0 not used, 1 used, otherwise expired. */
+  status?: Numeric
+  pay_time?: Numeric
+  order_price?: Numeric
+}
+
+/** A voucher of the city that was used at the shop. */
+interface UsedVoucher {
+  consume_number?: Numeric
+  consume_full_money?: Numeric
+  consume_money?: Numeric
+  use_time?: Numeric
+  /** The bill that it helped to pay. */
+  order_id?: number
+}
+
+declare module '@/api/replies' {
+  interface Replies {
+    'merchant.getAllOrder': ShopBillPage | null
+    'merchant.orderDetail': ShopBillDetail | null
+    'merchant.financeTotal': ShopBillPage | null
+    'merchant.couponOrder': SoldCoupon[] | null
+    'merchant.consumerCouponOrder': UsedVoucher[] | null
+    'user.getCouponList': VoucherCollection[] | null
+    'user.couponDetail': VoucherCollectionDetail | null
+  }
 }
