@@ -27,6 +27,7 @@ import { productArea } from './areas/products.ts'
 import { promotionArea } from './areas/promotions.ts'
 import { services } from './areas/services.ts'
 import { settingsArea } from './areas/settings.ts'
+import { shopOrderArea } from './areas/shopOrders.ts'
 import { shopArea } from './areas/shops.ts'
 import { smartOrderArea } from './areas/smartOrders.ts'
 import { start } from './areas/start.ts'
@@ -70,6 +71,7 @@ export const areas: Area[] = [
   services,
   settingsArea,
   shopArea,
+  shopOrderArea,
   smartOrderArea,
   start,
   takeawayArea,

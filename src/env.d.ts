@@ -15,6 +15,7 @@ interface ImportMetaEnv {
   readonly VITE_MAP_TILES?: string
   readonly VITE_SITE_NAME?: string
   readonly VITE_POINTS_COUNTER?: string
+  readonly VITE_PICKUP_SHOP?: string
   readonly VITE_PUSH_SOUND?: string
   readonly VITE_HOTLINE?: string
   readonly VITE_WECOM_CORPORATION?: string

@@ -9,6 +9,7 @@ const voucherBill = payments.findIndex(({ subsidy }) => subsidy) + 1
 
 /** What pages are opened with when all of them are tried; a page that needs nothing isn't listed. */
 export const samples: Partial<Record<PagePath, QueryValues>> = {
+  'pages/appmerchant/index/order/Order-details': { id: 5306 },
   'pages/appmerchant/index/purchaseVoucher/pig_order_detail': { num: -1 },
   'pages/capacity/place_order': { id: 2 },
   'pages/appmerchant/index/printer/add-printer': { id: 1, page: 1 },

@@ -2,9 +2,10 @@ import { renderSVG } from 'uqr'
 import { toCents } from '../../src/common/money.ts'
 import { formatTime } from '../../src/common/time.ts'
 import { ok, paged, refuse, signedIn, type Area, type Fields } from '../area.ts'
+import { storePicture } from '../files.ts'
 import { nextId, now } from '../kept.ts'
 import { pay, payable, payBack } from '../pay.ts'
-import { orderById, orders } from '../town/orders.ts'
+import { answerReturn, orderById, orders, soldBy } from '../town/orders.ts'
 import { reviews } from '../town/reviews.ts'
 import { shopById, shopOf } from '../town/shops.ts'
 import { withCoupon } from '../town/valueBuy.ts'
@@ -16,12 +17,8 @@ const mine = (id: unknown, me: Person) => {
   return order?.user_id === me.id ? order : undefined
 }
 
-/** A shop reads the coupon orders that it writes off. */
-function sold(id: unknown, me: Person) {
-  const order = orderById(id)
-  const shop = order?.order_type === 3 && order.merchant_message_id && order.merchant_message_id.id
-  return shop && shop === shopOf(me.id)?.id ? order : undefined
-}
+/** A shop reads what it has sold. */
+const sold = (id: unknown, me: Person) => soldBy(shopOf(me.id)).find((order) => order.id === Number(id))
 
 /** An order that waits for its payment, by its number or its id. */
 const waiting = ({ out_trade_no, order_id }: Fields, me: Person) =>
@@ -53,7 +50,7 @@ const payOrder = signedIn((fields, { me }) => {
 
 /** Steps that the buyer takes, from one state of an order to the next; the others are the merchant's. */
 const buyerSteps: Record<number, number[]> = { 4: [3], 5: [4], 6: [2, 3, 4], 7: [1] }
-const sellerSteps: Record<number, number[]> = { 3: [2], 8: [2, 6], 9: [6] }
+const sellerSteps: Record<number, number[]> = { 3: [2], 5: [2], 8: [2, 6], 9: [6] }
 
 /** Merchants send an hour after the order. */
 const sentAt = ({ create_time }: { create_time: string }) => Math.floor(new Date(create_time).getTime() / 1000) + 3600
@@ -142,19 +139,21 @@ export const orderArea: Area = {
     OrderDiscussNum: signedIn((_fields, { me }) => ok(reviews.filter(({ user_id }) => user_id === me.id).length)),
   },
   merchant: {
-    OrderEditor: signedIn(({ id, status, reason, refund_img }, { me }) => {
-      const order = orderById(id)
-      const shop = shopById(order?.merchant_message_id && order.merchant_message_id.id)
-      const isBuyer = order?.user_id === me.id
-      if (!order || (!isBuyer && (!shop || shopOf(me.id) !== shop))) return refuse('没有找到订单')
-      const steps = isBuyer ? buyerSteps : sellerSteps
-      if (!steps[Number(status)]?.includes(order.status)) return refuse('订单状态已经变了，请刷新')
-      if (Number(status) === 6) {
+    OrderEditor: signedIn((fields, { me }) => {
+      const status = Number(fields.status)
+      const order = mine(fields.id, me) ?? sold(fields.id, me)
+      if (!order) return refuse('没有找到订单')
+      const steps = order.user_id === me.id ? buyerSteps : sellerSteps
+      if (!steps[status]?.includes(order.status)) return refuse('订单状态已经变了，请刷新')
+      if (status === 6) {
         // The payment service takes nothing back on the same day, and says it in these words.
         if (order.create_time.startsWith(formatTime(now(), 'YYYY-MM-DD'))) return refuse('客户后台通知地址错误')
-        order.refund_i = JSON.stringify({ status: 1, reason, img: refund_img ?? '' })
+        const img = fields.refund_img ? storePicture(fields.refund_img, 'returns') : ''
+        order.refund_i = JSON.stringify({ status: 1, reason: fields.reason, img })
       }
-      order.status = Number(status)
+      if (status === 9 && !answerReturn(order, 3)) return refuse('这次退货已经处理过了')
+      if (fields.logistics_data !== undefined) order.logistics_data = fields.logistics_data
+      order.status = status
       if (order.status === 8) payBack(order.id)
       return ok()
     }),

@@ -3,7 +3,7 @@ import { formatTime } from '../../src/common/time.ts'
 import { ok, paged, refuse, signedIn, type Area, type Fields } from '../area.ts'
 import { now } from '../kept.ts'
 import { payBack, payments } from '../pay.ts'
-import { orderById } from '../town/orders.ts'
+import { orderById, soldBy } from '../town/orders.ts'
 import { personById, type Person } from '../town/people.ts'
 import { shopById, shopOf, shops } from '../town/shops.ts'
 import {
@@ -16,6 +16,7 @@ import {
   vouchers,
   withMerchant,
 } from '../town/valueBuy.ts'
+import { agreeToReturn } from './shopOrders.ts'
 
 const has = (text: unknown, wanted: unknown) => String(text).includes(String(wanted ?? '').trim())
 const inClass = (wanted: unknown) => (one: { classify: number }) =>
@@ -107,6 +108,8 @@ export const valueBuyArea: Area = {
       })
     }),
     CZ_refund: signedIn(({ out_trade_no, refund_marks }, { me }) => {
+      const returned = soldBy(shopOf(me.id)).find((one) => one.status === 6 && one.order_number === out_trade_no)
+      if (returned) return agreeToReturn(returned)
       const held = coupons.find((one) => one.user_id === me.id && out_trade_no && numberOf(one) === out_trade_no)
       const order = orderById(held?.order_id)
       if (!held || !order) return refuse('没有找到订单')

@@ -49,6 +49,17 @@ export const addresses = table('addresses', (): Address[] => [
     address: '重庆市/重庆市/青禾县/桑溪镇',
     detailed_address: '槐树街 31 号',
   },
+  {
+    id: 5,
+    user_id: 107,
+    nickname: '陈阿婆',
+    phone: '13800000007',
+    type: 1,
+    address: '青禾县桑溪镇槐树街',
+    detailed_address: '7 号一楼',
+    lng: 106.5564,
+    lat: 29.5486,
+  },
 ])
 
 export const addressOf = (user_id: number, id: unknown) =>

@@ -1,12 +1,13 @@
 import { toCents, toYuan } from '../../src/common/money.ts'
 import { formatTime } from '../../src/common/time.ts'
 import { hoursAgo, nextId, now, table } from '../kept.ts'
+import { pic } from '../pictures/paths.ts'
 import { addressOf } from './addresses.ts'
-import { goodsById } from './goods.ts'
+import { goodsById, type Goods } from './goods.ts'
 import { mallGoods } from './mall.ts'
 import { porkShopId } from './market.ts'
 import { personById, type Person } from './people.ts'
-import { shopById } from './shops.ts'
+import { shopById, type Shop } from './shops.ts'
 
 /** An order as the order centre lists it. Amounts are yuan with two decimals. */
 export interface Order {
@@ -49,6 +50,14 @@ const seller = (shopId: unknown) => {
   return shop ? { id: shop.id, shop_name: shop.merchant_name, merchant_name: shop.merchant_name } : ('' as const)
 }
 
+const goodsOnOrder = ({ id, good_img, good_name, good_price, classify_one }: Goods) => ({
+  id,
+  good_img,
+  good_name,
+  good_price,
+  classify_one,
+})
+
 function order(id: number, user_id: number, time: number, bought: Bought): Order {
   const { cents, status = 2, shopId, lines, goods, address_id, way = '微信', ...more } = bought
   const paid = status > 1 && status !== 7
@@ -69,14 +78,16 @@ function order(id: number, user_id: number, time: number, bought: Bought): Order
     order_message: '',
     merchant_message_id: seller(shopId),
     orderDetails: listOf(lines).map(({ id: goodsId, num, norm_id }, index) => {
-      const { good_img, good_name, good_price, goodNorm } = goodsById(goodsId) ?? {}
+      const item = goodsById(goodsId)
+      const norm = item?.goodNorm.find((one) => one.id === Number(norm_id))
       return {
         id: id * 100 + index,
         order_num: Number(num),
+        price: toYuan(toCents(norm?.price ?? item?.good_price)),
         order_type: bought.order_type,
         status,
-        specification_id: goodNorm?.find((norm) => norm.id === Number(norm_id)) ?? '',
-        good_data: good_name ? { id: Number(goodsId), good_img, good_name, good_price } : null,
+        specification_id: norm ?? '',
+        good_data: item ? goodsOnOrder(item) : null,
         wuliu_num: bought.order_type === 50 && status >= 3 ? `SF${1_400_000_000 + id * 100 + index}` : '',
       }
     }),
@@ -174,6 +185,20 @@ const couponOrder = (id: number, hours: number, cents: number, status = 3) =>
 /** What the shop scans to give out what was bought. */
 export const redemption = (code: string) => ({ code, code_url: `/api/order/code?text=${code}` })
 
+/** What else 老槐树粮油铺 has sold, to 何老师 or 陈阿婆. */
+const sale = (
+  id: number,
+  buyer: 107 | 108,
+  hours: number,
+  wanted: [goodsId: number, num: number, norm?: number][],
+  more: Partial<Bought>,
+) => {
+  const lines = wanted.map(([goodsId, num, norm_id]) => ({ id: goodsId, num, norm_id }))
+  const bought = { order_type: 1, cents: lineCents(lines), shopId: 11, address_id: buyer === 108 ? 3 : 5 }
+  return order(id, buyer, hoursAgo(hours), { ...bought, lines, ...more })
+}
+const returned = (status: number, reason: string, img = '') => ({ refund_i: JSON.stringify({ status, reason, img }) })
+
 /** Paid at a shop's counter, by its code: who paid, how long ago, how much and how. */
 const byCode = (id: number, shopId: number, payments: [user: number, hours: number, cents: number, way: string][]) =>
   payments.map(([user, hours, cents, way], at) =>
@@ -263,6 +288,8 @@ export const firstOrders = () => [
       status: 5,
       cents: [3000, 800, 1800][index]!,
       discount: '100.00',
+      third_coupon_info: '提货卡',
+      user_third_coupon_id: index ? 788 : 787,
       way: '提货卡+微信',
     }),
   ),
@@ -294,6 +321,33 @@ export const firstOrders = () => [
   breakfast(5110, 27, 5, [[2401, 3]], { status: 4 }),
   breakfast(5111, 50, 2, [[2403, 2]], { status: 8 }),
   breakfast(5112, 51, 0, [[2404, 2]], { status: 7 }),
+  sale(
+    5301,
+    108,
+    3,
+    [
+      [2101, 1, 21011],
+      [2109, 2],
+    ],
+    {},
+  ),
+  sale(
+    5302,
+    107,
+    9,
+    [
+      [2120, 1],
+      [2103, 1],
+    ],
+    {},
+  ),
+  sale(5303, 108, 31, [[2106, 1]], { status: 3, logistics_data: '中通 ZT5303021' }),
+  sale(5304, 107, 60, [[2110, 2]], { status: 4, logistics_data: '自己送' }),
+  sale(5305, 108, 80, [[2111, 1]], { status: 5, logistics_data: '中通 ZT5305021' }),
+  sale(5306, 108, 100, [[2102, 1]], { status: 6, ...returned(1, '袋子破了，漏了一点', pic('package', 'sand')) }),
+  sale(5307, 107, 130, [[2104, 2]], { status: 6, ...returned(2, '牙口不好，吃不动') }),
+  sale(5308, 108, 160, [[2105, 1]], { status: 9, ...returned(3, '吃了两颗，不想要了') }),
+  sale(5309, 107, 180, [[2103, 2]], { status: 8 }),
   ...byCode(5201, 11, [
     [105, 2, 4680, '微信'],
     [104, 7, 1250, '支付宝'],
@@ -314,6 +368,17 @@ export const firstOrders = () => [
   }),
 ]
 export const orders = table('orders', firstOrders)
+
+export const soldBy = (shop: Shop | undefined) =>
+  orders.filter(({ merchant_message_id: seller }) => shop && seller && seller.id === shop.id)
+
+/** A shop agrees to a return (2) or refuses it (3), once. */
+export function answerReturn(order: Order, status: 2 | 3) {
+  const request = JSON.parse(String(order.refund_i || '{}'))
+  if (request.status !== 1) return false
+  order.refund_i = JSON.stringify({ ...request, status })
+  return true
+}
 
 export const orderById = (id: unknown) => orders.find((one) => one.id === Number(id))
 

@@ -10,11 +10,16 @@ interface More {
   /** 2: a person who offers a service. */
   is_goods?: number
   is_share?: number
+  /** Another class of the platform than its shop's. */
+  classify_one?: number
   /** Off the shelf, refused, or still looked at: only the merchant sees it. */
   good_shelves_status?: number
   status?: number
   review_ends?: number
 }
+
+/** What the city keeps in supply for everybody. */
+const supplyClass = 3065
 
 /** One class of a shop's goods, in the order in which the shop shows them. */
 interface Shelf {
@@ -54,6 +59,7 @@ export const shelves: Shelf[] = [
       [2103, '红芸豆 1 公斤', '熬粥、做豆沙', ['beans', 'red'], 12.5, 54],
       [2104, '带壳花生 1 公斤', '沙地种的', ['peanuts', 'sand'], 9.9, 54],
       [2105, '南坡板栗 1 公斤', '个大，好剥', ['chestnut', 'green'], 18, 41],
+      [2120, '保供大米 10 公斤', '平价，一户一袋', ['cooked-rice', 'green'], 52, 640, { classify_one: supplyClass }],
       [2109, '甜玉米粒 500 克', '剥好的，炒菜省事', ['ear-of-corn', 'amber'], 7.8, 133],
     ],
   },

@@ -33,6 +33,8 @@ export const settings = {
   siteName: env.VITE_SITE_NAME ?? 'Lumaro 溯源',
   /** Where people fetch what they have taken for their points. */
   pointsCounter: env.VITE_POINTS_COUNTER ?? '青禾县人民路 1 号',
+  /** The shop that serves whoever pays with a pickup card. */
+  pickupShop: env.VITE_PICKUP_SHOP ?? '桑溪年猪社',
   /** Sound of an arriving push message. */
   pushSound: env.VITE_PUSH_SOUND ?? '',
 

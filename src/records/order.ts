@@ -17,6 +17,8 @@ export interface OrderLine {
   } | null
   /** Its price holds then. */
   specification_id?: { id?: number; name?: string; price?: Numeric } | '' | null
+  /** What it was sold for. */
+  price?: Numeric
   order_num?: Numeric
   order_type?: number
   status?: number
@@ -74,6 +76,11 @@ interface OrderFields {
   code_url?: string
   /** Id of the address. */
   order_address?: number
+  /** By what it was sent, in the shop's words. */
+  logistics_data?: string | null
+  /** Filled when a pickup card paid a part, which is the discount then. */
+  third_coupon_info?: unknown
+  user_third_coupon_id?: Numeric | null
 }
 
 /** An order as the server sends it: parts of it are JSON texts, empty when there is nothing. */

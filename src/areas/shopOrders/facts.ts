@@ -1,0 +1,28 @@
+import { yuan } from '@/common/money'
+import { settings } from '@/common/settings'
+import type { Fact } from '@/components/show/KeyValues.vue'
+import type { Order } from '@/records/order'
+
+/** How an order was paid, and what became of the goods. */
+export function paidBy(order: Order): Fact[] {
+  const { order_type, status, order_price, discount, create_time, refund_i } = order
+  const price = `¥${yuan(order_price)}`
+  const none = '未使用提货卡'
+  const card: Fact[] = [
+    ['接单店铺', settings.pickupShop],
+    ['提货卡卡号', order.user_third_coupon_id || none],
+    ['提货卡金额', Number(discount) ? discount : none],
+  ]
+  const returned: Fact[] = [
+    ['退货理由', refund_i?.reason],
+    ['退货图片', refund_i?.img ? [refund_i.img] : ''],
+  ]
+  return [
+    ...(order.third_coupon_info ? card : []),
+    [1, 13].includes(order_type) ? ['差额支付', price] : ['支付方式', order.order_pay_way],
+    ['支付金额', price],
+    ['支付时间', create_time],
+    ...([3, 4, 5].includes(status) ? [['物流公司和单号', order.logistics_data || '无'] as const] : []),
+    ...(status === 6 ? returned : []),
+  ]
+}

@@ -1,0 +1,37 @@
+import { orderLabel, orderWords, type Order, type OrderWords } from '@/records/order'
+
+const words = { ...orderWords, 5: '交易完成', 9: '已拒绝退货' }
+const answers = ['已同意退货', '已拒绝退货']
+
+/** How a shop's orders stand, in its list and on the page of one. */
+export const listWords: OrderWords = { ...words, 3: '已发货', 6: ['退货待处理', ...answers] }
+export const detailWords: OrderWords = { ...words, 6: ['用户退货待处理', ...answers] }
+
+/** Whether the shop has to answer a return. */
+export const isAsked = ({ status, refund_i }: Order) => status === 6 && Number(refund_i?.status) === 1
+
+const tones: Record<number, string> = { 1: 'off', 2: 'wait', 4: 'ok', 5: 'ok', 8: 'off', 9: 'bad' }
+
+/** The state of an order with the colour that goes with it. */
+export const stateOf = (order: Order, words: OrderWords) => ({
+  label: orderLabel(order, words),
+  tone: isAsked(order) ? 'wait' : tones[order.status],
+})
+
+/** The tabs of the list, with the server's numbers for them. */
+export const tabs = [
+  [0, '全部'],
+  [2, '待发货'],
+  [4, '待评价'],
+  [5, '已完成'],
+  [6, '用户退货'],
+  [9, '拒绝退货'],
+] as const
+
+/** Cancelled orders, takeaways and the like have no row here. */
+export const isListed = ({ status, order_type }: Order) => status !== 7 && ![2, 5, 8, 10].includes(order_type)
+
+/** What the city keeps in supply is handed out at once: sent is done. */
+const supplies = 3065
+export const sentStatus = ({ orderDetails }: Order) =>
+  orderDetails.some(({ good_data }) => Number(good_data?.classify_one) === supplies) ? 5 : 3
