@@ -2,15 +2,44 @@ import { isMobile } from '../../src/common/checks.ts'
 import { toYuan } from '../../src/common/money.ts'
 import { formatTime } from '../../src/common/time.ts'
 import { ok, refuse, signedIn, type Area } from '../area.ts'
-import { now, table } from '../kept.ts'
+import { byMerchant } from '../byMerchant.ts'
+import { hoursAgo, now, table } from '../kept.ts'
 import { payments } from '../pay.ts'
-import { qr } from '../pictures/paths.ts'
+import { banner, pic, qr } from '../pictures/paths.ts'
 import { orderById } from '../town/orders.ts'
 import { providerBills, providerOf } from '../town/providers.ts'
 
 const [toConfirm, confirmed, disputed] = [1, 2, 3]
 /** Who wants to become one, by phone number. */
 const applicants = table('cooperationApplicants', (): string[] => [])
+
+/** Advertisements that the platform runs for shops. */
+const adPlans = table('adPlans', () =>
+  (
+    [
+      [
+        '首页轮播',
+        banner('老槐树新米', '现碾现装，满 59 送到家', 'cooked-rice.sheaf-of-rice', 'amber'),
+        60,
+        5000,
+        3120,
+        286,
+      ],
+      ['搜索页', pic('ear-of-corn', 'amber'), 400, 2000, 0, 173],
+      ['会员中心', banner('会员买米九五折', '每月八号', 'crown.cooked-rice', 'red'), 5, 3000, 2984, 4],
+    ] as const
+  ).map(([description, image, hours, num, stock, check_num], at) => ({
+    id: at + 1,
+    shop_id: 11,
+    description,
+    image,
+    url: '/pages/merchant/shop/shop?id=11',
+    create_time: formatTime(hoursAgo(hours), 'YYYY-MM-DD hh:mm:ss'),
+    num,
+    stock,
+    check_num,
+  })),
+)
 
 const noProvider = () => refuse('您还不是服务商')
 
@@ -30,6 +59,9 @@ function trade(shops: number[], pattern: string) {
 
 /** Service providers: what they earn with the merchants they look after, and who wants to become one. */
 export const cooperationArea: Area = {
+  merchant: {
+    admerchant_list: byMerchant((_fields, shop) => ok(adPlans.filter(({ shop_id }) => shop_id === shop.id))),
+  },
   Service: {
     serviceCenter: signedIn((_fields, { me }) => {
       const provider = providerOf(me.id)

@@ -2,7 +2,7 @@ import { renderSVG } from 'uqr'
 import { drawing, lineIcon } from './drawings.ts'
 import { emoji } from './emoji.ts'
 import { mapTile } from './map.ts'
-import { banner, display, hero, face, line, pic, poster, stamp, tile, tints, type Tint } from './paths.ts'
+import { banner, display, face, flyer, hero, line, pic, poster, stamp, tile, tints, type Tint } from './paths.ts'
 
 const svg = (width: number, height: number, content: string) =>
   `<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink" viewBox="0 0 ${width} ${height}">${content}</svg>`
@@ -69,6 +69,34 @@ const fixed: Record<string, string> = {
   '/static/image/icon/p11.png': pic('motor-scooter', 'amber'),
   '/static/image/icon/p22.png': pic('alarm-clock', 'blue'),
   '/static/image/icon/p33.png': pic('shopping-bags', 'green'),
+  // Recruiting service providers and dealers.
+  ...Object.fromEntries(
+    (
+      [
+        ['1.jpg', '做镇上的服务商', '带着邻居的店，一起上平台', 'handshake.convenience-store', 'red'],
+        ['2.jpg', '开店的事，您来帮', '教他们收款、接单、打小票', 'mobile-phone.receipt', 'amber'],
+        ['3.jpg', '月月有佣金', '店里卖得多，您拿得多', 'coin.chart-increasing', 'green'],
+        ['10.jpg', '三步就加入', '申请、审核、领推广码', 'clipboard.check-mark-button', 'blue'],
+        ['22.jpg', '家居经销商月结', '先拿货，月底再结账', 'couch-and-lamp.door', 'sand'],
+        ['l1.png', '收款码', '一张码，什么都能扫', 'mobile-phone.coin', 'teal'],
+        ['l2.png', '云打印机', '来单自己出小票', 'printer.receipt', 'violet'],
+        ['l3.png', '云喇叭', '到账听得见', 'loudspeaker.coin', 'pink'],
+        ['l4.png', '会员卡', '老客人记得住', 'credit-card.wrapped-gift', 'amber'],
+        ['l5.png', '优惠券', '节前热闹一把', 'ticket.party-popper', 'red'],
+        ['l6.png', '骑手配送', '半小时送到家', 'motor-scooter.package', 'green'],
+      ] as const
+    ).map(([name, title, text, drawings, tint]) => [
+      `/static/image/merchant/cooperation/${name}`,
+      flyer(title, text, drawings, tint),
+    ]),
+  ),
+  '/static/image/merchant/cooperation/cooperation.jpg': banner(
+    '合作伙伴月结',
+    '先服务，月底一起算',
+    'handshake.coin',
+    'blue',
+  ),
+  '/3c7ef065ba8f816f09a725d50cc15b80.jpg': '/scroll/handshake.convenience-store.coin.violet',
   // Faces of cards and vouchers, and what is stamped on them.
   '/6d893d121a7f0a62112f24e2c3455899.png': banner('提货券', '到店出示，抵现金', 'wrapped-gift.ticket', 'red'),
   '/3e6195924cc2c58da688a28534ece1fb.png': banner('臻享卡', '存多少，用多少', 'gem-stone.credit-card', 'violet'),
@@ -216,6 +244,7 @@ export function draw(path: string): string | undefined {
   if (kind === 'back') return backOf(names[0]!, tint)
   if (kind === 'letter') return letterOf(names[0]!, tint)
   if (kind === 'sign') return signOf(names[0]!, tint)
+  if (kind === 'scroll') return scrollOf(names, tint)
   if (kind === 'stamp') return stampOf(names[0]!, tint)
   if (kind && isScene(kind)) return sceneOf(scenes[kind], names, tint, rest[0] ?? '', rest[1] ?? '')
   return undefined
@@ -304,6 +333,17 @@ function signOf(name: string, tint: Tint) {
   )
 }
 
+/** Long dark paper with a card for each of three drawings; below them is room for a code and white words. */
+function scrollOf(names: string[], tint: Tint) {
+  const bodies = names.map(drawing)
+  if (bodies.includes(undefined)) return undefined
+  const cards = bodies.map(
+    (body, at) =>
+      `<g transform="translate(30 ${60 + at * 400})"><rect width="315" height="360" rx="24" fill="${tints[tint]}"/><g transform="translate(61.5 84) scale(6)">${body}</g></g>`,
+  )
+  return svg(375, 1615, `<path fill="${inks[tint]}" d="M0 0h375v1615H0z"/>${cards.join('')}`)
+}
+
 function stampOf(words: string, tint: Tint) {
   return svg(
     64,
@@ -368,6 +408,16 @@ const scenes = {
       [267, 34, 168],
       [72, 52, 148],
       [482, 52, 148],
+    ],
+  },
+  flyer: {
+    size: [690, 1129],
+    x: 56,
+    title: [248, 72],
+    text: [320, 36],
+    places: [
+      [230, 560, 400],
+      [70, 420, 300],
     ],
   },
   poster: { size: [343, 460], x: 28, title: [74, 44], text: [118, 26], places: [[64, 172, 236]] },

@@ -46,3 +46,5 @@ export const hero = scene('hero')
 export const poster = scene('poster')
 /** For the advertisement that greets people when the app starts. */
 export const welcome = scene('start')
+/** A page of a brochure. */
+export const flyer = scene('flyer')

@@ -35,6 +35,21 @@ export interface ServiceBillRecord {
   final_money?: Numeric
 }
 
+/** An advertisement that the platform runs for a merchant's shop. */
+export interface MerchantAdPlan {
+  id?: number
+  image?: string
+  /** Where it is shown. */
+  description?: string
+  /** Where it leads. */
+  url?: string
+  create_time?: string
+  /** How often it is to be shown, how often still, and how often somebody tapped on it. */
+  num?: Numeric
+  stock?: Numeric
+  check_num?: Numeric
+}
+
 declare module '@/api/replies' {
   interface Replies {
     /** Refuses everybody who is no service provider. */
@@ -42,5 +57,6 @@ declare module '@/api/replies' {
     'Service.ServiceBill': ServiceBillRecord[] | null
     'Service.doServiceBill': null
     'Service.serviceInformation': null
+    'merchant.admerchant_list': MerchantAdPlan[] | null
   }
 }
