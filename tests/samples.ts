@@ -15,6 +15,10 @@ export const samples: Partial<Record<PagePath, QueryValues>> = {
   'pages/appmerchant/index/printer/add-printer': { id: 1, page: 1 },
   'pages/appmerchant/index/speaker/add-speaker': { id: 4, page: 1 },
   'pages/appmerchant/cooperation/QrCode': { url_img: qr('https://lumaro.example/join?service=3') },
+  'pages/appmerchant/cooperation/promoteInfo': {
+    code_img: qr('https://lumaro.example/join?service=3'),
+    phone: '13800000002',
+  },
   'pages/appmerchant/index/balance/cashsuccess': { money: '40000.01' },
   'pages/appmerchant/index/balance/newcash': { isMerchants: 1 },
   'pages/appmerchant/index/bankCard/index-wallet': { isMerchants: 1 },
