@@ -4,7 +4,7 @@ import { delimiter, join } from 'node:path'
 import { chromium } from 'playwright-core'
 
 const under = (folders: (string | undefined)[], files: string[]) =>
-  folders.flatMap((folder) => (folder ? files.map((file) => join(folder, file)) : []))
+  files.flatMap((file) => folders.flatMap((folder) => (folder ? [join(folder, file)] : [])))
 
 /** A Chromium without windows of its own: a phone starts in half the time. */
 const lean = 'chromium-headless-shell'
