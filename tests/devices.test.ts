@@ -67,3 +67,23 @@ test('a speaker is changed only where it was found', async () => {
     },
   ])
 })
+
+test('who has no collection code yet applies for it once, then his workbench opens it', async () => {
+  const owner = await openPhone({ as: '罗四妹' })
+  await owner.open('pages/appmerchant/index/index')
+  await owner.sees('骑手配送单')
+  await owner.misses('大商超核销')
+  await owner.page.getByText('聚合收单').dblclick()
+  await owner.tap('申请开启')
+  await owner.sees('开启成功等待审核')
+  const edits = received.filter(({ path }) => path === '/api/merchant/MerchantEditor')
+  expect(edits.map(({ fields }) => [fields.id, fields.collect_status])).toEqual([[14, 1]])
+  await owner.misses('是否申请开启')
+  await owner.tap('聚合收单')
+  await owner.isAt('pages/appmerchant/index/jhsd/index_jhsd')
+
+  const supermarket = await openPhone({ as: '万国兴' })
+  await supermarket.open('pages/appmerchant/index/index')
+  await supermarket.tap('大商超核销')
+  await supermarket.isAt('pages/userModule/discountCoupon/verificationCode')
+})

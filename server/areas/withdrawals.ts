@@ -63,8 +63,9 @@ const outgoingOf = (fields: Fields, me: Person) => {
 /** Most that can go to WeChat on a day, in cents, by the `type` of the request. */
 const mostADay: Record<string, number> = { 1: 300_00, 2: 20_000_00 }
 
-/** Where a merchant's money goes: his bank card, once its code is right, and whether it goes by itself. */
-function payOut({ is_bank, mobile, code, automatic_cash, ...fields }: Fields, shop: Shop) {
+/** Whether customers pay by the shop's code, and where the money goes: to a bank card, once its code is right. */
+function payOut({ is_bank, mobile, code, automatic_cash, collect_status, ...fields }: Fields, shop: Shop) {
+  if (collect_status !== undefined) shop.collect_status = Number(collect_status)
   if (automatic_cash !== undefined) shop.automatic_cash = Number(automatic_cash)
   if (!is_bank) return ok(null, '修改成功')
   const { cash_card_no, cash_card_type, cash_holder_name, cash_bank_name } = fields
