@@ -142,7 +142,15 @@ export const shops = table('shops', () => [
     '五点半开门，豆浆油条热乎着送',
     ['steaming-bowl', 'red'],
     ['青禾县桑溪镇车站旁', 29.5479, 106.5549],
-    { collect_status: 0, takefood_status: 2, takefood_bz: '2.00', classify_one: 2, classify_two: 21, shop_sales_num: 5230, avg: 4.8 },
+    {
+      collect_status: 0,
+      takefood_status: 2,
+      takefood_bz: '2.00',
+      classify_one: 2,
+      classify_two: 21,
+      shop_sales_num: 5230,
+      avg: 4.8,
+    },
   ),
   shop(
     15,
