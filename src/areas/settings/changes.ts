@@ -13,11 +13,11 @@ export async function changeUser<Data, Msg>(call: Promise<Reply<Data, Msg>>) {
   return reply
 }
 
-/** A form that begins with what is known of the user. When that comes late, what was typed meanwhile stays. */
+/** A form that begins with what is known of the user and his merchant. When that comes late, what was typed meanwhile stays. */
 export function userForm<Form extends object>(start: (user: UserRecord) => Form) {
   const first = start(store.userInfo)
   const form = reactive({ ...first }) as Form
-  if (!store.userInfo.id) {
+  if (!store.userInfo.id || !store.merchantKnown) {
     void userKnown().then(() => Object.assign(form, start(store.userInfo), changes(form, first)))
   }
   return form

@@ -1,0 +1,26 @@
+import { api, ask } from '@/api'
+import { $Loading, confirm } from '@/common/feedback'
+import type { MenuRow } from '@/components/show/MenuRows.vue'
+import { weChatLogin } from '@/platform/wechat'
+import { store } from '@/store'
+import { changeUser } from './changes'
+
+async function linkWeChat() {
+  if (store.userInfo.openid) {
+    const question = { content: '是否解除关联微信', confirm: '立即解除', cancel: '不解除' }
+    return (await confirm(question)) && ask(changeUser(api.user.cancel_wx({})), { loading: true })
+  }
+  $Loading(true)
+  const account = await weChatLogin().finally(() => $Loading(false))
+  if (!account || !(await confirm({ content: '是否绑定该微信', confirm: '绑定' }))) return undefined
+  const { nickName: wx_name, openid, unionId: uniacid } = account
+  return ask(changeUser(api.user.editInfo({ wx_name, openid, uniacid })), { loading: true })
+}
+
+/** Links and unlinks the WeChat that money goes to, wherever one's details are listed. */
+export const weChatRow = (): MenuRow => ({
+  title: '微信关联一键认证',
+  icon: 'i-wechat-logo',
+  value: store.userInfo.wx_name || '立即关联',
+  act: linkWeChat,
+})
