@@ -9,14 +9,10 @@ const under = (folders: (string | undefined)[], files: string[]) =>
 /** A Chromium without windows of its own: a phone starts in half the time. */
 const lean = 'chromium-headless-shell'
 
+const programs = (process.env.PATH ?? '').split(delimiter)
 const places = [
-  ...under((process.env.PATH ?? '').split(delimiter), [
-    lean,
-    'chromium',
-    'chromium-browser',
-    'google-chrome',
-    'google-chrome-stable',
-  ]),
+  ...under(programs, [lean]),
+  ...under(programs, ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable']),
   '/Applications/Google Chrome.app/Contents/MacOS/Google Chrome',
   '/Applications/Chromium.app/Contents/MacOS/Chromium',
   ...under(
