@@ -142,6 +142,7 @@ async function withGoodAnswers(phone: Phone, path: PagePath, query?: QueryValues
   await phone.relaunch(path, query)
   const early = await phone.page.evaluate(look, edges)
   await phone.release()
+  await phone.isDrawn()
   const { lines, chosen, faults } = await phone.page.evaluate(look, edges)
   // Seconds that are counted down go on meanwhile.
   const ticks = (line: string) => /^\d+$/.test(line) && [1, 2, 3, 4, 5].some((s) => lines.includes(`${+line - s}`))
@@ -164,6 +165,7 @@ async function withGoodAnswers(phone: Phone, path: PagePath, query?: QueryValues
 
 async function withDamagedAnswers(run: Run, phone: Phone, path: PagePath, query?: QueryValues) {
   await phone.relaunch(path, query)
+  await phone.isDrawn()
   const { faults } = await phone.page.evaluate(look, edges)
   phone.refused.length = 0
   // A damaged address leads to no picture.

@@ -187,6 +187,12 @@ export class Phone {
     }
   }
 
+  /** Waits until something stands in place of the grey bones: a poster is drawn when all answers are there. */
+  async isDrawn() {
+    const noBones = () => !document.querySelector('[data-page]:not(.away) [aria-label=加载中]')
+    await this.page.waitForFunction(noBones, undefined, { timeout: 5_000 }).catch(() => {})
+  }
+
   private async until(wish: Promise<void>, complaint: string) {
     try {
       await wish
