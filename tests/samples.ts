@@ -36,6 +36,7 @@ export const samples: Partial<Record<PagePath, QueryValues>> = {
     id: 11,
   },
   'pages/appmerchant/index/purchaseVoucher/userComments': { id: 11 },
+  'pages/appmerchant/index/pdm/alter-sort': { id: 2101 },
   'pages/coupon': { code: 'QINGHE2026' },
   'pages/groupBuying/groupBuyingForm': { type: 3 },
   'pages/groupBuying/groupBuyingList': { type: 1 },

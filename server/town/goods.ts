@@ -274,6 +274,13 @@ export const classes = [
   { id: 68, parent: 6, name: '钱包', image: pic('purse', 'amber'), url: '/pages/my/wallet/wallet' },
   { id: 69, parent: 6, name: '自动缴费', image: pic('receipt', 'green'), url: '/pages/my/set/automaticPayment' },
   {
+    id: 601,
+    parent: 6,
+    name: '商品发布',
+    image: pic('package', 'red'),
+    url: '/pages/appmerchant/index/pdm/pdm_pub',
+  },
+  {
     id: 66,
     parent: 6,
     name: '商户入驻',

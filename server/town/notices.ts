@@ -120,6 +120,17 @@ export const notices: Notice[] = [
     content:
       '<p>臻享卡：卡号 8600 2101 0009，密码 668899</p><p>Rivell卡：卡号 QHFM2026，核验码 5520</p><p>在“我的”里打开提货卡/券，点绑卡。</p>',
   },
+  {
+    id: 1034,
+    type: 3,
+    title: '商户：商品详情在手机上也能写了',
+    create_time: at(44),
+    img: '',
+    desc: '字大一点，配张图，买的人看得明白。',
+    url_type: 2,
+    url: '/pages/appmerchant/index/pdm/alter-sort?id=2101',
+    content: '',
+  },
   // Enough for a second page.
   ...Array.from({ length: 18 }, (_, index) => ({
     id: 1040 + index,

@@ -1,16 +1,32 @@
+// The face that the editor of articles offers; browsers fetch it where it is used.
+import '@fontsource/pacifico/latin.css'
 import createDOMPurify from 'dompurify'
 
-/** What an article may say about its own look. Anything that could place or size things would break the page. */
-const looks = [
-  'color',
-  'background-color',
-  'font-size',
-  'font-style',
-  'font-weight',
-  'text-align',
-  'text-decoration',
-  'text-indent',
-]
+const any = /./
+
+/**
+ * What an article may say about its own look, and how far it may go: anything that could place things, or leave them no
+ * room, would break the page.
+ */
+export const looks: Record<string, RegExp> = {
+  color: any,
+  'background-color': any,
+  'font-family': any,
+  'font-size': any,
+  'font-style': any,
+  'font-weight': any,
+  'letter-spacing': /^[0-2](\.\d+)?em$/,
+  'text-decoration': any,
+  'text-align': any,
+  'text-indent': any,
+  'line-height': /^[1-3](\.\d+)?$/,
+  'margin-top': /^\d{1,2}px$/,
+  'margin-bottom': /^\d{1,2}px$/,
+  'padding-inline-start': /^[1-8]em$/,
+  'list-style-type': any,
+  direction: any,
+}
+const pictureLooks = { ...looks, width: /^\d{1,3}px$/ }
 
 const purify = createDOMPurify(window)
 
@@ -29,9 +45,12 @@ export function clean(html: string, imageBase: string): DocumentFragment {
       ALLOW_ARIA_ATTR: false,
     }) ?? new DocumentFragment()
   for (const element of content.querySelectorAll<HTMLElement>('[style]')) {
-    const kept = looks.map((name) => [name, element.style.getPropertyValue(name)]).filter(([, value]) => value)
+    const allowed = Object.entries(element instanceof HTMLImageElement ? pictureLooks : looks)
+    const kept = allowed
+      .map(([name, right]) => [name, element.style.getPropertyValue(name), right] as const)
+      .filter(([, value, right]) => right.test(value))
     element.removeAttribute('style')
-    for (const [name, value] of kept) element.style.setProperty(name!, value!)
+    for (const [name, value] of kept) element.style.setProperty(name, value)
   }
   for (const link of content.querySelectorAll('a')) {
     if (!/^https?:\/\//i.test(link.getAttribute('href') ?? '')) link.removeAttribute('href')

@@ -1,0 +1,103 @@
+import { textOf } from '@/common/given'
+import { businessClasses } from '@/components/form/businessClasses'
+import { formFields } from '@/components/form/fields'
+import type { GoodsNorm, MerchantGoodsRecord } from '@/records/merchantGoods'
+import { ownClasses } from './choices'
+import { classId } from './product'
+
+/** A goods with its article, as the form holds it. */
+export function formOf(goods?: MerchantGoodsRecord) {
+  const had = (name: keyof MerchantGoodsRecord) => textOf(goods?.[name])
+  return {
+    good_img: had('good_img'),
+    good_img_thumbnail: had('good_img_thumbnail'),
+    goods_video: had('goods_video'),
+    good_name: had('good_name'),
+    good_price: had('good_price'),
+    good_stock: had('good_stock'),
+    good_price_unit: had('good_price_unit'),
+    classify_id: classId(goods?.classify),
+    classify_one: classId(goods?.classify_one),
+    classify_two: classId(goods?.classify_two),
+    goods_product_url: had('goods_product_url'),
+    good_introduce: had('good_introduce'),
+    good_service: had('good_service'),
+    good_details: had('good_details'),
+  }
+}
+type DescribedForm = ReturnType<typeof formOf>
+
+const units = ['元', '平方米', '分钟', '小时']
+
+export function describedFields(form: DescribedForm, published: boolean) {
+  const fields = formFields(form, [
+    '产品缩略图\n请上传一张质量好的缩略图',
+    { name: 'good_img', label: '产品缩略图', kind: 'picture', inline: true, ask: '请选择商品缩略图' },
+    { name: 'good_img_thumbnail', label: '商品图片', kind: 'picture', inline: true, ask: '请选择商品图片' },
+    '产品短视频\n请上传产品介绍短视频',
+    { name: 'goods_video', label: '产品短视频', kind: 'video' },
+    '产品',
+    { name: 'good_name', label: '产品名称', hint: '请输入产品名称(必填)', ask: '请输入商品名' },
+    { name: 'good_price', label: '产品价格', kind: 'money', hint: '请输入', ask: '请输入商品价格' },
+    {
+      name: 'good_stock',
+      label: published ? '库存' : '产品库存',
+      kind: 'number',
+      hint: '请输入',
+    },
+    {
+      name: 'good_price_unit',
+      label: '价格单位',
+      kind: 'choice',
+      choices: published ? units : [...units, '份', '次'],
+      ask: '请选择价格单位',
+    },
+    {
+      name: 'classify_id',
+      label: '产品分类',
+      kind: 'choice',
+      choices: ownClasses,
+      hint: published ? '请选择' : '请选择(可选)',
+    },
+    {
+      name: ['classify_one', 'classify_two'],
+      label: '默认分类',
+      kind: 'choice',
+      choices: () => businessClasses({ ofEdition: !published }),
+      ask: '请选择默认分类',
+    },
+    { name: 'goods_product_url', label: '产地追溯', hint: '请输入链接地址(选填)' },
+    { name: 'good_introduce', label: '商品简介', kind: 'area', hint: '请输入商品简介...', ask: '请填写产品描述' },
+    {
+      name: 'good_service',
+      label: '产品/服务类型',
+      kind: 'several',
+      choices: ['邮寄', '到店', '上门'],
+      ask: '请选择服务类型',
+    },
+  ])
+  const order = ['good_img', 'good_name', 'good_img_thumbnail', 'good_price', 'good_price_unit'] as const
+  return { ...fields, check: () => fields.check(...order, 'classify_two', 'good_introduce', 'good_service') }
+}
+
+/** All of a new goods. */
+export const publishing = (form: DescribedForm, norms: GoodsNorm[]) => ({
+  ...form,
+  good_shelves_status: 1,
+  good_stock: form.good_stock || '无限大',
+  norm: norms.map((one) => ({ ...one, inventory: one.inventory || '无限大', start_num: one.start_num || 1 })),
+})
+
+/** Of a goods that is there, what holds something. Pictures and the shop's own class go only when they are new. */
+export function changing(form: DescribedForm, goods: MerchantGoodsRecord) {
+  const { goods_product_url, good_img, good_img_thumbnail, classify_id, classify_one, classify_two, ...rest } = form
+  const fresh = (picture: string) => (picture.startsWith('data:') ? picture : '')
+  const filled = {
+    ...rest,
+    good_img: fresh(good_img),
+    good_img_thumbnail: fresh(good_img_thumbnail),
+    classify_id: classify_id === classId(goods.classify) ? '' : classify_id,
+    ...(classify_two && { classify_one, classify_two }),
+  }
+  return { goods_product_url, ...Object.fromEntries(Object.entries(filled).filter(([, value]) => value)) }
+}
