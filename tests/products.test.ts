@@ -1,0 +1,77 @@
+import { expect, test } from 'vitest'
+import { allGoods } from '../server/town/goods.ts'
+import { openPhone, type Phone } from './browser.ts'
+
+const dot = Buffer.from(
+  'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==',
+  'base64',
+)
+async function choosePicture({ page }: Phone, slot: string) {
+  const chooser = page.waitForEvent('filechooser')
+  await page.getByRole('button', { name: slot }).tap()
+  await (await chooser).setFiles({ name: 'dot.png', mimeType: 'image/png', buffer: dot })
+}
+async function choose(phone: Phone, row: string, ...ways: string[]) {
+  await phone.tap(row)
+  for (const way of ways) await phone.page.locator('.van-popup:visible').getByText(way, { exact: true }).tap()
+  await phone.tap('确认')
+}
+
+test('what a merchant publishes stands in his shop once it has been reviewed, until he takes it off the shelf', async () => {
+  const owner = await openPhone({ as: '周德海' })
+  const buyer = await openPhone({ as: '林小满' })
+  await owner.open('pages/appmerchant/index/pdm/index_pdm')
+  await owner.tap('添加')
+  await owner.type('商品名称', '新磨豆浆')
+  for (const slot of ['添加商品缩略图', '添加商品图片']) await choosePicture(owner, slot)
+  await owner.type('商品价格', '6.5')
+  await owner.type('商品价格单位', '元')
+  await choose(owner, '请选择主分类', '粮油生鲜')
+  await choose(owner, '先在“分类管理”添加再来选择', '酒水')
+  await owner.tap('确认发布')
+  await owner.sees('上传成功')
+  await owner.sees('新磨豆浆')
+  const goods = allGoods.at(-1)!
+  expect(goods).toMatchObject({ good_name: '新磨豆浆', good_price: 6.5, classify_id: 116 })
+
+  await buyer.open('pages/merchant/shop/shop', { id: 11 })
+  await buyer.sees('五谷礼盒')
+  await buyer.misses('新磨豆浆')
+  goods.review_ends = 0
+  await buyer.relaunch('pages/merchant/shop/shop', { id: 11 })
+  await buyer.sees('新磨豆浆')
+
+  await owner.relaunch('pages/appmerchant/index/pdm/index_pdm')
+  await owner.tap('下架')
+  await owner.misses('新磨豆浆')
+  await buyer.relaunch('pages/merchant/commodity/commodity', { id: goods.id })
+  await buyer.sees('商品已下架')
+})
+
+test('an article reads as it was written, and can be written on', async () => {
+  const owner = await openPhone({ as: '周德海' })
+  const { page } = owner
+  const goods = allGoods.find(({ id }) => id === 2103)!
+  goods.good_details = '<p>沙地种的</p><table><tbody><tr><td>净重</td></tr></tbody></table>'
+  const write = async (text: string, ...tools: string[]) => {
+    await page.getByRole('textbox', { name: '商品详情' }).focus()
+    await page.keyboard.press('Control+End')
+    for (const name of tools) await page.getByRole('button', { name, exact: true }).tap()
+    await page.keyboard.type(text)
+  }
+  await owner.open('pages/appmerchant/index/pdm/alter-sort', { id: goods.id })
+  await write('\n大', '加粗', '大字', '字体', '字距', '文字颜色')
+  await write('\n远', '清除格式', '行距', '段前距', '段后距', '增加缩进', '从右到左')
+  await owner.tap('确认修改')
+  await owner.sees('修改成功')
+  const written = goods.good_details
+  await owner.settles()
+  await write('。')
+  await owner.tap('确认修改')
+  await expect.poll(() => goods.good_details).toBe(written.replace('远', '远。'))
+
+  const buyer = await openPhone({ as: '林小满' })
+  await buyer.open('pages/merchant/commodity/commodity', { id: goods.id })
+  await buyer.sees('净重')
+  expect(await buyer.page.locator('.rich').first().innerHTML()).toBe(goods.good_details)
+})
