@@ -4,7 +4,7 @@ import { now, table } from '../kept.ts'
 import { payable, placedFee } from '../pay.ts'
 import { cart } from './cart.ts'
 import { goodsCards, groupCoupons, pickupCards, storedCards, useUp } from '../town/coupons.ts'
-import { goodsById, isSold, saleIn, type Goods } from '../town/goods.ts'
+import { goodsById, inFlashSale, isSold, type Goods } from '../town/goods.ts'
 import { keepOrder, redemption } from '../town/orders.ts'
 import { personById, publicRecord, type Person } from '../town/people.ts'
 import { reviews } from '../town/reviews.ts'
@@ -28,9 +28,10 @@ const idsOf = (list: unknown) =>
     .map(Number)
 
 /** Every price that a goods has just now, in cents, the regular one first. */
-function prices({ good_price, activity_price, kill_price, end_time, goodNorm }: Goods, norm_id: unknown) {
+function prices(goods: Goods, norm_id: unknown) {
+  const { good_price, activity_price, kill_price, goodNorm } = goods
   const norm = goodNorm.find(({ id }) => id === Number(norm_id))
-  const flash = saleIn(Number(end_time)) === 0 ? toCents(kill_price as number) : 0
+  const flash = inFlashSale(goods) ? toCents(kill_price as number) : 0
   const own = norm ? [norm.price] : [good_price, activity_price as number]
   return [...own.map(toCents), flash].filter((cents) => cents > 0)
 }

@@ -1,6 +1,6 @@
 import { ok, paged, type Area } from '../area.ts'
 import { pic } from '../pictures/paths.ts'
-import { allGoods, goodsById, isSold, saleIn, soldGoods, withShop, type Goods } from '../town/goods.ts'
+import { allGoods, goodsById, inFlashSale, isSold, saleIn, soldGoods, withShop, type Goods } from '../town/goods.ts'
 import { platformShopId } from '../town/shops.ts'
 
 const festive = allGoods.filter((one) => one.merchant_message_id === platformShopId)
@@ -45,7 +45,7 @@ export const promotionArea: Area = {
   user: {
     get_kill_goodList({ page, now_time, keywords }) {
       const day = saleIn(Number(now_time))
-      const found = named(keywords, soldGoods()).filter((one) => one.kill_price && saleIn(Number(one.end_time)) === day)
+      const found = named(keywords, soldGoods()).filter((one) => inFlashSale(one, day))
       return ok({ result: pageOf(found, page) })
     },
   },

@@ -15,6 +15,8 @@ export interface Goods {
   good_img: string
   good_price: number
   good_price_unit: string
+  /** HTML */
+  good_details: string
   /** What a member pays, in percent of the price. */
   vip_scale: number
   good_sales_num: number
@@ -200,6 +202,14 @@ export const reviewOf = ({ status, review_ends }: Goods) =>
 /** Whether customers can see and buy it. */
 export const isSold = (one: Goods) => !one.deleted && reviewOf(one) === reviews.passed && one.good_shelves_status === 1
 export const soldGoods = () => allGoods.filter(isSold)
+
+/** Whether it costs its flash price so many days from now. */
+export function inFlashSale({ kill_price, start_time, end_time }: Goods, day = 0) {
+  const midnight = (time: number) => new Date(time * 1000).setHours(0, 0, 0, 0) / 1000
+  const last = saleIn(Number(end_time))
+  const first = start_time ? Math.round((midnight(Number(start_time)) - midnight(now())) / 86_400) : last
+  return Number(kill_price) > 0 && first <= day && day <= last
+}
 
 export const goodsById = (id: unknown) => allGoods.find((one) => one.id === Number(id))
 

@@ -84,7 +84,7 @@ const Foreign = Node.create({
 })
 
 export const article = [
-  StarterKit,
+  StarterKit.configure({ link: { openOnClick: false } }),
   TextStyle,
   Looks,
   Subscript,

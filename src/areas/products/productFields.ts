@@ -1,4 +1,4 @@
-import { isFilled } from '@/common/checks'
+import { isFilled, isMoney } from '@/common/checks'
 import { businessClasses } from '@/components/form/businessClasses'
 import { formFields, type Field } from '@/components/form/fields'
 import { brands, numbered, ownClasses } from './choices'
@@ -50,10 +50,10 @@ export function productFields(form: ProductForm) {
     money('good_price', '商品价格', '请输入商品价格'),
     text('good_price_unit', '价格单位', '请输入价格单位', '商品价格单位'),
     money('activity_price', '活动价格'),
-    { ...money('kill_price', '秒杀价格', '秒杀价格不能为空', '活动价格'), when: isKind(flashSale) },
+    { ...money('kill_price', '秒杀价格', '秒杀价格不能为空', '活动价格'), check: isMoney, when: isKind(flashSale) },
     time('start_time', '秒杀开始时间'),
     time('end_time', '秒杀结束时间'),
-    { ...money('advance_price', '预售价格', '预售价格不能为空', '活动价格'), when: isKind(ahead) },
+    { ...money('advance_price', '预售价格', '预售价格不能为空', '活动价格'), check: isMoney, when: isKind(ahead) },
     text('good_stock', '商品库存', undefined, '不填为无限大'),
   ])
 

@@ -3,6 +3,7 @@ import { $showImg } from '@/actions/images'
 import { pictureTexts } from '@/actions/upload'
 import { api, ask } from '@/api'
 import { formatTime } from '@/common/time'
+import { looks } from '@/components/content/clean'
 
 interface Tool {
   icon: string
@@ -90,7 +91,7 @@ export const tools: Tool[] = [
   {
     icon: 'i-eraser',
     name: '清除格式',
-    act: (editor) => edit(editor).unsetAllMarks().clearNodes().run(),
+    act: (editor) => edit(editor).unsetAllMarks().clearNodes().resetAttributes('paragraph', Object.keys(looks)).run(),
   },
   words('i-text-aa', '字体', 'font-family', 'Pacifico', 'any'),
   words('i-text-t', '大字', 'font-size', '24px'),

@@ -1,5 +1,3 @@
-// The face that the editor of articles offers; browsers fetch it where it is used.
-import '@fontsource/pacifico/latin.css'
 import createDOMPurify from 'dompurify'
 
 const any = /./
