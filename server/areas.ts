@@ -4,6 +4,7 @@ import { addressArea } from './areas/addresses.ts'
 import { billArea } from './areas/bills.ts'
 import { campaignArea } from './areas/campaigns.ts'
 import { cartArea } from './areas/cart.ts'
+import { claimArea } from './areas/claims.ts'
 import { cooperationArea } from './areas/cooperation.ts'
 import { couponArea } from './areas/coupons.ts'
 import { deviceArea } from './areas/devices.ts'
@@ -47,6 +48,7 @@ export const areas: Area[] = [
   billArea,
   campaignArea,
   cartArea,
+  claimArea,
   cooperationArea,
   couponArea,
   deviceArea,

@@ -35,6 +35,8 @@ export const samples: Partial<Record<PagePath, QueryValues>> = {
     title: '账单明细',
     id: 11,
   },
+  'pages/appmerchant/index/purchaseVoucher/taskVouchers': { id: 12, top_user: 102 },
+  'pages/appmerchant/index/purchaseVoucher/taskVouchers2': { id: 12, top_user: 102 },
   'pages/appmerchant/index/purchaseVoucher/userComments': { id: 11 },
   'pages/appmerchant/index/pdm/alter-sort': { id: 2101 },
   'pages/coupon': { code: 'QINGHE2026' },

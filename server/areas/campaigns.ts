@@ -3,7 +3,7 @@ import { ok, refuse, signedIn, type Area } from '../area.ts'
 import { kept, nextId, table } from '../kept.ts'
 import { poster } from '../pictures/paths.ts'
 import { pickupCards } from '../town/coupons.ts'
-import { people, personByMobile, type Person } from '../town/people.ts'
+import { personByMobile, personOrNew, type Person } from '../town/people.ts'
 import { giveVoucher, vouchers } from '../town/valueBuy.ts'
 
 /** A place in the city's draw of vouchers, and what came out of it. */
@@ -90,15 +90,6 @@ function take(me: Person | undefined) {
   return ok(null, '领取成功')
 }
 
-/** Who reserves by phone gets an account with it; the app tells him its password. */
-const firstPassword = process.env.VITE_FIRST_PASSWORD ?? 'qinghe123'
-function register(mobile: string) {
-  const record = { user_nickname: '', image: '', sex: 0, is_sj: 0, vip: 0, isWholesale: 0 }
-  const me: Person = { id: nextId(people), mobile, password: firstPassword, payPassword: '', cents: 0, record }
-  people.push(me)
-  return me
-}
-
 const views = kept('publicityViews', () => ({ count: 0 }))
 
 /** Reservations and draws: vouchers of the city, and pickup cards. */
@@ -147,9 +138,7 @@ export const campaignArea: Area = {
 
     shopCouponBatchNoToken: () => ok(batch),
     subscribeFromBatchIdNoToken: ({ phone }) =>
-      /^1\d{10}$/.test(String(phone))
-        ? reserveCard(personByMobile(phone) ?? register(String(phone)))
-        : refuse('请正确输入手机号'),
+      /^1\d{10}$/.test(String(phone)) ? reserveCard(personOrNew(String(phone))) : refuse('请正确输入手机号'),
     lookThirdsubscribeFromBatchIdNoToken: ({ phone }) => lookUp(personByMobile(phone)),
     getThirdsubscribeFromBatchIdNoToken: ({ phone }) => take(personByMobile(phone)),
   },

@@ -1,6 +1,7 @@
 import { isMobile } from '../../src/common/checks.ts'
 import { toCents, toYuan } from '../../src/common/money.ts'
 import { formatTime } from '../../src/common/time.ts'
+import { claim, partnerCards } from '../town/claims.ts'
 import { ok, refuse, signedIn, type Area } from '../area.ts'
 import { hoursAgo, nextId, now, table } from '../kept.ts'
 import { payable } from '../pay.ts'
@@ -108,10 +109,12 @@ export const giftArea: Area = {
     ),
   },
   couponMore: {
-    thirdCouponList: signedIn((_fields, { me }) =>
-      ok(gifts.filter(({ user_phone }) => user_phone === me.mobile).map(shown)),
+    // Without a phone number both are about the cards that partners give to everybody.
+    thirdCouponList: signedIn(({ phone }, { me }) =>
+      ok(phone ? gifts.filter(({ user_phone }) => user_phone === me.mobile).map(shown) : partnerCards(me)),
     ),
     getThird: signedIn(({ id, realPhone }, { me }) => {
+      if (!realPhone) return claim('partner', me, id)
       const gift = gifts.find((one) => one.id === Number(id))
       if (gift?.user_phone !== me.mobile || String(realPhone) !== me.mobile) return refuse('这张礼品卡不是送给你的')
       if (shown(gift).status) return refuse('这张礼品卡已经领过了')

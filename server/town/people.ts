@@ -1,6 +1,6 @@
 import { toYuan } from '../../src/common/money.ts'
 import type { UserRecord } from '../../src/records/user.ts'
-import { table } from '../kept.ts'
+import { nextId, table } from '../kept.ts'
 import { face } from '../pictures/paths.ts'
 
 /** An inhabitant with an account. What the app sees of him is `record`, through `userRecord`. */
@@ -92,3 +92,14 @@ export const publicRecord = ({ id, mobile, record }: Person): UserRecord => ({
   image: record.image,
   sex: record.sex,
 })
+
+/** Who takes part by his phone number gets an account with it; the app tells him its password. */
+const firstPassword = process.env.VITE_FIRST_PASSWORD ?? 'qinghe123'
+export function personOrNew(mobile: string): Person {
+  const known = personByMobile(mobile)
+  if (known) return known
+  const record = { user_nickname: '', image: '', sex: 0, is_sj: 0, vip: 0, isWholesale: 0 }
+  const me = { id: nextId(people), mobile, password: firstPassword, payPassword: '', cents: 0, record }
+  people.push(me)
+  return me
+}

@@ -60,6 +60,10 @@ export const isTab = (path: string): path is TabPath => tabs.some((tab) => tab.p
 const accents = {
   'pages/': 'a-shop',
   'pages/appmerchant/': 'a-office',
+  'pages/appmerchant/index/purchaseVoucher/companyCoupon': 'a-shop',
+  'pages/appmerchant/index/purchaseVoucher/taskVouchers': 'a-shop',
+  'pages/appmerchant/index/purchaseVoucher/thirdPartyVouchers': 'a-shop',
+  'pages/appmerchant/index/purchaseVoucher/vouchers': 'a-shop',
   'pages/staff/': 'a-office',
   'pages/merchant/members/beingPushed': 'a-office',
   'pages/merchant/members/member': 'a-office',

@@ -11,6 +11,8 @@ export interface GiftCard {
   /** In yuan. */
   money?: Numeric
   num?: Numeric
+  /** Of a partner's card: what it is for. */
+  title?: string
   send_name?: string
   send_phone?: string
   create_at?: string

@@ -77,6 +77,28 @@ interface UsedVoucher {
   order_id?: number
 }
 
+/** A coupon of the platform, or of a task that somebody shares, for whoever asks for it. */
+export interface FreeCoupon {
+  id?: number
+  money?: Numeric
+  descc?: string
+  end_time?: Numeric
+  /** 0 to be had, 1 had already, 2 none left. */
+  get_status?: Numeric
+}
+
+/** The same from a service provider, above a certain amount. */
+export interface ProviderCoupon {
+  id?: number
+  money?: Numeric
+  full_money?: Numeric
+  service_name?: string
+  start_time?: Numeric
+  end_time?: Numeric
+  /** 0 to be had. */
+  is_get?: Numeric
+}
+
 declare module '@/api/replies' {
   interface Replies {
     'merchant.getAllOrder': ShopBillPage | null
@@ -84,6 +106,9 @@ declare module '@/api/replies' {
     'merchant.financeTotal': ShopBillPage | null
     'merchant.couponOrder': SoldCoupon[] | null
     'merchant.consumerCouponOrder': UsedVoucher[] | null
+    'couponMore.platformCouponList': FreeCoupon[] | null
+    'couponMore.serviceCouponList': ProviderCoupon[] | null
+    'couponMore.taskInfoForTaskId': FreeCoupon[] | null
     'user.getCouponList': VoucherCollection[] | null
     'user.couponDetail': VoucherCollectionDetail | null
   }

@@ -1,7 +1,5 @@
 import { ref, shallowRef } from 'vue'
 import { api, ask, refusal, type Reply } from '@/api'
-import { $navTo } from '@/actions/navigate'
-import { webAddress } from '@/actions/shareLink'
 import { onShowSignedIn } from '@/areas/roles/onlyFor'
 import { toastDone } from '@/common/feedback'
 import { useLoaded } from '@/components/show/loaded'
@@ -28,12 +26,6 @@ export async function tell(call: Promise<Reply<unknown, unknown>>, deed: '预约
   const reply = await ask(worded(call, `${deed}成功`, `${deed}失败`), { loading: true })
   if (reply) toastDone(reply.msg)
   return Boolean(reply)
-}
-
-/** Whoever took part without the app is led to it, once he could read how it went. */
-export function offerApp() {
-  const here = stillHere()
-  setTimeout(() => here() && $navTo(`${webAddress}/index/index/download`), 300)
 }
 
 /** Draws, or shows again what was drawn: a moment of waiting, then the prize. */
