@@ -5,28 +5,46 @@ import { walletCents, withdrawals } from '../server/town/wallets.ts'
 import { toYuan } from '../src/common/money.ts'
 import { openPhone } from './browser.ts'
 
-test('a merchant withdraws to WeChat: once, however often he taps, and sees it in balance and records', async () => {
+async function openWallet() {
   const phone = await openPhone({ as: '周德海' })
-  await phone.open('pages/appmerchant/index/bankCard/index-wallet', { isMerchants: 1 })
   const before = walletCents(shopById(11)!, 'balance')
+  await phone.open('pages/appmerchant/index/bankCard/index-wallet', { isMerchants: 1 })
   await phone.sees(toYuan(before))
-  const known = withdrawals.length
-
   await phone.tap('提现申请')
   await phone.type('与微信实名认证的一致', '周德海')
   await phone.tap('获取')
   await phone.sees('发送成功')
   await phone.type('验证码', lastSms('13800000002')!.code)
   await phone.type('请输入金额', '120.10')
+  const withdraw = () => phone.page.getByRole('button', { name: '提现', exact: true }).tap({ force: true })
+  return { phone, withdraw, after: toYuan(before - 12010), known: withdrawals.length }
+}
+
+test('a merchant withdraws to WeChat: once, however often he taps, and sees it in balance and records', async () => {
+  const { phone, withdraw, after, known } = await openWallet()
   await phone.hold()
-  for (let tap = 0; tap < 3; tap++)
-    await phone.page.getByRole('button', { name: '提现', exact: true }).tap({ force: true })
+  for (let tap = 0; tap < 3; tap++) await withdraw()
   await phone.release()
   await phone.misses('提现到微信零钱')
-  await phone.sees(toYuan(before - 12010))
+  await phone.sees(after)
   expect([withdrawals.length, phone.refused]).toEqual([known + 1, []])
   await phone.tap('出账记录')
   await phone.sees('-¥120.10')
+})
+
+test('whoever got no answer is told to look, and can’t withdraw again by a tap', async () => {
+  const { phone, withdraw, after, known } = await openWallet()
+  await phone.lose()
+  await withdraw()
+  await phone.sees('可能已经提现了，先看看出账记录')
+  await phone.release()
+  await withdraw()
+  await phone.sees('请输入验证码')
+  expect(withdrawals.length).toBe(known + 1)
+  await phone.tap('重新绑定')
+  await phone.isAt('pages/my/set/set')
+  await phone.page.goBack()
+  await phone.sees(after)
 })
 
 test('a merchant withdraws the whole other balance to his bank card, and reads the fee', async () => {
@@ -52,4 +70,22 @@ test('a merchant withdraws the whole other balance to his bank card, and reads t
   await phone.sees('0.00')
   await phone.tap('提现记录')
   await phone.sees('银行卡提现')
+})
+
+test('the payout card keeps what wasn’t changed; the code goes to the phone that is named', async () => {
+  const shop = shopById(11)!
+  shop.cash_bank_name = '中国农业银行'
+  const phone = await openPhone({ as: '周德海' })
+  await phone.open('pages/appmerchant/mine/bank-card')
+  await phone.sees('中国农业银行')
+  await phone.tap('保存')
+  await phone.sees('请输入验证码')
+  await phone.tap('获取')
+  await phone.sees('发送成功')
+  await phone.type('请填写验证码', lastSms('13800000002')!.code)
+  await phone.type('银行卡号', '')
+  await phone.tap('企业')
+  await phone.tap('保存')
+  await phone.sees('保存成功')
+  expect(shop).toMatchObject({ cash_bank_name: 'ABC', cash_card_no: '6228480402564890018', cash_card_type: 2 })
 })

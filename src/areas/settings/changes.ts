@@ -13,7 +13,10 @@ export async function changeUser<Data, Msg>(call: Promise<Reply<Data, Msg>>) {
   return reply
 }
 
-/** A form that begins with what is known of the user and his merchant. When that comes late, what was typed meanwhile stays. */
+/**
+ * A form that begins with what is known of the user and his merchant. When that comes late, what was typed meanwhile
+ * stays.
+ */
 export function userForm<Form extends object>(start: (user: UserRecord) => Form) {
   const first = start(store.userInfo)
   const form = reactive({ ...first }) as Form
