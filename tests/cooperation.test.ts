@@ -29,3 +29,11 @@ test('nobody else sees the centre of service providers', async () => {
   await phone.sees('您还不是服务商')
   await phone.isAt('pages/tabBar/index/index')
 })
+
+test('the poster names the phone number to call, also where the account has a sign before it', async () => {
+  const phone = await openPhone({ as: '周德海' })
+  for (const account of ['13800000002', 'F13800000002']) {
+    await phone.relaunch('pages/appmerchant/cooperation/promoteInfo', { phone: account })
+    await phone.page.getByAltText('咨询电话:13800000002').waitFor()
+  }
+})
