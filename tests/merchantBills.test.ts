@@ -1,0 +1,56 @@
+import { expect, test } from 'vitest'
+import { received } from '../server/switches.ts'
+import { pickupCards } from '../server/town/coupons.ts'
+import { offers } from '../server/town/claims.ts'
+import { personByMobile } from '../server/town/people.ts'
+import { openPhone } from './browser.ts'
+
+test('a merchant finds a payment from his home, by its kind and its day, down to the bill', async () => {
+  const phone = await openPhone({ as: '周德海' })
+  await phone.open('pages/appmerchant/index/index2')
+  await phone.tap('Lumaro扫码收款')
+  await phone.isAt('pages/appmerchant/index/purchaseVoucher/purchaseVoucher2')
+  await phone.sees('app扫码支付')
+  expect(await phone.the('微信/支付宝扫码').count()).toBe(0)
+
+  // Choosing a day alone asks for nothing.
+  const days = () => received.filter(({ path }) => path.endsWith('/getAllOrder')).map((one) => one.fields.startingTime)
+  await phone.tap('请选择起始时间')
+  await phone.page.locator('.van-calendar__day:not(.van-calendar__day--disabled)').last().tap()
+  await phone.sees(/^\d{4}-\d\d-\d\d$/)
+  const before = days()
+  await phone.tap('明细查询')
+  await phone.settles()
+  expect(days()).toEqual([...before, expect.stringMatching(/^\d{4}-\d\d-\d\d$/)])
+  await phone.tap('app扫码支付')
+  await phone.sees('订单类型')
+  await phone.sees('Lumaro扫码')
+})
+
+test('free coupons: a burst of taps takes one, all are taken at once, and leaving leads to the wallet', async () => {
+  const phone = await openPhone({ as: '林小满' })
+  await phone.open('pages/appmerchant/index/purchaseVoucher/vouchers', { isTan: 1 })
+  const before = pickupCards.length
+  await phone.sees('立即领取')
+  const first = phone.page.getByRole('button', { name: '立即领取' }).first()
+  for (let tap = 0; tap < 3; tap++) await first.tap()
+  await phone.sees('领取成功')
+  await phone.settles()
+  expect(pickupCards.length).toBe(before + 1)
+  await phone.tap('一键智能领取')
+  await phone.misses('立即领取')
+  expect(pickupCards.length).toBe(before + 2)
+  await phone.tap('关闭')
+  await phone.isAt('pages/my/discount_conpon/discount_conpon')
+})
+
+test('who comes by a shared link gets the vouchers with a new account', async () => {
+  const phone = await openPhone()
+  await phone.open('pages/appmerchant/index/purchaseVoucher/taskVouchers2', { id: 12, top_user: 101 })
+  await phone.tap('立即领取')
+  await phone.sees('请正确输入手机号')
+  await phone.type('输入手机号一键快捷注册', '13900001234')
+  await phone.tap('立即领取')
+  await phone.isAt('pages/publicPage/web')
+  expect(offers.find(({ task }) => task === 12)?.takenBy).toEqual([personByMobile('13900001234')?.id])
+})
