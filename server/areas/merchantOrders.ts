@@ -4,7 +4,7 @@ import { now, table } from '../kept.ts'
 import { payable, placedFee } from '../pay.ts'
 import { cart } from './cart.ts'
 import { goodsCards, groupCoupons, pickupCards, storedCards, useUp } from '../town/coupons.ts'
-import { goodsById, inFlashSale, isSold, type Goods } from '../town/goods.ts'
+import { goodsById, inFlashSale, isSold, sell, stockOf, type Goods } from '../town/goods.ts'
 import { keepOrder, redemption } from '../town/orders.ts'
 import { personById, publicRecord, type Person } from '../town/people.ts'
 import { reviews } from '../town/reviews.ts'
@@ -53,6 +53,7 @@ export function count(lines: Line[], shopId: unknown, me: Person, off = 0) {
     const goods = goodsById(id)
     if (!goods || !isSold(goods) || goods.merchant_message_id !== Number(shopId)) return '商品已下架'
     if (!Number.isInteger(Number(num)) || Number(num) < 1) return '数量不对'
+    if (Number(num) > stockOf(goods, norm_id)) return '库存不够了'
     const known = prices(goods, norm_id)
     // A flash sale names what is left of its sum after the coupons.
     const cents = known.find((one) => one === toCents(money) || one * Number(num) - off === toCents(money))
@@ -64,8 +65,8 @@ export function count(lines: Line[], shopId: unknown, me: Person, off = 0) {
   return { sum, saving }
 }
 
-/** What was bought is no longer in the cart. */
-export function clearCart(lines: Line[], me: Person) {
+/** What was bought is no longer in the cart, nor in the shop. */
+export function handOver(lines: Line[], me: Person) {
   for (const { id, norm_id, num } of lines) {
     const at = cart.findIndex(
       (row) =>
@@ -75,6 +76,7 @@ export function clearCart(lines: Line[], me: Person) {
         row.good_num === Number(num),
     )
     if (at >= 0) cart.splice(at, 1)
+    sell(goodsById(id)!, norm_id, Number(num))
   }
 }
 
@@ -93,7 +95,7 @@ const goodsOrder = (order_type: 1 | 6) =>
       const lines = linesOf(fields.goods_message)
       const { used, off } = applied(fields, me)
       const { saving } = count(lines, fields.shop_id, me, off) as { saving: number }
-      clearCart(lines, me)
+      handOver(lines, me)
       const id = keepOrder(me.id, {
         order_type,
         cents,
@@ -174,7 +176,7 @@ export const merchantOrderArea: Area = {
         card.cents -= part
         rest -= part
       }
-      clearCart(lines, me)
+      handOver(lines, me)
       const bought = { order_type: 1, cents: total, lines, shopId: Number(merchant_id), address_id, way: '臻享卡' }
       return ok({ order_id: keepOrder(me.id, { ...bought, order_message: order_message ?? '' }) }, '支付成功')
     }),

@@ -46,7 +46,7 @@ const normOf = (id: number, { name, price, start_num, inventory }: Fields) => ({
   name: String(name),
   price: Number(price) || 0,
   start_num: Number(start_num) || 1,
-  inventory: Number(inventory) || ('' as const),
+  inventory: /^\d+$/.test(String(inventory)) ? Number(inventory) : ('' as const),
   activity_price: 0,
 })
 

@@ -10,7 +10,7 @@ import { metresBetween } from '../town/distance.ts'
 import { keepOrder, orderById, orders, takenBy, type Order } from '../town/orders.ts'
 import type { Person } from '../town/people.ts'
 import { shopById, shopOf } from '../town/shops.ts'
-import { clearCart, count, linesOf } from './merchantOrders.ts'
+import { handOver, count, linesOf } from './merchantOrders.ts'
 
 const [takeaway, errand] = [10, 11]
 export const isRide = ({ order_type }: Order) => order_type === takeaway || order_type === errand
@@ -72,7 +72,7 @@ payable(takeaway, {
   paid(fields, me, cents) {
     const { shop_id, goods_message, address_id, canteen_time, remarks = '' } = fields
     const { boxes, way } = mealCents(fields, me) as { boxes: number; way: number }
-    clearCart(linesOf(goods_message), me)
+    handOver(linesOf(goods_message), me)
     return keepOrder(me.id, {
       order_type: takeaway,
       cents,

@@ -203,6 +203,22 @@ export const reviewOf = ({ status, review_ends }: Goods) =>
 export const isSold = (one: Goods) => !one.deleted && reviewOf(one) === reviews.passed && one.good_shelves_status === 1
 export const soldGoods = () => allGoods.filter(isSold)
 
+const normOf = ({ goodNorm }: Goods, id: unknown) => goodNorm.find((norm) => norm.id === Number(id))
+
+/** How many there are, of a variant where one is named. */
+export function stockOf(goods: Goods, norm_id: unknown) {
+  const norm = normOf(goods, norm_id)
+  const stock = norm ? norm.inventory : goods.good_stock
+  return stock === '' || Number.isNaN(Number(stock)) ? Infinity : Number(stock)
+}
+
+export function sell(goods: Goods, norm_id: unknown, num: number) {
+  const norm = normOf(goods, norm_id)
+  const rest = stockOf(goods, norm_id) - num
+  if (Number.isFinite(rest)) Object.assign(norm ?? goods, norm ? { inventory: rest } : { good_stock: rest })
+  goods.good_sales_num += num
+}
+
 /** Whether it costs its flash price so many days from now. */
 export function inFlashSale({ kill_price, start_time, end_time }: Goods, day = 0) {
   const midnight = (time: number) => new Date(time * 1000).setHours(0, 0, 0, 0) / 1000
