@@ -77,9 +77,12 @@ function settlementOf(shop: Shop) {
   return ({ payment }: Bill) => (!available.has(payment) ? 3 : payment.paidAt < last ? 1 : 2)
 }
 
-/** Paid by the shop's code in the app, in the time of the vouchers. */
+/** What was paid by the shop's code, whoever paid with what. */
+export const collectedBy = (shop: Shop) =>
+  keptBy(shop).filter(({ record }) => has('2,12,13', Number(record.order_type)))
+/** In the app one can use vouchers for it. */
 const collectionsOf = (shop: Shop) =>
-  keptBy(shop).filter(({ record }) => [byShopsCode, 13].includes(Number(record.order_type)))
+  collectedBy(shop).filter(({ record }) => Number(record.order_type) !== outsideTheApp)
 const collection = ({ record, total, payment }: Bill) => ({
   id: record.id,
   order_number: record.order_number,

@@ -1,21 +1,15 @@
 import { toYuan } from '../../src/common/money.ts'
+import { formatTime } from '../../src/common/time.ts'
 import { ok, paged, refuse, type Area } from '../area.ts'
 import { byMerchant } from '../byMerchant.ts'
-import { payments, talentWallets, type Payment } from '../pay.ts'
-import { orderById, orders, type Order } from '../town/orders.ts'
+import { payments, talentWallets } from '../pay.ts'
+import { orders, type Order } from '../town/orders.ts'
 import { personById } from '../town/people.ts'
-import { incomeOf, received } from '../town/wallets.ts'
+import { received } from '../town/wallets.ts'
+import { collectedBy } from './merchantBills.ts'
 
 /** What a talent shows to be paid for at a shop. */
 export const talentCode = (userId: number) => `lumaro-talent:${userId}`
-
-const byTheShopsCode = 12
-
-function collection(payment: Payment) {
-  const { id, order_number, order_pay_way, create_time, order_price } = orderById(payment.orderId)!
-  const way = order_pay_way === '微信' ? '微信支付' : String(order_pay_way)
-  return { id, order_number, order_pay_way: way, create_time, order_price, rate_money: toYuan(received(payment)) }
-}
 
 /** Orders as a pork shop's owner sees them, those that were paid. */
 const traded = (found: Order[], page: unknown) => {
@@ -33,9 +27,14 @@ export const merchantHomeArea: Area = {
   merchant: {
     CollectList: byMerchant(({ dateran }, shop) => {
       const [first = '', last = ''] = String(dateran).split(' 至 ')
-      const rows = incomeOf(shop, 'born_balance')
-        .filter(({ orderId }) => orderById(orderId)?.order_type === byTheShopsCode)
-        .map(collection)
+      const rows = collectedBy(shop).map(({ record, payment }) => ({
+        id: record.id,
+        order_number: record.order_number,
+        order_pay_way: record.order_pay_way,
+        create_time: formatTime(payment.paidAt),
+        order_price: record.order_price,
+        rate_money: toYuan(received(payment) - payment.subsidy),
+      }))
       return ok(rows.filter(({ create_time }) => create_time >= first && create_time.slice(0, 10) <= last))
     }),
     getMerchantBuyOrder: byMerchant(({ page }, { user_id }) =>
