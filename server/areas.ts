@@ -21,6 +21,7 @@ import { merchantBillArea } from './areas/merchantBills.ts'
 import { merchantListArea } from './areas/merchantLists.ts'
 import { merchantMemberArea } from './areas/merchantMembers.ts'
 import { merchantOrderArea } from './areas/merchantOrders.ts'
+import { merchantProfileArea } from './areas/merchantProfile.ts'
 import { noticeArea } from './areas/notices.ts'
 import { orderArea } from './areas/orders.ts'
 import { pointsMallArea } from './areas/pointsMall.ts'
@@ -65,6 +66,7 @@ export const areas: Area[] = [
   merchantListArea,
   merchantMemberArea,
   merchantOrderArea,
+  merchantProfileArea,
   noticeArea,
   orderArea,
   pointsMallArea,

@@ -62,7 +62,7 @@ export function decide({ id, status }: Fields) {
   found.status = Number(status) === approved ? approved : refused
   if (found.status === approved) {
     const { user_id, merchant_name = '', customer_phone, classify_one, classify_two, door_first_img } = found
-    const more = { customer_phone, classify_one: classify_one?.id, classify_two: classify_two?.id }
+    const more = { customer_phone, classify_one: classify_one?.id, classify_two: classify_two?.id, intoa: found }
     addShop(user_id, merchant_name, { ...more, ...(door_first_img && { merchant_img: door_first_img }) })
   }
   return ok(null, found.status === approved ? '已通过' : '已拒绝')

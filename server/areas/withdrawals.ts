@@ -63,11 +63,8 @@ const outgoingOf = (fields: Fields, me: Person) => {
 /** Most that can go to WeChat on a day, in cents, by the `type` of the request. */
 const mostADay: Record<string, number> = { 1: 300_00, 2: 20_000_00 }
 
-/** Whether customers pay by the shop's code, and where the money goes: to a bank card, once its code is right. */
-function payOut({ is_bank, mobile, code, automatic_cash, collect_status, ...fields }: Fields, shop: Shop) {
-  if (collect_status !== undefined) shop.collect_status = Number(collect_status)
-  if (automatic_cash !== undefined) shop.automatic_cash = Number(automatic_cash)
-  if (!is_bank) return ok(null, '修改成功')
+/** Takes a bank card for the merchant's money, once the code that was sent to him is right. */
+export function keepCard({ mobile, code, ...fields }: Fields, shop: Shop) {
   const { cash_card_no, cash_card_type, cash_holder_name, cash_bank_name } = fields
   if (!/^\d{12,19}$/.test(String(cash_card_no))) return refuse('银行卡号不对，请检查')
   if (!cash_holder_name || !cash_bank_name) return refuse('请填写开户行和姓名')
@@ -79,7 +76,6 @@ function payOut({ is_bank, mobile, code, automatic_cash, collect_status, ...fiel
 /** Withdrawals to WeChat, and of a merchant's other wallet to his bank card. */
 export const withdrawalArea: Area = {
   merchant: {
-    MerchantEditor: byMerchant(payOut),
     getRate: () => ok(0.006),
     AccountList: signedIn((fields, { me }) => {
       if (Number(fields.type) === 1) return ok({ order: paged(incomeFor(fields, me), fields.page) })

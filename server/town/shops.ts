@@ -100,6 +100,14 @@ export const shops = table('shops', () => [
       cash_card_type: 1,
       cash_holder_name: '周德海',
       cash_bank_name: 'ABC',
+      intoa: {
+        status: 2,
+        id_card_img: [pic('identification-card', 'blue'), pic('identification-card', 'red')].join(','),
+        business_license_img: pic('scroll', 'amber'),
+        store_interior_img: pic('sheaf-of-rice', 'sand'),
+        door_first_img: pic('convenience-store', 'teal'),
+        checkstand_img: '',
+      },
       consume_status: 1,
       consume_type: 2,
       user_card_status: 1,
@@ -211,9 +219,9 @@ export const addShop = (user_id: number, name: string, more: Partial<Shop>) =>
 export const shopById = (id: unknown) => shops.find((one) => one.id === Number(id))
 export const shopOf = (personId: number) => shops.find((one) => one.user_id === personId)
 
-/** What everybody sees of a shop: neither its money nor its bank card. */
+/** What everybody sees of a shop: neither its money and bank card nor its papers. */
 export function shopRecord(shop: Shop): ShopRecord {
-  const { opening, automatic_cash, cash_card_no, cash_card_type, cash_holder_name, cash_bank_name, ...open } =
+  const { opening, automatic_cash, cash_card_no, cash_card_type, cash_holder_name, cash_bank_name, intoa, ...open } =
     shop as Shop & MerchantRecord
   return open
 }

@@ -3,7 +3,7 @@ import { stillHere } from '@/runtime'
 import { toast, toastDone } from '@/common/feedback'
 import { uploads } from './upload'
 
-interface Submission<Data, Msg> {
+export interface Submission<Data, Msg> {
   /** Says whether everything needed is there, and tells the user what isn't: `fields.check`. */
   check?: () => boolean
   /** The request, made once the checks have passed. */
@@ -12,6 +12,8 @@ interface Submission<Data, Msg> {
   loading?: boolean | string
   /** What to say without an answer, when it may be done all the same. */
   lost?: string
+  /** What to say in place of the server's words when it refuses. */
+  refused?: string
   /** What to say when it worked; `true` takes the server's own words. */
   done?: string | true
   /** What follows, once that could be read: `back`, `() => replace('pages/…')`. Without it the page stays. */
@@ -32,11 +34,11 @@ const readingTime = 500
  *         next: back,
  *       })
  */
-export async function submit<Data, Msg>({ check, call, loading, lost, done, next }: Submission<Data, Msg>) {
+export async function submit<Data, Msg>({ check, call, done, next, ...how }: Submission<Data, Msg>) {
   if (uploads.running) return void toast('照片还在上传，请稍等')
   if (check && !check()) return undefined
   const here = stillHere()
-  const reply = await ask(call(), { loading, lost })
+  const reply = await ask(call(), how)
   if (!reply) return undefined
   const words = done === true ? String(reply.msg ?? '') : done
   if (words) toastDone(words)

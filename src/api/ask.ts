@@ -6,6 +6,8 @@ interface AskOptions {
   loading?: boolean | string
   /** What to say without an answer, when the server may have done it all the same: '可能已经兑换了，先看看订单'. */
   lost?: string
+  /** What to say in place of the server's words when it refuses. */
+  refused?: string
 }
 
 /** For methods that answer in `msg`: `useLoaded(() => inMsg(api.merchant.getMerchantOne({ merchant_id })))`. */
@@ -23,13 +25,13 @@ export async function inMsg<Found>(call: Promise<Reply<unknown, Found>>): Promis
  */
 export async function ask<Data, Msg>(
   call: Promise<Reply<Data, Msg>>,
-  { loading, lost }: AskOptions = {},
+  { loading, lost, refused }: AskOptions = {},
 ): Promise<Reply<Data, Msg> | undefined> {
   if (loading) $Loading(true, loading === true ? '' : loading)
   try {
     const reply = await call
     if (reply.code === 1) return reply
-    toast(refusal(reply))
+    toast(refused ?? refusal(reply))
   } catch (error) {
     if (!(error instanceof NoAnswer)) throw error
     if (lost) toast(lost)

@@ -87,14 +87,8 @@ export interface MerchantRecord extends ShopRecord {
   /** What members pay, in whole percent. */
   merchant_good_discount?: string | number
   merchant_us_card_issuing?: string | number
-  /** Papers of the application for payments. */
-  intoa?: {
-    id_card_img?: string
-    business_license_img?: string
-    store_interior_img?: string
-    door_first_img?: string
-    checkstand_img?: string
-  } | null
+  /** His application, with its papers. */
+  intoa?: MerchantStatusRecord | null
 }
 
 /** The user's merchant application. */

@@ -3,7 +3,7 @@ import { $Loading, confirm } from '@/common/feedback'
 import type { MenuRow } from '@/components/show/MenuRows.vue'
 import { weChatLogin } from '@/platform/wechat'
 import { store } from '@/store'
-import { changeUser } from './changes'
+import { changeUser } from '@/actions/ownRecord'
 
 async function linkWeChat() {
   if (store.userInfo.openid) {

@@ -25,7 +25,6 @@ export interface MoneyInRecord {
 
 declare module '@/api/replies' {
   interface Replies {
-    'merchant.MerchantEditor': null
     'merchant.AccountList': { order?: AccountLogRecord[] | null } | null
     /** What is kept of a withdrawal: 0.006 are 0.6 %. */
     'merchant.getRate': Numeric

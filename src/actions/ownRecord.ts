@@ -1,10 +1,12 @@
 import { reactive } from 'vue'
-import { $getUserInfo, userKnown } from '@/actions/user'
 import { api, ask, type Reply } from '@/api'
 import { changes } from '@/common/changes'
 import { toastDone } from '@/common/feedback'
+import type { MerchantRecord } from '@/records/merchant'
 import type { UserRecord } from '@/records/user'
 import { store } from '@/store'
+import { submit, type Submission } from './submit'
+import { $getMerchant, $getUserInfo, userKnown } from './user'
 
 /** Sends a change of the user, and reads him anew once it is made, so that all pages show it. */
 export async function changeUser<Data, Msg>(call: Promise<Reply<Data, Msg>>) {
@@ -12,6 +14,23 @@ export async function changeUser<Data, Msg>(call: Promise<Reply<Data, Msg>>) {
   if (reply.code === 1) void $getUserInfo()
   return reply
 }
+
+/** The same for his merchant, who is named by his number in every change. */
+export async function changeMerchant<Data, Msg>(send: (id?: number) => Promise<Reply<Data, Msg>>) {
+  await userKnown()
+  const reply = await send(store.merchantInfo.id)
+  // Saved is saved, whether or not it can be read anew right away.
+  if (reply.code === 1) await $getMerchant().catch(() => {})
+  return reply
+}
+
+/**
+ * Keeps fields of the user's own merchant, and says how it went. They are read when all that is known of him is there:
+ *
+ *     const save = () => saveMerchant(() => ({ merchant_address: form.value }), { done: '保存成功', next: back })
+ */
+export const saveMerchant = (fields: () => Partial<MerchantRecord>, more: Omit<Submission<null, string>, 'call'>) =>
+  submit({ ...more, call: () => changeMerchant((id) => api.merchant.MerchantEditor({ id, ...fields() })) })
 
 /**
  * A form that begins with what is known of the user and his merchant. When that comes late, what was typed meanwhile
