@@ -62,8 +62,9 @@ export const promotionArea: Area = {
         soldGoods().filter((one) => isOfKind(one, Number(goods_type))),
       )
       const ahead = (one: Goods) =>
-        Number(goods_type) === 4 ? { advance_price: Math.floor(one.good_price * 0.9) } : {}
-      return ok(pageOf(found, page).map((one) => ({ ...one, ...ahead(one) })))
+        Number(goods_type) === 4 && !one.goods_type ? { advance_price: Math.floor(one.good_price * 0.9) } : {}
+      const first = found.toSorted((one, other) => Number(other.jingxuan_sort ?? 0) - Number(one.jingxuan_sort ?? 0))
+      return ok(pageOf(first, page).map((one) => ({ ...one, ...ahead(one) })))
     },
     goods_classify({ id, page, keywords }) {
       const { goods = [] } = festivalClasses.find((one) => one.id === Number(id)) ?? {}

@@ -15,6 +15,8 @@ export interface Goods {
   good_img: string
   good_price: number
   good_price_unit: string
+  /** Chosen by its merchant; the goods that the town began with have none. */
+  goods_type?: number
   /** HTML */
   good_details: string
   /** What a member pays, in percent of the price. */
@@ -396,6 +398,7 @@ const named = (list: { id: number; name: string }[], wanted: unknown) => {
 export const withClasses = (one: Goods) => ({
   ...one,
   status: reviewOf(one),
+  goods_type: one.goods_type ?? (one.kill_price ? 2 : 1),
   classify: named(shopClasses, one.classify_id),
   classify_one: named(classes, one.classify_one),
   classify_two: named(classes, one.classify_two),
