@@ -14,9 +14,9 @@ export const samples: Partial<Record<PagePath, QueryValues>> = {
   'pages/capacity/place_order': { id: 2 },
   'pages/appmerchant/index/printer/add-printer': { id: 1, page: 1 },
   'pages/appmerchant/index/speaker/add-speaker': { id: 4, page: 1 },
-  'pages/appmerchant/cooperation/QrCode': { url_img: qr('https://lumaro.example/join?service=3') },
+  'pages/appmerchant/cooperation/QrCode': { url_img: qr('/pages/my/inviting/invitIndex?serviceId=3') },
   'pages/appmerchant/cooperation/promoteInfo': {
-    code_img: qr('https://lumaro.example/join?service=3'),
+    code_img: qr('/pages/my/inviting/invitIndex?serviceId=3'),
     phone: '13800000002',
   },
   'pages/appmerchant/index/balance/cashsuccess': { money: '40000.01' },

@@ -73,7 +73,8 @@ export const cooperationArea: Area = {
           service_name,
           service_login_name,
           cash_card_no: me.record.cash_card_no ?? '',
-          code_url: qr(`https://lumaro.example/join?service=${id}`),
+          // Who scans it with the app can be bound to him.
+          code_url: qr(`/pages/my/inviting/invitIndex?serviceId=${id}`),
         },
         today_money: today.money,
         today_count: today.count,
