@@ -1,4 +1,5 @@
 import { ok, refuse, type Context, type Fields, type Reply } from './area.ts'
+import { approveProvider } from './areas/cooperation.ts'
 import { decide } from './areas/merchantApplication.ts'
 import { resetTables } from './kept.ts'
 import { payOutside } from './pay.ts'
@@ -16,6 +17,8 @@ export const standin: Record<string, (fields: Fields, context: Context) => Reply
   },
   /** The operator approves (`status` 2) or refuses (3) somebody's application to become a merchant. */
   '/standin/application': decide,
+  /** The operator takes somebody on as a service provider. */
+  '/standin/provider': approveProvider,
   /** Ends a person's sign-ins, as their expiry does. */
   '/standin/signout': ({ id }) => {
     closeSessions(Number(id))

@@ -1,17 +1,29 @@
 import { isMobile } from '../../src/common/checks.ts'
 import { toYuan } from '../../src/common/money.ts'
 import { formatTime } from '../../src/common/time.ts'
-import { ok, refuse, signedIn, type Area } from '../area.ts'
+import { ok, refuse, signedIn, type Area, type Fields } from '../area.ts'
 import { byMerchant } from '../byMerchant.ts'
-import { hoursAgo, now, table } from '../kept.ts'
+import { hoursAgo, nextId, now, table } from '../kept.ts'
 import { payments } from '../pay.ts'
 import { banner, pic, qr } from '../pictures/paths.ts'
 import { orderById } from '../town/orders.ts'
-import { providerBills, providerOf } from '../town/providers.ts'
+import { personByMobile } from '../town/people.ts'
+import { providerBills, providerOf, providers } from '../town/providers.ts'
 
 const [toConfirm, confirmed, disputed] = [1, 2, 3]
-/** Who wants to become one, by phone number. */
-const applicants = table('cooperationApplicants', (): string[] => [])
+/** Who wants to become one. */
+const applicants = table('cooperationApplicants', (): { name: string; mobile: string }[] => [])
+
+/** The operator agrees. */
+export function approveProvider({ mobile }: Fields) {
+  const applicant = applicants.find((one) => one.mobile === mobile)
+  const person = applicant && personByMobile(mobile)
+  if (!person || providerOf(person.id)) return refuse('没有可以通过的申请')
+  const { name, mobile: service_login_name } = applicant
+  const id = nextId(providers)
+  providers.push({ id, user_id: person.id, service_name: name, service_login_name, shops: [], bound: [] })
+  return ok(null, '已通过')
+}
 
 /** Advertisements that the platform runs for shops. */
 const adPlans = table('adPlans', () =>
@@ -96,10 +108,12 @@ export const cooperationArea: Area = {
       return ok(null, bill.status === confirmed ? '账单已确认' : '已提交，客服会联系您')
     }),
     // Links to the application reach people without an account, too.
-    serviceInformation: ({ name, mobile }) => {
+    serviceInformation: ({ name, mobile }, { request }) => {
       if (!String(name ?? '').trim() || !isMobile(String(mobile))) return refuse('申请内容不完整')
-      if (applicants.includes(String(mobile))) return refuse('这个手机号已经申请过了')
-      applicants.push(String(mobile))
+      if (applicants.some((one) => one.mobile === mobile)) return refuse('这个手机号已经申请过了')
+      applicants.push({ name, mobile })
+      const link = `${new URL(request.url).origin}/standin/provider?mobile=${mobile}`
+      console.info(`${name} applies as a service provider. Approve: ${link}`)
       return ok(null, '提交成功')
     },
   },
