@@ -24,6 +24,8 @@ export const samples: Partial<Record<PagePath, QueryValues>> = {
   'pages/appmerchant/index/bankCard/index-wallet': { isMerchants: 1 },
   'pages/appmerchant/index/bankCard/withdrawh5': { isMerchants: 1 },
   'pages/appmerchant/index/wfm/add-wfm': { id: 1 },
+  'pages/appmerchant/mine/alter-name': { title: '店铺简称' },
+  'pages/appmerchant/mine/mine-nvq': { isZg: 2 },
   'pages/appmerchant/index/purchaseVoucher/billingDetails': { id: voucherBill },
   'pages/appmerchant/index/purchaseVoucher/billingDetails2': { id: voucherBill },
   'pages/appmerchant/index/purchaseVoucher/financialStatistics': { id: 11 },

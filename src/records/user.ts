@@ -24,6 +24,17 @@ export interface UserRecord {
   cash_bank_name?: string
   cash_card_no?: string
   cash_holder_name?: string
+  /** To whom invoices are made out: 普通发票 or 专用发票, its content, 个人 or 单位, and their data. */
+  bill_type?: string
+  bill_content?: string
+  bill_taitou?: string
+  bill_company_name?: string
+  bill_company_num?: string
+  bill_company_bankname?: string
+  bill_company_bank?: string
+  bill_company_tel?: string
+  bill_company_add?: string
+  bill_company_email?: string
 }
 
 /** The data of a successful login. */

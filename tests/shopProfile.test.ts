@@ -1,0 +1,29 @@
+import { expect, test } from 'vitest'
+import { shopById } from '../server/town/shops.ts'
+import { openPhone } from './browser.ts'
+
+test('a merchant moves his shop on the map, which can be pushed without choosing a place', async () => {
+  const phone = await openPhone({ as: '周德海' })
+  await phone.open('pages/appmerchant/mine/alter-coor')
+  await phone.sees('纬度:29.5487,经度:106.5566')
+
+  const map = phone.page.locator('.map')
+  const { x, y } = (await map.boundingBox())!
+  const pin = map.locator('.i-map-pin-fill')
+  const before = (await pin.boundingBox())!
+  const { mouse } = phone.page
+  await mouse.move(x + 100, y + 200)
+  await mouse.down()
+  await mouse.move(x + 160, y + 230, { steps: 4 })
+  await mouse.up()
+  const after = (await pin.boundingBox())!
+  expect(after.x - before.x).toBeGreaterThan(40)
+  await phone.misses('搜索地点')
+
+  await map.tap({ position: { x: 50, y: 50 } })
+  await phone.tap('槐花巷小区')
+  await phone.sees('纬度:29.563,经度:106.556')
+  await phone.tap('保存')
+  await phone.sees('保存成功')
+  expect(shopById(11)).toMatchObject({ latitude: '29.563', longitude: '106.556' })
+})
