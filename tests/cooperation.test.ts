@@ -25,7 +25,9 @@ test('a service provider answers each bill once', async () => {
 
 test('nobody else sees the centre of service providers', async () => {
   const phone = await openPhone({ as: '林小满' })
-  await phone.relaunch('pages/appmerchant/cooperation/serviceProviders')
+  await phone.start()
+  // He may be led back before anybody could see that the page was there.
+  await phone.page.evaluate(() => (location.hash = '/pages/appmerchant/cooperation/serviceProviders'))
   await phone.sees('您还不是服务商')
   await phone.isAt('pages/tabBar/index/index')
 })
