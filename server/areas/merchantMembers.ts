@@ -3,6 +3,7 @@ import { formatTime } from '../../src/common/time.ts'
 import { ok, paged, refuse, signedIn, type Area, type Fields } from '../area.ts'
 import { byMerchant } from '../byMerchant.ts'
 import { nextId, now } from '../kept.ts'
+import { qr } from '../pictures/paths.ts'
 import { draws, membershipOf, schemeOf, shopMembers } from '../town/shopMembers.ts'
 import { shopById, type Shop } from '../town/shops.ts'
 import { couponsOnSale, giveCoupon } from '../town/valueBuy.ts'
@@ -11,9 +12,8 @@ type Member = (typeof shopMembers)[number]
 type Draw = (typeof draws)[number]
 
 function designOf(shop: Shop) {
-  const { merchant_good_discount, card_color } = schemeOf(shop.id)
-  const { merchant_name, merchant_img } = shop
-  return { merchant_name, merchant_img, merchant_good_discount, card_color }
+  const { merchant_name, merchant_img, merchant_good_discount } = shop
+  return { merchant_name, merchant_img, merchant_good_discount, card_color: schemeOf(shop.id).card_color }
 }
 
 function cardOf({ id, merchant_id, points }: Member) {
@@ -63,6 +63,12 @@ function sendTo(members: Member[], { content, is_shop, shopTicketId }: Fields, s
 const membersOf = (shop: Shop) => shopMembers.filter(({ merchant_id }) => merchant_id === shop.id)
 const memberOf = (shop: Shop, id: unknown) => membersOf(shop).filter((member) => member.id === Number(id))
 
+/** Picture of a code on the API server: whoever scans it can join, and counts for the one who showed it. */
+export function memberCode(merchant_message_id: number, staff_user_id: number) {
+  const query = `merchant_message_id=${merchant_message_id}&staff_user_id=${staff_user_id}`
+  return `/img${qr(`/pages/merchant/members/registered?${query}`)}`
+}
+
 /** A merchant's members: their cards, points and prizes, and what the merchant does for them. */
 export const merchantMemberArea: Area = {
   merchant_member: {
@@ -70,6 +76,7 @@ export const merchantMemberArea: Area = {
       if (membershipOf(me.id, merchant_message_id)) return ok(1)
       return ok(Number(shopById(merchant_message_id)?.member_status) === 1 ? 2 : 3)
     }),
+    makeMerchantCode: byMerchant((_fields, shop) => ok(memberCode(shop.id, 0))),
     getPhone: signedIn((_fields, { me }) => ok({ mobile: me.mobile })),
     getMerchantCard({ merchantId }) {
       const shop = shopById(merchantId)

@@ -2,6 +2,7 @@ import type { ServiceKind, SmartOrder, StaffMember } from '../../src/areas/smart
 import { toCents, toYuan } from '../../src/common/money.ts'
 import { formatTime } from '../../src/common/time.ts'
 import { ok, paged, refuse, signedIn, type Area } from '../area.ts'
+import { memberCode } from './merchantMembers.ts'
 import { hoursAgo, nextId, table } from '../kept.ts'
 import { pay, payable } from '../pay.ts'
 import { pic } from '../pictures/paths.ts'
@@ -254,7 +255,8 @@ export const smartOrderArea: Area = {
 
     loginStaff: signedIn((_fields, { me }) => {
       const { merchant_message_id, staff_auth } = memberOf(me) ?? {}
-      return ok(merchant_message_id ? { merchant_message_id, staff_auth } : {})
+      if (!merchant_message_id) return ok({})
+      return ok({ merchant_message_id, staff_auth, code_img: memberCode(Number(merchant_message_id), me.id) })
     }),
     getStaffList: signedIn((_fields, { me }) => {
       const shop = shopOf(me.id)

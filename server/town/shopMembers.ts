@@ -6,8 +6,6 @@ import { personById } from './people.ts'
 /** What a shop offers its members. */
 interface Scheme {
   merchant_id: number
-  /** What members pay, in whole percent. */
-  merchant_good_discount: number
   card_color: string
   lottery?: {
     open: boolean
@@ -21,7 +19,6 @@ interface Scheme {
 export const schemes = table('shopSchemes', (): Scheme[] => [
   {
     merchant_id: 11,
-    merchant_good_discount: 85,
     card_color: '1',
     lottery: {
       open: true,
@@ -33,17 +30,17 @@ export const schemes = table('shopSchemes', (): Scheme[] => [
       })),
     },
   },
-  { merchant_id: 14, merchant_good_discount: 90, card_color: '2' },
-  { merchant_id: 15, merchant_good_discount: 88, card_color: '7' },
-  { merchant_id: 17, merchant_good_discount: 95, card_color: '6' },
-  { merchant_id: 12, merchant_good_discount: 98, card_color: '4' },
-  { merchant_id: 16, merchant_good_discount: 92, card_color: '3' },
+  { merchant_id: 14, card_color: '2' },
+  { merchant_id: 15, card_color: '7' },
+  { merchant_id: 17, card_color: '6' },
+  { merchant_id: 12, card_color: '4' },
+  { merchant_id: 16, card_color: '3' },
 ])
 
 export const schemeOf = (merchantId: unknown): Scheme =>
   schemes.find(({ merchant_id }) => merchant_id === Number(merchantId)) ?? {
     merchant_id: Number(merchantId),
-    merchant_good_discount: 100,
+
     card_color: '5',
   }
 

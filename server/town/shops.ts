@@ -11,6 +11,8 @@ export interface Shop extends ShopRecord {
   user_id: number
   /** Application: 1 under review, 2 approved, 3 refused. */
   status: number
+  /** What members pay, in whole percent. */
+  merchant_good_discount: number
   /** What was in its wallets before the first payment that the server knows, in cents. */
   opening: { balance: number; born_balance: number }
   [field: string]: unknown
@@ -28,6 +30,9 @@ function windowsOf(id: number) {
   const windows = [things.slice(0, 3), things.slice(3, 6), things.slice(6, 9)].filter((three) => three.length > 1)
   return windows.map((three) => display(three.map(([drawing]) => drawing).join('.'), three[0]![1]))
 }
+
+/** Members pay less than all in some shops. */
+const forMembers: Record<number, number> = { 11: 85, 12: 98, 14: 90, 15: 88, 16: 92, 17: 95 }
 
 const shop = (
   id: number,
@@ -65,6 +70,7 @@ const shop = (
   takefood_status: 1,
   take_goods: '12',
   member_status: 1,
+  merchant_good_discount: forMembers[id] ?? 100,
   collect_status: 1,
   consume_status: 0,
   consume_type: 0,

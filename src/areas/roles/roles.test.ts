@@ -13,6 +13,10 @@ vi.mock('@/actions/navigate', () => ({ $navTo: vi.fn() }))
 const answer = vi.fn<() => Promise<Reply>>()
 vi.spyOn(api.merchant, 'Merchant_status').mockImplementation(answer as never)
 vi.spyOn(api.auto_setOrder, 'loginStaff').mockImplementation(answer as never)
+vi.spyOn(api.door, 'merTzStatus').mockImplementation(answer as never)
+vi.spyOn(api.doorRepair, 'checkRepairAuth').mockImplementation(answer as never)
+vi.spyOn(api.Service, 'serviceCenter').mockImplementation(answer as never)
+vi.spyOn(api.cattel, 'getShareImg').mockImplementation(answer as never)
 
 beforeEach(() => {
   vi.useFakeTimers()
@@ -24,6 +28,10 @@ const opened = () => vi.mocked($navTo).mock.lastCall?.[0]
 
 const form = '/pages/my/merchans_apply/merchans_apply'
 const office = '/pages/appmerchant/index/index'
+const choice = '/pages/my/merchans_apply/merchans_select'
+const home = '/pages/appmerchant/index/index2'
+const porkHome = '/pages/appmerchant/index/pigindex?pigid=3035'
+const pork = { classify_one: { id: 3035 } }
 
 test.each([
   ['merchant', 1, { status: 2 }, undefined, office],
@@ -34,8 +42,27 @@ test.each([
   ['staff', 1, { merchant_message_id: 11, staff_auth: '1,2' }, undefined, '/pages/staff/index/index'],
   ['staff', 1, { merchant_message_id: '' }, '您还不是店员', form],
   ['staff', 0, null, '您还不是店员', form],
+  ['supplier', 1, { status: 2, merchant_type: 0, ...pork }, undefined, porkHome],
+  ['supplier', 1, { status: 2, merchant_type: 0 }, undefined, home],
+  ['supplier', 1, { status: 2, merchant_type: 1, ...pork }, undefined, '/pages/doorDupplyChain/index/index2'],
+  ['supplier', 1, { status: 1 }, undefined, choice],
+  ['supplier', 1, { status: 3, ...pork }, undefined, choice],
+  ['supplier', 1, '', '您还不是商户', choice],
+  ['supplier', 0, null, undefined, undefined],
+  ['slaughterhouse', 1, { new_type: '2' }, undefined, '/pages/slaughter/slaughter'],
+  ['cuttingPlant', 1, { new_type: 2 }, '无权限', undefined],
+  ['cuttingPlant', 0, null, undefined, undefined],
+  ['repairer', 1, { auth: 1 }, undefined, '/pages/doorDupplyChain/require/center'],
+  ['repairer', 1, { auth: 0 }, '您还不是维修商家', '/pages/doorDupplyChain/require/apply'],
+  ['repairer', 1, { auth: 2 }, '暂无权限', undefined],
+  ['repairer', 1, null, undefined, undefined],
+  ['repairer', 0, null, undefined, '/pages/login/login'],
+  ['provider', 1, {}, undefined, '/pages/appmerchant/cooperation/serviceProviders'],
+  ['provider', 0, null, '不是服务商', '/pages/appmerchant/cooperation/index'],
+  ['leader', 1, { code_url: '/code.png' }, undefined, '/pages/my/servercode/tzactionsheet'],
+  ['leader', 1, {}, '你还不是团长', undefined],
 ] as const)('%s with code %s and %o', async (gate, code, data, words, page) => {
-  answer.mockResolvedValue({ code, msg: '', data })
+  answer.mockResolvedValue({ code, msg: '不是服务商', data })
   const done = enter<unknown>(gates[gate] as Gate)
   await vi.advanceTimersByTimeAsync(900)
   expect(said()).toBe(words)

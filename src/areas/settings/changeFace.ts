@@ -1,17 +1,11 @@
-import { pictureTexts } from '@/actions/upload'
 import { api } from '@/api'
-import { askWhich } from '@/common/askWhich'
 import { $Loading, toast } from '@/common/feedback'
-import { explainFirst } from '@/components/content/explainFirst'
+import { choosePicture } from '@/components/content/choosePicture'
 import { store } from '@/store'
 
 /** The user takes or chooses another picture of himself. */
 export async function changeFace() {
-  const which = await askWhich(['拍摄', '相册图片'])
-  if (which === undefined) return
-  const may = which ? explainFirst('album', '获取相册上传头像') : explainFirst('camera', '拍照上传头像')
-  if (!(await may)) return
-  const [image] = await pictureTexts({ type: which ? 2 : 1 })
+  const image = await choosePicture('头像')
   if (!image) return
   $Loading(true)
   try {
