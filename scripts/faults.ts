@@ -145,7 +145,7 @@ async function withGoodAnswers(phone: Phone, path: PagePath, query?: QueryValues
   await phone.isDrawn()
   const { lines, chosen, faults } = await phone.page.evaluate(look, edges)
   // Seconds that are counted down go on meanwhile, and so does the phone's clock.
-  const isNow = (line: string) => Math.abs(Date.parse(`${line}+08:00`) - Date.now()) < 60_000
+  const isNow = (line: string) => Math.abs(Date.parse(line) - Date.now()) < 60_000
   const ticks = (line: string) =>
     isNow(line) || (/^\d+$/.test(line) && [1, 2, 3, 4, 5].some((s) => lines.includes(`${+line - s}`)))
   const wrong = (before: string[]) => before.filter((line) => isFact(line) && !lines.includes(line) && !ticks(line))

@@ -9,8 +9,8 @@ export async function newPhone(browser: Browser, app: string, token?: string) {
     deviceScaleFactor: 2,
     isMobile: true,
     hasTouch: true,
+    // Its time zone is the machine's, in which the local server writes its times.
     locale: 'zh-CN',
-    timezoneId: 'Asia/Shanghai',
   })
   if (token) {
     const localStorage = [{ name: 'token_mobile', value: JSON.stringify(token) }]

@@ -10,7 +10,7 @@ const sent = (method: string) => received.filter(({ path }) => path.endsWith(`/$
 test('a voucher of the city is reserved, drawn once a day, and there again at the next visit', async () => {
   const phone = await openPhone({ as: '赵大勇' })
   // The campaign was in 2021.
-  await phone.page.clock.install({ time: new Date('2021-05-01T21:00:00+08:00') })
+  await phone.page.clock.install({ time: new Date('2021-05-01T21:00:00') })
   await phone.open('pages/getcoupon/lottery')
   await phone.sees('您没有预约本次活动')
 
@@ -42,18 +42,18 @@ test('a voucher of the city is reserved, drawn once a day, and there again at th
 
 test('vouchers are drawn from 6 to 22 o’clock, once a day with each phone', async () => {
   const phone = await openPhone({ as: '林小满' })
-  await phone.page.clock.install({ time: new Date('2021-05-02T05:59:00+08:00') })
+  await phone.page.clock.install({ time: new Date('2021-05-02T05:59:00') })
   for (const [time, says] of [
     ['05:59', '每日维护'],
     ['06:00', '立即开奖'],
     ['21:59', '立即开奖'],
     ['22:00', '每日维护'],
   ] as const) {
-    await phone.page.clock.setSystemTime(new Date(`2021-05-02T${time}:00+08:00`))
+    await phone.page.clock.setSystemTime(new Date(`2021-05-02T${time}:00`))
     await phone.relaunch('pages/getcoupon/lottery')
     await phone.sees(says)
   }
-  await phone.page.clock.setSystemTime(new Date('2021-05-02T12:00:00+08:00'))
+  await phone.page.clock.setSystemTime(new Date('2021-05-02T12:00:00'))
   await phone.page.evaluate(() => localStorage.setItem('5-2', '1'))
   await phone.relaunch('pages/getcoupon/lottery')
   await phone.tap('立即开奖')

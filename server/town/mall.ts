@@ -1,3 +1,4 @@
+import { formatTime } from '../../src/common/time.ts'
 import { hoursAgo, table } from '../kept.ts'
 import { face, pic, tints, type Tint } from '../pictures/paths.ts'
 import { allGoods } from './goods.ts'
@@ -331,7 +332,7 @@ export const mallReviews = ({ id, sale }: MallGoods) =>
       user_nickname,
       mobile: `1390000${String(1000 + ((id * 7 + index * 13) % 9000))}`,
       image: face(drawing, tint),
-      create_time: new Date(hoursAgo(20 + index * 31) * 1000).toISOString().slice(0, 10),
+      create_time: formatTime(hoursAgo(20 + index * 31), 'YYYY-MM-DD'),
       discuss_star: index % 5 === 4 ? 4 : 5,
       discuss_content: words[(id + index) % words.length],
     }
