@@ -9,3 +9,7 @@ export const toYuan = (cents: number) => (Math.round(cents) / 100).toFixed(2)
 
 /** A server's amount with two decimals, whatever form it came in. */
 export const yuan = (amount: string | number | null | undefined) => toYuan(toCents(amount))
+
+/** Parts the thousands of a figure, whatever stands around it: ¥7,206.80. */
+export const partThousands = (figure: string | number) =>
+  String(figure).replace(/\d+/, (whole) => whole.replace(/\B(?=(\d{3})+$)/g, ','))
