@@ -14,9 +14,18 @@ export const runs = {
 } satisfies Record<string, Damage[]>
 export type Run = keyof typeof runs
 
+/** Without these the user isn't recognised, and sees the login page in place of the one that is tried. */
+const identity = {
+  '/api/user/userInfo': ['id'],
+  '/api/merchant/getMerchant': ['id'],
+  '/api/merchant/Merchant_status': ['status'],
+}
+
 /** Damages all answers from now on, as the run says. */
 export function begin(run: Run) {
-  setSwitch(runs[run].length ? { path: '/api/*', damage: runs[run] } : { path: '/api/*' })
+  const damage = runs[run]
+  setSwitch({ path: '/api/*', ...(damage.length && { damage }) })
+  for (const [path, keeps] of Object.entries(identity)) setSwitch({ path, ...(damage.length && { keeps }) })
 }
 
 /** What is wrong with a page, once its run has begun. */

@@ -35,10 +35,15 @@ export async function handle(request: Request): Promise<Response> {
   if (effects.refuse) return Response.json(refuse(effects.refuse))
   const answer = await serve(pathname, request)
   if (drop) return Response.error()
-  const { damage: ways, fields } = effects
+  const { damage: ways, fields, keeps = [] } = effects
   if (!ways || !answer.headers.get('content-type')?.includes('json')) return answer
   const { code, msg, data } = (await answer.json()) as Reply
-  const spoil = (payload: unknown) => ways.reduce((spoiled, way) => damage(spoiled, way, pathname, fields), payload)
+  const spoil = (payload: unknown) => {
+    const spoiled = ways.reduce((worse, way) => damage(worse, way, pathname, fields), payload)
+    if (!keeps.length || !payload || typeof payload !== 'object') return spoiled
+    const whole = Object.entries(payload).filter(([name]) => keeps.includes(name))
+    return { ...(spoiled as object), ...Object.fromEntries(whole) }
+  }
   return Response.json({ code, msg: spoil(msg), data: spoil(data) })
 }
 

@@ -26,6 +26,8 @@ export interface Switch {
   damage?: Damage[]
   /** Spoils only the fields with these names. */
   fields?: string[]
+  /** These fields of the record stay as they are, whatever happens to it. */
+  keeps?: string[]
 }
 
 export interface Received {
