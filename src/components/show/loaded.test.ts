@@ -2,6 +2,7 @@ import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { NoAnswer, type Reply } from '@/api/request'
 import { toast } from '@/common/feedback'
+import { store } from '@/store'
 import { useLoaded } from './loaded'
 
 let show = () => {}
@@ -41,4 +42,15 @@ test('no answer, and one that cannot be read, can be tried again', async () => {
   expect(error).toHaveBeenCalledOnce()
   await loaded.reload()
   expect(loaded).toMatchObject({ failed: false, data: good.data })
+})
+
+test('who keeps refusals quiet still says that the login has ended, unless nobody was signed in', async () => {
+  const says = async (login: boolean, reply: Reply<null>) => {
+    store.login = login
+    const loaded = useLoaded(async () => reply, { refused: '' })
+    await flushPromises()
+    return loaded.refusal
+  }
+  const ended = { code: 401, msg: 'token已过期', data: null }
+  expect([await says(true, refusal), await says(true, ended), await says(false, ended)]).toEqual(['', '请先登录', ''])
 })

@@ -1,7 +1,8 @@
 import { reactive, shallowRef } from 'vue'
-import { NoAnswer, refusal, tellNoAnswer, type Reply } from '@/api/request'
+import { needsLogin, NoAnswer, refusal, tellNoAnswer, type Reply } from '@/api/request'
 import { toast } from '@/common/feedback'
 import { onPullDownRefresh, onShow } from '@/runtime'
+import { store } from '@/store'
 
 /** What lists and records have in common. */
 export interface LoadOptions {
@@ -14,8 +15,12 @@ export interface LoadOptions {
 }
 
 /** What to say about a reply; nothing where the server agreed. */
-export const refusedWith = (reply: Reply<unknown>, { anyCode, refused }: LoadOptions) =>
-  reply.code === 1 || (anyCode && reply.data) ? undefined : (refused ?? refusal(reply))
+export function refusedWith(reply: Reply<unknown>, { anyCode, refused }: LoadOptions) {
+  if (reply.code === 1 || (anyCode && reply.data)) return undefined
+  // Whoever's login has ended unnoticed may well have something here: silence would look like an empty list.
+  const ended = store.login && needsLogin(reply)
+  return (ended ? undefined : refused) ?? refusal(reply)
+}
 
 /**
  * One thing that a page shows, loaded at once and anew when the page is pulled down. `Loaded` draws
