@@ -130,7 +130,7 @@ export const shelves: Shelf[] = [
     picture: ['sake', 'blue'],
     goods: [
       [2119, '桑溪米酒 1 升', '自家曲子，微甜', ['sake', 'blue'], 22, 158, { activity_price: 18.8 }],
-      [2120, '糯米甜酒酿 500 克', '煮蛋、煮汤圆', ['bowl-with-spoon', 'pink'], 12, 96],
+      [2125, '糯米甜酒酿 500 克', '煮蛋、煮汤圆', ['bowl-with-spoon', 'pink'], 12, 96],
     ],
   },
   {
