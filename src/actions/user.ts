@@ -61,6 +61,12 @@ export async function restoreLogin() {
  */
 export const userKnown = async () => void (store.login && (await restoreLogin()))
 
+/** Says in a request whose shop it is about: `api.merchant.GoodList({ page: 1, ...(await ownShop()) })`. */
+export async function ownShop() {
+  await userKnown()
+  return { merchant_message_id: store.merchantInfo.id }
+}
+
 /** Looks after the login and the chat for as long as the app runs. */
 export function keepChatOpen() {
   if (!store.login) return

@@ -1,16 +1,14 @@
 import { api } from '@/api'
-import { userKnown } from '@/actions/user'
+import { ownShop } from '@/actions/user'
 import { listOf, textOf } from '@/common/given'
 import type { Choice } from '@/components/form/choices'
-import { store } from '@/store'
 
 /** What is kept by its place in a list, counted from 1. */
 export const numbered = (texts: string[]): Choice[] => texts.map((text, at) => ({ text, value: at + 1 }))
 
 /** In which the merchant's own shop shows its goods. */
 export async function ownClasses(): Promise<Choice[]> {
-  await userKnown()
-  const { data } = await api.merchant.ClassifyList({ page: 1, merchant_message_id: store.merchantInfo.id })
+  const { data } = await api.merchant.ClassifyList({ page: 1, ...(await ownShop()) })
   return listOf(data).map(({ id = '', name }) => ({ text: textOf(name), value: id }))
 }
 

@@ -3,7 +3,7 @@ import { businessClasses } from '@/components/form/businessClasses'
 import { formFields } from '@/components/form/fields'
 import type { GoodsNorm, MerchantGoodsRecord } from '@/records/merchantGoods'
 import { ownClasses } from './choices'
-import { classId } from './product'
+import { classId, classNames } from './product'
 
 /** A goods with its article, as the form holds it. */
 export function formOf(goods?: MerchantGoodsRecord) {
@@ -29,16 +29,19 @@ type DescribedForm = ReturnType<typeof formOf>
 
 const units = ['元', '平方米', '分钟', '小时']
 
-export function describedFields(form: DescribedForm, published: boolean) {
+export function describedFields(form: DescribedForm, goods?: MerchantGoodsRecord) {
+  const published = Boolean(goods)
+  /** What a published goods has can be left out: it stays. */
+  const ask = (words: string) => (published ? undefined : words)
   const fields = formFields(form, [
     '产品缩略图\n请上传一张质量好的缩略图',
-    { name: 'good_img', label: '产品缩略图', kind: 'picture', inline: true, ask: '请选择商品缩略图' },
-    { name: 'good_img_thumbnail', label: '商品图片', kind: 'picture', inline: true, ask: '请选择商品图片' },
+    { name: 'good_img', label: '产品缩略图', kind: 'picture', inline: true, ask: ask('请选择商品缩略图') },
+    { name: 'good_img_thumbnail', label: '商品图片', kind: 'picture', inline: true, ask: ask('请选择商品图片') },
     '产品短视频\n请上传产品介绍短视频',
     { name: 'goods_video', label: '产品短视频', kind: 'video' },
     '产品',
-    { name: 'good_name', label: '产品名称', hint: '请输入产品名称(必填)', ask: '请输入商品名' },
-    { name: 'good_price', label: '产品价格', kind: 'money', hint: '请输入', ask: '请输入商品价格' },
+    { name: 'good_name', label: '产品名称', hint: '请输入产品名称(必填)', ask: ask('请输入商品名') },
+    { name: 'good_price', label: '产品价格', kind: 'money', hint: '请输入', ask: ask('请输入商品价格') },
     {
       name: 'good_stock',
       label: published ? '库存' : '产品库存',
@@ -50,13 +53,14 @@ export function describedFields(form: DescribedForm, published: boolean) {
       label: '价格单位',
       kind: 'choice',
       choices: published ? units : [...units, '份', '次'],
-      ask: '请选择价格单位',
+      ask: ask('请选择价格单位'),
     },
     {
       name: 'classify_id',
       label: '产品分类',
       kind: 'choice',
       choices: ownClasses,
+      called: classNames(goods?.classify),
       hint: published ? '请选择' : '请选择(可选)',
     },
     {
@@ -64,16 +68,17 @@ export function describedFields(form: DescribedForm, published: boolean) {
       label: '默认分类',
       kind: 'choice',
       choices: () => businessClasses({ ofEdition: !published }),
-      ask: '请选择默认分类',
+      called: classNames(goods?.classify_one, goods?.classify_two),
+      ask: ask('请选择默认分类'),
     },
     { name: 'goods_product_url', label: '产地追溯', hint: '请输入链接地址(选填)' },
-    { name: 'good_introduce', label: '商品简介', kind: 'area', hint: '请输入商品简介...', ask: '请填写产品描述' },
+    { name: 'good_introduce', label: '商品简介', kind: 'area', hint: '请输入商品简介...', ask: ask('请填写产品描述') },
     {
       name: 'good_service',
       label: '产品/服务类型',
       kind: 'several',
       choices: ['邮寄', '到店', '上门'],
-      ask: '请选择服务类型',
+      ask: ask('请选择服务类型'),
     },
   ])
   const order = ['good_img', 'good_name', 'good_img_thumbnail', 'good_price', 'good_price_unit'] as const

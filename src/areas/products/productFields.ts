@@ -1,8 +1,9 @@
 import { isFilled, isMoney } from '@/common/checks'
 import { businessClasses } from '@/components/form/businessClasses'
 import { formFields, type Field } from '@/components/form/fields'
+import type { MerchantGoodsRecord } from '@/records/merchantGoods'
 import { brands, numbered, ownClasses } from './choices'
-import type { ProductForm } from './product'
+import { classNames, type ProductForm } from './product'
 
 type Name = Extract<keyof ProductForm, string>
 
@@ -16,7 +17,7 @@ const pair = (one: string, other: string, values = ['1', '2']) => [
 ]
 
 /** What is asked for before the variants of a goods, and after them; by the kind of goods, some rows more. */
-export function productFields(form: ProductForm) {
+export function productFields(form: ProductForm, goods?: MerchantGoodsRecord) {
   const isKind = (kind: number) => () => Number(form.goods_type) === kind
   const text = (name: Name, label: string, ask?: string, hint = label): Field<ProductForm> => ({
     ...{ name, label, hint, ask },
@@ -68,6 +69,7 @@ export function productFields(form: ProductForm) {
       label: '商品主分类',
       kind: 'choice',
       choices: businessClasses,
+      called: classNames(goods?.classify_one, goods?.classify_two),
       hint: '请选择主分类',
       ask: '请选择商品主分类',
     },
@@ -76,6 +78,7 @@ export function productFields(form: ProductForm) {
       label: '商品分类',
       kind: 'choice',
       choices: ownClasses,
+      called: classNames(goods?.classify),
       hint: '先在“分类管理”添加再来选择',
       ask: '请选择商品所属分类',
     },

@@ -43,6 +43,8 @@ interface Typed<Form> extends One<Form> {
 interface Chosen<Form> extends Levels<Form> {
   kind: 'choice'
   choices: Choices
+  /** What is kept already is called so, for as long as it isn't among the choices. */
+  called?: string
   /** For what else follows from the choice; gets the chosen one of each level. */
   picked?: (...chosen: Choice[]) => unknown
 }
