@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { setSwitch } from '../server/switches.ts'
 import { allGoods } from '../server/town/goods.ts'
 import { openPhone, type Phone } from './browser.ts'
 
@@ -74,4 +75,27 @@ test('an article reads as it was written, and can be written on', async () => {
   await buyer.open('pages/merchant/commodity/commodity', { id: goods.id })
   await buyer.sees('净重')
   expect(await buyer.page.locator('.rich').first().innerHTML()).toBe(goods.good_details)
+})
+
+test('a saved goods that can’t be read anew stands in the form as it was typed', async () => {
+  const owner = await openPhone({ as: '周德海' })
+  await owner.open('pages/appmerchant/index/pdm/alter-sort', { id: 2101 })
+  await owner.type('产品名称', '新米')
+  setSwitch({ path: '/api/good/getGoodFind', drop: true })
+  await owner.tap('确认修改')
+  await owner.sees('修改成功')
+  expect(await owner.page.getByLabel('产品名称').inputValue()).toBe('新米')
+  expect(allGoods.find(({ id }) => id === 2101)!.good_name).toBe('新米')
+  owner.errors.length = 0
+})
+
+test('the filters above the goods can be tapped however far one has scrolled', async () => {
+  const owner = await openPhone({ as: '周德海' })
+  await owner.open('pages/appmerchant/index/pdm/index_pdm')
+  await owner.sees('五谷礼盒')
+  await owner.page.locator('.scroller').evaluate((page) => page.scrollTo(0, 900))
+  const filter = owner.page.getByRole('tab', { name: '已下架' })
+  const { x, y } = (await filter.boundingBox())!
+  await owner.page.touchscreen.tap(x + 9, y + 9)
+  await owner.misses('五谷礼盒')
 })

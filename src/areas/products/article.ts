@@ -84,13 +84,17 @@ const Foreign = Node.create({
 })
 
 export const article = [
-  StarterKit.configure({ link: { openOnClick: false } }),
+  StarterKit.configure({
+    link: { openOnClick: false },
+    // What one gets out of with the enter key needs no empty line after it.
+    trailingNode: { notAfter: ['heading', 'bulletList', 'orderedList', 'taskList'] },
+  }),
   TextStyle,
   Looks,
   Subscript,
   Superscript,
   BoxList,
-  Box,
+  Box.configure({ a11y: { checkboxLabel: (line) => `勾选${line.textContent}` } }),
   Picture.configure({ inline: true, resize: { enabled: true, alwaysPreserveAspectRatio: true } }),
   Foreign,
 ]
