@@ -61,8 +61,8 @@ export async function restoreLogin() {
  */
 export const userKnown = async () => void (store.login && (await restoreLogin()))
 
-/** Says in a request whose shop it is about: `api.merchant.GoodList({ page: 1, ...(await ownShop()) })`. */
-export async function ownShop() {
+/** Says in a request whose shop it is about: `api.merchant.GoodList({ page: 1, ...(await forOwnShop()) })`. */
+export async function forOwnShop() {
   await userKnown()
   return { merchant_message_id: store.merchantInfo.id }
 }

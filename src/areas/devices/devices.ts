@@ -1,8 +1,7 @@
 import { api } from '@/api'
-import { userKnown } from '@/actions/user'
+import { forOwnShop } from '@/actions/user'
 import { listOf } from '@/common/given'
 import { same, type Numeric } from '@/common/same'
-import { store } from '@/store'
 
 /** A printer or speaker of a shop, which tells of what is paid and ordered there. The server drives it. */
 export interface Device {
@@ -69,12 +68,8 @@ export const notices = ['收单', '商品']
 
 /** One page of the shop's devices. Each remembers the page, since the server finds it only there. */
 export async function devicesOn(kind: Kind, page: Numeric) {
-  await userKnown()
-  const reply = await api.merchant.PeripheralsList({
-    page,
-    peripherals_type: kinds[kind].type,
-    merchant_message_id: store.merchantInfo.id,
-  })
+  const shop = await forOwnShop()
+  const reply = await api.merchant.PeripheralsList({ page, peripherals_type: kinds[kind].type, ...shop })
   return { ...reply, data: reply.data && listOf(reply.data).map((device) => ({ ...device, page })) }
 }
 
@@ -85,7 +80,6 @@ export async function deviceOn(kind: Kind, page: Numeric, id?: Numeric) {
 
 /** Registers a device, or changes the one whose id it has. */
 export async function saveDevice(kind: Kind, device: Device) {
-  await userKnown()
   const { id, peripherals_model, peripherals_number, peripherals_key, peripherals_notice, status } = device
   const { type } = kinds[kind]
   const fields = {
@@ -93,7 +87,7 @@ export async function saveDevice(kind: Kind, device: Device) {
     peripherals_number,
     peripherals_notice,
     status,
-    merchant_message_id: store.merchantInfo.id,
+    ...(await forOwnShop()),
     ...(kind === 'printer' && { peripherals_key }),
   }
   if (!id) return api.merchant.PeripheralsAdd({ ...fields, peripherals_type: type })

@@ -1,5 +1,5 @@
 import { api } from '@/api'
-import { ownShop } from '@/actions/user'
+import { forOwnShop } from '@/actions/user'
 import { listOf, textOf } from '@/common/given'
 import type { Choice } from '@/components/form/choices'
 
@@ -8,7 +8,7 @@ export const numbered = (texts: string[]): Choice[] => texts.map((text, at) => (
 
 /** In which the merchant's own shop shows its goods. */
 export async function ownClasses(): Promise<Choice[]> {
-  const { data } = await api.merchant.ClassifyList({ page: 1, ...(await ownShop()) })
+  const { data } = await api.merchant.ClassifyList({ page: 1, ...(await forOwnShop()) })
   return listOf(data).map(({ id = '', name }) => ({ text: textOf(name), value: id }))
 }
 
