@@ -4,20 +4,22 @@ import { askOver, pageVisit } from './layers'
 
 /** Dialogs and toasts stay within the phone-wide frame, also on a wide screen. */
 const teleport = '#frame'
+/** There is one toast: a second one would stay below a sheet that has opened over the first. */
+const above = { teleport, zIndex: 10_000 }
 
 /** A short text without icon: refusals and rules. It can stay longer than usual. */
 export function toast(message: string, duration = 2000) {
-  if (message) showToast({ message, duration, position: 'bottom', teleport, wordBreak: 'break-word' })
+  if (message) showToast({ message, duration, position: 'bottom', ...above, wordBreak: 'break-word' })
 }
 
 /** A short text with a tick: something worked. */
 export function toastDone(message: string, duration = 2000) {
-  showToast({ message, type: 'success', duration, teleport })
+  showToast({ message, type: 'success', duration, ...above })
 }
 
 /** A short text with a cross: what the phone can't do. */
 export function toastFailed(message: string) {
-  showToast({ message, type: 'fail', teleport, wordBreak: 'break-word' })
+  showToast({ message, type: 'fail', ...above, wordBreak: 'break-word' })
 }
 
 /** The loading indicator on screen; the app's frame draws it. */
