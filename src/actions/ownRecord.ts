@@ -1,4 +1,4 @@
-import { reactive } from 'vue'
+import { reactive, watch } from 'vue'
 import { api, ask, type Reply } from '@/api'
 import { changes } from '@/common/changes'
 import { toastDone } from '@/common/feedback'
@@ -33,14 +33,18 @@ export const saveMerchant = (fields: () => Partial<MerchantRecord>, more: Omit<S
   submit({ ...more, call: () => changeMerchant((id) => api.merchant.MerchantEditor({ id, ...fields() })) })
 
 /**
- * A form that begins with what is known of the user and his merchant. When that comes late, what was typed meanwhile
- * stays.
+ * A form that begins with what is known of the user and his merchant. When that comes late, or he signs in only now,
+ * what was typed meanwhile stays.
  */
 export function userForm<Form extends object>(start: (user: UserRecord) => Form) {
   const first = start(store.userInfo)
   const form = reactive({ ...first }) as Form
-  if (!store.userInfo.id || !store.merchantKnown) {
-    void userKnown().then(() => Object.assign(form, start(store.userInfo), changes(form, first)))
+  const known = () => Boolean(store.userInfo.id) && store.merchantKnown
+  if (!known()) {
+    const fill = () => Object.assign(form, start(store.userInfo), changes(form, first))
+    // At once: whoever awaits `userKnown` sends the form next.
+    watch(known, fill, { once: true, flush: 'sync' })
+    void userKnown()
   }
   return form
 }

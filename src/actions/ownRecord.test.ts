@@ -1,0 +1,16 @@
+import { beforeEach, expect, test } from 'vitest'
+import { store } from '@/store'
+import { userForm } from './ownRecord'
+
+beforeEach(() => store.$reset())
+
+test('a form that was opened before anybody signed in shows what is kept of him, beside what he has typed', () => {
+  const form = userForm((user) => ({
+    name: user.user_nickname ?? '',
+    address: store.merchantInfo.merchant_address ?? '',
+  }))
+  form.name = '小满'
+  store.getUserInfo({ id: 101, user_nickname: '林小满' })
+  store.getMerchantInfo({ merchant_address: '槐花巷12号' })
+  expect(form).toEqual({ name: '小满', address: '槐花巷12号' })
+})
