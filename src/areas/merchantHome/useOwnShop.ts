@@ -1,3 +1,4 @@
+import { watch } from 'vue'
 import { $getMerchant } from '@/actions/user'
 import { onShowSignedIn, turnAway } from '@/areas/roles/onlyFor'
 import { useLoaded } from '@/components/show/loaded'
@@ -12,8 +13,12 @@ export function useOwnShop() {
     if (store.login && !store.merchantInfo.id && here()) await turnAway('您还不是商户')
     return { code: 1, msg: '', data: store.merchantInfo }
   })
-  // What is known already needn't be waited for.
-  if (store.merchantInfo.id) shop.data = store.merchantInfo
+  // What is known already needn't be waited for, and what the page itself changes shows at once.
+  watch(
+    () => store.merchantInfo,
+    (merchant) => merchant.id && (shop.data = merchant),
+    { immediate: true },
+  )
   onShowSignedIn(shop.reload)
   return shop
 }

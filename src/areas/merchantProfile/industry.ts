@@ -1,4 +1,4 @@
-import { ref } from 'vue'
+import { ref, watch } from 'vue'
 import { api } from '@/api'
 import { listOf } from '@/common/given'
 import type { Numeric } from '@/common/same'
@@ -12,11 +12,11 @@ async function nameOf(id: Numeric | undefined, among: { type: 0 } | { classify_i
 /** The shop's class and the one below it, as words: "粮油-大米". */
 export function useIndustry() {
   const text = ref('')
-  async function load() {
-    const { classify_one, classify_two } = store.merchantInfo
-    text.value = (await nameOf(classify_one, { type: 0 })) ?? ''
-    const below = text.value && (await nameOf(classify_two, { classify_id: classify_one }))
+  async function load(classify_id?: Numeric) {
+    text.value = (await nameOf(classify_id, { type: 0 })) ?? ''
+    const below = text.value && (await nameOf(store.merchantInfo.classify_two, { classify_id }))
     if (below) text.value += `-${below}`
   }
-  return { text, load }
+  watch(() => store.merchantInfo.classify_one, load, { immediate: true })
+  return text
 }
