@@ -146,13 +146,17 @@ describe('linked choices', () => {
   test('one field keeps the last level, and follows a list that comes later', async () => {
     const form = reactive({ job: 2 })
     const offered = ref<typeof tree>([])
-    const page = draw(formFields(form, [{ name: 'job', kind: 'choice', choices: () => offered.value }]))
+    const field = { name: 'job', kind: 'choice', choices: () => offered.value } as const
+    const page = draw(formFields(form, [field]))
     expect(page.text()).toBe('请选择')
+    const named = draw(formFields(form, [{ ...field, called: '育苗' }]))
+    expect(named.text()).toBe('育苗')
     await confirm(page)
     expect(form.job).toBe(2)
     offered.value = tree
     await flushPromises()
     expect(page.text()).toContain('花-种子')
+    expect(named.text()).toContain('花-种子')
   })
 
   test('a region is kept by its names', async () => {
