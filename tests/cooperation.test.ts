@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { lastSms } from '../server/sms.ts'
 import { providerBills } from '../server/town/providers.ts'
 import { openPhone } from './browser.ts'
 
@@ -38,4 +39,24 @@ test('the poster names the phone number to call, also where the account has a si
     await phone.relaunch('pages/appmerchant/cooperation/promoteInfo', { phone: account })
     await phone.page.getByAltText('咨询电话:13800000002').waitFor()
   }
+})
+
+test('a merchant who has forgotten his password sets another one and is signed in', async () => {
+  const phone = await openPhone()
+  await phone.open('pages/appmerchant/Sign/landing')
+  await phone.tap('忘记密码')
+  await phone.isAt('pages/appmerchant/Sign/r-pass')
+  await phone.type('请输入手机号码', '13800000002')
+  await phone.tap('获取')
+  await phone.sees('发送成功')
+  await phone.type('请输入验证码', lastSms('13800000002')!.code)
+  await phone.type('请输入密码', 'oldtree88')
+  await phone.type('请再次输入密码', 'oldtree8')
+  await phone.tap('我已同意并阅读')
+  await phone.tap('确认并登录')
+  await phone.sees('两次密码不一致')
+  await phone.type('请再次输入密码', 'oldtree88')
+  await phone.tap('确认并登录')
+  await phone.isAt('pages/appmerchant/index/index3')
+  await phone.sees('周德海')
 })
