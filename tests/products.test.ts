@@ -1,53 +1,7 @@
 import { expect, test } from 'vitest'
 import { setSwitch } from '../server/switches.ts'
 import { allGoods } from '../server/town/goods.ts'
-import { openPhone, type Phone } from './browser.ts'
-
-const dot = Buffer.from(
-  'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==',
-  'base64',
-)
-async function choosePicture({ page }: Phone, slot: string) {
-  const chooser = page.waitForEvent('filechooser')
-  await page.getByRole('button', { name: slot }).tap()
-  await (await chooser).setFiles({ name: 'dot.png', mimeType: 'image/png', buffer: dot })
-}
-async function choose(phone: Phone, row: string, ...ways: string[]) {
-  await phone.tap(row)
-  for (const way of ways) await phone.page.locator('.van-popup:visible').getByText(way, { exact: true }).tap()
-  await phone.tap('确认')
-}
-
-test('what a merchant publishes stands in his shop once it has been reviewed, until he takes it off the shelf', async () => {
-  const owner = await openPhone({ as: '周德海' })
-  const buyer = await openPhone({ as: '林小满' })
-  await owner.open('pages/appmerchant/index/pdm/index_pdm')
-  await owner.tap('添加')
-  await owner.type('商品名称', '新磨豆浆')
-  for (const slot of ['添加商品缩略图', '添加商品图片']) await choosePicture(owner, slot)
-  await owner.type('商品价格', '6.5')
-  await owner.type('商品价格单位', '元')
-  await choose(owner, '请选择主分类', '粮油生鲜')
-  await choose(owner, '先在“分类管理”添加再来选择', '酒水')
-  await owner.tap('确认发布')
-  await owner.sees('上传成功')
-  await owner.sees('新磨豆浆')
-  const goods = allGoods.at(-1)!
-  expect(goods).toMatchObject({ good_name: '新磨豆浆', good_price: 6.5, classify_id: 116 })
-
-  await buyer.open('pages/merchant/shop/shop', { id: 11 })
-  await buyer.sees('五谷礼盒')
-  await buyer.misses('新磨豆浆')
-  goods.review_ends = 0
-  await buyer.relaunch('pages/merchant/shop/shop', { id: 11 })
-  await buyer.sees('新磨豆浆')
-
-  await owner.relaunch('pages/appmerchant/index/pdm/index_pdm')
-  await owner.tap('下架')
-  await owner.misses('新磨豆浆')
-  await buyer.relaunch('pages/merchant/commodity/commodity', { id: goods.id })
-  await buyer.sees('商品已下架')
-})
+import { openPhone } from './browser.ts'
 
 test('an article reads as it was written, and can be written on', async () => {
   const owner = await openPhone({ as: '周德海' })

@@ -1,35 +1,110 @@
 import { expect, test } from 'vitest'
 import { received } from '../server/switches.ts'
-import { openPhone } from './browser.ts'
+import { hoursAgo } from '../server/kept.ts'
+import { allGoods } from '../server/town/goods.ts'
+import { orders } from '../server/town/orders.ts'
+import { formatTime } from '../src/common/time.ts'
+import { openPhone, type Phone } from './browser.ts'
 
-const edits = () => received.filter(({ path }) => path === '/api/order/OrderEditor').map(({ fields }) => fields)
+const dot = Buffer.from(
+  'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==',
+  'base64',
+)
+async function choosePicture({ page }: Phone, slot: string) {
+  const chooser = page.waitForEvent('filechooser')
+  await page.getByRole('button', { name: slot }).tap()
+  await (await chooser).setFiles({ name: 'dot.png', mimeType: 'image/png', buffer: dot })
+}
+async function choose(phone: Phone, row: string, ...ways: string[]) {
+  await phone.tap(row)
+  for (const way of ways) await phone.page.locator('.van-popup:visible').getByText(way, { exact: true }).tap()
+  await phone.tap('确认')
+}
+const rowOf = ({ page }: Phone, goods: string) => page.locator('.page:not(.away) article', { hasText: goods }).first()
 
-test('a shop ships an order, and takes back what a buyer returns; he sees each step', async () => {
+test('a merchant publishes a product, sells and ships it, and takes it back; the customer sees each step', async () => {
   const shop = await openPhone({ as: '周德海' })
-  await shop.open('pages/appmerchant/index/index2')
+  await shop.open('pages/appmerchant/index/pdm/index_pdm')
+  await shop.tap('添加')
+  await shop.type('商品名称', '新磨豆浆')
+  for (const slot of ['添加商品缩略图', '添加商品图片']) await choosePicture(shop, slot)
+  await shop.type('商品价格', '6.5')
+  await shop.type('商品价格单位', '元')
+  await choose(shop, '请选择主分类', '粮油生鲜')
+  await choose(shop, '先在“分类管理”添加再来选择', '酒水')
+  await shop.tap('确认发布')
+  await shop.sees('上传成功')
+  await shop.sees('新磨豆浆')
+  const goods = allGoods.at(-1)!
+  expect(goods).toMatchObject({ good_name: '新磨豆浆', good_price: 6.5, classify_id: 116 })
+
+  const buyer = await openPhone({ as: '林小满' })
+  await buyer.open('pages/merchant/shop/shop', { id: 11 })
+  await buyer.sees('五谷礼盒')
+  await buyer.misses('新磨豆浆')
+  goods.review_ends = 0
+  await buyer.relaunch('pages/merchant/shop/shop', { id: 11 })
+  await buyer.tap('新磨豆浆')
+  await buyer.isAt('pages/merchant/commodity/commodity')
+  await buyer.tap('立即下单')
+  await buyer.tap('确认购买')
+  await buyer.isAt('pages/merchant/place_order/place_order')
+  await buyer.sees('新磨豆浆')
+  await buyer.settles()
+  await buyer.tap('立即下单')
+  await buyer.tap('微信')
+  await buyer.tap('支付')
+  await buyer.isAt('pages/publicPage/successpay')
+  const order = orders[0]!
+
+  await shop.relaunch('pages/appmerchant/index/index2')
   await shop.tap('商家发货')
   await shop.isAt('pages/appmerchant/index/order/order-state')
-  const first = shop.page.locator('.page:not(.away) article', { hasText: '甜玉米粒' })
-  await first.getByText('确认发货').tap()
+  await rowOf(shop, '新磨豆浆').getByText('确认发货').tap()
   await shop.type('请输入物流公司和单号', '中通 ZT88')
   await shop.page.getByRole('dialog').getByText('确认发货').tap()
-  await first.waitFor({ state: 'hidden' })
-  expect(edits()).toMatchObject([{ status: 3, logistics_data: '中通 ZT88' }])
-
-  const buyer = await openPhone({ as: '何老师' })
-  await buyer.open('pages/my/order/order_detail', { id: 5301 })
+  await rowOf(shop, '新磨豆浆').waitFor({ state: 'hidden' })
+  const sent = received.filter(({ path }) => path === '/api/order/OrderEditor').map(({ fields }) => fields)
+  expect(sent).toMatchObject([{ id: order.id, status: 3, logistics_data: '中通 ZT88' }])
+  await buyer.relaunch('pages/my/order/order_detail', { id: order.id })
   await buyer.sees('待收货')
-  await buyer.open('pages/my/order/refund_goods', { order_id: 5303 })
+
+  // Nothing can be returned on the day it was bought.
+  order.create_time = formatTime(hoursAgo(24))
+  await buyer.relaunch('pages/my/order/refund_goods', { order_id: order.id })
   await buyer.type('请输入退货理由', '买错了')
   await buyer.tap('确认退货')
   await buyer.sees('已发送给商家')
-
+  await buyer.relaunch('pages/my/order/order_detail', { id: order.id })
+  await buyer.sees('退货申请中')
   await shop.tap('用户退货')
-  await shop.tap('石磨面粉 5 公斤')
+  await shop.tap('新磨豆浆')
   await shop.isAt('pages/appmerchant/index/order/Order-details')
   await shop.sees('买错了')
   await shop.tap('同意退货')
   await shop.sees('已同意退货')
-  await buyer.open('pages/my/order/order_detail', { id: 5303 })
+  await buyer.relaunch('pages/my/order/order_detail', { id: order.id })
   await buyer.sees('商家同意退货')
+
+  await shop.relaunch('pages/appmerchant/index/pdm/index_pdm')
+  await shop.tap('下架')
+  await shop.misses('新磨豆浆')
+  await buyer.relaunch('pages/merchant/commodity/commodity', { id: goods.id })
+  await buyer.sees('商品已下架')
+})
+
+test('a return that the shop refuses stands so on both sides', async () => {
+  const shop = await openPhone({ as: '周德海' })
+  await shop.open('pages/appmerchant/index/order/order-state', { status: 6 })
+  await rowOf(shop, '胚芽米').getByText('拒绝退货').tap()
+  await shop.sees('已拒绝')
+  await rowOf(shop, '胚芽米').waitFor({ state: 'hidden' })
+  await shop.relaunch('pages/appmerchant/index/order/order-state', { status: 9 })
+  await shop.sees('胚芽米')
+  const tab = (await shop.page.getByRole('tab', { name: '拒绝退货' }).boundingBox())!
+  expect(tab.x + tab.width).toBeLessThanOrEqual(375)
+
+  const buyer = await openPhone({ as: '何老师' })
+  await buyer.open('pages/my/order/order_detail', { id: 5306 })
+  await buyer.sees('商家拒绝退货')
 })
