@@ -4,7 +4,7 @@ import components from 'unplugin-vue-components/vite'
 import { defineConfig } from 'vite'
 import { firstLoad } from './build/firstLoad.ts'
 import { icons } from './build/icons.ts'
-import { kitFont } from './build/kitFont.ts'
+import { kit, kitPart } from './build/kit.ts'
 import { rpx, rpxStyles } from './build/rpx.ts'
 import { localServer } from './server/plugin.ts'
 
@@ -12,14 +12,13 @@ export default defineConfig({
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
   plugins: [
     icons(),
-    kitFont(),
+    kit(),
     vue({ template: { compilerOptions: { nodeTransforms: [rpxStyles] } } }),
     components({
       dirs: ['src/components'],
       globsExclude: ['**/*.example.vue'],
       dts: 'src/components.d.ts',
-      // The kit's parts come from its main entry; its one stylesheet is loaded by `main.ts`.
-      resolvers: [(name) => (name.startsWith('Van') ? { name: name.slice(3), from: 'vant' } : undefined)],
+      resolvers: [kitPart],
     }),
     localServer(),
   ],

@@ -8,7 +8,7 @@ import { articles } from '../server/town/news.ts'
 import { people } from '../server/town/people.ts'
 import type { PagePath } from '../src/runtime/pages.ts'
 import { pageUrl } from '../src/runtime/address.ts'
-import { builtPages, samples } from '../tests/samples.ts'
+import { builtPages, samples, visitorOf } from '../tests/samples.ts'
 import { launch } from './chromium.ts'
 import { newPhone, type Phone } from './phone.ts'
 
@@ -32,8 +32,9 @@ const server = await preview({ configFile: false, preview: { port: 4180 }, plugi
 const app = server.resolvedUrls!.local[0]!
 const browser = await launch()
 
-/** Signed out, some pages make way for the login page before they are drawn. */
-const signedIn = () => newPhone(browser, app, openSession(people[0]!.id))
+/** Whoever a page isn't for is led away before it is drawn. */
+const signedIn = (name: string) =>
+  newPhone(browser, app, openSession(people.find(({ record }) => record.user_nickname === name)!.id))
 
 const report = (what: string, value: string, goal: string) =>
   console.info(`${what.padEnd(52)} ${value.padEnd(16)} goal ${goal}`)
@@ -101,10 +102,12 @@ async function openingTime(phone: Phone, path: PagePath) {
 async function openingTimes(paths: PagePath[], prepare: (phone: Phone) => unknown, times = 1) {
   const found: { path: PagePath; time: number }[] = []
   let phone: Phone | undefined
-  for (const path of paths) {
-    // Some pages sign out: what comes after them would make way for the login page.
-    if (!(await phone?.isSignedIn())) {
-      phone = await signedIn()
+  let holder = ''
+  for (const path of paths.toSorted((a, b) => visitorOf(a).localeCompare(visitorOf(b)))) {
+    // Some pages sign out.
+    if (!(await phone?.isSignedIn()) || holder !== visitorOf(path)) {
+      holder = visitorOf(path)
+      phone = await signedIn(holder)
       await phone.start()
       await prepare(phone)
     }

@@ -1,4 +1,4 @@
-import 'vant/lib/index.css'
+import 'virtual:kit.css'
 import './styles/base.css'
 import './styles/look.css'
 import { start } from './app/start'

@@ -147,9 +147,6 @@ export const samples: Partial<Record<PagePath, QueryValues>> = {
 const visitors: Record<string, string> = {
   'pages/': '林小满',
   'pages/appmerchant/': '周德海',
-  'pages/appmerchant/grap/': '周德海',
-  'pages/appmerchant/index/pdm/': '周德海',
-  'pages/appmerchant/index/wfm/': '周德海',
   'pages/appmerchant/index/pigindex': '郑年丰',
   'pages/appmerchant/index/purchaseVoucher/pig_order_detail': '郑年丰',
   'pages/my/integralMall/cancelAfterVerification': '赵大勇',
