@@ -1,5 +1,6 @@
+import { signInFirst } from '@/actions/signInFirst'
 import { own } from '@/actions/user'
-import { api, refusal } from '@/api'
+import { api, needsLogin, refusal } from '@/api'
 import { onShowSignedIn, turnAway } from '@/areas/roles/onlyFor'
 import { useLoaded } from '@/components/show/loaded'
 import { stillHere } from '@/runtime'
@@ -11,7 +12,9 @@ export function useServiceCentre() {
     async () => {
       const here = stillHere()
       const reply = await own(api.Service.serviceCenter({}))
-      if (store.login && reply && reply.code !== 1 && here()) void turnAway(refusal(reply))
+      if (store.login && reply && reply.code !== 1 && here()) {
+        void (needsLogin(reply) ? signInFirst() : turnAway(refusal(reply)))
+      }
       return reply ?? { code: 0, msg: '', data: null }
     },
     { refused: '' },

@@ -1,8 +1,10 @@
-import type { Reply } from '@/api'
+import { needsLogin, refusal, type Reply } from '@/api'
 import { $Loading, toast } from '@/common/feedback'
 import { $navTo } from '@/actions/navigate'
+import { signInFirst } from '@/actions/signInFirst'
 import { own } from '@/actions/user'
 import { stillHere } from '@/runtime'
+import { store } from '@/store'
 
 /** Where the server's answer leads: to a page, to words that say why not, or to both, the words first. */
 export interface Outcome {
@@ -27,6 +29,11 @@ export async function enter<Data>({ loading, check, answer }: Gate<Data>) {
   if (loading) $Loading(true, loading)
   const reply = await own(check()).finally(() => loading && $Loading(false))
   if (!reply) return
+  // Whose login has ended unnoticed may well have the role.
+  if (store.login && needsLogin(reply)) {
+    toast(refusal(reply))
+    return here() ? signInFirst() : undefined
+  }
   const { say, to } = answer(reply) ?? {}
   if (say) toast(say)
   if (!to) return

@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { api, type Reply } from '@/api'
 import { toast } from '@/common/feedback'
 import { $navTo } from '@/actions/navigate'
+import { signInFirst } from '@/actions/signInFirst'
 import { stack } from '@/runtime/stack'
 import { store } from '@/store'
 import { enter, type Gate } from './enter'
@@ -9,6 +10,7 @@ import { gates } from './gates'
 
 vi.mock('@/common/feedback', () => ({ toast: vi.fn(), $Loading: vi.fn() }))
 vi.mock('@/actions/navigate', () => ({ $navTo: vi.fn() }))
+vi.mock('@/actions/signInFirst', () => ({ signInFirst: vi.fn() }))
 
 const answer = vi.fn<() => Promise<Reply>>()
 vi.spyOn(api.merchant, 'Merchant_status').mockImplementation(answer as never)
@@ -76,6 +78,14 @@ test('staff bring along what they may do', async () => {
   answer.mockResolvedValue({ code: 1, msg: '', data: { merchant_message_id: 11, staff_auth: '1,2' } })
   await enter(gates.staff)
   expect(store.userInfo.staff_auth).toBe('1,2')
+})
+
+test('whose login has ended is led to the login, not to an application', async () => {
+  store.login = true
+  answer.mockResolvedValue({ code: 401, msg: 'token已过期', data: null })
+  await enter(gates.provider)
+  expect(signInFirst).toHaveBeenCalled()
+  expect(opened()).toBeUndefined()
 })
 
 test('whoever has left the page is not sent to the form', async () => {
