@@ -1,5 +1,5 @@
 import { $Loading, toast } from '@/common/feedback'
-import { NoAnswer, refusal, tellNoAnswer, type Reply } from './request'
+import { needsLogin, NoAnswer, refusal, tellNoAnswer, type Reply } from './request'
 
 interface AskOptions {
   /** Shows the loading indicator meanwhile, with this title or the usual one. */
@@ -31,7 +31,8 @@ export async function ask<Data, Msg>(
   try {
     const reply = await call
     if (reply.code === 1) return reply
-    toast(refused ?? refusal(reply))
+    // Nothing else helps whose login has ended.
+    toast((needsLogin(reply) ? undefined : refused) ?? refusal(reply))
   } catch (error) {
     if (!(error instanceof NoAnswer)) throw error
     if (lost) toast(lost)
