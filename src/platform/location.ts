@@ -50,7 +50,11 @@ export async function position() {
 
 /** Lets the user choose a place on the map. */
 export async function pickPlace(): Promise<Place | undefined> {
-  if (isNative) return (await phone('pickPlace').catch(() => undefined))?.place
+  if (isNative) {
+    const answer = await phone('pickPlace').catch(() => undefined)
+    if (!answer) toast('获取定位失败')
+    return answer?.place
+  }
   return standIn('place', undefined, async () => {
     const [{ askSheet }, sheet] = await Promise.all([import('./standInSheet'), import('./sheets/PlaceSheet.vue')])
     return askSheet(sheet.default, { places })
