@@ -1,6 +1,8 @@
 import { ok, refuse, signedIn, type Area, type Fields } from '../area.ts'
 import { nextId } from '../kept.ts'
 import { addresses, addressOf } from '../town/addresses.ts'
+import { soldBy } from '../town/orders.ts'
+import { shopOf } from '../town/shops.ts'
 
 const fieldNames = ['nickname', 'phone', 'address', 'detailed_address', 'lng', 'lat', 'area'] as const
 /** What a request says of an address; what it leaves out stays as it was. */
@@ -15,7 +17,9 @@ export const addressArea: Area = {
     getAddressList: signedIn(({ id, type }, { me }) => {
       const own = addresses.filter((one) => one.user_id === me.id && (!type || one.type === Number(type)))
       if (!id) return ok(own)
-      const one = addressOf(me.id, id)
+      // A shop may see where it sends what it has sold.
+      const sale = soldBy(shopOf(me.id)).find(({ order_address }) => order_address === Number(id))
+      const one = addressOf(me.id, id) ?? (sale && addressOf(sale.user_id, id))
       return one ? ok(one) : refuse('没有找到地址')
     }),
     edit_address: signedIn((fields, { me }) => {

@@ -343,7 +343,8 @@ export const firstOrders = () => [
   ),
   sale(5303, 108, 31, [[2106, 1]], { status: 3, logistics_data: '中通 ZT5303021' }),
   sale(5304, 107, 60, [[2110, 2]], { status: 4, logistics_data: '自己送' }),
-  sale(5305, 108, 80, [[2111, 1]], { status: 5, logistics_data: '中通 ZT5305021' }),
+  // From the time when an order only named its address.
+  sale(5305, 108, 80, [[2111, 1]], { status: 5, logistics_data: '中通 ZT5305021', address_data: '' }),
   sale(5306, 108, 100, [[2102, 1]], { status: 6, ...returned(1, '袋子破了，漏了一点', pic('package', 'sand')) }),
   sale(5307, 107, 130, [[2104, 2]], { status: 6, ...returned(2, '牙口不好，吃不动') }),
   sale(5308, 108, 160, [[2105, 1]], { status: 9, ...returned(3, '吃了两颗，不想要了') }),
