@@ -4,8 +4,8 @@ import { ok, paged, refuse, signedIn, type Area } from '../area.ts'
 import { hoursAgo, now, table } from '../kept.ts'
 import { payments, wayOf, type Payment } from '../pay.ts'
 import { pickupCards } from '../town/coupons.ts'
-import { orderById } from '../town/orders.ts'
 import { personById, publicRecord, type Person } from '../town/people.ts'
+import { kindOf, orderOf } from '../town/wallets.ts'
 
 /** What kinds of orders are called on a bill; the others are known by the way of payment. */
 const categories: Record<number, string> = {
@@ -20,12 +20,6 @@ const categories: Record<number, string> = {
   25: '会员',
   26: '礼品卡',
   27: '团长',
-}
-
-/** The order that was paid. Some kinds are kept elsewhere. */
-export function orderOf({ orderId, personId }: Payment) {
-  const order = orderById(orderId)
-  return order?.user_id === personId ? order : undefined
 }
 
 /** A bill's number: that of its order, or one of its own. */
@@ -92,7 +86,7 @@ export const billArea: Area = {
         count: within.length,
         total_money: total(within),
         list: paged(within, page, 15).map(({ id, payment, time, cents }) => {
-          const name = categories[orderOf(payment)?.order_type ?? payment.orderType]
+          const name = categories[kindOf(payment)]
           const what = cents < 0 ? '退款' : ''
           return {
             id,

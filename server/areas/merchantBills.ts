@@ -8,8 +8,8 @@ import { pickupCards } from '../town/coupons.ts'
 import { orders } from '../town/orders.ts'
 import type { Shop } from '../town/shops.ts'
 import { coupons, vouchers } from '../town/valueBuy.ts'
-import { incomeOf, withdrawals } from '../town/wallets.ts'
-import { numberOf, orderOf } from './bills.ts'
+import { incomeOf, kindOf, withdrawals } from '../town/wallets.ts'
+import { numberOf } from './bills.ts'
 
 const byShopsCode = 12
 /** Paid by the shop's code, too, but with WeChat or Alipay alone. */
@@ -21,7 +21,7 @@ const has = (wanted: unknown, own: number) => String(wanted).split(',').map(Numb
 /** A payment as the merchant who got it sees it; its id is its place among all. */
 function billOf(payment: Payment) {
   const { fields, cents, subsidy, paidAt, orderId, personId } = payment
-  const kind = orderOf(payment)?.order_type ?? payment.orderType
+  const kind = kindOf(payment)
   const voucher = subsidy ? vouchers.find((one) => one.id === Number(fields.user_coupon_id)) : undefined
   const coupon = coupons.find((one) => orderId && one.used_order === orderId)
   const card = pickupCards.find((one) => one.id === Number(fields.user_third_coupon_id))

@@ -32,12 +32,18 @@ export const withdrawals = table('withdrawals', (): Withdrawal[] =>
   })),
 )
 
+/** The order that was paid. Some kinds are kept elsewhere. */
+export function orderOf({ orderId, personId }: Payment) {
+  const order = orderById(orderId)
+  return order?.user_id === personId ? order : undefined
+}
+
 /** Unlike the number under which it was paid, this holds for an order that was placed before, too. */
-export const kindOf = ({ orderId, orderType }: Payment) => orderById(orderId)?.order_type ?? orderType
+export const kindOf = (payment: Payment) => orderOf(payment)?.order_type ?? payment.orderType
 
 /** Goods, coupons, meals and stays: the platform keeps the money until the customer has got them. */
 const isKept = (payment: Payment) => [1, 3, 6, 9].includes(kindOf(payment))
-const isHandedOver = ({ orderId }: Payment) => [4, 5].includes(orderById(orderId)?.status ?? 0)
+const isHandedOver = (payment: Payment) => [4, 5].includes(orderOf(payment)?.status ?? 0)
 
 const walletOf = (payment: Payment): Wallet => (payment.subsidy || isKept(payment) ? 'balance' : 'born_balance')
 
