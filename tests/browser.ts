@@ -63,3 +63,15 @@ export async function openPhone({ as, probes }: Options = {}) {
   phones.push(phone)
   return phone
 }
+
+const dot = Buffer.from(
+  'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==',
+  'base64',
+)
+
+/** Taps the button by which a picture is chosen, and chooses one. */
+export async function choosePicture({ page }: Phone, button: string) {
+  const chooser = page.waitForEvent('filechooser')
+  await page.getByRole('button', { name: button }).tap()
+  await (await chooser).setFiles({ name: 'dot.png', mimeType: 'image/png', buffer: dot })
+}

@@ -4,17 +4,8 @@ import { hoursAgo } from '../server/kept.ts'
 import { allGoods } from '../server/town/goods.ts'
 import { orders } from '../server/town/orders.ts'
 import { formatTime } from '../src/common/time.ts'
-import { openPhone, type Phone } from './browser.ts'
+import { choosePicture, openPhone, type Phone } from './browser.ts'
 
-const dot = Buffer.from(
-  'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==',
-  'base64',
-)
-async function choosePicture({ page }: Phone, slot: string) {
-  const chooser = page.waitForEvent('filechooser')
-  await page.getByRole('button', { name: slot }).tap()
-  await (await chooser).setFiles({ name: 'dot.png', mimeType: 'image/png', buffer: dot })
-}
 async function choose(phone: Phone, row: string, ...ways: string[]) {
   await phone.tap(row)
   for (const way of ways) await phone.page.locator('.van-popup:visible').getByText(way, { exact: true }).tap()

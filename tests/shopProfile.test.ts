@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { shopById } from '../server/town/shops.ts'
-import { openPhone } from './browser.ts'
+import { choosePicture, openPhone } from './browser.ts'
 
 test('a merchant moves his shop on the map, which can be pushed without choosing a place', async () => {
   const phone = await openPhone({ as: '周德海' })
@@ -26,4 +26,13 @@ test('a merchant moves his shop on the map, which can be pushed without choosing
   await phone.tap('保存')
   await phone.sees('保存成功')
   expect(shopById(11)).toMatchObject({ latitude: '29.563', longitude: '106.556' })
+})
+
+test('the new picture of a shop stands there as soon as it is saved', async () => {
+  const phone = await openPhone({ as: '周德海' })
+  await phone.open('pages/appmerchant/mine/businessInformation')
+  await phone.tap('形象缩略图')
+  await choosePicture(phone, '相册图片')
+  await phone.sees('保存成功')
+  await phone.page.locator(`img[src*="${shopById(11)!.merchant_img}"]`).waitFor()
 })
