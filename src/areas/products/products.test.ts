@@ -1,7 +1,10 @@
+import { mount } from '@vue/test-utils'
+import Vant from 'vant'
 import { reactive } from 'vue'
 import { expect, test, vi } from 'vitest'
 import type { MerchantGoodsRecord } from '@/records/merchantGoods'
 import { changing, formOf as describedOf, publishing } from './described'
+import NewNorms from './NewNorms.vue'
 import { formOf, requestOf } from './product'
 import { productFields } from './productFields'
 
@@ -101,4 +104,16 @@ test('changing a goods with its article sends what holds something; pictures and
   const fresh = { good_img: 'data:image/png;base64,AA', classify_id: '112', classify_one: '1', classify_two: '11' }
   expect(changing({ ...form, ...fresh, good_name: '' }, millet)).toMatchObject(fresh)
   expect(changing({ ...form, good_name: '' }, millet)).not.toHaveProperty('good_name')
+})
+
+test('a variant that was typed without a tap on 添加 is published, once it is complete', async () => {
+  const norms = mount(NewNorms, { props: { modelValue: [] }, global: { plugins: [Vant] } })
+  const [name, price, least] = norms.findAll('input')
+  expect(norms.vm.finish()).toBe(true)
+  await name!.setValue('五斤')
+  expect(norms.vm.finish()).toBe(false)
+  await price!.setValue('60')
+  await least!.setValue('1')
+  expect(norms.vm.finish()).toBe(true)
+  expect(norms.emitted('update:modelValue')).toEqual([[[{ name: '五斤', price: '60', start_num: '1', inventory: '' }]]])
 })
