@@ -1,6 +1,6 @@
 import { ok, refuse, type Context, type Fields, type Reply } from './area.ts'
-import { approveProvider } from './areas/cooperation.ts'
-import { decide } from './areas/merchantApplication.ts'
+import { approveProvider } from './areas/office/cooperation.ts'
+import { decide } from './areas/office/application.ts'
 import { resetTables } from './kept.ts'
 import { payOutside } from './pay.ts'
 import { closeSessions } from './sessions.ts'

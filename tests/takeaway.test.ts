@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { cart } from '../server/areas/cart.ts'
+import { cart } from '../server/areas/merchants/cart.ts'
 import { setSwitch } from '../server/switches.ts'
 import { orderById, orders } from '../server/town/orders.ts'
 import { openPhone, type Phone } from './browser.ts'

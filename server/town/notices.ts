@@ -1,5 +1,5 @@
 import { formatTime } from '../../src/common/time.ts'
-import type { NoticeRow } from '../../src/areas/notices/notices.ts'
+import type { NoticeRow } from '../../src/areas/start/notices/notices.ts'
 import { hoursAgo } from '../kept.ts'
 import { banner } from '../pictures/paths.ts'
 

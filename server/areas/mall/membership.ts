@@ -1,0 +1,111 @@
+import { toCents, toYuan } from '../../../src/common/money.ts'
+import { ok, refuse, signedIn, type Area, type Fields } from '../../area.ts'
+import { now, table } from '../../kept.ts'
+import { payable } from '../../pay.ts'
+import { face, pic } from '../../pictures/paths.ts'
+import { leaders, lengthen, memberships, termOf } from '../../town/memberships.ts'
+import { keepOrder } from '../../town/orders.ts'
+
+const day = 86_400
+
+/** A term that can be bought, by its length; what it costs depends on the page that offers it. */
+function sellTerm(orderType: number, prices: Record<number, number[]>, terms: typeof memberships) {
+  const seconds = ({ vip_time }: Fields) => Number(vip_time)
+  payable(orderType, {
+    price(fields) {
+      const yuan = Number(fields.total_money)
+      return prices[seconds(fields) / day]?.includes(yuan) ? toCents(yuan) : '套餐价格不对，请刷新'
+    },
+    paid(fields, me, cents) {
+      lengthen(terms, me.id, seconds(fields))
+      return keepOrder(me.id, { order_type: orderType, cents, status: 5 })
+    },
+  })
+}
+sellTerm(25, { 365: [128, 688], 180: [88, 488], 90: [68, 288] }, memberships)
+sellTerm(27, { 30: [25] }, leaders)
+
+/** Who shares a task brings people in, and is paid for it. */
+const tasks = table('shareTasks', () => [
+  {
+    id: 12,
+    desccb: '请邻居来买新米',
+    desccc: '邀请满 3 人，奖励到余额',
+    money: 20,
+    thumb: pic('cooked-rice', 'red'),
+    member_num: 3,
+    descc: '好友领券后下一单就算数',
+    shared: 0,
+  },
+  {
+    id: 13,
+    desccb: '叫上牌友囤日用',
+    desccc: '邀请满 5 人，奖励到余额',
+    money: 38,
+    thumb: pic('shopping-bags', 'pink'),
+    member_num: 5,
+    descc: '每人每月算一次',
+    shared: 0,
+  },
+  {
+    id: 14,
+    desccb: '第一次分享',
+    desccc: '已经到账',
+    money: 5,
+    thumb: pic('party-popper', 'amber'),
+    member_num: 0,
+    descc: '谢谢你带来第一位朋友',
+    shared: 1,
+  },
+])
+
+const earnings: [name: string, drawing: string, price: number][] = [
+  ['周德海', 'old-man-light', 1862.5],
+  ['槐树街老李', 'man-light', 1430],
+  ['何老师', 'woman-teacher-light', 1208.4],
+  ['春芽水果', 'woman-farmer-light', 966],
+  ['桑溪早点', 'woman-cook-light', 873.2],
+  ['许木匠', 'man-mechanic-light', 640],
+  ['吴春生', 'man-farmer-light', 518.8],
+  ['', '', 402],
+  ['赵大勇', 'man-light', 377.5],
+  ['小满理发', 'woman-artist-light', 260],
+  ['石桥小卖部', 'old-woman-light', 198],
+  ['南坡蜂场', 'old-man-light', 75.6],
+]
+
+export const membership: Area = {
+  third_goods: {
+    handleGetMemberStatus: signedIn((_fields, { me }) => {
+      const term = termOf(memberships, me.id)
+      return ok(term ? { lv: 1, end_time: term.end_time } : ('' as const))
+    }),
+    handleGetTeamMaster: signedIn((_fields, { me }) => ok(termOf(leaders, me.id) ?? ('' as const))),
+    handleGetTeamRank: () =>
+      ok(
+        earnings.map(([user_nickname, drawing, price], index) => ({
+          id: index + 1,
+          price: toYuan(toCents(price)),
+          // Whoever has closed his account keeps his place.
+          ...(user_nickname && { user: { user_nickname, image: face(drawing, 'sand') } }),
+        })),
+      ),
+  },
+  user: {
+    getHead: signedIn(({ end_time }, { me }) => {
+      if (termOf(leaders, me.id)) return refuse('您已经是团长了')
+      if (!(Number(end_time) > now())) return refuse('到期时间不对')
+      leaders.push({ user_id: me.id, end_time: Number(end_time) })
+      return ok(null, '注册成功')
+    }),
+  },
+  couponMore: {
+    taskList: signedIn(() => ok({ list: tasks, nowNum: 2 })),
+    shareMakeData: signedIn(({ task_id }) => {
+      const task = tasks.find(({ id }) => id === Number(task_id))
+      if (!task) return refuse('任务已结束')
+      task.shared += 1
+      return ok()
+    }),
+  },
+}

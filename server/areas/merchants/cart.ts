@@ -1,0 +1,107 @@
+import { ok, refuse, signedIn, type Area } from '../../area.ts'
+import { nextId, table } from '../../kept.ts'
+import { goodsById, isSold } from '../../town/goods.ts'
+
+/** One goods, in one variant, in a user's cart at one merchant; merchant 0 is the platform's mall. */
+interface CartRow {
+  id: number
+  user_id: number
+  merchant_message_id: number
+  good_id: number
+  norm_id: number
+  good_num: number
+  /** Who shared the goods with the user. */
+  distribution_id: string | number
+  /** Goods of the mall as the app wrote them. */
+  data: string
+}
+export const cart = table('cart', (): CartRow[] => [
+  {
+    id: 1,
+    user_id: 101,
+    merchant_message_id: 11,
+    good_id: 2103,
+    norm_id: 0,
+    good_num: 1,
+    distribution_id: '',
+    data: '',
+  },
+  {
+    id: 2,
+    user_id: 108,
+    merchant_message_id: 14,
+    good_id: 2401,
+    norm_id: 0,
+    good_num: 2,
+    distribution_id: '',
+    data: '',
+  },
+  {
+    id: 3,
+    user_id: 108,
+    merchant_message_id: 14,
+    good_id: 2402,
+    norm_id: 0,
+    good_num: 1,
+    distribution_id: '',
+    data: '',
+  },
+])
+
+export const cartArea: Area = {
+  user: {
+    getShopCartList: signedIn(({ merchant_message_id }, { me }) => {
+      const own = cart.filter(
+        (row) => row.user_id === me.id && row.merchant_message_id === Number(merchant_message_id ?? 0),
+      )
+      return ok(
+        own.map((row) => ({
+          ...row,
+          norm: goodsById(row.good_id)?.goodNorm.find(({ id }) => id === row.norm_id) ?? null,
+        })),
+      )
+    }),
+    AddShopCar: signedIn((fields, { me }) => {
+      const merchant_message_id = Number(fields.merchant_message_id) || 0
+      const good_id = Number(fields.good_id) || 0
+      const norm_id = Number(fields.norm_id) || 0
+      const goods = goodsById(good_id)
+      if (merchant_message_id && !(goods && isSold(goods))) return refuse('商品已下架')
+      if (merchant_message_id && goods!.goodNorm.length && !goods!.goodNorm.some(({ id }) => id === norm_id)) {
+        return refuse('请选择规格')
+      }
+      let row = cart.find(
+        (one) =>
+          one.user_id === me.id &&
+          (fields.id
+            ? one.id === Number(fields.id)
+            : Boolean(good_id) && one.good_id === good_id && one.norm_id === norm_id),
+      )
+      const typed = fields.change_shop_num
+      const num = typed || typed === 0 ? Number(typed) : (row?.good_num ?? 0) + (Number(fields.good_num) || 1)
+      if (!Number.isInteger(num) || num < 1) return refuse('数量不对')
+      if (!row) {
+        row = {
+          id: nextId(cart),
+          user_id: me.id,
+          merchant_message_id,
+          good_id,
+          norm_id,
+          good_num: 0,
+          distribution_id: fields.distribution_id ?? '',
+          data: fields.data ? JSON.stringify(fields.data) : '',
+        }
+        cart.push(row)
+      }
+      row.good_num = num
+      return ok({ id: row.id, good_num: row.good_num })
+    }),
+    DelShopCar: signedIn(({ id, del }, { me }) => {
+      const at = cart.findIndex((row) => row.id === Number(id) && row.user_id === me.id)
+      if (at < 0) return refuse('购物车里没有这件商品')
+      cart[at]!.good_num -= 1
+      if (Number(del) === 1 || cart[at]!.good_num < 1) cart.splice(at, 1)
+      return ok()
+    }),
+  },
+}

@@ -1,0 +1,215 @@
+import { toCents, toYuan } from '../../../src/common/money.ts'
+import { ok, paged, refuse, signedIn, type Area, type Fields } from '../../area.ts'
+import { now, table } from '../../kept.ts'
+import { payable, placedFee } from '../../pay.ts'
+import { cart } from './cart.ts'
+import { goodsCards, groupCoupons, pickupCards, storedCards, useUp } from '../../town/coupons.ts'
+import { goodsById, inFlashSale, isSold, sell, stockOf, type Goods } from '../../town/goods.ts'
+import { keepOrder, redemption } from '../../town/orders.ts'
+import { personById, publicRecord, type Person } from '../../town/people.ts'
+import { reviews } from '../../town/reviews.ts'
+import { shopById } from '../../town/shops.ts'
+import { couponsOnSale, giveCoupon } from '../../town/valueBuy.ts'
+
+interface Line {
+  id: number
+  norm_id: number | string
+  num: number | string
+  /** What the buyer was shown for one. */
+  money: number | string
+}
+
+/** The mini program sends lists as texts: goods as JSON, ids joined with commas. */
+export const linesOf = (list: unknown) => (typeof list === 'string' ? JSON.parse(list || '[]') : (list ?? [])) as Line[]
+const idsOf = (list: unknown) =>
+  String(list ?? '')
+    .split(',')
+    .filter(Boolean)
+    .map(Number)
+
+/** Every price that a goods has just now, in cents, the regular one first. */
+function prices(goods: Goods, norm_id: unknown) {
+  const { good_price, activity_price, kill_price, goodNorm } = goods
+  const norm = goodNorm.find(({ id }) => id === Number(norm_id))
+  const flash = inFlashSale(goods) ? toCents(kill_price as number) : 0
+  const own = norm ? [norm.price] : [good_price, activity_price as number]
+  return [...own.map(toCents), flash].filter((cents) => cents > 0)
+}
+
+/** What a buyer applies to his order. */
+function applied({ user_third_coupon_id, shop_id }: Fields, me: Person) {
+  const ids = idsOf(user_third_coupon_id)
+  const used = [...pickupCards, ...groupCoupons].filter(
+    (one) => ids.includes(one.id) && one.user_id === me.id && one.status === 0 && one.merchant_id === Number(shop_id),
+  )
+  return { used, missing: used.length < ids.length, off: used.reduce((sum, one) => sum + toCents(one.coupon_money), 0) }
+}
+
+/** The sum of an order and what a member saves on it, in cents; or what is wrong with it. */
+export function count(lines: Line[], shopId: unknown, me: Person, off = 0) {
+  if (!lines.length) return '订单里没有商品'
+  let [sum, saving] = [0, 0]
+  for (const { id, norm_id, num, money } of lines) {
+    const goods = goodsById(id)
+    if (!goods || !isSold(goods) || goods.merchant_message_id !== Number(shopId)) return '商品已下架'
+    if (!Number.isInteger(Number(num)) || Number(num) < 1) return '数量不对'
+    if (Number(num) > stockOf(goods, norm_id)) return '库存不够了'
+    const known = prices(goods, norm_id)
+    // A flash sale names what is left of its sum after the coupons.
+    const cents = known.find((one) => one === toCents(money) || one * Number(num) - off === toCents(money))
+    if (!cents) return '商品价格已经变了，请重新下单'
+    sum += cents * Number(num)
+    if (me.record.vip !== 1 || Number(norm_id)) continue
+    saving += Math.round((toCents(goods.good_price) * (100 - goods.vip_scale) * Number(num)) / 100)
+  }
+  return { sum, saving }
+}
+
+/** What was bought is no longer in the cart, nor in the shop. */
+export function handOver(lines: Line[], me: Person) {
+  for (const { id, norm_id, num } of lines) {
+    const at = cart.findIndex(
+      (row) =>
+        row.user_id === me.id &&
+        row.good_id === Number(id) &&
+        row.norm_id === Number(norm_id) &&
+        row.good_num === Number(num),
+    )
+    if (at >= 0) cart.splice(at, 1)
+    sell(goodsById(id)!, norm_id, Number(num))
+  }
+}
+
+/** Goods from a shop, and meals in a canteen. */
+const goodsOrder = (order_type: 1 | 6) =>
+  payable(order_type, {
+    price(fields, me) {
+      const { missing, off } = applied(fields, me)
+      if (missing) return '优惠券已经用过了'
+      const counted = count(linesOf(fields.goods_message), fields.shop_id, me, off)
+      if (typeof counted === 'string') return counted
+      const rest = counted.sum - counted.saving - off
+      return rest > 0 ? rest : '订单金额需大于提货券金额'
+    },
+    paid(fields, me, cents) {
+      const lines = linesOf(fields.goods_message)
+      const { used, off } = applied(fields, me)
+      const { saving } = count(lines, fields.shop_id, me, off) as { saving: number }
+      handOver(lines, me)
+      const id = keepOrder(me.id, {
+        order_type,
+        cents,
+        lines,
+        shopId: Number(fields.shop_id),
+        address_id: fields.address_id,
+        order_message: fields.supplement ?? fields.remarks ?? '',
+        discount: off ? toYuan(off) : '',
+        takefood_user: saving ? toYuan(saving) : '',
+        ...(order_type === 6 && { status: 3, ...redemption(`QH${now()}`) }),
+      })
+      return useUp(used, id)
+    },
+  })
+goodsOrder(1)
+goodsOrder(6)
+
+/** A coupon that a shop sells; from now on it is the buyer's. */
+const couponOrder = 3
+const onSale = (id: unknown) => couponsOnSale.find((one) => one.id === Number(id) && one.surplus > 0)
+payable(couponOrder, {
+  price(fields, me) {
+    const { missing, off } = applied(fields, me)
+    const coupon = onSale(fields.coupon_id)
+    if (!coupon) return '优惠券卖完了'
+    if (missing) return '优惠券已经用过了'
+    const rest = toCents(coupon.price) - off
+    return rest > 0 ? rest : '订单金额需大于提货券金额'
+  },
+  paid(fields, me, cents) {
+    const coupon = onSale(fields.coupon_id)!
+    const { used } = applied(fields, me)
+    coupon.surplus -= 1
+    return useUp(used, giveCoupon(me.id, coupon, cents))
+  },
+})
+
+/** Fees of freight orders, which the cashier collects. */
+const fees = table('fees', () => [
+  { id: 6001, shopId: 12, order_price: 36, status: 1 },
+  { id: 6002, shopId: 12, order_price: 5000.01, status: 1 },
+])
+const feeOf = (id: unknown) => fees.find((one) => one.id === Number(id))
+payable(placedFee, {
+  price: ({ orderid }) => {
+    const fee = feeOf(orderid)
+    return fee?.status === 1 ? toCents(fee.order_price) : '订单不用付款'
+  },
+  paid({ orderid }) {
+    const fee = feeOf(orderid)!
+    fee.status = 2
+    return fee.id
+  },
+  shop: ({ orderid }) => feeOf(orderid)?.shopId,
+})
+
+export const merchantOrderArea: Area = {
+  user: {
+    GoodDiscuss({ good_id, page }) {
+      const own = paged(
+        reviews.filter((one) => one.good_id === Number(good_id)),
+        page,
+      )
+      const stars = own.reduce((sum, one) => sum + one.discuss_star, 0)
+      return ok([own.map((one) => ({ ...one, user: publicRecord(personById(one.user_id)!) })), stars])
+    },
+    payCardOrder: signedIn(({ goods_message, remarks, merchant_id, address_id, order_message }, { me }) => {
+      if (Number(shopById(merchant_id)?.user_card_status) !== 1) return refuse('这家店不收臻享卡')
+      const lines = linesOf(goods_message).map((line) => ({ ...line, money: (line as Line & Goods).good_price }))
+      const counted = count(lines, merchant_id, me)
+      if (typeof counted === 'string') return refuse(counted)
+      const cards = storedCards.filter((one) => one.user_id === me.id && !one.over && remarks?.includes(one.card_no))
+      const total = counted.sum - counted.saving
+      if (cards.reduce((sum, { cents }) => sum + cents, 0) < total) return refuse('卡余额不足')
+      let rest = total
+      for (const card of cards) {
+        const part = Math.min(card.cents, rest)
+        card.cents -= part
+        rest -= part
+      }
+      handOver(lines, me)
+      const bought = { order_type: 1, cents: total, lines, shopId: Number(merchant_id), address_id, way: '臻享卡' }
+      return ok({ order_id: keepOrder(me.id, { ...bought, order_message: order_message ?? '' }) }, '支付成功')
+    }),
+    getCanteen: signedIn(() => ok({ status: 0 })),
+    get_today_canteen: signedIn(() => ok(0)),
+    createOrderT: signedIn(({ coupon_code, address_id, order_message }, { me }) => {
+      const card = goodsCards.find((one) => one.coupon_code === coupon_code && one.user_id === me.id)
+      if (!card) return refuse('没有找到这张卡')
+      if (card.use_order_id) return refuse('这张卡已经用过了')
+      if (card.over) return refuse('这张卡已经过期了')
+      if (!address_id) return refuse('请选择收货地址')
+      const { merchant_message_id } = goodsById(card.good_id)!
+      card.use_order_id = keepOrder(me.id, {
+        order_type: 1,
+        cents: 0,
+        shopId: merchant_message_id,
+        lines: [{ id: card.good_id, num: 1 }],
+        address_id,
+        order_message: order_message ?? '',
+        way: '兑换卡',
+      })
+      return ok({ order_id: card.use_order_id }, '兑换成功')
+    }),
+  },
+  payment: {
+    getOrderInfoFromId: signedIn(({ orderId }) => {
+      const fee = feeOf(orderId)
+      return fee
+        ? ok({ ...fee, merInfo: { merchant_name: shopById(fee.shopId)?.merchant_name } })
+        : refuse('没有找到订单')
+    }),
+  },
+  cattel: {
+    doPayTwo: signedIn(({ orderid }) => (feeOf(orderid)?.status === 1 ? ok() : refuse('订单不用付款'))),
+  },
+}

@@ -1,0 +1,257 @@
+import { toCents, toYuan } from '../../../src/common/money.ts'
+import { formatTime } from '../../../src/common/time.ts'
+import type { TakeawayRecord } from '../../../src/areas/merchants/takeaway/record.ts'
+import { ok, paged, refuse, signedIn, type Area, type Fields } from '../../area.ts'
+import { now, table } from '../../kept.ts'
+import { payable, payBack } from '../../pay.ts'
+import { banner } from '../../pictures/paths.ts'
+import { addressOf } from '../../town/addresses.ts'
+import { metresBetween } from '../../town/distance.ts'
+import { keepOrder, orderById, orders, takenBy, type Order } from '../../town/orders.ts'
+import type { Person } from '../../town/people.ts'
+import { shopById, shopOf } from '../../town/shops.ts'
+import { handOver, count, linesOf } from './orders.ts'
+
+const [takeaway, errand] = [10, 11]
+export const isRide = ({ order_type }: Order) => order_type === takeaway || order_type === errand
+const rides = () => orders.filter(isRide)
+
+/** Who brings things: 1 on duty, 2 off. */
+const riders = table('riders', () => [{ user_id: 104, status: 2, lat: 29.5487, lng: 106.5566 }])
+const riderOf = (me: Person) => riders.find(({ user_id }) => user_id === me.id)
+
+const shopIdOf = ({ merchant_message_id: shop }: Order) => (shop ? Number(shop.id) : 0)
+const sells = (me: Person, order: Order) => Boolean(shopIdOf(order)) && shopOf(me.id)?.id === shopIdOf(order)
+
+// ---- what it costs ----
+
+/** Three yuan for two kilometres, then one for each. */
+const rideCents = (metres: number) => 300 + 100 * Math.max(0, Math.ceil(metres / 1000) - 2)
+/** Regions that were chosen from a list have no place on the map; they count as a bit out of town. */
+const outOfTown = 3000
+
+/** For the way to one of the buyer's addresses. */
+function wayCents(from: { lat?: string | number; lng?: string | number } | undefined, addressId: unknown, me: Person) {
+  const to = addressOf(me.id, addressId)
+  if (!to) return '请选择配送地址'
+  if (!Number(from?.lat)) return '没有找到这个地方'
+  return rideCents(to.lat ? metresBetween(from!, to) : outOfTown)
+}
+
+function errandCents({ lat, lng, weight, address_id }: Fields, me: Person) {
+  const way = wayCents({ lat, lng }, address_id, me)
+  const kilos = Number(weight)
+  if (!(kilos >= 6 && kilos <= 20)) return '请选择商品重量'
+  return typeof way === 'string' ? way : way + 200 + 100 * (kilos - 6)
+}
+const errandOf = ({ takefood_to_lat: lat, takefood_to_lng: lng, takefood_weight: weight, address_id }: Fields) => ({
+  lat,
+  lng,
+  weight,
+  address_id,
+})
+
+/** Goods, packaging and the way, in cents; or what is wrong. */
+function mealCents(fields: Fields, me: Person) {
+  const shop = shopById(fields.shop_id)
+  const lines = linesOf(fields.goods_message)
+  const goods = count(lines, fields.shop_id, me)
+  const way = wayCents(shop, fields.address_id, me)
+  if (typeof goods === 'string') return goods
+  if (typeof way === 'string') return way
+  const boxes = shop?.takefood_bz === '0.00' ? 0 : 200 * lines.reduce((units, { num }) => units + Number(num), 0)
+  return { boxes, way, sum: goods.sum + boxes + way }
+}
+
+payable(takeaway, {
+  price(fields, me) {
+    if (!fields.canteen_time) return '请选择配送时间'
+    const cost = mealCents(fields, me)
+    return typeof cost === 'string' ? cost : cost.sum
+  },
+  paid(fields, me, cents) {
+    const { shop_id, goods_message, address_id, canteen_time, remarks = '' } = fields
+    const { boxes, way } = mealCents(fields, me) as { boxes: number; way: number }
+    handOver(linesOf(goods_message), me)
+    return keepOrder(me.id, {
+      order_type: takeaway,
+      cents,
+      lines: goods_message,
+      shopId: Number(shop_id),
+      address_id,
+      canteen_time,
+      remarks,
+      takefood_status: 1,
+      takefood_bz: toYuan(boxes),
+      takefood_ps: toYuan(way),
+    })
+  },
+})
+payable(errand, {
+  price: (fields, me) => errandCents(errandOf(fields), me),
+  paid(fields, me, cents) {
+    const { takefood_address, takefood_send_time, takefood_weight, address_id, remarks = '' } = fields
+    return keepOrder(me.id, {
+      order_type: errand,
+      cents,
+      address_id,
+      remarks,
+      takefood_status: 1,
+      takefood_ps: toYuan(cents),
+      school_data: JSON.stringify({
+        to: { address: takefood_address },
+        goods: { weight: Number(takefood_weight), send_time: takefood_send_time },
+      }),
+    })
+  },
+})
+
+// ---- who sees what ----
+
+function seen(order: Order): TakeawayRecord {
+  const shop = shopById(shopIdOf(order))
+  const { orderDetails, ...record } = order as TakeawayRecord
+  return {
+    ...record,
+    merchant_name: shop?.merchant_name,
+    merchant_address: shop?.merchant_address,
+    merchant_phone: shop?.merchant_phone,
+    user_address: order.address_data ? JSON.parse(String(order.address_data)) : null,
+    order_details: orderDetails,
+  }
+}
+
+/** One page of a customer's orders, or of a shop's. */
+export function ridesFor({ page, order_type, takefood_status, merchant_message_id }: Fields, me: Person) {
+  if (merchant_message_id && shopOf(me.id)?.id !== Number(merchant_message_id)) return refuse('这不是你的店')
+  const types = String(order_type).split(',').map(Number)
+  const found = rides().filter(
+    (order) =>
+      types.includes(order.order_type) &&
+      (merchant_message_id ? sells(me, order) : order.user_id === me.id) &&
+      (!takefood_status || order.takefood_status === Number(takefood_status)),
+  )
+  return ok(paged(found, page, 15))
+}
+
+const paidState = 2
+const waits = (order: Order) => order.status === paidState && order.takefood_status === 1
+const isHis = (order: Order, me: Person) => order.rider_id === me.id
+
+const changed = '订单状态已经变了，请刷新'
+
+/** Moves an order on, if it stands where this step begins. */
+function move(order: Order, from: number | undefined, to: number) {
+  if (order.status !== paidState || order.takefood_status !== from) return refuse(changed)
+  Object.assign(order, { takefood_status: to, update_time: formatTime(now()) })
+  return ok()
+}
+
+const sumOf = (own: Order[]) => toYuan(own.reduce((sum, { takefood_ps }) => sum + toCents(takefood_ps as string), 0))
+
+export const takeawayArea: Area = {
+  leg_work: {
+    getBanner: () =>
+      ok([
+        {
+          image: banner('热豆浆送到家', '桑溪早点铺，五点半开门', 'steaming-bowl.croissant', 'red'),
+          url: '/pages/merchant/shop/shop?id=14',
+        },
+        { image: banner('忘带东西了', '骑手替你跑一趟', 'motor-scooter.package', 'blue'), url: '' },
+      ]),
+    getFee: signedIn(({ merchant_id, address_id }, { me }) => {
+      const cents = wayCents(shopById(merchant_id), address_id, me)
+      return typeof cents === 'string' ? refuse(cents) : ok(toYuan(cents))
+    }),
+    getMoney: signedIn((fields, { me }) => {
+      const cents = errandCents(fields, me)
+      return typeof cents === 'string' ? refuse(cents) : ok(toYuan(cents))
+    }),
+    getOrderDetail: signedIn(({ order_id }, { me }) => {
+      const order = orderById(order_id)
+      const may = order && isRide(order) && (order.user_id === me.id || sells(me, order) || riderOf(me))
+      return may ? ok(seen(order)) : refuse('没有找到订单')
+    }),
+    refund: signedIn(({ order_id, refund_remarks = '' }, { me }) => {
+      const order = orderById(order_id)
+      if (order?.user_id !== me.id || order.order_type !== takeaway) return refuse('没有找到订单')
+      if (![paidState, 3, 4, 5].includes(order.status)) return refuse(changed)
+      Object.assign(order, { status: 6, refund_remarks, before_refund: order.status })
+      return ok(null, '已提交，等商家处理')
+    }),
+    doShopEditStatus: signedIn(({ order_id, status }, { me }) => {
+      const order = orderById(order_id)
+      if (!order || !sells(me, order)) return refuse('没有找到订单')
+      if (Number(status) === 3) return move(order, 2, 3)
+      if (order.status !== 6) return refuse(changed)
+      order.status = Number(order.before_refund ?? paidState)
+      return ok(null, '已拒绝退款')
+    }),
+    getRiderInfo: signedIn((_fields, { me }) => {
+      const rider = riderOf(me)
+      if (!rider) return refuse('你还不是骑手')
+      const own = rides().filter((order) => isHis(order, me))
+      const current = own.find(({ status, takefood_status }) => status === paidState && Number(takefood_status) < 5)
+      const shop = current && shopById(shopIdOf(current))
+      const done = (since: string) =>
+        own.filter(({ takefood_status, update_time }) => takefood_status === 5 && String(update_time).startsWith(since))
+      const [today, month] = [done(formatTime(now(), 'YYYY-MM-DD')), done(formatTime(now(), 'YYYY-MM'))]
+      return ok({
+        user: { status: rider.status },
+        now_order: current && {
+          ...seen(current),
+          merchant_distance: shop ? (metresBetween(shop, rider) / 1000).toFixed(1) : '',
+        },
+        today_order_money: sumOf(today),
+        today_order_count: today.length,
+        month_order_money: sumOf(month),
+        month_order_count: month.length,
+      })
+    }),
+    getRiderOrderList: signedIn(({ type }, { me }) => {
+      if (!riderOf(me)) return refuse('你还不是骑手')
+      return ok(
+        rides()
+          .filter((order) => (Number(type) === 2 ? isHis(order, me) : waits(order)))
+          .map(seen),
+      )
+    }),
+    RiderStatus: signedIn(({ status }, { me }) => {
+      const rider = riderOf(me)
+      if (!rider) return refuse('你还不是骑手')
+      rider.status = Number(status)
+      return ok()
+    }),
+    loop: signedIn(({ lat, lng }, { me }) => {
+      Object.assign(riderOf(me) ?? {}, { lat, lng })
+      return ok()
+    }),
+    doRiderGetOrder: signedIn(({ order_id }, { me }) => {
+      const order = orderById(order_id)
+      if (riderOf(me)?.status !== 1) return refuse('先打开抢单开关')
+      if (!order || !isRide(order) || !waits(order)) return refuse('这一单已经被抢了')
+      Object.assign(order, takenBy(me, now()))
+      return move(order, 1, 2)
+    }),
+    doRiderEditStatus: signedIn(({ order_id, status }, { me }) => {
+      const order = orderById(order_id)
+      if (!order || !isHis(order, me)) return refuse('没有找到订单')
+      const ready = order.order_type === errand ? 2 : 3
+      const reply = Number(status) === 5 ? move(order, 4, 5) : move(order, ready, 4)
+      // What has arrived can be rated.
+      if (order.takefood_status === 5) order.status = 4
+      return reply
+    }),
+  },
+  coupon: {
+    refund: signedIn(({ out_trade_no }, { me }) => {
+      const order = orders.find(({ order_number }) => order_number === out_trade_no)
+      if (!order || !(order.user_id === me.id || sells(me, order))) return refuse('没有找到订单')
+      // A customer gets his money at once only as long as nobody has begun.
+      if (sells(me, order) ? order.status !== 6 : !isRide(order) || !waits(order)) return refuse(changed)
+      order.status = 8
+      payBack(order.id)
+      return ok(null, '退款成功')
+    }),
+  },
+}

@@ -1,0 +1,92 @@
+import { toCents } from '../../../src/common/money.ts'
+import { ok, refuse, signedIn, type Area, type Fields } from '../../area.ts'
+import { nextId } from '../../kept.ts'
+import { payable } from '../../pay.ts'
+import { exchangeCodes, pickupCards, useUp } from '../../town/coupons.ts'
+import { addPaidOrder } from '../../town/orders.ts'
+import type { Person } from '../../town/people.ts'
+import { shopById } from '../../town/shops.ts'
+import { coupons, useCoupon, vouchers } from '../../town/valueBuy.ts'
+
+const unused = (me: Person) => (one: { user_id: number; status: number }) => one.user_id === me.id && one.status === 0
+
+/** What a payer has laid on the table of a shop, and what it takes off, in cents. */
+function applied({ user_coupon_id, user_third_coupon_id }: Fields, me: Person) {
+  const own = unused(me)
+  const coupon = coupons.find((one) => one.id === Number(user_coupon_id) && own(one))
+  const voucher = vouchers.find((one) => one.id === Number(user_coupon_id) && own(one))
+  const card = pickupCards.find((one) => one.id === Number(user_third_coupon_id) && own(one))
+  return {
+    coupon,
+    voucher,
+    card,
+    missing: Boolean((user_coupon_id && !coupon && !voucher) || (user_third_coupon_id && !card)),
+    from: toCents(coupon?.full_money ?? voucher?.consume_full_money),
+    off: toCents(coupon?.discount ?? voucher?.consume_money) + toCents(card?.coupon_money),
+  }
+}
+
+/** Money for a shop, by the code on its counter. */
+const scanToPay = 12
+payable(scanToPay, {
+  price(fields, me) {
+    const cents = toCents(fields.money)
+    const { missing, from, off } = applied(fields, me)
+    if (!shopById(fields.merchant_id)) return '没有找到这家店'
+    if (cents <= 0) return '请输入金额'
+    if (missing) return '优惠券已经用过了'
+    return cents < from ? '未达到优惠条件' : Math.max(0, cents - off)
+  },
+  paid(fields, me, cents) {
+    const { coupon, voucher, card } = applied(fields, me)
+    const shop = shopById(fields.merchant_id)!
+    const order = addPaidOrder(me.id, scanToPay, shop.id, cents)
+    if (coupon) useCoupon(coupon, order)
+    if (voucher) voucher.status = 1
+    return useUp(card ? [card] : [], order)
+  },
+  subsidy: (fields, me) => toCents(applied(fields, me).voucher?.consume_money),
+})
+
+export const couponArea: Area = {
+  coupon: {
+    scanList: signedIn(({ merchant_id }, { me }) =>
+      ok({
+        // Those without a kind are handed in by their code alone.
+        list: coupons.filter(
+          (one) => unused(me)(one) && one.red_packet_type && one.merchant_id === Number(merchant_id),
+        ),
+        // A voucher can be used on the phone that won it.
+        list_zf: vouchers.filter(unused(me)).map((one) => ({ ...one, user_cid: me.cid ?? '' })),
+      }),
+    ),
+    couponThird: signedIn(({ merchant_id }, { me }) =>
+      ok({ list: pickupCards.filter((one) => unused(me)(one) && one.merchant_id === Number(merchant_id)) }),
+    ),
+    useCoupon: signedIn(({ card_id }, { me }) => {
+      const coupon = coupons.find((one) => one.id === Number(card_id) && unused(me)(one))
+      if (!coupon) return refuse('优惠券已经用过了')
+      useCoupon(coupon)
+      return ok(null, '使用成功')
+    }),
+    userList: signedIn(({ type, status }, { me }) =>
+      ok({
+        list: coupons.filter(
+          (one) => one.user_id === me.id && one.red_packet_type === Number(type) && one.status === Number(status),
+        ),
+      }),
+    ),
+    userList_zf: signedIn(({ status }, { me }) =>
+      ok({ list: vouchers.filter((one) => one.user_id === me.id && one.status === Number(status)) }),
+    ),
+    duihuancode: signedIn(({ use_code }, { me }) => {
+      const found = exchangeCodes.find(({ code }) => code === use_code)
+      if (!found) return refuse('兑换码不对')
+      if (found.usedBy) return refuse('兑换码已经用过了')
+      found.usedBy = me.id
+      const { coupon_money } = found
+      pickupCards.push({ id: nextId(pickupCards), user_id: me.id, merchant_id: 11, coupon_money, status: 0 })
+      return ok({ coupon_money })
+    }),
+  },
+}

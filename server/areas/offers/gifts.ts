@@ -1,0 +1,140 @@
+import { isMobile } from '../../../src/common/checks.ts'
+import { toCents, toYuan } from '../../../src/common/money.ts'
+import { formatTime } from '../../../src/common/time.ts'
+import { claim, partnerCards } from '../../town/claims.ts'
+import { ok, refuse, signedIn, type Area } from '../../area.ts'
+import { hoursAgo, nextId, now, table } from '../../kept.ts'
+import { payable } from '../../pay.ts'
+import { pickupCards } from '../../town/coupons.ts'
+import { keepOrder, orderById } from '../../town/orders.ts'
+
+/** Money that somebody gives to a phone number. */
+interface Gift {
+  id: number
+  /** The giver. */
+  user_id: number
+  user_name: string
+  user_phone: string
+  descc: string
+  money: string
+  send_name: string
+  send_phone: string
+  create_at: string
+  /** The order that paid for it. */
+  order_id?: number
+  /** The pickup card that it became. */
+  card_id?: number
+  refunded?: boolean
+}
+
+const toLin = { user_name: '小满', user_phone: '13800000001' }
+const fromLin = { user_id: 101, send_name: '林小满', send_phone: '13800000001' }
+const fromZhou = { user_id: 102, send_name: '周德海', send_phone: '13800000002' }
+
+const gifts = table('gifts', (): Gift[] =>
+  [
+    { ...toLin, ...fromZhou, hours: 3, money: '88', descc: '新米刚碾好，有空来店里挑两袋，顺便坐坐喝口茶。' },
+    { ...toLin, ...fromZhou, hours: 200, money: '100', descc: '搬新家，添点年货。', card_id: 784 },
+    { ...toLin, ...fromZhou, hours: 2000, money: '100', descc: '中秋团圆。', card_id: 787 },
+    { ...toLin, ...fromZhou, hours: 3000, money: '20', descc: '端午安康。', refunded: true },
+    {
+      ...fromLin,
+      hours: 20,
+      user_name: '何老师',
+      user_phone: '13800000008',
+      money: '66',
+      descc: '谢谢你教我女儿写字。',
+    },
+    {
+      ...fromLin,
+      hours: 70,
+      user_name: '陈阿婆',
+      user_phone: '13800000007',
+      money: '50',
+      descc: '天冷，买点热乎的。',
+      card_id: 801,
+    },
+    {
+      ...fromLin,
+      hours: 900,
+      user_name: '春生哥',
+      user_phone: '13800000003',
+      money: '30',
+      descc: '生日快乐。',
+      card_id: 802,
+    },
+    {
+      ...fromLin,
+      hours: 2500,
+      user_name: '许师傅',
+      user_phone: '13800000005',
+      money: '40',
+      descc: '门修得真好。',
+      refunded: true,
+    },
+  ].map(({ hours, ...gift }, index) => ({ id: 901 + index, ...gift, create_at: formatTime(hoursAgo(hours)) })),
+)
+
+function shown({ order_id, card_id, refunded, ...gift }: Gift) {
+  const card = pickupCards.find(({ id }) => id === card_id)
+  return { ...gift, num: 1, status: refunded ? 3 : card ? (card.status ? 2 : 1) : 0 }
+}
+
+const giftOrder = 26
+payable(giftOrder, {
+  price: ({ money, toUserPhone, descc }) =>
+    !isMobile(String(toUserPhone)) ? '收礼人手机号不对' : !descc ? '请写祝福语' : toCents(money) || '金额不对',
+  paid({ toUserName = '', toUserPhone, descc, sendName, sendPhone }, me, cents) {
+    const order_id = keepOrder(me.id, { order_type: giftOrder, cents, status: 3 })
+    gifts.unshift({
+      id: nextId(gifts),
+      user_id: me.id,
+      user_name: toUserName,
+      user_phone: String(toUserPhone),
+      descc,
+      money: toYuan(cents),
+      send_name: sendName,
+      send_phone: String(sendPhone),
+      create_at: formatTime(now()),
+      order_id,
+    })
+    return order_id
+  },
+})
+
+export const giftArea: Area = {
+  user: {
+    userThList: signedIn((_fields, { me }) =>
+      ok(gifts.filter(({ user_id }) => user_id === me.id).map((gift) => ({ coupon_info: shown(gift) }))),
+    ),
+  },
+  couponMore: {
+    // Without a phone number both are about the cards that partners give to everybody.
+    thirdCouponList: signedIn(({ phone }, { me }) =>
+      ok(phone ? gifts.filter(({ user_phone }) => user_phone === me.mobile).map(shown) : partnerCards(me)),
+    ),
+    getThird: signedIn(({ id, realPhone }, { me }) => {
+      if (!realPhone) return claim('partner', me, id)
+      const gift = gifts.find((one) => one.id === Number(id))
+      if (gift?.user_phone !== me.mobile || String(realPhone) !== me.mobile) return refuse('这张礼品卡不是送给你的')
+      if (shown(gift).status) return refuse('这张礼品卡已经领过了')
+      gift.card_id = nextId(pickupCards)
+      pickupCards.push({
+        id: gift.card_id,
+        user_id: me.id,
+        merchant_id: 0,
+        coupon_money: Number(gift.money),
+        status: 0,
+        descc: gift.descc,
+      })
+      const order = orderById(gift.order_id)
+      if (order) order.status = 5
+      return ok(null, '领取成功')
+    }),
+    getCouponInfoFromMessageId: signedIn(({ id }, { me }) => {
+      const gift = gifts.find((one) => one.id === Number(id))
+      const isHis = gift && (gift.user_id === me.id || gift.user_phone === me.mobile)
+      return isHis ? ok(shown(gift)) : refuse('没有找到这张礼品卡')
+    }),
+  },
+}

@@ -1,0 +1,122 @@
+import { formatTime } from '../../../src/common/time.ts'
+import { ok, refuse, signedIn, type Area, type Context, type Fields } from '../../area.ts'
+import { hoursAgo, nextId, now, table } from '../../kept.ts'
+import { qr } from '../../pictures/paths.ts'
+import { groupCoupons } from '../../town/coupons.ts'
+import { people, personById, personByMobile, publicRecord, type Person } from '../../town/people.ts'
+import { providers } from '../../town/providers.ts'
+import { platformShopId } from '../../town/shops.ts'
+
+const time = (hours: number) => formatTime(hoursAgo(hours))
+
+/** Leaders of buying groups, with those whom they look after. */
+const groups = table('groups', () => [
+  { leader_id: 102, service_name: '周德海', top_name: '跟着周师傅囤年货', members: [101, 103, 106, 107] },
+])
+
+/** Links from which everybody can claim one coupon; status 2 when that is over. */
+const groupLinks = table('groupLinks', () => [
+  { id: 1, leader_id: 102, title: '年货群', money: 30, create_at: time(60), status: 1 },
+  { id: 2, leader_id: 102, title: '桑溪早市群', money: 20, create_at: time(700), status: 2 },
+  { id: 3, leader_id: 102, title: '槐树街老街坊', money: 50, create_at: time(5), status: 1 },
+])
+const linkOf = (id: unknown) => groupLinks.find((one) => one.id === Number(id))
+
+const counted = <Row>(list: Row[]) => ok({ list, count: list.length })
+
+const leaders = (answer: (fields: Fields, context: Context & { me: Person; members: number[] }) => any) =>
+  signedIn((fields, context) => {
+    const group = groups.find((one) => one.leader_id === context.me.id)
+    return group ? answer(fields, { ...context, members: group.members }) : refuse('你还不是团长')
+  })
+
+const give = (user_id: number, leader_id: number, coupon_money: number, link_id?: number) =>
+  void groupCoupons.unshift({
+    id: nextId(groupCoupons),
+    user_id,
+    merchant_id: platformShopId,
+    coupon_money,
+    status: 0,
+    create_time: formatTime(now()),
+    leader_id,
+    ...(link_id && { link_id }),
+  })
+const claimOf = (link: unknown, me?: Person) =>
+  groupCoupons.find((one) => me && one.link_id === Number(link) && one.user_id === me.id)
+
+export const groupLeaders: Area = {
+  cattel: {
+    getShareImg: signedIn((_fields, { me }) => {
+      const group = groups.find((one) => one.leader_id === me.id)
+      if (!group) return ok({})
+      const { service_name, top_name } = group
+      return ok({ code_url: qr(`https://lumaro.example/join?leader=${me.id}`), service_name, top_name })
+    }),
+    bangNiuShare: signedIn(({ serviceId }, { me }) => {
+      const own = providers.find(({ bound }) => bound.includes(me.id))
+      const { service_name, service_login_name } = own ?? {}
+      if (own) return { code: 0, msg: '您已绑定服务商', data: { service_name, service_login_name } }
+      const chosen = providers.find(({ id }) => id === Number(serviceId))
+      if (!chosen) return refuse('没有找到服务商')
+      chosen.bound.push(me.id)
+      return ok(null, '绑定成功')
+    }),
+  },
+  user: {
+    tuansharelist: leaders(({ status }, { me }) =>
+      counted(groupLinks.filter((one) => one.leader_id === me.id && one.status === Number(status))),
+    ),
+    tuanshareadd: leaders(({ title, money }, { me }) => {
+      if (!String(title ?? '').trim()) return refuse('请输入标题')
+      if (![20, 30, 40, 50].includes(Number(money))) return refuse('请选择金额')
+      const link = { leader_id: me.id, title: String(title), money: Number(money), create_at: formatTime(now()) }
+      groupLinks.unshift({ id: nextId(groupLinks), status: 1, ...link })
+      return ok(null, '创建成功')
+    }),
+    tuanshareedit: leaders(({ id }, { me }) => {
+      const link = linkOf(id)
+      if (link?.leader_id !== me.id) return refuse('没有找到链接')
+      link.status = 2
+      for (const one of groupCoupons) if (one.link_id === link.id && !one.status) one.status = 2
+      return ok(null, '已过期')
+    }),
+    tuansharedetail: ({ id }) => {
+      const link = linkOf(id)
+      return link ? ok(link) : refuse('没有找到链接')
+    },
+    tuansharedetailb: ({ id }, { me }) => {
+      const couponInfo = claimOf(id, me)
+      return ok(couponInfo && { couponInfo })
+    },
+    tuansharelingqu: signedIn(({ id }, { me }) => {
+      const link = linkOf(id)
+      if (link?.status !== 1) return refuse('链接已经过期')
+      if (claimOf(id, me)) return refuse('你已经领过了')
+      give(me.id, link.leader_id, link.money, link.id)
+      return ok(null, '领取成功')
+    }),
+    tuanshareuserlist: leaders(({ id, status }) =>
+      counted(
+        groupCoupons
+          .filter((one) => one.link_id === Number(id) && (one.status === 1 ? 1 : 0) === Number(status))
+          .map(({ user_id, create_time }) => ({ mobile: personById(user_id)?.mobile, create_time })),
+      ),
+    ),
+    tuanUser: leaders((_fields, { members }) =>
+      counted(people.filter(({ id }) => members.includes(id)).map(publicRecord)),
+    ),
+    tuanCouponList: leaders((_fields, { me }) =>
+      counted(
+        groupCoupons
+          .filter((one) => one.leader_id === me.id)
+          .map(({ user_id, ...coupon }) => ({ ...coupon, mobile: personById(user_id)?.mobile })),
+      ),
+    ),
+    tuanFaquana: leaders(({ mobile }, { me, members }) => {
+      const member = personByMobile(mobile)
+      if (!member || !members.includes(member.id)) return refuse('他不在你的下级里')
+      give(member.id, me.id, 20)
+      return ok(null, '发券成功')
+    }),
+  },
+}

@@ -1,0 +1,23 @@
+import { beforeEach, expect, test } from 'vitest'
+import { call, signIn } from '../../testing.ts'
+
+beforeEach(() => call('/standin/reset'))
+
+test('who registers gets points, and what he wins is handed out once', async () => {
+  const [member, owner] = [await signIn('13800000004'), await signIn('13800000002')]
+  const shop = { merchant_message_id: 11 }
+  const check = async () => (await call('/api/merchant_member/checkMember', shop, member)).data
+  expect(await check()).toBe(2)
+  const person = { merchantId: '11', staffUserId: '0', memberName: '赵大勇', memberBirthday: '1988-02-03' }
+  expect((await call('/api/merchant_member/applyMember', person, member)).code).toBe(1)
+  expect(await check()).toBe(1)
+  expect((await call('/api/merchant_member/applyMember', person, member)).code).toBe(0)
+
+  const draw = () => call('/api/MerchantMember/LotteryDraw', shop, member)
+  expect([(await draw()).code, (await draw()).code]).toEqual([1, 1])
+  expect((await draw()).msg).toBe('积分不足')
+
+  const won = (await call('/api/MerchantMember/getMyPrize', { ...shop, page: 1 }, member)).data
+  const redeem = async (token: string) => (await call('/api/MerchantMember/doLotteryStatus', won[0], token)).code
+  expect([await redeem(member), await redeem(owner), await redeem(owner)]).toEqual([0, 1, 0])
+})

@@ -1,0 +1,62 @@
+import { toYuan } from '../../../src/common/money.ts'
+import { formatTime } from '../../../src/common/time.ts'
+import { ok, paged, refuse, type Area } from '../../area.ts'
+import { byMerchant } from '../../byMerchant.ts'
+import { payments, talentWallets } from '../../pay.ts'
+import { orders, type Order } from '../../town/orders.ts'
+import { personById } from '../../town/people.ts'
+import { received } from '../../town/wallets.ts'
+import { collectedBy } from './bills.ts'
+
+/** What a talent shows to be paid for at a shop. */
+export const talentCode = (userId: number) => `lumaro-talent:${userId}`
+
+/** Orders as a pork shop's owner sees them, those that were paid. */
+const traded = (found: Order[], page: unknown) => {
+  const rows = found.flatMap(({ id, order_number, order_pay_way, now_money }) => {
+    const payment = payments.find(({ orderId, paidAt }) => orderId === id && paidAt)
+    return payment
+      ? [{ id, order_number, order_pay_way: String(order_pay_way), pay_time: payment.paidAt, now_money }]
+      : []
+  })
+  return ok(paged(rows, page))
+}
+
+/** A merchant's first page, and the money that comes in by his code. */
+export const merchantHomeArea: Area = {
+  merchant: {
+    CollectList: byMerchant(({ dateran }, shop) => {
+      const [first = '', last = ''] = String(dateran).split(' 至 ')
+      const rows = collectedBy(shop).map(({ record, payment }) => ({
+        id: record.id,
+        order_number: record.order_number,
+        order_pay_way: record.order_pay_way,
+        create_time: formatTime(payment.paidAt),
+        order_price: record.order_price,
+        rate_money: toYuan(received(payment) - payment.subsidy),
+      }))
+      return ok(rows.filter(({ create_time }) => create_time >= first && create_time.slice(0, 10) <= last))
+    }),
+    getMerchantBuyOrder: byMerchant(({ page }, { user_id }) =>
+      traded(
+        orders.filter((order) => order.user_id === user_id),
+        page,
+      ),
+    ),
+    getMerchantGetOrder: byMerchant(({ page }, shop) =>
+      traded(
+        orders.filter(({ merchant_message_id: seller }) => seller && seller.id === shop.id),
+        page,
+      ),
+    ),
+  },
+  talent: {
+    qr2user: byMerchant(({ url }) => {
+      const found = talentWallets.find(({ user_id }) => talentCode(user_id) === url)
+      const person = found && personById(found.user_id)
+      if (!person) return refuse('这不是人才付款码')
+      const { user_nickname: user_name = '', image: user_img = '' } = person.record
+      return ok({ id: person.id, user_name, user_img })
+    }),
+  },
+}

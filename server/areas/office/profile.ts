@@ -1,0 +1,61 @@
+import { ok, refuse, signedIn, type Area, type Fields } from '../../area.ts'
+import { byMerchant } from '../../byMerchant.ts'
+import { storePicture } from '../../files.ts'
+import type { Shop } from '../../town/shops.ts'
+import { keepCard } from './withdrawals.ts'
+
+const [profile, papers, invoice] = [
+  `merchant_name merchant_introduce merchant_sketch merchant_imgs customer_phone merchant_good_discount
+   merchant_us_card_issuing collect_status automatic_cash`,
+  'id_card_img business_license_img store_interior_img door_first_img checkstand_img',
+  `bill_type bill_content bill_taitou bill_company_name bill_company_num bill_company_bankname bill_company_bank
+   bill_company_tel bill_company_add bill_company_email`,
+].map((names) => names.split(/\s+/))
+
+/** The fields among them that were sent. */
+const sent = (fields: Fields, names: string[] = []) =>
+  Object.fromEntries(names.filter((name) => fields[name] !== undefined).map((name) => [name, fields[name]]))
+
+function keepPlace({ merchant_address = '', latitude, longitude }: Fields, shop: Shop) {
+  if (merchant_address) Object.assign(shop, { merchant_address })
+  if (latitude) Object.assign(shop, { latitude, longitude, lat: latitude, lng: longitude })
+}
+
+/** What a merchant says of himself, and customers read; and who has which role beside that. */
+export const merchantProfileArea: Area = {
+  merchant: {
+    MerchantEditor: byMerchant((fields, shop) => {
+      if (fields.is_bank) return keepCard(fields, shop)
+      if (fields.merchant_name === '') return refuse('店铺名称不能为空')
+      const merchant_img = fields.merchant_img && storePicture(fields.merchant_img, 'shops')
+      if (fields.merchant_img && !merchant_img) return refuse('图片无法保存，请换一张')
+      Object.assign(shop, sent(fields, profile), merchant_img && { merchant_img })
+      shop.shop_name = shop.merchant_name
+      keepPlace(fields, shop)
+      return ok(null, '修改成功')
+    }),
+    intoEdit: byMerchant((fields, shop) => {
+      shop.intoa = { ...(shop.intoa as object), ...sent(fields, papers) }
+      return ok(null, '修改成功')
+    }),
+  },
+  user: {
+    upMeraddress: byMerchant((fields, shop) => {
+      if (!fields.merchant_address) return refuse('请选择地址')
+      keepPlace(fields, shop)
+      return ok(null, '修改成功')
+    }),
+  },
+  door: {
+    upBill: signedIn((fields, { me }) => {
+      if (!fields.bill_company_name) return refuse('请输入发票抬头')
+      Object.assign(me.record, sent(fields, invoice))
+      return ok(null, '保存成功')
+    }),
+    // Nobody of the town slaughters or repairs doors yet.
+    merTzStatus: signedIn(() => ok({ new_type: 0 })),
+  },
+  doorRepair: {
+    checkRepairAuth: signedIn(() => ok({ auth: 0 })),
+  },
+}

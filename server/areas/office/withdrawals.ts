@@ -1,0 +1,149 @@
+import type { AccountLogRecord } from '../../../src/areas/office/withdrawals/replies.ts'
+import { toCents, toYuan } from '../../../src/common/money.ts'
+import { formatTime } from '../../../src/common/time.ts'
+import { ok, paged, refuse, signedIn, type Area, type Fields } from '../../area.ts'
+import { byMerchant } from '../../byMerchant.ts'
+import { nextId, now } from '../../kept.ts'
+import { payments, wayOf } from '../../pay.ts'
+import { useCode } from '../../sms.ts'
+import { pickupCards } from '../../town/coupons.ts'
+import { personById, type Person } from '../../town/people.ts'
+import { shopOf, type Shop } from '../../town/shops.ts'
+import { commissionsOf } from '../own/bills.ts'
+import { day, incomeOf, kindOf, received, sum, walletCents, withdrawals } from '../../town/wallets.ts'
+
+/** Paid in cash to whoever brought the goods: the shop's money, but not to be withdrawn yet. */
+const cashOnDelivery: Record<number, number> = { 11: 6850 }
+
+/** Whose wallet is meant: 1 his shop's, 2 his own. Without the field it is the shop's. */
+const shopMeant = ({ isMerchants = 1 }: Fields, me: Person) => (Number(isMerchants) === 1 ? shopOf(me.id) : undefined)
+
+const madeAt = (time: number) => formatTime(time, 'YYYY-MM-DD hh:mm:ss')
+
+function incomeFor(fields: Fields, me: Person): AccountLogRecord[] {
+  const shop = shopMeant(fields, me)
+  if (!shop) {
+    const back = payments
+      .filter((one) => one.personId === me.id && one.refundedAt && Number(one.fields.type) === 4)
+      .map((one) => ({
+        id: one.orderId,
+        create_time: madeAt(one.refundedAt!),
+        order_type: 0,
+        order_pay_way: '退款到余额',
+        now_money: toYuan(one.cents),
+      }))
+    const earned = commissionsOf(me).map((one) => ({
+      id: one.id,
+      create_time: one.create_time,
+      order_type: 0,
+      order_pay_way: '分销收益',
+      now_money: one.earned,
+    }))
+    return [...back, ...earned].toSorted((one, other) => other.create_time.localeCompare(one.create_time))
+  }
+  return incomeOf(shop, 'balance').map((one) => ({
+    id: one.orderId,
+    create_time: madeAt(one.paidAt),
+    order_type: kindOf(one),
+    order_pay_way: `${wayOf(one)}支付`,
+    now_money: toYuan(one.cents),
+    order_price: toYuan(one.cents),
+    subsidy: one.subsidy ? toYuan(one.subsidy) : '',
+    use_time: one.paidAt + 3600,
+  }))
+}
+
+const outgoingOf = (fields: Fields, me: Person) => {
+  const shop = shopMeant(fields, me)
+  return withdrawals
+    .filter((one) => (shop ? one.shopId === shop.id : !one.shopId && one.personId === me.id))
+    .toSorted((one, other) => other.time - one.time)
+}
+
+/** Most that can go to WeChat on a day, in cents, by the `type` of the request. */
+const mostADay: Record<string, number> = { 1: 300_00, 2: 20_000_00 }
+
+/** Takes a bank card for the merchant's money, once the code that was sent to him is right. */
+export function keepCard({ mobile, code, ...fields }: Fields, shop: Shop) {
+  const { cash_card_no, cash_card_type, cash_holder_name, cash_bank_name } = fields
+  if (!/^\d{12,19}$/.test(String(cash_card_no))) return refuse('银行卡号不对，请检查')
+  if (!cash_holder_name || !cash_bank_name) return refuse('请填写开户行和姓名')
+  if (mobile !== personById(shop.user_id)?.mobile || !useCode(mobile, code)) return refuse('验证码不对')
+  Object.assign(shop, { cash_card_no, cash_card_type: Number(cash_card_type), cash_holder_name, cash_bank_name })
+  return ok(null, '保存成功')
+}
+
+/** Withdrawals to WeChat, and of a merchant's other wallet to his bank card. */
+export const withdrawalArea: Area = {
+  merchant: {
+    getRate: () => ok(0.006),
+    AccountList: signedIn((fields, { me }) => {
+      if (Number(fields.type) === 1) return ok({ order: paged(incomeFor(fields, me), fields.page) })
+      const rows = outgoingOf(fields, me).map(({ id, time, cents, wallet }) => ({
+        id,
+        create_time: madeAt(time),
+        order_type: 5,
+        order_pay_way: wallet === 'balance' ? '微信' : '银行卡',
+        now_money: toYuan(cents),
+        order_price: toYuan(cents),
+      }))
+      return ok({ order: paged(rows, fields.page) })
+    }),
+    doCash: signedIn((fields, { me }) => {
+      const { money, name, code, mobile, isMerchants = 1, type, openid } = fields
+      const shop = shopMeant(fields, me)
+      const cents = toCents(money)
+      if (Number(isMerchants) === 1 && !shop) return refuse('您还不是商户')
+      if (!String(name ?? '').trim()) return refuse('请填写真实姓名')
+      if (!(Number(type) === 2 ? openid : me.record.openid)) return refuse('没有找到收款的微信')
+      if (cents < 200) return refuse('至少提现2元')
+      if (cents > (shop ? walletCents(shop, 'balance') : me.cents)) return refuse('余额不足')
+      const today = outgoingOf(fields, me).filter(
+        ({ wallet, time }) => wallet === 'balance' && day(time) === day(now()),
+      )
+      const most = mostADay[type] ?? 5000_00
+      if (cents + sum(today.map((one) => one.cents)) > most) return refuse(`每天最多提现${most / 100}元`)
+      if (mobile !== me.mobile || !useCode(mobile, code)) return refuse('验证码不对')
+      if (!shop) me.cents -= cents
+      withdrawals.push({
+        id: nextId(withdrawals),
+        shopId: shop?.id ?? 0,
+        personId: me.id,
+        wallet: 'balance',
+        time: now(),
+        cents,
+      })
+      return ok(null, '提现成功')
+    }),
+    getMerMoneyInLog: byMerchant((_fields, shop) =>
+      ok(
+        incomeOf(shop, 'born_balance').map((one) => ({
+          create_time: madeAt(one.paidAt),
+          title: `${wayOf(one)}收款`,
+          money: toYuan(received(one)),
+        })),
+      ),
+    ),
+    getCashOrder: byMerchant((_fields, shop) => ok(toYuan(cashOnDelivery[shop.id] ?? 0))),
+    getMerBenjin: byMerchant((_fields, shop) => {
+      const used = pickupCards.filter(({ status, orders }) =>
+        orders?.some((id) => status === 1 && payments.some((one) => one.orderId === id && one.shopId === shop.id)),
+      )
+      return ok({ money: toYuan(sum(used.map(({ coupon_money }) => toCents(coupon_money)))) })
+    }),
+    merchant_createOrder: byMerchant((_fields, shop) => {
+      const cents = walletCents(shop, 'born_balance')
+      if (!shop.cash_card_no) return refuse('请先绑定银行卡')
+      if (cents < 200) return refuse('余额不足2元，不能提现')
+      withdrawals.push({
+        id: nextId(withdrawals),
+        shopId: shop.id,
+        personId: shop.user_id,
+        wallet: 'born_balance',
+        time: now(),
+        cents,
+      })
+      return ok(null, '提现申请中')
+    }),
+  },
+}

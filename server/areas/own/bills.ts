@@ -1,0 +1,146 @@
+import { toCents, toYuan } from '../../../src/common/money.ts'
+import { formatTime } from '../../../src/common/time.ts'
+import { ok, paged, refuse, signedIn, type Area } from '../../area.ts'
+import { hoursAgo, now, table } from '../../kept.ts'
+import { payments, wayOf, type Payment } from '../../pay.ts'
+import { pickupCards } from '../../town/coupons.ts'
+import { personById, publicRecord, type Person } from '../../town/people.ts'
+import { kindOf, orderOf } from '../../town/wallets.ts'
+
+/** What kinds of orders are called on a bill; the others are known by the way of payment. */
+const categories: Record<number, string> = {
+  1: '商家购物',
+  3: '超值购',
+  6: '食堂点餐',
+  8: '智能订单',
+  9: '民宿',
+  10: '外卖',
+  11: '跑腿',
+  24: 'Lumaro商城',
+  25: '会员',
+  26: '礼品卡',
+  27: '团长',
+}
+
+/** A bill's number: that of its order, or one of its own. */
+export const numberOf = (payment: Payment) =>
+  orderOf(payment)?.order_number ?? `QH${formatTime(payment.paidAt, 'YYYYMMDDhhmm')}${payments.indexOf(payment) + 1}`
+
+/**
+ * What somebody has paid and got back, the latest first. A bill's id is the place of its payment among all; what came
+ * back leads to the same bill.
+ */
+const billsOf = (me: Person) =>
+  payments
+    .flatMap((payment, index) => {
+      const { personId, paidAt, refundedAt, cents } = payment
+      if (personId !== me.id || !paidAt) return []
+      const bill = { id: index + 1, payment, time: paidAt, cents }
+      return refundedAt ? [bill, { ...bill, time: refundedAt, cents: -cents }] : [bill]
+    })
+    .toSorted((one, other) => other.time - one.time)
+
+const day = (time: number) => formatTime(time, 'YYYY-MM-DD')
+/** Days come with or without zeros: 2024-05-7. */
+const written = (date = '') => date.trim().replace(/-(\d)(?=-|$)/g, '-0$1')
+const total = (bills: ReturnType<typeof billsOf>) => toYuan(bills.reduce((sum, { cents }) => sum + cents, 0))
+
+/** What somebody earned with goods that he shared: when, from whom, with what, and what the order cost. */
+const commissions = table('commissions', () =>
+  (
+    [
+      [20, 108, 14.2, '现碾新米10斤装', 142, 3],
+      [75, 105, 6.8, '菜籽油5L', 68, 5],
+      [200, 103, 2.5, '土蜂蜜250g', 25, 5],
+      [410, 107, 10, '年货礼盒', 100, 5],
+    ] as const
+  ).map(([hours, buyer, earned, goods_name, price, status], index) => {
+    const pay_time = hoursAgo(hours)
+    return {
+      id: index + 1,
+      user_id: 101,
+      buyer,
+      order_number: `QHFX26120${index + 1}`,
+      pay_time,
+      create_time: formatTime(pay_time),
+      status,
+      goods_name,
+      earned: toYuan(earned * 100),
+      price: toYuan(price * 100),
+    }
+  }),
+)
+export const commissionsOf = (me: Person) => commissions.filter(({ user_id }) => user_id === me.id)
+
+/** The bills of what people have paid, and what they earned by sharing. */
+export const billArea: Area = {
+  user: {
+    MyBillList: signedIn(({ page, dateran }, { me }) => {
+      const [from, to] = String(dateran ?? '')
+        .split('至')
+        .map(written)
+      const all = billsOf(me)
+      const within = all.filter(({ time }) => day(time) >= from! && (!to || day(time) <= to))
+      return ok({
+        today_money: total(all.filter(({ time }) => day(time) === day(now()))),
+        count: within.length,
+        total_money: total(within),
+        list: paged(within, page, 15).map(({ id, payment, time, cents }) => {
+          const name = categories[kindOf(payment)]
+          const what = cents < 0 ? '退款' : ''
+          return {
+            id,
+            pay_time: formatTime(time, 'YYYY-MM-DD hh:mm:ss'),
+            classify: name ? { name: name + what } : null,
+            pay_type: wayOf(payment) + (what || '支付'),
+            pay_money: toYuan(cents),
+          }
+        }),
+      })
+    }),
+    getMyBill: signedIn(({ id }, { me }) => {
+      const bill = billsOf(me).find((one) => one.id === Number(id))
+      if (!bill) return refuse('没有找到账单')
+      const { payment } = bill
+      const order = orderOf(payment)
+      const card = pickupCards.find((one) => one.id === Number(payment.fields.user_third_coupon_id))
+      return ok({
+        merchant: order?.merchant_message_id || null,
+        order_number: numberOf(payment),
+        create_time: order?.create_time ?? formatTime(payment.paidAt),
+        status: order?.status ?? 5,
+        pay_type: wayOf(payment),
+        thirdCouponInfo: card ? { id: card.id, coupon_money: toYuan(toCents(card.coupon_money)) } : [],
+        orderInfo: {
+          deposit: toYuan(payment.cents + toCents(card?.coupon_money)),
+          order_type: order?.order_type ?? payment.orderType,
+          order_price: toYuan(payment.cents),
+        },
+      })
+    }),
+    share_order: signedIn(({ page }, { me }) =>
+      ok(
+        paged(commissionsOf(me), page, 15).map(({ id, order_number, pay_time, earned }) => ({
+          id,
+          order_number,
+          pay_time,
+          order_price: earned,
+        })),
+      ),
+    ),
+    share_detail: signedIn(({ order_number }, { me }) => {
+      const found = commissionsOf(me).find((one) => one.order_number === order_number)
+      if (!found) return refuse('没有找到这笔佣金')
+      const { buyer, create_time, status, goods_name, earned, price } = found
+      return ok({
+        users: publicRecord(personById(buyer)!),
+        share_money: earned,
+        order_number: found.order_number,
+        create_time,
+        status,
+        goods_name,
+        order_price: price,
+      })
+    }),
+  },
+}

@@ -1,0 +1,162 @@
+import { renderSVG } from 'uqr'
+import { toCents } from '../../../src/common/money.ts'
+import { formatTime } from '../../../src/common/time.ts'
+import { ok, paged, refuse, signedIn, type Area, type Fields } from '../../area.ts'
+import { storePicture } from '../../files.ts'
+import { nextId, now } from '../../kept.ts'
+import { pay, payable, payBack } from '../../pay.ts'
+import { answerReturn, orderById, orders, soldBy } from '../../town/orders.ts'
+import { reviews } from '../../town/reviews.ts'
+import { shopById, shopOf } from '../../town/shops.ts'
+import { withCoupon } from '../../town/valueBuy.ts'
+import type { Person } from '../../town/people.ts'
+import { isRide, ridesFor } from '../merchants/takeaway.ts'
+
+const mine = (id: unknown, me: Person) => {
+  const order = orderById(id)
+  return order?.user_id === me.id ? order : undefined
+}
+
+/** A shop reads what it has sold. */
+const sold = (id: unknown, me: Person) => soldBy(shopOf(me.id)).find((order) => order.id === Number(id))
+
+/** An order that waits for its payment, by its number or its id. */
+const waiting = ({ out_trade_no, order_id }: Fields, me: Person) =>
+  orders.find(
+    (order) =>
+      order.user_id === me.id &&
+      order.status === 1 &&
+      (out_trade_no ? order.order_number === out_trade_no : order.id === Number(order_id)),
+  )
+
+const placedOrder = 0
+payable(placedOrder, {
+  price(fields, me) {
+    const order = waiting(fields, me)
+    return order ? toCents(order.order_price) : '订单不用付款'
+  },
+  paid(fields, me) {
+    const order = waiting(fields, me)!
+    Object.assign(order, { status: 2, update_time: formatTime(now()) })
+    return order.id
+  },
+})
+
+const payOrder = signedIn((fields, { me }) => {
+  // An order that was placed before keeps its price, whatever kind it is of.
+  const kind = waiting(fields, me) ? placedOrder : Number(fields.order_type ?? placedOrder)
+  return pay(me, kind, fields, fields.pay_password ?? fields.password)
+})
+
+/** Steps that the buyer takes, from one state of an order to the next; the others are the merchant's. */
+const buyerSteps: Record<number, number[]> = { 4: [3], 5: [4], 6: [2, 3, 4], 7: [1] }
+const sellerSteps: Record<number, number[]> = { 3: [2], 5: [2], 8: [2, 6], 9: [6] }
+
+/** Merchants send an hour after the order. */
+const sentAt = ({ create_time }: { create_time: string }) => Math.floor(new Date(create_time).getTime() / 1000) + 3600
+
+/** What became of a parcel, the latest first. */
+const trace = (since: number) => [
+  { time: since + 5 * 3600, message: '【青禾县】快递员老周正在派送，电话 138****0007' },
+  { time: since + 3 * 3600, message: '【青禾县】已到达青禾县营业点' },
+  { time: since + 3600, message: '【重庆市】已离开重庆转运中心' },
+  { time: since, message: '【重庆市】商家已发货' },
+]
+
+export const orderArea: Area = {
+  byPath: {
+    '/api/order/code': ({ text }) =>
+      new Response(renderSVG(String(text ?? ''), { border: 1 }), { headers: { 'content-type': 'image/svg+xml' } }),
+  },
+  door: {
+    sfWuliu: signedIn(({ detail_id }, { me }) => {
+      const order = orders.find(
+        ({ user_id, orderDetails }) =>
+          user_id === me.id &&
+          (orderDetails as { id: number; wuliu_num: string }[]).some(
+            ({ id, wuliu_num }) => id === Number(detail_id) && wuliu_num,
+          ),
+      )
+      if (!order) return ok({ wuliu_arr: [] })
+      const routes = trace(sentAt(order)).map(({ time, message }) => ({
+        acceptTime: formatTime(time),
+        remark: message,
+      }))
+      return ok({ wuliu_arr: [{ routes }] })
+    }),
+  },
+  third_goods: {
+    handleGetExpress: signedIn(({ sku, orderSn }, { me }) => {
+      const order = orders.find((one) => one.order_number === orderSn && one.user_id === me.id)
+      // Only what has been sent has a waybill.
+      if (!order || order.status < 3 || !String(order.school_data).includes(`"${sku}"`)) return ok({ data: {} })
+      return ok({
+        data: { info: { name: '中通快递', no: `ZT${order.id}${String(sku).slice(-4)}` }, list: trace(sentAt(order)) },
+      })
+    }),
+  },
+  user: {
+    getOrderList: signedIn((fields, { me }) => {
+      const { page, status, order_type } = fields
+      // Takeaways and errands have lists of their own, for customers and shops.
+      if (order_type) return ridesFor(fields, me)
+      // The filter "to be sent" has the number 1.
+      const wanted = Number(status) === 1 ? [1, 2] : [Number(status)]
+      const own = orders.filter(
+        (order) => order.user_id === me.id && !isRide(order) && (!Number(status) || wanted.includes(order.status)),
+      )
+      return ok(paged(own, page, 15).map(withCoupon))
+    }),
+    getOrderDetail: signedIn(({ id }, { me }) => {
+      const order = mine(id, me) ?? sold(id, me)
+      return order ? ok([withCoupon(order)]) : refuse('没有找到订单')
+    }),
+    AddOrderDiscuss: signedIn((fields, { me }) => {
+      const { order_id, merchant_message_id, discuss_star, discuss_content } = fields
+      if (order_id && mine(order_id, me)?.status !== 4) return refuse('这个订单不能评价')
+      if (!(Number(discuss_star) >= 1 && Number(discuss_star) <= 5) || !discuss_content) return refuse('请写下评价')
+      reviews.unshift({
+        id: nextId(reviews),
+        user_id: me.id,
+        order_id: Number(order_id) || 0,
+        merchant_message_id: Number(merchant_message_id) || 0,
+        good_id: 0,
+        discuss_star: Number(discuss_star),
+        discuss_content: String(discuss_content),
+        create_time: formatTime(now()),
+      })
+      return ok(null, '评价成功')
+    }),
+    GetUserOrderDiscussList: signedIn(({ page }, { me }) => {
+      const mine = reviews.filter(({ user_id }) => user_id === me.id)
+      return ok(
+        paged(mine, page, 15).map((one) => {
+          const shop = shopById(one.merchant_message_id)
+          return { ...one, merchant: shop ? { id: shop.id, shop_name: shop.shop_name } : null }
+        }),
+      )
+    }),
+    OrderDiscussNum: signedIn((_fields, { me }) => ok(reviews.filter(({ user_id }) => user_id === me.id).length)),
+  },
+  merchant: {
+    OrderEditor: signedIn((fields, { me }) => {
+      const status = Number(fields.status)
+      const order = mine(fields.id, me) ?? sold(fields.id, me)
+      if (!order) return refuse('没有找到订单')
+      const steps = order.user_id === me.id ? buyerSteps : sellerSteps
+      if (!steps[status]?.includes(order.status)) return refuse('订单状态已经变了，请刷新')
+      if (status === 6) {
+        // The payment service takes nothing back on the same day, and says it in these words.
+        if (order.create_time.startsWith(formatTime(now(), 'YYYY-MM-DD'))) return refuse('客户后台通知地址错误')
+        const img = fields.refund_img ? storePicture(fields.refund_img, 'returns') : ''
+        order.refund_i = JSON.stringify({ status: 1, reason: fields.reason, img })
+      }
+      if (status === 9 && !answerReturn(order, 3)) return refuse('这次退货已经处理过了')
+      if (fields.logistics_data !== undefined) order.logistics_data = fields.logistics_data
+      order.status = status
+      if (order.status === 8) payBack(order.id)
+      return ok()
+    }),
+  },
+  payment: { doPay: payOrder, CZ_doPay: payOrder },
+}

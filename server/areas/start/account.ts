@@ -1,0 +1,87 @@
+import { randomUUID } from 'node:crypto'
+import { ok, refuse, signedIn, type Area } from '../../area.ts'
+import { storeFile, uploadCredential } from '../../files.ts'
+import { nextId, table } from '../../kept.ts'
+import { closeSessions, openSession } from '../../sessions.ts'
+import { rightCode, sendCode } from '../../sms.ts'
+import { people, personById, personByMobile, publicRecord, userRecord, type Person } from '../../town/people.ts'
+import { shopMembers } from '../../town/shopMembers.ts'
+
+/** Codes that were typed correctly: each lets its owner set a password once. */
+const proved = table('provedCodes', (): string[] => [])
+
+export const soundPassword = (password: unknown) => /^(?=.*\d)(?=.*[A-Za-z])[A-Za-z\d]{6,18}$/.test(String(password))
+
+export function takeProof(mobile: unknown, code: unknown) {
+  const at = rightCode(mobile, code) ? proved.indexOf(`${mobile} ${code}`) : -1
+  if (at >= 0) proved.splice(at, 1)
+  return at >= 0
+}
+
+const entered = (me: Person) =>
+  ok(
+    {
+      token: openSession(me.id),
+      user_info: userRecord(me),
+      osToken: { accessToken: `os-${me.id}`, accountId: String(me.id) },
+      isWholesale: me.record.isWholesale,
+    },
+    '登录成功',
+  )
+
+export const account: Area = {
+  byPath: {
+    '/api/common/upload': signedIn(async ({ file }) => {
+      if (!(file instanceof File)) return refuse('没有文件')
+      const key = `form/${randomUUID()}`
+      return storeFile(key, file.type, await file.arrayBuffer()) ? ok({ url: `/${key}` }) : refuse('不能上传这种文件')
+    }),
+  },
+  user: {
+    login({ mobile, password }) {
+      const me = personByMobile(mobile)
+      if (!me) return refuse('该手机号还没有注册')
+      if (me.password !== String(password)) return refuse('手机号或密码不对')
+      return entered(me)
+    },
+    register_test: ({ phone }) => (personByMobile(phone) ? refuse('该手机号已注册，请直接登录') : ok()),
+    sendSms: ({ mobile }) => sendCode(mobile),
+    code_test({ phone, code }) {
+      if (!rightCode(phone, code)) return refuse('验证码不对')
+      proved.push(`${phone} ${String(code).trim()}`)
+      return ok()
+    },
+    register({ phone, password, code }) {
+      if (personByMobile(phone)) return refuse('该手机号已注册，请直接登录')
+      if (!soundPassword(password)) return refuse('密码6-18位必须包含字母+数字,不能符号')
+      if (!takeProof(phone, code)) return refuse('请先验证手机号')
+      const mobile = String(phone)
+      const record = { user_nickname: '', image: '', sex: 0, is_sj: 0, vip: 0, isWholesale: 0 }
+      people.push({ id: nextId(people), mobile, password: String(password), payPassword: '', cents: 0, record })
+      return ok(null, '注册成功')
+    },
+    forget_password({ mobile, password, code }) {
+      const me = personByMobile(mobile)
+      if (!me) return refuse('该手机号还没有注册')
+      if (!soundPassword(password)) return refuse('密码6-18位必须包含字母+数字,不能符号')
+      if (!takeProof(mobile, code)) return refuse('请先验证手机号')
+      me.password = String(password)
+      closeSessions(me.id)
+      return ok(null, '密码已重置')
+    },
+    checkUserPasswd: signedIn((_fields, { me }) => ok({ isLow: soundPassword(me.password) ? 0 : 1 })),
+    // Who applies as a merchant may not have signed in yet.
+    QiniuGetToken: () => ok({ token: uploadCredential() }),
+    userInfo: signedIn((_fields, { me }) =>
+      ok({ ...userRecord(me), cardNum: shopMembers.filter(({ user_id }) => user_id === me.id).length }),
+    ),
+    setCid: signedIn(({ cid }, { me }) => {
+      me.cid = String(cid)
+      return ok()
+    }),
+    getUsers: signedIn(({ id, mobile, phone }) => {
+      const other = id ? personById(id) : personByMobile(mobile ?? phone)
+      return other ? ok(publicRecord(other)) : refuse('没有找到这个人')
+    }),
+  },
+}

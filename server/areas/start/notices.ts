@@ -1,0 +1,34 @@
+import { ok, paged, refuse, type Area } from '../../area.ts'
+import { pic } from '../../pictures/paths.ts'
+import { notices, noticeTypes } from '../../town/notices.ts'
+import { personById } from '../../town/people.ts'
+import { imageBase } from './start.ts'
+
+/** These two know people by `uid` alone. */
+const nobody = () => refuse('uid不能为空')
+
+export const noticeArea: Area = {
+  byPath: {
+    '/api/UserNew/getNewsType': ({ uid }, { request }) => {
+      if (!personById(uid)) return nobody()
+      const list = noticeTypes.map(({ id, title, picture, tint }) => {
+        const [latest] = notices.filter(({ type }) => type === id)
+        return {
+          uid: Number(uid),
+          id,
+          title,
+          time: latest?.create_time?.slice(5, 10) ?? '',
+          content: latest?.title ?? '',
+          headerimg: imageBase(request) + pic(picture, tint),
+          badge: id === 1 ? 2 : 0,
+        }
+      })
+      return ok([{ uid: Number(uid), list }])
+    },
+    '/api/UserNew/getNewsList': ({ uid, id, page }, { request }) => {
+      if (!personById(uid)) return nobody()
+      const rows = notices.filter(({ type }) => type === Number(id))
+      return ok(paged(rows, page, 15).map((row) => ({ ...row, img: row.img && imageBase(request) + row.img })))
+    },
+  },
+}

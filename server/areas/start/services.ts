@@ -1,0 +1,35 @@
+import { ok, refuse, signedIn, type Area } from '../../area.ts'
+import { nextId, table } from '../../kept.ts'
+import { personById } from '../../town/people.ts'
+
+interface Complaint {
+  id: number
+  from_uid: number
+  complaint_uid: number
+  complaint_content: string
+  complaint_img: string
+}
+const complaints = table('complaints', (): Complaint[] => [])
+
+const stationStaff = 104
+
+/** Smaller services that the first pages of the app ask for. */
+export const services: Area = {
+  yunba: {
+    is_admin: signedIn((_fields, { me }) => (me.id === stationStaff ? ok() : refuse('不是车站工作人员'))),
+  },
+  merchant: {
+    complaint: signedIn(({ complaint_uid, complaint_content, complaint_img }, { me }) => {
+      if (!personById(complaint_uid)) return refuse('没有找到这个人')
+      if (!complaint_content) return refuse('举报内容不能为空')
+      complaints.push({
+        id: nextId(complaints),
+        from_uid: me.id,
+        complaint_uid: Number(complaint_uid),
+        complaint_content: String(complaint_content),
+        complaint_img: String(complaint_img ?? ''),
+      })
+      return ok(null, '举报成功，我们会尽快处理')
+    }),
+  },
+}

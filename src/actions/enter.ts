@@ -1,0 +1,43 @@
+import { needsLogin, refusal, type Reply } from '@/api'
+import { $Loading, toast } from '@/common/feedback'
+import { $navTo } from './navigate'
+import { signInFirst } from './signInFirst'
+import { own } from './user'
+import { stillHere } from '@/runtime'
+import { store } from '@/store'
+
+/** Where the server's answer leads: to a page, to words that say why not, or to both, the words first. */
+export interface Outcome {
+  say?: string
+  to?: string
+}
+
+/** A door for people with a role: merchants, staff, drivers. */
+export interface Gate<Data = any> {
+  /** Title of the loading indicator while the server is asked. */
+  loading?: string
+  check: () => Promise<Reply<Data>>
+  /** Nothing happens where it gives nothing back. */
+  answer: (reply: Reply<Data>) => Outcome | undefined
+}
+
+const readingTime = 1000
+
+/** Asks whether the user has the role, and lets him in or tells him where to apply: `enter(gates.staff)`. */
+export async function enter<Data>({ loading, check, answer }: Gate<Data>) {
+  const here = stillHere()
+  if (loading) $Loading(true, loading)
+  const reply = await own(check()).finally(() => loading && $Loading(false))
+  if (!reply) return
+  // Whose login has ended unnoticed may well have the role.
+  if (store.login && needsLogin(reply)) {
+    toast(refusal(reply))
+    return here() ? signInFirst() : undefined
+  }
+  const { say, to } = answer(reply) ?? {}
+  if (say) toast(say)
+  if (!to) return
+  if (say) await new Promise((resolve) => setTimeout(resolve, readingTime))
+  // Whoever has left the page in the meantime is not sent anywhere.
+  if (here()) $navTo(to)
+}

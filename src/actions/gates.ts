@@ -1,0 +1,93 @@
+import { api, refusal } from '@/api'
+import type { Numeric } from '@/common/same'
+import type { MerchantStatusRecord } from '@/records/merchant'
+import { store } from '@/store'
+import type { Gate, Outcome } from './enter'
+import type { StaffRecord } from '@/records/staff'
+
+const merchantForm = '/pages/my/merchans_apply/merchans_apply'
+const applications = '/pages/my/merchans_apply/merchans_select'
+const [underReview, approved, refused] = [1, 2, 3]
+/** Shops that sell pork have a home of their own. */
+const pork = 3035
+
+/** Farms sell to these two, each of which sees its own side of the chain only. */
+const meatWorks = (type: number, to: string): Gate<{ new_type?: Numeric } | null> => ({
+  check: () => api.door.merTzStatus({}),
+  answer({ code, data }) {
+    if (code !== 1) return undefined
+    return Number(data?.new_type) === type ? { to } : { say: '无权限' }
+  },
+})
+
+/** The doors that several pages lead to. */
+export const gates = {
+  merchant: {
+    loading: '商户验证中',
+    check: () => api.merchant.Merchant_status({}),
+    answer({ code, data }) {
+      if (code !== 1) return { say: '您还不是商户' }
+      if (Number(data?.status) === approved) return { to: '/pages/appmerchant/index/index' }
+      return { say: '您还不是商户', to: merchantForm }
+    },
+  } satisfies Gate<MerchantStatusRecord | null>,
+
+  staff: {
+    loading: '验证中',
+    check: () => api.auto_setOrder.loginStaff({}),
+    answer({ data }) {
+      if (!data?.merchant_message_id) return { say: '您还不是店员', to: merchantForm }
+      // The staff centre shows what this lets him do.
+      store.userInfo.staff_auth = data.staff_auth
+      return { to: '/pages/staff/index/index' }
+    },
+  } satisfies Gate<StaffRecord | null>,
+
+  slaughterhouse: meatWorks(2, '/pages/slaughter/slaughter'),
+  cuttingPlant: meatWorks(3, '/pages/segmentation/segmentation'),
+
+  /** A merchant's home, by the kind of his shop. */
+  supplier: {
+    loading: '商户验证中',
+    check: () => api.merchant.Merchant_status({}),
+    answer({ code, data }) {
+      if (code !== 1) return undefined
+      if (!data) return { say: '您还不是商户', to: applications }
+      const status = Number(data.status)
+      if (status === underReview || status === refused) return { to: applications }
+      if (status !== approved) return undefined
+      if (Number(data.merchant_type) > 0) return { to: '/pages/doorDupplyChain/index/index2' }
+      if (Number(data.classify_one?.id) === pork) return { to: `/pages/appmerchant/index/pigindex?pigid=${pork}` }
+      return { to: '/pages/appmerchant/index/index2' }
+    },
+  } satisfies Gate<MerchantStatusRecord | null>,
+
+  repairer: {
+    check: () => api.doorRepair.checkRepairAuth({}),
+    answer({ code, data }) {
+      if (code !== 1) return { to: '/pages/login/login' }
+      const outcomes: Record<number, Outcome> = {
+        0: { say: '您还不是维修商家', to: '/pages/doorDupplyChain/require/apply' },
+        1: { to: '/pages/doorDupplyChain/require/center' },
+        2: { say: '暂无权限' },
+      }
+      return outcomes[Number(data?.auth ?? -1)]
+    },
+  } satisfies Gate<{ auth?: Numeric } | null>,
+
+  provider: {
+    check: () => api.Service.serviceCenter({}),
+    answer: (reply) =>
+      reply.code === 1
+        ? { to: '/pages/appmerchant/cooperation/serviceProviders' }
+        : { say: refusal(reply), to: '/pages/appmerchant/cooperation/index' },
+  } satisfies Gate<unknown>,
+
+  leader: {
+    check: () => api.cattel.getShareImg({}),
+    answer(reply) {
+      if (reply.code !== 1) return { say: refusal(reply) }
+      return reply.data?.code_url ? { to: '/pages/my/servercode/tzactionsheet' } : { say: '你还不是团长' }
+    },
+  } satisfies Gate<{ code_url?: string } | null>,
+}

@@ -1,0 +1,18 @@
+import type { Params, Reply } from '@/api/request'
+import { usePagedList } from '@/components/list/pagedList'
+import { useQuery } from '@/runtime'
+import { onShowSignedIn } from '@/actions/onlyFor'
+
+/**
+ * Something of a merchant, whose id the page was opened with. Where the server refuses, there is nothing:
+ *
+ *     const list = useShopList(api.merchant.couponOrder, (data) => data)
+ */
+export function useShopList<Data, Row extends object>(
+  ask: (fields: Params) => Promise<Reply<Data>>,
+  rows: (data: NonNullable<Data>) => readonly Row[] | null | undefined,
+) {
+  onShowSignedIn()
+  const { id: merchant_message_id } = useQuery()
+  return usePagedList((page) => ask({ page, merchant_message_id }), { size: 15, rows, refused: '', show: true })
+}
