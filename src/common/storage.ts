@@ -1,3 +1,5 @@
+import type { TrajectoryPoint } from '@/records/place'
+
 /** What the app keeps on the phone. An area adds its own keys here, with the type of their value. */
 export interface Stored {
   token_mobile: string
@@ -20,11 +22,55 @@ export interface Stored {
   doorDupplyChaincarInfo: unknown
   /** On that day, "5-3", a voucher of the city was drawn with this phone. */
   [day: `${number}-${number}`]: 1
+  /** Where the phone keeps a secret: `secrets` in @/platform/secrets reads and writes it. */
+  [secret: `secret:${string}`]: string
+
+  /** The pupil's card that is signed in: its school, that school's code, and the card's number. */
+  merchant_id: number | string
+  school_sc_code: string
+  student_code: string
+  bashu: number
+  /** The pupil's number that is remembered for a school, under that school's id. */
+  [school: `${number}`]: { name: string; merchant_id: number | string }
+
+  /** The way that is being recorded on this phone, and where it has led so far. */
+  trajectories: { show: true; order_id: number | string }
+  trajectoriesList: TrajectoryPoint[]
 }
 
-/** What belongs to the phone, whoever holds it. All other keys go with the user who leaves. */
+/** What belongs to the phone, whoever holds it. */
 const ofPhone: string[] = ['openid', 'tongzhiquanxian', 'checked', 'index', 'pushurl'] satisfies (keyof Stored)[]
 const isOfPhone = (key: string) => ofPhone.includes(key) || /^\d+-\d+$/.test(key)
+
+/**
+ * What is kept for a user until he signs in again: nobody else finds it meanwhile. A guest takes his along when he
+ * signs in. Keys of one name go together, so that no card gets another's password. All other keys go with their user.
+ */
+const ofOwner: { [Key in keyof Stored]?: string } = {
+  merchant_id: 'card',
+  school_sc_code: 'card',
+  student_code: 'card',
+  bashu: 'card',
+  'secret:student_password': 'card',
+  'secret:school_number': 'cards',
+  trajectories: 'way',
+  trajectoriesList: 'way',
+}
+const groupOf = (key: string) => (/^\d+$/.test(key) ? key : ofOwner[key as keyof Stored])
+
+/** Of somebody who isn't here now, "7/student_code". */
+const isSetAside = (key: string) => /^\d+\//.test(key)
+
+function move(from: string, to: string) {
+  const text = localStorage.getItem(from)!
+  // First, because a long way may not fit in twice.
+  localStorage.removeItem(from)
+  localStorage.setItem(to, text)
+}
+
+function setAside(user: number) {
+  for (const key of Object.keys(localStorage)) if (groupOf(key)) move(key, `${user}/${key}`)
+}
 
 /** Typed local storage. What can't be read counts as absent. */
 export const storage = {
@@ -43,7 +89,27 @@ export const storage = {
   remove(...keys: (keyof Stored)[]) {
     for (const key of keys) localStorage.removeItem(key)
   },
+  /** The user is known: he finds what is kept for him. What he has done as a guest just now counts more. */
+  meetUser(id: number) {
+    const before = storage.get('user_id')
+    if (before === id) return
+    if (before) setAside(before)
+    storage.set('user_id', id)
+    const keys = Object.keys(localStorage)
+    const guests = new Set(keys.map(groupOf))
+    const mine = `${id}/`
+    for (const place of keys.filter((key) => key.startsWith(mine))) {
+      const key = place.slice(mine.length)
+      if (guests.has(groupOf(key))) localStorage.removeItem(place)
+      else move(place, key)
+    }
+  },
+  /** The user leaves, and what the phone knew of him; but not what is kept for him, or for a guest. */
   forgetUser() {
-    for (const key of Object.keys(localStorage)) if (!isOfPhone(key)) localStorage.removeItem(key)
+    const user = storage.get('user_id')
+    if (user) setAside(user)
+    for (const key of Object.keys(localStorage)) {
+      if (!isOfPhone(key) && !groupOf(key) && !isSetAside(key)) localStorage.removeItem(key)
+    }
   },
 }

@@ -32,3 +32,18 @@ export interface AddressRecord {
   city?: string
   county?: string
 }
+
+/** One point of a recorded way, as the phone notes it and the server keeps it. */
+export interface TrajectoryPoint {
+  address: string
+  longitude: number
+  latitude: number
+  locationQualityReport?: {
+    /** In metres. */
+    accuracy?: number
+    /** What is wrong with the position, if anything. */
+    adviseMessage: string
+  }
+  /** "2024-03-05 08:07:09" */
+  time: string
+}

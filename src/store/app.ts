@@ -2,6 +2,7 @@ import { defineStore } from 'pinia'
 import { api } from '@/api'
 import { settings } from '@/common/settings'
 import { storage } from '@/common/storage'
+import { secrets } from '@/platform/secrets'
 import type { MerchantRecord } from '@/records/merchant'
 import type { LocationRecord } from '@/records/place'
 import type { LoginReply, MembershipRecord, UserRecord } from '@/records/user'
@@ -138,6 +139,7 @@ const useStore = defineStore('app', {
     forgetUser() {
       chat.forget()
       storage.forgetUser()
+      void secrets.sweep()
       Object.assign(this, ofUser())
       forgetTabs()
       $emit('anotherUser', undefined)
@@ -159,7 +161,7 @@ const useStore = defineStore('app', {
       lastUser = this.userInfo.id
       // The server knows him, whatever it said before.
       this.login = true
-      storage.set('user_id', this.userInfo.id)
+      storage.meetUser(this.userInfo.id)
     },
     getMerchantInfo(merchant: MerchantRecord | null) {
       this.merchantInfo = merchant ?? {}
