@@ -14,7 +14,7 @@ await server.close()
 
 const checks = [
   'oxfmt --check . "!**/*.md"',
-  'eslint --concurrency=auto',
+  'eslint --concurrency=auto --cache --cache-location node_modules/.cache/eslint',
   'vue-tsc --noEmit --incremental --tsBuildInfoFile node_modules/.cache/types.tsbuildinfo',
 ]
 const results = await Promise.all(

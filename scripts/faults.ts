@@ -58,6 +58,10 @@ function look({ top: clock, bottom: homeBar }: typeof edges) {
   if (!content.innerText.trim() && !content.querySelector('img, svg, canvas, video, iframe, input, .i')) {
     faults.add('is blank')
   }
+  const own = ['tabBar/', 'third_goods/cart/cart', '/guide1', '/guide2', '/downloadApp']
+  if (!own.some((name) => page.dataset.page!.includes(name)) && !page.querySelector('[aria-label=返回]')) {
+    faults.add('has no way back')
+  }
   if ([page, scroller].some(({ scrollWidth, clientWidth }) => scrollWidth > clientWidth)) {
     faults.add('is wider than the screen')
   }

@@ -2,6 +2,8 @@
  * Saves the picture of a page at phone size, and tells what the runs over all pages would find wrong with it:
  *
  *     npm run look -- pages/index/newsDetail "id=301" --as 林小满 --tap 分享 --whole
+ *
+ * Who opens it, with what, and what lies on his phone stands in `tests/samples.ts` and needn't be typed.
  */
 import { parseArgs } from 'node:util'
 import { createServer } from 'vite'
@@ -9,6 +11,7 @@ import { openSession } from '../server/sessions.ts'
 import { people } from '../server/town/people.ts'
 import { isPage } from '../src/runtime/pages.ts'
 import { parseUrl } from '../src/runtime/address.ts'
+import { keptFor, samples, visitorOf } from '../tests/samples.ts'
 import { launch } from './chromium.ts'
 import { begin, faultsOf, runs, type Run } from './faults.ts'
 import { edges, newPhone } from './phone.ts'
@@ -16,19 +19,23 @@ import { edges, newPhone } from './phone.ts'
 const { values, positionals } = parseArgs({
   allowPositionals: true,
   options: {
-    /** Nickname or phone number of who is signed in. */
+    /** Nickname or phone number of who is signed in; "" for a guest. */
     as: { type: 'string' },
     /** A text to tap first; several are tapped one after the other. */
     tap: { type: 'string', multiple: true, default: [] },
     /** The page in its whole length. */
     whole: { type: 'boolean', default: false },
+    /** Only the picture, without the runs. */
+    quick: { type: 'boolean', default: false },
   },
 })
 const [page = '', search = ''] = positionals
-const { path, query } = parseUrl(`${page}?${search}`)
+const { path, query: typed } = parseUrl(`${page}?${search}`)
 if (!isPage(path)) throw new Error(`There is no page "${path}".`)
-const person = people.find(({ mobile, record }) => [mobile, record.user_nickname].includes(values.as ?? '-'))
-if (values.as && !person) throw new Error(`Nobody is called ${values.as}.`)
+const query = search ? typed : samples[path]
+const name = values.as ?? visitorOf(path)
+const person = people.find(({ mobile, record }) => name && [mobile, record.user_nickname].includes(name))
+if (name && !person) throw new Error(`Nobody is called ${name}.`)
 
 const server = await createServer({ logLevel: 'warn', cacheDir: 'node_modules/.cache/look', server: { port: 5180 } })
 await server.listen()
@@ -36,7 +43,9 @@ const app = server.resolvedUrls!.local[0]!
 const browser = await launch()
 
 const phone = await newPhone(browser, app, person && openSession(person.id))
-await phone.open(path, query)
+await phone.start()
+await phone.keep(keptFor(path))
+await phone.relaunch(path, query)
 await phone.settles()
 for (const text of values.tap) {
   await phone.tap(text)
@@ -69,7 +78,7 @@ console.info(file)
 
 await phone.page.setViewportSize({ width: 375, height: 812 })
 
-for (const run of Object.keys(runs) as Run[]) {
+for (const run of values.quick ? [] : (Object.keys(runs) as Run[])) {
   begin(run)
   const faults = await faultsOf(run, phone, path, query)
   for (const fault of faults) console.info(`${run} · ${fault}`)

@@ -1,5 +1,6 @@
 import type { Browser, CDPSession, Page } from 'playwright-core'
 import type { PagePath } from '../src/runtime/pages.ts'
+import type { Stored } from '../src/common/storage.ts'
 import { pageUrl, type QueryValues } from '../src/runtime/address.ts'
 
 /** A phone on which nothing has been done yet but signing in, with a token of the app's server. */
@@ -44,6 +45,7 @@ declare global {
   /** What answers wait for; when it fails, they are lost. */
   var answers: Promise<void> | undefined
   var release: (() => void) | undefined
+  var keptKeys: string[] | undefined
 }
 
 /** The app on a phone: what a person does with it and sees of it. */
@@ -84,6 +86,15 @@ export class Phone {
     if (this.page.url() !== 'about:blank') return
     await this.page.goto(this.app)
     await this.settles()
+  }
+
+  /** Puts into the phone's storage what an earlier page would have left there; it goes with the next call. */
+  keep(values: Partial<Stored> = {}) {
+    return this.page.evaluate((kept) => {
+      for (const key of globalThis.keptKeys ?? []) localStorage.removeItem(key)
+      for (const [key, value] of Object.entries(kept)) localStorage.setItem(key, JSON.stringify(value))
+      globalThis.keptKeys = Object.keys(kept)
+    }, values)
   }
 
   /** Opens a page alone and waits for all it shows. Far faster than starting the app anew. */

@@ -1,5 +1,6 @@
 import { readdirSync } from 'node:fs'
 import type { PagePath } from '@/runtime/pages'
+import type { Stored } from '@/common/storage'
 import type { QueryValues } from '@/runtime/address'
 import { payments } from '../server/pay.ts'
 import { pic, qr } from '../server/pictures/paths.ts'
@@ -142,6 +143,12 @@ export const samples: Partial<Record<PagePath, QueryValues>> = {
   'pages/wmall/wmaller/order_detail/order_detail': { id: 5105 },
   'pages/yumishop/youjishop': { key: 'yumi' },
 }
+
+/** What earlier pages have left on the phone for those of a folder, or for one page: `{ schoolId: 4 }`. */
+const kept: Record<string, Partial<Stored>> = {}
+
+export const keptFor = (path: PagePath): Partial<Stored> =>
+  Object.assign({}, ...Object.keys(kept).map((start) => path.startsWith(start) && kept[start]))
 
 /** Who opens the pages of a folder, or one page; the longest name holds. */
 const visitors: Record<string, string> = {

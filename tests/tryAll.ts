@@ -2,7 +2,7 @@ import { expect } from 'vitest'
 import { begin, faultsOf, type Run } from '../scripts/faults.ts'
 import { openPhone, type Phone } from './browser.ts'
 import { known, sometimes } from './known.ts'
-import { builtPages, samples, visitorOf } from './samples.ts'
+import { builtPages, keptFor, samples, visitorOf } from './samples.ts'
 
 /** `PAGES=wmall npx vitest run tests/pages` tries those of a folder. */
 const wanted = process.env.PAGES ?? ''
@@ -29,6 +29,7 @@ export async function tryAll(run: Run) {
         phone.errors.length = 0
         phone.refused.length = 0
       }
+      await phone!.keep(keptFor(path))
       // What goes wrong with a page is a fault of its own, and the run goes on.
       const found = await faultsOf(run, phone!, path, samples[path]).catch((error: Error) => [error.message])
       for (const fault of found) {
