@@ -1,0 +1,16 @@
+import type { Numeric } from '@/common/same'
+
+/** As records hold it; a place without coordinates isn't on the map. */
+export interface MapPoint {
+  longitude?: Numeric | null
+  latitude?: Numeric | null
+}
+
+export interface MapPlace extends MapPoint {
+  /** Stands in its pin: `i-package-fill`. */
+  icon?: string
+  /** Always stands below it. */
+  text?: string
+  /** The one that the page is about is red and lies above the others. */
+  chosen?: boolean
+}
