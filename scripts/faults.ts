@@ -33,7 +33,7 @@ export const faultsOf = (run: Run, phone: Phone, path: PagePath, query?: QueryVa
   run === 'good' ? withGoodAnswers(phone, path, query) : withDamagedAnswers(run, phone, path, query)
 
 /** Runs in the browser: what the page on top says, and what anybody could see that is wrong with it. */
-function look({ top: clock, bottom: homeBar }: typeof edges) {
+async function look({ top: clock, bottom: homeBar }: typeof edges) {
   const page = document.querySelector<HTMLElement>('[data-page]:not(.away)')!
   const scroller = page.querySelector<HTMLElement>('.scroller') ?? page
   const content = page.querySelector<HTMLElement>('.scroller > .content') ?? page
@@ -131,14 +131,19 @@ function look({ top: clock, bottom: homeBar }: typeof edges) {
   }
   const lies = (words: Set<string>, where: string) =>
     words.size && faults.add(`"${[...words][0]}" lies under the ${where}`)
-  scroller.scrollTo({ top: 0, behavior: 'instant' })
+  /** The clock gets a ground of its own once the page has been told that it is scrolled. */
+  const scrollTo = async (top: number) => {
+    scroller.scrollTo({ top, behavior: 'instant' })
+    for (const _ of [1, 2]) await new Promise(requestAnimationFrame)
+  }
+  await scrollTo(0)
   for (const y of [clock / 4, clock / 2, clock - 8]) lies(wordsAt(y), 'clock')
-  scroller.scrollTo({ top: 150, behavior: 'instant' })
+  await scrollTo(150)
   if (scroller.scrollTop > 20)
     for (const y of [clock / 4, clock / 2, clock - 8]) lies(wordsAt(y), 'clock when scrolled')
-  scroller.scrollTo({ top: scroller.scrollHeight, behavior: 'instant' })
+  await scrollTo(scroller.scrollHeight)
   for (const y of [homeBar - 6, homeBar / 2, 4]) lies(wordsAt(innerHeight - y), 'home bar')
-  scroller.scrollTo({ top: at, behavior: 'instant' })
+  await scrollTo(at)
 
   const chosen = [...document.querySelectorAll<HTMLElement>('[aria-selected=true]')]
     .filter((one) => one.checkVisibility())

@@ -1,4 +1,4 @@
-import { nextTick, onBeforeUnmount, watch, type Ref } from 'vue'
+import { nextTick, onBeforeUnmount, ref, watch, type Ref } from 'vue'
 import { isTop } from './page'
 import { fire, type Page } from './stack'
 
@@ -12,6 +12,7 @@ export const toTop = (from: Element | null | undefined, behavior?: ScrollBehavio
 export function useScrolling(page: Page, scroller: Box, content: Box) {
   /** Height of the content when its end was last told; 0 while the end is far. */
   let told = 0
+  const scrolled = ref(false)
 
   /** Once for each approach, and again when the content has grown or shrunk, as when another list takes its place. */
   function checkEnd() {
@@ -55,9 +56,10 @@ export function useScrolling(page: Page, scroller: Box, content: Box) {
   })
 
   function onScroll() {
+    scrolled.value = Boolean(scroller.value && scroller.value.scrollTop > 0)
     if (scroller.value) void fire(page, 'scroll', scroller.value.scrollTop)
     checkEnd()
   }
 
-  return { drawn, onScroll }
+  return { drawn, onScroll, scrolled }
 }
