@@ -134,7 +134,8 @@ async function look({ top: clock, bottom: homeBar }: typeof edges) {
   /** The clock gets a ground of its own once the page has been told that it is scrolled. */
   const scrollTo = async (top: number) => {
     scroller.scrollTo({ top, behavior: 'instant' })
-    for (const _ of [1, 2]) await new Promise(requestAnimationFrame)
+    await new Promise(requestAnimationFrame)
+    await new Promise(requestAnimationFrame)
   }
   await scrollTo(0)
   for (const y of [clock / 4, clock / 2, clock - 8]) lies(wordsAt(y), 'clock')
