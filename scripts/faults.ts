@@ -142,9 +142,10 @@ async function look({ top: clock, bottom: homeBar }: typeof edges) {
   await scrollTo(150)
   if (scroller.scrollTop > 20)
     for (const y of [clock / 4, clock / 2, clock - 8]) lies(wordsAt(y), 'clock when scrolled')
-  await scrollTo(scroller.scrollHeight)
+  // Measured at once, before the end asks for more rows.
+  scroller.scrollTo({ top: scroller.scrollHeight, behavior: 'instant' })
   for (const y of [homeBar - 6, homeBar / 2, 4]) lies(wordsAt(innerHeight - y), 'home bar')
-  await scrollTo(at)
+  scroller.scrollTo({ top: at, behavior: 'instant' })
 
   const chosen = [...document.querySelectorAll<HTMLElement>('[aria-selected=true]')]
     .filter((one) => one.checkVisibility())
