@@ -1,0 +1,33 @@
+import { asDataAddress } from '@/platform/camera'
+import { download } from '@/platform/files'
+
+/**
+ * A part of a page as a picture, in its whole length and without its buttons:
+ *
+ *     <div ref="record" class="lm-body">…</div>
+ *     <ActionButton @click="async () => keepPicture(await pagePicture(record))">保存图片</ActionButton>
+ *
+ * Nothing where it can't be drawn; `keepPicture` says so.
+ */
+export async function pagePicture(part: HTMLElement | null): Promise<Blob | undefined> {
+  if (!part) return undefined
+  try {
+    const { domToBlob } = await import('modern-screenshot')
+    return await domToBlob(part, {
+      type: 'image/jpeg',
+      scale: 2,
+      backgroundColor: getComputedStyle(part).getPropertyValue('--page'),
+      filter: (node) => !(node instanceof Element && node.matches('.lm-btn')),
+      // The phone's own letters do, and the kit names some of another host.
+      font: false,
+      // On a phone only downloads get the pictures of hosts that give web pages no permission.
+      async fetchFn(address) {
+        const { file } = await download(address)
+        return file ? asDataAddress(file) : false
+      },
+    })
+  } catch (error) {
+    console.warn(error)
+    return undefined
+  }
+}
