@@ -32,6 +32,24 @@ test.each([
   expect(list.rows).toHaveLength(pages.slice(0, asked).flatMap((rows) => rows ?? []).length)
 })
 
+test('a list whose server repeats its rows ends with a page that brings nothing new, also after a reload', async () => {
+  const pages = [
+    [{ id: 1 }, { id: 2 }],
+    [{ id: 2 }, { id: 3 }],
+  ]
+  const ask = vi.fn(async (page: number) => good(pages[page - 1] ?? pages[1]!))
+  const list = usePagedList(ask, { repeats: true })
+  for (const asked of [3, 6]) {
+    for (let times = 0; times < 4; times++) {
+      await flushPromises()
+      reachEnd()
+    }
+    expect(list).toMatchObject({ rows: [{ id: 1 }, { id: 2 }, { id: 3 }], ended: true })
+    expect(ask).toHaveBeenCalledTimes(asked)
+    void list.reload()
+  }
+})
+
 test('the newest search wins, and a page that got no answer is asked for again, not skipped', async () => {
   let answer: (rows: { id: number }[]) => void = () => {}
   let text = '米'

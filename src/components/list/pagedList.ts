@@ -18,6 +18,8 @@ interface Options<Data, Row> extends LoadOptions {
   size?: number
   /** All rows come in one answer. */
   whole?: boolean
+  /** Beyond its last page the server sends rows again, so one that brings nothing new ends the list. */
+  repeats?: boolean
   /** Finds the rows in what the server answered, or makes them of it: `(data) => data.result`. */
   rows?: (data: NonNullable<Data>) => readonly (Row | null | undefined)[] | null | undefined
   /** Whether this is the list one looks at, where a page has several; the others don't grow: `() => tab.value === 2`. */
@@ -46,7 +48,7 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
   ask: (page: number) => Promise<Reply<Data>>,
   options: Options<Data, Row> = {},
 ) {
-  const { size, whole, rows: rowsIn, live = () => true, drawn, byHand } = options
+  const { size, whole, repeats, rows: rowsIn, live = () => true, drawn, byHand } = options
   const rows = shallowRef<Row[]>([])
   const data = shallowRef<Data>()
   const list = reactive({ loading: false, ended: false, failed: false, refusal: '' })
@@ -102,13 +104,15 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
   function take(answers: Data[], from: number, again: boolean) {
     const found = answers.map(rowsOf)
     const last = found.at(-1)!.length
-    const known = new Set(again && from > 1 ? rows.value.map(idOf) : [])
-    const fresh = found.flat().filter((row) => !known.has(idOf(row) ?? row))
+    const known = new Set<unknown>((again || repeats) && from > 1 ? rows.value.map(idOf) : [])
+    const isNew = (row: Row) => !known.has(idOf(row) ?? row) && Boolean(!repeats || known.add(idOf(row) ?? row))
+    const fresh = found.flat().filter(isNew)
+    const over = repeats && !again && !fresh.length
     rows.value = from === 1 ? fresh : [...rows.value, ...fresh]
     data.value = answers[0] ?? data.value
-    pages = from + answers.length - 1
+    pages = from + answers.length - (over ? 2 : 1)
     full = Math.max(full, last)
-    list.ended = Boolean(whole) || !answers.at(-1) || last < (size ?? 1)
+    list.ended = Boolean(whole || over) || !answers.at(-1) || last < (size ?? 1)
     // Nothing grew, so nobody would come near the end again.
     if (known.size && !fresh.length && !list.ended) queueMicrotask(more)
   }

@@ -32,3 +32,19 @@ test('who comes back keeps the address he chose, unless it is gone', async () =>
   expect(await show(1, 4, 1)).toBe(4)
   expect(await show(1)).toBeUndefined()
 })
+
+test.each([
+  ['the first', undefined, 1],
+  ['the one that is named', '2', 2],
+  ['the first, if the named one is gone', 9, 1],
+  ['none', null, undefined],
+])('at first the choice is %s', async (_, first, chosen) => {
+  server.getAddressList.mockResolvedValue({ code: 1, data: [{ id: 1 }, { id: 2 }] })
+  const address = useAddressChoice({ first })
+  await flushPromises()
+  expect(address.chosen?.id).toBe(chosen)
+  address.choose({ id: 2 })
+  await shown.again()
+  await flushPromises()
+  expect(address.chosen?.id).toBe(2)
+})

@@ -1,5 +1,5 @@
 import { computed, reactive, shallowRef, watch } from 'vue'
-import { same } from '@/common/same'
+import { same, type Numeric } from '@/common/same'
 import { storage } from '@/common/storage'
 import { useLoaded } from '@/components/show/loaded'
 import type { AddressRecord } from '@/records/place'
@@ -8,10 +8,12 @@ import { loadAddresses } from './addresses'
 interface Settings {
   /** Only addresses with province, city and district: goods that are sent from afar need them. */
   region?: boolean
+  /** The id of the one that is chosen at first; `null` leaves the choice to the user. */
+  first?: Numeric | null
 }
 
 /**
- * Where an order goes: the user's addresses, read at each show, and the chosen one, at first the first.
+ * Where an order goes: the user's addresses, read at each show, and the chosen one, at first the first or the one that is named.
  * `AddressChoice` draws it; `chosen` is what the order is sent with.
  *
  *     const address = useAddressChoice({ region: true })
@@ -19,7 +21,7 @@ interface Settings {
  *
  *     <AddressChoice :of="address" />
  */
-export function useAddressChoice({ region = false }: Settings = {}) {
+export function useAddressChoice({ region = false, first }: Settings = {}) {
   const addresses = useLoaded(
     async () => {
       // Nobody is told to sign in before he wants an address.
@@ -31,7 +33,11 @@ export function useAddressChoice({ region = false }: Settings = {}) {
   const list = computed(() => addresses.data ?? [])
   const chosen = shallowRef<AddressRecord>()
   /** Who comes back from the address form keeps his choice, unless that address is gone. */
-  watch(list, (rows) => (chosen.value = rows.find(({ id }) => same(id, chosen.value?.id)) ?? rows[0]))
+  watch(list, (rows) => {
+    const wanted = chosen.value?.id ?? first
+    const found = wanted ? rows.find(({ id }) => same(id, wanted)) : undefined
+    chosen.value = found ?? (first === null ? undefined : rows[0])
+  })
 
   return reactive({
     region,
