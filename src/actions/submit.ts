@@ -1,5 +1,6 @@
-import { ask, type Reply } from '@/api'
-import { stillHere } from '@/runtime'
+import { ask, needsLogin, refusal, Unanswered, type Reply } from '@/api'
+import { renewTop, stillHere } from '@/runtime'
+import { stack } from '@/runtime/stack'
 import { toast, toastDone } from '@/common/feedback'
 import { uploads } from './upload'
 
@@ -10,7 +11,7 @@ export interface Submission<Data, Msg> {
   call: () => Promise<Reply<Data, Msg>>
   /** Shows the loading indicator over the whole page meanwhile, with this title or the usual one. */
   loading?: boolean | string
-  /** What to say without an answer, when it may be done all the same. */
+  /** What to say without an answer, since it may be done all the same: where one can see whether it is. */
   lost?: string
   /** What to say in place of the server's words when it refuses. */
   refused?: string
@@ -18,13 +19,20 @@ export interface Submission<Data, Msg> {
   done?: string | true
   /** What follows, once that could be read: `back`, `() => replace('pages/…')`. Without it the page stays. */
   next?: () => unknown
+  /** What follows comes at once, and `done` is said there, so many ms later. */
+  sayAfter?: number
 }
 
 const readingTime = 500
+const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
+
+/** Where a deed got no answer. That the next one is refused there may only mean that the first was done. */
+const unsure = new Set<string>()
 
 /**
- * Sends a form: checks, request, what to say, where to go. A refusal is shown and the page stays as it is.
- * Give its promise to an `ActionButton`, which is held meanwhile.
+ * Does what the user asked for: checks, request, what to say, where to go. A refusal is shown and the page stays.
+ * Unless it is left, it then asks anew for what it loads with `show: true`, whatever came of the deed: an answer can be
+ * lost, and somebody else can have been faster. Give the promise to an `ActionButton`, which is held meanwhile.
  *
  *     const save = () =>
  *       submit({
@@ -34,18 +42,38 @@ const readingTime = 500
  *         next: back,
  *       })
  */
-export async function submit<Data, Msg>({ check, call, done, next, ...how }: Submission<Data, Msg>) {
+export async function submit<Data, Msg>(deed: Submission<Data, Msg>) {
+  const { check, call, loading, lost = '网络不太好，可能已经办好了', refused, done, next, sayAfter } = deed
   if (uploads.running) return void toast('照片还在上传，请稍等')
   if (check && !check()) return undefined
   const here = stillHere()
-  const reply = await ask(call(), how)
-  if (!reply) return undefined
-  const words = done === true ? String(reply.msg ?? '') : done
-  if (words) toastDone(words)
-  if (next) {
-    if (words) await new Promise((resolve) => setTimeout(resolve, readingTime))
-    // Whoever has left the page in the meantime is not sent anywhere.
-    if (here()) await next()
+  const place = stack.top?.url ?? ''
+  let answer: Reply<Data, Msg> | undefined
+  async function send() {
+    try {
+      return (answer = await call())
+    } catch (error) {
+      if (error instanceof Unanswered) unsure.add(place)
+      throw error
+    }
   }
+
+  const reply = await ask(send(), { loading, lost, refused })
+  const wasUnsure = answer && unsure.delete(place)
+  if (!reply) {
+    if (answer && wasUnsure && !needsLogin(answer))
+      toast(`${refused ?? refusal(answer)}（刚才没有收到答复，可能那次已经办好了）`, 4000)
+    renewTop()
+    return undefined
+  }
+
+  const words = done === true ? String(reply.msg ?? '') : done
+  if (words && sayAfter === undefined) toastDone(words)
+  if (words && next && sayAfter === undefined) await pause(readingTime)
+  // Whoever has left the page in the meantime is not sent anywhere.
+  const goes = next && here()
+  if (goes) await next()
+  if (!goes || here()) renewTop()
+  if (words && sayAfter !== undefined) setTimeout(() => toastDone(words), sayAfter)
   return reply
 }

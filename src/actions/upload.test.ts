@@ -169,7 +169,7 @@ describe('submit', () => {
     expect(next).toHaveBeenCalledOnce()
 
     void send()
-    stack.top = { id: 'another' } as typeof stack.top
+    stack.top = { id: 'another', hooks: new Map() } as unknown as typeof stack.top
     await vi.advanceTimersByTimeAsync(1000)
     expect(next).toHaveBeenCalledOnce()
   })

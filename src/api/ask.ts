@@ -35,8 +35,7 @@ export async function ask<Data, Msg>(
     toast((needsLogin(reply) ? undefined : refused) ?? refusal(reply))
   } catch (error) {
     if (!(error instanceof NoAnswer)) throw error
-    if (lost) toast(lost)
-    else tellNoAnswer(error)
+    tellNoAnswer(error, lost)
   } finally {
     if (loading) $Loading(false)
   }

@@ -47,11 +47,11 @@ export class NoAnswer extends Error {
 }
 
 /** The server gave no answer: no network, time-out, or something that is no reply. Nobody has told the user yet. */
-class Unanswered extends NoAnswer {}
+export class Unanswered extends NoAnswer {}
 
 /** For whoever catches a missing answer and has nothing on the screen that says so. */
-export function tellNoAnswer(error: unknown) {
-  if (error instanceof Unanswered) toast('网络不太好，请稍后再试')
+export function tellNoAnswer(error: unknown, words = '网络不太好，请稍后再试') {
+  if (error instanceof Unanswered) toast(words)
 }
 
 export function baseUrl() {

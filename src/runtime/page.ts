@@ -40,6 +40,8 @@ export function onReturn(listener: () => unknown) {
   queueMicrotask(() => (opening = false))
   onShow(() => (opening ? undefined : listener()))
 }
+/** After each deed of the user: what the page shows may no longer be true. */
+export const onRenew = hook('renew')
 /** Each time the page is covered or left, or the app goes to the back. */
 export const onHide = hook('hide')
 /** The user pulled the page down (`pull` in the page's settings). The indicator waits for a promise. */

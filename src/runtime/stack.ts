@@ -13,7 +13,7 @@ import LoadFailed from './LoadFailed.vue'
  */
 type Entry = readonly [id: string, url: string]
 
-export type PageEvent = 'show' | 'hide' | 'pullDown' | 'reachBottom' | 'scroll'
+export type PageEvent = 'show' | 'hide' | 'pullDown' | 'reachBottom' | 'scroll' | 'renew'
 
 export interface Page {
   readonly id: string
@@ -81,6 +81,12 @@ export async function fire(page: Page | undefined, event: PageEvent, value?: unk
 
 /** Tells the page on top, when the app itself comes to the front or leaves it. */
 export const fireTop = (event: 'show' | 'hide') => void fire(stack.top, event)
+
+let renewal: Promise<void> = Promise.resolve()
+/** The page on top asks anew for what it shows: a deed may have changed it, even one whose answer was lost. */
+export const renewTop = () => void (renewal = fire(stack.top, 'renew'))
+/** Waits until that is there. */
+export const renewed = () => renewal
 
 // ---- one navigation after the other ----
 

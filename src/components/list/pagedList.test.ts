@@ -6,10 +6,12 @@ import { usePagedList } from './pagedList'
 
 let reachEnd = () => {}
 let comeBack = () => {}
+let renew = () => {}
 vi.mock('@/runtime', () => ({
   onReachBottom: (load: () => void) => void (reachEnd = load),
   onPullDownRefresh: () => {},
   onReturn: (load: () => void) => void (comeBack = load),
+  onRenew: (load: () => void) => void (renew = load),
 }))
 vi.mock('@/common/feedback', () => ({ toast: vi.fn() }))
 beforeEach(() => vi.mocked(toast).mockClear())
@@ -77,7 +79,7 @@ test('the newest search wins, and a page that got no answer is asked for again, 
 test('a refusal ends the list and is said once: in place of the rows, or in a toast below them', async () => {
   let code = 0
   const ask = vi.fn(async () => ({ code, msg: '还没有权限', data: code ? [row] : null }))
-  const list = usePagedList(ask)
+  const list = usePagedList(ask, { show: true })
   await flushPromises()
   expect(list).toMatchObject({ refusal: '还没有权限', failed: false, loading: false })
   expect(toast).not.toHaveBeenCalled()
@@ -88,7 +90,10 @@ test('a refusal ends the list and is said once: in place of the rows, or in a to
   reachEnd()
   await flushPromises()
   reachEnd()
-  expect(ask).toHaveBeenCalledTimes(3)
+  // After a deed, its own words count.
+  renew()
+  await flushPromises()
+  expect(ask).toHaveBeenCalledTimes(4)
   expect(toast).toHaveBeenCalledExactlyOnceWith('还没有权限')
   expect(list.rows).toEqual([row])
 })

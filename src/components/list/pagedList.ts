@@ -2,7 +2,7 @@ import { computed, reactive, shallowRef, watch } from 'vue'
 import { NoAnswer, type Reply } from '@/api/request'
 import { toast } from '@/common/feedback'
 import { listOf } from '@/common/given'
-import { onPullDownRefresh, onReachBottom, onReturn } from '@/runtime'
+import { onPullDownRefresh, onReachBottom, onRenew, onReturn } from '@/runtime'
 import { refusedWith, type LoadOptions } from '../show/loaded'
 
 /** Most answers are the rows themselves, or hold them as `list`. */
@@ -68,7 +68,7 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
   }
 
   /** Asks for one page, or for all that stand there already. */
-  async function load(from: number, to = from) {
+  async function load(from: number, to = from, quiet = false) {
     const current = from === 1 ? ++query : query
     const gone = removed
     removed = 0
@@ -78,7 +78,7 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
       const replies = await Promise.all(asked)
       if (current !== query) return
       const words = replies.map((reply) => refusedWith(reply, options)).find((said) => said !== undefined)
-      if (words !== undefined) return end(words)
+      if (words !== undefined) return end(words, quiet)
       take(
         replies.map((reply) => reply.data),
         from,
@@ -95,10 +95,10 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
     }
   }
 
-  function end(words: string) {
+  function end(words: string, quiet: boolean) {
     list.ended = true
-    if (rows.value.length) toast(words)
-    else list.refusal = words
+    if (!rows.value.length) list.refusal = words
+    else if (!quiet) toast(words)
   }
 
   function take(answers: Data[], from: number, again: boolean) {
@@ -121,7 +121,8 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
     !query || list.loading || list.ended || list.failed
       ? undefined
       : load(Math.max(1, pages + 1 - Math.ceil(removed / full)))
-  const reload = () => (query ? load(1, Math.max(1, pages)) : undefined)
+  const again = (quiet: boolean) => (query ? load(1, Math.max(1, pages), quiet) : undefined)
+  const reload = () => again(false)
   function restart() {
     rows.value = []
     data.value = undefined
@@ -136,7 +137,10 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
   if (drawn) watch(rows, (all) => all.slice(-full).some(drawn) || more())
   if (!byHand) onReachBottom(() => (live() ? more() : undefined))
   onPullDownRefresh(() => (query && live() ? load(1) : undefined))
-  if (options.show) onReturn(reload)
+  if (options.show) {
+    onReturn(reload)
+    onRenew(() => again(true))
+  }
   if (!options.waits) void load(1)
 
   return reactive({

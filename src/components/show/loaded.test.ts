@@ -6,7 +6,12 @@ import { store } from '@/store'
 import { useLoaded } from './loaded'
 
 let show = () => {}
-vi.mock('@/runtime', () => ({ onPullDownRefresh: () => {}, onShow: (listener: () => void) => void (show = listener) }))
+let renew = async () => {}
+vi.mock('@/runtime', () => ({
+  onPullDownRefresh: () => {},
+  onShow: (listener: () => void) => void (show = listener),
+  onRenew: (listener: () => Promise<void>) => void (renew = listener),
+}))
 vi.mock('@/common/feedback', () => ({ toast: vi.fn() }))
 beforeEach(() => vi.mocked(toast).mockClear())
 
@@ -29,6 +34,12 @@ test('a refusal stands in place of what is missing, and in a toast above what wa
   await loaded.reload()
   expect(loaded).toMatchObject({ data: good.data, refusal: '' })
   expect(toast).toHaveBeenCalledExactlyOnceWith('商品已下架')
+
+  // After a deed, its own words count.
+  ask.mockResolvedValueOnce(refusal)
+  await renew()
+  expect(ask).toHaveBeenCalledTimes(4)
+  expect(toast).toHaveBeenCalledOnce()
 })
 
 test('no answer, and one that cannot be read, can be tried again', async () => {

@@ -1,12 +1,12 @@
 import { reactive, shallowRef } from 'vue'
 import { needsLogin, NoAnswer, refusal, tellNoAnswer, type Reply } from '@/api/request'
 import { toast } from '@/common/feedback'
-import { onPullDownRefresh, onShow } from '@/runtime'
+import { onPullDownRefresh, onRenew, onShow } from '@/runtime'
 import { store } from '@/store'
 
 /** What lists and records have in common. */
 export interface LoadOptions {
-  /** Whoever comes back to the page finds it as it is now. */
+  /** Whoever comes back to the page finds it as it is now, and so does who has done something there (`submit`). */
   show?: boolean
   /** What comes counts whatever the `code` beside it. */
   anyCode?: boolean
@@ -35,7 +35,8 @@ export function useLoaded<Data>(ask: () => Promise<Reply<Data>>, options: LoadOp
   const data = shallowRef<Data>()
   let query = 0
 
-  async function load() {
+  /** Quiet: somebody else has something to say. */
+  async function load(quiet = false) {
     const current = ++query
     Object.assign(loaded, { loading: true, failed: false, refusal: '' })
     try {
@@ -43,14 +44,14 @@ export function useLoaded<Data>(ask: () => Promise<Reply<Data>>, options: LoadOp
       if (current !== query) return
       const words = refusedWith(reply, options)
       if (words === undefined) data.value = reply.data
-      else if (data.value) toast(words)
-      else loaded.refusal = words
+      else if (!data.value) loaded.refusal = words
+      else if (!quiet) toast(words)
     } catch (error) {
       if (current !== query) return
       loaded.failed = true
       if (!(error instanceof NoAnswer)) console.error(error)
       // Where nothing stands yet, the page says it itself.
-      else if (data.value) tellNoAnswer(error)
+      else if (data.value && !quiet) tellNoAnswer(error)
     } finally {
       if (current === query) loaded.loading = false
     }
@@ -63,7 +64,10 @@ export function useLoaded<Data>(ask: () => Promise<Reply<Data>>, options: LoadOp
   /** `refusal`: what the server said when it gave nothing. */
   const loaded = reactive({ data, loading: true, failed: false, refusal: '', reload })
   onPullDownRefresh(reload)
-  if (options.show) onShow(reload)
+  if (options.show) {
+    onShow(reload)
+    onRenew(() => load(true))
+  }
   opening = load()
   queueMicrotask(() => (opening = undefined))
   return loaded
