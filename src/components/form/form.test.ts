@@ -184,7 +184,7 @@ test('a business class without parts is chosen by a blank one, wherever its answ
   expect(getClassify.mock.calls.some(([params]) => 'app_type' in params!)).toBe(false)
 })
 
-test('a button is held until what it started is done', async () => {
+test('a button is held until what it started is done, and for a moment after an answer', async () => {
   let finish = () => {}
   const press = vi.fn(() => new Promise<void>((done) => (finish = done)))
   const button = mount(ActionButton, { props: { onClick: press }, slots: { default: '提交' } })
@@ -193,6 +193,13 @@ test('a button is held until what it started is done', async () => {
   expect(press).toHaveBeenCalledOnce()
   finish()
   await flushPromises()
+  vi.useFakeTimers()
+  for (const later of [250, 250, 500]) {
+    await button.trigger('click')
+    expect(press).toHaveBeenCalledOnce()
+    vi.advanceTimersByTime(later)
+  }
+  vi.useRealTimers()
   await button.trigger('click')
   expect(press).toHaveBeenCalledTimes(2)
 })

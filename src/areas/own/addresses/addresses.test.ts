@@ -9,6 +9,7 @@ vi.mock('@/api', () => ({ api: { user: server } }))
 vi.mock('@/runtime', () => ({
   onShow: (load: () => unknown) => (shown.again = load),
   onPullDownRefresh: () => {},
+  onRenew: () => {},
 }))
 
 test('who comes back keeps the address he chose, unless it is gone', async () => {
