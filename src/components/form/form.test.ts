@@ -184,22 +184,17 @@ test('a business class without parts is chosen by a blank one, wherever its answ
   expect(getClassify.mock.calls.some(([params]) => 'app_type' in params!)).toBe(false)
 })
 
-test('a button is held until what it started is done, and for a moment after an answer', async () => {
-  let finish = () => {}
-  const press = vi.fn(() => new Promise<void>((done) => (finish = done)))
-  const button = mount(ActionButton, { props: { onClick: press }, slots: { default: '提交' } })
-  await button.trigger('click')
-  await button.trigger('click')
-  expect(press).toHaveBeenCalledOnce()
-  finish()
-  await flushPromises()
+test('a button is held until what it started is done, and until a burst of taps is over', async () => {
   vi.useFakeTimers()
-  for (const later of [250, 250, 500]) {
+  const press = vi.fn(() => new Promise<void>((done) => setTimeout(done, 150)))
+  const button = mount(ActionButton, { props: { onClick: press }, slots: { default: '提交' } })
+  for (const later of [250, 250, 250, 500]) {
     await button.trigger('click')
     expect(press).toHaveBeenCalledOnce()
-    vi.advanceTimersByTime(later)
+    await vi.advanceTimersByTimeAsync(later)
   }
-  vi.useRealTimers()
   await button.trigger('click')
   expect(press).toHaveBeenCalledTimes(2)
+  await vi.advanceTimersByTimeAsync(1000)
+  vi.useRealTimers()
 })

@@ -3,7 +3,13 @@ import { api } from '@/api'
 import { store } from '@/store'
 import { useMallCart } from './useMallCart'
 
-vi.mock('@/runtime', () => ({ onShow: vi.fn(), onRenew: vi.fn(), onPullDownRefresh: vi.fn(), push: vi.fn(), pageUrl: vi.fn() }))
+vi.mock('@/runtime', () => ({
+  onShow: vi.fn(),
+  onRenew: vi.fn(),
+  onPullDownRefresh: vi.fn(),
+  push: vi.fn(),
+  pageUrl: vi.fn(),
+}))
 
 test('a goods leaves the cart with all its rows, and stays when the server refuses', async () => {
   const row = (id: number, sku: number, price: string) => ({ id, data: JSON.stringify({ sku, price, num: 2 }) })

@@ -1,0 +1,39 @@
+import { expect, test } from 'vitest'
+import { received, setSwitch } from '../server/switches.ts'
+import { openPhone } from './browser.ts'
+
+const sent = (path: string) => received.filter((call) => call.path === path).length
+
+test('a burst of taps sends once, though the page stays and its answer comes between them', async () => {
+  const phone = await openPhone({ as: '周德海' })
+  await phone.open('pages/merchant/members/beingPushed', { isBirthday: 2 })
+  await phone.type('请输入标题', '新米到了')
+  await phone.type('请输入内容', '今年的新米，来尝尝')
+  const path = '/api/merchant_member/sendMemberMsg'
+  setSwitch({ path, delay: 150 })
+  await phone.page.getByRole('button', { name: '确认发送' }).evaluate(async (button: HTMLElement) => {
+    for (let taps = 0; taps < 4; taps++) {
+      button.click()
+      await new Promise((done) => setTimeout(done, 250))
+    }
+  })
+  await phone.sees('发送成功')
+  expect(sent(path)).toBe(1)
+  await phone.tap('确认发送')
+  await expect.poll(() => sent(path)).toBe(2)
+})
+
+test('what was done though its answer got lost shows as done, and no refusal denies it', async () => {
+  const counter = await openPhone({ as: '赵大勇' })
+  await counter.open('pages/my/integralMall/cancelAfterVerification', { id: 5 })
+  setSwitch({ path: '/api/Integral/sureOrder', drop: true })
+  setSwitch({ path: '/api/Integral/orderDetails', drop: true })
+  await counter.tap('确认核销')
+  await counter.sees('可能已经办好了')
+  setSwitch({ path: '/api/Integral/sureOrder' })
+  setSwitch({ path: '/api/Integral/orderDetails' })
+  await counter.tap('确认核销')
+  await counter.sees(/不能核销（刚才没有收到答复/)
+  await counter.sees('已核销')
+  counter.errors.length = 0
+})
