@@ -16,7 +16,12 @@ async function openWallet() {
   await phone.sees('发送成功')
   await phone.type('验证码', lastSms('13800000002')!.code)
   await phone.type('请输入金额', '120.10')
-  const withdraw = () => phone.page.getByRole('button', { name: '提现', exact: true }).tap({ force: true })
+  const button = phone.page.getByRole('button', { name: '提现', exact: true })
+  async function withdraw() {
+    // Right after an answer it takes no tap.
+    await expect.poll(() => button.isEnabled()).toBe(true)
+    await button.tap({ force: true })
+  }
   return { phone, withdraw, after: toYuan(before - 12010), known: withdrawals.length }
 }
 

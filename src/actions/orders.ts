@@ -1,7 +1,7 @@
-import { api, refusal } from '@/api'
-import { $Loading, toast } from '@/common/feedback'
+import { api } from '@/api'
 import { listOf } from '@/common/given'
 import { readOrder } from '@/records/order'
+import { submit, type Submission } from './submit'
 
 /**
  * One order by its id. On a page:
@@ -13,11 +13,17 @@ export async function loadOrder(id: unknown) {
   return { ...reply, data: listOf(reply.data).map(readOrder)[0] }
 }
 
-/** Has the buyer paid back; gives back the reply if that was done. Why not stands there long enough to be read. */
-export async function refund(out_trade_no: unknown, refund_marks: unknown) {
-  $Loading(true)
-  const reply = await api.coupon.CZ_refund({ out_trade_no, refund_marks }).finally(() => $Loading(false))
-  if (reply.code === 1) return reply
-  // So the server says that it is too early.
-  return void toast(reply.msg === '客户后台通知地址错误' ? '当日交易订单无法退款!' : refusal(reply), 8000)
-}
+/** What the server says when it is too early. */
+export const tooEarly = '客户后台通知地址错误'
+
+/** Has the buyer paid back: `refund(order.order_number, form.reason, { done: true, next: back })` */
+export const refund = (out_trade_no: unknown, refund_marks: unknown, more: Partial<Submission<unknown, string>>) =>
+  submit({
+    ...more,
+    async call() {
+      const reply = await api.coupon.CZ_refund({ out_trade_no, refund_marks })
+      return reply.msg === tooEarly ? { ...reply, msg: '当日交易订单无法退款!' } : reply
+    },
+    loading: true,
+    refusedFor: 8000,
+  })

@@ -8,20 +8,15 @@ import { store } from '@/store'
 import { submit, type Submission } from './submit'
 import { $getMerchant, $getUserInfo, userKnown } from './user'
 
-/** Sends a change of the user, and reads him anew once it is made, so that all pages show it. */
-export async function changeUser<Data, Msg>(call: Promise<Reply<Data, Msg>>) {
-  const reply = await call
-  if (reply.code === 1) void $getUserInfo()
-  return reply
-}
+/** Sends a change of the user, and reads him anew then, so that all pages show it, also when the answer was lost. */
+export const changeUser = <Data, Msg>(call: Promise<Reply<Data, Msg>>) =>
+  call.finally(() => void $getUserInfo().catch(() => {}))
 
 /** The same for his merchant, who is named by his number in every change. */
 export async function changeMerchant<Data, Msg>(send: (id?: number) => Promise<Reply<Data, Msg>>) {
   await userKnown()
-  const reply = await send(store.merchantInfo.id)
   // Saved is saved, whether or not it can be read anew right away.
-  if (reply.code === 1) await $getMerchant().catch(() => {})
-  return reply
+  return send(store.merchantInfo.id).finally(() => $getMerchant().catch(() => {}))
 }
 
 /**

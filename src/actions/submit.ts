@@ -21,6 +21,9 @@ export interface Submission<Data, Msg> {
   next?: () => unknown
   /** What follows comes at once, and `done` is said there, so many ms later. */
   sayAfter?: number
+  /** For how many ms `done` or a refusal can be read, if longer than usual. */
+  doneFor?: number
+  refusedFor?: number
 }
 
 const readingTime = 500
@@ -30,9 +33,9 @@ const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
 const unsure = new Set<string>()
 
 /**
- * Does what the user asked for: checks, request, what to say, where to go. A refusal is shown and the page stays.
- * Unless it is left, it then asks anew for what it loads with `show: true`, whatever came of the deed: an answer can be
- * lost, and somebody else can have been faster. Give the promise to an `ActionButton`, which is held meanwhile.
+ * Does what the user asked for: checks, request, what to say, where to go. After a refusal or without an answer the page
+ * stays and asks anew for what it loads with `show: true`: it may be done all the same, or somebody was faster. What
+ * changes when it worked is up to the page. Give the promise to an `ActionButton`, which is held meanwhile.
  *
  *     const save = () =>
  *       submit({
@@ -43,7 +46,7 @@ const unsure = new Set<string>()
  *       })
  */
 export async function submit<Data, Msg>(deed: Submission<Data, Msg>) {
-  const { check, call, loading, lost = '网络不太好，可能已经办好了', refused, done, next, sayAfter } = deed
+  const { check, call, loading, lost = '网络不太好，可能已经办好了', refused, done, next, sayAfter, doneFor } = deed
   if (uploads.running) return void toast('照片还在上传，请稍等')
   if (check && !check()) return undefined
   const here = stillHere()
@@ -59,21 +62,22 @@ export async function submit<Data, Msg>(deed: Submission<Data, Msg>) {
   }
 
   const reply = await ask(send(), { loading, lost, refused })
-  const wasUnsure = answer && unsure.delete(place)
+  const doubt = answer && unsure.delete(place) ? '（刚才没有收到答复，可能那次已经办好了）' : ''
   if (!reply) {
-    if (answer && wasUnsure && !needsLogin(answer))
-      toast(`${refused ?? refusal(answer)}（刚才没有收到答复，可能那次已经办好了）`, 4000)
+    const readable = deed.refusedFor ?? (doubt && 4000)
+    if (answer && readable && !needsLogin(answer)) toast((refused ?? refusal(answer)) + doubt, readable)
     renewTop()
     return undefined
   }
 
   const words = done === true ? String(reply.msg ?? '') : done
-  if (words && sayAfter === undefined) toastDone(words)
-  if (words && next && sayAfter === undefined) await pause(readingTime)
-  // Whoever has left the page in the meantime is not sent anywhere.
-  const goes = next && here()
-  if (goes) await next()
-  if (!goes || here()) renewTop()
-  if (words && sayAfter !== undefined) setTimeout(() => toastDone(words), sayAfter)
+  if (words && sayAfter === undefined) {
+    toastDone(words, doneFor)
+    if (next) await pause(readingTime)
+  }
+  // Whoever has left the page in the meantime is not sent anywhere, but may look at what was loaded before the answer.
+  if (here()) await next?.()
+  else renewTop()
+  if (words && sayAfter !== undefined) setTimeout(() => toastDone(words, doneFor), sayAfter)
   return reply
 }

@@ -162,7 +162,7 @@ describe('submit', () => {
     const send = () => submit({ call: async () => answer(1), done: true, next })
     const sent = send()
     await vi.advanceTimersByTimeAsync(400)
-    expect(toastDone).toHaveBeenCalledWith('收到了')
+    expect(toastDone).toHaveBeenCalledWith('收到了', undefined)
     expect(next).not.toHaveBeenCalled()
     await vi.advanceTimersByTimeAsync(100)
     expect(await sent).toEqual(answer(1))

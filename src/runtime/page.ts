@@ -40,7 +40,7 @@ export function onReturn(listener: () => unknown) {
   queueMicrotask(() => (opening = false))
   onShow(() => (opening ? undefined : listener()))
 }
-/** After each deed of the user: what the page shows may no longer be true. */
+/** A deed was refused, or its answer lost: what the page shows may no longer be true. */
 export const onRenew = hook('renew')
 /** Each time the page is covered or left, or the app goes to the back. */
 export const onHide = hook('hide')

@@ -83,7 +83,7 @@ export async function fire(page: Page | undefined, event: PageEvent, value?: unk
 export const fireTop = (event: 'show' | 'hide') => void fire(stack.top, event)
 
 let renewal: Promise<void> = Promise.resolve()
-/** The page on top asks anew for what it shows: a deed may have changed it, even one whose answer was lost. */
+/** The page on top asks anew for what it shows, since nobody knows what came of a deed. */
 export const renewTop = () => void (renewal = fire(stack.top, 'renew'))
 /** Waits until that is there. */
 export const renewed = () => renewal

@@ -6,7 +6,7 @@ import { store } from '@/store'
 
 /** What lists and records have in common. */
 export interface LoadOptions {
-  /** Whoever comes back to the page finds it as it is now, and so does who has done something there (`submit`). */
+  /** Whoever comes back to the page finds it as it is now, and so does whose deed was refused or got no answer. */
   show?: boolean
   /** What comes counts whatever the `code` beside it. */
   anyCode?: boolean

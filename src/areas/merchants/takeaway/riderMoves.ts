@@ -1,6 +1,7 @@
-import { api, ask } from '@/api'
-import { confirm, toastDone } from '@/common/feedback'
-import { push, stillHere } from '@/runtime'
+import { submit } from '@/actions/submit'
+import { api } from '@/api'
+import { confirm } from '@/common/feedback'
+import { push } from '@/runtime'
 import type { RiderStep } from './flow'
 import type { TakeawayOrder } from './record'
 
@@ -21,9 +22,7 @@ export const riderMoves = {
 export async function moveOn({ id }: TakeawayOrder, step: RiderStep, reload: () => unknown, asks = true) {
   const { text, question, done, send } = riderMoves[step]
   if (asks && !(await confirm({ title: '提示', content: question, confirm: text }))) return
-  const here = stillHere()
-  const moved = await ask(send(id), { loading: true })
-  if (moved) toastDone(done)
-  if (!moved || step !== 'grab') await reload()
-  else if (here()) await push('pages/wmall/wmaller/order_detail/order_detail', { id })
+  const leave = { next: () => push('pages/wmall/wmaller/order_detail/order_detail', { id }), sayAfter: 0 }
+  const moved = await submit({ call: () => send(id), loading: true, done, ...(step === 'grab' && leave) })
+  if (moved && step !== 'grab') await reload()
 }
