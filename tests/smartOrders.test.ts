@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { received } from '../server/switches.ts'
+import { received, setSwitch } from '../server/switches.ts'
 import { smartOrder } from '../server/areas/office/smartOrders.ts'
 import { openPhone } from './browser.ts'
 
@@ -94,16 +94,21 @@ test('a price set in the list is paid there, by the mini program', async () => {
   expect(smartOrder(8002)).toMatchObject({ order_price: '0.01', order_status: 4 })
 })
 
-test('who grabs too late is told, and may try another one', async () => {
+test.each([
+  ['too late', '已经被别人抢了'],
+  ['without an answer', '可能已经办好了'],
+])('who grabs a job %s is told, and is not asked again whether he wants it', async (how, words) => {
   const phone = await openPhone({ as: '周德海' })
   await phone.open('pages/appmerchant/grap/grap')
   const order = phone.page.locator('.page:not(.away) .lm-card', { hasText: '青贮玉米' })
   await order.getByText('抢单').tap()
-  smartOrder(8007)!.order_status = 2
+  if (how === 'too late') smartOrder(8007)!.order_status = 2
+  else setSwitch({ path: '/api/run_order/robOrder', drop: true })
   await phone.tap('确定')
-  await phone.sees('已经被别人抢了')
-  await phone.tap('取消')
+  await phone.sees(words)
   await phone.misses('确认抢单')
+  expect(smartOrder(8007)!.order_status).toBe(2)
+  phone.errors.length = 0
 })
 
 test('changing a member of staff never adds another one', async () => {

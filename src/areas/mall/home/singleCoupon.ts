@@ -1,5 +1,6 @@
 import { computed, reactive, shallowRef } from 'vue'
-import { api, ask } from '@/api'
+import { submit } from '@/actions/submit'
+import { api } from '@/api'
 import { toast } from '@/common/feedback'
 import type { GoodsCoupon } from '@/records/mall'
 import { loginFirst } from './loginFirst'
@@ -18,7 +19,7 @@ export function useSingleCoupon(goods: { third_id?: string; type?: string }) {
 
   async function claim() {
     if (!loginFirst()) return
-    if (await ask(api.third_goods.handleReciveGoodsCoupon(goods), { loading: true })) toast('领取成功')
+    if (await submit({ call: () => api.third_goods.handleReciveGoodsCoupon(goods), loading: true })) toast('领取成功')
     // Refused can mean that he holds it already.
     await load()
   }

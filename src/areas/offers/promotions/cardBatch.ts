@@ -1,7 +1,7 @@
 import { ref, shallowRef } from 'vue'
+import { submit } from '@/actions/submit'
 import { api, ask, refusal, type Reply } from '@/api'
 import { onShowSignedIn } from '@/actions/onlyFor'
-import { toastDone } from '@/common/feedback'
 import { useLoaded } from '@/components/show/loaded'
 import { stillHere } from '@/runtime'
 import type { CardPrize } from './campaignReplies'
@@ -23,8 +23,12 @@ export function useCardBatch(account = true) {
 
 /** Sends a reservation or takes a prize, and says how it went; tells whether the server agreed. */
 export async function tell(call: Promise<Reply<unknown, unknown>>, deed: '预约' | '领取') {
-  const reply = await ask(worded(call, `${deed}成功`, `${deed}失败`), { loading: true })
-  if (reply) toastDone(reply.msg)
+  const reply = await submit({
+    call: () => worded(call, `${deed}成功`, `${deed}失败`),
+    loading: true,
+    lost: `可能已经${deed}了，稍后看看`,
+    done: true,
+  })
   return Boolean(reply)
 }
 

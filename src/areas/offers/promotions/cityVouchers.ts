@@ -1,5 +1,6 @@
 import { ref } from 'vue'
 import { own } from '@/actions/user'
+import { submit } from '@/actions/submit'
 import { api, ask } from '@/api'
 import { onShowSignedIn } from '@/actions/onlyFor'
 import { toast } from '@/common/feedback'
@@ -64,7 +65,7 @@ export function useCityVouchers(
   /** Reserves in a category; tells whether the server agreed. */
   async function reserve(category: unknown) {
     const params = { consume_typeid: category, batch: store.batch }
-    const reply = await ask(api.coupon.upSubscribeEnd(params), { loading: true })
+    const reply = await submit({ call: () => api.coupon.upSubscribeEnd(params), loading: true })
     // A reservation whose answer was lost may have been made all the same.
     await load()
     return Boolean(reply)

@@ -1,4 +1,5 @@
-import { api, ask } from '@/api'
+import { submit } from '@/actions/submit'
+import { api } from '@/api'
 import { $Loading, confirm } from '@/common/feedback'
 import type { MenuRow } from '@/components/show/MenuRows.vue'
 import { weChatLogin } from '@/platform/wechat'
@@ -8,13 +9,13 @@ import { changeUser } from '@/actions/ownRecord'
 async function linkWeChat() {
   if (store.userInfo.openid) {
     const question = { content: '是否解除关联微信', confirm: '立即解除', cancel: '不解除' }
-    return (await confirm(question)) && ask(changeUser(api.user.cancel_wx({})), { loading: true })
+    return (await confirm(question)) && submit({ call: () => changeUser(api.user.cancel_wx({})), loading: true })
   }
   $Loading(true)
   const account = await weChatLogin().finally(() => $Loading(false))
   if (!account || !(await confirm({ content: '是否绑定该微信', confirm: '绑定' }))) return undefined
   const { nickName: wx_name, openid, unionId: uniacid } = account
-  return ask(changeUser(api.user.editInfo({ wx_name, openid, uniacid })), { loading: true })
+  return submit({ call: () => changeUser(api.user.editInfo({ wx_name, openid, uniacid })), loading: true })
 }
 
 /** Links and unlinks the WeChat that money goes to, wherever one's details are listed. */

@@ -1,4 +1,5 @@
-import { api, ask } from '@/api'
+import { submit } from '@/actions/submit'
+import { api } from '@/api'
 import { isTab } from '@/runtime/window'
 import { $Loading, toast } from '@/common/feedback'
 import { $navTo, mayOpen } from '@/actions/navigate'
@@ -32,7 +33,10 @@ export const scanners = {
 export async function openScanned(text: string, scanner: Scanner): Promise<string | number | undefined> {
   const { kind, target } = readCode(text, scanner.knows) ?? {}
   if (kind === 'exchange') {
-    const reply = await ask(api.coupon.duihuancode({ use_code: target }))
+    const reply = await submit({
+      call: () => api.coupon.duihuancode({ use_code: target }),
+      lost: '可能已经兑换了，先看看余额',
+    })
     return reply && (reply.data?.coupon_money ?? 0)
   }
   if (kind === 'busTicket' && !(await isStationStaff())) {
