@@ -13,7 +13,7 @@ export default defineConfig({
   plugins: [
     icons(),
     kit(),
-    vue({ template: { compilerOptions: { nodeTransforms: [rpxStyles] } } }),
+    vue({ template: { compilerOptions: { nodeTransforms: [rpxStyles], runtimeModuleName: '@/common/drawn' } } }),
     components({
       dirs: ['src/components'],
       globsExclude: ['**/*.example.vue'],

@@ -42,6 +42,8 @@ async function look({ top: clock, bottom: homeBar }: typeof edges) {
   for (const moving of document.getAnimations()) {
     if (moving.effect?.getComputedTiming().endTime !== Infinity) moving.finish()
   }
+  // Nor does the frame wait for what has just opened.
+  document.querySelector<HTMLElement>('#frame')!.style.pointerEvents = ''
   const short = (text: string) => text.trim().replace(/\s+/g, ' ').slice(0, 24)
 
   const fields = [...document.querySelectorAll<HTMLInputElement>('input, textarea')]

@@ -1,6 +1,6 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { Readable } from 'node:stream'
-import { takesMoney } from '../src/api/catalogue.ts'
+import { neverTwice } from '../src/api/neverTwice.ts'
 import { attachChat, type Upgrades } from './chat.ts'
 import { handle, serves } from './handle.ts'
 
@@ -31,7 +31,7 @@ async function answer(url: URL, request: IncomingMessage, response: ServerRespon
   )
   // An answer that is to get lost.
   if (reply.type === 'error') return void request.socket.destroy()
-  if (takesMoney(url.pathname)) response.setHeader('connection', 'close')
+  if (neverTwice(url.pathname)) response.setHeader('connection', 'close')
   response.writeHead(reply.status, Object.fromEntries(reply.headers))
   response.end(Buffer.from(await reply.arrayBuffer()))
 }

@@ -5,7 +5,7 @@ export const damages = {
   missing: 'fields are missing or null',
   text: 'numbers are words',
   long: 'texts are very long',
-  kind: 'texts are numbers, lists or true',
+  kind: 'texts are numbers, lists, records or true',
   ids: 'ids are text',
   gaps: 'lists hold null',
   parts: 'lists and records within it are something else',
@@ -71,13 +71,17 @@ export const effectsFor = (path: string): Partial<Switch> =>
 const pick = (name: string, choice: unknown[]) =>
   choice[[...name].reduce((sum, letter) => sum + letter.charCodeAt(0), 0) % choice.length]
 
+/** A number that was spoiled already stays like this, so that what is reckoned with it shows. */
+const noNumber = '很多'
+
 function spoilField(value: unknown, how: Damage, name: string): unknown {
   if (how === 'missing') return pick(name, [null, undefined])
-  if (how === 'text') return value !== '' && Number.isFinite(Number(value)) ? '很多' : value
+  if (how === 'text') return value !== '' && Number.isFinite(Number(value)) ? noNumber : value
   if (how === 'ids') return /(^|_)id$|Id$/.test(name) && typeof value === 'number' ? String(value) : value
   if (typeof value !== 'string') return value
-  if (how === 'long') return '很长很长的文字'.repeat(60)
-  return how === 'kind' ? pick(name, [7, [], true, ['a', 'b']]) : value
+  // Letters without a space don't part by themselves.
+  if (how === 'long') return '很长很长的文字'.repeat(60) + 'long'.repeat(60)
+  return how === 'kind' && value !== noNumber ? pick(name, [7, [], true, ['a', 'b'], { a: 'b' }]) : value
 }
 
 /** A copy of a payload, spoiled; `name` is the path that answers it. */

@@ -1,4 +1,4 @@
-import { api } from '@/api'
+import { api, recordOf } from '@/api'
 import { listOf } from '@/common/given'
 import { readOrder } from '@/records/order'
 import { submit, type Submission } from './submit'
@@ -10,7 +10,7 @@ import { submit, type Submission } from './submit'
  */
 export async function loadOrder(id: unknown) {
   const reply = await api.user.getOrderDetail({ id })
-  return { ...reply, data: listOf(reply.data).map(readOrder)[0] }
+  return { ...reply, data: listOf(recordOf(reply.data)).map(readOrder)[0] }
 }
 
 /** What the server says when it is too early. */

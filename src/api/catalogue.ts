@@ -995,9 +995,3 @@ export const catalogue = {
     getNum: '/api/vantel/getNum',
   },
 } as const satisfies Record<string, Record<string, `/${string}`>>
-
-/**
- * Browsers send a request again by themselves when a connection that was used before breaks without an answer. What
- * takes money has connections of its own, which the server closes after each answer, so that none is used twice.
- */
-export const takesMoney = (path: string) => /pay|doCash/i.test(path)

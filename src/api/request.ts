@@ -2,7 +2,8 @@ import { inTime } from '@/common/inTime'
 import { settings } from '@/common/settings'
 import { $Loading, toast } from '@/common/feedback'
 import { storage } from '@/common/storage'
-import { catalogue, takesMoney } from './catalogue'
+import { catalogue } from './catalogue'
+import { neverTwice } from './neverTwice'
 
 /** The body of every reply: `code` 1 is success, and `msg` then says nothing or holds the payload. */
 export interface Reply<Data = unknown, Msg = string> {
@@ -49,6 +50,15 @@ export class NoAnswer extends Error {
 /** The server gave no answer: no network, time-out, or something that is no reply. Nobody has told the user yet. */
 export class Unanswered extends NoAnswer {}
 
+/**
+ * The record or list that came, or nothing where there is none. A text or a number in its place tells nothing about it,
+ * and counts as no answer. `useLoaded` looks by itself; who makes something else of the record before looks first.
+ */
+export function recordOf<Data>(data: Data) {
+  if (data && typeof data !== 'object') throw new Unanswered('a word in place of a record')
+  return data
+}
+
 /** For whoever catches a missing answer and has nothing on the screen that says so. */
 export function tellNoAnswer(error: unknown, words = '网络不太好，请稍后再试') {
   if (error instanceof Unanswered) toast(words)
@@ -92,7 +102,7 @@ export const common = {
   async post(path: string, params: Params = {}, callback?: Callback<any, any>, header: Header = {}) {
     const answer = await send(path, {
       method: 'POST',
-      credentials: takesMoney(path) ? 'omit' : 'same-origin',
+      credentials: neverTwice(path) ? 'omit' : 'same-origin',
       headers: { 'content-type': 'application/json', ...header, token: token(path) },
       body: JSON.stringify({ ...params, token: token(path) }),
     })

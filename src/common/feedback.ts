@@ -1,25 +1,35 @@
-import { closeDialog, showDialog, showToast } from 'vant'
-import { reactive } from 'vue'
-import { askOver, pageVisit } from './layers'
+import { closeDialog, closeToast, showDialog, showToast, type ToastOptions } from 'vant'
+import { reactive, watch } from 'vue'
+import { asking, askOver, pageVisit } from './layers'
 
 /** Dialogs and toasts stay within the phone-wide frame, also on a wide screen. */
 const teleport = '#frame'
 /** There is one toast: a second one would stay below a sheet that has opened over the first. */
 const above = { teleport, zIndex: 10_000 }
 
+let latest: ToastOptions = {}
+function say(options: ToastOptions) {
+  // The same words again would only last as long as the first ones: the kit counts anew when something differs.
+  const duration = (options.duration ?? 2000) + (latest.duration! % 2 ? 0 : 1)
+  latest = { ...options, ...above, duration }
+  showToast(latest)
+}
+/** A tick stands in the middle, where the question comes. */
+watch(asking, (now, before) => now > before && latest.type === 'success' && closeToast())
+
 /** A short text without icon: refusals and rules. It can stay longer than usual. */
 export function toast(message: string, duration = 2000) {
-  if (message) showToast({ message, duration, position: 'bottom', ...above, wordBreak: 'break-word' })
+  if (message) say({ message, duration, position: 'bottom', wordBreak: 'break-word' })
 }
 
 /** A short text with a tick: something worked. */
 export function toastDone(message: string, duration = 2000) {
-  showToast({ message, type: 'success', duration, ...above })
+  say({ message, type: 'success', duration })
 }
 
 /** A short text with a cross: what the phone can't do. */
 export function toastFailed(message: string) {
-  showToast({ message, type: 'fail', ...above, wordBreak: 'break-word' })
+  say({ message, type: 'fail', wordBreak: 'break-word' })
 }
 
 /** The loading indicator on screen; the app's frame draws it. */

@@ -6,11 +6,21 @@ import { ref } from 'vue'
  */
 const layers = new Set<() => void>()
 let visit = new AbortController()
+let timer = 0
+
+/** Nothing takes a tap for a moment once something has opened: the second of two quick ones would close it again. */
+function settle() {
+  const { style } = document.querySelector<HTMLElement>('#frame')!
+  style.pointerEvents = 'none'
+  clearTimeout(timer)
+  timer = window.setTimeout(() => (style.pointerEvents = ''), 300)
+}
 
 /** Notes what has opened, with what closes it, until the returned function is called. */
 export function layOver(close: () => void) {
   const layer = () => close()
   layers.add(layer)
+  settle()
   return () => void layers.delete(layer)
 }
 

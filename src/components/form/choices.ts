@@ -1,6 +1,7 @@
 import { shallowRef, watchEffect } from 'vue'
 import { NoAnswer, tellNoAnswer } from '@/api'
 import { toast } from '@/common/feedback'
+import { listOf, textOf } from '@/common/given'
 
 export interface Choice {
   text: string
@@ -20,8 +21,12 @@ type Offered = readonly (string | Choice)[]
  */
 export type Choices = Offered | (() => Offered | undefined | Promise<Offered | undefined>)
 
-function whole(offered: Offered = []): Choice[] {
-  const list = offered.map((one) => (typeof one === 'string' ? { text: one, value: one } : one))
+function whole(offered?: Offered): Choice[] {
+  const list = listOf(offered).map((one): Choice =>
+    typeof one === 'object'
+      ? { ...one, text: textOf(one.text), children: one.children && whole(one.children) }
+      : { text: textOf(one), value: one },
+  )
   // The picker looks at the first one to learn whether there are more levels.
   return list.some(({ children }) => children) ? list.map((one) => ({ ...one, children: one.children ?? [] })) : list
 }

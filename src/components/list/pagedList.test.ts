@@ -98,9 +98,19 @@ test('a refusal ends the list and is said once: in place of the rows, or in a to
   expect(list.rows).toEqual([row])
 })
 
+test('holes and words among the rows are none, and rows are made of the others', async () => {
+  const answers: unknown[] = [[null, row, '', 7, { id: 2 }], {}]
+  const ask = async () => good(answers.shift() as ({ id: number } | null)[] | null)
+  const list = usePagedList(ask, { whole: true, rows: (data) => data.map(({ id }) => ({ id: id * 10 })) })
+  await flushPromises()
+  expect(list.rows).toEqual([{ id: 10 }, { id: 20 }])
+  await list.reload()
+  expect(list).toMatchObject({ rows: [], failed: false })
+})
+
 test('an answer that cannot be read counts as failed', async () => {
   const error = vi.spyOn(console, 'error').mockReturnValue()
-  const list = usePagedList(async () => good({}), { rows: () => JSON.parse('{') as { id: number }[] })
+  const list = usePagedList(async () => good({ total: 1 }), { rows: () => JSON.parse('{') as { id: number }[] })
   await flushPromises()
   expect(list).toMatchObject({ failed: true, loading: false })
   expect(error).toHaveBeenCalledOnce()

@@ -10,6 +10,9 @@ type RowOf<Data> = Data extends readonly (infer Row)[] | { list?: readonly (infe
   ? NonNullable<Row>
   : never
 
+/** A list comes without what isn't a record, such as holes. */
+export type Given<Data> = Data extends readonly (infer Row)[] ? NonNullable<Row>[] : NonNullable<Data>
+
 interface Options<Data, Row> extends LoadOptions {
   /**
    * Rows of a full page; a shorter page is the last. Without it the first empty page is the last, and with 0
@@ -21,7 +24,7 @@ interface Options<Data, Row> extends LoadOptions {
   /** Beyond its last page the server sends rows again, so one that brings nothing new ends the list. */
   repeats?: boolean
   /** Finds the rows in what the server answered, or makes them of it: `(data) => data.result`. */
-  rows?: (data: NonNullable<Data>) => readonly (Row | null | undefined)[] | null | undefined
+  rows?: (data: Given<Data>) => readonly (Row | null | undefined)[] | null | undefined
   /** Whether this is the list one looks at, where a page has several; the others don't grow: `() => tab.value === 2`. */
   live?: () => boolean
   /** Nothing is asked before the first `restart`, as in a search. */
@@ -31,6 +34,8 @@ interface Options<Data, Row> extends LoadOptions {
   /** Further pages come by a button below the rows, not near the end of the page. */
   byHand?: boolean
 }
+
+const records = <Row>(given: unknown) => listOf<Row>(given).filter((row) => typeof row === 'object')
 
 export const idOf = (row: object) => (row as { id?: unknown }).id
 
@@ -63,8 +68,12 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
   let retry: () => unknown = () => {}
 
   function rowsOf(found: Data): Row[] {
-    if (found && rowsIn) return listOf(rowsIn(found))
-    return listOf<Row>(Array.isArray(found) ? found : (found as { list?: unknown } | null)?.list)
+    const given = Array.isArray(found) ? records(found) : found
+    // A list without rows comes as anything that is empty.
+    if (!given || typeof given !== 'object' || !Object.keys(given).length) return []
+    return records(
+      rowsIn ? rowsIn(given as Given<Data>) : Array.isArray(given) ? given : (given as { list?: unknown }).list,
+    )
   }
 
   /** Asks for one page, or for all that stand there already. */

@@ -55,6 +55,18 @@ test('no answer, and one that cannot be read, can be tried again', async () => {
   expect(loaded).toMatchObject({ failed: false, data: good.data })
 })
 
+test('a word in place of a record counts as failed and leaves the good one; nothing at all takes its place', async () => {
+  const answers: unknown[] = ['服务繁忙', good.data, 5, null]
+  const loaded = useLoaded(async () => ({ ...good, data: answers.shift() as { name: string } | null }))
+  await flushPromises()
+  expect(loaded).toMatchObject({ data: undefined, failed: true })
+  await loaded.reload()
+  await loaded.reload()
+  expect(loaded).toMatchObject({ data: good.data, failed: true })
+  await loaded.reload()
+  expect(loaded).toMatchObject({ data: null, failed: false })
+})
+
 test('who keeps refusals quiet still says that the login has ended, unless nobody was signed in', async () => {
   const says = async (login: boolean, reply: Reply<null>) => {
     store.login = login

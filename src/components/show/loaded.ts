@@ -1,5 +1,5 @@
 import { reactive, shallowRef } from 'vue'
-import { needsLogin, NoAnswer, refusal, tellNoAnswer, type Reply } from '@/api/request'
+import { needsLogin, NoAnswer, recordOf, refusal, tellNoAnswer, type Reply } from '@/api/request'
 import { toast } from '@/common/feedback'
 import { onPullDownRefresh, onRenew, onShow } from '@/runtime'
 import { store } from '@/store'
@@ -31,7 +31,10 @@ export function refusedWith(reply: Reply<unknown>, { anyCode, refused }: LoadOpt
  *
  * What is there stays until the new comes.
  */
-export function useLoaded<Data>(ask: () => Promise<Reply<Data>>, options: LoadOptions = {}) {
+export function useLoaded<Data extends object | '' | null | undefined>(
+  ask: () => Promise<Reply<Data>>,
+  options: LoadOptions = {},
+) {
   const data = shallowRef<Data>()
   let query = 0
 
@@ -43,7 +46,7 @@ export function useLoaded<Data>(ask: () => Promise<Reply<Data>>, options: LoadOp
       const reply = await ask()
       if (current !== query) return
       const words = refusedWith(reply, options)
-      if (words === undefined) data.value = reply.data
+      if (words === undefined) data.value = recordOf(reply.data)
       else if (!data.value) loaded.refusal = words
       else if (!quiet) toast(words)
     } catch (error) {

@@ -1,26 +1,29 @@
-import { api } from '@/api'
+import { api, recordOf, type Reply } from '@/api'
 import { useLoaded } from '@/components/show/loaded'
 import { position } from '@/platform/location'
 import { useQuery } from '@/runtime'
-import { readTakeaway } from './record'
+import { readTakeaway, type TakeawayOrder } from './record'
 
 /**
  * The order that a page was opened with, as it is at each show. Shops and riders are told how far away it is, so they
  * wait until the phone knows where it is; customers don't.
+ * `keeps`: an answer without an order leaves the page as it was, as for a rider who is on his way with it.
  */
-export function useTakeaway({ placed }: { placed: boolean }) {
+export function useTakeaway({ placed, keeps }: { placed: boolean; keeps?: boolean }) {
   const { id } = useQuery()
   let place = { lat: '' as number | '', lng: '' as number | '' }
   const found = position().then((here) => {
     if (here) place = { lat: here.latitude, lng: here.longitude }
   })
 
-  return useLoaded(
-    async () => {
+  const order = useLoaded(
+    async (): Promise<Reply<TakeawayOrder | null | undefined>> => {
       if (placed) await found
       const reply = await api.leg_work.getOrderDetail({ order_id: id, ...place })
-      return { ...reply, data: reply.data && readTakeaway(reply.data, true) }
+      const record = recordOf(reply.data)
+      return { ...reply, data: record ? readTakeaway(record, true) : keeps && order.data ? order.data : null }
     },
     { show: true, anyCode: true },
   )
+  return order
 }

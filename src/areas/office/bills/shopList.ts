@@ -1,5 +1,5 @@
 import type { Params, Reply } from '@/api/request'
-import { usePagedList } from '@/components/list/pagedList'
+import { usePagedList, type Given } from '@/components/list/pagedList'
 import { useQuery } from '@/runtime'
 import { onShowSignedIn } from '@/actions/onlyFor'
 
@@ -10,7 +10,7 @@ import { onShowSignedIn } from '@/actions/onlyFor'
  */
 export function useShopList<Data, Row extends object>(
   ask: (fields: Params) => Promise<Reply<Data>>,
-  rows: (data: NonNullable<Data>) => readonly Row[] | null | undefined,
+  rows: (data: Given<Data>) => readonly Row[] | null | undefined,
 ) {
   onShowSignedIn()
   const { id: merchant_message_id } = useQuery()

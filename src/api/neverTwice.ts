@@ -1,0 +1,83 @@
+import type { catalogue } from './catalogue'
+
+type Catalogue = typeof catalogue
+type Path = { [G in keyof Catalogue]: Catalogue[G][keyof Catalogue[G]] }[keyof Catalogue]
+
+/**
+ * What would do harm if it happened twice: exchanges, draws, orders, claims, write-offs and messages to others. Each area
+ * adds its own. What pays or withdraws has that in its path, and needn't be listed.
+ */
+const listed: readonly Path[] = [
+  // Points and draws
+  '/api/Integral/doChange',
+  '/api/Integral/sureOrder',
+  '/api/MerchantMember/LotteryDraw',
+  '/api/vantel/reduceIntegral',
+  // Coupons, cards and codes
+  '/api/consume_subscribe/lookSubscribe',
+  '/api/consume_subscribe/lookSubscribeEnd',
+  '/api/consume_subscribe/upSubscribe',
+  '/api/consume_subscribe/upSubscribeEnd',
+  '/api/consume_subscribe/upSubscribeTwo',
+  '/api/coupon/duihuancode',
+  '/api/coupon/useCoupon',
+  '/api/coupon/useScCoupon',
+  '/api/couponMore/getCouponFromPlatform',
+  '/api/couponMore/getServiceCoupon',
+  '/api/couponMore/getTaskCoupon',
+  '/api/couponMore/getThird',
+  '/api/couponMore/getThirdsubscribeFromBatchId',
+  '/api/couponMore/getThirdsubscribeFromBatchIdNoToken',
+  '/api/couponMore/lookThirdsubscribeFromBatchId',
+  '/api/couponMore/lookThirdsubscribeFromBatchIdNoToken',
+  '/api/couponMore/subscribeFromBatchId',
+  '/api/couponMore/subscribeFromBatchIdNoToken',
+  '/api/good/getSingleCoupon',
+  '/api/personnel/merchant_scan',
+  '/api/ticketing/Write_off',
+  '/api/user/tuanFaquana',
+  '/api/user/tuanFaquanb',
+  '/api/user/tuansharelingqu',
+  '/api/yunba/Write_off',
+  // Orders, and what becomes of them
+  '/api/Nhome/markOrder',
+  '/api/Nhome/refundOrder',
+  '/api/clean/createCleanOrder',
+  '/api/doctor/row',
+  '/api/door/createOrder',
+  '/api/door/createTuZaiOrder',
+  '/api/door/createfengeOrder',
+  '/api/door/refundApply',
+  '/api/doorRepair/acceptOrder',
+  '/api/doorRepair/makeOrder',
+  '/api/index/refund',
+  '/api/niu/addcaigou',
+  '/api/niu/jiedan',
+  '/api/niu/makeOrderFromXp',
+  '/api/niu/niuRouOrder',
+  '/api/order/OrderAdd',
+  '/api/run_order/markOrder',
+  '/api/run_order/robOrder',
+  '/api/take_food/UserRefund',
+  '/api/take_food/grabOrder',
+  '/api/user/createOrderT',
+  '/api/vantel/makeOrder',
+  // Messages to others
+  '/api/door/sendShouhuoMsg',
+  '/api/merchant_member/sendMemberBirthday',
+  '/api/merchant_member/sendMemberMsg',
+  '/api/merchant_member/sendMemberOne',
+  '/api/niu/sendMakeOrderMsg',
+  '/api/niu/sendMsgOrder',
+  '/api/niu/sendShouhuoMsg',
+  '/api/niu/sendcaigouMsg',
+  '/api/run_order/doNotice',
+  '/api/user/sendSms',
+]
+const paths = new Set<string>(listed)
+
+/**
+ * Browsers send a request again by themselves when a connection that was used before breaks without an answer. These
+ * requests have connections of their own, which the server closes after each answer, so that none is used twice.
+ */
+export const neverTwice = (path: string) => /pay|doCash/i.test(path) || paths.has(path)
