@@ -1,3 +1,5 @@
+import { choicesOf } from './labelOf'
+
 /** The banks that a card can belong to, by their code, in the order of their names. */
 const names: Record<string, string> = {
   AHRCU: '安徽省农村信用社',
@@ -179,7 +181,7 @@ const names: Record<string, string> = {
 }
 
 /** What a form offers: `choices: banks` keeps the code, `choices: bankNames` the name. */
-export const banks = Object.entries(names).map(([value, text]) => ({ text, value }))
+export const banks = choicesOf(names)
 export const bankNames = Object.values(names)
 
 /** The code of a bank that a record names by its code or by its name. */

@@ -21,7 +21,7 @@ type Offered = readonly (string | Choice)[]
  */
 export type Choices = Offered | (() => Offered | undefined | Promise<Offered | undefined>)
 
-function whole(offered?: Offered): Choice[] {
+export function whole(offered?: Offered): Choice[] {
   const list = listOf(offered).map((one): Choice =>
     typeof one === 'object'
       ? { ...one, text: textOf(one.text), children: one.children && whole(one.children) }
@@ -75,17 +75,22 @@ export function pathTo(list: Choice[], kept: string): Choice[] {
 
 let regions: Promise<Choice[]> | undefined
 
+const named = (list: readonly Choice[], levels: number): Choice[] =>
+  list.map(({ text, children }) => ({
+    text,
+    value: text,
+    children: levels > 1 && children?.length ? named(children, levels - 1) : undefined,
+  }))
+
 /** Provinces, cities and districts by name. They are many, so they are loaded when first needed. */
-export function allRegions() {
-  const named = (list: readonly Choice[]): Choice[] =>
-    list.map(({ text, children }) => ({ text, value: text, children: children?.length ? named(children) : undefined }))
+export async function allRegions(levels: number) {
   regions ??= import('@vant/area-data').then(
-    ({ useCascaderAreaData }) => named(useCascaderAreaData()),
+    ({ useCascaderAreaData }) => useCascaderAreaData(),
     (cause) => {
       regions = undefined
       toast('网络不太好，请稍后再试')
       throw new NoAnswer('regions', { cause })
     },
   )
-  return regions
+  return named(await regions, levels)
 }

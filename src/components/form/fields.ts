@@ -1,131 +1,10 @@
 import { shallowRef, type ShallowRef } from 'vue'
 import { toast } from '@/common/feedback'
-import type { PickedPlace } from '@/platform/location'
-import type { Choice, Choices } from './choices'
-import type { MomentKind } from './moments'
-
-type Name<Form> = Extract<keyof Form, string>
-
-interface Common {
-  label?: string
-  /** Said when there is nothing, or `check` says no. The field is then marked as needed. */
-  ask?: string
-  /** Marked as needed though nothing checks it, or not marked though something does. */
-  must?: boolean
-  /** The value is only shown: always, or as long as the function says so. */
-  locked?: boolean | (() => boolean)
-  /** Stands in the empty field. */
-  hint?: string
-  /** Whether what is there is right; a text says what is wrong. `common/checks` has the usual ones. */
-  check?: (text: string) => boolean | string
-  /** The field is shown, and checked, only then. */
-  when?: () => boolean
-}
-
-interface One<Form> extends Common {
-  name: Name<Form>
-}
-
-/** Linked choices may keep each level in a field of its own: `name: ['province', 'city', 'area']`. */
-interface Levels<Form> extends Common {
-  name: Name<Form> | Name<Form>[]
-}
-
-interface Typed<Form> extends One<Form> {
-  /** `area` is a long text. Without a kind it is a line of text. */
-  kind?: 'text' | 'number' | 'money' | 'phone' | 'password' | 'area'
-  /** Stands behind what is typed, such as "元/斤". */
-  unit?: string
-  /** Most characters that can be typed; an `area` counts them. */
-  most?: number
-}
-
-interface Chosen<Form> extends Levels<Form> {
-  kind: 'choice'
-  choices: Choices
-  /** What is kept already is called so, for as long as it isn't among the choices. */
-  called?: string
-  /** For what else follows from the choice; gets the chosen one of each level. */
-  picked?: (...chosen: Choice[]) => unknown
-}
-
-/** Any number of a few choices, joined with "/" in the order of the list. */
-interface Several<Form> extends One<Form> {
-  kind: 'several'
-  choices: Choices
-}
-
-/** Province, city and district by their names; in one field they are joined with "/". */
-interface Region<Form> extends Levels<Form> {
-  kind: 'region'
-}
-
-/** Kept as 2026-03-05, 2026-03, 09:05 or 2026-03-05 09:05. */
-interface Moment<Form> extends One<Form> {
-  kind: MomentKind
-  from?: Date
-  to?: Date
-}
-
-/** On or off; a field that holds a number or text is kept as 1 or 0. */
-interface Switch<Form> extends One<Form> {
-  kind: 'switch'
-}
-
-/** How many of something, with a button for less and one for more. */
-interface Counted<Form> extends One<Form> {
-  kind: 'count'
-  min?: number
-  max?: number
-}
-
-/** A secret of digits, typed on a pad of the app's own. */
-interface Pin<Form> extends One<Form> {
-  kind: 'pin'
-  /** How many digits. */
-  most: number
-  /** Stands above the pad. */
-  title?: string
-}
-
-/** `picture` and `video` keep one stored path, `pictures` up to `most` of them. */
-interface Pictures<Form> extends One<Form> {
-  kind: 'picture' | 'pictures' | 'video'
-  most?: number
-  /** Drawn in the empty slot. */
-  icon?: string
-  /** See `PictureSlots`. */
-  between?: string
-  inline?: boolean
-  why?: string
-  view?: boolean
-}
-
-/** Keeps the address of a place on the map; `picked` gets the rest. */
-interface Place<Form> extends One<Form> {
-  kind: 'place'
-  picked?: (place: PickedPlace) => unknown
-}
-
-export type Field<Form> =
-  | Typed<Form>
-  | Chosen<Form>
-  | Several<Form>
-  | Region<Form>
-  | Moment<Form>
-  | Switch<Form>
-  | Counted<Form>
-  | Pin<Form>
-  | Pictures<Form>
-  | Place<Form>
-
-/** Values by name, as the rows read and write them. */
-export type Values = Record<string, unknown>
-export type AnyField = Field<Values>
+import type { AnyField, Entry, Field, Name, Values } from './rows'
 
 export interface FormFields<Form> {
   readonly form: Form
-  readonly table: readonly (string | Field<Form>)[]
+  readonly table: readonly Entry<Form>[]
   readonly isLocked: (field: AnyField) => boolean
   /** What the last check found, until that value changes. */
   readonly wrong: ShallowRef<{ field: Field<Form>; value: string; text: string } | undefined>
@@ -173,11 +52,11 @@ function faultOf(form: Values, field: AnyField): string {
  */
 export function formFields<Form extends object>(
   form: Form,
-  table: readonly (string | Field<NoInfer<Form>>)[],
+  table: readonly Entry<NoInfer<Form>>[],
   { locked }: { locked?: () => boolean } = {},
 ): FormFields<Form> {
   const wrong: FormFields<Form>['wrong'] = shallowRef()
-  const fields = table.filter((entry) => typeof entry !== 'string') as unknown as AnyField[]
+  const fields = table.filter((entry) => typeof entry !== 'string').flat() as unknown as AnyField[]
 
   function check(...only: string[]) {
     const asked = only.length ? only.flatMap((name) => fields.filter((field) => names(field).includes(name))) : fields

@@ -75,15 +75,58 @@ test('numbers are cleaned while they are typed', async () => {
   expect(price!.element.value).toBe('12.56')
 })
 
-test('several of a list are kept in its order', async () => {
-  const form = reactive({ notice: '商品' })
-  const page = draw(formFields(form, [{ name: 'notice', kind: 'several', choices: ['收单', '商品'] }]))
+test.each([
+  ['in the order of the list', '商品', {}, ['收单/商品', '收单', '']],
+  ['in the order chosen', '商品', { between: '|', asChosen: true }, ['商品|收单', '收单', '']],
+  ['as a list', ['商品'], {}, [['收单', '商品'], ['收单'], []]],
+])('several choices are kept %s', async (_how, notice, options, expected) => {
+  const form = reactive({ notice })
+  const page = draw(formFields(form, [{ name: 'notice', kind: 'several', choices: ['收单', '商品'], ...options }]))
   const [first, second] = page.findAll('[role=checkbox]')
-  await first!.trigger('click')
-  expect(form.notice).toBe('收单/商品')
-  await second!.trigger('click')
-  await first!.trigger('click')
-  expect(form.notice).toBe('')
+  const kept = []
+  for (const chip of [first!, second!, first!]) {
+    await chip.trigger('click')
+    kept.push(form.notice)
+  }
+  expect(kept).toEqual(expected)
+})
+
+test('two fields in one row are checked one after the other', () => {
+  const form = reactive({ from: '', to: '' })
+  const fields = formFields(form, [
+    [
+      { name: 'from', kind: 'number', ask: '请填写期望薪资下限' },
+      { name: 'to', ask: '请填写期望薪资上限', check: (to) => Number(to) >= Number(form.from) || '请正确填写期望薪资' },
+    ],
+  ])
+  const said = [{}, { from: '9000' }, { to: '800' }, { to: '9000' }].map((change) => {
+    Object.assign(form, change)
+    return fields.check() || toast.mock.lastCall![0]
+  })
+  expect(said).toEqual(['请填写期望薪资下限', '请填写期望薪资上限', '请正确填写期望薪资', true])
+})
+
+test('whoever is taken back to a field is not asked about the one he leaves for it', async () => {
+  const asked: string[] = []
+  const onLeave = (name: string) => async (text: string) => {
+    asked.push(name)
+    return !text
+  }
+  const fields = formFields(reactive({ child: '', father: '' }), [
+    { name: 'child', onLeave: onLeave('child') },
+    { name: 'father', onLeave: onLeave('father') },
+  ])
+  const page = mount(
+    defineComponent(() => () => h(FormRows as any, { fields })),
+    { attachTo: document.body },
+  )
+  const [child, father] = page.findAll('input').map(({ element }) => element)
+  child!.focus()
+  father!.focus()
+  await flushPromises()
+  expect(asked).toEqual(['child'])
+  expect(document.activeElement).toBe(child)
+  page.unmount()
 })
 
 test('a form under review is only shown, and open again afterwards', async () => {
@@ -166,6 +209,24 @@ describe('linked choices', () => {
     await vi.waitFor(() => expect(page.text()).toContain('天津市'))
     await confirm(page)
     expect(form).toEqual({ province: '北京市', city: '北京市', area: '东城区' })
+  })
+
+  test.each([
+    [{ between: ' ', districtFirst: true }, '北戴河区 秦皇岛市 河北省'],
+    [{ levels: 2 }, '河北省/秦皇岛市'],
+  ] as const)('a region in one field: %o', async (options, expected) => {
+    const form = reactive({ address: '' })
+    const opensAt = ['河北省', '秦皇岛市', '北戴河区']
+    const page = draw(formFields(form, [{ name: 'address', kind: 'region', opensAt, ...options }]))
+    await page.get('.lm-row').trigger('click')
+    await vi.waitFor(() => expect(page.text()).toContain('天津市'))
+    await confirm(page)
+    expect(form.address).toBe(expected)
+    expect(page.text()).toContain(expected)
+    // It opens there again, not where it opens when nothing is chosen.
+    form.address = expected.replace('秦皇岛市', '唐山市').replace('北戴河区', '路南区')
+    await confirm(page)
+    expect(form.address).toContain('唐山市')
   })
 })
 

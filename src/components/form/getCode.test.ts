@@ -30,10 +30,35 @@ test('a code is sent to a whole number, once a minute, and again at once after a
   await vi.advanceTimersByTimeAsync(1000)
   expect(button.text()).toBe('获取')
 
-  await button.setProps({ waiting: '获取验证码' })
+  await button.setProps({ waiting: (left) => `${left}秒` })
   await tap()
-  expect(button.text()).toBe('获取验证码60')
+  expect(button.text()).toBe('60秒')
   toast.mockClear()
   expect(await tap()).toBeUndefined()
+  vi.useRealTimers()
+})
+
+test('a request of its own needs no number, and one that counts at once does so whatever comes of it', async () => {
+  vi.useFakeTimers()
+  toast.mockClear()
+  const sendSms = vi.spyOn(api.user, 'sendSms').mockResolvedValue({ code: 0, msg: '号码不对', data: null } as never)
+  const send = vi.fn<() => Promise<unknown>>(async () => undefined)
+  const own = mount(GetCode, { props: { send } })
+  const tap = async (button: typeof own) => {
+    await button.trigger('click')
+    await flushPromises()
+    return button.text()
+  }
+  expect(await tap(own)).toBe('获取')
+  send.mockResolvedValue({ code: 1 })
+  // The button rests after an answer.
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(await tap(own)).toBe('60')
+  expect(toast).not.toHaveBeenCalled()
+
+  const atOnce = mount(GetCode, { props: { mobile: '138', atOnce: true } })
+  expect(await tap(atOnce)).toBe('60')
+  expect(sendSms).toHaveBeenCalledWith({ mobile: '138' })
+  expect(toast).toHaveBeenCalledWith('号码不对')
   vi.useRealTimers()
 })

@@ -1,4 +1,4 @@
-import type { Field } from '@/components/form/fields'
+import type { Field } from '@/components/form/rows'
 
 /** How many of a goods; both as the user chose and typed them. */
 export interface BeefGoodsLine {

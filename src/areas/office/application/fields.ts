@@ -1,6 +1,7 @@
 import { banks } from '@/common/banks'
 import { businessClasses } from '@/components/form/businessClasses'
-import { formFields, type Field } from '@/components/form/fields'
+import { formFields } from '@/components/form/fields'
+import type { Field } from '@/components/form/rows'
 import type { formOf } from './application'
 
 /** Who applies; a person has neither papers of a company nor its account. */

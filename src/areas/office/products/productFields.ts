@@ -1,6 +1,7 @@
 import { isFilled, isMoney } from '@/common/checks'
 import { businessClasses } from '@/components/form/businessClasses'
-import { formFields, type Field } from '@/components/form/fields'
+import { formFields } from '@/components/form/fields'
+import type { Field } from '@/components/form/rows'
 import type { MerchantGoodsRecord } from '@/records/merchantGoods'
 import { brands, numbered, ownClasses } from './choices'
 import { classNames, type ProductForm } from './product'

@@ -1,0 +1,33 @@
+import { flushPromises, mount } from '@vue/test-utils'
+import { expect, test, vi } from 'vitest'
+import { uploads } from '@/actions/upload'
+import PictureSlots from './PictureSlots.vue'
+
+const { qnImgUpload } = vi.hoisted(() => ({ qnImgUpload: vi.fn() }))
+vi.mock('@/actions/upload', () => ({ $Qiniu: { qnImgUpload }, uploads: { running: 0 } }))
+
+test('a new picture counts once it has been admitted, and until then no form is sent', async () => {
+  qnImgUpload.mockImplementation(async ({ onEachUpdate }) =>
+    ['a', 'b', 'c'].forEach((name) => onEachUpdate({ url: `img.example.com/${name}.png` })),
+  )
+  const answers: Record<string, (path?: string) => void> = {}
+  const admit = (path: string) => new Promise<string | undefined>((done) => (answers[path.at(-5)!] = done))
+  const slots = mount(PictureSlots, {
+    props: {
+      most: 9,
+      admit,
+      modelValue: '/old.png',
+      'onUpdate:modelValue': (now) => slots.setProps({ modelValue: now }),
+    },
+  })
+  await slots.get('[aria-label=添加图片]').trigger('click')
+  await flushPromises()
+  expect(slots.props('modelValue')).toBe('/old.png')
+  expect(uploads.running).toBe(3)
+  for (const [name, path] of Object.entries({ b: '/b.png', a: undefined, c: '/c.png' })) {
+    answers[name]!(path)
+    await flushPromises()
+  }
+  expect(slots.props('modelValue')).toBe('/old.png|/b.png|/c.png')
+  expect(uploads.running).toBe(0)
+})

@@ -1,0 +1,144 @@
+import type { PickedPlace } from '@/platform/location'
+import type { Choice, Choices } from './choices'
+import type { MomentKind } from './moments'
+
+export type Name<Form> = Extract<keyof Form, string>
+
+interface Common {
+  label?: string
+  /** Said when there is nothing, or `check` says no. The field is then marked as needed. */
+  ask?: string
+  /** Marked as needed though nothing checks it, or not marked though something does. */
+  must?: boolean
+  /** The value is only shown: always, or as long as the function says so. */
+  locked?: boolean | (() => boolean)
+  /** Stands in the empty field. */
+  hint?: string
+  /** Whether what is there is right; a text says what is wrong. `common/checks` has the usual ones. */
+  check?: (text: string) => boolean | string
+  /** The field is shown, and checked, only then. */
+  when?: () => boolean
+}
+
+interface One<Form> extends Common {
+  name: Name<Form>
+}
+
+/** Linked choices may keep each level in a field of its own: `name: ['province', 'city', 'area']`. */
+interface Levels<Form> extends Common {
+  name: Name<Form> | Name<Form>[]
+}
+
+interface Typed<Form> extends One<Form> {
+  /** `area` is a long text. Without a kind it is a line of text. */
+  kind?: 'text' | 'number' | 'money' | 'phone' | 'password' | 'area'
+  /** Stands behind what is typed, such as "元/斤". */
+  unit?: string
+  /** Most characters that can be typed; an `area` counts them. */
+  most?: number
+  /** Called with the text when the field is left. Whoever answers true gets the focus back. */
+  onLeave?: (text: string) => unknown
+}
+
+interface Chosen<Form> extends Levels<Form> {
+  kind: 'choice'
+  choices: Choices
+  /** What is kept already is called so, for as long as it isn't among the choices. */
+  called?: string
+  /** For what else follows from the choice; gets the chosen one of each level. */
+  picked?: (...chosen: Choice[]) => unknown
+}
+
+/** Any number of a few choices. A field that holds a list keeps a list; in a text they are joined. */
+interface Several<Form> extends One<Form> {
+  kind: 'several'
+  choices: Choices
+  /** What joins them, if not "/". */
+  between?: string
+  /** Kept in the order chosen, not in that of the list. */
+  asChosen?: boolean
+}
+
+/** Province, city and district by their names, joined where one field keeps them all. */
+interface Region<Form> extends Levels<Form> {
+  kind: 'region'
+  /** 2 leaves out the district. */
+  levels?: 2 | 3
+  /** What joins the names, if not "/". */
+  between?: string
+  /** In the text the district comes first and the province last. */
+  districtFirst?: boolean
+  /** Where it opens as long as nothing is chosen, if not where the user is. */
+  opensAt?: string[]
+  picked?: (...names: string[]) => unknown
+}
+
+/** Kept as 2026-03-05, 2026-03, 09:05, 2026-03-05 09:05, or with the hour alone 2026-03-05 09:00. */
+interface Moment<Form> extends One<Form> {
+  kind: MomentKind
+  from?: Date
+  to?: Date
+}
+
+/** On or off; a field that holds a number or text is kept as 1 or 0. */
+interface Switch<Form> extends One<Form> {
+  kind: 'switch'
+}
+
+/** How many of something, with a button for less and one for more. */
+interface Counted<Form> extends One<Form> {
+  kind: 'count'
+  min?: number
+  max?: number
+}
+
+/** A secret of digits, typed on a pad of the app's own. */
+interface Pin<Form> extends One<Form> {
+  kind: 'pin'
+  /** How many digits. */
+  most: number
+  /** Stands above the pad. */
+  title?: string
+}
+
+/** `picture` keeps one stored path, `pictures` up to `most` of them, `video` one or `most`, `media` one of either sort. */
+interface Pictures<Form> extends One<Form> {
+  kind: 'picture' | 'pictures' | 'video' | 'media'
+  most?: number
+  /** Drawn in the empty slot. */
+  icon?: string
+  /** See `PictureSlots`. */
+  between?: string
+  inline?: boolean
+  why?: string
+  view?: boolean
+  admit?: (picture: string) => Promise<string | undefined>
+}
+
+/** Keeps the address of a place on the map; `picked` gets the rest. */
+interface Place<Form> extends One<Form> {
+  kind: 'place'
+  picked?: (place: PickedPlace) => unknown
+}
+
+export type Field<Form> =
+  | Typed<Form>
+  | Chosen<Form>
+  | Several<Form>
+  | Region<Form>
+  | Moment<Form>
+  | Switch<Form>
+  | Counted<Form>
+  | Pin<Form>
+  | Pictures<Form>
+  | Place<Form>
+
+/** What a form consists of: headings, rows, and rows that hold two fields side by side, such as the ends of a span. */
+export type Entry<Form> = string | Field<Form> | readonly [Field<Form>, Field<Form>]
+
+/** Values by name, as the rows read and write them. */
+export type Values = Record<string, unknown>
+export type AnyField = Field<Values>
+
+export const isPicture = (field: AnyField): field is Pictures<Values> =>
+  ['picture', 'pictures', 'video', 'media'].includes(field.kind!)
