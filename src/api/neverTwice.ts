@@ -12,6 +12,7 @@ const listed: readonly Path[] = [
   '/api/Integral/doChange',
   '/api/Integral/sureOrder',
   '/api/MerchantMember/LotteryDraw',
+  '/api/MerchantMember/doLotteryStatus',
   '/api/vantel/reduceIntegral',
   // Coupons, cards and codes
   '/api/consume_subscribe/lookSubscribe',
@@ -19,6 +20,7 @@ const listed: readonly Path[] = [
   '/api/consume_subscribe/upSubscribe',
   '/api/consume_subscribe/upSubscribeEnd',
   '/api/consume_subscribe/upSubscribeTwo',
+  '/api/coupon/CuponCom',
   '/api/coupon/duihuancode',
   '/api/coupon/useCoupon',
   '/api/coupon/useScCoupon',
