@@ -6,7 +6,8 @@ const config: CapacitorConfig = {
   appName: 'Lumaro',
   webDir: 'dist',
   // From Android 15 on, apps reach behind the phone's clock and buttons unless they keep off by themselves.
-  android: { adjustMarginsForEdgeToEdge: 'auto' },
+  // The older bridge keeps telling where the phone is after five minutes in the back.
+  android: { adjustMarginsForEdgeToEdge: 'auto', useLegacyBridge: true },
   plugins: {
     // Requests leave from the phone itself, which no server has to allow first.
     CapacitorHttp: { enabled: true },

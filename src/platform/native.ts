@@ -24,7 +24,6 @@ export type Permission = 'camera' | 'album' | 'location' | 'phone'
 export interface PhoneServices {
   addressOf(point: { longitude: number; latitude: number }): Promise<Record<string, string>>
   pickPlace(): Promise<{ place?: Place }>
-  pickContact(): Promise<{ contact?: { name: string; phone: string } }>
   saveToAlbum(file: { data: string; name: string }): Promise<void>
   openDocument(file: { address: string }): Promise<void>
   recordVideo(how: { seconds: number; camera: 'back' | 'front'; compressed: boolean }): Promise<{ address?: string }>
@@ -56,11 +55,10 @@ export interface PhoneServices {
     content: string
   }): Promise<{ result: 'granted' | 'denied' | 'never' }>
 
-  /** The phone goes on noting where it is while the app is in the back. */
-  startTracking(notice: { title: string; text: string }): Promise<void>
-  stopTracking(): Promise<void>
-  /** Where the phone was since the last call. */
-  trackedPoints(): Promise<{ points: TrackPoint[] }>
+  /** Whether the app may read the position while it is in the back, and isn't stopped there to save battery. */
+  trackingRights(): Promise<{ always: boolean; battery: boolean }>
+  /** Asks the user to let the app run in the back whatever the battery. */
+  askForBattery(): Promise<void>
 }
 
 export interface WeChatUser {
@@ -68,12 +66,6 @@ export interface WeChatUser {
   unionId?: string
   nickName?: string
   image?: string
-}
-
-export interface TrackPoint {
-  longitude: number
-  latitude: number
-  time: number
 }
 
 type Service = keyof PhoneServices

@@ -1,6 +1,6 @@
-import { toast } from '@/common/feedback'
+import { confirm, toast } from '@/common/feedback'
 import type { Numeric } from '@/common/same'
-import { isNative, phone } from './native'
+import { isNative } from './native'
 import { standIn } from './standIn'
 
 /** Opens the dialler with this number; without one it says so. */
@@ -20,8 +20,42 @@ export async function copyText(text: string) {
   })
 }
 
-/** Lets the user choose somebody from the phone's address book. */
-export async function pickContact() {
-  if (isNative) return (await phone('pickContact').catch(() => undefined))?.contact
-  return standIn('contact', undefined, () => ({ name: '林小满', phone: '13800000001' }))
+/** Somebody in the phone's address book. */
+export interface PhoneContact {
+  displayName?: string | null
+  phoneNumbers?: { value?: string | null }[]
 }
+
+/** Everybody in the phone's address book; nothing when it can't or may not be read, which the user has been told. */
+export async function allContacts(): Promise<PhoneContact[] | undefined> {
+  const say = (content: string) => void confirm({ content, cancel: false })
+  if (!isNative) return standIn('contacts', undefined, () => townspeople)
+  const { Contacts } = await import('@capacitor-community/contacts')
+  try {
+    const { contacts } = await Contacts.requestPermissions()
+    if (contacts === 'denied') return say('Get address book failed: 请在手机设置里允许读取通讯录')
+  } catch (error) {
+    return say(`Get address book failed: ${error instanceof Error ? error.message : error}`)
+  }
+  try {
+    const { contacts } = await Contacts.getContacts({ projection: { name: true, phones: true } })
+    return contacts.map(({ name, phones = [] }) => ({
+      displayName: name?.display,
+      phoneNumbers: phones.map(({ number }) => ({ value: number })),
+    }))
+  } catch (error) {
+    console.info(error)
+    return say('error')
+  }
+}
+
+const person = (displayName: string, ...numbers: string[]): PhoneContact => ({
+  displayName,
+  phoneNumbers: numbers.map((value) => ({ value })),
+})
+const townspeople = [
+  person('林小满', '138 0000 0001'),
+  person('赵大勇', '138 0000 0004', '023-4567 8901'),
+  person('', '138 0000 0005'),
+  person('镇上的老表'),
+]

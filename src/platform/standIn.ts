@@ -1,4 +1,6 @@
 import { isNative } from './native'
+import type { PhoneContact } from './phone'
+import type { TrackingRights } from './track'
 
 /**
  * In a browser other things take the place of the phone's services. Each notes what it was handed,
@@ -13,7 +15,8 @@ export interface StandIns {
   save: boolean
   place: { name: string; address: string; longitude: number; latitude: number } | undefined
   openPlace: undefined
-  contact: { name: string; phone: string } | undefined
+  contacts: PhoneContact[] | undefined
+  trackingRights: TrackingRights
   call: undefined
   copy: boolean
   share: boolean

@@ -1,27 +1,144 @@
-import { isNative, phone, type TrackPoint } from './native'
+import type { CallbackError, Location } from '@capacitor-community/background-geolocation'
+import { confirm } from '@/common/feedback'
+import { placeText } from '@/common/placeText'
+import { timeP } from '@/common/time'
+import type { TrajectoryPoint } from '@/records/place'
+import { $on } from '@/runtime/events'
+import { openAppSettings } from './app'
 import { locate } from './location'
+import { isNative, phone, system } from './native'
+import { notificationsAllowed, openNotificationSettings, showNotice } from './push'
+import { standIn } from './standIn'
 
-/** How often the phone is asked where it went meanwhile. */
-const pause = 5000
+/** What a phone must allow before it can be followed while the app is in the back. */
+export interface TrackingRights {
+  /** The position, also while the app isn't looked at. */
+  always: boolean
+  notices: boolean
+  /** The app isn't stopped to save battery. */
+  battery: boolean
+}
+
+async function rights(): Promise<TrackingRights> {
+  const { always, battery } = await phone('trackingRights')
+  if (system === 'ios') return { always, notices: true, battery: true }
+  return { always, battery, notices: always && (await notificationsAllowed()) }
+}
+
+/** Whether the phone may be followed. If not, the user has been asked for what is missing and tries again. */
+export async function mayTrack() {
+  const { always, notices, battery } = await standIn('trackingRights', undefined, () =>
+    isNative ? rights() : { always: true, notices: true, battery: true },
+  )
+  if (!always) {
+    const content = '该功能需要访问位置信息权限,请手动设置:应用权限->位置信息为“始终允许”'
+    if (await confirm({ content, confirm: '去设置' })) void openAppSettings()
+  } else if (!notices) {
+    const content = '您还没有开启通知权限，无法接受到消息通知，请前往设置！'
+    if (await confirm({ title: '通知权限开启提醒', content, confirm: '去设置' })) void openNotificationSettings()
+  } else if (!battery) {
+    if (isNative) await phone('askForBattery')
+  } else return true
+  return false
+}
+
+/** Android names a position every second. */
+const pause = 300_000
+/** Metres; iOS names a position only after so many. */
+const step = 1000
+/** Without a network the address may never come. */
+const addressTime = 30_000
+
+let running: { stop: () => unknown } | undefined
+
+/** The phone is being followed, from whatever page that was started. */
+export const isTracking = () => Boolean(running)
+
+const notice = { title: 'Lumaro', content: '正在持续记录轨迹,请勿退出' }
 
 /**
- * Follows the phone, also while the app is in the back: `const stop = await startTracking(keep)`.
- * A notice tells the user that it does so.
+ * Follows the phone until `stopTracking`, also when the page is left or the app is in the back, which a notice tells
+ * the user. Gives back false if it is being followed already. It ends with the app and with the user's login: what
+ * was found must be kept at once, to go on from there.
+ *
+ *     if (await mayTrack()) await startTracking((point) => storage.set('trajectoriesList', [...known(), point]))
  */
-export async function startTracking(found: (points: TrackPoint[]) => void, title = '正在记录运输轨迹') {
-  if (isNative) await phone('startTracking', { title, text: '点击返回应用' })
-  const timer = setInterval(async () => {
-    const points = isNative ? (await phone('trackedPoints')).points : await standingPoint()
-    if (points.length) found(points)
-  }, pause)
-  return async () => {
-    clearInterval(timer)
-    if (isNative) await phone('stopTracking')
+export async function startTracking(found: (point: TrajectoryPoint) => void) {
+  if (running) return false
+  let stop: () => unknown = () => {}
+  const forget = $on('anotherUser', () => void stopTracking())
+  const mine = { stop: () => [forget(), stop()] }
+  running = mine
+  const note = async (fix: Fix) => {
+    const point = await pointOf(fix)
+    if (running === mine) found(point)
+  }
+  stop = await (isNative ? watch(note) : drive(note))
+  // He may have signed out meanwhile.
+  if (running !== mine) stop()
+  return true
+}
+
+export function stopTracking() {
+  running?.stop()
+  running = undefined
+}
+
+type Fix = Pick<Location, 'longitude' | 'latitude' | 'accuracy' | 'time'> & { address?: string }
+
+async function pointOf({ longitude, latitude, accuracy, time, address }: Fix): Promise<TrajectoryPoint> {
+  return {
+    address: address ?? (await addressOf({ longitude, latitude })),
+    longitude,
+    latitude,
+    locationQualityReport: { accuracy, adviseMessage: accuracy > 100 ? `误差约${Math.round(accuracy)}米` : '' },
+    time: timeP((time ?? Date.now()) / 1000),
   }
 }
 
-async function standingPoint(): Promise<TrackPoint[]> {
-  const here = await locate()
-  if (!here || here.longitude === '' || here.latitude === '') return []
-  return [{ longitude: here.longitude, latitude: here.latitude, time: Date.now() }]
+async function addressOf(point: { longitude: number; latitude: number }) {
+  const late = new Promise<undefined>((resolve) => setTimeout(resolve, addressTime))
+  const found = await Promise.race([phone('addressOf', point).catch(() => undefined), late])
+  return placeText(found?.province, found?.city, found?.district, found?.street, found?.streetNum, found?.poiName)
+}
+
+async function watch(note: (fix: Fix) => void) {
+  const { registerPlugin } = await import('@capacitor/core')
+  const plugin =
+    registerPlugin<import('@capacitor-community/background-geolocation').BackgroundGeolocationPlugin>(
+      'BackgroundGeolocation',
+    )
+  let last = -Infinity
+  const id = await plugin.addWatcher(
+    {
+      backgroundTitle: notice.title,
+      backgroundMessage: notice.content,
+      requestPermissions: false,
+      distanceFilter: system === 'ios' ? step : 0,
+    },
+    (fix?: Location, error?: CallbackError) => {
+      if (!fix) return console.info(error)
+      if (system === 'android' && Date.now() - last < pause) return undefined
+      last = Date.now()
+      return note(fix)
+    },
+  )
+  return () => plugin.removeWatcher({ id })
+}
+
+/** The browser's phone drives out of town, so that there is a way to see. */
+async function drive(note: (fix: Fix) => void) {
+  void showNotice(notice)
+  let driven = 0
+  const go = async () => {
+    const here = await locate()
+    if (!here?.longitude || !here.latitude) return
+    const { province, city, district, street } = here.address
+    const [longitude, latitude] = [here.longitude + driven * 0.012, here.latitude + driven * 0.005]
+    driven++
+    note({ longitude, latitude, accuracy: 10, time: Date.now(), address: placeText(province, city, district, street) })
+  }
+  void go()
+  const timer = setInterval(go, 5000)
+  return () => clearInterval(timer)
 }
