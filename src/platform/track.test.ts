@@ -25,7 +25,7 @@ test('points go on coming, with address and time, to whoever began; a second sta
     address: '重庆市青禾县槐花巷',
     time: expect.stringMatching(/^[\d-]{10} [\d:]{8}$/),
   })
-  expect(points[0].longitude).not.toBe(points[1].longitude)
+  expect(points[0]?.longitude).not.toBe(points[1]?.longitude)
   expect(second).not.toHaveBeenCalled()
   expect(handed('notice')).toMatchObject([{ content: '正在持续记录轨迹,请勿退出' }])
 })
