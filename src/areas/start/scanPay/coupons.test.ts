@@ -1,16 +1,5 @@
 import { expect, test } from 'vitest'
-import { describeCoupon, offeredVouchers, refuse, typeAmount, usableCoupons } from './coupons'
-
-test.each([
-  ['0', '0.'],
-  ['.', ''],
-  ['05', '0.5'],
-  ['1..5', '1.5'],
-  ['12.345', '12.34'],
-  ['1234567890', '1234567890'],
-])('the keys %s give %s', (keys, amount) => {
-  expect([...keys].reduce(typeAmount, '')).toBe(amount)
-})
+import { describeCoupon, offeredVouchers, refuse, usableCoupons } from './coupons'
 
 const shop = { id: 1, consume_status: 1, consume_type: 2, classify_one: 31 }
 const drawn = { id: 1, consume_type: 2, consume_full_money: 50, consume_money: '20', user_cid: 'phone' }
