@@ -9,6 +9,7 @@ import { cooperationArea } from './areas/office/cooperation.ts'
 import { couponArea } from './areas/offers/coupons.ts'
 import { deviceArea } from './areas/office/devices.ts'
 import { favouriteArea } from './areas/own/favourites.ts'
+import { freightPeopleArea } from './areas/freight/people.ts'
 import { groupBuyingArea } from './areas/offers/groupBuying.ts'
 import { giftArea } from './areas/offers/gifts.ts'
 import { groupLeaders } from './areas/offers/groupLeaders.ts'
@@ -54,6 +55,7 @@ export const areas: Area[] = [
   couponArea,
   deviceArea,
   favouriteArea,
+  freightPeopleArea,
   groupBuyingArea,
   giftArea,
   groupLeaders,

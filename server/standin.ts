@@ -1,5 +1,6 @@
 import { ok, refuse, type Context, type Fields, type Reply } from './area.ts'
 import { approveProvider } from './areas/office/cooperation.ts'
+import { decideDriver } from './areas/freight/people.ts'
 import { decide } from './areas/office/application.ts'
 import { resetTables } from './kept.ts'
 import { payOutside } from './pay.ts'
@@ -17,6 +18,8 @@ export const standin: Record<string, (fields: Fields, context: Context) => Reply
   },
   /** The operator approves (`status` 2) or refuses (3) somebody's application to become a merchant. */
   '/standin/application': decide,
+  /** The same for somebody who wants to drive freight; `id` is his own. */
+  '/standin/driver': decideDriver,
   /** The operator takes somebody on as a service provider. */
   '/standin/provider': approveProvider,
   /** Ends a person's sign-ins, as their expiry does. */

@@ -287,6 +287,20 @@ export const classes = [
     image: pic('package', 'violet'),
     url: '/pages/third_goods/sell_index/sell_index',
   },
+  {
+    id: 610,
+    parent: 6,
+    name: '货运司机',
+    image: pic('delivery-truck', 'blue'),
+    url: '/pages/my/driverorder/freightDriver',
+  },
+  {
+    id: 611,
+    parent: 6,
+    name: '司机中心',
+    image: pic('delivery-truck', 'amber'),
+    url: '/pages/my/driverorder/driverorderIndex',
+  },
   { id: 61, parent: 6, name: '抢单', image: pic('bellhop-bell', 'amber'), url: '/pages/appmerchant/grap/grap' },
   {
     id: 62,

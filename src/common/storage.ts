@@ -20,6 +20,8 @@ export interface Stored {
   user_id: number
   historyList: string[]
   doorDupplyChaincarInfo: unknown
+  /** Sent when a freight address is deleted; the app itself never sets it. */
+  appid: string
   /** On that day, "5-3", a voucher of the city was drawn with this phone. */
   [day: `${number}-${number}`]: 1
   /** Where the phone keeps a secret: `secrets` in @/platform/secrets reads and writes it. */

@@ -1,0 +1,136 @@
+import type { DriverProfile, FreightAddress } from '../../../src/areas/freight/people/people.ts'
+import { ok, refuse, signedIn, type Area, type Fields } from '../../area.ts'
+import { nextId, table } from '../../kept.ts'
+import { pic } from '../../pictures/paths.ts'
+import { personById } from '../../town/people.ts'
+
+interface OwnAddress extends FreightAddress {
+  id: number
+  user_id: number
+}
+
+const address = (
+  id: number,
+  type: 1 | 2,
+  user: string,
+  phone: string,
+  city: string,
+  city_detail: string,
+): OwnAddress => ({ id, user_id: 102, type, user, phone, city, city_detail, address: `${city} ${city_detail}` })
+
+const addresses = table('freightAddresses', () => [
+  address(1, 1, '周德海', '13800000002', '重庆市 重庆市 渝中区', '槐花巷8号老槐树粮油铺'),
+  address(2, 1, '小周', '13900000021', '重庆市 重庆市 江津区', '桑溪镇粮站2号库'),
+  address(3, 2, '万国兴', '13800000010', '重庆市 重庆市 渝北区', '万家大超市收货口'),
+  address(4, 2, '秦素芬', '13900000022', '四川省 泸州市 江阳区', '南坡路17号桑溪食堂'),
+])
+const addressOf = (user: number, id: unknown) => addresses.find((one) => one.user_id === user && one.id === Number(id))
+
+const wanted = { city: '地址', user: '联系人', phone: '联系电话' }
+
+interface Driver extends DriverProfile {
+  user_id: number
+}
+const paper = (name: string) => pic(name, 'blue')
+export const drivers = table('drivers', (): Driver[] => [
+  {
+    user_id: 104,
+    chengyundanwei: '桑溪顺路货运部',
+    staff_name: '赵大勇',
+    phone: '13800000004',
+    car_num: '渝A·6D208',
+    car_numb: '渝A·1F35挂',
+    card_a: paper('identification-card'),
+    card_b: paper('identification-card'),
+    jiashi: paper('scroll'),
+    xingshi: paper('page-facing-up'),
+    car: pic('delivery-truck', 'amber'),
+    other: '',
+  },
+])
+const driverOf = (user: number) => drivers.find(({ user_id }) => user_id === user)
+
+const papers = {
+  staff_name: '承运人',
+  phone: '电话',
+  car_num: '车辆牌照',
+  card_a: '身份证正面',
+  card_b: '身份证背面',
+  jiashi: '驾驶证',
+  xingshi: '行驶证',
+}
+/** What a request lacks, in words. */
+const lacks = (fields: Fields, needed: Record<string, string>) =>
+  Object.entries(needed).find(([name]) => !fields[name])?.[1]
+
+const textFields = ['chengyundanwei', 'car_num', 'car_numb', 'card_a', 'card_b', 'jiashi', 'xingshi', 'car', 'other']
+const textsIn = (fields: Fields, names: string[]) =>
+  Object.fromEntries(names.map((name) => [name, String(fields[name] ?? '')]))
+
+const [applied, approved, refused] = [1, 2, 3]
+
+/** The operator's answer to somebody who wants to drive freight. */
+export function decideDriver({ id, status }: Fields) {
+  const person = personById(id)
+  if (person?.record.is_sj !== applied) return refuse('这份申请不在审核中')
+  const yes = Number(status) === approved
+  person.record.is_sj = yes ? approved : 0
+  return ok(null, yes ? '已通过' : '已拒绝')
+}
+
+/** Who sends, gets and drives freight. */
+export const freightPeopleArea: Area = {
+  door: {
+    getUserAdd: signedIn(({ type }, { me }) =>
+      ok(addresses.filter((one) => one.user_id === me.id && one.type === Number(type))),
+    ),
+    makeUserAdd: signedIn((fields, { me }) => {
+      const missing = lacks(fields, wanted)
+      if (missing) return refuse(`请填写${missing}`)
+      const texts = textsIn(fields, ['city', 'city_detail', 'user', 'phone'])
+      const told = { ...texts, address: `${texts.city} ${texts.city_detail}`.trim() }
+      if (!fields.id) {
+        const type = Number(fields.type) === 1 ? 1 : 2
+        addresses.push({ ...told, id: nextId(addresses), user_id: me.id, type })
+        return ok(null, '添加成功')
+      }
+      const old = addressOf(me.id, fields.id)
+      if (!old) return refuse('没有找到地址')
+      Object.assign(old, told)
+      return ok(null, '修改成功')
+    }),
+    getUserDel: signedIn(({ id }, { me }) => {
+      const old = addressOf(me.id, id)
+      if (!old) return refuse('没有找到地址')
+      addresses.splice(addresses.indexOf(old), 1)
+      return ok(null, '删除成功')
+    }),
+    applySj: signedIn((fields, { me, request }) => {
+      if (me.record.is_sj === approved) return refuse('您已经是司机了')
+      if (me.record.is_sj === applied) return refuse('申请正在审核中')
+      const missing = lacks(fields, papers)
+      if (missing) return refuse(`请填写${missing}`)
+      const told = textsIn(fields, [...textFields, 'staff_name', 'phone'])
+      const old = driverOf(me.id)
+      if (old) Object.assign(old, told)
+      else drivers.push({ ...told, user_id: me.id })
+      me.record.is_sj = applied
+      const link = `${new URL(request.url).origin}/standin/driver?id=${me.id}&status=`
+      const who = me.record.user_nickname || me.mobile
+      console.info(`${who} applies as a driver. Approve: ${link}${approved}  Refuse: ${link}${refused}`)
+      return ok()
+    }),
+    staffInfo: signedIn((_fields, { me }) => {
+      const driver = me.record.is_sj === approved && driverOf(me.id)
+      return driver ? ok(driver) : refuse('您还不是司机')
+    }),
+    upStaffInfo: signedIn((fields, { me }) => {
+      const driver = me.record.is_sj === approved && driverOf(me.id)
+      if (!driver) return refuse('您还不是司机')
+      const missing = lacks(fields, papers)
+      if (missing) return refuse(`请填写${missing}`)
+      Object.assign(driver, textsIn(fields, textFields))
+      return ok()
+    }),
+  },
+}

@@ -1,0 +1,31 @@
+import { listOf, textOf } from '@/common/given'
+import { allContacts, type PhoneContact } from '@/platform/phone'
+import { push } from '@/runtime'
+
+export interface FreightContact {
+  /** His place in the phone's address book. */
+  id: number
+  name: string
+  phone: string
+  img: ''
+}
+
+/** A whole address book is too long for a page's address, and no business of who reads that. */
+let book: readonly PhoneContact[] = []
+export const bookOfPhone = () => book
+
+/** Lets the user choose somebody from his phone's address book; `useHandback` gets him. */
+export async function chooseContact(type: number) {
+  const all = await allContacts()
+  if (!all) return
+  book = all
+  await push('pages/my/driverorder/address-book', { type })
+}
+
+export const readContacts = (contacts: unknown): FreightContact[] =>
+  listOf<PhoneContact>(contacts).map(({ displayName, phoneNumbers }, id) => ({
+    id,
+    name: textOf(displayName) || '未命名',
+    phone: textOf(listOf(phoneNumbers)[0]?.value).replaceAll(' ', ''),
+    img: '',
+  }))

@@ -1,0 +1,44 @@
+import { onShow } from '@/runtime'
+import { store } from '@/store'
+import type { FreightContact } from './contacts'
+import { party, type FreightAddress } from './people'
+
+interface Place<Handed> {
+  waiting: () => Handed
+  put: (handed: Handed) => void
+}
+
+/** The addresses chosen for a freight order. */
+export const addressPlaces: Record<number, Place<FreightAddress>> = {
+  [party.sender]: { waiting: () => store.send_address, put: store.sendaddress },
+  [party.consignee]: { waiting: () => store.get_user_address, put: store.getuseraddress },
+}
+
+/** People chosen from the phone's address book: for an address of either party, or as driver. */
+export const contactPlaces: Record<number, Place<Partial<FreightContact>>> = {
+  [party.sender]: { waiting: () => store.fahuoUser, put: store.setFahuoUser },
+  [party.consignee]: { waiting: () => store.shouhuoUser, put: store.setShouhuoUser },
+  [party.driver]: { waiting: () => store.tuijianUser, put: store.setTuijianUser },
+}
+
+/** Whoever was chosen for an address that wasn't saved must not turn up in the next one. */
+export function forgetContacts() {
+  contactPlaces[party.sender]!.put({})
+  contactPlaces[party.consignee]!.put({})
+}
+
+/**
+ * Gets what the user has chosen on a page above this one, when he comes back. The same choice comes only once: what he
+ * has typed since then stays.
+ *
+ *     useHandback(contactPlaces[party.driver], ({ name, phone }) => …)
+ */
+export function useHandback<Handed extends object>(place: Place<Handed> | undefined, take: (handed: Handed) => void) {
+  let taken: Handed | undefined
+  onShow(() => {
+    const handed = place?.waiting()
+    if (!handed || handed === taken || !Object.keys(handed).length) return
+    taken = handed
+    take(handed)
+  })
+}

@@ -1,0 +1,33 @@
+import type { Numeric } from '@/common/same'
+
+/** Whose address it is, or for whom a contact is chosen; pages hand it on as `type`. */
+export const party = { sender: 1, consignee: 2, driver: 3 } as const
+export type Party = (typeof party)[keyof typeof party]
+
+/** Somebody who sends or gets freight, with his address. */
+export interface FreightAddress {
+  id?: number
+  type?: Numeric
+  /** Province, city and district, with blanks between. */
+  city?: string
+  city_detail?: string
+  user?: string
+  phone?: string
+  /** All of it in one text, which the server writes. */
+  address?: string
+}
+
+/** Who drives, and his papers. All of it is text, pictures as their stored paths. */
+export interface DriverProfile {
+  chengyundanwei?: string
+  staff_name?: string
+  phone?: string
+  car_num?: string
+  car_numb?: string
+  card_a?: string
+  card_b?: string
+  jiashi?: string
+  xingshi?: string
+  car?: string
+  other?: string
+}

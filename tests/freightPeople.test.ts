@@ -1,0 +1,71 @@
+import { expect, test } from 'vitest'
+import { drivers } from '../server/areas/freight/people.ts'
+import { standin } from '../server/standin.ts'
+import { personByMobile } from '../server/town/people.ts'
+import { choosePicture, openPhone } from './browser.ts'
+
+test('a freight address is added with somebody from the phone, changed and deleted', async () => {
+  const phone = await openPhone({ as: '周德海' })
+  await phone.open('pages/my/driverorder/address-list', { type: 2 })
+  await phone.tap('十 添加新地址')
+  await phone.sees('新增收货方地址')
+  await phone.type('收货人电话', '023-1234')
+  await phone.tap('通讯录')
+  // Nobody's number takes the place of the one that was typed.
+  await phone.tap('镇上的老表')
+  const [, , name, number] = await phone.page.locator('.page:not(.away) .lm-row').all()
+  const typed = () => Promise.all([name!, number!].map((row) => row.locator('input').inputValue()))
+  await expect.poll(typed).toEqual(['镇上的老表', '0231234'])
+  await phone.tap('通讯录')
+  await phone.tap('赵大勇')
+  await expect.poll(typed).toEqual(['赵大勇', '13800000004'])
+  // What is typed after the choice stays, also when the address book is left without a new one.
+  await phone.type('收货人', '赵师傅')
+  await phone.tap('通讯录')
+  await phone.sees('选择联系人')
+  await phone.page.goBack()
+  await phone.sees('新增收货方地址')
+  expect(await typed()).toEqual(['赵师傅', '13800000004'])
+
+  await phone.tap('确定新增')
+  await phone.sees('请填写地址')
+  await phone.tap('收货地址')
+  await phone.tap('确认')
+  await phone.tap('确定新增')
+  await phone.sees('赵师傅 13800000004')
+
+  const card = phone.page.locator('.lm-card', { hasText: '赵师傅' })
+  await card.getByText('修改').tap()
+  await phone.type('街道门牌号', '南坡路2号')
+  await phone.tap('确认修改')
+  await phone.sees(/南坡路2号/)
+  await card.getByText('删除').tap()
+  await phone.misses(/南坡路2号/)
+})
+
+test('somebody applies as a driver, is taken on, and can no longer change his name', async () => {
+  const phone = await openPhone({ as: '许木匠' })
+  await phone.open('pages/my/driverorder/drverorderApply')
+  await phone.page.getByLabel('承运人', { exact: true }).fill('许木匠')
+  await phone.page.getByPlaceholder('车辆牌照').first().fill('渝B·2K771')
+  await phone.tap('保存')
+  await phone.sees('请填写身份证正面')
+  for (const name of ['身份证正面', '身份证背面', '驾驶证', '行驶证']) {
+    await phone.tap(`添加${name}`)
+    await choosePicture(phone, '相册图片')
+    await phone.misses('相册图片')
+  }
+  await phone.tap('保存')
+  await phone.sees('已提交申请！')
+
+  const person = personByMobile('13800000005')!
+  expect(drivers.at(-1)).toMatchObject({ user_id: person.id, phone: '13800000005', car_num: '渝B·2K771' })
+  standin['/standin/driver']!({ id: person.id, status: 2 }, { request: new Request('http://localhost') })
+  await phone.relaunch('pages/my/driverorder/driverInformation')
+  await phone.sees('许木匠')
+  expect(await phone.page.locator('.page:not(.away) .lm-row input').count()).toBe(3)
+  await phone.page.getByPlaceholder('承运人单位').fill('桑溪木器')
+  await phone.tap('保存')
+  await phone.sees('修改成功！')
+  expect(drivers.at(-1)!.chengyundanwei).toBe('桑溪木器')
+})
