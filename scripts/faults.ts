@@ -46,6 +46,8 @@ async function look({ top: clock, bottom: homeBar }: typeof edges) {
   document.querySelector<HTMLElement>('#frame')!.style.pointerEvents = ''
   const short = (text: string) => text.trim().replace(/\s+/g, ' ').slice(0, 24)
 
+  if (page.querySelector('.lm-bone, [aria-label=加载中]')?.checkVisibility()) faults.add('still waits')
+
   const fields = [...document.querySelectorAll<HTMLInputElement>('input, textarea')]
   const lines = [
     document.body.innerText,
@@ -195,6 +197,6 @@ async function withDamagedAnswers(run: Run, phone: Phone, path: PagePath, query?
   // A damaged address leads to no picture.
   const errors = phone.errors.splice(0).filter((error) => !error.includes('Failed to load resource'))
   // How a page is set shows with good answers, and with long ones.
-  const seen = run === 'long' ? faults : faults.filter((fault) => /^(is blank|says)/.test(fault))
+  const seen = run === 'long' ? faults : faults.filter((fault) => /^(is blank|says|still waits)/.test(fault))
   return [...new Set([...errors, ...seen])]
 }

@@ -67,6 +67,30 @@ test('after a login that had ended, the buyer goes on where he was', async () =>
   expect(payments()).toBe(1)
 })
 
+test('who goes back and forward while he pays finds it paid', async () => {
+  const phone = await openPhone({ as: '林小满' })
+  await phone.open('pages/tabBar/my/my')
+  await buyMembership(phone)
+  setSwitch({ path: payment, delay: 2000 })
+  await typePassword(phone)
+  await phone.page.goBack()
+  await phone.isAt('pages/tabBar/my/my')
+  await phone.page.goForward()
+  await phone.isAt('pages/third_goods/member_card/memberCenter')
+  await phone.isAt('pages/my/order/order')
+  expect(payments()).toBe(1)
+})
+
+test('two quick taps open a sheet and leave it open', async () => {
+  const phone = await openPhone({ as: '林小满' })
+  await buyMembership(phone)
+  await phone.tap('关闭')
+  await phone.misses('付款')
+  await tapTwice(phone, '开通会员')
+  await phone.page.waitForTimeout(600)
+  await phone.sees('付款')
+})
+
 test('a payment whose answer is lost arrives once', async () => {
   const phone = await openPhone({ as: '林小满' })
   await buyMembership(phone)

@@ -34,7 +34,7 @@ beforeEach(() => {
   vi.clearAllMocks()
   for (const one of [wxpay, alipay, appletPay]) one.mockResolvedValue(true)
   storage.set('token_mobile', 'token')
-  stack.top = { url: '/pages/publicPage/pay?merchant_id=11' } as never
+  stack.top = { id: 'pay', url: '/pages/publicPage/pay?merchant_id=11' } as never
   return async () => {
     await vi.runAllTimersAsync()
     vi.useRealTimers()
@@ -82,12 +82,19 @@ test('two payments at once are one, on whatever page, until the next page is the
   expect(replace).toHaveBeenCalledWith('pages/publicPage/successpay', { type: 25, order_id: undefined })
 })
 
-test('whoever has left the page is not sent on', async () => {
-  const done = payFlow({ order, send: async () => paid })(4, '123456')
-  stack.top = { url: '/pages/tabBar/my/my' } as never
+test('whoever has left the page is not sent on, and pays the same again only if he wants to', async () => {
+  const send = vi.fn(async () => paid)
+  const pay = payFlow({ order, send })
+  const done = pay(4, '123456')
+  stack.top = { id: 'my', url: '/pages/tabBar/my/my' } as never
   expect(await done).toBe(true)
   await vi.runAllTimersAsync()
   expect(replace).not.toHaveBeenCalled()
+
+  vi.mocked(confirm).mockResolvedValue(false)
+  expect(await pay(4, '123456')).toBe(false)
+  expect(confirm).toHaveBeenCalledWith(expect.objectContaining({ title: '刚才已经付好了' }))
+  expect(send).toHaveBeenCalledOnce()
 })
 
 test('after a lost answer the user is asked before anything else is paid', async () => {

@@ -39,8 +39,8 @@ const readingTime = 1000
 /** One payment at a time, on whatever page it was started; one that is paid holds the others until the next page is there. */
 let current: 'under way' | 'paid' | undefined
 
-/** The latest payment of which nobody knows how it ended. */
-let unsure: { user: unknown; order: string; lost: boolean } | undefined
+/** The latest payment of which nobody knows how it ended, or that was `paid` after the user had left its page. */
+let unsure: { user: unknown; order: string; lost: boolean; paid?: boolean } | undefined
 
 /**
  * Pays an order. Everything that takes money goes through it: it keeps people from paying twice, by quick taps or
@@ -114,6 +114,8 @@ async function take(plan: PayPlan, type?: PayType, password?: string): Promise<(
       toastDone(words)
       void $getUserInfo()
       await new Promise((resolve) => setTimeout(resolve, readingTime))
+      // He can come forward again to a page that still offers it.
+      if (!here()) unsure = { ...payment, paid: true }
       await showResult(here, orderType, result)
     }
   }
@@ -175,7 +177,9 @@ async function wanted({ user, order }: { user: unknown; order: string }) {
         content: `先看看订单，免得付两次。余额现在是 ¥${store.userInfo.balance || 0}。`,
         confirm: '继续付款',
       }
-    : { title: '刚才在微信付好了吗？', content: '付好了就不用再付，订单里看得到。', confirm: '还没付' }
+    : unsure.paid
+      ? { title: '刚才已经付好了', content: '再付一次会再扣一次钱。', confirm: '再付一次' }
+      : { title: '刚才在微信付好了吗？', content: '付好了就不用再付，订单里看得到。', confirm: '还没付' }
   const again = await confirm({ ...question, cancel: '看订单' })
   if (again) unsure = undefined
   else void look()

@@ -1,6 +1,7 @@
 import { inTime } from '@/common/inTime'
 import { settings } from '@/common/settings'
 import { $Loading, toast } from '@/common/feedback'
+import { withoutWords } from '@/common/given'
 import { storage } from '@/common/storage'
 import { catalogue } from './catalogue'
 import { neverTwice } from './neverTwice'
@@ -78,7 +79,7 @@ async function send(path: string, init: RequestInit): Promise<Answer> {
   try {
     const signal = AbortSignal.timeout(settings.requestTimeout)
     const response = await inTime(fetch(baseUrl() + path, { ...init, signal }))
-    const data = (await inTime(response.json())) as Reply | null
+    const data = withoutWords((await inTime(response.json())) as Reply | null)
     if (!data || typeof data !== 'object' || !('code' in data)) throw new TypeError('not a reply')
     // Some methods write it as text.
     data.code = Number(data.code)

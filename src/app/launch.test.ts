@@ -9,7 +9,7 @@ const opened = vi.hoisted(() => vi.fn())
 const clientId = vi.hoisted(() => vi.fn<() => string | undefined>())
 vi.mock('@/platform/push', async (original) => ({ ...(await original<object>()), pushClientId: clientId }))
 vi.mock('./startValues', () => ({ askImageBase: vi.fn() }))
-vi.mock('@/actions/navigate', () => ({ $navTo: opened }))
+vi.mock('@/actions/navigate', async (original) => ({ ...(await original<object>()), $navTo: opened }))
 vi.mock('@/runtime', async (original) => ({ ...(await original<object>()), push: opened }))
 
 beforeEach(() => {
@@ -49,6 +49,18 @@ test('a tapped push opens its page, or leaves it to the home tab', () => {
   openPush('{"title":"no page"}')
   vi.runAllTimers()
   expect(opened.mock.calls).toEqual([['/pages/index/news'], ['/pages/seckill/wall']])
+})
+
+test('a push opens what lies outside, but no page that says something was paid', () => {
+  storage.set('index', true)
+  const paid = '/pages/publicPage/successpay'
+  const outside = ['mpwx#gh_1#pages/a', 'https://example.com/']
+  for (const target of [paid, ...outside]) {
+    openPush(target)
+    openPush(JSON.stringify({ page: target }))
+  }
+  vi.runAllTimers()
+  expect(opened.mock.calls.flat()).toEqual([...outside, ...outside])
 })
 
 test('the chat is opened for who is signed in, and not on two phones', () => {

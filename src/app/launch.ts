@@ -1,7 +1,7 @@
 import { watch } from 'vue'
 import { confirm } from '@/common/feedback'
 import { closeLast } from '@/common/layers'
-import { $navTo } from '@/actions/navigate'
+import { $navTo, mayOpen } from '@/actions/navigate'
 import { storage } from '@/common/storage'
 import { $getLocation, keepChatOpen, restoreLogin } from '@/actions/user'
 import {
@@ -89,15 +89,18 @@ function show() {
   if (store.timerflag) openLaunchArgument()
 }
 
+/** Who sends a message may not open every page of the app; what lies outside opens as told. */
+const isAllowed = (target: string) => !target.startsWith('/') || mayOpen(target)
+
 /** A tapped notice names its target, or a record with the target as `page`. */
 export function openPush(payload: string) {
   let page: unknown
   try {
     page = (JSON.parse(payload) as { page?: unknown } | null)?.page
   } catch {
-    return $navTo(payload)
+    return isAllowed(payload) ? $navTo(payload) : undefined
   }
-  if (typeof page !== 'string' || !page) return
+  if (typeof page !== 'string' || !page || !isAllowed(page)) return
   setTimeout(() => {
     // Before the home tab is there, nothing can be opened above it: it opens the page itself.
     if (storage.get('index')) $navTo(page)

@@ -13,11 +13,22 @@ export function listOf(given: unknown) {
 /** Words to show, whatever came; numbers are words, too. */
 export const textOf = (given: unknown) => (typeof given === 'string' || typeof given === 'number' ? String(given) : '')
 
+/** A record among words leaves nothing there, where it would say "[object Object]". */
+const wordless = Object.create(Object.prototype, { toString: { value: () => '' } }) as object
+
+/** Makes all records of an answer such ones, however a page puts its texts together. */
+export function withoutWords<Data>(given: Data): Data {
+  if (!given || typeof given !== 'object') return given
+  if (!Array.isArray(given)) Object.setPrototypeOf(given, wordless)
+  Object.values(given).forEach(withoutWords)
+  return given
+}
+
 /** What a field holds as JSON. Nothing where that can't be read: `fromJson<Address>(order.address_data)?.city`. */
 export function fromJson<T extends object>(given: unknown): T | undefined {
   try {
     // Some replies hold the record itself instead of its text.
-    const value: unknown = typeof given === 'string' ? JSON.parse(given) : given
+    const value: unknown = typeof given === 'string' ? withoutWords(JSON.parse(given)) : given
     return value && typeof value === 'object' ? (value as T) : undefined
   } catch {
     return undefined

@@ -1,5 +1,6 @@
 import { askOver } from '@/common/layers'
 import { askWhich } from '@/common/askWhich'
+import { toast } from '@/common/feedback'
 import { download } from './files'
 import { isNative, phone, system } from './native'
 import { standIn } from './standIn'
@@ -23,6 +24,17 @@ async function toFile(address: string, name: string) {
   return new File([blob], name, { type: blob.type })
 }
 
+/** One photo that the phone can't read, such as one that lies in a cloud, doesn't take the others with it. */
+async function readPhotos(photos: { webPath?: string; format: string }[]) {
+  const read = await Promise.allSettled(
+    photos.map(({ webPath = '', format }, at) => toFile(webPath, `${at}.${format}`)),
+  )
+  const files = read.flatMap((one) => (one.status === 'fulfilled' ? one.value : []))
+  const lost = photos.length - files.length
+  if (lost) toast(`有${lost}张照片读不出来${files.length ? '，其他的已经选好' : '，请换一张'}`)
+  return files
+}
+
 /** A phone's camera gives one thing, its album several: the user says which, where the page hasn't. */
 async function askSource(take: string): Promise<Source | undefined> {
   const which = await askWhich([take, '从相册选择'])
@@ -38,14 +50,14 @@ export async function choosePictures({ count = 1, source }: { count?: number; so
   try {
     if (from === 'album') {
       const { photos } = await Camera.pickImages({ limit: count, correctOrientation: true })
-      return await Promise.all(photos.map(({ webPath, format }, at) => toFile(webPath, `${at}.${format}`)))
+      return await readPhotos(photos)
     }
     const photo = await Camera.getPhoto({
       resultType: CameraResultType.Uri,
       source: CameraSource.Camera,
       correctOrientation: true,
     })
-    return photo.webPath ? [await toFile(photo.webPath, `0.${photo.format}`)] : []
+    return await readPhotos([photo])
   } catch {
     return []
   }

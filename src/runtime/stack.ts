@@ -71,8 +71,9 @@ function entryFor(url: string): Entry {
  *     if (here()) back()
  */
 export function stillHere() {
-  const page = stack.top
-  return () => stack.top === page
+  const id = stack.top?.id
+  // Back and forward make the page anew, but it is the same one for whoever looks at it.
+  return () => stack.top?.id === id
 }
 
 export async function fire(page: Page | undefined, event: PageEvent, value?: unknown) {

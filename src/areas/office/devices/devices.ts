@@ -1,4 +1,4 @@
-import { api } from '@/api'
+import { api, recordOf } from '@/api'
 import { forOwnShop } from '@/actions/user'
 import { listOf } from '@/common/given'
 import { same, type Numeric } from '@/common/same'
@@ -70,12 +70,12 @@ export const notices = ['收单', '商品']
 export async function devicesOn(kind: Kind, page: Numeric) {
   const shop = await forOwnShop()
   const reply = await api.merchant.PeripheralsList({ page, peripherals_type: kinds[kind].type, ...shop })
-  return { ...reply, data: reply.data && listOf(reply.data).map((device) => ({ ...device, page })) }
+  return { ...reply, data: listOf(recordOf(reply.data)).map((device) => ({ ...device, page })) }
 }
 
 export async function deviceOn(kind: Kind, page: Numeric, id?: Numeric) {
   const reply = await devicesOn(kind, page)
-  return { ...reply, data: reply.data?.find((device) => same(device.id, id)) }
+  return { ...reply, data: reply.data.find((device) => same(device.id, id)) }
 }
 
 /** Registers a device, or changes the one whose id it has. */

@@ -35,7 +35,7 @@ export const mallTarget: TargetOf = (first, { id, url, name }) => {
 /** Loads the tree. What stands on the screen stays until its new form has come. */
 export function useCategories(query: Record<string, unknown>) {
   const first = shallowRef<Category[]>([])
-  const chosenId = ref<Category['id']>()
+  const chosen = shallowRef<Category>()
   const entries = reactive(new Map<Category['id'], Category[]>())
   const unanswered = reactive(new Set<Category['id']>())
   const state = ref<'loading' | 'there' | 'failed'>('loading')
@@ -57,16 +57,15 @@ export function useCategories(query: Record<string, unknown>) {
     if (!found) return void (state.value = first.value.length ? 'there' : 'failed')
     state.value = 'there'
     first.value = found
-    if (!chosen.value) chosenId.value = found[0]?.id
+    chosen.value = found.find(({ id }) => same(id, chosen.value?.id)) ?? found[0]
     for (const { id } of found) void loadEntries(id)
   }
 
-  function choose({ id }: Category) {
-    chosenId.value = id
-    void loadEntries(id)
+  function choose(category: Category) {
+    chosen.value = category
+    void loadEntries(category.id)
   }
 
-  const chosen = computed(() => first.value.find(({ id }) => same(id, chosenId.value)))
   return reactive({
     first,
     chosen,
