@@ -10,6 +10,7 @@ import { couponArea } from './areas/offers/coupons.ts'
 import { deviceArea } from './areas/office/devices.ts'
 import { favouriteArea } from './areas/own/favourites.ts'
 import { freightPeopleArea } from './areas/freight/people.ts'
+import { freightOrderArea } from './areas/freight/orders.ts'
 import { groupBuyingArea } from './areas/offers/groupBuying.ts'
 import { giftArea } from './areas/offers/gifts.ts'
 import { groupLeaders } from './areas/offers/groupLeaders.ts'
@@ -56,6 +57,7 @@ export const areas: Area[] = [
   deviceArea,
   favouriteArea,
   freightPeopleArea,
+  freightOrderArea,
   groupBuyingArea,
   giftArea,
   groupLeaders,

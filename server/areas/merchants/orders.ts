@@ -1,9 +1,10 @@
 import { toCents, toYuan } from '../../../src/common/money.ts'
 import { ok, paged, refuse, signedIn, type Area, type Fields } from '../../area.ts'
-import { now, table } from '../../kept.ts'
+import { now } from '../../kept.ts'
 import { payable, placedFee } from '../../pay.ts'
 import { cart } from './cart.ts'
 import { goodsCards, groupCoupons, pickupCards, storedCards, useUp } from '../../town/coupons.ts'
+import { feeOf } from '../../town/fees.ts'
 import { goodsById, inFlashSale, isSold, sell, stockOf, type Goods } from '../../town/goods.ts'
 import { keepOrder, redemption } from '../../town/orders.ts'
 import { personById, publicRecord, type Person } from '../../town/people.ts'
@@ -134,11 +135,6 @@ payable(couponOrder, {
 })
 
 /** Fees of freight orders, which the cashier collects. */
-const fees = table('fees', () => [
-  { id: 6001, shopId: 12, order_price: 36, status: 1 },
-  { id: 6002, shopId: 12, order_price: 5000.01, status: 1 },
-])
-const feeOf = (id: unknown) => fees.find((one) => one.id === Number(id))
 payable(placedFee, {
   price: ({ orderid }) => {
     const fee = feeOf(orderid)

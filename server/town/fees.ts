@@ -1,0 +1,30 @@
+import { nextId, table } from '../kept.ts'
+import { platformShopId } from './shops.ts'
+
+/** What the cashier collects for orders that were placed elsewhere, such as freight. */
+interface Fee {
+  id: number
+  /** Who gets the money. */
+  shopId: number
+  /** In yuan. */
+  order_price: number
+  /** 1 open, 2 paid. */
+  status: number
+}
+
+export const fees = table('fees', (): Fee[] => [
+  { id: 6001, shopId: 12, order_price: 36, status: 1 },
+  { id: 6002, shopId: 12, order_price: 5000.01, status: 1 },
+  // Of the freight orders that are there from the beginning.
+  { id: 6011, shopId: platformShopId, order_price: 20, status: 1 },
+  { id: 6012, shopId: platformShopId, order_price: 20, status: 2 },
+  { id: 6013, shopId: platformShopId, order_price: 280, status: 1 },
+  { id: 6014, shopId: platformShopId, order_price: 14, status: 1 },
+])
+export const feeOf = (id: unknown) => fees.find((one) => one.id === Number(id))
+
+export function addFee(shopId: number, order_price: number) {
+  const fee = { id: nextId(fees), shopId, order_price, status: 1 }
+  fees.push(fee)
+  return fee.id
+}
