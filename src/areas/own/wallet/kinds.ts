@@ -10,8 +10,6 @@ import type { Counted, GoodsTicket, GroupCoupon, StoredValueCard } from './repli
 export interface CardView {
   /** Stored path of its face. */
   face?: string
-  /** The face is small and stands beside the words. */
-  small?: boolean
   name?: string
   number?: Numeric
   yuan?: Numeric
@@ -87,7 +85,6 @@ const voucher: WalletKind = {
   ask: (status) => api.coupon.couponMore({ status, type: 3 }),
   card: (row: PlatformCoupon, tab) => ({
     face: isSmall(row) ? smallFace(tab) : '/6d893d121a7f0a62112f24e2c3455899.png',
-    small: isSmall(row),
     number: row.id,
     yuan: row.consume_money,
     actions: use(() => openShop(row.merchant_id), tab),
@@ -148,7 +145,7 @@ export const olderKinds = {
     others: {},
     card: (row: PlatformCoupon, tab) => {
       const { face, ...view } = voucher.card(row, tab)
-      return { ...view, ...(!view.small && { face }) }
+      return { ...view, ...(!isSmall(row) && { face }) }
     },
   },
   platform: {
@@ -159,7 +156,6 @@ export const olderKinds = {
     ask: (status) => api.coupon.couponMore({ status, type: 2 }),
     card: (row: PlatformCoupon, tab) => ({
       face: isSmall(row) ? smallFace(tab) : tab ? '/static/image/getcoupon/tyq1.png' : platformFace,
-      small: true,
       yuan: row.consume_money,
     }),
   },
@@ -191,7 +187,6 @@ export const porkKinds = {
       ]
       return {
         face: isSmall(row) ? smallFace(tab) : '/6d1fab72a54c798ad33474fb2f5aba1d.png',
-        small: true,
         name: `卡号：${id ?? ''}`,
         yuan: consume_money,
         notes: [descc, over_time && `提货卡有效期:${timeFMD(over_time)}`].filter((note) => note) as string[],
