@@ -10,6 +10,13 @@ export const toYuan = (cents: number) => (Math.round(cents) / 100).toFixed(2)
 /** A server's amount with two decimals, whatever form it came in. */
 export const yuan = (amount: string | number | null | undefined) => toYuan(toCents(amount))
 
+/** An amount in a row of other values: `['手续费', { yuan: row.fee }]`. Nothing stands there until it is known. */
+export interface Amount {
+  yuan: string | number | null | undefined
+}
+
+export const isAmount = (value: unknown): value is Amount => typeof value === 'object' && !!value && 'yuan' in value
+
 /** Parts the thousands of a figure, whatever stands around it: ¥7,206.80. */
 export const partThousands = (figure: string | number) =>
   String(figure).replace(/\d+/, (whole) => whole.replace(/\B(?=(\d{3})+$)/g, ','))
