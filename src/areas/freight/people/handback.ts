@@ -6,6 +6,8 @@ import { party, type FreightAddress } from './people'
 interface Place<Handed> {
   waiting: () => Handed
   put: (handed: Handed) => void
+  /** It fills fields that can be typed into: what is typed after the choice mustn't be lost to it again. */
+  once?: true
 }
 
 /** The addresses chosen for a freight order. */
@@ -16,9 +18,9 @@ export const addressPlaces: Record<number, Place<FreightAddress>> = {
 
 /** People chosen from the phone's address book: for an address of either party, or as driver. */
 export const contactPlaces: Record<number, Place<Partial<FreightContact>>> = {
-  [party.sender]: { waiting: () => store.fahuoUser, put: store.setFahuoUser },
-  [party.consignee]: { waiting: () => store.shouhuoUser, put: store.setShouhuoUser },
-  [party.driver]: { waiting: () => store.tuijianUser, put: store.setTuijianUser },
+  [party.sender]: { waiting: () => store.fahuoUser, put: store.setFahuoUser, once: true },
+  [party.consignee]: { waiting: () => store.shouhuoUser, put: store.setShouhuoUser, once: true },
+  [party.driver]: { waiting: () => store.tuijianUser, put: store.setTuijianUser, once: true },
 }
 
 /** Whoever was chosen for an address that wasn't saved must not turn up in the next one. */
@@ -28,8 +30,7 @@ export function forgetContacts() {
 }
 
 /**
- * Gets what the user has chosen on a page above this one, when he comes back. The same choice comes only once: what he
- * has typed since then stays.
+ * Gets what the user has chosen on a page above this one, when he comes back.
  *
  *     useHandback(contactPlaces[party.driver], ({ name, phone }) => …)
  */
@@ -37,7 +38,7 @@ export function useHandback<Handed extends object>(place: Place<Handed> | undefi
   let taken: Handed | undefined
   onShow(() => {
     const handed = place?.waiting()
-    if (!handed || handed === taken || !Object.keys(handed).length) return
+    if (!handed || !Object.keys(handed).length || (place?.once && handed === taken)) return
     taken = handed
     take(handed)
   })

@@ -1,0 +1,125 @@
+import { reactive } from 'vue'
+import { api } from '@/api'
+import { listOf, textOf } from '@/common/given'
+import { formFields } from '@/components/form/fields'
+import { freightPayments, vehicleOf, vehicleTypes } from '@/records/vehicles'
+
+/** All that the server wants to be sent; some of it has no field yet. */
+const empty = {
+  caigou_id: 0,
+  send_address: '',
+  merchant_user_name: '',
+  merchant_user_phone: '',
+  get_user_address: '',
+  get_user_name: '',
+  get_user_phone: '',
+  car: '',
+  peizhi: '',
+  xiangchang: '',
+  zaifang: '',
+  zaizhong: '',
+  goods_name: '',
+  typp: '',
+  goods_num: '',
+  order_num: '',
+  order_num_descc: '',
+  order_num_money: '',
+  descc: '',
+  good_img_thumbnail: '',
+  contarct_id: '' as string | number,
+  contarct_title: '',
+  need_xinpian: '',
+  need_xinpians: '',
+  fahuo_timea: '',
+  daohuo_time: '',
+  xiehuoshijian: '',
+  postage: '',
+  pay_type: '',
+  wuliuyunshu: '',
+  wuliuyunshu_tel: '',
+  beizhu: '',
+  jishufei: '',
+}
+
+async function contracts() {
+  const { code, data } = await api.door.getUserHt()
+  const known = code === 1 ? listOf(data) : []
+  return known.map(({ id = '', title }) => ({ value: id, text: textOf(title) }))
+}
+
+/** What a merchant tells about goods that a driver is to carry. */
+export function freightForm() {
+  const form = reactive({ ...empty })
+
+  /** What the vehicle has room for can still be corrected by hand. */
+  function takeVehicle(car: string) {
+    const { bodies, xiangchang, zaizhong, zaifang } = vehicleOf(car)!
+    Object.assign(form, { peizhi: bodies[0], xiangchang, zaizhong, zaifang })
+  }
+  const today = new Date()
+  today.setHours(0, 0, 0, 0)
+
+  const fields = formFields(form, [
+    '车辆要求',
+    {
+      name: 'car',
+      label: '承运车辆要求',
+      kind: 'choice',
+      must: true,
+      hint: '请选择承运车辆要求',
+      choices: vehicleTypes.map(({ car }) => car),
+      picked: ({ text }) => takeVehicle(text),
+    },
+    {
+      name: 'peizhi',
+      label: '车辆配置',
+      kind: 'choice',
+      must: true,
+      hint: '请选择车辆配置',
+      choices: () => vehicleOf(form.car)?.bodies,
+    },
+    { name: 'xiangchang', label: '厢长', must: true, hint: '厢长' },
+    { name: 'zaizhong', label: '载重', must: true, hint: '载重' },
+    { name: 'zaifang', label: '载方', must: true, hint: '载方' },
+    '货物信息',
+    { name: 'goods_name', label: '货物名称', must: true, hint: '请输入货物名称' },
+    { name: 'typp', label: '托运品牌', hint: '请输入托运品牌(选填)' },
+    { name: 'goods_num', label: '货物数量', hint: '请输入货物数量(选填)' },
+    { name: 'order_num', label: '内部编号', hint: '请输入内部编号(选填)' },
+    { name: 'order_num_money', label: '保价金额', hint: '请输入保价金额(选填)' },
+    { name: 'descc', label: '货物包装', hint: '请输入货物包装' },
+    { name: 'good_img_thumbnail', label: '货物图片', kind: 'picture', why: '上传货物图片' },
+    {
+      name: 'contarct_id',
+      label: '合同',
+      kind: 'choice',
+      hint: '请选择合同',
+      choices: contracts,
+      picked: ({ text }) => (form.contarct_title = text),
+    },
+    { name: 'fahuo_timea', label: '装货时间', kind: 'dateTime', must: true, hint: '请选择装货时间', from: today },
+    {
+      name: 'daohuo_time',
+      label: '要求到货时间',
+      kind: 'dateTime',
+      must: true,
+      hint: '请选择要求到货时间',
+      from: today,
+    },
+    {
+      name: 'xiehuoshijian',
+      label: '等待卸货最长时间',
+      kind: 'choice',
+      hint: '请选择等待卸货最长时间',
+      choices: ['1天', '2天', '3天'],
+    },
+    { name: 'jishufei', label: '技术服务费', must: true, hint: '请输入技术服务费' },
+    { name: 'postage', label: '运费金额', must: true, hint: '请输入运费金额' },
+    { name: 'pay_type', label: '运费支付方式', kind: 'choice', hint: '请选择运费支付方式', choices: freightPayments },
+    // Beside the button there is no room for more.
+    { name: 'wuliuyunshu', label: '推荐司机姓名', hint: '选填' },
+    { name: 'wuliuyunshu_tel', label: '推荐司机电话', kind: 'phone', hint: '请输入推荐司机电话(选填)' },
+    { name: 'beizhu', label: '备注', kind: 'area', hint: '请输入备注(选填)' },
+  ])
+  return { form, fields, clear: () => void Object.assign(form, empty) }
+}

@@ -1,0 +1,10 @@
+import type { Numeric } from '@/common/same'
+
+declare module '@/api/replies' {
+  interface Replies {
+    'door.upSelfOrderData': null
+    /** The contracts that the user has signed. */
+    'door.getUserHt': { id?: Numeric; title?: string }[] | null
+  }
+}
+export {}
