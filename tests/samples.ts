@@ -163,6 +163,7 @@ const visitors: Record<string, string> = {
   'pages/appmerchant/index/pigindex': '郑年丰',
   'pages/appmerchant/index/purchaseVoucher/pig_order_detail': '郑年丰',
   'pages/my/driverorder/add': '周德海',
+  'pages/my/driverorder/createdriverOrder': '周德海',
   'pages/my/driverorder/driverInformation': '赵大勇',
   'pages/my/driverorder/driverorderIndex': '赵大勇',
   'pages/my/integralMall/cancelAfterVerification': '赵大勇',

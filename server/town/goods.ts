@@ -295,6 +295,20 @@ export const classes = [
     url: '/pages/my/driverorder/freightDriver',
   },
   {
+    id: 612,
+    parent: 6,
+    name: '货主发货',
+    image: pic('package', 'amber'),
+    url: '/pages/my/driverorder/createdriverOrder',
+  },
+  {
+    id: 613,
+    parent: 6,
+    name: '快速发货',
+    image: pic('package', 'sand'),
+    url: '/pages/appmerchant/index/order/create-order',
+  },
+  {
     id: 611,
     parent: 6,
     name: '司机中心',

@@ -78,9 +78,17 @@ export function decideDriver({ id, status }: Fields) {
   return ok(null, yes ? '已通过' : '已拒绝')
 }
 
+const contracts = [
+  { id: 31, user_id: 102, title: '桑溪镇粮油运输合同（2026年）' },
+  { id: 32, user_id: 102, title: '万家大超市供货合同' },
+]
+
 /** Who sends, gets and drives freight. */
 export const freightPeopleArea: Area = {
   door: {
+    getUserHt: signedIn((_fields, { me }) =>
+      ok(contracts.filter(({ user_id }) => user_id === me.id).map(({ id, title }) => ({ id, title }))),
+    ),
     getUserAdd: signedIn(({ type }, { me }) =>
       ok(addresses.filter((one) => one.user_id === me.id && one.type === Number(type))),
     ),

@@ -88,7 +88,12 @@ export function freightForm() {
     { name: 'order_num', label: '内部编号', hint: '请输入内部编号(选填)' },
     { name: 'order_num_money', label: '保价金额', hint: '请输入保价金额(选填)' },
     { name: 'descc', label: '货物包装', hint: '请输入货物包装' },
-    { name: 'good_img_thumbnail', label: '货物图片', kind: 'picture', why: '上传货物图片' },
+    {
+      name: 'good_img_thumbnail',
+      label: '货物图片',
+      kind: 'picture',
+      why: '上传货物图片，如果你拒绝了该权限，下次使用需要手动打开应用权限',
+    },
     {
       name: 'contarct_id',
       label: '合同',
