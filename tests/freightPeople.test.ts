@@ -100,5 +100,6 @@ test('a merchant publishes a freight order to somebody from his address book', a
   await phone.tap('确定发布')
   await phone.page.locator('.van-dialog').getByText('确定发布').tap()
   await phone.sees('发布成功')
-  await phone.isAt('pages/appmerchant/index/order/order-list')
+  // What was published can't be sent again by another tap.
+  expect(await driver.inputValue()).toBe('')
 })

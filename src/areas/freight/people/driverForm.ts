@@ -12,7 +12,7 @@ const names = Object.keys(noProfile) as (keyof DriverProfile)[]
 /** What a driver tells about himself. Once he is taken on, his name and phone stay what they are. */
 export function driverForm(known: DriverProfile = {}, takenOn = false) {
   const form = reactive(
-    Object.fromEntries(names.map((name) => [name, textOf(known[name])])) as unknown as Required<DriverProfile>,
+    Object.fromEntries(names.map((name) => [name, textOf(known[name])])) as Record<keyof DriverProfile, string>,
   )
   const photo = { kind: 'picture', why: '上传商户资料' } as const
   const fields = formFields(form, [

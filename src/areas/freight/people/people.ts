@@ -1,4 +1,5 @@
 import type { Numeric } from '@/common/same'
+import type { Carrier } from '@/records/freight'
 
 /** Whose address it is, or for whom a contact is chosen; pages hand it on as `type`. */
 export const party = { sender: 1, consignee: 2, driver: 3 } as const
@@ -17,13 +18,8 @@ export interface FreightAddress {
   address?: string
 }
 
-/** Who drives, and his papers. All of it is text, pictures as their stored paths. */
-export interface DriverProfile {
-  chengyundanwei?: string
-  staff_name?: string
-  phone?: string
-  car_num?: string
-  car_numb?: string
+/** What a driver tells about himself, with photos of his papers as stored paths. */
+export interface DriverProfile extends Carrier {
   card_a?: string
   card_b?: string
   jiashi?: string
