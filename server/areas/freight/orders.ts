@@ -61,7 +61,8 @@ const freight = (id: number, shop: number, status: number, hours: number, more: 
   shiji_postage: more.shiji_postage ?? more.postage,
 })
 
-const day = (days: number, hour: number) => timeP(hoursAgo(-24 * days)).replace(/ .*/, ` ${hour}:00`)
+const day = (days: number, hour: number) =>
+  timeP(hoursAgo(-24 * days)).replace(/ .*/, ` ${String(hour).padStart(2, '0')}:00`)
 const zhou = { merchant_user_name: '周德海', merchant_user_phone: '13800000002' }
 const small = { car: '3米8', peizhi: '厢式', xiangchang: '3.8～4.1米', zaizhong: '1.5～2.0吨', zaifang: '12.3～18.9方' }
 const large = {
