@@ -28,8 +28,11 @@ interface Words {
 }
 
 export type PosterStep =
-  /** A picture by its stored path or full address; it fills its place. With `must` there is no poster without it. */
-  | ({ picture: string; must?: boolean } & Place)
+  /**
+   * A picture by its stored path or full address; it fills its place. When it doesn't come, that is grey, or as it was
+   * with `free`; with `must` there is no poster.
+   */
+  | ({ picture: string; must?: boolean; free?: boolean } & Place)
   | ({ box: Colour } & Place)
   /** A box of which only the edge is drawn, `line` thick. */
   | ({ frame: Colour; line?: number } & Place)
@@ -54,8 +57,6 @@ interface Sheet {
  *       { frame: '#967bfe', line: 8, x: 51, y: 280, width: 269, height: 260 },
  *       { qr: link, x: 75, y: 300, size: 225 },
  *     ])
- *
- * A picture among the steps that doesn't come leaves its place grey.
  */
 export async function drawPoster(sheet: Sheet, steps: PosterStep[]): Promise<Blob> {
   const { width, height, pixels = 960, ground } = sheet
@@ -135,8 +136,8 @@ function drawFrame(pen: Pen, step: { frame: Colour; line?: number } & Place) {
   pen.stroke()
 }
 
-function drawPicture(pen: Pen, place: Place, image: HTMLImageElement | undefined) {
-  if (!image) return drawBox(pen, { ...place, box: 'fill' })
+function drawPicture(pen: Pen, place: Place & { free?: boolean }, image: HTMLImageElement | undefined) {
+  if (!image) return place.free ? undefined : drawBox(pen, { ...place, box: 'fill' })
   const { x, y, width, height } = place
   const zoom = Math.max(width / image.naturalWidth, height / image.naturalHeight)
   const [across, down] = [image.naturalWidth * zoom, image.naturalHeight * zoom]

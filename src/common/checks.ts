@@ -18,7 +18,7 @@ export const hasLength =
     text.length >= least && text.length <= most
 
 /** An amount above nothing, with at most two decimals. */
-export const isMoney = (text: string) => /^\d+(\.\d{1,2})?$/.test(text) && Number(text) > 0
+export const isMoney = (text: string) => /^\d+(\.\d{0,2})?$/.test(text) && Number(text) > 0
 
 const weights = [7, 9, 10, 5, 8, 4, 2, 1, 6, 3, 7, 9, 10, 5, 8, 4, 2]
 

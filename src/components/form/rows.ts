@@ -45,6 +45,8 @@ interface Chosen<Form> extends Levels<Form> {
   choices: Choices
   /** What is kept already is called so, for as long as it isn't among the choices. */
   called?: string
+  /** As long as there is nothing to choose, the picker leads to where it is added. */
+  add?: { text: string; open: () => unknown }
   /** For what else follows from the choice; gets the chosen one of each level. */
   picked?: (...chosen: Choice[]) => unknown
 }

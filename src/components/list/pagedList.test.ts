@@ -1,8 +1,10 @@
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { ref } from 'vue'
 import { NoAnswer, type Reply } from '@/api/request'
 import { toast } from '@/common/feedback'
 import { usePagedList } from './pagedList'
+import { withWord } from './withWord'
 
 let reachEnd = () => {}
 let comeBack = () => {}
@@ -74,6 +76,21 @@ test('the newest search wins, and a page that got no answer is asked for again, 
   reachEnd()
   await list.retry()
   expect(list.rows).toEqual([{ id: 1 }, { id: 2 }])
+})
+
+test('a word counts once it is searched for, not when the list is loaded again', async () => {
+  const text = ref('米')
+  const asked: string[] = []
+  const search = async (page: number, word: string) => good(asked.push(`${word}${page}`) ? [row] : [])
+  const list = usePagedList(withWord(text, search), { show: true })
+  await flushPromises()
+  text.value = '油'
+  comeBack()
+  await flushPromises()
+  reachEnd()
+  await flushPromises()
+  await list.restart()
+  expect(asked).toEqual(['米1', '米1', '米2', '油1'])
 })
 
 test('a refusal ends the list and is said once: in place of the rows, or in a toast below them', async () => {

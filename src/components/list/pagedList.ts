@@ -50,7 +50,7 @@ export const idOf = (row: object) => (row as { id?: unknown }).id
  * beside the rows.
  */
 export function usePagedList<Data, Row extends object = RowOf<Data>>(
-  ask: (page: number) => Promise<Reply<Data>>,
+  ask: (page: number, again: boolean) => Promise<Reply<Data>>,
   options: Options<Data, Row> = {},
 ) {
   const { size, whole, repeats, rows: rowsIn, live = () => true, drawn, byHand } = options
@@ -76,14 +76,14 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
     )
   }
 
-  /** Asks for one page, or for all that stand there already. */
-  async function load(from: number, to = from, quiet = false) {
+  /** Asks for one page, or `again` for all that stand there already. */
+  async function load(from: number, to = from, { quiet = false, again = false } = {}) {
     const current = from === 1 ? ++query : query
     const gone = removed
     removed = 0
     Object.assign(list, { loading: true, failed: false, refusal: '' })
     try {
-      const asked = Array.from({ length: to - from + 1 }, (_, index) => ask(from + index))
+      const asked = Array.from({ length: to - from + 1 }, (_, index) => ask(from + index, again))
       const replies = await Promise.all(asked)
       if (current !== query) return
       const words = replies.map((reply) => refusedWith(reply, options)).find((said) => said !== undefined)
@@ -96,7 +96,7 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
     } catch (error) {
       if (current !== query) return
       removed += gone
-      retry = () => load(from, to)
+      retry = () => load(from, to, { again })
       list.failed = true
       if (!(error instanceof NoAnswer)) console.error(error)
     } finally {
@@ -130,8 +130,8 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
     !query || list.loading || list.ended || list.failed
       ? undefined
       : load(Math.max(1, pages + 1 - Math.ceil(removed / full)))
-  const again = (quiet: boolean) => (query ? load(1, Math.max(1, pages), quiet) : undefined)
-  const reload = () => again(false)
+  const renew = (quiet: boolean) => (query ? load(1, Math.max(1, pages), { quiet, again: true }) : undefined)
+  const reload = () => renew(false)
   function restart() {
     rows.value = []
     data.value = undefined
@@ -148,7 +148,7 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
   onPullDownRefresh(() => (query && live() ? load(1) : undefined))
   if (options.show) {
     onReturn(reload)
-    onRenew(() => again(true))
+    onRenew(() => renew(true))
   }
   if (!options.waits) void load(1)
 

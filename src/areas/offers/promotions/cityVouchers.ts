@@ -19,7 +19,7 @@ const cityOfVouchers = '重庆市'
 export function useCityVouchers(
   deed: '预约' | '领取',
   options: {
-    /** Said when the phone can't tell where it is. */
+    /** Said when the phone can't tell where it is; the city that it told before holds. */
     lost?: string
     loading?: boolean
     /** What else is asked for at each show. */
@@ -35,8 +35,8 @@ export function useCityVouchers(
   const unknown = ref(false)
 
   async function find() {
-    const place = await locate()
-    if (place) city.value = place.address?.city ?? ''
+    const found = (await locate())?.address?.city
+    if (found) city.value = found
     else if (options.lost) toast(options.lost)
   }
 

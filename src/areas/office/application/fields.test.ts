@@ -24,7 +24,7 @@ test.each([
   ['enterprise', true, [service, trade, ...account]],
 ] as const)('what a %s is asked for, one after the other (after a refusal: %s)', (applicant, again, words) => {
   const form = reactive(formOf())
-  const fields = applicationFields(form, applicant, again, () => false)
+  const fields = applicationFields(form, applicant, { again, locked: () => false })
   const said: string[] = []
   while (!fields.check() && said.length < 20) {
     const { field, text } = fields.wrong.value!
@@ -32,4 +32,13 @@ test.each([
     Object.assign(form, { [[field.name].flat().at(-1)!]: '6222020000001088' })
   }
   expect(said).toEqual(words)
+})
+
+test('a picture that is taken out of a refused application has to be replaced', () => {
+  const record = { id_card_img: 'front.png,back.png', business_license_image: 'licence.png' }
+  const form = reactive(formOf(record))
+  const fields = applicationFields(form, 'shop', { record, again: true, locked: () => false })
+  form.back = ''
+  fields.check()
+  expect(fields.wrong.value?.text).toBe(card[1])
 })

@@ -2,6 +2,8 @@ import { banks } from '@/common/banks'
 import { businessClasses } from '@/components/form/businessClasses'
 import { formFields } from '@/components/form/fields'
 import type { Field } from '@/components/form/rows'
+import type { MerchantStatusRecord } from '@/records/merchant'
+import { classNames } from '../classNames'
 import type { formOf } from './application'
 
 /** Who applies; a person has neither papers of a company nor its account. */
@@ -13,7 +15,11 @@ const inYear = '需年检章齐全，提交时间在有效期内'
 const atLeast = (length: number) => (text: string) => text.length >= length
 
 /** What is asked for, and `check` with what has to be there: less from single applicants, and after a refusal. */
-export function applicationFields(form: Form, applicant: Applicant, again: boolean, locked: () => boolean) {
+export function applicationFields(
+  form: Form,
+  applicant: Applicant,
+  { record, again, locked }: { record?: MerchantStatusRecord; again: boolean; locked: () => boolean },
+) {
   const isShop = applicant === 'shop'
   const when = () => applicant !== 'person'
   const picture = (name: Name, label: string, ask?: string, only?: () => boolean): Field<Form> => ({
@@ -52,6 +58,7 @@ export function applicationFields(form: Form, applicant: Applicant, again: boole
       label: '选择行业',
       kind: 'choice',
       choices: businessClasses,
+      called: classNames(record?.classify_one, record?.classify_two),
       ask: '请选择经营类目',
     },
     '银行卡信息',
@@ -77,9 +84,12 @@ export function applicationFields(form: Form, applicant: Applicant, again: boole
   ]
   const fields = formFields(form, table, { locked })
 
+  const papers: Name[] = ['business_license_img', 'business_license_image', 'front', 'back']
+  /** The operator has these already: one that is taken out has to be replaced. */
+  const sentBefore = papers.filter((name) => form[name])
   const account: Name[] = ['opening_bank', 'bank_card_number', 'cardholder']
   const needed = (): Name[] => {
-    if (again) return ['customer_phone', 'classify_two', ...account]
+    if (again) return [...sentBefore, 'customer_phone', 'classify_two', ...account]
     const ofAll: Name[] = ['front', 'back', 'merchant_name', 'customer_phone', 'classify_two']
     return isShop ? ['business_license_img', 'business_license_image', ...ofAll, ...account] : ofAll
   }

@@ -2,6 +2,7 @@ import { api } from '@/api'
 import { forOwnShop } from '@/actions/user'
 import { listOf, textOf } from '@/common/given'
 import type { Choice } from '@/components/form/choices'
+import { push } from '@/runtime'
 
 /** What is kept by its place in a list, counted from 1. */
 export const numbered = (texts: string[]): Choice[] => texts.map((text, at) => ({ text, value: at + 1 }))
@@ -11,6 +12,9 @@ export async function ownClasses(): Promise<Choice[]> {
   const { data } = await api.merchant.ClassifyList({ page: 1, ...(await forOwnShop()) })
   return listOf(data).map(({ id = '', name }) => ({ text: textOf(name), value: id }))
 }
+
+/** The form stays open below the page where the shop's classes are made. */
+export const addClass = { text: '去分类管理添加', open: () => push('pages/appmerchant/index/index_sort') }
 
 export async function brands(): Promise<Choice[]> {
   const { data } = await api.user.getBrand({})

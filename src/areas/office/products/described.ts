@@ -2,8 +2,9 @@ import { textOf } from '@/common/given'
 import { businessClasses } from '@/components/form/businessClasses'
 import { formFields } from '@/components/form/fields'
 import type { GoodsNorm, MerchantGoodsRecord } from '@/records/merchantGoods'
-import { ownClasses } from './choices'
-import { classId, classNames } from './product'
+import { addClass, ownClasses } from './choices'
+import { classNames } from '../classNames'
+import { classId } from './product'
 
 /** A goods with its article, as the form holds it. */
 export function formOf(goods?: MerchantGoodsRecord) {
@@ -60,6 +61,7 @@ export function describedFields(form: DescribedForm, goods?: MerchantGoodsRecord
       label: '产品分类',
       kind: 'choice',
       choices: ownClasses,
+      add: addClass,
       called: classNames(goods?.classify),
       hint: published ? '请选择' : '请选择(可选)',
     },

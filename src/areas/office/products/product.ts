@@ -9,13 +9,6 @@ const isOne = (value: unknown) => Number(value) === 1
 export const classId = (given: Numeric | NamedClass | null | undefined) =>
   textOf(given && typeof given === 'object' ? given.id : given)
 
-/** What its classes are called, for as long as they aren't among the choices. */
-export const classNames = (...given: MerchantGoodsRecord['classify_one'][]) =>
-  given
-    .map((one) => textOf(one && typeof one === 'object' && one.name))
-    .filter((name) => name.trim())
-    .join('-')
-
 /** A goods as its form holds it: every value as the server takes it, but for the times of a flash sale. */
 export function formOf(goods?: MerchantGoodsRecord) {
   const had = (name: keyof MerchantGoodsRecord) => textOf(goods?.[name])

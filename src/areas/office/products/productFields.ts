@@ -3,8 +3,9 @@ import { businessClasses } from '@/components/form/businessClasses'
 import { formFields } from '@/components/form/fields'
 import type { Field } from '@/components/form/rows'
 import type { MerchantGoodsRecord } from '@/records/merchantGoods'
-import { brands, numbered, ownClasses } from './choices'
-import { classNames, type ProductForm } from './product'
+import { addClass, brands, numbered, ownClasses } from './choices'
+import { classNames } from '../classNames'
+import type { ProductForm } from './product'
 
 type Name = Extract<keyof ProductForm, string>
 
@@ -79,6 +80,7 @@ export function productFields(form: ProductForm, goods?: MerchantGoodsRecord) {
       label: '商品分类',
       kind: 'choice',
       choices: ownClasses,
+      add: addClass,
       called: classNames(goods?.classify),
       hint: '先在“分类管理”添加再来选择',
       ask: '请选择商品所属分类',

@@ -1,3 +1,4 @@
+import { own } from '@/actions/user'
 import { api } from '@/api'
 import { $Loading, toast } from '@/common/feedback'
 import { choosePicture } from '@/components/content/choosePicture'
@@ -9,8 +10,9 @@ export async function changeFace() {
   if (!image) return
   $Loading(true)
   try {
-    const { code } = await api.user.editInfo({ image })
-    if (code === 1) store.userInfo.image = image
+    const reply = await own(api.user.editInfo({ image }))
+    if (!reply) return
+    if (reply.code === 1) store.userInfo.image = image
     else toast('修改失败')
   } finally {
     $Loading(false)
