@@ -113,6 +113,7 @@ interface Pictures<Form> extends One<Form> {
   between?: string
   inline?: boolean
   why?: string
+  whereToAllow?: boolean
   view?: boolean
   admit?: (picture: string) => Promise<string | undefined>
 }

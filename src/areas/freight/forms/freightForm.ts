@@ -92,7 +92,8 @@ export function freightForm() {
       name: 'good_img_thumbnail',
       label: '货物图片',
       kind: 'picture',
-      why: '上传货物图片，如果你拒绝了该权限，下次使用需要手动打开应用权限',
+      why: '上传货物图片',
+      whereToAllow: true,
     },
     {
       name: 'contarct_id',
