@@ -1,5 +1,6 @@
 import { alipayPay } from '@/platform/alipay'
 import { openMiniProgram, weChatPay } from '@/platform/wechat'
+import { payInBrowser, type WxJsPayParams } from '@/platform/weChatBrowser'
 import { replace, replaceUrl, stillHere } from '@/runtime'
 import { settings } from '@/common/settings'
 import { confirm, toast } from '@/common/feedback'
@@ -56,6 +57,15 @@ export const $pay = {
     })
     if (paid) await showResult(here, orderType, result, orderId)
     return paid
+  },
+
+  /** WeChat Pay within WeChat's own browser; tells whether it is paid. */
+  async browserPay(order: WxJsPayParams | null | undefined, orderType: number | string = '', result?: Result) {
+    const here = stillHere()
+    const { paid, reason } = order ? await payInBrowser(order) : { reason: '微信支付没有准备好，请再试一次' }
+    if (paid) await showResult(here, orderType, result)
+    else if (reason) toast(reason)
+    return Boolean(paid)
   },
 
   /** Alipay, with the server's whole answer; tells whether it is paid. */

@@ -24,6 +24,7 @@ export interface Replies {
   'httpImg.GetHttpName': InMsg<string>
   'coupon.getBatch': string | number
   'user.AdList': AdRecord[] | null
+  'payment.getPayOpenid': { openid?: string } | null
 }
 
 /** The reply of a method, by "group.method". */

@@ -26,6 +26,8 @@ export const settings = {
 
   /** The operator's WeChat mini program, which takes payments. */
   miniProgram: env.VITE_MINI_PROGRAM ?? 'gh_local_town',
+  /** The operator's official account at WeChat, by which its own browser names who pays there. */
+  officialAccount: env.VITE_OFFICIAL_ACCOUNT ?? '',
   mapKey: env.VITE_MAP_KEY ?? '',
   /** Squares of the map; `{z}`, `{x}`, `{y}` and `{key}` are filled in. */
   mapTiles: env.VITE_MAP_TILES ?? `${here}/img/map/{z}/{x}/{y}.svg`,

@@ -139,7 +139,7 @@ const useStore = defineStore('app', {
     forgetUser() {
       chat.forget()
       storage.forgetUser()
-      void secrets.sweep()
+      secrets.sweep().catch(console.info)
       Object.assign(this, ofUser())
       forgetTabs()
       $emit('anotherUser', undefined)

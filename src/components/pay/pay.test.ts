@@ -17,8 +17,8 @@ beforeEach(() => {
 
 const pay = vi.fn<(type: number, password?: string) => Promise<boolean>>(async () => false)
 
-async function open(isBalance: boolean) {
-  const props = { isBalance, money: '12.5', payShow: true, onDoPayType: pay }
+async function open(isBalance: boolean, onDoPayType: (type: number, password?: string) => unknown = pay) {
+  const props = { isBalance, money: '12.5', payShow: true, onDoPayType }
   const view = mount(paywrap, { props, global: { plugins: [Vant] } })
   const tap = async (text: string) => {
     const target = view.findAll('button, a').find((one) => one.text() === text || one.attributes('aria-label') === text)
@@ -77,5 +77,13 @@ test('who has no payment password is led to setting one', async () => {
   const { view, tap } = await open(true)
   await tap('余额¥0')
   expect(push).toHaveBeenCalledWith('pages/my/set/paypasd/paypasd')
+  expect(view.find('.six').exists()).toBe(false)
+})
+
+test('what the page refuses is refused before the password is typed', async () => {
+  const ready = vi.fn(() => false)
+  const { view, tap } = await open(true, Object.assign(vi.fn(), { ready }))
+  await tap('余额¥0')
+  expect(ready).toHaveBeenCalledWith(4)
   expect(view.find('.six').exists()).toBe(false)
 })

@@ -1,0 +1,43 @@
+import { api, ask } from '@/api'
+import { settings } from '@/common/settings'
+import { storage } from '@/common/storage'
+import { askWeChat, inWeChat } from '@/platform/weChatBrowser'
+import { push } from '@/runtime'
+
+/** Who pays, where that isn't the app's own user: somebody with a login and a bill of his own. */
+export interface Payer {
+  /** Tells him from others; nothing while he isn't signed in. */
+  id: () => unknown
+  signIn: () => unknown
+  /** Where he sees what he has paid, in a word, and how to open it. */
+  bill: string
+  look: () => unknown
+}
+
+/** The user of the talent portal, who pays a shop from his wallet there. */
+export const talentPayer = (merchant_id?: string): Payer => ({
+  id: () => storage.get('talent_token'),
+  signIn: () => push('pages/userModule/talent/signIn/signIn', { merchant_id }),
+  bill: '账单',
+  look: () => push('pages/userModule/talent/consume/mybill'),
+})
+
+let known = false
+
+/**
+ * In WeChat's own browser, finds out who is going to pay. A page that can be paid there calls it when it opens, since
+ * the browser leaves for WeChat and comes back; elsewhere it does nothing.
+ */
+export async function knowPayer() {
+  if (known || !inWeChat()) return
+  const address = new URL(location.href)
+  const code = address.searchParams.get('code')
+  // Without an official account the page still shows its order.
+  if (!code) return void (settings.officialAccount && askWeChat(settings.officialAccount))
+  known = true
+  // It counts once: after a reload WeChat is asked anew.
+  for (const name of ['code', 'state']) address.searchParams.delete(name)
+  history.replaceState(history.state, '', address)
+  const reply = await ask(api.payment.getPayOpenid({ code }))
+  if (reply?.data?.openid) storage.set('openid', reply.data.openid)
+}

@@ -1,0 +1,62 @@
+import { isNative } from './native'
+import type { PayResult } from './wechat'
+
+/** The web build runs in WeChat's own browser, which can pay but opens neither the app nor mini programs. */
+export const inWeChat = () => !isNative && /MicroMessenger/i.test(navigator.userAgent)
+
+/** An order that the server has prepared for this browser. It writes some names in two ways. */
+export interface WxJsPayParams {
+  appId?: string
+  appid?: string
+  timeStamp?: string | number
+  timestamp?: string | number
+  nonceStr?: string
+  noncestr?: string
+  package?: string
+  signType?: string
+  paySign?: string
+}
+
+interface Bridge {
+  invoke(name: string, order: object, done: (answer: { err_msg?: string }) => void): void
+}
+const bridge = () => (window as { WeixinJSBridge?: Bridge }).WeixinJSBridge
+
+/** The browser adds its bridge some time after the page has started. */
+const bridgeTime = 3000
+
+async function openBridge() {
+  if (bridge()) return bridge()
+  await new Promise((resolve) => {
+    document.addEventListener('WeixinJSBridgeReady', resolve, { once: true })
+    setTimeout(resolve, bridgeTime)
+  })
+  return bridge()
+}
+
+export async function payInBrowser(order: WxJsPayParams): Promise<PayResult> {
+  const weChat = await openBridge()
+  if (!weChat) return { paid: false, reason: '微信支付没有打开，请再试一次' }
+  const params = {
+    appId: order.appId ?? order.appid,
+    timeStamp: String(order.timeStamp ?? order.timestamp ?? ''),
+    nonceStr: order.nonceStr ?? order.noncestr,
+    package: order.package,
+    signType: order.signType,
+    paySign: order.paySign,
+  }
+  return new Promise((resolve) => {
+    weChat.invoke('getBrandWCPayRequest', params, ({ err_msg = '' }) => {
+      if (err_msg.endsWith(':ok')) resolve({ paid: true })
+      else resolve({ paid: false, reason: err_msg.endsWith(':cancel') ? undefined : '支付失败' })
+    })
+  })
+}
+
+/** Sends the browser to WeChat, which brings it back to this address with a `code` that names the payer. */
+export function askWeChat(account: string) {
+  const back = encodeURIComponent(location.href)
+  location.href =
+    `https://open.weixin.qq.com/connect/oauth2/authorize?appid=${account}&redirect_uri=${back}` +
+    '&response_type=code&scope=snsapi_base#wechat_redirect'
+}
