@@ -1,10 +1,9 @@
-import { needsLogin, refusal, type Reply } from '@/api'
+import { loginEnded, refusal, type Reply } from '@/api'
 import { $Loading, toast } from '@/common/feedback'
 import { $navTo } from './navigate'
-import { signInFirst } from './signInFirst'
+import { signInFirst } from '@/runtime/signInFirst'
 import { own } from './user'
 import { stillHere } from '@/runtime'
-import { store } from '@/store'
 
 /** Where the server's answer leads: to a page, to words that say why not, or to both, the words first. */
 export interface Outcome {
@@ -29,10 +28,10 @@ export async function enter<Data>({ loading, check, answer }: Gate<Data>) {
   if (loading) $Loading(true, loading)
   const reply = await own(check()).finally(() => loading && $Loading(false))
   if (!reply) return
-  // Whose login has ended unnoticed may well have the role.
-  if (store.login && needsLogin(reply)) {
+  // Whose login has ended may well have the role.
+  if (loginEnded(reply)) {
     toast(refusal(reply))
-    return here() ? signInFirst() : undefined
+    return void (here() && signInFirst())
   }
   const { say, to } = answer(reply) ?? {}
   if (say) toast(say)

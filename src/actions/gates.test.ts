@@ -1,8 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { api, type Reply } from '@/api'
 import { toast } from '@/common/feedback'
+import { storage } from '@/common/storage'
 import { $navTo } from './navigate'
-import { signInFirst } from './signInFirst'
+import { signInFirst } from '@/runtime/signInFirst'
 import { stack } from '@/runtime/stack'
 import { store } from '@/store'
 import { enter, type Gate } from './enter'
@@ -10,7 +11,7 @@ import { gates } from './gates'
 
 vi.mock('@/common/feedback', () => ({ toast: vi.fn(), $Loading: vi.fn() }))
 vi.mock('./navigate', () => ({ $navTo: vi.fn() }))
-vi.mock('./signInFirst', () => ({ signInFirst: vi.fn() }))
+vi.mock('@/runtime/signInFirst', () => ({ signInFirst: vi.fn(), signingIn: () => false }))
 
 const answer = vi.fn<() => Promise<Reply>>()
 vi.spyOn(api.merchant, 'Merchant_status').mockImplementation(answer as never)
@@ -81,9 +82,10 @@ test('staff bring along what they may do', async () => {
 })
 
 test('whose login has ended is led to the login, not to an application', async () => {
-  store.login = true
-  answer.mockResolvedValue({ code: 401, msg: 'token已过期', data: null })
-  await enter(gates.provider)
+  vi.stubGlobal('fetch', async () => Response.json({ code: 401, msg: 'token已过期', data: null }))
+  storage.set('token_mobile', 'ended')
+  await enter({ ...gates.provider, check: () => api.user.getHead({}) })
+  vi.unstubAllGlobals()
   expect(signInFirst).toHaveBeenCalled()
   expect(opened()).toBeUndefined()
 })

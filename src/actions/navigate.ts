@@ -3,6 +3,8 @@ import { isPage } from '@/runtime/pages'
 import { isTab } from '@/runtime/window'
 import { openMiniProgram } from '@/platform/wechat'
 import { parseUrl, pageUrl, push, pushUrl, switchTab } from '@/runtime'
+import { signInFirst } from '@/runtime/signInFirst'
+import { stack } from '@/runtime/stack'
 import { store } from '@/store'
 
 /**
@@ -12,7 +14,10 @@ import { store } from '@/store'
 export function $navTo(target?: string | null, loginNeeded: boolean | 0 | 1 = 0, adId?: number | string) {
   if (adId) void api.user.checkAd({ id: adId })
   if (!target) return
-  if (loginNeeded && !store.login) return void push('pages/login/login')
+  if (loginNeeded && !store.login) {
+    // Whoever signs in from a tab ends on his own.
+    return void (isTab(stack.top?.path ?? '') ? push('pages/login/login') : signInFirst())
+  }
   if (target.startsWith('/')) {
     const { path } = parseUrl(target)
     return void (isTab(path) ? switchTab(path) : pushUrl(target))

@@ -7,6 +7,7 @@ import { store } from '@/store'
 import { onlyMerchants, onShowSignedIn } from './onlyFor'
 
 let show: () => unknown
+let end: () => void
 vi.mock('@/common/feedback', async (real) => ({ ...(await real<object>()), toast: vi.fn(), $Loading: vi.fn() }))
 vi.mock('@/runtime', async (real) => ({
   ...(await real<object>()),
@@ -14,6 +15,7 @@ vi.mock('@/runtime', async (real) => ({
   push: vi.fn(),
   onShow: (listener: () => unknown) => (show = listener),
   stillHere: () => () => true,
+  useEvent: (_: string, listener: () => void) => (end = listener),
 }))
 beforeEach(() => void vi.clearAllMocks())
 
@@ -30,6 +32,12 @@ test('who comes back from the login page signed out is led further back; who sig
   store.login = true
   void show()
   expect(load).toHaveBeenCalledOnce()
+
+  // The login ends while the page is open, and several requests tell so.
+  store.login = false
+  end()
+  end()
+  expect(push).toHaveBeenCalledTimes(2)
 })
 
 test.each([
@@ -43,7 +51,11 @@ test.each([
     if (!reply) throw new NoAnswer('gone')
     return reply
   }) as never)
-  expect(await onlyMerchants()).toBe(stays)
+  store.login = true
+  const goOn = vi.fn()
+  void onlyMerchants().then(goOn)
+  await show()
+  expect(goOn).toHaveBeenCalledTimes(stays ? 1 : 0)
   expect(back).toHaveBeenCalledTimes(stays ? 0 : 1)
   expect(vi.mocked(toast).mock.lastCall?.[0]).toBe(words)
 })

@@ -2,14 +2,14 @@ import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { NoAnswer, type Reply } from '@/api'
 import { confirm, toast } from '@/common/feedback'
-import { storage } from '@/common/storage'
 import { push, replace, replaceUrl } from '@/runtime'
 import { stack } from '@/runtime/stack'
 import { store } from '@/store'
 import { $pay } from './pay'
 import { payFlow, type PayType } from './payFlow'
+import { $getUserInfo } from './user'
 
-vi.mock('./user', () => ({ $getUserInfo: vi.fn(async () => {}) }))
+vi.mock('./user', () => ({ $getUserInfo: vi.fn(async () => false) }))
 vi.mock('@/common/feedback', () => ({ $Loading: vi.fn(), confirm: vi.fn(), toast: vi.fn(), toastDone: vi.fn() }))
 vi.mock('@/runtime', async (original) => ({
   ...(await original<object>()),
@@ -33,7 +33,7 @@ beforeEach(() => {
   vi.useFakeTimers({ toFake: ['setTimeout'] })
   vi.clearAllMocks()
   for (const one of [wxpay, alipay, appletPay]) one.mockResolvedValue(true)
-  storage.set('token_mobile', 'token')
+  store.login = true
   stack.top = { id: 'pay', url: '/pages/publicPage/pay?merchant_id=11' } as never
   return async () => {
     await vi.runAllTimersAsync()
@@ -142,11 +142,18 @@ test.each([
   expect(vi.mocked(push).mock.calls).toEqual(ended ? [login] : [])
 })
 
+test('the mini program gets no order from somebody whose login has ended', async () => {
+  vi.mocked($getUserInfo).mockImplementationOnce(async () => (store.login = false))
+  expect(await payFlow({ order: () => ({ money: 70 }) })(1)).toBe(false)
+  expect(appletPay).not.toHaveBeenCalled()
+  expect(push).toHaveBeenCalledExactlyOnceWith('pages/login/login', { url: stack.top?.url })
+})
+
 test('nothing is paid without an order; without a signed-in user only where guests may pay', async () => {
   const send = vi.fn(async () => paid)
   const ways: PayType[] = [1, 4]
   for (const way of ways) await payFlow({ order: () => undefined, send })(way)
-  storage.remove('token_mobile')
+  store.login = false
   for (const way of ways) await payFlow({ order, send })(way)
   expect(send).not.toHaveBeenCalled()
   expect(appletPay).not.toHaveBeenCalled()

@@ -1,11 +1,10 @@
 import { api, NoAnswer, refusal, type Reply, needsLogin } from '@/api'
 import { $Loading, confirm, toast, toastDone } from '@/common/feedback'
-import { storage } from '@/common/storage'
 import { fireTop, push, stillHere } from '@/runtime'
 import { store } from '@/store'
 import { $navTo } from './navigate'
 import { $pay, showResult, type Result } from './pay'
-import { signInFirst } from './signInFirst'
+import { signInFirst } from '@/runtime/signInFirst'
 import { $getUserInfo } from './user'
 
 /**
@@ -89,7 +88,9 @@ async function take(plan: PayPlan, type?: PayType, password?: string): Promise<(
 
   if (inMiniProgram) {
     if (plan.check && !(await askToPay(plan.check(fields), loading))) return undefined
-    if (!here() || !(await $pay.appletPay(fields))) return undefined
+    // The mini program would take the order with a login that has ended, too.
+    if (!plan.guests) await askWhoIsThere(loading)
+    if (!here() || !(plan.guests || signedIn()) || !(await $pay.appletPay(fields))) return undefined
     // An order that is checked first can't be paid again anyway.
     if (!plan.check) unsure = payment
     return () => {}
@@ -143,9 +144,14 @@ async function askToPay(call: Promise<Reply<any>>, loading: string) {
 }
 
 function signedIn() {
-  if (storage.get('token_mobile')) return true
-  void signInFirst()
-  return false
+  if (!store.login) void signInFirst()
+  return store.login
+}
+
+/** The server may have ended the login since. Without an answer it throws. */
+async function askWhoIsThere(loading: string) {
+  $Loading(true, loading)
+  await $getUserInfo().finally(() => $Loading(false))
 }
 
 /** Whether the user can be asked for the payment password; who has none is led to setting it. */

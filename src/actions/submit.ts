@@ -61,11 +61,13 @@ export async function submit<Data, Msg>(deed: Submission<Data, Msg>) {
     }
   }
 
-  const reply = await ask(send(), { loading, lost, refused })
+  const reply = await ask(send(), { loading, lost, refused, signIn: true })
+  // Whoever isn't signed in has learned nothing new, and finds his page as he left it.
+  if (answer && needsLogin(answer)) return undefined
   const doubt = answer && unsure.delete(place) ? '（刚才没有收到答复，可能那次已经办好了）' : ''
   if (!reply) {
     const readable = deed.refusedFor ?? (doubt && 4000)
-    if (answer && readable && !needsLogin(answer)) toast((refused ?? refusal(answer)) + doubt, readable)
+    if (answer && readable) toast((refused ?? refusal(answer)) + doubt, readable)
     renewTop()
     return undefined
   }

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { storage } from '@/common/storage'
-import { api, ask, NoAnswer } from '.'
+import { $on } from '@/runtime/events'
+import { api, ask, loginEnded, NoAnswer } from '.'
 
 const fetched = vi.fn<typeof fetch>()
 const answers = (code: number, rest = {}) =>
@@ -85,4 +86,24 @@ test('ask gives back only what the server agreed to', async () => {
   expect(await ask(api.user.userInfo())).toBeUndefined()
   answers(1, { data: { id: 7 } })
   expect((await ask(api.user.userInfo()))?.data?.id).toBe(7)
+})
+
+test('a login ends when the server refuses the one that is kept, not by a late answer to somebody else', async () => {
+  const ends = vi.fn()
+  const stop = $on('loginEnded', ends)
+  answers(401, { msg: 'token已过期' })
+  const refused = async () => loginEnded(await api.user.userInfo())
+  // A guest; then somebody who leaves before the answer; then the talent portal's login.
+  expect(await refused()).toBe(false)
+  storage.set('token_mobile', 'first')
+  const late = refused()
+  storage.set('token_mobile', 'second')
+  expect(await late).toBe(false)
+  storage.set('talent_token', 'talent')
+  expect(loginEnded(await api.user.getAddressList())).toBe(false)
+  expect(ends).not.toHaveBeenCalled()
+
+  expect(await refused()).toBe(true)
+  expect(ends).toHaveBeenCalledOnce()
+  stop()
 })

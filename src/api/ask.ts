@@ -1,5 +1,7 @@
 import { $Loading, toast } from '@/common/feedback'
-import { needsLogin, NoAnswer, refusal, tellNoAnswer, type Reply } from './request'
+import { stillHere } from '@/runtime/stack'
+import { signInFirst } from '@/runtime/signInFirst'
+import { loginEnded, needsLogin, NoAnswer, refusal, tellNoAnswer, type Reply } from './request'
 
 interface AskOptions {
   /** Shows the loading indicator meanwhile, with this title or the usual one. */
@@ -8,6 +10,8 @@ interface AskOptions {
   lost?: string
   /** What to say in place of the server's words when it refuses. */
   refused?: string
+  /** Leads guests to the login page, too: for what the user himself has sent off, not for what a page loads. */
+  signIn?: boolean
 }
 
 /** For methods that answer in `msg`: `useLoaded(() => inMsg(api.merchant.getMerchantOne({ merchant_id })))`. */
@@ -18,21 +22,23 @@ export async function inMsg<Found>(call: Promise<Reply<unknown, Found>>): Promis
 
 /**
  * Waits for a reply and gives it back when the server agreed. A refusal is shown to the user and
- * gives nothing back, nor does a request without an answer:
+ * gives nothing back, nor does a request without an answer. Whose login has ended signs in and comes back:
  *
  *     const reply = await ask(api.user.del_address({ id }), { loading: '删除中' })
  *     if (!reply) return
  */
 export async function ask<Data, Msg>(
   call: Promise<Reply<Data, Msg>>,
-  { loading, lost, refused }: AskOptions = {},
+  { loading, lost, refused, signIn }: AskOptions = {},
 ): Promise<Reply<Data, Msg> | undefined> {
+  const here = stillHere()
   if (loading) $Loading(true, loading === true ? '' : loading)
   try {
     const reply = await call
     if (reply.code === 1) return reply
-    // Nothing else helps whose login has ended.
+    // Nothing else helps whoever isn't signed in.
     toast((needsLogin(reply) ? undefined : refused) ?? refusal(reply))
+    if (here() && (loginEnded(reply) || (signIn && needsLogin(reply)))) void signInFirst()
   } catch (error) {
     if (!(error instanceof NoAnswer)) throw error
     tellNoAnswer(error, lost)

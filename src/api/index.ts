@@ -3,7 +3,17 @@ import type { Replies, ReplyOf } from './replies'
 import { common, NoAnswer, type Callback, type FormFile, type Params, type Reply } from './request'
 
 export { ask, inMsg } from './ask'
-export { common, needsLogin, NoAnswer, recordOf, refusal, tellNoAnswer, Unanswered, type Reply } from './request'
+export {
+  common,
+  loginEnded,
+  needsLogin,
+  NoAnswer,
+  recordOf,
+  refusal,
+  tellNoAnswer,
+  Unanswered,
+  type Reply,
+} from './request'
 
 type Catalogue = typeof catalogue
 export type Group = keyof Catalogue

@@ -3,6 +3,8 @@ import { settings } from '@/common/settings'
 import { $Loading, toast } from '@/common/feedback'
 import { withoutWords } from '@/common/given'
 import { storage } from '@/common/storage'
+import { $emit } from '@/runtime/events'
+import { signingIn } from '@/runtime/signInFirst'
 import { catalogue } from './catalogue'
 import { neverTwice } from './neverTwice'
 
@@ -26,6 +28,27 @@ const loginWords = ['token已过期', 'token不能为空', 'token无效']
 /** The server wants a login first. */
 export const needsLogin = ({ code, msg }: Reply<unknown, unknown>) =>
   code === 401 || code === 302 || loginWords.includes(String(msg))
+
+declare module '@/runtime/events' {
+  interface AppEvents {
+    /** The server no longer knows the login that is kept. */
+    loginEnded: undefined
+  }
+}
+
+/** The login that the server has refused last. */
+let refused: string | undefined
+
+/** Whether this refusal means that the kept login has ended. Guests, who have none, aren't meant. */
+export const loginEnded = (reply: Reply<unknown, unknown>) =>
+  needsLogin(reply) && refused !== undefined && refused === storage.get('token_mobile')
+
+/** A late answer to somebody who has left says nothing about who is here now, nor does one to the talent portal's login. */
+function noteLogin(reply: Reply<unknown, unknown>, sent: string) {
+  if (!sent || sent !== storage.get('token_mobile') || !needsLogin(reply) || signingIn()) return
+  refused = sent
+  $emit('loginEnded', undefined)
+}
 
 /** Why the server refused, in its own words or, where it gives none that one understands, in ours. */
 export function refusal({ msg }: Pick<Reply<unknown, unknown>, 'msg'>, otherwise = '没有成功，请稍后再试') {
@@ -72,10 +95,10 @@ export function baseUrl() {
 /** These ask who is signed in to the app itself, whoever uses the talent portal meanwhile. */
 const ofTheApp: string[] = [catalogue.user.userInfo, catalogue.merchant.getMerchant]
 
-const token = (path: string) =>
+const tokenFor = (path: string) =>
   (!ofTheApp.includes(path) && storage.get('talent_token')) || storage.get('token_mobile') || ''
 
-async function send(path: string, init: RequestInit): Promise<Answer> {
+async function send(path: string, token: string, init: RequestInit): Promise<Answer> {
   try {
     const signal = AbortSignal.timeout(settings.requestTimeout)
     const response = await inTime(fetch(baseUrl() + path, { ...init, signal }))
@@ -83,6 +106,7 @@ async function send(path: string, init: RequestInit): Promise<Answer> {
     if (!data || typeof data !== 'object' || !('code' in data)) throw new TypeError('not a reply')
     // Some methods write it as text.
     data.code = Number(data.code)
+    noteLogin(data, token)
     return { data, statusCode: response.status, header: Object.fromEntries(response.headers) }
   } catch (cause) {
     throw new Unanswered(path, { cause })
@@ -101,11 +125,12 @@ export const common = {
 
   /** Calls back on every reply, whatever its `code`. */
   async post(path: string, params: Params = {}, callback?: Callback<any, any>, header: Header = {}) {
-    const answer = await send(path, {
+    const token = tokenFor(path)
+    const answer = await send(path, token, {
       method: 'POST',
       credentials: neverTwice(path) ? 'omit' : 'same-origin',
-      headers: { 'content-type': 'application/json', ...header, token: token(path) },
-      body: JSON.stringify({ ...params, token: token(path) }),
+      headers: { 'content-type': 'application/json', ...header, token },
+      body: JSON.stringify({ ...params, token }),
     })
     callback?.(answer)
     return answer.data
@@ -113,9 +138,8 @@ export const common = {
 
   /** Calls back only when `code` is 1. */
   async get(path: string, params: Params = {}, callback?: Callback<any, any>) {
-    const answer = await send(`${path}?${query({ ...params, token: token(path) })}`, {
-      headers: { token: token(path) },
-    })
+    const token = tokenFor(path)
+    const answer = await send(`${path}?${query({ ...params, token })}`, token, { headers: { token } })
     if (answer.data.code === 1) callback?.(answer)
     return answer.data
   },
@@ -131,11 +155,12 @@ export const common = {
     const form = new FormData()
     for (const [name, value] of Object.entries(fields)) form.append(name, String(value))
     for (const { file, name } of [files].flat()) form.append(name, file)
+    const token = storage.get('token_mobile') ?? ''
     $Loading(true, '上传中')
     try {
-      const answer = await send(path || '/api/common/upload', {
+      const answer = await send(path || '/api/common/upload', token, {
         method: 'POST',
-        headers: { ...header, token: storage.get('token_mobile') ?? '' },
+        headers: { ...header, token },
         body: form,
       })
       if (answer.data.code === 1) callback?.(answer)

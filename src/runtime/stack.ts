@@ -190,40 +190,52 @@ async function write(how: 'pushState' | 'replaceState', next: Entry[], component
 
 const named = (url: string) => `/${url.replace(/^[#/]+/, '')}`
 
-/** Opens an address that came as text; nothing happens when it names no ordinary page. */
-export function pushUrl(text: string) {
-  const url = named(text)
-  return inTurn(`push ${url}`, async () => {
-    const { path } = parseUrl(url)
-    const component = isPage(path) && !isTab(path) ? await load(path) : undefined
-    if (!component) return false
-    const below = current
-    if (below.length >= deepest) return write('replaceState', [...below.slice(0, -1), entryFor(url)], component)
-    return write('pushState', [...below, entryFor(url)], component)
-  })
+/** Whoever goes back no longer wants what he had opened before: its code may come late, and would cover the wrong page. */
+let callOff = () => {}
+let calledOff: Promise<undefined>
+function goesBack() {
+  callOff()
+  calledOff = new Promise((resolve) => (callOff = () => resolve(undefined)))
 }
+goesBack()
 
-export function replaceUrl(text: string) {
+/** Loads the page that a text names, and hands it on. */
+function open(
+  how: string,
+  text: string,
+  opens: (path: string) => boolean,
+  show: (entry: Entry, component: Component) => Promise<boolean>,
+) {
   const url = named(text)
-  return inTurn(`replace ${url}`, async () => {
+  const off = calledOff
+  return inTurn(`${how} ${url}`, async () => {
     const { path } = parseUrl(url)
-    const component = isPage(path) && !isTab(path) ? await load(path) : undefined
-    return component ? write('replaceState', [...current.slice(0, -1), entryFor(url)], component) : false
+    const component = opens(path) ? await Promise.race([off, load(path)]) : undefined
+    return component ? show(entryFor(url), component) : false
   })
 }
+const isAbove = (path: string) => isPage(path) && !isTab(path)
+
+/** Opens an address that came as text; nothing happens when it names no ordinary page. */
+export const pushUrl = (text: string) =>
+  open('push', text, isAbove, (entry, component) =>
+    current.length >= deepest
+      ? write('replaceState', [...current.slice(0, -1), entry], component)
+      : write('pushState', [...current, entry], component),
+  )
+
+export const replaceUrl = (text: string) =>
+  open('replace', text, isAbove, (entry, component) =>
+    write('replaceState', [...current.slice(0, -1), entry], component),
+  )
 
 /** Closes all pages and opens this one, a tab or not. */
-export function relaunchUrl(text: string) {
-  const url = named(text)
-  return inTurn(`relaunch ${url}`, async () => {
-    const { path } = parseUrl(url)
-    const component = isPage(path) ? await load(path) : undefined
-    if (!component) return false
+export const relaunchUrl = (text: string) =>
+  open('relaunch', text, isPage, async (entry, component) => {
     const above = current.length - 1
     if (above > 0) await goBack(above)
-    return write('replaceState', [entryFor(url)], component)
+    return write('replaceState', [entry], component)
   })
-}
 
 /** Opens a page above this one: `push('pages/index/newsDetail', { id })`. False when it didn't open. */
 export const push = (path: PagePath, query?: QueryValues) => pushUrl(pageUrl(path, query))
@@ -235,7 +247,9 @@ export const switchTab = (path: TabPath) => (isTab(path) ? relaunchUrl(pageUrl(p
 
 /** Goes back; from a page that was opened by its address, to the home tab. */
 export function back(pages = 1) {
-  return inTurn('back', async () => {
+  goesBack()
+  // A second tap on the arrow closes nothing more, but a page that one has come back to may send one further back.
+  return inTurn(`back from ${stack.top?.id}`, async () => {
     const above = current.length - 1
     if (above < 1) return isTab(stack.top?.path ?? '') ? false : home()
     const below = current.slice(0, -Math.min(pages, above))
@@ -290,6 +304,7 @@ export async function retry() {
 
 function onPopState() {
   if (arrived) return arrived()
+  goesBack()
   // Read at once: a page that is just opening may write its own address over a typed one.
   const typed = kept().length ? undefined : named(location.hash)
   void inTurn(undefined, async () => {

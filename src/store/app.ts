@@ -7,7 +7,7 @@ import type { MerchantRecord } from '@/records/merchant'
 import type { LocationRecord } from '@/records/place'
 import type { LoginReply, MembershipRecord, UserRecord } from '@/records/user'
 import { push } from '@/runtime'
-import { $emit } from '@/runtime/events'
+import { $emit, $on } from '@/runtime/events'
 import { forgetPages, forgetTabs } from '@/runtime/stack'
 import { chat } from './chat'
 import { pinia } from './pinia'
@@ -229,3 +229,6 @@ const useStore = defineStore('app', {
 })
 
 export const store = useStore(pinia)
+
+// His records stay: he may be back in a minute. The login page forgets them.
+$on('loginEnded', () => void (store.login = false))

@@ -1,9 +1,9 @@
 import { computed, reactive, shallowRef, watch } from 'vue'
-import { NoAnswer, type Reply } from '@/api/request'
+import { needsLogin, NoAnswer, type Reply } from '@/api/request'
 import { toast } from '@/common/feedback'
 import { listOf } from '@/common/given'
 import { onPullDownRefresh, onReachBottom, onRenew, onReturn } from '@/runtime'
-import { refusedWith, type LoadOptions } from '../show/loaded'
+import { loadSignedIn, refusedWith, type LoadOptions } from '../show/loaded'
 
 /** Most answers are the rows themselves, or hold them as `list`. */
 type RowOf<Data> = Data extends readonly (infer Row)[] | { list?: readonly (infer Row)[] | null }
@@ -56,7 +56,7 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
   const { size, whole, repeats, rows: rowsIn, live = () => true, drawn, byHand } = options
   const rows = shallowRef<Row[]>([])
   const data = shallowRef<Data>()
-  const list = reactive({ loading: false, ended: false, failed: false, refusal: '' })
+  const list = reactive({ loading: false, ended: false, failed: false, refusal: '', guest: false })
   /** Pages that have come. */
   let pages = 0
   /** Rows taken out since then: those behind them have moved forward on the server. */
@@ -81,13 +81,16 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
     const current = from === 1 ? ++query : query
     const gone = removed
     removed = 0
-    Object.assign(list, { loading: true, failed: false, refusal: '' })
+    Object.assign(list, { loading: true, failed: false, refusal: '', guest: false })
     try {
       const asked = Array.from({ length: to - from + 1 }, (_, index) => ask(from + index, again))
       const replies = await Promise.all(asked)
       if (current !== query) return
       const words = replies.map((reply) => refusedWith(reply, options)).find((said) => said !== undefined)
-      if (words !== undefined) return end(words, quiet)
+      if (words !== undefined) {
+        list.guest = replies.some(needsLogin)
+        return end(words, quiet)
+      }
       take(
         replies.map((reply) => reply.data),
         from,
@@ -150,6 +153,7 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
     onReturn(reload)
     onRenew(() => renew(true))
   }
+  loadSignedIn(() => list.guest, reload)
   if (!options.waits) void load(1)
 
   return reactive({
@@ -162,6 +166,8 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
     failed: computed(() => list.failed),
     /** What the server said when it refused the first rows. */
     refusal: computed(() => list.refusal),
+    /** It gives these rows to people signed in only. */
+    guest: computed(() => list.guest),
     /** Goes on where it broke. */
     retry: () => retry(),
     byHand,
@@ -174,5 +180,5 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
 
 export type PagedRows<Row extends object> = Pick<
   ReturnType<typeof usePagedList<unknown, Row>>,
-  'first' | 'loading' | 'ended' | 'failed' | 'refusal' | 'retry' | 'byHand' | 'more'
+  'first' | 'loading' | 'ended' | 'failed' | 'refusal' | 'guest' | 'retry' | 'byHand' | 'more'
 > & { rows: Row[] }

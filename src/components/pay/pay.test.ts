@@ -1,7 +1,6 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import Vant from 'vant'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { storage } from '@/common/storage'
 import { push } from '@/runtime'
 import { store } from '@/store'
 import paywrap from './paywrap.vue'
@@ -11,7 +10,7 @@ vi.mock('@/runtime', async (original) => ({ ...(await original<object>()), push:
 
 beforeEach(() => {
   vi.clearAllMocks()
-  storage.set('token_mobile', 'token')
+  store.login = true
   store.$patch({ userInfo: { balance: '', pay_password: 1 } })
 })
 

@@ -67,13 +67,23 @@ test('a word in place of a record counts as failed and leaves the good one; noth
   expect(loaded).toMatchObject({ data: null, failed: false })
 })
 
-test('who keeps refusals quiet still says that the login has ended, unless nobody was signed in', async () => {
-  const says = async (login: boolean, reply: Reply<null>) => {
-    store.login = login
+test('what is refused for want of a login comes once somebody has signed in', async () => {
+  const ended = { code: 401, msg: 'token已过期', data: null }
+  const says = async (reply: Reply<unknown>) => {
     const loaded = useLoaded(async () => reply, { refused: '' })
     await flushPromises()
-    return loaded.refusal
+    return [loaded.refusal, loaded.guest]
   }
-  const ended = { code: 401, msg: 'token已过期', data: null }
-  expect([await says(true, refusal), await says(true, ended), await says(false, ended)]).toEqual(['', '请先登录', ''])
+  expect([await says(refusal), await says(ended)]).toEqual([
+    ['', false],
+    ['', true],
+  ])
+
+  store.login = false
+  const answers: Reply<unknown>[] = [ended, good]
+  const loaded = useLoaded(async () => answers.shift()!)
+  await flushPromises()
+  store.login = true
+  await flushPromises()
+  expect(loaded).toMatchObject({ data: good.data, guest: false })
 })

@@ -1,5 +1,5 @@
-import { reactive, shallowRef } from 'vue'
-import { needsLogin, NoAnswer, recordOf, refusal, tellNoAnswer, type Reply } from '@/api/request'
+import { reactive, shallowRef, watch } from 'vue'
+import { loginEnded, needsLogin, NoAnswer, recordOf, refusal, tellNoAnswer, type Reply } from '@/api/request'
 import { toast } from '@/common/feedback'
 import { onPullDownRefresh, onRenew, onShow } from '@/runtime'
 import { store } from '@/store'
@@ -17,10 +17,16 @@ export interface LoadOptions {
 /** What to say about a reply; nothing where the server agreed. */
 export function refusedWith(reply: Reply<unknown>, { anyCode, refused }: LoadOptions) {
   if (reply.code === 1 || (anyCode && reply.data)) return undefined
-  // Whoever's login has ended unnoticed may well have something here: silence would look like an empty list.
-  const ended = store.login && needsLogin(reply)
-  return (ended ? undefined : refused) ?? refusal(reply)
+  // Whoever's login has ended may well have something here: silence would look like an empty list.
+  return (loginEnded(reply) ? undefined : refused) ?? refusal(reply)
 }
+
+/** Loads what was refused for want of a login, once somebody has signed in. */
+export const loadSignedIn = (refused: () => boolean, load: () => unknown) =>
+  watch(
+    () => store.login,
+    (login) => login && refused() && load(),
+  )
 
 /**
  * One thing that a page shows, loaded at once and anew when the page is pulled down. `Loaded` draws
@@ -41,11 +47,12 @@ export function useLoaded<Data extends object | '' | null | undefined>(
   /** Quiet: somebody else has something to say. */
   async function load(quiet = false) {
     const current = ++query
-    Object.assign(loaded, { loading: true, failed: false, refusal: '' })
+    Object.assign(loaded, { loading: true, failed: false, refusal: '', guest: false })
     try {
       const reply = await ask()
       if (current !== query) return
       const words = refusedWith(reply, options)
+      loaded.guest = words !== undefined && needsLogin(reply)
       if (words === undefined) data.value = recordOf(reply.data)
       else if (!data.value) loaded.refusal = words
       else if (!quiet) toast(words)
@@ -64,8 +71,9 @@ export function useLoaded<Data extends object | '' | null | undefined>(
   let opening: Promise<void> | undefined
   const reload = () => opening ?? load()
 
-  /** `refusal`: what the server said when it gave nothing. */
-  const loaded = reactive({ data, loading: true, failed: false, refusal: '', reload })
+  /** `refusal`: what the server said when it gave nothing. `guest`: it gives this to people signed in only. */
+  const loaded = reactive({ data, loading: true, failed: false, refusal: '', guest: false, reload })
+  loadSignedIn(() => loaded.guest, load)
   onPullDownRefresh(reload)
   if (options.show) {
     onShow(reload)

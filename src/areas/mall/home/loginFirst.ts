@@ -1,4 +1,4 @@
-import { signInFirst } from '@/actions/signInFirst'
+import { signInFirst } from '@/runtime/signInFirst'
 import { toast } from '@/common/feedback'
 
 import { store } from '@/store'

@@ -1,6 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { api } from '@/api'
-import { storage } from '@/common/storage'
 import { store } from '@/store'
 import { earnedCents, monthLater } from './leader'
 import { payTerm, taskTiers } from './terms'
@@ -9,7 +8,7 @@ vi.mock('@/runtime', async (original) => ({ ...(await original<object>()), repla
 afterEach(() => vi.restoreAllMocks())
 
 test('a term is paid with its price and length', async () => {
-  storage.set('token_mobile', 'mine')
+  store.login = true
   store.userInfo = { id: 345 }
   const pay = vi.spyOn(api.payment, 'CZ_doPay').mockResolvedValue({ code: 0, msg: '余额不足', data: null } as never)
   await payTerm('membership', () => taskTiers[1]!)(4, '123456')

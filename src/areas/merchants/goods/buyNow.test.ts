@@ -1,10 +1,12 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import type { GoodsNorm, MerchantGoodsRecord } from '@/records/merchantGoods'
 import { push } from '@/runtime'
+import { signInFirst } from '@/runtime/signInFirst'
 import { store } from '@/store'
 import { buyNow } from './buyNow'
 
 vi.mock('@/runtime', async (original) => ({ ...(await original<object>()), push: vi.fn() }))
+vi.mock('@/runtime/signInFirst', () => ({ signInFirst: vi.fn() }))
 
 const rice: MerchantGoodsRecord = { id: 21, merchant_message_id: 11, good_price: 45, classify_two: { id: 12 } }
 const offered = { ...rice, activity_price: '39.9' }
@@ -48,6 +50,6 @@ test.each([
 test('who is not signed in signs in first', () => {
   store.login = false
   void buyNow(rice, { num: 1, offer: 'regular', distribution_id: '' })
-  expect(push).toHaveBeenLastCalledWith('pages/login/login', expect.anything())
+  expect(signInFirst).toHaveBeenCalled()
   expect(store.oneGood).toEqual([])
 })

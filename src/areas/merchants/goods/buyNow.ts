@@ -1,4 +1,4 @@
-import { signInFirst } from '@/actions/signInFirst'
+import { signInFirst } from '@/runtime/signInFirst'
 import { seckillOf, unitCents, type Offer } from '@/areas/merchants/shops/goods'
 import type { BuyNowLine, GoodsNorm, MerchantGoodsRecord } from '@/records/merchantGoods'
 import { toCents, toYuan } from '@/common/money'

@@ -1,4 +1,4 @@
-import { signInFirst } from '@/actions/signInFirst'
+import { signInFirst } from '@/runtime/signInFirst'
 import { listOf } from '@/common/given'
 import { same, type Numeric } from '@/common/same'
 import { computed, reactive, shallowRef } from 'vue'

@@ -1,6 +1,5 @@
-import { signInFirst } from '@/actions/signInFirst'
 import { own } from '@/actions/user'
-import { api, needsLogin, refusal } from '@/api'
+import { api } from '@/api'
 import { onShowSignedIn, turnAway } from '@/actions/onlyFor'
 import { useLoaded } from '@/components/show/loaded'
 import { stillHere } from '@/runtime'
@@ -12,9 +11,7 @@ export function useServiceCentre() {
     async () => {
       const here = stillHere()
       const reply = await own(api.Service.serviceCenter({}))
-      if (store.login && reply && reply.code !== 1 && here()) {
-        void (needsLogin(reply) ? signInFirst() : turnAway(refusal(reply)))
-      }
+      if (store.login && reply && reply.code !== 1 && here()) void turnAway(reply)
       return reply ?? { code: 0, msg: '', data: null }
     },
     { refused: '' },
