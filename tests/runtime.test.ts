@@ -233,6 +233,31 @@ test('a page whose code can’t be loaded doesn’t open; on the way back it can
   phone.errors.length = 0
 })
 
+test('whoever goes back while a page still loads gets one page further back, and nothing opens there', async () => {
+  const phone = await start()
+  const { page } = phone
+  for (const name of ['a', 'b', 'c']) await run(phone, 'push', news, { name })
+  let arrive = () => {}
+  const held = new Promise<void>((resolve) => (arrive = resolve))
+  await page.route('**/*.js', async (route) => {
+    await held
+    await route.continue()
+  })
+  const opens = (path: typeof login) => page.evaluate((path) => void (window.opened = window.runtime.push(path)), path)
+  await opens(login)
+  await page.goBack()
+  await phone.sees('"name": "b"')
+  await opens(login)
+  await run(phone, 'back')
+  await phone.sees('"name": "a"')
+  arrive()
+  expect(await page.evaluate(() => window.opened)).toBe(false)
+  await phone.settles()
+  await phone.sees('"name": "a"')
+  await run(phone, 'back')
+  await phone.isAt(home)
+})
+
 test('a page that breaks while it is redrawn can be tried again, and stops no other', async () => {
   const phone = await start()
   await run(phone, 'push', news)

@@ -2,5 +2,6 @@
 interface Window {
   steps: string[]
   scrolledTo: number
+  opened: Promise<boolean>
   runtime: typeof import('../../src/runtime')
 }

@@ -69,7 +69,7 @@ test('a word in place of a record counts as failed and leaves the good one; noth
 
 test('what is refused for want of a login comes once somebody has signed in', async () => {
   const ended = { code: 401, msg: 'token已过期', data: null }
-  const says = async (reply: Reply<unknown>) => {
+  const says = async (reply: Reply<object | null>) => {
     const loaded = useLoaded(async () => reply, { refused: '' })
     await flushPromises()
     return [loaded.refusal, loaded.guest]
@@ -80,7 +80,7 @@ test('what is refused for want of a login comes once somebody has signed in', as
   ])
 
   store.login = false
-  const answers: Reply<unknown>[] = [ended, good]
+  const answers: Reply<object | null>[] = [ended, good]
   const loaded = useLoaded(async () => answers.shift()!)
   await flushPromises()
   store.login = true

@@ -1,0 +1,61 @@
+import { expect, test } from 'vitest'
+import { closeSessions } from '../server/sessions.ts'
+import { people } from '../server/town/people.ts'
+import { openPhone, type Phone } from './browser.ts'
+
+const login = 'pages/login/login'
+const home = 'pages/tabBar/index/index'
+
+const endLogin = (name: string) => closeSessions(people.find(({ record }) => record.user_nickname === name)!.id)
+
+async function signIn(phone: Phone, mobile: string) {
+  await phone.isAt(login)
+  await phone.type('请输入手机号码', mobile)
+  await phone.type('请输入密码', 'qinghe123')
+  await phone.tap('我已同意并阅读')
+  await phone.tap('登录')
+}
+
+test('whose login ends while he types signs in and sends off what he has typed', async () => {
+  const phone = await openPhone({ as: '林小满' })
+  await phone.start()
+  await phone.open('pages/infomation/report', { toUid: 102 })
+  await phone.settles()
+  const words = phone.page.locator('.page:not(.away) textarea')
+  await words.fill('卖假货')
+  endLogin('林小满')
+  await phone.tap('提交')
+  await signIn(phone, '13800000001')
+  await phone.isAt('pages/infomation/report')
+  expect(await words.inputValue()).toBe('卖假货')
+  await phone.tap('提交')
+  await phone.isAt(home)
+})
+
+test('a merchant whose login has ended is led to the login, and a guest too; both find the page afterwards', async () => {
+  const phone = await openPhone({ as: '周德海' })
+  await phone.start()
+  endLogin('周德海')
+  await phone.open('pages/appmerchant/index/purchaseVoucher/purchaseVoucher')
+  await signIn(phone, '13800000002')
+  await phone.isAt('pages/appmerchant/index/purchaseVoucher/purchaseVoucher')
+  await phone.settles()
+  await phone.misses('请先登录')
+})
+
+test('whoever leaves the login page by its arrow leaves the page behind it, too, and no more', async () => {
+  const phone = await openPhone()
+  await phone.open('pages/index/news')
+  await phone.open('pages/my/set/set')
+  await phone.isAt(login)
+  await phone.page
+    .getByLabel('返回')
+    .filter({ visible: true })
+    .evaluate((arrow: HTMLElement) => {
+      arrow.click()
+      arrow.click()
+    })
+  await phone.isAt('pages/index/news')
+  await phone.settles()
+  await phone.isAt('pages/index/news')
+})
