@@ -1,4 +1,4 @@
-import { signInFirst } from '@/actions/signInFirst'
+import { signInFirst } from '@/runtime/signInFirst'
 import { submit } from '@/actions/submit'
 import { api } from '@/api'
 import { toast } from '@/common/feedback'
