@@ -2,10 +2,12 @@ import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { NoAnswer, type Reply } from '@/api'
 import { confirm, toast } from '@/common/feedback'
+import { storage } from '@/common/storage'
 import { push, replace, replaceUrl } from '@/runtime'
 import { stack } from '@/runtime/stack'
 import { store } from '@/store'
 import { $pay } from './pay'
+import { talentPayer } from './payer'
 import { payFlow, type PayType } from './payFlow'
 import { $getUserInfo } from './user'
 
@@ -44,6 +46,22 @@ beforeEach(() => {
 test.each([
   ['WeChat', 1, {}, undefined, appletPay, [{ ...order(), type: 1 }]],
   ['WeChat in the app', 1, { weChatInApp: true }, { type: 1 }, wxpay, [paid.data, 25, result]],
+  [
+    'WeChat in the app, as it turns out',
+    1,
+    { weChatInApp: (): boolean => true },
+    { type: 1 },
+    wxpay,
+    [paid.data, 25, result],
+  ],
+  [
+    'WeChat outside the app, as it turns out',
+    1,
+    { weChatInApp: (): boolean => false },
+    undefined,
+    appletPay,
+    [{ ...order(), type: 1 }],
+  ],
   ["WeChat's browser", 3, {}, { type: 3 }, wxpay, [paid.data, 25, result]],
   ['Alipay', 2, {}, { type: 2 }, alipay, [paid, 25, result]],
   ['balance', 4, {}, { type: 4, password: '123456' }, replaceUrl, [result]],
@@ -160,4 +178,52 @@ test('nothing is paid without an order; without a signed-in user only where gues
   expect(push).toHaveBeenCalledTimes(2)
   await payFlow({ order: () => ({ money: 7 }), guests: true })(1)
   expect(appletPay).toHaveBeenCalledTimes(1)
+})
+
+test('what is reserved first belongs to the order; nothing is paid without it', async () => {
+  const reserve = vi.fn(async (): Promise<{ recid: number } | undefined> => undefined)
+  const send = vi.fn(async () => paid)
+  const plan = { order, send, reserve }
+  expect(await payFlow(plan)(1)).toBe(false)
+  expect(await payFlow({ ...plan, weChatInApp: true })(1)).toBe(false)
+  expect([...appletPay.mock.calls, ...send.mock.calls]).toEqual([])
+  reserve.mockResolvedValue({ recid: 7 })
+  await payFlow({ ...plan, weChatInApp: true })(1)
+  await vi.runAllTimersAsync()
+  await payFlow(plan)(1)
+  expect(send).toHaveBeenCalledWith({ ...order(), type: 1, recid: 7 })
+  expect(appletPay).toHaveBeenCalledWith({ ...order(), type: 1, recid: 7 })
+})
+
+test("within WeChat's own browser a guest pays there, with the account that WeChat has named", async () => {
+  const agent = vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue('Mozilla/5.0 MicroMessenger/8.0')
+  const invoke = vi.fn((_name, _order, done) => done({ err_msg: 'get_brand_wcpay_request:cancel' }))
+  vi.stubGlobal('WeixinJSBridge', { invoke })
+  store.login = false
+  storage.set('openid', 'payer')
+  const prepared = vi.fn(async () => ({ ...paid, data: { pay_info: { appId: 'a', timeStamp: 5, paySign: 's' } } }))
+  const pay = payFlow({ order, guests: true, inWeChat: prepared, result })
+  expect(await pay(1)).toBe(false)
+  expect(prepared).toHaveBeenCalledWith({ ...order(), type: 3, openid: 'payer' })
+  expect(invoke.mock.calls[0]?.[1]).toMatchObject({ appId: 'a', timeStamp: '5', paySign: 's' })
+  invoke.mockImplementation((_name, _order, done) => done({ err_msg: 'get_brand_wcpay_request:ok' }))
+  expect(await pay(1)).toBe(true)
+  expect(replaceUrl).toHaveBeenCalledExactlyOnceWith(result)
+  expect(appletPay).not.toHaveBeenCalled()
+  agent.mockRestore()
+  vi.unstubAllGlobals()
+})
+
+test("the talent portal's user pays with its own login, and is led back to that one", async () => {
+  const send = vi.fn(async (): Promise<Reply<any>> => ({ code: 401, msg: '', data: null }))
+  const pay = payFlow({ order, send, payer: talentPayer('12') })
+  const login = ['pages/userModule/talent/signIn/signIn', { merchant_id: '12' }]
+  // The app's own login doesn't count.
+  await pay()
+  expect([send.mock.calls.length, vi.mocked(push).mock.calls]).toEqual([0, [login]])
+  store.login = false
+  storage.set('talent_token', 'talent')
+  await pay()
+  expect([send.mock.calls.length, vi.mocked(push).mock.calls]).toEqual([1, [login, login]])
+  storage.remove('talent_token')
 })

@@ -1,9 +1,12 @@
 import { api, NoAnswer, refusal, type Reply, needsLogin } from '@/api'
 import { $Loading, confirm, toast, toastDone } from '@/common/feedback'
+import { storage } from '@/common/storage'
+import { inWeChat } from '@/platform/weChatBrowser'
 import { fireTop, push, stillHere } from '@/runtime'
 import { store } from '@/store'
 import { $navTo } from './navigate'
 import { $pay, showResult, type Result } from './pay'
+import type { Payer } from './payer'
 import { signInFirst } from '@/runtime/signInFirst'
 import { $getUserInfo } from './user'
 
@@ -23,12 +26,24 @@ interface PayPlan {
   result?: Result
   /** Asks the server to take the payment, or to prepare it for WeChat or Alipay. */
   send?: (order: PayOrder) => Promise<Reply<any>>
-  /** WeChat is paid from the app itself, not in the operator's mini program. */
-  weChatInApp?: boolean
+  /** WeChat is paid from the app itself, not in the operator's mini program. A function is asked when it comes to that. */
+  weChatInApp?: boolean | (() => boolean)
+  /**
+   * Prepares the payment for WeChat's own browser, which opens neither the app nor the mini program. It gets the
+   * payer's `openid`, for which the page calls `knowPayer` when it opens.
+   */
+  inWeChat?: (order: PayOrder) => Promise<Reply<any>>
+  /**
+   * Reserves what is paid before any money moves. Gives back what that adds to the order, or nothing once the user
+   * knows why not.
+   */
+  reserve?: (order: PayOrder) => Promise<Record<string, unknown> | undefined>
   /** Asks the server whether the order still waits for its payment, before the mini program gets it. */
   check?: (order: PayOrder) => Promise<Reply<any>>
   /** The mini program takes the order of somebody who isn't signed in, too. */
   guests?: boolean
+  /** Who pays, if it isn't the app's own user: `talentPayer(merchant_id)`. */
+  payer?: Payer
   /** The words of the loading indicator, if not the usual ones. */
   loading?: string
 }
@@ -56,7 +71,7 @@ let unsure: { user: unknown; order: string; lost: boolean; paid?: boolean } | un
  * user may try again.
  */
 export function payFlow(plan: PayPlan) {
-  return async function pay(type?: PayType, password?: string) {
+  async function pay(type?: PayType, password?: string) {
     if (current) {
       if (current === 'under way') toast('正在付款，请稍等')
       return false
@@ -72,25 +87,41 @@ export function payFlow(plan: PayPlan) {
       void Promise.resolve(follow?.()).finally(() => (current = undefined))
     }
   }
+  /** Whether the page lets it be paid so; if not, it has said why. Asked before the user types his password. */
+  const ready = (type: PayType) => Boolean(plan.order(type))
+  return Object.assign(pay, { ready })
 }
 
 /** Gives back what follows once the payment is over, or nothing if it isn't. */
 async function take(plan: PayPlan, type?: PayType, password?: string): Promise<(() => unknown) | undefined> {
-  const { order, result, send = api.payment.CZ_doPay, loading = '' } = plan
-  const inMiniProgram = type === 1 && !plan.weChatInApp
-  if (!(inMiniProgram && plan.guests) && !signedIn()) return undefined
+  const { order, result, payer, loading = '' } = plan
+  const inBrowser = type === 1 && inWeChat() && plan.inWeChat
+  const inApp = typeof plan.weChatInApp === 'function' ? plan.weChatInApp() : plan.weChatInApp
+  const inMiniProgram = type === 1 && !inBrowser && !inApp
+  const send = inBrowser || plan.send || api.payment.CZ_doPay
+  if (!((inMiniProgram || inBrowser) && plan.guests) && !signedIn(payer)) return undefined
   const here = stillHere()
   const chosen = order(type)
   if (!chosen) return undefined
-  const fields = { ...chosen, ...(type && { type }), ...(type === 4 && { password }) }
-  const payment = { user: store.userInfo.id, order: JSON.stringify(chosen), lost: false }
-  if (!(await wanted(payment))) return undefined
+  const fields = {
+    ...chosen,
+    ...(type && { type }),
+    ...(type === 4 && { password }),
+    ...(inBrowser && { type: 3, openid: storage.get('openid') ?? '' }),
+  }
+  const payment = { user: payer ? payer.id() : store.userInfo.id, order: JSON.stringify(chosen), lost: false }
+  if (!(await wanted(payment, payer))) return undefined
+  if (plan.reserve) {
+    const reserved = await plan.reserve(fields)
+    if (!reserved || !here()) return undefined
+    Object.assign(fields, reserved)
+  }
 
   if (inMiniProgram) {
-    if (plan.check && !(await askToPay(plan.check(fields), loading))) return undefined
+    if (plan.check && !(await askToPay(plan.check(fields), loading, payer))) return undefined
     // The mini program would take the order with a login that has ended, too.
     if (!plan.guests) await askWhoIsThere(loading)
-    if (!here() || !(plan.guests || signedIn()) || !(await $pay.appletPay(fields))) return undefined
+    if (!here() || !(plan.guests || signedIn(payer)) || !(await $pay.appletPay(fields))) return undefined
     // An order that is checked first can't be paid again anyway.
     if (!plan.check) unsure = payment
     return () => {}
@@ -99,12 +130,12 @@ async function take(plan: PayPlan, type?: PayType, password?: string): Promise<(
   const atOnce = !type || type > 3
   let reply: Reply<any> | undefined
   try {
-    reply = await askToPay(send(fields), loading)
+    reply = await askToPay(send(fields), loading, payer)
   } catch (error) {
     // What was only to be prepared has cost nothing yet.
     if (!(atOnce && error instanceof NoAnswer)) throw error
     unsure = { ...payment, lost: true }
-    return () => void tellLost()
+    return () => void tellLost(payer)
   }
   if (!reply) return undefined
 
@@ -124,18 +155,22 @@ async function take(plan: PayPlan, type?: PayType, password?: string): Promise<(
   if (!here()) return undefined
   const cashier = type === 2 && reply.data?.pay_info?.url
   if (cashier) return () => $navTo(cashier)
-  const paid = await (type === 2 ? $pay.alipay(reply, orderType, result) : $pay.wxpay(reply.data, orderType, result))
+  const paid = await (type === 2
+    ? $pay.alipay(reply, orderType, result)
+    : inBrowser
+      ? $pay.browserPay(reply.data?.pay_info, orderType, result)
+      : $pay.wxpay(reply.data, orderType, result))
   if (paid === undefined) unsure = payment
   return paid === false ? undefined : () => {}
 }
 
 /** Gives back the reply when the server agreed; a refusal is shown. Without an answer it throws. */
-async function askToPay(call: Promise<Reply<any>>, loading: string) {
+async function askToPay(call: Promise<Reply<any>>, loading: string, payer?: Payer) {
   $Loading(true, loading)
   try {
     const reply = await call
     if (reply.code === 1) return reply
-    if (needsLogin(reply)) void signInFirst()
+    if (needsLogin(reply)) void (payer ?? appUser).signIn()
     else toast(refusal(reply, '支付失败'))
     return undefined
   } finally {
@@ -143,7 +178,8 @@ async function askToPay(call: Promise<Reply<any>>, loading: string) {
   }
 }
 
-function signedIn() {
+function signedIn(payer?: Payer) {
+  if (payer) return Boolean(payer.id() || void payer.signIn())
   if (!store.login) void signInFirst()
   return store.login
 }
@@ -162,31 +198,32 @@ export function readyForPassword() {
   return false
 }
 
-const look = () => push('pages/my/order/order')
+const appUser = { signIn: signInFirst, bill: '订单', look: () => push('pages/my/order/order') }
 
 /** Nobody knows whether it is paid: the user looks for himself, at a page that has asked anew. */
-async function tellLost() {
+async function tellLost({ bill, look }: Omit<Payer, 'id'> = appUser) {
   void $getUserInfo()
   fireTop('show')
-  const content = '没有收到答复，这笔钱可能已经付出去了。先看看订单和余额，免得付两次。'
-  if (await confirm({ title: '不知道付成了没有', content, confirm: '看订单', cancel: '知道了' })) await look()
+  const content = `没有收到答复，这笔钱可能已经付出去了。先看看${bill}和余额，免得付两次。`
+  if (await confirm({ title: '不知道付成了没有', content, confirm: `看${bill}`, cancel: '知道了' })) await look()
 }
 
 /** Asks before what may be paid already is paid again. After a lost answer that can be any order of this user. */
-async function wanted({ user, order }: { user: unknown; order: string }) {
+async function wanted({ user, order }: { user: unknown; order: string }, payer?: Payer) {
   if (!unsure || unsure.user !== user || !(unsure.lost || unsure.order === order)) return true
+  const { bill, look } = payer ?? appUser
   // Without an answer this ends the payment, too: what stood there would be the old balance.
   if (unsure.lost) await $getUserInfo()
   const question = unsure.lost
     ? {
         title: '上一笔可能已经付过了',
-        content: `先看看订单，免得付两次。余额现在是 ¥${store.userInfo.balance || 0}。`,
+        content: `先看看${bill}，免得付两次。${payer ? '' : `余额现在是 ¥${store.userInfo.balance || 0}。`}`,
         confirm: '继续付款',
       }
     : unsure.paid
       ? { title: '刚才已经付好了', content: '再付一次会再扣一次钱。', confirm: '再付一次' }
       : { title: '刚才在微信付好了吗？', content: '付好了就不用再付，订单里看得到。', confirm: '还没付' }
-  const again = await confirm({ ...question, cancel: '看订单' })
+  const again = await confirm({ ...question, cancel: `看${bill}` })
   if (again) unsure = undefined
   else void look()
   return again
