@@ -327,7 +327,6 @@ export const classes = [
   { id: 64, parent: 6, name: '骑手首页', image: pic('motor-scooter', 'blue'), url: '/pages/wmall/wmaller/index/index' },
   { id: 65, parent: 6, name: '骑手配送单', image: pic('takeout-box', 'red'), url: '/pages/wmall/shopper/list/list' },
   { id: 67, parent: 6, name: '银行卡', image: pic('credit-card', 'teal'), url: '/pages/my/bank/addbank' },
-  { id: 68, parent: 6, name: '钱包', image: pic('purse', 'amber'), url: '/pages/my/wallet/wallet' },
   { id: 69, parent: 6, name: '自动缴费', image: pic('receipt', 'green'), url: '/pages/my/set/automaticPayment' },
   {
     id: 601,

@@ -65,10 +65,12 @@ export function confirm(question: Question): Promise<boolean> {
 }
 
 async function ask({ title, content, confirm, cancel = confirm ? '再想想' : '取消' }: Question) {
+  // The question is the headline; a message, or what has several lines, is read as text.
+  const headline = !title && cancel !== false && !content.includes('\n')
   const yes = await askOver<boolean>((answer) => {
     const dialog = showDialog({
-      title,
-      message: content,
+      title: headline ? content : title,
+      message: headline ? undefined : content,
       confirmButtonText: confirm ?? '确定',
       cancelButtonText: cancel || undefined,
       showCancelButton: cancel !== false,

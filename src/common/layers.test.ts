@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from 'vitest'
 import { confirm } from './feedback'
 import { asking, askOver, closeLast, endVisit } from './layers'
 
-const shown = () => document.querySelector('.van-dialog__message')?.textContent
+const shown = () => document.querySelector('.van-dialog__header')?.textContent
 const press = async (button: 'confirm' | 'cancel') => {
   document.querySelector<HTMLElement>(`.van-dialog__${button}`)!.click()
   await new Promise((done) => setTimeout(done))

@@ -33,9 +33,8 @@ export function applicationFields(
   const phone = isShop || again ? '请填写正确的客服电话' : '请填写正确的手机号码'
 
   const table: (string | Field<Form>)[] = [
-    `上传营业执照照片\n${inYear}`,
+    `上传营业执照照片、上传营业许可证\n${inYear}`,
     picture('business_license_img', '营业执照照片', '请上传营业执照照片', when),
-    `上传营业许可证\n${inYear}`,
     picture('business_license_image', '营业许可证照片', '请上传营业许可证', when),
     '上传店铺照片\n需上传真实照片',
     picture('store_interior_img', '店铺内景照片', undefined, when),
