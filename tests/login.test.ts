@@ -32,7 +32,20 @@ test('whose login ends while he types signs in and sends off what he has typed',
   await phone.isAt(home)
 })
 
-test('a merchant whose login has ended is led to the login, and a guest too; both find the page afterwards', async () => {
+test('an application that was refused keeps its corrections while its owner signs in again', async () => {
+  const phone = await openPhone({ as: '何老师' })
+  await phone.open('pages/my/merchans_apply/merchans_apply2')
+  const name = phone.page.locator('.page:not(.away)').getByLabel('商户名称').first()
+  await name.fill('何老师书屋')
+  endLogin('何老师')
+  await phone.tap('重新申请')
+  await signIn(phone, '13800000008')
+  await phone.isAt('pages/my/merchans_apply/merchans_apply2')
+  await phone.settles()
+  expect(await name.inputValue()).toBe('何老师书屋')
+})
+
+test('a merchant whose login has ended is not taken for somebody without a shop', async () => {
   const phone = await openPhone({ as: '周德海' })
   await phone.start()
   endLogin('周德海')

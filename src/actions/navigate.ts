@@ -14,7 +14,7 @@ import { store } from '@/store'
 export function $navTo(target?: string | null, loginNeeded: boolean | 0 | 1 = 0, adId?: number | string) {
   if (adId) void api.user.checkAd({ id: adId })
   if (!target) return
-  if (loginNeeded && !store.login) {
+  if ((loginNeeded && !store.login) || target === '/pages/login/login') {
     // Whoever signs in from a tab ends on his own.
     return void (isTab(stack.top?.path ?? '') ? push('pages/login/login') : signInFirst())
   }
