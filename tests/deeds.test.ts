@@ -33,6 +33,7 @@ test('what was done though its answer got lost shows as done, and no refusal den
   setSwitch({ path: '/api/Integral/sureOrder' })
   setSwitch({ path: '/api/Integral/orderDetails' })
   await counter.tap('确认核销')
+  await counter.tap('再办一次')
   await counter.sees(/不能核销（刚才没有收到答复/)
   await counter.sees('已核销')
   counter.errors.length = 0

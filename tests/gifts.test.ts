@@ -56,6 +56,7 @@ test('whoever lost the answer when he accepted a gift card learns that he has it
   await phone.sees('可能已经领了，稍后看看')
   await phone.release()
   await phone.tap('开心收下')
+  await phone.tap('再办一次')
   await phone.misses('开心收下')
   await phone.page.locator('.van-popup').getByText('已领取').waitFor()
 })

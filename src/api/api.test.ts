@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import * as feedback from '@/common/feedback'
 import { storage } from '@/common/storage'
 import { $on } from '@/runtime/events'
 import { api, ask, loginEnded, NoAnswer } from '.'
@@ -79,6 +80,22 @@ test('a request ends after a minute, also on phones that heed no time-out', asyn
   await vi.advanceTimersByTimeAsync(60_000)
   await call
   vi.useRealTimers()
+})
+
+test('what may be done already is done again only when the user says so', async () => {
+  const question = vi.spyOn(feedback, 'confirm')
+  const exchange = (goods_id: number) => api.Integral.doChange({ goods_id }).catch((error: unknown) => error)
+  fetched.mockRejectedValue(new TypeError('connection lost'))
+  expect(await exchange(1)).toBeInstanceOf(NoAnswer)
+  answers(1)
+  question.mockResolvedValue(false)
+  expect(await exchange(1)).toBeInstanceOf(NoAnswer)
+  expect(fetched).toHaveBeenCalledTimes(1)
+  expect(await exchange(2)).toMatchObject({ code: 1 })
+  question.mockResolvedValue(true)
+  expect(await exchange(1)).toMatchObject({ code: 1 })
+  expect(await exchange(1)).toMatchObject({ code: 1 })
+  expect(question).toHaveBeenCalledTimes(2)
 })
 
 test('ask gives back only what the server agreed to', async () => {

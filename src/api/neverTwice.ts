@@ -99,21 +99,28 @@ const listed: readonly Path[] = [
   '/api/door/upOrderInfoFromMer',
   '/api/shop_collect/ShopCollectAdd',
   // Messages to others
-  '/api/door/sendShouhuoMsg',
   '/api/merchant_member/sendMemberBirthday',
   '/api/merchant_member/sendMemberMsg',
   '/api/merchant_member/sendMemberOne',
+  '/api/run_order/doNotice',
+]
+/** Codes by SMS. Whoever got none asks for another without a question. */
+const codes: readonly Path[] = [
+  '/api/door/sendShouhuoMsg',
   '/api/niu/sendMakeOrderMsg',
   '/api/niu/sendMsgOrder',
   '/api/niu/sendShouhuoMsg',
   '/api/niu/sendcaigouMsg',
-  '/api/run_order/doNotice',
   '/api/user/sendSms',
 ]
-const paths = new Set<string>(listed)
+const deeds = new Set<string>(listed)
+const paths = new Set<string>([...listed, ...codes])
 
 /**
  * Browsers send a request again by themselves when a connection that was used before breaks without an answer. These
  * requests have connections of their own, which the server closes after each answer, so that none is used twice.
  */
 export const neverTwice = (path: string) => /pay|doCash/i.test(path) || paths.has(path)
+
+/** Of these, what the user is asked about before he does it again. Payments have their own question: `payFlow`. */
+export const isDeed = (path: string) => deeds.has(path) || /doCash/i.test(path)

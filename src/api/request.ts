@@ -6,7 +6,11 @@ import { storage } from '@/common/storage'
 import { $emit } from '@/runtime/events'
 import { signingIn } from '@/runtime/signInFirst'
 import { catalogue } from './catalogue'
+import { sureAgain } from './again'
 import { neverTwice } from './neverTwice'
+import { Unanswered } from './noAnswer'
+
+export { NoAnswer, Unanswered } from './noAnswer'
 
 /** The body of every reply: `code` 1 is success, and `msg` then says nothing or holds the payload. */
 export interface Reply<Data = unknown, Msg = string> {
@@ -66,14 +70,6 @@ export interface FormFile {
   name: string
 }
 
-/** Something that was waited for doesn't come, and the user knows; whoever waits just stops. */
-export class NoAnswer extends Error {
-  override name = 'NoAnswer'
-}
-
-/** The server gave no answer: no network, time-out, or something that is no reply. Nobody has told the user yet. */
-export class Unanswered extends NoAnswer {}
-
 /**
  * The record or list that came, or nothing where there is none. A text or a number in its place tells nothing about it,
  * and counts as no answer. `useLoaded` looks by itself; who makes something else of the record before looks first.
@@ -126,12 +122,15 @@ export const common = {
   /** Calls back on every reply, whatever its `code`. */
   async post(path: string, params: Params = {}, callback?: Callback<any, any>, header: Header = {}) {
     const token = tokenFor(path)
-    const answer = await send(path, token, {
-      method: 'POST',
-      credentials: neverTwice(path) ? 'omit' : 'same-origin',
-      headers: { 'content-type': 'application/json', ...header, token },
-      body: JSON.stringify({ ...params, token }),
-    })
+    const body = JSON.stringify({ ...params, token })
+    const answer = await sureAgain(path, body, () =>
+      send(path, token, {
+        method: 'POST',
+        credentials: neverTwice(path) ? 'omit' : 'same-origin',
+        headers: { 'content-type': 'application/json', ...header, token },
+        body,
+      }),
+    )
     callback?.(answer)
     return answer.data
   },

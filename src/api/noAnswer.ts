@@ -1,0 +1,7 @@
+/** Something that was waited for doesn't come, and the user knows; whoever waits just stops. */
+export class NoAnswer extends Error {
+  override name = 'NoAnswer'
+}
+
+/** The server gave no answer: no network, time-out, or something that is no reply. Nobody has told the user yet. */
+export class Unanswered extends NoAnswer {}
