@@ -1,0 +1,144 @@
+import { timeP } from '../../src/common/time.ts'
+import type { CattleArchive, CattleRecord, HealthEntry, HerdTradeEntry } from '../../src/records/cattle.ts'
+import { hoursAgo, table } from '../kept.ts'
+import { pic, type Tint } from '../pictures/paths.ts'
+import { shopById } from './shops.ts'
+
+/** 桑溪吴家牛场, the town's cattle farm, is a shop like others. */
+export const farmId = 13
+/** Where its animals stand. */
+export const pens = ['母牛栏', '育肥一栏', '育肥二栏'] as const
+
+/**
+ * An animal is registered first, penned in when it gets a chip, and sold once `toInfo` tells the buyer. Sales have ids of
+ * their own.
+ */
+export interface Animal extends CattleRecord {
+  id: number
+  /** The shop that keeps it, or has sold it. */
+  farm: number
+  pen?: (typeof pens)[number]
+  toInfo?: (HerdTradeEntry & { id: number }) | null
+}
+
+export const breeds = ['西门塔尔牛', '安格斯牛', '夏洛莱牛', '利木赞牛', '鲁西黄牛', '川南山地牛']
+const looks: [string, Tint][] = [
+  ['cow', 'green'],
+  ['ox', 'amber'],
+  ['cow', 'sand'],
+  ['ox', 'green'],
+  ['water-buffalo', 'blue'],
+]
+
+const day = (days: number) => timeP(hoursAgo(24 * days)).slice(0, 10)
+const time = (days: number) => timeP(hoursAgo(24 * days))
+
+const sellers = [
+  { merchant_name: '石桥镇何家牛场', merchant_phone: '13900000031', merchant_address: '青禾县石桥镇五里坡 2 组' },
+  { merchant_name: '南坡村养牛合作社', merchant_phone: '13900000032', merchant_address: '青禾县南坡村 4 组' },
+]
+const buyers = [
+  { merchant_name: '河湾肉牛合作社', merchant_phone: '13900000033', merchant_address: '青禾县河湾镇牛市路 9 号' },
+  { merchant_name: '丰谷牧业', merchant_phone: '13900000034', merchant_address: '青禾县丰谷镇工业园 3 号' },
+]
+
+/** Animals come in by two or three, a fortnight apart; the newest have no chip yet. */
+function animal(id: number, daysHere: number, sold?: number): Animal {
+  const [breed, cow] = [breeds[id % breeds.length]!, id % 3 > 0]
+  const [drawing, tint] = looks[id % looks.length]!
+  const weight = 420 + ((id * 37) % 260)
+  const bought = id % 4 < 2
+  const price = 13.5 + (id % 5) * 0.4
+  const from = bought && { ...sellers[id % 2]!, weight, unit_price: price.toFixed(1), create_at: time(daysHere) }
+  return {
+    id,
+    farm: farmId,
+    niu_bianhao: id % 9 === 4 ? '' : `SX26${String(id).padStart(4, '0')}`,
+    xinpian_num: '',
+    niu_cate: breed,
+    niu_color: cow ? '母牛' : '公牛',
+    niu_weight: String(weight),
+    unit_price: from ? from.unit_price : '',
+    yangzhimuchang: '桑溪南坡草场',
+    niu_chus: day(daysHere + 240 + ((id * 29) % 200)),
+    niu_descc: '',
+    good_img_thumbnail: pic(drawing, tint),
+    good_img: pic('label', 'amber'),
+    niu_jyhgz: `JY51${260_000 + id}`,
+    niu_jyjc: '',
+    niu_jyjc_jigou: '',
+    niu_jyjc_num: '',
+    niu_jyjc_result: '',
+    niu_jyjc_time: '',
+    jyjcbg: '',
+    dwjyhgzm: '',
+    dwcpjyhg: '',
+    scjdj: '',
+    gchgz: '',
+    create_time: hoursAgo(24 * daysHere + 3),
+    up_time: '',
+    health: [],
+    before_health: [],
+    from_merchant: from ? sellers[id % 2]! : null,
+    fromInfo: from || null,
+    toInfo: null,
+    ...(sold === undefined ? {} : soldFor(id, weight + (daysHere - sold), price + 1.2, sold)),
+  }
+}
+
+const soldFor = (id: number, weight: number, price: number, days: number): Partial<Animal> => ({
+  toInfo: { id: 7000 + id, ...buyers[id % 2]!, weight, unit_price: price.toFixed(1), create_at: time(days) },
+})
+
+const penned = (one: Animal): Animal => ({
+  ...one,
+  xinpian_num: `1560026${String(one.id).padStart(8, '0')}`,
+  up_time: Number(one.create_time) + 3 * 3600,
+  pen: one.niu_color === '母牛' ? pens[0] : pens[1 + (one.id % 2)]!,
+})
+
+const count = (from: number, to: number) => Array.from({ length: to - from }, (_, index) => from + index)
+
+const treated = (days: number, zhengzhuang: string, chufang: string, result_descc = '', descc = ''): HealthEntry => ({
+  ...{ create_at: time(days), shouyi: '', zhengzhuang, chufang, result_descc, descc },
+})
+const health: Record<number, Partial<Animal>> = {
+  118: { health: [treated(21, '咳嗽，流清鼻涕', '板蓝根注射液', '三天后不咳了', '单独喂温水')] },
+  122: {
+    health: [treated(9, '左后蹄肿', '土霉素，碘伏清洗', '消肿'), treated(30, '拉稀', '黄连素片')],
+    before_health: [treated(160, '疥螨', '伊维菌素', '结痂脱落')],
+  },
+}
+
+export const animals = table('animals', (): Animal[] => [
+  ...count(101, 109).map((id) => penned(animal(id, 420 - (id - 101) * 8, 12 + (109 - id) * 17))),
+  ...count(109, 135).map((id) => ({ ...penned(animal(id, 330 - (id - 109) * 12)), ...health[id] })),
+  ...count(135, 140).map((id) => animal(id, 140 - id)),
+])
+
+const isSold = ({ toInfo }: Animal) => !!toInfo
+/** The animals of a farm: without a chip yet, in the pen, and sold; the newest first. */
+export function herdOf(farm: number) {
+  const own = animals.filter((one) => one.farm === farm).toReversed()
+  return {
+    registered: own.filter((one) => !one.xinpian_num),
+    penned: own.filter((one) => one.xinpian_num && !isSold(one)),
+    sold: own.filter(isSold),
+  }
+}
+
+/** Chip numbers are given once. */
+export const animalByChip = (chip: unknown) =>
+  animals.find((one) => one.xinpian_num && one.xinpian_num === String(chip))
+
+/** What is known of an animal by its chip. The longer it has been in the pen, the more of each span has been recorded. */
+export function archiveOf(animal: Animal): CattleArchive {
+  const { merchant_name, merchant_phone, merchant_address, merchant_img } = shopById(animal.farm) ?? {}
+  const daysHere = (hoursAgo(0) - Number(animal.up_time)) / 86_400
+  const share = (days: number) => String(Math.min(100, Math.round((97 * daysHere) / days)))
+  return {
+    ...animal,
+    ...{ merchant_name, merchant_phone, merchant_address, merchant_img },
+    ...{ scalea: share(120), scaleb: share(300), scalec: share(600), scaled: share(900) },
+  }
+}
