@@ -2,7 +2,7 @@ import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { store } from '@/store'
 import { $showImg, splitImages, storedPath } from '@/actions/images'
 import { placeText } from './placeText'
-import { toCents, toYuan, yuan } from './money'
+import { cutCents, toCents, toYuan, yuan } from './money'
 import { accurateTime, filters, formatTime, timeFMD, timeP, when } from './time'
 
 describe('$showImg', () => {
@@ -28,6 +28,17 @@ describe('$showImg', () => {
     expect(splitImages('/a.jpg|/b.jpg')).toEqual(['/a.jpg', '/b.jpg'])
     expect(splitImages(null)).toEqual([])
   })
+})
+
+test('a sum is cut to the cent once, at the end', () => {
+  const sums: Parameters<typeof cutCents>[0][] = [
+    [['4.35', 1]],
+    [[0.125, 3]],
+    [[12.345], ['0.01']],
+    [[undefined, 2]],
+    [],
+  ]
+  expect(sums.map(cutCents)).toEqual([435, 37, 1235, 0, 0])
 })
 
 test('money survives whatever form it comes in', () => {

@@ -10,6 +10,18 @@ export const toYuan = (cents: number) => (Math.round(cents) / 100).toFixed(2)
 /** A server's amount with two decimals, whatever form it came in. */
 export const yuan = (amount: string | number | null | undefined) => toYuan(toCents(amount))
 
+/**
+ * What goods cost in cents, with what is below a cent cut off once, at the sum: three at 0.125 are 37 cents. To round
+ * each price before, as `toCents` does, would give 39.
+ */
+export function cutCents(lines: readonly (readonly [price: string | number | null | undefined, count?: unknown])[]) {
+  const whole = lines.reduce(
+    (sum, [price, count = 1]) => sum + Math.round((Number(price) || 0) * 1e6) * Number(count),
+    0,
+  )
+  return Math.trunc(whole / 1e4) || 0
+}
+
 /** An amount in a row of other values: `['手续费', { yuan: row.fee }]`. Nothing stands there until it is known. */
 export interface Amount {
   yuan: string | number | null | undefined

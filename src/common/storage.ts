@@ -20,6 +20,8 @@ export interface Stored {
   user_id: number
   historyList: string[]
   doorDupplyChaincarInfo: unknown
+  /** The kind of the door supplier whose store was seen last. */
+  merchant_type: number | string
   /** Sent when a freight address is deleted; the app itself never sets it. */
   appid: string
   /** On that day, "5-3", a voucher of the city was drawn with this phone. */

@@ -1,0 +1,224 @@
+import { listOf, textOf } from '@/common/given'
+import { labelOf } from '@/common/labelOf'
+import { cutCents, toYuan } from '@/common/money'
+import { same, type Numeric } from '@/common/same'
+import type { DoorLine, DoorOrder } from '@/records/doorOrder'
+import { givesCredit, supplierTypeOf } from './suppliers'
+
+/** A request for goods or, once it is priced, the order: they have ids of their own. */
+export type Stage = 'request' | 'order'
+
+/** The goods, whichever list they came in. */
+export const doorLines = (order: DoorOrder): DoorLine[] =>
+  listOf(order.normList ?? order.googInfo ?? order.details ?? order.goodsDetail).map((line) => ({
+    title: textOf(line.good_name),
+    picture: textOf(line.good_img_thumbnail || line.good_img),
+    norm: textOf(line.name || line.norm_name),
+    price: line.price ?? 0,
+    postage: line.postage ?? line.good_postage ?? 0,
+    count: line.order_num ?? 0,
+  }))
+
+/** One piece with its freight. The factory's own pages and those of managers show the bare `price`. */
+export const withFreight = ({ price, postage }: DoorLine) => toYuan(cutCents([[price], [postage]]))
+
+/** Whether the goods are paid for only after they have come; others are paid for once they are ready. */
+const comesFirst = ({ order_type }: DoorOrder) => same(order_type, 30) || same(order_type, 32)
+const isReserved = ({ order_type }: DoorOrder) => same(order_type, 31)
+
+/** Who looks at an order: a dealer in his lists or at one order, or whoever buys from the factory itself. */
+export type DoorView = 'list' | 'detail' | 'factory'
+
+const inLists = { 1: '待付订金', 2: '待发货' }
+const atFactory = { 1: '待付定金', 2: '待发货', 4: '待付款', 7: '退款/退货申请', 8: '已退款/退货', 9: '退款/退货失败' }
+
+/** The state of an order, in a word; nothing for states that this page doesn't know. */
+export function doorLabel(order: DoorOrder, view: DoorView): string {
+  const status = Number(order.status)
+  const reserved = isReserved(order)
+  const reviewed = same(order.is_discuss, 1)
+  if (view === 'factory') {
+    const credit = givesCredit(supplierTypeOf(order))
+    if (status === 3) return credit ? '待收货' : '待发货'
+    if (status === 5) return credit ? (reviewed ? '' : '待评价') : '待收货'
+    if (status === 6) return reviewed ? '已完成' : credit ? '' : '待评价'
+    return labelOf(atFactory, status)
+  }
+  if (status === 2 && reserved) return '备货中'
+  if (status === 3) return view === 'detail' || comesFirst(order) ? '待收货' : ''
+  if (status === 4) return view === 'list' && reserved ? '（已备货）待付尾款' : '待付尾款'
+  if (status === 5) return reserved ? '待收货' : ''
+  if (status === 6) return reviewed ? '已完成' : '待评价'
+  return labelOf(inLists, status)
+}
+
+/** Orders that salesmen place are told by what has been paid. */
+export const salesLabel = ({ deposit_time, small_balance_time }: DoorOrder) =>
+  Number(small_balance_time) > 0 ? '已完成' : Number(deposit_time) > 0 ? '待付尾款' : '待付订金'
+
+/** What is paid at a time. */
+export const parts = { deposit: 1, rest: 2, freight: 3 } as const
+export type Part = (typeof parts)[keyof typeof parts]
+
+interface Due {
+  stage?: Stage
+  /** Dealers pay the freight together with the rest. */
+  restWithFreight?: boolean
+}
+
+/** What one part costs, in yuan. Without a period all is paid at once, in place of a deposit. */
+export function amountDue(order: DoorOrder, part: Part, { stage = 'order', restWithFreight }: Due = {}): Numeric {
+  if (part === parts.freight) return order.postage ?? 0
+  if (part === parts.rest)
+    return restWithFreight ? toYuan(cutCents([[order.small_balance], [order.postage]])) : (order.small_balance ?? 0)
+  if (stage === 'request') return order.use_deposit ?? 0
+  return (Number(order.credit_time) > 0 ? order.deposit : order.price) ?? 0
+}
+
+const isPaid = (time: Numeric | null | undefined) => Number(time) > 0
+
+/** Whether that part can be paid now: what is paid can't be paid again. */
+export function isDue(order: DoorOrder, part: Part, { restWithFreight }: Due = {}) {
+  const status = Number(order.status)
+  if (part === parts.deposit) return status === 1 && !isPaid(order.deposit_time)
+  if (status < 3 || status > 6) return false
+  if (part === parts.freight) return !isPaid(order.postage_time) && Number(order.postage) > 0
+  const more = restWithFreight && !isPaid(order.postage_time) ? Number(order.postage) : 0
+  return !isPaid(order.small_balance_time) && Number(order.small_balance) + more > 0
+}
+
+export type DoorDeed =
+  | 'payDeposit'
+  | 'payRest'
+  | 'restPaid'
+  | 'payFreight'
+  | 'freightPaid'
+  | 'noFreight'
+  | 'receive'
+  | 'repair'
+  | 'repairing'
+  | 'repaired'
+  | 'review'
+  | 'refund'
+
+export const deedWords: Readonly<Record<DoorDeed, string>> = {
+  payDeposit: '付订金',
+  payRest: '付尾款',
+  restPaid: '已付尾款',
+  payFreight: '付运费',
+  freightPaid: '已付运费',
+  noFreight: '无运费',
+  receive: '确认收货',
+  repair: '维修服务',
+  repairing: '维修中',
+  repaired: '维修完成',
+  review: '去评价',
+  refund: '退货/退款',
+}
+/** They only tell something; nothing happens at a tap. */
+export const isMark = (deed: DoorDeed) => ['restPaid', 'freightPaid', 'noFreight'].includes(deed)
+
+/** Where the order goes once its goods are received; nothing while there is nothing to receive. */
+export function afterReceipt(order: DoorOrder) {
+  if (same(order.status, 3) && comesFirst(order)) return 4
+  if (same(order.status, 5) && isReserved(order)) return 6
+  return undefined
+}
+
+interface Place {
+  /** Which tab of the list is open. A detail has the tab that it was opened from: 0 is none, 99 the first. */
+  tab?: number
+  /** Whether this user may book repairs. */
+  mayRepair?: boolean
+}
+
+/** What can be done with an order, and what is said about its payments, in the order in which it stands there. */
+export function doorDeeds(order: DoorOrder, view: DoorView, place: Place = {}): DoorDeed[] {
+  const status = Number(order.status)
+  const review =
+    status === 6 && isPaid(order.small_balance_time) && isPaid(order.postage_time) && same(order.is_discuss, 0)
+  const deeds: [DoorDeed, boolean][] = [
+    ['payDeposit', isDue(order, parts.deposit)],
+    ...(view === 'factory' ? factoryDeeds(order, place) : dealerDeeds(order, view, place)),
+    ['review', review],
+  ]
+  return deeds.filter(([, offered]) => offered).map(([deed]) => deed)
+}
+
+function dealerDeeds(order: DoorOrder, view: DoorView, { tab = 0, mayRepair = false }: Place): [DoorDeed, boolean][] {
+  const status = Number(order.status)
+  const rest = Number(order.small_balance) > 0
+  const paid = isPaid(order.small_balance_time)
+  const restDue =
+    view === 'detail'
+      ? tab !== 0 && status >= 4 && status <= 6
+      : [0, 4].includes(tab) && (status === 4 || (status === 3 && comesFirst(order)))
+  // One repair at a time. While the goods are on their way, anybody may book one.
+  const free = same(order.repair_status, 0) || same(order.repair_status, 3)
+  const onItsWay = status === 3 && (view === 'detail' ? comesFirst(order) : same(order.order_type, 32))
+  return [
+    ['payRest', restDue && rest && !paid],
+    [
+      'restPaid',
+      view === 'list' &&
+        [0, 5].includes(tab) &&
+        status >= 4 &&
+        status <= 6 &&
+        rest &&
+        paid &&
+        !isPaid(order.postage_time),
+    ],
+    ['receive', afterReceipt(order) !== undefined],
+    ['repair', free && (onItsWay || (mayRepair && status === 5 && isReserved(order)))],
+    ['repairing', mayRepair && same(order.repair_status, 1)],
+    ['repaired', mayRepair && same(order.repair_status, 2)],
+  ]
+}
+
+/** Whoever buys from the factory pays the freight by itself, and can return the goods. */
+function factoryDeeds(order: DoorOrder, { tab = 0 }: Place): [DoorDeed, boolean][] {
+  const status = Number(order.status)
+  const credit = givesCredit(supplierTypeOf(order))
+  // What is bought on credit comes first: it is owed from 4 on, where its list has it, and still in 5.
+  const due = credit ? [0, 5].includes(tab) && [4, 5].includes(status) : [0, 4].includes(tab) && status === 4
+  const rest = due && Number(order.small_balance) > 0
+  const freight = due && Number(order.postage) > 0
+  const arrives = status === (credit ? 3 : 5)
+  return [
+    ['payRest', rest && !isPaid(order.small_balance_time)],
+    ['restPaid', rest && isPaid(order.small_balance_time)],
+    ['payFreight', freight && !isPaid(order.postage_time)],
+    ['freightPaid', freight && isPaid(order.postage_time)],
+    ['noFreight', due && same(order.postage, 0)],
+    ['receive', arrives],
+    ['refund', arrives],
+  ]
+}
+
+/** What a list asks for on this tab: requests, or orders in a state. */
+export interface DoorTab {
+  text: string
+  status: number
+}
+/** This tab has the requests, which are a list of their own. */
+export const requestTab = 233
+
+/** The tabs above a dealer's orders, or above those from the factory itself. */
+export function doorTabs(type: Numeric | null | undefined, view: DoorView = 'list'): DoorTab[] {
+  const credit = givesCredit(type || 1)
+  const owed = { text: view === 'factory' ? '待付款' : '待付尾款', status: 4 }
+  const arriving = { text: '待收货', status: (view === 'factory' ? credit : !same(type, 2)) ? 3 : 5 }
+  return [
+    { text: '全部', status: 0 },
+    { text: credit ? '赊账' : '预定', status: requestTab },
+    { text: '待付订金', status: 1 },
+    { text: '已付订金', status: 2 },
+    ...(view === 'factory' && credit ? [arriving, owed] : [owed, arriving]),
+    { text: '待评价', status: 99 },
+    { text: '已完成', status: 6 },
+    ...(view === 'factory' ? [{ text: '退货/退款', status: 7 }] : []),
+  ]
+}
+
+/** By this an order is known to whoever signs for it. */
+export const shortNumber = ({ order_number }: DoorOrder) => String(order_number ?? '').slice(14)
