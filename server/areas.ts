@@ -14,6 +14,7 @@ import { freightOrderArea } from './areas/freight/orders.ts'
 import { groupBuyingArea } from './areas/offers/groupBuying.ts'
 import { giftArea } from './areas/offers/gifts.ts'
 import { groupLeaders } from './areas/offers/groupLeaders.ts'
+import { herdArea } from './areas/farm/herd.ts'
 import { mall } from './areas/mall/home.ts'
 import { mallOrders } from './areas/mall/orders.ts'
 import { membership } from './areas/mall/membership.ts'
@@ -61,6 +62,7 @@ export const areas: Area[] = [
   groupBuyingArea,
   giftArea,
   groupLeaders,
+  herdArea,
   mall,
   mallOrders,
   membership,

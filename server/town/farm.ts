@@ -135,9 +135,11 @@ export const animalByChip = (chip: unknown) =>
 export function archiveOf(animal: Animal): CattleArchive {
   const { merchant_name, merchant_phone, merchant_address, merchant_img } = shopById(animal.farm) ?? {}
   const daysHere = (hoursAgo(0) - Number(animal.up_time)) / 86_400
+  // What was paid for it is between the farms.
+  const { unit_price, from_merchant, fromInfo, toInfo, ...open } = animal
   const share = (days: number) => String(Math.min(100, Math.round((97 * daysHere) / days)))
   return {
-    ...animal,
+    ...open,
     ...{ merchant_name, merchant_phone, merchant_address, merchant_img },
     ...{ scalea: share(120), scaleb: share(300), scalec: share(600), scaled: share(900) },
   }

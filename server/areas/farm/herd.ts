@@ -1,0 +1,104 @@
+import type { HerdRow } from '../../../src/areas/farm/herd/replies.ts'
+import { timeP } from '../../../src/common/time.ts'
+import { herd } from '../../../src/records/cattle.ts'
+import { ok, paged, refuse, signedIn, type Area, type Fields, type Reply } from '../../area.ts'
+import { nextId, now } from '../../kept.ts'
+import { animalByChip, animals, archiveOf, breeds, herdOf, pens, type Animal } from '../../town/farm.ts'
+import { shopOf } from '../../town/shops.ts'
+
+/** What the farm tells when it registers an animal, and what it can add later. */
+const told = [
+  ...(['niu_bianhao', 'niu_color', 'niu_chus', 'niu_weight', 'yangzhimuchang'] as const),
+  ...(['niu_jyjc', 'niu_jyhgz', 'niu_descc', 'good_img_thumbnail', 'good_img'] as const),
+]
+const added = [
+  ...(['niu_cate', 'niu_jyjc_jigou', 'niu_jyjc_num', 'niu_jyjc_result', 'niu_jyjc_time'] as const),
+  ...(['jyjcbg', 'dwjyhgzm', 'dwcpjyhg', 'scjdj', 'gchgz'] as const),
+]
+const textsIn = <Name extends string>(fields: Fields, names: Name[]) =>
+  Object.fromEntries(names.map((name) => [name, String(fields[name] ?? '')])) as Record<Name, string>
+
+const forFarm = <Answer, Words = string>(answer: (fields: Fields, farm: number) => Reply<Answer, Words>) =>
+  signedIn((fields, { me }) => {
+    const farm = shopOf(me.id)?.id
+    return farm ? answer(fields, farm) : refuse('暂无权限')
+  })
+
+const unknown = () => refuse('没有找到这头牛')
+const withoutChip = (farm: number, id: unknown) => herdOf(farm).registered.find((one) => one.id === Number(id))
+const isTaken = (farm: number, number: unknown, id?: number) =>
+  !!number && animals.some((one) => one.farm === farm && one.niu_bianhao === number && one.id !== id)
+
+/** Who came in or went out, the last first, between two days if these are given. */
+function moves(farm: number, out: boolean, { startTime, endTime }: Fields): HerdRow[] {
+  const { penned, sold } = herdOf(farm)
+  const rows = out
+    ? sold.map(({ toInfo, niu_bianhao }) => ({ id: toInfo!.id, niu_bianhao, create_at: toInfo!.create_at ?? '' }))
+    : [...penned, ...sold].map(({ id, niu_bianhao, up_time }) => ({ id, niu_bianhao, create_at: timeP(up_time ?? 0) }))
+  return rows
+    .filter(({ create_at }) => {
+      const day = create_at.slice(0, 10)
+      return (!startTime || day >= startTime) && (!endTime || day <= endTime)
+    })
+    .toSorted((one, other) => other.create_at.localeCompare(one.create_at))
+}
+
+/** The animals of a farm, from their registration to their sale. */
+export const herdArea: Area = {
+  cattel: {
+    addNiuType: () => ok(breeds.map((title) => ({ title }))),
+    addNius: forFarm((fields, farm) => {
+      if (!fields.good_name || !fields.niu_color || !fields.niu_weight) return refuse('请填写品种、性别和重量')
+      if (isTaken(farm, fields.niu_bianhao)) return refuse('这个编号已经登记过了')
+      animals.push({
+        ...textsIn({}, [...added, 'xinpian_num', 'unit_price', 'up_time']),
+        ...textsIn(fields, told),
+        ...{ id: nextId(animals), farm, niu_cate: String(fields.good_name), create_time: now() },
+        ...{ health: [], before_health: [] },
+      })
+      return ok()
+    }),
+    goodList: forFarm(({ page, type }, farm) => {
+      const own = herdOf(farm)
+      return ok(paged(Number(type) === herd.registered ? own.registered : own.penned, page))
+    }),
+    goodDetail: forFarm(({ goodid }, farm) => {
+      const found = animals.find((one) => one.farm === farm && one.id === Number(goodid))
+      return found ? ok(found) : unknown()
+    }),
+    xiugai: forFarm((fields, farm) => {
+      const found = withoutChip(farm, fields.id)
+      if (!found) return unknown()
+      if (isTaken(farm, fields.niu_bianhao, found.id)) return refuse('这个编号已经登记过了')
+      Object.assign(found, textsIn(fields, [...told, ...added]))
+      return ok(null, '修改成功')
+    }),
+    niuRulan: forFarm(({ id, xinpian_num }, farm) => {
+      const found = withoutChip(farm, id)
+      if (!found) return unknown()
+      if (!xinpian_num) return refuse('请输入芯片号')
+      if (animalByChip(xinpian_num)) return refuse('这个芯片已经用过了')
+      Object.assign(found, { xinpian_num: String(xinpian_num), up_time: now(), pen: pens[0] } satisfies Partial<Animal>)
+      return ok()
+    }),
+    delNiub: forFarm(({ id }, farm) => {
+      const found = withoutChip(farm, id)
+      if (!found) return unknown()
+      animals.splice(animals.indexOf(found), 1)
+      return ok()
+    }),
+    chukuList: forFarm(({ page }, farm) => ok(paged(moves(farm, true, {}), page))),
+    chukuGoodDetail: forFarm(({ id }, farm) => {
+      const found = herdOf(farm).sold.find(({ toInfo }) => toInfo!.id === Number(id))
+      return found ? ok(found) : unknown()
+    }),
+    merDataCencus: forFarm((fields, farm) => {
+      const rows = moves(farm, Number(fields.type) === 2, fields)
+      return ok({ count: rows.length, list: paged(rows, fields.page) })
+    }),
+    goodDetailFromXp: ({ xinpian_num }) => {
+      const found = animalByChip(xinpian_num)
+      return found ? ok(archiveOf(found)) : refuse('没有找到这个芯片')
+    },
+  },
+}
