@@ -4,6 +4,7 @@ import { addressArea } from './areas/own/addresses.ts'
 import { billArea } from './areas/own/bills.ts'
 import { campaignArea } from './areas/offers/campaigns.ts'
 import { cartArea } from './areas/merchants/cart.ts'
+import { cattlePriceArea } from './areas/farm/prices.ts'
 import { claimArea } from './areas/office/claims.ts'
 import { cooperationArea } from './areas/office/cooperation.ts'
 import { couponArea } from './areas/offers/coupons.ts'
@@ -25,6 +26,7 @@ import { merchantListArea } from './areas/merchants/lists.ts'
 import { merchantMemberArea } from './areas/offers/members.ts'
 import { merchantOrderArea } from './areas/merchants/orders.ts'
 import { merchantProfileArea } from './areas/office/profile.ts'
+import { noticeBoardArea } from './areas/farm/notices.ts'
 import { noticeArea } from './areas/start/notices.ts'
 import { orderArea } from './areas/own/orders.ts'
 import { pointsMallArea } from './areas/offers/pointsMall.ts'
@@ -52,6 +54,7 @@ export const areas: Area[] = [
   billArea,
   campaignArea,
   cartArea,
+  cattlePriceArea,
   claimArea,
   cooperationArea,
   couponArea,
@@ -74,6 +77,7 @@ export const areas: Area[] = [
   merchantOrderArea,
   merchantProfileArea,
   noticeArea,
+  noticeBoardArea,
   orderArea,
   pointsMallArea,
   productArea,

@@ -10,6 +10,8 @@ interface ImportMetaEnv {
   readonly VITE_CHAT_SERVER?: string
   readonly VITE_UPLOAD_ADDRESS?: string
   readonly VITE_IMAGE_HOST?: string
+  readonly VITE_BULK_PUBLISHER?: string
+  readonly VITE_APP_POSTER?: string
   readonly VITE_MINI_PROGRAM?: string
   readonly VITE_MAP_KEY?: string
   readonly VITE_MAP_TILES?: string

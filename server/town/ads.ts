@@ -247,4 +247,25 @@ export const ads: Ad[] = [
       [287, '威宁火腿', ['bacon', 'sandwich'].map((name) => pic(name, 'sand')).join('-'), 24],
     ] as [number, string, string, number][]
   ).map(([id, name, image, shop]) => ({ id, slot: 52, name, image, url: `/pages/merchant/shop/shop?id=${shop}` })),
+  {
+    id: 561,
+    slot: 56,
+    title: '牛市逢五开市',
+    image: banner('牛市逢五开市', '早上六点过磅，看好再谈价', 'cow.alarm-clock', 'green'),
+    url: '/pages/buysellcattle/todayprice',
+  },
+  {
+    id: 562,
+    slot: 56,
+    title: '拉牛找熟手',
+    image: banner('拉牛找熟手', '高栏车，路上停车喂水', 'delivery-truck.cow', 'blue'),
+    url: '/pages/my/driverorder/createdriverOrder',
+  },
+  {
+    id: 531,
+    slot: 53,
+    title: '预定好牛',
+    image: banner('预定好牛', '先说要什么，出栏就送来', 'cow.calendar', 'amber'),
+    url: '',
+  },
 ]

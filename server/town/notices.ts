@@ -109,6 +109,17 @@ export const notices: Notice[] = [
     content: '',
   },
   {
+    id: 1036,
+    type: 3,
+    title: '桑溪镇吴家牛场有牛卖',
+    create_time: at(39),
+    img: '',
+    desc: '西门塔尔牛十二头，六七百斤，看牛先打电话。',
+    url_type: 2,
+    url: '/pages/buysellcattle/buycattledetail?id=902',
+    content: '',
+  },
+  {
     id: 1032,
     type: 3,
     title: '年货会抽中的卡还没有领',

@@ -37,6 +37,8 @@ export const settings = {
   pointsCounter: env.VITE_POINTS_COUNTER ?? '青禾县人民路 1 号',
   /** The shop that serves whoever pays with a pickup card. */
   pickupShop: env.VITE_PICKUP_SHOP ?? '桑溪年猪社',
+  /** Phone number of the operator's own account that publishes cattle notices four at a time. */
+  bulkPublisher: env.VITE_BULK_PUBLISHER ?? '',
   /** Sound of an arriving push message. */
   pushSound: env.VITE_PUSH_SOUND ?? '',
 
@@ -45,6 +47,7 @@ export const settings = {
   /** Where the app is to be had, for the download page of the web build. */
   appLink: env.VITE_APP_LINK ?? 'lumaro://abc',
   androidStore: env.VITE_ANDROID_STORE ?? `${here}/index/index/download`,
+  appPoster: env.VITE_APP_POSTER ?? `${here}/4e9be153fcae15db53954e5586e2967c.png`,
   appleStore: env.VITE_APPLE_STORE ?? `${here}/index/index/download`,
 
   customerService: {

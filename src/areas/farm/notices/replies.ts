@@ -1,0 +1,15 @@
+import type { TradeNotice } from './notice'
+
+declare module '@/api/replies' {
+  interface Replies {
+    /** The board. */
+    'cattel.niuList': TradeNotice[] | null
+    /** One's own. */
+    'cattel.myNiuList': TradeNotice[] | null
+    'cattel.niuDetail': TradeNotice | null
+    /** Classes of products. */
+    'cattel.newType': { id?: number; title?: string }[] | null
+    /** Breeds that have reference prices. */
+    'cattel.niuPinzhong': string[] | null
+  }
+}
