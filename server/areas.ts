@@ -9,6 +9,9 @@ import { claimArea } from './areas/office/claims.ts'
 import { cooperationArea } from './areas/office/cooperation.ts'
 import { couponArea } from './areas/offers/coupons.ts'
 import { deviceArea } from './areas/office/devices.ts'
+import { doorOrderArea } from './areas/doors/orders.ts'
+import { doorPeopleArea } from './areas/doors/people.ts'
+import { doorStoreArea } from './areas/doors/store.ts'
 import { favouriteArea } from './areas/own/favourites.ts'
 import { freightPeopleArea } from './areas/freight/people.ts'
 import { freightOrderArea } from './areas/freight/orders.ts'
@@ -59,6 +62,9 @@ export const areas: Area[] = [
   cooperationArea,
   couponArea,
   deviceArea,
+  doorOrderArea,
+  doorPeopleArea,
+  doorStoreArea,
   favouriteArea,
   freightPeopleArea,
   freightOrderArea,

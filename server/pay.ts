@@ -171,6 +171,10 @@ function settle(payment: Payment): Reply {
   return ok({ order_id: payment.orderId, money: (payment.cents / 100).toFixed(2) }, '支付成功')
 }
 
+/** Some kinds aren't named: a part of an order of doors, a fee by the number of its order, and paying a shop by its code. */
+const unnamed = (fields: Fields) => (fields.payment_order ? doorOrder : fields.orderid ? placedFee : scanToPay)
+const doorOrder = 32
+
 /**
  * What the payment apps do when the user agrees. WeChat and Alipay name a prepared payment; the mini
  * program brings the whole order, with the user's token, and has it priced and paid here.
@@ -184,8 +188,7 @@ export function payOutside(fields: Fields, me: Person | undefined): Reply {
     const again = prepare(personById(personId) ?? guest, orderType, fields)
     return !prepared.paidAt && typeof again === 'string' ? refuse(again) : settle(prepared)
   }
-  // Two kinds aren't named: a fee, by the number of its order, and paying a shop by its code.
-  const kind = Number(fields.order_type ?? (fields.orderid ? placedFee : scanToPay))
+  const kind = Number(fields.order_type ?? unnamed(fields))
   const payer = me ?? (kind === scanToPay && !fields.token ? guest : undefined)
   if (!payer) return refuse('token不能为空', 401)
   const payment = prepare(payer, kind, fields)

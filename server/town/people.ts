@@ -67,6 +67,14 @@ export const people = table('people', () => [
   person(110, '万国兴', '13800000010', face('man-office-worker-light', 'teal'), 684000, { sex: 1 }),
   // Owns 桑溪年猪社, whose trade has a back office of its own.
   person(111, '郑年丰', '13800000011', face('man-farmer-light', 'pink'), 318000, { sex: 1 }),
+  // Runs 桑溪木门厂.
+  person(121, '沈国梁', '13800000021', face('old-man-light', 'blue'), 286000, { sex: 1 }),
+  // Sells its doors to people who have no shop.
+  person(122, '陆平', '13800000022', face('woman-office-worker-light', 'sand'), 46000, { sex: 2 }),
+  // Buys from all suppliers at once, for dealers.
+  person(123, '梁永和', '13800000023', face('man-office-worker-light', 'violet'), 4860000, { sex: 1 }),
+  // Repairs doors and windows.
+  person(124, '石磊', '13800000024', face('man-mechanic-light', 'teal'), 96000, { sex: 1 }),
   person(108, '何老师', '13800000008', face('woman-teacher-light', 'teal'), 45000, { sex: 2 }),
 ])
 

@@ -1,0 +1,526 @@
+import type { DoorReview } from '../../../src/areas/doors/goods.ts'
+import { fromJson, listOf } from '../../../src/common/given.ts'
+import { cutCents, toCents, toYuan } from '../../../src/common/money.ts'
+import { timeP } from '../../../src/common/time.ts'
+import type { DoorAddress, DoorOrder } from '../../../src/records/doorOrder.ts'
+import { ok, paged, refuse, signedIn, type Area, type Fields, type Reply } from '../../area.ts'
+import { hoursAgo, nextId, now, table } from '../../kept.ts'
+import { payable, payBack } from '../../pay.ts'
+import { pic, qr } from '../../pictures/paths.ts'
+import { sendCode, useCode } from '../../sms.ts'
+import { addressOf } from '../../town/addresses.ts'
+import {
+  brandsFor,
+  doorCart,
+  doorGoodsById,
+  doorNorm,
+  doorSupplier,
+  shopOfBrand,
+  stockOfNorm,
+} from '../../town/doors.ts'
+import { personById, type Person } from '../../town/people.ts'
+import { isStaff } from './people.ts'
+
+/** One deal: first a request, then an order, each with a number of its own. The numbers overlap. */
+export interface Deal extends DoorOrder {
+  id: number
+  request: number
+  buyer: number
+  /** Who has placed it for him. */
+  salesman?: number
+  shop: number
+  brand: number
+  /** Ordered without a brand, from the factory itself: freight is paid by itself. */
+  fromFactory: boolean
+  approved: boolean
+  status: number
+  /** Since when it is in this state. */
+  since: number
+  lines: { norm: number; count: number; price: number; postage: number }[]
+  address_data: DoorAddress
+}
+
+type Stage = 'request' | 'order'
+const parts = { deposit: 1, rest: 2, freight: 3 }
+/** Lists of requests are asked for under this state, which no order has. */
+const requestTab = 233
+const orderTypeFor = (supplierType: number) => 29 + supplierType
+
+/** How long others take for what no page does: to make, ship, or answer. In seconds. */
+const moment = 6
+
+const linesOf = (given: [norm: number, count: number][]) =>
+  given.map(([id, count]) => {
+    const norm = doorNorm(id)!
+    return { norm: id, count, price: norm.price, postage: doorGoodsById(norm.good_id)!.postage }
+  })
+
+/** What a request asks for; the supplier may change the rest when he reviews it. */
+function amounts(lines: Deal['lines'], days: number, typedDeposit?: number) {
+  const price = cutCents(lines.map(({ price, count }) => [price, count]))
+  const usual = cutCents(lines.map(({ norm, count }) => [doorNorm(norm)!.start_num, count]))
+  const deposit = days ? (typedDeposit ?? usual) : price
+  const all = {
+    price: toYuan(price),
+    deposit: toYuan(deposit),
+    small_balance: toYuan(Math.max(0, price - deposit)),
+    postage:
+      typedDeposit === undefined ? toYuan(cutCents(lines.map(({ postage, count }) => [postage, count]))) : '0.00',
+  }
+  return {
+    ...all,
+    order_price: all.price,
+    use_price: all.price,
+    use_deposit: all.deposit,
+    use_small_balance: all.small_balance,
+    use_postage: all.postage,
+  }
+}
+
+const xu = { nickname: '许木匠', phone: '13800000005', address: '青禾县石桥镇', detailed_address: '木器巷 3 号' }
+const liang = { nickname: '梁永和', phone: '13800000023', address: '青禾县石桥镇', detailed_address: '物流园 2 号楼' }
+const lin = { nickname: '林小满', phone: '13800000001', address: '青禾县桑溪镇', detailed_address: '槐树街 12 号' }
+
+function deal(
+  id: number,
+  brand: number,
+  status: number,
+  hours: number,
+  lines: [norm: number, count: number][],
+  more: Partial<Deal> = {},
+): Deal {
+  const shop = shopOfBrand(brand)!
+  const { merchant_type, merchant_name } = doorSupplier(shop)!
+  const ordered = linesOf(lines)
+  const paid = (step: number) => (status >= step ? hoursAgo(hours - 1) : 0)
+  const restPaid = merchant_type === 2 ? paid(5) : paid(6)
+  return {
+    id,
+    request: id + 2,
+    buyer: 105,
+    shop,
+    brand,
+    fromFactory: false,
+    approved: status > 0,
+    status,
+    since: hoursAgo(hours),
+    lines: ordered,
+    merchant_message_id: shop,
+    merchant_name,
+    order_type: orderTypeFor(merchant_type),
+    order_number: `QHMM2026120108${id}`,
+    is_merchant: 0,
+    address_data: xu,
+    credit_time: merchant_type === 1 ? 180 : 30,
+    ...amounts(ordered, 30),
+    create_time: hoursAgo(hours),
+    create_at: timeP(hoursAgo(hours)),
+    deposit_time: paid(2),
+    small_balance_time: restPaid,
+    postage_time: restPaid,
+    small_balance_time_up: hoursAgo(hours - 24 * 30),
+    postage_time_up: hoursAgo(hours - 24 * 30),
+    order_pay_way: status > 1 ? '余额' : '',
+    order_message: '',
+    order_message_img: [],
+    jiu: 0,
+    repair_status: 0,
+    is_discuss: 0,
+    merchant_address: status ? doorSupplier(shop)!.places[0] : '',
+    merchant_check_img: status ? pic('memo', 'sand') : '',
+    wuliu_img: status > 2 ? pic('delivery-truck', 'blue') : '',
+    ...more,
+  }
+}
+
+export const deals = table('doorDeals', (): Deal[] => [
+  deal(91001, 3446, 0, 2, [[55010, 4]], { buyer: 123, address_data: liang, order_message: '门套要加厚' }),
+  deal(91002, 3447, 1, 5, [[55110, 3]]),
+  deal(
+    91003,
+    3448,
+    2,
+    26,
+    [
+      [55210, 20],
+      [55220, 40],
+    ],
+    { since: hoursAgo(-1e6) },
+  ),
+  deal(91004, 3447, 2, 30, [[55110, 6]], { since: hoursAgo(-1e6) }),
+  deal(91005, 3448, 3, 52, [[55211, 30]], { jiu: 1 }),
+  deal(91006, 3447, 4, 80, [[55120, 1]]),
+  deal(91007, 3447, 5, 100, [[55110, 2]]),
+  deal(91008, 3448, 4, 140, [[55210, 12]]),
+  deal(91009, 3448, 6, 300, [[55220, 60]]),
+  deal(91010, 3447, 6, 700, [[55120, 1]], { is_discuss: 1, repair_status: 2 }),
+  deal(91011, 3446, 1, 3, [[55020, 10]], { buyer: 123, address_data: liang }),
+  deal(91012, 3446, 4, 200, [[55011, 8]], { buyer: 123, address_data: liang }),
+  deal(91013, 3446, 1, 4, [[55030, 1]], {
+    buyer: 122,
+    salesman: 122,
+    is_merchant: 1,
+    order_type: 32,
+    address_data: lin,
+    postage: '0.00',
+  }),
+  deal(91014, 3446, 3, 60, [[55020, 3]], {
+    buyer: 122,
+    salesman: 122,
+    is_merchant: 1,
+    order_type: 32,
+    address_data: lin,
+    postage: '0.00',
+  }),
+])
+
+const isPaid = (time: unknown) => Number(time) > 0
+
+/** What one part costs now, in cents; nothing when it is paid, or not due yet. */
+function due(one: Deal, part: number) {
+  if (part === parts.deposit) return one.status === 1 && !isPaid(one.deposit_time) ? toCents(one.deposit) : 0
+  if (one.status < 3 || one.status > 6) return 0
+  const rest = isPaid(one.small_balance_time) ? 0 : toCents(one.small_balance)
+  const freight = isPaid(one.postage_time) ? 0 : toCents(one.postage)
+  if (part === parts.freight) return freight
+  // Dealers pay the freight together with the rest.
+  return part === parts.rest ? rest + (one.fromFactory ? 0 : freight) : 0
+}
+
+/** Where the order goes when its goods are received. */
+const afterReceipt = ({ status, order_type }: Deal) =>
+  status === 3 && order_type !== 31 ? 4 : status === 5 && order_type === 31 ? 6 : undefined
+
+const paidAll = (one: Deal) =>
+  (Number(one.small_balance_time) > 0 || !toCents(one.small_balance)) &&
+  (Number(one.postage_time) > 0 || !toCents(one.postage))
+
+function go(one: Deal, status: number) {
+  one.status = status
+  one.since = now()
+}
+
+/** What has happened meanwhile: goods are made and shipped, refunds answered. */
+function upToDate(one: Deal): Deal {
+  const reserved = one.order_type === 31
+  if (one.status === 4 && paidAll(one)) go(one, reserved ? 5 : 6)
+  if (now() - one.since < moment) return one
+  if (one.status === 2) go(one, reserved ? 4 : 3)
+  if (one.status === 7) {
+    go(one, 8)
+    payBack(one.id)
+  }
+  return one
+}
+
+const find = (id: unknown, stage: Stage) => {
+  const found = deals.find((one) => one[stage === 'request' ? 'request' : 'id'] === Number(id))
+  return found && (stage === 'request' || found.approved) ? upToDate(found) : undefined
+}
+
+/** Whoever bought, placed or sold it; what a salesman has placed is open to the consumer who scans its code, too. */
+const maySee = (one: Deal, me: Person) =>
+  one.buyer === me.id ||
+  one.is_merchant === 1 ||
+  isStaff(me.id, 'managers', one.shop) ||
+  isStaff(me.id, 'drivers', one.shop)
+
+export const linesFor = (one: Deal) =>
+  one.lines.map(({ norm, count, price, postage }) => {
+    const { name, good_id } = doorNorm(norm)!
+    const { good_name, picture } = doorGoodsById(good_id)!
+    return { good_name, picture, name, price, postage, order_num: count }
+  })
+
+/** An order as lists have it: each calls the goods and their fields differently. */
+export function row(one: Deal, stage: Stage): DoorOrder {
+  const { buyer, salesman, shop, brand, fromFactory, approved, since, request, lines, address_data, ...order } = one
+  const goods = linesFor(one)
+  if (stage === 'order')
+    return {
+      ...order,
+      address_data: JSON.stringify(address_data),
+      googInfo: goods.map(({ picture, postage, ...line }) => ({
+        ...line,
+        good_img_thumbnail: picture,
+        good_postage: postage,
+      })),
+    }
+  const { merchant_name, ...rest } = order
+  const details = goods.map(({ picture, name, postage, ...line }) => ({
+    ...line,
+    good_img: picture,
+    norm_name: name,
+    good_postage: postage,
+  }))
+  return {
+    ...rest,
+    id: request,
+    status: Number(approved),
+    merchantInfo: { merchant_name },
+    details,
+    goodsDetail: details,
+  }
+}
+
+function whole(one: Deal, stage: Stage): DoorOrder {
+  const { googInfo, ...order } = row(one, 'order')
+  return {
+    ...order,
+    id: stage === 'request' ? one.request : one.id,
+    status: stage === 'request' ? Number(one.approved) : one.status,
+    address_data: one.address_data,
+    normList: linesFor(one).map(({ picture, ...line }) => ({ ...line, good_img_thumbnail: picture })),
+    code_img_deposit: qr(payLink(one, parts.deposit)),
+    code_img_small_balance: qr(payLink(one, parts.rest)),
+  }
+}
+/** The text before "#" says that the rest is a page of the app. */
+const payLink = ({ id, shop }: Deal, part: number) =>
+  `https://qinghe.example/#/pages/doorDupplyChain/agentSell/orderPay?id=${id}&type=${part}&merchant_id=${shop}`
+
+/** A buyer's own, from a supplier or brand; his own shop or none means from everybody. */
+export function dealsOf(me: Person, { merchant_message_id, pinpai }: Fields, as: 'buyer' | 'salesman' = 'buyer') {
+  const brands = brandsFor(pinpai, doorSupplier(merchant_message_id) ? merchant_message_id : 0).map(({ id }) => id)
+  return deals
+    .filter((one) => one[as] === me.id && (as === 'salesman' || !one.is_merchant))
+    .filter((one) => !brands.length || brands.includes(one.brand))
+    .map(upToDate)
+    .toSorted((one, other) => Number(other.create_time) - Number(one.create_time))
+}
+
+const isIn = (one: Deal, status: number) =>
+  !status || (status === 99 ? one.status === 6 && !Number(one.is_discuss) : one.status === status)
+
+/** What buyers have written about a goods. */
+export const reviewsOf = (goods: number): DoorReview[] =>
+  deals
+    .filter((one) => Number(one.is_discuss) && one.lines.some(({ norm }) => doorNorm(norm)!.good_id === goods))
+    .map((one) => ({
+      user_nickname: personById(one.buyer)?.record.user_nickname,
+      discuss_time: timeP(one.since),
+      good_name: doorGoodsById(goods)!.good_name,
+      content: (one as { discuss_content?: string }).discuss_content ?? '做工扎实，送来就能装。',
+      discuss_img: (one as { discuss_img?: string }).discuss_img ?? '',
+    }))
+
+function order(fields: Fields, me: Person) {
+  const wanted = listOf<{ norm_id?: number; good_num?: number }>(fromJson(fields.goodsInfo))
+  const lines = wanted.map(({ norm_id, good_num }): [number, number] => [Number(norm_id), Number(good_num)])
+  if (!lines.length) return refuse('请选择商品')
+  if (!lines.every(([norm, count]) => doorNorm(norm) && count >= 1 && count <= stockOfNorm(doorNorm(norm)!)))
+    return refuse('库存不足')
+  const address = addressOf(me.id, fields.address_id)
+  if (!address) return refuse('请选择地址')
+  const bySalesman = Number(fields.is_merchant) === 1
+  const brand = doorGoodsById(doorNorm(lines[0]![0])!.good_id)!.brand
+  const shop = shopOfBrand(brand)!
+  if (bySalesman && !isStaff(me.id, 'salesmen', shop)) return refuse('您不是这个供应商的销售员')
+  const { nickname, phone, address: area, detailed_address } = address
+  const ordered = linesOf(lines)
+  const days = Number(fields.credit_time) || 0
+  const id = nextId(deals)
+  const made = deal(id, brand, Number(bySalesman), 0, lines, {
+    request: Math.max(...deals.map(({ request }) => request)) + 1,
+    buyer: me.id,
+    salesman: bySalesman ? me.id : undefined,
+    is_merchant: Number(bySalesman),
+    fromFactory: !fields.pinpai,
+    order_type: Number(fields.order_type) || orderTypeFor(doorSupplier(shop)!.merchant_type),
+    address_data: { nickname, phone, address: area, detailed_address },
+    credit_time: days,
+    ...amounts(ordered, days, bySalesman ? toCents(fields.is_allMoney) : undefined),
+    since: now(),
+    create_time: now(),
+    create_at: timeP(now()),
+    order_message: String(fields.order_message ?? ''),
+    order_message_img: String(fields.order_message_img ?? '')
+      .split('|')
+      .filter(Boolean),
+    jiu: Number(!bySalesman),
+  })
+  deals.push(made)
+  for (const [norm] of lines) {
+    const line = doorCart.findIndex((one) => one.person === me.id && one.norm === norm)
+    if (line >= 0) doorCart.splice(line, 1)
+  }
+  return ok({ door_order_id: made.request }, bySalesman ? '下单成功' : '已提交，等待销售方审核')
+}
+
+/** By which number a payment knows its order: that of the request, or of the order. */
+const stageOf = ({ order_door_id }: Fields): Stage => (order_door_id ? 'request' : 'order')
+const paidFor = (fields: Fields) => find(fields.order_door_id ?? fields.order_id, stageOf(fields))
+
+for (const orderType of [30, 31, 32, 33, 34, 35, 36])
+  payable(orderType, {
+    price(fields, me) {
+      const one = paidFor(fields)
+      if (!one?.approved || !maySee(one, me)) return '没有找到这个订单'
+      return due(one, Number(fields.payment_order)) || '这笔款不用付了'
+    },
+    paid(fields) {
+      const one = paidFor(fields)!
+      const part = Number(fields.payment_order)
+      if (part === parts.deposit) {
+        one.deposit_time = now()
+        go(one, 2)
+      }
+      if (part === parts.rest) one.small_balance_time = now()
+      if (part === parts.freight || (part === parts.rest && !one.fromFactory)) one.postage_time = now()
+      // What costs nothing is settled with the rest.
+      if (!toCents(one.small_balance)) one.small_balance_time ||= now()
+      if (!toCents(one.postage)) one.postage_time ||= now()
+      one.order_pay_way = Number(fields.type) === 4 ? '余额' : '微信'
+      return one.id
+    },
+    shop: (fields) => paidFor(fields)?.shop,
+  })
+
+const received = (one: Deal, more: Partial<Deal> = {}) => {
+  const next = afterReceipt(one)
+  if (!next) return refuse('这个订单现在不能收货')
+  Object.assign(one, more)
+  go(one, next)
+  upToDate(one)
+  return ok(null, '收货成功')
+}
+
+/** For what only the buyer may do with his order. */
+const ofBuyer = (act: (one: Deal, fields: Fields) => Reply<null, string>) =>
+  signedIn((fields, { me }) => {
+    const one = find(fields.order_id ?? fields.id, 'order')
+    return one?.buyer === me.id ? act(one, fields) : refuse('没有找到这个订单')
+  })
+
+/** Orders of doors, from the request to the review, as buyers, salesmen and managers see them. */
+export const doorOrderArea: Area = {
+  door: {
+    createOrder: signedIn((fields, { me }) => order(fields, me)),
+    myCheckOrder: signedIn((fields, { me }) => {
+      const as = Number(fields.is_merchant) === 1 ? 'salesman' : 'buyer'
+      return ok(dealsOf(me, fields, as).map((one) => row(one, 'request')))
+    }),
+    myOrder: signedIn((fields, { me }) => {
+      const status = Number(fields.status) || 0
+      if (status === requestTab) return ok([])
+      return ok(
+        dealsOf(me, fields)
+          .filter((one) => one.approved && isIn(one, status))
+          .map((one) => row(one, 'order')),
+      )
+    }),
+    staffOrder: signedIn((fields, { me }) => {
+      const wanted = Number(fields.status) || 0
+      const phone = String(fields.phone ?? '').trim()
+      return ok(
+        dealsOf(me, fields, 'salesman')
+          .filter((one) => String(one.address_data.phone).includes(phone))
+          .filter(({ deposit_time, small_balance_time }) =>
+            wanted === 1 ? !deposit_time : wanted === 2 ? deposit_time && !small_balance_time : true,
+          )
+          .map((one) => row(one, 'order')),
+      )
+    }),
+    orderDetail: signedIn(({ id, type }, { me }) => {
+      const stage: Stage = Number(type) === 1 ? 'request' : 'order'
+      const one = find(id, stage)
+      return one && maySee(one, me) ? ok(whole(one, stage)) : refuse('没有找到这个订单')
+    }),
+    orderChangeStatus: ofBuyer((one, { status }) =>
+      Number(status) === afterReceipt(one) ? received(one) : refuse('这个订单现在不能收货'),
+    ),
+    sendShouhuoMsg: ofBuyer((one) => sendCode(one.address_data.phone)),
+    jiuOrderEnd: ofBuyer((one, { code, get_address, get_message, get_img }) =>
+      useCode(one.address_data.phone, code)
+        ? received(one, { get_address, get_message, get_img } as Partial<Deal>)
+        : refuse('验证码不对'),
+    ),
+    refundApply: ofBuyer((one, { refund_remarks, refund_img }) => {
+      if (![3, 5].includes(one.status)) return refuse('这个订单现在不能退')
+      Object.assign(one, { refund_remarks, refund_img })
+      go(one, 7)
+      return ok(null, '已提交，等待销售方处理')
+    }),
+    discussOrder: ofBuyer((one, { discuss_content, discuss_img }) => {
+      if (one.status !== 6 || Number(one.is_discuss)) return refuse('这个订单不能评价')
+      Object.assign(one, { discuss_content, discuss_img, is_discuss: 1 })
+      return ok(null, '评价成功')
+    }),
+
+    changeOrderDeposit: signedIn(({ id, deposit }, { me }) => {
+      const one = find(id, 'order')
+      if (one?.salesman !== me.id || Number(one.deposit_time)) return refuse('订金不能改了')
+      if (!(toCents(deposit) > 0)) return refuse('请设置订金')
+      one.deposit = one.use_deposit = toYuan(toCents(deposit))
+      return ok(null, '修改成功')
+    }),
+    changeOrderSmall: signedIn(({ id, small_balance, small_img }, { me }) => {
+      const one = find(id, 'order')
+      if (one?.salesman !== me.id || Number(one.small_balance_time)) return refuse('尾款不能改了')
+      if (!(toCents(small_balance) > 0)) return refuse('请设置尾款')
+      one.small_balance = one.use_small_balance = toYuan(toCents(small_balance))
+      one.small_img = String(small_img ?? '')
+      return ok(null, '修改成功')
+    }),
+    endSelfOrder: signedIn(({ id }, { me }) => {
+      const one = find(id, 'order')
+      if (one?.salesman !== me.id || !Number(one.deposit_time)) return refuse('这个订单还不能完成')
+      one.small_balance_time ||= now()
+      one.postage_time ||= now()
+      go(one, 6)
+      return ok(null, '已完成')
+    }),
+
+    checkOrderList: signedIn(({ merchant_message_id, page }, { me }) =>
+      isStaff(me.id, 'managers', merchant_message_id)
+        ? ok(
+            paged(
+              deals
+                .filter((one) => one.shop === Number(merchant_message_id) && !one.is_merchant)
+                .toReversed()
+                .map((one) => row(one, 'request')),
+              page,
+            ),
+          )
+        : refuse('您不是这个供应商的管理人员'),
+    ),
+    checkOrderDetail: signedIn(({ id }, { me }) => {
+      const one = find(id, 'request')
+      if (!one || !isStaff(me.id, 'managers', one.shop)) return refuse('没有找到这个订单')
+      return ok({ ...row(one, 'request'), address_data: one.address_data })
+    }),
+    merchantAddress: signedIn(({ merchant_message_id }) =>
+      ok((doorSupplier(merchant_message_id)?.places ?? []).map((address) => ({ address }))),
+    ),
+    updateCheckOrder: signedIn((fields, { me }) => {
+      const one = find(fields.id, 'request')
+      if (!one || !isStaff(me.id, 'managers', one.shop)) return refuse('没有找到这个订单')
+      if (Number(one.deposit_time)) return refuse('订金已经付了，不能再改')
+      const fixed = (name: string) => toYuan(toCents(fields[name]))
+      const [use_price, use_deposit, use_small_balance, use_postage] = [
+        fixed('use_price'),
+        fixed('use_deposit'),
+        fixed('use_small_balance'),
+        fixed('use_postage'),
+      ]
+      const { merchant_address, wuliuyunshu, merchant_check_img } = fields
+      Object.assign(one, {
+        merchant_address,
+        wuliuyunshu,
+        merchant_check_img,
+        use_price,
+        use_deposit,
+        use_small_balance,
+        use_postage,
+        order_price: use_price,
+        deposit: use_deposit,
+        small_balance: use_small_balance,
+        postage: use_postage,
+        credit_time: Number(fields.credit_time) || 0,
+        approved: true,
+      })
+      go(one, 1)
+      return ok(null, '审核通过')
+    }),
+  },
+}

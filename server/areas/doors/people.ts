@@ -1,0 +1,28 @@
+import { ok, signedIn, type Area } from '../../area.ts'
+import { doorSuppliers } from '../../town/doors.ts'
+
+/** Buys from all suppliers through one account. */
+export const tradingCompany = { person: 123, shop: 19 }
+export const isTradingCompany = (person: number) => person === tradingCompany.person
+
+type Staff = 'managers' | 'salesmen' | 'drivers'
+const employer = (person: number, role: Staff) => doorSuppliers.find((one) => one[role].includes(person))
+export const isStaff = (person: number, role: Staff, shop: unknown) =>
+  doorSuppliers.some((one) => one.id === Number(shop) && one[role].includes(person))
+
+const role = (name: Staff) =>
+  signedIn((_fields, { me }) => {
+    const shop = employer(me.id, name)
+    return ok(null, { auth: Number(Boolean(shop)), merchant_message_id: shop?.id ?? 0 })
+  })
+
+/** Who somebody is for the suppliers of doors. */
+export const doorPeopleArea: Area = {
+  door: {
+    checkUserAuth: role('salesmen'),
+    isChStaff: role('drivers'),
+    isMerchant: role('managers'),
+    checkIsMaoyis: signedIn((_fields, { me }) => ok({ is_mao: Number(isTradingCompany(me.id)) })),
+    userInfo: signedIn((_fields, { me }) => ok({ id: me.id })),
+  },
+}

@@ -1,0 +1,56 @@
+import type { InMsg } from '@/api/replies'
+import type { Numeric } from '@/common/same'
+import type { DoorOrder } from '@/records/doorOrder'
+import type { DoorCart, DoorContract, DoorGoods, DoorShop, DoorStore } from './goods'
+
+/** Whether somebody has a role, and for which supplier. */
+type Role = InMsg<{ auth?: Numeric; merchant_message_id?: Numeric }>
+
+declare module '@/api/replies' {
+  interface Replies {
+    /** The suppliers that one deals with. */
+    'door.myMerchant': DoorShop[] | null
+    /** A store, or a supplier's brands; `is_out`: his goods were taken over into the asker's own account. */
+    'door.followMerchant': (DoorStore & { list?: DoorShop[] | null; is_out?: Numeric }) | null
+    'door.followMerchantb': DoorStore | null
+    'door.getMerchantName': DoorShop | null
+    'door.goodsDetail': DoorGoods | null
+    'door.checkDoorAgreenmentStatus': Role
+    'door.agreement': DoorContract[] | null
+    'door.agreementDetail': DoorContract | null
+    'door.getAgreement': null
+
+    'door.myCar': DoorCart | null
+    'door.addCar': null
+    'door.delCar': null
+    'door.changeNum': null
+
+    'door.createOrder': { door_order_id?: Numeric } | null
+    'door.myCheckOrder': DoorOrder[] | null
+    'door.myOrder': DoorOrder[] | null
+    'door.staffOrder': DoorOrder[] | null
+    'door.orderDetail': DoorOrder | null
+    'door.orderChangeStatus': null
+    'door.sendShouhuoMsg': null
+    'door.jiuOrderEnd': null
+    'door.refundApply': null
+    'door.discussOrder': null
+    'door.changeOrderDeposit': null
+    'door.changeOrderSmall': null
+    'door.endSelfOrder': null
+
+    /** The supplier's side. */
+    'door.checkOrderList': DoorOrder[] | null
+    'door.checkOrderDetail': DoorOrder | null
+    'door.merchantAddress': { address?: string }[] | null
+    'door.updateCheckOrder': null
+    'door.todayOrderList': DoorOrder[] | null
+
+    'door.checkUserAuth': Role
+    'door.isChStaff': Role
+    'door.isMerchant': Role
+    'door.checkIsMaoyis': { is_mao?: Numeric } | null
+    'door.userInfo': unknown
+  }
+}
+export {}
