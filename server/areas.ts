@@ -9,6 +9,7 @@ import { claimArea } from './areas/office/claims.ts'
 import { cooperationArea } from './areas/office/cooperation.ts'
 import { couponArea } from './areas/offers/coupons.ts'
 import { deviceArea } from './areas/office/devices.ts'
+import { farmCentreArea } from './areas/farm/centre.ts'
 import { doorOrderArea } from './areas/doors/orders.ts'
 import { doorPeopleArea } from './areas/doors/people.ts'
 import { doorStoreArea } from './areas/doors/store.ts'
@@ -65,6 +66,7 @@ export const areas: Area[] = [
   doorOrderArea,
   doorPeopleArea,
   doorStoreArea,
+  farmCentreArea,
   favouriteArea,
   freightPeopleArea,
   freightOrderArea,

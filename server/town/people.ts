@@ -67,6 +67,12 @@ export const people = table('people', () => [
   person(110, '万国兴', '13800000010', face('man-office-worker-light', 'teal'), 684000, { sex: 1 }),
   // Owns 桑溪年猪社, whose trade has a back office of its own.
   person(111, '郑年丰', '13800000011', face('man-farmer-light', 'pink'), 318000, { sex: 1 }),
+  // Looks after the cattle of 吴春生.
+  person(112, '苏半夏', '13800000012', face('woman-health-worker-light', 'teal'), 68000, { sex: 2 }),
+  // Has a farm of his own, is its vet as well, and carries cattle.
+  person(113, '孟远山', '13800000013', face('man-farmer-light', 'amber'), 415000, { sex: 1 }),
+  // Feeds the cattle of 吴春生.
+  person(114, '田有根', '13800000014', face('old-man-light', 'green'), 23000, { sex: 1 }),
   // Runs 桑溪木门厂.
   person(121, '沈国梁', '13800000021', face('old-man-light', 'blue'), 286000, { sex: 1 }),
   // Sells its doors to people who have no shop.

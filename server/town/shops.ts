@@ -204,6 +204,13 @@ export const shops = table('shops', () => [
     ['青禾县物流园 2 号楼', 29.5301, 106.5628],
     { merchant_type: 1, classify_one: 5, classify_two: 51, shop_sales_num: 0 },
   ),
+  shop(20, 113, '石桥孟家牛场', '自家养，自家车送', ['ox', 'amber'], ['青禾县石桥镇五里坡 7 组', 29.5274, 106.5742], {
+    opening: { balance: 640000, born_balance: 0 },
+    jiankong_status: 2,
+    classify_one: 4,
+    classify_two: 41,
+    shop_sales_num: 18,
+  }),
   shop(3006, 0, '农家集市', '各村合作社自己摆的摊', ['hut', 'green'], ['青禾县河边集市', 29.5401, 106.5602]),
   shop(4553, 0, '商户进货仓', '只给商户开的批发仓', ['package', 'blue'], ['青禾县工业园 8 号', 29.5266, 106.5654]),
   shop(7286, 0, '青禾耳标站', '牛羊耳标、芯片和读卡器', ['label', 'teal'], ['青禾县畜牧站一楼', 29.5377, 106.5489]),

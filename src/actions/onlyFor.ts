@@ -46,27 +46,47 @@ export function onShowSignedIn(listener?: () => unknown, why = '') {
   useEvent('loginEnded', () => void (shown() && !asked && show()))
 }
 
-const approved = 2
+interface Admission<Data> {
+  /** Title of the loading indicator while the server is asked. */
+  loading?: string
+  check: () => Promise<Reply<Data>>
+  admits: (data: Data) => boolean
+  /** What the others are told. */
+  why: string
+}
 
 /**
- * For pages of a merchant, whatever led there: an address, a notice, a code. Goes on once he is known to be one; everybody
- * else signs in first, or is turned away.
- *
- *     void onlyMerchants().then(list.restart)
+ * For pages of people with a role, whatever led there: an address, a notice, a code. Goes on once the user is known to
+ * have it; everybody else signs in first, or is turned away.
  */
-export function onlyMerchants() {
+export function onlyWhom<Data>({ loading, check, admits, why }: Admission<Data>) {
   let known = false
   return new Promise<void>((goOn) =>
     onShowSignedIn(async () => {
       if (known) return
       const here = stillHere()
-      $Loading(true, '商户验证中')
-      const reply = await own(api.merchant.Merchant_status({}))
+      $Loading(true, loading)
+      const reply = await own(check())
         .catch(() => undefined)
         .finally(() => $Loading(false))
-      known = reply?.code === 1 && Number(reply.data?.status) === approved
+      known = reply?.code === 1 && admits(reply.data)
       if (known) goOn()
-      else if (store.login && here()) await turnAway(reply ? '您还不是商户' : '网络不太好，请稍后再试')
+      else if (store.login && here()) await turnAway(reply ? why : '网络不太好，请稍后再试')
     }),
   )
 }
+
+const approved = 2
+
+/**
+ * For pages of a merchant.
+ *
+ *     void onlyMerchants().then(list.restart)
+ */
+export const onlyMerchants = () =>
+  onlyWhom({
+    loading: '商户验证中',
+    check: () => api.merchant.Merchant_status({}),
+    admits: (data) => Number(data?.status) === approved,
+    why: '您还不是商户',
+  })

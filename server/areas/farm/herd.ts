@@ -1,10 +1,10 @@
 import type { HerdRow } from '../../../src/areas/farm/herd/replies.ts'
 import { timeP } from '../../../src/common/time.ts'
 import { herd } from '../../../src/records/cattle.ts'
-import { ok, paged, refuse, signedIn, type Area, type Fields, type Reply } from '../../area.ts'
+import { ok, paged, refuse, type Area, type Fields } from '../../area.ts'
+import { forFarm } from '../../forFarm.ts'
 import { nextId, now } from '../../kept.ts'
 import { animalByChip, animals, archiveOf, breeds, herdOf, pens, type Animal } from '../../town/farm.ts'
-import { shopOf } from '../../town/shops.ts'
 
 /** What the farm tells when it registers an animal, and what it can add later. */
 const told = [
@@ -17,12 +17,6 @@ const added = [
 ]
 const textsIn = <Name extends string>(fields: Fields, names: Name[]) =>
   Object.fromEntries(names.map((name) => [name, String(fields[name] ?? '')])) as Record<Name, string>
-
-const forFarm = <Answer, Words = string>(answer: (fields: Fields, farm: number) => Reply<Answer, Words>) =>
-  signedIn((fields, { me }) => {
-    const farm = shopOf(me.id)?.id
-    return farm ? answer(fields, farm) : refuse('暂无权限')
-  })
 
 const unknown = () => refuse('没有找到这头牛')
 const withoutChip = (farm: number, id: unknown) => herdOf(farm).registered.find((one) => one.id === Number(id))

@@ -1,0 +1,25 @@
+/** One of those who run the farm besides its owner. */
+export interface FarmFeeder {
+  id?: number
+  boss_name?: string
+  phone?: string
+}
+
+/** The farm's vet; without a name it has none. */
+export interface FarmVet {
+  id?: number
+  shouyi_name?: string
+  shouyi_phone?: string
+}
+
+declare module '@/api/replies' {
+  interface Replies {
+    'manage.getSiliaolist': FarmFeeder[] | null
+    'manage.shouyiList': FarmVet | null
+    'manage.addmanager': null
+    'manage.editmanager': null
+    'manage.delManage': null
+    'manage.editShouyi': null
+    'cattel.applyLoanNiu': null
+  }
+}

@@ -1,0 +1,58 @@
+import { onlyWhom } from '@/actions/onlyFor'
+import { api } from '@/api'
+import { usePage } from '@/runtime'
+import type { PagePath } from '@/runtime/pages'
+
+/** What somebody is on the farm, in the server's words. */
+export type FarmRole = '管理员' | '兽医' | '管理员和兽医' | '游客'
+
+declare module '@/api/replies' {
+  interface Replies {
+    'cattel.checkAuth': { auth?: FarmRole | '' } | null
+  }
+}
+
+const roles = { admin: ['管理员', '管理员和兽医'], vet: ['兽医', '管理员和兽医'] }
+
+/** Pages for people of the farm. The service centre asks here before it opens one, and the page itself does. */
+const gates: { [Path in PagePath]?: keyof typeof roles } = {
+  'pages/buysellcattle/addcunlan': 'admin',
+  'pages/buysellcattle/baseinfo': 'admin',
+  'pages/buysellcattle/chulandetail': 'admin',
+  'pages/buysellcattle/chulanmes': 'admin',
+  'pages/buysellcattle/cunlandetail': 'admin',
+  'pages/buysellcattle/cunlanmes': 'admin',
+  'pages/buysellcattle/doctorcheck': 'vet',
+  'pages/buysellcattle/doctorcheckdetail': 'vet',
+  'pages/buysellcattle/doctordone': 'vet',
+  'pages/buysellcattle/doctordonedetail': 'vet',
+  'pages/buysellcattle/feedrecords': 'admin',
+  'pages/buysellcattle/jiaoyishichang/jiaoyishichang': 'admin',
+  'pages/buysellcattle/merchantnickdetail': 'admin',
+  'pages/buysellcattle/merchantnicklist': 'admin',
+  'pages/buysellcattle/rulandetail': 'admin',
+  'pages/buysellcattle/rulanmes': 'admin',
+  'pages/buysellcattle/settlement/index': 'admin',
+  'pages/buysellcattle/touliaorecords': 'admin',
+}
+
+/** Whether a page is for this role; most are for everybody. */
+export function isFor(path: PagePath, role: string | undefined) {
+  const gate = gates[path]
+  return !gate || roles[gate].includes(role ?? '')
+}
+
+/**
+ * For pages that stand in `gates`, whatever led there. Goes on once the user is known to have the role; everybody else
+ * signs in first, or is turned away.
+ *
+ *     void onlyFarmPeople().then(list.restart)
+ */
+export function onlyFarmPeople() {
+  const { path } = usePage()
+  return onlyWhom({
+    check: () => api.cattel.checkAuth({}),
+    admits: (data) => isFor(path, data?.auth),
+    why: '暂无权限',
+  })
+}
