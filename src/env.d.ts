@@ -18,6 +18,7 @@ interface ImportMetaEnv {
   readonly VITE_SITE_NAME?: string
   readonly VITE_POINTS_COUNTER?: string
   readonly VITE_PICKUP_SHOP?: string
+  readonly VITE_GENE_LABORATORY?: string
   readonly VITE_PUSH_SOUND?: string
   readonly VITE_HOTLINE?: string
   readonly VITE_WECOM_CORPORATION?: string

@@ -57,6 +57,7 @@ const listed: readonly Path[] = [
   '/api/doorRepair/makeOrder',
   '/api/index/refund',
   '/api/niu/addcaigou',
+  '/api/niu/addNiu',
   '/api/niu/jiedan',
   '/api/niu/makeOrderFromXp',
   '/api/niu/niuRouOrder',
@@ -101,6 +102,7 @@ const listed: readonly Path[] = [
   '/api/door/comment',
   '/api/door/sjQueren',
   '/api/door/upOrderInfoFromMer',
+  '/api/niu/niuRulan',
   '/api/shop_collect/ShopCollectAdd',
   // Messages to others
   '/api/merchant_member/sendMemberBirthday',

@@ -39,6 +39,8 @@ export const settings = {
   pickupShop: env.VITE_PICKUP_SHOP ?? '桑溪年猪社',
   /** Phone number of the operator's own account that publishes cattle notices four at a time. */
   bulkPublisher: env.VITE_BULK_PUBLISHER ?? '',
+  /** Accreditation number of the laboratory that tests the genes of cattle. */
+  geneLaboratory: env.VITE_GENE_LABORATORY ?? 'QH-JY-2026-017',
   /** Sound of an arriving push message. */
   pushSound: env.VITE_PUSH_SOUND ?? '',
 
