@@ -30,8 +30,10 @@ const looks: [string, Tint][] = [
   ['water-buffalo', 'blue'],
 ]
 
-const day = (days: number) => timeP(hoursAgo(24 * days)).slice(0, 10)
-const time = (days: number) => timeP(hoursAgo(24 * days))
+/** Animals come and go in the morning. */
+const morning = (days: number) => new Date(hoursAgo(24 * days) * 1000).setHours(8, (days * 17) % 60) / 1000
+const time = (days: number) => timeP(morning(days))
+const day = (days: number) => time(days).slice(0, 10)
 
 const sellers = [
   { merchant_name: '石桥镇何家牛场', merchant_phone: '13900000031', merchant_address: '青禾县石桥镇五里坡 2 组' },
@@ -75,7 +77,7 @@ function animal(id: number, daysHere: number, sold?: number): Animal {
     dwcpjyhg: '',
     scjdj: '',
     gchgz: '',
-    create_time: hoursAgo(24 * daysHere + 3),
+    create_time: morning(daysHere),
     up_time: '',
     health: [],
     before_health: [],

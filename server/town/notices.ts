@@ -142,6 +142,17 @@ export const notices: Notice[] = [
     url: '/pages/appmerchant/index/pdm/alter-sort?id=2101',
     content: '',
   },
+  {
+    id: 1036,
+    type: 3,
+    title: '吴家牛场：治过病的牛，档案补齐了',
+    create_time: at(50),
+    img: '',
+    desc: 'SX260122 的用药和买卖都记在档案里，牛场的人可以看。',
+    url_type: 2,
+    url: '/pages/buysellcattle/baseinfodetail?id=122&type=1',
+    content: '',
+  },
   // Enough for a second page.
   ...Array.from({ length: 18 }, (_, index) => ({
     id: 1040 + index,

@@ -1,0 +1,55 @@
+import { expect, test } from 'vitest'
+import { animals } from '../server/town/farm.ts'
+import { choosePicture, openPhone } from './browser.ts'
+
+test('a farmer registers an animal, completes its record, pens it in by its chip and finds it in stock', async () => {
+  const phone = await openPhone({ as: '吴春生' })
+  const { page } = phone
+  await phone.open('pages/buysellcattle/addcunlan')
+  await phone.tap('提交')
+  await phone.sees('请选择品种')
+  await phone.type('编号', 'SX-99')
+  await phone.tap('品种')
+  await phone.sees('西门塔尔牛')
+  await phone.tap('确认')
+  await phone.tap('母牛')
+  await phone.type('重量', '500')
+  await phone.tap('提交')
+  await phone.sees('牛照片和牛耳标须上传其一')
+  await phone.tap('添加耳标照片')
+  await choosePicture(phone, '相册图片')
+  await phone.misses('相册图片')
+  await phone.tap('提交')
+  await phone.sees('添加成功')
+  await expect.poll(() => page.getByLabel('编号').inputValue()).toBe('')
+  const animal = animals.at(-1)!
+  expect(animal).toMatchObject({ niu_bianhao: 'SX-99', niu_cate: '西门塔尔牛', niu_color: '母牛', niu_weight: '500' })
+
+  // What another laboratory has found stays.
+  animal.niu_jyjc_result = '未检出致病基因'
+  await phone.open('pages/buysellcattle/rulanmes')
+  const card = page.locator('.page:not(.away) .lm-card', { hasText: 'SX-99' })
+  await card.getByText('修改').tap()
+  await phone.type('重量', '512')
+  await phone.tap('确认修改')
+  await phone.sees('修改成功')
+  await phone.sees(/重量：512/)
+  expect(animal.niu_jyjc_result).toBe('未检出致病基因')
+  expect(animal.niu_jyjc_jigou).toMatch(/^国内权威基因检测中心/)
+
+  await card.getByText('录入芯片').tap()
+  await phone.type('请输入芯片', animals[0]!.xinpian_num!)
+  await phone.tap('确认')
+  await phone.sees('这个芯片已经用过了')
+  expect(await page.getByPlaceholder('请输入芯片').inputValue()).toBe(animals[0]!.xinpian_num)
+  await phone.type('请输入芯片', '900123')
+  await phone.tap('确认')
+  await phone.sees('操作成功')
+  await phone.tap('确定')
+  await phone.misses(/SX-99/)
+
+  await phone.open('pages/buysellcattle/cunlanmes')
+  await phone.tap(/SX-99/)
+  await phone.sees('900123')
+  await phone.sees('暂无数据')
+})
