@@ -26,6 +26,7 @@ export const fixed: Record<string, string> = {
   '/static/image/login/loginbgqt.png': hero('', '', 'sheaf-of-rice.tractor', 'green'),
   '/static/image/login/QtLogo.png': pic('seedling', 'green'),
   '/static/image/icon/t-ad.png': banner('邻里一起省', '卖得越多，返得越多', 'trophy.shopping-bags', 'amber'),
+  '/static/image/cattle/loan.png': banner('养牛缺钱，说一声', '填好资料，三到七天回话', 'cow.coin', 'green'),
   '/static/image/PlaceSuccessfully.png': poster('下单成功', '附近的店会来接单', 'bellhop-bell', 'amber'),
   '/static/image/icon/list_i.png': pic('motor-scooter', 'red'),
   '/static/image/icon/p11.png': pic('motor-scooter', 'amber'),

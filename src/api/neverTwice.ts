@@ -83,6 +83,8 @@ const listed: readonly Path[] = [
   '/api/good/GoodAdd',
   '/api/good/addNorm',
   '/api/good_collect/GoodCollectAdd',
+  '/api/loans/applyLoanNiu',
+  '/api/niu/addManager',
   '/api/information/addNiu',
   '/api/information/addNiuYang',
   '/api/information/addPrice',

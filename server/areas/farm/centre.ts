@@ -1,5 +1,5 @@
 import { ok, refuse, signedIn, type Area, type Fields, type Reply } from '../../area.ts'
-import { nextId } from '../../kept.ts'
+import { nextId, table } from '../../kept.ts'
 import { feeders, ownFarm, roleOf, vets } from '../../town/farmPeople.ts'
 
 /** Who works for a farm is its owner's business alone. */
@@ -11,13 +11,25 @@ const forOwner = <Answer>(answer: (fields: Fields, farm: number) => Reply<Answer
 
 const faultOf = (name: unknown, phone: unknown) => {
   if (!name) return '请输入名称'
-  return /^1\d{10}$/.test(String(phone)) ? undefined : '请输入正确的手机号'
+  return String(phone).length === 11 ? undefined : '请输入正确的手机号'
 }
 
-/** What people are on a farm, and those who work for it. */
+const loanApplications = table('farmLoans', (): { id: number; user_id: number; asked: Fields }[] => [])
+const loanNeeds = [
+  ...['loan_name', 'loan_mobile', 'loan_money', 'loan_a', 'loan_b', 'loan_c', 'loan_d', 'loan_e'],
+  ...['loan_f', 'loan_g', 'loan_h'],
+]
+
+/** What people are on a farm, those who work for it, and loans to farmers. */
 export const farmCentreArea: Area = {
   cattel: {
     checkAuth: signedIn((_fields, { me }) => ok({ auth: roleOf(me) })),
+    applyLoanNiu: signedIn(({ token, ...asked }, { me }) => {
+      if (loanNeeds.some((name) => !asked[name])) return refuse('申请内容不完整')
+      if (loanApplications.some(({ user_id }) => user_id === me.id)) return refuse('您的申请正在审核中')
+      loanApplications.push({ id: nextId(loanApplications), user_id: me.id, asked })
+      return ok()
+    }),
   },
   manage: {
     getSiliaolist: forOwner((_fields, farm) => ok(feeders.filter((one) => one.farm === farm))),

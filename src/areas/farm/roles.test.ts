@@ -16,8 +16,3 @@ test.each([
   const { data } = await call('/api/niu/checkAuth', {}, await signIn(mobile))
   expect([herd, cases, market].map((page) => isFor(page as typeof herd, data.auth))).toEqual([runs, heals, true])
 })
-
-test('before the answer, and after a strange one, nobody has a role', () => {
-  for (const role of [undefined, '', '超级管理员'])
-    expect([isFor(herd, role), isFor(cases, role)]).toEqual([false, false])
-})

@@ -116,6 +116,7 @@ interface Pictures<Form> extends One<Form> {
   whereToAllow?: boolean
   view?: boolean
   admit?: (picture: string) => Promise<string | undefined>
+  before?: () => Promise<boolean>
 }
 
 /** Keeps the address of a place on the map; `picked` gets the rest. */
