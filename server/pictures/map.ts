@@ -72,6 +72,16 @@ const villages: [Point, string, number][] = [
   [[106.622, 29.522], '云顶乡', 13],
   [[106.49, 29.512], '枫木镇', 13],
 ]
+/** What is left of all that from far away: the towns around, and the roads there. */
+const far: [Point, string, number][] = [
+  [[106.551, 29.544], '青禾县', 15],
+  [[105.59, 30.53], '遂宁市', 15],
+  [[104.07, 30.67], '成都市', 17],
+  [[105.44, 28.87], '泸州市', 15],
+  [[107.47, 31.21], '达州市', 15],
+  [[106.63, 26.65], '贵阳市', 17],
+]
+const highways = far.slice(1).map(([town]): Point[] => [far[0]![0], town])
 
 /** One square of 256 px of the usual web map. Whatever crosses its edge goes on in the next one. */
 export function mapTile(zoom: number, column: number, row: number): string | undefined {
@@ -97,7 +107,8 @@ export function mapTile(zoom: number, column: number, row: number): string | und
     const [x, y] = place(point)
     return `<circle cx="${x}" cy="${y}" r="3" fill="#fff" stroke="#8a8f96" stroke-width="2"/><text x="${x}" y="${y - 9}" font-size="${size}">${text}</text>`
   }
+  const near = zoom > 9
   return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 256 256"><path fill="#f2f4ea" d="M0 0h256v256H0z"/><g fill="#d9ebcb">${woods.map(wood).join('')}</g>
-${strokes([river], '#b5d9ee', 8)}${strokes(lanes, '#fff', 3)}${strokes(roads, '#e9d8a6', 6)}${strokes(roads, '#fff6d9', 4)}
-<g text-anchor="middle" fill="#4a5058" stroke="#fff" stroke-width="3" paint-order="stroke" font-family="-apple-system,PingFang SC,Noto Sans CJK SC,Noto Sans SC,sans-serif">${villages.map(name).join('')}</g></svg>`
+${strokes([river], '#b5d9ee', 8)}${strokes(lanes, '#fff', 3)}${near ? strokes(roads, '#e9d8a6', 6) + strokes(roads, '#fff6d9', 4) : strokes(highways, '#e9d8a6', 20)}
+<g text-anchor="middle" fill="#4a5058" stroke="#fff" stroke-width="3" paint-order="stroke" font-family="-apple-system,PingFang SC,Noto Sans CJK SC,Noto Sans SC,sans-serif">${(near ? villages : far).map(name).join('')}</g></svg>`
 }

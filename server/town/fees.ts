@@ -16,6 +16,7 @@ export const fees = table('fees', (): Fee[] => [
   { id: 6001, shopId: 12, order_price: 36, status: 1 },
   { id: 6002, shopId: 12, order_price: 5000.01, status: 1 },
   // Of the freight orders that are there from the beginning.
+  { id: 6010, shopId: platformShopId, order_price: 20, status: 2 },
   { id: 6011, shopId: platformShopId, order_price: 20, status: 1 },
   { id: 6012, shopId: platformShopId, order_price: 20, status: 2 },
   { id: 6013, shopId: platformShopId, order_price: 280, status: 1 },

@@ -103,6 +103,8 @@ const listed: readonly Path[] = [
   '/api/door/applySj',
   '/api/door/comment',
   '/api/door/sjQueren',
+  '/api/door/upGuiji',
+  '/api/door/upGuijiEnd',
   '/api/door/upOrderInfoFromMer',
   '/api/niu/niuRulan',
   '/api/shop_collect/ShopCollectAdd',

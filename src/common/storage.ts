@@ -38,7 +38,7 @@ export interface Stored {
   [school: `${number}`]: { name: string; merchant_id: number | string }
 
   /** The way that is being recorded on this phone, and where it has led so far. */
-  trajectories: { show: true; order_id: number | string }
+  trajectories: { show: true; order_id: number | string; id?: number | string }
   trajectoriesList: TrajectoryPoint[]
 }
 

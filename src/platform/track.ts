@@ -134,7 +134,8 @@ async function drive(note: (fix: Fix) => void) {
     const here = await locate()
     if (!here?.longitude || !here.latitude) return
     const { province, city, district, street } = here.address
-    const [longitude, latitude] = [here.longitude + driven * 0.012, here.latitude + driven * 0.005]
+    const moved = (degrees: number, by: number) => Number((degrees + driven * by).toFixed(6))
+    const [longitude, latitude] = [moved(here.longitude, 0.012), moved(here.latitude, 0.005)]
     driven++
     note({ longitude, latitude, accuracy: 10, time: Date.now(), address: placeText(province, city, district, street) })
   }

@@ -109,6 +109,26 @@ const times = (from: number, to: number, wait = '1天') => ({
 })
 const taken = { driver: 104 }
 
+const farTown = {
+  get_user_danwei: '成都城北粮油市场',
+  get_user_name: '蒋文秀',
+  get_user_phone: '13900000031',
+  get_user_address: '成都市城北粮油市场 3 区 12 号',
+}
+const wayToTown = [
+  [106.482, 29.602, '青禾县桑溪镇槐树街 12 号'],
+  [106.23, 29.86, '铜梁服务区'],
+  [105.87, 30.21, '潼南区'],
+  [105.59, 30.49, '遂宁市'],
+  [105.03, 30.58, '乐至县'],
+  [104.52, 30.61, '龙泉驿区'],
+  [104.07, 30.71, '成都市城北粮油市场'],
+].map(([longitude, latitude, address], at) => ({
+  ...{ address, longitude, latitude },
+  locationQualityReport: { accuracy: 10, adviseMessage: '' },
+  time: timeP(hoursAgo(100 - at * 0.8)),
+}))
+
 const orders = table('freightOrders', (): Freight[] => [
   freight(7101, 11, published, -12, { ...zhou, ...small, ...canteen, ...beans, ...times(3, 3), postage: '260' }),
   freight(7102, 11, offered, 3, {
@@ -175,10 +195,11 @@ const orders = table('freightOrders', (): Freight[] => [
   freight(7107, 11, signed, 120, {
     ...zhou,
     ...large,
-    ...supermarket,
+    ...farTown,
     ...oil,
     ...times(-4, -3),
     ...taken,
+    order_id: 6010,
     guiji_status: 1,
     get_status: 1,
     sj_ok_time: timeP(hoursAgo(100)),
@@ -209,6 +230,11 @@ const uploads = table('freightUploads', (): (FreightUpload & { order: number })[
   },
 ])
 
+/** Where the drivers have recorded to have been, as the app tells it. */
+const ways = table('freightWays', (): { order_id: number; content: string }[] => [
+  { order_id: 6010, content: JSON.stringify(wayToTown) },
+])
+
 /** All of them as they stand now: some things only take time, and what is paid shows at the cashier's. */
 function upToDate() {
   for (const one of orders) {
@@ -236,14 +262,19 @@ const listed = (page: unknown, fits: (one: Freight) => boolean) =>
 const isOpen = ({ status, driver }: Freight) => status === offered && !driver
 const isShipper = ({ shop }: Freight, me?: Person) => !!me && shopOf(me.id)?.id === shop
 const orderOf = (id: unknown) => upToDate().find((one) => one.id === Number(id))
+const byFee = (id: unknown) => upToDate().find((one) => one.order_id && one.order_id === Number(id))
 /** The driver's own order. */
-export const drivenBy = (me: Person, id: unknown) => {
+const drivenBy = (me: Person, id: unknown) => {
   const one = orderOf(id)
   return one?.driver === me.id ? one : undefined
 }
 
+/** Both parties of an order that is under way or was carried. */
+const isParty = (one: Freight, me?: Person) => isShipper(one, me) || (!!me && one.driver === me.id)
+
 const gone = '订单状态已经变了，请刷新'
 const missing = '没有找到订单'
+const recorded = '这个订单的轨迹已经记录过了'
 
 /** What a form may say of an order; all else is the server's. */
 const told = [
@@ -269,7 +300,7 @@ export const freightOrderArea: Area = {
     ),
     zizhuOrderDetail({ id }, { me }) {
       const one = orderOf(id)
-      const may = one && (isOpen(one) || isShipper(one, me) || (me && one.driver === me.id))
+      const may = one && (isOpen(one) || isParty(one, me))
       return may ? ok(seen(one)) : refuse(one?.driver ? '订单已经被别人接了' : missing)
     },
 
@@ -335,9 +366,33 @@ export const freightOrderArea: Area = {
     }),
     zizhuOrderLog: signedIn(({ id }, { me }) => {
       const one = orderOf(id)
-      if (!one || !(isShipper(one, me) || one.driver === me.id)) return refuse(missing)
+      if (!one || !isParty(one, me)) return refuse(missing)
       return ok(uploads.filter(({ order }) => order === one.id).map(({ order, ...upload }) => upload))
     }),
+
+    guijiForOrder: signedIn(({ order_id }, { me }) => {
+      const one = byFee(order_id)
+      if (!one || !isParty(one, me)) return refuse(missing)
+      return ok(ways.filter((way) => way.order_id === Number(order_id)).map(({ content }) => ({ content })))
+    }),
+    upGuiji: signedIn(({ order_id, content }, { me }) => {
+      const one = byFee(order_id)
+      if (one?.driver !== me.id) return refuse(missing)
+      if (one.guiji_status) return refuse(recorded)
+      const way = { order_id: Number(order_id), content: String(content) }
+      const old = ways.findIndex((known) => known.order_id === way.order_id)
+      ways.splice(old < 0 ? ways.length : old, 1, way)
+      return ok(null, '上传成功')
+    }),
+    // The app names the order itself here, though the field is called as above.
+    upGuijiEnd: signedIn(({ order_id }, { me }) => {
+      const one = drivenBy(me, order_id)
+      if (!one || one.status < underWay) return refuse(missing)
+      if (one.guiji_status) return refuse(recorded)
+      one.guiji_status = 1
+      return ok(null, '轨迹已保存')
+    }),
+
     comment: signedIn(({ id, comment_star, comment_descc }, { me }) => {
       const one = orderOf(id)
       if (!one || !isShipper(one, me)) return refuse(missing)

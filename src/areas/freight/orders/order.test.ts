@@ -1,16 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import type { FreightOrder } from '@/records/freight'
-import {
-  firstLetter,
-  freightActions,
-  freightLabel,
-  isMasked,
-  middleHidden,
-  paidMark,
-  secondsUntil,
-  type FreightView,
-  type Recording,
-} from './order'
+import { freightActions, freightLabel, isMasked, secondsUntil, type FreightView, type Recording } from './order'
 
 const unpaid = { guiji_status: 0, shiji_postage_status: 0, jishufei_status: 0, comment_status: 0 }
 const order = (status: number, more: FreightOrder = {}): FreightOrder => ({
@@ -33,6 +23,9 @@ test.each<[FreightView, FreightOrder, Recording, label: string | undefined, butt
   ['driver', order(4), other, '待收货', '上传图片或视频 查看上传记录'],
   ['driver', order(4, { guiji_status: 1 }), other, '待收货', '上传图片或视频 查看上传记录 已记录轨迹'],
   ['driver', order(5, { guiji_status: 1 }), undefined, '已收货', '查看上传记录'],
+  // Signed for before he has ended his recording.
+  ['driver', order(5), mine, '已收货', '查看上传记录 继续录轨迹'],
+  ['driver', order(5), undefined, '已收货', '查看上传记录'],
   ['shipper', order(1), undefined, '待接单', ''],
   ['shipper', order(3), undefined, '待确认', '修改技术服务费和运费'],
   ['shipper', order(4), undefined, '待收货', '查看上传记录 支付运费 支付技术服务费'],
@@ -63,16 +56,6 @@ test('each sum goes to the cashier under its own number', () => {
   expect(queries).toEqual([{ orderId: 70 }, { orderId: 80, type: 3 }, { orderId: 81, type: 2 }])
 })
 
-test('a sum is marked from the moment it is due', () => {
-  expect([0, 1].map((paid) => paidMark(order(3), paid))).toEqual(['', ''])
-  expect([4, 5].flatMap((status) => [0, '1'].map((paid) => paidMark(order(status), paid)))).toEqual([
-    '(未支付)',
-    '(已支付)',
-    '(未支付)',
-    '(已支付)',
-  ])
-})
-
 test('a driver learns names and phones once he has paid', () => {
   const seen = (view: FreightView) => [2, 3].map((status) => isMasked(order(status), view))
   expect([seen('owed'), seen('offered'), seen('agreed'), seen('party')]).toEqual([
@@ -80,18 +63,6 @@ test('a driver learns names and phones once he has paid', () => {
     [true, true],
     [false, false],
     [false, false],
-  ])
-  expect(['周德海', '周', '', undefined].map(firstLetter)).toEqual(['周**', '周**', '', ''])
-  const phones = ['13800000001', 13800000001, '68101234', '6810123', '+8613800000001', '0771-6810123', '', null]
-  expect(phones.map(middleHidden)).toEqual([
-    '138****0001',
-    '138****0001',
-    '681****1234',
-    '6810123',
-    '+8613800000001',
-    '0771-6810123',
-    '',
-    '',
   ])
 })
 

@@ -1,6 +1,7 @@
 import { labelOf } from '@/common/labelOf'
 import { same, type Numeric } from '@/common/same'
 import type { Stored } from '@/common/storage'
+import { wayOf } from '@/components/show/freight'
 import type { FreightOrder } from '@/records/freight'
 import type { QueryValues } from '@/runtime/address'
 import type { PagePath } from '@/runtime/pages'
@@ -33,12 +34,6 @@ const cashier = (text: string, orderId: Numeric | null | undefined, type?: numbe
   to: ['pages/pay/vxPay', { orderId, ...(type && { type }) }],
 })
 
-/** The page of an order's way: `type` 1 records it, 2 shows it. */
-export const wayOf = ({ id, order_id }: FreightOrder, type: 1 | 2): [PagePath, QueryValues] => [
-  'pages/my/driverorder/trajectories',
-  { orderId: order_id, type, id },
-]
-
 /** What somebody can do with an order, in the order of the buttons. */
 export function freightActions(order: FreightOrder, view: FreightView, recording?: Recording): FreightAction[] {
   const status = Number(order.status)
@@ -46,7 +41,9 @@ export function freightActions(order: FreightOrder, view: FreightView, recording
   const recorded = Number(order.guiji_status) === 1
   /** One way at a time is recorded on a phone. */
   const running = !!recording?.order_id
-  const free = status === 4 && no(order.guiji_status) && (!running || same(recording.order_id, order.order_id))
+  const mine = running && same(recording.order_id, order.order_id)
+  // The goods may be signed for before the driver ends his recording.
+  const free = no(order.guiji_status) && (mine || (status === 4 && !running))
   const fee = cashier('物流服务费支付', order.order_id)
 
   const rows: [views: FreightView[], holds: boolean, action: FreightAction][] = [
@@ -80,23 +77,13 @@ export function freightActions(order: FreightOrder, view: FreightView, recording
 const words = { 2: '待支付', 3: '待确认', 4: '待收货' }
 /** How an order stands, in the words of a list. */
 export function freightLabel({ status }: FreightOrder, view: FreightView) {
-  if (view === 'hall') return labelOf({ 2: '待接单' }, status)
-  return labelOf(view === 'shipper' ? { ...words, 1: '待接单' } : words, status) || '已收货'
+  if (view === 'hall' || view === 'offered') return labelOf({ 2: '待接单' }, status)
+  return labelOf(view === 'shipper' || view === 'party' ? { ...words, 1: '待接单' } : words, status) || '已收货'
 }
-
-/** Whether a sum is paid, said from the moment it is due. */
-export const paidMark = ({ status }: FreightOrder, paid: Numeric | undefined) =>
-  Number(status) >= 4 ? labelOf({ 0: '(未支付)', 1: '(已支付)' }, paid) : ''
 
 /** Shipper and consignee are strangers to a driver until he has paid. */
 export const isMasked = ({ status }: FreightOrder, view: FreightView) =>
   view === 'offered' || (view === 'owed' && Number(status) < 3)
-
-/** 周** */
-export const firstLetter = (name: string | null | undefined) => (name ? `${[...name][0]}**` : '')
-/** 138****0001; what isn't simply a number stays as it is. */
-export const middleHidden = (phone: Numeric | null | undefined) =>
-  String(phone ?? '').replace(/^(\d{3})\d+(\d{4})$/, '$1****$2')
 
 /** Whole seconds until then, 0 once it is over. */
 export function secondsUntil(time: string | null | undefined) {

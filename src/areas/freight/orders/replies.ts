@@ -11,6 +11,8 @@ declare module '@/api/replies' {
     'door.zizhuOrderForMerList': FreightOrder[] | null
     'door.zizhuOrderDetail': FreightOrder | null
     'door.zizhuOrderLog': FreightUpload[] | null
+    /** The recorded way of an order, if there is one: the text of its points. */
+    'door.guijiForOrder': { content?: string }[] | null
     /** The fee that is to be paid for it. */
     'door.sjJiedan': { orderId?: Numeric } | null
   }

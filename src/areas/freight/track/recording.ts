@@ -1,0 +1,73 @@
+import { shallowRef, watch } from 'vue'
+import { submit } from '@/actions/submit'
+import { api } from '@/api'
+import { toastDone } from '@/common/feedback'
+import { same, type Numeric } from '@/common/same'
+import { storage } from '@/common/storage'
+import { mayTrack, startTracking, stopTracking } from '@/platform/track'
+import type { TrajectoryPoint } from '@/records/place'
+import { $on, back, onRenew, onShow, stillHere } from '@/runtime'
+import { store } from '@/store'
+
+/** The phone's storage holds it, since the app may be closed on the way: here is what pages see of that. */
+const read = () => ({ order: storage.get('trajectories'), points: storage.get('trajectoriesList') ?? [] })
+const recording = shallowRef(read())
+const look = () => (recording.value = read())
+// The next one doesn't see it; whoever comes back finds his own once he is known.
+$on('anotherUser', look)
+watch(() => store.userInfo.id, look)
+
+const isOf = (orderId: Numeric) => same(storage.get('trajectories')?.order_id, orderId)
+
+function keep(point: TrajectoryPoint) {
+  storage.set('trajectoriesList', [...(storage.get('trajectoriesList') ?? []), point])
+  look()
+}
+
+function forget() {
+  stopTracking()
+  storage.remove('trajectories', 'trajectoriesList')
+  store.setTrajectoriesShow(false)
+  look()
+}
+
+/** An end that was accepted without an answer would keep the driver from recording any other way. */
+async function check() {
+  const { order } = look()
+  if (!order?.id) return
+  const reply = await api.door.zizhuOrderDetail({ id: order.id }).catch(() => undefined)
+  if (Number(reply?.data?.guiji_status) === 1 && isOf(order.order_id)) forget()
+}
+
+/** The way that the user records on this phone: of which order, and where it has led so far. */
+export function useRecording() {
+  onShow(check)
+  onRenew(check)
+  return recording
+}
+
+/** Begins to record a driver's way, or goes on after the app was closed. */
+export async function record(orderId: Numeric, id: Numeric) {
+  const here = stillHere()
+  if (!(await mayTrack()) || !here()) return
+  if (!storage.get('trajectories')) storage.remove('trajectoriesList')
+  storage.set('trajectories', { show: true, order_id: orderId, id })
+  store.setTrajectoriesShow(true)
+  look()
+  toastDone((await startTracking(keep)) ? '开始记录轨迹' : '已经开启定位')
+}
+
+/** Sends the way. Until the server has accepted its end nothing is deleted, and the phone is followed on. */
+export async function finish(orderId: Numeric, id: Numeric) {
+  const content = JSON.stringify(read().points)
+  async function call() {
+    const sent = await api.door.upGuiji({ order_id: orderId, content, longitude: '', latitude: '', name: '' })
+    if (sent.code !== 1) return sent
+    // It knows the order by another number here.
+    const ended = await api.door.upGuijiEnd({ order_id: id })
+    // By now somebody else may hold the phone, and record a way of his own.
+    if (ended.code === 1 && isOf(orderId)) forget()
+    return ended
+  }
+  await submit({ call, done: true, next: back, sayAfter: 500 })
+}

@@ -1,0 +1,13 @@
+import type { MapPlace } from '@/components/content/mapPlaces'
+import type { TrajectoryPoint } from '@/records/place'
+
+/** A driver's way on the map: where it began and, once it is recorded whole, where it ended. */
+export const wayPlaces = (points: TrajectoryPoint[], whole: boolean) =>
+  points.map((point, at): MapPlace => {
+    const { longitude, latitude, address } = point
+    const last = at === points.length - 1
+    const place = { longitude, latitude, ...((at === 0 || last) && { text: address }) }
+    if (at === 0) return { ...place, icon: 'i-flag-fill' }
+    if (last && whole) return { ...place, icon: 'i-flag-checkered-fill', chosen: true }
+    return place
+  })
