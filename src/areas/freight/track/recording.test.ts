@@ -88,7 +88,7 @@ test('a way waits for its driver, while the next user of the phone records his o
   await drive(1)
   expect(state()).toEqual([80, 1, true, true])
   // His own end comes late, when the first is back.
-  let answer = (_: typeof yes) => {}
+  let answer!: (reply: typeof yes) => void
   end.mockReturnValueOnce(new Promise((done) => (answer = done)))
   const ending = finish(80, 8)
   await flushPromises()
