@@ -13,6 +13,8 @@ import { farmCentreArea } from './areas/farm/centre.ts'
 import { doorOrderArea } from './areas/doors/orders.ts'
 import { doorPeopleArea } from './areas/doors/people.ts'
 import { doorStoreArea } from './areas/doors/store.ts'
+import { earTagArea } from './areas/farm/tags.ts'
+import { farmVideoArea } from './areas/farm/video.ts'
 import { favouriteArea } from './areas/own/favourites.ts'
 import { freightPeopleArea } from './areas/freight/people.ts'
 import { freightOrderArea } from './areas/freight/orders.ts'
@@ -67,6 +69,8 @@ export const areas: Area[] = [
   doorPeopleArea,
   doorStoreArea,
   farmCentreArea,
+  earTagArea,
+  farmVideoArea,
   favouriteArea,
   freightPeopleArea,
   freightOrderArea,

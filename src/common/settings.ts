@@ -41,6 +41,8 @@ export const settings = {
   bulkPublisher: env.VITE_BULK_PUBLISHER ?? '',
   /** Accreditation number of the laboratory that tests the genes of cattle. */
   geneLaboratory: env.VITE_GENE_LABORATORY ?? 'QH-JY-2026-017',
+  /** Another server, which answers what ear tags of animals have measured. */
+  earTagDataHost: env.VITE_EAR_TAG_HOST ?? here,
   /** Sound of an arriving push message. */
   pushSound: env.VITE_PUSH_SOUND ?? '',
 

@@ -1,0 +1,21 @@
+import type { Numeric } from '@/common/same'
+import type { Wrapped } from '../video/farms'
+import type { TaggedAnimal } from './animal'
+
+interface Named {
+  id: Numeric
+  name: string
+}
+
+declare module '@/api/replies' {
+  interface Replies {
+    'merchant.getTypeList': Wrapped<Named[]> | null
+    'merchant.getBreedList': Wrapped<Named[]> | null
+    'merchant.labelRegister': null
+    /** `count` is that of all pages. */
+    'merchant.allGood': { list?: TaggedAnimal[] | null; count?: Numeric } | null
+    'merchant.niutype': { breedId?: Numeric; breed_name?: string; count?: Numeric }[] | null
+    'merchant.chulan': null
+    'merchant.goodDetail': { wendu?: Numeric; yundong?: Numeric } | null
+  }
+}

@@ -1,0 +1,22 @@
+import type { CameraFigures, DeviceSearchRow } from './cameras'
+import type { FarmHouse, MonitoredFarm, Wrapped } from './farms'
+
+declare module '@/api/replies' {
+  interface Replies {
+    'merchant.getFarms': Wrapped<MonitoredFarm[]> | null
+    'merchant.addFarm': null
+    'merchant.editFarm': null
+    'merchant.getHouses': Wrapped<FarmHouse[]> | null
+    'merchant.deviceBind': null
+    'merchant.deviceUnbind': null
+    'merchant.editAnimalPlace': null
+    'merchant.sjlist': FarmHouse[] | null
+    'merchant.sjBangHouse': null
+    /** The address of a stream. */
+    'merchant.getLiveStreamingUrl': Wrapped<string> | null
+    'merchant.getPlayUrlByRangeTime': Wrapped<string> | null
+    'merchant.getPlayUrlByTime': Wrapped<string> | null
+    'merchant.getInfoFromDeviceCode': CameraFigures | null
+    'merchant.searchDevice': DeviceSearchRow[] | null
+  }
+}
