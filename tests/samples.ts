@@ -8,6 +8,17 @@ import { pic, qr } from '../server/pictures/paths.ts'
 /** A bill that was paid with a voucher. */
 const voucherBill = payments.findIndex(({ subsidy }) => subsidy) + 1
 
+/** Two cameras of a barn, and an animal with an ear tag. */
+const cameras = {
+  ...{ farmName: '桑溪吴家牛场', placeName: '母牛栏', address: '' },
+  ...{ device_code: 'QH-NC-0101', device_codeb: 'QH-NC-0102' },
+}
+const animal = {
+  ...{ id: 118, number: '861002600118', femaleNumber: '156002600000118', url: pic('cow', 'green') },
+  ...{ farm_name: '桑溪吴家牛场', house_name: '育肥一栏', breedId: '西门塔尔牛', typeId: '牛' },
+  ...{ age_year: 1, age_month: 8, weight: 286 },
+}
+
 /** What pages are opened with when all of them are tried; a page that needs nothing isn't listed. */
 export const samples: Partial<Record<PagePath, QueryValues>> = {
   'pages/appmerchant/index/order/Order-details': { id: 5306 },
@@ -21,6 +32,13 @@ export const samples: Partial<Record<PagePath, QueryValues>> = {
   'pages/buysellcattle/chulandetail': { id: 7104 },
   'pages/buysellcattle/cunlandetail': { id: 122 },
   'pages/buysellcattle/rulandetail': { id: 137 },
+  'pages/buysellcattle/video/addbreeding': { type: 1 },
+  'pages/buysellcattle/video/addhouses': { type: 1, name: '桑溪吴家牛场' },
+  'pages/buysellcattle/video/chulanForm': { list: '[112]' },
+  'pages/buysellcattle/video/housesList': { farmid: 21, name: '桑溪吴家牛场' },
+  'pages/buysellcattle/video/video': { info: JSON.stringify({ deviceCode: cameras }) },
+  'pages/buysellcattle/video/xiangqing': { info: JSON.stringify(animal) },
+  'pages/buysellcattle/video/yundongjulu': { number: animal.number },
   'pages/capacity/place_order': { id: 2 },
   'pages/appmerchant/index/printer/add-printer': { id: 1, page: 1 },
   'pages/appmerchant/index/speaker/add-speaker': { id: 4, page: 1 },

@@ -30,7 +30,8 @@ const farm = (id: number, shop: number, name: string, type: number, manager: str
 }
 const farms = table('monitoredFarms', () => [
   farm(21, cattleFarm, '桑溪吴家牛场', 2, ['吴春生', '13800000003'], '圈养'),
-  farm(22, cattleFarm, '南坡羊圈', 3, ['吴春兰', '13900000041'], '放养'),
+  farm(23, 20, '石桥孟家牛场', 2, ['孟远山', '13800000013'], '圈养'),
+  farm(22, cattleFarm, '南坡羊圈', 3, ['吴春兰', '13900000051'], '放养'),
 ])
 export const farmsOf = ({ id }: Shop) => farms.filter(({ shop }) => shop === id)
 
@@ -68,14 +69,23 @@ const houses = table('monitoredHouses', () => [
   house(4, 21, barn, '隔离栏'),
   house(5, 21, vehicle, '运牛一号', ['QH-CD-0501', 'QH-CD-0502'], {
     chepai: '渝A·6N218',
-    sj_info: driver('钱宏', '13900000042'),
+    sj_info: driver('钱宏', '13900000052'),
   }),
   house(6, 21, vehicle, '运牛二号', ['QH-CD-0601'], { chepai: '渝A·6N305' }),
+  house(8, 23, vehicle, '孟家一号车', ['QH-CD-0801', 'QH-CD-0802'], {
+    chepai: '渝A·8M016',
+    sj_info: driver('孟远山', '13800000013'),
+  }),
+  house(9, 23, vehicle, '孟家二号车', ['', 'QH-CD-0902'], {
+    chepai: '渝A·8M117',
+    sj_info: driver('孟小川', '13900000054'),
+  }),
+  house(10, 23, vehicle, '孟家三号车', [], { chepai: '渝A·8M220' }),
   house(7, 22, barn, '羊圈东棚', ['QH-YQ-0701']),
 ])
 const drivers = table('fleetDrivers', () => [
-  { id: 1, shop: cattleFarm, ...driver('钱宏', '13900000042') },
-  { id: 2, shop: cattleFarm, ...driver('杜长贵', '13900000043') },
+  { id: 1, shop: cattleFarm, ...driver('钱宏', '13900000052') },
+  { id: 2, shop: cattleFarm, ...driver('杜长贵', '13900000053') },
 ])
 
 const housesOf = (shop: Shop) => {
