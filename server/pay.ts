@@ -38,10 +38,16 @@ export const payable = (orderType: number, kind: Partial<Payable> = {}) =>
 
 /** Fees of orders that were placed elsewhere, such as freight. */
 export const placedFee = -1
+/** Beef that was ordered elsewhere. */
+export const beefOrder = -2
+const namesBeef = ({ niu_ka, orderid }: Fields) => Number(niu_ka) === 1 && Boolean(orderid)
+/** What is paid by these fields; some kinds aren't named, but known by the rest. */
+export const kindOf = (fields: Fields, otherwise: number) =>
+  Number(fields.order_type ?? (namesBeef(fields) ? beefOrder : otherwise))
 
 const ways: Record<number, string> = { 1: '微信', 2: '支付宝', 3: '微信', 4: '余额', 5: '人才钱包' }
 /** How a payment was made, in a word. */
-export const wayOf = ({ fields }: Payment) => ways[Number(fields.type)] ?? '微信'
+export const wayOf = ({ fields }: Pick<Payment, 'fields'>) => ways[Number(fields.type)] ?? '微信'
 
 export interface Payment {
   /** Names the payment to the payment apps. */
