@@ -1,6 +1,7 @@
 import type { Area } from './area.ts'
 import { account } from './areas/start/account.ts'
 import { addressArea } from './areas/own/addresses.ts'
+import { beefOrderArea } from './areas/farm/beefOrders.ts'
 import { billArea } from './areas/own/bills.ts'
 import { campaignArea } from './areas/offers/campaigns.ts'
 import { cartArea } from './areas/merchants/cart.ts'
@@ -46,6 +47,7 @@ import { smartOrderArea } from './areas/office/smartOrders.ts'
 import { start } from './areas/start/start.ts'
 import { takeawayArea } from './areas/merchants/takeaway.ts'
 import { ticketArea } from './areas/offers/tickets.ts'
+import { tradeDocumentArea } from './areas/farm/documents.ts'
 import { traceArea } from './areas/merchants/traces.ts'
 import { valueBuyArea } from './areas/offers/valueBuy.ts'
 import { wallet } from './areas/own/wallet.ts'
@@ -57,6 +59,7 @@ import { workbenchArea } from './areas/office/workbench.ts'
 export const areas: Area[] = [
   account,
   addressArea,
+  beefOrderArea,
   billArea,
   campaignArea,
   cartArea,
@@ -103,6 +106,7 @@ export const areas: Area[] = [
   takeawayArea,
   ticketArea,
   traceArea,
+  tradeDocumentArea,
   valueBuyArea,
   wallet,
   webPages,

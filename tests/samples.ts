@@ -17,6 +17,23 @@ const animal = {
   ...{ id: 118, number: '861002600118', femaleNumber: '156002600000118', url: pic('cow', 'green') },
   ...{ farm_name: '桑溪吴家牛场', house_name: '育肥一栏', breedId: '西门塔尔牛', typeId: '牛' },
   ...{ age_year: 1, age_month: 8, weight: 286 },
+const purchaseOrder = {
+  ...{
+    id: 1,
+    type: 1,
+    status: 2,
+    order_num: 'CG202612210047',
+    wenjian_name: '肉牛购销协议',
+    hetong_name: 'NZS-RN-2026-11',
+  },
+  ...{ merchant_name: '桑溪吴家牛场', merchant_user: '吴春生', yifang_name: '老槐树粮油铺', yifang_user: '周德海' },
+  ...{
+    pinming: '饲用玉米',
+    shuliang: '200袋',
+    jine: '23600',
+    create_at: '2026-12-21 09:30',
+    get_time: '2026-12-21 10:12',
+  },
 }
 
 /** What pages are opened with when all of them are tried; a page that needs nothing isn't listed. */
@@ -26,6 +43,7 @@ export const samples: Partial<Record<PagePath, QueryValues>> = {
   'pages/buysellcattle/buycattledetail': { id: 902 },
   'pages/buysellcattle/buydetail': { id: 901, type: 1, flag: 11 },
   'pages/buysellcattle/pricedetail': { id: 951 },
+  'pages/buysellcattle/procurement/detail': { info: JSON.stringify(purchaseOrder) },
   'pages/buysellcattle/selldetail': { id: 902, type: 2 },
   'pages/buysellcattle/yunshudetail': { id: 941 },
   'pages/buysellcattle/baseinfodetail': { id: 7104 },
@@ -105,6 +123,7 @@ export const samples: Partial<Record<PagePath, QueryValues>> = {
   'pages/merchant/shop/shop': { id: 11 },
   'pages/merchant/shop/shop1': { id: 11 },
   'pages/my/check/check_detail': { id: 1 },
+  'pages/my/check/procurementdetail': { id: 806 },
   'pages/my/check/share_detail': { order_number: 'QHFX261201' },
   'pages/my/discount_conpon/pigOrderDetail': { pigid: 5018 },
   'pages/my/discount_conpon/pigorderlist': { pigid: 788 },
@@ -122,6 +141,8 @@ export const samples: Partial<Record<PagePath, QueryValues>> = {
   'pages/my/integralMall/goodsDetails': { id: 2 },
   'pages/my/inviting/invitIndex': { serviceId: 2 },
   'pages/my/merchans_apply/merchans_apply2': { type: 2 },
+  'pages/my/order/niuOrderDetail': { id: 880104 },
+  'pages/my/order/niuevaluate': { id: 880105 },
   'pages/my/order/order_detail': { id: 5001 },
   'pages/my/order/refund_goods': { order_id: 5012 },
   'pages/my/order/wuliu': { order_id: 501200, wuliu_num: 'SF1400501200' },
@@ -199,6 +220,7 @@ const visitors: Record<string, string> = {
   'pages/buysellcattle/': '吴春生',
   'pages/guanliyuan/': '吴春生',
   'pages/xitong/': '吴春生',
+  'pages/my/check/procurement': '吴春生',
   'pages/my/driverorder/add': '周德海',
   'pages/my/driverorder/createdriverOrder': '周德海',
   'pages/my/driverorder/driverInformation': '赵大勇',

@@ -286,6 +286,8 @@ export const classes = [
   { id: 403, parent: 4, name: '预定牛', image: pic('calendar', 'amber'), url: '/pages/buysellcattle/reservecattle' },
   { id: 404, parent: 4, name: '下载APP', image: pic('mobile-phone', 'blue'), url: '/pages/buysellcattle/download' },
   { id: 405, parent: 4, name: '历年成交', image: pic('bar-chart', 'blue'), url: '/pages/buysellcattle/test' },
+  { id: 406, parent: 4, name: '采购单', image: pic('scroll', 'amber'), url: '/pages/buysellcattle/procurement/index' },
+  { id: 407, parent: 4, name: '牛肉订单', image: pic('cut-of-meat', 'red'), url: '/pages/my/order/niuOrder' },
   { id: 42, parent: 4, name: '种子', image: pic('seedling', 'green') },
   { id: 43, parent: 4, name: '农具', image: pic('tractor', 'amber') },
   { id: 51, parent: 5, name: '木门', image: pic('door', 'sand'), url: '/pages/doorDupplyChain/index/index' },

@@ -74,6 +74,8 @@ const accents = {
   'pages/wmall/wmaller/': 'a-office',
   'pages/buysellcattle/': 'a-farm',
   'pages/guanliyuan/': 'a-farm',
+  'pages/my/check/procurement': 'a-farm',
+  'pages/my/order/niu': 'a-farm',
   'pages/xitong/': 'a-farm',
   'pages/ranking/': 'a-farm',
   'pages/slaughter/': 'a-farm',

@@ -2,7 +2,8 @@ import { reactive } from 'vue'
 import { api } from '@/api'
 import { listOf, textOf } from '@/common/given'
 import { formFields } from '@/components/form/fields'
-import { freightPayments, vehicleOf, vehicleTypes } from '@/records/vehicles'
+import { vehicleFields } from '@/components/form/vehicleFields'
+import { freightPayments } from '@/records/vehicles'
 
 /** All that the server wants to be sent; some of it has no field yet. */
 const empty = {
@@ -51,36 +52,12 @@ async function contracts() {
 export function freightForm() {
   const form = reactive({ ...empty })
 
-  /** What the vehicle has room for can still be corrected by hand. */
-  function takeVehicle(car: string) {
-    const { bodies, xiangchang, zaizhong, zaifang } = vehicleOf(car)!
-    Object.assign(form, { peizhi: bodies[0], xiangchang, zaizhong, zaifang })
-  }
   const today = new Date()
   today.setHours(0, 0, 0, 0)
 
   const fields = formFields(form, [
     '车辆要求',
-    {
-      name: 'car',
-      label: '承运车辆要求',
-      kind: 'choice',
-      must: true,
-      hint: '请选择承运车辆要求',
-      choices: vehicleTypes.map(({ car }) => car),
-      picked: ({ text }) => takeVehicle(text),
-    },
-    {
-      name: 'peizhi',
-      label: '车辆配置',
-      kind: 'choice',
-      must: true,
-      hint: '请选择车辆配置',
-      choices: () => vehicleOf(form.car)?.bodies,
-    },
-    { name: 'xiangchang', label: '厢长', must: true, hint: '厢长' },
-    { name: 'zaizhong', label: '载重', must: true, hint: '载重' },
-    { name: 'zaifang', label: '载方', must: true, hint: '载方' },
+    ...vehicleFields(form),
     '货物信息',
     { name: 'goods_name', label: '货物名称', must: true, hint: '请输入货物名称' },
     { name: 'typp', label: '托运品牌', hint: '请输入托运品牌(选填)' },

@@ -1,0 +1,128 @@
+import { computed, reactive, shallowRef, watch } from 'vue'
+import { api } from '@/api'
+import { listOf, textOf } from '@/common/given'
+import { same } from '@/common/same'
+import { formFields } from '@/components/form/fields'
+import { inCapitals } from './capitals'
+import type { TradeDocument } from './document'
+
+/** All that a letter says; a purchase order brings more along. */
+const empty = {
+  caigou_id: '' as string | number,
+  wenjian_name: '',
+  hetong_name: '',
+  hetong_num: '',
+  merchant_id: '',
+  merchant_name: '',
+  merchant_user: '',
+  merchant_user_phone: '',
+  yifang_name: '',
+  yifang_user: '',
+  yifang_phone: '',
+  shouhuodidian: '',
+  shouhuo_province: '',
+  shouhuo_city: '',
+  shouhuo_area: '',
+  shouhuo_detail: '',
+  fahuodidian: '',
+  fahuo_province: '',
+  fahuo_city: '',
+  fahuo_area: '',
+  fahuo_detail: '',
+  pinming: '',
+  guige: '',
+  shuliang: '',
+  junjia: '',
+  all_weight: '',
+  jine: '',
+  yuji_jine: '',
+  first_price: '',
+  jiaohuoriqi: '',
+  yunfei: '',
+  shji_yunfei: '',
+  weiyuejin: '',
+  weiyue_descc: '',
+  shiji_jine: '',
+  big_shiji_jine: '',
+}
+type Letter = typeof empty
+
+/** Party A says what has arrived of one of its purchase orders, and what is to be paid for it. */
+export function letterForm() {
+  const form = shallowRef<Letter>(reactive({ ...empty }))
+
+  /** Each keeps what is typed after it was chosen, in case the user comes back to it. */
+  const orders = shallowRef<(Letter & TradeDocument)[]>([])
+  async function loadOrders() {
+    if (orders.value.length) return
+    const { code, data } = await api.cattel.mycaigoulistbefore({})
+    if (code === 1)
+      orders.value = listOf(data).map((order) => reactive({ ...empty, ...order } as Letter & TradeDocument))
+  }
+  function takeOrder(id: string | number) {
+    form.value = orders.value.find((order) => same(order.id, id)) ?? form.value
+    form.value.caigou_id = id
+  }
+
+  watch(
+    () => [form.value, form.value.shiji_jine] as const,
+    ([now, amount], [before]) => {
+      // Another order brings its own words.
+      if (now === before) now.big_shiji_jine = inCapitals(textOf(amount))
+    },
+  )
+
+  const fields = computed(() => {
+    const letter = form.value
+    return formFields(letter, [
+      {
+        name: 'caigou_id',
+        label: '采购单选择',
+        kind: 'choice',
+        hint: '请选择采购单',
+        choices: () => orders.value.map(({ id = '', hetong_num }) => ({ value: id, text: textOf(hetong_num) })),
+        get called() {
+          return textOf(letter.hetong_num)
+        },
+        picked: ({ value }) => takeOrder(value),
+      },
+      '协议',
+      { name: 'wenjian_name', label: '协议名称', must: true, hint: '请输入协议名称' },
+      { name: 'hetong_name', label: '协议编号', must: true, hint: '请输入协议编号' },
+      { name: 'hetong_num', label: '本函对应纸质版编号', must: true, hint: '请输入本订单对应纸质版编号' },
+      '双方',
+      { name: 'merchant_name', label: '甲方(需求方)', kind: 'area', must: true, hint: '请输入甲方(需求方)' },
+      { name: 'merchant_user', label: '甲方制表人', must: true, hint: '请输入甲方制表人' },
+      { name: 'merchant_user_phone', label: '甲方电话', must: true, hint: '请输入甲方电话' },
+      { name: 'yifang_name', label: '乙方(供应方)', kind: 'area', must: true, hint: '请输入乙方(供应方)' },
+      { name: 'yifang_user', label: '乙方确认人', must: true, hint: '请输入乙方确认人' },
+      { name: 'yifang_phone', label: '乙方电话', must: true, hint: '请输入乙方电话' },
+      '货物',
+      { name: 'pinming', label: '品种', must: true, hint: '请输入品种' },
+      { name: 'guige', label: '重量范围(公斤/单位)', must: true, hint: '请输入重量范围' },
+      { name: 'shuliang', label: '数量(单位)', must: true, hint: '请输入数量' },
+      { name: 'junjia', label: '单价(元/公斤)', must: true, hint: '请输入单价' },
+      { name: 'all_weight', label: '总重量(单位)', must: true, hint: '请输入总重量' },
+      { name: 'yuji_jine', label: '预付款金额(元)', hint: '请输入预付款金额' },
+      { name: 'first_price', label: '第一期货款(元)', hint: '请输入第一期货款' },
+      '到岸',
+      { name: 'jiaohuoriqi', label: '货物实际到岸时间', kind: 'date', must: true, hint: '请选择货物实际到岸时间' },
+      { name: 'shouhuodidian', label: '甲方指定到岸地点', kind: 'area', must: true, hint: '请输入甲方指定到岸地点' },
+      { name: 'fahuodidian', label: '乙方发货地点', kind: 'area', must: true, hint: '请输入乙方发货地点' },
+      '结算',
+      { name: 'weiyuejin', label: '增加或减少违约金额(元)', hint: '请输入违约金额(元)' },
+      { name: 'weiyue_descc', label: '违约事项', kind: 'area', hint: '请输入违约事项' },
+      { name: 'yunfei', label: '预估运费(元)', must: true, hint: '请输入预估运费(元)' },
+      { name: 'shji_yunfei', label: '实际运费(元)', must: true, hint: '请输入实际运费(元)' },
+      { name: 'shiji_jine', label: '实际结算货款总金额(元)', must: true, hint: '请输入实际结算货款总金额(元)' },
+      {
+        name: 'big_shiji_jine',
+        label: '实际结算货款总金额(大写)',
+        kind: 'area',
+        must: true,
+        hint: '请输入实际结算货款总金额(大写)',
+      },
+    ])
+  })
+  return { fields, loadOrders, sent: () => ({ ...form.value }) }
+}

@@ -1,0 +1,176 @@
+import { reactive } from 'vue'
+import { api } from '@/api'
+import { listOf, textOf } from '@/common/given'
+import { formFields } from '@/components/form/fields'
+import { vehicleFields } from '@/components/form/vehicleFields'
+import { freightPayments } from '@/records/vehicles'
+
+/** All that the server wants to be sent; some of it has no field. */
+const empty = {
+  wenjian_name: '',
+  hetong_name: '',
+  hetong_num: '',
+  merchant_id: '',
+  merchant_name: '',
+  merchant_user: '',
+  merchant_user_phone: '',
+  yifang_name: '',
+  yifang_user: '',
+  yifang_phone: '',
+  shouhuodidian: '',
+  shouhuo_province: '',
+  shouhuo_city: '',
+  shouhuo_area: '',
+  shouhuo_detail: '',
+  fahuodidian: '',
+  fahuo_province: '',
+  fahuo_city: '',
+  fahuo_area: '',
+  fahuo_detail: '',
+  pinming: '',
+  guige: '',
+  shuliang: '',
+  junjia: '',
+  all_weight: '',
+  jine: '',
+  yuji_jine: '',
+  first_price: '',
+  jiaohuoriqi: '',
+  car: '',
+  peizhi: '',
+  xiangchang: '',
+  zaizhong: '',
+  zaifang: '',
+  wuliu_mer_name: '',
+  wuliu_mer_id: '' as string | number,
+  fahuo_timea: '',
+  daohuo_time: '',
+  xiehuoshijian: '',
+  caigou_typp: '',
+  caigou_descc: '',
+  caigou_good_img_thumbnail: '',
+  caigou_need_xinpian: '',
+  caigou_need_xinpians: '',
+  caigou_postage: '',
+  caigou_pay_type: '',
+  jishufei: '',
+}
+
+/** Party A orders cattle. The server alone says what is missing. */
+export function purchaseForm() {
+  /** The name of the chip type goes along once one is chosen. */
+  const form = reactive<typeof empty & { caigou_niu_need_xinpians?: string }>({ ...empty })
+  const chips = reactive<string[]>([])
+
+  async function carriers() {
+    const { code, data } = await api.cattel.wuliumer({})
+    const firms = code === 1 ? listOf(data) : []
+    return firms.map(({ id = '', merchant_name }) => ({ value: id, text: textOf(merchant_name) }))
+  }
+
+  const order = formFields(form, [
+    '协议',
+    { name: 'wenjian_name', label: '协议名称', must: true, hint: '请输入协议名称' },
+    { name: 'hetong_name', label: '协议编号', must: true, hint: '请输入协议编号' },
+    { name: 'hetong_num', label: '本订单对应纸质版编号', must: true, hint: '请输入本订单对应纸质版编号' },
+    '双方',
+    { name: 'merchant_name', label: '甲方(需求方)', locked: true, hint: '请输入甲方(需求方)' },
+    { name: 'merchant_user', label: '甲方制表人', locked: true, hint: '请输入甲方制表人' },
+    { name: 'merchant_user_phone', label: '甲方电话', locked: true },
+    { name: 'yifang_name', label: '乙方(供应方)', kind: 'area', must: true, hint: '请输入乙方(供应方)' },
+    { name: 'yifang_user', label: '乙方确认人', must: true, hint: '请输入乙方确认人' },
+    { name: 'yifang_phone', label: '乙方电话', must: true, hint: '请输入乙方电话' },
+    '货物',
+    { name: 'pinming', label: '品种', must: true, hint: '请输入品种' },
+    { name: 'guige', label: '重量范围(公斤/单位)', must: true, hint: '请输入重量范围' },
+    { name: 'shuliang', label: '预计数量(单位)', must: true, hint: '输入预计数量和单位' },
+    { name: 'junjia', label: '单价(元/公斤)', must: true, hint: '请输入单价' },
+    { name: 'all_weight', label: '总重量(单位)', must: true, hint: '请输入总重量' },
+    { name: 'jine', label: '预估货物总金额(元)', must: true, hint: '请输入预估货物总金额' },
+    { name: 'yuji_jine', label: '预付款金额(元)', hint: '请输入预付款金额' },
+    { name: 'first_price', label: '第一期货款(元)', hint: '请输入第一期货款' },
+    '地点',
+    {
+      name: ['fahuo_province', 'fahuo_city', 'fahuo_area'],
+      label: '乙方发货地点',
+      kind: 'region',
+      must: true,
+      hint: '请选择乙方发货地点',
+      between: '',
+      picked: (...names) => (form.fahuodidian = names.join('')),
+    },
+    { name: 'fahuo_detail', label: '乙方发货详细地点', kind: 'area', must: true, hint: '请输入乙方发货详细地点' },
+    {
+      name: ['shouhuo_province', 'shouhuo_city', 'shouhuo_area'],
+      label: '甲方指定到岸地点',
+      kind: 'region',
+      must: true,
+      hint: '请选择甲方指定到岸地点',
+      between: '',
+      picked: (...names) => (form.shouhuodidian = names.join('')),
+    },
+    {
+      name: 'shouhuo_detail',
+      label: '甲方指定到岸详细地点',
+      kind: 'area',
+      must: true,
+      hint: '请输入甲方指定到岸详细地点',
+    },
+    '车辆和物流',
+    ...vehicleFields(form),
+    {
+      name: 'wuliu_mer_id',
+      label: '物流公司',
+      kind: 'choice',
+      must: true,
+      hint: '请选择物流公司',
+      choices: carriers,
+      picked: ({ text }) => (form.wuliu_mer_name = text),
+    },
+    '包装',
+    { name: 'caigou_typp', label: '品牌', hint: '请输入品牌' },
+    { name: 'caigou_descc', label: '货物包装', hint: '请输入货物包装' },
+    {
+      name: 'caigou_good_img_thumbnail',
+      label: '货物图片',
+      kind: 'picture',
+      why: '上传货物图片',
+      whereToAllow: true,
+    },
+    '费用和芯片',
+    {
+      name: 'caigou_need_xinpian',
+      label: '溯源芯片类型',
+      kind: 'choice',
+      hint: '请选择溯源芯片类型',
+      choices: [
+        { text: '普通', value: '0' },
+        { text: '高精', value: '1' },
+      ],
+      picked: ({ text }) => (form.caigou_niu_need_xinpians = text),
+    },
+    { name: 'jishufei', label: '技术服务费', must: true, hint: '请输入技术服务费' },
+    { name: 'caigou_postage', label: '预估运费(元)', must: true, hint: '请输入预估运费(元)' },
+    {
+      name: 'caigou_pay_type',
+      label: '运费支付方式',
+      kind: 'choice',
+      hint: '请选择运费支付方式',
+      choices: freightPayments,
+    },
+  ])
+
+  /** Below the chips. */
+  const times = formFields(form, [
+    { name: 'fahuo_timea', label: '预估发货时间', kind: 'dateTime', must: true, hint: '请选择预估发货时间' },
+    { name: 'daohuo_time', label: '预估到货时间', kind: 'dateTime', must: true, hint: '请选择预估到货时间' },
+    {
+      name: 'xiehuoshijian',
+      label: '等待卸货最长时间',
+      kind: 'choice',
+      hint: '请选择等待卸货最长时间',
+      choices: ['1天', '2天', '3天', '4天'],
+    },
+  ])
+  return { form, chips, order, times, sent: () => ({ ...form, caigou_niu_erbiao: chips.join('|') }) }
+}
