@@ -25,6 +25,8 @@ export function cutCents(lines: readonly (readonly [price: string | number | nul
 /** An amount in a row of other values: `['手续费', { yuan: row.fee }]`. Nothing stands there until it is known. */
 export interface Amount {
   yuan: string | number | null | undefined
+  /** A former price, struck through. */
+  old?: boolean
 }
 
 export const isAmount = (value: unknown): value is Amount => typeof value === 'object' && !!value && 'yuan' in value

@@ -1,4 +1,3 @@
-import { yuan } from '@/common/money'
 import { settings } from '@/common/settings'
 import type { Fact } from '@/components/show/KeyValues.vue'
 import type { Order } from '@/records/order'
@@ -6,7 +5,7 @@ import type { Order } from '@/records/order'
 /** How an order was paid, and what became of the goods. */
 export function paidBy(order: Order): Fact[] {
   const { order_type, status, order_price, discount, create_time, refund_i } = order
-  const price = `¥${yuan(order_price)}`
+  const price = { yuan: order_price ?? 0 }
   const none = '未使用提货卡'
   const card: Fact[] = [
     ['接单店铺', settings.pickupShop],

@@ -1,6 +1,7 @@
 import { mount } from '@vue/test-utils'
 import Vant from 'vant'
 import { expect, test } from 'vitest'
+import { isAmount } from '@/common/money'
 import { settings } from '@/common/settings'
 import { orderLabel, readOrder, type OrderRecord } from '@/records/order'
 import { paidBy } from './facts'
@@ -45,21 +46,16 @@ test('an order with any goods of the public supply is done once it is sent', () 
 const card = { third_coupon_info: '提货卡', user_third_coupon_id: 787, discount: '0' }
 const returned = { refund_i: '{"status":1,"reason":"破了","img":"/a.png"}' }
 test.each([
-  ['goods on their way', order(3), ['差额支付 ¥30.00', '支付金额 ¥30.00', '物流公司和单号 无']],
-  ['a coupon', order(2, 0, { order_type: 3 }), ['支付方式 微信', '支付金额 ¥30.00']],
+  ['goods on their way', order(3), ['差额支付 ¥30', '支付金额 ¥30', '物流公司和单号 无']],
+  ['a coupon', order(2, 0, { order_type: 3 }), ['支付方式 微信', '支付金额 ¥30']],
   [
     'what a pickup card paid',
     order(2, 0, card),
-    [
-      `接单店铺 ${settings.pickupShop}`,
-      '提货卡卡号 787',
-      '提货卡金额 未使用提货卡',
-      '差额支付 ¥30.00',
-      '支付金额 ¥30.00',
-    ],
+    [`接单店铺 ${settings.pickupShop}`, '提货卡卡号 787', '提货卡金额 未使用提货卡', '差额支付 ¥30', '支付金额 ¥30'],
   ],
-  ['a return', order(6, 0, returned), ['差额支付 ¥30.00', '支付金额 ¥30.00', '退货理由 破了', '退货图片 /a.png']],
+  ['a return', order(6, 0, returned), ['差额支付 ¥30', '支付金额 ¥30', '退货理由 破了', '退货图片 /a.png']],
 ])('the facts about %s', (_what, one, told) => {
   const facts = paidBy({ ...one, order_price: '30', order_pay_way: '微信' })
-  expect(facts.filter(([, value]) => value).map((fact) => fact.join(' '))).toEqual(told)
+  const words = facts.filter(([, value]) => value)
+  expect(words.map(([label, value]) => `${label} ${isAmount(value) ? `¥${value.yuan}` : value}`)).toEqual(told)
 })
