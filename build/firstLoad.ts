@@ -4,11 +4,16 @@ interface Modules {
   getModuleInfo(id: string): { importedIds: readonly string[] } | null
 }
 
+/** The lists that grow with every page. They come together, as soon as the home tab stands. */
+const lists = ['runtime/pageFiles', 'runtime/pages', 'api/catalogue', 'api/neverTwice'].map((file) =>
+  resolve(`src/${file}.ts`),
+)
+
 const roots = ['src/main.ts', 'src/pages/tabBar/index/index.vue'].map((file) => resolve(file))
 
 /**
  * Names the file for whatever the home tab needs, so that the app's first load is one file: on a far network each
- * small one costs as much time as a large one.
+ * small one costs as much time as a large one. What grows with every page has no place in it.
  */
 export function firstLoad() {
   let needed: Set<string> | undefined
@@ -22,6 +27,7 @@ export function firstLoad() {
         for (const next of modules.getModuleInfo(one)?.importedIds ?? []) needed.add(next)
       }
     }
-    return needed.has(id) ? 'first' : null
+    if (needed.has(id)) return 'first'
+    return lists.includes(id) ? 'every-page' : null
   }
 }

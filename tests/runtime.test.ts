@@ -185,7 +185,7 @@ test('the end of a page asks for more until the screen is full, then when it com
 })
 
 test('pulling down reloads the pages that say so', async () => {
-  const phone = await start('pages/tabBar/information/information', { rows: 30 })
+  const phone = await start('pages/yumishop/yumishop', { rows: 30 })
   const finger = await phone.page.context().newCDPSession(phone.page)
   const pull = async () => {
     const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', y?: number) =>
@@ -197,7 +197,7 @@ test('pulling down reloads the pages that say so', async () => {
   }
   await told(phone)
   await pull()
-  expect(await told(phone)).toEqual(['pulled information'])
+  expect(await told(phone)).toEqual(['pulled yumishop'])
   const spinner = phone.page.locator('.pull .van-loading')
   expect(await spinner.count()).toBe(1)
   await expect.poll(() => spinner.count()).toBe(0)

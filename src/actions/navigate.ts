@@ -1,5 +1,4 @@
 import { api } from '@/api'
-import { isPage } from '@/runtime/pages'
 import { isTab } from '@/runtime/window'
 import { openMiniProgram } from '@/platform/wechat'
 import { parseUrl, pageUrl, push, pushUrl, switchTab } from '@/runtime'
@@ -35,5 +34,5 @@ export function $navTo(target?: string | null, loginNeeded: boolean | 0 | 1 = 0,
  */
 export function mayOpen(target: string) {
   const { path } = parseUrl(target)
-  return isPage(path) && !/(suc[^/]*|ticketPay|tickethxres)$/i.test(path) && !path.startsWith('pages/login/')
+  return !/(suc[^/]*|ticketPay|tickethxres)$/i.test(path) && !path.startsWith('pages/login/')
 }

@@ -1,5 +1,5 @@
 import { confirm } from '@/common/feedback'
-import { isDeed } from './neverTwice'
+import { care } from './care'
 import { NoAnswer } from './noAnswer'
 
 /** Deeds that got no answer, so that they may be done. */
@@ -14,7 +14,7 @@ const question = {
 
 /** Sends a request. A deed that got no answer before is sent again, with the same values, only when the user says so. */
 export async function sureAgain<Sent>(path: string, body: string, send: () => Promise<Sent>): Promise<Sent> {
-  if (!isDeed(path)) return send()
+  if (!care.isDeed(path)) return send()
   const deed = path + body
   if (unsure.has(deed) && !(await confirm(question))) throw new NoAnswer(path)
   unsure.delete(deed)

@@ -1,3 +1,5 @@
+import { atStart } from './atStart.ts'
+
 /**
  * Every method of the API server: group, method, path. All are sent as POST. Paths differ in
  * letter case (`/api/user/`, `/api/User/`) and go to the server exactly as they stand here.
@@ -5,11 +7,12 @@
 export const catalogue = {
   /** image base address at start-up, pay-page ad */
   httpImg: {
+    ...atStart.httpImg,
     getPayAd: '/api/Ad/getPayAd',
-    GetHttpName: '/api/index/GetHttpName',
   },
   /** the user account (login, registration, SMS codes, passwords, user record, addresses, bank card), ads and news, goods lists and search, cart, orders and their reviews, collections and browsing history, bills, group-buy shares and cards, canteen, water, loans, push client id, version check */
   user: {
+    ...atStart.user,
     get_kill_goodList: '/api/Good/get_kill_goodList',
     water: '/api/LifeWater/water',
     share_order: '/api/MyBill/share_order',
@@ -18,11 +21,9 @@ export const catalogue = {
     departmentSign: '/api/User/departmentSign',
     isshow: '/api/ad/isshow',
     checkAd: '/api/ad/checkAd',
-    AdList: '/api/ad/AdList',
     getBrand: '/api/classify/getBrand',
     index_getClassify: '/api/classify/getClassify',
     goodsList: '/api/good/goodsList',
-    goodsListb: '/api/good/goodsListb',
     getShopCartList: '/api/good/getShopCartList',
     AddShopCar: '/api/good/AddShopCar',
     DelShopCar: '/api/good/DelShopCar',
@@ -34,7 +35,6 @@ export const catalogue = {
     GoodHistoryAdd: '/api/good_history/GoodHistoryAdd',
     GoodHistoryDel: '/api/good_history/GoodHistoryDel',
     getNewsList: '/api/index/getNewsList',
-    Edition: '/api/index/Edition',
     goodsMerchantSearch: '/api/index/goodsMerchantSearch',
     index_getGasList: '/api/index/getGasList',
     apply_loan: '/api/loans/apply_loan',
@@ -92,9 +92,7 @@ export const catalogue = {
     register: '/api/user/register',
     forget_password: '/api/user/forget_password',
     changUserPasswdFromUser: '/api/user/changUserPasswdFromUser',
-    checkUserPasswd: '/api/user/checkUserPasswd',
     cancelUser: '/api/user/cancelUser',
-    userInfo: '/api/user/userInfo',
     getUsers: '/api/user/getUsers',
     getAddressList: '/api/user/getAddressList',
     del_address: '/api/user/del_address',
@@ -103,7 +101,6 @@ export const catalogue = {
     bankCardEdit: '/api/user/bankCardEdit',
     GoodHistoryNum: '/api/user/GoodHistoryNum',
     OrderDiscussNum: '/api/user/OrderDiscussNum',
-    setCid: '/api/user/setCid',
     my_canteen: '/api/user/my_canteen',
     getCanteen: '/api/user/getCanteen',
     cancel_wx: '/api/user/cancel_wx',
@@ -128,6 +125,7 @@ export const catalogue = {
   },
   /** the merchant record and application state, shop goods and categories, shop orders and collections, bills, balance and withdrawals, cloud printers and speakers, statistics, public shop lists and records, farm video and ear-tag devices, smart-home device records */
   merchant: {
+    ...atStart.merchant,
     ApcosList: '/api/Apcos/ApcosList',
     ApcosAlert_list: '/api/Apcos/ApcosAlert_list',
     ApcosList_setslist: '/api/Apcos/ApcosList_setslist',
@@ -202,7 +200,6 @@ export const catalogue = {
     getWebClassfiyTwo: '/api/merchant/getWebClassfiyTwo',
     webApply: '/api/merchant/webApply',
     Merchant_status: '/api/merchant/Merchant_status',
-    getMerchant: '/api/merchant/getMerchant',
     getMerchantOne: '/api/merchant/getMerchantOne',
     MerchantEditor: '/api/merchant/MerchantEditor',
     intoEdit: '/api/merchant/intoEdit',
@@ -244,6 +241,7 @@ export const catalogue = {
   },
   /** value-buy coupons, the consumption-voucher campaign (reservation by batch, draw, cash-back), pickup vouchers and settlement orders, redemption codes, write-off, refunds, the current campaign batch */
   coupon: {
+    ...atStart.coupon,
     getArticle: '/api/ConsumeSubscribe/getArticle',
     getBigBusiness: '/api/ConsumeSubscribe/getBigBusiness',
     checkConsume: '/api/ConsumeSubscribe/checkConsume',
@@ -263,7 +261,6 @@ export const catalogue = {
     getUserStatusEnd: '/api/consume_subscribe/getUserStatusEnd',
     checkUserConsumeEnd: '/api/consume_subscribe/checkUserConsumeEnd',
     lookSubscribeEnd: '/api/consume_subscribe/lookSubscribeEnd',
-    getBatch: '/api/consume_subscribe/getBatch',
     duihuancode: '/api/coupon/duihuancode',
     couponThird: '/api/coupon/couponThird',
     couponThirdAll: '/api/coupon/couponThirdAll',
@@ -364,6 +361,7 @@ export const catalogue = {
   },
   /** platform mall supplier goods: classes, lists, detail, deliverability, cart, comments, express tracking, membership status, single-goods coupons, group leader and ranking */
   third_goods: {
+    ...atStart.third_goods,
     indexGetListNiu: '/api/good/indexGetListNiu',
     handeAddCart: '/api/good/AddShopCar',
     handleGetGoodsCoupon: '/api/good/searchSingleCoupon',
@@ -376,7 +374,6 @@ export const catalogue = {
     doGetOrderCanSale: '/api/third_goods/whetherVendibility',
     handeGetComment: '/api/third_goods/NewGetGoodsComment',
     handleGetExpress: '/api/third_goods/searchLogistics',
-    handleGetMemberStatus: '/api/user/getUserCard',
     handleGetTeamMaster: '/api/user/getUserHead',
     handleGetTeamRank: '/api/user/getUserHeadRank',
   },

@@ -1,6 +1,8 @@
-import { catalogue } from './catalogue'
+import { atStart } from './atStart'
+import { care } from './care'
+import type { catalogue } from './catalogue'
 import type { Replies, ReplyOf } from './replies'
-import { common, NoAnswer, type Callback, type FormFile, type Params, type Reply } from './request'
+import { common, NoAnswer, Unanswered, type Callback, type FormFile, type Params, type Reply } from './request'
 
 export { ask, inMsg } from './ask'
 export {
@@ -35,14 +37,31 @@ export type Api = Switches & {
   readonly [G in Group]: { readonly [M in Method<G> & string]: Call<`${G}.${M}`> }
 }
 
-function execute(path: string, params: Params = {}, callback?: Callback<any, any>) {
+/** The catalogue weighs more than the home tab's own code, so it comes in a file of its own, once the app stands. */
+let known: Record<string, Record<string, string>> = atStart
+async function learnAll() {
+  try {
+    const [{ catalogue }, tests] = await Promise.all([import('./catalogue'), import('./neverTwice')])
+    Object.assign(care, tests)
+    known = catalogue
+  } catch (cause) {
+    throw new Unanswered('catalogue', { cause })
+  }
+}
+
+function execute(group: string, name: string, params: Params = {}, callback?: Callback<any, any>) {
   const method = api.method ?? 'post'
   if (!['post', 'get', 'FormData'].includes(method)) return undefined
   api.method = null
-  if (method === 'post') return settle(common.post(path, params, callback))
-  if (method === 'get') return settle(common.get(path, params, callback))
   const { file, ...fields } = params
-  return file ? settle(common.upload(path, file as FormFile | FormFile[], fields, callback)) : false
+  if (method === 'FormData' && !file) return false
+  const send = () => {
+    const path = known[group]![name]!
+    if (method === 'post') return common.post(path, params, callback)
+    if (method === 'get') return common.get(path, params, callback)
+    return common.upload(path, file as FormFile | FormFile[], fields, callback)
+  }
+  return settle(known[group]?.[name] ? send() : learnAll().then(send))
 }
 
 /** A call that nobody awaits and that gets no answer is no fault, and nobody misses the answer. */
@@ -53,14 +72,20 @@ function settle<T>(promise: Promise<T>) {
   return promise
 }
 
-/**
- * Calls the API server by group and method:
- *
- *     const { code, data } = await api.user.GoodCollectList({ page })
- *
- * The reply comes whatever its `code`. Most pages want `ask`, which shows a refusal to the user.
- */
-export const api = {
+/** Makes each member when it is first asked for, also by a test that replaces it. */
+function named<Member>(members: object, make: (name: string) => Member) {
+  type Made = Record<string | symbol, Member>
+  const withIt = (made: Made, name: string | symbol) => {
+    if (typeof name === 'string' && !(name in made)) made[name] = make(name)
+    return made
+  }
+  return new Proxy(members as Made, {
+    get: (made, name) => withIt(made, name)[name],
+    getOwnPropertyDescriptor: (made, name) => Reflect.getOwnPropertyDescriptor(withIt(made, name), name),
+  })
+}
+
+const switches = {
   method: null,
   _setMethod(method: string | null = 'post') {
     api.method = method
@@ -70,15 +95,15 @@ export const api = {
     common.isLoad = flag
     return api
   },
-  ...Object.fromEntries(
-    Object.entries(catalogue).map(([group, methods]) => [
-      group,
-      Object.fromEntries(
-        Object.entries(methods).map(([name, path]) => [
-          name,
-          (params?: Params, callback?: Callback) => execute(path, params, callback),
-        ]),
-      ),
-    ]),
-  ),
-} as unknown as Api
+}
+
+/**
+ * Calls the API server by group and method:
+ *
+ *     const { code, data } = await api.user.GoodCollectList({ page })
+ *
+ * The reply comes whatever its `code`. Most pages want `ask`, which shows a refusal to the user.
+ */
+export const api = named(switches, (group) =>
+  named({}, (name) => (params?: Params, callback?: Callback) => execute(group, name, params, callback)),
+) as unknown as Api

@@ -5,9 +5,9 @@ import { withoutWords } from '@/common/given'
 import { storage } from '@/common/storage'
 import { $emit } from '@/runtime/events'
 import { signingIn } from '@/runtime/signInFirst'
-import { catalogue } from './catalogue'
 import { sureAgain } from './again'
-import { neverTwice } from './neverTwice'
+import { atStart } from './atStart'
+import { care } from './care'
 import { Unanswered } from './noAnswer'
 
 export { NoAnswer, Unanswered } from './noAnswer'
@@ -89,7 +89,7 @@ export function baseUrl() {
 }
 
 /** These ask who is signed in to the app itself, whoever uses the talent portal meanwhile. */
-const ofTheApp: string[] = [catalogue.user.userInfo, catalogue.merchant.getMerchant]
+const ofTheApp: string[] = [atStart.user.userInfo, atStart.merchant.getMerchant]
 
 const tokenFor = (path: string) =>
   (!ofTheApp.includes(path) && storage.get('talent_token')) || storage.get('token_mobile') || ''
@@ -126,7 +126,7 @@ export const common = {
     const answer = await sureAgain(path, body, () =>
       send(path, token, {
         method: 'POST',
-        credentials: neverTwice(path) ? 'omit' : 'same-origin',
+        credentials: care.neverTwice(path) ? 'omit' : 'same-origin',
         headers: { 'content-type': 'application/json', ...header, token },
         body,
       }),

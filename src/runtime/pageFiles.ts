@@ -1,5 +1,7 @@
 import type { Component } from 'vue'
 
+export { isPage, pageSettings } from './pages'
+
 /**
  * Where the code of each page lies. The list of all pages weighs more than the home tab, so it comes in
  * a file of its own, fetched once the app stands.

@@ -707,15 +707,15 @@ export const pages = {
     capacity: { scrollbar: false },
   },
   'pages/tabBar/index/': {
-    index: { scrollbar: false },
+    index: {},
   },
   'pages/tabBar/information/': {
-    information: { pull: true, scrollbar: false, wash: true },
+    information: {},
     'information-details': {},
     notify_list: {},
   },
   'pages/tabBar/my/': {
-    my: { scrollbar: false, wash: true },
+    my: {},
     my2: { scrollbar: false, wash: true },
   },
   'pages/tabBar/plot/': {

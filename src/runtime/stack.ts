@@ -1,5 +1,5 @@
 import { markRaw, nextTick, shallowReactive, type Component, type ComponentCustomOptions } from 'vue'
-import { isPage, pageSettings, type PagePath } from './pages'
+import type { PagePath } from './pages'
 import { homePage, isTab, windowDefaults, type TabPath, type WindowSettings } from './window'
 import { toast } from '@/common/feedback'
 import { endVisit } from '@/common/layers'
@@ -39,7 +39,11 @@ export const stack = shallowReactive({
   depth: 0,
 })
 
-/** The tabs, which open before the list of all pages is there. */
+/** The list of all pages weighs more than the home tab, so it comes in a file of its own, fetched once the app stands. */
+let list: typeof import('./pageFiles') | undefined
+const allPages = async () => (list ??= await import('./pageFiles'))
+
+/** The tabs, which open before that list is there. */
 const tabFiles = import.meta.glob<{ default: Component }>([
   '/src/pages/tabBar/{index/index,information/information,my/my}.vue',
   '/src/pages/third_goods/cart/cart.vue',
@@ -126,9 +130,9 @@ const goBack = (pages: number) => go(historyLength - history.length - pages)
 async function load(path: string, quiet = false): Promise<Component | undefined> {
   const name = `/src/${path}.vue`
   try {
-    const file = tabFiles[name] ?? (await import('./pageFiles')).pageFiles[name]
+    const file = tabFiles[name] ?? (await allPages()).pageFiles[name]
     if (file) return markRaw((await file()).default)
-    toast('这里还没有开放')
+    if (list?.isPage(path)) toast('这里还没有开放')
     return undefined
   } catch (error) {
     console.warn(error)
@@ -140,7 +144,7 @@ async function load(path: string, quiet = false): Promise<Component | undefined>
 function makePage([id, url]: Entry, component: Component): Page {
   const { path, query } = parseUrl(url)
   const { window: own } = component as ComponentCustomOptions
-  const settings = shallowReactive({ ...windowDefaults, ...pageSettings(path), ...own })
+  const settings = shallowReactive({ ...windowDefaults, ...list?.pageSettings(path), ...own })
   return shallowReactive({
     id,
     drawing: drawings++,
@@ -203,35 +207,32 @@ goesBack()
 function open(
   how: string,
   text: string,
-  opens: (path: string) => boolean,
+  opensTabs: boolean,
   show: (entry: Entry, component: Component) => Promise<boolean>,
 ) {
   const url = named(text)
   const off = calledOff
   return inTurn(`${how} ${url}`, async () => {
     const { path } = parseUrl(url)
-    const component = opens(path) ? await Promise.race([off, load(path)]) : undefined
+    const component = opensTabs || !isTab(path) ? await Promise.race([off, load(path)]) : undefined
     return component ? show(entryFor(url), component) : false
   })
 }
-const isAbove = (path: string) => isPage(path) && !isTab(path)
 
 /** Opens an address that came as text; nothing happens when it names no ordinary page. */
 export const pushUrl = (text: string) =>
-  open('push', text, isAbove, (entry, component) =>
+  open('push', text, false, (entry, component) =>
     current.length >= deepest
       ? write('replaceState', [...current.slice(0, -1), entry], component)
       : write('pushState', [...current, entry], component),
   )
 
 export const replaceUrl = (text: string) =>
-  open('replace', text, isAbove, (entry, component) =>
-    write('replaceState', [...current.slice(0, -1), entry], component),
-  )
+  open('replace', text, false, (entry, component) => write('replaceState', [...current.slice(0, -1), entry], component))
 
 /** Closes all pages and opens this one, a tab or not. */
 export const relaunchUrl = (text: string) =>
-  open('relaunch', text, isPage, async (entry, component) => {
+  open('relaunch', text, true, async (entry, component) => {
     const above = current.length - 1
     if (above > 0) await goBack(above)
     return write('replaceState', [entry], component)
@@ -302,6 +303,15 @@ export async function retry() {
 
 // ---- the browser's own buttons and typed addresses ----
 
+/** Without the list the page itself says that it can't be loaded, and offers to try again. */
+const isKnown = async (path: string) =>
+  isTab(path) ||
+  (path !== '' &&
+    allPages().then(
+      ({ isPage }) => isPage(path),
+      () => true,
+    ))
+
 function onPopState() {
   if (arrived) return arrived()
   goesBack()
@@ -314,7 +324,7 @@ function onPopState() {
     }
     // A typed address or an ordinary link comes on top of the pages that are open.
     const { path } = parseUrl(typed)
-    if (!isPage(path)) {
+    if (!(await isKnown(path))) {
       await go(-1)
       return false
     }
@@ -327,5 +337,5 @@ export async function startPages() {
   addEventListener('popstate', onPopState)
   if (kept().length) return apply(kept())
   const { path } = parseUrl(location.hash)
-  await write('replaceState', [entryFor(isPage(path) ? named(location.hash) : `/${homePage}`)])
+  await write('replaceState', [entryFor((await isKnown(path)) ? named(location.hash) : `/${homePage}`)])
 }

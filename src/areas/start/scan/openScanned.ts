@@ -2,7 +2,8 @@ import { submit } from '@/actions/submit'
 import { api } from '@/api'
 import { isTab } from '@/runtime/window'
 import { $Loading, toast } from '@/common/feedback'
-import { $navTo, mayOpen } from '@/actions/navigate'
+import { namesPage } from '@/actions/namesPage'
+import { $navTo } from '@/actions/navigate'
 import { webAddress } from '@/actions/shareLink'
 import { parseUrl, pushUrl, replaceUrl } from '@/runtime'
 import { afterHash, readCode, type CodeKind } from './codes'
@@ -42,9 +43,9 @@ export async function openScanned(text: string, scanner: Scanner): Promise<strin
   if (kind === 'busTicket' && !(await isStationStaff())) {
     toast('你不是车站管理人员，不能核销!')
   } else if (kind === 'pay' || kind === 'page') {
-    if (!target || !mayOpen(target) || isTab(parseUrl(target).path)) toast(text)
+    if (!target || !namesPage(target) || isTab(parseUrl(target).path)) toast(text)
     else await (kind === 'pay' && scanner.replaced ? replaceUrl(target) : pushUrl(target))
-  } else if (pageIn(text).startsWith('/') && !mayOpen(pageIn(text))) {
+  } else if (pageIn(text).startsWith('/') && !namesPage(pageIn(text))) {
     toast(text)
   } else {
     $navTo(text, !kind && scanner.login)
