@@ -50,6 +50,7 @@ import { ticketArea } from './areas/offers/tickets.ts'
 import { tradeDocumentArea } from './areas/farm/documents.ts'
 import { traceArea } from './areas/merchants/traces.ts'
 import { valueBuyArea } from './areas/offers/valueBuy.ts'
+import { vetArea } from './areas/farm/vet.ts'
 import { wallet } from './areas/own/wallet.ts'
 import { webPages } from './areas/start/webPages.ts'
 import { withdrawalArea } from './areas/office/withdrawals.ts'
@@ -108,6 +109,7 @@ export const areas: Area[] = [
   traceArea,
   tradeDocumentArea,
   valueBuyArea,
+  vetArea,
   wallet,
   webPages,
   withdrawalArea,

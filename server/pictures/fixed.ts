@@ -13,6 +13,7 @@ export const fixed: Record<string, string> = {
   '/static/appmerchant/images/tishi.png': poster('充值步骤', '登录，填金额，转账', 'laptop', 'blue'),
   '/static/image/my/wallet/ad.png': banner('零钱放这里', '充值提现都方便', 'purse.coin', 'amber'),
   '/0de294779a928b4856c2b2f9edc8b597.png': pic('sheaf-of-rice', 'green'),
+  '/fcea9557187119f03b1e3451ae97ba8d.jpg': pic('cow', 'green'),
   '/e824c5641a5ea0539d410754dd2957c6.jpg': pic('door', 'amber'),
   '/acb927bd218456011068d6eb29034a86.jpg': pic('waving-hand', 'amber'),
   '/static/image/merchant/necessities/nongCommerce.jpg': display('basket.hut.jar', 'green'),

@@ -1,0 +1,10 @@
+import type { VetCase } from './case'
+
+declare module '@/api/replies' {
+  interface Replies {
+    'cattel.merHealthList': VetCase[] | null
+    'cattel.merHealthDetil': VetCase | null
+    'cattel.docHealthList': VetCase[] | null
+    'cattel.docHealthDetil': VetCase | null
+  }
+}
