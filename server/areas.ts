@@ -17,6 +17,7 @@ import { doorStoreArea } from './areas/doors/store.ts'
 import { earTagArea } from './areas/farm/tags.ts'
 import { farmVideoArea } from './areas/farm/video.ts'
 import { favouriteArea } from './areas/own/favourites.ts'
+import { feedingArea } from './areas/farm/feeding.ts'
 import { freightPeopleArea } from './areas/freight/people.ts'
 import { freightOrderArea } from './areas/freight/orders.ts'
 import { groupBuyingArea } from './areas/offers/groupBuying.ts'
@@ -76,6 +77,7 @@ export const areas: Area[] = [
   earTagArea,
   farmVideoArea,
   favouriteArea,
+  feedingArea,
   freightPeopleArea,
   freightOrderArea,
   groupBuyingArea,

@@ -60,6 +60,24 @@ export const addresses = table('addresses', (): Address[] => [
     lng: 106.5564,
     lat: 29.5486,
   },
+  {
+    id: 21,
+    user_id: 103,
+    nickname: '吴春生',
+    phone: '13800000003',
+    type: 2,
+    address: '重庆市/重庆市/青禾县/桑溪镇',
+    detailed_address: '南坡 6 组牛场大门',
+  },
+  {
+    id: 22,
+    user_id: 103,
+    nickname: '田有根',
+    phone: '13800000014',
+    type: 2,
+    address: '重庆市/重庆市/青禾县/桑溪镇',
+    detailed_address: '农资街 6 号后院仓库',
+  },
 ])
 
 export const addressOf = (user_id: number, id: unknown) =>

@@ -102,6 +102,8 @@ const listed: readonly Path[] = [
   '/api/order/AddOrderDiscuss',
   '/api/run_order/addStaff',
   '/api/run_order/discussOrder',
+  '/api/niu/docUpInfo',
+  '/api/niu/touwei',
   '/api/user/addCard',
   '/api/user/addTicket',
   '/api/user/edit_address',

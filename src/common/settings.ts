@@ -61,6 +61,13 @@ export const settings = {
     address: env.VITE_WECOM_CHAT ?? 'https://work.weixin.qq.com/kfid/local-town',
   },
 
+  /** Who gets bank transfers for feed. */
+  transferPayee: {
+    name: env.VITE_PAYEE_NAME ?? '青禾县农资服务有限公司',
+    account: env.VITE_PAYEE_ACCOUNT ?? '6200 0000 0000 1010',
+    bank: env.VITE_PAYEE_BANK ?? '青禾县农商银行桑溪支行',
+  },
+
   requestTimeout: 60_000,
 
   /** The password of accounts that are made from a phone number alone; the server sets the same. */

@@ -1,0 +1,12 @@
+import type { FeedingEntry } from '@/records/cattle'
+import type { FarmFeedOverview, FeedOrder } from './records'
+
+declare module '@/api/replies' {
+  interface Replies {
+    'cattel.baseInfo': FarmFeedOverview | null
+    /** The farm's own, newest first. */
+    'cattel.touweiList': FeedingEntry[] | null
+    /** What the user still has to pay. */
+    'cattel.getPayOrderList': FeedOrder[] | null
+  }
+}

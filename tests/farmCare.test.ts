@@ -1,0 +1,78 @@
+import { expect, test } from 'vitest'
+import { feedings } from '../server/town/feedings.ts'
+import { openPhone } from './browser.ts'
+
+test('a feeding is entered where the farmer stands, and the calendar goes back to the first one', async () => {
+  const phone = await openPhone({ as: '吴春生' })
+  await phone.open('pages/buysellcattle/feedrecords')
+  await phone.type('本次投放饲料(斤)：', '0.9')
+  await phone.tap('提 交')
+  await phone.sees('饲料斤数不低于1斤')
+  await phone.type('本次投放饲料(斤)：', '96.5')
+  await phone.tap('提 交')
+  await phone.sees(/青禾县人民广场/)
+  await phone.type('备注', '加了盐砖')
+  await phone.tap('确定')
+  await phone.sees('喂食成功')
+  expect(feedings.at(-1)).toMatchObject({ siliao: '96.5', gancao: '', descc: '加了盐砖' })
+
+  // Where the last feeding was isn't where this one is.
+  const count = feedings.length
+  await phone.page.evaluate('lumaro.lose()')
+  await phone.misses('备注')
+  await phone.type('本次投放饲料(斤)：', '90')
+  await phone.tap('提 交')
+  await phone.tap('确定')
+  await phone.sees('获取位置失败,请检查手机位置权限是否打开')
+  expect(feedings.length).toBe(count)
+
+  await phone.relaunch('pages/buysellcattle/touliaorecords')
+  await phone.sees('加了盐砖')
+  const [first] = feedings
+  const [day] = first!.create_at!.split(' ')
+  while (!(await phone.page.getByLabel(day!, { exact: true }).count())) await phone.tap('上个月')
+  await phone.tap(day!)
+  await phone.sees(`喂养时间 ${first!.create_at}`)
+  await phone.misses('加了盐砖')
+})
+
+test('the farmer reads what the vet did about a sick animal, and nobody handles it twice', async () => {
+  const [vet, late] = await Promise.all([openPhone({ as: '苏半夏' }), openPhone({ as: '苏半夏' })])
+  for (const phone of [vet, late]) {
+    await phone.open('pages/buysellcattle/doctorcheckdetail', { id: 806 })
+    await phone.tap('去处理')
+    await phone.type('处方：', '氟苯尼考')
+  }
+  await vet.tap('提交')
+  await vet.isAt('pages/buysellcattle/doctorcheck')
+  await late.tap('提交')
+  await late.sees('这头牛已经处理过了')
+  await late.misses('去处理')
+
+  const farmer = await openPhone({ as: '吴春生' })
+  await farmer.open('pages/buysellcattle/merchantnicklist')
+  await farmer.tap('已处理信息')
+  await farmer.tap('桑溪吴家牛场')
+  await farmer.sees('氟苯尼考')
+})
+
+test('feed is paid once, up to what WeChat takes, and goes where the farmer says', async () => {
+  const phone = await openPhone({ as: '吴春生' })
+  await phone.open('pages/buysellcattle/siliaoorderlist')
+  const card = (shop: string) => phone.page.locator('article', { hasText: shop })
+  await card('县粮站饲料部').getByText('继续付款').tap()
+  await phone.tap('微信')
+  await phone.sees('微信金额超额，请联系客服')
+  await phone.tap('关闭')
+
+  await card('春生饲料店').getByText('修改地址').tap()
+  await phone.tap(/后院仓库/)
+  await phone.sees('修改成功')
+  await card('春生饲料店').getByText('继续付款').tap()
+  await phone.tap('微信')
+  await phone.sees('token')
+  await phone.tap('支付')
+  await phone.sees('支付成功')
+  await phone.tap('返回')
+  await phone.misses('春生饲料店')
+})
