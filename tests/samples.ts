@@ -17,6 +17,7 @@ const animal = {
   ...{ id: 118, number: '861002600118', femaleNumber: '156002600000118', url: pic('cow', 'green') },
   ...{ farm_name: '桑溪吴家牛场', house_name: '育肥一栏', breedId: '西门塔尔牛', typeId: '牛' },
   ...{ age_year: 1, age_month: 8, weight: 286 },
+}
 const purchaseOrder = {
   ...{
     id: 1,
