@@ -171,10 +171,10 @@ export const fixed: Record<string, string> = {
   ),
   // Cattle: how a notice was judged, what the operator does, and pictures of his own notices.
   '/f9ef5a562f4b55ac5b57e55fd0665bf5.png': stamp('审核中', 'amber'),
-  '/41111b126c4cc0ff9eab8f3e1fba5300.png': stamp('审核通过', 'green'),
-  '/bfd83113ffd4219b114206a13306212b.png': stamp('审核未通过', 'red'),
+  '/41111b126c4cc0ff9eab8f3e1fba5300.png': stamp('已通过', 'green'),
+  '/bfd83113ffd4219b114206a13306212b.png': stamp('未通过', 'red'),
   '/3f35025112407b91dc6b09a1d2b90d07.png': banner('养牛缺钱？', '贷款、买牛、卖牛，一处办好', 'cow.coin', 'green'),
-  '/4e9be153fcae15db53954e5586e2967c.png': poster('装上 Lumaro', '买牛卖牛，手机里办', 'cow', 'green'),
+  '/4e9be153fcae15db53954e5586e2967c.png': flyer('装上 Lumaro', '买牛卖牛，手机里就能办', 'cow.mobile-phone', 'green'),
   '/3471c54053069e71dc853d6812b1490e.png': pic('cow', 'green'),
   '/452f0406f2059c8795b815ae725228e0.png': pic('ox', 'amber'),
   '/9946a7cb3c595e13d8cff5a999b4e48e.png': pic('cow', 'sand'),

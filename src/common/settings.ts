@@ -51,7 +51,7 @@ export const settings = {
   /** Where the app is to be had, for the download page of the web build. */
   appLink: env.VITE_APP_LINK ?? 'lumaro://abc',
   androidStore: env.VITE_ANDROID_STORE ?? `${here}/index/index/download`,
-  appPoster: env.VITE_APP_POSTER ?? `${here}/4e9be153fcae15db53954e5586e2967c.png`,
+  appPoster: env.VITE_APP_POSTER ?? '/4e9be153fcae15db53954e5586e2967c.png',
   appleStore: env.VITE_APPLE_STORE ?? `${here}/index/index/download`,
 
   customerService: {

@@ -98,25 +98,25 @@ export type Place = 'board' | 'own' | 'owner' | 'reader' | 'older'
 /** The result of the review, and the picture that says so. */
 export const stamps = {
   审核中: '/f9ef5a562f4b55ac5b57e55fd0665bf5.png',
-  审核通过: '/41111b126c4cc0ff9eab8f3e1fba5300.png',
-  审核未通过: '/bfd83113ffd4219b114206a13306212b.png',
+  已通过: '/41111b126c4cc0ff9eab8f3e1fba5300.png',
+  未通过: '/bfd83113ffd4219b114206a13306212b.png',
 }
 export type Stamp = keyof typeof stamps
 
 const results = new Map<string, Stamp>([
   ['0', '审核中'],
-  ['1', '审核通过'],
-  ['2', '审核未通过'],
+  ['1', '已通过'],
+  ['2', '未通过'],
 ])
 const forOwner = (place: Place) => place !== 'board' && place !== 'reader'
 
 export function stampOf(notice: TradeNotice, place: Place): Stamp | undefined {
   const stamp = results.get(String(notice.status))
   if (place === 'older') return stamp === '审核中' && onBoard(notice) ? stamp : undefined
-  if (stamp === '审核通过') return stamp
+  if (stamp === '已通过') return stamp
   if (!forOwner(place)) return undefined
   // Among one's own, a refusal stays to be seen, and so does the review of a price.
-  const stays = place === 'own' && (stamp === '审核未通过' || same(notice.info_type, 3))
+  const stays = place === 'own' && (stamp === '未通过' || same(notice.info_type, 3))
   return onBoard(notice) || stays ? stamp : undefined
 }
 
@@ -126,11 +126,13 @@ export type Control = '下架' | '已下架' | '审核未通过，重新申请'
 export function controlOf(notice: TradeNotice, place: Place): Control | undefined {
   const result = results.get(String(notice.status))
   if (!result || !forOwner(place)) return undefined
-  if (result !== '审核未通过') return onBoard(notice) ? '下架' : '已下架'
+  if (result !== '未通过') return onBoard(notice) ? '下架' : '已下架'
   return place === 'own' || onBoard(notice) ? '审核未通过，重新申请' : undefined
 }
 
-const perJin = (price?: Numeric) => (price || price === 0 ? `${price}元/斤` : '')
+/** What was typed may have its unit already, or be no number at all: 面议. */
+const withUnit = (amount: Numeric = '', unit: string) => (/\d$/.test(String(amount)) ? `${amount}${unit}` : amount)
+const perJin = (price?: Numeric) => withUnit(price, '元/斤')
 const region = ({ province, city, area }: TradeNotice) => placeText(province, city, area)
 const from = (one: TradeNotice) => placeText(one.province, one.city, one.area, one.address_detail)
 const to = (one: TradeNotice) => placeText(one.to_province, one.to_city, one.to_area, one.to_address_detail)
@@ -161,7 +163,7 @@ export function rowFacts(one: TradeNotice, kind: Kind, place: 'board' | 'own' | 
       ['交货时间', one.time],
       ['交货地址', from(one)],
       ['单价', perJin(one.price)],
-      ['数量', one.num && `${one.num}头`],
+      ['数量', withUnit(one.num, '头')],
     ]
   }
   return [
