@@ -1,0 +1,60 @@
+import { expect, test } from 'vitest'
+import { choosePicture, openPhone } from './browser.ts'
+
+test('whom a farmer puts on his staff list gets into the herd, until he is taken off it', async () => {
+  const farmer = await openPhone({ as: '吴春生' })
+  await farmer.open('pages/buysellcattle/servicecenter')
+  await farmer.tap('系统设置')
+  await farmer.tap('管理人员')
+  await farmer.tap('添加管理员')
+  await farmer.type('姓名', '林小满')
+  await farmer.type('电话', '1380000000')
+  await farmer.tap('确认')
+  await farmer.sees('请输入正确的手机号')
+  await farmer.type('电话', '13800000001')
+  await farmer.tap('确认')
+  await farmer.isAt('pages/guanliyuan/manage')
+  await farmer.sees('林小满')
+
+  const helper = await openPhone({ as: '林小满' })
+  await helper.open('pages/buysellcattle/servicecenter')
+  await helper.settles()
+  await helper.tap('兽医未处理')
+  await helper.sees('暂无权限')
+  await helper.tap('存栏信息')
+  await helper.isAt('pages/buysellcattle/cunlanmes')
+
+  await farmer.tap('林小满')
+  await farmer.tap('删除')
+  await farmer.isAt('pages/guanliyuan/manage')
+  await farmer.misses('林小满')
+  await helper.relaunch('pages/buysellcattle/servicecenter')
+  await helper.tap('存栏信息')
+  await helper.sees('暂无权限')
+})
+
+test('a loan is applied for with all its pictures, and only once', async () => {
+  const phone = await openPhone({ as: '吴春生' })
+  await phone.open('pages/buysellcattle/daikuanapply')
+  const { page } = phone
+  await phone.type('请输入姓名', '吴春生')
+  await phone.tap(/提\s交/)
+  await phone.sees('请填写手机号')
+  const texts = page.locator('.page:not(.away)').locator('input[type=text], textarea')
+  for (const text of await texts.all()) await text.fill('吴春生')
+  for (const slot of [0, 0, 1, 2, 2, 2]) {
+    const card = page.locator('.page:not(.away) .pictures').nth(slot)
+    const before = await card.locator('img').count()
+    await card.getByLabel('添加图片').tap()
+    await phone.sees('读取存储权限申请说明')
+    await choosePicture(phone, '允许')
+    await expect.poll(() => card.locator('img').count()).toBe(before + 1)
+  }
+  await phone.tap('立即申请')
+  await phone.isAt('pages/publicPage/niusucessapply')
+  await page.goBack()
+  await phone.isAt('pages/buysellcattle/daikuanapply')
+  await phone.tap('立即申请')
+  await phone.sees('您的申请正在审核中')
+  await phone.isAt('pages/buysellcattle/servicecenter')
+})
