@@ -2,7 +2,7 @@ import vue from '@vitejs/plugin-vue'
 import { fileURLToPath } from 'node:url'
 import components from 'unplugin-vue-components/vite'
 import { defineConfig } from 'vite'
-import { firstLoad } from './build/firstLoad.ts'
+import { firstLoad, growsWithPages } from './build/firstLoad.ts'
 import { icons } from './build/icons.ts'
 import { kit, kitPart } from './build/kit.ts'
 import { rpx, rpxStyles } from './build/rpx.ts'
@@ -28,7 +28,16 @@ export default defineConfig({
     target: 'es2022',
     chunkSizeWarningLimit: 2000,
     modulePreload: { polyfill: false },
-    rolldownOptions: { output: { codeSplitting: { groups: [{ name: firstLoad(), debugName: 'first' }] } } },
+    rolldownOptions: {
+      output: {
+        codeSplitting: {
+          groups: [
+            { name: firstLoad(), debugName: 'first', priority: 2 },
+            { name: 'every-page', test: growsWithPages, priority: 1 },
+          ],
+        },
+      },
+    },
   },
   server: { port: 5173 },
   preview: { port: 5173 },

@@ -4,11 +4,6 @@ interface Modules {
   getModuleInfo(id: string): { importedIds: readonly string[] } | null
 }
 
-/** The lists that grow with every page. They come together, as soon as the home tab stands. */
-const lists = ['runtime/pageFiles', 'runtime/pages', 'api/catalogue', 'api/neverTwice'].map((file) =>
-  resolve(`src/${file}.ts`),
-)
-
 const roots = ['src/main.ts', 'src/pages/tabBar/index/index.vue'].map((file) => resolve(file))
 
 /**
@@ -27,7 +22,12 @@ export function firstLoad() {
         for (const next of modules.getModuleInfo(one)?.importedIds ?? []) needed.add(next)
       }
     }
-    if (needed.has(id)) return 'first'
-    return lists.includes(id) ? 'every-page' : null
+    return needed.has(id) ? 'first' : null
   }
 }
+
+const lists = ['runtime/pageFiles', 'runtime/pages', 'api/catalogue', 'api/neverTwice'].map((file) =>
+  resolve(`src/${file}.ts`),
+)
+/** What grows with every page comes in one file, too, once the home tab stands. */
+export const growsWithPages = (id: string) => lists.includes(id)
