@@ -1,11 +1,5 @@
-import { readFileSync } from 'node:fs'
-import { fileURLToPath } from 'node:url'
-import { storeFile } from '../files.ts'
+import '../pictures/films.ts'
 import { hero } from '../pictures/paths.ts'
-
-const here = fileURLToPath(import.meta.url)
-const { buffer } = new Uint8Array(readFileSync(here.replace('town/explored.ts', 'pictures/noodles.mp4')))
-storeFile('film/noodles.mp4', 'video/mp4', buffer)
 
 /** Shops of which there is a short film, by the shop's id. */
 const film = (shop: number, describe: string, img: string, video = '') => ({ shop, describe, img, video })

@@ -297,6 +297,13 @@ export const classes = [
   },
   { id: 412, parent: 4, name: '健康档案', image: pic('clipboard', 'green'), url: '/pages/buysellcattle/healthrecords' },
   { id: 413, parent: 4, name: '咨询兽医', image: pic('syringe', 'blue'), url: '/pages/buysellcattle/zixunrecords' },
+  {
+    id: 421,
+    parent: 4,
+    name: '车队视频',
+    image: pic('video-camera', 'blue'),
+    url: '/pages/buysellcattle/video/videolist',
+  },
   { id: 42, parent: 4, name: '种子', image: pic('seedling', 'green') },
   { id: 43, parent: 4, name: '农具', image: pic('tractor', 'amber') },
   { id: 51, parent: 5, name: '木门', image: pic('door', 'sand'), url: '/pages/doorDupplyChain/index/index' },

@@ -2,6 +2,7 @@ import type { CameraPair, Driver, FarmHouse, FarmInfo } from '../../../src/areas
 import { ok, refuse, type Area, type Fields, type Reply } from '../../area.ts'
 import { byMerchant } from '../../byMerchant.ts'
 import { nextId, table } from '../../kept.ts'
+import '../../pictures/films.ts'
 import { farmId as cattleFarm, pens } from '../../town/farm.ts'
 import type { Shop } from '../../town/shops.ts'
 
@@ -104,7 +105,7 @@ function rowOf({ id, farm, name, pair }: House): FarmHouse {
 /** All cameras show the same, a few seconds apart. */
 const stream = (code: unknown, shop: Shop, from = 'live') =>
   housesOf(shop).some((one) => hasCamera(one, code))
-    ? ok({ data: `/film/noodles.mp4?${new URLSearchParams({ camera: String(code), from })}` })
+    ? ok({ data: `/film/barn.mp4?${new URLSearchParams({ camera: String(code), from })}` })
     : refuse(code ? '没有找到这个设备' : '没有绑定设备')
 
 /** Farms, barns and vehicles under cameras. */

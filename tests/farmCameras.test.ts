@@ -1,0 +1,109 @@
+import { expect, test } from 'vitest'
+import { received } from '../server/switches.ts'
+import { choosePicture, openPhone } from './browser.ts'
+
+const asked = (method: string) =>
+  received.filter(({ path }) => path === `/api/merchant/${method}`).map(({ fields }) => fields)
+
+test('a farmer adds a barn, gives it a second camera, and watches live, an hour and a minute of it', async () => {
+  const phone = await openPhone({ as: '吴春生' })
+  await phone.open('pages/buysellcattle/video/breedingList')
+  await phone.tap('添加栋舍')
+  await phone.isAt('pages/buysellcattle/video/housesList')
+  await phone.tap('添加栋舍')
+  await phone.type('栋舍名称', '产房')
+  await phone.tap('确认')
+  await phone.sees('请输入设备编号')
+  await phone.type('绑定设备编号', 'QH-NC-0901')
+  await phone.tap('确认')
+  await phone.isAt('pages/buysellcattle/video/housesList')
+
+  const barn = phone.page.locator('.page:not(.away) .lm-card', { hasText: '产房' })
+  await barn.getByText('设备2绑定').tap()
+  await phone.type('请输入设备编号', 'QH-NC-0101')
+  await phone.tap('绑定')
+  await phone.sees('这个设备已经绑定过了')
+  await phone.type('请输入设备编号', 'QH-NC-0902')
+  await phone.tap('绑定')
+  await barn.getByText('设备2解绑').waitFor()
+
+  await barn.getByText('查看视频').tap()
+  await phone.sees('设备编号:QH-NC-0902')
+  const films = phone.page.locator('.page:not(.away) video')
+  await expect.poll(() => films.count()).toBe(2)
+
+  await phone.tap('回放')
+  await expect.poll(() => films.count()).toBe(0)
+  await phone.tap('23:00')
+  await phone.tap('确认')
+  await phone.sees('请选择时间')
+  await phone.tap('选择日期')
+  await phone.tap('今天')
+  await phone.tap('确认')
+  await expect.poll(() => films.count()).toBe(2)
+  const [{ stTime, edTime }] = asked('getPlayUrlByRangeTime') as [{ stTime: string; edTime: string }]
+  expect(Date.parse(edTime) - Date.parse(stTime)).toBe(3_600_000)
+
+  await phone.page.getByLabel('选择分钟').evaluate((ruler) => (ruler.scrollLeft = ruler.scrollWidth))
+  await expect
+    .poll(() => asked('getPlayUrlByTime').map(({ deviceCode, time }) => [deviceCode, time]))
+    .toEqual([
+      ['QH-NC-0901', stTime.replace('23:00:00', '23:59:00')],
+      ['QH-NC-0902', stTime.replace('23:00:00', '23:59:00')],
+    ])
+  await phone.tap('观看直播')
+  await phone.sees('选择日期')
+  expect(await phone.page.getByLabel('选择分钟').count()).toBe(0)
+})
+
+test('an animal gets its ear tag, is found by it, and leaves with another', async () => {
+  const phone = await openPhone({ as: '吴春生' })
+  await phone.open('pages/buysellcattle/video/addErbiao')
+  for (const [field, choice] of [
+    ['请选择养殖场', '桑溪吴家牛场'],
+    ['请选择栋舍', '母牛栏'],
+    ['请选择养殖品种', '西门塔尔牛'],
+    ['请选择养殖类型', '猪'],
+  ] as const) {
+    await phone.tap(field)
+    await phone.sees(choice)
+    await phone.tap('确认')
+    await phone.misses(field)
+  }
+  await phone.type('平均体重（公斤）', '310')
+  await phone.type('请输入电子耳标号', '861 / 0777')
+  await phone.tap('添加上传图片(带耳标照片）')
+  await choosePicture(phone, '相册图片')
+  await phone.tap('确认')
+  await phone.sees('登记成功')
+  expect(asked('labelRegister').at(-1)).toMatchObject({
+    farmName: '桑溪吴家牛场',
+    placeName: '母牛栏',
+    breed_label: '西门塔尔牛',
+    labelNumbers: [{ number: '861 / 0777', femaleNumber: '', weight: '310', url: expect.stringMatching(/^https?:/) }],
+  })
+
+  await phone.open('pages/buysellcattle/video/niuzList')
+  const send = phone.page.locator('.page:not(.away) .lm-bar').getByText('出栏')
+  await send.tap()
+  await phone.sees('请选择出栏的耳标')
+  await phone.type('请输入耳标号', '0777')
+  await phone.tap('搜索')
+  await phone.misses(/8610026/)
+  await phone.tap('全选')
+  await send.tap()
+  await phone.isAt('pages/buysellcattle/video/chulanForm')
+  const confirm = phone.page.locator('.page:not(.away) .lm-bar').getByText('确认')
+  await confirm.tap()
+  await phone.sees('请把出栏信息填完整')
+  const picker = phone.page.locator('.van-picker').filter({ visible: true }).getByText('确认')
+  await phone.tap('请选择目的地类型')
+  await picker.tap()
+  await phone.type('目的地名称', '青禾屠宰场')
+  await phone.type('目的地地址', '青禾县工业园 12 号')
+  await phone.tap('请选择出栏日期')
+  await picker.tap()
+  await confirm.tap()
+  await phone.isAt('pages/buysellcattle/video/niuzList')
+  await phone.sees('没有找到耳标')
+})
