@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { openPhone, type Phone } from './browser.ts'
+import { choosePicture, openPhone, type Phone } from './browser.ts'
 
 /** Pays what stands at the cashier's, and comes back to the orders. */
 async function payFee(phone: Phone, kind: string) {
@@ -14,7 +14,7 @@ async function payFee(phone: Phone, kind: string) {
   await phone.tap('返回')
 }
 
-test('a driver takes an order and agrees with the shipper, who sees the load and pays', async () => {
+test('a driver takes an order, agrees with the shipper and records his way; the shipper pays, sees it and rates', async () => {
   const driver = await openPhone({ as: '赵大勇' })
   await driver.open('pages/my/driverorder/driverorderJD')
   await driver.tap('桑溪镇一季稻')
@@ -43,6 +43,8 @@ test('a driver takes an order and agrees with the shipper, who sees the load and
   await driver.tap('待收货')
   await mine.getByText('上传图片或视频').tap()
   await driver.type('请输入备注', '装好了，出发')
+  await choosePicture(driver, '添加图片')
+  await driver.page.locator('.van-popup').getByRole('button', { name: '删除' }).waitFor()
   await driver.tap('上传')
   await driver.sees('上传成功')
 
@@ -51,9 +53,48 @@ test('a driver takes an order and agrees with the shipper, who sees the load and
   await sent.getByText('查看上传记录').tap()
   await shipper.sees('备注：装好了，出发')
   await shipper.tap('返回')
-  await sent.getByText('支付运费').tap()
-  await payFee(shipper, '运费')
-  await shipper.isAt('pages/appmerchant/index/order/order-list')
-  await sent.getByText('(已支付)').waitFor()
-  expect(await sent.getByText('支付运费').count()).toBe(0)
+  for (const [button, kind] of [
+    ['支付运费', '运费'],
+    ['支付技术服务费', '技术服务费'],
+  ] as const) {
+    await sent.getByText(button).tap()
+    await payFee(shipper, kind)
+    await shipper.isAt('pages/appmerchant/index/order/order-list')
+    await sent.getByText(button).waitFor({ state: 'hidden' })
+  }
+  expect(await sent.getByText('(已支付)').count()).toBe(2)
+
+  await mine.getByText('开始录轨迹').tap()
+  await driver.isAt('pages/my/driverorder/trajectories')
+  await driver.tap('开始录轨迹')
+  const flag = driver.page.locator('.page:not(.away) .map .i-flag-fill')
+  await flag.waitFor()
+  // The phone has closed the app on the way.
+  await driver.page.reload()
+  await flag.waitFor()
+  await driver.tap('继续录轨迹')
+  await driver.page.locator('.page:not(.away) .map .i-map-pin-fill').first().waitFor()
+  await driver.tap('结束轨迹')
+  await driver.sees('轨迹已保存')
+
+  await shipper.tap('已签收')
+  const signed = shipper.page.locator('.page:not(.away) .lm-card', { hasText: '500' })
+  const isSigned = async () => {
+    await shipper.tap('待收货')
+    await shipper.tap('已签收')
+    await shipper.settles()
+    return signed.count()
+  }
+  await expect.poll(isSigned, { timeout: 15_000 }).toBe(1)
+  await signed.getByText('详情').tap()
+  await shipper.tap('点击查看')
+  await shipper.sees('结束记录时间')
+  await shipper.page.locator('.page:not(.away) .map .i-flag-checkered-fill').waitFor()
+  await shipper.page.goBack()
+  await shipper.tap('评价')
+  await shipper.page.locator('.van-rate__item').nth(3).tap()
+  await shipper.type('请输入评价', '准时，货也没湿')
+  await shipper.page.locator('.van-popup').getByRole('button', { name: '评价' }).tap()
+  await shipper.sees('评价：准时，货也没湿')
+  await shipper.misses('此次服务满意吗')
 })

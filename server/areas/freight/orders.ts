@@ -276,6 +276,12 @@ const gone = '订单状态已经变了，请刷新'
 const missing = '没有找到订单'
 const recorded = '这个订单的轨迹已经记录过了'
 
+const ownOrder = signedIn(({ id }, { me }) => {
+  const one = orderOf(id)
+  if (one && isParty(one, me)) return ok(seen(one))
+  return refuse(one?.driver ? '订单已经被别人接了' : missing)
+})
+
 /** What a form may say of an order; all else is the server's. */
 const told = [
   ...['merchant_name', 'merchant_user_name', 'merchant_user_phone', 'send_address'],
@@ -298,10 +304,10 @@ export const freightOrderArea: Area = {
     zizhuOrderForMerList: byMerchant(({ status, page }, { id }) =>
       listed(page, (one) => one.shop === id && one.status === Number(status)),
     ),
-    zizhuOrderDetail({ id }, { me }) {
-      const one = orderOf(id)
-      const may = one && (isOpen(one) || isParty(one, me))
-      return may ? ok(seen(one)) : refuse(one?.driver ? '订单已经被别人接了' : missing)
+    zizhuOrderDetail(fields, context) {
+      const one = orderOf(fields.id)
+      if (one && isOpen(one)) return ok(seen(one))
+      return ownOrder(fields, context)
     },
 
     upSelfOrderData: byMerchant((fields, shop) => {

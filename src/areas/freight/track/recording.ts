@@ -4,7 +4,7 @@ import { api } from '@/api'
 import { toastDone } from '@/common/feedback'
 import { same, type Numeric } from '@/common/same'
 import { storage } from '@/common/storage'
-import { mayTrack, startTracking, stopTracking } from '@/platform/track'
+import { isTracking, mayTrack, startTracking, stopTracking } from '@/platform/track'
 import type { TrajectoryPoint } from '@/records/place'
 import { $on, back, onRenew, onShow, stillHere } from '@/runtime'
 import { store } from '@/store'
@@ -52,9 +52,12 @@ export async function record(orderId: Numeric, id: Numeric) {
   if (!(await mayTrack()) || !here()) return
   if (!storage.get('trajectories')) storage.remove('trajectoriesList')
   storage.set('trajectories', { show: true, order_id: orderId, id })
+  const words = (await startTracking(keep)) ? '开始记录轨迹' : '已经开启定位'
+  // He may have signed out meanwhile.
+  if (!isTracking()) return
   store.setTrajectoriesShow(true)
   look()
-  toastDone((await startTracking(keep)) ? '开始记录轨迹' : '已经开启定位')
+  toastDone(words)
 }
 
 /** Sends the way. Until the server has accepted its end nothing is deleted, and the phone is followed on. */
