@@ -130,7 +130,15 @@ const wayToTown = [
 }))
 
 const orders = table('freightOrders', (): Freight[] => [
-  freight(7101, 11, published, -12, { ...zhou, ...small, ...canteen, ...beans, ...times(3, 3), postage: '260' }),
+  freight(7101, 11, published, -12, {
+    ...zhou,
+    ...small,
+    ...canteen,
+    ...beans,
+    ...times(3, 3),
+    create_at: timeP(hoursAgo(1)),
+    postage: '260',
+  }),
   freight(7102, 11, offered, 3, {
     ...zhou,
     ...large,
