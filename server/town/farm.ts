@@ -1,8 +1,7 @@
 import { timeP } from '../../src/common/time.ts'
-import type { CattleArchive, CattleRecord, HealthEntry, HerdTradeEntry } from '../../src/records/cattle.ts'
+import type { CattleRecord, HealthEntry, HerdTradeEntry } from '../../src/records/cattle.ts'
 import { hoursAgo, table } from '../kept.ts'
 import { pic, type Tint } from '../pictures/paths.ts'
-import { shopById } from './shops.ts'
 
 /** 桑溪吴家牛场, the town's cattle farm, is a shop like others. */
 export const farmId = 13
@@ -102,7 +101,7 @@ const penned = (one: Animal): Animal => ({
 const count = (from: number, to: number) => Array.from({ length: to - from }, (_, index) => from + index)
 
 const treated = (days: number, zhengzhuang: string, chufang: string, result_descc = '', descc = ''): HealthEntry => ({
-  ...{ create_at: time(days), shouyi: '', zhengzhuang, chufang, result_descc, descc },
+  ...{ create_at: time(days), shouyi: '苏半夏', zhengzhuang, chufang, result_descc, descc },
 })
 const health: Record<number, Partial<Animal>> = {
   118: { health: [treated(21, '咳嗽，流清鼻涕', '板蓝根注射液', '三天后不咳了', '单独喂温水')] },
@@ -132,17 +131,3 @@ export function herdOf(farm: number) {
 /** Chip numbers are given once. */
 export const animalByChip = (chip: unknown) =>
   animals.find((one) => one.xinpian_num && one.xinpian_num === String(chip))
-
-/** What is known of an animal by its chip. The longer it has been in the pen, the more of each span has been recorded. */
-export function archiveOf(animal: Animal): CattleArchive {
-  const { merchant_name, merchant_phone, merchant_address, merchant_img } = shopById(animal.farm) ?? {}
-  const daysHere = (hoursAgo(0) - Number(animal.up_time)) / 86_400
-  // What was paid for it is between the farms.
-  const { unit_price, from_merchant, fromInfo, toInfo, ...open } = animal
-  const share = (days: number) => String(Math.min(100, Math.round((97 * daysHere) / days)))
-  return {
-    ...open,
-    ...{ merchant_name, merchant_phone, merchant_address, merchant_img },
-    ...{ scalea: share(120), scaleb: share(300), scalec: share(600), scaled: share(900) },
-  }
-}

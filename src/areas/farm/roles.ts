@@ -18,6 +18,7 @@ const roles = { admin: ['管理员', '管理员和兽医'], vet: ['兽医', '管
 const gates: { [Path in PagePath]?: keyof typeof roles } = {
   'pages/buysellcattle/addcunlan': 'admin',
   'pages/buysellcattle/baseinfo': 'admin',
+  'pages/buysellcattle/baseinfodetail': 'admin',
   'pages/buysellcattle/chulandetail': 'admin',
   'pages/buysellcattle/chulanmes': 'admin',
   'pages/buysellcattle/cunlandetail': 'admin',
