@@ -35,7 +35,7 @@ export function tradeForm(type = '') {
   })
 
   async function classes() {
-    const reply = await ask(api.cattel.newType({}), { loading: true })
+    const reply = await ask(api.cattel.newType({}))
     const titles = listOf(reply?.data).map(({ title }) => textOf(title))
     form.new_type ||= titles[0] ?? ''
     return titles
