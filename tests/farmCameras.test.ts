@@ -102,7 +102,7 @@ test('an animal gets its ear tag, is found by it, and leaves with another', asyn
   await phone.type('目的地名称', '青禾屠宰场')
   await phone.type('目的地地址', '青禾县工业园 12 号')
   await phone.tap('请选择出栏日期')
-  await picker.tap()
+  await phone.tap('今天')
   await confirm.tap()
   await phone.isAt('pages/buysellcattle/video/niuzList')
   await phone.sees('没有找到耳标')

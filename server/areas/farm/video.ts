@@ -170,9 +170,9 @@ export const farmVideoArea: Area = {
       ok(
         drivers
           .filter((one) => one.shop === shop.id)
-          .map(({ id, sj_name, sj_phone }) => {
+          .map(({ sj_name, sj_phone }) => {
             const given = housesOf(shop).find(({ pair }) => pair?.sj_info && pair.sj_info.sj_phone === sj_phone)
-            return { id, sj_name, sj_phone, deviceCode: given && rowOf(given).deviceCode }
+            return { sj_name, sj_phone, deviceCode: given && rowOf(given).deviceCode }
           }),
       ),
     ),

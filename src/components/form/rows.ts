@@ -77,7 +77,8 @@ interface Region<Form> extends Levels<Form> {
 
 /** Kept as 2026-03-05, 2026-03, 09:05, 2026-03-05 09:05, or with the hour alone 2026-03-05 09:00. */
 interface Moment<Form> extends One<Form> {
-  kind: MomentKind
+  /** `day` is a date that lies near, chosen from a calendar. */
+  kind: MomentKind | 'day'
   from?: Date
   to?: Date
 }

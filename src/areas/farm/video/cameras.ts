@@ -1,4 +1,4 @@
-import { reactive, ref } from 'vue'
+import { reactive } from 'vue'
 import { api, ask, type Reply } from '@/api'
 import { textOf } from '@/common/given'
 import type { Numeric } from '@/common/same'
@@ -26,25 +26,35 @@ export interface DeviceSearchRow {
   device_codeb?: string
 }
 
+type Stream = (deviceCode: string) => Promise<Reply<Wrapped<string> | null>>
+
 /** Both cameras of a place: what they show, and what they measure. */
 export function useCameras(pair: CameraPair) {
   const cameras = reactive(
-    slots.map(({ no, code }) => ({ no, code: pair[code] ?? '', stream: '', figures: {} as CameraFigures })),
+    slots.map(({ no, code }) => ({
+      ...{ no, code: pair[code] ?? '', stream: '', figures: {} as CameraFigures },
+      /** Why there is no picture. */
+      state: 'waiting' as 'waiting' | 'refused' | 'lost' | 'there',
+    })),
   )
-  const waiting = ref(true)
   let query = 0
+  let latest: Stream
 
   /** Shows what both are asked for. An answer that comes after the user has chosen something else is dropped. */
-  async function show(stream: (deviceCode: string) => Promise<Reply<Wrapped<string> | null>>) {
+  async function show(stream: Stream) {
     const current = ++query
-    waiting.value = true
+    latest = stream
     await Promise.all(
       cameras.map(async (camera) => {
-        const reply = await ask(stream(camera.code))
-        if (reply && current === query) camera.stream = textOf(reply.data?.data)
+        camera.state = 'waiting'
+        const answer = stream(camera.code)
+        const reply = await ask(answer)
+        if (current !== query) return
+        if (reply) camera.stream = textOf(reply.data?.data)
+        const came = await answer.then(Boolean, () => false)
+        camera.state = reply ? 'there' : came ? 'refused' : 'lost'
       }),
     )
-    if (current === query) waiting.value = false
   }
 
   async function measure() {
@@ -55,5 +65,5 @@ export function useCameras(pair: CameraPair) {
       }),
     )
   }
-  return { cameras, waiting, show, measure }
+  return { cameras, show, again: () => show(latest), measure }
 }
