@@ -9,6 +9,7 @@ type Path = { [G in keyof Catalogue]: Catalogue[G][keyof Catalogue[G]] }[keyof C
  */
 const listed: readonly Path[] = [
   // Points and draws
+  '/api/Integral/ReceivingGoods',
   '/api/Integral/doChange',
   '/api/Integral/sureOrder',
   '/api/MerchantMember/LotteryDraw',

@@ -4,7 +4,7 @@ import { $Loading, toast } from '@/common/feedback'
 import { withoutWords } from '@/common/given'
 import { storage } from '@/common/storage'
 import { $emit } from '@/runtime/events'
-import { signingIn } from '@/runtime/signInFirst'
+import { endPortalLogin, signingIn } from '@/runtime/signInFirst'
 import { sureAgain } from './again'
 import { atStart } from './atStart'
 import { care } from './care'
@@ -47,9 +47,11 @@ let refused: string | undefined
 export const loginEnded = (reply: Reply<unknown, unknown>) =>
   needsLogin(reply) && refused !== undefined && refused === storage.get('token_mobile')
 
-/** A late answer to somebody who has left says nothing about who is here now, nor does one to the talent portal's login. */
+/** A late answer to somebody who has left says nothing about who is here now. */
 function noteLogin(reply: Reply<unknown, unknown>, sent: string) {
-  if (!sent || sent !== storage.get('token_mobile') || !needsLogin(reply) || signingIn()) return
+  if (!sent || !needsLogin(reply)) return
+  if (sent === storage.get('talent_token')) return endPortalLogin(sent)
+  if (sent !== storage.get('token_mobile') || signingIn()) return
   refused = sent
   $emit('loginEnded', undefined)
 }

@@ -1,7 +1,8 @@
 import { api } from '@/api'
-import { confirm, toast, toastDone } from '@/common/feedback'
+import { confirm } from '@/common/feedback'
 import type { Result } from '@/actions/pay'
 import { payFlow } from '@/actions/payFlow'
+import { submit } from '@/actions/submit'
 import type { Order } from '@/records/order'
 
 const moves = {
@@ -13,10 +14,8 @@ const moves = {
 export async function moveOrder({ id }: Order, move: keyof typeof moves) {
   const { status, question, deed, done, failed } = moves[move]
   if (!(await confirm({ title: '提示', content: question, confirm: deed }))) return undefined
-  const { code } = await api.merchant.OrderEditor({ id, status })
-  if (code !== 1) return void toast(failed)
-  toastDone(done)
-  return status
+  const call = () => api.merchant.OrderEditor({ id, status })
+  return (await submit({ call, refused: failed, done })) && status
 }
 
 /** Pays by WeChat for an order that was placed before: `const pay = payPlaced(() => ({ out_trade_no }), result)`. */
