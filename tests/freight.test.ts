@@ -32,7 +32,7 @@ test('a driver takes an order, agrees with the shipper and records his way; the 
   await expect.poll(() => agreed.count()).toBe(2)
   await agreed.filter({ hasText: '480' }).getByText('修改技术服务费和运费').tap()
   await shipper.type('运费(元)', '500')
-  await shipper.tap('确定')
+  await shipper.tap('保存')
   await shipper.sees('修改成功')
 
   await driver.open('pages/my/driverorder/freightDriver')
