@@ -3,41 +3,14 @@ import { api } from '@/api'
 import { listOf, textOf } from '@/common/given'
 import { same } from '@/common/same'
 import { formFields } from '@/components/form/fields'
+import { agreed } from './agreed'
 import { inCapitals } from './capitals'
 import type { TradeDocument } from './document'
 
 /** All that a letter says; a purchase order brings more along. */
 const empty = {
   caigou_id: '' as string | number,
-  wenjian_name: '',
-  hetong_name: '',
-  hetong_num: '',
-  merchant_id: '',
-  merchant_name: '',
-  merchant_user: '',
-  merchant_user_phone: '',
-  yifang_name: '',
-  yifang_user: '',
-  yifang_phone: '',
-  shouhuodidian: '',
-  shouhuo_province: '',
-  shouhuo_city: '',
-  shouhuo_area: '',
-  shouhuo_detail: '',
-  fahuodidian: '',
-  fahuo_province: '',
-  fahuo_city: '',
-  fahuo_area: '',
-  fahuo_detail: '',
-  pinming: '',
-  guige: '',
-  shuliang: '',
-  junjia: '',
-  all_weight: '',
-  jine: '',
-  yuji_jine: '',
-  first_price: '',
-  jiaohuoriqi: '',
+  ...agreed,
   yunfei: '',
   shji_yunfei: '',
   weiyuejin: '',

@@ -4,38 +4,11 @@ import { listOf, textOf } from '@/common/given'
 import { formFields } from '@/components/form/fields'
 import { vehicleFields } from '@/components/form/vehicleFields'
 import { freightPayments } from '@/records/vehicles'
+import { agreed } from './agreed'
 
 /** All that the server wants to be sent; some of it has no field. */
 const empty = {
-  wenjian_name: '',
-  hetong_name: '',
-  hetong_num: '',
-  merchant_id: '',
-  merchant_name: '',
-  merchant_user: '',
-  merchant_user_phone: '',
-  yifang_name: '',
-  yifang_user: '',
-  yifang_phone: '',
-  shouhuodidian: '',
-  shouhuo_province: '',
-  shouhuo_city: '',
-  shouhuo_area: '',
-  shouhuo_detail: '',
-  fahuodidian: '',
-  fahuo_province: '',
-  fahuo_city: '',
-  fahuo_area: '',
-  fahuo_detail: '',
-  pinming: '',
-  guige: '',
-  shuliang: '',
-  junjia: '',
-  all_weight: '',
-  jine: '',
-  yuji_jine: '',
-  first_price: '',
-  jiaohuoriqi: '',
+  ...agreed,
   car: '',
   peizhi: '',
   xiangchang: '',
