@@ -38,12 +38,9 @@ export const payable = (orderType: number, kind: Partial<Payable> = {}) =>
 
 /** Fees of orders that were placed elsewhere, such as freight. */
 export const placedFee = -1
-/** Beef that was ordered elsewhere. */
+/** Beef that was ordered before: no kind is named, but the number of its order, with a mark. */
 export const beefOrder = -2
-const namesBeef = ({ niu_ka, orderid }: Fields) => Number(niu_ka) === 1 && Boolean(orderid)
-/** What is paid by these fields; some kinds aren't named, but known by the rest. */
-export const kindOf = (fields: Fields, otherwise: number) =>
-  Number(fields.order_type ?? (namesBeef(fields) ? beefOrder : otherwise))
+export const isBeef = ({ niu_ka, orderid }: Fields) => Number(niu_ka) === 1 && Boolean(orderid)
 
 const ways: Record<number, string> = { 1: '微信', 2: '支付宝', 3: '微信', 4: '余额', 5: '人才钱包' }
 /** How a payment was made, in a word. */
@@ -177,8 +174,12 @@ function settle(payment: Payment): Reply {
   return ok({ order_id: payment.orderId, money: (payment.cents / 100).toFixed(2) }, '支付成功')
 }
 
-/** Some kinds aren't named: a part of an order of doors, a fee by the number of its order, and paying a shop by its code. */
-const unnamed = (fields: Fields) => (fields.payment_order ? doorOrder : fields.orderid ? placedFee : scanToPay)
+/** Some kinds aren't named: a part of an order of doors, beef, a fee by the number of its order, and paying a shop by its code. */
+function unnamed(fields: Fields) {
+  if (fields.payment_order) return doorOrder
+  if (isBeef(fields)) return beefOrder
+  return fields.orderid ? placedFee : scanToPay
+}
 const doorOrder = 32
 
 /**

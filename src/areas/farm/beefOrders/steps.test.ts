@@ -1,0 +1,33 @@
+import { expect, test, vi } from 'vitest'
+import { call, signIn } from '../../../../server/testing'
+import { store } from '@/store'
+import { beefSteps } from './steps'
+
+const confirm = vi.hoisted(() => vi.fn<(question: { content: string }) => Promise<boolean>>().mockResolvedValue(false))
+vi.mock('@/common/feedback', async (actual) => ({ ...(await actual<object>()), confirm }))
+
+const [weChat, balance] = [1, 4] as const
+
+test.each([
+  [weChat, '4999.99', undefined],
+  [weChat, '5000.00', '订单限额,请购买卡。'],
+  [balance, '6000', undefined],
+  [balance, '6000.01', '余额不足,请购买卡。'],
+])('by way %i, %s yuan out of 6000: %s', (way, order_price, refusal) => {
+  confirm.mockClear()
+  store.userInfo = { balance: '6000.00' }
+  const { startPaying, pay } = beefSteps(() => {})
+  startPaying({ id: 1, order_price })
+  expect([pay.ready(way), confirm.mock.lastCall?.[0].content]).toEqual([!refusal, refusal])
+})
+
+test.each([
+  ['the balance', '/api/NewBornPay/CZ_doPay', { type: 4, password: '123456' }, 880101],
+  ['the mini program', '/standin/pay', { type: '1' }, 880102],
+])('%s pays the beef, and once only', async (_way, path, fields, orderid) => {
+  const token = await signIn('13800000001')
+  const pay = () => call(path, { ...fields, orderid, niu_ka: 1 }, token)
+  expect((await pay()).msg).toBe('支付成功')
+  expect((await call('/api/niu/orderDetail', { id: orderid }, token)).data.status).toBe(2)
+  expect((await pay()).msg).toBe('订单不用付款')
+})
