@@ -122,7 +122,7 @@ const told = [
 ]
 function publish(info_type: number, fields: Fields, me: Person) {
   const said = Object.fromEntries(told.map((name) => [name, String(fields[name] ?? '')]))
-  if (!said.pinzhong || !said.province) return refuse('信息不完整')
+  if (!said.pinzhong) return refuse('信息不完整')
   const imgs = String(fields.imgs ?? '')
     .split('|')
     .filter(Boolean)
