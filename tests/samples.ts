@@ -37,6 +37,12 @@ const purchaseOrder = {
   },
 }
 
+/** One kind of door on its way to the order form. */
+const door = {
+  ...{ id: 55110, good_id: 5511, name: '按图定制', price: 1560, start_num: 468, inventory: 99999999, good_num: 2 },
+  ...{ good_name: '隐框护墙门', good_img_thumbnail: pic('door', 'pink'), postage: 35, merchant_type: 2 },
+}
+
 /** What pages are opened with when all of them are tried; a page that needs nothing isn't listed. */
 export const samples: Partial<Record<PagePath, QueryValues>> = {
   'pages/appmerchant/index/order/Order-details': { id: 5306 },
@@ -200,6 +206,15 @@ export const samples: Partial<Record<PagePath, QueryValues>> = {
   'pages/userModule/discountCoupon/paysuccess': { coupon_title: '米糕豆浆双人餐' },
   'pages/userModule/discountCoupon/refund': { coupon_id: 731, buy_order_number: 'QH1' },
   'pages/userModule/discountCoupon/zfcoupondetail': { id: 752 },
+  'pages/doorDupplyChain/buyWood/contractContent': { id: 34461 },
+  'pages/doorDupplyChain/buyWood/contractList': { merchant_message_id: 3446, type: 2 },
+  'pages/doorDupplyChain/buyWood/goodsDetail': { id: 5511, merchant_id: 3447, shangjia: 3447 },
+  'pages/doorDupplyChain/buyWood/makeOrder': { merchant_id: 3447, shangjia: 3447, order: JSON.stringify(door) },
+  'pages/doorDupplyChain/buyWood/shoppingCart': { merchantId: 3447, shangjia: 3447 },
+  'pages/doorDupplyChain/buyWood/store': { merchantId: 3448 },
+  'pages/doorDupplyChain/buyWood/storecopy': { merchantId: 3447, shangjia: 3447 },
+  'pages/doorDupplyChain/index/indexcopy': { merchantId: 3446 },
+  'pages/doorDupplyChain/index/storeDetail': { id: 3446 },
   'pages/wmall/my/apply/apply': { id: 5107 },
   'pages/wmall/my/order_detail/order_deteail': { id: 5107 },
   'pages/wmall/my/setorder/setorder': { tag: '取送件' },
@@ -222,6 +237,7 @@ const visitors: Record<string, string> = {
   'pages/appmerchant/index/pigindex': '郑年丰',
   'pages/appmerchant/index/purchaseVoucher/pig_order_detail': '郑年丰',
   'pages/buysellcattle/': '吴春生',
+  'pages/doorDupplyChain/': '许木匠',
   'pages/guanliyuan/': '吴春生',
   'pages/xitong/': '吴春生',
   'pages/my/check/procurement': '吴春生',

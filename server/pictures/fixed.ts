@@ -11,6 +11,8 @@ export const fixed: Record<string, string> = {
   '/static/image/mrdpimg.png': pic('convenience-store', 'sand'),
   '/static/image/dianpu_detail.png': pic('convenience-store', 'red'),
   '/static/appmerchant/images/tishi.png': poster('充值步骤', '登录，填金额，转账', 'laptop', 'blue'),
+  '/c57739250a325913174a5f1cb22c6302.jpg': banner('企业入口', '管订单，管货款', 'door.factory', 'amber'),
+  '/static/image/merchant/doorDupplyChain/qiyelogin.jpg': banner('企业登录', '进入我的生意', 'factory.door', 'sand'),
   '/static/image/my/wallet/ad.png': banner('零钱放这里', '充值提现都方便', 'purse.coin', 'amber'),
   '/0de294779a928b4856c2b2f9edc8b597.png': pic('sheaf-of-rice', 'green'),
   '/fcea9557187119f03b1e3451ae97ba8d.jpg': pic('cow', 'green'),

@@ -46,6 +46,27 @@ export const ads: Ad[] = [
     url: '/pages/index/newsDetail?id=302',
   },
   {
+    id: 471,
+    slot: 47,
+    title: '工厂直供',
+    image: banner('工厂直供', '先看样，再下单，按合同送货', 'door.delivery-truck', 'amber'),
+    url: '/pages/doorDupplyChain/index/indexcopy?merchantId=3446',
+  },
+  {
+    id: 481,
+    slot: 48,
+    title: '整木定制',
+    image: banner('整木定制', '门墙柜一起做', 'couch-and-lamp', 'sand'),
+    url: '/pages/doorDupplyChain/index/indexcopy?merchantId=3447',
+  },
+  {
+    id: 482,
+    slot: 48,
+    title: '五金建材',
+    image: banner('五金建材', '现货现发', 'hammer', 'teal'),
+    url: '/pages/doorDupplyChain/index/indexcopy?merchantId=3448',
+  },
+  {
     id: 121,
     slot: 2,
     title: '木门以旧换新',

@@ -14,13 +14,13 @@ export const yuan = (amount: string | number | null | undefined) => toYuan(toCen
  * What goods cost in cents, with what is below a cent cut off once, at the sum: three at 0.125 are 37 cents. To round
  * each price before, as `toCents` does, would give 39.
  */
-export function cutCents(lines: readonly (readonly [price: string | number | null | undefined, count?: unknown])[]) {
-  const whole = lines.reduce(
-    (sum, [price, count = 1]) => sum + Math.round((Number(price) || 0) * 1e6) * Number(count),
-    0,
-  )
-  return Math.trunc(whole / 1e4) || 0
-}
+export const cutCents = (lines: PricedLines) => Math.trunc(exactCents(lines)) || 0
+/** The same, rounded once, at the sum. */
+export const roundCents = (lines: PricedLines) => Math.round(exactCents(lines)) || 0
+
+type PricedLines = readonly (readonly [price: string | number | null | undefined, count?: unknown])[]
+const exactCents = (lines: PricedLines) =>
+  lines.reduce((sum, [price, count = 1]) => sum + Math.round((Number(price) || 0) * 1e6) * Number(count), 0) / 1e4
 
 /** An amount in a row of other values: `['手续费', { yuan: row.fee }]`. Nothing stands there until it is known. */
 export interface Amount {

@@ -93,6 +93,7 @@ export interface MerchantRecord extends ShopRecord {
 
 /** The user's merchant application. */
 export interface MerchantStatusRecord {
+  id?: Numeric
   /** 1 under review, 2 approved, 3 refused. */
   status?: number
   /** 0 shop, above 0 supply chain. */

@@ -1,0 +1,25 @@
+import { cutCents, roundCents } from '@/common/money'
+import type { Numeric } from '@/common/same'
+import { givesCredit, periodText } from '../suppliers'
+import type { Road } from './roads'
+import type { FormLine } from './snapshot'
+
+/** How long one may take to pay, in days; and how many it is where nobody chooses. */
+export function periodsFor(road: Road, type: Numeric | null | undefined) {
+  const credit = givesCredit(type)
+  const reserved = [5, 10, 15, 20, 25, 30]
+  const lent = [30, 60, 90, 180]
+  if (road === 'salesman') return { days: [1, ...reserved], usual: 30 }
+  if (road === 'factory') return { days: credit ? [0, ...lent] : reserved, usual: undefined }
+  return credit ? { days: lent, usual: 180 } : { days: reserved, usual: 30 }
+}
+export const periodChoices = (days: readonly number[]) => days.map((value) => ({ text: periodText(value), value }))
+
+/** What an order will cost, in cents, as far as one can tell before the supplier has looked at it. */
+export function estimate(road: Road, lines: readonly FormLine[]) {
+  const priced = lines.map(({ price, count }) => [price, count] as const)
+  const total = road === 'dealer' ? roundCents(priced) : cutCents(priced)
+  const deposit = cutCents(lines.map(({ start_num, count }) => [start_num, count]))
+  const freight = cutCents(lines.map(({ postage, count }) => [postage, count]))
+  return { total, deposit, freight, rest: total - deposit }
+}
