@@ -3,7 +3,7 @@
  *
  *     npm run look -- pages/index/newsDetail "id=301" --as 林小满 --tap 分享 --whole
  *
- * Who opens it, with what, and what lies on his phone stands in `tests/samples.ts` and needn't be typed.
+ * Several pages can stand side by side, each with its query behind it. Who opens it, with what, and what lies on his phone stands in `tests/samples.ts` and needn't be typed.
  */
 import { parseArgs } from 'node:util'
 import { createServer } from 'vite'
@@ -29,59 +29,70 @@ const { values, positionals } = parseArgs({
     quick: { type: 'boolean', default: false },
   },
 })
-const [page = '', search = ''] = positionals
-const { path, query: typed } = parseUrl(`${page}?${search}`)
-if (!isPage(path)) throw new Error(`There is no page "${path}".`)
-const query = search ? typed : samples[path]
-const name = values.as ?? visitorOf(path)
-const person = people.find(({ mobile, record }) => name && [mobile, record.user_nickname].includes(name))
-if (name && !person) throw new Error(`Nobody is called ${name}.`)
+/** Each page with the query that follows it. */
+const wanted: [page: string, search: string][] = []
+for (const text of positionals) {
+  if (wanted.length && !text.startsWith('pages/')) wanted.at(-1)![1] = text
+  else wanted.push([text, ''])
+}
 
 const server = await createServer({ logLevel: 'warn', cacheDir: 'node_modules/.cache/look', server: { port: 5180 } })
 await server.listen()
 const app = server.resolvedUrls!.local[0]!
 const browser = await launch()
 
-const phone = await newPhone(browser, app, person && openSession(person.id))
-await phone.start()
-await phone.keep(keptFor(path))
-await phone.relaunch(path, query)
-await phone.settles()
-for (const text of values.tap) {
-  await phone.tap(text)
-  await phone.settles()
-}
-if (values.whole) {
-  const hidden = await phone.page
-    .locator('.page:not(.away) .scroller')
-    .evaluate(({ scrollHeight, clientHeight }) => scrollHeight - clientHeight)
-  await phone.page.setViewportSize({ width: 375, height: 812 + hidden })
-  await phone.settles()
-}
-// What the phone itself draws over the app.
-await phone.page.evaluate(({ top, bottom }) => {
-  const part = (style: string, text = '') =>
-    `<div style="position:fixed;z-index:9999;pointer-events:none;${style}">${text}</div>`
-  document.body.insertAdjacentHTML(
-    'beforeend',
-    part(`top:0;left:36px;font:600 16px/${top}px sans-serif`, '10:04') +
-      part(`top:0;right:32px;font:600 12px/${top}px sans-serif`, '5G ▮▮▮') +
-      part('top:0;left:50%;width:150px;height:30px;margin-left:-75px;border-radius:0 0 18px 18px;background:#000') +
-      part(
-        `bottom:${bottom / 4}px;left:50%;width:134px;height:5px;margin-left:-67px;border-radius:3px;background:#000`,
-      ),
-  )
-}, edges)
-const file = `shots/${path.replace('pages/', '').replaceAll('/', '-')}.png`
-await phone.page.screenshot({ path: file, animations: 'disabled' })
-console.info(file)
-
-await phone.page.setViewportSize({ width: 375, height: 812 })
-
-for (const run of values.quick ? [] : (Object.keys(runs) as Run[])) {
-  begin(run)
-  const faults = await faultsOf(run, phone, path, query)
-  for (const fault of faults) console.info(`${run} · ${fault}`)
-}
+for (const one of wanted) await look(...one)
 await browser.close()
 await server.close()
+
+async function look(page: string, search: string) {
+  const { path, query: typed } = parseUrl(`${page}?${search}`)
+  if (!isPage(path)) throw new Error(`There is no page "${path}".`)
+  const query = search ? typed : samples[path]
+  const name = values.as ?? visitorOf(path)
+  const person = people.find(({ mobile, record }) => name && [mobile, record.user_nickname].includes(name))
+  if (name && !person) throw new Error(`Nobody is called ${name}.`)
+
+  const phone = await newPhone(browser, app, person && openSession(person.id))
+  await phone.start()
+  await phone.keep(keptFor(path))
+  await phone.relaunch(path, query)
+  await phone.settles()
+  for (const text of values.tap) {
+    await phone.tap(text)
+    await phone.settles()
+  }
+  if (values.whole) {
+    const hidden = await phone.page
+      .locator('.page:not(.away) .scroller')
+      .evaluate(({ scrollHeight, clientHeight }) => scrollHeight - clientHeight)
+    await phone.page.setViewportSize({ width: 375, height: 812 + hidden })
+    await phone.settles()
+  }
+  // What the phone itself draws over the app.
+  await phone.page.evaluate(({ top, bottom }) => {
+    const part = (style: string, text = '') =>
+      `<div style="position:fixed;z-index:9999;pointer-events:none;${style}">${text}</div>`
+    document.body.insertAdjacentHTML(
+      'beforeend',
+      part(`top:0;left:36px;font:600 16px/${top}px sans-serif`, '10:04') +
+        part(`top:0;right:32px;font:600 12px/${top}px sans-serif`, '5G ▮▮▮') +
+        part('top:0;left:50%;width:150px;height:30px;margin-left:-75px;border-radius:0 0 18px 18px;background:#000') +
+        part(
+          `bottom:${bottom / 4}px;left:50%;width:134px;height:5px;margin-left:-67px;border-radius:3px;background:#000`,
+        ),
+    )
+  }, edges)
+  const file = `shots/${path.replace('pages/', '').replaceAll('/', '-')}.png`
+  await phone.page.screenshot({ path: file, animations: 'disabled' })
+  console.info(file)
+
+  await phone.page.setViewportSize({ width: 375, height: 812 })
+
+  for (const run of values.quick ? [] : (Object.keys(runs) as Run[])) {
+    begin(run)
+    const faults = await faultsOf(run, phone, path, query)
+    for (const fault of faults) console.info(`${run} · ${fault}`)
+  }
+  await phone.page.context().close()
+}
