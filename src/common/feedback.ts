@@ -1,5 +1,5 @@
 import { closeDialog, closeToast, showDialog, showToast, type ToastOptions } from 'vant'
-import { reactive, watch } from 'vue'
+import { reactive, toRaw, watch } from 'vue'
 import { asking, askOver, pageVisit } from './layers'
 
 /** Dialogs and toasts stay within the phone-wide frame, also on a wide screen. */
@@ -41,7 +41,8 @@ export function $Loading(show: boolean | 0 | 1, title = '') {
     indicator.title = title || '加载中'
     pageVisit().addEventListener('abort', () => (indicator.shown = 0), { once: true })
   }
-  indicator.shown = Math.max(0, indicator.shown + (show ? 1 : -1))
+  // Read aside from Vue: what loads within an effect would run again because of its own indicator.
+  indicator.shown = Math.max(0, toRaw(indicator).shown + (show ? 1 : -1))
 }
 
 interface Question {
