@@ -196,6 +196,28 @@ export const articles: Article[] = [
       '每期抽一次，卡里的钱一次用完，不找零。',
     ),
   },
+  {
+    id: 376,
+    type: 1,
+    title: '订金说明',
+    create_time: time(700),
+    details: text(
+      '<strong>订金说明</strong>',
+      '销售方审批后，订金以审批的金额为准。付了订金，工厂开始生产。',
+      '付款期选“无账期”的，一次付清全款，不再收尾款。',
+    ),
+  },
+  {
+    id: 377,
+    type: 1,
+    title: '运费说明',
+    create_time: time(700),
+    details: text(
+      '<strong>运费说明</strong>',
+      '长途运输费按件数和路程算，以审批的金额为准。',
+      '货到以后，和尾款一起在付款截止日期前付清。',
+    ),
+  },
   // Pops up in shops that ask for it.
   {
     id: 384,

@@ -136,6 +136,7 @@ function deal(
 export const deals = table('doorDeals', (): Deal[] => [
   deal(91001, 3446, 0, 2, [[55010, 4]], { buyer: 123, address_data: liang, order_message: '门套要加厚' }),
   deal(91002, 3447, 1, 5, [[55110, 3]]),
+  deal(91015, 3448, 0, 1, [[55211, 12]], { order_message: '要和上次一样的拉丝银' }),
   deal(
     91003,
     3448,
@@ -394,11 +395,16 @@ const ofBuyer = (act: (one: Deal, fields: Fields) => Reply<null, string>) =>
 
 /** Orders of doors, from the request to the review, as buyers, salesmen and managers see them. */
 export const doorOrderArea: Area = {
+  doorRepair: {
+    checkUserStatus: signedIn((_fields, { me }) => ok({ auth: Number(deals.some(({ buyer }) => buyer === me.id)) })),
+  },
   door: {
     createOrder: signedIn((fields, { me }) => order(fields, me)),
     myCheckOrder: signedIn((fields, { me }) => {
       const as = Number(fields.is_merchant) === 1 ? 'salesman' : 'buyer'
-      return ok(dealsOf(me, fields, as).map((one) => row(one, 'request')))
+      // What is paid goes on as an order.
+      const open = dealsOf(me, fields, as).filter((one) => !isPaid(one.deposit_time))
+      return ok(open.map((one) => row(one, 'request')))
     }),
     myOrder: signedIn((fields, { me }) => {
       const status = Number(fields.status) || 0

@@ -1,8 +1,9 @@
-import { listOf, textOf } from '@/common/given'
+import { fromJson, listOf, textOf } from '@/common/given'
 import { labelOf } from '@/common/labelOf'
 import { cutCents, toYuan } from '@/common/money'
 import { same, type Numeric } from '@/common/same'
-import type { DoorLine, DoorOrder } from '@/records/doorOrder'
+import { placeText } from '@/common/placeText'
+import type { DoorAddress, DoorLine, DoorOrder } from '@/records/doorOrder'
 import { givesCredit, supplierTypeOf } from './suppliers'
 
 /** A request for goods or, once it is priced, the order: they have ids of their own. */
@@ -21,6 +22,15 @@ export const doorLines = (order: DoorOrder): DoorLine[] =>
 
 /** One piece with its freight. The factory's own pages and those of managers show the bare `price`. */
 export const withFreight = ({ price, postage }: DoorLine) => toYuan(cutCents([[price], [postage]]))
+
+export const supplierName = ({ merchant_name, merchantInfo }: DoorOrder) =>
+  textOf(merchant_name || merchantInfo?.merchant_name)
+
+/** Who gets the goods, and where. */
+export function receiverOf({ address_data }: DoorOrder) {
+  const { nickname, phone, address, detailed_address } = fromJson<DoorAddress>(address_data) ?? {}
+  return { who: textOf(nickname), phone: textOf(phone), place: placeText(address, detailed_address) }
+}
 
 /** Whether the goods are paid for only after they have come; others are paid for once they are ready. */
 const comesFirst = ({ order_type }: DoorOrder) => same(order_type, 30) || same(order_type, 32)
@@ -52,6 +62,14 @@ export function doorLabel(order: DoorOrder, view: DoorView): string {
   return labelOf(inLists, status)
 }
 
+/** The same on the pages where one part is paid. */
+export function payingLabel(order: DoorOrder, part: Part) {
+  const status = Number(order.status)
+  if (status === 4) return labelOf({ 2: '待付尾款', 3: '待付运费' }, part)
+  if (status === 5) return isReserved(order) ? '待收货' : '待评价'
+  return labelOf({ 0: '待付订金', 1: '待付订金', 2: '已付订金', 3: '待收货' }, status)
+}
+
 /** Orders that salesmen place are told by what has been paid. */
 export const salesLabel = ({ deposit_time, small_balance_time }: DoorOrder) =>
   Number(small_balance_time) > 0 ? '已完成' : Number(deposit_time) > 0 ? '待付尾款' : '待付订金'
@@ -72,7 +90,8 @@ export function amountDue(order: DoorOrder, part: Part, { stage = 'order', restW
   if (part === parts.rest)
     return restWithFreight ? toYuan(cutCents([[order.small_balance], [order.postage]])) : (order.small_balance ?? 0)
   if (stage === 'request') return order.use_deposit ?? 0
-  return (Number(order.credit_time) > 0 ? order.deposit : order.price) ?? 0
+  // The deposit of a dealer's order is the whole price then.
+  return (restWithFreight || Number(order.credit_time) > 0 ? order.deposit : order.price) ?? 0
 }
 
 const isPaid = (time: Numeric | null | undefined) => Number(time) > 0

@@ -38,6 +38,8 @@ declare module '@/api/replies' {
     'door.changeOrderDeposit': null
     'door.changeOrderSmall': null
     'door.endSelfOrder': null
+    /** Whether somebody may book repairs. */
+    'doorRepair.checkUserStatus': { auth?: Numeric } | null
 
     /** The supplier's side. */
     'door.checkOrderList': DoorOrder[] | null

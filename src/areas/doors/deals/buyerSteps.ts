@@ -1,0 +1,69 @@
+import { submit } from '@/actions/submit'
+import { api } from '@/api'
+import { confirm } from '@/common/feedback'
+import { same } from '@/common/same'
+import { rowPopUp } from '@/components/list/rowPopUp'
+import type { DoorOrder } from '@/records/doorOrder'
+import { push } from '@/runtime'
+import { afterReceipt, parts, type DoorDeed, type Part } from '../orders'
+
+/** Orders that a page shows: those of a list, or a single one. */
+interface Shown {
+  rows: DoorOrder[]
+  reload: () => unknown
+}
+
+/**
+ * What the buttons of a dealer's order do:
+ *
+ *     const { act, signing } = buyerSteps(list, merchantId)
+ *
+ *     <DealButtons :order="row" view="list" :act="act" />
+ *     <SigningBox v-model="signing.shown" :order="signing.row" @signed="list.reload" />
+ */
+export function buyerSteps(shown: Shown, merchant_id?: string) {
+  const signing = rowPopUp(shown, (order) => afterReceipt(order) !== undefined)
+
+  const pay = ({ id }: DoorOrder, daifutype: Part) =>
+    push('pages/doorDupplyChain/buyWood/lijipay', { id, merchant_id, type: 2, daifutype })
+
+  async function receive(order: DoorOrder) {
+    if (!same(order.jiu, 0)) return signing.open(order)
+    if (!(await confirm({ title: '确认收货', content: '请检查货物', confirm: '确认收货' }))) return undefined
+    return received(order, shown.reload)
+  }
+
+  const followRepairs = () => push('pages/doorDupplyChain/require/userrequireview/userrequireview')
+  const steps: Partial<Record<DoorDeed, (order: DoorOrder) => unknown>> = {
+    payDeposit: (order) => pay(order, parts.deposit),
+    payRest: (order) => pay(order, parts.rest),
+    receive,
+    repair: ({ id }) => push('pages/doorDupplyChain/require/service', { id }),
+    repairing: followRepairs,
+    repaired: followRepairs,
+    review: openReview,
+  }
+  return { signing, act: (deed: DoorDeed, order: DoorOrder) => steps[deed]?.(order) }
+}
+
+/** The same for orders from the factory itself, where each part is paid alone and a tap is enough for the receipt. */
+export function factorySteps(reload: () => unknown, merchant_id?: string) {
+  const pay = ({ id }: DoorOrder, type: Part) =>
+    push('pages/doorDupplyChain/buyWood/shenheOrderDetail', { id, merchant_id, type })
+  const steps: Partial<Record<DoorDeed, (order: DoorOrder) => unknown>> = {
+    payDeposit: (order) => pay(order, parts.deposit),
+    payRest: (order) => pay(order, parts.rest),
+    payFreight: (order) => pay(order, parts.freight),
+    receive: (order) => received(order, reload),
+    review: openReview,
+    refund: ({ id }) => push('pages/doorDupplyChain/my/refund', { id }),
+  }
+  return (deed: DoorDeed, order: DoorOrder) => steps[deed]?.(order)
+}
+
+const openReview = ({ id }: DoorOrder) => push('pages/doorDupplyChain/my/evaluation', { id })
+
+async function received(order: DoorOrder, reload: () => unknown) {
+  const call = () => api.door.orderChangeStatus({ id: order.id, status: afterReceipt(order) })
+  if (await submit({ call, loading: true, done: true })) await reload()
+}
