@@ -78,6 +78,14 @@ export const addresses = table('addresses', (): Address[] => [
     address: '重庆市/重庆市/青禾县/桑溪镇',
     detailed_address: '农资街 6 号后院仓库',
   },
+  ...[
+    [105, '许木匠', '13800000005', '木器巷 3 号'],
+    [122, '林小满', '13800000001', '槐树街 12 号'],
+    [123, '梁永和', '13800000023', '物流园 2 号楼'],
+  ].map(([person, nickname, phone, detailed_address], index) => ({
+    ...{ id: 41 + index, user_id: Number(person), type: 2, address: '重庆市/重庆市/青禾县/石桥镇' },
+    ...{ nickname: String(nickname), phone: String(phone), detailed_address: String(detailed_address) },
+  })),
 ])
 
 export const addressOf = (user_id: number, id: unknown) =>

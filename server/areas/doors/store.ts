@@ -106,7 +106,7 @@ export const doorStoreArea: Area = {
       return ok({
         ...rest,
         norm,
-        good_img: [picture, pic('ruler', 'sand')],
+        good_img: [picture, pic('toolbox', 'sand')],
         good_img_thumbnail: picture,
         good_img_thumbnailb: pic('artist-palette', 'sand'),
         min_price: Math.min(...prices),

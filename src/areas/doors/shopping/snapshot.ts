@@ -70,3 +70,7 @@ export function keepCount(id: Numeric | undefined, count: number) {
   const list = listOf(kept.list).map((line) => (line.id === id ? { ...line, good_num: count } : line))
   storage.set('doorDupplyChaincarInfo', { ...kept, list })
 }
+
+/** The lines as an order is sent with them. */
+export const goodsInfo = (lines: readonly FormLine[]) =>
+  JSON.stringify(lines.map(({ norm_id, count, good_id }) => ({ norm_id, good_num: count, good_id })))

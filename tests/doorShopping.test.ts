@@ -1,0 +1,57 @@
+import { expect, test } from 'vitest'
+import { deals } from '../server/areas/doors/orders.ts'
+import { openPhone } from './browser.ts'
+
+test('a dealer scans a supplier, signs his contracts, chooses doors, and orders them once', async () => {
+  const phone = await openPhone({ as: '许木匠' })
+  await phone.open('pages/doorDupplyChain/index/indexcopy', { merchantId: 3446 })
+  await phone.tap('桑溪木门厂')
+
+  await phone.sees('供货合同（桑溪木门）')
+  await phone.tap('返回')
+  // Nobody is sent there a second time: he can go on back.
+  await phone.sees('签好合同才能进店')
+  await phone.tap('去签合同')
+  await phone.tap('确认阅读并同意')
+  await phone.sees('请选择合同')
+  for (const contract of ['供货合同（桑溪木门）', '货款结算协议（桑溪木门）'])
+    await phone.page.getByRole('checkbox', { name: contract }).tap()
+  await phone.tap('确认阅读并同意')
+  await phone.tap('同意并签署')
+  await phone.sees('暂无合同')
+  await phone.tap('返回')
+
+  await phone.tap('橡木套装门')
+  await phone.tap('申请赊账')
+  await phone.sees('请选择规格')
+  await phone.tap('胡桃色 2100×900')
+  await phone.sees('缺货')
+  const add = phone.page.getByRole('dialog').getByText('加入购物车')
+  await add.tap()
+  await phone.sees('库存不足')
+  await phone.tap('胡桃色 2050×850')
+  await phone.page.getByLabel('数量').fill('13')
+  await phone.page.getByLabel('数量').blur()
+  await phone.sees('到达库存上限')
+  await add.tap()
+  await phone.tap('去结算')
+
+  await phone.tap('结算')
+  await phone.sees('请选择商品')
+  await phone.page.getByRole('checkbox', { name: '橡木套装门' }).tap()
+  await phone.sees('11046')
+  await phone.tap('结算')
+  await phone.tap('立即赊账')
+  await phone.sees('请选择地址')
+  await phone.tap('请填写您的收货信息')
+  await phone.tap(/木器巷/)
+  const before = deals.length
+  await phone.tap('立即赊账')
+  await phone.tap('下单')
+  await phone.sees('已提交，等待销售方审核')
+  expect(deals.length).toBe(before + 1)
+  expect(deals.at(-1)).toMatchObject({
+    ...{ buyer: 105, shop: 3446, status: 0, order_type: 30, credit_time: 180 },
+    ...{ price: '11046.00', deposit: '3313.80', lines: [{ norm: 55011, count: 12 }] },
+  })
+})
