@@ -34,6 +34,7 @@ import { merchantListArea } from './areas/merchants/lists.ts'
 import { merchantMemberArea } from './areas/offers/members.ts'
 import { merchantOrderArea } from './areas/merchants/orders.ts'
 import { merchantProfileArea } from './areas/office/profile.ts'
+import { marketPenArea } from './areas/farm/pens.ts'
 import { noticeBoardArea } from './areas/farm/notices.ts'
 import { noticeArea } from './areas/start/notices.ts'
 import { orderArea } from './areas/own/orders.ts'
@@ -86,6 +87,7 @@ export const areas: Area[] = [
   herdArea,
   mall,
   mallOrders,
+  marketPenArea,
   membership,
   merchantApplicationArea,
   merchantHomeArea,

@@ -37,6 +37,23 @@ const purchaseOrder = {
   },
 }
 
+/** From the records of the cattle market: an animal that left by itself, and a lorry that brought several. */
+const marketAnimal = {
+  ...{ id: 33, good_name: '利木赞牛', niu_bianhao: 'QH260033', niu_color: '公', niu_weight: '503', unit_price: '13.5' },
+  ...{ good_img: pic('cow', 'green'), dwjyhgzm: pic('scroll', 'green'), create_time: '2026-12-20 15:40:00' },
+  chulan: { weight: '538', unit_price: '14.2', create_at: '2026-12-22 13:10:00' },
+  address: { detailed_address: '河湾肉牛合作社', nickname: '丁保田', phone: '13900000033' },
+}
+const marketBatch = {
+  ...{ id: 1, type: 1, chepai: '渝A7K326', erbiao: ['QH260001', 'QH260007'], weichulan: 1, yichulan: 1 },
+  niu_info: [
+    { niu_bianhao: 'QH260001', niu_cate: '安格斯牛', zai_status: 1 },
+    { niu_bianhao: 'QH260007', niu_cate: '西门塔尔牛', zai_status: 0 },
+  ],
+  ...{ weight: '980', price: '13.4', all_price: '13132.00', weight_img: pic('receipt', 'sand') },
+  ...{ dwjyhgzm: pic('scroll', 'green'), create_at: '2026-12-18 19:30:00' },
+}
+
 /** One kind of door on its way to the order form. */
 const door = {
   ...{ id: 55110, good_id: 5511, name: '按图定制', price: 1560, start_num: 468, inventory: 99999999, good_num: 2 },
@@ -49,6 +66,8 @@ export const samples: Partial<Record<PagePath, QueryValues>> = {
   'pages/appmerchant/index/purchaseVoucher/pig_order_detail': { num: -1 },
   'pages/buysellcattle/buycattledetail': { id: 902 },
   'pages/buysellcattle/buydetail': { id: 901, type: 1, flag: 11 },
+  'pages/buysellcattle/jiaoyishichang/niuDetail': { info: JSON.stringify(marketAnimal) },
+  'pages/buysellcattle/jiaoyishichang/niuDetails': { info: JSON.stringify(marketBatch) },
   'pages/buysellcattle/pricedetail': { id: 951 },
   'pages/buysellcattle/procurement/detail': { info: JSON.stringify(purchaseOrder) },
   'pages/buysellcattle/selldetail': { id: 902, type: 2 },

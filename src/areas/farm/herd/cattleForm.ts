@@ -1,7 +1,7 @@
 import { reactive } from 'vue'
-import { api } from '@/api'
+import { breeds } from '@/areas/farm/breeds'
 import { settings } from '@/common/settings'
-import { listOf, textOf } from '@/common/given'
+import { textOf } from '@/common/given'
 import { formFields } from '@/components/form/fields'
 import type { CattleRecord } from '@/records/cattle'
 
@@ -23,7 +23,7 @@ const breed = {
   name: 'niu_cate',
   label: '品种',
   kind: 'choice',
-  choices: async () => listOf((await api.cattel.addNiuType()).data).map(({ title }) => textOf(title)),
+  choices: breeds,
 } as const
 const sex = { name: 'niu_color', label: '性别', kind: 'choice', choices: ['公牛', '母牛'] } as const
 const photo = { kind: 'picture', why: '上传牛信息', whereToAllow: true } as const
