@@ -5,11 +5,13 @@ import { beefOrderArea } from './areas/farm/beefOrders.ts'
 import { billArea } from './areas/own/bills.ts'
 import { campaignArea } from './areas/offers/campaigns.ts'
 import { cartArea } from './areas/merchants/cart.ts'
+import { cattleArchiveArea } from './areas/farm/archives.ts'
 import { cattlePriceArea } from './areas/farm/prices.ts'
 import { claimArea } from './areas/office/claims.ts'
 import { cooperationArea } from './areas/office/cooperation.ts'
 import { couponArea } from './areas/offers/coupons.ts'
 import { deviceArea } from './areas/office/devices.ts'
+import { chipArea } from './areas/farm/chips.ts'
 import { farmCentreArea } from './areas/farm/centre.ts'
 import { doorOrderArea } from './areas/doors/orders.ts'
 import { doorPeopleArea } from './areas/doors/people.ts'
@@ -66,7 +68,9 @@ export const areas: Area[] = [
   billArea,
   campaignArea,
   cartArea,
+  cattleArchiveArea,
   cattlePriceArea,
+  chipArea,
   claimArea,
   cooperationArea,
   couponArea,

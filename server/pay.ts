@@ -40,6 +40,10 @@ export const payable = (orderType: number, kind: Partial<Payable> = {}) =>
 export const placedFee = -1
 /** Beef that was ordered before: no kind is named, but the number of its order, with a mark. */
 export const beefOrder = -2
+/** Animals sold by their chips: by the number alone, and whoever has it may pay, without being signed in, too. */
+export const chipSale = -3
+/** Their numbers begin here, beyond all fees. */
+export const firstChipSale = 1_500_001
 export const isBeef = ({ niu_ka, orderid }: Fields) => Number(niu_ka) === 1 && Boolean(orderid)
 
 const ways: Record<number, string> = { 1: '微信', 2: '支付宝', 3: '微信', 4: '余额', 5: '人才钱包' }
@@ -90,8 +94,9 @@ export const payments = table('payments', (): Payment[] => [
 export const talentWallets = table('talentWallets', () => [{ user_id: 101, cents: 50_000 }])
 
 /** Pays a shop by its code without being signed in: WeChat knows who it is. */
-const guest: Person = { id: 0, mobile: '', password: '', payPassword: '', cents: 0, record: {} }
+export const guest: Person = { id: 0, mobile: '', password: '', payPassword: '', cents: 0, record: {} }
 const scanToPay = 12
+const forGuests = [scanToPay, chipSale]
 
 /**
  * Pays an order the way that `fields.type` says: 1 (or 3, in WeChat's browser) and 2 prepare it
@@ -178,6 +183,7 @@ function settle(payment: Payment): Reply {
 function unnamed(fields: Fields) {
   if (fields.payment_order) return doorOrder
   if (isBeef(fields)) return beefOrder
+  if (Number(fields.orderid) >= firstChipSale) return chipSale
   return fields.orderid ? placedFee : scanToPay
 }
 const doorOrder = 32
@@ -196,7 +202,7 @@ export function payOutside(fields: Fields, me: Person | undefined): Reply {
     return !prepared.paidAt && typeof again === 'string' ? refuse(again) : settle(prepared)
   }
   const kind = Number(fields.order_type ?? unnamed(fields))
-  const payer = me ?? (kind === scanToPay && !fields.token ? guest : undefined)
+  const payer = me ?? (forGuests.includes(kind) && !fields.token ? guest : undefined)
   if (!payer) return refuse('token不能为空', 401)
   const payment = prepare(payer, kind, fields)
   if (typeof payment === 'string') return refuse(payment)

@@ -59,12 +59,27 @@ const door = {
   ...{ id: 55110, good_id: 5511, name: '按图定制', price: 1560, start_num: 468, inventory: 99999999, good_num: 2 },
   ...{ good_name: '隐框护墙门', good_img_thumbnail: pic('door', 'pink'), postage: 35, merchant_type: 2 },
 }
+const chip = (animal: number) => `1560026${String(animal).padStart(8, '0')}`
+/** On its way to 吴春生. */
+const bought = chip(201)
 
 /** What pages are opened with when all of them are tried; a page that needs nothing isn't listed. */
 export const samples: Partial<Record<PagePath, QueryValues>> = {
   'pages/appmerchant/index/order/Order-details': { id: 5306 },
   'pages/appmerchant/index/purchaseVoucher/pig_order_detail': { num: -1 },
   'pages/buysellcattle/buycattledetail': { id: 902 },
+  'pages/buysellcattle/cardgooddetail': { id: chip(120) },
+  'pages/buysellcattle/cardindex': { cardId: bought },
+  'pages/buysellcattle/cardqianshoudetail': { id: bought },
+  'pages/buysellcattle/cardshare': { shopname: '桑溪吴家牛场', money: 100, id: 1500003 },
+  'pages/buysellcattle/cardshouyi': { id: chip(120) },
+  'pages/buysellcattle/cardtouliaorecords': { id: chip(122) },
+  'pages/buysellcattle/carorderpop': { list: JSON.stringify([{ id: 1, dingjin: '100' }]) },
+  'pages/buysellcattle/cattlearchives': { id: chip(122) },
+  'pages/buysellcattle/cattleorderpay': { orderid: 1500003 },
+  'pages/buysellcattle/gooddetailpop': { id: chip(120), weight: 560, danjia: 14 },
+  'pages/buysellcattle/order-qianshou': { xinpian_num: bought },
+  'pages/buysellcattle/qianshoupop': { cardid: bought },
   'pages/buysellcattle/buydetail': { id: 901, type: 1, flag: 11 },
   'pages/buysellcattle/jiaoyishichang/niuDetail': { info: JSON.stringify(marketAnimal) },
   'pages/buysellcattle/jiaoyishichang/niuDetails': { info: JSON.stringify(marketBatch) },
@@ -276,6 +291,8 @@ const visitors: Record<string, string> = {
   'pages/guanliyuan/': '吴春生',
   'pages/xitong/': '吴春生',
   'pages/my/check/procurement': '吴春生',
+  'pages/buysellcattle/cardshouyi': '苏半夏',
+  'pages/buysellcattle/cattleorderpay': '孟远山',
   'pages/buysellcattle/doctor': '苏半夏',
   'pages/my/driverorder/add': '周德海',
   'pages/my/driverorder/createdriverOrder': '周德海',

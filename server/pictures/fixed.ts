@@ -181,6 +181,16 @@ export const fixed: Record<string, string> = {
   '/452f0406f2059c8795b815ae725228e0.png': pic('ox', 'amber'),
   '/9946a7cb3c595e13d8cff5a999b4e48e.png': pic('cow', 'sand'),
   '/2bca8429a60c7d88da3d6c5894e033fc.png': pic('ox', 'green'),
+  // What can be done by an animal's chip.
+  '/3f36620d3a962f5e1e345d7cde0b19ae.jpg': banner('读到芯片了', '这头牛的事，从这里办', 'cow.label', 'green'),
+  '/9063290301b788c2384d188f5754f441.png': tile('handshake-duotone', 'red'),
+  '/20d146f137da08edf8e33cfa34e58475.png': tile('truck-duotone', 'amber'),
+  '/edc04d63010b6711e5836e336189d426.png': tile('stethoscope-duotone', 'teal'),
+  '/841ac32b9fd492e561afb8f70912dda2.png': tile('cow-duotone', 'green'),
+  '/df3d6ece1618d2f2ed81ea90e01afb01.jpg': pic('hut', 'green'),
+  '/bc8df684e1b8737d6bdc28b659645845.png': pic('shopping-cart', 'green'),
+  '/7f9ee9045a62c1bd73c566a712e4e2bd.jpg': banner('扫码付订金', '付好了，牛就归你', 'cow.coin', 'green'),
+  '/f824cdb2b095a3ab04eb657845998625.png': stamp('全链溯源', 'red'),
   // The mask of scratch cards.
   '/static/image/userModule/community/gj.png': banner('刮一刮', '看看手气', 'sparkles', 'sand'),
   ...Object.fromEntries(

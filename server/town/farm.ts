@@ -115,6 +115,7 @@ export const animals = table('animals', (): Animal[] => [
   ...count(101, 109).map((id) => penned(animal(id, 420 - (id - 101) * 8, 12 + (109 - id) * 17))),
   ...count(109, 135).map((id) => ({ ...penned(animal(id, 330 - (id - 109) * 12)), ...health[id] })),
   ...count(135, 140).map((id) => animal(id, 140 - id)),
+  ...count(201, 204).map((id) => ({ ...penned(animal(id, 260 - (id - 201) * 9)), farm: 20 })),
 ])
 
 const isSold = ({ toInfo }: Animal) => !!toInfo
@@ -128,6 +129,6 @@ export function herdOf(farm: number) {
   }
 }
 
-/** Chip numbers are given once. */
+/** Chip numbers are given once, and go with the animal: the farm that has it now. */
 export const animalByChip = (chip: unknown) =>
-  animals.find((one) => one.xinpian_num && one.xinpian_num === String(chip))
+  animals.findLast((one) => one.xinpian_num && one.xinpian_num === String(chip))

@@ -287,6 +287,14 @@ export const classes = [
   { id: 404, parent: 4, name: '下载APP', image: pic('mobile-phone', 'blue'), url: '/pages/buysellcattle/download' },
   { id: 405, parent: 4, name: '历年成交', image: pic('bar-chart', 'blue'), url: '/pages/buysellcattle/test' },
   { id: 406, parent: 4, name: '采购单', image: pic('scroll', 'amber'), url: '/pages/buysellcattle/procurement/index' },
+  {
+    id: 431,
+    parent: 4,
+    name: '直发订单',
+    image: pic('delivery-truck', 'green'),
+    url: '/pages/buysellcattle/cardqianshou',
+  },
+  { id: 432, parent: 4, name: '芯片支付', image: pic('credit-card', 'green'), url: '/pages/buysellcattle/cardpay' },
   { id: 407, parent: 4, name: '牛肉订单', image: pic('cut-of-meat', 'red'), url: '/pages/my/order/niuOrder' },
   {
     id: 411,

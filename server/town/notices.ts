@@ -18,6 +18,30 @@ export const noticeTypes = [
 
 const at = (hours: number) => formatTime(hoursAgo(hours))
 
+/** Parts of selling an animal by its chip that only a link opens. */
+const chipLinks = [
+  {
+    title: '吴家牛场：单头牛可以直接下单',
+    desc: '芯片尾号 120，570 斤，每斤 14 元。',
+    url: '/pages/buysellcattle/gooddetailpop?id=156002600000120&weight=570&danjia=14',
+  },
+  {
+    title: '吴家牛场：销售车里有一头牛等着下单',
+    desc: '填好收货人和验证码就行。',
+    url: `/pages/buysellcattle/carorderpop?list=${encodeURIComponent('[{"id":1,"dingjin":"100"}]')}`,
+  },
+  {
+    title: '吴家牛场：买的牛到了，凭验证码签收',
+    desc: '芯片尾号 201，孟家牛场发来的。',
+    url: '/pages/buysellcattle/qianshoupop?cardid=156002600000201',
+  },
+  {
+    title: '吴家牛场：看看到货的牛，再签收',
+    desc: '芯片尾号 201，附产品详情。',
+    url: '/pages/buysellcattle/order-qianshou?xinpian_num=156002600000201',
+  },
+]
+
 /** Everybody gets the same notices. */
 export const notices: Notice[] = [
   {
@@ -153,6 +177,9 @@ export const notices: Notice[] = [
     url: '/pages/buysellcattle/baseinfodetail?id=122&type=1',
     content: '',
   },
+  ...chipLinks.map(({ title, desc, url }, index) => ({
+    ...{ id: 1060 + index, type: 3, title, create_time: at(51 + index), img: '', desc, url_type: 2, url, content: '' },
+  })),
   // Enough for a second page.
   ...Array.from({ length: 18 }, (_, index) => ({
     id: 1040 + index,

@@ -144,6 +144,7 @@ export const shops = table('shops', () => [
     {
       opening: { balance: 960000, born_balance: 0 },
       jiankong_status: 3,
+      merchant_phone: '13800000003',
       classify_one: 4,
       classify_two: 41,
       shop_sales_num: 42,
@@ -206,6 +207,7 @@ export const shops = table('shops', () => [
   ),
   shop(20, 113, '石桥孟家牛场', '自家养，自家车送', ['ox', 'amber'], ['青禾县石桥镇五里坡 7 组', 29.5274, 106.5742], {
     opening: { balance: 640000, born_balance: 0 },
+    merchant_phone: '13800000013',
     jiankong_status: 2,
     classify_one: 4,
     classify_two: 41,

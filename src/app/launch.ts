@@ -2,6 +2,7 @@ import { watch } from 'vue'
 import { confirm } from '@/common/feedback'
 import { closeLast } from '@/common/layers'
 import { $navTo, mayOpen } from '@/actions/navigate'
+import { leavePage } from '@/actions/leavePage'
 import { storage } from '@/common/storage'
 import { $getLocation, keepChatOpen, restoreLogin } from '@/actions/user'
 import {
@@ -29,7 +30,7 @@ import {
 } from '@/platform/push'
 import { permissionState } from '@/platform/permission'
 import { playSound } from '@/platform/sound'
-import { back, fireTop, push } from '@/runtime'
+import { fireTop, push } from '@/runtime'
 import { stack, type Page } from '@/runtime/stack'
 import { chat, store } from '@/store'
 import { settings } from '@/common/settings'
@@ -59,7 +60,7 @@ export function launch(): Promise<void> {
       flush: 'post',
     },
   )
-  onBackButton(() => closeLast() || (stack.top && isTab(stack.top.path) ? quitApp() : back()))
+  onBackButton(() => closeLast() || (stack.top && isTab(stack.top.path) ? quitApp() : leavePage()))
   void findPhone()
   void warnOffline()
   void offerNotifications()

@@ -51,7 +51,7 @@ export function when(time: number | string | null | undefined) {
 /** 2024年3月5日 */
 export const timeFMD = (seconds: number | string) => formatTime(seconds, 'YYYY年M月D日')
 /** 2024-03-05 09:05:07 */
-export const timeP = (seconds: number | string) => formatTime(seconds, 'YYYY-MM-DD hh:mm:ss')
+export const timeP = (seconds: number | string | null | undefined) => formatTime(seconds, 'YYYY-MM-DD hh:mm:ss')
 
 /** The filters in their fixed order, with the names under which templates know them. */
 export const filters = [

@@ -29,8 +29,11 @@ export function onBackButton(listener: () => void) {
   if (system === 'android') void import('@capacitor/app').then(({ App }) => App.addListener('backButton', listener))
 }
 
+/** Closes the app where the phone lets apps do so; false elsewhere. */
 export async function quitApp() {
-  if (isNative) await (await import('@capacitor/app')).App.exitApp()
+  if (!isNative || system !== 'android') return false
+  await (await import('@capacitor/app')).App.exitApp()
+  return true
 }
 
 /** The version of the installed app; a browser always has the newest. */

@@ -98,6 +98,18 @@ export interface CattleRecord {
   toInfo?: HerdTradeEntry | null
 }
 
+/** One farm's time with an animal. Of its treatments the latest is told at length. */
+export interface HolderEntry extends HealthEntry {
+  merInfo?: TradeParty | null
+  /** When it was penned in and out, as text, and what it weighed then. */
+  rulan_time?: string
+  rulan_weight?: Numeric
+  chulan_time?: string
+  chulan_weight?: Numeric
+  health?: HealthEntry[] | null
+  shouyi_phone?: Numeric
+}
+
 /** What is known of a chip: the animal's record, the farm that holds it, and how complete its feeding records are. */
 export interface CattleArchive extends CattleRecord, TradeParty {
   merchant_img?: string
@@ -106,6 +118,12 @@ export interface CattleArchive extends CattleRecord, TradeParty {
   scaleb?: Numeric
   scalec?: Numeric
   scaled?: Numeric
+  /** Every farm that held it, the first one first. */
+  history?: HolderEntry[] | null
+  /** The main substances that it took in. */
+  yingyang?: string[] | null
+  /** Who asks. */
+  userInfo?: { user_nickname?: string; mobile?: Numeric } | '' | null
 }
 
 /** What `goodList` can list: animals in the pen, and those without a chip yet. */

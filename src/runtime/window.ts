@@ -17,6 +17,8 @@ export interface WindowSettings {
   open?: readonly ['fade' | 'slide' | 'pop', number]
   /** The bar above the on-screen keyboard. */
   accessoryBar?: boolean
+  /** Another app opens the page: whoever goes back wants to be there again. */
+  quits?: boolean
   /** A button in the title bar that leads to the home tab. */
   home?: boolean
   smallTitle?: boolean

@@ -1,13 +1,12 @@
 import type { HerdRow } from '../../../src/areas/farm/herd/replies.ts'
 import { timeP } from '../../../src/common/time.ts'
-import { herd, type CattleArchive, type CattleRecord } from '../../../src/records/cattle.ts'
+import { herd, type CattleRecord } from '../../../src/records/cattle.ts'
 import { ok, paged, refuse, type Area, type Fields } from '../../area.ts'
 import { forFarm } from '../../forFarm.ts'
-import { hoursAgo, nextId, now } from '../../kept.ts'
+import { nextId, now } from '../../kept.ts'
 import { animalByChip, animals, breeds, herdOf, pens, type Animal } from '../../town/farm.ts'
 import { vets } from '../../town/farmPeople.ts'
 import { feedingsOf } from '../../town/feedings.ts'
-import { shopById } from '../../town/shops.ts'
 
 /** What the farm tells when it registers an animal, and what it can add later. */
 const told = [
@@ -41,25 +40,11 @@ function moves(farm: number, out: boolean, { startTime, endTime }: Fields): Herd
 }
 
 /** A record as the farm sees it, with its vet and what was fed while the animal stood in its pen. */
-function recordOf(animal: Animal): CattleRecord {
+export function recordOf(animal: Animal): CattleRecord {
   const { shouyi_name = '', shouyi_phone = '' } = vets.find(({ farm }) => farm === animal.farm) ?? {}
   const [from, to = timeP(now())] = [timeP(animal.up_time || now()), animal.toInfo?.create_at]
   const weishi = feedingsOf(animal.farm).filter(({ create_at = '' }) => create_at >= from && create_at <= to)
   return { ...animal, shouyi_name, shouyi_phone, weishi }
-}
-
-/** What anybody learns by a chip. The longer an animal has been in the pen, the more of each span has been written down. */
-function archiveOf(animal: Animal): CattleArchive {
-  // What was paid for it is between the farms.
-  const { unit_price, from_merchant, fromInfo, toInfo, ...open } = recordOf(animal)
-  const { merchant_name, merchant_phone, merchant_address, merchant_img } = shopById(animal.farm) ?? {}
-  const daysHere = (hoursAgo(0) - Number(animal.up_time)) / 86_400
-  const share = (days: number) => String(Math.max(0, Math.min(100, Math.round((97 * daysHere) / days))))
-  return {
-    ...open,
-    ...{ merchant_name, merchant_phone, merchant_address, merchant_img },
-    ...{ scalea: share(120), scaleb: share(300), scalec: share(600), scaled: share(900) },
-  }
 }
 
 /** The animals of a farm, from their registration to their sale. */
@@ -115,9 +100,5 @@ export const herdArea: Area = {
       const rows = moves(farm, Number(fields.type) === 2, fields)
       return ok({ count: rows.length, list: paged(rows, fields.page) })
     }),
-    goodDetailFromXp: ({ xinpian_num }) => {
-      const found = animalByChip(xinpian_num)
-      return found ? ok(archiveOf(found)) : refuse('没有找到这个芯片')
-    },
   },
 }

@@ -4,7 +4,8 @@ import { usePage } from '@/runtime'
 import type { PagePath } from '@/runtime/pages'
 
 /** What somebody is on the farm, in the server's words. */
-export type FarmRole = '管理员' | '兽医' | '管理员和兽医' | '游客'
+export const farmRoles = ['管理员', '兽医', '管理员和兽医', '游客'] as const
+export type FarmRole = (typeof farmRoles)[number]
 
 declare module '@/api/replies' {
   interface Replies {
@@ -13,6 +14,8 @@ declare module '@/api/replies' {
 }
 
 const roles = { admin: ['管理员', '管理员和兽医'], vet: ['兽医', '管理员和兽医'] }
+/** Whether somebody runs the farm, or heals its animals. */
+export const isRole = (wanted: keyof typeof roles, role: string | undefined) => roles[wanted].includes(role ?? '')
 
 /** Pages for people of the farm. The service centre asks here before it opens one, and the page itself does. */
 const gates: { [Path in PagePath]?: keyof typeof roles } = {
@@ -43,7 +46,7 @@ const gates: { [Path in PagePath]?: keyof typeof roles } = {
 /** Whether a page is for this role; most are for everybody. */
 export function isFor(path: PagePath, role: string | undefined) {
   const gate = gates[path]
-  return !gate || roles[gate].includes(role ?? '')
+  return !gate || isRole(gate, role)
 }
 
 /**

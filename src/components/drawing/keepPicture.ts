@@ -7,8 +7,12 @@ import { savePicture } from '@/platform/camera'
  *
  *     <ActionButton wide @click="keepPicture(poster)">保存图片</ActionButton>
  */
-export async function keepPicture(picture?: Blob | string, why = '保存图片到相册,方便分享') {
+export async function keepPicture(
+  picture?: Blob | string,
+  why = '保存图片到相册,方便分享',
+  { done = '保存成功', failed = '保存失败' } = {},
+) {
   if (picture && !(await explainFirst('album', why))) return
-  if (picture && (await savePicture(picture))) toastDone('保存成功')
-  else toast('保存失败')
+  if (picture && (await savePicture(picture))) toastDone(done)
+  else toast(failed)
 }

@@ -1,0 +1,70 @@
+import { timeP } from '../../../src/common/time.ts'
+import type { CattleArchive, HealthEntry, HolderEntry } from '../../../src/records/cattle.ts'
+import { ok, refuse, type Area } from '../../area.ts'
+import { forVet } from '../../forFarm.ts'
+import { hoursAgo, now } from '../../kept.ts'
+import { animalByChip, animals, type Animal } from '../../town/farm.ts'
+import { shopById } from '../../town/shops.ts'
+import { recordOf } from './herd.ts'
+
+const unknown = () => refuse('没有找到这个芯片')
+
+const withHealth = (health: HealthEntry[]): Partial<HolderEntry> => ({ ...health[0], health })
+
+/** The farm from which the first one with this chip had the animal. */
+function before({ fromInfo, before_health }: Animal): HolderEntry[] {
+  if (!fromInfo) return []
+  const { weight, create_at, unit_price, ...merInfo } = fromInfo
+  return [{ merInfo, chulan_time: create_at, chulan_weight: weight, ...withHealth(before_health ?? []) }]
+}
+
+function holderOf(animal: Animal): HolderEntry {
+  const { health, shouyi_phone } = recordOf(animal)
+  const { merchant_name, merchant_phone, merchant_address } = shopById(animal.farm) ?? {}
+  return {
+    merInfo: { merchant_name, merchant_phone, merchant_address },
+    rulan_time: timeP(animal.up_time),
+    rulan_weight: animal.niu_weight,
+    chulan_time: animal.toInfo?.create_at ?? '',
+    chulan_weight: animal.toInfo?.weight ?? '',
+    ...withHealth(health ?? []),
+    shouyi_phone,
+  }
+}
+
+/** What anybody learns by a chip. The longer an animal has been in the pen, the more of each span has been written down. */
+function archiveOf(animal: Animal): CattleArchive {
+  // What was paid for it is between the farms.
+  const { unit_price, from_merchant, fromInfo, toInfo, ...open } = recordOf(animal)
+  const { merchant_name, merchant_phone, merchant_address, merchant_img } = shopById(animal.farm) ?? {}
+  const daysHere = (hoursAgo(0) - Number(animal.up_time)) / 86_400
+  const share = (days: number) => String(Math.max(0, Math.min(100, Math.round((97 * daysHere) / days))))
+  const held = animals.filter(({ xinpian_num }) => xinpian_num === animal.xinpian_num)
+  return {
+    ...open,
+    ...{ merchant_name, merchant_phone, merchant_address, merchant_img },
+    ...{ scalea: share(120), scaleb: share(300), scalec: share(600), scaled: share(900) },
+    history: [...before(held[0]!), ...held.map(holderOf)],
+    yingyang: ['粗蛋白', '粗纤维', '钙', '磷', '赖氨酸', '维生素A'],
+  }
+}
+
+/** What is known of an animal by its chip, and what its vet adds. */
+export const cattleArchiveArea: Area = {
+  cattel: {
+    goodDetailFromXp({ xinpian_num }, { me }) {
+      const found = animalByChip(xinpian_num)
+      const { user_nickname = '' } = me?.record ?? {}
+      return found ? ok({ ...archiveOf(found), userInfo: { user_nickname, mobile: me?.mobile ?? '' } }) : unknown()
+    },
+    upHealth: forVet(({ xinpian_num, zhengzhuang, chufang, resultDescc, descc }, farms, me) => {
+      const found = animalByChip(xinpian_num)
+      if (!found || found.toInfo || !farms.includes(found.farm)) return refuse('无权限')
+      if (!zhengzhuang) return refuse('请输入症状')
+      const [shouyi, create_at] = [me.record.user_nickname, timeP(now())]
+      const told = { zhengzhuang, chufang, result_descc: resultDescc, descc }
+      found.health = [{ create_at, shouyi, ...told }, ...(found.health ?? [])]
+      return ok(null, '提交成功')
+    }),
+  },
+}

@@ -1,0 +1,315 @@
+import type { DeliveredOrder } from '../../../src/areas/farm/chips/replies.ts'
+import type { FarmRole } from '../../../src/areas/farm/roles.ts'
+import {
+  cancelled,
+  deposit,
+  paid,
+  signed,
+  unpaid,
+  type CartLine,
+  type ChipSale,
+} from '../../../src/areas/farm/chips/sale.ts'
+import { timeP } from '../../../src/common/time.ts'
+import { ok, paged, refuse, signedIn, type Area, type Fields } from '../../area.ts'
+import { forFarm } from '../../forFarm.ts'
+import { hoursAgo, nextId, now, table } from '../../kept.ts'
+import { chipSale, firstChipSale, guest, pay, payable } from '../../pay.ts'
+import { sendCode, useCode } from '../../sms.ts'
+import { animalByChip, animals, pens, type Animal } from '../../town/farm.ts'
+import { farmOf, farmsOfVet } from '../../town/farmPeople.ts'
+import { people, type Person } from '../../town/people.ts'
+import { shopById } from '../../town/shops.ts'
+
+/** An animal on its way to a buyer, with what it weighed and cost. */
+interface Sold {
+  xinpian_num: string
+  weight: string
+  unit_price: string
+}
+interface Sale {
+  id: number
+  farm: number
+  status: number
+  sold: Sold[]
+  created: number
+  nickname: string
+  /** Who has it is the buyer. */
+  phone: string
+  address: string
+  message: string
+}
+
+const chipOf = (id: number) => animals.find((one) => one.id === id)!.xinpian_num!
+const sale = (
+  id: number,
+  farm: number,
+  status: number,
+  animal: number,
+  [nickname, phone, address]: string[],
+): Sale => ({
+  ...{ id, farm, status, nickname: nickname!, phone: phone!, address: address!, message: '' },
+  ...{
+    created: hoursAgo(30 + id - firstChipSale),
+    sold: [{ xinpian_num: chipOf(animal), weight: '612', unit_price: '14.6' }],
+  },
+})
+const wu = ['吴春生', '13800000003', '青禾县桑溪镇南坡 6 组']
+const meng = ['孟远山', '13800000013', '青禾县石桥镇五里坡 7 组']
+
+/** One waits to be signed for, one has been, one isn't paid yet. */
+const sales = table('chipSales', () => [
+  sale(firstChipSale, 20, signed, 130, wu),
+  sale(firstChipSale + 1, 20, paid, 201, wu),
+  sale(firstChipSale + 2, 13, unpaid, 128, meng),
+])
+
+interface Line extends CartLine {
+  id: number
+  farm: number
+  xinpian_num: string
+}
+const line = (id: number, animal: number, weight: string, unit_price: string): Line => {
+  const { farm, xinpian_num = '', niu_cate, niu_color } = animals.find((one) => one.id === animal)!
+  return { id, farm, xinpian_num, niu_cate, niu_color, weight, unit_price, dingjin: deposit }
+}
+const cart = table('chipCart', () => [line(1, 124, '586', '14.2'), line(2, 125, '540', '13.8')])
+
+const missing = '没有找到订单'
+const ofChip = (chip: unknown, ...states: number[]) =>
+  sales.findLast(({ sold, status }) => states.includes(status) && sold.some((one) => one.xinpian_num === String(chip)))
+
+/** Who has paid for an animal runs it from then on, also while it is on its way. */
+function roleFor(me: Person, { farm, toInfo, xinpian_num }: Animal): FarmRole {
+  const runs = toInfo ? ofChip(xinpian_num, paid, signed)?.phone === me.mobile : farmOf(me) === farm
+  const heals = !toInfo && farmsOfVet(me).includes(farm)
+  if (runs) return heals ? '管理员和兽医' : '管理员'
+  return heals ? '兽医' : '游客'
+}
+/** 0: waits to be signed for; 1: has been; 2: never came by such a sale. */
+function stateOf(chip: unknown) {
+  const status = ofChip(chip, paid, signed)?.status
+  return status === paid ? 0 : status === signed ? 1 : 2
+}
+
+/** The animal of a farm that can still be sold. */
+const ownAnimal = (farm: number, chip: unknown) => {
+  const found = animalByChip(chip)
+  return found?.farm === farm && !found.toInfo ? found : undefined
+}
+
+function told({ id, farm, status, sold, created, nickname, phone, address }: Sale) {
+  const { merchant_name, merchant_phone, merchant_img, merchant_sketch, merchant_address } = shopById(farm)!
+  const record: ChipSale = {
+    ...{ id, status, order_number: `${timeP(created).slice(0, 10).replaceAll('-', '')}${id}` },
+    order_price: (Number(deposit) * sold.length).toFixed(2),
+    address_data: { nickname, phone, detailed_address: address },
+    merchant_info: { merchant_name, merchant_phone, merchant_img, merchant_sketch, merchant_address },
+    merchant_addressb: merchant_address,
+  }
+  const lines = sold.map((one) => {
+    const { niu_cate, niu_color } = animalByChip(one.xinpian_num) ?? {}
+    return { niu_cate, niu_color, ...one }
+  })
+  return { record, lines }
+}
+
+/** The animals change their owner. */
+function sell(one: Sale) {
+  one.status = paid
+  for (const { xinpian_num, weight, unit_price } of one.sold) {
+    const animal = ownAnimal(one.farm, xinpian_num)
+    if (!animal) continue
+    const buyer = { merchant_name: one.nickname, merchant_phone: one.phone, merchant_address: one.address }
+    animal.toInfo = { id: 7000 + animal.id, ...buyer, weight, unit_price, create_at: timeP(now()) }
+  }
+}
+
+/** They stand in the pen of the buyer, if he has one. */
+function deliver(one: Sale) {
+  one.status = signed
+  const buyer = people.find(({ mobile }) => mobile === one.phone)
+  const farm = buyer && farmOf(buyer)
+  const { merchant_name, merchant_phone, merchant_address } = shopById(one.farm)!
+  for (const { xinpian_num, weight, unit_price } of farm ? one.sold : []) {
+    const old = animalByChip(xinpian_num)!
+    const seller = { merchant_name, merchant_phone, merchant_address }
+    animals.push({
+      ...old,
+      ...{
+        id: nextId(animals),
+        farm: farm!,
+        pen: pens[0],
+        niu_weight: weight,
+        unit_price,
+        up_time: now(),
+        toInfo: null,
+      },
+      ...{ health: [], before_health: [...(old.health ?? []), ...(old.before_health ?? [])] },
+      ...{ from_merchant: seller, fromInfo: { ...seller, weight, unit_price, create_at: timeP(now()) } },
+    })
+  }
+}
+
+const saleOf = ({ orderid, orderId, order_id }: Fields) =>
+  sales.find(({ id }) => id === Number(orderid ?? orderId ?? order_id))
+const notOpen = '订单不用付款'
+
+payable(chipSale, {
+  price(fields) {
+    const one = saleOf(fields)
+    return one?.status === unpaid ? Number(deposit) * 100 * one.sold.length : notOpen
+  },
+  paid(fields) {
+    const one = saleOf(fields)!
+    sell(one)
+    return one.id
+  },
+  shop: (fields) => saleOf(fields)?.farm,
+})
+
+/** Only who has bought them signs for animals. */
+const toSign = (one: Sale | undefined, me: Person) =>
+  one?.status === paid && one.phone === me.mobile ? one : undefined
+function sign(one: Sale | undefined, code: unknown) {
+  if (!one) return refuse(missing)
+  if (!useCode(one.phone, code)) return refuse('验证码不对')
+  deliver(one)
+  return ok(null, '签收成功')
+}
+const codeFor = signedIn((fields, { me }) => {
+  const one = toSign(saleOf(fields), me)
+  return one ? sendCode(one.phone) : refuse(missing)
+})
+
+/** What a farm sells: one animal, or several from its cart. */
+function chosen({ form_car, goodData, weight, unit_price }: Fields, farm: number): Sold[] {
+  if (!Number(form_car)) {
+    const { xinpian_num } = ownAnimal(farm, animals.find(({ id }) => id === Number(goodData))?.xinpian_num) ?? {}
+    return xinpian_num && weight && unit_price
+      ? [{ xinpian_num, weight: String(weight), unit_price: String(unit_price) }]
+      : []
+  }
+  const ids = String(goodData).split('|')
+  return cart
+    .filter((one) => one.farm === farm && ids.includes(String(one.id)) && ownAnimal(farm, one.xinpian_num))
+    .map(({ xinpian_num, weight, unit_price }) => ({
+      xinpian_num,
+      weight: String(weight),
+      unit_price: String(unit_price),
+    }))
+}
+
+/** Animals sold by their chips, from the farm's cart to the pen of their buyer. */
+export const chipArea: Area = {
+  cattel: {
+    checkAuthFromXp: signedIn(({ xinpian_num }, { me }) => {
+      const found = animalByChip(xinpian_num)
+      return found ? ok({ auth: roleFor(me, found), xinpianStatus: stateOf(xinpian_num) }) : refuse('没有找到这个芯片')
+    }),
+    getBaseInfoXp: forFarm((_fields, farm) => {
+      const { merchant_name, merchant_address, merchant_img, merchant_phone } = shopById(farm)!
+      return ok({ merchant_name, merchant_address, merchant_img, merchant_phone })
+    }),
+    addCar: forFarm(({ xinpian_num, weight, unit_price }, farm) => {
+      const animal = ownAnimal(farm, xinpian_num)
+      if (!animal) return refuse('没有找到这头牛')
+      if (cart.some((one) => one.xinpian_num === animal.xinpian_num)) return refuse('这头牛已经在销售车里了')
+      cart.push(line(nextId(cart), animal.id, String(weight), String(unit_price)))
+      return ok(null, '操作成功')
+    }),
+    carList: forFarm(({ page }, farm) => ok(paged(cart.filter((one) => one.farm === farm).toReversed(), page))),
+    delCar: forFarm(({ id }, farm) => {
+      const at = cart.findIndex((one) => one.id === Number(id) && one.farm === farm)
+      if (at < 0) return refuse('已经不在销售车里了')
+      cart.splice(at, 1)
+      return ok()
+    }),
+    delGood: forFarm(({ xinpian_num }, farm) => {
+      const animal = ownAnimal(farm, xinpian_num)
+      if (!animal) return refuse('没有找到这头牛')
+      leaveCart([animal.xinpian_num!])
+      // Its vet's cases still name it.
+      Object.assign(animal, { farm: 0, xinpian_num: '' })
+      return ok()
+    }),
+    sendMakeOrderMsg: forFarm((_fields, farm) => sendCode(shopById(farm)!.merchant_phone)),
+    makeOrderFromXp: forFarm((fields, farm) => {
+      const { toUser, toUserPhone, toUserAddress, code, descc } = fields
+      const sold = chosen(fields, farm)
+      if (!sold.length) return refuse('没有找到这头牛')
+      if (!toUser || !toUserAddress || !/^1\d{10}$/.test(String(toUserPhone))) return refuse('请填写正确的收货信息')
+      if (!useCode(shopById(farm)!.merchant_phone, code)) return refuse('验证码不对')
+      const chips = sold.map(({ xinpian_num }) => xinpian_num)
+      leaveCart(chips)
+      // Nobody pays for an animal that has been offered to somebody else since.
+      for (const one of sales) {
+        if (one.status === unpaid && one.sold.some(({ xinpian_num }) => chips.includes(xinpian_num)))
+          one.status = cancelled
+      }
+      const id = nextId(sales)
+      sales.push({
+        ...{ id, farm, status: unpaid, sold, created: now(), message: String(descc ?? '') },
+        ...{ nickname: String(toUser), phone: String(toUserPhone), address: String(toUserAddress) },
+      })
+      return ok({ orderId: id }, '下单成功')
+    }),
+    orderInfo(fields) {
+      const one = saleOf(fields)
+      if (!one) return refuse(missing)
+      const { record, lines } = told(one)
+      return ok({
+        ...record,
+        order_data: lines.map(({ weight, xinpian_num, ...rest }) => ({ niu_weight: weight, ...rest })),
+      })
+    },
+    doPayniu({ orderid, type }, { me = guest }) {
+      const one = saleOf({ orderid })
+      if (one?.status !== unpaid) return refuse(notOpen)
+      return Number(type) === 3 ? ok({ pay_info: pay(me, chipSale, { orderid, type }).data as object }) : ok()
+    },
+    orderInfoFromXp: signedIn(({ xinpian_num }, { me }) => {
+      const one = ofChip(xinpian_num, paid, signed)
+      if (one?.phone !== me.mobile) return refuse(missing)
+      const { record, lines } = told(one)
+      return ok({
+        ...record,
+        good_data: lines.map(({ niu_cate, niu_color, weight, unit_price }) => ({
+          ...{ good_name: niu_cate, niu_color, weight: `${weight}斤`, unit_price },
+        })),
+      })
+    }),
+    sendShouhuoMsg: codeFor,
+    sendMsgOrder: codeFor,
+    qianshou: signedIn((fields, { me }) => sign(toSign(saleOf(fields), me), fields.code)),
+    qianshoub: signedIn(({ xinpian_num, code }, { me }) => sign(toSign(ofChip(xinpian_num, paid), me), code)),
+    getOrderFormXinpian: signedIn(({ xinpian_num }, { me }) => {
+      const one = ofChip(xinpian_num, unpaid, paid, signed, cancelled)
+      if (!one || !(one.phone === me.mobile || one.farm === farmOf(me))) return refuse(missing)
+      const { record, lines } = told(one)
+      const [first] = one.sold.map((animal) => animalByChip(animal.xinpian_num))
+      return ok<DeliveredOrder>({
+        ...{ id: one.id, status: one.status, order_number: record.order_number, order_price: record.order_price },
+        ...{ create_at: timeP(one.created), wuliu_num: '', order_message: one.message, cancel_descc: '' },
+        order_detail: lines.map(({ niu_cate, xinpian_num: chip }, id) => ({
+          ...{ id, good_name: niu_cate, good_num: 1, price: deposit },
+          good_img: animalByChip(chip)?.good_img_thumbnail,
+        })),
+        goodInfo: {
+          good_img: [first?.good_img_thumbnail, first?.good_img].filter(Boolean).join(','),
+          good_details: `<p>${first?.niu_cate ?? ''}，${first?.yangzhimuchang ?? ''}长大，一牛一标，随车有检疫证明。</p>`,
+        },
+        address_data: JSON.stringify({
+          address: '重庆市',
+          detailed_address: one.address,
+          nickname: one.nickname,
+          phone: one.phone,
+        }),
+      })
+    }),
+  },
+}
+
+function leaveCart(chips: string[]) {
+  const rest = cart.filter(({ xinpian_num }) => !chips.includes(xinpian_num))
+  cart.splice(0, Infinity, ...rest)
+}

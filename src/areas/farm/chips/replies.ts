@@ -1,0 +1,44 @@
+import type { Numeric } from '@/common/same'
+import type { TradeParty } from '@/records/cattle'
+import type { FarmRole } from '../roles'
+import type { CartLine, ChipSale } from './sale'
+
+/** The sale that delivers a chip, with all that was said about the goods. */
+export interface DeliveredOrder {
+  id?: number
+  status?: Numeric
+  order_number?: string
+  create_at?: string
+  order_price?: Numeric
+  wuliu_num?: string
+  order_message?: string
+  cancel_descc?: string
+  order_detail?: { id?: number; good_img?: string; good_name?: string; good_num?: Numeric; price?: Numeric }[] | null
+  /** Pictures joined with ",", and HTML. */
+  goodInfo?: { good_img?: string; good_details?: string } | null
+  /** The receiver, as JSON. */
+  address_data?: string
+}
+
+declare module '@/api/replies' {
+  interface Replies {
+    /** What somebody is at the farm of this chip, and how it stands with the animal. */
+    'cattel.checkAuthFromXp': { auth?: FarmRole; xinpianStatus?: Numeric } | null
+    'cattel.getBaseInfoXp': (TradeParty & { merchant_img?: string }) | null
+    'cattel.addCar': null
+    'cattel.carList': CartLine[] | null
+    'cattel.delCar': null
+    'cattel.delGood': null
+    'cattel.sendMakeOrderMsg': null
+    'cattel.makeOrderFromXp': { orderId?: number } | null
+    'cattel.orderInfo': ChipSale | null
+    'cattel.doPayniu': { pay_info?: object } | null
+    'cattel.orderInfoFromXp': ChipSale | null
+    'cattel.sendShouhuoMsg': null
+    'cattel.qianshou': null
+    'cattel.getOrderFormXinpian': DeliveredOrder | null
+    'cattel.sendMsgOrder': null
+    'cattel.qianshoub': null
+    'cattel.upHealth': null
+  }
+}
