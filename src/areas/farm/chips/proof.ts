@@ -9,7 +9,7 @@ export function proofForm(link?: ChipLink, ask = '请输入验证码') {
     link?.hold()
     return true
   }
-  const photos = formFields(form, ['照片\n*最多三张照片', { name: 'photos', kind: 'pictures', most: 3, before }])
+  const photos = formFields(form, [{ name: 'photos', kind: 'pictures', most: 3, before }])
   const code = formFields(form, [{ name: 'code', label: '验证码', kind: 'number', hint: '请输入验证码', ask }])
   return { form, photos, code, link }
 }

@@ -1,0 +1,110 @@
+import { expect, test } from 'vitest'
+import { lastSms } from '../server/sms.ts'
+import { animalByChip } from '../server/town/farm.ts'
+import { choosePicture, openPhone, type Phone } from './browser.ts'
+
+const chip = (animal: number) => `1560026${String(animal).padStart(8, '0')}`
+
+/** The chip reader opens the app by its link. */
+async function read(phone: Phone, animal: number) {
+  await phone.page.evaluate((link) => (window as any).lumaro.launch(link), `lumaro://chipnub=${chip(animal)}`)
+  await phone.page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await phone.isAt('pages/buysellcattle/cardindex')
+}
+
+/** Fills in who gets the animals. */
+async function order(phone: Phone) {
+  await phone.type('请输入姓名', '孟远山')
+  await phone.type('请输入电话', '13800000013')
+  await phone.type('请输入收货地址', '石桥镇五里坡 7 组')
+  await choosePicture(phone, '添加图片')
+  await phone.tap('获取验证码')
+  await phone.sees('验证码已发送')
+  await phone.type('请输入验证码', lastSms('13800000003')!.code)
+  await phone.tap('确认')
+  await phone.isAt('pages/buysellcattle/cardshare')
+  return phone.page.evaluate(() => new URLSearchParams(location.hash.split('?')[1]).get('id'))
+}
+
+async function payFor(phone: Phone, orderid: string | null) {
+  await phone.tap('立即支付')
+  await phone.tap('微信')
+  await phone.sees('微信小程序')
+  await phone.page
+    .getByRole('button', { name: /支付|付款/ })
+    .last()
+    .tap()
+  await phone.isAt('pages/publicPage/successpay')
+  await phone.open('pages/buysellcattle/cattleorderpay', { orderid: orderid! })
+  await phone.sees('该订单已支付')
+}
+
+test('a farmer sells cattle by their chips; the buyer pays, signs and treats one, and keeps its whole archive', async () => {
+  const seller = await openPhone({ as: '吴春生' })
+  await seller.open('pages/tabBar/index/index')
+  await read(seller, 120)
+  await seller.tap('签收')
+  await seller.sees('无权限')
+  await seller.tap('销售')
+  await seller.type('重量(斤)', '570')
+  await seller.tap('加入销售车')
+  await seller.sees('请输入单价')
+  await seller.type('单价(元/斤)', '14.5')
+  await seller.tap('立即销售')
+  const one = await order(seller)
+  const code = { name: '1.png', mimeType: 'image/png', buffer: await seller.page.getByAltText('二维码').screenshot() }
+
+  await seller.open('pages/buysellcattle/cardcar')
+  await seller.sees(chip(124))
+  await seller.tap('提交订单')
+  await seller.sees('未选择商品')
+  await seller.tap('全选')
+  await seller.tap('提交订单')
+  const several = await order(seller)
+  await seller.sees('200')
+  await seller.open('pages/buysellcattle/cardcar')
+  await seller.sees('销售车是空的')
+
+  // Who pays needn't know the app.
+  const guest = await openPhone()
+  await guest.open('pages/buysellcattle/cattleorderpay', { orderid: several! })
+  await guest.sees('重量')
+  await payFor(guest, several)
+  const buyer = await openPhone({ as: '孟远山' })
+  await buyer.open('pages/tabBar/index/index')
+  await buyer.tap('扫一扫')
+  await buyer.page.locator('input[type=file]').setInputFiles(code)
+  await buyer.isAt('pages/buysellcattle/cattleorderpay')
+  await payFor(buyer, one)
+  await read(seller, 120)
+  await seller.tap('销售')
+  await seller.sees('无权限')
+
+  await buyer.open('pages/tabBar/index/index')
+  await read(buyer, 120)
+  await buyer.tap('签收')
+  await buyer.tap('确认收货')
+  await buyer.tap('获取验证码')
+  await buyer.sees('验证码已发送')
+  await buyer.type('请输入验证码', '1')
+  await buyer.tap('确认')
+  await buyer.sees('验证码不对')
+  await buyer.type('请输入验证码', lastSms('13800000013')!.code)
+  await buyer.tap('确认')
+  await buyer.isAt('pages/buysellcattle/servicecenter')
+  expect(animalByChip(chip(120))).toMatchObject({ farm: 20, niu_weight: '570' })
+
+  await read(buyer, 120)
+  await buyer.tap('兽医')
+  await buyer.type('症状', '路上受凉，流清鼻涕')
+  await buyer.type('兽药', '板蓝根')
+  await buyer.tap(/提.交/)
+  await buyer.sees('提交成功')
+  await buyer.isAt('pages/buysellcattle/cardindex')
+  await buyer.tap('基础信息')
+  await buyer.sees('路上受凉，流清鼻涕')
+  await buyer.tap('保存档案')
+  await buyer.sees('养殖户（2）')
+  await buyer.tap('下载为图片')
+  await buyer.sees('图片保存成功，请到手机相册查看')
+})
