@@ -52,6 +52,7 @@ test('a farmer sells cattle by their chips; the buyer pays, signs and treats one
   await seller.type('单价(元/斤)', '14.5')
   await seller.tap('立即销售')
   const one = await order(seller)
+  await seller.misses('下单成功')
   const code = { name: '1.png', mimeType: 'image/png', buffer: await seller.page.getByAltText('二维码').screenshot() }
 
   await seller.open('pages/buysellcattle/cardcar')
