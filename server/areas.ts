@@ -43,6 +43,7 @@ import { orderArea } from './areas/own/orders.ts'
 import { pointsMallArea } from './areas/offers/pointsMall.ts'
 import { productArea } from './areas/office/products.ts'
 import { promotionArea } from './areas/offers/promotions.ts'
+import { researchArea } from './areas/farm/research.ts'
 import { services } from './areas/start/services.ts'
 import { settingsArea } from './areas/own/settings.ts'
 import { shopOrderArea } from './areas/office/orders.ts'
@@ -106,6 +107,7 @@ export const areas: Area[] = [
   pointsMallArea,
   productArea,
   promotionArea,
+  researchArea,
   services,
   settingsArea,
   shopArea,

@@ -18,6 +18,11 @@ interface ImportMetaEnv {
   readonly VITE_MAP_TILES?: string
   readonly VITE_SITE_NAME?: string
   readonly VITE_POINTS_COUNTER?: string
+  readonly VITE_INSTITUTE_NAME?: string
+  readonly VITE_INSTITUTE_CONTACT?: string
+  readonly VITE_INSTITUTE_PHONE?: string
+  readonly VITE_INSTITUTE_EMAIL?: string
+  readonly VITE_INSTITUTE_ADDRESS?: string
   readonly VITE_PICKUP_SHOP?: string
   readonly VITE_GENE_LABORATORY?: string
   readonly VITE_PUSH_SOUND?: string

@@ -191,6 +191,28 @@ export const fixed: Record<string, string> = {
   '/bc8df684e1b8737d6bdc28b659645845.png': pic('shopping-cart', 'green'),
   '/7f9ee9045a62c1bd73c566a712e4e2bd.jpg': banner('扫码付订金', '付好了，牛就归你', 'cow.coin', 'green'),
   '/f824cdb2b095a3ab04eb657845998625.png': stamp('全链溯源', 'red'),
+  // The research board.
+  '/7ef46a02f41a19ebe8965b66c718d6a8.png': hero('科研难题征集', '有难题，说出来，有人解', 'microscope.cow', 'green'),
+  '/b0bb5f6d0c7d2a6215b7429baabc2268.png': banner(
+    '谁能解，谁揭榜',
+    '企业出题，专家来解',
+    'handshake.light-bulb',
+    'amber',
+  ),
+  '/a7bf1c7915531fd21adc62b534b5b772.png': '/back/cow.green',
+  '/4774cc1cfba590da2b9aee948bc6331f.png': tile('envelope-simple-open-duotone', 'amber'),
+  '/5358957a80d44af2750102ba0dbefc60.png': tile('users-three-duotone', 'green'),
+  '/5d9ffd4966d81f52bcdaccd334ad9492.png': tile('list-checks-duotone', 'blue'),
+  '/2f71932aa86c8761c3da5ca6b90c6cab.png': tile('handshake-duotone', 'violet'),
+  '/4d7e5300b23b37ca5b524e685ec63097.png': banner('征集函', '把难题交给做研究的人', 'scroll.microscope', 'green'),
+  '/ba5a367770832c55ed204b36f15d5c2a.jpg': pic('microscope', 'green'),
+  '/2121ea08ac026e23980b669740ef2815.png': line('quotes-fill', 'green'),
+  '/da8a4fbaa40a1203b187558713c85cc1.png': line('quotes', 'green'),
+  '/829cd98880107c2b8e4950a690a7e7aa.png': banner('专家注册', '您的本事，牛场用得上', 'microscope.clipboard', 'teal'),
+  '/a0b446c214efb8a3fd3577dec5232b2f.png': line('circle-fill', 'green'),
+  '/4ff0a60d420257a0b271a36e2027b3b3.png': banner('发布需求', '难题说得越细，越好解', 'light-bulb.memo', 'amber'),
+  '/18d08b776462223eeab9a734eded52f4.jpg': banner('完成课题匹配', '出题的和解题的碰上头了', 'handshake.cow', 'violet'),
+  '/6134374d4781ee485c2f782274755ab6.png': line('circle-fill', 'green'),
   // The mask of scratch cards.
   '/static/image/userModule/community/gj.png': banner('刮一刮', '看看手气', 'sparkles', 'sand'),
   ...Object.fromEntries(

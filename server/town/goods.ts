@@ -295,6 +295,7 @@ export const classes = [
     url: '/pages/buysellcattle/cardqianshou',
   },
   { id: 432, parent: 4, name: '芯片支付', image: pic('credit-card', 'green'), url: '/pages/buysellcattle/cardpay' },
+  { id: 408, parent: 4, name: '科研难题', image: pic('microscope', 'teal'), url: '/pages/ranking/rankingHome' },
   { id: 407, parent: 4, name: '牛肉订单', image: pic('cut-of-meat', 'red'), url: '/pages/my/order/niuOrder' },
   {
     id: 411,

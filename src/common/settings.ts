@@ -41,6 +41,14 @@ export const settings = {
   bulkPublisher: env.VITE_BULK_PUBLISHER ?? '',
   /** Accreditation number of the laboratory that tests the genes of cattle. */
   geneLaboratory: env.VITE_GENE_LABORATORY ?? 'QH-JY-2026-017',
+  /** The institute behind the research board, and how it is reached. */
+  researchBoard: {
+    organiser: env.VITE_INSTITUTE_NAME ?? '青禾肉牛产业研究院',
+    contact: env.VITE_INSTITUTE_CONTACT ?? '陶老师',
+    phone: env.VITE_INSTITUTE_PHONE ?? '023-0000-1717',
+    email: env.VITE_INSTITUTE_EMAIL ?? 'keti@example.com',
+    address: env.VITE_INSTITUTE_ADDRESS ?? '青禾县农科路 5 号',
+  },
   /** Another server, which answers what ear tags of animals have measured. */
   earTagDataHost: env.VITE_EAR_TAG_HOST ?? here,
   /** Sound of an arriving push message. */

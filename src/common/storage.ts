@@ -22,6 +22,8 @@ export interface Stored {
   doorDupplyChaincarInfo: unknown
   /** The kind of the door supplier whose store was seen last. */
   merchant_type: number | string
+  /** How the user's registration as a research expert was judged when the server was asked last. */
+  teamstatus: number
   /** Sent when a freight address is deleted; the app itself never sets it. */
   appid: string
   /** On that day, "5-3", a voucher of the city was drawn with this phone. */

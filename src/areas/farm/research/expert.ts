@@ -1,0 +1,47 @@
+import { shallowRef } from 'vue'
+import { $navTo } from '@/actions/navigate'
+import { submit } from '@/actions/submit'
+import { own } from '@/actions/user'
+import { api } from '@/api'
+import { confirm, toast } from '@/common/feedback'
+import { textOf } from '@/common/given'
+import { storage } from '@/common/storage'
+import { onShow } from '@/runtime'
+import type { OwnExpert } from './replies'
+
+export const judged = { waiting: 0, approved: 1, refused: 2 } as const
+
+/** The user's own registration as an expert, asked for at each show. Only who is approved takes demands. */
+export function useOwnExpert() {
+  const expert = shallowRef<OwnExpert>()
+  onShow(async () => {
+    const reply = await own(api.ranking.teamStatus({}))
+    if (reply?.code !== 1) return
+    expert.value = reply.data ?? undefined
+    if (reply.data) storage.set('teamstatus', Number(reply.data.status))
+    else storage.remove('teamstatus')
+  })
+  return expert
+}
+
+const register = () => $navTo('/pages/ranking/expertForm', 1)
+
+/** Leads to the registration, unless one is under way. */
+export async function registerAnew(expert: OwnExpert | undefined) {
+  const status = expert && Number(expert.status)
+  if (status === judged.waiting) return toast('正在审核中..')
+  const why = { title: '审核不通过', content: `不通过原因：${textOf(expert?.message_no)}`, confirm: '重新注册' }
+  if (status !== judged.refused || (await confirm(why))) register()
+}
+
+/** The user offers to solve what a firm has asked for. `next` follows once he has read the answer. */
+export async function takeDemand(id: unknown, next: () => unknown) {
+  if (storage.get('teamstatus') !== judged.approved) {
+    if (await confirm({ content: '请先去专家注册', confirm: '去注册' })) register()
+    return
+  }
+  const question = { title: '确认揭榜?', content: '合作各方达成一致后，在肉牛产业问题征集函栏显示', confirm: '揭榜' }
+  if (!(await confirm(question))) return
+  const reply = await submit({ call: () => api.ranking.jiedan({ id }), lost: '可能已经揭榜了，先看看榜单' })
+  if (reply && (await confirm({ content: textOf(reply.msg), cancel: false }))) await next()
+}
