@@ -241,8 +241,8 @@ const isScene = (kind: string): kind is keyof typeof scenes => Object.hasOwn(sce
 
 /** Words on warm paper in the colour of the tint, with light where the drawings stand. */
 function sceneOf(scene: Scene, names: string[], tint: Tint, title: string, text: string) {
-  const bodies = names.map(drawing)
-  if (!bodies.length || bodies.includes(undefined)) return undefined
+  const bodies = names.filter(Boolean).map(drawing)
+  if (bodies.includes(undefined)) return undefined
   const things = scene.places
     .map(
       ([x, y, size], index) =>

@@ -199,7 +199,7 @@ export const fixed: Record<string, string> = {
     'handshake.light-bulb',
     'amber',
   ),
-  '/a7bf1c7915531fd21adc62b534b5b772.png': '/back/cow.green',
+  '/a7bf1c7915531fd21adc62b534b5b772.png': banner('', '', '', 'green'),
   '/4774cc1cfba590da2b9aee948bc6331f.png': tile('envelope-simple-open-duotone', 'amber'),
   '/5358957a80d44af2750102ba0dbefc60.png': tile('users-three-duotone', 'green'),
   '/5d9ffd4966d81f52bcdaccd334ad9492.png': tile('list-checks-duotone', 'blue'),
@@ -209,10 +209,10 @@ export const fixed: Record<string, string> = {
   '/2121ea08ac026e23980b669740ef2815.png': line('quotes-fill', 'green'),
   '/da8a4fbaa40a1203b187558713c85cc1.png': line('quotes', 'green'),
   '/829cd98880107c2b8e4950a690a7e7aa.png': banner('专家注册', '您的本事，牛场用得上', 'microscope.clipboard', 'teal'),
-  '/a0b446c214efb8a3fd3577dec5232b2f.png': line('circle-fill', 'green'),
+  '/a0b446c214efb8a3fd3577dec5232b2f.png': line('caret-circle-right', 'green'),
   '/4ff0a60d420257a0b271a36e2027b3b3.png': banner('发布需求', '难题说得越细，越好解', 'light-bulb.memo', 'amber'),
   '/18d08b776462223eeab9a734eded52f4.jpg': banner('完成课题匹配', '出题的和解题的碰上头了', 'handshake.cow', 'violet'),
-  '/6134374d4781ee485c2f782274755ab6.png': line('circle-fill', 'green'),
+  '/6134374d4781ee485c2f782274755ab6.png': line('caret-circle-right', 'green'),
   // The mask of scratch cards.
   '/static/image/userModule/community/gj.png': banner('刮一刮', '看看手气', 'sparkles', 'sand'),
   ...Object.fromEntries(

@@ -34,7 +34,7 @@ export const qr = (text: string) => `/qr/${encodeURIComponent(text)}.svg`
 /** Three things side by side, as in a shop's window: `display('jar.beans.egg', 'sand')`. */
 export const display = (drawings: string, tint: Tint) => `/display/${drawings}.${tint}.svg`
 
-/** A picture with words (12 signs at most) and one or two drawings, the front one first. */
+/** A picture with words (12 signs at most) and up to two drawings, the front one first. */
 const scene = (kind: string) => (title: string, text: string, drawings: string, tint: Tint) =>
   `/${kind}/${encodeURIComponent(title)}/${encodeURIComponent(text)}/${drawings}.${tint}.svg`
 

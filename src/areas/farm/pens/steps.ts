@@ -20,9 +20,20 @@ const fields: Record<Name, Field<Sheet>> = {
   all_price: { name: 'all_price', label: '总价', locked: true, hint: '输入单价和重量自动计算' },
   weight_img: { name: 'weight_img', label: '上传磅单', ask: '请上传磅单', ...photo },
   dwjyhgzm: { name: 'dwjyhgzm', label: '上传检疫证', ask: '请上传检疫证', ...photo },
-  detailed_address: { name: 'detailed_address', label: '收货方公司名称', ask: '请输入收货方公司名称' },
-  nickname: { name: 'nickname', label: '收货方联系人', ask: '请输入收货方联系人' },
-  phone: { name: 'phone', label: '收货方联系电话', kind: 'phone', ask: '请输入收货方联系电话' },
+  detailed_address: {
+    name: 'detailed_address',
+    label: '收货方公司名称',
+    ask: '请输入收货方公司名称',
+    hint: '请输入收货方公司名称',
+  },
+  nickname: { name: 'nickname', label: '收货方联系人', ask: '请输入收货方联系人', hint: '请输入收货方联系人' },
+  phone: {
+    name: 'phone',
+    label: '收货方联系电话',
+    kind: 'phone',
+    ask: '请输入收货方联系电话',
+    hint: '请输入收货方联系电话',
+  },
 }
 const load = ['chepai', 'weight', 'price', 'all_price'] as const
 const receiver = ['detailed_address', 'nickname', 'phone'] as const
