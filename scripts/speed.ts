@@ -64,7 +64,7 @@ async function firstLoad() {
   await phone.settles()
   const files = (await Promise.all(loads)).sort((a, b) => b.size - a.size)
   const total = files.reduce((sum, { size }) => sum + size, 0)
-  report('First load of the home tab, before pictures', `${total.toFixed(0)} kB`, 'up to 130 kB')
+  report('First load of the home tab, before pictures', `${total.toFixed(0)} kB`, 'up to 120 kB')
   for (const { name, size } of files.slice(0, 5)) console.info(`  ${name.padEnd(50)} ${size.toFixed(1)} kB`)
 }
 

@@ -145,5 +145,11 @@ export type Entry<Form> = string | Field<Form> | readonly [Field<Form>, Field<Fo
 export type Values = Record<string, unknown>
 export type AnyField = Field<Values>
 
+/** What a row of several levels keeps: each level in a field of its own. */
+export const levelsIn = (form: Values, names: readonly string[]) => names.map((name) => String(form[name] ?? ''))
+/** The same to put there. What a shorter choice doesn't reach is emptied. */
+export const inLevels = (names: readonly string[], values: readonly unknown[]): Values =>
+  Object.fromEntries(names.map((name, level) => [name, values[level] ?? '']))
+
 export const isPicture = (field: AnyField): field is Pictures<Values> =>
   ['picture', 'pictures', 'video', 'media'].includes(field.kind!)
