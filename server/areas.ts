@@ -13,6 +13,7 @@ import { couponArea } from './areas/offers/coupons.ts'
 import { deviceArea } from './areas/office/devices.ts'
 import { chipArea } from './areas/farm/chips.ts'
 import { farmCentreArea } from './areas/farm/centre.ts'
+import { doorAccountArea } from './areas/doors/account.ts'
 import { doorOrderArea } from './areas/doors/orders.ts'
 import { doorPeopleArea } from './areas/doors/people.ts'
 import { doorStoreArea } from './areas/doors/store.ts'
@@ -76,6 +77,7 @@ export const areas: Area[] = [
   cooperationArea,
   couponArea,
   deviceArea,
+  doorAccountArea,
   doorOrderArea,
   doorPeopleArea,
   doorStoreArea,

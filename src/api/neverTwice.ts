@@ -84,6 +84,8 @@ const listed: readonly Path[] = [
   '/api/classify/ClassifyAdd',
   '/api/door/niuApply',
   '/api/door/upBill',
+  '/api/door/loan',
+  '/api/loans/applyLoanZx',
   '/api/good/AddShopCar',
   '/api/good/GoodAdd',
   '/api/good/addNorm',

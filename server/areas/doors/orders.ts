@@ -79,6 +79,7 @@ function amounts(lines: Deal['lines'], days: number, typedDeposit?: number) {
 
 const xu = { nickname: '许木匠', phone: '13800000005', address: '青禾县石桥镇', detailed_address: '木器巷 3 号' }
 const liang = { nickname: '梁永和', phone: '13800000023', address: '青禾县石桥镇', detailed_address: '物流园 2 号楼' }
+const zhou = { nickname: '周德海', phone: '13800000002', address: '青禾县桑溪镇', detailed_address: '老槐树粮油铺' }
 const lin = { nickname: '林小满', phone: '13800000001', address: '青禾县桑溪镇', detailed_address: '槐树街 12 号' }
 
 function deal(
@@ -173,6 +174,9 @@ export const deals = table('doorDeals', (): Deal[] => [
     address_data: lin,
     postage: '0.00',
   }),
+  // What the factory was paid today.
+  deal(91015, 3446, 2, 9, [[55021, 6]], { buyer: 102, address_data: zhou, since: hoursAgo(-1e6) }),
+  deal(91016, 3446, 6, 20, [[55030, 2]], { buyer: 102, address_data: zhou }),
 ])
 
 const isPaid = (time: unknown) => Number(time) > 0

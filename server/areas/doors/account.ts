@@ -1,0 +1,289 @@
+import type { CensusRow, DoorNotice, FundRecord, InvoiceData } from '../../../src/areas/doors/account/replies.ts'
+import { toCents, toYuan } from '../../../src/common/money.ts'
+import { formatTime, timeP } from '../../../src/common/time.ts'
+import { ok, paged, refuse, signedIn, type Area, type Fields } from '../../area.ts'
+import { hoursAgo, nextId, now, table } from '../../kept.ts'
+import { doorSupplier, doorSuppliers } from '../../town/doors.ts'
+import type { Person } from '../../town/people.ts'
+import { deals, dealsOf, row, type Deal } from './orders.ts'
+import { isStaff } from './people.ts'
+
+/** The town's day has no midnight, or its figures would be gone in the morning. */
+const isToday = (time: unknown) => Number(time) > now() - 24 * 3600
+const sumOf = (all: Deal[], part: 'deposit' | 'small_balance') => all.reduce((sum, one) => sum + toCents(one[part]), 0)
+
+const supplierOf = (manager: Person) => doorSuppliers.find(({ managers }) => managers.includes(manager.id))
+const notManager = '您不是这个供应商的管理人员'
+
+/** Statements that were printed; the next one begins where the last has ended. */
+const printed = table('doorStatements', () => [{ id: 1, shop: 3446, from: hoursAgo(24 * 60), to: hoursAgo(24 * 7) }])
+
+function statement(manager: Person, again: boolean) {
+  const shop = supplierOf(manager)
+  if (!shop) return refuse(notManager)
+  const last = printed.findLast((one) => one.shop === shop.id)
+  if (again && !last) return refuse('还没有打印过对账单')
+  const { id, from, to } = again ? last! : { id: nextId(printed), from: last?.to ?? hoursAgo(24 * 60), to: now() }
+  const within = (time: unknown) => Number(time) > from && Number(time) <= to
+  const sold = deals.filter((one) => one.shop === shop.id)
+  const deposits = sold.filter((one) => within(one.deposit_time))
+  const rests = sold.filter((one) => within(one.small_balance_time))
+  const [depositCents, restCents] = [sumOf(deposits, 'deposit'), sumOf(rests, 'small_balance')]
+  return ok({
+    id,
+    merchantName: shop.merchant_name,
+    startTime: formatTime(from),
+    endTime: formatTime(to),
+    depositNum: deposits.length,
+    depositMoney: toYuan(depositCents),
+    smallNum: rests.length,
+    smallMoney: toYuan(restCents),
+    all_num: deposits.length + rests.length,
+    all_money: toYuan(depositCents + restCents),
+    time: formatTime(now()),
+    adminName: manager.record.user_nickname,
+  })
+}
+
+/** Which payments a page of figures is about, by its `type`. */
+const kinds: Record<number, { time: 'deposit_time' | 'postage_time' | 'small_balance_time'; paid: boolean }> = {
+  1: { time: 'deposit_time', paid: true },
+  2: { time: 'postage_time', paid: true },
+  3: { time: 'postage_time', paid: false },
+  4: { time: 'small_balance_time', paid: false },
+  5: { time: 'small_balance_time', paid: true },
+}
+
+function census(fields: Fields, me: Person) {
+  const type = Number(fields.type) || 1
+  const { time, paid } = kinds[type] ?? kinds[1]!
+  const dayOf = (one: Deal) => formatTime((paid ? one[time] : one.create_time) ?? 0, 'YYYY-MM-DD')
+  const found = dealsOf(me, fields).filter(
+    (one) =>
+      one.status > 0 &&
+      one.status < 7 &&
+      Number(one[time]) > 0 === paid &&
+      (!fields.start_time || dayOf(one) >= fields.start_time) &&
+      (!fields.end_time || dayOf(one) <= fields.end_time),
+  )
+  const centsOf = (one: Deal) => {
+    if (type >= 4) return toCents(one.small_balance) + toCents(one.postage)
+    return toCents(type === 1 ? one.deposit : one.postage)
+  }
+  const sum = (all: Deal[]) => toYuan(all.reduce((cents, one) => cents + centsOf(one), 0))
+  return ok({
+    today_money: sum(found.filter((one) => isToday(paid ? one[time] : one.create_time))),
+    count: found.length,
+    money: sum(found),
+    list: found.map((one): CensusRow => ({
+      order_number: one.order_number,
+      order_pay_way: one.order_pay_way,
+      deposit_time: one.deposit_time,
+      // Whatever the figures are about that isn't a rest stands here.
+      deposit: toYuan(type < 4 ? centsOf(one) : toCents(one.deposit)),
+      small_balance: one.small_balance,
+      postage: one.postage,
+    })),
+  })
+}
+
+/** What came into somebody's purchase funds from outside. */
+const topUps = table('doorTopUps', () =>
+  [105, 123].flatMap((person, index) =>
+    [30, 26 * 24, 61 * 24].map((hours, place) => ({
+      id: index * 10 + place + 1,
+      person,
+      cents: [5000000, 1200050, 800000][place]!,
+      time: hoursAgo(hours),
+    })),
+  ),
+)
+
+function funds({ type, page }: Fields, me: Person): FundRecord[] {
+  if (Number(type) === 1)
+    return paged(
+      topUps
+        .filter((one) => one.person === me.id)
+        .map(({ id, cents, time }) => ({
+          id,
+          use_type: 1,
+          deposit: toYuan(cents),
+          deposit_time: time,
+          order_pay_way: '后台充值',
+        })),
+      page,
+    )
+  const paid = dealsOf(me, {}).flatMap((one): (FundRecord & { time: number })[] => [
+    {
+      id: one.id * 2,
+      use_type: 1,
+      deposit: one.deposit,
+      deposit_time: one.deposit_time,
+      order_pay_way: `订金·${one.merchant_name}`,
+      time: Number(one.deposit_time),
+    },
+    {
+      id: one.id * 2 + 1,
+      use_type: 2,
+      small_balance: one.small_balance,
+      small_balance_time: one.small_balance_time,
+      order_pay_wayb: `尾款·${one.merchant_name}`,
+      time: Number(one.small_balance_time),
+    },
+  ])
+  return paged(
+    paid.filter(({ time }) => time > 0).toSorted((one, other) => other.time - one.time),
+    page,
+  )
+}
+
+const said: Record<number, [title: string, msg: string]> = {
+  1: ['订单已审核', '价格和发货地址已经定好，付了订金就开工。'],
+  2: ['订金已收到', '正在备货，好了马上告诉您。'],
+  3: ['已发货', '货在路上，到了请当面验收。'],
+  4: ['尾款待付', '请在截止日期前付清尾款。'],
+  5: ['已发货', '货在路上，到了请当面验收。'],
+  6: ['订单已完成', '用得怎么样？欢迎来评价。'],
+}
+type Notice = DoorNotice & { shop: number; since: number }
+const noticesFor = (me: Person, fields: Fields): Notice[] =>
+  dealsOf(me, fields)
+    .filter((one) => one.approved && said[one.status])
+    .map((one) => {
+      const [title, msg] = said[one.status]!
+      // Orders that never go on by themselves are in their state since a time to come.
+      const since = Math.min(one.since, Number(one.create_time) + 3600)
+      return { order_id: one.id, title, msg, create_at: timeP(since), shop: one.shop, since }
+    })
+    .toSorted((one, other) => other.since - one.since)
+
+/** Up to when somebody has read what a supplier wrote. */
+const readUntil = table('doorNoticesRead', (): { person: number; shop: number; time: number }[] => [
+  { person: 105, shop: 3448, time: hoursAgo(0) },
+])
+
+/** What a company has told one supplier for its invoices; 0 stands for all. */
+const invoiceData = table('doorInvoices', (): (InvoiceData & { person: number; supplier: number })[] => [
+  {
+    person: 105,
+    supplier: 3447,
+    bill_company_name: '青禾县许记木器行',
+    bill_company_num: '92510722MA6B3K4X2P',
+    bill_company_bank: '青禾农商银行石桥支行',
+  },
+])
+const dataFields = [
+  'bill_company_name',
+  'bill_company_num',
+  'bill_company_bank',
+  'bill_company_bank_num',
+  'bill_company_add',
+  'bill_company_phone',
+] as const
+
+/** Who one is for the doors: a supplier's manager with his figures, a dealer with funds, notices and invoices. */
+export const doorAccountArea: Area = {
+  door: {
+    bossMerchantInfo: signedIn(({ merchant_message_id }, { me }) => {
+      if (!isStaff(me.id, 'managers', merchant_message_id)) return refuse(notManager)
+      const shop = doorSupplier(merchant_message_id)!
+      const sold = deals.filter((one) => one.shop === shop.id)
+      const deposits = sumOf(
+        sold.filter((one) => isToday(one.deposit_time)),
+        'deposit',
+      )
+      const rests = sumOf(
+        sold.filter((one) => isToday(one.small_balance_time)),
+        'small_balance',
+      )
+      return ok({
+        merchant_name: shop.merchant_name,
+        todayAllMoney: toYuan(deposits + rests),
+        todayAllDeposit: toYuan(deposits),
+        todayAllSmallBalance: toYuan(rests),
+      })
+    }),
+    todayOrderList: signedIn(({ merchant_message_id, type, keywords, page }, { me }) => {
+      if (!isStaff(me.id, 'managers', merchant_message_id)) return refuse(notManager)
+      const found = deals
+        .filter((one) => one.shop === Number(merchant_message_id))
+        .filter((one) => isToday(Number(type) === 2 ? one.small_balance_time : one.create_time))
+        .filter((one) => String(one.address_data.phone).includes(String(keywords ?? '').trim()))
+        .toSorted((one, other) => Number(other.create_time) - Number(one.create_time))
+      return ok(
+        paged(
+          found.map((one) => row(one, 'request')),
+          page,
+        ),
+      )
+    }),
+    merchantPrintLog: signedIn(({ type }, { me }) => statement(me, Number(type) === 2)),
+    merchantPrintLogP: signedIn(({ id }, { me }) => {
+      const shop = supplierOf(me)
+      if (!shop || !Number(id)) return refuse('没有可以打印的对账单')
+      const last = printed.findLast((one) => one.shop === shop.id)
+      if (!printed.some((one) => one.id === Number(id)))
+        printed.push({ id: Number(id), shop: shop.id, from: last?.to ?? hoursAgo(24 * 60), to: now() })
+      return ok(null, '已打印')
+    }),
+
+    censusDeposit: signedIn((fields, { me }) => census(fields, me)),
+    moneyLog: signedIn((fields, { me }) => ok(funds(fields, me))),
+
+    userMsg: signedIn((_fields, { me }) => {
+      const all = noticesFor(me, {})
+      return ok(
+        [...new Set(all.map(({ shop }) => shop))].map((id) => {
+          const { merchant_name, merchant_img } = doorSupplier(id)!
+          const own = all.filter(({ shop }) => shop === id)
+          const read = readUntil.findLast((one) => one.person === me.id && one.shop === id)?.time ?? 0
+          const { msg, create_at } = own[0]!
+          return {
+            id,
+            merchant_name,
+            merchant_img,
+            count: own.filter(({ since }) => since > read).length,
+            lastOne: { msg, create_at },
+          }
+        }),
+      )
+    }),
+    userMsgList: signedIn((fields, { me }) => {
+      const found = noticesFor(me, fields)
+      for (const shop of new Set(found.map((one) => one.shop))) readUntil.push({ person: me.id, shop, time: now() })
+      return ok(found.map(({ order_id, title, msg, create_at }) => ({ order_id, title, msg, create_at })))
+    }),
+
+    saleInfo: signedIn((_fields, { me }) => {
+      const shop = doorSuppliers.find(({ salesmen }) => salesmen.includes(me.id))
+      if (!shop) return refuse('您不是销售员')
+      return ok(null, { merchant_name: shop.merchant_name, staff_name: me.record.user_nickname })
+    }),
+
+    bullInfo: signedIn((_fields, { me }) => {
+      const { bill_company_name, bill_company_num, bill_company_bank, ...more } = me.record
+      const { bill_company_bankname, bill_company_tel, bill_company_add } = more
+      const paying = { bill_company_bank, bill_company_bankname }
+      return ok({ bill_company_name, bill_company_num, ...paying, bill_company_tel, bill_company_add })
+    }),
+    applyBIllForCompanyDetail: signedIn(({ merchant_id }, { me }) => {
+      const found = invoiceData.find((one) => one.person === me.id && one.supplier === (Number(merchant_id) || 0))
+      return ok(Object.fromEntries(dataFields.map((name) => [name, found?.[name]])))
+    }),
+    applyBIllForCompany: signedIn(({ merchant_id, ...fields }, { me }) => {
+      if (!dataFields.every((name) => fields[name])) return refuse('请把开票信息填完整')
+      const supplier = Number(merchant_id) || 0
+      const data = Object.fromEntries(dataFields.map((name) => [name, String(fields[name])]))
+      const found = invoiceData.find((one) => one.person === me.id && one.supplier === supplier)
+      if (found) Object.assign(found, data)
+      else invoiceData.push({ person: me.id, supplier, ...data })
+      return ok(null, '保存成功')
+    }),
+    loan: signedIn(({ money }) => (toCents(money) > 0 ? ok(null, '已提交，客服会联系您') : refuse('请输入贷款金额'))),
+  },
+  user: {
+    applyLoanZx: signedIn(({ loan_money }) =>
+      toCents(loan_money) > 0 ? ok(null, '已提交，客服会联系您') : refuse('请输入申请金额'),
+    ),
+  },
+}

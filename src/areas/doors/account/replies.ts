@@ -1,0 +1,110 @@
+import type { Numeric } from '@/common/same'
+
+/** What a supplier took in today, in yuan. */
+export interface DayFigures {
+  merchant_name?: string
+  todayAllMoney?: Numeric
+  todayAllDeposit?: Numeric
+  todayAllSmallBalance?: Numeric
+}
+
+/** What a supplier was paid in a span of time. The server chooses the span; all is ready to read. */
+export interface DoorStatement {
+  id?: Numeric
+  merchantName?: string
+  startTime?: string
+  endTime?: string
+  depositNum?: Numeric
+  depositMoney?: Numeric
+  smallNum?: Numeric
+  smallMoney?: Numeric
+  all_num?: Numeric
+  all_money?: Numeric
+  /** When it is printed, and by whom. */
+  time?: string
+  adminName?: string
+}
+
+/** Payments of one kind, between two days. */
+export interface DoorCensus {
+  today_money?: Numeric
+  count?: Numeric
+  money?: Numeric
+  list?: CensusRow[] | null
+}
+export interface CensusRow {
+  order_number?: string
+  order_pay_way?: string
+  /** Unix seconds. */
+  deposit_time?: Numeric
+  deposit?: Numeric
+  small_balance?: Numeric
+  postage?: Numeric
+}
+
+/** Money of a dealer's purchase funds: of a deposit (`use_type` 1) or of a rest (2), each in fields of its own. */
+export interface FundRecord {
+  id?: Numeric
+  use_type?: Numeric
+  deposit?: Numeric
+  deposit_time?: Numeric
+  order_pay_way?: string
+  small_balance?: Numeric
+  small_balance_time?: Numeric
+  order_pay_wayb?: string
+}
+
+/** What a supplier tells about an order. */
+export interface DoorNotice {
+  order_id?: Numeric
+  title?: string
+  msg?: string
+  /** Date and time, with a blank between. */
+  create_at?: string
+}
+/** A supplier who has written, with his last notice. */
+export interface DoorThread {
+  id?: Numeric
+  merchant_name?: string
+  merchant_img?: string
+  /** Notices not read yet. */
+  count?: Numeric
+  lastOne?: Pick<DoorNotice, 'msg' | 'create_at'> | null
+}
+
+/** To whom invoices are made out. `bill_company_bank` is the account here. */
+export interface InvoiceTitle {
+  bill_company_name?: string
+  bill_company_num?: string
+  bill_company_bank?: string
+  bill_company_bankname?: string
+  bill_company_tel?: string
+  bill_company_add?: string
+}
+/** What one supplier needs to make out invoices to a company. `bill_company_bank` is the bank here. */
+export interface InvoiceData {
+  bill_company_name?: string
+  bill_company_num?: string
+  bill_company_bank?: string
+  bill_company_bank_num?: string
+  bill_company_add?: string
+  bill_company_phone?: string
+}
+
+declare module '@/api/replies' {
+  interface Replies {
+    'door.bossMerchantInfo': DayFigures | null
+    'door.merchantPrintLog': DoorStatement | null
+    'door.merchantPrintLogP': null
+    'door.censusDeposit': DoorCensus | null
+    'door.moneyLog': FundRecord[] | null
+    'door.userMsg': DoorThread[] | null
+    'door.userMsgList': DoorNotice[] | null
+    'door.saleInfo': InMsg<{ merchant_name?: string; staff_name?: string }>
+    'door.bullInfo': InvoiceTitle | null
+    'door.applyBIllForCompanyDetail': InvoiceData | null
+    'door.applyBIllForCompany': null
+    'door.loan': null
+    'user.applyLoanZx': null
+  }
+}

@@ -1,0 +1,25 @@
+import { cutCents, toCents, toYuan } from '@/common/money'
+import type { Numeric } from '@/common/same'
+
+/** What a supplier asks for an order, in yuan. */
+export interface Terms {
+  use_deposit: Numeric
+  use_small_balance: Numeric
+  /** For the depot's supervision: it is paid besides, and no part of the total. */
+  use_postage: Numeric
+}
+
+export const sumsOf = ({ use_deposit, use_small_balance, use_postage }: Terms) => ({
+  deposit: toYuan(cutCents([[use_deposit], [use_postage]])),
+  total: toYuan(cutCents([[use_deposit], [use_small_balance]])),
+})
+
+/** An amount that was typed by itself: to the nearest cent, and not below nothing. */
+export const typedYuan = (text: string) => toYuan(Math.max(0, toCents(text)))
+
+/** Why these terms can't be agreed to yet. */
+export function faultOf(terms: Terms) {
+  if (!(toCents(terms.use_deposit) > 0)) return '订金需大于0'
+  if (!(toCents(terms.use_small_balance) > 0)) return '尾款需大于0'
+  return toCents(terms.use_postage) < 0 ? '运费需大于0' : ''
+}
