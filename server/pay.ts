@@ -94,7 +94,7 @@ export const payments = table('payments', (): Payment[] => [
 export const talentWallets = table('talentWallets', () => [{ user_id: 101, cents: 50_000 }])
 
 /** Pays a shop by its code without being signed in: WeChat knows who it is. */
-export const guest: Person = { id: 0, mobile: '', password: '', payPassword: '', cents: 0, record: {} }
+const guest: Person = { id: 0, mobile: '', password: '', payPassword: '', cents: 0, record: {} }
 const scanToPay = 12
 const forGuests = [scanToPay, chipSale]
 

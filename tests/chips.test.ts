@@ -6,9 +6,12 @@ import { choosePicture, openPhone, type Phone } from './browser.ts'
 const chip = (animal: number) => `1560026${String(animal).padStart(8, '0')}`
 
 /** The chip reader opens the app by its link. */
-async function read(phone: Phone, animal: number) {
+async function holdChip(phone: Phone, animal: number) {
   await phone.page.evaluate((link) => (window as any).lumaro.launch(link), `lumaro://chipnub=${chip(animal)}`)
   await phone.page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+}
+async function read(phone: Phone, animal: number) {
+  await holdChip(phone, animal)
   await phone.isAt('pages/buysellcattle/cardindex')
 }
 
@@ -90,6 +93,10 @@ test('a farmer sells cattle by their chips; the buyer pays, signs and treats one
   await buyer.type('请输入验证码', '1')
   await buyer.tap('确认')
   await buyer.sees('验证码不对')
+  // Who comes back from his messages goes on with the form.
+  await holdChip(buyer, 124)
+  await buyer.page.waitForTimeout(1500)
+  await buyer.isAt('pages/buysellcattle/cardqianshoudetail')
   await buyer.type('请输入验证码', lastSms('13800000013')!.code)
   await buyer.tap('确认')
   await buyer.isAt('pages/buysellcattle/servicecenter')

@@ -111,11 +111,23 @@ const health: Record<number, Partial<Animal>> = {
   },
 }
 
+/** Sold by its chip, and not signed for yet. */
+const onItsWay: Partial<Animal> = {
+  toInfo: {
+    ...{ id: 7201, merchant_name: '桑溪吴家牛场', merchant_phone: '13800000003', weight: 612, unit_price: '14.6' },
+    ...{ merchant_address: '青禾县桑溪镇南坡 6 组', create_at: time(1) },
+  },
+}
+
 export const animals = table('animals', (): Animal[] => [
   ...count(101, 109).map((id) => penned(animal(id, 420 - (id - 101) * 8, 12 + (109 - id) * 17))),
   ...count(109, 135).map((id) => ({ ...penned(animal(id, 330 - (id - 109) * 12)), ...health[id] })),
   ...count(135, 140).map((id) => animal(id, 140 - id)),
-  ...count(201, 204).map((id) => ({ ...penned(animal(id, 260 - (id - 201) * 9)), farm: 20 })),
+  ...count(201, 204).map((id) => ({
+    ...penned(animal(id, 260 - (id - 201) * 9)),
+    farm: 20,
+    ...(id === 201 && onItsWay),
+  })),
 ])
 
 const isSold = ({ toInfo }: Animal) => !!toInfo

@@ -1,102 +1,32 @@
 import type { DeliveredOrder } from '../../../src/areas/farm/chips/replies.ts'
-import type { FarmRole } from '../../../src/areas/farm/roles.ts'
-import {
-  cancelled,
-  deposit,
-  paid,
-  signed,
-  unpaid,
-  type CartLine,
-  type ChipSale,
-} from '../../../src/areas/farm/chips/sale.ts'
+import { cancelled, deposit, paid, signed, unpaid, type ChipSale } from '../../../src/areas/farm/chips/sale.ts'
 import { timeP } from '../../../src/common/time.ts'
 import { ok, paged, refuse, signedIn, type Area, type Fields } from '../../area.ts'
 import { forFarm } from '../../forFarm.ts'
-import { hoursAgo, nextId, now, table } from '../../kept.ts'
-import { chipSale, firstChipSale, guest, pay, payable } from '../../pay.ts'
+import { nextId, now } from '../../kept.ts'
+import { chipSale, payable } from '../../pay.ts'
 import { sendCode, useCode } from '../../sms.ts'
-import { animalByChip, animals, pens, type Animal } from '../../town/farm.ts'
-import { farmOf, farmsOfVet } from '../../town/farmPeople.ts'
-import { people, type Person } from '../../town/people.ts'
+import {
+  cart,
+  deliver,
+  leaveCart,
+  line,
+  ofChip,
+  ownAnimal,
+  roleFor,
+  sales,
+  sell,
+  stateOf,
+  withdraw,
+  type Sale,
+  type Sold,
+} from '../../town/chipSales.ts'
+import { animalByChip, animals } from '../../town/farm.ts'
+import { farmOf } from '../../town/farmPeople.ts'
+import type { Person } from '../../town/people.ts'
 import { shopById } from '../../town/shops.ts'
 
-/** An animal on its way to a buyer, with what it weighed and cost. */
-interface Sold {
-  xinpian_num: string
-  weight: string
-  unit_price: string
-}
-interface Sale {
-  id: number
-  farm: number
-  status: number
-  sold: Sold[]
-  created: number
-  nickname: string
-  /** Who has it is the buyer. */
-  phone: string
-  address: string
-  message: string
-}
-
-const chipOf = (id: number) => animals.find((one) => one.id === id)!.xinpian_num!
-const sale = (
-  id: number,
-  farm: number,
-  status: number,
-  animal: number,
-  [nickname, phone, address]: string[],
-): Sale => ({
-  ...{ id, farm, status, nickname: nickname!, phone: phone!, address: address!, message: '' },
-  ...{
-    created: hoursAgo(30 + id - firstChipSale),
-    sold: [{ xinpian_num: chipOf(animal), weight: '612', unit_price: '14.6' }],
-  },
-})
-const wu = ['吴春生', '13800000003', '青禾县桑溪镇南坡 6 组']
-const meng = ['孟远山', '13800000013', '青禾县石桥镇五里坡 7 组']
-
-/** One waits to be signed for, one has been, one isn't paid yet. */
-const sales = table('chipSales', () => [
-  sale(firstChipSale, 20, signed, 130, wu),
-  sale(firstChipSale + 1, 20, paid, 201, wu),
-  sale(firstChipSale + 2, 13, unpaid, 128, meng),
-])
-
-interface Line extends CartLine {
-  id: number
-  farm: number
-  xinpian_num: string
-}
-const line = (id: number, animal: number, weight: string, unit_price: string): Line => {
-  const { farm, xinpian_num = '', niu_cate, niu_color } = animals.find((one) => one.id === animal)!
-  return { id, farm, xinpian_num, niu_cate, niu_color, weight, unit_price, dingjin: deposit }
-}
-const cart = table('chipCart', () => [line(1, 124, '586', '14.2'), line(2, 125, '540', '13.8')])
-
 const missing = '没有找到订单'
-const ofChip = (chip: unknown, ...states: number[]) =>
-  sales.findLast(({ sold, status }) => states.includes(status) && sold.some((one) => one.xinpian_num === String(chip)))
-
-/** Who has paid for an animal runs it from then on, also while it is on its way. */
-function roleFor(me: Person, { farm, toInfo, xinpian_num }: Animal): FarmRole {
-  const runs = toInfo ? ofChip(xinpian_num, paid, signed)?.phone === me.mobile : farmOf(me) === farm
-  const heals = !toInfo && farmsOfVet(me).includes(farm)
-  if (runs) return heals ? '管理员和兽医' : '管理员'
-  return heals ? '兽医' : '游客'
-}
-/** 0: waits to be signed for; 1: has been; 2: never came by such a sale. */
-function stateOf(chip: unknown) {
-  const status = ofChip(chip, paid, signed)?.status
-  return status === paid ? 0 : status === signed ? 1 : 2
-}
-
-/** The animal of a farm that can still be sold. */
-const ownAnimal = (farm: number, chip: unknown) => {
-  const found = animalByChip(chip)
-  return found?.farm === farm && !found.toInfo ? found : undefined
-}
-
 function told({ id, farm, status, sold, created, nickname, phone, address }: Sale) {
   const { merchant_name, merchant_phone, merchant_img, merchant_sketch, merchant_address } = shopById(farm)!
   const record: ChipSale = {
@@ -111,43 +41,6 @@ function told({ id, farm, status, sold, created, nickname, phone, address }: Sal
     return { niu_cate, niu_color, ...one }
   })
   return { record, lines }
-}
-
-/** The animals change their owner. */
-function sell(one: Sale) {
-  one.status = paid
-  for (const { xinpian_num, weight, unit_price } of one.sold) {
-    const animal = ownAnimal(one.farm, xinpian_num)
-    if (!animal) continue
-    const buyer = { merchant_name: one.nickname, merchant_phone: one.phone, merchant_address: one.address }
-    animal.toInfo = { id: 7000 + animal.id, ...buyer, weight, unit_price, create_at: timeP(now()) }
-  }
-}
-
-/** They stand in the pen of the buyer, if he has one. */
-function deliver(one: Sale) {
-  one.status = signed
-  const buyer = people.find(({ mobile }) => mobile === one.phone)
-  const farm = buyer && farmOf(buyer)
-  const { merchant_name, merchant_phone, merchant_address } = shopById(one.farm)!
-  for (const { xinpian_num, weight, unit_price } of farm ? one.sold : []) {
-    const old = animalByChip(xinpian_num)!
-    const seller = { merchant_name, merchant_phone, merchant_address }
-    animals.push({
-      ...old,
-      ...{
-        id: nextId(animals),
-        farm: farm!,
-        pen: pens[0],
-        niu_weight: weight,
-        unit_price,
-        up_time: now(),
-        toInfo: null,
-      },
-      ...{ health: [], before_health: [...(old.health ?? []), ...(old.before_health ?? [])] },
-      ...{ from_merchant: seller, fromInfo: { ...seller, weight, unit_price, create_at: timeP(now()) } },
-    })
-  }
 }
 
 const saleOf = ({ orderid, orderId, order_id }: Fields) =>
@@ -241,11 +134,7 @@ export const chipArea: Area = {
       if (!useCode(shopById(farm)!.merchant_phone, code)) return refuse('验证码不对')
       const chips = sold.map(({ xinpian_num }) => xinpian_num)
       leaveCart(chips)
-      // Nobody pays for an animal that has been offered to somebody else since.
-      for (const one of sales) {
-        if (one.status === unpaid && one.sold.some(({ xinpian_num }) => chips.includes(xinpian_num)))
-          one.status = cancelled
-      }
+      withdraw(chips)
       const id = nextId(sales)
       sales.push({
         ...{ id, farm, status: unpaid, sold, created: now(), message: String(descc ?? '') },
@@ -262,11 +151,7 @@ export const chipArea: Area = {
         order_data: lines.map(({ weight, xinpian_num, ...rest }) => ({ niu_weight: weight, ...rest })),
       })
     },
-    doPayniu({ orderid, type }, { me = guest }) {
-      const one = saleOf({ orderid })
-      if (one?.status !== unpaid) return refuse(notOpen)
-      return Number(type) === 3 ? ok({ pay_info: pay(me, chipSale, { orderid, type }).data as object }) : ok()
-    },
+    doPayniu: (fields) => (saleOf(fields)?.status === unpaid ? ok() : refuse(notOpen)),
     orderInfoFromXp: signedIn(({ xinpian_num }, { me }) => {
       const one = ofChip(xinpian_num, paid, signed)
       if (one?.phone !== me.mobile) return refuse(missing)
@@ -307,9 +192,4 @@ export const chipArea: Area = {
       })
     }),
   },
-}
-
-function leaveCart(chips: string[]) {
-  const rest = cart.filter(({ xinpian_num }) => !chips.includes(xinpian_num))
-  cart.splice(0, Infinity, ...rest)
 }
