@@ -181,7 +181,7 @@ function settle(payment: Payment): Reply {
 
 /** Some kinds aren't named: a part of an order of doors, beef, a fee by the number of its order, and paying a shop by its code. */
 function unnamed(fields: Fields) {
-  if (fields.payment_order) return doorOrder
+  if (fields.payment_order || fields.order_number) return doorOrder
   if (isBeef(fields)) return beefOrder
   if (Number(fields.orderid) >= firstChipSale) return chipSale
   return fields.orderid ? placedFee : scanToPay

@@ -58,6 +58,7 @@ export function draw(path: string): string | undefined {
   if (kind === 'tile') return tileOf(names[0]!, tint)
   if (kind === 'back') return backOf(names[0]!, tint)
   if (kind === 'letter') return letterOf(names[0]!, tint)
+  if (kind === 'payhere') return payHereOf(names[0]!, tint)
   if (kind === 'sign') return signOf(names[0]!, tint)
   if (kind === 'scroll') return scrollOf(names, tint)
   if (kind === 'stamp') return stampOf(names[0]!, tint)
@@ -131,6 +132,19 @@ function letterOf(name: string, tint: Tint) {
       375,
       558,
       `<path fill="${inks[tint]}" d="M0 0h375v558H0z"/><rect x="10" y="10" width="355" height="538" rx="12" fill="none" stroke="#f0dbae" opacity=".6"/><g transform="translate(131.5 420) scale(3.5)">${body}</g>`,
+    )
+  )
+}
+
+/** Dark paper with the drawing at its head, and room for a code and light words below it. */
+function payHereOf(name: string, tint: Tint) {
+  const body = drawing(name)
+  return (
+    body &&
+    svg(
+      240,
+      350,
+      `<path fill="${inks[tint]}" d="M0 0h240v350H0z"/><rect x="6" y="6" width="228" height="338" rx="8" fill="none" stroke="#f0dbae" opacity=".6"/><g transform="translate(98 14) scale(1.4)">${body}</g>`,
     )
   )
 }

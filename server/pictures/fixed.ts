@@ -118,6 +118,7 @@ export const fixed: Record<string, string> = {
     'love-letter.wrapped-gift',
     'amber',
   ),
+  '/e2b7f8ebbf8c82fbf925b57a12aabc6b.jpg': '/payhere/door.amber',
   '/static/image/userModule/gift/card.png': '/letter/red-envelope.red',
   '/static/image/userModule/gift/share.png': '/letter/wrapped-gift.red',
   '/static/image/userModule/gift/quan.png': pic('ticket', 'red'),

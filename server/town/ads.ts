@@ -67,6 +67,13 @@ export const ads: Ad[] = [
     url: '/pages/doorDupplyChain/index/indexcopy?merchantId=3448',
   },
   {
+    id: 491,
+    slot: 49,
+    title: '月底结账提醒',
+    image: banner('尾款按时付', '下次订货更方便', 'receipt.calendar', 'blue'),
+    url: '/pages/doorDupplyChain/index/storeDetail?id=3446',
+  },
+  {
     id: 121,
     slot: 2,
     title: '木门以旧换新',

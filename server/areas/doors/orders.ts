@@ -5,7 +5,7 @@ import { timeP } from '../../../src/common/time.ts'
 import type { DoorAddress, DoorOrder } from '../../../src/records/doorOrder.ts'
 import { ok, paged, refuse, signedIn, type Area, type Fields, type Reply } from '../../area.ts'
 import { hoursAgo, nextId, now, table } from '../../kept.ts'
-import { payable, payBack } from '../../pay.ts'
+import { pay, payable, payBack } from '../../pay.ts'
 import { pic, qr } from '../../pictures/paths.ts'
 import { sendCode, useCode } from '../../sms.ts'
 import { addressOf } from '../../town/addresses.ts'
@@ -30,8 +30,6 @@ export interface Deal extends DoorOrder {
   salesman?: number
   shop: number
   brand: number
-  /** Ordered without a brand, from the factory itself: freight is paid by itself. */
-  fromFactory: boolean
   approved: boolean
   status: number
   /** Since when it is in this state. */
@@ -101,7 +99,6 @@ function deal(
     buyer: 105,
     shop,
     brand,
-    fromFactory: false,
     approved: status > 0,
     status,
     since: hoursAgo(hours),
@@ -182,14 +179,14 @@ export const deals = table('doorDeals', (): Deal[] => [
 const isPaid = (time: unknown) => Number(time) > 0
 
 /** What one part costs now, in cents; nothing when it is paid, or not due yet. */
-function due(one: Deal, part: number) {
+function due(one: Deal, part: number, withFreight = false) {
   if (part === parts.deposit) return one.status === 1 && !isPaid(one.deposit_time) ? toCents(one.deposit) : 0
-  if (one.status < 3 || one.status > 6) return 0
+  // A salesman takes the rest as soon as he has measured.
+  if (one.status < (one.is_merchant ? 2 : 3) || one.status > 6) return 0
   const rest = isPaid(one.small_balance_time) ? 0 : toCents(one.small_balance)
   const freight = isPaid(one.postage_time) ? 0 : toCents(one.postage)
   if (part === parts.freight) return freight
-  // Dealers pay the freight together with the rest.
-  return part === parts.rest ? rest + (one.fromFactory ? 0 : freight) : 0
+  return part === parts.rest ? rest + (withFreight ? freight : 0) : 0
 }
 
 /** Where the order goes when its goods are received. */
@@ -239,7 +236,7 @@ export const linesFor = (one: Deal) =>
 
 /** An order as lists have it: each calls the goods and their fields differently. */
 export function row(one: Deal, stage: Stage): DoorOrder {
-  const { buyer, salesman, shop, brand, fromFactory, approved, since, request, lines, address_data, ...order } = one
+  const { buyer, salesman, shop, brand, approved, since, request, lines, address_data, ...order } = one
   const goods = linesFor(one)
   if (stage === 'order')
     return {
@@ -330,7 +327,6 @@ function order(fields: Fields, me: Person) {
     buyer: me.id,
     salesman: bySalesman ? me.id : undefined,
     is_merchant: Number(bySalesman),
-    fromFactory: !fields.pinpai,
     order_type: Number(fields.order_type) || orderTypeFor(doorSupplier(shop)!.merchant_type),
     address_data: { nickname, phone, address: area, detailed_address },
     credit_time: days,
@@ -354,24 +350,32 @@ function order(fields: Fields, me: Person) {
 
 /** By which number a payment knows its order: that of the request, or of the order. */
 const stageOf = ({ order_door_id }: Fields): Stage => (order_door_id ? 'request' : 'order')
-const paidFor = (fields: Fields) => find(fields.order_door_id ?? fields.order_id, stageOf(fields))
+const paidFor = (fields: Fields) =>
+  fields.order_number
+    ? deals.find((one) => one.approved && one.order_number === fields.order_number)
+    : find(fields.order_door_id ?? fields.order_id, stageOf(fields))
+/** A link that names the number of an order pays what is due. */
+const partOf = ({ payment_order }: Fields, { deposit_time }: Deal) =>
+  Number(payment_order) || (isPaid(deposit_time) ? parts.rest : parts.deposit)
+/** Dealers pay the freight together with the rest: on the one page that names the payer. Others pay it by itself. */
+const withFreight = ({ openid }: Fields) => openid !== undefined
 
 for (const orderType of [30, 31, 32, 33, 34, 35, 36])
   payable(orderType, {
     price(fields, me) {
       const one = paidFor(fields)
-      if (!one?.approved || !maySee(one, me)) return '没有找到这个订单'
-      return due(one, Number(fields.payment_order)) || '这笔款不用付了'
+      if (!one?.approved || !(fields.order_number || maySee(one, me))) return '没有找到这个订单'
+      return due(one, partOf(fields, one), withFreight(fields)) || '这笔款不用付了'
     },
     paid(fields) {
       const one = paidFor(fields)!
-      const part = Number(fields.payment_order)
+      const part = partOf(fields, one)
       if (part === parts.deposit) {
         one.deposit_time = now()
         go(one, 2)
       }
       if (part === parts.rest) one.small_balance_time = now()
-      if (part === parts.freight || (part === parts.rest && !one.fromFactory)) one.postage_time = now()
+      if (part === parts.freight || (part === parts.rest && withFreight(fields))) one.postage_time = now()
       // What costs nothing is settled with the rest.
       if (!toCents(one.small_balance)) one.small_balance_time ||= now()
       if (!toCents(one.postage)) one.postage_time ||= now()
@@ -399,6 +403,16 @@ const ofBuyer = (act: (one: Deal, fields: Fields) => Reply<null, string>) =>
 
 /** Orders of doors, from the request to the review, as buyers, salesmen and managers see them. */
 export const doorOrderArea: Area = {
+  payment: {
+    doPayKs(fields) {
+      const one = paidFor(fields)
+      const payer = one && personById(one.buyer)
+      if (!payer) return refuse('没有找到这个订单')
+      const { order_number } = fields
+      const reply = pay(payer, Number(one.order_type), { order_number, type: 3 })
+      return reply.code === 1 ? ok({ pay_info: reply.data }) : reply
+    },
+  },
   doorRepair: {
     checkUserStatus: signedIn((_fields, { me }) => ok({ auth: Number(deals.some(({ buyer }) => buyer === me.id)) })),
   },

@@ -64,6 +64,6 @@ export function factorySteps(reload: () => unknown, merchant_id?: string) {
 const openReview = ({ id }: DoorOrder) => push('pages/doorDupplyChain/my/evaluation', { id })
 
 async function received(order: DoorOrder, reload: () => unknown) {
-  const call = () => api.door.orderChangeStatus({ id: order.id, status: afterReceipt(order) })
+  const call = () => api.door.orderChangeStatus({ id: order.id, status: afterReceipt(order) ?? 6 })
   if (await submit({ call, loading: true, done: true })) await reload()
 }

@@ -20,8 +20,8 @@ export const madeAt = (order: DoorOrder, stage: Stage): Fact => [
 ]
 
 const pictures = (paths: string[]) => (paths.length ? paths : '无')
-export const noteFacts = (order: DoorOrder): Fact[] => [
-  ['型号尺寸等信息', order.order_message || '无'],
+export const noteFacts = (order: DoorOrder, word = '型号尺寸等信息'): Fact[] => [
+  [word, order.order_message || '无'],
   ['备注图片', pictures(listOf(order.order_message_img))],
 ]
 export const sizePictures = (order: DoorOrder): Fact => ['确认图片', pictures(splitImages(order.small_img))]
