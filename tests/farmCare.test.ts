@@ -39,7 +39,7 @@ test('a feeding is entered where the farmer stands, and the calendar goes back t
 test('the farmer reads what the vet did about a sick animal, and nobody handles it twice', async () => {
   const [vet, late] = await Promise.all([openPhone({ as: '苏半夏' }), openPhone({ as: '苏半夏' })])
   for (const phone of [vet, late]) {
-    await phone.open('pages/buysellcattle/doctorcheckdetail', { id: 806 })
+    await phone.open('pages/buysellcattle/doctorcheckdetail', { id: 822 })
     await phone.tap('去处理')
     await phone.type('处方：', '氟苯尼考')
   }

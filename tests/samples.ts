@@ -98,7 +98,7 @@ export const samples: Partial<Record<PagePath, QueryValues>> = {
   'pages/buysellcattle/video/video': { info: JSON.stringify({ deviceCode: cameras }) },
   'pages/buysellcattle/video/xiangqing': { info: JSON.stringify(animal) },
   'pages/buysellcattle/video/yundongjulu': { number: animal.number },
-  'pages/buysellcattle/doctorcheckdetail': { id: 806 },
+  'pages/buysellcattle/doctorcheckdetail': { id: 822 },
   'pages/buysellcattle/doctordonedetail': { id: 804 },
   'pages/buysellcattle/merchantnickdetail': { id: 804 },
   'pages/capacity/place_order': { id: 2 },

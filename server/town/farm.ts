@@ -103,13 +103,23 @@ const count = (from: number, to: number) => Array.from({ length: to - from }, (_
 const treated = (days: number, zhengzhuang: string, chufang: string, result_descc = '', descc = ''): HealthEntry => ({
   ...{ create_at: time(days), shouyi: '苏半夏', zhengzhuang, chufang, result_descc, descc },
 })
-const health: Record<number, Partial<Animal>> = {
-  118: { health: [treated(21, '咳嗽，流清鼻涕', '板蓝根注射液', '三天后不咳了', '单独喂温水')] },
-  122: {
-    health: [treated(9, '左后蹄肿', '土霉素，碘伏清洗', '消肿'), treated(30, '拉稀', '黄连素片')],
-    before_health: [treated(160, '疥螨', '伊维菌素', '结痂脱落')],
-  },
-}
+/** What the vet has done in the pen so far, oldest first. */
+export const treatments = [
+  { animal: 112, ...treated(63, '口角流涎，舌面有水泡', '碘甘油涂口', '一周后吃草正常', '同栏的都看过了') },
+  { animal: 119, ...treated(48, '肚子胀，不反刍', '消胀片，灌植物油', '当晚消了') },
+  { animal: 127, ...treated(33, '右眼流泪，怕光', '氯霉素眼膏') },
+  { animal: 122, ...treated(30, '拉稀', '黄连素片') },
+  { animal: 118, ...treated(21, '咳嗽，流清鼻涕', '板蓝根注射液', '三天后不咳了', '单独喂温水') },
+  { animal: 115, ...treated(17, '走路瘸，蹄缝烂', '硫酸铜泡蹄，三天一次', '换药两次后好了', '栏里垫干草') },
+  { animal: 122, ...treated(9, '左后蹄肿', '土霉素，碘伏清洗', '消肿') },
+]
+const healthOf = (id: number) =>
+  treatments
+    .filter((one) => one.animal === id)
+    .toReversed()
+    .map(({ animal, ...entry }) => entry)
+/** Where it stood before. */
+const before = { animal: 122, health: [treated(160, '疥螨', '伊维菌素', '结痂脱落')] }
 
 /** Sold by its chip, and not signed for yet. */
 const onItsWay: Partial<Animal> = {
@@ -121,7 +131,11 @@ const onItsWay: Partial<Animal> = {
 
 export const animals = table('animals', (): Animal[] => [
   ...count(101, 109).map((id) => penned(animal(id, 420 - (id - 101) * 8, 12 + (109 - id) * 17))),
-  ...count(109, 135).map((id) => ({ ...penned(animal(id, 330 - (id - 109) * 12)), ...health[id] })),
+  ...count(109, 135).map((id) => ({
+    ...penned(animal(id, 330 - (id - 109) * 12)),
+    health: healthOf(id),
+    before_health: id === before.animal ? before.health : [],
+  })),
   ...count(135, 140).map((id) => animal(id, 140 - id)),
   ...count(201, 204).map((id) => ({
     ...penned(animal(id, 260 - (id - 201) * 9)),

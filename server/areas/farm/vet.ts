@@ -3,7 +3,7 @@ import { timeP } from '../../../src/common/time.ts'
 import { ok, paged, refuse, signedIn, type Area } from '../../area.ts'
 import { forFarm, forVet } from '../../forFarm.ts'
 import { hoursAgo, now, table } from '../../kept.ts'
-import { animals } from '../../town/farm.ts'
+import { animals, treatments } from '../../town/farm.ts'
 import { farmOf, farmsOfVet } from '../../town/farmPeople.ts'
 import { shopById } from '../../town/shops.ts'
 
@@ -12,24 +12,18 @@ interface Sick extends VetCase {
   id: number
   animal: number
 }
-type Told = [zhengzhuang: string, chufang?: string, result_descc?: string, descc?: string]
 
-const sick = (id: number, animal: number, days: number, told: Told): Sick => {
-  const [zhengzhuang, chufang = '', result_descc = '', descc = ''] = told
-  const handled = Number(told.length > 1)
-  const create_at = timeP(hoursAgo(24 * days + 2))
-  return { id, animal, create_at, zhengzhuang, chufang, result_descc, descc, status: handled, result: handled }
-}
+const reported = (id: number, animal: number, days: number, zhengzhuang: string): Sick => ({
+  ...{ id, animal, create_at: timeP(hoursAgo(24 * days + 2)), zhengzhuang },
+  ...{ chufang: '', result_descc: '', descc: '', status: 0, result: 0 },
+})
 
 /** Oldest first. */
 const cases = table('vetCases', () => [
-  sick(801, 112, 63, ['口角流涎，舌面有水泡', '碘甘油涂口', '一周后吃草正常', '同栏的都看过了']),
-  sick(802, 119, 48, ['肚子胀，不反刍', '消胀片，灌植物油', '当晚消了']),
-  sick(803, 127, 33, ['右眼流泪，怕光', '氯霉素眼膏', '']),
-  sick(804, 115, 17, ['走路瘸，蹄缝烂', '硫酸铜泡蹄，三天一次', '换药两次后好了', '栏里垫干草']),
-  sick(805, 130, 4, ['拉稀两天，精神差']),
-  sick(806, 121, 2, ['咳嗽，体温 40.1℃']),
-  sick(807, 133, 0, ['左肩蹭破，有脓']),
+  ...treatments.map(({ shouyi, ...told }, index): Sick => ({ id: 801 + index, ...told, status: 1, result: 1 })),
+  reported(821, 130, 4, '拉稀两天，精神差'),
+  reported(822, 121, 2, '咳嗽，体温 40.1℃'),
+  reported(823, 133, 0, '左肩蹭破，有脓'),
 ])
 const animalOf = ({ animal }: Sick) => animals.find(({ id }) => id === animal)!
 const isOpen = ({ result }: Sick) => !result
