@@ -14,11 +14,12 @@ export const runs = {
 } satisfies Record<string, Damage[]>
 export type Run = keyof typeof runs
 
-/** Without these the user isn't recognised, and sees the login page in place of the one that is tried. */
+/** Without these the user isn't recognised, and is sent away from the page that is tried. */
 const identity = {
   '/api/user/userInfo': ['id'],
   '/api/merchant/getMerchant': ['id'],
   '/api/merchant/Merchant_status': ['status'],
+  '/api/niu/checkAuth': ['auth'],
 }
 
 /** Damages all answers from now on, as the run says. */
