@@ -113,6 +113,7 @@ const listed: readonly Path[] = [
   '/api/merchant/webApply',
   '/api/merchant_member/applyMember',
   '/api/niu/discuss',
+  '/api/niu/editShouyi',
   '/api/niu/jiaohuoqianshou',
   '/api/order/AddOrderDiscuss',
   '/api/run_order/addStaff',
