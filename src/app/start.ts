@@ -82,6 +82,6 @@ export async function start() {
   }
   await startPages()
   document.getElementById('launch')?.remove()
-  const whenIdle = window.requestIdleCallback ?? setTimeout
-  whenIdle(() => void import('@/runtime/pageFiles').catch(() => {}))
+  // Behind the first pictures, unless somebody opens a page before.
+  setTimeout(() => void import('@/runtime/pageFiles').catch(() => {}), 2500)
 }
