@@ -2,7 +2,7 @@ import vue from '@vitejs/plugin-vue'
 import { fileURLToPath } from 'node:url'
 import components from 'unplugin-vue-components/vite'
 import { defineConfig } from 'vite'
-import { firstLoad, growsWithPages } from './build/firstLoad.ts'
+import { firstLoad, growsWithPages, ofArea } from './build/firstLoad.ts'
 import { icons } from './build/icons.ts'
 import { kit, kitPart } from './build/kit.ts'
 import { rpx, rpxStyles } from './build/rpx.ts'
@@ -34,6 +34,14 @@ export default defineConfig({
           groups: [
             { name: firstLoad(), debugName: 'first', priority: 2 },
             { name: 'every-page', test: growsWithPages, priority: 1 },
+            // What many pages share comes in few files: on a far network each one costs time, however small.
+            {
+              name: 'forms',
+              test: /components\/form\/|vant\/es\/(picker|calendar|field|cascader|area)/,
+              minShareCount: 8,
+            },
+            { name: 'shared', minShareCount: 12 },
+            { name: ofArea, debugName: 'area', minShareCount: 2, includeDependenciesRecursively: false },
           ],
         },
       },

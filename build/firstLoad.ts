@@ -31,3 +31,6 @@ const lists = ['runtime/pageFiles', 'runtime/pages', 'api/catalogue', 'api/never
 )
 /** What grows with every page comes in one file, too, once the home tab stands. */
 export const growsWithPages = (id: string) => lists.includes(id)
+
+/** What the pages of one area share. Large libraries that only some of them need stay out of it. */
+export const ofArea = (id: string) => /\/src\/areas\/(\w+\/\w+)\//.exec(id)?.[1]?.replace('/', '-') ?? null

@@ -82,6 +82,9 @@ export async function start() {
   }
   await startPages()
   document.getElementById('launch')?.remove()
-  // Behind the first pictures, unless somebody opens a page before.
-  setTimeout(() => void import('@/runtime/pageFiles').catch(() => {}), 2500)
+  // What most pages need comes behind the first pictures, unless somebody opens one before.
+  setTimeout(
+    () => void Promise.all([import('@/runtime/pageFiles'), import('@/components/form/FormRows.vue')]).catch(() => {}),
+    2500,
+  )
 }
