@@ -34,7 +34,7 @@ const expert = (
   ...{ team_zhuanye, team_jieshao, team_dizhi: '青禾县农科路5号', team_mobile: `139000000${50 + id}` },
 })
 
-const experts = table('researchExperts', (): Expert[] => [
+export const experts = table('researchExperts', (): Expert[] => [
   expert(
     1,
     112,

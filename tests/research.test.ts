@@ -1,0 +1,63 @@
+import { test } from 'vitest'
+import { experts } from '../server/areas/farm/research.ts'
+import { choosePicture, openPhone } from './browser.ts'
+
+test('a member registers as an expert, is approved and takes what a firm has asked for', async () => {
+  const firm = await openPhone({ as: '吴春生' })
+  await firm.open('pages/ranking/demandlist')
+  await firm.tap('发布需求')
+  await firm.type('请输入申请主体名称', '桑溪吴家牛场')
+  await firm.tap('立即发布')
+  await firm.sees('请输入主体类型')
+  await firm.tap('请选择主体类型')
+  await firm.sees('肉牛育种')
+  await firm.tap('确认')
+  await firm.type('请输入科研课题名称', '冬天的草料')
+  await firm.type('你认为科研课题应该如何解决？', '先试一批')
+  await firm.tap('请选择解决科研课题需要支持的顺序排列')
+  await firm.tap('确认')
+  await firm.tap('请选择解决科研课题需要支付多少成本')
+  await firm.tap('确认')
+  await firm.type('请输入你推荐参与课题的科研人员？', '黎致远')
+  await firm.type('填表人姓名', '吴春生')
+  await firm.type('联系人手机号码', '13800000003')
+  await firm.tap('立即发布')
+  await firm.tap('发布')
+  await firm.sees('发布成功')
+  await firm.tap('确定')
+  await firm.sees('冬天的草料')
+
+  const expert = await openPhone({ as: '林小满' })
+  const { page } = expert
+  await expert.open('pages/ranking/demandlist')
+  await expert.sees('冬天的草料')
+  await page.getByRole('button', { name: '揭榜' }).first().tap()
+  await expert.tap('去注册')
+  for (const label of ['姓名', '就职单位名称', '职称', '擅长专业', '个人介绍', '邮件快递地址', '联系方式']) {
+    await expert.type(label, `${label}一`)
+  }
+  await expert.tap('确定提交')
+  await expert.sees('请上传工作照片')
+  await choosePicture(expert, '添加工作照片')
+  await expert.misses('添加工作照片')
+  await expert.tap('确定提交')
+  await expert.tap('提交')
+  await expert.sees('提交成功，请等待审核')
+  await expert.tap('确定')
+
+  await expert.sees('冬天的草料')
+
+  // The institute has looked at it in the meantime.
+  experts.at(-1)!.since = 0
+  await expert.open('pages/ranking/kylist')
+  await expert.sees('我的信息')
+  await expert.open('pages/ranking/demandlist')
+  await expert.tap('冬天的草料')
+  await expert.tap('立即揭榜')
+  await expert.tap('揭榜')
+  await expert.sees('揭榜成功，我们会联系双方')
+  await expert.tap('确定')
+  await expert.misses('冬天的草料')
+  await expert.open('pages/ranking/demandlistjie')
+  await expert.sees('冬天的草料')
+})
