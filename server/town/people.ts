@@ -56,7 +56,11 @@ export const people = table('people', () => [
   // Drives freight.
   person(104, '赵大勇', '13800000004', face('man-light', 'blue'), 87520, { sex: 1, is_sj: 2 }),
   // Makes and sells doors.
-  person(105, '许木匠', '13800000005', face('man-mechanic-light', 'amber'), 1520000, { sex: 1, isWholesale: 1 }),
+  person(105, '许木匠', '13800000005', face('man-mechanic-light', 'amber'), 1520000, {
+    sex: 1,
+    isWholesale: 1,
+    supervise_balance: '3200.00',
+  }),
   // New here: no nickname and no payment password, but money to begin with.
   { ...person(106, '', '13800000006', '', 20000), payPassword: '' },
   // Still has a password of digits only, which the app asks to change.

@@ -7,6 +7,8 @@ export interface UserRecord {
   sex?: number
   /** Decimal yuan. */
   balance?: string | number
+  /** Held back until doors that were ordered have come. */
+  supervise_balance?: string | number
   /** 1 when a payment password is set. */
   pay_password?: number
   openid?: string

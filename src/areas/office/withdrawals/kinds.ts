@@ -1,5 +1,15 @@
-import type { Params } from '@/api/request'
+import type { Params, Reply } from '@/api/request'
+import type { Numeric } from '@/common/same'
 import { storage } from '@/common/storage'
+
+/** A movement of money, as `BillRow` draws it. */
+export interface WalletLine {
+  id?: Numeric
+  title?: string
+  number?: string
+  time?: string
+  money?: Numeric | null
+}
 
 /** In what the wallets differ whose money goes to WeChat. */
 export interface WalletKind {
@@ -15,6 +25,11 @@ export interface WalletKind {
   request: (isMerchants: string) => Params
   /** The shop's money as it is now, in shorter words; the form stays open for another withdrawal. */
   older?: boolean
+  /** What came in (1) and what left (2), where that is kept by itself. */
+  log?: {
+    tabs: [came: string, left: string]
+    load: (page: number, type: 1 | 2) => Promise<Reply<WalletLine[] | null>>
+  }
 }
 
 const ownWallet: WalletKind = {

@@ -1,0 +1,29 @@
+import { api } from '@/api'
+import { walletKinds, type WalletKind, type WalletLine } from '@/areas/office/withdrawals/kinds'
+import { listOf } from '@/common/given'
+import { same } from '@/common/same'
+import { timeFMD } from '@/common/time'
+import type { FundRecord } from './replies'
+
+const lineOf = (row: FundRecord): WalletLine =>
+  same(row.use_type, 2)
+    ? {
+        id: row.id,
+        title: row.order_pay_wayb,
+        time: timeFMD(row.small_balance_time ?? 0),
+        money: row.small_balance,
+      }
+    : { id: row.id, title: row.order_pay_way, time: timeFMD(row.deposit_time ?? 0), money: row.deposit }
+
+/** The money with which a dealer pays for doors: it is his own balance, with records of its own. */
+export const purchaseFunds: WalletKind = {
+  ...walletKinds.own,
+  request: () => ({ isMerchants: 2, type: 2 }),
+  log: {
+    tabs: ['充值记录', '支付记录'],
+    async load(page, type) {
+      const reply = await api.door.moneyLog({ page, type })
+      return { ...reply, data: reply.data && listOf(reply.data).map(lineOf) }
+    },
+  },
+}

@@ -1,0 +1,38 @@
+import { submit } from '@/actions/submit'
+import { api } from '@/api'
+import { confirm, toast } from '@/common/feedback'
+import type { MenuRow } from '@/components/show/MenuRows.vue'
+import { stillHere } from '@/runtime'
+import { store } from '@/store'
+
+const farewell =
+  '请您务必仔细阅读、充分理解协议中相关条款内容。我们善意地提醒您，注销账户会影响您的正常购物体验，也会给您的售后维权带来诸多不便，且注销账户后，您的个人信息我们将在前台系统中去除，并对其进行匿名化处理，使其在前台不被检索到，但应相关法律法规的相关规定，您账户注销前的交易记录需进行一定时间的保存，请您知晓并理解。'
+
+let timer: ReturnType<typeof setTimeout> | undefined
+/** Several quick taps are one. */
+function cancelAccount() {
+  clearTimeout(timer)
+  const here = stillHere()
+  timer = setTimeout(async () => {
+    if (!here() || !(await confirm({ title: '确认注销', content: farewell, confirm: '确认注销' }))) return
+    const reply = await submit({ call: () => api.user.cancelUser({}), loading: true })
+    if (!reply) return
+    void store.login_out()
+    toast(reply.msg)
+  }, 500)
+}
+
+/** The number by which the user signs in: to change, or to give one. */
+export const phoneRow = (): MenuRow => ({
+  title: '手机号码认证',
+  icon: 'i-device-mobile',
+  value: store.userInfo.mobile || '立即设置',
+  to: store.userInfo.mobile ? '/pages/my/set/setphone/setphone' : '/pages/my/set/bdphone/phone',
+})
+export const payPasswordRow = (): MenuRow => ({
+  title: 'Lumaro支付密码',
+  icon: 'i-wallet',
+  value: Number(store.userInfo.pay_password) === 1 ? '去修改' : '去设置',
+  to: '/pages/my/set/paypasd/paypasd',
+})
+export const cancelRow: MenuRow = { title: '注销账户', icon: 'i-user-minus', act: cancelAccount }
