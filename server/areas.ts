@@ -16,6 +16,7 @@ import { farmCentreArea } from './areas/farm/centre.ts'
 import { doorAccountArea } from './areas/doors/account.ts'
 import { doorOrderArea } from './areas/doors/orders.ts'
 import { doorPeopleArea } from './areas/doors/people.ts'
+import { doorRepairArea } from './areas/doors/repair.ts'
 import { doorStoreArea } from './areas/doors/store.ts'
 import { earTagArea } from './areas/farm/tags.ts'
 import { farmVideoArea } from './areas/farm/video.ts'
@@ -80,6 +81,7 @@ export const areas: Area[] = [
   doorAccountArea,
   doorOrderArea,
   doorPeopleArea,
+  doorRepairArea,
   doorStoreArea,
   farmCentreArea,
   earTagArea,

@@ -1,5 +1,6 @@
 import { ok, refuse, type Context, type Fields, type Reply } from './area.ts'
 import { approveProvider } from './areas/office/cooperation.ts'
+import { decideRepairer } from './areas/doors/repair.ts'
 import { decideDriver } from './areas/freight/people.ts'
 import { decide } from './areas/office/application.ts'
 import { resetTables } from './kept.ts'
@@ -20,6 +21,8 @@ export const standin: Record<string, (fields: Fields, context: Context) => Reply
   '/standin/application': decide,
   /** The same for somebody who wants to drive freight; `id` is his own. */
   '/standin/driver': decideDriver,
+  /** And for a firm that wants to repair doors: 1 approves, 2 refuses. */
+  '/standin/repairer': decideRepairer,
   /** The operator takes somebody on as a service provider. */
   '/standin/provider': approveProvider,
   /** Ends a person's sign-ins, as their expiry does. */

@@ -9,6 +9,17 @@ export interface StaffRecord {
   code_img?: string
 }
 
+/** Somebody wants to repair doors, in the area that is named. */
+export interface RepairApplication {
+  /** 0 under review, 1 approved, 2 refused. */
+  status?: Numeric
+  /** The name of the firm. */
+  nickname?: string
+  province?: string
+  city?: string
+  area?: string
+}
+
 declare module '@/api/replies' {
   interface Replies {
     /** Nothing where one never applied. */
@@ -16,7 +27,7 @@ declare module '@/api/replies' {
     'auto_setOrder.loginStaff': StaffRecord | null
     /** 2 slaughterhouse, 3 cutting plant. */
     'door.merTzStatus': { new_type?: Numeric } | null
-    /** Repairs doors: 0 not yet, 1 yes, 2 may not. */
-    'doorRepair.checkRepairAuth': { auth?: Numeric } | null
+    /** Repairs doors: 0 not yet, 1 yes, 2 may not. Who has applied finds his application, too. */
+    'doorRepair.checkRepairAuth': { auth?: Numeric; info?: RepairApplication | null } | null
   }
 }

@@ -148,13 +148,13 @@ export const deals = table('doorDeals', (): Deal[] => [
   ),
   deal(91004, 3447, 2, 30, [[55110, 6]], { since: hoursAgo(-1e6) }),
   deal(91005, 3448, 3, 52, [[55211, 30]], { jiu: 1 }),
-  deal(91006, 3447, 4, 80, [[55120, 1]]),
-  deal(91007, 3447, 5, 100, [[55110, 2]]),
-  deal(91008, 3448, 4, 140, [[55210, 12]]),
-  deal(91009, 3448, 6, 300, [[55220, 60]]),
+  deal(91006, 3447, 4, 80, [[55120, 1]], { repair_status: 3 }),
+  deal(91007, 3447, 5, 100, [[55110, 2]], { repair_status: 1 }),
+  deal(91008, 3448, 4, 140, [[55210, 12]], { repair_status: 1 }),
+  deal(91009, 3448, 6, 300, [[55220, 60]], { repair_status: 2 }),
   deal(91010, 3447, 6, 700, [[55120, 1]], { is_discuss: 1, repair_status: 2 }),
   deal(91011, 3446, 1, 3, [[55020, 10]], { buyer: 123, address_data: liang }),
-  deal(91012, 3446, 4, 200, [[55011, 8]], { buyer: 123, address_data: liang }),
+  deal(91012, 3446, 4, 200, [[55011, 8]], { buyer: 123, address_data: liang, repair_status: 1 }),
   deal(91013, 3446, 1, 4, [[55030, 1]], {
     buyer: 122,
     salesman: 122,
@@ -173,7 +173,7 @@ export const deals = table('doorDeals', (): Deal[] => [
   }),
   // What the factory was paid today.
   deal(91015, 3446, 2, 9, [[55021, 6]], { buyer: 102, address_data: zhou, since: hoursAgo(-1e6) }),
-  deal(91016, 3446, 6, 20, [[55030, 2]], { buyer: 102, address_data: zhou }),
+  deal(91016, 3446, 6, 20, [[55030, 2]], { buyer: 102, address_data: zhou, repair_status: 2 }),
 ])
 
 const isPaid = (time: unknown) => Number(time) > 0

@@ -55,7 +55,4 @@ export const merchantProfileArea: Area = {
     // Nobody of the town slaughters or repairs doors yet.
     merTzStatus: signedIn(() => ok({ new_type: 0 })),
   },
-  doorRepair: {
-    checkRepairAuth: signedIn(() => ok({ auth: 0 })),
-  },
 }

@@ -1,0 +1,16 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { repairDay } from './repair'
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
+
+test.each([
+  ['2026-03-05', '2026-03-05', '2026-03-06(周五)'],
+  ['2026-02-28', '2026-02-28', '2026-03-01(周日)'],
+  ['2026-12-31', '2026-12-31', '2027-01-01(周五)'],
+  ['2026-03-05', '2026-04-05', '2026-04-05(周日)'],
+  ['2026-03-05', '2026-03-06(周五)', '2026-03-06(周五)'],
+])('on %s, who chooses %s gets %s', (today, chosen, day) => {
+  vi.setSystemTime(new Date(`${today}T15:00:00`))
+  expect(repairDay(chosen)).toBe(day)
+})

@@ -1,0 +1,23 @@
+import type { Numeric } from '@/common/same'
+import type { OwnRepairFirm, RepairFirm, RepairOrder, RepairTakings } from './repair'
+
+declare module '@/api/replies' {
+  interface Replies {
+    'doorRepair.getRepairMer': RepairFirm[] | null
+    'doorRepair.makeOrder': null
+    'doorRepair.merOrderList': RepairOrder[] | null
+    'doorRepair.repairOrderDetail': RepairOrder | null
+
+    /** The firm's side. */
+    'doorRepair.repairApply': null
+    'doorRepair.repairMerInfo': OwnRepairFirm | null
+    'doorRepair.repairInfoEdit': null
+    'doorRepair.repairOrderList': RepairOrder[] | null
+    /** What it was paid in a month. */
+    'doorRepair.repairOrderListMoney': Numeric | null
+    'doorRepair.acceptOrder': null
+    'doorRepair.refuseOrder': null
+    'doorRepair.repairOrderOk': null
+    'doorRepair.censusBalance': RepairTakings | null
+  }
+}
