@@ -18,6 +18,7 @@ import { doorOrderArea } from './areas/doors/orders.ts'
 import { doorPeopleArea } from './areas/doors/people.ts'
 import { doorRepairArea } from './areas/doors/repair.ts'
 import { doorStoreArea } from './areas/doors/store.ts'
+import { doorWaybillArea } from './areas/doors/waybills.ts'
 import { earTagArea } from './areas/farm/tags.ts'
 import { farmVideoArea } from './areas/farm/video.ts'
 import { favouriteArea } from './areas/own/favourites.ts'
@@ -83,6 +84,7 @@ export const areas: Area[] = [
   doorPeopleArea,
   doorRepairArea,
   doorStoreArea,
+  doorWaybillArea,
   farmCentreArea,
   earTagArea,
   farmVideoArea,

@@ -2,12 +2,7 @@ import { banner, display, face, flyer, hero, line, pic, poster, stamp, tile } fr
 
 /** Pictures that the app names itself, and what is drawn for them. */
 export const fixed: Record<string, string> = {
-  '/52b946797112765551aefff967859b74.jpg': banner(
-    '成为维修商家',
-    '填好公司和服务区域，三到七天有答复',
-    'toolbox.door',
-    'teal',
-  ),
+  '/52b946797112765551aefff967859b74.jpg': banner('成为维修商家', '填好公司和服务区域就行', 'toolbox.door', 'teal'),
   '/default_img.png': face('bust-in-silhouette', 'sand'),
   '/585732279f9c2a218a9ceb06aca7949f.png': pic('bust-in-silhouette', 'amber'),
   '/e9c8024000375aea0c754b28592ae6a4.png': pic('office-building', 'blue'),

@@ -42,6 +42,8 @@ export interface FreightOrder {
   zaifang?: string
 
   goods_name?: string
+  /** 0 when its goods have plain chips to be traced by, and otherwise the precise ones. */
+  need_xinpian?: Numeric
   /** How it is packed. */
   descc?: string
   goods_num?: Numeric

@@ -8,6 +8,7 @@ import { hoursAgo, nextId, now, table } from '../../kept.ts'
 import { pay, payable, payBack } from '../../pay.ts'
 import { pic, qr } from '../../pictures/paths.ts'
 import { sendCode, useCode } from '../../sms.ts'
+import { sendFreightCode, signForFreight } from '../freight/orders.ts'
 import { addressOf } from '../../town/addresses.ts'
 import {
   brandsFor,
@@ -203,7 +204,7 @@ function go(one: Deal, status: number) {
 }
 
 /** What has happened meanwhile: goods are made and shipped, refunds answered. */
-function upToDate(one: Deal): Deal {
+export function upToDate(one: Deal): Deal {
   const reserved = one.order_type === 31
   if (one.status === 4 && paidAll(one)) go(one, reserved ? 5 : 6)
   if (now() - one.since < moment) return one
@@ -401,6 +402,9 @@ const ofBuyer = (act: (one: Deal, fields: Fields) => Reply<null, string>) =>
     return one?.buyer === me.id ? act(one, fields) : refuse('没有找到这个订单')
   })
 
+/** Waybills are signed for by the same requests. */
+const isFreight = ({ type }: Fields) => Number(type) === 2
+
 /** Orders of doors, from the request to the review, as buyers, salesmen and managers see them. */
 export const doorOrderArea: Area = {
   payment: {
@@ -453,12 +457,19 @@ export const doorOrderArea: Area = {
     orderChangeStatus: ofBuyer((one, { status }) =>
       Number(status) === afterReceipt(one) ? received(one) : refuse('这个订单现在不能收货'),
     ),
-    sendShouhuoMsg: ofBuyer((one) => sendCode(one.address_data.phone)),
-    jiuOrderEnd: ofBuyer((one, { code, get_address, get_message, get_img }) =>
-      useCode(one.address_data.phone, code)
-        ? received(one, { get_address, get_message, get_img } as Partial<Deal>)
-        : refuse('验证码不对'),
+    sendShouhuoMsg: signedIn((fields, context) =>
+      isFreight(fields)
+        ? sendFreightCode(fields, context.me)
+        : ofBuyer((one) => sendCode(one.address_data.phone))(fields, context),
     ),
+    jiuOrderEnd: signedIn((fields, context) => {
+      if (isFreight(fields)) return signForFreight(fields, context.me)
+      return ofBuyer((one, { code, get_address, get_message, get_img }) =>
+        useCode(one.address_data.phone, code)
+          ? received(one, { get_address, get_message, get_img } as Partial<Deal>)
+          : refuse('验证码不对'),
+      )(fields, context)
+    }),
     refundApply: ofBuyer((one, { refund_remarks, refund_img }) => {
       if (![3, 5].includes(one.status)) return refuse('这个订单现在不能退')
       Object.assign(one, { refund_remarks, refund_img })

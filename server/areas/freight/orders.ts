@@ -6,6 +6,7 @@ import { byMerchant } from '../../byMerchant.ts'
 import { hoursAgo, nextId, now, table } from '../../kept.ts'
 import { payBack } from '../../pay.ts'
 import { pic } from '../../pictures/paths.ts'
+import { sendCode, useCode } from '../../sms.ts'
 import { addFee, feeOf } from '../../town/fees.ts'
 import type { Person } from '../../town/people.ts'
 import { platformShopId, shopById, shopOf } from '../../town/shops.ts'
@@ -50,8 +51,8 @@ const freight = (id: number, shop: number, status: number, hours: number, more: 
   status,
   order_number: `QHHY2612${id}`,
   form_type: 2,
-  merchant_name: shopById(shop)!.merchant_name,
-  send_address: String(shopById(shop)!.merchant_address),
+  merchant_name: shopById(shop)?.merchant_name,
+  send_address: String(shopById(shop)?.merchant_address),
   ...first,
   offered_at: hoursAgo(hours),
   create_at: timeP(hoursAgo(hours)),
@@ -128,6 +129,24 @@ const wayToTown = [
   locationQualityReport: { accuracy: 10, adviseMessage: '' },
   time: timeP(hoursAgo(100 - at * 0.8)),
 }))
+
+/** The door factory ships to those who trade in its doors. */
+const factory = {
+  merchant_name: '桑溪木门厂',
+  merchant_user_name: '沈国梁',
+  merchant_user_phone: '13800000021',
+  send_address: '青禾县桑溪镇工业路 8 号',
+  goods_name: '烤漆静音门',
+  descc: '纸箱加护角',
+  good_img_thumbnail: pic('door', 'teal'),
+  need_xinpian: 0,
+}
+const trader = {
+  get_user_danwei: '永和门业贸易',
+  get_user_name: '梁永和',
+  get_user_phone: '13800000023',
+  get_user_address: '青禾县石桥镇物流园 2 号楼',
+}
 
 const orders = table('freightOrders', (): Freight[] => [
   freight(7101, 11, published, -12, {
@@ -217,6 +236,48 @@ const orders = table('freightOrders', (): Freight[] => [
     postage: '460',
     jishufei: '23',
   }),
+  freight(7108, 3446, underWay, 9, {
+    ...factory,
+    ...large,
+    ...trader,
+    ...times(0, 1),
+    ...taken,
+    goods_num: '60樘',
+    sj_ok_time: timeP(hoursAgo(4)),
+    postage: '380',
+    jishufei: '19',
+  }),
+  freight(7109, 3446, signed, 90, {
+    ...factory,
+    ...large,
+    ...trader,
+    ...times(-3, -2),
+    ...taken,
+    goods_num: '24樘',
+    need_xinpian: 1,
+    get_status: 1,
+    sj_ok_time: timeP(hoursAgo(80)),
+    get_time: timeP(hoursAgo(70)),
+    shiji_postage_status: 1,
+    jishufei_status: 1,
+    postage: '240',
+    jishufei: '12',
+  }),
+  freight(7110, 3446, underWay, 12, {
+    ...factory,
+    ...small,
+    ...times(0, 1),
+    ...taken,
+    get_user_danwei: '桑溪吴家牛场',
+    get_user_name: '吴春生',
+    get_user_phone: '13800000003',
+    get_user_address: '青禾县桑溪镇后山牛场',
+    goods_name: '牛栏门',
+    goods_num: '8扇',
+    sj_ok_time: timeP(hoursAgo(3)),
+    postage: '120',
+    jishufei: '6',
+  }),
 ])
 
 const uploads = table('freightUploads', (): (FreightUpload & { order: number })[] => [
@@ -277,8 +338,13 @@ const drivenBy = (me: Person, id: unknown) => {
   return one?.driver === me.id ? one : undefined
 }
 
-/** Both parties of an order that is under way or was carried. */
-const isParty = (one: Freight, me?: Person) => isShipper(one, me) || (!!me && one.driver === me.id)
+/** Who gets the goods is known by his phone. */
+const isConsignee = (one: Freight, me?: Person) =>
+  !!me?.mobile && one.status >= underWay! && one.get_user_phone === me.mobile
+
+/** All parties of an order that is under way or was carried. */
+const isParty = (one: Freight, me?: Person) =>
+  isShipper(one, me) || isConsignee(one, me) || (!!me && one.driver === me.id)
 
 const gone = '订单状态已经变了，请刷新'
 const missing = '没有找到订单'
@@ -289,6 +355,21 @@ const ownOrder = signedIn(({ id }, { me }) => {
   if (one && isParty(one, me)) return ok(seen(one))
   return refuse(one?.driver ? '订单已经被别人接了' : missing)
 })
+
+/** For whom the goods are, and who hasn't signed for them yet. */
+const toSign = (id: unknown, me: Person) => {
+  const one = orderOf(id)
+  return one?.status === underWay && isConsignee(one, me) ? one : undefined
+}
+export const sendFreightCode = ({ order_id }: Fields, me: Person) =>
+  toSign(order_id, me) ? sendCode(me.mobile) : refuse('没有等您签收的货运单')
+export function signForFreight({ id, code }: Fields, me: Person) {
+  const one = toSign(id, me)
+  if (!one) return refuse('没有等您签收的货运单')
+  if (!useCode(me.mobile, code)) return refuse('验证码不对')
+  Object.assign(one, { status: signed, get_status: 1, get_time: timeP(now()) })
+  return ok(null, '收货成功')
+}
 
 /** What a form may say of an order; all else is the server's. */
 const told = [
@@ -311,6 +392,9 @@ export const freightOrderArea: Area = {
     }),
     zizhuOrderForMerList: byMerchant(({ status, page }, { id }) =>
       listed(page, (one) => one.shop === id && one.status === Number(status)),
+    ),
+    zizhuOrderList: signedIn(({ status, page }, { me }) =>
+      listed(page, (one) => isConsignee(one, me) && one.status === (Number(status) === 3 ? signed : underWay)),
     ),
     zizhuOrderDetail(fields, context) {
       const one = orderOf(fields.id)

@@ -1,0 +1,56 @@
+import type { CarriedOrder } from '../../../src/areas/doors/waybills/carried.ts'
+import { ok, paged, refuse, signedIn, type Area } from '../../area.ts'
+import type { Person } from '../../town/people.ts'
+import { deals, linesFor, row, upToDate, type Deal } from './orders.ts'
+import { isStaff } from './people.ts'
+
+const isReceived = ({ status, order_type }: Deal) => status > (order_type === 31 ? 5 : 3)
+
+/** What is on its way with this driver, or was. */
+const carriedBy = (me: Person) =>
+  deals.map(upToDate).filter((one) => isStaff(me.id, 'drivers', one.shop) && one.status >= 3 && one.status <= 6)
+
+const points = [
+  {
+    ...{ id: 1, name: '秦师傅', mobile: '13900000051', address: '青禾县石桥镇物流园 6 号库' },
+    ...{ longitude: 106.561, latitude: 29.571 },
+  },
+  {
+    ...{ id: 2, name: '罗大姐', mobile: '13900000052', address: '青禾县桑溪镇粮站门口' },
+    ...{ longitude: 106.538, latitude: 29.552 },
+  },
+  {
+    ...{ id: 3, name: '门卫室', mobile: '', address: '青禾县南坡村村委会' },
+    ...{ longitude: 106.529, latitude: 29.578 },
+  },
+]
+
+/** What drivers of the door suppliers carry, and where goods can be fetched. */
+export const doorWaybillArea: Area = {
+  door: {
+    chOrderList: signedIn(({ order_number, type, pageNum }, { me }) => {
+      const word = String(order_number ?? '').trim()
+      const found = carriedBy(me)
+        .filter((one) => !Number(type) || isReceived(one) === (Number(type) === 2))
+        .filter((one) => [one.order_number, one.address_data.phone].some((text) => String(text).includes(word)))
+        .toSorted((one, other) => Number(other.create_time) - Number(one.create_time))
+      return ok({
+        list: paged(found, pageNum).map((one) => ({ ...row(one, 'request'), id: one.id, status: one.status })),
+      })
+    }),
+    chOrderDetail: signedIn(({ id }, { me }) => {
+      const one = carriedBy(me).find((one) => one.id === Number(id))
+      if (!one) return refuse('没有找到这个订单')
+      const { merchant_name, googInfo, address_data, order_message_img, ...order } = row(one, 'order')
+      const found: CarriedOrder = {
+        ...order,
+        merchantInfo: { merchant_name },
+        userAddress: one.address_data,
+        order_message_img: (order_message_img ?? []).join('|'),
+        normList: linesFor(one).map(({ picture, ...line }) => ({ ...line, good_img_thumbnail: picture })),
+      }
+      return ok(found)
+    }),
+  },
+  cattel: { niuAddressList: () => ok(points) },
+}

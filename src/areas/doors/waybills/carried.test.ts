@@ -1,0 +1,13 @@
+import { expect, test } from 'vitest'
+import { carriedLabel } from './carried'
+
+test.each([
+  [31, 4, '未收货'],
+  [31, 5, '未收货'],
+  [31, 6, '已收货'],
+  [30, 3, '未收货'],
+  [30, 4, '已收货'],
+  [32, 4, '已收货'],
+])('an order of type %i in state %i is %s', (order_type, status, label) => {
+  expect(carriedLabel({ order_type, status })).toBe(label)
+})

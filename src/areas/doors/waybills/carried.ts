@@ -1,0 +1,32 @@
+import { splitImages } from '@/actions/images'
+import { same } from '@/common/same'
+import type { DoorAddress, DoorOrder } from '@/records/doorOrder'
+
+/** An order of doors as its driver gets it. */
+export interface CarriedOrder extends Omit<DoorOrder, 'address_data' | 'order_message_img'> {
+  userAddress?: DoorAddress | null
+  /** Joined with "|". */
+  order_message_img?: string | null
+}
+
+/** The same as everybody else has it. */
+export const asOrder = ({ userAddress, order_message_img, ...order }: CarriedOrder): DoorOrder => ({
+  ...order,
+  address_data: userAddress,
+  order_message_img: splitImages(order_message_img),
+})
+
+/** What is reserved is paid before it comes, other goods afterwards: they are received in different states. */
+export const carriedLabel = ({ order_type, status }: DoorOrder) =>
+  Number(status) > (same(order_type, 31) ? 5 : 3) ? '已收货' : '未收货'
+
+/** Where goods can be fetched. */
+export interface ReceivingPoint {
+  id?: number
+  /** Whom to ask there. */
+  name?: string
+  mobile?: string
+  address?: string
+  longitude?: number | string
+  latitude?: number | string
+}

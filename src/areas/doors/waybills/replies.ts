@@ -1,0 +1,13 @@
+import type { DoorOrder } from '@/records/doorOrder'
+import type { FreightOrder } from '@/records/freight'
+import type { CarriedOrder, ReceivingPoint } from './carried'
+
+declare module '@/api/replies' {
+  interface Replies {
+    /** What comes to the user: 2 is on its way, 3 signed for. */
+    'door.zizhuOrderList': FreightOrder[] | null
+    'door.chOrderList': { list?: DoorOrder[] | null } | null
+    'door.chOrderDetail': CarriedOrder | null
+    'cattel.niuAddressList': ReceivingPoint[] | null
+  }
+}
