@@ -342,7 +342,7 @@ export const classes = [
     parent: 5,
     name: '门厂通知',
     image: pic('bell', 'amber'),
-    url: '/pages/doorDupplyChain/doorFactorySell/messageList?merchantId=3447',
+    url: '/pages/doorDupplyChain/doorFactorySell/messageList?merchantId=3446',
   },
   {
     id: 525,
