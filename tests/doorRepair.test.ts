@@ -59,7 +59,7 @@ test('a buyer books a repair, the firm takes it and reports it done, and the buy
   await buyer.isAt('pages/doorDupplyChain/require/orderdetail')
   await buyer.tap('去支付')
   await buyer.tap(/^余额/)
-  for (const digit of '123456') await buyer.page.locator('.van-key', { hasText: digit }).tap()
+  for (const key of '123456') await buyer.page.getByRole('button', { name: key, exact: true }).tap()
   await buyer.isAt('pages/publicPage/successpay')
   expect(before - personByMobile('13800000005')!.cents).toBe(6550)
   expect(deals.find(({ id }) => id === 91005)!.repair_status).toBe(2)
