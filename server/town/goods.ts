@@ -353,6 +353,28 @@ export const classes = [
   },
   { id: 526, parent: 5, name: '门业商城', image: pic('shopping-bags', 'sand'), url: '/pages/doorDupplyChain/my/my' },
   { id: 527, parent: 5, name: '门业库存', image: pic('package', 'sand'), url: '/pages/doorDupplyChain/my/inventory' },
+  ...(
+    [
+      ['维修付款', 'coin', 'daishoukuan?id=92003&current=1'],
+      ['待付维修', 'receipt', 'invoicing?id=92003&current=1'],
+      ['维修收款', 'toolbox', 'amount?id=92005'],
+      ['收款样例', 'coin', 'received'],
+      ['师傅样例', 'identification-card', 'baseInfo'],
+      [
+        '师傅资料',
+        'memo',
+        'setage?ID=repairIds&name=repairName&sex=repairSex&nl=repairAge&phone=repairPhone&shichang=repairYear&techang=repairDescc',
+      ],
+      ['师傅姓名', 'memo', 'setname'],
+      ['师傅性别', 'memo', 'setsex'],
+      ['师傅年龄', 'memo', 'setages'],
+      ['师傅编号', 'identification-card', 'setid'],
+      ['师傅电话', 'mobile-phone', 'setphone'],
+    ] as const
+  ).map(([name, picture, page], at) => ({
+    ...{ id: 531 + at, parent: 5, name, image: pic(picture, 'teal') },
+    url: `/pages/doorDupplyChain/require/${page}`,
+  })),
   { id: 52, parent: 5, name: '五金', image: pic('toolbox', 'red') },
   { id: 53, parent: 5, name: '家具', image: pic('chair', 'amber') },
   {
