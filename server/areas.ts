@@ -2,6 +2,7 @@ import type { Area } from './area.ts'
 import { account } from './areas/start/account.ts'
 import { addressArea } from './areas/own/addresses.ts'
 import { beefOrderArea } from './areas/farm/beefOrders.ts'
+import { beefReportArea } from './areas/farm/reports.ts'
 import { billArea } from './areas/own/bills.ts'
 import { campaignArea } from './areas/offers/campaigns.ts'
 import { cartArea } from './areas/merchants/cart.ts'
@@ -29,6 +30,7 @@ import { groupBuyingArea } from './areas/offers/groupBuying.ts'
 import { giftArea } from './areas/offers/gifts.ts'
 import { groupLeaders } from './areas/offers/groupLeaders.ts'
 import { herdArea } from './areas/farm/herd.ts'
+import { meatWorksArea } from './areas/farm/meatWorks.ts'
 import { mall } from './areas/mall/home.ts'
 import { mallOrders } from './areas/mall/orders.ts'
 import { membership } from './areas/mall/membership.ts'
@@ -69,6 +71,7 @@ export const areas: Area[] = [
   account,
   addressArea,
   beefOrderArea,
+  beefReportArea,
   billArea,
   campaignArea,
   cartArea,
@@ -99,6 +102,7 @@ export const areas: Area[] = [
   mall,
   mallOrders,
   marketPenArea,
+  meatWorksArea,
   membership,
   merchantApplicationArea,
   merchantHomeArea,

@@ -4,6 +4,11 @@ import type { Stored } from '@/common/storage'
 import type { QueryValues } from '@/runtime/address'
 import { payments } from '../server/pay.ts'
 import { pic, qr } from '../server/pictures/paths.ts'
+import { orders as meatOrders } from '../server/town/meatWorks.ts'
+import { batch, certificates } from '../server/town/notices.ts'
+
+/** A finished order of the cutting plant, with labels. */
+const beef = meatOrders.find(({ id }) => id === 2201)!
 
 /** A bill that was paid with a voucher. */
 const voucherBill = payments.findIndex(({ subsidy }) => subsidy) + 1
@@ -83,6 +88,10 @@ export const samples: Partial<Record<PagePath, QueryValues>> = {
   'pages/buysellcattle/buydetail': { id: 901, type: 1, flag: 11 },
   'pages/buysellcattle/jiaoyishichang/niuDetail': { info: JSON.stringify(marketAnimal) },
   'pages/buysellcattle/jiaoyishichang/niuDetails': { info: JSON.stringify(marketBatch) },
+  'pages/buysellcattle/info': { id: 880001 },
+  'pages/buysellcattle/info1': { id: 890001 },
+  'pages/buysellcattle/infoDeil': { type: 3, datainfo: JSON.stringify(certificates) },
+  'pages/buysellcattle/infoyz': { id: JSON.stringify(batch) },
   'pages/buysellcattle/pricedetail': { id: 951 },
   'pages/buysellcattle/procurement/detail': { info: JSON.stringify(purchaseOrder) },
   'pages/buysellcattle/selldetail': { id: 902, type: 2 },
@@ -206,6 +215,16 @@ export const samples: Partial<Record<PagePath, QueryValues>> = {
   'pages/my/merchans_apply/merchans_apply2': { type: 2 },
   'pages/ranking/demandDetail': { id: 5002, type: 1 },
   'pages/ranking/expertDetail': { id: 1 },
+  'pages/segmentation/orderCode': { info: beef.order_num },
+  'pages/segmentation/orderCodeBing': { id: beef.id, order_num: beef.order_num },
+  'pages/segmentation/orderCodeDetail': {
+    niu_xinpian: beef.detail[0]!.niu_xinpian,
+    order_detail_id: beef.detail[0]!.id,
+    order_num: beef.order_num,
+    jieliuma: beef.detail[0]!.jieliuma,
+  },
+  'pages/segmentation/segmentationDeil': { id: beef.id },
+  'pages/segmentation/uploadProve': { info: beef.id },
   'pages/my/order/niuOrderDetail': { id: 880104 },
   'pages/my/order/niuevaluate': { id: 880105 },
   'pages/my/order/order_detail': { id: 5001 },
@@ -372,6 +391,8 @@ const visitors: Record<string, string> = {
   'pages/merchant/members/modifyRemark': '周德海',
   'pages/merchant/members/winningList': '周德海',
   'pages/ranking/': '吴春生',
+  'pages/segmentation/': '韩玉琴',
+  'pages/slaughter/': '卢大海',
   'pages/third_goods/teamMaster/': '周德海',
   'pages/userModule/discountCoupon/couponVerification': '周德海',
   'pages/userModule/discountCoupon/verificationCode': '周德海',

@@ -57,6 +57,7 @@ export function draw(path: string): string | undefined {
   if (kind === 'face') return portrait(names[0]!, tint)
   if (kind === 'tile') return tileOf(names[0]!, tint)
   if (kind === 'back') return backOf(names[0]!, tint)
+  if (kind === 'paper') return paperOf(tint)
   if (kind === 'letter') return letterOf(names[0]!, tint)
   if (kind === 'payhere') return payHereOf(names[0]!, tint)
   if (kind === 'sign') return signOf(names[0]!, tint)
@@ -122,6 +123,14 @@ function backOf(name: string, tint: Tint) {
     )
   )
 }
+
+/** Light paper for a long text. */
+const paperOf = (tint: Tint) =>
+  svg(
+    375,
+    500,
+    `<linearGradient id="ground" x2="0" y2="1"><stop offset="0" stop-color="${tints[tint]}"/><stop offset="1" stop-color="#fff"/></linearGradient><path fill="url(#ground)" d="M0 0h375v500H0z"/>`,
+  )
 
 /** Dark paper for light words, with the drawing at its foot. */
 function letterOf(name: string, tint: Tint) {

@@ -219,6 +219,22 @@ export const fixed: Record<string, string> = {
   '/4ff0a60d420257a0b271a36e2027b3b3.png': banner('发布需求', '难题说得越细，越好解', 'light-bulb.memo', 'amber'),
   '/18d08b776462223eeab9a734eded52f4.jpg': banner('完成课题匹配', '出题的和解题的碰上头了', 'handshake.cow', 'violet'),
   '/6134374d4781ee485c2f782274755ab6.png': line('caret-circle-right', 'green'),
+  // Where beef comes from.
+  '/97c2130e15c8773956f6e1cf4eb338da.jpg': banner('一头牛一份档案', '从牧场到餐桌', 'cow.cut-of-meat', 'green'),
+  '/0e93a26a36096e7ea6e734768390cbee.png': '/paper/plain.green',
+  '/b4c5f7fc34600d1d0a3b09af2d3ffcdb.png': tile('shield-check-duotone', 'red'),
+  '/12c35c7b26dc7556bdecff0304e6f982.png': tile('user-duotone', 'green'),
+  '/63cf9a397f67d36968d13d27b1be44e3.png': tile('package-duotone', 'green'),
+  '/e294ee495c0764eb5cd83e0cf78acb6c.png': tile('scissors-duotone', 'green'),
+  '/c4389c8c466db1f21b5963c3f9edae99.png': tile('knife-duotone', 'green'),
+  '/c6a435c1eb91d5427587f318dac02c3b.png': tile('truck-duotone', 'green'),
+  '/613aa3a4444776dddaa850d5d3e8b9e0.png': tile('cow-duotone', 'green'),
+  '/3437e191eab24500b85034f14b61248d.jpg': banner(
+    '吃得明白',
+    '扫一扫，看看它从哪来',
+    'shallow-pan-of-food.cow',
+    'green',
+  ),
   // The mask of scratch cards.
   '/static/image/userModule/community/gj.png': banner('刮一刮', '看看手气', 'sparkles', 'sand'),
   ...Object.fromEntries(

@@ -91,9 +91,10 @@ const soldFor = (id: number, weight: number, price: number, days: number): Parti
   toInfo: { id: 7000 + id, ...buyers[id % 2]!, weight, unit_price: price.toFixed(1), create_at: time(days) },
 })
 
+export const chipNumber = (id: number) => `1560026${String(id).padStart(8, '0')}`
 const penned = (one: Animal): Animal => ({
   ...one,
-  xinpian_num: `1560026${String(one.id).padStart(8, '0')}`,
+  xinpian_num: chipNumber(one.id),
   up_time: Number(one.create_time) + 3 * 3600,
   pen: one.niu_color === '母牛' ? pens[0] : pens[1 + (one.id % 2)]!,
 })
@@ -131,6 +132,8 @@ const onItsWay: Partial<Animal> = {
 
 export const animals = table('animals', (): Animal[] => [
   ...count(101, 109).map((id) => penned(animal(id, 420 - (id - 101) * 8, 12 + (109 - id) * 17))),
+  // Of another farm, which has sold them all.
+  ...count(141, 151).map((id) => ({ ...penned(animal(id, 420, 10 + (id - 141))), farm: 20 })),
   ...count(109, 135).map((id) => ({
     ...penned(animal(id, 330 - (id - 109) * 12)),
     health: healthOf(id),

@@ -29,6 +29,10 @@ export const porkShopId = 3841
 /** Whose goods are ordered with the beef programme. */
 export const beefShopId = 36942
 
+/** Who slaughters cattle, and who cuts the beef. */
+export const slaughterhouseId = 35
+export const cuttingPlantId = 39
+
 /** The town's smaller shops, each with the few things it sells. Their goods are numbered after them. */
 export const stalls: Stall[] = [
   {
@@ -227,7 +231,8 @@ export const stalls: Stall[] = [
     goods: [['代宰肥猪 1 头', '含检疫和分割', ['pig', 'pink'], 120, 1900]],
   },
   {
-    id: 35,
+    id: slaughterhouseId,
+    owner: 117,
     name: '桑溪牛羊屠宰点',
     sketch: '预约排队，不用久等',
     picture: ['meat-on-bone', 'sand'],
@@ -262,6 +267,18 @@ export const stalls: Stall[] = [
     label: '老人免费上门',
     sold: 388,
     goods: [['证件照 8 张', '立等可取', ['camera', 'pink'], 20, 310]],
+  },
+  {
+    id: cuttingPlantId,
+    owner: 118,
+    name: '青禾鲜牛肉分割厂',
+    sketch: '当天宰，当天分割，一盒一码',
+    picture: ['cut-of-meat', 'pink'],
+    place: ['青禾县工业园 15 号', 29.5262, 106.5659],
+    classes: [4, 43],
+    label: '冷链/一盒一码',
+    sold: 860,
+    goods: [['牛腱子 1 公斤', '冷鲜，带溯源码', ['cut-of-meat', 'red'], 96, 310]],
   },
   {
     id: 38,

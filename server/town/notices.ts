@@ -1,7 +1,9 @@
 import { formatTime } from '../../src/common/time.ts'
 import type { NoticeRow } from '../../src/areas/start/notices/notices.ts'
 import { hoursAgo } from '../kept.ts'
-import { banner } from '../pictures/paths.ts'
+import { banner, flyer } from '../pictures/paths.ts'
+import { chipNumber } from './farm.ts'
+import { labelPicture } from './meatWorks.ts'
 
 export interface Notice extends NoticeRow {
   id: number
@@ -39,6 +41,42 @@ const chipLinks = [
     title: '吴家牛场：看看到货的牛，再签收',
     desc: '芯片尾号 201，附产品详情。',
     url: '/pages/buysellcattle/order-qianshou?xinpian_num=156002600000201',
+  },
+]
+
+/** Labels on beef: bound to an animal, and free for whoever cuts the beef. */
+const labelSamples = [
+  ['一盒牛肉', labelPicture(880_001)],
+  ['还没贴的牛肉码', labelPicture(880_021)],
+  ['一卷牛肉码', labelPicture(990_003)],
+  ['还没贴的牛肉饼码', labelPicture(890_011, true)],
+  ['一卷牛肉饼码', labelPicture(990_012, true)],
+] as const
+/** What links on the papers of a batch of beef name. */
+export const batch = [
+  { niu_xinpian: chipNumber(101), niu_jyjc: 'GY-26-4101' },
+  { niu_xinpian: chipNumber(102), niu_jyjc: 'GY-26-4102' },
+  { niu_xinpian: chipNumber(103), niu_jyjc: '' },
+]
+export const certificates = [
+  { content: `${flyer('动物检疫', '桑溪镇畜牧兽医站', 'scroll.cow', 'amber')}|` },
+  { content: `${flyer('运输检疫', '石桥牲畜运输队', 'scroll.delivery-truck', 'green')}|` },
+]
+const beefLinks = [
+  {
+    title: '学校食堂：这批肉饼的档案',
+    desc: '两头牛，同一批分割。',
+    url: '/pages/buysellcattle/info1?id=890001',
+  },
+  {
+    title: '学校食堂：这批牛怎么养的',
+    desc: '品种、喂养和健康，都在档案里。',
+    url: `/pages/buysellcattle/infoyz?id=${encodeURIComponent(JSON.stringify(batch))}`,
+  },
+  {
+    title: '学校食堂：这批牛的检疫证明',
+    desc: '证明的照片，点开能放大。',
+    url: `/pages/buysellcattle/infoDeil?type=3&datainfo=${encodeURIComponent(JSON.stringify(certificates))}`,
   },
 ]
 
@@ -179,6 +217,22 @@ export const notices: Notice[] = [
   },
   ...chipLinks.map(({ title, desc, url }, index) => ({
     ...{ id: 1060 + index, type: 3, title, create_time: at(51 + index), img: '', desc, url_type: 2, url, content: '' },
+  })),
+  {
+    id: 1037,
+    type: 3,
+    title: '牛肉从哪来，扫标签就知道',
+    create_time: at(52),
+    img: '',
+    desc: '每盒牛肉、每块肉饼都有自己的码。',
+    url_type: 1,
+    url: '',
+    content:
+      '<p>截图，再从首页的扫一扫里选这张图。</p>' +
+      labelSamples.map(([words, path]) => `<p>${words}</p><p><img src="${path}" alt=""></p>`).join(''),
+  },
+  ...beefLinks.map(({ title, desc, url }, index) => ({
+    ...{ id: 1070 + index, type: 3, title, create_time: at(56 + index), img: '', desc, url_type: 2, url, content: '' },
   })),
   // Enough for a second page.
   ...Array.from({ length: 18 }, (_, index) => ({

@@ -77,6 +77,10 @@ export const people = table('people', () => [
   person(113, '孟远山', '13800000013', face('man-farmer-light', 'amber'), 415000, { sex: 1 }),
   // Feeds the cattle of 吴春生.
   person(114, '田有根', '13800000014', face('old-man-light', 'green'), 23000, { sex: 1 }),
+  // Slaughters cattle.
+  person(117, '卢大海', '13800000017', face('man-light', 'red'), 264000, { sex: 1 }),
+  // Cuts the beef.
+  person(118, '韩玉琴', '13800000018', face('woman-light', 'sand'), 352000, { sex: 2 }),
   // Runs 桑溪木门厂.
   person(121, '沈国梁', '13800000021', face('old-man-light', 'blue'), 286000, { sex: 1 }),
   // Sells its doors to people who have no shop.

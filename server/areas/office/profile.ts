@@ -52,7 +52,5 @@ export const merchantProfileArea: Area = {
       Object.assign(me.record, sent(fields, invoice))
       return ok(null, '保存成功')
     }),
-    // Nobody of the town slaughters or repairs doors yet.
-    merTzStatus: signedIn(() => ok({ new_type: 0 })),
   },
 }

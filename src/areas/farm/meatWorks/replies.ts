@@ -1,0 +1,36 @@
+import type { BeefLabel, MeatOrder } from '../meatOrder'
+import type { Issuers } from './certificateFields'
+import type { OfferedChip } from './works'
+
+/** Some of them, and how many there are in all. */
+export interface Part<Row> {
+  list?: Row[] | null
+  count?: number
+}
+
+declare module '@/api/replies' {
+  interface Replies {
+    'door.tuzaiOrder': MeatOrder[] | null
+    'door.fengeOrder': MeatOrder[] | null
+    'door.getNiuFromXinpian': Part<OfferedChip> | null
+    'door.getNiuFromXinpianb': Part<OfferedChip> | null
+    'door.orderAddGoods': null
+    'door.fengeOrderAddGoods': null
+    'door.orderAddJiyin': null
+    'door.tuzaiOrderEnd': null
+    'door.fengeOrderEnd': null
+    'door.createTuZaiOrder': null
+    'door.createfengeOrder': null
+    'door.getzhengjianname': Issuers | null
+    'door.niuOrderDetail': MeatOrder | null
+    'door.fengeupdateimg': null
+    /** Orders of that number; there should be one. */
+    'door.searchOrder': MeatOrder[] | null
+    'door.getCodeList': Part<BeefLabel> | null
+    'door.getCodeListbing': Part<BeefLabel> | null
+    'door.codeBing': null
+    'door.codeBingBatch': null
+    'door.codeBingbing': null
+    'door.codeBingbingBatch': null
+  }
+}
