@@ -55,3 +55,28 @@ test('a dealer scans a supplier, signs his contracts, chooses doors, and orders 
     ...{ price: '11046.00', deposit: '3313.80', lines: [{ norm: 55011, count: 12 }] },
   })
 })
+
+test('a salesman who comes back without having paid pays the order that he has made', async () => {
+  const phone = await openPhone({ as: '陆平' })
+  await phone.open('pages/doorDupplyChain/agentSell/storecopy', { merchantId: 3446 })
+  await phone.tap('桑溪木门厂')
+  await phone.tap('烤漆静音门')
+  await phone.tap('规格')
+  await phone.tap('左开 2050×850')
+  await phone.page.getByRole('dialog').getByText('申请赊账').tap()
+  await phone.tap('立即预定')
+  await phone.sees('请正确输入订金')
+  await phone.page.getByLabel('订金', { exact: true }).fill('150')
+  await phone.tap('请填写您的收货信息')
+  await phone.tap(/槐树街/)
+  const before = deals.length
+  await phone.tap('立即预定')
+  await phone.sees('token')
+  await phone.tap('取消')
+  await phone.tap('立即预定')
+  await phone.sees('token')
+  await phone.tap('支付')
+  await phone.sees('支付成功')
+  expect(deals.length).toBe(before + 1)
+  expect(deals.at(-1)).toMatchObject({ salesman: 122, status: 2, order_type: 32, deposit: '150.00', postage: '0.00' })
+})

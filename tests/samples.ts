@@ -327,6 +327,8 @@ export const samples: Partial<Record<PagePath, QueryValues>> = {
   'pages/doorDupplyChain/sellWood/shenhe': { merchantId: 3446 },
   'pages/doorDupplyChain/sellWood/shenheDetail': { id: 91003, merchantId: 3446 },
   'pages/doorDupplyChain/sellWood/shipin': { merchantId: 3446 },
+  'pages/doorDupplyChain/cart/makeOrder': { merchant_id: 3448, postage: 35, order: JSON.stringify(door) },
+  'pages/doorDupplyChain/index/goodsDetail': { id: 5521, merchant_id: 3448 },
   'pages/doorDupplyChain/index/indexcopy': { merchantId: 3446 },
   'pages/doorDupplyChain/index/storeDetail': { id: 3446 },
   'pages/wmall/my/apply/apply': { id: 5107 },
@@ -339,7 +341,20 @@ export const samples: Partial<Record<PagePath, QueryValues>> = {
 }
 
 /** What earlier pages have left on the phone for those of a folder, or for one page: `{ schoolId: 4 }`. */
-const kept: Record<string, Partial<Stored>> = {}
+const kept: Record<string, Partial<Stored>> = {
+  'pages/doorDupplyChain/cart/shoppingCart': {
+    doorDupplyChaincarInfo: [
+      {
+        storeName: '桑溪木门旗舰店',
+        storeImg: pic('door', 'amber'),
+        goodsList: [
+          { goodsName: '橡木门', gongsSpecifications: '白色 2050×850', goodsPrice: 860, goodsNum: 2, guigeNum: 9 },
+          { goodsName: '静音门锁', gongsSpecifications: '黑色', goodsPrice: 68, goodsNum: 1, guigeNum: 20 },
+        ],
+      },
+    ],
+  },
+}
 
 export const keptFor = (path: PagePath): Partial<Stored> =>
   Object.assign({}, ...Object.keys(kept).map((start) => path.startsWith(start) && kept[start]))

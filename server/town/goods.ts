@@ -375,6 +375,20 @@ export const classes = [
     ...{ id: 531 + at, parent: 5, name, image: pic(picture, 'teal') },
     url: `/pages/doorDupplyChain/require/${page}`,
   })),
+  ...(
+    [
+      ['工厂直销', 'factory', 'doorFactorySell/store?merchantId=3446'],
+      ['直销木门', 'door', 'doorFactorySell/goodsDetail?id=5501&merchant_id=3446'],
+      ['直销购物车', 'shopping-bags', 'doorFactorySell/shoppingCart?merchantId=3447'],
+      ['直销下单', 'clipboard', 'doorFactorySell/makeOrder?merchant_id=3447'],
+      ['木门样店', 'convenience-store', 'index/store?merchantId=3446'],
+      ['样品木门', 'door', 'index/goodsDetail?id=5521&merchant_id=3448'],
+      ['样品购物车', 'package', 'cart/shoppingCart'],
+    ] as const
+  ).map(([name, picture, page], at) => ({
+    ...{ id: 551 + at, parent: 5, name, image: pic(picture, 'sand') },
+    url: `/pages/doorDupplyChain/${page}`,
+  })),
   { id: 52, parent: 5, name: '五金', image: pic('toolbox', 'red') },
   { id: 53, parent: 5, name: '家具', image: pic('chair', 'amber') },
   {

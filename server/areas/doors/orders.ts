@@ -307,23 +307,24 @@ export const reviewsOf = (goods: number): DoorReview[] =>
       discuss_img: (one as { discuss_img?: string }).discuss_img ?? '',
     }))
 
-function order(fields: Fields, me: Person) {
-  const wanted = listOf<{ norm_id?: number; good_num?: number }>(fromJson(fields.goodsInfo))
-  const lines = wanted.map(({ norm_id, good_num }): [number, number] => [Number(norm_id), Number(good_num)])
-  if (!lines.length) return refuse('请选择商品')
+/** What somebody wants to order, or why he can't. */
+function wanted(fields: Fields, me: Person): Deal | string {
+  const goods = listOf<{ norm_id?: number; good_num?: number }>(fromJson(fields.goodsInfo))
+  const lines = goods.map(({ norm_id, good_num }): [number, number] => [Number(norm_id), Number(good_num)])
+  if (!lines.length) return '请选择商品'
   if (!lines.every(([norm, count]) => doorNorm(norm) && count >= 1 && count <= stockOfNorm(doorNorm(norm)!)))
-    return refuse('库存不足')
+    return '库存不足'
   const address = addressOf(me.id, fields.address_id)
-  if (!address) return refuse('请选择地址')
+  if (!address) return '请选择地址'
   const bySalesman = Number(fields.is_merchant) === 1
   const brand = doorGoodsById(doorNorm(lines[0]![0])!.good_id)!.brand
   const shop = shopOfBrand(brand)!
-  if (bySalesman && !isStaff(me.id, 'salesmen', shop)) return refuse('您不是这个供应商的销售员')
+  if (bySalesman && !isStaff(me.id, 'salesmen', shop)) return '您不是这个供应商的销售员'
   const { nickname, phone, address: area, detailed_address } = address
   const ordered = linesOf(lines)
   const days = Number(fields.credit_time) || 0
   const id = nextId(deals)
-  const made = deal(id, brand, Number(bySalesman), 0, lines, {
+  return deal(id, brand, Number(bySalesman), 0, lines, {
     request: Math.max(...deals.map(({ request }) => request)) + 1,
     buyer: me.id,
     salesman: bySalesman ? me.id : undefined,
@@ -335,19 +336,33 @@ function order(fields: Fields, me: Person) {
     since: now(),
     create_time: now(),
     create_at: timeP(now()),
-    order_message: String(fields.order_message ?? ''),
+    order_message: String(fields.order_message ?? fields.remarks ?? ''),
     order_message_img: String(fields.order_message_img ?? '')
       .split('|')
       .filter(Boolean),
     jiu: Number(!bySalesman),
   })
+}
+
+function place(made: Deal) {
   deals.push(made)
-  for (const [norm] of lines) {
-    const line = doorCart.findIndex((one) => one.person === me.id && one.norm === norm)
+  for (const { norm } of made.lines) {
+    const line = doorCart.findIndex((one) => one.person === made.buyer && one.norm === norm)
     if (line >= 0) doorCart.splice(line, 1)
   }
-  return ok({ door_order_id: made.request }, bySalesman ? '下单成功' : '已提交，等待销售方审核')
+  return made
 }
+
+function order(fields: Fields, me: Person) {
+  const made = wanted(fields, me)
+  if (typeof made === 'string') return refuse(made)
+  place(made)
+  return ok({ door_order_id: made.request }, made.is_merchant ? '下单成功' : '已提交，等待销售方审核')
+}
+
+/** The early mall orders and pays the deposit in one. */
+const isNew = ({ goodsInfo, order_door_id, order_id }: Fields) => Boolean(goodsInfo && !order_door_id && !order_id)
+const wantedAtOnce = (fields: Fields, me: Person) => wanted({ ...fields, credit_time: 30 }, me)
 
 /** By which number a payment knows its order: that of the request, or of the order. */
 const stageOf = ({ order_door_id }: Fields): Stage => (order_door_id ? 'request' : 'order')
@@ -364,13 +379,18 @@ const withFreight = ({ openid }: Fields) => openid !== undefined
 for (const orderType of [30, 31, 32, 33, 34, 35, 36])
   payable(orderType, {
     price(fields, me) {
+      if (isNew(fields)) {
+        const made = wantedAtOnce(fields, me)
+        return typeof made === 'string' ? made : toCents(made.deposit)
+      }
       const one = paidFor(fields)
       if (!one?.approved || !(fields.order_number || maySee(one, me))) return '没有找到这个订单'
       return due(one, partOf(fields, one), withFreight(fields)) || '这笔款不用付了'
     },
-    paid(fields) {
-      const one = paidFor(fields)!
-      const part = partOf(fields, one)
+    paid(fields, me) {
+      const fresh = isNew(fields)
+      const one = fresh ? place({ ...(wantedAtOnce(fields, me) as Deal), approved: true }) : paidFor(fields)!
+      const part = fresh ? parts.deposit : partOf(fields, one)
       if (part === parts.deposit) {
         one.deposit_time = now()
         go(one, 2)
@@ -383,7 +403,7 @@ for (const orderType of [30, 31, 32, 33, 34, 35, 36])
       one.order_pay_way = Number(fields.type) === 4 ? '余额' : '微信'
       return one.id
     },
-    shop: (fields) => paidFor(fields)?.shop,
+    shop: (fields) => paidFor(fields)?.shop ?? fields.merchant_id,
   })
 
 const received = (one: Deal, more: Partial<Deal> = {}) => {

@@ -24,3 +24,20 @@ test('the least of a variant that was only looked at is forgotten, what was type
   await flushPromises()
   expect([count(), await choose('喜宴装'), await choose('一袋')]).toEqual([2, 10, 2])
 })
+
+test('where nothing need be chosen, a second tap takes the choice back, and of what has run out there is none', async () => {
+  const page = mount(SpecSheet, {
+    props: {
+      ...{ modelValue: true, chosen: -1, free: true, goods: { cents: 4500 } },
+      ...{ 'onUpdate:chosen': (chosen: number) => page.setProps({ chosen }) },
+      choices: [{ name: '左开', cents: 4500, stock: 0, prices: [['订金', 12] as const] }],
+    },
+    global: { stubs: { Sheet: { template: '<div><slot /></div>' } } },
+  })
+  const chip = page.findAll('button').find((button) => button.text().includes('左开'))!
+  expect(chip.text()).toContain('订金:¥12.00')
+  await chip.trigger('click')
+  expect([page.props('chosen'), page.emitted('update:count')?.at(-1)]).toEqual([0, [0]])
+  await chip.trigger('click')
+  expect([page.props('chosen'), page.emitted('update:count')?.at(-1)]).toEqual([-1, [1]])
+})
