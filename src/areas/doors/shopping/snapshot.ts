@@ -66,8 +66,8 @@ export function wantedGoods({ order, postage }: { order?: string; postage?: stri
 
 /** The number of a line has changed while the order is written: whoever opens the form anew finds it so. */
 export function keepCount(id: Numeric | undefined, count: number) {
-  const kept = storage.get('doorDupplyChaincarInfo') as CartSnapshot
-  const list = listOf(kept.list).map((line) => (line.id === id ? { ...line, good_num: count } : line))
+  const kept = storage.get('doorDupplyChaincarInfo') as CartSnapshot | undefined
+  const list = listOf(kept?.list).map((line) => (line.id === id ? { ...line, good_num: count } : line))
   storage.set('doorDupplyChaincarInfo', { ...kept, list })
 }
 
