@@ -1,0 +1,51 @@
+import { expect, test } from 'vitest'
+import { deals } from '../server/areas/doors/orders.ts'
+import { lastSms } from '../server/sms.ts'
+import { choosePicture, openPhone, type Phone } from './browser.ts'
+
+async function pay(phone: Phone, yuan: string) {
+  await phone.isAt('pages/doorDupplyChain/buyWood/lijipay')
+  await phone.sees(yuan)
+  await phone.tap('立即支付')
+  await phone.tap(/余额/)
+  for (const digit of '123456') await phone.tap(digit)
+  await phone.isAt('pages/publicPage/successpay')
+  await phone.tap('返回')
+}
+
+test('a dealer pays the deposit of a priced request and then the rest, signs for the doors, and reviews them', async () => {
+  const order = deals.find(({ id }) => id === 91002)!
+  order.jiu = 1
+  const phone = await openPhone({ as: '许木匠' })
+  await phone.open('pages/doorDupplyChain/buyWood/orderList', { merchantId: 0, shangjia: 0, current: 1 })
+  await phone.tap('支付订金')
+  await pay(phone, '1404')
+  await phone.isAt('pages/doorDupplyChain/buyWood/orderList')
+  await phone.misses('支付订金')
+  expect(order.status).toBe(2)
+
+  // The supplier has the doors ready.
+  order.since = 0
+  await phone.open('pages/doorDupplyChain/my/orderDetail', { id: order.id, type: 2, status: 99 })
+  await phone.tap('付尾款')
+  await pay(phone, '3381')
+  await phone.tap('确认收货')
+  await phone.tap('确定')
+  await phone.sees('请填写验证码')
+  await phone.tap('获取验证码')
+  await phone.sees(/5\d秒后重新获取/)
+  await choosePicture(phone, '添加图片')
+  await phone.type('请输入验证码', lastSms('13800000005')!.code)
+  await phone.tap('确定')
+  await phone.sees('收货成功')
+
+  await phone.tap('去评价')
+  await phone.type('评语', '门缝很严')
+  await phone.tap('发布')
+  await phone.isAt('pages/doorDupplyChain/my/orderDetail')
+  await phone.sees('已完成')
+  expect(order).toMatchObject({
+    ...{ status: 6, is_discuss: 1, discuss_content: '门缝很严' },
+    ...{ get_address: expect.stringContaining('县'), get_img: expect.stringContaining('/') },
+  })
+})
