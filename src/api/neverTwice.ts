@@ -114,6 +114,7 @@ const listed: readonly Path[] = [
   '/api/merchant/addFarm',
   '/api/merchant/chulan',
   '/api/merchant/deviceBind',
+  '/api/merchant/deviceUnbind',
   '/api/merchant/labelRegister',
   '/api/merchant/webApply',
   '/api/merchant_member/applyMember',
