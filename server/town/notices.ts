@@ -194,7 +194,7 @@ export const notices: Notice[] = [
       '<p>臻享卡：卡号 8600 2101 0009，密码 668899</p><p>Rivell卡：卡号 QHFM2026，核验码 5520</p><p>在“我的”里打开提货卡/券，点绑卡。</p>',
   },
   {
-    id: 1034,
+    id: 1038,
     type: 3,
     title: '商户：商品详情在手机上也能写了',
     create_time: at(44),
@@ -205,7 +205,7 @@ export const notices: Notice[] = [
     content: '',
   },
   {
-    id: 1036,
+    id: 1039,
     type: 3,
     title: '吴家牛场：治过病的牛，档案补齐了',
     create_time: at(50),
