@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { deals } from '../server/areas/doors/orders.ts'
-import { openPhone } from './browser.ts'
+import { choosePicture, openPhone } from './browser.ts'
 
 test('a dealer scans a supplier, signs his contracts, chooses doors, and orders them once', async () => {
   const phone = await openPhone({ as: '许木匠' })
@@ -80,4 +80,11 @@ test('a salesman who comes back without having paid pays the order that he has m
   await phone.sees('支付成功')
   expect(deals.length).toBe(before + 1)
   expect(deals.at(-1)).toMatchObject({ salesman: 122, status: 2, order_type: 32, deposit: '150.00', postage: '0.00' })
+})
+
+test('photos of the sizes are kept as soon as they are there', async () => {
+  const phone = await openPhone({ as: '陆平' })
+  await phone.open('pages/doorDupplyChain/agentSell/changeMoney', { id: 91014, type: 2 })
+  await choosePicture(phone, '添加确认尺寸图片')
+  await expect.poll(() => deals.find(({ id }) => id === 91014)!.small_img).toMatch(/^\/app\/.*png$/)
 })
