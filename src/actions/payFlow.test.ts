@@ -137,9 +137,10 @@ test('after a lost answer the user is asked before anything else is paid', async
 
 test('an order that the mini program has got goes there again only if the user wants it', async () => {
   vi.mocked(confirm).mockResolvedValue(false)
-  const pay = payFlow({ order: () => ({ money: 60 }) })
+  const pay = payFlow({ order: (type) => ({ money: 60, payment_order: type }) })
   await pay(1)
   expect(await pay(1)).toBe(false)
+  expect(await pay(4, '123456')).toBe(false)
   expect(await payFlow({ order: () => ({ money: 61 }) })(1)).toBe(true)
   expect(appletPay).toHaveBeenCalledTimes(2)
 

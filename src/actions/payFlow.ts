@@ -109,7 +109,8 @@ async function take(plan: PayPlan, type?: PayType, password?: string): Promise<(
     ...(type === 4 && { password }),
     ...(inBrowser && { type: 3, openid: storage.get('openid') ?? '' }),
   }
-  const payment = { user: payer ? payer.id() : store.userInfo.id, order: JSON.stringify(chosen), lost: false }
+  // Some fields tell how it is paid: whoever has paid by WeChat and now takes the balance still pays the same twice.
+  const payment = { user: payer ? payer.id() : store.userInfo.id, order: JSON.stringify(order()), lost: false }
   if (!(await wanted(payment, payer))) return undefined
   if (plan.reserve) {
     const reserved = await plan.reserve(fields)
