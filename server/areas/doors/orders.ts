@@ -173,7 +173,7 @@ export const deals = table('doorDeals', (): Deal[] => [
     postage: '0.00',
   }),
   // What the factory was paid today.
-  deal(91015, 3446, 2, 9, [[55021, 6]], { buyer: 102, address_data: zhou, since: hoursAgo(-1e6) }),
+  deal(91017, 3446, 2, 9, [[55021, 6]], { buyer: 102, address_data: zhou, since: hoursAgo(-1e6) }),
   deal(91016, 3446, 6, 20, [[55030, 2]], { buyer: 102, address_data: zhou, repair_status: 2 }),
 ])
 

@@ -50,6 +50,7 @@ test.each<[DoorView, DoorOrder, label: string, deeds: string, place?: { tab?: nu
   ['list', order(other, 3), '', ''],
   ['list', order(credit, 7), '', ''],
 
+  ['detail', order(credit, 1, { deposit_time: 1700000000 }), '已付订金', ''],
   ['detail', order(credit, 3), '待收货', '确认收货 维修服务'],
   ['detail', order(reserved, 4), '待付尾款', ''],
   ['detail', order(reserved, 4), '待付尾款', '付尾款', { tab: 99 }],

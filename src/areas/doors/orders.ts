@@ -39,6 +39,9 @@ const isReserved = ({ order_type }: DoorOrder) => same(order_type, 31)
 /** Who looks at an order: a dealer in his lists or at one order, or whoever buys from the factory itself. */
 export type DoorView = 'list' | 'detail' | 'factory'
 
+/** A request stays as it is when its deposit is paid: the order goes on in its place. */
+const depositPaid = '已付订金'
+
 const inLists = { 1: '待付订金', 2: '待发货' }
 const atFactory = { 1: '待付定金', 2: '待发货', 4: '待付款', 7: '退款/退货申请', 8: '已退款/退货', 9: '退款/退货失败' }
 
@@ -47,6 +50,7 @@ export function doorLabel(order: DoorOrder, view: DoorView): string {
   const status = Number(order.status)
   const reserved = isReserved(order)
   const reviewed = same(order.is_discuss, 1)
+  if (status === 1 && isPaid(order.deposit_time)) return depositPaid
   if (view === 'factory') {
     const credit = givesCredit(supplierTypeOf(order))
     if (status === 3) return credit ? '待收货' : '待发货'
@@ -65,9 +69,10 @@ export function doorLabel(order: DoorOrder, view: DoorView): string {
 /** The same on the pages where one part is paid. */
 export function payingLabel(order: DoorOrder, part: Part) {
   const status = Number(order.status)
+  if (status === 1 && isPaid(order.deposit_time)) return depositPaid
   if (status === 4) return labelOf({ 2: '待付尾款', 3: '待付运费' }, part)
   if (status === 5) return isReserved(order) ? '待收货' : '待评价'
-  return labelOf({ 0: '待付订金', 1: '待付订金', 2: '已付订金', 3: '待收货' }, status)
+  return labelOf({ 0: '待付订金', 1: '待付订金', 2: depositPaid, 3: '待收货' }, status)
 }
 
 /** Orders that salesmen place are told by what has been paid. */
