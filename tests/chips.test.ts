@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { lastSms } from '../server/sms.ts'
+import { setSwitch } from '../server/switches.ts'
 import { animalByChip } from '../server/town/farm.ts'
 import { choosePicture, openPhone, type Phone } from './browser.ts'
 
@@ -15,8 +16,8 @@ async function read(phone: Phone, animal: number) {
   await phone.isAt('pages/buysellcattle/cardindex')
 }
 
-/** Fills in who gets the animals. */
-async function order(phone: Phone) {
+/** Fills in who gets the animals, and sends it. */
+async function send(phone: Phone) {
   await phone.type('请输入姓名', '孟远山')
   await phone.type('请输入电话', '13800000013')
   await phone.type('请输入收货地址', '石桥镇五里坡 7 组')
@@ -25,6 +26,9 @@ async function order(phone: Phone) {
   await phone.sees('验证码已发送')
   await phone.type('请输入验证码', lastSms('13800000003')!.code)
   await phone.tap('确认')
+}
+async function order(phone: Phone) {
+  await send(phone)
   await phone.isAt('pages/buysellcattle/cardshare')
   return phone.page.evaluate(() => new URLSearchParams(location.hash.split('?')[1]).get('id'))
 }
@@ -115,4 +119,19 @@ test('a farmer sells cattle by their chips; the buyer pays, signs and treats one
   await buyer.sees('养殖户（2）')
   await buyer.tap('下载为图片')
   await buyer.sees('图片保存成功，请到手机相册查看')
+})
+
+test('a farmer who leaves his cart before its answer still gets the code for the payment', async () => {
+  const seller = await openPhone({ as: '吴春生' })
+  await seller.open('pages/tabBar/index/index')
+  await seller.open('pages/buysellcattle/cardcar')
+  await seller.tap('全选')
+  await seller.tap('提交订单')
+  setSwitch({ path: '/api/niu/makeOrderFromXp', delay: 1500 })
+  await send(seller)
+  await seller.page.goBack()
+  await seller.isAt('pages/tabBar/index/index')
+  await seller.tap('打开付款码')
+  await seller.isAt('pages/buysellcattle/cardshare')
+  await seller.sees('200')
 })
