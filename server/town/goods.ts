@@ -384,6 +384,10 @@ export const classes = [
       ['木门样店', 'convenience-store', 'index/store?merchantId=3446'],
       ['样品木门', 'door', 'index/goodsDetail?id=5521&merchant_id=3448'],
       ['样品购物车', 'package', 'cart/shoppingCart'],
+      ['直销订单', 'receipt', 'doorFactorySell/orderList?merchantId=3446'],
+      ['直销审批', 'clipboard', 'doorFactorySell/shenheOrderList?merchantId=3446'],
+      ['直销付款', 'coin', 'doorFactorySell/shenheOrderDetail?id=91012&type=3'],
+      ['代理审批', 'clipboard', 'agentSell/shenheOrderList?merchantId=3446'],
     ] as const
   ).map(([name, picture, page], at) => ({
     ...{ id: 551 + at, parent: 5, name, image: pic(picture, 'sand') },
