@@ -112,6 +112,7 @@ const listed: readonly Path[] = [
   '/api/information/addYunshu',
   '/api/merchant/Apply',
   '/api/merchant/addFarm',
+  '/api/information/changeState',
   '/api/merchant/chulan',
   '/api/merchant/deviceBind',
   '/api/merchant/deviceUnbind',
