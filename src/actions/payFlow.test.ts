@@ -3,7 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { NoAnswer, type Reply } from '@/api'
 import { confirm, toast } from '@/common/feedback'
 import { storage } from '@/common/storage'
-import { push, replace, replaceUrl } from '@/runtime'
+import { push, renewTop, replace, replaceUrl } from '@/runtime'
 import { stack } from '@/runtime/stack'
 import { store } from '@/store'
 import { $pay } from './pay'
@@ -17,6 +17,7 @@ vi.mock('@/runtime', async (original) => ({
   ...(await original<object>()),
   fireTop: vi.fn(),
   push: vi.fn(),
+  renewTop: vi.fn(),
   replace: vi.fn(async () => true),
   replaceUrl: vi.fn(async () => true),
 }))
@@ -108,6 +109,7 @@ test('whoever has left the page is not sent on, and pays the same again only if 
   expect(await done).toBe(true)
   await vi.runAllTimersAsync()
   expect(replace).not.toHaveBeenCalled()
+  expect(renewTop).toHaveBeenCalledOnce()
 
   vi.mocked(confirm).mockResolvedValue(false)
   expect(await pay(4, '123456')).toBe(false)

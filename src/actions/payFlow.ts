@@ -2,7 +2,7 @@ import { api, NoAnswer, refusal, type Reply, needsLogin } from '@/api'
 import { $Loading, confirm, toast, toastDone } from '@/common/feedback'
 import { storage } from '@/common/storage'
 import { inWeChat } from '@/platform/weChatBrowser'
-import { fireTop, push, stillHere } from '@/runtime'
+import { fireTop, push, renewTop, stillHere } from '@/runtime'
 import { store } from '@/store'
 import { $navTo } from './navigate'
 import { $pay, showResult, type Result } from './pay'
@@ -146,6 +146,8 @@ async function take(plan: PayPlan, type?: PayType, password?: string): Promise<(
     return async () => {
       toastDone(words)
       void $getUserInfo()
+      // Where he has gone meanwhile it may still stand as unpaid.
+      if (!here()) renewTop()
       await new Promise((resolve) => setTimeout(resolve, readingTime))
       // He can come forward again to a page that still offers it.
       if (!here()) unsure = { ...payment, paid: true }
