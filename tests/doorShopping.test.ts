@@ -82,9 +82,16 @@ test('a salesman who comes back without having paid pays the order that he has m
   expect(deals.at(-1)).toMatchObject({ salesman: 122, status: 2, order_type: 32, deposit: '150.00', postage: '0.00' })
 })
 
-test('photos of the sizes are kept as soon as they are there', async () => {
+test('photos of the sizes are kept as soon as they are there, and go only after a question', async () => {
   const phone = await openPhone({ as: '陆平' })
   await phone.open('pages/doorDupplyChain/agentSell/changeMoney', { id: 91014, type: 2 })
   await choosePicture(phone, '添加确认尺寸图片')
-  await expect.poll(() => deals.find(({ id }) => id === 91014)!.small_img).toMatch(/^\/app\/.*png$/)
+  const kept = () => deals.find(({ id }) => id === 91014)!.small_img
+  await expect.poll(kept).toMatch(/^\/app\/.*png$/)
+  const remove = phone.page.getByRole('button', { name: '删除' })
+  await remove.tap()
+  await phone.sees('确定删除第1张图片？')
+  expect(kept()).not.toBe('')
+  await remove.last().tap()
+  await expect.poll(kept).toBe('')
 })
