@@ -73,7 +73,12 @@ export async function startTracking(found: (point: TrajectoryPoint) => void) {
     const point = await pointOf(fix)
     if (running === mine) found(point)
   }
-  stop = await (isNative ? watch(note) : drive(note))
+  try {
+    stop = await (isNative ? watch(note) : drive(note))
+  } catch (error) {
+    if (running === mine) stopTracking()
+    throw error
+  }
   // He may have signed out meanwhile.
   if (running !== mine) stop()
   return true

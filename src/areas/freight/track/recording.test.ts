@@ -16,7 +16,13 @@ vi.mock('@/runtime', async (original) => ({
     onShow: (listener: () => unknown) => shown.push(listener),
   },
 }))
-vi.mock('@/common/feedback', () => ({ toast: vi.fn(), toastDone: vi.fn(), confirm: vi.fn(), $Loading: vi.fn() }))
+vi.mock('@/common/feedback', () => ({
+  toast: vi.fn(),
+  toastDone: vi.fn(),
+  toastFailed: vi.fn(),
+  confirm: vi.fn(),
+  $Loading: vi.fn(),
+}))
 vi.mock('@/platform/kit', () => ({ showNotify: vi.fn() }))
 
 const yes = { code: 1, msg: '', data: null }

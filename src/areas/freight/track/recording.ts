@@ -1,7 +1,7 @@
 import { shallowRef, watch } from 'vue'
 import { submit } from '@/actions/submit'
 import { api } from '@/api'
-import { toastDone } from '@/common/feedback'
+import { toastDone, toastFailed } from '@/common/feedback'
 import { same, type Numeric } from '@/common/same'
 import { storage } from '@/common/storage'
 import { isTracking, mayTrack, startTracking, stopTracking } from '@/platform/track'
@@ -52,7 +52,9 @@ export async function record(orderId: Numeric, id: Numeric) {
   if (!(await mayTrack()) || !here()) return
   if (!storage.get('trajectories')) storage.remove('trajectoriesList')
   storage.set('trajectories', { show: true, order_id: orderId, id })
-  const words = (await startTracking(keep)) ? '开始记录轨迹' : '已经开启定位'
+  const begun = await startTracking(keep).catch(() => undefined)
+  if (begun === undefined) return toastFailed('手机没有开始定位，请再试一次')
+  const words = begun ? '开始记录轨迹' : '已经开启定位'
   // He may have signed out meanwhile.
   if (!isTracking()) return
   store.setTrajectoriesShow(true)
