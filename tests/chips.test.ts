@@ -135,3 +135,16 @@ test('a farmer who leaves his cart before its answer still gets the code for the
   await seller.isAt('pages/buysellcattle/cardshare')
   await seller.sees('200')
 })
+
+test('a sale whose answer got lost still leads to the code for the payment', async () => {
+  const seller = await openPhone({ as: '吴春生' })
+  await seller.open('pages/buysellcattle/cardcar')
+  await seller.tap('全选')
+  await seller.tap('提交订单')
+  setSwitch({ path: '/api/niu/makeOrderFromXp', drop: true })
+  await send(seller)
+  await seller.tap('打开付款码')
+  await seller.isAt('pages/buysellcattle/cardshare')
+  setSwitch({ path: '/api/niu/makeOrderFromXp' })
+  seller.errors.length = 0
+})
