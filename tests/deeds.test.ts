@@ -30,6 +30,8 @@ test('what was done though its answer got lost shows as done, and no refusal den
   setSwitch({ path: '/api/Integral/orderDetails', drop: true })
   await counter.tap('确认核销')
   await counter.sees('可能已经办好了')
+  // The page has asked anew, in vain, before the answers come again.
+  await counter.settles()
   setSwitch({ path: '/api/Integral/sureOrder' })
   setSwitch({ path: '/api/Integral/orderDetails' })
   await counter.tap('确认核销')
