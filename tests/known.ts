@@ -1,8 +1,9 @@
 /** Faults that the runs over all pages find today, one a line. Who mends one takes its line out. */
 export const known: string[] = []
 
-/** Faults that show only as long as a chat message hasn't arrived, or once it has. */
+/** Pages that are blank or not, by the moment at which they are looked at. */
 const mayBeBlank = [
+  // As long as a chat message hasn't arrived, or once it has.
   'pages/infomation/black-list',
   // Without an answer about the contracts they lead on to these, while somebody looks.
   'pages/doorDupplyChain/buyWood/store',
