@@ -2,6 +2,7 @@ import vue from '@vitejs/plugin-vue'
 import { fileURLToPath } from 'node:url'
 import components from 'unplugin-vue-components/vite'
 import { defineConfig } from 'vite'
+import { early } from './build/early.ts'
 import { firstLoad, growsWithPages, ofArea } from './build/firstLoad.ts'
 import { icons } from './build/icons.ts'
 import { kit, kitPart } from './build/kit.ts'
@@ -13,6 +14,7 @@ export default defineConfig({
   plugins: [
     icons(),
     kit(),
+    early(),
     vue({ template: { compilerOptions: { nodeTransforms: [rpxStyles], runtimeModuleName: '@/common/drawn' } } }),
     components({
       dirs: ['src/components'],

@@ -75,7 +75,18 @@ async function firstEntries() {
   const begin = performance.now()
   await phone.page.goto(app, { waitUntil: 'commit' })
   await phone.sees('扫一扫')
-  report('… its first entries, slow network, slowed 4 times', seconds(performance.now() - begin), 'up to 4.5 s')
+  report('… its first entries, slow network, slowed 4 times', seconds(performance.now() - begin), 'up to 3 s')
+  await phone.settles()
+  const largest = await phone.page.evaluate(
+    () =>
+      new Promise<number>((done) =>
+        new PerformanceObserver((list) => done(list.getEntries().at(-1)!.startTime)).observe({
+          type: 'largest-contentful-paint',
+          buffered: true,
+        }),
+      ),
+  )
+  report('… its largest picture', seconds(largest), 'up to 3.5 s')
 }
 
 /** Milliseconds until a page has been drawn. */
@@ -165,7 +176,9 @@ async function scrolling() {
 
 await firstLoad()
 await firstEntries()
-await opening()
-await scrolling()
+if (!process.argv.includes('--start')) {
+  await opening()
+  await scrolling()
+}
 await browser.close()
 await server.close()

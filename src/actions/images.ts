@@ -1,4 +1,5 @@
 import { baseUrl } from '@/api/request'
+import { lighter } from '@/common/lighter'
 import { previewPictures } from '@/platform/camera'
 import { store } from '@/store'
 
@@ -16,7 +17,7 @@ export function $showImg(path?: string | null, mode = 0, quality: boolean | 0 | 
   if (mode === 3) return baseUrl() + path
   if (!path.startsWith('/')) return path
   if (path.includes('/static')) return store.staticPath + path
-  return store.httpImg + path + (quality ? '?x-oddddss-process=image/quality,q_80' : '')
+  return store.httpImg + path + (quality ? lighter : '')
 }
 
 /** Shows one picture over the whole screen, as sharp as it was stored. */

@@ -32,6 +32,17 @@ test('a method posts to its own path with the token, and leaves the params alone
   expect(params).toEqual({ page: 1 })
 })
 
+test('what the head of the page has asked for is not asked again, unless it got no answer', async () => {
+  answers(1, { data: ['asked anew'] })
+  const path = '/api/ad/AdList{"type":1,"token":""}'
+  const banners = async () => (await api.user.AdList({ type: 1 })).data
+  window.early = new Map([[path, Promise.resolve(Response.json({ code: 1, msg: '', data: ['early'] }))]])
+  expect(await banners()).toEqual(['early'])
+  expect(await banners()).toEqual(['asked anew'])
+  window.early = new Map([[path, Promise.reject(new TypeError('lost'))]])
+  expect(await banners()).toEqual(['asked anew'])
+})
+
 test('the talent portal has a token of its own, but who is signed in is asked with the token of the app', async () => {
   answers(1)
   storage.set('token_mobile', 'mine')

@@ -8,6 +8,7 @@ import { endPortalLogin, signingIn } from '@/runtime/signInFirst'
 import { sureAgain } from './again'
 import { atStart } from './atStart'
 import { care } from './care'
+import { early } from './early'
 import { Unanswered } from './noAnswer'
 
 export { NoAnswer, Unanswered } from './noAnswer'
@@ -99,7 +100,7 @@ const tokenFor = (path: string) =>
 async function send(path: string, token: string, init: RequestInit): Promise<Answer> {
   try {
     const signal = AbortSignal.timeout(settings.requestTimeout)
-    const response = await inTime(fetch(baseUrl() + path, { ...init, signal }))
+    const response = await inTime(early(path, init.body, () => fetch(baseUrl() + path, { ...init, signal })))
     const data = withoutWords((await inTime(response.json())) as Reply | null)
     if (!data || typeof data !== 'object' || !('code' in data)) throw new TypeError('not a reply')
     // Some methods write it as text.

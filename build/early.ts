@@ -1,0 +1,40 @@
+import { loadEnv, type Plugin } from 'vite'
+import { lighter } from '../src/common/lighter.ts'
+
+/**
+ * Runs in the page's head. What the first screen shows is asked for while the app itself is still on its way;
+ * `src/api/early.ts` hands over the answers to whoever asks for the same. The first banner comes along, since
+ * later many requests would stand before it.
+ */
+function askEarly(host: string, lighter: string) {
+  // Another page than the home tab, which may not need them.
+  if (location.hash.length > 2 && !location.hash.includes('pages/tabBar/index/index')) return
+  const kept = (name: string) => JSON.parse(localStorage.getItem(name) ?? '""') as string
+  const token = kept('talent_token') || kept('token_mobile')
+  const headers = { 'content-type': 'application/json', token }
+  const ask = (path: string, fields = {}) => {
+    const body = JSON.stringify({ ...fields, token })
+    return [path + body, fetch(host + path, { method: 'POST', credentials: 'same-origin', headers, body })] as const
+  }
+  const asked = [ask('/api/index/GetHttpName'), ask('/api/ad/AdList', { type: 1 })]
+  window.early = new Map(asked)
+  Promise.all(asked.map(async ([, answer]) => (await answer).clone().json()))
+    .then(([{ msg }, { data }]) => (new Image().src = msg + data[0].image + lighter))
+    .catch(() => {})
+}
+
+export function early(): Plugin {
+  let host = ''
+  return {
+    name: 'early',
+    configResolved({ mode, envDir }) {
+      const { VITE_HOST = '', VITE_PROTOCOL = 'https' } = loadEnv(mode, envDir || process.cwd())
+      host = !VITE_HOST || /^https?:/i.test(VITE_HOST) ? VITE_HOST : `${VITE_PROTOCOL}://${VITE_HOST}`
+    },
+    transformIndexHtml: (html) =>
+      html.replace(
+        '<title>',
+        (title) => `<script>(${askEarly})(${JSON.stringify(host)}, '${lighter}')</script>${title}`,
+      ),
+  }
+}
