@@ -31,6 +31,7 @@ import { giftArea } from './areas/offers/gifts.ts'
 import { groupLeaders } from './areas/offers/groupLeaders.ts'
 import { herdArea } from './areas/farm/herd.ts'
 import { meatWorksArea } from './areas/farm/meatWorks.ts'
+import { loveMemberArea } from './areas/dating/members.ts'
 import { mall } from './areas/mall/home.ts'
 import { mallOrders } from './areas/mall/orders.ts'
 import { membership } from './areas/mall/membership.ts'
@@ -99,6 +100,7 @@ export const areas: Area[] = [
   giftArea,
   groupLeaders,
   herdArea,
+  loveMemberArea,
   mall,
   mallOrders,
   marketPenArea,

@@ -1,5 +1,6 @@
 import { ok, refuse, type Context, type Fields, type Reply } from './area.ts'
 import { approveProvider } from './areas/office/cooperation.ts'
+import { decideMember } from './areas/dating/members.ts'
 import { decideRepairer } from './areas/doors/repair.ts'
 import { decideDriver } from './areas/freight/people.ts'
 import { decide } from './areas/office/application.ts'
@@ -23,6 +24,8 @@ export const standin: Record<string, (fields: Fields, context: Context) => Reply
   '/standin/driver': decideDriver,
   /** And for a firm that wants to repair doors: 1 approves, 2 refuses. */
   '/standin/repairer': decideRepairer,
+  /** And for the profile of somebody who looks for a partner; `id` is the member's, 1 approves, 2 refuses. */
+  '/standin/member': decideMember,
   /** The operator takes somebody on as a service provider. */
   '/standin/provider': approveProvider,
   /** Ends a person's sign-ins, as their expiry does. */

@@ -49,7 +49,7 @@ interface Block {
   to_uid: number
   createtime: number
 }
-export const blocks = table('blocks', (): Block[] => [{ id: 1, uid: 101, to_uid: 104, createtime: hoursAgo(700) }])
+export const blocks = table('blocks', (): Block[] => [{ id: 1, uid: 101, to_uid: 117, createtime: hoursAgo(700) }])
 
 /** Conversations that somebody has deleted for himself, up to a message. */
 export const deletedChats = table('deletedChats', (): { uid: number; to_uid: number; until: number }[] => [])

@@ -89,6 +89,21 @@ export const people = table('people', () => [
   person(123, '梁永和', '13800000023', face('man-office-worker-light', 'violet'), 4860000, { sex: 1 }),
   // Repairs doors and windows.
   person(124, '石磊', '13800000024', face('man-mechanic-light', 'teal'), 96000, { sex: 1 }),
+  // Look for a partner, and chat under the names they have there.
+  ...(
+    [
+      [131, '程雨桐', 'woman-artist-light', 'violet', 2],
+      [132, '杜若曦', 'woman-singer-light', 'pink', 2],
+      [133, '唐知夏', 'woman-student-light', 'blue', 2],
+      [134, '黎晓棠', 'woman-red-hair-light', 'amber', 2],
+      [135, '方远', 'man-pilot-light', 'blue', 1],
+      [136, '顾南风', 'man-technologist-light', 'teal', 1],
+      [137, '江一帆', 'man-curly-hair-light', 'green', 1],
+      [138, '秦朗', 'man-firefighter-light', 'red', 1],
+    ] as const
+  ).map(([id, name, drawing, tint, sex]) =>
+    person(id, name, `138000000${id - 100}`, face(drawing, tint), 8600, { sex }),
+  ),
   person(108, '何老师', '13800000008', face('woman-teacher-light', 'teal'), 45000, { sex: 2 }),
 ])
 

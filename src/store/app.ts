@@ -3,6 +3,7 @@ import { api } from '@/api'
 import { settings } from '@/common/settings'
 import { storage } from '@/common/storage'
 import { secrets } from '@/platform/secrets'
+import type { LoveMember } from '@/records/dating'
 import type { MerchantRecord } from '@/records/merchant'
 import type { LocationRecord } from '@/records/place'
 import type { LoginReply, MembershipRecord, UserRecord } from '@/records/user'
@@ -64,7 +65,9 @@ const ofUser = () => ({
   /** The server has said whether he has a merchant; see `userKnown`. */
   merchantKnown: false,
   /** Matchmaking member. */
-  loveInfo: {} as Record<string, any>,
+  loveInfo: {} as LoveMember,
+  /** What he has filled in of his profile, and not sent yet. */
+  loveDraft: {} as LoveMember,
   /** Recruiting enterprise. */
   recruitmentInfo: null as Record<string, any> | null,
   t_memberCard: null as MembershipRecord | null,
@@ -167,7 +170,7 @@ const useStore = defineStore('app', {
       this.merchantInfo = merchant ?? {}
       this.merchantKnown = true
     },
-    getLoveInfo(member: Record<string, any>) {
+    getLoveInfo(member: LoveMember) {
       this.loveInfo = member
     },
     getRecruitCompany(company: Record<string, any> | null) {

@@ -1,0 +1,194 @@
+import type { KnownMember, PlatformQuestion } from '../../../src/areas/dating/replies.ts'
+import type { LoveMember } from '../../../src/records/dating.ts'
+import { ok, paged, refuse, signedIn, type Area, type Fields, type Reply } from '../../area.ts'
+import { storePicture } from '../../files.ts'
+import { hoursAgo, nextId, now, table } from '../../kept.ts'
+import { tile } from '../../pictures/paths.ts'
+import { events } from '../../town/loveEvents.ts'
+import { memberById, memberOf, memberOrNew, members, tied, ties, type Member } from '../../town/loveMembers.ts'
+
+const [approved, refused, underReview] = [1, 2, 3]
+const ageOf = ({ love_age }: LoveMember) => new Date().getFullYear() - Number(love_age)
+
+/** The operator's answer to a profile. Nobody under 18 takes part, whatever the operator says. */
+export function decideMember({ id, status }: Fields) {
+  const member = memberById(id)
+  if (member?.status !== underReview) return refuse('这份资料不在审核中')
+  const grownUp = ageOf(member) >= 18
+  const passed = Number(status) === approved && grownUp
+  Object.assign(member, {
+    status: passed ? approved : refused,
+    no_pass: passed ? '' : grownUp ? '身份证照片看不清' : '未满18岁',
+  })
+  return ok(null, passed ? '已通过' : '已拒绝')
+}
+
+const counted = (member: Member): LoveMember => ({
+  ...member,
+  followNum: ties.filter(({ from, kind }) => kind === 'follows' && from === member.id).length,
+  followEdNum: ties.filter(({ to, kind }) => kind === 'follows' && to === member.id).length,
+  read: ties.filter(({ to, kind }) => kind === 'seen' && to === member.id).length,
+})
+
+const known = ({ id, love_img, love_name, love_sign }: Member, me: number): KnownMember => ({
+  ...{ id, love_name, love_sign, love_img: love_img?.split('|') },
+  is_each: Number(Boolean(tied(id, me, 'follows') && tied(me, id, 'follows'))),
+})
+/** The others of somebody's ties, the latest first. */
+const others = (me: number, kind: 'follows' | 'dark' | 'seen', side: 'from' | 'to' = 'to') =>
+  ties
+    .filter((tie) => tie.kind === kind && tie[side === 'to' ? 'from' : 'to'] === me)
+    .sort((one, other) => other.at - one.at)
+    .flatMap((tie) => {
+      const member = memberById(tie[side])
+      return member ? [known(member, me)] : []
+    })
+
+function tie(from: number, to: number, kind: 'follows' | 'dark' | 'seen') {
+  untie(from, to, kind)
+  ties.push({ id: nextId(ties), from, to, kind, at: now() })
+}
+function untie(from: number, to: number, kind: 'follows' | 'dark' | 'seen') {
+  const old = tied(from, to, kind)
+  if (old) ties.splice(ties.indexOf(old), 1)
+}
+const changes: Record<number, (me: number, other: number) => void> = {
+  1: (me, other) => tie(me, other, 'follows'),
+  2: (me, other) => untie(me, other, 'follows'),
+  3: (me, other) => tie(me, other, 'dark'),
+  4: (me, other) => untie(me, other, 'dark'),
+}
+
+/** A range of the filter, "20|30"; the empty text is any. */
+function within(value: unknown, range: unknown) {
+  const [low, high] = String(range || '0|9999').split('|')
+  return Number(value) >= Number(low) && Number(value) <= Number(high)
+}
+/** Codes of the filter count from 1, those of the records from 0. */
+const isCode = (code: unknown, wanted: unknown) => !wanted || Number(code) === Number(wanted) - 1
+
+const questions = table('loveQuestions', (): (PlatformQuestion & { id: number; uid: number })[] => [
+  {
+    ...{ id: 1, uid: 101, content: '周末的相亲会在哪里集合？', create_time: hoursAgo(50) },
+    ...{ back_content: '老槐树下，九点有人接。', update_time: hoursAgo(46) },
+  },
+  { id: 2, uid: 101, content: '能带朋友一起来吗？', create_time: hoursAgo(5), back_content: '', update_time: 0 },
+])
+
+/** Whoever has a member record; an app user without one is told so. */
+const asMember = <Result>(handler: (fields: Fields, me: Member) => Result) =>
+  signedIn((fields, { me }) => {
+    const member = memberOf(me)
+    return (member ? handler(fields, member) : refuse('还没有相亲资料')) as Result & Reply<never, never>
+  })
+
+const editable = /^love_\w+$/
+
+/** Matchmaking: profiles, who looks for whom, and what members ask the operator. */
+export const loveMemberArea: Area = {
+  love: {
+    addLoveUser: signedIn((_fields, { me }) => {
+      memberOrNew(me)
+      return ok(null)
+    }),
+    getUserInfo: asMember((_fields, me) => ok(counted(me))),
+    getUserDetail: asMember(({ id }, me) => {
+      const member = memberById(id)
+      if (!member) return refuse('没有找到这个人')
+      if (member !== me) tie(me.id, member.id, 'seen')
+      return ok({
+        ...member,
+        ...{ love_numbers: '', love_ids: '', love_phone: '' },
+        is_follow: Number(Boolean(tied(me.id, member.id, 'follows'))),
+        is_dark: Number(Boolean(tied(me.id, member.id, 'dark'))),
+      })
+    }),
+    getUser: asMember((wanted, me) => {
+      const found = members.filter(
+        (one) =>
+          one !== me &&
+          one.status === approved &&
+          !tied(me.id, one.id, 'dark') &&
+          (!Number(wanted.is_nearby) || one.love_address === (me.love_address ?? members[0]!.love_address)) &&
+          isCode(one.love_sex, wanted.love_sex) &&
+          isCode(one.love_marry, wanted.love_marry) &&
+          within(ageOf(one), wanted.love_age) &&
+          within(one.love_height, wanted.love_height) &&
+          within(one.love_weight, wanted.love_weight) &&
+          (!wanted.love_study || one.love_study === wanted.love_study) &&
+          (!wanted.love_constellation || one.love_constellation === wanted.love_constellation),
+      )
+      const rows = found.reverse().map(({ id, love_img, love_sex, love_age, love_address }) => ({
+        ...{ id, love_sex, love_age, love_address },
+        love_img: love_img?.split('|')[0],
+      }))
+      return ok(paged(rows, wanted.page))
+    }),
+
+    updateInfo: asMember(({ key, value }, me) => {
+      if (!editable.test(key)) return refuse('这一项不能修改')
+      // A plain 0 would count as nothing sent.
+      Object.assign(me, { [key]: value === 'man' ? 0 : (value ?? '') })
+      return ok(null, '修改成功')
+    }),
+    registerInfo: signedIn(({ data }, { me, request }) => {
+      const member = memberOrNew(me)
+      if (member.status === underReview) return refuse('资料正在审核中')
+      if (member.status === 9) return refuse('你已被禁用')
+      const sent = Object.entries((data ?? {}) as LoveMember).filter(([key]) => editable.test(key))
+      const profile = { ...member, ...Object.fromEntries(sent) } as Member
+      if (!profile.love_name || !profile.love_age || !profile.love_img) return refuse('资料不完整')
+      Object.assign(member, profile, { status: underReview, no_pass: '' })
+      member.love_area = member.love_address?.split(' ').at(-1)
+      const link = `${new URL(request.url).origin}/standin/member?id=${member.id}&status=`
+      console.info(`${member.love_name} looks for a partner. Approve: ${link}${approved}  Refuse: ${link}${refused}`)
+      return ok(null, '提交成功')
+    }),
+    upImage: signedIn(({ base }) => {
+      const path = storePicture(base, 'love')
+      return path ? ok(path, '上传成功') : refuse('图片格式不对')
+    }),
+    checkImg: signedIn(({ imgUrl }) => (imgUrl ? ok(null) : refuse('没有图片'))),
+
+    loveUserrelation: asMember(({ usered_id, status }, me) => {
+      const change = changes[Number(status)]
+      if (!change || !memberById(usered_id)) return refuse('没有找到这个人')
+      change(me.id, Number(usered_id))
+      return ok(null)
+    }),
+    loveFollowList: asMember(({ type, page }, me) =>
+      ok(paged(others(me.id, 'follows', Number(type) === 2 ? 'from' : 'to'), page)),
+    ),
+    lookList: asMember(({ page }, me) => ok(paged(others(me.id, 'seen', 'from'), page))),
+    darkList: asMember(({ page }, me) => ok(paged(others(me.id, 'dark'), page))),
+    upIdea: signedIn(({ content, imgs }) => (content || imgs ? ok(null) : refuse('写点什么吧'))),
+
+    getUserContactList: signedIn(({ page }, { me }) =>
+      ok(paged(questions.filter(({ uid }) => uid === me.id).reverse(), page)),
+    ),
+    upcontent: signedIn(({ content }, { me }) => {
+      const asked = { content: String(content), create_time: now(), back_content: '', update_time: 0 }
+      questions.push({ id: nextId(questions), uid: me.id, ...asked })
+      return ok(null, '提交成功')
+    }),
+
+    article: () => ok(events.map(({ id, title, thumb }) => ({ id, title, thumb }))),
+    getMenu: () =>
+      ok(
+        (
+          [
+            ['每周活动', 'calendar-heart', 'red', 'dynamic/weeklyActivity'],
+            ['情感问答', 'chats-circle', 'violet', 'dynamic/emotional'],
+            ['活动回顾', 'film-strip', 'amber', 'dynamic/strategy'],
+            ['人气嘉宾', 'star', 'pink', `honoredGuest?articleId=${events[0]!.id}`],
+            ['联系平台', 'headset', 'teal', 'urgentIssue'],
+            ['我的资料', 'identification-card', 'blue', 'registrationForm'],
+          ] as const
+        ).map(([name, icon, tint, page]) => ({
+          name,
+          thumb: tile(`${icon}-duotone`, tint),
+          link: `/pages/userModule/dating/${page}`,
+        })),
+      ),
+  },
+}
