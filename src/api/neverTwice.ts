@@ -110,6 +110,14 @@ const listed: readonly Path[] = [
   '/api/information/addNiuYang',
   '/api/information/addPrice',
   '/api/information/addYunshu',
+  '/api/love/enrollLoveNew',
+  '/api/love/enrollLoveNewWeek',
+  '/api/love/loveForYou',
+  '/api/love/upComment',
+  '/api/love/upCommentToCom',
+  '/api/love/upDynamic',
+  '/api/love/upQuestion',
+  '/api/love/upVote',
   '/api/merchant/Apply',
   '/api/merchant/addFarm',
   '/api/information/changeState',
@@ -152,9 +160,10 @@ const listed: readonly Path[] = [
   '/api/merchant_member/sendMemberOne',
   '/api/run_order/doNotice',
 ]
-/** Codes by SMS. Whoever got none asks for another without a question. */
-const codes: readonly Path[] = [
+/** Codes by SMS, and likes, which a second one takes back. Without an answer one tries again, and isn't asked. */
+const unasked: readonly Path[] = [
   '/api/door/sendShouhuoMsg',
+  '/api/love/thumbsUp',
   '/api/niu/sendMakeOrderMsg',
   '/api/niu/sendMsgOrder',
   '/api/niu/sendShouhuoMsg',
@@ -162,7 +171,7 @@ const codes: readonly Path[] = [
   '/api/user/sendSms',
 ]
 const deeds = new Set<string>(listed)
-const paths = new Set<string>([...listed, ...codes])
+const paths = new Set<string>([...listed, ...unasked])
 
 /**
  * Browsers send a request again by themselves when a connection that was used before breaks without an answer. These

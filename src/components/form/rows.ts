@@ -118,6 +118,7 @@ interface Pictures<Form> extends One<Form> {
   view?: boolean
   admit?: (picture: string) => Promise<string | undefined>
   before?: () => Promise<boolean>
+  removal?: string
 }
 
 /** Keeps the address of a place on the map; `picked` gets the rest. */
