@@ -33,8 +33,10 @@ export function begin(run: Run) {
 export const faultsOf = (run: Run, phone: Phone, path: PagePath, query?: QueryValues) =>
   run === 'good' ? withGoodAnswers(phone, path, query) : withDamagedAnswers(run, phone, path, query)
 
-/** Runs in the browser: what the page on top says, and what anybody could see that is wrong with it. */
-async function look({ top: clock, bottom: homeBar }: typeof edges) {
+const words = { ...edges, wordsOnly: true }
+
+/** Runs in the browser: what the page on top says, and what anybody could see that is wrong with it, or with its words. */
+async function look({ top: clock, bottom: homeBar, wordsOnly = false }: typeof edges & { wordsOnly?: boolean }) {
   const page = document.querySelector<HTMLElement>('[data-page]:not(.away)')!
   const scroller = page.querySelector<HTMLElement>('.scroller') ?? page
   const content = page.querySelector<HTMLElement>('.scroller > .content') ?? page
@@ -63,6 +65,11 @@ async function look({ top: clock, bottom: homeBar }: typeof edges) {
   if (!content.innerText.trim() && !content.querySelector('img, svg, canvas, video, iframe, input, .i')) {
     faults.add('is blank')
   }
+  const chosen = [...document.querySelectorAll<HTMLElement>('[aria-selected=true]')]
+    .filter((one) => one.checkVisibility())
+    .map((one) => short(one.innerText))
+  if (wordsOnly) return { lines, chosen, faults: [...faults] }
+
   const own = ['tabBar/', 'third_goods/cart/cart', '/guide1', '/guide2', '/downloadApp']
   if (!own.some((name) => page.dataset.page!.includes(name)) && !page.querySelector('[aria-label=返回]')) {
     faults.add('has no way back')
@@ -152,9 +159,6 @@ async function look({ top: clock, bottom: homeBar }: typeof edges) {
   for (const y of [homeBar - 6, homeBar / 2, 4]) lies(wordsAt(innerHeight - y), 'home bar')
   scroller.scrollTo({ top: at, behavior: 'instant' })
 
-  const chosen = [...document.querySelectorAll<HTMLElement>('[aria-selected=true]')]
-    .filter((one) => one.checkVisibility())
-    .map((one) => short(one.innerText))
   return { lines, chosen, faults: [...faults] }
 }
 
@@ -165,7 +169,7 @@ const isFact = (line: string) => /\d|没有|暂无|还没|未|无$|为空|不是
 async function withGoodAnswers(phone: Phone, path: PagePath, query?: QueryValues) {
   await phone.hold()
   await phone.relaunch(path, query)
-  const early = await phone.page.evaluate(look, edges)
+  const early = await phone.page.evaluate(look, words)
   await phone.release()
   await phone.isDrawn()
   const { lines, chosen, faults } = await phone.page.evaluate(look, edges)
@@ -181,7 +185,7 @@ async function withGoodAnswers(phone: Phone, path: PagePath, query?: QueryValues
 
   await phone.lose()
   await phone.relaunch(path, query)
-  const lost = await phone.page.evaluate(look, edges)
+  const lost = await phone.page.evaluate(look, words)
   // Who can't be recognised is turned away, and what he then reads is another page's.
   const stays = await phone.page.locator(`[data-page="${path}"]:not(.away)`).count()
   await phone.release()
@@ -193,11 +197,10 @@ async function withGoodAnswers(phone: Phone, path: PagePath, query?: QueryValues
 async function withDamagedAnswers(run: Run, phone: Phone, path: PagePath, query?: QueryValues) {
   await phone.relaunch(path, query)
   await phone.isDrawn()
-  const { faults } = await phone.page.evaluate(look, edges)
+  // How a page is set shows with good answers, and with long ones.
+  const { faults } = await phone.page.evaluate(look, run === 'long' ? edges : words)
   phone.refused.length = 0
   // A damaged address leads to no picture.
   const errors = phone.errors.splice(0).filter((error) => !error.includes('Failed to load resource'))
-  // How a page is set shows with good answers, and with long ones.
-  const seen = run === 'long' ? faults : faults.filter((fault) => /^(is blank|says|still waits)/.test(fault))
-  return [...new Set([...errors, ...seen])]
+  return [...new Set([...errors, ...faults])]
 }
