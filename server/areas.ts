@@ -56,6 +56,7 @@ import { shopOrderArea } from './areas/office/orders.ts'
 import { shopArea } from './areas/merchants/shops.ts'
 import { smartOrderArea } from './areas/office/smartOrders.ts'
 import { start } from './areas/start/start.ts'
+import { talentArea } from './areas/jobs/talent.ts'
 import { takeawayArea } from './areas/merchants/takeaway.ts'
 import { ticketArea } from './areas/offers/tickets.ts'
 import { tradeDocumentArea } from './areas/farm/documents.ts'
@@ -126,6 +127,7 @@ export const areas: Area[] = [
   shopOrderArea,
   smartOrderArea,
   start,
+  talentArea,
   takeawayArea,
   ticketArea,
   traceArea,

@@ -2,6 +2,7 @@ import { ok, refuse, type Context, type Fields, type Reply } from './area.ts'
 import { approveProvider } from './areas/office/cooperation.ts'
 import { decideMember } from './areas/dating/members.ts'
 import { decideRepairer } from './areas/doors/repair.ts'
+import { decideRegistration, decideTalentApplication } from './areas/jobs/talent.ts'
 import { decideDriver } from './areas/freight/people.ts'
 import { decide } from './areas/office/application.ts'
 import { resetTables } from './kept.ts'
@@ -26,6 +27,9 @@ export const standin: Record<string, (fields: Fields, context: Context) => Reply
   '/standin/repairer': decideRepairer,
   /** And for the profile of somebody who looks for a partner; `id` is the member's, 1 approves, 2 refuses. */
   '/standin/member': decideMember,
+  /** The talent bureau approves (2) or refuses (3) who wants an account, and an application, stage by stage. */
+  '/standin/talentRegistration': decideRegistration,
+  '/standin/talentApplication': decideTalentApplication,
   /** The operator takes somebody on as a service provider. */
   '/standin/provider': approveProvider,
   /** Ends a person's sign-ins, as their expiry does. */

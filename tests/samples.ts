@@ -2,8 +2,9 @@ import { readdirSync } from 'node:fs'
 import type { PagePath } from '@/runtime/pages'
 import type { Stored } from '@/common/storage'
 import type { QueryValues } from '@/runtime/address'
+import { enterPortal } from '../server/areas/jobs/talent.ts'
 import { payments } from '../server/pay.ts'
-import { pic, qr } from '../server/pictures/paths.ts'
+import { face, pic, qr } from '../server/pictures/paths.ts'
 import { orders as meatOrders } from '../server/town/meatWorks.ts'
 import { batch, certificates } from '../server/town/notices.ts'
 
@@ -243,6 +244,7 @@ export const samples: Partial<Record<PagePath, QueryValues>> = {
   'pages/pay/vxPay': { orderId: 6001 },
   'pages/publicPage/evaluate/evaluate': { id: 5001, type: 1, merchant_id: 11 },
   'pages/publicPage/pay': { merchant_id: 11 },
+  'pages/publicPage/payamount/payamount': { merchant_id: 11 },
   'pages/publicPage/web': { url: '6901234567892' },
   'pages/tabBar/information/information-details': {
     arr: JSON.stringify({ title: '订单已发货', content: '三轮车已经出门', create_time: '2026-12-22 10:00' }),
@@ -280,6 +282,19 @@ export const samples: Partial<Record<PagePath, QueryValues>> = {
   'pages/userModule/discountCoupon/paysuccess': { coupon_title: '米糕豆浆双人餐' },
   'pages/userModule/discountCoupon/refund': { coupon_id: 731, buy_order_number: 'QH1' },
   'pages/userModule/discountCoupon/zfcoupondetail': { id: 752 },
+  'pages/userModule/talent/consume/shopdetail': { id: 11 },
+  'pages/userModule/talent/index/application': { classify_id: 11 },
+  'pages/userModule/talent/index/article': { classify_name: '平台介绍' },
+  'pages/userModule/talent/index/comSee': { classify_id: 73 },
+  'pages/userModule/talent/index/commonMould': { classify_id: 11, title: '人才公寓' },
+  'pages/userModule/talent/index/ctwolist': { classify_id: 13 },
+  'pages/userModule/talent/index/infodetail': { classify_name: '考核内容' },
+  'pages/userModule/talent/infolist/service': { classify_name: '服务事项' },
+  'pages/userModule/talent/mine/deductMoney': { name: '林小满', money: '26.80' },
+  'pages/userModule/talent/mine/payamount': {
+    ...{ id: 101, user_img: face('woman-light', 'pink'), user_name: '林小满', merchant_id: 11 },
+  },
+  'pages/userModule/talent/signIn/talentnav': { classify_id: 330 },
   'pages/doorDupplyChain/agentSell/goodsDetail': { id: 5501, merchant_id: 3446, shangjia: 3446 },
   'pages/doorDupplyChain/agentSell/makeOrder': { merchant_id: 3446, shangjia: 3446, order: JSON.stringify(door) },
   'pages/doorDupplyChain/agentSell/shoppingCart': { merchantId: 3446, shangjia: 3446 },
@@ -342,6 +357,9 @@ export const samples: Partial<Record<PagePath, QueryValues>> = {
 
 /** What earlier pages have left on the phone for those of a folder, or for one page: `{ schoolId: 4 }`. */
 const kept: Record<string, Partial<Stored>> = {
+  'pages/userModule/talent/': { talent_token: enterPortal(101) },
+  'pages/publicPage/payamount/': { talent_token: enterPortal(101) },
+  'pages/userModule/talent/signIn/password': { account: 'xiaoman', t_mobile: '13800000001' },
   'pages/doorDupplyChain/cart/shoppingCart': {
     doorDupplyChaincarInfo: [
       {
@@ -411,6 +429,8 @@ const visitors: Record<string, string> = {
   'pages/third_goods/teamMaster/': '周德海',
   'pages/userModule/discountCoupon/couponVerification': '周德海',
   'pages/userModule/discountCoupon/verificationCode': '周德海',
+  'pages/userModule/talent/mine/payamount': '周德海',
+  'pages/userModule/talent/mine/deductMoney': '周德海',
   'pages/ticket/': '赵大勇',
   'pages/wmall/shopper/': '罗四妹',
   'pages/wmall/shopper/place_order/': '何老师',

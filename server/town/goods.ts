@@ -526,6 +526,20 @@ export const classes = [
     url: '/pages/appmerchant/index/purchaseVoucher/governmentVoucher?id=11',
   },
   { id: 78, parent: 7, name: '放心牛肉', image: pic('cut-of-meat', 'red'), url: '/pages/groupBuying/groupBuying' },
+  // Categories with a page of their own, which leads on to what belongs to them.
+  { id: 3301, parent: 330, name: '人才办事', image: pic('office-building', 'violet') },
+  ...(
+    [
+      [3302, 330, '政策和商家', 'books', 'violet', '/pages/userModule/talent/index/index'],
+      [3303, 330, '项目管理', 'rocket', 'red', '/pages/userModule/talent/infolist/xiangmu'],
+      [3304, 330, '其他服务', 'speech-balloon', 'teal', '/pages/userModule/talent/infolist/qita'],
+      [3305, 330, '平台介绍', 'scroll', 'sand', '/pages/userModule/talent/index/article?classify_name=平台介绍'],
+      [2521, 252, '学校', 'school', 'amber', '/pages/userModule/school/schoollist'],
+      [1124, 112, '家政试点', 'house-with-garden', 'teal', '/pages/userModule/talent/signIn/policyFile'],
+      [351, 3, '教育缴费', 'school', 'amber', '/pages/userModule/talent/signIn/talentnav?classify_id=252'],
+      [352, 3, '家政服务', 'broom', 'teal', '/pages/userModule/talent/signIn/talentnav?classify_id=112'],
+    ] as const
+  ).map(([id, parent, name, drawing, tint, url]) => ({ id, parent, name, image: pic(drawing, tint), url })),
   { id: 1121, parent: 112, name: '保洁', image: pic('bucket', 'blue') },
   { id: 1122, parent: 112, name: '月嫂', image: pic('baby-bottle', 'pink') },
   { id: 1123, parent: 112, name: '陪护', image: pic('wheelchair', 'teal') },

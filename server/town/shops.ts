@@ -34,6 +34,12 @@ function windowsOf(id: number) {
 /** Members pay less than all in some shops. */
 const forMembers: Record<number, number> = { 11: 85, 12: 98, 14: 90, 15: 88, 16: 92, 17: 95 }
 
+/** Where talents can pay from their wallet, and under which word they find the shop. */
+const forTalents: Record<number, string> = {
+  ...{ 11: '超市', 14: '美食', 15: '其它', 16: '超市', 17: '超市', 18: '超市', 21: '美食', 22: '超市', 23: '超市' },
+  ...{ 24: '超市', 25: '美食', 26: '美食', 29: '其它', 30: '其它', 36: '其它', 37: '娱乐', 38: '其它' },
+}
+
 const shop = (
   id: number,
   user_id: number,
@@ -77,6 +83,8 @@ const shop = (
   user_card_status: 0,
   jiankong_status: 0,
   is_vip: 0,
+  merchant_personnel: forTalents[id] ? 2 : 1,
+  personnel_tag: forTalents[id] ?? '',
   status: 2,
   opening: { balance: 0, born_balance: 0 },
   ...more,

@@ -30,9 +30,11 @@ export function $navTo(target?: string | null, loginNeeded: boolean | 0 | 1 = 0,
 
 /**
  * Whether a page may be opened for whoever made a code or a link, which anybody can. It must not make the app say that
- * something was paid or granted, and must not sign the user out.
+ * something was paid or granted, or take money from somebody, and must not sign the user out or set his password.
  */
 export function mayOpen(target: string) {
   const { path } = parseUrl(target)
-  return !/(suc[^/]*|ticketPay|tickethxres)$/i.test(path) && !path.startsWith('pages/login/')
+  if (/(suc[^/]*|ticketPay|tickethxres|talent\/(mine\/(payamount|deductMoney)|signIn\/password))$/i.test(path))
+    return false
+  return !path.startsWith('pages/login/')
 }

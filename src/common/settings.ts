@@ -49,6 +49,15 @@ export const settings = {
     email: env.VITE_INSTITUTE_EMAIL ?? 'keti@example.com',
     address: env.VITE_INSTITUTE_ADDRESS ?? '青禾县农科路 5 号',
   },
+  /** The platform for talents, and the bureau that runs it. */
+  talentPlatform: {
+    name: env.VITE_TALENT_PLATFORM ?? 'Ilvaro人才综合服务平台',
+    bureau: env.VITE_TALENT_BUREAU ?? '青禾县人才服务局',
+    address: env.VITE_TALENT_ADDRESS ?? '青禾县人民路8号政务大厅3楼',
+    phone: env.VITE_TALENT_PHONE ?? '023-0000-1818',
+    /** Changes what the platform knows of its talents. */
+    administrator: env.VITE_TALENT_ADMINISTRATOR ?? '023-0000-1819',
+  },
   /** Another server, which answers what ear tags of animals have measured. */
   earTagDataHost: env.VITE_EAR_TAG_HOST ?? here,
   /** Sound of an arriving push message. */

@@ -4,6 +4,11 @@ import type { TrajectoryPoint } from '@/records/place'
 export interface Stored {
   token_mobile: string
   talent_token: string
+  /** Who was signed in to the talent portal last; his password is a secret. */
+  talent_user_account: string
+  /** Whose password there may be set anew, and the number that has proved it. They go once that is over. */
+  account: string
+  t_mobile: string
   accessToken: string
   accountId: string
   openid: string

@@ -14,6 +14,8 @@ export interface ShopRecord {
   merchant_city_address?: string
   merchant_sketch?: string
   merchant_introduce?: string
+  /** All that he says about himself; HTML. */
+  merchant_detail?: string | null
   merchant_phone?: string | number
   /** For customers; where it is empty they call the merchant's. */
   customer_phone?: string | number

@@ -2,6 +2,8 @@
 export interface AdRecord {
   id?: number
   image?: string
+  /** A second picture, for the foot of a page. */
+  thumb?: string
   url?: string
   title?: string
   /** Of menus and chips. */

@@ -1,15 +1,11 @@
 import { toYuan } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
-import { ok, paged, refuse, type Area } from '../../area.ts'
+import { ok, paged, type Area } from '../../area.ts'
 import { byMerchant } from '../../byMerchant.ts'
-import { payments, talentWallets } from '../../pay.ts'
+import { payments } from '../../pay.ts'
 import { orders, type Order } from '../../town/orders.ts'
-import { personById } from '../../town/people.ts'
 import { received } from '../../town/wallets.ts'
 import { collectedBy } from './bills.ts'
-
-/** What a talent shows to be paid for at a shop. */
-export const talentCode = (userId: number) => `lumaro-talent:${userId}`
 
 /** Orders as a pork shop's owner sees them, those that were paid. */
 const traded = (found: Order[], page: unknown) => {
@@ -49,14 +45,5 @@ export const merchantHomeArea: Area = {
         page,
       ),
     ),
-  },
-  talent: {
-    qr2user: byMerchant(({ url }) => {
-      const found = talentWallets.find(({ user_id }) => talentCode(user_id) === url)
-      const person = found && personById(found.user_id)
-      if (!person) return refuse('这不是人才付款码')
-      const { user_nickname: user_name = '', image: user_img = '' } = person.record
-      return ok({ id: person.id, user_name, user_img })
-    }),
   },
 }

@@ -1,0 +1,22 @@
+import type { Numeric } from '@/common/same'
+import type { MerchantListRow } from '@/records/merchant'
+import type { Registration, TalentApplication, TalentBill, TalentCategory, TalentUser } from './records'
+
+declare module '@/api/replies' {
+  interface Replies {
+    'talent.login': { token: string }
+    'talent.getUser': { user?: TalentUser | null; apply?: TalentApplication[] | null } | null
+    /** What he shows at a shop to pay there. */
+    'talent.user': { url: string }
+    'talent.getClassifyList': { classify?: TalentCategory[] | null } | null
+    /** One service, what belongs to it, and what the signed-in talent has applied for there. */
+    'talent.getClassifyDetail': {
+      classify?: TalentCategory | null
+      upper?: TalentCategory[] | null
+      user?: TalentApplication[] | null
+    } | null
+    'talent.getUserApply': (Partial<Registration> & { status?: Numeric }) | null
+    'talent.getMerchantList': MerchantListRow[] | null
+    'talent.getPersonnelOrder': TalentBill[] | null
+  }
+}
