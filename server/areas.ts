@@ -31,7 +31,9 @@ import { giftArea } from './areas/offers/gifts.ts'
 import { groupLeaders } from './areas/offers/groupLeaders.ts'
 import { herdArea } from './areas/farm/herd.ts'
 import { meatWorksArea } from './areas/farm/meatWorks.ts'
+import { loveEventArea } from './areas/dating/events.ts'
 import { loveMemberArea } from './areas/dating/members.ts'
+import { loveSquareArea } from './areas/dating/square.ts'
 import { mall } from './areas/mall/home.ts'
 import { mallOrders } from './areas/mall/orders.ts'
 import { membership } from './areas/mall/membership.ts'
@@ -101,7 +103,9 @@ export const areas: Area[] = [
   giftArea,
   groupLeaders,
   herdArea,
+  loveEventArea,
   loveMemberArea,
+  loveSquareArea,
   mall,
   mallOrders,
   marketPenArea,
