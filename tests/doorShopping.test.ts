@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest'
 import { deals } from '../server/areas/doors/orders.ts'
+import { setSwitch } from '../server/switches.ts'
+import { doorCart, doorNorm } from '../server/town/doors.ts'
 import { choosePicture, openPhone } from './browser.ts'
 
 test('a dealer scans a supplier, signs his contracts, chooses doors, and orders them once', async () => {
@@ -54,6 +56,25 @@ test('a dealer scans a supplier, signs his contracts, chooses doors, and orders 
     ...{ buyer: 105, shop: 3446, status: 0, order_type: 30, credit_time: 180 },
     ...{ price: '11046.00', deposit: '3313.80', lines: [{ norm: 55011, count: 12 }] },
   })
+})
+
+test('a tap on plus adds one door though its answer gets lost, and takes none away where too few are left', async () => {
+  const phone = await openPhone({ as: '许木匠' })
+  await phone.open('pages/doorDupplyChain/buyWood/shoppingCart', { merchantId: 3447, shangjia: 3447 })
+  await phone.tap('改数量')
+  setSwitch({ path: '/api/door/changeNum', drop: true })
+  await phone.tap('增加')
+  await phone.sees('可能已经办好了')
+  expect(doorCart[0]!.count).toBe(3)
+  phone.errors.length = 0
+
+  doorNorm(doorCart[0]!.norm)!.inventory = 0
+  await phone.page.reload()
+  await phone.tap('改数量')
+  await phone.tap('增加')
+  await phone.sees('到达库存上限')
+  await phone.settles()
+  expect(doorCart[0]!.count).toBe(3)
 })
 
 test('a salesman who comes back without having paid pays the order that he has made', async () => {

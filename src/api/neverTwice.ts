@@ -91,6 +91,8 @@ const listed: readonly Path[] = [
   '/api/door/upBill',
   '/api/door/loan',
   '/api/loans/applyLoanZx',
+  '/api/door/addCar',
+  '/api/door/changeNum',
   '/api/good/AddShopCar',
   '/api/good/GoodAdd',
   '/api/good/addNorm',
