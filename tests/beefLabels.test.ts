@@ -16,7 +16,7 @@ async function pick({ page }: Phone, field: string, at = 0) {
 
 async function create(phone: Phone, issuer: number) {
   await phone.tap('创建订单')
-  await phone.type('请输入数量', '1')
+  await phone.type('请输入数量', '2')
   await pick(phone, '请输入检测机构名称', issuer)
   await phone.tap('创建订单')
   await phone.sees('创建成功')
@@ -24,7 +24,10 @@ async function create(phone: Phone, issuer: number) {
 
 async function addTest(phone: Phone, code: string) {
   await phone.tap('添加基因编码')
-  await phone.type('请输入基因编码', code)
+  await phone.type('请输入基因编码', '写错了')
+  await phone.tap('添加更多基因编码')
+  await phone.page.getByPlaceholder('请输入基因编码').last().fill(code)
+  await phone.page.getByRole('button', { name: '删除' }).first().tap()
   await phone.type('请输入报告编号', `${code}-1`)
   await phone.tap('确认添加')
   await phone.sees('请填写完整的数据')

@@ -13,12 +13,15 @@ const lists: Record<Certificate, ListName> = { img: 'a', img_a: 'b', img_b: 'c',
 export function useIssuers() {
   let answer: ReturnType<typeof api.door.getzhengjianname> | undefined
   return (paper: Certificate) => async () => {
-    answer ??= api.door.getzhengjianname({})
+    const asked = (answer ??= api.door.getzhengjianname({}))
+    let known = false
     try {
-      return listOf((await answer).data?.[lists[paper]]).map(({ staff_name }) => textOf(staff_name))
-    } catch (lost) {
-      answer = undefined
-      throw lost
+      const { code, data } = await asked
+      known = code === 1
+      return listOf(data?.[lists[paper]]).map(({ staff_name }) => textOf(staff_name))
+    } finally {
+      // What was refused or got lost may come once somebody opens the list.
+      if (!known && answer === asked) answer = undefined
     }
   }
 }

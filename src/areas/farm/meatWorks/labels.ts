@@ -36,9 +36,11 @@ export function useLabels(load: (page: number) => Promise<Reply<Part<BeefLabel> 
     },
     { show: true },
   )
-  function turn(page: number) {
+  async function turn(page: number) {
     wanted = page
-    return labels.reload()
+    await labels.reload()
+    // The page that stands there, if the other one didn't come.
+    wanted = labels.data?.page ?? 1
   }
   return { labels, turn }
 }
