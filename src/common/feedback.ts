@@ -57,10 +57,14 @@ interface Question {
 /** Questions wait for each other: one that took another's place would leave it without an answer. */
 let turn: Promise<unknown> = Promise.resolve()
 
-/** Asks for a yes or no in the middle of the screen; gives back whether it was yes. Who leaves the page says no. */
+/**
+ * Asks for a yes or no in the middle of the screen; gives back whether it was yes. Who leaves the page says no. What asks
+ * nothing has been read however it is closed, also by the back key.
+ */
 export function confirm(question: Question): Promise<boolean> {
   const visit = pageVisit()
-  const answer = turn.then(() => !visit.aborted && ask(question))
+  const tells = question.cancel === false && !question.confirm
+  const answer = turn.then(async () => !visit.aborted && ((await ask(question)) || (tells && !visit.aborted)))
   turn = answer
   return answer
 }
