@@ -22,7 +22,7 @@ function wholeInCapitals(digits: string) {
  * follows the number is left out, but what multiplies it makes it another one, and then nothing stands there.
  */
 export function inCapitals(typed: string): string {
-  const text = typed.trim().replace(/(?<=\d)[,，](?=\d{3}(?!\d))/g, '')
+  const text = typed.trim().replace(/(\d)[,，](?=\d{3}(?!\d))/g, '$1')
   const number = /^[+-]?(\d+\.?\d*|\.\d+)(e[+-]?\d+)?/i.exec(text)?.[0]
   if (!number || /^\s*[万亿]/.test(text.slice(number.length))) return ''
   const amount = Number(number)

@@ -3,7 +3,7 @@ import { api } from '@/api'
 import { listOf, textOf } from '@/common/given'
 import { same } from '@/common/same'
 import { formFields } from '@/components/form/fields'
-import { agreed } from './agreed'
+import { agreed, agreementRows, goodsRows, supplierRows } from './agreed'
 import { inCapitals } from './capitals'
 import type { TradeDocument } from './document'
 
@@ -59,25 +59,13 @@ export function letterForm() {
         },
         picked: ({ value }) => takeOrder(value),
       },
-      '协议',
-      { name: 'wenjian_name', label: '协议名称', must: true, hint: '请输入协议名称' },
-      { name: 'hetong_name', label: '协议编号', must: true, hint: '请输入协议编号' },
-      { name: 'hetong_num', label: '本函对应纸质版编号', must: true, hint: '请输入本订单对应纸质版编号' },
+      ...agreementRows('本函'),
       '双方',
       { name: 'merchant_name', label: '甲方(需求方)', kind: 'area', must: true, hint: '请输入甲方(需求方)' },
       { name: 'merchant_user', label: '甲方制表人', must: true, hint: '请输入甲方制表人' },
       { name: 'merchant_user_phone', label: '甲方电话', must: true, hint: '请输入甲方电话' },
-      { name: 'yifang_name', label: '乙方(供应方)', kind: 'area', must: true, hint: '请输入乙方(供应方)' },
-      { name: 'yifang_user', label: '乙方确认人', must: true, hint: '请输入乙方确认人' },
-      { name: 'yifang_phone', label: '乙方电话', must: true, hint: '请输入乙方电话' },
-      '货物',
-      { name: 'pinming', label: '品种', must: true, hint: '请输入品种' },
-      { name: 'guige', label: '重量范围(公斤/单位)', must: true, hint: '请输入重量范围' },
-      { name: 'shuliang', label: '数量(单位)', must: true, hint: '请输入数量' },
-      { name: 'junjia', label: '单价(元/公斤)', must: true, hint: '请输入单价' },
-      { name: 'all_weight', label: '总重量(单位)', must: true, hint: '请输入总重量' },
-      { name: 'yuji_jine', label: '预付款金额(元)', hint: '请输入预付款金额' },
-      { name: 'first_price', label: '第一期货款(元)', hint: '请输入第一期货款' },
+      ...supplierRows,
+      ...goodsRows({ name: 'shuliang', label: '数量(单位)', must: true, hint: '请输入数量' }),
       '到岸',
       { name: 'jiaohuoriqi', label: '货物实际到岸时间', kind: 'date', must: true, hint: '请选择货物实际到岸时间' },
       { name: 'shouhuodidian', label: '甲方指定到岸地点', kind: 'area', must: true, hint: '请输入甲方指定到岸地点' },

@@ -4,7 +4,7 @@ import { listOf, textOf } from '@/common/given'
 import { formFields } from '@/components/form/fields'
 import { vehicleFields } from '@/components/form/vehicleFields'
 import { freightPayments } from '@/records/vehicles'
-import { agreed } from './agreed'
+import { agreed, agreementRows, goodsRows, supplierRows } from './agreed'
 
 /** All that the server wants to be sent; some of it has no field. */
 const empty = {
@@ -42,26 +42,16 @@ export function purchaseForm() {
   }
 
   const order = formFields(form, [
-    '协议',
-    { name: 'wenjian_name', label: '协议名称', must: true, hint: '请输入协议名称' },
-    { name: 'hetong_name', label: '协议编号', must: true, hint: '请输入协议编号' },
-    { name: 'hetong_num', label: '本订单对应纸质版编号', must: true, hint: '请输入本订单对应纸质版编号' },
+    ...agreementRows('本订单'),
     '双方',
     { name: 'merchant_name', label: '甲方(需求方)', locked: true, hint: '请输入甲方(需求方)' },
     { name: 'merchant_user', label: '甲方制表人', locked: true, hint: '请输入甲方制表人' },
     { name: 'merchant_user_phone', label: '甲方电话', locked: true },
-    { name: 'yifang_name', label: '乙方(供应方)', kind: 'area', must: true, hint: '请输入乙方(供应方)' },
-    { name: 'yifang_user', label: '乙方确认人', must: true, hint: '请输入乙方确认人' },
-    { name: 'yifang_phone', label: '乙方电话', must: true, hint: '请输入乙方电话' },
-    '货物',
-    { name: 'pinming', label: '品种', must: true, hint: '请输入品种' },
-    { name: 'guige', label: '重量范围(公斤/单位)', must: true, hint: '请输入重量范围' },
-    { name: 'shuliang', label: '预计数量(单位)', must: true, hint: '输入预计数量和单位' },
-    { name: 'junjia', label: '单价(元/公斤)', must: true, hint: '请输入单价' },
-    { name: 'all_weight', label: '总重量(单位)', must: true, hint: '请输入总重量' },
-    { name: 'jine', label: '预估货物总金额(元)', must: true, hint: '请输入预估货物总金额' },
-    { name: 'yuji_jine', label: '预付款金额(元)', hint: '请输入预付款金额' },
-    { name: 'first_price', label: '第一期货款(元)', hint: '请输入第一期货款' },
+    ...supplierRows,
+    ...goodsRows(
+      { name: 'shuliang', label: '预计数量(单位)', must: true, hint: '输入预计数量和单位' },
+      { name: 'jine', label: '预估货物总金额(元)', must: true, hint: '请输入预估货物总金额' },
+    ),
     '地点',
     {
       name: ['fahuo_province', 'fahuo_city', 'fahuo_area'],
