@@ -6,7 +6,7 @@ import { api } from '@/api'
 import { confirm, toast } from '@/common/feedback'
 import { textOf } from '@/common/given'
 import { storage } from '@/common/storage'
-import { onShow } from '@/runtime'
+import { onShow, stillHere } from '@/runtime'
 import type { OwnExpert } from './replies'
 
 export const judged = { waiting: 0, approved: 1, refused: 2 } as const
@@ -42,6 +42,7 @@ export async function takeDemand(id: unknown, next: () => unknown) {
   }
   const question = { title: '确认揭榜?', content: '合作各方达成一致后，在肉牛产业问题征集函栏显示', confirm: '揭榜' }
   if (!(await confirm(question))) return
+  const here = stillHere()
   const reply = await submit({ call: () => api.ranking.jiedan({ id }), lost: '可能已经揭榜了，先看看榜单' })
-  if (reply && (await confirm({ content: textOf(reply.msg), cancel: false }))) await next()
+  if (reply && here() && (await confirm({ content: textOf(reply.msg), cancel: false }))) await next()
 }
