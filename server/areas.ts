@@ -51,6 +51,7 @@ import { orderArea } from './areas/own/orders.ts'
 import { pointsMallArea } from './areas/offers/pointsMall.ts'
 import { productArea } from './areas/office/products.ts'
 import { promotionArea } from './areas/offers/promotions.ts'
+import { recruitmentArea } from './areas/jobs/recruitment.ts'
 import { researchArea } from './areas/farm/research.ts'
 import { services } from './areas/start/services.ts'
 import { settingsArea } from './areas/own/settings.ts'
@@ -124,6 +125,7 @@ export const areas: Area[] = [
   pointsMallArea,
   productArea,
   promotionArea,
+  recruitmentArea,
   researchArea,
   services,
   settingsArea,

@@ -3,6 +3,7 @@ import { approveProvider } from './areas/office/cooperation.ts'
 import { decideMember } from './areas/dating/members.ts'
 import { decideRepairer } from './areas/doors/repair.ts'
 import { decideRegistration, decideTalentApplication } from './areas/jobs/talent.ts'
+import { decideCompany } from './areas/jobs/recruitment.ts'
 import { decideDriver } from './areas/freight/people.ts'
 import { decide } from './areas/office/application.ts'
 import { resetTables } from './kept.ts'
@@ -32,6 +33,8 @@ export const standin: Record<string, (fields: Fields, context: Context) => Reply
   '/standin/talentApplication': decideTalentApplication,
   /** The operator takes somebody on as a service provider. */
   '/standin/provider': approveProvider,
+  /** The operator approves (2) or refuses (3) what a company that recruits says of itself. */
+  '/standin/company': decideCompany,
   /** Ends a person's sign-ins, as their expiry does. */
   '/standin/signout': ({ id }) => {
     closeSessions(Number(id))

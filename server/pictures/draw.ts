@@ -258,6 +258,16 @@ const scenes = {
       [70, 420, 300],
     ],
   },
+  screen: {
+    size: [750, 1530],
+    x: 56,
+    title: [224, 76],
+    text: [300, 36],
+    places: [
+      [300, 640, 400],
+      [70, 480, 320],
+    ],
+  },
   poster: { size: [343, 460], x: 28, title: [74, 44], text: [118, 26], places: [[64, 172, 236]] },
 } satisfies Record<string, Scene>
 const isScene = (kind: string): kind is keyof typeof scenes => Object.hasOwn(scenes, kind)

@@ -1,4 +1,4 @@
-import { banner, display, face, flyer, hero, line, pic, poster, stamp, tile } from './paths.ts'
+import { banner, display, face, flyer, hero, line, pic, poster, screen, stamp, tile } from './paths.ts'
 
 /** Pictures that the app names itself, and what is drawn for them. */
 export const fixed: Record<string, string> = {
@@ -7,6 +7,15 @@ export const fixed: Record<string, string> = {
   '/585732279f9c2a218a9ceb06aca7949f.png': pic('bust-in-silhouette', 'amber'),
   '/e9c8024000375aea0c754b28592ae6a4.png': pic('office-building', 'blue'),
   '/4063a1bbc89c57097ee695f604e62821.jpg': pic('ticket', 'red'),
+  '/static/image/icon/head.png': face('bust-in-silhouette', 'sand'),
+  '/static/image/icon/wall.png': pic('office-building', 'violet'),
+  '/static/image/recruitment/recruitment1.png': screen(
+    '好工作就在镇上',
+    '写一次简历，投哪家都行',
+    'briefcase.handshake',
+    'violet',
+  ),
+  '/static/image/recruitment/noPosition.jpg': pic('briefcase', 'violet'),
   '/static/image/mrhederimgf.png': pic('convenience-store', 'blue'),
   '/3bf8276734201f5b310acf4164f97dc5.jpg': '/sign/coin.blue',
   '/static/image/mrdpimg.png': pic('convenience-store', 'sand'),

@@ -46,5 +46,7 @@ export const hero = scene('hero')
 export const poster = scene('poster')
 /** For the advertisement that greets people when the app starts. */
 export const welcome = scene('start')
+/** Behind a whole page with buttons at its foot. */
+export const screen = scene('screen')
 /** A page of a brochure. */
 export const flyer = scene('flyer')

@@ -46,6 +46,20 @@ export const ads: Ad[] = [
     url: '/pages/index/newsDetail?id=302',
   },
   {
+    id: 331,
+    slot: 33,
+    title: '年前招工',
+    image: hero('年前招工', '镇上四家店缺人手', 'briefcase.convenience-store', 'violet'),
+    url: '/pages/index/newsDetail?id=302',
+  },
+  {
+    id: 332,
+    slot: 33,
+    title: '先写简历',
+    image: hero('先写简历', '写好一次，投哪家都行', 'memo.handshake', 'blue'),
+    url: '/pages/recruitment/user/My',
+  },
+  {
     id: 471,
     slot: 47,
     title: '工厂直供',

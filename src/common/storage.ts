@@ -36,6 +36,9 @@ export interface Stored {
   /** Where the phone keeps a secret: `secrets` in @/platform/secrets reads and writes it. */
   [secret: `secret:${string}`]: string
 
+  /** Where the last position that was published is. */
+  positionData: { address1: string; address2: string; longitude: string; latitude: string }
+
   /** The pupil's card that is signed in: its school, that school's code, and the card's number. */
   merchant_id: number | string
   school_sc_code: string

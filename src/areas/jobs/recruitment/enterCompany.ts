@@ -1,0 +1,14 @@
+import { api, ask } from '@/api'
+import { push, stillHere } from '@/runtime'
+import type { PagePath } from '@/runtime/pages'
+
+/** Opens a page for companies that may recruit; one that hasn't said who it is does so first. */
+export async function enterCompany(page: PagePath, loading = false) {
+  const here = stillHere()
+  const call = api.Recruit.chargeCompany({}).then((reply) => {
+    const unknown = reply.code === 2
+    return { ...reply, code: unknown ? 1 : reply.code, data: { unknown } }
+  })
+  const reply = await ask(call, { loading, signIn: true })
+  if (reply && here()) await push(reply.data.unknown ? 'pages/recruitment/enterprise/companyInfo' : page)
+}

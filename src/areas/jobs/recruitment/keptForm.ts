@@ -1,0 +1,32 @@
+import { watch } from 'vue'
+import { needsLogin, type Reply } from '@/api'
+import { textOf } from '@/common/given'
+import { useLoaded } from '@/components/show/loaded'
+
+/**
+ * Fills a form with the record that the server keeps; where there is none yet, it stays empty. `Loaded` draws it:
+ *
+ *     const form = reactive({ name: '', phone: '' })
+ *     const kept = useKeptForm(form, () => api.Recruit.ownCompanyDetail({}))
+ *
+ * With `orEmpty` a refusal counts as nothing kept.
+ */
+export function useKeptForm<Kept extends object>(
+  form: Record<string, string>,
+  ask: () => Promise<Reply<Kept | null>>,
+  { read = (kept: Kept) => kept as object, orEmpty = false } = {},
+) {
+  const kept = useLoaded(async () => {
+    const reply = await ask()
+    const code = orEmpty && !needsLogin(reply) ? 1 : reply.code
+    return { ...reply, code, data: { record: code === reply.code ? reply.data : null } }
+  })
+  watch(
+    () => kept.data?.record,
+    (record) => {
+      const found = record ? (read(record as Kept) as Record<string, unknown>) : {}
+      for (const name of Object.keys(form)) if (found[name] !== undefined) form[name] = textOf(found[name])
+    },
+  )
+  return kept
+}
