@@ -13,6 +13,7 @@ import { cooperationArea } from './areas/office/cooperation.ts'
 import { couponArea } from './areas/offers/coupons.ts'
 import { deviceArea } from './areas/office/devices.ts'
 import { chipArea } from './areas/farm/chips.ts'
+import { enrolmentArea } from './areas/school/enrolment.ts'
 import { farmCentreArea } from './areas/farm/centre.ts'
 import { doorAccountArea } from './areas/doors/account.ts'
 import { doorOrderArea } from './areas/doors/orders.ts'
@@ -53,6 +54,7 @@ import { productArea } from './areas/office/products.ts'
 import { promotionArea } from './areas/offers/promotions.ts'
 import { recruitmentArea } from './areas/jobs/recruitment.ts'
 import { researchArea } from './areas/farm/research.ts'
+import { schoolCardArea } from './areas/school/card.ts'
 import { services } from './areas/start/services.ts'
 import { settingsArea } from './areas/own/settings.ts'
 import { shopOrderArea } from './areas/office/orders.ts'
@@ -95,6 +97,7 @@ export const areas: Area[] = [
   doorWaybillArea,
   farmCentreArea,
   earTagArea,
+  enrolmentArea,
   farmVideoArea,
   favouriteArea,
   feedingArea,
@@ -127,6 +130,7 @@ export const areas: Area[] = [
   promotionArea,
   recruitmentArea,
   researchArea,
+  schoolCardArea,
   services,
   settingsArea,
   shopArea,

@@ -42,7 +42,11 @@ export const placedFee = -1
 export const beefOrder = -2
 /** Animals sold by their chips: by the number alone, and whoever has it may pay, without being signed in, too. */
 export const chipSale = -3
-/** Their numbers begin here, beyond all fees. */
+/** Money for a pupil's card that goes through the card systems' own cashier: told by its `school_type`. */
+export const cardTopUp = -4
+/** Fees of the one school that has them to itself: told by their mark. */
+export const jlbFee = -5
+/** Numbers of animals sold by their chips begin here, beyond all fees. */
 export const firstChipSale = 1_500_001
 export const isBeef = ({ niu_ka, orderid }: Fields) => Number(niu_ka) === 1 && Boolean(orderid)
 
@@ -179,10 +183,12 @@ function settle(payment: Payment): Reply {
   return ok({ order_id: payment.orderId, money: (payment.cents / 100).toFixed(2) }, '支付成功')
 }
 
-/** Some kinds aren't named: a part of an order of doors, beef, a fee by the number of its order, and paying a shop by its code. */
+/** Some kinds aren't named: a part of an order of doors, beef, money for a pupil's card, a fee by the number of its order, and paying a shop by its code. */
 function unnamed(fields: Fields) {
   if (fields.payment_order || fields.order_number) return doorOrder
   if (isBeef(fields)) return beefOrder
+  if (fields.school_type) return cardTopUp
+  if (fields.jlb) return jlbFee
   if (Number(fields.orderid) >= firstChipSale) return chipSale
   return fields.orderid ? placedFee : scanToPay
 }

@@ -355,6 +355,15 @@ export const samples: Partial<Record<PagePath, QueryValues>> = {
   'pages/doorDupplyChain/index/goodsDetail': { id: 5521, merchant_id: 3448 },
   'pages/doorDupplyChain/index/indexcopy': { merchantId: 3446 },
   'pages/doorDupplyChain/index/storeDetail': { id: 3446 },
+  'pages/userModule/school/login': { merchant_id: 2356, school_code: '102' },
+  'pages/userModule/school/schoollist': { oneId: 254, twoId: 255 },
+  'pages/userModule/school/transfer/complete': { x: 1001, y: '实验小学', type: 1 },
+  'pages/userModule/school/transfer/index': { place_id: 3 },
+  'pages/userModule/school/transfer/index1': { place_id: 3 },
+  'pages/userModule/school/transfer/index2': { place_id: 3 },
+  'pages/userModule/school/transfer/index3': { place_id: 3 },
+  'pages/userModule/school/tuitionfees/payfees': { id: 8802, merchant_id: 2372 },
+  'pages/userModule/school/tuitionfees/studentsearch': { merchant_id: 2372 },
   'pages/wmall/my/apply/apply': { id: 5107 },
   'pages/wmall/my/order_detail/order_deteail': { id: 5107 },
   'pages/wmall/my/setorder/setorder': { tag: '取送件' },
@@ -369,6 +378,7 @@ const kept: Record<string, Partial<Stored>> = {
   'pages/userModule/talent/': { talent_token: enterPortal(101) },
   'pages/publicPage/payamount/': { talent_token: enterPortal(101) },
   'pages/userModule/talent/signIn/password': { account: 'xiaoman', t_mobile: '13800000001' },
+  'pages/userModule/school/': { merchant_id: 2372, school_sc_code: '101', student_code: '20260318', bashu: 0 },
   'pages/doorDupplyChain/cart/shoppingCart': {
     doorDupplyChaincarInfo: [
       {

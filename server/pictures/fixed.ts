@@ -57,6 +57,12 @@ export const fixed: Record<string, string> = {
   '/static/image/merchant/necessities/2.png': poster('精品好货', '有人去看过', 'basket', 'green'),
   '/static/image/merchant/necessities/3.jpg': poster('团购', '人齐就便宜', 'grapes', 'violet'),
   '/static/image/merchant/necessities/2.jpg': poster('分销有利', '分享有钱赚', 'coin', 'amber'),
+  '/static/image/userModule/school/collection.png': banner(
+    '报名信息采集',
+    '扫码填表，到校复核',
+    'school.memo',
+    'violet',
+  ),
   '/static/image/my/integralMall/bg.png': '/back/coin.amber',
   '/static/image/login/loginback.png': '/back/house-with-garden.red',
   '/static/image/login/loginbgqt.png': hero('', '', 'sheaf-of-rice.tractor', 'green'),

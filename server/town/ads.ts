@@ -105,7 +105,7 @@ export const ads: Ad[] = [
     [301, '附近商家', 'storefront-duotone', 'red', '/pages/merchant/shoplist/shoplist'],
     [302, '养牛', 'cow-duotone', 'green', '/pages/buysellcattle/servicecenter'],
     [303, '木门', 'door-open-duotone', 'amber', '/pages/doorDupplyChain/index/index'],
-    [304, '校园卡', 'graduation-cap-duotone', 'violet', '/pages/userModule/school/schoollist'],
+    [304, '校园卡', 'graduation-cap-duotone', 'violet', '/pages/userModule/school/schoollist?twoId=255'],
     [305, '小区', 'buildings-duotone', 'teal', '/pages/userModule/community/communityList'],
     [306, '家政', 'broom-duotone', 'teal', '/pages/userModule/housekeeping/newHousekeeping/index'],
     [307, '货运', 'truck-duotone', 'amber', '/pages/my/driverorder/createdriverOrder'],
@@ -306,6 +306,22 @@ export const ads: Ad[] = [
       [287, '威宁火腿', ['bacon', 'sandwich'].map((name) => pic(name, 'sand')).join('-'), 24],
     ] as [number, string, string, number][]
   ).map(([id, name, image, shop]) => ({ id, slot: 52, name, image, url: `/pages/merchant/shop/shop?id=${shop}` })),
+  // Of the school services: the card, its sign-in, and the fees.
+  ...(
+    [
+      [8, '中午吃好', '这周食堂有排骨', 'pot-of-food.backpack', 'amber', ''],
+      [43, '校园卡在手机上', '余额、充值、挂失', 'credit-card.school', 'violet', ''],
+      [34, '按时交费', '一人来交就好', 'school.coin', 'violet', ''],
+      [44, '校园公告', '放假、报名都在这里', 'megaphone.school', 'teal', '/pages/userModule/school/annunciate'],
+      [31, '开学要带什么', '一张清单，照着准备', 'backpack.pencil', 'sand', '/pages/userModule/school/annunciate'],
+    ] as const
+  ).map(([slot, title, text, drawings, tint, url]) => ({
+    id: 4000 + slot,
+    slot,
+    title,
+    image: banner(title, text, drawings, tint),
+    url,
+  })),
   {
     id: 561,
     slot: 56,

@@ -247,6 +247,21 @@ export const classes = [
   { id: 6, parent: 0, name: '商户和员工', image: pic('convenience-store', 'sand') },
   { id: 7, parent: 0, name: '活动', image: pic('party-popper', 'red') },
   { id: 112, parent: 0, name: '家政', image: pic('broom', 'teal') },
+  { id: 254, parent: 0, name: '上学', image: pic('school', 'violet') },
+  ...(
+    [
+      [255, '校园卡', 'credit-card', 'schoollist?oneId=254&twoId=255'],
+      [609, '学杂费', 'books', 'schoollist?oneId=254&twoId=609'],
+      [1312, '延时费', 'alarm-clock', 'schoollist?oneId=254&twoId=1312'],
+      [2541, '缴费单', 'receipt', 'tuitionfees/payfees?id=8802&merchant_id=2372'],
+      [2542, '学校报名', 'memo', 'schoolSignUp'],
+      [2543, '校园公告', 'megaphone', 'annunciate'],
+      [2544, '转学和新生', 'backpack', 'transfer/guide'],
+    ] as const
+  ).map(([id, name, picture, page]) => ({
+    ...{ id, parent: 254, name, image: pic(picture, 'violet') },
+    url: `/pages/userModule/school/${page}`,
+  })),
   { id: 701, parent: 7, name: '限时秒杀', image: pic('alarm-clock', 'red'), url: '/pages/seckill/seckill' },
   {
     id: 702,

@@ -1,16 +1,19 @@
 import { formatTime } from '../../src/common/time.ts'
 import type { NewsArticle } from '../../src/records/public.ts'
 import { hoursAgo } from '../kept.ts'
-import { banner, pic } from '../pictures/paths.ts'
+import { banner, pic, qr } from '../pictures/paths.ts'
 
 interface Article extends Omit<NewsArticle, 'create_time'> {
   id: number
-  /** 3 news, 6 questions and rules of the talent service. */
+  /** 3 news, 6 questions and rules of the talent service, `campus` notices of the schools. */
   type: number
   type_two?: number
   create_time: string
   describe?: string
+  /** Of a campus notice: the page that shows it, if not the usual one. */
+  url?: string
 }
+export const campus = 19
 
 const time = (hours: number) => formatTime(hoursAgo(hours))
 const text = (...paragraphs: string[]) => paragraphs.map((words) => `<p>${words}</p>`).join('')
@@ -217,6 +220,38 @@ export const articles: Article[] = [
       '长途运输费按件数和路程算，以审批的金额为准。',
       '货到以后，和尾款一起在付款截止日期前付清。',
     ),
+  },
+  {
+    id: 1901,
+    type: campus,
+    title: '转学和新生报名开始了',
+    describe: '四张表各有一个码，用“报名信息采集系统”扫一扫',
+    create_time: time(20),
+    details: [
+      ['春季转学', 'index'],
+      ['秋季转学', 'index3'],
+      ['城区小学新生', 'index1'],
+      ['小学新生', 'index2'],
+    ]
+      .map(([name, page]) => text(name!) + picture(qr(`/pages/userModule/school/transfer/${page}?place_id=3`)))
+      .join(''),
+  },
+  {
+    id: 1902,
+    type: campus,
+    title: '元旦放假三天',
+    describe: '12月31日下午四点放学，食堂晚餐照常',
+    create_time: time(46),
+    details: text('12月31日下午四点放学，住校生可以留校，食堂晚餐照常。', '1月4日早上八点上课，校车时间不变。'),
+  },
+  {
+    id: 1903,
+    type: campus,
+    title: '在哪里扫报名的码',
+    describe: '打开采集系统，按管理员的提示扫码',
+    create_time: time(70),
+    details: '',
+    url: '/pages/userModule/school/transfer/guide',
   },
   // Pops up in shops that ask for it.
   {

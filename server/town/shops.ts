@@ -2,6 +2,7 @@ import type { MerchantRecord, ShopRecord } from '../../src/records/merchant.ts'
 import { nextId, table } from '../kept.ts'
 import { display, pic, type Tint } from '../pictures/paths.ts'
 import { stalls } from './market.ts'
+import { schools } from './schools.ts'
 import { shelves } from './shelves.ts'
 
 /** A merchant with everything that any page asks about him. */
@@ -13,6 +14,8 @@ export interface Shop extends ShopRecord {
   status: number
   /** What members pay, in whole percent. */
   merchant_good_discount: number
+  /** No shop, but listed in these classes alone, such as a school. */
+  onlyIn?: number[]
   /** What was in its wallets before the first payment that the server knows, in cents. */
   opening: { balance: number; born_balance: number }
   [field: string]: unknown
@@ -236,6 +239,16 @@ export const shops = table('shops', () => [
         trade,
         user_card_status: takesCards ? 1 : 0,
       }),
+  ),
+  ...schools.map(({ id, name, sketch, picture, place, code, classes, payType = 1 }) =>
+    shop(id, 0, name, sketch, picture, place, {
+      onlyIn: classes,
+      classify_one: 254,
+      classify_two: classes[0],
+      school_code: code,
+      pay_type: payType,
+      shop_sales_num: 0,
+    }),
   ),
 ])
 

@@ -167,6 +167,8 @@ const listed: readonly Path[] = [
   '/api/door/upGuijiEnd',
   '/api/door/upOrderInfoFromMer',
   '/api/niu/niuRulan',
+  '/api/school/changSchoole',
+  '/api/school/changSchooleTwo',
   '/api/shop_collect/ShopCollectAdd',
   // Messages to others
   '/api/merchant_member/sendMemberBirthday',

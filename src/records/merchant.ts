@@ -44,6 +44,10 @@ export interface ShopRecord {
   consume_type?: string | number
   /** 1: has members. */
   member_status?: string | number
+  /** 2: WeChat is paid in the operator's mini program, not in the app. */
+  pay_type?: string | number
+  /** Of a school: how its card system and its fees name it. */
+  school_code?: string
   /** 1: a notice pops up when the shop is opened. */
   tan?: string | number
   merchant_type?: number
@@ -59,6 +63,8 @@ export interface MerchantListRow extends ShopRecord {
   /** As the server words it, such as "1.2km". */
   distance?: string
   goods?: ListedGoods[] | null
+  /** Opens in place of the page that is usual for its class. */
+  merchant_url?: string
 }
 
 /** The signed-in user's own merchant, as his back office sees it. */

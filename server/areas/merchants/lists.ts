@@ -19,7 +19,7 @@ const metresTo = (shop: Shop, { latitude, longitude }: Fields) => metresBetween(
 
 const words = (metres: number) => (metres < 1000 ? `${Math.round(metres)}m` : `${(metres / 1000).toFixed(1)}km`)
 
-const rowOf = ({ cents, trade, ...shop }: Shop): MerchantListRow => shop
+const rowOf = ({ cents, trade, onlyIn, ...shop }: Shop): MerchantListRow => shop
 
 /** The nearest first, or those that sell most. */
 function inOrder(found: Shop[], fields: Fields) {
@@ -56,7 +56,9 @@ export const merchantListArea: Area = {
         (one) =>
           one.id !== platformShopId &&
           (!Number(classify_one) || one.classify_one === Number(classify_one)) &&
-          (!Number(classify_two) || one.classify_two === Number(classify_two)) &&
+          (one.onlyIn
+            ? one.onlyIn.includes(Number(classify_two))
+            : !Number(classify_two) || one.classify_two === Number(classify_two)) &&
           has(keyword, one.merchant_name, one.merchant_sketch, one.merchant_label),
       )
       return ok({ data: paged(inOrder(found, fields), page, 8) })

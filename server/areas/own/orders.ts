@@ -4,7 +4,7 @@ import { formatTime } from '../../../src/common/time.ts'
 import { ok, paged, refuse, signedIn, type Area, type Fields } from '../../area.ts'
 import { storePicture } from '../../files.ts'
 import { nextId, now } from '../../kept.ts'
-import { beefOrder, isBeef, pay, payable, payBack } from '../../pay.ts'
+import { beefOrder, isBeef, jlbFee, pay, payable, payBack } from '../../pay.ts'
 import { answerReturn, orderById, orders, soldBy } from '../../town/orders.ts'
 import { reviews } from '../../town/reviews.ts'
 import { shopById, shopOf } from '../../town/shops.ts'
@@ -44,7 +44,8 @@ payable(placedOrder, {
 
 const payOrder = signedIn((fields, { me }) => {
   // An order that was placed before keeps its price, whatever kind it is of.
-  const named = Number(fields.order_type ?? (isBeef(fields) ? beefOrder : placedOrder))
+  const unnamed = isBeef(fields) ? beefOrder : fields.jlb ? jlbFee : placedOrder
+  const named = Number(fields.order_type ?? unnamed)
   const kind = waiting(fields, me) ? placedOrder : named
   return pay(me, kind, fields, fields.pay_password ?? fields.password)
 })

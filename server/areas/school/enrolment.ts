@@ -1,0 +1,58 @@
+import type { Enrolment } from '../../../src/areas/school/enrolment/application.ts'
+import { isIdCard, isMobile } from '../../../src/common/checks.ts'
+import { ok, refuse, signedIn, type Area, type Fields } from '../../area.ts'
+import { storePicture } from '../../files.ts'
+import { table } from '../../kept.ts'
+import { pic } from '../../pictures/paths.ts'
+import { rightCode } from '../../sms.ts'
+
+const home = { province: '重庆市', county: '青禾县', town: '桑溪镇', road: '槐树街', house_number: '20 号 2 单元 301' }
+
+const applications = table('enrolments', (): (Enrolment & { user_id: number })[] => [
+  {
+    ...{ user_id: 101, status: 1, school_name: '实验小学', name: '林一诺', sex: '女', nation: '汉族' },
+    ...{ birthday: '2014-08-15', idcard: '500101201408150020', with_fm: '女儿', ...home },
+    ...{ fa_name: '林小满', fa_idcard: '500101198607120073', fa_mobile: '13800000001' },
+    ...{ live_province: home.province, live_county: home.county, live_town: home.town, live_road: home.road },
+    ...{ live_house_number: home.house_number, live_be: '自购房', live_name: '林小满' },
+    ...{ live_idcard: '500101198607120073', live_with: '父母（继父母）' },
+    other: '2.现役军人子女|5.国家消防人员子女',
+    other_img: [pic('identification-card', 'green'), pic('fire-engine', 'red')].join(','),
+  },
+])
+
+/** Pictures come as text, or by the address under which they are stored already. */
+const kept = (picture: unknown) =>
+  storePicture(picture, 'enrolment') ?? String(picture).replace(/^https?:.*?\/img\//, '/')
+
+/** What was collected, in the order in which it came. */
+const collected = table('collectedPupils', (): Fields[] => [])
+
+function collect(batch: string, { data, batch_id }: Fields) {
+  collected.push({ ...data, batch: `${batch}${batch_id}` })
+  return 1000 + collected.length
+}
+
+/** Who begins or changes school. */
+export const enrolmentArea: Area = {
+  school: {
+    StudentStatus: signedIn((_fields, { me }) => ok(applications.find(({ user_id }) => user_id === me.id) ?? null)),
+    studentApply: signedIn(({ token, ...fields }, { me }) => {
+      if (!fields.school_name) return refuse('请选择申请学校')
+      if (!fields.name) return refuse('请填写学生姓名')
+      if (!isIdCard(String(fields.idcard))) return refuse('学生的身份证号码不对')
+      if (!isMobile(String(fields.fa_mobile))) return refuse('家长的联系电话不对')
+      const own = applications.find(({ user_id }) => user_id === me.id)
+      if (own?.status === 2) return refuse('审核已经通过，不能再改')
+      const sent = { ...fields, other_img: fields.other_img.map(kept).join(','), status: 0 }
+      if (own) Object.assign(own, sent)
+      else applications.push({ user_id: me.id, ...sent })
+      return ok(null, '提交成功')
+    }),
+    changSchoole: signedIn((fields) => {
+      const { parent_phone, code } = fields.data
+      return rightCode(parent_phone, code) ? ok(collect('spring', fields)) : refuse('验证码不对')
+    }),
+    changSchooleTwo: signedIn((fields) => ok({ x: collect('autumn', fields), y: fields.data.form_add })),
+  },
+}

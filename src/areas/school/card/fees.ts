@@ -1,0 +1,83 @@
+import { ref } from 'vue'
+import { payFlow } from '@/actions/payFlow'
+import { userKnown } from '@/actions/user'
+import { api } from '@/api'
+import { textOf } from '@/common/given'
+import { same } from '@/common/same'
+import { storage } from '@/common/storage'
+import type { ShopRecord } from '@/records/merchant'
+import { pageUrl } from '@/runtime'
+import { store } from '@/store'
+import type { SchoolFee } from './records'
+
+/** It has its fees and their payment to itself. */
+const apart = 3428
+
+const monthOf = (date: Date) => date.getFullYear() * 12 + date.getMonth()
+
+/** What can be done with a fee, or how it stands: some are paid in their month alone. */
+export function feeAction({ status, water_month }: SchoolFee, now = new Date()) {
+  if (Number(status) !== 1) return Number(status) === 2 ? '已缴费' : ''
+  const text = textOf(water_month)
+  const ahead = text ? Number(text.slice(0, 4)) * 12 + Number(text.slice(-2)) - 1 - monthOf(now) : 0
+  return ahead < 0 ? '已过期' : ahead > 0 ? '未开始' : '去缴费'
+}
+
+export const findFees = (merchant_id: string, name: string) =>
+  (same(merchant_id, apart) ? api.school.searchPaymentOrderJlb : api.school.searchPaymentOrderb)({ merchant_id, name })
+/** The unpaid first. */
+export const inFeeOrder = (fees: SchoolFee[]) =>
+  fees.toSorted((one, other) => Number(one.status) - Number(other.status))
+
+export const loadFee = (merchant_id: string, payment_orderid: string) =>
+  (same(merchant_id, apart) ? api.school.getPaymentDetailJlb : api.school.getPaymentDetail)({ payment_orderid })
+
+/** Pays one fee after the other: `start(fee)` asks how, where there is a choice. */
+export function useFeePayment(school: () => ShopRecord | null | undefined) {
+  const fee = ref<SchoolFee>({})
+  const asking = ref(false)
+  const result = pageUrl('pages/publicPage/successpay')
+
+  const pay = payFlow({
+    order() {
+      const { id, merchant_id, total_fee } = fee.value
+      const { pay_type, school_code } = school() ?? {}
+      const common = { order_type: 7, shop_id: merchant_id, payment_id: id, school_sc_code: school_code }
+      return Number(pay_type) === 2
+        ? { ...common, pay_mode: 'wx', money: total_fee, pay_url: '/api/index/doPay' }
+        : { ...common, pay_mode: 'app' }
+    },
+    weChatInApp: () => Number(school()?.pay_type) !== 2,
+    send: api.payment.doPay,
+    result,
+  })
+  const payApart = payFlow({
+    order: () => ({ orderid: fee.value.id, openid: store.userInfo.openid ?? '', jlb: 'jlb' }),
+    check: api.payment.CZ_doPay,
+  })
+
+  async function start(chosen: SchoolFee) {
+    fee.value = chosen
+    if (!same(chosen.merchant_id, apart)) return void (asking.value = true)
+    await userKnown()
+    await payApart(1)
+  }
+  return { fee, asking, pay, start }
+}
+
+/** Ids alone: anything else in an address could be the name of what the phone keeps besides. */
+const placeOf = (school: string) => (/^\d+$/.test(school) ? (school as `${number}`) : undefined)
+
+/** The pupil's number that is remembered for a school. */
+export function rememberedNumber(school: string) {
+  const place = placeOf(school)
+  const kept = place && storage.get(place)
+  return kept && same(kept.merchant_id, school) ? kept.name : ''
+}
+
+/** Without a number the school's is forgotten. */
+export function rememberNumber(school: string, name: string) {
+  const place = placeOf(school)
+  if (place && name) storage.set(place, { name, merchant_id: school })
+  else if (place) storage.remove(place)
+}

@@ -1,0 +1,42 @@
+import type {
+  BashuEntry,
+  BashuPupil,
+  CampusNotice,
+  DlEntry,
+  DlPupil,
+  DonglEntry,
+  DonglPupil,
+  OwnEntry,
+  OwnPupil,
+  SchoolFee,
+  SxEntry,
+  SxPupil,
+} from './records'
+
+/** Card systems put what they know into an envelope of their own. */
+type Within<Data> = { data?: Data | null } | null
+
+declare module '@/api/replies' {
+  interface Replies {
+    'school.SXSearchStudent': SxPupil | null
+    'school.SXStudentPayDetail': { OUT?: SxEntry | SxEntry[] | null } | null
+    'school.DLSearchStudent': Within<DlPupil>
+    'school.DLSearchPay': Within<{ list?: DlEntry[] | null }>
+    'school.DLdoPay': Within<{ recId?: number | string }>
+    'school.DonLSearchStudent': Within<DonglPupil>
+    'school.DonLSearchPay': Within<{ JYdetail?: DonglEntry | DonglEntry[] | null }>
+    'school.FengxSearchStudent': Within<DonglPupil>
+    'school.FengxSearchPay': Within<{ JYdetail?: DonglEntry | DonglEntry[] | null }>
+    'school.searchBashuStudent': { info?: { obj?: BashuPupil | null } | null } | null
+    'school.shearBashuLog': { info?: { objs?: BashuEntry[] | null } | null } | null
+    'school.QgetMoney': OwnPupil | null
+    'school.Qorderdetail': Within<OwnEntry[]>
+    /** A payment that WeChat can take. */
+    'school.SchoolWx_DoPay': Within<Record<string, unknown>>
+    'school.searchPaymentOrderb': SchoolFee[] | null
+    'school.searchPaymentOrderJlb': SchoolFee[] | null
+    'school.getPaymentDetail': SchoolFee | null
+    'school.getPaymentDetailJlb': SchoolFee | null
+    'school.NoticeList': CampusNotice[] | null
+  }
+}

@@ -1,0 +1,8 @@
+import { api, inMsg } from '@/api'
+import type { Numeric } from '@/common/same'
+import { useLoaded } from '@/components/show/loaded'
+import { cardSchool } from './session'
+
+/** The record of a school, if not of the one whose card is signed in. Pages do without it where it doesn't come. */
+export const useSchool = (merchant_id: Numeric = cardSchool()) =>
+  useLoaded(() => inMsg(api.merchant.getMerchantOne({ merchant_id })), { refused: '' })
