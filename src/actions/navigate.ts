@@ -34,7 +34,11 @@ export function $navTo(target?: string | null, loginNeeded: boolean | 0 | 1 = 0,
  */
 export function mayOpen(target: string) {
   const { path } = parseUrl(target)
-  if (/(suc[^/]*|ticketPay|tickethxres|talent\/(mine\/(payamount|deductMoney)|signIn\/password))$/i.test(path))
+  if (
+    /(suc[^/]*|ticketPay|tickethxres|transfer\/complete|talent\/(mine\/(payamount|deductMoney)|signIn\/password))$/i.test(
+      path,
+    )
+  )
     return false
   return !path.startsWith('pages/login/')
 }
