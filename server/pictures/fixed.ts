@@ -269,6 +269,12 @@ export const fixed: Record<string, string> = {
     'shallow-pan-of-food.cow',
     'green',
   ),
+  // Matchmaking: who has no picture, and what one reads about a profile.
+  '/static/image/userModule/dating/default.png': face('bust-in-silhouette', 'pink'),
+  '/static/image/userModule/dating/wu.png': banner('还没有照片', '', 'camera', 'pink'),
+  '/static/image/userModule/dating/jieshao.png': banner('', '', 'bouquet.love-letter', 'pink'),
+  '/static/image/userModule/dating/man.png': face('man-light', 'blue'),
+  '/static/image/userModule/dating/woman.png': face('woman-light', 'pink'),
   // The mask of scratch cards.
   '/static/image/userModule/community/gj.png': banner('刮一刮', '看看手气', 'sparkles', 'sand'),
   ...Object.fromEntries(

@@ -88,6 +88,20 @@ export const ads: Ad[] = [
     url: '/pages/doorDupplyChain/index/storeDetail?id=3446',
   },
   {
+    id: 181,
+    slot: 18,
+    title: '周末相亲会',
+    image: banner('周末相亲会', '老槐树下，人都在', 'bouquet.red-paper-lantern', 'pink'),
+    url: '/pages/userModule/dating/blindDate?id=601',
+  },
+  {
+    id: 211,
+    slot: 21,
+    title: '找个人一起赶集',
+    image: banner('找个人一起赶集', '填好资料，三天内审核', 'love-letter.bouquet', 'pink'),
+    url: '',
+  },
+  {
     id: 121,
     slot: 2,
     title: '木门以旧换新',

@@ -246,6 +246,17 @@ export const classes = [
   { id: 5, parent: 0, name: '家和建材', image: pic('house-with-garden', 'sand') },
   { id: 6, parent: 0, name: '商户和员工', image: pic('convenience-store', 'sand') },
   { id: 7, parent: 0, name: '活动', image: pic('party-popper', 'red') },
+  { id: 8, parent: 0, name: '相亲', image: pic('love-letter', 'pink') },
+  ...(
+    [
+      ['相亲合集', 'bouquet', 'index2'],
+      ['信息认证', 'identification-card', 'certification'],
+      ['会员详情', 'bust-in-silhouette', 'personalDetails?id=502&wu=true'],
+    ] as const
+  ).map(([name, picture, page], at) => ({
+    ...{ id: 801 + at, parent: 8, name, image: pic(picture, 'pink') },
+    url: `/pages/userModule/dating/${page}`,
+  })),
   { id: 112, parent: 0, name: '家政', image: pic('broom', 'teal') },
   { id: 254, parent: 0, name: '上学', image: pic('school', 'violet') },
   ...(

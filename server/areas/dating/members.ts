@@ -172,7 +172,8 @@ export const loveMemberArea: Area = {
       return ok(null, '提交成功')
     }),
 
-    article: () => ok(events.map(({ id, title, thumb }) => ({ id, title, thumb }))),
+    // The picture names the event.
+    article: () => ok(events.map(({ id, thumb }) => ({ id, thumb, title: '正在报名' }))),
     getMenu: () =>
       ok(
         (

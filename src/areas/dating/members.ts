@@ -1,8 +1,12 @@
 import { computed } from 'vue'
-import { api } from '@/api'
+import { api, ask } from '@/api'
+import { $showImg } from '@/actions/images'
 import { own } from '@/actions/user'
+import { textOf } from '@/common/given'
 import { labelOf } from '@/common/labelOf'
+import { placeText } from '@/common/placeText'
 import type { Numeric } from '@/common/same'
+import { useLoaded } from '@/components/show/loaded'
 import type { LoveMember } from '@/records/dating'
 import { store } from '@/store'
 
@@ -23,22 +27,65 @@ export const marriageLabel = ({ love_marry }: LoveMember) => labelOf(marriages, 
 /** Members are known by their year of birth, and shown by their age; nothing without one. */
 export const ageOf = (born: Numeric | undefined) => (Number(born) ? new Date().getFullYear() - Number(born) : '')
 
+/** Where somebody lives, in one text. */
+export const placeOf = ({ love_address }: LoveMember) => placeText(...textOf(love_address).split(' '))
+
 /** The signed-in user as a member; empty before `memberKnown`. */
 export const ownMember = computed<LoveMember>(() => store.loveInfo)
 
 /** Reads him anew. What he has filled in and not sent yet stays. */
 export async function loadMember() {
-  const reply = await own(api.love.getUserInfo({}))
-  if (reply?.code === 1 && reply.data) store.getLoveInfo({ ...reply.data, ...store.loveDraft })
-  return reply
+  const call = api.love.getUserInfo({})
+  const reply = await own(call)
+  if (reply?.code === 1 && reply.data) {
+    // Once a profile is sent, every change goes to the server by itself.
+    if (Number(reply.data.status)) store.loveDraft = {}
+    store.getLoveInfo({ ...reply.data, ...store.loveDraft })
+  }
+  return call
+}
+
+/** Whoever comes for the first time becomes a member with it. */
+export async function joinMembers() {
+  await api.love.addLoveUser({})
+  return loadMember()
 }
 
 /**
- * Waits until it is known how the signed-in user takes part; who comes for the first time becomes a member with it.
- * Pages that show, edit or send `ownMember` await it first.
+ * Waits until it is known how the signed-in user takes part. Pages that show, edit or send `ownMember` await it first.
  */
-export async function memberKnown() {
-  if (!store.login || store.loveInfo.id) return
-  await api.love.addLoveUser({})
-  await loadMember()
+export const memberKnown = async () => void (store.login && !store.loveInfo.id && (await joinMembers()))
+
+/**
+ * For pages that begin with what is known of the user: nothing may be typed before, or saving it would take the rest away.
+ *
+ *     const own = useOwnMember((me) => (sign.value = me.love_sign ?? ''))
+ *     <Loaded :of="own">…</Loaded>
+ */
+export const useOwnMember = (begin?: (me: LoveMember) => unknown) =>
+  useLoaded(async () => {
+    const reply = store.loveInfo.id ? { code: 1, msg: '', data: store.loveInfo } : await joinMembers()
+    if (reply.code === 1) begin?.(ownMember.value)
+    return reply
+  })
+
+/** Shows on all pages what he has changed. Before his profile is sent nobody else keeps it. */
+export function noteOwn(fields: LoveMember) {
+  if (!Number(store.loveInfo.status)) Object.assign(store.loveDraft, fields)
+  store.getLoveInfo({ ...store.loveInfo, ...fields })
 }
+
+/** Saves one thing that he has changed. */
+export async function saveOwn(name: keyof LoveMember, value: Numeric) {
+  // The server takes a 0 for nothing.
+  const reply = await api.love.updateInfo({ key: name, value: value === 0 ? 'man' : value })
+  if (reply.code === 1) noteOwn({ [name]: value })
+  return reply
+}
+
+/** What a member without a picture looks like. */
+export const noFace = '/static/image/userModule/dating/default.png'
+
+/** Keeps a picture only if others may see it. */
+export const admitPicture = async (path: string) =>
+  (await ask(api.love.checkImg({ imgUrl: $showImg(path) }), { loading: true })) ? path : undefined

@@ -1,7 +1,12 @@
 import { expect, test } from 'vitest'
 import { groups } from './checklist'
 
-const basics = { love_age: 1995, love_address: '重庆市 重庆市 青禾县', love_phone: '13800000006', love_occupation: '裁缝' }
+const basics = {
+  love_age: 1995,
+  love_address: '重庆市 重庆市 青禾县',
+  love_phone: '13800000006',
+  love_occupation: '裁缝',
+}
 
 test.each([
   ['基础信息', {}, '请填写正确的年龄'],

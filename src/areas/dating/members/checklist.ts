@@ -1,7 +1,7 @@
 import { splitImages } from '@/actions/images'
 import type { LoveMember } from '@/records/dating'
 
-interface Group {
+export interface Group {
   name: string
   /** Its rows in one or two cards, each with the number of its editor. */
   rows: readonly (readonly (readonly [label: string, flag: number])[])[]
@@ -23,20 +23,50 @@ export const groups: readonly Group[] = [
     name: '基础信息',
     rows: [
       [
-        ...([['年龄', 0], ['地区', 1], ['性别', 2], ['联系方式', 3], ['职业', 4]] as const),
-        ...([['生肖', 5], ['星座', 6], ['身高', 7], ['学历', 8]] as const),
+        ...([
+          ['年龄', 0],
+          ['地区', 1],
+          ['性别', 2],
+          ['联系方式', 3],
+          ['职业', 4],
+        ] as const),
+        ...([
+          ['生肖', 5],
+          ['星座', 6],
+          ['身高', 7],
+          ['学历', 8],
+        ] as const),
       ],
-      [['我的优点', 9], ['我的缺点', 10], ['婚姻状况', 11], ['择偶标准', 12]],
+      [
+        ['我的优点', 9],
+        ['我的缺点', 10],
+        ['婚姻状况', 11],
+        ['择偶标准', 12],
+      ],
     ],
     faultOf: (me) => asked.find(([name]) => !me[name])?.[1],
   },
   {
     name: '兴趣爱好',
-    rows: [[['最喜欢的书', 13], ['最喜欢的电影', 14], ['最喜欢的运动', 15]], [['业余爱好', 16]]],
+    rows: [
+      [
+        ['最喜欢的书', 13],
+        ['最喜欢的电影', 14],
+        ['最喜欢的运动', 15],
+      ],
+      [['业余爱好', 16]],
+    ],
   },
   {
     name: '实名认证',
-    rows: [[['姓名', 17], ['身份证号码', 18], ['身份证人面像', 19], ['身份证国徽面', 20]]],
+    rows: [
+      [
+        ['姓名', 17],
+        ['身份证号码', 18],
+        ['身份证人面像', 19],
+        ['身份证国徽面', 20],
+      ],
+    ],
     faultOf({ love_name, love_ids }) {
       if (!love_name) return '请填写姓名'
       const sides = (love_ids ?? '').split('|')
