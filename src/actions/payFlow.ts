@@ -44,6 +44,8 @@ interface PayPlan {
   guests?: boolean
   /** Who pays, if it isn't the app's own user: `talentPayer(merchant_id)`. */
   payer?: Payer
+  /** Opens the list where the user finds what he has paid, if that isn't the one of his orders. */
+  look?: () => unknown
   /** The words of the loading indicator, if not the usual ones. */
   loading?: string
 }
@@ -54,7 +56,7 @@ const readingTime = 1000
 let current: 'under way' | 'paid' | undefined
 
 /** The latest payment of which nobody knows how it ended, or that was `paid` after the user had left its page. */
-let unsure: { user: unknown; order: string; lost: boolean; paid?: boolean } | undefined
+let unsure: { user: unknown; order: string; look: () => unknown; lost: boolean; paid?: boolean } | undefined
 
 /**
  * Pays an order. Everything that takes money goes through it: it keeps people from paying twice, by quick taps or
@@ -94,7 +96,7 @@ export function payFlow(plan: PayPlan) {
 
 /** Gives back what follows once the payment is over, or nothing if it isn't. */
 async function take(plan: PayPlan, type?: PayType, password?: string): Promise<(() => unknown) | undefined> {
-  const { order, result, payer, loading = '' } = plan
+  const { order, result, payer, look = (payer ?? appUser).look, loading = '' } = plan
   const inBrowser = type === 1 && inWeChat() && plan.inWeChat
   const inApp = typeof plan.weChatInApp === 'function' ? plan.weChatInApp() : plan.weChatInApp
   const inMiniProgram = type === 1 && !inBrowser && !inApp
@@ -110,7 +112,7 @@ async function take(plan: PayPlan, type?: PayType, password?: string): Promise<(
     ...(inBrowser && { type: 3, openid: storage.get('openid') ?? '' }),
   }
   // Some fields tell how it is paid: whoever has paid by WeChat and now takes the balance still pays the same twice.
-  const payment = { user: payer ? payer.id() : store.userInfo.id, order: JSON.stringify(order()), lost: false }
+  const payment = { user: payer ? payer.id() : store.userInfo.id, order: JSON.stringify(order()), look, lost: false }
   if (!(await wanted(payment, payer))) return undefined
   if (plan.reserve) {
     const reserved = await plan.reserve(fields)
@@ -136,7 +138,7 @@ async function take(plan: PayPlan, type?: PayType, password?: string): Promise<(
     // What was only to be prepared has cost nothing yet.
     if (!(atOnce && error instanceof NoAnswer)) throw error
     unsure = { ...payment, lost: true }
-    return () => void tellLost(payer)
+    return () => void tellLost(look, payer)
   }
   if (!reply) return undefined
 
@@ -204,7 +206,7 @@ export function readyForPassword() {
 const appUser = { signIn: signInFirst, bill: '订单', look: () => push('pages/my/order/order') }
 
 /** Nobody knows whether it is paid: the user looks for himself, at a page that has asked anew. */
-async function tellLost({ bill, look }: Omit<Payer, 'id'> = appUser) {
+async function tellLost(look: () => unknown, { bill }: Omit<Payer, 'id'> = appUser) {
   void $getUserInfo()
   fireTop('show')
   const content = `没有收到答复，这笔钱可能已经付出去了。先看看${bill}和余额，免得付两次。`
@@ -214,7 +216,8 @@ async function tellLost({ bill, look }: Omit<Payer, 'id'> = appUser) {
 /** Asks before what may be paid already is paid again. After a lost answer that can be any order of this user. */
 async function wanted({ user, order }: { user: unknown; order: string }, payer?: Payer) {
   if (!unsure || unsure.user !== user || !(unsure.lost || unsure.order === order)) return true
-  const { bill, look } = payer ?? appUser
+  const { bill } = payer ?? appUser
+  const { look } = unsure
   // Without an answer this ends the payment, too: what stood there would be the old balance.
   if (unsure.lost) await $getUserInfo()
   const question = unsure.lost
