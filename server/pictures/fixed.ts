@@ -275,6 +275,8 @@ export const fixed: Record<string, string> = {
   '/static/image/userModule/dating/jieshao.png': banner('', '', 'bouquet.love-letter', 'pink'),
   '/static/image/userModule/dating/man.png': face('man-light', 'blue'),
   '/static/image/userModule/dating/woman.png': face('woman-light', 'pink'),
+  // Behind the week's events on matchmaking's square.
+  '/static/image/userModule/dating/dynamicBack.png': banner('', '', '', 'pink'),
   // The mask of scratch cards.
   '/static/image/userModule/community/gj.png': banner('刮一刮', '看看手气', 'sparkles', 'sand'),
   ...Object.fromEntries(

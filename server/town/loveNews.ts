@@ -63,7 +63,7 @@ const posts: Post[] = [
     [506, '看过了，好着呢。', 0],
   ],
   [502, 9, '从成都回来的路上，云在脚底下。', 'sunrise-over-mountains articulated-lorry', 5, [501, '开慢点']],
-  [501, 26, '教小朋友包了一下午汤圆，桌上全是面粉。', 'bowl-with-spoon baby-angel cooked-rice cookie', 0],
+  [501, 26, '教小朋友包了一下午汤圆，桌上全是面粉。', 'bowl-with-spoon cooked-rice dumpling cookie', 0],
   [505, 30, '桌子打好了，榫卯的，一颗钉子没用。', 'hammer', 21, [504, '接单吗？'], [505, '排到下个月了。', 0]],
   [504, 47, '出诊回来，狗在门口等我。', 'dog-face house', 17],
   [513, 52, '果园收工。今年最后一车，送给愿意来搬筐的人。', 'tangerine tractor', 9],

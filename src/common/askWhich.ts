@@ -13,7 +13,8 @@ export function askWhich(names: string[]): Promise<number | undefined> {
   return askOver<number>((answer) => {
     const draw = (show: boolean) => render(h(ActionSheet, { ...handlers, show }), place)
     const handlers = {
-      actions: names.map((name) => ({ name })),
+      // What is gone can't be had back.
+      actions: names.map((name) => ({ name, color: name === '删除' ? 'var(--danger)' : undefined })),
       cancelText: '取消',
       onSelect: (_action: unknown, which: number) => answer(which),
       onCancel: () => answer(),

@@ -1,0 +1,73 @@
+import { reactive } from 'vue'
+import { submit } from '@/actions/submit'
+import { api } from '@/api'
+import { askWhich } from '@/common/askWhich'
+import { confirm, toast } from '@/common/feedback'
+import { same, type Numeric } from '@/common/same'
+import { usePagedList } from '@/components/list/pagedList'
+import { memberKnown, ownMember } from '../members'
+import type { SquareComment, SquarePost } from './replies'
+
+interface Liked {
+  id?: number
+  is_thumbs?: Numeric
+  thumbs_up_num?: Numeric
+}
+
+let liking = false
+/** Likes a post or a question, or no longer. One at a time: a second tap would take back what isn't counted yet. */
+export async function like(row: Liked) {
+  if (liking) return
+  liking = true
+  const liked = same(row.is_thumbs, 1)
+  try {
+    if (!(await submit({ call: () => api.love.thumbsUp({ newsId: row.id }) }))) return
+    toast(liked ? '取消点赞' : '点赞成功')
+    row.is_thumbs = liked ? 2 : 1
+    row.thumbs_up_num = Math.max(0, Number(row.thumbs_up_num || 0) + (liked ? -1 : 1))
+  } finally {
+    liking = false
+  }
+}
+
+/** The posts of the square, or only the user's own, with what is said about them. */
+export function usePosts(isMy: 1 | 2) {
+  const list = usePagedList(
+    async (page) => {
+      await memberKnown()
+      return api.love.getNewsDynamic({ page, isMy })
+    },
+    // What changes about a post moves on the screen at once.
+    { size: 10, show: true, rows: (posts) => posts.map((post) => reactive(post)) },
+  )
+
+  async function remove(post: SquarePost) {
+    if (!(await confirm({ content: '删除动态', confirm: '删除' }))) return
+    if (await submit({ call: () => api.love.delNews({ newsId: post.id }), done: '删除成功' })) list.remove(post)
+  }
+
+  /** What is being written, and about which post or comment. */
+  const box = reactive({ shown: false, text: '', newsId: 0, commentId: undefined as number | undefined })
+  function write(post: SquarePost, comment?: SquareComment) {
+    Object.assign(box, { shown: true, newsId: post.id, commentId: comment?.id })
+  }
+  async function send() {
+    const { text: content, newsId, commentId } = box
+    box.shown = false
+    const answer = { newsId, commentId, content }
+    const call = () => (commentId ? api.love.upCommentToCom(answer) : api.love.upComment({ newsId, content }))
+    if (!(await submit({ call, loading: true, done: '发布成功' }))) return
+    box.text = ''
+    await list.reload()
+  }
+
+  /** One's own comment can be taken back, those of others are answered. */
+  async function choose(post: SquarePost, comment: SquareComment) {
+    if (!same(comment.uid, ownMember.value.id)) return write(post, comment)
+    if ((await askWhich(['删除'])) === undefined) return
+    if (await submit({ call: () => api.love.delComment({ commentId: comment.id }), done: '删除成功' }))
+      post.commentList = post.commentList?.filter(({ id }) => id !== comment.id)
+  }
+
+  return { list, remove, box, write, send, choose }
+}
