@@ -102,6 +102,20 @@ export const ads: Ad[] = [
     url: '',
   },
   {
+    id: 191,
+    slot: 19,
+    title: '橘园采摘交友',
+    image: banner('橘园采摘交友', '一人一筐，边摘边聊', 'tangerine.basket', 'amber'),
+    url: '/pages/userModule/dating/blindDate?id=602',
+  },
+  {
+    id: 201,
+    slot: 20,
+    title: '下一场，等你来',
+    image: banner('下一场，等你来', '老槐树下，周六上午九点', 'bouquet.red-paper-lantern', 'pink'),
+    url: '/pages/userModule/dating/blindDate?id=601',
+  },
+  {
     id: 121,
     slot: 2,
     title: '木门以旧换新',

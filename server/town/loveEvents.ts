@@ -1,5 +1,5 @@
 import { table } from '../kept.ts'
-import { banner, hero, pic, qr } from '../pictures/paths.ts'
+import { banner, pic, qr } from '../pictures/paths.ts'
 import { memberById } from './loveMembers.ts'
 
 const text = (...paragraphs: string[]) => paragraphs.map((words) => `<p>${words}</p>`).join('')
@@ -10,7 +10,7 @@ export const events = table('loveEvents', () => [
     id: 601,
     title: '桑溪七夕相亲会',
     thumb: banner('桑溪七夕相亲会', '老槐树下，周六上午九点', 'bouquet.red-paper-lantern', 'pink'),
-    top_img: hero('桑溪七夕相亲会', '老槐树下，周六上午九点', 'bouquet.red-paper-lantern', 'pink'),
+    top_img: banner('桑溪七夕相亲会', '老槐树下，周六上午九点', 'bouquet.red-paper-lantern', 'pink'),
     wechat_code: qr('https://lumaro.example/group/601'),
     content: text(
       '周六上午九点，桑溪镇老槐树下。先喝茶，再分桌聊天，每桌二十分钟换一次人。',
@@ -22,7 +22,7 @@ export const events = table('loveEvents', () => [
     id: 602,
     title: '橘园采摘交友',
     thumb: banner('橘园采摘交友', '一人一筐，边摘边聊', 'tangerine.basket', 'amber'),
-    top_img: hero('橘园采摘交友', '一人一筐，边摘边聊', 'tangerine.basket', 'amber'),
+    top_img: banner('橘园采摘交友', '一人一筐，边摘边聊', 'tangerine.basket', 'amber'),
     wechat_code: '',
     content: text('南坡橘园，一人一只筐，摘满了两个人一起抬下山。', '穿好走的鞋，山上风大，带件外套。'),
   },
@@ -42,7 +42,7 @@ export const activities = table('loveActivities', () =>
   weeks.map(([id, name, title, week_num, week_time, week_address, picture]) => ({
     ...{ id, name, title, week_num, week_time, week_address },
     ...{ thumb: pic(picture, 'pink'), week_thumb: pic(picture, 'pink') },
-    ...{ top_img: hero(title, week_time, picture, 'pink'), wechat_code: qr(`https://lumaro.example/group/${id}`) },
+    ...{ top_img: banner(name, week_time, picture, 'pink'), wechat_code: qr(`https://lumaro.example/group/${id}`) },
     content: text(`${title}。地点在${week_address}，一共${week_num}个人。`, '报名后群里通知，临时有事请提前一天说。'),
   })),
 )
