@@ -1,6 +1,5 @@
 import { computed } from 'vue'
-import { api, ask } from '@/api'
-import { $showImg } from '@/actions/images'
+import { api } from '@/api'
 import { own } from '@/actions/user'
 import { textOf } from '@/common/given'
 import { labelOf } from '@/common/labelOf'
@@ -85,7 +84,3 @@ export async function saveOwn(name: keyof LoveMember, value: Numeric) {
 
 /** What a member without a picture looks like. */
 export const noFace = '/static/image/userModule/dating/default.png'
-
-/** Keeps a picture only if others may see it. */
-export const admitPicture = async (path: string) =>
-  (await ask(api.love.checkImg({ imgUrl: $showImg(path) }), { loading: true })) ? path : undefined

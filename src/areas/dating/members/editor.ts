@@ -1,10 +1,11 @@
 import { splitImages } from '@/actions/images'
+import { passedPicture } from '@/actions/passedPicture'
 import { api, ask } from '@/api'
 import type { Numeric } from '@/common/same'
 import { choicesOf } from '@/common/labelOf'
 import type OneField from '@/components/form/OneField.vue'
 import type { LoveMember } from '@/records/dating'
-import { admitPicture, ageOf, constellations, educations, marriages, sexes, zodiacSigns } from '../members'
+import { ageOf, constellations, educations, marriages, sexes, zodiacSigns } from '../members'
 
 export interface Editor {
   title: string
@@ -83,5 +84,5 @@ export const editors: readonly Editor[] = [
     tip: '*请上传3张以上真实生活照（可修改）',
   },
   { title: '体重', name: 'love_weight', field: { label: '体重', kind: 'number', unit: 'kg' } },
-  { title: '头像', name: 'love_topimg', field: { label: '头像', kind: 'picture', admit: admitPicture } },
+  { title: '头像', name: 'love_topimg', field: { label: '头像', kind: 'picture', admit: passedPicture } },
 ]
