@@ -69,9 +69,9 @@ const dot = Buffer.from(
   'base64',
 )
 
-/** Taps the button by which a picture is chosen, and chooses one. */
+/** Taps the button by which a picture is chosen (the first of its name), and chooses one. */
 export async function choosePicture({ page }: Phone, button: string) {
   const chooser = page.waitForEvent('filechooser')
-  await page.getByRole('button', { name: button }).tap()
+  await page.getByRole('button', { name: button }).first().tap()
   await (await chooser).setFiles({ name: 'dot.png', mimeType: 'image/png', buffer: dot })
 }
