@@ -43,6 +43,8 @@ test("a guest finds a pupil's card, signs in to top it up, and reports it lost",
   await phone.type('请输入金额', '20')
   await confirm.tap()
   await phone.tap('微信')
+  // The reservation comes first.
+  await phone.sees('微信支付')
   await phone.tap('支付')
   await phone.sees('支付成功')
   await phone.tap('返回')

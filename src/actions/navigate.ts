@@ -28,17 +28,12 @@ export function $navTo(target?: string | null, loginNeeded: boolean | 0 | 1 = 0,
   return void pushUrl(pageUrl('pages/publicPage/web', { url: target }))
 }
 
-/**
- * Whether a page may be opened for whoever made a code or a link, which anybody can. It must not make the app say that
- * something was paid or granted, or take money from somebody, and must not sign the user out or set his password.
- */
+/** These say that something was paid or granted, take money, or set a password. */
+const notByCode =
+  /(suc[^/]*|ticketPay|tickethxres|transfer\/complete|talent\/(mine\/(payamount|deductMoney)|signIn\/password))$/i
+
+/** Whether a page may be opened for whoever made a code or a link, which anybody can. Nor must it sign the user out. */
 export function mayOpen(target: string) {
   const { path } = parseUrl(target)
-  if (
-    /(suc[^/]*|ticketPay|tickethxres|transfer\/complete|talent\/(mine\/(payamount|deductMoney)|signIn\/password))$/i.test(
-      path,
-    )
-  )
-    return false
-  return !path.startsWith('pages/login/')
+  return !notByCode.test(path) && !path.startsWith('pages/login/')
 }
