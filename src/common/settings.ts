@@ -47,7 +47,7 @@ export const settings = {
     contact: env.VITE_INSTITUTE_CONTACT ?? '陶老师',
     phone: env.VITE_INSTITUTE_PHONE ?? '023-0000-1717',
     email: env.VITE_INSTITUTE_EMAIL ?? 'keti@example.com',
-    address: env.VITE_INSTITUTE_ADDRESS ?? '青禾县农科路 5 号',
+    address: env.VITE_INSTITUTE_ADDRESS ?? '青禾县农科路5号',
   },
   /** The platform for talents, and the bureau that runs it. */
   talentPlatform: {
