@@ -1,5 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import { payable, talentWallets } from './pay.ts'
+import { enterPortal } from './sessions.ts'
 import { call, signIn } from './testing.ts'
 
 let token: string
@@ -41,14 +42,16 @@ test('the mini program pays a shop, less the coupons laid on the table', async (
   expect((await call('/standin/pay', order, token)).msg).toBe('优惠券已经用过了')
 })
 
-test('the talent wallet pays until it is empty', async () => {
+test('the talent wallet opens to the login of its portal, and pays until it is empty', async () => {
   const fields = { type: 5, order_type: 25, total_money: 68, vip_time: 90 * 86_400 }
   talentWallets[0]!.cents = 10_000
-  const first = await call('/api/NewBornPay/CZ_doPay', fields, token)
+  expect((await call('/api/NewBornPay/CZ_doPay', fields, token)).msg).toBe('请先登录人才服务平台')
+  const portal = enterPortal(101)
+  const first = await call('/api/NewBornPay/CZ_doPay', fields, portal)
   expect(first.code).toBe(1)
   const [order] = (await call('/api/order/getOrderDetail', { id: first.data.order_id }, token)).data
   expect(order.order_pay_way).toBe('人才钱包')
-  expect((await call('/api/NewBornPay/CZ_doPay', fields, token)).msg).toBe('人才钱包余额不足')
+  expect((await call('/api/NewBornPay/CZ_doPay', fields, portal)).msg).toBe('人才钱包余额不足')
 })
 
 test('a shop takes money from people who are not signed in, without their coupons', async () => {

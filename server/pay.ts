@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import { ok, refuse, type Fields, type Reply } from './area.ts'
 import { now, table } from './kept.ts'
+import { isInPortal } from './sessions.ts'
 import { firstOrders, keepOrder, orderById, type Order } from './town/orders.ts'
 import { personById, type Person } from './town/people.ts'
 import { firstTakings } from './town/takings.ts'
@@ -161,7 +162,10 @@ export function payBack(orderId: number) {
   if (payer && Number(payment.fields.type) === 4) payer.cents += payment.cents
 }
 
+/** It opens to whoever is signed in to the portal, and to a shop that has scanned its code, which brings no token. */
 function payFromWallet(me: Person, payment: Payment): Reply {
+  const { token } = payment.fields
+  if (token && !isInPortal(token)) return refuse('请先登录人才服务平台')
   const wallet = talentWallets.find(({ user_id }) => user_id === me.id)
   if (!wallet || wallet.cents < payment.cents) return refuse('人才钱包余额不足')
   wallet.cents -= payment.cents

@@ -34,12 +34,6 @@ export const fixed: Record<string, string> = {
     'mobile-phone.clipboard',
     'violet',
   ),
-  '/static/image/userModule/talent/images/banner.png': banner(
-    '青禾等你来',
-    '住得下，干得好，留得住',
-    'graduation-cap.office-building',
-    'violet',
-  ),
   '/static/image/userModule/talent/images/chaxun.png': poster(
     '其他服务',
     '到政务大厅3楼问一问',

@@ -170,7 +170,7 @@ const opinions: Record<number, string> = {
   3: '已经转给承办单位。',
   4: '办好了，请本人来窗口领取。',
 }
-const stages = ['status', 'last_status', 'handle_status', 'last_handle_status'] as const
+export const stages = ['status', 'last_status', 'handle_status', 'last_handle_status'] as const
 
 /** An application whose last stages stand at these codes; what has passed left an opinion. */
 function application(
@@ -212,4 +212,3 @@ export const applications = table('talentApplications', (): Application[] => [
   application(6, 21, 30, [3], '孩子明年上一年级'),
   application(7, 23, 4, [1], '家属做过会计'),
 ])
-export { stages }

@@ -5,9 +5,9 @@ import { formatTime } from '../../../src/common/time.ts'
 import { ok, paged, refuse, signedIn, type Area, type Fields, type Reply } from '../../area.ts'
 import { byMerchant } from '../../byMerchant.ts'
 import { storePicture } from '../../files.ts'
-import { hoursAgo, kept, nextId, now, table } from '../../kept.ts'
+import { hoursAgo, nextId, now, table } from '../../kept.ts'
 import { pay, payments, talentWallets } from '../../pay.ts'
-import { openSession } from '../../sessions.ts'
+import { enterPortal, isInPortal } from '../../sessions.ts'
 import { useCode } from '../../sms.ts'
 import { personById, type Person } from '../../town/people.ts'
 import { shopById, shopRecord, shops, type Shop } from '../../town/shops.ts'
@@ -26,20 +26,12 @@ import {
 const [underReview, passed, refused] = [1, 2, 3]
 const unrated = 4
 
-/** Tokens of the portal's own login. They name the same person to the whole town. */
-const entered = kept('portalTokens', () => new Set<string>())
-export function enterPortal(userId: number) {
-  const token = openSession(userId)
-  entered.add(token)
-  return token
-}
-
 /** For what only somebody signed in to the portal may ask. */
 const byTalent = <Answer, Words = string>(
   handler: (fields: Fields, me: Person, talent: Talent, request: Request) => Reply<Answer, Words>,
 ) =>
   signedIn((fields, { me, request }) => {
-    const talent = entered.has(String(fields.token)) && talentOf(me.id)
+    const talent = isInPortal(fields.token) && talentOf(me.id)
     return talent ? handler(fields, me, talent, request) : refuse('请先登录人才服务平台')
   })
 
@@ -64,9 +56,9 @@ const payShop = (me: Person, merchant_id: unknown, money: unknown) =>
 
 const takesTalents = (shop?: Shop) => Number(shop?.merchant_personnel) === 2
 
-/** What was spent before the server started: how long ago, where and how much. */
+/** What 林小满 had spent before the server started: how long ago, where and how much. */
 const spentBefore = [
-  [5, 14, 12.5],
+  [5, 14, 9.5],
   [52, 11, 68],
   [130, 17, 35.8],
   [310, 18, 126.4],
@@ -80,7 +72,7 @@ const spentBy = (userId: number) =>
     ...payments
       .filter(({ personId, fields, paidAt }) => personId === userId && Number(fields.type) === fromWallet && paidAt)
       .map((one) => ({ time: one.paidAt, shop: one.shopId, cents: one.cents })),
-    ...(userId === talents[0]?.user_id ? spentBefore : []).map(([hours, shop, yuan]) => ({
+    ...(userId === 101 ? spentBefore : []).map(([hours, shop, yuan]) => ({
       time: hoursAgo(hours),
       shop,
       cents: toCents(yuan),
@@ -234,7 +226,7 @@ export const talentArea: Area = {
     getClassifyDetail({ id, token }, { me }) {
       const classify = categoryById(id || policyCategory)
       if (!classify) return refuse('没有找到这项服务')
-      const own = me && entered.has(String(token)) ? appliedBy(me.id) : []
+      const own = me && isInPortal(token) ? appliedBy(me.id) : []
       const user = own.filter(({ classify_id }) => classify_id === classify.id).map(recordOf)
       return ok({ classify, upper: classify.upper, user })
     },

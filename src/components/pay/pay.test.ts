@@ -3,6 +3,7 @@ import Vant from 'vant'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { push } from '@/runtime'
 import { store } from '@/store'
+import AmountKeys from './AmountKeys.vue'
 import paywrap from './paywrap.vue'
 
 vi.mock('@/actions/pay', () => ({ $pay: {} }))
@@ -85,4 +86,17 @@ test('what the page refuses is refused before the password is typed', async () =
   await tap('余额¥0')
   expect(ready).toHaveBeenCalledWith(4)
   expect(view.find('.six').exists()).toBe(false)
+})
+
+test('the key that confirms an amount takes one tap until what it asked for is over', async () => {
+  let end = () => {}
+  const onConfirm = vi.fn(() => new Promise<void>((resolve) => (end = resolve)))
+  const key = mount(AmountKeys, { props: { modelValue: '5', onConfirm } }).get('.confirm')
+  await key.trigger('click')
+  await key.trigger('click')
+  expect(onConfirm).toHaveBeenCalledTimes(1)
+  end()
+  await flushPromises()
+  await key.trigger('click')
+  expect(onConfirm).toHaveBeenCalledTimes(2)
 })
