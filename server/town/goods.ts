@@ -560,9 +560,11 @@ export const classes = [
       [3303, 330, '项目管理', 'rocket', 'red', '/pages/userModule/talent/infolist/xiangmu'],
       [3304, 330, '其他服务', 'speech-balloon', 'teal', '/pages/userModule/talent/infolist/qita'],
       [3305, 330, '平台介绍', 'scroll', 'sand', '/pages/userModule/talent/index/article?classify_name=平台介绍'],
-      [2521, 252, '学校', 'school', 'amber', '/pages/userModule/school/schoollist'],
+      [2521, 252, '校园卡', 'credit-card', 'violet', '/pages/userModule/school/schoollist?oneId=254&twoId=255'],
+      [2522, 252, '学杂费', 'books', 'violet', '/pages/userModule/school/schoollist?oneId=254&twoId=609'],
+      [2523, 252, '延时费', 'alarm-clock', 'violet', '/pages/userModule/school/schoollist?oneId=254&twoId=1312'],
       [1124, 112, '家政试点', 'house-with-garden', 'teal', '/pages/userModule/talent/signIn/policyFile'],
-      [351, 3, '教育缴费', 'school', 'amber', '/pages/userModule/talent/signIn/talentnav?classify_id=252'],
+      [351, 254, '教育缴费', 'school', 'amber', '/pages/userModule/talent/signIn/talentnav?classify_id=252'],
       [352, 3, '家政服务', 'broom', 'teal', '/pages/userModule/talent/signIn/talentnav?classify_id=112'],
     ] as const
   ).map(([id, parent, name, drawing, tint, url]) => ({ id, parent, name, image: pic(drawing, tint), url })),

@@ -54,6 +54,9 @@ test.each<[keyof typeof scanners, string, string]>([
   ['home', '/pages/nowhere', 'toast /pages/nowhere'],
   ['home', '/pages/publicPage/successpay?type=12', 'toast /pages/publicPage/successpay?type=12'],
   ['mine', '/pages/ticket/tickethxres?type=suc', 'toast /pages/ticket/tickethxres?type=suc'],
+  // Nor one that takes somebody's money, or sets his password.
+  ['home', '/pages/userModule/talent/mine/payamount?id=1', 'toast /pages/userModule/talent/mine/payamount?id=1'],
+  ['home', '/pages/userModule/talent/signIn/password', 'toast /pages/userModule/talent/signIn/password'],
   ['home', `${web}/pages/ticket/ticketPay`, `toast ${web}/pages/ticket/ticketPay`],
   ['home', `${web}/pages/ticket/ticket?type=1`, `navigate ${web}/pages/ticket/ticket?type=1`],
   // It would sign out whoever scans it.
