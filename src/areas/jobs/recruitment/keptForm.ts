@@ -1,10 +1,11 @@
-import { watch } from 'vue'
+import { reactive, watch } from 'vue'
 import { needsLogin, type Reply } from '@/api'
 import { textOf } from '@/common/given'
 import { useLoaded } from '@/components/show/loaded'
 
 /**
- * Fills a form with the record that the server keeps; where there is none yet, it stays empty. `Loaded` draws it:
+ * Fills a form with the record that the server keeps; where there is none yet, or nothing to ask for, it stays empty.
+ * `KeptForm` draws it:
  *
  *     const form = reactive({ name: '', phone: '' })
  *     const kept = useKeptForm(form, () => api.Recruit.ownCompanyDetail({}))
@@ -13,18 +14,20 @@ import { useLoaded } from '@/components/show/loaded'
  */
 export function useKeptForm<Kept extends object>(
   form: Record<string, string>,
-  ask: () => Promise<Reply<Kept | null>>,
+  ask?: () => Promise<Reply<Kept | null>>,
   { read = (kept: Kept) => kept as object, orEmpty = false } = {},
 ) {
+  if (!ask) return reactive({ data: { record: null }, loading: false, failed: false, reload: () => {} })
   const kept = useLoaded(async () => {
     const reply = await ask()
-    const code = orEmpty && !needsLogin(reply) ? 1 : reply.code
-    return { ...reply, code, data: { record: code === reply.code ? reply.data : null } }
+    const { code, data } = reply
+    if (code !== 1 && orEmpty && !needsLogin(reply)) return { ...reply, code: 1, data: { record: null } }
+    return { ...reply, data: { record: data } }
   })
   watch(
     () => kept.data?.record,
     (record) => {
-      const found = record ? (read(record as Kept) as Record<string, unknown>) : {}
+      const found = (record ? read(record as Kept) : {}) as Record<string, unknown>
       for (const name of Object.keys(form)) if (found[name] !== undefined) form[name] = textOf(found[name])
     },
   )
