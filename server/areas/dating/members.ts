@@ -67,6 +67,9 @@ function within(value: unknown, range: unknown) {
 /** Codes of the filter count from 1, those of the records from 0. */
 const isCode = (code: unknown, wanted: unknown) => !wanted || Number(code) === Number(wanted) - 1
 
+/** Nearby is whoever lives in the same city; who hasn't said where he lives is in this one. */
+const cityOf = ({ love_address }: LoveMember) => (love_address ?? members[0]!.love_address!).split(' ', 2).join(' ')
+
 const questions = table('loveQuestions', (): (PlatformQuestion & { id: number; uid: number })[] => [
   {
     ...{ id: 1, uid: 101, content: '周末的相亲会在哪里集合？', create_time: hoursAgo(50) },
@@ -109,7 +112,7 @@ export const loveMemberArea: Area = {
           one !== me &&
           one.status === approved &&
           !tied(me.id, one.id, 'dark') &&
-          (!Number(wanted.is_nearby) || one.love_address === (me.love_address ?? members[0]!.love_address)) &&
+          (!Number(wanted.is_nearby) || cityOf(one) === cityOf(me)) &&
           isCode(one.love_sex, wanted.love_sex) &&
           isCode(one.love_marry, wanted.love_marry) &&
           within(ageOf(one), wanted.love_age) &&

@@ -50,6 +50,9 @@ export async function joinMembers() {
   return loadMember()
 }
 
+/** For pages that show him as he is now. */
+export const renewMember = () => (store.loveInfo.id ? loadMember() : joinMembers())
+
 /**
  * Waits until it is known how the signed-in user takes part. Pages that show, edit or send `ownMember` await it first.
  */

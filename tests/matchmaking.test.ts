@@ -1,0 +1,80 @@
+import { expect, test } from 'vitest'
+import { decideMember } from '../server/areas/dating/members.ts'
+import { members, tied } from '../server/town/loveMembers.ts'
+import { choosePicture, openPhone } from './browser.ts'
+
+/** Members are older every year. */
+const age = (born: number) => new Date().getFullYear() - born
+
+test('somebody completes her profile, is approved, finds a man and writes to him', async () => {
+  const her = await openPhone({ as: '13800000006' })
+  await her.open('pages/userModule/dating/index')
+  await her.tap(`♂ ${age(1992)}`)
+  await her.sees('你还没认证')
+  await her.tap('去认证')
+
+  await her.tap('女')
+  await her.tap('下一步')
+  await her.sees('请填写姓名')
+  await her.type('姓名', '乔一')
+  await her.tap('下一步')
+  await her.tap('请选择')
+  await her.tap('确认')
+  await her.tap('下一步')
+  await her.tap('1998')
+  await her.tap('下一步')
+  await her.type('身高', '166')
+  await her.tap('下一步')
+  await her.tap('本科')
+  await her.tap('下一步')
+  // Most are unmarried, and needn't say so.
+  await her.tap('下一步')
+  await her.tap('提交审核')
+  await her.sees('请上传身份证人面照')
+  for (const slot of ['添加上传身份证 人像面', '添加上传身份证 国徽面', '添加头像']) await choosePicture(her, slot)
+  await choosePicture(her, '添加图片')
+  await her.tap('提交审核')
+  await her.sees('最少上传3张生活照')
+  await choosePicture(her, '添加图片')
+  await choosePicture(her, '添加图片')
+  await her.tap('提交审核')
+  await her.isAt('pages/userModule/dating/my/index')
+  await her.sees('审核中')
+
+  const me = members.at(-1)!
+  expect(me).toMatchObject({ love_name: '乔一', love_sex: 1, love_age: 1998, love_height: '166', love_marry: '0' })
+  decideMember({ id: me.id, status: 1 })
+
+  await her.tap('缘分')
+  await her.tap('附近')
+  await her.tap('筛选')
+  await her.type('最高年龄', String(age(1994)))
+  await her.tap('确认')
+  await her.sees('请输入最低年龄')
+  await her.type('最低年龄', String(age(1994)))
+  await her.tap('男')
+  await her.tap('确认')
+  await her.misses(`♂ ${age(1995)}`)
+  await her.tap(`♂ ${age(1994)}`)
+  await her.isAt('pages/userModule/dating/my/myInfo')
+  await her.sees('赵大勇')
+  await her.tap('关注')
+  await her.sees('已关注')
+  expect(tied(me.id, 502, 'follows')).toBeTruthy()
+
+  await her.tap('和他聊聊')
+  await her.tap('确定')
+  await her.isAt('pages/infomation/HM-chat')
+  await her.settles()
+  await her.page.locator('.page:not(.away) textarea').fill('你好，我也喜欢看风景')
+  await her.tap('发送')
+
+  const him = await openPhone({ as: '赵大勇' })
+  await him.open('pages/userModule/dating/message/index')
+  await him.sees('你好，我也喜欢看风景')
+  await him.tap('我的')
+  await him.tap('被关注')
+  await him.sees('乔一')
+  await him.tap('关注')
+  await him.sees('关注成功')
+})
