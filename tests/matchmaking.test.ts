@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { decideMember } from '../server/areas/dating/members.ts'
-import { members, tied } from '../server/town/loveMembers.ts'
+import { memberOf, members, tied } from '../server/town/loveMembers.ts'
 import { choosePicture, openPhone } from './browser.ts'
 
 /** Members are older every year. */
@@ -77,4 +77,26 @@ test('somebody completes her profile, is approved, finds a man and writes to him
   await him.sees('乔一')
   await him.tap('关注')
   await him.sees('关注成功')
+})
+
+test('the four views stand side by side in one page, and scrolling back to the top renews one', async () => {
+  const phone = await openPhone({ as: '林小满' })
+  await phone.open('pages/userModule/dating/index2')
+  await phone.sees('相亲交友')
+  const scroll = (top: number) =>
+    phone.page.locator('.page:not(.away) .scroller').evaluate((box, to) => box.scrollTo({ top: to }), top)
+  await phone.sees(`♂ ${age(1992)}`)
+  await phone.settles()
+  await scroll(600)
+  await phone.settles()
+  memberOf({ id: 138 })!.love_age = 1970
+  await scroll(0)
+  await phone.sees(`♂ ${age(1970)}`)
+
+  await phone.tap('消息')
+  await phone.sees('周德海')
+  await phone.tap('我的')
+  await phone.sees('黑名单')
+  await phone.tap('缘分')
+  await phone.sees('附近')
 })
