@@ -13,6 +13,9 @@ export function accurateTime(time: number | string) {
   return `${date.getFullYear()}-${date.getMonth() + 1}-${date.getDate()}`
 }
 
+/** How long ago a server time (Unix seconds) was; nothing without one. */
+export const ago = (seconds?: number | string | null) => (Number(seconds) ? accurateTime(Number(seconds) * 1000) : '')
+
 /** Writes a server time (Unix seconds) by a pattern of `YYYY M MM D DD h hh m mm s ss`. */
 export function formatTime(seconds: number | string | null | undefined, pattern = 'YYYY-MM-DD hh:mm') {
   const date = new Date(Number(seconds) * 1000)
