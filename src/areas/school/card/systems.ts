@@ -101,7 +101,10 @@ const usable = '正常'
 const reported = '您已处于挂失状态'
 const closedToLost = '账户挂失无法充值'
 const ending = (number?: Numeric) => `***${String(number ?? '').slice(-4)}`
-const fromCents = (cents?: Numeric) => toYuan(Number(cents) || 0)
+const unknown = '–'
+const fromCents = (cents?: Numeric) => (Number.isFinite(Number(cents)) ? toYuan(Number(cents)) : unknown)
+/** In the system's own words; whoever doesn't know how a card stands can't report it. */
+const stateOf = (state?: string) => (state === usable ? '' : textOf(state) || unknown)
 
 const seconds = (time: Date | number) => Math.floor(Number(time) / 1000)
 /** Card systems tell of the last two weeks. */
@@ -121,7 +124,7 @@ const SX = system<SxPupil>({
     number: textOf(ACC_NO),
     name: textOf(ACC_NAME),
     balance: fromCents(ACC_MONEY),
-    lost: ACC_STATE === usable ? '' : textOf(ACC_STATE),
+    lost: stateOf(ACC_STATE),
     closed(now) {
       if (now.getHours() < 7 || now.getHours() > 22) return '23：00--07：00，无法充值'
       return ACC_STATE === usable ? '' : `您处于${textOf(ACC_STATE)}状态无法充值`
@@ -177,7 +180,7 @@ const likeDongl = (make: 'DonL' | 'Fengx', schoolType: 3 | 4) =>
       number: ending(accountno),
       name: textOf(empname),
       balance: fromCents(cardje),
-      lost: cardstat === usable ? '' : textOf(cardstat),
+      lost: stateOf(cardstat),
       closed: () => (cardstat === '挂失' ? closedToLost : ''),
       account: accountno,
     }),
