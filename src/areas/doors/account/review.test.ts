@@ -16,5 +16,8 @@ test.each([
   ['12.3456', '12.35', ''],
 ])('a typed rest of "%s" is %s', (typed, kept, fault) => {
   expect(typedYuan(typed)).toBe(kept)
-  expect(faultOf({ use_deposit: 1, use_small_balance: kept, use_postage: 0 })).toBe(fault)
+  const terms = { use_deposit: 1, use_small_balance: kept, use_postage: 0 }
+  expect(faultOf({ ...terms, credit_time: 30 })).toBe(fault)
+  // Who has no time to pay pays all at once.
+  expect(faultOf({ ...terms, credit_time: '0' })).toBe('')
 })

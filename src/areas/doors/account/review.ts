@@ -7,9 +7,11 @@ export interface Terms {
   use_small_balance: Numeric
   /** For the depot's supervision: it is paid besides, and no part of the total. */
   use_postage: Numeric
+  /** In how many days the rest is due. Without any, all may be paid at once. */
+  credit_time: Numeric
 }
 
-export const sumsOf = ({ use_deposit, use_small_balance, use_postage }: Terms) => ({
+export const sumsOf = ({ use_deposit, use_small_balance, use_postage }: Omit<Terms, 'credit_time'>) => ({
   deposit: toYuan(cutCents([[use_deposit], [use_postage]])),
   total: toYuan(cutCents([[use_deposit], [use_small_balance]])),
 })
@@ -20,6 +22,7 @@ export const typedYuan = (text: string) => toYuan(Math.max(0, toCents(text)))
 /** Why these terms can't be agreed to yet. */
 export function faultOf(terms: Terms) {
   if (!(toCents(terms.use_deposit) > 0)) return '订金需大于0'
-  if (!(toCents(terms.use_small_balance) > 0)) return '尾款需大于0'
+  const leastRest = Number(terms.credit_time) > 0 ? 1 : 0
+  if (toCents(terms.use_small_balance) < leastRest) return '尾款需大于0'
   return toCents(terms.use_postage) < 0 ? '运费需大于0' : ''
 }
