@@ -103,12 +103,20 @@ test('a salesman who comes back without having paid pays the order that he has m
   expect(deals.at(-1)).toMatchObject({ salesman: 122, status: 2, order_type: 32, deposit: '150.00', postage: '0.00' })
 })
 
-test('photos of the sizes are kept as soon as they are there, and go only after a question', async () => {
+test('photos of the sizes are kept as soon as they are there, and leave the typed amount alone', async () => {
   const phone = await openPhone({ as: '陆平' })
   await phone.open('pages/doorDupplyChain/agentSell/changeMoney', { id: 91014, type: 2 })
+  await phone.sees('确认尺寸图片')
+  setSwitch({ path: '/api/door/orderDetail', delay: 600 })
   await choosePicture(phone, '添加确认尺寸图片')
   const kept = () => deals.find(({ id }) => id === 91014)!.small_img
   await expect.poll(kept).toMatch(/^\/app\/.*png$/)
+  // The order comes anew now; what is typed meanwhile stays.
+  await phone.type('请输入尾款', '888')
+  await phone.page.waitForTimeout(700)
+  await phone.settles()
+  expect(await phone.page.getByPlaceholder('请输入尾款').inputValue()).toBe('888')
+  setSwitch({ path: '/api/door/orderDetail' })
   const remove = phone.page.getByRole('button', { name: '删除' })
   await remove.tap()
   await phone.sees('确定删除第1张图片？')
