@@ -106,7 +106,7 @@ export function decideTalentApplication({ id, status, text }: Fields) {
   const next = stages[at + 1]
   if (yes && next) found[next] = underReview
   // The handling is looked over while it goes on.
-  if (next === 'handle_status') found.last_handle_status = underReview
+  if (yes && next === 'handle_status') found.last_handle_status = underReview
   const words = String(text ?? '') || (yes ? '同意。' : '材料不清楚，请重新拍照。')
   found.log?.push({ type: at + 1, text: words, create_time: formatTime(now()) })
   return ok(null, yes ? '已通过' : '已拒绝')
