@@ -43,6 +43,8 @@ interface Typed<Form> extends One<Form> {
 interface Chosen<Form> extends Levels<Form> {
   kind: 'choice'
   choices: Choices
+  /** Stands above the choices, if not the label. */
+  title?: string
   /** What is kept already is called so, for as long as it isn't among the choices. */
   called?: string
   /** As long as there is nothing to choose, the picker leads to where it is added. */
