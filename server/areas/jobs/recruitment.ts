@@ -3,7 +3,7 @@ import type { Company, JobClass, Position } from '../../../src/areas/jobs/recrui
 import type { Applicant, ResumeLists, ResumeRecord } from '../../../src/areas/jobs/recruitment/resume.ts'
 import { toCents } from '../../../src/common/money.ts'
 import { when } from '../../../src/common/time.ts'
-import { ok, paged, refuse, signedIn, type Area, type Context, type Fields } from '../../area.ts'
+import { ok, paged, refuse, signedIn, type Area, type Fields, type Reply } from '../../area.ts'
 import { hoursAgo, nextId, now, table } from '../../kept.ts'
 import { payable } from '../../pay.ts'
 import { face, pic } from '../../pictures/paths.ts'
@@ -181,15 +181,15 @@ const isOver = ({ ends }: KeptPosition) => Boolean(ends && ends < now())
 const isOpen = (one: KeptPosition) => one.created > 0 && one.state === 1 && one.status === 1 && !isOver(one)
 const editable = ({ created }: KeptPosition) => created > now() - 24 * 3600
 
-function seenPosition({ company: id, created, ends, ...one }: KeptPosition): Position {
+function seenPosition(kept: KeptPosition): Position {
+  const { company: id, created, ends, ...one } = kept
   const { name, contacts, phone, img, scale, industry } = companies.find((company) => company.id === id)!
   const job = jobOf(one.position_id)?.name
   return {
     ...one,
     ...{ position_name: job, position: { name: job }, salary: one.salary_two ? payText(one) : '' },
     ...{ company_id: id, company_name: name, contacts, phone, img, scale, industry },
-    ...{ create_time: when(created), is_expire: ends && ends < now() ? 2 : 1 },
-    is_edit: created > now() - 24 * 3600 ? 1 : 2,
+    ...{ create_time: when(created), is_expire: isOver(kept) ? 2 : 1, is_edit: editable(kept) ? 1 : 2 },
   }
 }
 const payText = ({ salary_one, salary_two }: Position) => `${salary_one}-${salary_two}`
@@ -375,10 +375,11 @@ const keepRecord = (type: number, names: readonly string[]) =>
     return ok(null, '保存成功')
   })
 
-const ofCompany = (handler: (fields: Fields, own: KeptCompany, me: Person) => ReturnType<typeof refuse> | any) =>
-  signedIn((fields: Fields, { me }: Context & { me: Person }) => {
+/** For companies that the operator has approved. */
+const ofCompany = <Data>(handler: (fields: Fields, own: KeptCompany) => Reply<Data, string>) =>
+  signedIn((fields, { me }) => {
     const own = approvedOf(me)
-    return own ? handler(fields, own, me) : refuse('公司资料审核通过后才能招人')
+    return own ? handler(fields, own) : refuse('公司资料审核通过后才能招人')
   })
 
 const positionFields = [
