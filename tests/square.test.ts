@@ -52,9 +52,9 @@ test('a question goes out with the options that are left, and takes a vote', asy
   await phone.type('分享当下', '雪天见面去哪儿')
   await phone.tap('添加投票')
   const options = page.getByPlaceholder('请填写')
-  await options.nth(0).fill('茶##馆')
+  await options.nth(0).fill('茶馆#')
   await phone.tap('发布')
-  await phone.sees('选项里不能有“##”')
+  await phone.sees('选项里不能有“#”')
   for (const [at, text] of ['茶馆', '书店', '河堤', '面馆'].entries()) {
     if (at > 1) await phone.tap('添加选项')
     await options.nth(at).fill(text)

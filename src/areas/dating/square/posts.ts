@@ -48,8 +48,10 @@ export function usePosts(isMy: 1 | 2) {
 
   /** What is being written, and about which post or comment. */
   const box = reactive({ shown: false, text: '', newsId: 0, commentId: undefined as number | undefined })
-  function write(post: SquarePost, comment?: SquareComment) {
-    Object.assign(box, { shown: true, newsId: post.id, commentId: comment?.id })
+  function write({ id: newsId = 0 }: SquarePost, comment?: SquareComment) {
+    // What was typed waits there, in case the box was closed by mistake or the words didn't arrive.
+    if (newsId !== box.newsId || comment?.id !== box.commentId) box.text = ''
+    Object.assign(box, { shown: true, newsId, commentId: comment?.id })
   }
   async function send() {
     const { text: content, newsId, commentId } = box
