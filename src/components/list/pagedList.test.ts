@@ -177,4 +177,16 @@ describe('rows that change on the server', () => {
     }
     expect(ids(list)).toEqual(stored.map(({ id }) => id))
   })
+
+  test('what belongs elsewhere but still stands makes none be skipped', async () => {
+    const list = await scrolled(3)
+    stored = stored.slice(2)
+    list.moved()
+    list.moved()
+    for (let times = 0; times < 3; times++) {
+      reachEnd()
+      await flushPromises()
+    }
+    expect(ids(list)).toEqual([1, 2, 3, 4, 5, 6, 7, 8, 9, 10])
+  })
 })

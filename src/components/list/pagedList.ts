@@ -140,9 +140,10 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
     data.value = undefined
     return load(1)
   }
+  const moved = () => void removed++
   function remove(row: Row) {
     rows.value = rows.value.filter((one) => one !== row)
-    removed++
+    moved()
     if (!rows.value.length) void more()
   }
 
@@ -175,6 +176,8 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
     reload,
     restart,
     remove,
+    /** A row belongs elsewhere on the server now, but still stands here until the list loads anew. */
+    moved,
   })
 }
 
