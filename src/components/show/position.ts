@@ -2,6 +2,7 @@ import { reactive } from 'vue'
 import { toast } from '@/common/feedback'
 import { placeText } from '@/common/placeText'
 import { locate } from '@/platform/location'
+import { permissionState } from '@/platform/permission'
 import type { LocationRecord } from '@/records/place'
 
 /**
@@ -21,7 +22,11 @@ export function usePosition({
     position.finding = true
     const found = await locate()
     position.finding = false
-    if (!found) return tell ? toast('获取定位失败') : undefined
+    if (!found) {
+      const refused = (await permissionState('location').catch(() => 'undetermined')) === 'denied'
+      if (refused) return toast('获取定位权限失败,请到设置打开定位权限')
+      return tell ? toast('获取定位失败') : undefined
+    }
     position.at = found
     const { province, city, district, street, streetNum, poiName } = found.address
     // Of a city that is its own province both have one name.
