@@ -181,6 +181,8 @@ test('nothing is paid without an order; without a signed-in user only where gues
   expect(push).toHaveBeenCalledTimes(2)
   await payFlow({ order: () => ({ money: 7 }), guests: true })(1)
   expect(appletPay).toHaveBeenCalledTimes(1)
+  await payFlow({ order, send, guests: true, weChatInApp: true })(1)
+  expect(send).toHaveBeenCalledTimes(1)
 })
 
 test('what is reserved first belongs to the order; nothing is paid without it', async () => {

@@ -40,7 +40,7 @@ interface PayPlan {
   reserve?: (order: PayOrder) => Promise<Record<string, unknown> | undefined>
   /** Asks the server whether the order still waits for its payment, before the mini program gets it. */
   check?: (order: PayOrder) => Promise<Reply<any>>
-  /** The mini program takes the order of somebody who isn't signed in, too. */
+  /** Somebody who isn't signed in can pay by WeChat, too. */
   guests?: boolean
   /** Who pays, if it isn't the app's own user: `talentPayer(merchant_id)`. */
   payer?: Payer
@@ -101,7 +101,7 @@ async function take(plan: PayPlan, type?: PayType, password?: string): Promise<(
   const inApp = typeof plan.weChatInApp === 'function' ? plan.weChatInApp() : plan.weChatInApp
   const inMiniProgram = type === 1 && !inBrowser && !inApp
   const send = inBrowser || plan.send || api.payment.CZ_doPay
-  if (!((inMiniProgram || inBrowser) && plan.guests) && !signedIn(payer)) return undefined
+  if (!(type === 1 && plan.guests) && !signedIn(payer)) return undefined
   const here = stillHere()
   const chosen = order(type)
   if (!chosen) return undefined

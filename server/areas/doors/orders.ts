@@ -434,7 +434,7 @@ export const doorOrderArea: Area = {
       if (!payer) return refuse('没有找到这个订单')
       const { order_number } = fields
       const reply = pay(payer, Number(one.order_type), { order_number, type: 3 })
-      return reply.code === 1 ? ok({ pay_info: reply.data }) : reply
+      return reply.code === 1 ? ok({ pay_info: reply.data as object }) : refuse(String(reply.msg))
     },
   },
   doorRepair: {

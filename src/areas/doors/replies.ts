@@ -38,6 +38,7 @@ declare module '@/api/replies' {
     'door.changeOrderDeposit': null
     'door.changeOrderSmall': null
     'door.endSelfOrder': null
+    'payment.doPayKs': { pay_info?: object } | null
     /** Whether somebody may book repairs. */
     'doorRepair.checkUserStatus': { auth?: Numeric } | null
 
