@@ -50,9 +50,9 @@ export async function openMiniProgram(account: string, path: string) {
     const paid = await payInSheet('微信小程序', query)
     if (!paid) return 'cancelled'
     // The real program shows the result itself; here the app's own page does. Money for a shop comes without
-    // its kind, without an order and for no card; whoever is signed in can rate the shop at once.
-    const { order_type, orderid, school_type, token } = query
-    const toShop = !order_type && !orderid && !school_type
+    // its kind, without an order and for no card; whoever is signed in can rate the shop at once. Doors are rated later.
+    const { order_type, orderid, school_type, payment_order, order_number, token } = query
+    const toShop = !(order_type || orderid || school_type || payment_order || order_number)
     const result = toShop ? { type: scanToPay, order_id: token && paid.order_id } : { type: order_type }
     void replace('pages/publicPage/successpay', result)
     return 'paid'

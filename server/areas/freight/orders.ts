@@ -49,7 +49,7 @@ const freight = (id: number, shop: number, status: number, hours: number, more: 
   id,
   shop,
   status,
-  order_number: `QHHY2612${id}`,
+  order_number: `QHHY20261223${id}`,
   form_type: 2,
   merchant_name: shopById(shop)?.merchant_name,
   send_address: String(shopById(shop)?.merchant_address),
