@@ -80,6 +80,15 @@ test('who has no account asks for one, and gets in with it', async () => {
   await phone.relaunch('pages/userModule/talent/signIn/signIn')
   await signIn(phone, '13800000005', 'rencai123')
   await phone.isAt('pages/userModule/talent/index/allservice')
+
+  // From now on the phone does it by itself, until he signs out.
+  await phone.relaunch('pages/userModule/talent/signIn/signIn', { merchant_id: 11 })
+  await phone.isAt('pages/publicPage/payamount/payamount')
+  await phone.relaunch('pages/userModule/talent/mine/myIndex')
+  await phone.tap('退出人才服务平台账号')
+  await phone.isAt('pages/tabBar/index/index')
+  await phone.relaunch('pages/userModule/talent/signIn/signIn')
+  expect(await phone.page.getByPlaceholder('请输入账号').inputValue()).toBe('')
 })
 
 test('a forgotten password is set anew by a code, and by nothing else', async () => {

@@ -136,10 +136,11 @@ export const ads: Ad[] = [
     [304, '校园卡', 'graduation-cap-duotone', 'violet', '/pages/userModule/school/schoollist?twoId=255'],
     [305, '小区', 'buildings-duotone', 'teal', '/pages/userModule/community/communityList'],
     [306, '家政', 'broom-duotone', 'teal', '/pages/userModule/housekeeping/newHousekeeping/index'],
-    [307, '货运', 'truck-duotone', 'amber', '/pages/my/driverorder/createdriverOrder'],
     [308, '招聘', 'briefcase-duotone', 'violet', '/pages/recruitment/index'],
     [310, '人才服务', 'medal-duotone', 'violet', '/pages/userModule/talent/signIn/talentnav?classify_id=330'],
     [309, '相亲', 'heart-duotone', 'red', '/pages/userModule/dating/index'],
+    // Nine stand on the home tab; all of them above all apps.
+    [307, '货运', 'truck-duotone', 'amber', '/pages/my/driverorder/createdriverOrder'],
   ]),
   {
     id: 311,
