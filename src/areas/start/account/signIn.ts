@@ -26,6 +26,7 @@ export async function signIn(credentials: Credentials, url = '') {
   await new Promise((resolve) => setTimeout(resolve, readingTime))
   // Whoever has left the page in the meantime is not sent anywhere.
   if (!here()) return
-  const opened = mayOpen(url) && ((await backTo(url)) || (await replaceUrl(url)))
+  // A page that waits below was opened by the app, and has what he typed.
+  const opened = (await backTo(url)) || (mayOpen(url) && (await replaceUrl(url)))
   if (!opened) await switchTab('pages/tabBar/my/my')
 }
