@@ -1,5 +1,5 @@
 import { table } from '../kept.ts'
-import { banner, pic, qr } from '../pictures/paths.ts'
+import { banner, display, pic, qr } from '../pictures/paths.ts'
 import { memberById } from './loveMembers.ts'
 
 const text = (...paragraphs: string[]) => paragraphs.map((words) => `<p>${words}</p>`).join('')
@@ -9,7 +9,7 @@ export const events = table('loveEvents', () => [
   {
     id: 601,
     title: '桑溪七夕相亲会',
-    thumb: banner('桑溪七夕相亲会', '老槐树下，周六上午九点', 'bouquet.red-paper-lantern', 'pink'),
+    thumb: display('bouquet.red-paper-lantern.love-letter', 'pink'),
     top_img: banner('桑溪七夕相亲会', '老槐树下，周六上午九点', 'bouquet.red-paper-lantern', 'pink'),
     wechat_code: qr('https://lumaro.example/group/601'),
     content: text(
@@ -21,7 +21,7 @@ export const events = table('loveEvents', () => [
   {
     id: 602,
     title: '橘园采摘交友',
-    thumb: banner('橘园采摘交友', '一人一筐，边摘边聊', 'tangerine.basket', 'amber'),
+    thumb: display('tangerine.basket.deciduous-tree', 'amber'),
     top_img: banner('橘园采摘交友', '一人一筐，边摘边聊', 'tangerine.basket', 'amber'),
     wechat_code: '',
     content: text('南坡橘园，一人一只筐，摘满了两个人一起抬下山。', '穿好走的鞋，山上风大，带件外套。'),

@@ -58,6 +58,9 @@ export const renewMember = () => (store.loveInfo.id ? loadMember() : joinMembers
  */
 export const memberKnown = async () => void (store.login && !store.loveInfo.id && (await joinMembers()))
 
+/** What the server tells members only: `useLoaded(() => asMember(() => api.love.getNewsDetail({ newsId })))`. */
+export const asMember = <Answer>(ask: () => Promise<Answer>) => memberKnown().then(ask)
+
 /**
  * For pages that begin with what is known of the user: nothing may be typed before, or saving it would take the rest away.
  *

@@ -5,7 +5,7 @@ import { askWhich } from '@/common/askWhich'
 import { confirm, toast } from '@/common/feedback'
 import { same, type Numeric } from '@/common/same'
 import { usePagedList } from '@/components/list/pagedList'
-import { memberKnown, ownMember } from '../members'
+import { asMember, ownMember } from '../members'
 import type { SquareComment, SquarePost } from './replies'
 
 interface Liked {
@@ -33,10 +33,7 @@ export async function like(row: Liked) {
 /** The posts of the square, or only the user's own, with what is said about them. */
 export function usePosts(isMy: 1 | 2) {
   const list = usePagedList(
-    async (page) => {
-      await memberKnown()
-      return api.love.getNewsDynamic({ page, isMy })
-    },
+    (page) => asMember(() => api.love.getNewsDynamic({ page, isMy })),
     // What changes about a post moves on the screen at once.
     { size: 10, show: true, rows: (posts) => posts.map((post) => reactive(post)) },
   )
