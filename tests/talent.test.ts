@@ -93,7 +93,7 @@ test('who has no account asks for one, and gets in with it', async () => {
 
 test('a forgotten password is set anew by a code, and by nothing else', async () => {
   const phone = await openPhone()
-  await phone.open('pages/userModule/talent/signIn/password')
+  await phone.relaunch('pages/userModule/talent/signIn/password')
   await phone.isAt('pages/userModule/talent/signIn/V_phone')
   await phone.type('请输入账号', 'xiaoman')
   await phone.type('请输入手机号码', '13800000001')
