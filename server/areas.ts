@@ -9,6 +9,7 @@ import { cartArea } from './areas/merchants/cart.ts'
 import { cattleArchiveArea } from './areas/farm/archives.ts'
 import { cattlePriceArea } from './areas/farm/prices.ts'
 import { claimArea } from './areas/office/claims.ts'
+import { communityArea } from './areas/city/community.ts'
 import { cooperationArea } from './areas/office/cooperation.ts'
 import { couponArea } from './areas/offers/coupons.ts'
 import { deviceArea } from './areas/office/devices.ts'
@@ -86,6 +87,7 @@ export const areas: Area[] = [
   cattlePriceArea,
   chipArea,
   claimArea,
+  communityArea,
   cooperationArea,
   couponArea,
   deviceArea,

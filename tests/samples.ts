@@ -43,6 +43,17 @@ const purchaseOrder = {
   },
 }
 
+/** As the list hands it on to the page about it. */
+const interestGroup = {
+  ...{
+    id: 521,
+    title: '周末羽毛球',
+    details: '体育馆两片场地，还差三个人。球拍可以借。',
+    title_img: [pic('badminton', 'green')],
+  },
+  ...{ create_time: '2026-12-22 09:30:00', end_time: 1767225600, name: '林小满', phone: '13800000001' },
+}
+
 /** From the records of the cattle market: an animal that left by itself, and a lorry that brought several. */
 const marketAnimal = {
   ...{ id: 33, good_name: '利木赞牛', niu_bianhao: 'QH260033', niu_color: '公', niu_weight: '503', unit_price: '13.5' },
@@ -281,6 +292,35 @@ export const samples: Partial<Record<PagePath, QueryValues>> = {
   'pages/ticket/tickethx': { id: 3, destroyid: 31 },
   'pages/ticket/tickethxres': { type: 'suc' },
   'pages/typeshop/typeshop': { key: 'yumi' },
+  'pages/userModule/community/article': { id: 11 },
+  'pages/userModule/community/businessCommittee/article': { id: 21 },
+  'pages/userModule/community/businessCommittee/articleDetails': { id: 31 },
+  'pages/userModule/community/businessCommittee/evaluation': { id: 11, shop_id: 1 },
+  'pages/userModule/community/businessCommittee/financeList': { id: 2 },
+  'pages/userModule/community/businessCommittee/interestGroup': { id: 4 },
+  'pages/userModule/community/businessCommittee/interestGroupDetail': {
+    ...{ shop_id: 1, title: '兴趣团体', articleId: 521, details: JSON.stringify(interestGroup) },
+  },
+  'pages/userModule/community/businessCommittee/interestGroupMy': { shop_id: 1, title: '兴趣团体', cate_id: 4 },
+  'pages/userModule/community/businessCommittee/interestGroupPub': {
+    ...{ shop_id: 1, title: '兴趣团体', cate_id: 4, details: '{}' },
+  },
+  'pages/userModule/community/businessCommittee/userlist': { id: '02' },
+  'pages/userModule/community/businessCommittee/whiteList': { id: 81 },
+  'pages/userModule/community/comment': { id: 11 },
+  'pages/userModule/community/draw/merchantsValidation': { prize_id: 2, small_area_id: 1 },
+  'pages/userModule/community/ownerCertification': {
+    ...{ id: 2, phone: '13800000001', master: '林小满', floor: '1栋2单元301', car_area: 0, house_area: 76.2 },
+  },
+  'pages/userModule/community/radio': { id: 11 },
+  'pages/userModule/community/urgentAnswer': {
+    ...{
+      problem: '3栋的声控灯不亮，晚上看不见台阶',
+      reply: '灯泡已换，谢谢提醒。',
+      create_time: '2026-12-21 18:40:00',
+    },
+  },
+  'pages/userModule/community/vote': { id: 31 },
   'pages/userModule/dating/blindDate': { id: 601 },
   'pages/userModule/dating/blindDate2': { id: 651 },
   'pages/userModule/dating/dynamic/emotionalDetail': { id: 851 },
@@ -390,6 +430,7 @@ const kept: Record<string, Partial<Stored>> = {
   'pages/userModule/talent/': { talent_token: enterPortal(101) },
   'pages/publicPage/payamount/': { talent_token: enterPortal(101) },
   'pages/userModule/talent/signIn/password': { account: 'xiaoman', t_mobile: '13800000001' },
+  'pages/userModule/community/': { shop_id: 1 },
   'pages/userModule/school/': { merchant_id: 2372, school_sc_code: '101', student_code: '20260318', bashu: 0 },
   'pages/doorDupplyChain/cart/shoppingCart': {
     doorDupplyChaincarInfo: [
@@ -459,6 +500,8 @@ const visitors: Record<string, string> = {
   'pages/segmentation/': '韩玉琴',
   'pages/slaughter/': '卢大海',
   'pages/third_goods/teamMaster/': '周德海',
+  'pages/userModule/community/draw/merchantsValidation': '周德海',
+  'pages/userModule/community/draw/verificationCode': '陈阿婆',
   'pages/userModule/discountCoupon/couponVerification': '周德海',
   'pages/userModule/discountCoupon/verificationCode': '周德海',
   'pages/userModule/talent/mine/payamount': '周德海',

@@ -271,6 +271,11 @@ export const fixed: Record<string, string> = {
   '/static/image/userModule/dating/woman.png': face('woman-light', 'pink'),
   // Behind the week's events on matchmaking's square.
   '/static/image/userModule/dating/dynamicBack.png': banner('', '', '', 'pink'),
+  // Residential communities.
+  '/static/image/userModule/community/toupiao.png': pic('ballot-box-with-ballot', 'teal'),
+  '/static/image/userModule/community/xinminrz.jpg': banner('认证业主', '认证后就能投票', 'house.key', 'teal'),
+  '/static/image/userModule/community/noprize.png': poster('还没有抽奖', '有了会在小区广播里说', 'ticket', 'sand'),
+  '/static/image/yezhu.png': face('bust-in-silhouette', 'teal'),
   // The mask of scratch cards.
   '/static/image/userModule/community/gj.png': banner('刮一刮', '看看手气', 'sparkles', 'sand'),
   ...Object.fromEntries(

@@ -1,6 +1,7 @@
 import { formatTime } from '../../src/common/time.ts'
 import { hoursAgo, now, table } from '../kept.ts'
 import { pic, type Tint } from '../pictures/paths.ts'
+import { communityClasses } from './communities.ts'
 import { deals } from './deals.ts'
 import { stalls } from './market.ts'
 import { shelves } from './shelves.ts'
@@ -568,6 +569,7 @@ export const classes = [
       [352, 3, '家政服务', 'broom', 'teal', '/pages/userModule/talent/signIn/talentnav?classify_id=112'],
     ] as const
   ).map(([id, parent, name, drawing, tint, url]) => ({ id, parent, name, image: pic(drawing, tint), url })),
+  ...communityClasses,
   { id: 1121, parent: 112, name: '保洁', image: pic('bucket', 'blue') },
   { id: 1122, parent: 112, name: '月嫂', image: pic('baby-bottle', 'pink') },
   { id: 1123, parent: 112, name: '陪护', image: pic('wheelchair', 'teal') },

@@ -1,11 +1,11 @@
 import { onScopeDispose } from 'vue'
 
 /**
- * A burst of taps does the deed once, half a second after the last one, and not again while it is under way:
+ * A burst of taps does the deed once, half a second or `wait` ms after the last one, and not again while it is under way:
  *
  *     const take = afterTaps(() => ask(api.…))
  */
-export function afterTaps(deed: () => Promise<unknown>) {
+export function afterTaps(deed: () => Promise<unknown>, wait = 500) {
   let timer = 0
   let busy = false
   onScopeDispose(() => clearTimeout(timer))
@@ -20,6 +20,6 @@ export function afterTaps(deed: () => Promise<unknown>) {
   }
   return () => {
     clearTimeout(timer)
-    if (!busy) timer = window.setTimeout(act, 500)
+    if (!busy) timer = window.setTimeout(act, wait)
   }
 }

@@ -47,6 +47,9 @@ export interface Stored {
   /** The pupil's number that is remembered for a school, under that school's id. */
   [school: `${number}`]: { name: string; merchant_id: number | string }
 
+  /** The residential community that was looked at last. */
+  shop_id: number | string
+
   /** The way that is being recorded on this phone, and where it has led so far. */
   trajectories: { show: true; order_id: number | string; id?: number | string }
   trajectoriesList: TrajectoryPoint[]

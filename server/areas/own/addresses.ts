@@ -9,8 +9,6 @@ const fieldNames = ['nickname', 'phone', 'address', 'detailed_address', 'lng', '
 const told = (fields: Fields) =>
   Object.fromEntries(fieldNames.filter((name) => fields[name] !== undefined).map((name) => [name, fields[name]]))
 
-const communities = ['槐花巷小区', '书院里', '人民路社区', '南坡新村']
-
 /** Delivery addresses, the default one first. */
 export const addressArea: Area = {
   user: {
@@ -39,8 +37,5 @@ export const addressArea: Area = {
       addresses.splice(addresses.indexOf(one), 1)
       return ok(null, '删除成功')
     }),
-  },
-  owner: {
-    getList: () => ok(communities.map((name, index) => ({ id: index + 1, name }))),
   },
 }

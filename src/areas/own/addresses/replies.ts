@@ -4,7 +4,5 @@ declare module '@/api/replies' {
   interface Replies {
     /** All of them, or the one with an `id`. */
     'user.getAddressList': AddressRecord[] | AddressRecord | null
-    /** Residential communities near a place. */
-    'owner.getList': { name?: string }[] | null
   }
 }
