@@ -3,6 +3,7 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { NoAnswer, type Reply } from '@/api'
 import { settings } from '@/common/settings'
 import PictureSlots from '@/components/form/PictureSlots.vue'
+import { resting } from '@/components/form/resting'
 import { stack } from '@/runtime/stack'
 import { splitImages } from './images'
 import { submit } from './submit'
@@ -46,6 +47,7 @@ beforeEach(() => {
   vi.stubGlobal('XMLHttpRequest', Store)
   vi.stubGlobal('fetch', async () => Response.json({ code: 1, msg: '', data: { token: 'may' } }))
   broken = false
+  resting.value = false
   stored.length = 0
   vi.clearAllMocks()
 })
