@@ -1,4 +1,5 @@
 import { splitImages } from '@/actions/images'
+import { textOf } from '@/common/given'
 import type { LoveMember } from '@/records/dating'
 
 export interface Group {
@@ -69,7 +70,7 @@ export const groups: readonly Group[] = [
     ],
     faultOf({ love_name, love_ids }) {
       if (!love_name) return '请填写姓名'
-      const sides = (love_ids ?? '').split('|')
+      const sides = textOf(love_ids).split('|')
       return sides.length === 2 && sides.every(Boolean) ? undefined : '请确认身份证照片'
     },
   },

@@ -1,6 +1,7 @@
 import { splitImages } from '@/actions/images'
 import { passedPicture } from '@/actions/passedPicture'
 import { api, ask } from '@/api'
+import { textOf } from '@/common/given'
 import type { Numeric } from '@/common/same'
 import { choicesOf } from '@/common/labelOf'
 import type OneField from '@/components/form/OneField.vue'
@@ -40,9 +41,9 @@ const code = (title: string, name: 'love_sex' | 'love_marry', table: Record<numb
 const cardSide = (title: string, label: string, side: 0 | 1): Editor => ({
   ...{ title, name: 'love_ids' },
   field: { label, kind: 'picture', inline: true, admit: storePicture },
-  read: ({ love_ids }) => love_ids?.split('|')[side] ?? '',
+  read: ({ love_ids }) => textOf(love_ids).split('|')[side] ?? '',
   write(path, { love_ids }) {
-    const sides = (love_ids ?? '').split('|').slice(0, 2)
+    const sides = textOf(love_ids).split('|').slice(0, 2)
     sides[side] = path
     return Array.from(sides, (one) => one ?? '').join('|')
   },
