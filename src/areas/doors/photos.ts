@@ -1,0 +1,2 @@
+/** A form's photos of doors: up to three, shown large at a tap, and none goes without a question. */
+export const doorPhotos = { kind: 'pictures', most: 3, view: true, removal: '是否删除' } as const
