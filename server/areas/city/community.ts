@@ -206,10 +206,7 @@ export const communityArea: Area = {
         fetched: false,
       }
       const { type_name, amount } = prizes[win.prize]!
-      if (type_name === '红包') {
-        me.cents += Math.round(amount * 100)
-        win.fetched = true
-      }
+      if (type_name === '红包') me.cents += Math.round(amount * 100)
       wins.push(win)
       return ok(prizeOf(win))
     }),

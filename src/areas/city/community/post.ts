@@ -1,4 +1,5 @@
 import { api } from '@/api'
+import { textOf } from '@/common/given'
 import { useLoaded } from '@/components/show/loaded'
 import { useQuery } from '@/runtime'
 import { useCommunity } from './community'
@@ -23,4 +24,4 @@ export function usePost() {
   )
 }
 
-export const dayOf = (time: string | undefined) => String(time ?? '').split(' ')[0]
+export const dayOf = (time: string | undefined) => textOf(time).split(' ')[0]
