@@ -70,8 +70,8 @@ const dot = Buffer.from(
 )
 
 /** Taps the button by which a picture is chosen (the first of its name), and chooses one. */
-export async function choosePicture({ page }: Phone, button: string) {
+export async function choosePicture({ page }: Phone, button: string, count = 1) {
   const chooser = page.waitForEvent('filechooser')
   await page.getByRole('button', { name: button }).first().tap()
-  await (await chooser).setFiles({ name: 'dot.png', mimeType: 'image/png', buffer: dot })
+  await (await chooser).setFiles(Array(count).fill({ name: 'dot.png', mimeType: 'image/png', buffer: dot }))
 }

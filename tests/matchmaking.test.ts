@@ -100,3 +100,27 @@ test('the four views stand side by side in one page, and scrolling back to the t
   await phone.tap('缘分')
   await phone.sees('附近')
 })
+
+test('photos that come together are all kept, and what nobody has sent yet outlives a reload', async () => {
+  const her = await openPhone({ as: '林小满' })
+  const photos = () => memberOf({ id: 101 })!.love_img!.split('|').length
+  await her.open('pages/userModule/dating/my/myPhotoAlbum')
+  await choosePicture(her, '添加图片', 2)
+  await expect.poll(photos).toBe(6)
+  await her.open('pages/userModule/dating/informationDetail', { flag: 21 })
+  await choosePicture(her, '添加图片', 2)
+  await her.tap('确认')
+  await expect.poll(photos).toBe(8)
+
+  const newcomer = await openPhone({ as: '13800000006' })
+  await newcomer.open('pages/userModule/dating/certification')
+  await newcomer.tap('职业')
+  await newcomer.type('职业', '裁缝')
+  await newcomer.tap('确认')
+  await newcomer.isAt('pages/userModule/dating/certification')
+  const reload = newcomer.page.waitForResponse((response) => response.url().endsWith('getUserInfo'))
+  await newcomer.page.evaluate(() => (location.hash = '#/pages/userModule/dating/my/index'))
+  await reload
+  await newcomer.page.evaluate(() => (location.hash = '#/pages/userModule/dating/my/myBasicInformation'))
+  await newcomer.sees('裁缝')
+})

@@ -1,6 +1,7 @@
 import { splitImages } from '@/actions/images'
 import { passedPicture } from '@/actions/passedPicture'
 import { api, ask } from '@/api'
+import { toast } from '@/common/feedback'
 import { textOf } from '@/common/given'
 import type { Numeric } from '@/common/same'
 import { choicesOf } from '@/common/labelOf'
@@ -21,7 +22,11 @@ export interface Editor {
 }
 
 const year = () => new Date().getFullYear()
-const storePicture = async (base: string) => (await ask(api.love.upImage({ base }), { loading: true }))?.data
+async function storePicture(base: string) {
+  const reply = await ask(api.love.upImage({ base }), { loading: true })
+  if (reply) toast(reply.msg)
+  return reply?.data
+}
 
 const words = (title: string, name: keyof LoveMember, hint?: string): Editor => ({
   ...{ title, name },
