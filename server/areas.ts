@@ -32,6 +32,7 @@ import { groupBuyingArea } from './areas/offers/groupBuying.ts'
 import { giftArea } from './areas/offers/gifts.ts'
 import { groupLeaders } from './areas/offers/groupLeaders.ts'
 import { herdArea } from './areas/farm/herd.ts'
+import { hospitalArea } from './areas/city/hospital.ts'
 import { meatWorksArea } from './areas/farm/meatWorks.ts'
 import { loveEventArea } from './areas/dating/events.ts'
 import { loveMemberArea } from './areas/dating/members.ts'
@@ -109,6 +110,7 @@ export const areas: Area[] = [
   giftArea,
   groupLeaders,
   herdArea,
+  hospitalArea,
   loveEventArea,
   loveMemberArea,
   loveSquareArea,

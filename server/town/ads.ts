@@ -324,7 +324,7 @@ export const ads: Ad[] = [
     title: '卫生院',
     description: '挂号、疫苗、体检',
     image: pic('hospital', 'teal'),
-    url: '/pages/registration/hospitalList',
+    url: '/pages/registration/registration',
   },
   // Specialties: the first is a banner, and 284 and 287 hold several pictures.
   ...(

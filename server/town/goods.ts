@@ -555,6 +555,7 @@ export const classes = [
   { id: 78, parent: 7, name: '放心牛肉', image: pic('cut-of-meat', 'red'), url: '/pages/groupBuying/groupBuying' },
   // Categories with a page of their own, which leads on to what belongs to them.
   { id: 3301, parent: 330, name: '人才办事', image: pic('office-building', 'violet') },
+  { id: 116, parent: 0, name: '看病', image: pic('hospital', 'teal') },
   ...(
     [
       [3302, 330, '政策和商家', 'books', 'violet', '/pages/userModule/talent/index/index'],
@@ -564,6 +565,8 @@ export const classes = [
       [2521, 252, '校园卡', 'credit-card', 'violet', '/pages/userModule/school/schoollist?oneId=254&twoId=255'],
       [2522, 252, '学杂费', 'books', 'violet', '/pages/userModule/school/schoollist?oneId=254&twoId=609'],
       [2523, 252, '延时费', 'alarm-clock', 'violet', '/pages/userModule/school/schoollist?oneId=254&twoId=1312'],
+      [1163, 116, '当日挂号', 'stethoscope', 'teal', '/pages/registration/notice?type=1'],
+      [1164, 116, '医生介绍', 'clipboard', 'teal', '/pages/registration/doctorDetail?doctor_id=1'],
       [1124, 112, '家政试点', 'house-with-garden', 'teal', '/pages/userModule/talent/signIn/policyFile'],
       [351, 254, '教育缴费', 'school', 'amber', '/pages/userModule/talent/signIn/talentnav?classify_id=252'],
       [352, 3, '家政服务', 'broom', 'teal', '/pages/userModule/talent/signIn/talentnav?classify_id=112'],

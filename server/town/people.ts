@@ -89,6 +89,8 @@ export const people = table('people', () => [
   person(123, '梁永和', '13800000023', face('man-office-worker-light', 'violet'), 4860000, { sex: 1 }),
   // Repairs doors and windows.
   person(124, '石磊', '13800000024', face('man-mechanic-light', 'teal'), 96000, { sex: 1 }),
+  // Sees patients at 桑溪镇卫生院.
+  person(125, '何青萍', '13800000025', face('woman-health-worker-light', 'green'), 82000, { sex: 2 }),
   // Look for a partner, and chat under the names they have there.
   ...(
     [

@@ -1,6 +1,7 @@
 import type { MerchantRecord, ShopRecord } from '../../src/records/merchant.ts'
 import { nextId, table } from '../kept.ts'
 import { display, pic, type Tint } from '../pictures/paths.ts'
+import { hospitalClass, hospitals } from './hospitals.ts'
 import { stalls } from './market.ts'
 import { schools } from './schools.ts'
 import { shelves } from './shelves.ts'
@@ -247,6 +248,13 @@ export const shops = table('shops', () => [
       classify_two: classes[0],
       school_code: code,
       pay_type: payType,
+      shop_sales_num: 0,
+    }),
+  ),
+  ...hospitals.map(({ id, name, sketch, picture, place }) =>
+    shop(id, 0, name, sketch, picture, place, {
+      onlyIn: [hospitalClass],
+      classify_two: hospitalClass,
       shop_sales_num: 0,
     }),
   ),

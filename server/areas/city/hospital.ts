@@ -1,0 +1,157 @@
+import { ok, refuse, signedIn, type Area } from '../../area.ts'
+import { storePicture } from '../../files.ts'
+import { nextId, now, table } from '../../kept.ts'
+import { useCode } from '../../sms.ts'
+import * as town from '../../town/hospitals.ts'
+import type { Person } from '../../town/people.ts'
+
+const { bookings, doctors, hospitals, patientOf, patients } = town
+
+const answers = table('staffAnswers', (): object[] => [])
+const doctorOf = (me: Person) => doctors.find(({ user }) => user === me.id)
+const noDoctor = () => refuse('您还不是医生')
+const byId = (id: unknown) => bookings.find((one) => one.id === Number(id))
+/** The hospital's own system numbers its visits in its own way. */
+const visit = 70_000
+
+/** An unchanged photo comes back as the address under which the app showed it. */
+const photo = (given: unknown) =>
+  storePicture(given, 'idcard') ?? String(given ?? '').replace(/^https?:\/\/[^/]+\/img|\?.*$/g, '')
+
+/** What the doctor does with a booking: from which state it leads to which. */
+const moves: Record<number, number> = { 1: 3, 3: 4, 4: 2 }
+
+export const hospitalArea: Area = {
+  registration: {
+    getPatient: signedIn((_fields, { me }) => {
+      const patient = patientOf(me.id)
+      if (!patient) return ok(null)
+      const { user: _user, ...record } = patient
+      const hospital = hospitals.find(({ id }) => id === patient.merchant_id)
+      if (!hospital) return ok(record)
+      const { name, sketch, picture, place } = hospital
+      return ok({
+        ...record,
+        merchant: { merchant_name: name, merchant_img: `/pic/${picture.join('.')}.svg` },
+        ...{ merchant_sketch: sketch, merchant_address: place[0] },
+      })
+    }),
+    patient: signedIn((fields, { me }) => {
+      const { name, sex, age, address, detail_address, idcard, mobile, code } = fields
+      if (!name || !sex || !age || !address || !detail_address) return refuse('请填写完整')
+      const [idcard_a, idcard_b] = [photo(fields.idcard_a), photo(fields.idcard_b)]
+      if (!idcard_a || !idcard_b) return refuse('请上传身份证照片')
+      if (!useCode(mobile, code)) return refuse('验证码不正确')
+      const told = { name, sex, age: String(age), address, detail_address, idcard: idcard ?? '', mobile }
+      const old = patientOf(me.id)
+      if (old) Object.assign(old, told, { idcard_a, idcard_b })
+      else patients.push({ user: me.id, merchant_id: '', ...told, idcard_a, idcard_b })
+      return ok(null, '保存成功')
+    }),
+    BindHospital: signedIn(({ merchant_id }, { me }) => {
+      const patient = patientOf(me.id)
+      if (!patient) return refuse('请先绑定患者信息')
+      const hospital = hospitals.find(({ id }) => id === Number(merchant_id))
+      if (!hospital) return refuse('没有找到这家医院')
+      patient.merchant_id = hospital.id
+      return ok(null, '绑定成功')
+    }),
+
+    getDepartment: ({ keyword, merchant_id }) =>
+      ok({
+        List: town.departments
+          .filter(
+            ({ hospital, name }) => hospital === Number(merchant_id) && name.includes(String(keyword ?? '').trim()),
+          )
+          .map(({ id, name }) => ({ DepID: id, DepName: name })),
+      }),
+    getDepartmentList: ({ department_id, time }) => ok({ ResulList: town.slotsOn(department_id, String(time)) }),
+    getDoctor({ doctor_id }) {
+      const doctor = doctors.find(({ id }) => id === Number(doctor_id))
+      if (!doctor) return refuse('没有找到这位医生')
+      const { user: _user, ...record } = doctor
+      return ok(record)
+    },
+
+    row: signedIn(({ merchant_id, row_data, time }, { me }) => {
+      if (!patientOf(me.id)) return refuse('请先绑定患者信息')
+      const slot = JSON.parse(String(row_data)) as Record<string, string>
+      const offered = town.slotsOn(slot.department_id, String(time)).find((one) => one.RegisterNO === slot.RegisterNO)
+      const hospital = hospitals.find(({ id }) => id === Number(merchant_id))
+      if (!offered || !hospital || String(time) < town.today()) return refuse('这个时段不能预约')
+      if (town.isFull(offered)) return refuse('这个时段已经约满，请换一个')
+      const same = (one: town.Booking) => one.slot.RegisterNO === slot.RegisterNO && one.slot.time === String(time)
+      if (bookings.some((one) => one.user === me.id && one.status !== 5 && same(one)))
+        return refuse('您已经预约过这个时段')
+      bookings.push({
+        ...{ id: nextId(bookings), user: me.id, hospital: hospital.id, slot, made: now() },
+        ...{ status: 1, paid: false, room_number: '', room_sort: '' },
+      })
+      return ok(null, '预约成功')
+    }),
+    getRowLog: signedIn((_fields, { me }) =>
+      ok(
+        bookings
+          .filter(({ user }) => user === me.id)
+          .map(town.bookingRecord)
+          .toReversed(),
+      ),
+    ),
+    editRowLog: signedIn(({ rowlog_id, status }, { me }) => {
+      const booking = byId(rowlog_id)
+      if (!booking) return refuse('没有找到这个预约')
+      if (Number(status) === 5) {
+        if (booking.user !== me.id || booking.status !== 1) return refuse('这个预约不能取消')
+        if (booking.paid || town.billOf(booking)) return refuse('医院已经开单，请到窗口取消')
+        booking.status = 5
+        return ok(null, '已取消')
+      }
+      if (doctorOf(me)?.merchant_id !== booking.hospital) return noDoctor()
+      if (moves[booking.status] !== Number(status) || !booking.paid) return refuse('这个预约已经变了，请刷新')
+      booking.status = Number(status)
+      if (booking.status === 3) {
+        const last = Math.max(0, ...bookings.map(({ room_sort }) => Number(room_sort)))
+        Object.assign(booking, { room_number: '2', room_sort: String(last + 1) })
+      }
+      return ok()
+    }),
+
+    isDoctor: signedIn((_fields, { me }) => (doctorOf(me) ? ok() : noDoctor())),
+    doctor_row_list: signedIn(({ time, status }, { me }) => {
+      const doctor = doctorOf(me)
+      if (!doctor) return noDoctor()
+      const { user: _user, ...record } = doctor
+      const wanted = Number(status) === 3 ? [3, 4] : [Number(status)]
+      const ofDay = bookings.filter(
+        (one) => one.hospital === doctor.merchant_id && one.slot.time === String(time) && wanted.includes(one.status),
+      )
+      return ok({
+        doctor: record,
+        row_log: ofDay.map((one) => {
+          const { name, sex, age } = patientOf(one.user)!
+          return {
+            ...{ id: visit + one.id, RegName: one.slot.RegisterName, Name: name, Sex: sex, Age: age },
+            ...{ RegTime: `${one.slot.time} ${one.slot.HBTime}`, result: town.bookingRecord(one) },
+          }
+        }),
+      })
+    }),
+    payd: signedIn(({ id }, { me }) => {
+      const booking = byId(Number(id) - visit)
+      if (!booking || doctorOf(me)?.merchant_id !== booking.hospital) return noDoctor()
+      if (booking.paid || booking.status !== 1) return refuse('这个预约已经变了，请刷新')
+      booking.paid = true
+      return ok(null, '缴费成功')
+    }),
+    CallNumberList: signedIn(({ row_log_id }, { me }) => {
+      const booking = byId(row_log_id)
+      if (!booking || doctorOf(me)?.merchant_id !== booking.hospital) return noDoctor()
+      return booking.status === 3 ? ok(null, '叫号成功') : refuse('病人不在候诊')
+    }),
+    Examine: signedIn(({ merchant_id, token: _token, ...given }, { me }) => {
+      if (!doctorOf(me)) return noDoctor()
+      answers.push({ merchant_id, ...given })
+      return ok(null, '提交成功')
+    }),
+  },
+}

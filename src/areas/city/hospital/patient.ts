@@ -1,0 +1,18 @@
+import { api, type Reply } from '@/api'
+import type { Numeric } from '@/common/same'
+import { useLoaded } from '@/components/show/loaded'
+
+/** What is missing until there is a patient with a hospital. */
+export const unbound = '请绑定患者信息和医院'
+
+/** The user's patient. Who has none yet hears nothing about it. */
+export const usePatient = (options: { show?: boolean } = {}) =>
+  useLoaded(() => api.registration.getPatient({}), { ...options, refused: '' })
+
+/** Asks for something at the hospital that the patient is bound to. */
+export async function atHospital<Data>(ask: (merchant_id: Numeric) => Promise<Reply<Data>>): Promise<Reply<Data>> {
+  const patient = await api.registration.getPatient({})
+  const hospital = patient.code === 1 && patient.data?.merchant_id
+  if (hospital) return ask(hospital)
+  return { ...(patient.code === 1 ? { code: 0, msg: unbound } : patient), data: null as Data }
+}

@@ -1,0 +1,9 @@
+import { expect, test } from 'vitest'
+import { daysToBook } from './slots'
+
+test('appointments begin tomorrow and run over the end of the year', () => {
+  const days = daysToBook('2', new Date(2022, 11, 31, 23, 59))
+  expect(days.map(({ date }) => date)).toEqual(['1-1', '1-2', '1-3', '1-4', '1-5', '1-6', '1-7'])
+  expect(days[0]).toEqual({ time: '2023-01-01', date: '1-1', weekday: ' (星期天)' })
+  expect(daysToBook('1', new Date(2022, 2, 5)).map(({ time }) => time)).toEqual(['2022-03-05'])
+})

@@ -1,0 +1,88 @@
+import { expect, test } from 'vitest'
+import { lastSms } from '../server/sms.ts'
+import { bookings } from '../server/town/hospitals.ts'
+import { choosePicture, openPhone } from './browser.ts'
+
+test('a patient enters his record, books, cancels, books for today; the doctor sees him, and he rates', async () => {
+  const patient = await openPhone({ as: '赵大勇' })
+  await patient.start()
+  await patient.tap('卫生院')
+  await patient.isAt('pages/registration/registration')
+  await patient.tap('预约记录')
+  await patient.sees('请绑定患者信息和医院')
+  await patient.tap('未绑定')
+  await patient.isAt('pages/registration/information')
+  await patient.type('患者姓名', '赵大勇')
+  await patient.page.getByText('男', { exact: true }).tap()
+  await patient.type('年龄', '35')
+  await patient.tap('住址')
+  await patient.tap('确认')
+  await patient.sees('北戴河区 秦皇岛市 河北省')
+  await patient.type('详细地址', '车站宿舍2单元301')
+  await choosePicture(patient, '请上传人像面')
+  await choosePicture(patient, '请上传国徽面')
+  await patient.type('身份证号', '50010119880307001X')
+  await patient.type('手机号', '13800000004')
+  await patient.tap('确认提交')
+  await patient.sees('请填写验证码')
+  await patient.tap('获取')
+  await patient.sees('发送成功')
+  await patient.type('验证码', lastSms('13800000004')!.code)
+  await patient.tap('确认提交')
+  await patient.isAt('pages/registration/registration')
+  await patient.tap('选择医院')
+  await patient.tap('桑溪镇卫生院')
+  await patient.isAt('pages/registration/registration')
+  await patient.sees('更换医院')
+
+  await patient.tap('预约挂号')
+  await patient.tap('内科')
+  await patient.isAt('pages/registration/doctorList')
+  await patient.tap('08:00')
+  await patient.tap('确认预约')
+  await patient.isAt('pages/registration/success')
+  await patient.tap('确认')
+  // Not the page that would book the same hour again.
+  await patient.isAt('pages/registration/doctorList')
+  await patient.open('pages/registration/record')
+  await patient.tap('取消预约')
+  await patient.sees('已取消')
+  expect(bookings.at(-1)!.status).toBe(5)
+
+  await patient.open('pages/registration/notice', { type: 1 })
+  await patient.tap('我已阅读并同意')
+  await patient.tap('内科')
+  await patient.tap('当天有效')
+  await patient.tap('确认预约')
+  await patient.isAt('pages/registration/success')
+  const booking = bookings.at(-1)!
+  // As if the hospital had made out its bill.
+  booking.made -= 60
+
+  const doctor = await openPhone({ as: '何青萍' })
+  await doctor.open('pages/registration/registration')
+  await doctor.tap('我是医生')
+  const card = doctor.page.locator('article').filter({ hasText: '赵大勇' })
+  const act = (deed: string) => card.getByRole('button', { name: deed, exact: true }).tap()
+  await act('确认缴费')
+  await act('加入就诊')
+  await doctor.sees('加入成功')
+  await doctor.misses('赵大勇')
+  await doctor.tap('候诊列表')
+  await act('叫号')
+  await doctor.sees('叫号成功')
+
+  await patient.open('pages/registration/record')
+  await patient.sees('2室 14号')
+
+  await act('就诊')
+  await act('已确诊')
+  await doctor.misses('赵大勇')
+  await doctor.tap('就诊记录')
+  await doctor.sees('赵大勇')
+
+  await patient.open('pages/registration/registration')
+  await patient.tap('预约记录')
+  await patient.tap('立即评价')
+  await patient.isAt('pages/publicPage/evaluate/evaluate')
+})
