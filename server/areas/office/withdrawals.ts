@@ -95,7 +95,8 @@ export const withdrawalArea: Area = {
       const cents = toCents(money)
       if (Number(isMerchants) === 1 && !shop) return refuse('您还不是商户')
       if (!String(name ?? '').trim()) return refuse('请填写真实姓名')
-      if (!(Number(type) === 2 ? openid : me.record.openid)) return refuse('没有找到收款的微信')
+      // The web names the WeChat that has opened it; everywhere else it is the linked one.
+      if (!(openid ?? me.record.openid)) return refuse('没有找到收款的微信')
       if (cents < 200) return refuse('至少提现2元')
       if (cents > (shop ? walletCents(shop, 'balance') : me.cents)) return refuse('余额不足')
       const today = outgoingOf(fields, me).filter(
