@@ -153,6 +153,7 @@ const listed: readonly Path[] = [
   '/api/owner/AddDisworry',
   '/api/owner/CommitVote',
   '/api/owner/DistxtAddComment',
+  '/api/owner/OwnerApply',
   '/api/owner/addSurery',
   '/api/owner/subActivityDetail',
   '/api/run_order/addStaff',
@@ -186,7 +187,7 @@ const listed: readonly Path[] = [
   '/api/merchant_member/sendMemberOne',
   '/api/run_order/doNotice',
 ]
-/** Codes by SMS, and likes, which a second one takes back. Without an answer one tries again, and isn't asked. */
+/** Codes by SMS, and likes, where a second one takes the first back or is refused. Without an answer one tries again, and isn't asked. */
 const unasked: readonly Path[] = [
   '/api/door/sendShouhuoMsg',
   '/api/love/thumbsUp',
@@ -194,6 +195,7 @@ const unasked: readonly Path[] = [
   '/api/niu/sendMsgOrder',
   '/api/niu/sendShouhuoMsg',
   '/api/niu/sendcaigouMsg',
+  '/api/owner/doFabulous',
   '/api/user/sendSms',
 ]
 const deeds = new Set<string>(listed)

@@ -2,11 +2,9 @@ import { storage } from '@/common/storage'
 import type { Numeric } from '@/common/same'
 import { push, useQuery } from '@/runtime'
 
-/** Looks at a community from now on, and opens its board. */
-export function enterCommunity(id: Numeric | undefined, flag?: number) {
-  if (id) storage.set('shop_id', id)
-  return push('pages/userModule/community/communityFun', { shop_id: id, flag })
-}
+/** Opens the board of a community, which is the one looked at from then on. */
+export const enterCommunity = (id: Numeric | undefined, flag?: number) =>
+  push('pages/userModule/community/communityFun', { shop_id: id, flag })
 
 export const chooseCommunity = () => push('pages/userModule/community/communityList')
 
