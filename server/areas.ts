@@ -40,6 +40,8 @@ import { loveSquareArea } from './areas/dating/square.ts'
 import { mall } from './areas/mall/home.ts'
 import { mallOrders } from './areas/mall/orders.ts'
 import { membership } from './areas/mall/membership.ts'
+import { memberShopArea } from './areas/city/memberShop.ts'
+import { smartHomeArea } from './areas/city/smartHome.ts'
 import { merchantApplicationArea } from './areas/office/application.ts'
 import { merchantHomeArea } from './areas/office/home.ts'
 import { merchantBillArea } from './areas/office/bills.ts'
@@ -119,6 +121,7 @@ export const areas: Area[] = [
   marketPenArea,
   meatWorksArea,
   membership,
+  memberShopArea,
   merchantApplicationArea,
   merchantHomeArea,
   merchantBillArea,
@@ -139,6 +142,7 @@ export const areas: Area[] = [
   settingsArea,
   shopArea,
   shopOrderArea,
+  smartHomeArea,
   smartOrderArea,
   start,
   talentArea,

@@ -13,6 +13,11 @@ interface ImportMetaEnv {
   readonly VITE_BULK_PUBLISHER?: string
   readonly VITE_APP_POSTER?: string
   readonly VITE_EAR_TAG_HOST?: string
+  readonly VITE_DEVICE_TOKEN_HOST?: string
+  readonly VITE_DEVICE_HOST?: string
+  readonly VITE_DEVICE_ACCOUNT?: string
+  readonly VITE_DEVICE_SERVICE?: string
+  readonly VITE_DEVICE_KEY?: string
   readonly VITE_MINI_PROGRAM?: string
   readonly VITE_MAP_KEY?: string
   readonly VITE_MAP_TILES?: string

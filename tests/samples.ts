@@ -43,6 +43,12 @@ const purchaseOrder = {
   },
 }
 
+/** From the cart of the members' shop. */
+const memberLines = [
+  { id: 3, FullName: '南坡土蜂蜜 500 克', thumb: pic('honey-pot', 'amber'), retailprice: '46.50', good_num: 2 },
+  { id: 8, FullName: '棉毛巾', thumb: '', retailprice: '9.90', good_num: 1 },
+]
+
 /** As the list hands it on to the page about it. */
 const interestGroup = {
   ...{
@@ -123,6 +129,13 @@ export const samples: Partial<Record<PagePath, QueryValues>> = {
   'pages/buysellcattle/doctordonedetail': { id: 804 },
   'pages/buysellcattle/merchantnickdetail': { id: 804 },
   'pages/capacity/place_order': { id: 2 },
+  'pages/Vantel/merchants/score': { phone: '13800000001' },
+  'pages/Vantel/user/goodsDetail': { goodId: 3 },
+  'pages/Vantel/user/goodsList': { cateId: 1 },
+  'pages/Vantel/user/makeOrder': { source: 1, orderData: JSON.stringify(memberLines) },
+  'pages/Vantel/user/orderStatus': { orderId: 8400004 },
+  'pages/zererErav/deviceInfo': { id: 1 },
+  'pages/zererErav/device/deviceInfo': { id: 1 },
   'pages/appmerchant/index/printer/add-printer': { id: 1, page: 1 },
   'pages/appmerchant/index/speaker/add-speaker': { id: 4, page: 1 },
   'pages/appmerchant/cooperation/QrCode': { url_img: qr('/pages/my/inviting/invitIndex?serviceId=3') },
@@ -445,6 +458,9 @@ const kept: Record<string, Partial<Stored>> = {
   'pages/publicPage/payamount/': { talent_token: enterPortal(101) },
   'pages/userModule/talent/signIn/password': { account: 'xiaoman', t_mobile: '13800000001' },
   'pages/userModule/community/': { shop_id: 1 },
+  'pages/Vantel/user/makeOrder': {
+    vantelMembersInfo: { type: 1, name: '林小满', phone: '13800000001', address: '青禾县桑溪镇槐树街 20 号二楼' },
+  },
   'pages/userModule/school/': { merchant_id: 2372, school_sc_code: '101', student_code: '20260318', bashu: 0 },
   'pages/doorDupplyChain/cart/shoppingCart': {
     doorDupplyChaincarInfo: [
@@ -466,6 +482,9 @@ export const keptFor = (path: PagePath): Partial<Stored> =>
 /** Who opens the pages of a folder, or one page; the longest name holds. */
 const visitors: Record<string, string> = {
   'pages/': '林小满',
+  'pages/Vantel/merchants/distribution': '赵大勇',
+  'pages/Vantel/merchants/picking': '罗四妹',
+  'pages/Vantel/merchants/score': '罗四妹',
   'pages/appmerchant/': '周德海',
   'pages/appmerchant/index/pigindex': '郑年丰',
   'pages/appmerchant/index/purchaseVoucher/pig_order_detail': '郑年丰',

@@ -271,6 +271,19 @@ export const fixed: Record<string, string> = {
   '/static/image/userModule/dating/woman.png': face('woman-light', 'pink'),
   // Behind the week's events on matchmaking's square.
   '/static/image/userModule/dating/dynamicBack.png': banner('', '', '', 'pink'),
+  // The members' shop: who isn't let in, and the two sorts of cards.
+  '/static/image/vantel/type4.jpg': pic('locked', 'sand'),
+  '/static/image/vantel/superMembers.jpg': banner('', '', 'trophy', 'amber'),
+  '/static/image/vantel/regularMembers.jpg': banner('会员', '凭取货码领取', 'identification-card', 'teal'),
+  // Smart devices: their kinds, and each model.
+  '/static/image/zererErav/ui/kk.png': pic('electric-plug', 'blue'),
+  '/static/image/zererErav/ui/set.png': pic('desktop-computer', 'violet'),
+  '/static/image/zererErav/ui/rq.png': pic('bell', 'amber'),
+  '/static/image/zererErav/ui/yw.png': pic('fire', 'red'),
+  '/static/image/zererErav/ui/avatar.png': pic('house-with-garden', 'teal'),
+  '/static/image/zererErav/sets/MDS3.png': pic('electric-plug', 'blue'),
+  '/static/image/zererErav/sets/RQ01.png': pic('bell', 'amber'),
+  '/static/image/zererErav/sets/YW03.png': pic('fire', 'red'),
   // Residential communities.
   '/static/image/userModule/community/toupiao.png': pic('ballot-box-with-ballot', 'teal'),
   '/static/image/userModule/community/xinminrz.jpg': banner('认证业主', '认证后就能投票', 'house.key', 'teal'),

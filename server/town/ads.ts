@@ -224,6 +224,13 @@ export const ads: Ad[] = [
     image: banner('消费券来了', '先预约，再抽券', 'party-popper.ticket', 'pink'),
     url: '/pages/userModule/discountCoupon/index',
   },
+  {
+    id: 351,
+    slot: 35,
+    title: '年货先到会员家',
+    image: banner('年货先到会员家', '积分抵现金，送到家门口', 'red-paper-lantern.wrapped-gift', 'red'),
+    url: '/pages/Vantel/user/goodsList?cateId=4',
+  },
   ...couponClasses.map(([ico, name], index) => ({ id: 900 + index, slot: 9, name, ico: String(ico), url: '' })),
   // The app draws the scanner's entry on red.
   { id: 259, slot: 15, name: '扫一扫', title: '扫一扫', image: line('scan-bold'), url: '', status: 1 },

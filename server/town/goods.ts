@@ -570,6 +570,10 @@ export const classes = [
       [1124, 112, '家政试点', 'house-with-garden', 'teal', '/pages/userModule/talent/signIn/policyFile'],
       [351, 254, '教育缴费', 'school', 'amber', '/pages/userModule/talent/signIn/talentnav?classify_id=252'],
       [352, 3, '家政服务', 'broom', 'teal', '/pages/userModule/talent/signIn/talentnav?classify_id=112'],
+      [3541, 3, '会员商店', 'shopping-bags', 'teal', '/pages/Vantel/index'],
+      [3542, 3, '会员收货地址', 'house-with-garden', 'teal', '/pages/Vantel/user/addressList'],
+      [3543, 3, '智能物联', 'light-bulb', 'teal', '/pages/zererErav/apcosNav'],
+      [3544, 3, '设备控制', 'electric-plug', 'teal', '/pages/zererErav/device/deviceInfo?id=1'],
     ] as const
   ).map(([id, parent, name, drawing, tint, url]) => ({ id, parent, name, image: pic(drawing, tint), url })),
   ...communityClasses,

@@ -326,6 +326,17 @@ export const shelves: Shelf[] = [
     ],
   },
   {
+    shop: 2251,
+    id: 2252,
+    name: '安全',
+    picture: ['light-bulb', 'teal'],
+    goods: [
+      [2911, '空气开关', '手机上也能拉闸', ['electric-plug', 'blue'], 168, 64],
+      [2912, '烟雾报警器', '电池用三年', ['fire', 'red'], 89, 132],
+      [2913, '燃气报警器', '插电就用', ['bell', 'amber'], 118, 97],
+    ],
+  },
+  {
     shop: 7286,
     id: 7281,
     name: '耳标',

@@ -227,6 +227,14 @@ export const shops = table('shops', () => [
   }),
   shop(3006, 0, '农家集市', '各村合作社自己摆的摊', ['hut', 'green'], ['青禾县河边集市', 29.5401, 106.5602]),
   shop(4553, 0, '商户进货仓', '只给商户开的批发仓', ['package', 'blue'], ['青禾县工业园 8 号', 29.5266, 106.5654]),
+  shop(
+    2251,
+    0,
+    '青禾智能家居',
+    '空气开关、烟雾和燃气报警器，上门装',
+    ['light-bulb', 'teal'],
+    ['青禾县人民路 31 号', 29.5422, 106.5526],
+  ),
   shop(7286, 0, '青禾耳标站', '牛羊耳标、芯片和读卡器', ['label', 'teal'], ['青禾县畜牧站一楼', 29.5377, 106.5489]),
   ...stalls.map(
     ({ id, owner = 0, name, sketch, picture, place, classes, label, sold, avg, trade, takesCards, goods }) =>

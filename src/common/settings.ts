@@ -60,6 +60,17 @@ export const settings = {
   },
   /** Another server, which answers what ear tags of animals have measured. */
   earTagDataHost: env.VITE_EAR_TAG_HOST ?? here,
+  /**
+   * The outside platform to which people's home devices report: its two servers, the operator's account there, and the
+   * key by which that is opened. Key and account belong in no log.
+   */
+  devicePlatform: {
+    tokenHost: env.VITE_DEVICE_TOKEN_HOST ?? here,
+    host: env.VITE_DEVICE_HOST ?? here,
+    account: env.VITE_DEVICE_ACCOUNT ?? '1000000000000001',
+    service: env.VITE_DEVICE_SERVICE ?? 'localTownService001',
+    key: env.VITE_DEVICE_KEY ?? '0123456789abcdef0123456789abcdef',
+  },
   /** Sound of an arriving push message. */
   pushSound: env.VITE_PUSH_SOUND ?? '',
 

@@ -50,6 +50,9 @@ export interface Stored {
   /** The residential community that was looked at last. */
   shop_id: number | string
 
+  /** Who the user is in the members' shop, for the page on which he orders. */
+  vantelMembersInfo: { type?: number | string; name?: string; phone?: string; address?: string }
+
   /** The way that is being recorded on this phone, and where it has led so far. */
   trajectories: { show: true; order_id: number | string; id?: number | string }
   trajectoriesList: TrajectoryPoint[]

@@ -106,6 +106,8 @@ const accents = {
   'pages/userModule/loans/': 'a-city',
   'pages/registration/': 'a-city',
   'pages/cloud/': 'a-city',
+  'pages/Vantel/': 'a-city',
+  'pages/zererErav/': 'a-city',
 } as const
 
 export function accentOf(path: string) {

@@ -1,0 +1,40 @@
+import type { Numeric } from '@/common/same'
+import type { MemberOrder } from './orders'
+import type { MemberGoods, ShopMember, ShopSite } from './shop'
+
+declare module '@/api/replies' {
+  interface Replies {
+    /** 1 a member, 2 a picker, 3 a deliverer, 4 nobody it knows. */
+    'vantel.checkUserType': { type?: Numeric } | null
+    'vantel.getUserInfo': ShopMember | null
+    'vantel.getPhone': { phone?: string } | null
+    'vantel.getSite': InMsg<ShopSite>
+
+    'vantel.getCate': MemberGoods[] | null
+    'vantel.indexGoods': MemberGoods[] | null
+    'vantel.getGoodsFormCate': MemberGoods[] | null
+    'vantel.getGoodsFormSearch': MemberGoods[] | null
+    'vantel.goodsDetail': MemberGoods | null
+    'vantel.myCar': MemberGoods[] | null
+    'vantel.addCar': null
+    'vantel.delCar': null
+
+    /** With code 2 the points fell short: so much is still to be paid. */
+    'vantel.makeOrder': { orderId?: Numeric; money?: Numeric } | null
+    'vantel.cancel': null
+    'vantel.getUserOrder': MemberOrder[] | null
+    'vantel.orderDetail': MemberOrder | null
+
+    'vantel.pickingOrder': MemberOrder[] | null
+    'vantel.sendOrder': MemberOrder[] | null
+    /** How many orders wait in a queue. */
+    'vantel.getNum': { a?: Numeric; b?: Numeric } | null
+    'vantel.pickOrderStatus': null
+    'vantel.ztOrderStatus': null
+    'vantel.sendOrderStatus': null
+
+    'vantel.getUserInfoFoemPhone': ShopMember | null
+    'vantel.reduceIntegral': null
+    'vantel.integralList': { create_at?: string; integral?: Numeric }[] | null
+  }
+}

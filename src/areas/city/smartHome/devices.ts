@@ -1,0 +1,83 @@
+import { api } from '@/api'
+import { userKnown } from '@/actions/user'
+import { listOf } from '@/common/given'
+import { labelOf } from '@/common/labelOf'
+import { same, type Numeric } from '@/common/same'
+import { settings } from '@/common/settings'
+import { formatTime } from '@/common/time'
+import { store } from '@/store'
+import type { PlatformDevice } from './platform'
+
+/** A device that somebody has added to his home. */
+export interface HomeDevice {
+  id?: Numeric
+  /** What kind it is; the app tells devices apart by it. */
+  name?: string
+  product_code?: string
+  apcos_number?: string
+  device_mac?: string
+}
+
+export interface DeviceLog {
+  time?: string
+  /** The same moment in milliseconds. */
+  timenum?: Numeric
+  opt?: string
+}
+
+export interface DeviceAlarm {
+  product_code?: string
+  serial_num?: string
+  reportMessage?: string
+  create_time?: string
+}
+
+const icons = {
+  曼顿S3空气开关: 'kk',
+  '智能数据处理中心(M4)': 'set',
+  智能燃气泄漏传感器: 'rq',
+  智能烟雾传感器III: 'yw',
+}
+export const picturesAt = '/static/image/zererErav'
+export function iconOf({ name }: HomeDevice) {
+  const icon = labelOf(icons, name)
+  return icon && `${picturesAt}/ui/${icon}.png`
+}
+export const pictureOf = ({ product_code }: HomeDevice) => `${picturesAt}/sets/${product_code}.png`
+
+/** Sensors only report. */
+export const hasSwitch = ({ name = '' }: HomeDevice) => !String(name).includes('传感器')
+
+/** The user's devices of a kind. They are kept for the pages about each of them. */
+export async function loadDevices(seachType: string) {
+  await userKnown()
+  const reply = await api.merchant.ApcosList({ page: 1, seachType, uid: store.userInfo.id })
+  const data = listOf(reply.data)
+  if (reply.code === 1) store.ApcosDevices = data
+  return { ...reply, data }
+}
+
+/** One of them, whatever page one came from. */
+export async function loadDevice(id?: string) {
+  const find = () => listOf<HomeDevice>(store.ApcosDevices).find((device) => same(device.id, id))
+  const known = find()
+  if (known) return { code: 1, msg: '', data: known }
+  return { ...(await loadDevices('全部')), data: find() ?? null }
+}
+
+/** Whether it is there at the moment. */
+export async function isOnline({ product_code, device_mac }: HomeDevice) {
+  const { service } = settings.devicePlatform
+  const { msg } = await api.merchant.checkOnline_s({ service_id: service, productId: product_code, device_mac })
+  return Number(listOf<Numeric>(msg)[1]) > 0
+}
+
+/** Where a serial number was given twice, the later device has it. */
+export const platformDevice = (serial: string) =>
+  listOf<PlatformDevice>(store.ApcosDevices_admin).findLast(({ serial_num }) => String(serial_num) === serial)
+
+/** What stands in a device's log when it is switched. */
+export const logEntry = ({ name }: HomeDevice, on: boolean, timenum = Date.now()): DeviceLog => ({
+  ...{ timenum, opt: `${on ? '打开了' : '关闭了'}${name ?? ''}` },
+  time: formatTime(timenum / 1000, 'YYYY-M-D hh:mm:ss'),
+})

@@ -1,0 +1,62 @@
+import { Unanswered } from '@/api'
+import { listOf, textOf } from '@/common/given'
+import { settings } from '@/common/settings'
+import type { Numeric } from '@/common/same'
+import { postOutside } from '@/platform/outside'
+import { store } from '@/store'
+
+/** A device as the platform knows it, whoever it belongs to. */
+export interface PlatformDevice {
+  id?: Numeric
+  device_name?: string
+  product_code?: string
+  serial_num?: string
+  device_mac?: string
+}
+
+const { tokenHost, host, account, service, key } = settings.devicePlatform
+
+export async function fetchToken() {
+  const path = '/butler/getAccessToken'
+  const reply = await postOutside<{ data?: { token?: string } }>(tokenHost, path, {
+    service_id: service,
+    service_key: key,
+  })
+  const token = textOf(reply?.data?.token)
+  if (!token) throw new Unanswered(path)
+  store.apcosToken = token
+}
+
+/** All devices under the operator's account. */
+export async function fetchPlatformDevices() {
+  await fetchToken()
+  const reply = await postOutside<{ resultContent?: { deviceList?: PlatformDevice[] } }>(
+    host,
+    '/api/device/getDevice',
+    { token: store.apcosToken, service_id: service, account },
+    { owner: account },
+  )
+  const devices = reply?.resultContent?.deviceList
+  if (devices) store.ApcosDevices_admin = listOf(devices)
+}
+
+/** The platform reads the quotes as they stand here. */
+const commands = {
+  on: { operation: 'BatchWritestate', controlParams: "{'p1':'00 00','p2':'08','p3':'FF 00'}" },
+  off: { operation: 'BatchWritestate', controlParams: "{'p1':'00 00','p2':'08','p3':'00 00'}" },
+  read: { operation: 'Read status', controlParams: '' },
+}
+
+/** Tells a device what to do. An old token does nothing, and nobody would hear of it, so each command gets its own. */
+export async function command(device: { product_code?: string; apcos_number?: string }, deed: keyof typeof commands) {
+  await fetchToken()
+  await postOutside(
+    host,
+    '/api/device/sendDeviceCmd',
+    {
+      ...{ token: store.apcosToken, service_id: service, productId: device.product_code },
+      ...{ serial_num: device.apcos_number, processTime: Date.now(), ...commands[deed] },
+    },
+    { owner: account, service_id: service },
+  )
+}

@@ -1,0 +1,17 @@
+import type { Numeric } from '@/common/same'
+import type { DeviceAlarm, DeviceLog, HomeDevice } from './devices'
+
+declare module '@/api/replies' {
+  interface Replies {
+    'merchant.ApcosList': HomeDevice[] | null
+    'merchant.ApcosList_setslist': { sets_name?: string }[] | null
+    /** The second one says how it went. */
+    'merchant.ApcosAdd': InMsg<[Numeric, string]>
+    /** The second one is above 0 when the device is there. */
+    'merchant.checkOnline_s': InMsg<[Numeric, Numeric]>
+    'merchant.ApcosGetlog': DeviceLog[] | null
+    'merchant.ApcosSaveStatus': null
+    'merchant.ApcosDel': null
+    'merchant.ApcosAlert_list': DeviceAlarm[] | null
+  }
+}

@@ -1,0 +1,25 @@
+import { submit } from '@/actions/submit'
+import { userKnown } from '@/actions/user'
+import { api } from '@/api'
+import { store } from '@/store'
+import { logEntry, type HomeDevice } from './devices'
+import { command } from './platform'
+
+/** Switches a device. Only what the platform has taken stands in its log, and is given back. */
+export async function switchDevice(device: HomeDevice, on: boolean) {
+  const told = await submit({
+    call: async () => {
+      await command(device, on ? 'on' : 'off')
+      return { code: 1, msg: '', data: null }
+    },
+    loading: true,
+    lost: '没有收到答复，看看设备有没有动',
+  })
+  if (!told) return undefined
+  const entry = logEntry(device, on)
+  await userKnown()
+  const { id: uid, mobile: phone } = store.userInfo
+  // It is switched whether or not that can be noted.
+  void api.merchant.ApcosSaveStatus({ ...entry, mac_id: device.device_mac, uid, phone })
+  return entry
+}
