@@ -5,6 +5,7 @@ import { beefOrderArea } from './areas/farm/beefOrders.ts'
 import { beefReportArea } from './areas/farm/reports.ts'
 import { billArea } from './areas/own/bills.ts'
 import { campaignArea } from './areas/offers/campaigns.ts'
+import { canteenArea } from './areas/city/canteen.ts'
 import { cartArea } from './areas/merchants/cart.ts'
 import { cattleArchiveArea } from './areas/farm/archives.ts'
 import { cattlePriceArea } from './areas/farm/prices.ts'
@@ -33,6 +34,8 @@ import { giftArea } from './areas/offers/gifts.ts'
 import { groupLeaders } from './areas/offers/groupLeaders.ts'
 import { herdArea } from './areas/farm/herd.ts'
 import { hospitalArea } from './areas/city/hospital.ts'
+import { homestayArea } from './areas/city/homestays.ts'
+import { laundryArea } from './areas/city/laundry.ts'
 import { meatWorksArea } from './areas/farm/meatWorks.ts'
 import { loveEventArea } from './areas/dating/events.ts'
 import { loveMemberArea } from './areas/dating/members.ts'
@@ -70,6 +73,7 @@ import { takeawayArea } from './areas/merchants/takeaway.ts'
 import { ticketArea } from './areas/offers/tickets.ts'
 import { tradeDocumentArea } from './areas/farm/documents.ts'
 import { traceArea } from './areas/merchants/traces.ts'
+import { utilityArea } from './areas/city/utilities.ts'
 import { valueBuyArea } from './areas/offers/valueBuy.ts'
 import { vetArea } from './areas/farm/vet.ts'
 import { wallet } from './areas/own/wallet.ts'
@@ -85,6 +89,7 @@ export const areas: Area[] = [
   beefReportArea,
   billArea,
   campaignArea,
+  canteenArea,
   cartArea,
   cattleArchiveArea,
   cattlePriceArea,
@@ -113,6 +118,8 @@ export const areas: Area[] = [
   groupLeaders,
   herdArea,
   hospitalArea,
+  homestayArea,
+  laundryArea,
   loveEventArea,
   loveMemberArea,
   loveSquareArea,
@@ -150,6 +157,7 @@ export const areas: Area[] = [
   ticketArea,
   traceArea,
   tradeDocumentArea,
+  utilityArea,
   valueBuyArea,
   vetArea,
   wallet,

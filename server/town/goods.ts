@@ -577,6 +577,21 @@ export const classes = [
     ] as const
   ).map(([id, parent, name, drawing, tint, url]) => ({ id, parent, name, image: pic(drawing, tint), url })),
   ...communityClasses,
+  ...(
+    [
+      ['上门洗衣', 'soap', 'laundry/index'],
+      ['城市公园', 'deciduous-tree', 'park/parklist?twoId=291'],
+      ['森林乡村', 'evergreen-tree', 'park/parklist?twoId=310'],
+      ['田园民宿', 'house-with-garden', 'rural/houselist'],
+      ['水费', 'droplet', 'school/schoollist?oneId=&twoId=345'],
+      ['燃气费', 'fire', 'school/schoollist?oneId=&twoId=630'],
+      ['餐厅评选', 'trophy', 'vote/index'],
+      ['中央厨房', 'cooking', 'filialDining/centerDining'],
+    ] as const
+  ).map(([name, drawing, page], at) => ({
+    ...{ id: 361 + at, parent: 3, name, image: pic(drawing, 'teal') },
+    url: `/pages/userModule/${page}`,
+  })),
   { id: 1121, parent: 112, name: '保洁', image: pic('bucket', 'blue') },
   { id: 1122, parent: 112, name: '月嫂', image: pic('baby-bottle', 'pink') },
   { id: 1123, parent: 112, name: '陪护', image: pic('wheelchair', 'teal') },

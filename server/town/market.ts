@@ -128,6 +128,7 @@ export const stalls: Stall[] = [
   },
   {
     id: 27,
+    owner: 116,
     name: '桑溪长者食堂',
     sketch: '六十岁以上，午饭八元一份',
     picture: ['bento-box', 'teal'],

@@ -58,6 +58,18 @@ const goodsOnOrder = ({ id, good_img, good_name, good_price, classify_one }: Goo
   classify_one,
 })
 
+/** What a shop scans, as the server writes it into the code. */
+export const codePicture = (check: object) => `/api/order/code?text=${encodeURIComponent(JSON.stringify(check))}`
+
+/** Meals in a canteen, and homestays: the guest shows a code when he comes. */
+export const byItsCode = [6, 9]
+
+/** The last eight signs are read out where nothing can be scanned, so no two orders share them. */
+function redemption(order_type: number, order_id: number, user_id: number) {
+  const code = `QH${String((order_id * 31_885_273) % 1e8).padStart(8, '0')}`
+  return { code, code_url: codePicture({ order_type, order_id, user_id, code }) }
+}
+
 function order(id: number, user_id: number, time: number, bought: Bought): Order {
   const { cents, status = 2, shopId, lines, goods, address_id, way = '微信', ...more } = bought
   const paid = status > 1 && status !== 7
@@ -97,6 +109,7 @@ function order(id: number, user_id: number, time: number, bought: Bought): Order
     address_data: address ? JSON.stringify(address) : '',
     order_address: address?.id ?? 0,
     school_data: goods ? JSON.stringify({ goods: listOf(goods) }) : '',
+    ...(byItsCode.includes(bought.order_type) && redemption(bought.order_type, id, user_id)),
     ...more,
   }
 }
@@ -182,9 +195,6 @@ const errand = (
 const couponOrder = (id: number, hours: number, cents: number, status = 3) =>
   seed(id, hours, [], { order_type: 3, status, cents, shopId: 11, address_id: 0 })
 
-/** What the shop scans to give out what was bought. */
-export const redemption = (code: string) => ({ code, code_url: `/api/order/code?text=${code}` })
-
 /** What else 老槐树粮油铺 has sold, to 何老师 or 陈阿婆. */
 const sale = (
   id: number,
@@ -244,16 +254,10 @@ export const firstOrders = () => [
     5011,
     32,
     [
-      [2401, 1],
-      [2403, 1],
+      [27000, 1],
+      [27001, 1],
     ],
-    {
-      order_type: 6,
-      status: 3,
-      shopId: 14,
-      address_id: 0,
-      ...redemption('QH31885274'),
-    },
+    { order_type: 6, status: 3, shopId: 27, address_id: 0 },
   ),
   seed(
     5012,
@@ -267,10 +271,13 @@ export const firstOrders = () => [
   seed(5013, 74, [], {
     order_type: 9,
     status: 3,
-    cents: 26800,
-    shopId: 16,
+    cents: 33600,
+    shopId: 13,
     address_id: 0,
-    school_data: JSON.stringify({ arrive_time: '2026-01-02至2026-01-04', num: 2 }),
+    school_data: JSON.stringify({
+      ...{ name: '林小满', mobile: '13800000001', people_num: 2, remarks: '带一个三岁的孩子' },
+      ...{ arrive_time: '2027-01-02至2027-01-04', expect_time: '2027-01-02' },
+    }),
   }),
   seed(5014, 98, [[2108, 1]], {
     shopId: 11,

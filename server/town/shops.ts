@@ -3,6 +3,7 @@ import { nextId, table } from '../kept.ts'
 import { display, pic, type Tint } from '../pictures/paths.ts'
 import { hospitalClass, hospitals } from './hospitals.ts'
 import { stalls } from './market.ts'
+import { places } from './places.ts'
 import { schools } from './schools.ts'
 import { shelves } from './shelves.ts'
 
@@ -263,6 +264,15 @@ export const shops = table('shops', () => [
     shop(id, 0, name, sketch, picture, place, {
       onlyIn: [hospitalClass],
       classify_two: hospitalClass,
+      shop_sales_num: 0,
+    }),
+  ),
+  ...places.map(({ id, name, sketch, picture, place, classes, about }) =>
+    shop(id, 0, name, sketch, picture, place, {
+      onlyIn: classes,
+      classify_one: 0,
+      classify_two: classes[0],
+      merchant_detail: about,
       shop_sales_num: 0,
     }),
   ),

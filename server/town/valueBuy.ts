@@ -1,7 +1,7 @@
 import { formatTime } from '../../src/common/time.ts'
 import { hoursAgo, nextId, now, table } from '../kept.ts'
 import { pic } from '../pictures/paths.ts'
-import { keepOrder, orderById, type Order } from './orders.ts'
+import { codePicture, keepOrder, orderById, type Order } from './orders.ts'
 import { shopById } from './shops.ts'
 
 /** Classes of the coupons on sale. The first stands for all of them. */
@@ -89,9 +89,6 @@ export const withMerchant = (coupon: OnSale) => {
   const { id, shop_name, merchant_name, merchant_img, merchant_address, merchant_phone } = shopById(coupon.merchant_id)!
   return { ...coupon, merchant: { id, shop_name, merchant_name, merchant_img, merchant_address, merchant_phone } }
 }
-
-/** What a shop scans, as the server writes it into the code. */
-const codePicture = (check: object) => `/api/order/code?text=${encodeURIComponent(JSON.stringify(check))}`
 
 /** A coupon that somebody has bought, as it was then. */
 function bought(id: number, user_id: number, order_id: number, coupon: OnSale) {

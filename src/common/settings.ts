@@ -58,6 +58,14 @@ export const settings = {
     /** Changes what the platform knows of its talents. */
     administrator: env.VITE_TALENT_ADMINISTRATOR ?? '023-0000-1819',
   },
+  /** Who cooks for the old, and what is told about it. */
+  canteenOperator: {
+    name: env.VITE_CANTEEN_NAME ?? '青禾孝心厨房',
+    logo: env.VITE_CANTEEN_LOGO ?? '/static/image/userModule/filialDining/logo.png',
+    introduction:
+      env.VITE_CANTEEN_INTRODUCTION ??
+      '县民政局和青禾孝心厨房一起办的长者食堂：饭菜在中央厨房做好，送到各个就餐点，走不动的老人可以送到家。',
+  },
   /** Another server, which answers what ear tags of animals have measured. */
   earTagDataHost: env.VITE_EAR_TAG_HOST ?? here,
   /**

@@ -1,12 +1,11 @@
 import { toCents, toYuan } from '../../../src/common/money.ts'
 import { ok, paged, refuse, signedIn, type Area, type Fields } from '../../area.ts'
-import { now } from '../../kept.ts'
 import { payable, placedFee } from '../../pay.ts'
 import { cart } from './cart.ts'
 import { goodsCards, groupCoupons, pickupCards, storedCards, useUp } from '../../town/coupons.ts'
 import { feeOf } from '../../town/fees.ts'
 import { goodsById, inFlashSale, isSold, sell, stockOf, type Goods } from '../../town/goods.ts'
-import { keepOrder, redemption } from '../../town/orders.ts'
+import { keepOrder } from '../../town/orders.ts'
 import { personById, publicRecord, type Person } from '../../town/people.ts'
 import { reviews } from '../../town/reviews.ts'
 import { shopById } from '../../town/shops.ts'
@@ -106,7 +105,7 @@ const goodsOrder = (order_type: 1 | 6) =>
         order_message: fields.supplement ?? fields.remarks ?? '',
         discount: off ? toYuan(off) : '',
         takefood_user: saving ? toYuan(saving) : '',
-        ...(order_type === 6 && { status: 3, ...redemption(`QH${now()}`) }),
+        ...(order_type === 6 && { status: 3 }),
       })
       return useUp(used, id)
     },
@@ -176,7 +175,6 @@ export const merchantOrderArea: Area = {
       const bought = { order_type: 1, cents: total, lines, shopId: Number(merchant_id), address_id, way: '臻享卡' }
       return ok({ order_id: keepOrder(me.id, { ...bought, order_message: order_message ?? '' }) }, '支付成功')
     }),
-    getCanteen: signedIn(() => ok({ status: 0 })),
     get_today_canteen: signedIn(() => ok(0)),
     createOrderT: signedIn(({ coupon_code, address_id, order_message }, { me }) => {
       const card = goodsCards.find((one) => one.coupon_code === coupon_code && one.user_id === me.id)

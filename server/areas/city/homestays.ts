@@ -1,0 +1,58 @@
+import { toCents } from '../../../src/common/money.ts'
+import { ok, paged, refuse, type Area, type Fields } from '../../area.ts'
+import { payable } from '../../pay.ts'
+import { homestays, homestayTypes } from '../../town/homestays.ts'
+import { keepOrder } from '../../town/orders.ts'
+
+/** A booking names its merchant and the kind of room. */
+const bookedHome = ({ merchant_id, garden_type_name }: Fields) =>
+  homestays.find((one) => one.merchant.id === Number(merchant_id) && one.type_name === garden_type_name)
+
+function nightsOf({ garden_arrive_time }: Fields) {
+  const [first, last] = String(garden_arrive_time)
+    .split('至')
+    .map((day) => Date.parse(`${day}T00:00:00Z`))
+  return (last! - first!) / 86_400_000
+}
+
+const stay = 9
+payable(stay, {
+  price(fields) {
+    const [home, nights] = [bookedHome(fields), nightsOf(fields)]
+    if (!home || !(nights > 0)) return '请重新选择入住时间'
+    const cents = toCents(home.total_fee) * nights
+    return cents === toCents(fields.money) ? cents : '房价已经变了，请重新预订'
+  },
+  paid(fields, me, cents) {
+    const of = (name: string) => fields[`garden_${name}`] ?? ''
+    const school_data = JSON.stringify({
+      ...{ name: of('name'), mobile: of('phone'), people_num: of('people_num'), remarks: of('remarks') },
+      ...{ arrive_time: of('arrive_time'), expect_time: of('expect_time') },
+    })
+    const bought = { order_type: stay, status: 3, cents, shopId: Number(fields.merchant_id), address_id: 0 }
+    return keepOrder(me.id, { ...bought, school_data })
+  },
+})
+
+/** Homestays in the villages. */
+export const homestayArea: Area = {
+  rural: {
+    getTypeList: () => ok(homestayTypes),
+    getGardenList({ page, type_id, name, order }) {
+      const found = homestays.filter(
+        (one) => (!Number(type_id) || one.type_id === Number(type_id)) && one.garden_title.includes(String(name ?? '')),
+      )
+      const cheapest = order === 'total_fee asc'
+      return ok(
+        paged(
+          found.toSorted((one, other) => (cheapest ? one.total_fee - other.total_fee : other.id - one.id)),
+          page,
+        ),
+      )
+    },
+    getGardenDetail({ garden_id }) {
+      const one = homestays.find(({ id }) => id === Number(garden_id))
+      return one ? ok([one]) : refuse('没有找到这家民宿')
+    },
+  },
+}

@@ -1,0 +1,31 @@
+import { hoursAgo, table } from '../kept.ts'
+import { face, pic } from '../pictures/paths.ts'
+
+interface Diner {
+  user: number
+  canteen_name: string
+  canteen_idcard: string
+  canteen_mobile: string
+  canteen_img: string
+  idcard_light: string
+  idcard_dark: string
+  /** Why it was refused. */
+  remarks: string
+  /** Unix seconds. */
+  sent: number
+}
+
+const card = { idcard_light: pic('identification-card', 'blue'), idcard_dark: pic('identification-card', 'red') }
+
+/** Who has asked for cheaper meals in the canteens for the old. */
+export const diners = table('diners', (): Diner[] => [
+  {
+    ...{ user: 107, canteen_name: '陈阿婆', canteen_idcard: '500101194803120024', canteen_mobile: '13800000007' },
+    ...{ ...card, canteen_img: face('old-woman-light', 'violet'), remarks: '', sent: hoursAgo(900) },
+  },
+  {
+    ...{ user: 102, canteen_name: '周德海', canteen_idcard: '50010119580722003X', canteen_mobile: '13800000002' },
+    ...{ ...card, canteen_img: face('old-man-light', 'sand'), sent: hoursAgo(50) },
+    remarks: '身份证反面反光，看不清有效期，请重新拍',
+  },
+])

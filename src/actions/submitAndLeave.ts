@@ -1,0 +1,24 @@
+import type { Reply } from '@/api'
+import { back, stillHere } from '@/runtime'
+import { store } from '@/store'
+import { submit } from './submit'
+
+/**
+ * Writes off what a shop has scanned. The page ends with the answer to its one request, whatever it is, and that can be
+ * read long enough to be shown to the customer:
+ *
+ *     submitAndLeave(() => api.coupon.CuponCom({ … }), '成功核销')
+ */
+export async function submitAndLeave(send: () => Promise<Reply>, done: string) {
+  const here = stillHere()
+  let refused = false
+  async function call() {
+    const reply = await send()
+    refused = reply.code !== 1
+    return reply
+  }
+  const lost = '可能已经核销了，先看看订单的状态'
+  await submit({ call, loading: true, lost, done, doneFor: 8000, refusedFor: 5000, next: back, sayAfter: 800 })
+  // Whose login has ended comes back to it.
+  if (refused && store.login && here()) await back()
+}

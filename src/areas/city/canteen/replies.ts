@@ -1,0 +1,38 @@
+import type { Numeric } from '@/common/same'
+import type { OrderRecord } from '@/records/order'
+
+/** An application to have the government pay a part of one's meals. */
+export interface MealSubsidy {
+  canteen_name?: string
+  canteen_idcard?: string
+  canteen_mobile?: Numeric
+  /** Portrait, and both sides of the identity card. */
+  canteen_img?: string
+  idcard_light?: string
+  idcard_dark?: string
+  /** Why it was refused. */
+  remarks?: string
+  /** 1 under review, 2 approved, 3 refused; 0: never applied. */
+  status?: Numeric
+}
+
+/** A restaurant that stands for election. */
+export interface Candidate {
+  id?: number
+  name?: string
+  img?: string
+  content?: string
+  /** Votes that it has got. */
+  num?: Numeric
+}
+
+declare module '@/api/replies' {
+  interface Replies {
+    'user.getCanteen': MealSubsidy | null
+    'user.my_canteen': null
+    'user.getCodeOrder': OrderRecord[] | null
+    'user.Canteen_code': null
+    'DiningRoom.diningRoomList': Candidate[] | null
+    'DiningRoom.diningVote': null
+  }
+}

@@ -1,0 +1,57 @@
+import { onScopeDispose, computed } from 'vue'
+import { submit } from '@/actions/submit'
+import { api, recordOf } from '@/api'
+import { listOf } from '@/common/given'
+import { roundCents } from '@/common/money'
+import { same } from '@/common/same'
+import { useLoaded } from '@/components/show/loaded'
+import type { CartRow, Garment } from './replies'
+
+const countOf = ({ sum }: CartRow) => Number(sum) || 0
+
+/** The cart with one piece more of a garment, or one less; of which none is left, that goes. */
+export function withPiece(rows: readonly CartRow[], garment: Garment, by: 1 | -1): CartRow[] {
+  const isIt = (row: CartRow) => same(row.clean_id, garment.clean_id)
+  const all = rows.some(isIt) ? rows : [...rows, { ...garment, sum: 0 }]
+  return all.map((row) => (isIt(row) ? { ...row, sum: countOf(row) + by } : row)).filter(countOf)
+}
+
+export const piecesIn = (rows: readonly CartRow[]) => rows.reduce((all, row) => all + countOf(row), 0)
+/** What it will cost, in cents; the price is settled at the door. */
+export const estimateOf = (rows: readonly CartRow[]) =>
+  roundCents(rows.map((row) => [row.sell_price, countOf(row)] as const))
+export const piecesOf = (rows: readonly CartRow[], { clean_id }: Garment) =>
+  piecesIn(rows.filter((row) => same(row.clean_id, clean_id)))
+
+async function loadCart() {
+  const reply = await api.clean.carList()
+  return { ...reply, data: listOf(recordOf(reply.data)?.list).filter(countOf) }
+}
+
+/** The garments that are to be fetched. The server keeps them, whatever page they were chosen on. */
+export function useLaundryCart() {
+  const cart = useLoaded(loadCart, { show: true, refused: '' })
+  const rows = computed(() => cart.data ?? [])
+
+  async function send(garment: Garment, by: 1 | -1) {
+    const call = () => api.clean.addCar({ goodId: garment.clean_id, status: by === 1 ? 1 : 2 })
+    if (await submit({ call, loading: true, done: true })) cart.data = withPiece(rows.value, garment, by)
+  }
+
+  // Two taps that were meant as one are one; other garments don't wait for it.
+  const taps = new Map<unknown, number>()
+  function change(garment: Garment, by: 1 | -1) {
+    clearTimeout(taps.get(garment.clean_id))
+    taps.set(
+      garment.clean_id,
+      window.setTimeout(() => send(garment, by), 200),
+    )
+  }
+  onScopeDispose(() => taps.forEach((timer) => clearTimeout(timer)))
+
+  async function clear() {
+    if (await submit({ call: () => api.clean.delCar(), loading: true, done: '清空购物车' })) cart.data = []
+  }
+
+  return { cart, rows, change, clear }
+}

@@ -1,0 +1,34 @@
+import type { Numeric } from '@/common/same'
+
+export interface LaundryCategory {
+  categoryId?: Numeric
+  categoryName?: string
+  thumb?: string
+}
+
+/** One kind of garment, at a price for each piece. */
+export interface Garment {
+  clean_id?: Numeric
+  name?: string
+  sell_price?: Numeric
+  /** For lists. */
+  thumb?: string
+  /** For the cart: a full address. */
+  image?: string
+}
+
+export interface CartRow extends Garment {
+  /** How many pieces. */
+  sum?: Numeric
+}
+
+declare module '@/api/replies' {
+  interface Replies {
+    'clean.getCleanCate': LaundryCategory[] | null
+    'clean.getGoodsFormCate': Garment[] | null
+    'clean.carList': { list?: CartRow[] | null } | null
+    'clean.addCar': null
+    'clean.delCar': null
+    'clean.createCleanOrder': null
+  }
+}

@@ -1,0 +1,31 @@
+import type { Fact } from '@/components/show/KeyValues.vue'
+import type { UtilityBill } from './replies'
+
+/** Whose account it is. */
+export const holderOf = ({ member }: UtilityBill, name: string): Fact[] => [
+  [name, member?.用户名称],
+  ['地址', member?.用户地址],
+  ['电话', member?.用户电话],
+  ['余额', member?.用户余额],
+  ['性质', member?.用户性质],
+]
+
+/** What is owed, and for what. */
+export const owedIn = ({ msg }: UtilityBill): Fact[] => [
+  ['编号', msg?.用户编号],
+  ['欠费月份', msg?.欠费月份],
+  ['用量', msg?.用量],
+  ['上次余额', msg?.上次余额],
+  ['本次余额', msg?.本次余额],
+  ['总欠费', msg?.总欠费],
+]
+
+/** The order by which it is paid. The company finds the account by its own number, not by what was typed. */
+export const paymentOf = ({ member, msg }: UtilityBill, merchant_id?: string) => ({
+  merchant_id,
+  water_name: member?.用户名称,
+  house_number: msg?.用户编号,
+  water_month: msg?.欠费月份,
+  money: msg?.总欠费,
+  order_type: 14,
+})

@@ -1,0 +1,50 @@
+import { reactive, ref, shallowRef, watch } from 'vue'
+import { onlyMerchants } from '@/actions/onlyFor'
+import { $getMerchant, userKnown } from '@/actions/user'
+import type { Reply } from '@/api'
+import { $Loading, toast } from '@/common/feedback'
+import type { Numeric } from '@/common/same'
+import { store } from '@/store'
+import { formFields } from './fields'
+
+/**
+ * A merchant types the code that a customer reads out, and sees what he bought before he writes it off:
+ *
+ *     const { known, form, fields, found, look } = useCodeSearch((query) => api.coupon.getCouponGood(query))
+ */
+export function useCodeSearch<Found extends object>(
+  ask: (query: { code: string; merchant_id?: Numeric }) => Promise<Reply<Found | null | undefined>>,
+) {
+  const known = ref(false)
+  // Whoever has become a merchant since the app started has no shop in the store yet.
+  void onlyMerchants()
+    .then($getMerchant)
+    .catch(() => {})
+    .then(() => (known.value = true))
+
+  const form = reactive({ code: '' })
+  const fields = formFields(form, [{ name: 'code', hint: '请输入订单核销码下的核验码', ask: '请输入核验码' }])
+  /** What stands under this code, and is written off by it alone. */
+  const found = shallowRef<Found>()
+  watch(
+    () => form.code,
+    () => (found.value = undefined),
+  )
+
+  async function look() {
+    if (!fields.check()) return undefined
+    const asked = form.code
+    await userKnown()
+    $Loading(true)
+    // "确认核销" takes the place of this button: it must not come under the second tap of a double one.
+    const [reply] = await Promise.all([
+      ask({ code: asked, merchant_id: store.merchantInfo.id }),
+      new Promise((resolve) => setTimeout(resolve, 500)),
+    ]).finally(() => $Loading(false))
+    if (form.code !== asked) return undefined
+    if (reply.code === 1 && reply.data) found.value = reply.data
+    else toast('未查询到订单')
+  }
+
+  return { known, form, fields, found, look }
+}
