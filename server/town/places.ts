@@ -15,7 +15,7 @@ interface Place {
 export const [waterCompany, villageWater, gasCompany] = [3451, 3452, 6301] as const
 
 const about = (drawing: string, tint: Tint, ...lines: string[]) =>
-  [`<p><img src="${pic(drawing, tint)}"></p>`, ...lines.map((line) => `<p>${line}</p>`)].join('')
+  [`<p><img src="/img${pic(drawing, tint)}" alt=""></p>`, ...lines.map((line) => `<p>${line}</p>`)].join('')
 
 /** Merchants without a shop: companies that send bills, and places to go for a walk. */
 export const places: Place[] = [
