@@ -7,7 +7,7 @@ const meal = 6
 export const needsPhoto = ({ order_type }: Pick<Order, 'order_type'>) => order_type === meal
 
 /** Whether the order can be written off; says what is missing. */
-export function isReady(order: Order, photo?: string) {
+export function isReady(order: Order, photo: string) {
   if (!needsPhoto(order) || photo) return true
   toast('请记录核验者人像照片')
   return false

@@ -13,7 +13,7 @@ const countOf = ({ sum }: CartRow) => Number(sum) || 0
 export function withPiece(rows: readonly CartRow[], garment: Garment, by: 1 | -1): CartRow[] {
   const isIt = (row: CartRow) => same(row.clean_id, garment.clean_id)
   const all = rows.some(isIt) ? rows : [...rows, { ...garment, sum: 0 }]
-  return all.map((row) => (isIt(row) ? { ...row, sum: countOf(row) + by } : row)).filter(countOf)
+  return all.map((row) => (isIt(row) ? { ...row, sum: countOf(row) + by } : row)).filter((row) => countOf(row) > 0)
 }
 
 export const piecesIn = (rows: readonly CartRow[]) => rows.reduce((all, row) => all + countOf(row), 0)

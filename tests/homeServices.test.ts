@@ -1,0 +1,180 @@
+import { expect, test } from 'vitest'
+import { pickups } from '../server/areas/city/laundry.ts'
+import { lastSms } from '../server/sms.ts'
+import { diners } from '../server/town/diners.ts'
+import { orders } from '../server/town/orders.ts'
+import { choosePicture, openPhone, type Phone } from './browser.ts'
+
+async function payInWeChat(phone: Phone) {
+  await phone.tap('微信')
+  await phone.sees('微信小程序')
+  await phone.tap('支付')
+  await phone.misses('微信小程序')
+}
+
+/** The signs that a guest reads out. */
+const signsOf = ({ code }: (typeof orders)[number]) => String(code).slice(-8)
+
+/** A day or an hour on the wheels that are open, wherever they stand. */
+async function turnTo({ page }: Phone, ...values: string[]) {
+  const wheels = page.locator('.van-picker-column').filter({ visible: true })
+  for (const [at, value] of values.entries()) {
+    await wheels.nth(at).getByText(value, { exact: true }).dispatchEvent('click')
+  }
+}
+
+test.each([
+  ['水费', '青禾县自来水公司', '880018', 'pages/userModule/waterRate/waterQuery'],
+  ['燃气费', '青禾燃气', '60018', 'pages/userModule/fuelGas/fuelGas'],
+] as const)('%s is found by a number, and owed no more once it is paid', async (kind, company, number, query) => {
+  const phone = await openPhone({ as: '林小满' })
+  await phone.open('pages/userModule/school/schoollist', { oneId: '', twoId: kind === '水费' ? 345 : 630 })
+  await phone.tap(company)
+  await phone.isAt(query)
+  await phone.type('输入户号/卡号', '  ')
+  await phone.tap('查询')
+  await phone.sees('请输入户号/卡号')
+  await phone.type('输入户号/卡号', '1')
+  await phone.tap('查询')
+  await phone.sees('没有查到这个户号')
+  await phone.type('输入户号/卡号', number)
+  await phone.tap('查询')
+  await phone.tap('去缴费')
+  await phone.isAt('pages/userModule/waterRate/waterDetail')
+  await phone.tap('立即缴费')
+  await payInWeChat(phone)
+  await phone.relaunch('pages/userModule/waterRate/waterDetail', {
+    merchant_id: kind === '水费' ? 3451 : 6301,
+    house_number: number,
+  })
+  await phone.sees('用户无欠费')
+  await phone.misses('立即缴费')
+})
+
+test('a homestay is booked for two nights, and its host lets the guest in once, by the code', async () => {
+  const guest = await openPhone({ as: '林小满' })
+  await guest.open('pages/userModule/rural/houselist')
+  await guest.tap('南坡牛场小院')
+  await guest.tap('申请入住')
+  await guest.sees('请选择入住时间')
+  await guest.tap('预约时间')
+  await guest.page.getByLabel('下个月').or(guest.page.locator('.van-calendar__header-action').nth(2)).first().tap()
+  const days = guest.page.locator('.van-calendar__day').filter({ visible: true })
+  await days.getByText('10', { exact: true }).tap()
+  await days.getByText('12', { exact: true }).tap()
+  await guest.sees('离店')
+  await guest.tap('选好了')
+  await guest.tap('申请入住')
+  await guest.isAt('pages/userModule/rural/horderdetail')
+  await guest.sees('共 2 天')
+  await guest.tap('确认付款')
+  await guest.type('请填写至少一人姓名', '林小满')
+  await guest.tap('确认付款')
+  await guest.tap('入住人数')
+  await turnTo(guest, '2人')
+  await guest.page.locator('.van-picker__confirm').filter({ visible: true }).tap()
+  await guest.type('联系电话', '13800000001')
+  await guest.tap('到店时间')
+  await days.getByText('10', { exact: true }).tap()
+  await guest.type('备注', '晚到&money=1')
+  await guest.tap('确认付款')
+  await payInWeChat(guest)
+  const order = orders[0]!
+  expect(order).toMatchObject({ order_type: 9, order_price: '336.00', status: 3 })
+  await guest.open('pages/my/order/order', { status: 0 })
+  await guest.tap(order.order_number)
+  await guest.isAt('pages/userModule/rural/affirmorder')
+  await guest.sees('晚到&money=1')
+  await guest.sees(signsOf(order))
+
+  const host = await openPhone({ as: '吴春生' })
+  await host.open('pages/userModule/filialDining/verificationCode')
+  const field = '请输入订单核销码下的核验码'
+  await host.type(field, signsOf(order))
+  await host.tap('查询')
+  await host.sees('待核销')
+  await host.tap('确认核销')
+  await host.sees('成功核销')
+  await host.type(field, signsOf(order))
+  await host.tap('查询')
+  await host.sees('已核销')
+  await host.tap('确认核销')
+  await host.sees('这个订单已经核销过了')
+})
+
+test('who was refused corrects his papers, orders lunch, and the canteen hands it out with his photo', async () => {
+  const guest = await openPhone({ as: '周德海' })
+  await guest.open('pages/userModule/filialDining/certification')
+  await guest.sees('身份证反面反光，看不清有效期，请重新拍')
+  await guest.tap('获取')
+  await guest.sees('发送成功')
+  await guest.type('请输入验证码', lastSms('13800000002')!.code)
+  await guest.tap('审核失败：修改后点击重新提交审核')
+  await guest.sees('审核中')
+  await guest.misses('请输入验证码')
+  diners.at(-1)!.sent -= 60
+
+  await guest.open('pages/merchant/shop/shop', { id: 27 })
+  await guest.sees('两荤一素午饭')
+  for (const count of ['1', '2']) {
+    await guest.page.locator('.page:not(.away)').getByLabel('增加').first().tap()
+    await guest.page.locator('.page:not(.away) .lm-bar .lm-badge').getByText(count, { exact: true }).waitFor()
+  }
+  await guest.tap('价格确认')
+  await guest.isAt('pages/merchant/place_order/place_order')
+  await guest.sees('已认证:实际支付会减去补贴金额')
+  await guest.tap('预约时间')
+  const tomorrow = new Date(Date.now() + 24 * 3600 * 1000)
+  const two = (number: number) => String(number).padStart(2, '0')
+  await guest.tap('下一步')
+  await turnTo(guest, `${tomorrow.getFullYear()}`, two(tomorrow.getMonth() + 1), two(tomorrow.getDate()), '11')
+  await guest.tap('确认')
+  await guest.tap('立即下单')
+  await payInWeChat(guest)
+  const order = orders[0]!
+  expect(order).toMatchObject({ order_type: 6, status: 3 })
+
+  const canteen = await openPhone({ as: '向春兰' })
+  await canteen.open('pages/userModule/filialDining/verificationCode')
+  const text = new URL(String(order.code_url), 'http://localhost').searchParams.get('text')
+  await canteen.page.evaluate((code) => (window as any).lumaro.answerWith('scan', code), text)
+  await canteen.tap('扫码核销')
+  await canteen.isAt('pages/userModule/filialDining/saomaVerification')
+  await canteen.sees('两荤一素午饭')
+  await canteen.tap('确认核销')
+  await canteen.sees('请记录核验者人像照片')
+  await choosePicture(canteen, '添加图片')
+  await canteen.page.getByRole('button', { name: '更换' }).waitFor()
+  await canteen.tap('确认核销')
+  await canteen.isAt('pages/userModule/filialDining/verificationCode')
+  await canteen.sees('成功核销')
+  expect(order.status).toBe(4)
+})
+
+test('laundry of several kinds is fetched in one order', async () => {
+  const phone = await openPhone({ as: '林小满' })
+  await phone.open('pages/userModule/laundry/index')
+  await phone.tap('衣服')
+  await phone.tap('预约取件')
+  await phone.sees('购物车为空')
+  await phone.tap('衬衫')
+  await phone.sees('¥9.90')
+  await phone.sees('请等待小哥上门确认价格并付款')
+  await phone.tap('鞋包')
+  await phone.tap('运动鞋')
+  await phone.sees('¥31.90')
+  await phone.tap('预约取件')
+  await phone.isAt('pages/userModule/laundry/makeOrder')
+  await phone.page.locator('.page:not(.away)').getByLabel('增加').first().tap()
+  await phone.page.locator('.page:not(.away) .stepper').getByText('2').waitFor()
+  await phone.tap('立即预约')
+  await phone.page.locator('.van-dialog').getByText('立即预约').tap()
+  await phone.isAt('pages/userModule/laundry/laundryClassification')
+  await phone.misses('预估价格')
+  expect(pickups.map(({ goods }) => goods)).toEqual([
+    [
+      { clean_id: 102, sum: 2 },
+      { clean_id: 201, sum: 1 },
+    ],
+  ])
+})
