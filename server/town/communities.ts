@@ -332,7 +332,7 @@ export const prizes = [
     amount: 8.8,
   },
   {
-    name: '保温杯',
+    name: '紫砂壶',
     img: pic('teapot', 'teal'),
     sponsor: '物业中心',
     giver: 102,
