@@ -107,6 +107,21 @@ test('a double tap opens one page', async () => {
   await phone.isAt(home)
 })
 
+test('two quick taps on the arrow close one page, also when the first has done so meanwhile', async () => {
+  const phone = await start()
+  await run(phone, 'pushUrl', `/${news}`)
+  await run(phone, 'pushUrl', `/${login}`)
+  const arrow = phone.page.getByLabel('返回').filter({ visible: true })
+  await arrow.tap()
+  await phone.isAt(news)
+  // Where the finger still is.
+  await phone.page.touchscreen.tap(20, 70)
+  await phone.settles()
+  await phone.isAt(news)
+  await arrow.tap()
+  await phone.isAt(home)
+})
+
 test('only registered pages open, and tabs only by switching or relaunching', async () => {
   const phone = await start(news)
   await told(phone)

@@ -8,9 +8,14 @@ const layers = new Set<() => void>()
 let visit = new AbortController()
 let timer = 0
 
-/** Nothing takes a tap for a moment once something has opened: the second of two quick ones would close it again. */
-function settle() {
-  const { style } = document.querySelector<HTMLElement>('#frame')!
+/**
+ * Nothing takes a tap for a moment once something has opened, or another page has come up: the second of two quick ones
+ * would close it again, or go one page too far.
+ */
+export function holdTaps() {
+  const frame = document.querySelector<HTMLElement>('#frame')
+  if (!frame) return
+  const { style } = frame
   style.pointerEvents = 'none'
   clearTimeout(timer)
   timer = window.setTimeout(() => (style.pointerEvents = ''), 300)
@@ -20,7 +25,7 @@ function settle() {
 export function layOver(close: () => void) {
   const layer = () => close()
   layers.add(layer)
-  settle()
+  holdTaps()
   return () => void layers.delete(layer)
 }
 

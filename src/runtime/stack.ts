@@ -2,7 +2,7 @@ import { markRaw, nextTick, shallowReactive, type Component, type ComponentCusto
 import type { PagePath } from './pages'
 import { homePage, isTab, windowDefaults, type TabPath, type WindowSettings } from './window'
 import { toast } from '@/common/feedback'
-import { endVisit } from '@/common/layers'
+import { endVisit, holdTaps } from '@/common/layers'
 import { pageUrl, parseUrl, type Query, type QueryValues } from './address'
 import LoadFailed from './LoadFailed.vue'
 
@@ -179,6 +179,8 @@ async function apply(entries: Entry[], component?: Component) {
   stack.alive = stack.alive.filter((living) => isTab(living.path) || entries.some(([open]) => open === living.id))
   stack.top = page
   stack.depth = entries.length
+  // From one tab to the next people go as quickly as they like.
+  if (before && !(isTab(before.path) && isTab(page.path))) holdTaps()
   await nextTick()
   // A new page is told by its frame, once it has been drawn.
   if (shownBefore) void fire(page, 'show')
