@@ -16,6 +16,7 @@ import { couponArea } from './areas/offers/coupons.ts'
 import { deviceArea } from './areas/office/devices.ts'
 import { chipArea } from './areas/farm/chips.ts'
 import { enrolmentArea } from './areas/school/enrolment.ts'
+import { epidemicArea } from './areas/city/epidemic.ts'
 import { farmCentreArea } from './areas/farm/centre.ts'
 import { doorAccountArea } from './areas/doors/account.ts'
 import { doorOrderArea } from './areas/doors/orders.ts'
@@ -108,6 +109,7 @@ export const areas: Area[] = [
   farmCentreArea,
   earTagArea,
   enrolmentArea,
+  epidemicArea,
   farmVideoArea,
   favouriteArea,
   feedingArea,

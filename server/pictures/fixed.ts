@@ -307,6 +307,17 @@ export const fixed: Record<string, string> = {
   '/static/registration/naozhong.png': pic('alarm-clock', 'teal'),
   '/static/registration/doctorbg.png': banner('', '', '', 'teal'),
   '/static/registration/doctorhead.png': face('man-health-worker-light', 'blue'),
+  // The epidemic: its public page, and how a case stands.
+  '/static/image/userModule/epidemic/headNav.png': banner('一起防疫', '早发现，早治疗', 'microbe.syringe', 'teal'),
+  '/static/image/userModule/epidemic/headNav.jpg': banner('检测结果', '最近七天的都在这里', 'test-tube', 'teal'),
+  '/static/image/userModule/epidemic/n1.png': pic('newspaper', 'blue'),
+  '/static/image/userModule/epidemic/n2.png': pic('world-map', 'amber'),
+  '/static/image/userModule/epidemic/n3.png': pic('test-tube', 'teal'),
+  '/static/image/userModule/epidemic/n4.png': pic('syringe', 'green'),
+  '/static/image/userModule/epidemic/warning.png': pic('warning', 'amber'),
+  '/static/image/userModule/epidemic/twzc.png': pic('check-mark-button', 'green'),
+  '/static/image/userModule/epidemic/twyc.png': pic('face-with-thermometer', 'red'),
+  '/static/image/userModule/epidemic/tw.png': pic('thermometer', 'teal'),
   // The mask of scratch cards.
   '/static/image/userModule/community/gj.png': banner('刮一刮', '看看手气', 'sparkles', 'sand'),
   ...Object.fromEntries(

@@ -9,6 +9,14 @@ export function callPhone(number?: Numeric | null, missing = '暂无联系电话
   return standIn('call', String(number), () => void (location.href = `tel:${number}`))
 }
 
+/** Opens the phone's messages with a number and a text, which the user sends himself. */
+export function writeMessage(number?: Numeric | null, text = '', missing = '暂无联系电话') {
+  if (!number) return toast(missing)
+  // iOS wants "&" before the text, Android "?"; both take them together.
+  const address = `sms:${number}?&body=${encodeURIComponent(text)}`
+  return standIn('message', { number: String(number), text }, () => void (location.href = address))
+}
+
 /** Puts a text on the clipboard; false when the phone refuses. */
 export async function copyText(text: string) {
   return standIn('copy', text, async () => {

@@ -18,6 +18,7 @@ export interface StandIns {
   contacts: PhoneContact[] | undefined
   trackingRights: TrackingRights
   call: undefined
+  message: undefined
   copy: boolean
   share: boolean
   weChatLogin: { openid: string; unionId?: string; nickName?: string; image?: string } | undefined

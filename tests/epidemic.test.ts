@@ -1,0 +1,43 @@
+import { expect, test } from 'vitest'
+import { cases } from '../server/town/epidemic.ts'
+import { openPhone } from './browser.ts'
+
+test('a high temperature is checked again, the visit recorded, and each page goes on from there', async () => {
+  const staff = await openPhone({ as: '何老师' })
+  await staff.open('pages/userModule/epidemic/index')
+  await staff.tap('槐树街 3 号 1 单元')
+  await staff.tap('体温异常')
+  await staff.sees('请确认核验结果')
+  await staff.tap('取消')
+  expect(cases[0]!.status).toBe(1)
+  await staff.tap('体温异常')
+  await staff.tap('确认提交')
+  await staff.sees('已督促其尽快到医院发热门诊就诊')
+  await staff.tap('已就诊')
+  await staff.isAt('pages/userModule/epidemic/treatment')
+  await staff.type('就诊地址:', '县人民医院')
+  await staff.type('就诊时间:', '今天上午')
+  await staff.type('就诊结果:', '普通感冒')
+  await staff.tap('确认')
+  await staff.sees('提交成功')
+  await staff.page.goBack()
+  await staff.sees('就诊状态：已就诊')
+  await staff.sees('普通感冒')
+  await staff.page.goBack()
+  await staff.misses('槐树街 3 号 1 单元')
+
+  await staff.page.evaluate(() => (window as any).lumaro.answerWith('message', undefined))
+  await staff.tap('发短信')
+  await staff.sees('℃，已超出正常范围')
+  await staff.tap('确认发送')
+  const [message] = (await staff.page.evaluate(() => (window as any).lumaro.handed('message'))) as { number: string }[]
+  expect(message).toMatchObject({ number: cases[1]!.phone, text: expect.stringContaining(cases[1]!.temperature) })
+})
+
+test('whoever follows no cases is sent back', async () => {
+  const other = await openPhone({ as: '林小满' })
+  await other.open('pages/registration/registration')
+  await other.page.evaluate(() => (location.hash = '#/pages/userModule/epidemic/index'))
+  await other.sees('您不是社区工作人员')
+  await other.isAt('pages/registration/registration')
+})
