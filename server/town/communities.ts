@@ -334,7 +334,7 @@ export const prizes = [
   {
     name: '紫砂壶',
     img: pic('teapot', 'teal'),
-    sponsor: '物业中心',
+    sponsor: '老槐树粮油铺',
     giver: 102,
     url: '',
     type_name: '实物',

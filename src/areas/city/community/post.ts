@@ -5,9 +5,9 @@ import { useQuery } from '@/runtime'
 import { useCommunity } from './community'
 
 /** The community that an article belongs to. Whoever hasn't chosen one reads in the operator's own. */
-export function useHeadCommunity(otherwise: number | '' = 4) {
+export function useHeadCommunity() {
   const community = useCommunity()
-  return useLoaded(() => api.owner.getListDetail({ small_area_id: community() || otherwise }), {
+  return useLoaded(() => api.owner.getListDetail({ small_area_id: community() || 4 }), {
     ...{ anyCode: true, refused: '', show: true },
   })
 }
