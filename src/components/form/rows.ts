@@ -36,6 +36,8 @@ interface Typed<Form> extends One<Form> {
   unit?: string
   /** Most characters that can be typed; an `area` counts them. */
   most?: number
+  /** An eye shows a password for as long as a finger is held on it. */
+  reveal?: boolean
   /** Called with the text when the field is left. Whoever answers true gets the focus back. */
   onLeave?: (text: string) => unknown
 }
