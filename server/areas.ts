@@ -38,6 +38,7 @@ import { hospitalArea } from './areas/city/hospital.ts'
 import { homestayArea } from './areas/city/homestays.ts'
 import { laundryArea } from './areas/city/laundry.ts'
 import { meatWorksArea } from './areas/farm/meatWorks.ts'
+import { housekeepingArea } from './areas/city/housekeeping.ts'
 import { loveEventArea } from './areas/dating/events.ts'
 import { loveMemberArea } from './areas/dating/members.ts'
 import { loveSquareArea } from './areas/dating/square.ts'
@@ -79,6 +80,7 @@ import { valueBuyArea } from './areas/offers/valueBuy.ts'
 import { vetArea } from './areas/farm/vet.ts'
 import { wallet } from './areas/own/wallet.ts'
 import { webPages } from './areas/start/webPages.ts'
+import { whistleArea } from './areas/city/whistle.ts'
 import { withdrawalArea } from './areas/office/withdrawals.ts'
 import { workbenchArea } from './areas/office/workbench.ts'
 
@@ -122,6 +124,7 @@ export const areas: Area[] = [
   hospitalArea,
   homestayArea,
   laundryArea,
+  housekeepingArea,
   loveEventArea,
   loveMemberArea,
   loveSquareArea,
@@ -164,6 +167,7 @@ export const areas: Area[] = [
   vetArea,
   wallet,
   webPages,
+  whistleArea,
   withdrawalArea,
   workbenchArea,
 ]

@@ -339,6 +339,8 @@ export const samples: Partial<Record<PagePath, QueryValues>> = {
   'pages/userModule/community/ownerCertification': {
     ...{ id: 2, phone: '13800000001', master: '林小满', floor: '1栋2单元301', car_area: 0, house_area: 76.2 },
   },
+  'pages/userModule/community/party/party': { flag: 105, title: '党群服务' },
+  'pages/userModule/community/party/partyDetail': { id: 1 },
   'pages/userModule/community/radio': { id: 11 },
   'pages/userModule/community/urgentAnswer': {
     ...{
@@ -353,6 +355,8 @@ export const samples: Partial<Record<PagePath, QueryValues>> = {
   'pages/userModule/epidemic/treatment': { id: 20 },
   'pages/userModule/epidemicInfo/articleDetail': { id: 41 },
   'pages/userModule/epidemicInfo/institutions': { type: 1 },
+  'pages/userModule/community/whistle/appealDetail': { appeal_id: 802 },
+  'pages/userModule/community/whistle/evaluation': { appeal_id: 802 },
   'pages/userModule/dating/blindDate': { id: 601 },
   'pages/userModule/dating/blindDate2': { id: 651 },
   'pages/userModule/dating/dynamic/emotionalDetail': { id: 851 },
@@ -451,6 +455,14 @@ export const samples: Partial<Record<PagePath, QueryValues>> = {
   'pages/doorDupplyChain/index/goodsDetail': { id: 5521, merchant_id: 3448 },
   'pages/doorDupplyChain/index/indexcopy': { merchantId: 3446 },
   'pages/doorDupplyChain/index/storeDetail': { id: 3446 },
+  'pages/userModule/housekeeping/cancelOrder': { orderid: 74002 },
+  'pages/userModule/housekeeping/evaluation': { id: 74005 },
+  'pages/userModule/housekeeping/housekeepingDetails': { goodId: 101 },
+  'pages/userModule/housekeeping/index': { id: 1 },
+  'pages/userModule/housekeeping/merchantsList': { cateId: 1, title: '日常保洁' },
+  'pages/userModule/housekeeping/newHousekeeping/lifeHallDetail': { id: 1 },
+  'pages/userModule/housekeeping/orderDetail': { id: 74002 },
+  'pages/userModule/housekeeping/placeOrder': { goodId: 101, goodSpecsId: 1010, good_name: '日常保洁' },
   'pages/userModule/school/login': { merchant_id: 2356, school_code: '102' },
   'pages/userModule/school/schoollist': { oneId: 254, twoId: 255 },
   'pages/userModule/school/transfer/complete': { x: 1001, y: '实验小学', type: 1 },
@@ -479,6 +491,8 @@ const kept: Record<string, Partial<Stored>> = {
   'pages/userModule/community/': { shop_id: 1 },
   'pages/Vantel/user/makeOrder': {
     vantelMembersInfo: { type: 1, name: '林小满', phone: '13800000001', address: '青禾县桑溪镇槐树街 20 号二楼' },
+  'pages/userModule/community/whistle/': {
+    whistleDate: { id: 71, user_name: '槐花巷小区党支部', mobile: '13800000002' },
   },
   'pages/userModule/school/': { merchant_id: 2372, school_sc_code: '101', student_code: '20260318', bashu: 0 },
   'pages/doorDupplyChain/cart/shoppingCart': {
@@ -563,6 +577,7 @@ const visitors: Record<string, string> = {
   'pages/userModule/filialDining/saomaVerification': '向春兰',
   'pages/userModule/filialDining/verificationCode': '向春兰',
   'pages/userModule/epidemic/': '何老师',
+  'pages/userModule/housekeeping/serverOrder': '秦巧云',
   'pages/userModule/talent/mine/payamount': '周德海',
   'pages/userModule/talent/mine/deductMoney': '周德海',
   'pages/ticket/': '赵大勇',

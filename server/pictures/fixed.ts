@@ -318,6 +318,17 @@ export const fixed: Record<string, string> = {
   '/static/image/userModule/epidemic/twzc.png': pic('check-mark-button', 'green'),
   '/static/image/userModule/epidemic/twyc.png': pic('face-with-thermometer', 'red'),
   '/static/image/userModule/epidemic/tw.png': pic('thermometer', 'teal'),
+  // Calling on the departments, and reporting in there.
+  '/static/image/userModule/community/whistle.png': banner('小区吹哨', '部门报到', 'megaphone.houses', 'red'),
+  '/static/image/userModule/party/sign.png': '/back/triangular-flag.red',
+  '/static/image/userModule/party/nhj.png': poster('年货到镇上', '签到了，去逛逛', 'red-paper-lantern', 'red'),
+  // Help in the house.
+  '/static/image/userModule/housekeeping/jiazheng.jpg': banner(
+    '阿姨上门',
+    '持证上岗，不满意重做',
+    'broom.bucket',
+    'teal',
+  ),
   // The mask of scratch cards.
   '/static/image/userModule/community/gj.png': banner('刮一刮', '看看手气', 'sparkles', 'sand'),
   ...Object.fromEntries(

@@ -159,6 +159,20 @@ export const ads: Ad[] = [
     url: '/pages/userModule/talent/infolist/rencai',
   },
   {
+    id: 281,
+    slot: 28,
+    title: '年前大扫除',
+    image: banner('年前大扫除', '油烟机、玻璃、空调，一次做完', 'broom.bucket', 'teal'),
+    url: '/pages/userModule/housekeeping/merchantsList?cateId=2&title=深度保洁',
+  },
+  {
+    id: 282,
+    slot: 28,
+    title: '服务馆',
+    image: banner('先见面，再下单', '三家服务馆，就在家门口', 'office-building.handshake', 'sand'),
+    url: '/pages/userModule/housekeeping/newHousekeeping/lifeHall',
+  },
+  {
     id: 131,
     slot: 13,
     title: '欢迎',

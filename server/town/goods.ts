@@ -570,6 +570,12 @@ export const classes = [
       [1166, 116, '检测结果', 'test-tube', 'teal', '/pages/userModule/epidemicInfo/results'],
       [1167, 116, '社区疫情', 'thermometer', 'teal', '/pages/userModule/epidemic/index'],
       [1164, 116, '医生介绍', 'clipboard', 'teal', '/pages/registration/doctorDetail?doctor_id=1'],
+      [391, 3, '小区吹哨', 'megaphone', 'red', '/pages/userModule/community/whistle/whistle'],
+      [392, 3, '党群服务', 'triangular-flag', 'red', '/pages/userModule/community/party/party?flag=105&title=党群服务'],
+      [393, 3, '部门签到', 'round-pushpin', 'red', '/pages/userModule/sign/index'],
+      [1125, 112, '预约家政', 'bucket', 'teal', '/pages/userModule/housekeeping/jzIndex'],
+      [1126, 112, '从业人员', 'identification-card', 'blue', '/pages/userModule/housekeeping/index?id=1'],
+      [86, 6, '家政订单', 'broom', 'teal', '/pages/userModule/housekeeping/serverOrder'],
       [1124, 112, '家政试点', 'house-with-garden', 'teal', '/pages/userModule/talent/signIn/policyFile'],
       [351, 254, '教育缴费', 'school', 'amber', '/pages/userModule/talent/signIn/talentnav?classify_id=252'],
       [352, 3, '家政服务', 'broom', 'teal', '/pages/userModule/talent/signIn/talentnav?classify_id=112'],
@@ -597,8 +603,8 @@ export const classes = [
   })),
   { id: 1121, parent: 112, name: '保洁', image: pic('bucket', 'blue') },
   { id: 1122, parent: 112, name: '月嫂', image: pic('baby-bottle', 'pink') },
-  { id: 1123, parent: 112, name: '陪护', image: pic('wheelchair', 'teal') },
-].map((one) => ({ url: '', description: '', ...one }))
+  { id: 1123, parent: 112, name: '陪护', image: pic('manual-wheelchair', 'teal') },
+].map((one) => ({ url: '', description: '', classify_img: one.image, ...one }))
 
 const named = (list: { id: number; name: string }[], wanted: unknown) => {
   const found = list.find(({ id }) => id === Number(wanted))

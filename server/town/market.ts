@@ -154,6 +154,7 @@ export const stalls: Stall[] = [
   },
   {
     id: 29,
+    owner: 115,
     name: '放心家政',
     sketch: '阿姨都有健康证，不满意重做',
     picture: ['broom', 'teal'],

@@ -77,6 +77,8 @@ export const people = table('people', () => [
   person(113, '孟远山', '13800000013', face('man-farmer-light', 'amber'), 415000, { sex: 1 }),
   // Feeds the cattle of 吴春生.
   person(114, '田有根', '13800000014', face('old-man-light', 'green'), 23000, { sex: 1 }),
+  // Owns 放心家政.
+  person(115, '秦巧云', '13800000015', face('woman-light', 'blue'), 186000, { sex: 2 }),
   // Runs 桑溪长者食堂.
   person(116, '向春兰', '13800000016', face('woman-cook-light', 'teal'), 74000, { sex: 2 }),
   // Slaughters cattle.

@@ -87,6 +87,7 @@ const listed: readonly Path[] = [
   '/api/take_food/editTakeFoodOrder',
   // What would stand there several times, or be refused at the second
   '/api/Merchant/complaint',
+  '/api/SmallAreaAppeal/addAppeal',
   '/api/Recruit/DeliveryResume',
   '/api/Recruit/releasePosition',
   '/api/Recruit/submitCertificate',

@@ -49,6 +49,8 @@ export interface Stored {
 
   /** The residential community that was looked at last. */
   shop_id: number | string
+  /** The account by which a community's party organisation calls on the departments. */
+  whistleDate: { id?: number | string; user_name?: string; mobile?: string }
 
   /** Who the user is in the members' shop, for the page on which he orders. */
   vantelMembersInfo: { type?: number | string; name?: string; phone?: string; address?: string }

@@ -16,6 +16,7 @@ import {
   vouchers,
   withMerchant,
 } from '../../town/valueBuy.ts'
+import { payServiceBack } from '../city/housekeeping.ts'
 import { agreeToReturn } from '../office/orders.ts'
 
 const has = (text: unknown, wanted: unknown) => String(text).includes(String(wanted ?? '').trim())
@@ -110,6 +111,8 @@ export const valueBuyArea: Area = {
     CZ_refund: signedIn(({ out_trade_no, refund_marks }, { me }) => {
       const returned = soldBy(shopOf(me.id)).find((one) => one.status === 6 && one.order_number === out_trade_no)
       if (returned) return agreeToReturn(returned)
+      const service = payServiceBack(me, out_trade_no)
+      if (service) return service
       const held = coupons.find((one) => one.user_id === me.id && out_trade_no && numberOf(one) === out_trade_no)
       const order = orderById(held?.order_id)
       if (!held || !order) return refuse('没有找到订单')

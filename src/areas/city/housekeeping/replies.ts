@@ -1,0 +1,156 @@
+import type { Numeric } from '@/common/same'
+import type { MerchantListRow } from '@/records/merchant'
+
+/** A kind of service; `url` names a page that opens in place of its list. */
+export interface ServiceClass {
+  id?: Numeric
+  name?: string
+  thumb?: string
+  url?: string
+}
+
+export interface ServiceSize {
+  id?: Numeric
+  specs_name?: string
+  /** Yuan. */
+  specs_price?: Numeric
+}
+
+export interface ServiceRecord {
+  id?: Numeric
+  good_name?: string
+  swiper_img?: string[] | null
+  /** What its cheapest size costs, in yuan. */
+  min_price?: Numeric
+  /** HTML; it and the sizes come with one service alone. */
+  good_service_content?: string
+  specs?: ServiceSize[] | null
+}
+
+export interface ServiceReview {
+  user_nickname?: string
+  image?: string
+  evaluate_xing?: Numeric
+  evaluate_content?: string
+  /** The first text holds the paths of all pictures, joined with ",". */
+  evaluate_img?: string[] | null
+  create_time?: string
+  merchant_name?: string
+}
+
+/** A firm that offers a service, at its own price. */
+export interface ServiceOffer {
+  merchant_id?: Numeric
+  merchant_name?: string
+  merchant_address?: string
+  merchant_phone?: Numeric
+  latitude?: Numeric
+  longitude?: Numeric
+  real_price?: Numeric
+  shop_sales_num?: Numeric
+}
+
+export interface ServiceOrder {
+  id?: Numeric
+  order_number?: string
+  good_name?: string
+  specs_name?: string
+  good_thumb?: string
+  merchant_name?: string
+  price?: Numeric
+  /** When the firm comes. */
+  time?: string
+  create_time?: string
+  nickname?: string
+  phone?: Numeric
+  detailed_address?: string
+  /** See `orderStates`. */
+  status?: Numeric
+}
+
+/** Somebody of the district's register. */
+export interface WorkerRecord {
+  id?: Numeric
+  img?: string
+  number?: string
+  name?: string
+  /** "1" a man, "2" a woman. */
+  sex?: Numeric
+  age?: Numeric
+  city?: string
+  IDCard?: string
+  work_year?: Numeric
+  marriage?: string
+  education?: string
+  healthy?: string
+  credit_status?: string
+  /** How he was trained and examined. */
+  assessment?: string
+  skills_level?: string
+  limit_time?: string
+  IDCardFront?: string
+  IDCardBack?: string
+  /** Certificates of his training and of his skills. */
+  employment?: string
+  skillset?: string
+  experience?: { exp_time?: string; exp_name?: string; exp_content?: string }[] | null
+  glory?: { glory_time?: string; glory_name?: string; glory_content?: string }[] | null
+}
+
+export interface WorkerReview {
+  image?: string
+  user_nickname?: string
+  create_time?: string
+  level?: Numeric
+  content?: string
+}
+
+export interface WorkerReply {
+  housePeople?: WorkerRecord
+  houseSkills?: { img?: string; name?: string }[] | null
+  merchant?: { merchant_name?: string; merchant_address?: string; merchant_introduce?: string } | null
+  count?: Numeric
+  score?: Numeric
+  houseComment?: WorkerReview[] | null
+}
+
+/** A service hall of the operator's. */
+export interface HallRecord {
+  id?: Numeric
+  img?: string
+  name?: string
+  synopsis?: string
+  address?: string
+  latitude?: Numeric
+  longitude?: Numeric
+  /** Paths joined with ",". */
+  carousel?: string
+  url?: string
+}
+
+declare module '@/api/replies' {
+  interface Replies {
+    'Nhome.getClassify': ServiceClass[] | null
+    'Nhome.getHotClassify': ServiceClass[] | null
+    'Nhome.getGoodsFormHotClassify': ServiceRecord[] | null
+    'Nhome.getGoodsFormClassify': { name?: string; goods?: ServiceRecord[] | null }[] | null
+    'Nhome.getGoods': ServiceRecord | null
+    'Nhome.getGoodsComment': ServiceReview[] | null
+    'Nhome.getMerchant': ServiceOffer[] | null
+    'Nhome.markOrder': { orderid?: Numeric } | null
+    'Nhome.getNhomeOrderList': ServiceOrder[] | null
+    'Nhome.merchantOrderList': ServiceOrder[] | null
+    'Nhome.getOrderInfo': ServiceOrder | null
+    'Nhome.cancelOrder': null
+    'Nhome.userEndOrder': null
+    'Nhome.refundOrder': null
+    'Nhome.userToEvaluate': null
+    'Nhome.merchantToOrder': null
+    'merchant.getHousePeopleInfo': WorkerReply | null
+    'merchant.addComment': null
+    /** `vip`: 1 and 2 are its two kinds. */
+    'merchant.Housekeeping': (MerchantListRow & { vip?: Numeric })[] | null
+    /** All halls, or the one of an id. */
+    'merchant.cityLife': HallRecord[] | HallRecord | null
+  }
+}

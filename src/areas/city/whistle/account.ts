@@ -1,0 +1,19 @@
+import { shallowRef, watch } from 'vue'
+import { storage } from '@/common/storage'
+import { onShow } from '@/runtime'
+
+/**
+ * The whistle account of this phone, for `WhistleGate`; what is loaded for it loads anew when another one signs in:
+ *
+ *     const account = useWhistleAccount(() => list.restart())
+ */
+export function useWhistleAccount(load?: () => unknown) {
+  const account = shallowRef(storage.get('whistleDate'))
+  onShow(() => (account.value = storage.get('whistleDate')))
+  if (load)
+    watch(
+      () => account.value?.id,
+      (id) => id && load(),
+    )
+  return account
+}
