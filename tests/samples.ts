@@ -491,6 +491,7 @@ const kept: Record<string, Partial<Stored>> = {
   'pages/userModule/community/': { shop_id: 1 },
   'pages/Vantel/user/makeOrder': {
     vantelMembersInfo: { type: 1, name: '林小满', phone: '13800000001', address: '青禾县桑溪镇槐树街 20 号二楼' },
+  },
   'pages/userModule/community/whistle/': {
     whistleDate: { id: 71, user_name: '槐花巷小区党支部', mobile: '13800000002' },
   },
