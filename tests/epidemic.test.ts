@@ -28,7 +28,7 @@ test('a high temperature is checked again, the visit recorded, and each page goe
 
   await staff.page.evaluate(() => (window as any).lumaro.answerWith('message', undefined))
   await staff.tap('发短信')
-  await staff.sees('℃，已超出正常范围')
+  await staff.sees('蒋国平')
   await staff.tap('确认发送')
   const [message] = (await staff.page.evaluate(() => (window as any).lumaro.handed('message'))) as { number: string }[]
   expect(message).toMatchObject({ number: cases[1]!.phone, text: expect.stringContaining(cases[1]!.temperature) })

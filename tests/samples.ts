@@ -565,6 +565,7 @@ const visitors: Record<string, string> = {
   'pages/ranking/': '吴春生',
   'pages/recruitment/enterprise/': '周德海',
   'pages/registration/doctor': '何青萍',
+  'pages/registration/registration': '何青萍',
   'pages/registration/doctorDetail': '林小满',
   'pages/registration/doctorList': '林小满',
   'pages/segmentation/': '韩玉琴',

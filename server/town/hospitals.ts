@@ -132,6 +132,7 @@ export const patients = table('patients', () => [
   patient(102, '周德海', '男', 61, '槐树街12号'),
   patient(105, '许木匠', '男', 47, '木器巷3号'),
   patient(107, '陈阿婆', '女', 76, '槐花巷6号'),
+  patient(125, '何青萍', '女', 41, '槐花巷1号宿舍'),
   patient(108, '何老师', '女', 29, '书院街8号'),
 ])
 export const patientOf = (user: number) => patients.find((one) => one.user === user)

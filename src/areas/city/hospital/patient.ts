@@ -1,13 +1,17 @@
-import { api, type Reply } from '@/api'
+import { api, recordOf, type Reply } from '@/api'
 import type { Numeric } from '@/common/same'
 import { useLoaded } from '@/components/show/loaded'
 
 /** What is missing until there is a patient with a hospital. */
 export const unbound = '请绑定患者信息和医院'
 
-/** The user's patient. Who has none yet hears nothing about it. */
+/** The user's patient as `data.patient`; nothing stands there for whoever has none yet. */
 export const usePatient = (options: { show?: boolean } = {}) =>
-  useLoaded(() => api.registration.getPatient({}), { ...options, refused: '' })
+  useLoaded(async () => {
+    const reply = await api.registration.getPatient({})
+    const record = reply.code === 1 ? recordOf(reply.data) : undefined
+    return { ...reply, code: 1, data: { patient: record?.name ? record : undefined } }
+  }, options)
 
 /** Asks for something at the hospital that the patient is bound to. */
 export async function atHospital<Data>(ask: (merchant_id: Numeric) => Promise<Reply<Data>>): Promise<Reply<Data>> {
