@@ -179,7 +179,8 @@ async function withGoodAnswers(phone: Phone, path: PagePath, query?: QueryValues
     isNow(line) || (/^\d+$/.test(line) && [1, 2, 3, 4, 5].some((s) => lines.includes(`${+line - s}`)))
   const wrong = (before: string[]) => before.filter((line) => isFact(line) && !lines.includes(line) && !ticks(line))
   faults.push(...wrong(early.lines).map((line) => `says too early "${line.slice(0, 24)}"`))
-  const moved = early.chosen.filter((tab) => !chosen.includes(tab))
+  // How many wait there may follow its name later.
+  const moved = early.chosen.filter((tab) => !chosen.some((one) => one.startsWith(tab)))
   if (chosen.length) faults.push(...moved.map((tab) => `opens at "${tab}", then moves to another tab`))
   faults.push(...phone.refused.splice(0).map((why) => `is refused ${why}`))
 

@@ -54,5 +54,5 @@ export const outcomes: Record<string, Outcome> = {
   5: { picture: 'twyc', lines: [...check, '就诊状态：未就诊'], next: [['再次处置', 1]] },
 }
 
-export const noticeFor = ({ time = '', temperature = '' }: EpidemicCaseRecord) =>
-  `于${time}，在Ilvaro区行政中心食堂检测到你的体温达到${temperature}℃，已超出正常范围，为了你和他人的安全，请在近期前往医院`
+export const noticeFor = ({ time, temperature }: EpidemicCaseRecord) =>
+  `于${time ?? ''}，在Ilvaro区行政中心食堂检测到你的体温达到${temperature ?? ''}℃，已超出正常范围，为了你和他人的安全，请在近期前往医院`
