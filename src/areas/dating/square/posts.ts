@@ -15,7 +15,7 @@ interface Liked {
 }
 
 let liking = false
-/** Likes a post or a question, or no longer. One at a time: a second tap would take back what isn't counted yet. */
+/** Likes a post or a question, or no longer. One at a time, as the server counts them. */
 export async function like(row: Liked) {
   if (liking) return
   liking = true
