@@ -67,7 +67,8 @@ async function look({ top: clock, bottom: homeBar, wordsOnly = false }: typeof e
   }
   const chosen = [...document.querySelectorAll<HTMLElement>('[aria-selected=true]')]
     .filter((one) => one.checkVisibility())
-    .map((one) => short(one.innerText))
+    // How many wait there is told later.
+    .map((one) => short(one.innerText.replace(/\s*\d+$/, '')))
   if (wordsOnly) return { lines, chosen, faults: [...faults] }
 
   const own = ['tabBar/', 'third_goods/cart/cart', '/guide1', '/guide2', '/downloadApp']

@@ -19,7 +19,7 @@ interface Member extends ShopMember {
   /** Points, in hundredths: one pays for one yuan. */
   cents: number
 }
-export const shopMembers = table('shopMembers', (): Member[] => [
+export const shopMembers = table('unionMembers', (): Member[] => [
   {
     ...{ person: 101, type: 1, name: '林小满', phone: '13800000001', cents: 8600, dname: '工会女工部' },
     address: '青禾县桑溪镇槐树街 20 号二楼',
@@ -147,6 +147,12 @@ function newOrder(
   }
 }
 
+const steps = [
+  ['已下单', '等待拣货'],
+  ['拣货成功', '货已备好'],
+  ['配送中', '配送员已出发'],
+] as const
+
 /** Beyond the numbers of all other orders, which are paid by the same road. */
 const firstId = 8_400_001
 export const memberOrders = table('memberOrders', (): Order[] => {
@@ -167,6 +173,9 @@ export const memberOrders = table('memberOrders', (): Order[] => {
       hoursAgo(hours),
     ),
     status,
+    speed: steps
+      .slice(0, { [placed!]: 1, [picked!]: 2, [underWay!]: 3 }[status] ?? 2)
+      .map(([title, words], index) => step(title, words, hoursAgo(hours - index))),
   })
   return [
     past(xiaoman, 2, picked!, 3, [[1, 1]], 0),

@@ -53,7 +53,7 @@ export async function loadDevices(seachType: string) {
   await userKnown()
   const reply = await api.merchant.ApcosList({ page: 1, seachType, uid: store.userInfo.id })
   const data = listOf(reply.data)
-  if (reply.code === 1) store.ApcosDevices = data
+  if (reply.data) store.ApcosDevices = data
   return { ...reply, data }
 }
 

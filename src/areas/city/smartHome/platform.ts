@@ -27,6 +27,9 @@ export async function fetchToken() {
   store.apcosToken = token
 }
 
+/** The platform's answers say nothing about how it went. */
+const answered = { code: 1, msg: '', data: null }
+
 /** All devices under the operator's account. */
 export async function fetchPlatformDevices() {
   await fetchToken()
@@ -38,6 +41,7 @@ export async function fetchPlatformDevices() {
   )
   const devices = reply?.resultContent?.deviceList
   if (devices) store.ApcosDevices_admin = listOf(devices)
+  return answered
 }
 
 /** The platform reads the quotes as they stand here. */
@@ -59,4 +63,5 @@ export async function command(device: { product_code?: string; apcos_number?: st
     },
     { owner: account, service_id: service },
   )
+  return answered
 }

@@ -8,10 +8,7 @@ import { command } from './platform'
 /** Switches a device. Only what the platform has taken stands in its log, and is given back. */
 export async function switchDevice(device: HomeDevice, on: boolean) {
   const told = await submit({
-    call: async () => {
-      await command(device, on ? 'on' : 'off')
-      return { code: 1, msg: '', data: null }
-    },
+    call: () => command(device, on ? 'on' : 'off'),
     loading: true,
     lost: '没有收到答复，看看设备有没有动',
   })

@@ -1,0 +1,39 @@
+import { expect, test } from 'vitest'
+import { platformDevices } from '../server/areas/city/smartHome.ts'
+import { openPhone } from './browser.ts'
+
+test('a device is added by its number, switched, and taken out again', async () => {
+  const phone = await openPhone({ as: '林小满' })
+  await phone.open('pages/zererErav/apcosNav')
+  await phone.sees('在线')
+  await phone.sees('离线')
+  await phone.tap('添加设备')
+  await phone.type('设备ID', 'QH1')
+  await phone.tap('确定')
+  await phone.sees('serial_num未注册')
+  await phone.page.locator('.sheet').getByText('智能燃气泄漏传感器').tap()
+  await phone.type('设备ID', 'QH20261201000303')
+  await phone.tap('确定')
+  await phone.sees('添加成功')
+  await phone.tap('关闭')
+  await phone.page.locator('.devices').getByText('智能燃气泄漏传感器').tap()
+  await phone.sees('98CC4D000303')
+  await phone.misses('设备开关')
+  await phone.tap('删除设备')
+  await phone.isAt('pages/zererErav/apcosNav')
+  await phone.page.locator('.devices').getByText('智能燃气泄漏传感器').waitFor({ state: 'hidden' })
+
+  await phone.tap('曼顿S3空气开关')
+  const records = phone.page.locator('.page:not(.away) .lm-row', { hasText: '关闭了' })
+  await records.first().waitFor()
+  expect(await records.count()).toBe(1)
+  // What the platform hasn't confirmed doesn't stand in the log.
+  await phone.lose()
+  await phone.page.getByRole('switch').tap()
+  await phone.sees('没有收到答复，看看设备有没有动')
+  await phone.release()
+  expect(await records.count()).toBe(1)
+  await phone.page.getByRole('switch').tap()
+  await expect.poll(() => records.count()).toBe(2)
+  expect(platformDevices[0]!.on).toBe(false)
+})
