@@ -5,6 +5,7 @@ import { textOf } from '@/common/given'
 import { labelOf } from '@/common/labelOf'
 import { placeText } from '@/common/placeText'
 import type { Numeric } from '@/common/same'
+import { storage } from '@/common/storage'
 import { useLoaded } from '@/components/show/loaded'
 import type { LoveMember } from '@/records/dating'
 import { store } from '@/store'
@@ -44,10 +45,20 @@ export async function loadMember() {
   return call
 }
 
-/** Whoever comes for the first time becomes a member with it. */
-export async function joinMembers() {
+async function join() {
   await api.love.addLoveUser({})
   return loadMember()
+}
+
+let joining: { token?: string; done: ReturnType<typeof join> } | undefined
+
+/** Whoever comes for the first time becomes a member with it: once, however many parts of a page wait for that. */
+export function joinMembers() {
+  const token = storage.get('token_mobile')
+  if (joining && joining.token === token) return joining.done
+  const mine = { token, done: join().finally(() => joining === mine && (joining = undefined)) }
+  joining = mine
+  return mine.done
 }
 
 /** For pages that show him as he is now. */
