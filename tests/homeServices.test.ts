@@ -123,6 +123,7 @@ test('who was refused corrects his papers, orders lunch, and the canteen hands i
   await guest.tap('价格确认')
   await guest.isAt('pages/merchant/place_order/place_order')
   await guest.sees('已认证:实际支付会减去补贴金额')
+  await guest.tap('到店')
   await guest.tap('预约时间')
   const tomorrow = new Date(Date.now() + 24 * 3600 * 1000)
   const two = (number: number) => String(number).padStart(2, '0')
