@@ -45,6 +45,27 @@ test('a member posts a picture, is answered and liked, and takes all of it back'
   expect(post.comments).toHaveLength(1)
 })
 
+test('the second of two quick taps neither takes a like back nor opens whom one has just followed', async () => {
+  const phone = await openPhone({ as: '林小满' })
+  const { page } = phone
+  await phone.open('pages/userModule/dating/dynamic/dynamic')
+  const card = page.locator('article', { hasText: '何老师' }).first()
+  setSwitch({ path: '/api/love/*', delay: 150 })
+  for (const [name, call] of [
+    ['点赞', 'thumbsUp'],
+    ['关注', 'loveUserrelation'],
+  ] as const) {
+    const { x, y, width, height } = (await card.getByRole('button', { name }).last().boundingBox())!
+    const tap = () => page.touchscreen.tap(x + width / 2, y + height / 2)
+    await tap()
+    await page.waitForTimeout(250)
+    await tap()
+    await page.waitForTimeout(500)
+    expect(received.filter(({ path }) => path === `/api/love/${call}`)).toHaveLength(1)
+  }
+  await phone.isAt('pages/userModule/dating/dynamic/dynamic')
+})
+
 test('a question goes out with the options that are left, and takes a vote', async () => {
   const phone = await openPhone({ as: '林小满' })
   const { page } = phone
