@@ -4,7 +4,7 @@ import { display, pic, type Tint } from '../pictures/paths.ts'
 import { hospitalClass, hospitals } from './hospitals.ts'
 import { stalls } from './market.ts'
 import { places } from './places.ts'
-import { schools } from './schools.ts'
+import { bashuSchool, schools } from './schools.ts'
 import { shelves } from './shelves.ts'
 
 /** A merchant with everything that any page asks about him. */
@@ -256,6 +256,7 @@ export const shops = table('shops', () => [
       classify_one: 254,
       classify_two: classes[0],
       school_code: code,
+      bashu: id === bashuSchool ? 1 : 0,
       pay_type: payType,
       shop_sales_num: 0,
     }),

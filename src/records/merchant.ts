@@ -65,6 +65,8 @@ export interface MerchantListRow extends ShopRecord {
   goods?: ListedGoods[] | null
   /** Opens in place of the page that is usual for its class. */
   merchant_url?: string
+  /** Of a school: 1 when its cards live in the Bashu system. */
+  bashu?: Numeric
 }
 
 /** The signed-in user's own merchant, as his back office sees it. */

@@ -96,8 +96,8 @@ const ofUser = () => ({
   trajectoriesShow: false,
 })
 
-/** Who was signed in last since the app was started. */
-let lastUser: number | undefined
+/** Who was signed in last: at the start, whose things the phone holds. */
+let lastUser = storage.get('user_id')
 
 /**
  * The app's one global state: who is signed in, where the phone is, and the few things that one

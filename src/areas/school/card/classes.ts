@@ -15,7 +15,8 @@ const searchFees = ({ id }: MerchantListRow) =>
 const classes: Record<number, ServiceClass> = {
   255: {
     title: '校园卡',
-    open: ({ id, school_code = '' }) => push('pages/userModule/school/login', { merchant_id: id, school_code }),
+    open: ({ id, school_code, bashu }) =>
+      push('pages/userModule/school/login', { merchant_id: id, school_code, bashu }),
   },
   609: { title: '学杂费', open: searchFees },
   1312: { title: '延时费', open: searchFees },

@@ -32,8 +32,8 @@ export const inFeeOrder = (fees: SchoolFee[]) =>
 export const loadFee = (merchant_id: string, payment_orderid: string) =>
   (same(merchant_id, apart) ? api.school.getPaymentDetailJlb : api.school.getPaymentDetail)({ payment_orderid })
 
-/** Pays one fee after the other: `start(fee)` asks how, where there is a choice. */
-export function useFeePayment(school: () => ShopRecord | null | undefined) {
+/** Pays a school's fees, one after the other: `start(fee)` asks how, where there is a choice. */
+export function useFeePayment(merchant: string, school: () => ShopRecord | null | undefined) {
   const fee = ref<SchoolFee>({})
   const asking = ref(false)
   const result = pageUrl('pages/publicPage/successpay')
@@ -42,7 +42,7 @@ export function useFeePayment(school: () => ShopRecord | null | undefined) {
     order() {
       const { id, merchant_id, total_fee } = fee.value
       const { pay_type, school_code } = school() ?? {}
-      const common = { order_type: 7, shop_id: merchant_id, payment_id: id, school_sc_code: school_code }
+      const common = { order_type: 7, shop_id: merchant_id ?? merchant, payment_id: id, school_sc_code: school_code }
       return Number(pay_type) === 2
         ? { ...common, pay_mode: 'wx', money: total_fee, pay_url: '/api/index/doPay' }
         : { ...common, pay_mode: 'app' }
@@ -58,7 +58,7 @@ export function useFeePayment(school: () => ShopRecord | null | undefined) {
 
   async function start(chosen: SchoolFee) {
     fee.value = chosen
-    if (!same(chosen.merchant_id, apart)) return void (asking.value = true)
+    if (!same(merchant, apart)) return void (asking.value = true)
     await userKnown()
     await payApart(1)
   }

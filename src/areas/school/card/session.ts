@@ -2,7 +2,7 @@ import { listOf } from '@/common/given'
 import { storage } from '@/common/storage'
 import { same, type Numeric } from '@/common/same'
 import { secrets } from '@/platform/secrets'
-import { ownCards, systemOf, type CardLogin } from './systems'
+import { ownCards, systemOf, type CardLogin, type CardSystem } from './systems'
 
 /** The school whose card is signed in. */
 export const cardSchool = () => storage.get('merchant_id') ?? ''
@@ -19,17 +19,14 @@ export const cardLogin = async (): Promise<CardLogin> => ({
 /** The card that is signed in, as its system knows it now. */
 export const loadCard = async () => cardSystem().load(await cardLogin())
 
-/** Schools whose cards live in the Bashu system have this code. */
-export const isBashu = (code: string) => code === '099'
-
 /** Signs in to a card that its system has found. Another school's card gives way to it. */
-export async function keepCard({ school, code, account, password }: CardLogin) {
+export async function keepCard({ school, code, account, password }: CardLogin, system: CardSystem, bashu: boolean) {
   storage.set('merchant_id', school)
   storage.set('student_code', account)
   storage.set('school_sc_code', code)
-  storage.set('bashu', isBashu(code) ? 1 : 0)
+  storage.set('bashu', bashu ? 1 : 0)
   // The platform's own cards have none.
-  if (cardSystem() !== ownCards) await secrets.set('student_password', password)
+  if (system !== ownCards) await secrets.set('student_password', password)
 }
 
 /** The card that is remembered for a school. */

@@ -36,6 +36,9 @@ export interface PupilCard {
   closed: (now: Date) => string
   /** The account that a top-up is for. */
   account: Numeric
+  /** How it was found: what is signed in may be another card by now. */
+  login: CardLogin
+  system: CardSystem
   entries: () => Promise<Reply<CardEntry[]>>
   reportLoss: () => Promise<Reply<unknown>>
 }
@@ -45,8 +48,6 @@ interface Traits {
   login: { title: string; account: string; password?: string }
   /** Top-ups go through the card systems' own cashier, which knows them by this number; the others are the platform's orders. */
   schoolType?: 1 | 2 | 3 | 4
-  /** A top-up has a place reserved for it first. */
-  reserves?: true
   /** WeChat is paid in the mini program, whatever the school says. */
   outside?: true
   /** A loss can be reported though the card can't be looked up. */
@@ -59,7 +60,7 @@ export interface CardSystem extends Traits {
 
 interface Plan<Pupil> extends Traits {
   find: (login: CardLogin) => Promise<Reply<Pupil | null | undefined>>
-  read: (pupil: Pupil, login: CardLogin) => Omit<PupilCard, 'entries' | 'reportLoss'>
+  read: (pupil: Pupil, login: CardLogin) => Omit<PupilCard, 'login' | 'system' | 'entries' | 'reportLoss'>
   entries: (login: CardLogin, pupil: Pupil) => Promise<Reply<CardEntry[]>>
   report: (login: CardLogin, pupil: Pupil) => Promise<Reply<unknown>>
 }
@@ -72,7 +73,7 @@ async function part<Data, Found>(call: Promise<Reply<Data>>, find: (data: Data) 
 
 /** One entry comes by itself, several the oldest first. */
 const newestFirst = <Entry>(given?: Entry | Entry[] | null) =>
-  Array.isArray(given) ? listOf<Entry>(given).reverse() : given ? [given] : []
+  Array.isArray(given) ? listOf<Entry>(given).reverse() : given && Object.keys(given).length ? [given] : []
 
 async function entriesOf<Data, Entry>(
   call: Promise<Reply<Data>>,
@@ -83,26 +84,32 @@ async function entriesOf<Data, Entry>(
   return { ...reply, data: (reply.data ?? []).filter((entry) => typeof entry === 'object').map(read) }
 }
 
-const system = <Pupil extends object>({ find, read, entries, report, ...traits }: Plan<Pupil>): CardSystem => ({
-  ...traits,
-  async load(login) {
-    const reply = await find(login)
-    const pupil = reply.code === 1 && recordOf(reply.data)
-    const card = pupil && {
-      ...read(pupil, login),
-      entries: () => entries(login, pupil),
-      reportLoss: () => report(login, pupil),
-    }
-    return { ...reply, data: card || undefined }
-  },
-})
+function system<Pupil extends object>({ find, read, entries, report, ...traits }: Plan<Pupil>) {
+  const made: CardSystem = {
+    ...traits,
+    async load(login) {
+      const reply = await find(login)
+      const pupil = reply.code === 1 && recordOf(reply.data)
+      const card = pupil && {
+        ...read(pupil, login),
+        login,
+        system: made,
+        entries: () => entries(login, pupil),
+        reportLoss: () => report(login, pupil),
+      }
+      return { ...reply, data: card || undefined }
+    },
+  }
+  return made
+}
 
 const usable = '正常'
 const reported = '您已处于挂失状态'
 const closedToLost = '账户挂失无法充值'
 const ending = (number?: Numeric) => `***${String(number ?? '').slice(-4)}`
 const unknown = '–'
-const fromCents = (cents?: Numeric) => (Number.isFinite(Number(cents)) ? toYuan(Number(cents)) : unknown)
+const fromCents = (cents?: Numeric) =>
+  textOf(cents) && Number.isFinite(Number(cents)) ? toYuan(Number(cents)) : unknown
 /** In the system's own words; whoever doesn't know how a card stands can't report it. */
 const stateOf = (state?: string) => (state === usable ? '' : textOf(state) || unknown)
 
@@ -145,7 +152,6 @@ const SX = system<SxPupil>({
 const DL = system<DlPupil>({
   login: { title: '输入身份证号查询', account: '身份证号' },
   schoolType: 2,
-  reserves: true,
   find: ({ school, account }) =>
     part(api.school.DLSearchStudent({ fueling_id: school, acc_no: account }), (data) => data?.data),
   read({ accNum = '', accName, idNo, cardStatusNum, balance }) {

@@ -1,10 +1,10 @@
-import { api, ask } from '@/api'
+import { api, ask, inMsg } from '@/api'
 import { payFlow } from '@/actions/payFlow'
 import { toast } from '@/common/feedback'
 import { storage } from '@/common/storage'
 import type { ShopRecord } from '@/records/merchant'
-import { pageUrl } from '@/runtime'
-import { cardSchool, cardSystem } from './session'
+import { replace } from '@/runtime'
+import { cardLogin, cardSystem } from './session'
 import type { PupilCard } from './systems'
 
 /** What is wrong with an amount; nothing if it can be paid. */
@@ -13,6 +13,17 @@ export function amountFault(typed: string | number) {
   if (!text) return '请选择充值金额'
   if (!/^\d+$/.test(text)) return '充值金额必须为整数'
   return Number(text) < 1 ? '充值金额必须大于1元' : ''
+}
+
+/** The card that is signed in, with its school: a parent may sign in to another child's card in a second window. */
+export async function loadForTopUp() {
+  const system = cardSystem()
+  const login = await cardLogin()
+  const [reply, school] = await Promise.all([
+    system.load(login),
+    inMsg(api.merchant.getMerchantOne({ merchant_id: login.school })),
+  ])
+  return { ...reply, data: reply.data && { card: reply.data, school: school.code === 1 ? school.data : undefined } }
 }
 
 interface TopUp {
@@ -25,14 +36,16 @@ interface TopUp {
 
 /** Pays for what `topUp` says when it comes to that. */
 export function payTopUp(topUp: () => TopUp) {
-  const { schoolType, outside, reserves } = cardSystem()
-  const inMiniProgram = () => outside || Number(topUp().school?.pay_type) === 2
+  const system = () => topUp().card?.system
+  const inMiniProgram = () => Boolean(system()?.outside) || Number(topUp().school?.pay_type) === 2
 
   function order() {
     const { card, school, money } = topUp()
     if (!card || !school) return void toast('学生信息有误')
     const closed = card.closed(new Date())
     if (closed) return void toast(closed)
+    const { login, account } = card
+    const { schoolType } = card.system
     const common = { student_name: card.name, school_name: school.merchant_name, money }
     const path = schoolType ? '/api/Pay/SchoolWx_DoPay' : '/api/index/doPay'
     const road = inMiniProgram() ? { pay_mode: 'wx', pay_url: path } : { pay_mode: 'app' }
@@ -42,24 +55,26 @@ export function payTopUp(topUp: () => TopUp) {
         ...road,
         openid: storage.get('openid') ?? '',
         order_type: 4,
-        shop_id: cardSchool(),
-        school_sc_code: storage.get('school_sc_code'),
-        school_code: card.account,
+        shop_id: login.school,
+        school_sc_code: login.code,
+        school_code: account,
       }
     }
     return {
       ...common,
       ...road,
-      fueling_id: cardSchool(),
+      fueling_id: login.school,
       use_type: 1,
       school_type: schoolType,
-      land_acc: storage.get('student_code'),
+      land_acc: login.account,
       price: money,
-      acc_no: card.account,
+      acc_no: account,
     }
   }
 
-  async function reserve({ fueling_id, use_type, price, acc_no }: Record<string, unknown>) {
+  async function reserve({ school_type, fueling_id, use_type, price, acc_no }: Record<string, unknown>) {
+    // The other systems needn't know before.
+    if (school_type !== 2) return {}
     const { reserving } = topUp()
     reserving(true)
     const call = api.school.DLdoPay({ fueling_id, use_type, price, idcard: acc_no })
@@ -69,17 +84,18 @@ export function payTopUp(topUp: () => TopUp) {
     return recid ? { recid } : undefined
   }
 
-  /** The cashier of the card systems wraps what WeChat needs once more. */
-  async function prepare(fields: Record<string, unknown>) {
+  async function send(fields: Record<string, unknown>) {
+    if (!fields.school_type) return api.payment.doPay(fields)
+    // The cashier of the card systems wraps what WeChat needs once more.
     const reply = await api.school.SchoolWx_DoPay(fields)
     return { ...reply, data: reply.data?.data }
   }
 
   return payFlow({
     order,
-    reserve: reserves && reserve,
+    reserve,
     weChatInApp: () => !inMiniProgram(),
-    send: schoolType ? prepare : api.payment.doPay,
-    result: pageUrl('pages/publicPage/successpay', schoolType ? {} : { type: 1 }),
+    send,
+    result: () => replace('pages/publicPage/successpay', system()?.schoolType ? {} : { type: 1 }),
   })
 }
