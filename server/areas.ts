@@ -4,6 +4,7 @@ import { addressArea } from './areas/own/addresses.ts'
 import { beefOrderArea } from './areas/farm/beefOrders.ts'
 import { beefReportArea } from './areas/farm/reports.ts'
 import { billArea } from './areas/own/bills.ts'
+import { busArea } from './areas/city/buses.ts'
 import { campaignArea } from './areas/offers/campaigns.ts'
 import { canteenArea } from './areas/city/canteen.ts'
 import { cartArea } from './areas/merchants/cart.ts'
@@ -36,6 +37,7 @@ import { groupLeaders } from './areas/offers/groupLeaders.ts'
 import { herdArea } from './areas/farm/herd.ts'
 import { hospitalArea } from './areas/city/hospital.ts'
 import { homestayArea } from './areas/city/homestays.ts'
+import { loanArea } from './areas/city/loans.ts'
 import { laundryArea } from './areas/city/laundry.ts'
 import { meatWorksArea } from './areas/farm/meatWorks.ts'
 import { housekeepingArea } from './areas/city/housekeeping.ts'
@@ -91,6 +93,7 @@ export const areas: Area[] = [
   beefOrderArea,
   beefReportArea,
   billArea,
+  busArea,
   campaignArea,
   canteenArea,
   cartArea,
@@ -124,6 +127,7 @@ export const areas: Area[] = [
   hospitalArea,
   homestayArea,
   laundryArea,
+  loanArea,
   housekeepingArea,
   loveEventArea,
   loveMemberArea,

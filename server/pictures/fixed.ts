@@ -318,6 +318,17 @@ export const fixed: Record<string, string> = {
   '/static/image/userModule/epidemic/twzc.png': pic('check-mark-button', 'green'),
   '/static/image/userModule/epidemic/twyc.png': pic('face-with-thermometer', 'red'),
   '/static/image/userModule/epidemic/tw.png': pic('thermometer', 'teal'),
+  // The bus that is tried out; loans and those who look for partners.
+  '/static/image/cloud/banner.png': hero('云巴来了', '先坐为快，写下意见', 'bus.ticket', 'teal'),
+  '/static/image/loans/banner.jpg': banner('建材家居融资', '线上申请，不收中介费', 'bank.coin', 'teal'),
+  '/static/image/loans/steps.png': banner('三步就好', '申请，审批，放款', 'clipboard.coin', 'blue'),
+  '/static/image/loans/partner1.jpg': hero('一起做服务商', '培训、设备、客户，我们来', 'handshake.rocket', 'teal'),
+  '/static/image/loans/partner2.jpg': hero('在家门口创业', '一个乡镇一位服务商', 'house-with-garden.coin', 'green'),
+  '/static/image/loans/serve1.jpg': hero('找合作伙伴', '做系统，做设备，做咨询', 'handshake.gear', 'blue'),
+  '/static/image/loans/serve2.jpg': hero('县城合伙人', '项目在身边，收益看得见', 'rocket.coin', 'violet'),
+  '/static/image/loans/serve3.jpg': hero('有人带着做', '三天培训，一对一指导', 'books.light-bulb', 'amber'),
+  '/static/image/loans/serve4.jpg': hero('留下电话', '工作日一天内回电', 'telephone', 'teal'),
+  '/static/image/loans/survey.jpg': hero('仓储入住', '说说你要多大的仓库', 'package.factory', 'teal'),
   // Calling on the departments, and reporting in there.
   '/static/image/userModule/community/whistle.png': banner('小区吹哨', '部门报到', 'megaphone.houses', 'red'),
   '/static/image/userModule/party/sign.png': '/back/triangular-flag.red',

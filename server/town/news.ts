@@ -95,6 +95,23 @@ export const articles: Article[] = [
     ),
   },
   {
+    id: 374,
+    type: 1,
+    title: '个人信息与隐私协议保护条款',
+    create_time: time(2000),
+    details: text(
+      '一、你填的姓名和手机号只用来联系你，不卖给别人，也不发广告。',
+      '二、不想再被联系，打客服电话说一声，我们当天删除。',
+    ),
+  },
+  {
+    id: 375,
+    type: 1,
+    title: '自动填写信息授权书',
+    create_time: time(2000),
+    details: text('你同意以后，下次填表时可以用上次的手机号。你随时可以收回同意。'),
+  },
+  {
     id: 381,
     type: 1,
     title: 'Lumaro软件使用协议',

@@ -30,7 +30,7 @@ export function $navTo(target?: string | null, loginNeeded: boolean | 0 | 1 = 0,
 
 /** These say that something was paid or granted, take money, or set a password. */
 const notByCode =
-  /(suc[^/]*|ticketPay|tickethxres|transfer\/complete|talent\/(mine\/(payamount|deductMoney)|signIn\/password))$/i
+  /(suc[^/]*|ticketPay|hxres|transfer\/complete|talent\/(mine\/(payamount|deductMoney)|signIn\/password))$/i
 
 /** Whether a page may be opened for whoever made a code or a link, which anybody can. Nor must it sign the user out. */
 export function mayOpen(target: string) {

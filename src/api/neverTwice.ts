@@ -104,7 +104,9 @@ const listed: readonly Path[] = [
   '/api/door/niuApply',
   '/api/door/upBill',
   '/api/door/loan',
+  '/api/loans/applyJiangJin',
   '/api/loans/applyLoanZx',
+  '/api/loans/apply_loan',
   '/api/door/addCar',
   '/api/door/changeNum',
   '/api/good/AddShopCar',
@@ -186,6 +188,8 @@ const listed: readonly Path[] = [
   '/api/school/changSchoole',
   '/api/school/changSchooleTwo',
   '/api/shop_collect/ShopCollectAdd',
+  '/api/yunba/comment',
+  '/api/yunba/sign_up',
   // Messages to others
   '/api/merchant_member/sendMemberBirthday',
   '/api/merchant_member/sendMemberMsg',

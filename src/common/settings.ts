@@ -68,6 +68,9 @@ export const settings = {
   },
   /** Web page with a map of where the epidemic is. */
   epidemicMap: env.VITE_EPIDEMIC_MAP ?? `${here}/index/index/epidemicMap`,
+  /** Where the partner bank takes applications for loans, and the firm for which service providers are sought. */
+  loanBank: env.VITE_LOAN_BANK ?? `${here}/index/index/loanBank`,
+  partnerFirm: env.VITE_PARTNER_FIRM ?? '青禾数科',
   /** Another server, which answers what ear tags of animals have measured. */
   earTagDataHost: env.VITE_EAR_TAG_HOST ?? here,
   /**

@@ -11,13 +11,8 @@ interface Complaint {
 }
 const complaints = table('complaints', (): Complaint[] => [])
 
-const stationStaff = 104
-
 /** Smaller services that the first pages of the app ask for. */
 export const services: Area = {
-  yunba: {
-    is_admin: signedIn((_fields, { me }) => (me.id === stationStaff ? ok() : refuse('不是车站工作人员'))),
-  },
   merchant: {
     complaint: signedIn(({ complaint_uid, complaint_content, complaint_img }, { me }) => {
       if (!personById(complaint_uid)) return refuse('没有找到这个人')

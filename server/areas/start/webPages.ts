@@ -30,6 +30,7 @@ export const webPages: Area = {
     '/admin/': () => page('商家后台', '用商家账号登录，在“财务”里点“充值”，按提示转账。'),
     '/index/Index/doorpaylogin': () => page('U 盾充值', '插上 U 盾，用商家账号登录，按提示转账。'),
     '/index/index/epidemicMap': () => page('风险区域', '青禾县和周边区县目前没有中高风险区域。'),
+    '/index/index/loanBank': () => page('青禾县农商银行', '填好企业资料，审批结果会发短信告诉你。'),
     '/index/index/download': () => page('下载 Lumaro', '在手机的应用商店里搜索“Lumaro”，点安装就好。'),
   },
 }

@@ -1,4 +1,5 @@
 import { webAddress } from '@/actions/shareLink'
+import { stationPage } from '@/areas/city/buses/tickets'
 
 /** Codes that the app understands by itself; any other text is opened like a menu's target. */
 export type CodeKind = 'pay' | 'busTicket' | 'page' | 'exchange'
@@ -20,7 +21,7 @@ const withValue = (page: string, key: string) => (text: string) => {
 /** In this order: a code is what the first rule says whose mark it holds. */
 const rules: Rule[] = [
   { kind: 'pay', marks: ['/pages/publicPage/pay'], read: afterHash },
-  { kind: 'busTicket', marks: ['/pages/cloud/hx'], read: (text) => text },
+  { kind: 'busTicket', marks: ['/pages/cloud/hx'], read: stationPage },
   {
     kind: 'page',
     marks: [

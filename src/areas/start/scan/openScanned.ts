@@ -40,15 +40,17 @@ export async function openScanned(text: string, scanner: Scanner): Promise<strin
     })
     return reply && (reply.data?.coupon_money ?? 0)
   }
-  if (kind === 'busTicket' && !(await isStationStaff())) {
-    toast('你不是车站管理人员，不能核销!')
+  if (kind === 'busTicket') {
+    if (!(await isStationStaff())) toast('你不是车站管理人员，不能核销!')
+    else if (target) $navTo(target)
+    else toast(text)
   } else if (kind === 'pay' || kind === 'page') {
     if (!target || !namesPage(target) || isTab(parseUrl(target).path)) toast(text)
     else await (kind === 'pay' && scanner.replaced ? replaceUrl(target) : pushUrl(target))
   } else if (pageIn(text).startsWith('/') && !namesPage(pageIn(text))) {
     toast(text)
   } else {
-    $navTo(text, !kind && scanner.login)
+    $navTo(text, scanner.login)
   }
   return undefined
 }

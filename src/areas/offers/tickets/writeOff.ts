@@ -1,0 +1,29 @@
+import { NoAnswer, refusal, type Reply } from '@/api'
+import { toast } from '@/common/feedback'
+import { replace, stillHere } from '@/runtime'
+import type { PagePath } from '@/runtime/pages'
+
+/**
+ * Writes off what somebody shows at the gate; a page of its own says how that went:
+ *
+ *     const confirm = () => writeOff(api.ticket.Write_off({ code }), ticket, 'pages/ticket/tickethxres')
+ */
+export async function writeOff(
+  call: Promise<Reply<null>>,
+  ticket: { data?: unknown; reload: () => unknown },
+  results: PagePath,
+) {
+  const here = stillHere()
+  try {
+    const reply = await call
+    const done = reply.code === 1
+    // Whoever has gone on to the next ticket still has to know about this one.
+    if (!here()) return void toast(done ? '成功核销' : refusal(reply))
+    await replace(results, done ? { type: 'suc' } : { type: 'err', text: refusal(reply, '') })
+  } catch (error) {
+    if (!(error instanceof NoAnswer)) throw error
+    // The ticket may be written off all the same, and a second try would call it used: first see how it stands.
+    ticket.data = undefined
+    await ticket.reload()
+  }
+}
