@@ -29,6 +29,7 @@ import { earTagArea } from './areas/farm/tags.ts'
 import { farmVideoArea } from './areas/farm/video.ts'
 import { favouriteArea } from './areas/own/favourites.ts'
 import { feedingArea } from './areas/farm/feeding.ts'
+import { forumArea } from './areas/city/forum.ts'
 import { freightPeopleArea } from './areas/freight/people.ts'
 import { freightOrderArea } from './areas/freight/orders.ts'
 import { groupBuyingArea } from './areas/offers/groupBuying.ts'
@@ -80,6 +81,7 @@ import { traceArea } from './areas/merchants/traces.ts'
 import { utilityArea } from './areas/city/utilities.ts'
 import { valueBuyArea } from './areas/offers/valueBuy.ts'
 import { vetArea } from './areas/farm/vet.ts'
+import { villageArea } from './areas/city/villages.ts'
 import { wallet } from './areas/own/wallet.ts'
 import { webPages } from './areas/start/webPages.ts'
 import { whistleArea } from './areas/city/whistle.ts'
@@ -118,6 +120,7 @@ export const areas: Area[] = [
   farmVideoArea,
   favouriteArea,
   feedingArea,
+  forumArea,
   freightPeopleArea,
   freightOrderArea,
   groupBuyingArea,
@@ -169,6 +172,7 @@ export const areas: Area[] = [
   utilityArea,
   valueBuyArea,
   vetArea,
+  villageArea,
   wallet,
   webPages,
   whistleArea,

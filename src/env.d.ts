@@ -12,6 +12,7 @@ interface ImportMetaEnv {
   readonly VITE_IMAGE_HOST?: string
   readonly VITE_BULK_PUBLISHER?: string
   readonly VITE_APP_POSTER?: string
+  readonly VITE_FARM_SHOP_PICTURE?: string
   readonly VITE_EAR_TAG_HOST?: string
   readonly VITE_DEVICE_TOKEN_HOST?: string
   readonly VITE_DEVICE_HOST?: string

@@ -329,6 +329,9 @@ export const fixed: Record<string, string> = {
   '/static/image/loans/serve3.jpg': hero('有人带着做', '三天培训，一对一指导', 'books.light-bulb', 'amber'),
   '/static/image/loans/serve4.jpg': hero('留下电话', '工作日一天内回电', 'telephone', 'teal'),
   '/static/image/loans/survey.jpg': hero('仓储入住', '说说你要多大的仓库', 'package.factory', 'teal'),
+  // Whoever writes without a picture of his own; the villages' specialties.
+  '/static/image/login/lsn.png': face('bust-in-silhouette', 'teal'),
+  '/static/image/userModule/country/country.jpg': banner('村里的好东西', '从地头到家门口', 'basket.houses', 'green'),
   // Calling on the departments, and reporting in there.
   '/static/image/userModule/community/whistle.png': banner('小区吹哨', '部门报到', 'megaphone.houses', 'red'),
   '/static/image/userModule/party/sign.png': '/back/triangular-flag.red',

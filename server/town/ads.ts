@@ -245,6 +245,20 @@ export const ads: Ad[] = [
     image: banner('年货先到会员家', '积分抵现金，送到家门口', 'red-paper-lantern.wrapped-gift', 'red'),
     url: '/pages/Vantel/user/goodsList?cateId=4',
   },
+  {
+    id: 361,
+    slot: 36,
+    title: '橘子下山了',
+    image: banner('橘子下山了', '南坡村现摘现发', 'tangerine.basket', 'amber'),
+    url: '/pages/userModule/country/goodsList?id=1',
+  },
+  {
+    id: 371,
+    slot: 37,
+    title: '周末去村里',
+    image: banner('周末去村里', '看牛，起网，吃碗面', 'houses.mountain', 'green'),
+    url: '/pages/userModule/country/videoDetail',
+  },
   ...couponClasses.map(([ico, name], index) => ({ id: 900 + index, slot: 9, name, ico: String(ico), url: '' })),
   // The app draws the scanner's entry on red.
   { id: 259, slot: 15, name: '扫一扫', title: '扫一扫', image: line('scan-bold'), url: '', status: 1 },

@@ -585,6 +585,8 @@ export const classes = [
       [3549, 3, '仓储调查', 'package', 'teal', '/pages/userModule/loans/inventoryDemandDurvey'],
       [3541, 3, '会员商店', 'shopping-bags', 'teal', '/pages/Vantel/index'],
       [3542, 3, '会员收货地址', 'house-with-garden', 'teal', '/pages/Vantel/user/addressList'],
+      [3551, 3, '同城论坛', 'speech-balloon', 'teal', '/pages/userModule/samecity/samecity'],
+      [3552, 3, '美丽乡村', 'houses', 'green', '/pages/userModule/country/index'],
       [3543, 3, '智能物联', 'light-bulb', 'teal', '/pages/zererErav/apcosNav'],
       [3544, 3, '设备控制', 'electric-plug', 'teal', '/pages/zererErav/device/deviceInfo?id=1'],
     ] as const

@@ -66,6 +66,8 @@ export const settings = {
       env.VITE_CANTEEN_INTRODUCTION ??
       '县民政局和青禾孝心厨房一起办的长者食堂：饭菜在中央厨房做好，送到各个就餐点，走不动的老人可以送到家。',
   },
+  /** Picture of the farmers' shop among the villages' specialties. */
+  farmShopPicture: env.VITE_FARM_SHOP_PICTURE ?? `${here}/img/pic/hut.green.svg`,
   /** Web page with a map of where the epidemic is. */
   epidemicMap: env.VITE_EPIDEMIC_MAP ?? `${here}/index/index/epidemicMap`,
   /** Where the partner bank takes applications for loans, and the firm for which service providers are sought. */

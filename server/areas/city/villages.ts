@@ -1,0 +1,47 @@
+import type { VillageGoodsRecord } from '../../../src/areas/city/villages/replies.ts'
+import { ok, paged, refuse, type Area } from '../../area.ts'
+import { villagePosts } from '../../town/forums.ts'
+import { goodsById, isSold } from '../../town/goods.ts'
+import { specialties, villages } from '../../town/villages.ts'
+import { villageRow } from './forum.ts'
+
+/** Every third goods has an offer. */
+const goodsOf = (ids: number[]) =>
+  ids.flatMap((id): VillageGoodsRecord[] => {
+    const goods = goodsById(id)
+    if (!goods || !isSold(goods)) return []
+    const { good_img, good_name, good_introduce, good_price } = goods
+    const activity_price = id % 3 ? 0 : Math.floor(good_price * 0.9)
+    return [{ id, good_img, good_name, category: good_introduce, good_price, activity_price }]
+  })
+const all = specialties.flatMap(({ goods }) => goods)
+const heads = villages.map(({ content: _content, img: _img, ...head }) => head)
+
+export const villageArea: Area = {
+  Rural: {
+    RuralIndex: () =>
+      ok({
+        infoList: villagePosts
+          .filter(({ kind }) => kind === 1)
+          .map((post) => ({ ...villageRow(post), img: post.img[0] ?? '' })),
+        ...{ village: heads.slice(0, 3), goodsList: goodsOf(all.filter((_, at) => at % 3 === 0)) },
+      }),
+    VillageList: ({ page }) => ok(paged(heads, page)),
+    VillageDetail({ id }) {
+      const info = villages.find((one) => one.id === Number(id))
+      if (!info) return refuse('没有找到这个乡村')
+      return ok({ info, goods: goodsOf(all.filter((_, at) => at % villages.length < 4 && (at + info.id) % 2)) })
+    },
+    IlvaroVillage: () =>
+      ok({ classify: specialties.map(({ goods: _goods, ...one }) => one), goods: goodsOf(all.slice(0, 8)) }),
+    goodsType({ id, page, keywords }) {
+      const found = goodsOf(specialties.find((one) => one.id === Number(id))?.goods ?? [])
+      return ok(
+        paged(
+          found.filter(({ good_name }) => good_name?.includes(String(keywords ?? ''))),
+          page,
+        ),
+      )
+    },
+  },
+}
