@@ -30,7 +30,7 @@ test('a talent applies for a service, corrects what was refused, follows it to i
   await phone.type('请输入地址', '槐树街20号')
   await phone.tap('提交申请')
   await phone.sees('请选择申请的资质图片')
-  await choosePicture(phone, '添加图片')
+  await choosePicture(phone, '添加图片', 2)
   await phone.tap('提交申请')
   await phone.sees('申请成功')
   await phone.tap('立即关闭')
@@ -38,6 +38,7 @@ test('a talent applies for a service, corrects what was refused, follows it to i
   await phone.misses('提交申请')
 
   const { id, all_img } = applications.at(-1)!
+  expect(all_img?.split(',')).toHaveLength(2)
   const bureau = async (...answers: { status: number; text?: string }[]) => {
     for (const answer of answers) decideTalentApplication({ id, ...answer })
     await phone.relaunch(application, { classify_id: 22 })
@@ -63,6 +64,19 @@ test('a talent applies for a service, corrects what was refused, follows it to i
   await phone.sees('评价成功')
   await phone.page.getByRole('button', { name: '评价' }).waitFor({ state: 'hidden' })
   expect(applications.at(-1)?.comment).toBe(3)
+})
+
+test('who has left before the login is answered stays who he is in the app', async () => {
+  const phone = await openPhone({ as: '林小满' })
+  await phone.open('pages/userModule/talent/signIn/talentnav', { classify_id: 330 })
+  await phone.tap('人才办事')
+  await phone.isAt('pages/userModule/talent/signIn/signIn')
+  await phone.hold()
+  await signIn(phone, 'xiaoman', 'rencai123')
+  await phone.page.goBack()
+  await phone.isAt('pages/userModule/talent/signIn/talentnav')
+  await phone.release()
+  expect(await phone.page.evaluate(() => localStorage.talent_token)).toBeUndefined()
 })
 
 test('who has no account asks for one, and gets in with it', async () => {

@@ -16,7 +16,8 @@ export interface Payer {
 
 /** The user of the talent portal, who pays a shop from his wallet there. */
 export const talentPayer = (merchant_id?: string): Payer => ({
-  id: () => storage.get('talent_token'),
+  // Each login has a new token, but whoever may have paid already is to be asked after the next one, too.
+  id: () => storage.get('talent_token') && (storage.get('talent_user_account') ?? storage.get('talent_token')),
   signIn: () => push('pages/userModule/talent/signIn/signIn', { merchant_id }),
   bill: '账单',
   look: () => push('pages/userModule/talent/consume/mybill'),
