@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { decideMember } from '../server/areas/dating/members.ts'
+import { closeSessions } from '../server/sessions.ts'
 import { memberOf, members, tied } from '../server/town/loveMembers.ts'
 import { choosePicture, openPhone } from './browser.ts'
 
@@ -123,4 +124,31 @@ test('photos that come together are all kept, and what nobody has sent yet outli
   await reload
   await newcomer.page.evaluate(() => (location.hash = '#/pages/userModule/dating/my/myBasicInformation'))
   await newcomer.sees('裁缝')
+
+  // Nor is it lost with a login that ends.
+  closeSessions(106)
+  await newcomer.page.evaluate(() => (location.hash = '#/pages/userModule/dating/urgentIssue'))
+  await newcomer.tap('去登录')
+  await newcomer.type('请输入手机号码', '13800000006')
+  await newcomer.type('请输入密码', 'qinghe123')
+  await newcomer.tap('我已同意并阅读')
+  await newcomer.tap('登录')
+  await newcomer.isAt('pages/userModule/dating/urgentIssue')
+  await newcomer.page.evaluate(() => (location.hash = '#/pages/userModule/dating/myInfo'))
+  await newcomer.sees('裁缝')
+})
+
+test('two quick taps lead one step on, and send nothing that nobody has read', async () => {
+  const refused = await openPhone({ as: '石磊' })
+  await refused.open('pages/userModule/dating/registered')
+  await refused.tap('男')
+  for (const step of [3, 4, 5, 6, 7, 8]) {
+    const next = refused.page.getByRole('button', { name: '下一步' })
+    await next.click({ trial: true })
+    const { x, y } = (await next.boundingBox())!
+    await refused.page.touchscreen.tap(x + 20, y + 10)
+    await refused.page.waitForTimeout(250)
+    await refused.page.touchscreen.tap(x + 20, y + 10)
+    await refused.sees(`完善资料(${step}/8)`)
+  }
 })

@@ -66,8 +66,6 @@ const ofUser = () => ({
   merchantKnown: false,
   /** Matchmaking member. */
   loveInfo: {} as LoveMember,
-  /** What he has filled in of his profile, and not sent yet. */
-  loveDraft: {} as LoveMember,
   /** Recruiting enterprise. */
   recruitmentInfo: null as Record<string, any> | null,
   t_memberCard: null as MembershipRecord | null,

@@ -1,6 +1,7 @@
-import { computed } from 'vue'
-import { api } from '@/api'
+import { computed, watch } from 'vue'
+import { api, needsLogin, refusal } from '@/api'
 import { own } from '@/actions/user'
+import { toast } from '@/common/feedback'
 import { textOf } from '@/common/given'
 import { labelOf } from '@/common/labelOf'
 import { placeText } from '@/common/placeText'
@@ -33,20 +34,27 @@ export const placeOf = ({ love_address }: LoveMember) => placeText(...textOf(lov
 /** The signed-in user as a member; empty before `memberKnown`. */
 export const ownMember = computed<LoveMember>(() => store.loveInfo)
 
+/** What members have filled in of their profiles and not sent yet. It outlives a login that ends meanwhile. */
+const drafts = new Map<number | undefined, LoveMember>()
+/** The signed-in one's. */
+export const ownDraft = (): LoveMember => drafts.get(store.loveInfo.id) ?? {}
+
 /** Reads him anew. What he has filled in and not sent yet stays. */
 export async function loadMember() {
   const call = api.love.getUserInfo({})
   const reply = await own(call)
   if (reply?.code === 1 && reply.data) {
+    const { id, status } = reply.data
     // Once a profile is sent, every change goes to the server by itself.
-    if (Number(reply.data.status)) store.loveDraft = {}
-    store.getLoveInfo({ ...reply.data, ...store.loveDraft })
+    if (Number(status)) drafts.delete(id)
+    store.getLoveInfo({ ...reply.data, ...drafts.get(id) })
   }
   return call
 }
 
 async function join() {
-  await api.love.addLoveUser({})
+  const joined = await api.love.addLoveUser({})
+  if (joined.code !== 1 && !needsLogin(joined)) toast(refusal(joined))
   return loadMember()
 }
 
@@ -78,16 +86,20 @@ export const asMember = <Answer>(ask: () => Promise<Answer>) => memberKnown().th
  *     const own = useOwnMember((me) => (sign.value = me.love_sign ?? ''))
  *     <Loaded :of="own">…</Loaded>
  */
-export const useOwnMember = (begin?: (me: LoveMember) => unknown) =>
-  useLoaded(async () => {
+export function useOwnMember(begin?: (me: LoveMember) => unknown) {
+  // Whose login has ended comes back to what he typed, and must be known again.
+  watch(() => store.login, memberKnown)
+  return useLoaded(async () => {
     const reply = store.loveInfo.id ? { code: 1, msg: '', data: store.loveInfo } : await joinMembers()
     if (reply.code === 1) begin?.(ownMember.value)
     return reply
   })
+}
 
 /** Shows on all pages what he has changed. Before his profile is sent nobody else keeps it. */
 export function noteOwn(fields: LoveMember) {
-  if (!Number(store.loveInfo.status)) Object.assign(store.loveDraft, fields)
+  const { id, status } = store.loveInfo
+  if (!Number(status)) drafts.set(id, { ...ownDraft(), ...fields })
   store.getLoveInfo({ ...store.loveInfo, ...fields })
 }
 

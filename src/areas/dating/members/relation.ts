@@ -15,9 +15,18 @@ const changes = {
   letIn: { status: 4, done: '取消拉黑', flags: { is_dark: 0 } },
 } satisfies Record<string, Change & { status: number }>
 
+/** Whom a change is about that was just made, or is under way. */
+const pending = new Set<string>()
+
 /** Changes how the user stands to another member, and gives back what is new in that one's record if it worked. */
 export async function relate(usered_id: Numeric | undefined, to: keyof typeof changes, said?: string) {
   const { status, done, flags }: Change & { status: number } = changes[to]
   const call = () => api.love.loveUserrelation({ usered_id, status })
-  return (await submit({ call, done: said ?? done })) && flags
+  const other = String(usered_id)
+  if (pending.has(other)) return undefined
+  pending.add(other)
+  const reply = await submit({ call, done: said ?? done })
+  // What undoes it stands in the same place, and isn't meant by the second of two quick taps.
+  setTimeout(() => pending.delete(other), 500)
+  return reply && flags
 }
