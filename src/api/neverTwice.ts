@@ -89,6 +89,8 @@ const listed: readonly Path[] = [
   '/api/Merchant/complaint',
   '/api/SmallAreaAppeal/addAppeal',
   '/api/Recruit/DeliveryResume',
+  '/api/Recruit/delInfo',
+  '/api/Recruit/refuseResume',
   '/api/Recruit/releasePosition',
   '/api/Recruit/submitCertificate',
   '/api/Recruit/submitEducationExperience',

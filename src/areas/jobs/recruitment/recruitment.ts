@@ -100,10 +100,10 @@ export const wantedOf = ({ experience, education }: Position) => [
 export const payOf = ({ salary_one, salary_two }: Pick<Position, 'salary_one' | 'salary_two'>, between = '-') =>
   [salary_one, salary_two].map(textOf).filter(Boolean).join(between)
 
-/** Where one would work, in one piece. */
+/** Where one would work, in one piece; but "路12-3号" keeps its "-", or it would be another house. */
 export const workplaceOf = ({ address, longitude, latitude }: Position) => ({
   ...{ longitude, latitude },
-  address: textOf(address).replace('-', ''),
+  address: textOf(address).replace(/^([^-]*\p{Script=Han})-/u, '$1'),
 })
 
 /** Why a position no longer takes anybody; the first reason counts. */
@@ -119,5 +119,8 @@ const choiceOf = ({ id, name = '', children }: JobClass): Choice => ({
   children: children ? listOf(children).map(choiceOf) : undefined,
 })
 
-/** The jobs to choose from; who chooses one keeps its id. */
-export const loadJobs = async () => listOf((await ask(api.Recruit.positionList({})))?.data).map(choiceOf)
+/** The jobs to choose from; who chooses one keeps its id. A class without any has nothing to choose. */
+export const loadJobs = async () =>
+  listOf((await ask(api.Recruit.positionList({})))?.data)
+    .filter(({ children }) => listOf(children).length)
+    .map(choiceOf)

@@ -52,7 +52,7 @@ export interface ResumeSeen extends ResumeLists {
   personalInformation?: Applicant | null
 }
 
-/** Years of work; only the whole ones where many people are compared. */
+/** Years of work, as they were written or only the whole ones. */
 export function yearsOf({ working_time }: Applicant, whole = false) {
   const text = textOf(working_time).trim()
   if (!/\d$/.test(text)) return text
