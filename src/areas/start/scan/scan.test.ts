@@ -54,6 +54,7 @@ test.each<[keyof typeof scanners, string, string]>([
   ['home', '/pages/nowhere', 'toast /pages/nowhere'],
   ['home', '/pages/publicPage/successpay?type=12', 'toast /pages/publicPage/successpay?type=12'],
   ['mine', '/pages/ticket/tickethxres?type=suc', 'toast /pages/ticket/tickethxres?type=suc'],
+  ['mine', '/pages/cloud/hxres?type=suc', 'toast /pages/cloud/hxres?type=suc'],
   // Nor one that takes somebody's money, or sets his password.
   ['home', '/pages/userModule/talent/mine/payamount?id=1', 'toast /pages/userModule/talent/mine/payamount?id=1'],
   ['home', '/pages/userModule/talent/signIn/password', 'toast /pages/userModule/talent/signIn/password'],
@@ -76,6 +77,9 @@ test('bus tickets open for station staff only', async () => {
   expect(done()).toEqual(['toast 你不是车站管理人员，不能核销!'])
   vi.mocked(toast).mockClear()
   staff = 1
+  await openScanned('/pages/cloud/hxres?type=suc', scanners.home)
+  expect(done()).toEqual(['toast /pages/cloud/hxres?type=suc'])
+  vi.mocked(toast).mockClear()
   // The first rule that fits holds.
   await openScanned(`${ticket}/pages/buysellcattle/info`, scanners.scanPage)
   expect(done()).toEqual([`navigate ${ticket}/pages/buysellcattle/info`])

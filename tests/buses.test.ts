@@ -1,0 +1,63 @@
+import { expect, test } from 'vitest'
+import { choosePicture, openPhone } from './browser.ts'
+
+test('whoever signs up for the bus gets a ticket, which the station writes off once', async () => {
+  const rider = await openPhone({ as: '林小满' })
+  await rider.open('pages/cloud/cloud')
+  // What is drawn into the code must not change which ticket it opens.
+  await rider.type('请输入您的姓名', '林小满&id=41')
+  await rider.type('请填写你的电话/手机号', '13800000001')
+  await rider.tap('请选择你的学历')
+  await rider.tap('本科')
+  await rider.tap('确认')
+  await rider.type('请填写你的工作地', '桑溪镇')
+  await rider.type('请填写你的年龄', '29')
+  await rider.tap('立即报名')
+  await rider.sees('请上传本人照片')
+  await choosePicture(rider, '请上传你的本人照片')
+  await rider.tap('立即报名')
+  await rider.sees('您已报名，请留意抽奖情况')
+  await rider.misses('立即报名')
+
+  const drawn = 4000
+  await new Promise((wait) => setTimeout(wait, drawn))
+  await rider.tap('我的报名>>')
+  await rider.tap('查看核销码')
+  const code = { name: '1.png', mimeType: 'image/png', buffer: await rider.page.getByAltText('二维码').screenshot() }
+
+  const station = await openPhone({ as: '赵大勇' })
+  const scan = () => station.page.locator('input[type=file]').setInputFiles(code)
+  await station.open('pages/tabBar/index/index')
+  await station.tap('扫一扫')
+  await scan()
+  await station.sees('乘车人姓名：林小满&id=41')
+  await station.tap('确认核销')
+  await station.sees('成功核销')
+
+  await station.tap('继续核销')
+  await scan()
+  await station.sees('该车乘码已核销或已过期')
+  await station.misses('确认核销')
+
+  const forged = '/pages/cloud/hxres?type=suc'
+  const typeForged = async () => {
+    await station.type('码的内容', forged)
+    await station.tap('打开')
+    await station.sees(forged)
+    await station.misses('成功核销')
+  }
+  await station.tap('继续核销')
+  await typeForged()
+  // However many were let in, one way back leads to where the first was scanned.
+  await station.tap('返回')
+  await station.isAt('pages/tabBar/index/index')
+  await station.tap('扫一扫')
+  await typeForged()
+
+  await rider.page.locator('.van-popup__close-icon').tap()
+  await rider.sees('剩余有效期:已核销')
+  await rider.type(/^请留下你宝贵的意见/, '座位很软')
+  await rider.tap('提交')
+  await rider.misses('意见反馈')
+  expect(station.refused).toEqual([])
+})
