@@ -532,7 +532,6 @@ const visitors: Record<string, string> = {
   'pages/appmerchant/index/purchaseVoucher/pig_order_detail': '郑年丰',
   'pages/buysellcattle/': '吴春生',
   'pages/cloud/': '赵大勇',
-  'pages/cloud/cloud': '林小满',
   'pages/cloud/mycloud': '周德海',
   'pages/doorDupplyChain/': '许木匠',
   'pages/doorDupplyChain/agentSell/': '陆平',

@@ -7,6 +7,6 @@ export const apply = (deed: { check: () => boolean; call: () => Promise<Reply<nu
     ...deed,
     call: async () => {
       const reply = await deed.call()
-      return { ...reply, msg: reply.msg || '无法预计的错误' }
+      return reply.code === 1 ? reply : { ...reply, msg: reply.msg || '无法预计的错误' }
     },
   })
