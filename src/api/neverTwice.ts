@@ -88,6 +88,10 @@ const listed: readonly Path[] = [
   // What would stand there several times, or be refused at the second
   '/api/Merchant/complaint',
   '/api/SmallAreaAppeal/addAppeal',
+  '/api/SmallAreaAppeal/changeMobile',
+  '/api/SmallAreaAppeal/changePassword',
+  '/api/SmallAreaAppeal/evalue',
+  '/api/SmallAreaAppeal/forgetPassword',
   '/api/Recruit/DeliveryResume',
   '/api/Recruit/delInfo',
   '/api/Recruit/refuseResume',
@@ -172,6 +176,7 @@ const listed: readonly Path[] = [
   '/api/niu/qianshoub',
   '/api/niu/touwei',
   '/api/niu/upHealth',
+  '/api/User/departmentSign',
   '/api/user/addCard',
   '/api/user/addTicket',
   '/api/user/my_canteen',

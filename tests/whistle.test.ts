@@ -1,0 +1,81 @@
+import { expect, test } from 'vitest'
+import { lastSms } from '../server/sms.ts'
+import { received } from '../server/switches.ts'
+import { choosePicture, openPhone, type Phone } from './browser.ts'
+
+const folder = 'pages/userModule/community/whistle'
+
+async function signIn(phone: Phone, password: string) {
+  await phone.type('请输入账号', '槐花巷小区党支部')
+  await phone.type('请输入密码', password)
+  await phone.tap('登录')
+}
+
+test('a community calls on the departments with a picture, and rates what they have done', async () => {
+  const phone = await openPhone({ as: '林小满' })
+  await phone.open(`${folder}/whistle`)
+  await phone.tap('发起诉求')
+  await signIn(phone, 'wrong')
+  await phone.sees('账号或密码不对')
+  await signIn(phone, 'chuishao123')
+  await phone.type('诉求名称', '消防栓没有水')
+  await phone.type('联系人', '程立群')
+  await phone.type('联系电话', '12800000001')
+  await phone.tap('提交')
+  await phone.sees('电话格式错误')
+  await phone.type('联系电话', '13800000001')
+  await phone.tap('诉求类别')
+  await phone.tap('消防安全')
+  await phone.tap('确认')
+  await phone.type('诉求内容', '3栋每层都试过了')
+  await choosePicture(phone, '上传附件')
+  await phone.tap('提交')
+  await phone.sees('请填写单位名称')
+  await phone.type('单位名称', '消防大队')
+  await phone.tap('提交')
+  await phone.sees('提交成功')
+  const [filed] = received.filter(({ path }) => path.endsWith('/addAppeal'))
+  expect(filed?.fields).toMatchObject({ appeal_type: 4, appeal_opinion: '建议消防大队直接受理' })
+  expect(filed?.fields.appeal_files).toMatch(/^\/.+\.png$/)
+
+  await phone.tap('返回首页')
+  await phone.tap('我的诉求')
+  await phone.sees('消防栓没有水')
+  await phone.tap('雨水井盖坏了两个')
+  await phone.tap('去评价')
+  await phone.tap('基本满意')
+  await phone.type('可以在这里写出你的评价', '换得快')
+  await phone.tap('提交')
+  await phone.isAt(`${folder}/appeal`)
+  await phone.tap('雨水井盖坏了两个')
+  await phone.sees('已评价')
+})
+
+test('a whistle account gets a new password and another phone by SMS, and is signed out', async () => {
+  const phone = await openPhone()
+  await phone.open(`${folder}/setting`)
+  await phone.tap('忘记密码')
+  await phone.type('填写绑定的手机号', '13800000002')
+  await phone.tap('获取验证码')
+  await phone.sees('秒')
+  await phone.settles()
+  await phone.type('输入验证码', lastSms('13800000002')!.code)
+  await phone.type('请设置新密码', 'chuishao456')
+  await phone.tap('确认重置')
+  await phone.isAt(`${folder}/setting`)
+  await signIn(phone, 'chuishao456')
+
+  await phone.tap('手机绑定')
+  await phone.type('输入手机号', '13800000001')
+  await phone.tap('获取验证码')
+  await phone.sees('秒')
+  await phone.settles()
+  await phone.type('输入验证码', lastSms('13800000001')!.code)
+  await phone.tap('提交')
+  await phone.isAt(`${folder}/setting`)
+  await phone.sees('13800000001')
+
+  await phone.tap('退出登录')
+  await phone.page.getByRole('dialog').getByRole('button', { name: '退出登录' }).tap()
+  await phone.sees('请输入账号')
+})
