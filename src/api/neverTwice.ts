@@ -133,6 +133,8 @@ const listed: readonly Path[] = [
   '/api/niu/rulan',
   '/api/niu/rulancar',
   '/api/niu/teamAdd',
+  '/api/information/add',
+  '/api/Rural/add',
   '/api/information/addNiu',
   '/api/information/addNiuYang',
   '/api/information/addPrice',
