@@ -11,8 +11,11 @@ const choice = <Name extends keyof Registration>(name: Name, label: string, ...t
   choices: texts,
 })
 
+const thisYear = new Date().getFullYear()
 /** People have been brought here since then, and some write down next year already. */
-const years = Array.from({ length: 40 }, (_, ago) => new Date().getFullYear() + 1 - ago)
+const years = Array.from({ length: 40 }, (_, ago) => thisYear + 1 - ago)
+/** Nobody younger works, and the wheels begin here. */
+const youngest = new Date(thisYear - 16, 11, 31)
 
 /** What somebody tells about himself who wants to be a talent. */
 export const registrationFields = [
@@ -20,7 +23,7 @@ export const registrationFields = [
   choice('job_type', '引进培养方式', '全职', '柔性', '自主培养'),
   { name: 'now_job', label: '现工作单位及职务', hint: '请填写(例如某某公司总裁)' },
   { name: 'job_time', label: '现任职务时长', hint: '请填写(例如一年)' },
-  { name: 'bithday', label: '出生日期', kind: 'date', hint: '请选择' },
+  { name: 'bithday', label: '出生日期', kind: 'date', to: youngest, hint: '请选择' },
   choice('sex', '性别', '男', '女'),
   choice('political_outlook', '政治面貌', '群众', '非党', '中共党员'),
   choice('identity', '身份', '公务员', '参公人员', '事业人员', '企业人员'),
