@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { decideCompany } from '../server/areas/jobs/recruitment.ts'
+import { setSwitch } from '../server/switches.ts'
 import { choosePicture, openPhone, type Phone } from './browser.ts'
 
 const top = ({ page }: Phone) => page.locator('.page:not(.away)')
@@ -145,4 +146,22 @@ test('a company says who it is and publishes two positions; somebody writes her 
   await seeker.tap('通知')
   await seeker.sees('已完成')
   await seeker.sees('查看了你的简历')
+})
+
+test('the second of two quick taps on a decision leaves alone the résumé that moves up', async () => {
+  const company = await openPhone({ as: '周德海' })
+  await company.open('pages/recruitment/enterprise/message')
+  await top(company).getByText('许春禾').click({ button: 'right' })
+  const row = top(company).locator('.van-swipe-cell', { hasText: '许春禾' })
+  const button = row.getByRole('button', { name: '合适', exact: true })
+  await button.click({ trial: true })
+  const { x, y, width, height } = (await button.boundingBox())!
+  setSwitch({ path: '/api/Recruit/refuseResume', delay: 50 })
+  const tap = () => company.page.touchscreen.tap(x + width / 2, y + height / 2)
+  await tap()
+  await company.misses('许春禾')
+  await tap()
+  await company.settles()
+  await company.isAt('pages/recruitment/enterprise/message')
+  await company.sees('秦素芬')
 })
