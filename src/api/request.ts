@@ -28,7 +28,7 @@ export interface Answer<Data = unknown, Msg = string> {
 }
 
 /** What the server says to somebody whose login it doesn't know, or no longer. */
-const loginWords = ['token已过期', 'token不能为空', 'token无效']
+const loginWords = ['token已过期', 'token不能为空', 'token无效', '请重新登录']
 
 /** The server wants a login first. */
 export const needsLogin = ({ code, msg }: Reply<unknown, unknown>) =>

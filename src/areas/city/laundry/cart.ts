@@ -35,23 +35,34 @@ export function useLaundryCart() {
 
   async function send(garment: Garment, by: 1 | -1) {
     const call = () => api.clean.addCar({ goodId: garment.clean_id, status: by === 1 ? 1 : 2 })
-    if (await submit({ call, loading: true, done: true })) cart.data = withPiece(rows.value, garment, by)
+    if (!(await submit({ call, loading: true, done: true }))) return
+    if (cart.data) cart.data = withPiece(cart.data, garment, by)
+    else await cart.reload()
   }
 
   // Two taps that were meant as one are one; other garments don't wait for it.
-  const taps = new Map<unknown, number>()
+  const taps = new Map<unknown, { timer: number; send: () => Promise<void> }>()
   function change(garment: Garment, by: 1 | -1) {
-    clearTimeout(taps.get(garment.clean_id))
-    taps.set(
-      garment.clean_id,
-      window.setTimeout(() => send(garment, by), 200),
-    )
+    const { clean_id } = garment
+    clearTimeout(taps.get(clean_id)?.timer)
+    const sendNow = () => (taps.delete(clean_id), send(garment, by))
+    taps.set(clean_id, { timer: window.setTimeout(sendNow, 200), send: sendNow })
   }
-  onScopeDispose(() => taps.forEach((timer) => clearTimeout(timer)))
+  onScopeDispose(() => taps.forEach(({ timer }) => clearTimeout(timer)))
+
+  /** The cart with what was tapped just before, for whoever goes on to order it; nothing while it isn't known. */
+  async function settled() {
+    for (const { timer, send } of taps.values()) {
+      clearTimeout(timer)
+      await send()
+    }
+    if (!cart.data) await cart.reload()
+    return cart.data
+  }
 
   async function clear() {
     if (await submit({ call: () => api.clean.delCar(), loading: true, done: '清空购物车' })) cart.data = []
   }
 
-  return { cart, rows, change, clear }
+  return { cart, rows, change, clear, settled }
 }
