@@ -46,6 +46,8 @@ interface PayPlan {
   payer?: Payer
   /** Opens the list where the user finds what he has paid, if that isn't the one of his orders. */
   look?: () => unknown
+  /** What he finds there, if not orders: "余额". */
+  bill?: string
   /** The words of the loading indicator, if not the usual ones. */
   loading?: string
 }
@@ -56,7 +58,9 @@ const readingTime = 1000
 let current: 'under way' | 'paid' | undefined
 
 /** The latest payment of which nobody knows how it ended, or that was `paid` after the user had left its page. */
-let unsure: { user: unknown; order: string; look: () => unknown; lost: boolean; paid?: boolean } | undefined
+let unsure: (Place & { user: unknown; order: string; lost: boolean; paid?: boolean }) | undefined
+/** Where the user sees what he has paid, and what that is called. */
+type Place = Pick<Payer, 'look' | 'bill'>
 
 /**
  * Pays an order. Everything that takes money goes through it: it keeps people from paying twice, by quick taps or
@@ -96,7 +100,8 @@ export function payFlow(plan: PayPlan) {
 
 /** Gives back what follows once the payment is over, or nothing if it isn't. */
 async function take(plan: PayPlan, type?: PayType, password?: string): Promise<(() => unknown) | undefined> {
-  const { order, result, payer, look = (payer ?? appUser).look, loading = '' } = plan
+  const { order, result, payer, loading = '' } = plan
+  const { look = (payer ?? appUser).look, bill = (payer ?? appUser).bill } = plan
   const inBrowser = type === 1 && inWeChat() && plan.inWeChat
   const inApp = typeof plan.weChatInApp === 'function' ? plan.weChatInApp() : plan.weChatInApp
   const inMiniProgram = type === 1 && !inBrowser && !inApp
@@ -112,7 +117,13 @@ async function take(plan: PayPlan, type?: PayType, password?: string): Promise<(
     ...(inBrowser && { type: 3, openid: storage.get('openid') ?? '' }),
   }
   // Some fields tell how it is paid: whoever has paid by WeChat and now takes the balance still pays the same twice.
-  const payment = { user: payer ? payer.id() : store.userInfo.id, order: JSON.stringify(order()), look, lost: false }
+  const payment = {
+    user: payer ? payer.id() : store.userInfo.id,
+    order: JSON.stringify(order()),
+    look,
+    bill,
+    lost: false,
+  }
   if (!(await wanted(payment, payer))) return undefined
   if (plan.reserve) {
     const reserved = await plan.reserve(fields)
@@ -138,7 +149,7 @@ async function take(plan: PayPlan, type?: PayType, password?: string): Promise<(
     // What was only to be prepared has cost nothing yet.
     if (!(atOnce && error instanceof NoAnswer)) throw error
     unsure = { ...payment, lost: true }
-    return () => void tellLost(look, payer)
+    return () => void tellLost({ look, bill })
   }
   if (!reply) return undefined
 
@@ -206,7 +217,7 @@ export function readyForPassword() {
 const appUser = { signIn: signInFirst, bill: '订单', look: () => push('pages/my/order/order') }
 
 /** Nobody knows whether it is paid: the user looks for himself, at a page that has asked anew. */
-async function tellLost(look: () => unknown, { bill }: Omit<Payer, 'id'> = appUser) {
+async function tellLost({ look, bill }: Place) {
   void $getUserInfo()
   fireTop('show')
   const content = `没有收到答复，这笔钱可能已经付出去了。先看看${bill}和余额，免得付两次。`
@@ -216,8 +227,7 @@ async function tellLost(look: () => unknown, { bill }: Omit<Payer, 'id'> = appUs
 /** Asks before what may be paid already is paid again. After a lost answer that can be any order of this user. */
 async function wanted({ user, order }: { user: unknown; order: string }, payer?: Payer) {
   if (!unsure || unsure.user !== user || !(unsure.lost || unsure.order === order)) return true
-  const { bill } = payer ?? appUser
-  const { look } = unsure
+  const { look, bill } = unsure
   // Without an answer this ends the payment, too: what stood there would be the old balance.
   if (unsure.lost) await $getUserInfo()
   const question = unsure.lost
@@ -228,7 +238,7 @@ async function wanted({ user, order }: { user: unknown; order: string }, payer?:
       }
     : unsure.paid
       ? { title: '刚才已经付好了', content: '再付一次会再扣一次钱。', confirm: '再付一次' }
-      : { title: '刚才在微信付好了吗？', content: '付好了就不用再付，订单里看得到。', confirm: '还没付' }
+      : { title: '刚才在微信付好了吗？', content: `付好了就不用再付，${bill}里看得到。`, confirm: '还没付' }
   const again = await confirm({ ...question, cancel: `看${bill}` })
   if (again) unsure = undefined
   else void look()

@@ -3,7 +3,7 @@ import { payFlow } from '@/actions/payFlow'
 import { toast } from '@/common/feedback'
 import { storage } from '@/common/storage'
 import type { ShopRecord } from '@/records/merchant'
-import { replace } from '@/runtime'
+import { push, replace } from '@/runtime'
 import { cardLogin, cardSystem } from './session'
 import type { PupilCard } from './systems'
 
@@ -95,6 +95,8 @@ export function payTopUp(topUp: () => TopUp) {
     order,
     reserve,
     weChatInApp: () => !inMiniProgram(),
+    look: () => push('pages/userModule/school/balance'),
+    bill: '余额',
     send,
     result: () => replace('pages/publicPage/successpay', system()?.schoolType ? {} : { type: 1 }),
   })
