@@ -4,13 +4,19 @@ import { onScopeDispose } from 'vue'
  * A burst of taps does the deed once, half a second or `wait` ms after the last one, and not again while it is under way:
  *
  *     const take = afterTaps(() => ask(api.…))
+ *
+ * Whoever leaves the page before that has changed his mind, unless it is done `anyway`.
  */
-export function afterTaps(deed: () => Promise<unknown>, wait = 500) {
+export function afterTaps(deed: () => Promise<unknown>, wait = 500, { anyway = false } = {}) {
   let timer = 0
   let busy = false
-  onScopeDispose(() => clearTimeout(timer))
+  onScopeDispose(() => {
+    clearTimeout(timer)
+    if (anyway && timer) void act()
+  })
 
   async function act() {
+    timer = 0
     busy = true
     try {
       await deed()
