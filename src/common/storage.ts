@@ -75,6 +75,7 @@ const ofOwner: { [Key in keyof Stored]?: string } = {
   bashu: 'card',
   'secret:student_password': 'card',
   'secret:school_number': 'cards',
+  vantelMembersInfo: 'member',
   trajectories: 'way',
   trajectoriesList: 'way',
 }
