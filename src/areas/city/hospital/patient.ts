@@ -1,14 +1,18 @@
-import { api, recordOf, type Reply } from '@/api'
+import { api, loginEnded, needsLogin, recordOf, type Reply } from '@/api'
 import type { Numeric } from '@/common/same'
 import { useLoaded } from '@/components/show/loaded'
 
 /** What is missing until there is a patient with a hospital. */
 export const unbound = '请绑定患者信息和医院'
 
-/** The user's patient as `data.patient`; nothing stands there for whoever has none yet. */
-export const usePatient = (options: { show?: boolean } = {}) =>
+/**
+ * The user's patient as `data.patient`; nothing stands there for whoever has none yet. `guests` may see the page, too:
+ * elsewhere, and when a login has ended, "none" would hide the patient that somebody has.
+ */
+export const usePatient = ({ guests, ...options }: { guests?: boolean; show?: boolean } = {}) =>
   useLoaded(async () => {
     const reply = await api.registration.getPatient({})
+    if (guests ? loginEnded(reply) : needsLogin(reply)) return { ...reply, data: null }
     const record = reply.code === 1 ? recordOf(reply.data) : undefined
     return { ...reply, code: 1, data: { patient: record?.name ? record : undefined } }
   }, options)
