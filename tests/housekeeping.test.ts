@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { serviceOrders } from '../server/town/housekeeping.ts'
+import { timeP } from '../src/common/time.ts'
 import { openPhone, type Phone } from './browser.ts'
 
 const orders = 'pages/userModule/housekeeping/housekeepingOrder'
@@ -26,7 +27,7 @@ test('a cleaner is booked and paid, comes, is done, and is rated', async () => {
   await buyer.sees('请阅读并确认用户协议')
   await buyer.tap('本人知晓并同意')
   await card(buyer, '桂姐月嫂').getByText('桂姐月嫂').tap()
-  await buyer.page.locator('.lm-foot').getByText('¥198.00').waitFor()
+  await buyer.page.locator('.page:not(.away) .lm-bar').getByText('¥198.00').waitFor()
   await card(buyer, '放心家政').getByText('放心家政').tap()
   await buyer.tap('预约并支付')
   await buyer.sees('下单成功')
@@ -76,7 +77,7 @@ test('the money is asked back with a reason, and the firm grants it once the day
   await card(buyer, '油烟机拆洗').getByText('退款中').waitFor()
 
   const { create_time } = order(74002)
-  order(74002).create_time = order(74001).create_time
+  order(74002).create_time = timeP(Date.now() / 1000)
   const firm = await openPhone({ as: '秦巧云' })
   await firm.open('pages/userModule/housekeeping/serverOrder')
   await firm.page.getByRole('tab', { name: '退款申请' }).tap()
