@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { lastSms } from '../server/sms.ts'
-import { received } from '../server/switches.ts'
+import { received, setSwitch } from '../server/switches.ts'
 import { choosePicture, openPhone, type Phone } from './browser.ts'
 
 const folder = 'pages/userModule/community/whistle'
@@ -78,4 +78,17 @@ test('a whistle account gets a new password and another phone by SMS, and is sig
   await phone.tap('退出登录')
   await phone.page.getByRole('dialog').getByRole('button', { name: '退出登录' }).tap()
   await phone.sees('请输入账号')
+})
+
+test('who reports in while the communities are still on their way does so at the department he sees', async () => {
+  const phone = await openPhone({ as: '林小满' })
+  await phone.open('pages/userModule/sign/index')
+  await phone.sees('财政局')
+  setSwitch({ path: '/api/User/departmentList', drop: true })
+  await phone.tap('小区签到')
+  await phone.tap('财政局')
+  await phone.tap('确定')
+  await phone.sees('年货节')
+  expect(received.findLast(({ path }) => path.endsWith('/departmentSign'))?.fields).toMatchObject({ id: 1, type: 1 })
+  phone.errors.length = 0
 })
