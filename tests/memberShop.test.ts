@@ -28,7 +28,12 @@ test('a member pays with points first and with money for the rest; the order is 
   await keys.getByLabel('删除').tap()
   await keys.getByLabel('删除').tap()
   await keys.getByText('6', { exact: true }).tap()
-  await keys.getByText('确认').tap()
+  // The second of two quick taps takes no further points.
+  await keys.getByText('确认').evaluate(async (key: HTMLElement) => {
+    key.click()
+    await new Promise((done) => setTimeout(done, 250))
+    key.click()
+  })
   await picker.sees('扣除成功')
   await expect.poll(() => picker.page.locator('.points').innerText()).toMatch(/^80/)
 
