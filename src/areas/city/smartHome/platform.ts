@@ -33,14 +33,17 @@ const answered = { code: 1, msg: '', data: null }
 /** All devices under the operator's account. */
 export async function fetchPlatformDevices() {
   await fetchToken()
+  const path = '/api/device/getDevice'
   const reply = await postOutside<{ resultContent?: { deviceList?: PlatformDevice[] } }>(
     host,
-    '/api/device/getDevice',
+    path,
     { token: store.apcosToken, service_id: service, account },
     { owner: account },
   )
   const devices = reply?.resultContent?.deviceList
-  if (devices) store.ApcosDevices_admin = listOf(devices)
+  // Without a list nobody knows whether a device is registered.
+  if (!devices) throw new Unanswered(path)
+  store.ApcosDevices_admin = listOf(devices)
   return answered
 }
 
