@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { lastSms } from '../server/sms.ts'
+import { setSwitch } from '../server/switches.ts'
 import { bookings } from '../server/town/hospitals.ts'
 import { choosePicture, openPhone } from './browser.ts'
 
@@ -85,4 +86,22 @@ test('a patient enters his record, books, cancels, books for today; the doctor s
   await patient.tap('预约记录')
   await patient.tap('立即评价')
   await patient.isAt('pages/publicPage/evaluate/evaluate')
+})
+
+test('quick taps book once, and what was booked can be read', async () => {
+  const patient = await openPhone({ as: '周德海' })
+  await patient.open('pages/registration/doctorList', { department_id: 101, type: 2, department_name: '内科' })
+  await patient.tap('08:00')
+  await patient.sees('确认预约')
+  await patient.settles()
+  setSwitch({ path: '/api/doctor/row', delay: 150 })
+  const before = bookings.length
+  const { x, y, width, height } = (await patient.page.getByRole('button', { name: '确认预约' }).boundingBox())!
+  for (let taps = 0; taps < 4; taps++) {
+    await patient.page.touchscreen.tap(x + width / 2, y + height / 2)
+    await patient.page.waitForTimeout(250)
+  }
+  await patient.settles()
+  await patient.isAt('pages/registration/success')
+  expect(bookings.length - before).toBe(1)
 })
