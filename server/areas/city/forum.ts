@@ -44,6 +44,8 @@ const forAuthor = (handler: (post: Post, fields: Fields) => Reply<null, string>)
 
 /** So many seconds the operator reads what is written for the villages. */
 const reading = 10
+export const villageLatest = (type: unknown) =>
+  latest(villagePosts, ({ kind, add_time }) => kind === Number(type) && add_time + reading < now())
 
 export const forumArea: Area = {
   samecity: {
@@ -97,13 +99,7 @@ export const forumArea: Area = {
     }),
   },
   Rural: {
-    VillageInfo: ({ type, page }) =>
-      ok(
-        paged(
-          latest(villagePosts, ({ kind, add_time }) => kind === Number(type) && add_time + reading < now()),
-          page,
-        ).map(villageRow),
-      ),
+    VillageInfo: ({ type, page }) => ok(paged(villageLatest(type), page).map(villageRow)),
     VillageInfoDetail({ id }) {
       const post = villagePosts.find((one) => one.id === Number(id))
       if (!post) return unknown()

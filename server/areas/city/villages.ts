@@ -1,9 +1,8 @@
 import type { VillageGoodsRecord } from '../../../src/areas/city/villages/replies.ts'
 import { ok, paged, refuse, type Area } from '../../area.ts'
-import { villagePosts } from '../../town/forums.ts'
 import { goodsById, isSold } from '../../town/goods.ts'
 import { specialties, villages } from '../../town/villages.ts'
-import { villageRow } from './forum.ts'
+import { villageLatest, villageRow } from './forum.ts'
 
 /** Every third goods has an offer. */
 const goodsOf = (ids: number[]) =>
@@ -21,9 +20,7 @@ export const villageArea: Area = {
   Rural: {
     RuralIndex: () =>
       ok({
-        infoList: villagePosts
-          .filter(({ kind }) => kind === 1)
-          .map((post) => ({ ...villageRow(post), img: post.img[0] ?? '' })),
+        infoList: villageLatest(1).map((post) => ({ ...villageRow(post), img: post.img[0] ?? '' })),
         ...{ village: heads.slice(0, 3), goodsList: goodsOf(all.filter((_, at) => at % 3 === 0)) },
       }),
     VillageList: ({ page }) => ok(paged(heads, page)),
