@@ -25,6 +25,8 @@ test('who applies as a provider fills one form, wherever on the page he does it'
   await phone.page.getByText('请选择', { exact: true }).first().tap()
   await phone.tap('硬件设备类、通信服务')
   await phone.tap('确认')
+  await phone.page.getByText('提交资料').last().tap()
+  await phone.sees('请填写姓名')
   await phone.type('请输入姓名', '周德海')
   await phone.type('请输入手机号', '13800000002')
   const last = (hint: string) => phone.page.getByPlaceholder(hint).last().inputValue()
@@ -38,6 +40,7 @@ test('who applies as a provider fills one form, wherever on the page he does it'
   expect((await sent).postData()).toContain('硬件设备类、通信服务')
   await phone.sees('提交成功，我们会给您打电话')
   expect(await last('请输入姓名')).toBe('')
+  await phone.misses('请填写姓名')
 })
 
 test('an advance is named only by whoever needs one', async () => {
@@ -50,6 +53,7 @@ test('an advance is named only by whoever needs one', async () => {
   await phone.tap('提交')
   await phone.sees('请填写垫资额度')
   await phone.tap('不需要垫资')
+  await phone.misses('请填写垫资额度')
   await phone.tap('提交')
   await phone.sees('提交成功，我们会给您打电话')
 })
