@@ -59,7 +59,7 @@ test('a merchant whose login has ended is not taken for somebody without a shop'
 test('whoever leaves the login page by its arrow leaves the page behind it, too, and no more', async () => {
   const phone = await openPhone()
   await phone.open('pages/index/news')
-  await phone.open('pages/my/set/set')
+  await phone.page.goto(`${phone.app}#/pages/my/set/set`)
   await phone.isAt(login)
   await phone.page
     .getByLabel('返回')
