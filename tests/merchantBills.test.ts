@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest'
+import { now } from '../server/kept.ts'
+import { payments } from '../server/pay.ts'
 import { received } from '../server/switches.ts'
 import { pickupCards } from '../server/town/coupons.ts'
 import { offers } from '../server/town/claims.ts'
@@ -6,6 +8,8 @@ import { personByMobile } from '../server/town/people.ts'
 import { openPhone } from './browser.ts'
 
 test('a merchant finds a payment from his home, by its kind and its day, down to the bill', async () => {
+  // Shortly after midnight, too, something was paid today.
+  for (const payment of payments) payment.paidAt = now()
   const phone = await openPhone({ as: '周德海' })
   await phone.open('pages/appmerchant/index/index2')
   await phone.tap('Lumaro扫码收款')
