@@ -7,7 +7,7 @@ import { builtPages, keptFor, samples, visitorOf } from './samples.ts'
 /** `PAGES=wmall npx vitest run tests/pages` tries those of a folder. */
 const wanted = process.env.PAGES ?? ''
 
-/** Opens every page, on several phones at once, each by whom it is for, and expects no fault but the known ones. */
+/** Opens every page by whom it is for, and expects no fault but the known ones. */
 export async function tryAll(run: Run) {
   begin(run)
   const faults = new Set<string>()
@@ -37,7 +37,8 @@ export async function tryAll(run: Run) {
       }
     }
   }
-  await Promise.all([1, 2, 3].map(tryNext))
+  // The runs go side by side already: more phones would only wait for each other. The good one opens each page twice.
+  await Promise.all(run === 'good' ? [tryNext(), tryNext()] : [tryNext()])
 
   const knownHere = known.filter((fault) => fault.startsWith(`${run} · `) && fault.includes(wanted))
   expect({
