@@ -13,7 +13,11 @@ const cooled = ['冷藏', '冷冻', '常温']
 const vehicle =
   (bodies: readonly string[]) =>
   ([car, xiangchang, zaizhong, zaifang]: [string, string, string, string]): VehicleType => ({
-    ...{ car, bodies, xiangchang, zaizhong, zaifang },
+    car,
+    bodies,
+    xiangchang,
+    zaizhong,
+    zaifang,
   })
 
 const commonTypes: [string, string, string, string][] = [

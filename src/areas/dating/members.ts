@@ -16,8 +16,18 @@ export const marriages = { 0: '未婚', 1: '离异', 2: '丧偶' }
 export const educations = ['高中以下', '大专', '本科', '硕士', '博士']
 export const zodiacSigns = ['鼠', '牛', '虎', '兔', '蛇', '龙', '马', '羊', '猴', '鸡', '狗', '猪']
 export const constellations = [
-  ...['水瓶座', '双鱼座', '白羊座', '金牛座', '双子座', '巨蟹座'],
-  ...['狮子座', '处女座', '天枰座', '天蝎座', '射手座', '摩羯座'],
+  '水瓶座',
+  '双鱼座',
+  '白羊座',
+  '金牛座',
+  '双子座',
+  '巨蟹座',
+  '狮子座',
+  '处女座',
+  '天枰座',
+  '天蝎座',
+  '射手座',
+  '摩羯座',
 ]
 
 /** An empty text is how the server now and then writes 0. */

@@ -28,8 +28,11 @@ test('the least of a variant that was only looked at is forgotten, what was type
 test('where nothing need be chosen, a second tap takes the choice back, and of what has run out there is none', async () => {
   const page = mount(SpecSheet, {
     props: {
-      ...{ modelValue: true, chosen: -1, free: true, goods: { cents: 4500 } },
-      ...{ 'onUpdate:chosen': (chosen: number) => page.setProps({ chosen }) },
+      modelValue: true,
+      chosen: -1,
+      free: true,
+      goods: { cents: 4500 },
+      'onUpdate:chosen': (chosen: number) => page.setProps({ chosen }),
       choices: [{ name: '左开', cents: 4500, stock: 0, prices: [['订金', 12] as const] }],
     },
     global: { stubs: { Sheet: { template: '<div><slot /></div>' } } },

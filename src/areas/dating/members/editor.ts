@@ -29,22 +29,26 @@ async function storePicture(base: string) {
 }
 
 const words = (title: string, name: keyof LoveMember, hint?: string): Editor => ({
-  ...{ title, name },
+  title,
+  name,
   field: { label: title, kind: 'area', hint },
 })
 const choice = (title: string, name: keyof LoveMember, choices: string[]): Editor => ({
-  ...{ title, name },
+  title,
+  name,
   field: { label: title, kind: 'choice', choices },
 })
 const code = (title: string, name: 'love_sex' | 'love_marry', table: Record<number, string>): Editor => ({
-  ...{ title, name },
+  title,
+  name,
   field: { label: title, kind: 'choice', choices: choicesOf(table) },
   read: (me) => (me[name] === '' ? 0 : (me[name] ?? '')),
   write: Number,
 })
 /** Both sides of the identity card lie in one field. */
 const cardSide = (title: string, label: string, side: 0 | 1): Editor => ({
-  ...{ title, name: 'love_ids' },
+  title,
+  name: 'love_ids',
   field: { label, kind: 'picture', inline: true, admit: storePicture },
   read: ({ love_ids }) => textOf(love_ids).split('|')[side] ?? '',
   write(path, { love_ids }) {
@@ -57,7 +61,8 @@ const cardSide = (title: string, label: string, side: 0 | 1): Editor => ({
 /** One's profile, field by field, by the numbers under which pages open them. */
 export const editors: readonly Editor[] = [
   {
-    ...{ title: '年龄', name: 'love_age' },
+    title: '年龄',
+    name: 'love_age',
     field: { label: '年龄', kind: 'number', hint: '18~80' },
     read: (me) => ageOf(me.love_age),
     write: (age) => (age ? year() - Number(age) : ''),
@@ -84,7 +89,8 @@ export const editors: readonly Editor[] = [
   cardSide('身份证人面像', '身份证正面', 0),
   cardSide('身份证国徽像', '身份证反面', 1),
   {
-    ...{ title: '生活照', name: 'love_img' },
+    title: '生活照',
+    name: 'love_img',
     field: { kind: 'pictures', most: 9, inline: true, admit: storePicture },
     fault: (paths) => (splitImages(paths).length < 3 ? '最少3张照片' : ''),
     tip: '*请上传3张以上真实生活照（可修改）',

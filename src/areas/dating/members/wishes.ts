@@ -6,7 +6,8 @@ export const wishes: readonly Pick<Editor, 'title' | 'name' | 'field'>[] = [
   { title: '身高', name: 'love_standard_height', field: { label: '身高', hint: '输入身高段,如160cm~180cm' } },
   { title: '体重', name: 'love_standard_weight', field: { label: '体重', hint: '输入体重段,如50kg~60kg' } },
   {
-    ...{ title: '学历', name: 'love_standard_study' },
+    title: '学历',
+    name: 'love_standard_study',
     field: { label: '学历', kind: 'choice', choices: ['高中以下', '中专', '大专', '本科', '硕士', '博士'] },
   },
 ]

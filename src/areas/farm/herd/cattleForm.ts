@@ -6,12 +6,28 @@ import { formFields } from '@/components/form/fields'
 import type { CattleRecord } from '@/records/cattle'
 
 const blank = {
-  ...{ niu_bianhao: '', niu_cate: '', niu_color: '', niu_chus: '', niu_weight: '', yangzhimuchang: '' },
-  ...{ niu_jyjc: '', niu_jyhgz: '', niu_descc: '', good_img_thumbnail: '', good_img: '' },
+  niu_bianhao: '',
+  niu_cate: '',
+  niu_color: '',
+  niu_chus: '',
+  niu_weight: '',
+  yangzhimuchang: '',
+  niu_jyjc: '',
+  niu_jyhgz: '',
+  niu_descc: '',
+  good_img_thumbnail: '',
+  good_img: '',
 }
 const blankLater = {
-  ...{ niu_jyjc_jigou: '', niu_jyjc_num: '', niu_jyjc_result: '', niu_jyjc_time: '' },
-  ...{ jyjcbg: '', dwjyhgzm: '', dwcpjyhg: '', scjdj: '', gchgz: '' },
+  niu_jyjc_jigou: '',
+  niu_jyjc_num: '',
+  niu_jyjc_result: '',
+  niu_jyjc_time: '',
+  jyjcbg: '',
+  dwjyhgzm: '',
+  dwcpjyhg: '',
+  scjdj: '',
+  gchgz: '',
 }
 /** What most gene tests say, as long as nobody has written down another result. */
 const usualTest = {

@@ -6,8 +6,14 @@ vi.mock('@/common/feedback', async (real) => ({ ...(await real()), toast: (text:
 
 const animals = [{ id: 1 }]
 const answers = {
-  ...{ chepai: '渝A7K326', weight: '120', price: '2.5', weight_img: '/bill.jpg', dwjyhgzm: '/paper.jpg' },
-  ...{ detailed_address: '河湾肉牛合作社', nickname: '丁保田', phone: '13900000033' },
+  chepai: '渝A7K326',
+  weight: '120',
+  price: '2.5',
+  weight_img: '/bill.jpg',
+  dwjyhgzm: '/paper.jpg',
+  detailed_address: '河湾肉牛合作社',
+  nickname: '丁保田',
+  phone: '13900000033',
 }
 
 test.each([

@@ -6,8 +6,15 @@ import type { Field } from '@/components/form/rows'
 
 /** All that is written down when animals come or leave. Each way asks for some of it. */
 const blank = {
-  ...{ chepai: '', weight: '', price: '', all_price: '', weight_img: '', dwjyhgzm: '' },
-  ...{ detailed_address: '', nickname: '', phone: '' },
+  chepai: '',
+  weight: '',
+  price: '',
+  all_price: '',
+  weight_img: '',
+  dwjyhgzm: '',
+  detailed_address: '',
+  nickname: '',
+  phone: '',
 }
 type Sheet = typeof blank
 type Name = keyof Sheet

@@ -32,7 +32,10 @@ type Stream = (deviceCode: string) => Promise<Reply<Wrapped<string> | null>>
 export function useCameras(pair: CameraPair) {
   const cameras = reactive(
     slots.map(({ no, code }) => ({
-      ...{ no, code: pair[code] ?? '', stream: '', figures: {} as CameraFigures },
+      no,
+      code: pair[code] ?? '',
+      stream: '',
+      figures: {} as CameraFigures,
       /** Why there is no picture. */
       state: 'waiting' as 'waiting' | 'refused' | 'lost' | 'there',
     })),

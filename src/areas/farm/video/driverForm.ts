@@ -10,14 +10,15 @@ import { vehicleChoices, type FarmName } from './houses'
 export function driverForm(farm: FarmName, known = false) {
   const form = reactive({ farm_name: farm.farm_name, sj_name: '', sj_phone: '', merchant_farm_house: '' })
   const fields = formFields(form, [
-    {
-      ...{ name: 'farm_name', label: '养殖场名称', hint: '请输入养殖舍名称' },
-      ...{ must: true, locked: true, when: () => !known },
-    },
+    { name: 'farm_name', label: '养殖场名称', hint: '请输入养殖舍名称', must: true, locked: true, when: () => !known },
     { name: 'sj_name', label: '司机名称', hint: '请输入司机名称', must: true, locked: known },
     { name: 'sj_phone', label: '司机电话', hint: '请输入司机电话', must: true, locked: known },
     {
-      ...{ name: 'merchant_farm_house', label: '车队', kind: 'choice', hint: '请选择车队', must: true },
+      name: 'merchant_farm_house',
+      label: '车队',
+      kind: 'choice',
+      hint: '请选择车队',
+      must: true,
       choices: () => vehicleChoices(farm),
     },
   ])

@@ -4,8 +4,17 @@ import { formFields } from '@/components/form/fields'
 import type { DriverProfile } from './people'
 
 const noProfile = {
-  ...{ chengyundanwei: '', staff_name: '', phone: '', car_num: '', car_numb: '' },
-  ...{ card_a: '', card_b: '', jiashi: '', xingshi: '', car: '', other: '' },
+  chengyundanwei: '',
+  staff_name: '',
+  phone: '',
+  car_num: '',
+  car_numb: '',
+  card_a: '',
+  card_b: '',
+  jiashi: '',
+  xingshi: '',
+  car: '',
+  other: '',
 } satisfies Required<DriverProfile>
 const names = Object.keys(noProfile) as (keyof DriverProfile)[]
 

@@ -9,12 +9,10 @@ import { finish, record, useRecording } from './recording'
 const { back, shown } = vi.hoisted(() => ({ back: vi.fn(), shown: [] as (() => unknown)[] }))
 vi.mock('@/runtime', async (original) => ({
   ...(await original<object>()),
-  ...{
-    back,
-    stillHere: () => () => true,
-    onRenew: () => {},
-    onShow: (listener: () => unknown) => shown.push(listener),
-  },
+  back,
+  stillHere: () => () => true,
+  onRenew: () => {},
+  onShow: (listener: () => unknown) => shown.push(listener),
 }))
 vi.mock('@/common/feedback', () => ({
   toast: vi.fn(),

@@ -102,7 +102,8 @@ export const payOf = ({ salary_one, salary_two }: Pick<Position, 'salary_one' | 
 
 /** Where one would work, in one piece; but "路12-3号" keeps its "-", or it would be another house. */
 export const workplaceOf = ({ address, longitude, latitude }: Position) => ({
-  ...{ longitude, latitude },
+  longitude,
+  latitude,
   address: textOf(address).replace(/^([^-]*\p{Script=Han})-/u, '$1'),
 })
 

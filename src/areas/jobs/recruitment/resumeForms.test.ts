@@ -10,9 +10,7 @@ afterEach(() => void vi.useRealTimers())
 
 const months = { start_time: '2024-03', end_time: '2025-01' }
 const complete: Record<ResumeKindName, Record<string, string>> = {
-  work: {
-    ...{ ...months, company_name: '春芽水果店', position: '店员', industry: '零售', salary: '4000', content: '收银' },
-  },
+  work: { ...months, company_name: '春芽水果店', position: '店员', industry: '零售', salary: '4000', content: '收银' },
   education: { ...months, name: '重庆工商大学', education: '3', major: '会计', content: '开过小店' },
   project: { ...months, name: '线上接龙', position: '负责人', content: '一天六十单' },
   training: { ...months, name: '就业中心', content: '门店管理' },

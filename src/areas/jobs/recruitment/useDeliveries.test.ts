@@ -10,7 +10,10 @@ import { useDeliveries } from './useDeliveries'
 const none = vi.hoisted(() => () => {})
 vi.mock('@/runtime', async (actual) => ({
   ...(await actual<object>()),
-  ...{ onReachBottom: none, onPullDownRefresh: none, onReturn: none, onRenew: none },
+  onReachBottom: none,
+  onPullDownRefresh: none,
+  onReturn: none,
+  onRenew: none,
 }))
 vi.stubGlobal('fetch', (url: string, init: RequestInit) => handle(new Request(url, { ...init, signal: undefined })))
 

@@ -1,12 +1,26 @@
 import type { Registration } from './records'
 
 export const emptyRegistration = (): Registration => ({
-  ...{ name: '', job_type: '', now_job: '', job_time: '', bithday: '', sex: '', political_outlook: '' },
-  ...{ identity: '', join_year: '', join_time: '', education: '', graduation: '', idcard: '', mobile: '' },
+  name: '',
+  job_type: '',
+  now_job: '',
+  job_time: '',
+  bithday: '',
+  sex: '',
+  political_outlook: '',
+  identity: '',
+  join_year: '',
+  join_time: '',
+  education: '',
+  graduation: '',
+  idcard: '',
+  mobile: '',
 })
 
 const choice = <Name extends keyof Registration>(name: Name, label: string, ...texts: string[]) => ({
-  ...{ name, label, hint: '请选择' },
+  name,
+  label,
+  hint: '请选择',
   kind: 'choice' as const,
   choices: texts,
 })

@@ -2,7 +2,10 @@ import { expect, test } from 'vitest'
 import { chosenOf, isCorrectable, isUnrated, stateOf, stepOf } from './stages'
 
 const application = ([status, last_status, handle_status, last_handle_status]: number[]) => ({
-  ...{ status, last_status, handle_status, last_handle_status },
+  status,
+  last_status,
+  handle_status,
+  last_handle_status,
 })
 
 test.each([

@@ -80,8 +80,15 @@ export function orderLines(goods: MerchantGoodsRecord[], rows: ShopCartRow[], of
       const { activity_price, kill_price, end_time, vip_scale } = one
       return [
         {
-          ...{ id, good_img, good_name, good_introduce, good_price_unit },
-          ...{ activity_price, kill_price, end_time, vip_scale },
+          id,
+          good_img,
+          good_name,
+          good_introduce,
+          good_price_unit,
+          activity_price,
+          kill_price,
+          end_time,
+          vip_scale,
           good_price: toCents(norm?.price) ? norm!.price : one.good_price,
           cents: unitCents(one, norm, offer),
           num,

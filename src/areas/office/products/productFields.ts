@@ -22,16 +22,26 @@ const pair = (one: string, other: string, values = ['1', '2']) => [
 export function productFields(form: ProductForm, goods?: MerchantGoodsRecord) {
   const isKind = (kind: number) => () => Number(form.goods_type) === kind
   const text = (name: Name, label: string, ask?: string, hint = label): Field<ProductForm> => ({
-    ...{ name, label, hint, ask },
+    name,
+    label,
+    hint,
+    ask,
     check: ask ? isFilled : undefined,
   })
   const money = (name: Name, label: string, ask?: string, hint = label): Field<ProductForm> => ({
-    ...{ name, label, hint, ask },
+    name,
+    label,
+    hint,
+    ask,
     kind: 'money',
     unit: '元',
   })
   const time = (name: Name, label: string): Field<ProductForm> => ({
-    ...{ name, label, hint: label, ask: `${label}不能为空`, when: isKind(flashSale) },
+    name,
+    label,
+    hint: label,
+    ask: `${label}不能为空`,
+    when: isKind(flashSale),
     kind: 'dateTime',
     from: new Date(),
     to: new Date(new Date().setHours(71, 59)),

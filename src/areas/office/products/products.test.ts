@@ -71,9 +71,19 @@ const millet: MerchantGoodsRecord = {
 test('changing a goods sends every field, those of another kind and hidden ones too, and no variants', () => {
   const form = formOf(millet)
   expect(requestOf(form, millet)).toMatchObject({
-    ...{ good_name: '小米', good_price: '12.5', classify_one: '7', classify_two: ' ', classify_id: '111', brand: '2' },
-    ...{ is_goods: '2', is_share: '1', specs_status: '1', good_shelves_status: '2', share_scale: '3.5' },
-    ...{ start_time: begin, end_time: end },
+    good_name: '小米',
+    good_price: '12.5',
+    classify_one: '7',
+    classify_two: ' ',
+    classify_id: '111',
+    brand: '2',
+    is_goods: '2',
+    is_share: '1',
+    specs_status: '1',
+    good_shelves_status: '2',
+    share_scale: '3.5',
+    start_time: begin,
+    end_time: end,
   })
   const changed = requestOf({ ...form, goods_type: '1', specs_status: '2', share_scale: '25' }, millet)
   expect(changed).toMatchObject({ kill_price: '9.9', packing: '袋', share_scale: '10' })
@@ -90,7 +100,11 @@ test('the times of a flash sale go as the shops read them, in seconds', () => {
 test('a new goods with its article goes whole, and what nobody typed has its usual value', () => {
   const norms = [{ name: '五斤', price: '60', inventory: '', start_num: '' }]
   expect(publishing({ ...describedOf(), good_name: '小米' }, norms)).toMatchObject({
-    ...{ good_name: '小米', good_stock: '无限大', good_shelves_status: 1, classify_id: '', goods_video: '' },
+    good_name: '小米',
+    good_stock: '无限大',
+    good_shelves_status: 1,
+    classify_id: '',
+    goods_video: '',
     norm: [{ name: '五斤', price: '60', inventory: '无限大', start_num: 1 }],
   })
 })
@@ -98,8 +112,13 @@ test('a new goods with its article goes whole, and what nobody typed has its usu
 test('changing a goods with its article sends what holds something; pictures and the shop’s class when they are new', () => {
   const form = describedOf(millet)
   expect(changing(form, millet)).toEqual({
-    ...{ good_name: '小米', good_price: '12.5', good_price_unit: '元', good_stock: '无限大' },
-    ...{ good_service: '邮寄/上门', good_details: '<p>今年的</p>', goods_product_url: '' },
+    good_name: '小米',
+    good_price: '12.5',
+    good_price_unit: '元',
+    good_stock: '无限大',
+    good_service: '邮寄/上门',
+    good_details: '<p>今年的</p>',
+    goods_product_url: '',
   })
   const fresh = { good_img: 'data:image/png;base64,AA', classify_id: '112', classify_one: '1', classify_two: '11' }
   expect(changing({ ...form, ...fresh, good_name: '' }, millet)).toMatchObject(fresh)

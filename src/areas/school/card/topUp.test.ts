@@ -28,10 +28,7 @@ function planFor(school: number, bashu: boolean, pay_type: number, known: Partia
   const login = { school, code: '101', account: 'typed', password: '' }
   const card = { name: '小雨', account: 'acc', closed: () => '', login, system: systemOf(school, bashu), ...known }
   const record = { merchant_name: '小学', pay_type }
-  payTopUp(() => ({
-    ...{ card: known ? (card as PupilCard) : undefined, school: record },
-    ...{ money: 50, reserving: () => {} },
-  }))
+  payTopUp(() => ({ card: known ? (card as PupilCard) : undefined, school: record, money: 50, reserving: () => {} }))
   const plan = vi.mocked(payFlow).mock.lastCall![0]
   return { ...plan, order: plan.order(1), inApp: (plan.weChatInApp as () => boolean)() }
 }

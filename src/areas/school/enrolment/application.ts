@@ -89,7 +89,9 @@ export const enrolmentRows: Entry<EnrolmentForm>[] = [
   { name: 'live_name', label: '姓名', hint: asHoused },
   { name: 'live_idcard', label: '身份证号', hint: asHoused },
   {
-    ...{ name: 'live_with', label: '与学生关系', kind: 'choice' },
+    name: 'live_with',
+    label: '与学生关系',
+    kind: 'choice',
     choices: ['父母（继父母）', '祖父母（外祖父母）', '本人', '其他'],
   },
 ]

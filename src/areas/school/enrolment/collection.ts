@@ -53,7 +53,9 @@ async function again(content: string) {
 const wrongCard = '你的身份证号码错误，请重新输入'
 /** Tested when it is left; what is sent need only be there. */
 const guardiansCard = (name: string, label: string, ask: string) => ({
-  ...{ name, label, ask },
+  name,
+  label,
+  ask,
   onLeave: async (text: string) => !isIdCard(text) && again(wrongCard),
 })
 const card = (...field: Parameters<typeof guardiansCard>) => ({ ...guardiansCard(...field), check: isIdCard })
@@ -61,7 +63,9 @@ const card = (...field: Parameters<typeof guardiansCard>) => ({ ...guardiansCard
 const tooYoung = '您的孩子未达到入学年龄，不能申请入学。本次信息录入失败，系统不予保存。'
 const birthdayIn = (idCard: string) => idCard.slice(6, 14)
 const pupilsCard = (form: Answers): Field<Answers> => ({
-  ...{ name: 'student_cardnum', label: '身份证号', ask: '请正确填写学生身份证号码' },
+  name: 'student_cardnum',
+  label: '身份证号',
+  ask: '请正确填写学生身份证号码',
   check: (text) => isIdCard(text) && (isOfSchoolAge(birthdayIn(text)) || tooYoung),
   onLeave(text) {
     if (!isIdCard(text)) return again(wrongCard)
@@ -86,7 +90,9 @@ const cases = [
 const oneOfCases = ['其他补充信息', chosen('supplementInfo', '其他补充信息', cases, '请选择补充信息')] as const
 
 const schoolNumber: Field<Answers> = {
-  ...{ name: 'student_school_num', label: '学籍号', ask: '你的学籍号码不足19位，请重新输入' },
+  name: 'student_school_num',
+  label: '学籍号',
+  ask: '你的学籍号码不足19位，请重新输入',
   check: hasLength(19),
 }
 const mistyped = '你的身份证号码输入错误，请重新输入'
