@@ -28,8 +28,13 @@ test('a manager sees the day’s figures and orders, prices a request, and print
   await phone.isAt('pages/doorDupplyChain/sellWood/shenhe')
   await phone.misses('去审核')
   expect(deals.find(({ id }) => id === 91001)).toMatchObject({
-    ...{ status: 1, approved: true, merchant_address: '青禾县物流园 6 号库' },
-    ...{ use_deposit: '1032.00', use_small_balance: '2300.46', use_postage: '80.00', use_price: '3332.46' },
+    status: 1,
+    approved: true,
+    merchant_address: '青禾县物流园 6 号库',
+    use_deposit: '1032.00',
+    use_small_balance: '2300.46',
+    use_postage: '80.00',
+    use_price: '3332.46',
   })
 
   await phone.tap('首页')

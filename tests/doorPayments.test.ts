@@ -45,7 +45,10 @@ test('a dealer pays the deposit of a priced request and then the rest, signs for
   await phone.isAt('pages/doorDupplyChain/my/orderDetail')
   await phone.sees('已完成')
   expect(order).toMatchObject({
-    ...{ status: 6, is_discuss: 1, discuss_content: '门缝很严' },
-    ...{ get_address: expect.stringContaining('县'), get_img: expect.stringContaining('/') },
+    status: 6,
+    is_discuss: 1,
+    discuss_content: '门缝很严',
+    get_address: expect.stringContaining('县'),
+    get_img: expect.stringContaining('/'),
   })
 })

@@ -53,8 +53,14 @@ test('a dealer scans a supplier, signs his contracts, chooses doors, and orders 
   await phone.sees('已提交，等待销售方审核')
   expect(deals.length).toBe(before + 1)
   expect(deals.at(-1)).toMatchObject({
-    ...{ buyer: 105, shop: 3446, status: 0, order_type: 30, credit_time: 180 },
-    ...{ price: '11046.00', deposit: '3313.80', lines: [{ norm: 55011, count: 12 }] },
+    buyer: 105,
+    shop: 3446,
+    status: 0,
+    order_type: 30,
+    credit_time: 180,
+    price: '11046.00',
+    deposit: '3313.80',
+    lines: [{ norm: 55011, count: 12 }],
   })
 })
 

@@ -83,8 +83,13 @@ export const addresses = table('addresses', (): Address[] => [
     [122, '林小满', '13800000001', '槐树街 12 号'],
     [123, '梁永和', '13800000023', '物流园 2 号楼'],
   ].map(([person, nickname, phone, detailed_address], index) => ({
-    ...{ id: 41 + index, user_id: Number(person), type: 2, address: '重庆市/重庆市/青禾县/石桥镇' },
-    ...{ nickname: String(nickname), phone: String(phone), detailed_address: String(detailed_address) },
+    id: 41 + index,
+    user_id: Number(person),
+    type: 2,
+    address: '重庆市/重庆市/青禾县/石桥镇',
+    nickname: String(nickname),
+    phone: String(phone),
+    detailed_address: String(detailed_address),
   })),
 ])
 

@@ -35,11 +35,15 @@ const sale = (
   animal: number,
   [nickname, phone, address]: string[],
 ): Sale => ({
-  ...{ id, farm, status, nickname: nickname!, phone: phone!, address: address!, message: '' },
-  ...{
-    created: hoursAgo(30 + id - firstChipSale),
-    sold: [{ xinpian_num: chipOf(animal), weight: '612', unit_price: '14.6' }],
-  },
+  id,
+  farm,
+  status,
+  nickname: nickname!,
+  phone: phone!,
+  address: address!,
+  message: '',
+  created: hoursAgo(30 + id - firstChipSale),
+  sold: [{ xinpian_num: chipOf(animal), weight: '612', unit_price: '14.6' }],
 })
 const wu = ['吴春生', '13800000003', '青禾县桑溪镇南坡 6 组']
 const meng = ['孟远山', '13800000013', '青禾县石桥镇五里坡 7 组']
@@ -106,17 +110,17 @@ export function deliver(one: Sale) {
     const seller = { merchant_name, merchant_phone, merchant_address }
     animals.push({
       ...old,
-      ...{
-        id: nextId(animals),
-        farm: farm!,
-        pen: pens[0],
-        niu_weight: weight,
-        unit_price,
-        up_time: now(),
-        toInfo: null,
-      },
-      ...{ health: [], before_health: [...(old.health ?? []), ...(old.before_health ?? [])] },
-      ...{ from_merchant: seller, fromInfo: { ...seller, weight, unit_price, create_at: timeP(now()) } },
+      id: nextId(animals),
+      farm: farm!,
+      pen: pens[0],
+      niu_weight: weight,
+      unit_price,
+      up_time: now(),
+      toInfo: null,
+      health: [],
+      before_health: [...(old.health ?? []), ...(old.before_health ?? [])],
+      from_merchant: seller,
+      fromInfo: { ...seller, weight, unit_price, create_at: timeP(now()) },
     })
   }
 }

@@ -102,7 +102,12 @@ const penned = (one: Animal): Animal => ({
 const count = (from: number, to: number) => Array.from({ length: to - from }, (_, index) => from + index)
 
 const treated = (days: number, zhengzhuang: string, chufang: string, result_descc = '', descc = ''): HealthEntry => ({
-  ...{ create_at: time(days), shouyi: '苏半夏', zhengzhuang, chufang, result_descc, descc },
+  create_at: time(days),
+  shouyi: '苏半夏',
+  zhengzhuang,
+  chufang,
+  result_descc,
+  descc,
 })
 /** What the vet has done in the pen so far, oldest first. */
 export const treatments = [
@@ -125,8 +130,13 @@ const before = { animal: 122, health: [treated(160, '疥螨', '伊维菌素', '�
 /** Sold by its chip, and not signed for yet. */
 const onItsWay: Partial<Animal> = {
   toInfo: {
-    ...{ id: 7201, merchant_name: '桑溪吴家牛场', merchant_phone: '13800000003', weight: 612, unit_price: '14.6' },
-    ...{ merchant_address: '青禾县桑溪镇南坡 6 组', create_at: time(1) },
+    id: 7201,
+    merchant_name: '桑溪吴家牛场',
+    merchant_phone: '13800000003',
+    weight: 612,
+    unit_price: '14.6',
+    merchant_address: '青禾县桑溪镇南坡 6 组',
+    create_at: time(1),
   },
 }
 

@@ -30,7 +30,11 @@ export const feedings = table('feedings', () =>
     .map((create_at, index): Feeding => {
       const niu_num = pennedAt(farmId, new Date(create_at.replace(' ', 'T')).getTime() / 1000)
       return {
-        ...{ id: index + 1, farm: farmId, create_at, caozuoyuan: index % 3 ? '田有根' : '吴春生', niu_num },
+        id: index + 1,
+        farm: farmId,
+        create_at,
+        caozuoyuan: index % 3 ? '田有根' : '吴春生',
+        niu_num,
         siliao: String(niu_num * 4 + (index % 5)),
         gancao: String(niu_num * 6),
         qingzhu: index % 4 ? String(niu_num * 9) : '',

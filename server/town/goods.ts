@@ -255,7 +255,10 @@ export const classes = [
       ['会员详情', 'bust-in-silhouette', 'personalDetails?id=502&wu=true'],
     ] as const
   ).map(([name, picture, page], at) => ({
-    ...{ id: 801 + at, parent: 8, name, image: pic(picture, 'pink') },
+    id: 801 + at,
+    parent: 8,
+    name,
+    image: pic(picture, 'pink'),
     url: `/pages/userModule/dating/${page}`,
   })),
   { id: 112, parent: 0, name: '家政', image: pic('broom', 'teal') },
@@ -271,7 +274,10 @@ export const classes = [
       [2544, '转学和新生', 'backpack', 'transfer/guide'],
     ] as const
   ).map(([id, name, picture, page]) => ({
-    ...{ id, parent: 254, name, image: pic(picture, 'violet') },
+    id,
+    parent: 254,
+    name,
+    image: pic(picture, 'violet'),
     url: `/pages/userModule/school/${page}`,
   })),
   { id: 701, parent: 7, name: '限时秒杀', image: pic('alarm-clock', 'red'), url: '/pages/seckill/seckill' },
@@ -399,7 +405,10 @@ export const classes = [
       ['师傅电话', 'mobile-phone', 'setphone'],
     ] as const
   ).map(([name, picture, page], at) => ({
-    ...{ id: 531 + at, parent: 5, name, image: pic(picture, 'teal') },
+    id: 531 + at,
+    parent: 5,
+    name,
+    image: pic(picture, 'teal'),
     url: `/pages/doorDupplyChain/require/${page}`,
   })),
   ...(
@@ -417,7 +426,10 @@ export const classes = [
       ['代理审批', 'clipboard', 'agentSell/shenheOrderList?merchantId=3446'],
     ] as const
   ).map(([name, picture, page], at) => ({
-    ...{ id: 551 + at, parent: 5, name, image: pic(picture, 'sand') },
+    id: 551 + at,
+    parent: 5,
+    name,
+    image: pic(picture, 'sand'),
     url: `/pages/doorDupplyChain/${page}`,
   })),
   { id: 52, parent: 5, name: '五金', image: pic('toolbox', 'red') },
@@ -604,7 +616,10 @@ export const classes = [
       ['中央厨房', 'cooking', 'filialDining/centerDining'],
     ] as const
   ).map(([name, drawing, page], at) => ({
-    ...{ id: 361 + at, parent: 3, name, image: pic(drawing, 'teal') },
+    id: 361 + at,
+    parent: 3,
+    name,
+    image: pic(drawing, 'teal'),
     url: `/pages/userModule/${page}`,
   })),
   { id: 1121, parent: 112, name: '保洁', image: pic('bucket', 'blue') },

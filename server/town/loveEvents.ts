@@ -40,9 +40,16 @@ const weeks: Week[] = [
 /** What members do together in the coming days. */
 export const activities = table('loveActivities', () =>
   weeks.map(([id, name, title, week_num, week_time, week_address, picture]) => ({
-    ...{ id, name, title, week_num, week_time, week_address },
-    ...{ thumb: pic(picture, 'pink'), week_thumb: pic(picture, 'pink') },
-    ...{ top_img: banner(name, week_time, picture, 'pink'), wechat_code: qr(`https://lumaro.example/group/${id}`) },
+    id,
+    name,
+    title,
+    week_num,
+    week_time,
+    week_address,
+    thumb: pic(picture, 'pink'),
+    week_thumb: pic(picture, 'pink'),
+    top_img: banner(name, week_time, picture, 'pink'),
+    wechat_code: qr(`https://lumaro.example/group/${id}`),
     content: text(`${title}。地点在${week_address}，一共${week_num}个人。`, '报名后群里通知，临时有事请提前一天说。'),
   })),
 )
@@ -90,16 +97,24 @@ export const guests = table('loveGuests', (): Guest[] =>
   rows.map(([event, id, company, money = ''], at) => {
     const member = memberById(id)!
     return {
-      ...{ id: 701 + at, event, owner: member.user_id, company, money, headimg: member.love_topimg ?? '' },
-      ...{ name: member.love_name ?? '', sex: member.love_sex ? '女' : '男', study: member.love_study ?? '' },
-      ...{ age: String(new Date().getFullYear() - member.love_age), job: member.love_occupation ?? '' },
-      ...{ phone: String(member.love_phone), is_car: at % 2 ? '否' : '是', is_house: at % 3 ? '否' : '是' },
-      ...{
-        marry_status: Number(member.love_marry) ? '离异' : '未婚',
-        son_status: '无',
-        votes: 46 - at * 3,
-        voters: [],
-      },
+      id: 701 + at,
+      event,
+      owner: member.user_id,
+      company,
+      money,
+      headimg: member.love_topimg ?? '',
+      name: member.love_name ?? '',
+      sex: member.love_sex ? '女' : '男',
+      study: member.love_study ?? '',
+      age: String(new Date().getFullYear() - member.love_age),
+      job: member.love_occupation ?? '',
+      phone: String(member.love_phone),
+      is_car: at % 2 ? '否' : '是',
+      is_house: at % 3 ? '否' : '是',
+      marry_status: Number(member.love_marry) ? '离异' : '未婚',
+      son_status: '无',
+      votes: 46 - at * 3,
+      voters: [],
     }
   }),
 )

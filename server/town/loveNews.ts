@@ -31,7 +31,15 @@ export interface News {
 }
 
 export const news = (more: Partial<News> & Pick<News, 'id' | 'kind' | 'create_at'>): News => ({
-  ...{ uid: 0, title: '', content: '', pictures: [], readers: 0, likers: [], likes: 0, options: [], voters: {} },
+  uid: 0,
+  title: '',
+  content: '',
+  pictures: [],
+  readers: 0,
+  likers: [],
+  likes: 0,
+  options: [],
+  voters: {},
   comments: [],
   ...more,
 })
@@ -39,7 +47,10 @@ export const news = (more: Partial<News> & Pick<News, 'id' | 'kind' | 'create_at
 type Words = [uid: number, content: string, answers?: number]
 const said = (id: number, hours: number, words: Words[]) =>
   words.map(([uid, content, answers], at) => ({
-    ...{ id: id * 10 + at, uid, content, create_at: hoursAgo(hours - at / 4) },
+    id: id * 10 + at,
+    uid,
+    content,
+    create_at: hoursAgo(hours - at / 4),
     ...(answers !== undefined && { of: id * 10 + answers }),
   }))
 
@@ -106,7 +117,13 @@ export const loveNews = table('loveNews', (): News[] => [
   }),
   ...questions.map(([uid, hours, title, likes, options, ...comments], at) =>
     news({
-      ...{ id: 851 + at, kind: 'question', create_at: hoursAgo(hours), uid, title, likes, readers: hours * 4 + 9 },
+      id: 851 + at,
+      kind: 'question',
+      create_at: hoursAgo(hours),
+      uid,
+      title,
+      likes,
+      readers: hours * 4 + 9,
       options: (options ? options.split(' ') : []).map((option) => {
         const [question = '', votes] = option.split(':')
         return { question, votes: Number(votes) }
@@ -116,7 +133,11 @@ export const loveNews = table('loveNews', (): News[] => [
   ),
   ...reviews.map(([hours, title, picture, ...words], at) =>
     news({
-      ...{ id: 871 + at, kind: 'review', create_at: hoursAgo(hours), title, pictures: [pic(picture, 'pink')] },
+      id: 871 + at,
+      kind: 'review',
+      create_at: hoursAgo(hours),
+      title,
+      pictures: [pic(picture, 'pink')],
       content: `<p><img src="/img${banner(title.slice(0, 12), '', picture, 'pink')}" alt=""></p>${paragraphs(...words)}`,
     }),
   ),

@@ -39,7 +39,10 @@ const certificate = (prefix: string, office: string, number: string, hours: numb
   [`${prefix}_time`]: day(hours),
 })
 const blank = (prefix: string) => ({
-  ...{ [prefix]: '', [`${prefix}_jigou_name`]: '', [`${prefix}_num`]: '', [`${prefix}_time`]: '' },
+  [prefix]: '',
+  [`${prefix}_jigou_name`]: '',
+  [`${prefix}_num`]: '',
+  [`${prefix}_time`]: '',
   [`${prefix}_result`]: '合格',
 })
 
@@ -55,7 +58,11 @@ const line = (id: number, animal: number, tested = true): Line => ({
 })
 
 const order = (id: number, type: number, status: number, hours: number, good_num: number, detail: Line[]): Order => ({
-  ...{ id, type, status, good_num, detail },
+  id,
+  type,
+  status,
+  good_num,
+  detail,
   order_num: `${type === slaughtered ? 'TZ' : 'FG'}${day(hours).replaceAll('-', '')}${id}`,
   shiji_count: status === finished ? detail.length : 0,
   create_at: timeP(hoursAgo(hours)),
@@ -66,13 +73,15 @@ export const orders = table('meatOrders', (): Order[] => [
     ...order(2101, slaughtered, finished, 190, 3, [line(1, 101), line(2, 102), line(3, 103)]),
     ...certificate('img', '青禾县动物卫生监督所', 'DJ51026101', 190),
     ...certificate('img_c', '桑溪牛羊屠宰点质检室', 'TZ2612-08', 188),
-    ...{ img_other: `${pic('test-tube', 'teal')}|`, img_other_time: day(189) },
+    img_other: `${pic('test-tube', 'teal')}|`,
+    img_other_time: day(189),
   },
   {
     ...order(2102, slaughtered, open, 20, 4, [line(4, 104, false)]),
     ...certificate('img', '青禾县动物卫生监督所', 'DJ51026122', 20),
     ...blank('img_c'),
-    ...{ img_other: '', img_other_time: '' },
+    img_other: '',
+    img_other_time: '',
   },
   {
     ...order(2201, cut, finished, 160, 2, [line(5, 101), line(6, 102)]),

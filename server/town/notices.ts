@@ -216,7 +216,15 @@ export const notices: Notice[] = [
     content: '',
   },
   ...chipLinks.map(({ title, desc, url }, index) => ({
-    ...{ id: 1060 + index, type: 3, title, create_time: at(51 + index), img: '', desc, url_type: 2, url, content: '' },
+    id: 1060 + index,
+    type: 3,
+    title,
+    create_time: at(51 + index),
+    img: '',
+    desc,
+    url_type: 2,
+    url,
+    content: '',
   })),
   {
     id: 1037,
@@ -232,7 +240,15 @@ export const notices: Notice[] = [
       labelSamples.map(([words, path]) => `<p>${words}</p><p><img src="${path}" alt=""></p>`).join(''),
   },
   ...beefLinks.map(({ title, desc, url }, index) => ({
-    ...{ id: 1070 + index, type: 3, title, create_time: at(56 + index), img: '', desc, url_type: 2, url, content: '' },
+    id: 1070 + index,
+    type: 3,
+    title,
+    create_time: at(56 + index),
+    img: '',
+    desc,
+    url_type: 2,
+    url,
+    content: '',
   })),
   // Enough for a second page.
   ...Array.from({ length: 18 }, (_, index) => ({

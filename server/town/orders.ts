@@ -275,8 +275,12 @@ export const firstOrders = () => [
     shopId: 13,
     address_id: 0,
     school_data: JSON.stringify({
-      ...{ name: '林小满', mobile: '13800000001', people_num: 2, remarks: '带一个三岁的孩子' },
-      ...{ arrive_time: '2027-01-02至2027-01-04', expect_time: '2027-01-02' },
+      name: '林小满',
+      mobile: '13800000001',
+      people_num: 2,
+      remarks: '带一个三岁的孩子',
+      arrive_time: '2027-01-02至2027-01-04',
+      expect_time: '2027-01-02',
     }),
   }),
   seed(5014, 98, [[2108, 1]], {

@@ -38,8 +38,18 @@ const service = (
   detail: string,
   more: TalentCategory = {},
 ) => ({
-  ...{ id, title, img, url: '', sort: 0, upper: [], per_describe, detail, word_txt: '' },
-  ...{ describe_text: '身份证、学历证书、劳动合同', ...office, ...more },
+  id,
+  title,
+  img,
+  url: '',
+  sort: 0,
+  upper: [],
+  per_describe,
+  detail,
+  word_txt: '',
+  describe_text: '身份证、学历证书、劳动合同',
+  ...office,
+  ...more,
 })
 
 /** What a paper looks like that is to be filled in. */

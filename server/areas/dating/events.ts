@@ -35,7 +35,14 @@ export const loveEventArea: Area = {
     articleWeek: ({ keywords, page }) => {
       const found = activities.filter(({ title, name }) => `${title} ${name}`.includes(String(keywords ?? '')))
       const rows = found.map(({ id, title, name, thumb, week_thumb, week_num, week_time, week_address }) => ({
-        ...{ id, title, name, thumb, week_thumb, week_num, week_time, week_address },
+        id,
+        title,
+        name,
+        thumb,
+        week_thumb,
+        week_num,
+        week_time,
+        week_address,
       }))
       return ok(paged(rows, page, 15))
     },

@@ -31,7 +31,10 @@ const counted = (member: Member): LoveMember => ({
 })
 
 const known = ({ id, love_img, love_name, love_sign }: Member, me: number): KnownMember => ({
-  ...{ id, love_name, love_sign, love_img: love_img?.split('|') },
+  id,
+  love_name,
+  love_sign,
+  love_img: love_img?.split('|'),
   is_each: Number(Boolean(tied(id, me, 'follows') && tied(me, id, 'follows'))),
 })
 /** The others of somebody's ties, the latest first. */
@@ -72,8 +75,12 @@ const cityOf = ({ love_address }: LoveMember) => (love_address ?? members[0]!.lo
 
 const questions = table('loveQuestions', (): (PlatformQuestion & { id: number; uid: number })[] => [
   {
-    ...{ id: 1, uid: 101, content: '周末的相亲会在哪里集合？', create_time: hoursAgo(50) },
-    ...{ back_content: '老槐树下，九点有人接。', update_time: hoursAgo(46) },
+    id: 1,
+    uid: 101,
+    content: '周末的相亲会在哪里集合？',
+    create_time: hoursAgo(50),
+    back_content: '老槐树下，九点有人接。',
+    update_time: hoursAgo(46),
   },
   { id: 2, uid: 101, content: '能带朋友一起来吗？', create_time: hoursAgo(5), back_content: '', update_time: 0 },
 ])
@@ -101,7 +108,9 @@ export const loveMemberArea: Area = {
       if (member !== me) tie(me.id, member.id, 'seen')
       return ok({
         ...member,
-        ...{ love_numbers: '', love_ids: '', love_phone: '' },
+        love_numbers: '',
+        love_ids: '',
+        love_phone: '',
         is_follow: Number(Boolean(tied(me.id, member.id, 'follows'))),
         is_dark: Number(Boolean(tied(me.id, member.id, 'dark'))),
       })
@@ -122,7 +131,10 @@ export const loveMemberArea: Area = {
           (!wanted.love_constellation || one.love_constellation === wanted.love_constellation),
       )
       const rows = found.reverse().map(({ id, love_img, love_sex, love_age, love_address }) => ({
-        ...{ id, love_sex, love_age, love_address },
+        id,
+        love_sex,
+        love_age,
+        love_address,
         love_img: love_img?.split('|')[0],
       }))
       return ok(paged(rows, wanted.page))

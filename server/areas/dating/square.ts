@@ -25,15 +25,26 @@ function postRecord(post: News, me: Member): SquarePost {
   const { id, uid, content, create_at, pictures, comments } = post
   const author = memberById(uid)
   return {
-    ...{ id, uid, content, create_at, thumb_imgs: pictures, ...about(author), ...likesOf(post, me) },
-    ...{ love_age: author?.love_age, love_study: author?.love_study },
-    ...{ is_self: yesNo(uid === me.id), is_guanzhu: yesNo(tied(me.id, uid, 'follows')) },
+    id,
+    uid,
+    content,
+    create_at,
+    thumb_imgs: pictures,
+    ...about(author),
+    ...likesOf(post, me),
+    love_age: author?.love_age,
+    love_study: author?.love_study,
+    is_self: yesNo(uid === me.id),
+    is_guanzhu: yesNo(tied(me.id, uid, 'follows')),
     commentList: comments.map((comment) => {
       const answered = comments.find((one) => one.id === comment.of)
       return {
-        ...{ id: comment.id, uid: comment.uid, content: comment.content },
+        id: comment.id,
+        uid: comment.uid,
+        content: comment.content,
         love_name: about(memberById(comment.uid)).love_name,
-        ...{ to: answered ? about(memberById(answered.uid)).love_name : '', toid: answered?.uid },
+        to: answered ? about(memberById(answered.uid)).love_name : '',
+        toid: answered?.uid,
       }
     }),
   }
@@ -42,8 +53,15 @@ function postRecord(post: News, me: Member): SquarePost {
 function row(one: News, me: Member): NewsRow {
   const { id, uid, title, create_at, pictures, options, readers, comments } = one
   return {
-    ...{ id, title, create_at, thumb: pictures[0] ?? '', uid_name: about(memberById(uid)).love_name },
-    ...{ is_self: yesNo(uid === me.id), is_vote: yesNo(options.length), read_num: readers, ...likesOf(one, me) },
+    id,
+    title,
+    create_at,
+    thumb: pictures[0] ?? '',
+    uid_name: about(memberById(uid)).love_name,
+    is_self: yesNo(uid === me.id),
+    is_vote: yesNo(options.length),
+    read_num: readers,
+    ...likesOf(one, me),
     comment_num: comments.length,
   }
 }
@@ -115,9 +133,16 @@ export const loveSquareArea: Area = {
       const { id, uid, title, content, create_at, options, voters, comments } = one
       const votes = options.reduce((sum, option) => sum + option.votes, 0)
       return ok({
-        ...{ id, uid, title, content, create_at, userInfo: about(memberById(uid)), is_vote: voters[me.id] ?? 0 },
+        id,
+        uid,
+        title,
+        content,
+        create_at,
+        userInfo: about(memberById(uid)),
+        is_vote: voters[me.id] ?? 0,
         use_content: options.map((option) => ({
-          ...{ question: option.question, vote_scale: option.votes },
+          question: option.question,
+          vote_scale: option.votes,
           vote_scaleb: votes ? (100 * option.votes) / votes : 0,
         })),
         commentList: comments.map((said) => ({ ...said, ...about(memberById(said.uid)) })).reverse(),

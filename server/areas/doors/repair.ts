@@ -31,19 +31,15 @@ const firms = table('doorRepairFirms', (): Firm[] => [
     merchant_img: pic('toolbox', 'teal'),
     merchant_phone: '13800000024',
     master: {
-      ...{
-        ...region,
-        area: '江北区',
-        repairName: '石磊',
-        repairSex: '男',
-        repairAge: '41',
-        repairPhone: '13800000024',
-      },
-      ...{
-        repairYear: '16',
-        repairTime: '周一至周日(8:00-19:00)',
-        repairDescc: '木门补漆、换锁、调合页，当天能修好的不过夜',
-      },
+      ...region,
+      area: '江北区',
+      repairName: '石磊',
+      repairSex: '男',
+      repairAge: '41',
+      repairPhone: '13800000024',
+      repairYear: '16',
+      repairTime: '周一至周日(8:00-19:00)',
+      repairDescc: '木门补漆、换锁、调合页，当天能修好的不过夜',
     },
   },
   {
@@ -100,7 +96,12 @@ const repair = (
 ): Repair => {
   const isDone = status === repaired || status === paid
   return {
-    ...{ id, order_id, buyer, status, repair_descc, firm: 301 },
+    id,
+    order_id,
+    buyer,
+    status,
+    repair_descc,
+    firm: 301,
     repair_time: `${formatTime(hoursAgo(hours - 30), 'YYYY-MM-DD')}(周${'日一二三四五六'[new Date(hoursAgo(hours - 30) * 1000).getDay()]})`,
     repair_timeb: '9:00-11:00',
     repair_address: '青禾县石桥镇木器巷 3 号',
@@ -194,8 +195,18 @@ export function decideRepairer({ id, status }: Fields) {
 }
 
 const masterFields = [
-  ...['repairName', 'repairSex', 'repairIds', 'repairAge', 'repairPhone', 'repairYear'],
-  ...['repairTime', 'repairDescc', 'repairImg', 'province', 'city', 'area'],
+  'repairName',
+  'repairSex',
+  'repairIds',
+  'repairAge',
+  'repairPhone',
+  'repairYear',
+  'repairTime',
+  'repairDescc',
+  'repairImg',
+  'province',
+  'city',
+  'area',
 ]
 
 /** Doors that were delivered are repaired by firms. */
@@ -206,7 +217,10 @@ export const doorRepairArea: Area = {
         firms
           .filter(({ status }) => status === approved)
           .map(({ id, merchant_name, merchant_img, merchant_phone, master }) => ({
-            ...{ id, merchant_name, merchant_img, merchant_phone },
+            id,
+            merchant_name,
+            merchant_img,
+            merchant_phone,
             repairInfo: { area: areaOf(master), repairTime: master.repairTime, repairDescc: master.repairDescc },
           })),
       ),
@@ -252,7 +266,10 @@ export const doorRepairArea: Area = {
       const told = { merchant_name: String(nickname), master: { province, city, area }, status: underReview! }
       const firm = old ?? {
         ...told,
-        ...{ id: nextId(firms), person: me.id, merchant_img: null, merchant_phone: me.mobile },
+        id: nextId(firms),
+        person: me.id,
+        merchant_img: null,
+        merchant_phone: me.mobile,
       }
       if (old) Object.assign(old, told)
       else firms.push(firm)

@@ -12,17 +12,22 @@ const carriedBy = (me: Person) =>
 
 const points = [
   {
-    ...{ id: 1, name: '秦师傅', mobile: '13900000051', address: '青禾县石桥镇物流园 6 号库' },
-    ...{ longitude: 106.561, latitude: 29.571 },
+    id: 1,
+    name: '秦师傅',
+    mobile: '13900000051',
+    address: '青禾县石桥镇物流园 6 号库',
+    longitude: 106.561,
+    latitude: 29.571,
   },
   {
-    ...{ id: 2, name: '罗大姐', mobile: '13900000052', address: '青禾县桑溪镇粮站门口' },
-    ...{ longitude: 106.538, latitude: 29.552 },
+    id: 2,
+    name: '罗大姐',
+    mobile: '13900000052',
+    address: '青禾县桑溪镇粮站门口',
+    longitude: 106.538,
+    latitude: 29.552,
   },
-  {
-    ...{ id: 3, name: '门卫室', mobile: '', address: '青禾县南坡村村委会' },
-    ...{ longitude: 106.529, latitude: 29.578 },
-  },
+  { id: 3, name: '门卫室', mobile: '', address: '青禾县南坡村村委会', longitude: 106.529, latitude: 29.578 },
 ]
 
 /** What drivers of the door suppliers carry, and where goods can be fetched. */

@@ -42,8 +42,14 @@ function archiveOf(animal: Animal): CattleArchive {
   const held = animals.filter(({ xinpian_num }) => xinpian_num === animal.xinpian_num)
   return {
     ...open,
-    ...{ merchant_name, merchant_phone, merchant_address, merchant_img },
-    ...{ scalea: share(120), scaleb: share(300), scalec: share(600), scaled: share(900) },
+    merchant_name,
+    merchant_phone,
+    merchant_address,
+    merchant_img,
+    scalea: share(120),
+    scaleb: share(300),
+    scalec: share(600),
+    scaled: share(900),
     history: [...before(held[0]!), ...held.map(holderOf)],
     yingyang: ['粗蛋白', '粗纤维', '钙', '磷', '赖氨酸', '维生素A'],
   }

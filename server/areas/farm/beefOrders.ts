@@ -30,7 +30,11 @@ const farm = 13
 const packing = 5
 
 const cut = (good_name: string, picture: string, price: string, good_num: number, more: BeefLine = {}): BeefLine => ({
-  ...{ good_name, good_img: pic(picture, 'red'), price, good_num, specification_id: '' },
+  good_name,
+  good_img: pic(picture, 'red'),
+  price,
+  good_num,
+  specification_id: '',
   ...more,
 })
 const shank = cut('牛腱子 500克', 'cut-of-meat', '46.00', 2)
@@ -46,7 +50,12 @@ const sending = (id: number) => ({
 function beef(id: number, status: number, hours: number, order_price: string, lines: BeefLine[], more = {}): Beef {
   const isPaid = [paid, sent, done].some((one) => one === status)
   return {
-    ...{ id, status, order_price, user_id: 101, order_type: 100, order_detail: lines },
+    id,
+    status,
+    order_price,
+    user_id: 101,
+    order_type: 100,
+    order_detail: lines,
     order_number: `NR2612${id}`,
     create_at: timeP(hoursAgo(hours)),
     merinfo: { merchant_abbreviation_name: '吴家牛场' },

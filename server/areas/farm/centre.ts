@@ -16,8 +16,17 @@ const faultOf = (name: unknown, phone: unknown) => {
 
 const loanApplications = table('farmLoans', (): { id: number; user_id: number; asked: Fields }[] => [])
 const loanNeeds = [
-  ...['loan_name', 'loan_mobile', 'loan_money', 'loan_a', 'loan_b', 'loan_c', 'loan_d', 'loan_e'],
-  ...['loan_f', 'loan_g', 'loan_h'],
+  'loan_name',
+  'loan_mobile',
+  'loan_money',
+  'loan_a',
+  'loan_b',
+  'loan_c',
+  'loan_d',
+  'loan_e',
+  'loan_f',
+  'loan_g',
+  'loan_h',
 ]
 
 /** What people are on a farm, those who work for it, and loans to farmers. */

@@ -30,7 +30,9 @@ const missing = '没有找到订单'
 function told({ id, farm, status, sold, created, nickname, phone, address }: Sale) {
   const { merchant_name, merchant_phone, merchant_img, merchant_sketch, merchant_address } = shopById(farm)!
   const record: ChipSale = {
-    ...{ id, status, order_number: `${timeP(created).slice(0, 10).replaceAll('-', '')}${id}` },
+    id,
+    status,
+    order_number: `${timeP(created).slice(0, 10).replaceAll('-', '')}${id}`,
     order_price: (Number(deposit) * sold.length).toFixed(2),
     address_data: { nickname, phone, detailed_address: address },
     merchant_info: { merchant_name, merchant_phone, merchant_img, merchant_sketch, merchant_address },
@@ -137,8 +139,15 @@ export const chipArea: Area = {
       withdraw(chips)
       const id = nextId(sales)
       sales.push({
-        ...{ id, farm, status: unpaid, sold, created: now(), message: String(descc ?? '') },
-        ...{ nickname: String(toUser), phone: String(toUserPhone), address: String(toUserAddress) },
+        id,
+        farm,
+        status: unpaid,
+        sold,
+        created: now(),
+        message: String(descc ?? ''),
+        nickname: String(toUser),
+        phone: String(toUserPhone),
+        address: String(toUserAddress),
       })
       return ok({ orderId: id }, '下单成功')
     }),
@@ -159,7 +168,10 @@ export const chipArea: Area = {
       return ok({
         ...record,
         good_data: lines.map(({ niu_cate, niu_color, weight, unit_price }) => ({
-          ...{ good_name: niu_cate, niu_color, weight: `${weight}斤`, unit_price },
+          good_name: niu_cate,
+          niu_color,
+          weight: `${weight}斤`,
+          unit_price,
         })),
       })
     }),
@@ -173,10 +185,19 @@ export const chipArea: Area = {
       const { record, lines } = told(one)
       const [first] = one.sold.map((animal) => animalByChip(animal.xinpian_num))
       return ok<DeliveredOrder>({
-        ...{ id: one.id, status: one.status, order_number: record.order_number, order_price: record.order_price },
-        ...{ create_at: timeP(one.created), wuliu_num: '', order_message: one.message, cancel_descc: '' },
+        id: one.id,
+        status: one.status,
+        order_number: record.order_number,
+        order_price: record.order_price,
+        create_at: timeP(one.created),
+        wuliu_num: '',
+        order_message: one.message,
+        cancel_descc: '',
         order_detail: lines.map(({ niu_cate, xinpian_num: chip }, id) => ({
-          ...{ id, good_name: niu_cate, good_num: 1, price: deposit },
+          id,
+          good_name: niu_cate,
+          good_num: 1,
+          price: deposit,
           good_img: animalByChip(chip)?.good_img_thumbnail,
         })),
         goodInfo: {

@@ -94,15 +94,24 @@ const cattle = {
   ...supplier(farm),
 }
 const settled = (shiji_jine: string, big_shiji_jine: string) => ({
-  ...{ shji_yunfei: '280', weiyuejin: '-120', weiyue_descc: '晚到半天', shiji_jine, big_shiji_jine },
+  shji_yunfei: '280',
+  weiyuejin: '-120',
+  weiyue_descc: '晚到半天',
+  shiji_jine,
+  big_shiji_jine,
 })
 const beef = {
   goods: [
     { goods_name: '牛腱子', goods_guige: 500, goods_num: 120, goods_price: '46', goods_money: '5520' },
     { goods_name: '牛腩', goods_guige: 1000, goods_num: 80, goods_price: '72', goods_money: '5760' },
   ],
-  ...{ caigouriqi: day(2), jiaohuoriqi: day(6), jine: '11280', big_jine: '壹万壹仟贰佰捌拾元整' },
-  ...{ shouhuodidian: '重庆市重庆市江津区人民路86号', ...buyer(porkShop), ...supplier(farm) },
+  caigouriqi: day(2),
+  jiaohuoriqi: day(6),
+  jine: '11280',
+  big_jine: '壹万壹仟贰佰捌拾元整',
+  shouhuodidian: '重庆市重庆市江津区人民路86号',
+  ...buyer(porkShop),
+  ...supplier(farm),
 }
 
 const drawnUp = (
@@ -114,7 +123,10 @@ const drawnUp = (
   more: TradeDocument,
 ): Kept => ({
   ...more,
-  ...{ id, owner, type, status },
+  id,
+  owner,
+  type,
+  status,
   order_num: numbered(id, hoursAgo(hours)),
   hetong_num: `ZZ-2026-${id}`,
   create_at: timeP(hoursAgo(hours)),
@@ -171,10 +183,31 @@ const listed = (fits: (one: Kept, me: Person) => boolean) =>
 
 /** What a form may say of a document; all else is the server's. */
 const told = [
-  ...['wenjian_name', 'hetong_name', 'hetong_num', 'yifang_name', 'yifang_user', 'yifang_phone'],
-  ...['pinming', 'guige', 'shuliang', 'junjia', 'all_weight', 'jine', 'yuji_jine', 'first_price'],
-  ...['fahuodidian', 'fahuo_province', 'fahuo_city', 'fahuo_area', 'fahuo_detail'],
-  ...['shouhuodidian', 'shouhuo_province', 'shouhuo_city', 'shouhuo_area', 'shouhuo_detail', 'jishufei'],
+  'wenjian_name',
+  'hetong_name',
+  'hetong_num',
+  'yifang_name',
+  'yifang_user',
+  'yifang_phone',
+  'pinming',
+  'guige',
+  'shuliang',
+  'junjia',
+  'all_weight',
+  'jine',
+  'yuji_jine',
+  'first_price',
+  'fahuodidian',
+  'fahuo_province',
+  'fahuo_city',
+  'fahuo_area',
+  'fahuo_detail',
+  'shouhuodidian',
+  'shouhuo_province',
+  'shouhuo_city',
+  'shouhuo_area',
+  'shouhuo_detail',
+  'jishufei',
 ]
 const toldInLetters = [
   'yunfei',
@@ -186,9 +219,24 @@ const toldInLetters = [
   'jiaohuoriqi',
 ]
 const toldInOrders = [
-  ...['car', 'peizhi', 'xiangchang', 'zaizhong', 'zaifang', 'wuliu_mer_id', 'wuliu_mer_name'],
-  ...['fahuo_timea', 'daohuo_time', 'xiehuoshijian', 'caigou_typp', 'caigou_descc', 'caigou_good_img_thumbnail'],
-  ...['caigou_need_xinpian', 'caigou_niu_need_xinpians', 'caigou_niu_erbiao', 'caigou_postage', 'caigou_pay_type'],
+  'car',
+  'peizhi',
+  'xiangchang',
+  'zaizhong',
+  'zaifang',
+  'wuliu_mer_id',
+  'wuliu_mer_name',
+  'fahuo_timea',
+  'daohuo_time',
+  'xiehuoshijian',
+  'caigou_typp',
+  'caigou_descc',
+  'caigou_good_img_thumbnail',
+  'caigou_need_xinpian',
+  'caigou_niu_need_xinpians',
+  'caigou_niu_erbiao',
+  'caigou_postage',
+  'caigou_pay_type',
 ]
 const needed = { wenjian_name: '协议名称', yifang_name: '乙方', yifang_user: '乙方确认人', pinming: '品种' }
 
@@ -204,15 +252,13 @@ function draw(me: Person, type: number, fields: Fields, names: string[], more: T
     ...said,
     ...buyer(firm.id),
     ...more,
-    ...{
-      id,
-      type,
-      owner: firm.id,
-      status: open,
-      order_num: numbered(id, now()),
-      create_at: timeP(now()),
-      get_time: '',
-    },
+    id,
+    type,
+    owner: firm.id,
+    status: open,
+    order_num: numbered(id, now()),
+    create_at: timeP(now()),
+    get_time: '',
   })
   return ok(null, '创建成功')
 }

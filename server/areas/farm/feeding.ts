@@ -28,7 +28,11 @@ interface Ordered extends FeedOrder {
   user_id: number
 }
 const line = (good_name: string, picture: string, good_price: number, good_price_unit: string, order_num: number) => ({
-  ...{ good_name, good_img_thumbnail: picture, good_price: good_price.toFixed(2), good_price_unit, order_num },
+  good_name,
+  good_img_thumbnail: picture,
+  good_price: good_price.toFixed(2),
+  good_price_unit,
+  order_num,
 })
 const orders = table('feedOrders', (): Ordered[] => [
   {
@@ -72,8 +76,15 @@ export const feedingArea: Area = {
       return ok({
         guanliyuan: feeder?.boss_name ?? owner?.record.user_nickname,
         guanliyuan_phone: feeder?.phone ?? owner?.mobile,
-        ...{ merchant_name, merchant_img, merchant_sketch, siliao, gancao, qingzhu },
-        ...{ niuAll, niuNoHealth, niuHealth: niuAll - niuNoHealth },
+        merchant_name,
+        merchant_img,
+        merchant_sketch,
+        siliao,
+        gancao,
+        qingzhu,
+        niuAll,
+        niuNoHealth,
+        niuHealth: niuAll - niuNoHealth,
       })
     }),
     touwei: forFarm((fields, farm, me) => {
@@ -86,10 +97,16 @@ export const feedingArea: Area = {
       for (const [kind, amount] of used) stock[kind] -= amount
       const told = (name: string) => String(fields[name] ?? '')
       feedings.push({
-        ...{ id: nextId(feedings), farm, create_at: timeP(now()), niu_num: pennedAt(farm) },
+        id: nextId(feedings),
+        farm,
+        create_at: timeP(now()),
+        niu_num: pennedAt(farm),
         caozuoyuan: me.record.user_nickname,
-        ...{ siliao: told('siliao'), gancao: told('gancao'), qingzhu: told('qingzhu') },
-        ...{ descc: told('descc'), address: told('address') },
+        siliao: told('siliao'),
+        gancao: told('gancao'),
+        qingzhu: told('qingzhu'),
+        descc: told('descc'),
+        address: told('address'),
       })
       return ok(null, '喂食成功')
     }),

@@ -57,8 +57,12 @@ export const herdArea: Area = {
       animals.push({
         ...textsIn({}, [...added, 'xinpian_num', 'unit_price', 'up_time']),
         ...textsIn(fields, told),
-        ...{ id: nextId(animals), farm, niu_cate: String(fields.good_name), create_time: now() },
-        ...{ health: [], before_health: [] },
+        id: nextId(animals),
+        farm,
+        niu_cate: String(fields.good_name),
+        create_time: now(),
+        health: [],
+        before_health: [],
       })
       return ok()
     }),

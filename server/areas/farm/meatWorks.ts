@@ -48,7 +48,13 @@ const create = (type: number) =>
     const id = nextId(orders)
     orders.push({
       ...sent(fields, [...partsOf(papers), 'img_other', 'img_other_time']),
-      ...{ id, type, good_num, status: open, shiji_count: 0, detail: [], create_at: timeP(now()) },
+      id,
+      type,
+      good_num,
+      status: open,
+      shiji_count: 0,
+      detail: [],
+      create_at: timeP(now()),
       order_num: `${type === slaughtered ? 'TZ' : 'FG'}${timeP(now()).slice(0, 10).replaceAll('-', '')}${id}`,
     })
     return ok(null, '创建成功')

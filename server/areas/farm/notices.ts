@@ -117,8 +117,23 @@ export const publishedPrices = () => upToDate().filter((one) => one.info_type ==
 
 /** What a form may say of a notice; all else is the server's. */
 const told = [
-  ...['new_type', 'pinzhong', 'num', 'weight', 'price', 'province', 'city', 'area', 'address_detail'],
-  ...['to_province', 'to_city', 'to_area', 'to_address_detail', 'time', 'timeb', 'content', 'user_name'],
+  'new_type',
+  'pinzhong',
+  'num',
+  'weight',
+  'price',
+  'province',
+  'city',
+  'area',
+  'address_detail',
+  'to_province',
+  'to_city',
+  'to_area',
+  'to_address_detail',
+  'time',
+  'timeb',
+  'content',
+  'user_name',
 ]
 function publish(info_type: number, fields: Fields, me: Person) {
   const said = Object.fromEntries(told.map((name) => [name, String(fields[name] ?? '')]))

@@ -29,15 +29,16 @@ const buyer = { detailed_address: '河湾肉牛合作社', nickname: '丁保田'
 
 function animal(id: number, at: Animal['at'], hours: number, more: Partial<Animal> = {}): Animal {
   return {
-    ...{
-      id,
-      farm: farmId,
-      at,
-      good_name: breeds[id % breeds.length]!,
-      niu_bianhao: `QH26${String(id).padStart(4, '0')}`,
-    },
-    ...{ niu_color: id % 3 ? '母' : '公', niu_weight: String(430 + ((id * 31) % 190)), unit_price: '' },
-    ...{ good_img: pic(id % 2 ? 'cow' : 'ox', 'green'), create_time: at === 'added' ? '' : time(hours) },
+    id,
+    farm: farmId,
+    at,
+    good_name: breeds[id % breeds.length]!,
+    niu_bianhao: `QH26${String(id).padStart(4, '0')}`,
+    niu_color: id % 3 ? '母' : '公',
+    niu_weight: String(430 + ((id * 31) % 190)),
+    unit_price: '',
+    good_img: pic(id % 2 ? 'cow' : 'ox', 'green'),
+    create_time: at === 'added' ? '' : time(hours),
     ...(at === 'added' ? { dwjyhgzm: '' } : papers),
     ...more,
   }
@@ -63,8 +64,15 @@ const animals = table('marketAnimals', (): Animal[] => [
 ])
 
 const batch = (id: number, type: number, hours: number, chepai: string, weight: string, price: string): Batch => ({
-  ...{ id, farm: farmId, type, chepai, weight, price, all_price: (Number(weight) * Number(price)).toFixed(2) },
-  ...{ weight_img: pic('receipt', 'sand'), create_at: time(hours) },
+  id,
+  farm: farmId,
+  type,
+  chepai,
+  weight,
+  price,
+  all_price: (Number(weight) * Number(price)).toFixed(2),
+  weight_img: pic('receipt', 'sand'),
+  create_at: time(hours),
   ...(type === batches.in ? papers : buyer),
 })
 const lorries = table('marketBatches', (): Batch[] => [
@@ -84,7 +92,9 @@ function told(lorry: Batch): MarketTruckBatch {
     ...record,
     erbiao: JSON.stringify(load.map(({ niu_bianhao }) => niu_bianhao)),
     niu_info: load.map(({ niu_bianhao, good_name, at }) => ({
-      ...{ niu_bianhao, niu_cate: good_name, zai_status: at === 'gone' ? 1 : 0 },
+      niu_bianhao,
+      niu_cate: good_name,
+      zai_status: at === 'gone' ? 1 : 0,
     })),
     ...(lorry.type === batches.in ? { weichulan: load.length - gone, yichulan: gone } : {}),
   }

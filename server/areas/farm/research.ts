@@ -30,8 +30,17 @@ const expert = (
   team_zhuanye: string,
   team_jieshao: string,
 ): Expert => ({
-  ...{ id, owner, since: hoursAgo(900 - id), team_name, team_img: face(drawing, 'teal'), team_danwei, team_zhicheng },
-  ...{ team_zhuanye, team_jieshao, team_dizhi: '青禾县农科路5号', team_mobile: `139000000${50 + id}` },
+  id,
+  owner,
+  since: hoursAgo(900 - id),
+  team_name,
+  team_img: face(drawing, 'teal'),
+  team_danwei,
+  team_zhicheng,
+  team_zhuanye,
+  team_jieshao,
+  team_dizhi: '青禾县农科路5号',
+  team_mobile: `139000000${50 + id}`,
 })
 
 export const experts = table('researchExperts', (): Expert[] => [
@@ -74,22 +83,18 @@ const demand = (
   demand_money: string,
   taken?: number,
 ): Demand => ({
-  ...{
-    id,
-    owner,
-    taken,
-    demand_name,
-    demand_leixing: businesses[business],
-    demand_biaoti,
-    demand_jiejue,
-    demand_money,
-  },
+  id,
+  owner,
+  taken,
+  demand_name,
+  demand_leixing: businesses[business],
+  demand_biaoti,
+  demand_jiejue,
+  demand_money,
   demand_zhichi: '科研力量，资金，品牌建设，市场营销，其它',
   demand_renyuan: '做过同类课题的老师，最好能到场里来看',
-  ...{
-    demand_user_name: owner === 103 ? '吴春生' : '丁保田',
-    demand_user_mobile: owner ? '13800000003' : '13900000033',
-  },
+  demand_user_name: owner === 103 ? '吴春生' : '丁保田',
+  demand_user_mobile: owner ? '13800000003' : '13900000033',
   create_at: timeP(hoursAgo((5010 - id) * 40)),
 })
 const demands = table('researchDemands', (): Demand[] => [

@@ -67,9 +67,19 @@ export const earTagArea: Area = {
       if (tagged.some(({ number }) => number === tag.number)) return refuse('这个耳标已经登记过了')
       const { number, femaleNumber, url, age_year, age_month, weight } = tag
       tagged.unshift({
-        ...{ id: nextId(tagged), shop: shop.id, farm_name: farmName, house_name: placeName },
-        ...{ breed: Number(breedId), breedId: breed_label, typeId: type_label },
-        ...{ number, femaleNumber, url, age_year, age_month, weight },
+        id: nextId(tagged),
+        shop: shop.id,
+        farm_name: farmName,
+        house_name: placeName,
+        breed: Number(breedId),
+        breedId: breed_label,
+        typeId: type_label,
+        number,
+        femaleNumber,
+        url,
+        age_year,
+        age_month,
+        weight,
       })
       return ok(null, '登记成功')
     }),

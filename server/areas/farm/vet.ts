@@ -14,8 +14,15 @@ interface Sick extends VetCase {
 }
 
 const reported = (id: number, animal: number, days: number, zhengzhuang: string): Sick => ({
-  ...{ id, animal, create_at: timeP(hoursAgo(24 * days + 2)), zhengzhuang },
-  ...{ chufang: '', result_descc: '', descc: '', status: 0, result: 0 },
+  id,
+  animal,
+  create_at: timeP(hoursAgo(24 * days + 2)),
+  zhengzhuang,
+  chufang: '',
+  result_descc: '',
+  descc: '',
+  status: 0,
+  result: 0,
 })
 
 /** Oldest first. */

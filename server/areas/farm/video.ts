@@ -53,12 +53,18 @@ const house = (
   codes?: string[],
   more: CameraPair = {},
 ): House => ({
-  ...{ id, farm, kind, name },
+  id,
+  farm,
+  kind,
+  name,
   ...(codes && {
     pair: {
-      ...{ id: id + 900, device_code: codes[0] ?? '', device_codeb: codes[1] ?? '', chepai: '', sj_info: '' as const },
+      device_code: codes[0] ?? '',
+      device_codeb: codes[1] ?? '',
       ...more,
-      ...{ id: id + 900, chepai: more.chepai ?? '', sj_info: more.sj_info ?? '' },
+      id: id + 900,
+      chepai: more.chepai ?? '',
+      sj_info: more.sj_info ?? '',
     },
   }),
 })
@@ -196,8 +202,15 @@ export const farmVideoArea: Area = {
             const { farmName, chepai, sj_info, device_code, device_codeb } = rowOf(found).deviceCode!
             const { sj_name, sj_phone } = sj_info || {}
             return {
-              ...{ type: 2, farm_name: farmName, place_name: found.name, staff_name: sj_name, phone: sj_phone },
-              ...{ car_num: chepai, car_numb: '', device_code, device_codeb },
+              type: 2,
+              farm_name: farmName,
+              place_name: found.name,
+              staff_name: sj_name,
+              phone: sj_phone,
+              car_num: chepai,
+              car_numb: '',
+              device_code,
+              device_codeb,
             }
           }),
       ),

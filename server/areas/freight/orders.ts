@@ -125,7 +125,9 @@ const wayToTown = [
   [104.52, 30.61, '龙泉驿区'],
   [104.07, 30.71, '成都市城北粮油市场'],
 ].map(([longitude, latitude, address], at) => ({
-  ...{ address, longitude, latitude },
+  address,
+  longitude,
+  latitude,
   locationQualityReport: { accuracy: 10, adviseMessage: '' },
   time: timeP(hoursAgo(100 - at * 0.8)),
 }))
@@ -373,10 +375,29 @@ export function signForFreight({ id, code }: Fields, me: Person) {
 
 /** What a form may say of an order; all else is the server's. */
 const told = [
-  ...['merchant_name', 'merchant_user_name', 'merchant_user_phone', 'send_address'],
-  ...['get_user_name', 'get_user_phone', 'get_user_address', 'car', 'peizhi', 'xiangchang', 'zaizhong', 'zaifang'],
-  ...['goods_name', 'descc', 'goods_num', 'good_img_thumbnail', 'fahuo_timea', 'daohuo_time', 'xiehuoshijian'],
-  ...['postage', 'jishufei', 'pay_type', 'beizhu'],
+  'merchant_name',
+  'merchant_user_name',
+  'merchant_user_phone',
+  'send_address',
+  'get_user_name',
+  'get_user_phone',
+  'get_user_address',
+  'car',
+  'peizhi',
+  'xiangchang',
+  'zaizhong',
+  'zaifang',
+  'goods_name',
+  'descc',
+  'goods_num',
+  'good_img_thumbnail',
+  'fahuo_timea',
+  'daohuo_time',
+  'xiehuoshijian',
+  'postage',
+  'jishufei',
+  'pay_type',
+  'beizhu',
 ]
 const toldIn = (fields: Fields) =>
   Object.fromEntries(told.filter((name) => fields[name]).map((name) => [name, String(fields[name])]))

@@ -45,9 +45,22 @@ const company = (
   introduce: string,
   more: Partial<KeptCompany> = {},
 ): KeptCompany => ({
-  ...{ id, person, name, scale, industry, contacts, phone, introduce, img: picture, url: '' },
-  ...{ legal_person: contacts, establish_time: '2016年5月', registered_capital: '50万元' },
-  ...{ business_license_img: pic('scroll', 'amber'), review: approved!, ...more },
+  id,
+  person,
+  name,
+  scale,
+  industry,
+  contacts,
+  phone,
+  introduce,
+  img: picture,
+  url: '',
+  legal_person: contacts,
+  establish_time: '2016年5月',
+  registered_capital: '50万元',
+  business_license_img: pic('scroll', 'amber'),
+  review: approved!,
+  ...more,
 })
 const companies = table('recruitCompanies', (): KeptCompany[] => [
   company(
@@ -119,10 +132,23 @@ const position = (
   detail: string,
   more: Partial<KeptPosition> = {},
 ): KeptPosition => ({
-  ...{ id, company, position_id, salary_one, salary_two, experience, education, detail },
-  ...{ welfare: '包午饭#节日福利', number: 1, state: 1, status: 1 },
-  ...{ address: '重庆市青禾县桑溪镇槐树街-12号', longitude: '106.5566', latitude: '29.5487' },
-  ...{ created: hoursAgo(hours), ...more },
+  id,
+  company,
+  position_id,
+  salary_one,
+  salary_two,
+  experience,
+  education,
+  detail,
+  welfare: '包午饭#节日福利',
+  number: 1,
+  state: 1,
+  status: 1,
+  address: '重庆市青禾县桑溪镇槐树街-12号',
+  longitude: '106.5566',
+  latitude: '29.5487',
+  created: hoursAgo(hours),
+  ...more,
 })
 const positions = table('recruitPositions', (): KeptPosition[] => {
   const harbour = { address: '重庆市青禾县物流园-2号楼一层', longitude: '106.5628', latitude: '29.5301' }
@@ -164,12 +190,17 @@ const positions = table('recruitPositions', (): KeptPosition[] => {
     }),
     position(7210, 704, 602, [3500, 4500], [1, 2], 75, '接电话、录单子，坐办公室。', { ...harbour, welfare: '双休' }),
     position(7211, 705, 501, [0, 0], [1, 1], 90, '喂料、清圈、看牛，工钱见面谈。', {
-      ...{ address: '重庆市青禾县石桥镇五里坡-7组', longitude: '106.5742', latitude: '29.5274' },
-      ...{ welfare: '包吃住', number: 2 },
+      address: '重庆市青禾县石桥镇五里坡-7组',
+      longitude: '106.5742',
+      latitude: '29.5274',
+      welfare: '包吃住',
+      number: 2,
     }),
     position(7212, 705, 502, [4000, 5000], [1, 2], 96, '跟着兽医打针、记台账，学得会就行。', {
-      ...{ address: '重庆市青禾县石桥镇五里坡-7组', longitude: '106.5742', latitude: '29.5274' },
-      ...{ welfare: '' },
+      address: '重庆市青禾县石桥镇五里坡-7组',
+      longitude: '106.5742',
+      latitude: '29.5274',
+      welfare: '',
     }),
     position(7213, 704, 302, [5000, 7500], [1, 1], 110, '送快递，一件一块二，自带三轮车加三百。', {
       ...harbour,
@@ -187,9 +218,19 @@ function seenPosition(kept: KeptPosition): Position {
   const job = jobOf(one.position_id)?.name
   return {
     ...one,
-    ...{ position_name: job, position: { name: job }, salary: one.salary_two ? payText(one) : '' },
-    ...{ company_id: id, company_name: name, contacts, phone, img, scale, industry },
-    ...{ create_time: when(created), is_expire: isOver(kept) ? 2 : 1, is_edit: editable(kept) ? 1 : 2 },
+    position_name: job,
+    position: { name: job },
+    salary: one.salary_two ? payText(one) : '',
+    company_id: id,
+    company_name: name,
+    contacts,
+    phone,
+    img,
+    scale,
+    industry,
+    create_time: when(created),
+    is_expire: isOver(kept) ? 2 : 1,
+    is_edit: editable(kept) ? 1 : 2,
   }
 }
 const payText = ({ salary_one, salary_two }: Position) => `${salary_one}-${salary_two}`
@@ -209,54 +250,102 @@ const applicant = (
   wish: number,
   more: Partial<KeptResume> = {},
 ): KeptResume => ({
-  ...{ person, name, img, age, sex, education, working_time, salary_one, salary_two },
-  ...{ address: '青禾县', phone: `139000${String(person).padStart(5, '0')}`, email: `jianli${person}@example.com` },
-  ...{ city: '青禾县', industry: '', position: jobOf(wish) ?? null, salary: `${salary_one}-${salary_two}` },
+  person,
+  name,
+  img,
+  age,
+  sex,
+  education,
+  working_time,
+  salary_one,
+  salary_two,
+  address: '青禾县',
+  phone: `139000${String(person).padStart(5, '0')}`,
+  email: `jianli${person}@example.com`,
+  city: '青禾县',
+  industry: '',
+  position: jobOf(wish) ?? null,
+  salary: `${salary_one}-${salary_two}`,
   ...more,
 })
 const resumes = table('resumes', (): KeptResume[] => [
   applicant(101, '林小满', face('woman-light', 'pink'), [27, 2, 3, '4'], [5000, 7000], 101, {
-    ...{ phone: '13800000001', email: 'lin.xiaoman@example.com', industry: '零售' },
+    phone: '13800000001',
+    email: 'lin.xiaoman@example.com',
+    industry: '零售',
     workExperience: records(
       {
-        ...{ company_name: '春芽水果店', position: '副店长', start_time: '2024-03', end_time: '2026-10' },
-        ...{ industry: '零售', salary: '4800' },
+        company_name: '春芽水果店',
+        position: '副店长',
+        start_time: '2024-03',
+        end_time: '2026-10',
+        industry: '零售',
+        salary: '4800',
         content: '管三个人的班，进货、盘点都做。\n店里的损耗从一成降到百分之六。',
       },
       {
-        ...{ company_name: '万家大超市', position: '收银员', start_time: '2022-07', end_time: '2024-02' },
-        ...{ industry: '商超', salary: '3200', content: '收银、理货，逢年过节带新人。' },
+        company_name: '万家大超市',
+        position: '收银员',
+        start_time: '2022-07',
+        end_time: '2024-02',
+        industry: '商超',
+        salary: '3200',
+        content: '收银、理货，逢年过节带新人。',
       },
     ),
     educationExperience: records({
-      ...{ name: '重庆工商大学', education: 3, major: '市场营销', start_time: '2018-09', end_time: '2022-06' },
+      name: '重庆工商大学',
+      education: 3,
+      major: '市场营销',
+      start_time: '2018-09',
+      end_time: '2022-06',
       content: '大三在学校超市做过一年店长。',
     }),
     projectExperience: records({
-      ...{ name: '水果店线上接龙', position: '负责人', start_time: '2025-05', end_time: '2025-09' },
+      name: '水果店线上接龙',
+      position: '负责人',
+      start_time: '2025-05',
+      end_time: '2025-09',
       content: '带着两个小区的邻居接龙订水果，一天六十单。',
     }),
     trainExperience: records({
-      ...{ name: '青禾县就业中心', start_time: '2025-11', end_time: '2025-12', content: '门店管理' },
+      name: '青禾县就业中心',
+      start_time: '2025-11',
+      end_time: '2025-12',
+      content: '门店管理',
     }),
     certificate: records({ name: '食品安全管理员', time: '2025年12月' }),
   }),
   applicant(104, '赵大勇', face('man-light', 'blue'), [38, 1, 2, '15'], [6000, 8000], 302, {
     phone: '13800000004',
     workExperience: records({
-      ...{ company_name: '青禾县物流园', position: '货车司机', start_time: '2011-04', end_time: '2026-09' },
-      ...{ industry: '物流', salary: '7500', content: '跑县城到各镇，没出过事故。' },
+      company_name: '青禾县物流园',
+      position: '货车司机',
+      start_time: '2011-04',
+      end_time: '2026-09',
+      industry: '物流',
+      salary: '7500',
+      content: '跑县城到各镇，没出过事故。',
     }),
   }),
   applicant(9001, '秦素芬', face('woman-cook-light', 'amber'), [45, 2, 1, '20'], [5500, 6500], 201, {
     workExperience: records({
-      ...{ company_name: '桑溪镇中学食堂', position: '厨师', start_time: '2006-02', end_time: '2026-07' },
-      ...{ industry: '餐饮', salary: '5200', content: '一顿饭做六百人的。' },
+      company_name: '桑溪镇中学食堂',
+      position: '厨师',
+      start_time: '2006-02',
+      end_time: '2026-07',
+      industry: '餐饮',
+      salary: '5200',
+      content: '一顿饭做六百人的。',
     }),
   }),
   applicant(9002, '许春禾', face('student-light', 'violet'), [22, 1, 2, '应届'], [3500, 4500], 103, {
     educationExperience: records({
-      ...{ name: '重庆商务职业学院', education: 2, major: '会计', start_time: '2023-09', end_time: '2026-06' },
+      name: '重庆商务职业学院',
+      education: 2,
+      major: '会计',
+      start_time: '2023-09',
+      end_time: '2026-06',
       content: '拿过两次奖学金。',
     }),
   }),
@@ -292,7 +381,11 @@ const deliveries = table('resumeDeliveries', (): Delivery[] =>
       [101, 7212, interviewed, true, 90],
     ] as const
   ).map(([person, position, status, seen, hours], index) => ({
-    ...{ id: 7401 + index, person, position, status, seen },
+    id: 7401 + index,
+    person,
+    position,
+    status,
+    seen,
     created: hoursAgo(hours),
   })),
 )
@@ -307,15 +400,22 @@ const receivedBy = (me: Person) =>
 function asReceived({ id, person, position, seen, created }: Delivery): CompanyDelivery {
   const { person: _whose, workExperience, ...resume } = resumeOf(person) ?? { person }
   return {
-    ...{ id, resume, experience: workExperience ?? [], position_name: jobOf(positionOf(position)?.position_id)?.name },
-    ...{ is_see: seen ? 2 : 1, create_time: when(created) },
+    id,
+    resume,
+    experience: workExperience ?? [],
+    position_name: jobOf(positionOf(position)?.position_id)?.name,
+    is_see: seen ? 2 : 1,
+    create_time: when(created),
   }
 }
 
 function asSent({ position, status, seen, created }: Delivery): OwnDelivery {
   const firm = companies.find(({ id }) => id === positionOf(position)?.company)
   return {
-    ...{ position_id: position, status, is_see: seen ? 2 : 1, create_time: when(created) },
+    position_id: position,
+    status,
+    is_see: seen ? 2 : 1,
+    create_time: when(created),
     company: firm && { img: firm.img, contacts: firm.contacts, name: firm.name },
   }
 }
@@ -383,12 +483,30 @@ const ofCompany = <Data>(handler: (fields: Fields, own: KeptCompany) => Reply<Da
   })
 
 const positionFields = [
-  ...['detail', 'experience', 'education', 'salary_one', 'salary_two'],
-  ...['address', 'longitude', 'latitude', 'welfare', 'number'],
+  'detail',
+  'experience',
+  'education',
+  'salary_one',
+  'salary_two',
+  'address',
+  'longitude',
+  'latitude',
+  'welfare',
+  'number',
 ]
 const companyFields = [
-  ...['name', 'scale', 'industry', 'contacts', 'phone', 'introduce', 'img', 'business_license_img'],
-  ...['legal_person', 'establish_time', 'registered_capital', 'url'],
+  'name',
+  'scale',
+  'industry',
+  'contacts',
+  'phone',
+  'introduce',
+  'img',
+  'business_license_img',
+  'legal_person',
+  'establish_time',
+  'registered_capital',
+  'url',
 ]
 
 /** People look for work, and companies for people. */
@@ -438,14 +556,28 @@ export const recruitmentArea: Area = {
       return ok(recordsOf(own, type).find((one) => one.id === Number(id)) ?? null)
     }),
     submitPersonalData: keepApplicant([
-      ...['img', 'name', 'age', 'sex', 'education', 'working_time', 'address', 'phone', 'email'],
+      'img',
+      'name',
+      'age',
+      'sex',
+      'education',
+      'working_time',
+      'address',
+      'phone',
+      'email',
     ]),
     submitPersonalIntention: keepApplicant(['city', 'industry', 'salary_one', 'salary_two'], (fields) => ({
       position: jobOf(fields.position_id) ?? null,
       salary: payText(fields),
     })),
     submitWorkExperience: keepRecord(1, [
-      ...['company_name', 'position', 'start_time', 'end_time', 'industry', 'salary', 'content'],
+      'company_name',
+      'position',
+      'start_time',
+      'end_time',
+      'industry',
+      'salary',
+      'content',
     ]),
     submitProjectExperience: keepRecord(2, ['name', 'position', 'start_time', 'end_time', 'content']),
     submitEducationExperience: keepRecord(3, ['name', 'education', 'major', 'start_time', 'end_time', 'content']),

@@ -115,10 +115,23 @@ export function decideTalentApplication({ id, status, text }: Fields) {
 type Registered = Registration & { id: number; user_id: number; status: number }
 const registrations = table('talentRegistrations', (): Registered[] => [
   {
-    ...{ id: 1, user_id: 108, status: refused, name: '何静', job_type: '自主培养', now_job: '桑溪中心小学 语文老师' },
-    ...{ job_time: '六年', bithday: '1990-04-12', sex: '女', political_outlook: '群众', identity: '事业人员' },
-    ...{ join_year: '2018', join_time: '八年', education: '大学学士', graduation: '西南大学汉语言文学专业' },
-    ...{ idcard: '', mobile: '13800000008' },
+    id: 1,
+    user_id: 108,
+    status: refused,
+    name: '何静',
+    job_type: '自主培养',
+    now_job: '桑溪中心小学 语文老师',
+    job_time: '六年',
+    bithday: '1990-04-12',
+    sex: '女',
+    political_outlook: '群众',
+    identity: '事业人员',
+    join_year: '2018',
+    join_time: '八年',
+    education: '大学学士',
+    graduation: '西南大学汉语言文学专业',
+    idcard: '',
+    mobile: '13800000008',
   },
 ])
 
@@ -130,8 +143,12 @@ export function decideRegistration({ id, status }: Fields) {
   if (found.status === passed && !talentOf(found.user_id)) {
     const { user_id, mobile, now_job } = found
     talents.push({
-      ...{ user_id, user_account: mobile, password: 'rencai123' },
-      ...{ user_level: 'D类人才', now_job, user_address: '' },
+      user_id,
+      user_account: mobile,
+      password: 'rencai123',
+      user_level: 'D类人才',
+      now_job,
+      user_address: '',
     })
     talentWallets.push({ user_id, cents: 20_000 })
     console.info(`${found.name} has an account at the talent portal: ${mobile}, rencai123`)
@@ -236,9 +253,16 @@ export const talentArea: Area = {
       if (apply_id && (!old || ![old.status, old.last_status].includes(refused))) return refuse('这份申请不能修改')
       if (!categoryById(id)) return refuse('没有找到这项服务')
       const sent = {
-        ...{ apply_name, apply_mobile, apply_address, remarks, update_time: formatTime(now()) },
+        apply_name,
+        apply_mobile,
+        apply_address,
+        remarks,
+        update_time: formatTime(now()),
         all_img: [all_img].flat().map(pictureOf).join(','),
-        ...{ status: underReview, last_status: 0, handle_status: 0, last_handle_status: 0 },
+        status: underReview,
+        last_status: 0,
+        handle_status: 0,
+        last_handle_status: 0,
       }
       const application = old ?? { id: nextId(applications), user_id: me.id, classify_id: Number(id), comment: unrated }
       if (old) Object.assign(old, sent)

@@ -12,14 +12,41 @@ const reviewTakes = 8
 const brands = ['桑溪', '石桥', '南坡', '老槐树']
 
 const numbers = [
-  ...['good_price', 'activity_price', 'kill_price', 'advance_price', 'start_time', 'end_time', 'share_scale'],
-  ...['goods_type', 'classify_one', 'classify_two', 'classify_id', 'brand', 'is_goods', 'is_share', 'specs_status'],
-  ...['good_shelves_status', 'sort', 'jingxuan_sort'],
+  'good_price',
+  'activity_price',
+  'kill_price',
+  'advance_price',
+  'start_time',
+  'end_time',
+  'share_scale',
+  'goods_type',
+  'classify_one',
+  'classify_two',
+  'classify_id',
+  'brand',
+  'is_goods',
+  'is_share',
+  'specs_status',
+  'good_shelves_status',
+  'sort',
+  'jingxuan_sort',
 ]
 const texts = [
-  ...['good_name', 'good_price_unit', 'good_introduce', 'good_details', 'good_service', 'goods_product_url'],
-  ...['goods_video', 'good_stock', 'net_content', 'quality_time', 'production_license', 'product_number'],
-  ...['category', 'packing', 'specs'],
+  'good_name',
+  'good_price_unit',
+  'good_introduce',
+  'good_details',
+  'good_service',
+  'goods_product_url',
+  'goods_video',
+  'good_stock',
+  'net_content',
+  'quality_time',
+  'production_license',
+  'product_number',
+  'category',
+  'packing',
+  'specs',
 ]
 const pictures = ['good_img', 'good_img_thumbnail']
 

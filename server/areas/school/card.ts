@@ -70,8 +70,11 @@ const donglSystem = (school: number) => ({
         JYdetail: between(card, start_time, end_time)
           .toReversed()
           .map(({ time, kind, place, cents }, index) => ({
-            ...{ paytime: formatTime(time), paytype: kind, grpName: place },
-            ...{ winNo: 1 + (index % 6), fee: cents },
+            paytime: formatTime(time),
+            paytype: kind,
+            grpName: place,
+            winNo: 1 + (index % 6),
+            fee: cents,
           })),
       },
     })),
@@ -138,17 +141,17 @@ export const schoolCardArea: Area = {
   school: {
     SXSearchStudent: (fields) =>
       answer(sxCard(fields), ({ account, name, lost, cents }) => ({
-        ...{ ACC_NO: account, ACC_NAME: name, ACC_STATE: lost ? '挂失' : '正常', ACC_MONEY: cents },
+        ACC_NO: account,
+        ACC_NAME: name,
+        ACC_STATE: lost ? '挂失' : '正常',
+        ACC_MONEY: cents,
       })),
     SXStudentPayDetail: (fields) => answer(sxCard(fields), (card) => ({ OUT: sxUses(card, fields) })),
     SXStudentLost: (fields) => report(sxCard(fields)),
 
     DLSearchStudent: ({ acc_no }) =>
       answer(cardOf(dlSchool, acc_no), ({ account, name, lost, cents }) => ({
-        data: {
-          ...{ accNum: account, idNo: account, accName: name },
-          ...{ cardStatusNum: lost ? 2 : 1, balance: toYuan(cents) },
-        },
+        data: { accNum: account, idNo: account, accName: name, cardStatusNum: lost ? 2 : 1, balance: toYuan(cents) },
       })),
     DLSearchPay: ({ acc_no, start_time, end_time }) =>
       answer(cardOf(dlSchool, acc_no), (card) => ({
@@ -174,9 +177,15 @@ export const schoolCardArea: Area = {
       answer(cardOf(school_id, acc_no), (card) => ({
         info: {
           obj: {
-            ...{ name: card.name, acctId: bashuId(card), custId: card.account, custMemberId: card.account },
-            ...{ acctType: 1, cardId: card.account, acctIdx: 1 },
-            ...{ acctAmt: toYuan(card.cents), status: card.lost ? '001' : '000' },
+            name: card.name,
+            acctId: bashuId(card),
+            custId: card.account,
+            custMemberId: card.account,
+            acctType: 1,
+            cardId: card.account,
+            acctIdx: 1,
+            acctAmt: toYuan(card.cents),
+            status: card.lost ? '001' : '000',
           },
         },
       })),
@@ -184,7 +193,10 @@ export const schoolCardArea: Area = {
       answer(cardOf(bashuSchool, custId), ({ uses }) => ({
         info: {
           objs: uses.map(({ time, kind, place, cents }) => ({
-            ...{ tranDt: stamp(time), mercName: place, tranName: kind, tranAmt: cents / 100 },
+            tranDt: stamp(time),
+            mercName: place,
+            tranName: kind,
+            tranAmt: cents / 100,
           })),
         },
       })),
@@ -198,7 +210,9 @@ export const schoolCardArea: Area = {
     Qorderdetail: (fields) =>
       answer(ownCard(fields), (card) => ({
         data: between(card, fields.start, fields.end).map(({ time, cents }) => ({
-          ...{ time: formatTime(time), deal_state: cents < 0 ? 1 : 3, amount: toYuan(Math.abs(cents)) },
+          time: formatTime(time),
+          deal_state: cents < 0 ? 1 : 3,
+          amount: toYuan(Math.abs(cents)),
         })),
       })),
     Qreport: (fields) => report(ownCard(fields)),
