@@ -150,6 +150,11 @@ export class Phone {
     await this.settles()
   }
 
+  /** What it shows goes on moving until then, and takes its share of the machine. */
+  close() {
+    return this.page.context().close()
+  }
+
   isSignedIn() {
     return this.page.evaluate(() => Boolean(localStorage.token_mobile))
   }

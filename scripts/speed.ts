@@ -8,7 +8,7 @@ import { articles } from '../server/town/news.ts'
 import { people } from '../server/town/people.ts'
 import type { PagePath } from '../src/runtime/pages.ts'
 import { pageUrl } from '../src/runtime/address.ts'
-import { builtPages, samples, visitorOf } from '../tests/samples.ts'
+import { builtPages, keptFor, samples, visitorOf } from '../tests/samples.ts'
 import { launch } from './chromium.ts'
 import { newPhone, type Phone } from './phone.ts'
 
@@ -66,6 +66,7 @@ async function firstLoad() {
   const total = files.reduce((sum, { size }) => sum + size, 0)
   report('First load of the home tab, before pictures', `${total.toFixed(0)} kB`, 'up to 120 kB')
   for (const { name, size } of files.slice(0, 5)) console.info(`  ${name.padEnd(50)} ${size.toFixed(1)} kB`)
+  await phone.close()
 }
 
 async function firstEntries() {
@@ -87,6 +88,7 @@ async function firstEntries() {
       ),
   )
   report('… its largest picture', seconds(largest), 'up to 3.5 s')
+  await phone.close()
 }
 
 /** Milliseconds until a page has been drawn. */
@@ -118,14 +120,17 @@ async function openingTimes(paths: PagePath[], prepare: (phone: Phone) => unknow
     // Some pages sign out.
     if (!(await phone?.isSignedIn()) || holder !== visitorOf(path)) {
       holder = visitorOf(path)
+      await phone?.close()
       phone = await signedIn(holder)
       await phone.start()
       await prepare(phone)
     }
+    await phone!.keep(keptFor(path))
     let time = 0
     for (let n = 0; n < times; n++) time = await openingTime(phone!, path)
     found.push({ path, time })
   }
+  await phone?.close()
   return found
 }
 
@@ -145,7 +150,10 @@ async function opening() {
   // A few from every area are enough: each takes seconds.
   const some = builtPages.filter((_, index) => index % Math.ceil(builtPages.length / 30) === 0)
   const far = await openingTimes(some, slowNetwork)
-  report('… the first time, on a slow network', seconds(half(far.map(({ time }) => time))), 'up to 1 s')
+  report('… the first time, on a slow network', seconds(half(far.map(({ time }) => time))), 'up to 0.7 s')
+  for (const { path, time } of far.toSorted((a, b) => b.time - a.time).slice(0, 5)) {
+    console.info(`  ${path.padEnd(50)} ${time.toFixed(0)} ms`)
+  }
 }
 
 async function scrolling() {

@@ -32,9 +32,11 @@ beforeEach(() => {
 afterEach(async ({ task }) => {
   const all = phones.splice(0)
   if (task.result?.state === 'fail') {
-    for (const [n, { page }] of all.entries()) await page.screenshot({ path: `shots/failed/${task.name}-${n + 1}.png` })
+    const open = all.filter(({ page }) => !page.isClosed())
+    for (const [n, { page }] of open.entries())
+      await page.screenshot({ path: `shots/failed/${task.name}-${n + 1}.png` })
   }
-  await Promise.all(all.map(({ page }) => page.context().close()))
+  await Promise.all(all.map((phone) => phone.close()))
   expect(all.flatMap(({ errors }) => errors)).toEqual([])
 })
 

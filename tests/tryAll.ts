@@ -22,6 +22,7 @@ export async function tryAll(run: Run) {
       // Some pages sign out.
       if (!(await phone?.isSignedIn()) || holder !== visitorOf(path)) {
         holder = visitorOf(path)
+        await phone?.close()
         phone = await openPhone({ as: holder })
         if (run !== 'good') await phone.skipPictures()
         await phone.start()
