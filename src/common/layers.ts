@@ -6,7 +6,8 @@ import { ref } from 'vue'
  */
 const layers = new Set<() => void>()
 let visit = new AbortController()
-let timer = 0
+/** How often taps have been held; the last time counts. */
+let holds = 0
 
 /**
  * Nothing takes a tap for a moment once something has opened, or another page has come up: the second of two quick ones
@@ -17,8 +18,9 @@ export function holdTaps() {
   if (!frame) return
   const { style } = frame
   style.pointerEvents = 'none'
-  clearTimeout(timer)
-  timer = window.setTimeout(() => (style.pointerEvents = ''), 300)
+  const mine = ++holds
+  // The moment begins with what one sees: a busy phone takes longer to draw that.
+  requestAnimationFrame(() => setTimeout(() => mine === holds && (style.pointerEvents = ''), 300))
 }
 
 /** Notes what has opened, with what closes it, until the returned function is called. */
