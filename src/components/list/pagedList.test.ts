@@ -189,4 +189,14 @@ describe('rows that change on the server', () => {
     }
     expect(ids(list)).toEqual([1, 2, 3, 4, 5, 6, 7, 8, 9, 10])
   })
+
+  test('the next page follows at once where the first comes again and makes the list no longer', async () => {
+    stored = Array.from({ length: 10 }, (_, index) => ({ id: index + 1 }))
+    const list = usePagedList(ask, { size: 3, rows: (data) => data.result })
+    await flushPromises()
+    list.moved()
+    reachEnd()
+    await flushPromises()
+    expect(ids(list)).toEqual([1, 2, 3, 4, 5, 6])
+  })
 })

@@ -94,7 +94,7 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
       take(
         replies.map((reply) => reply.data),
         from,
-        gone > 0,
+        gone > 0 && !again,
       )
     } catch (error) {
       if (current !== query) return
@@ -115,6 +115,7 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
 
   function take(answers: Data[], from: number, again: boolean) {
     const found = answers.map(rowsOf)
+    const stood = rows.value.length
     const last = found.at(-1)!.length
     const known = new Set<unknown>((again || repeats) && from > 1 ? rows.value.map(idOf) : [])
     const isNew = (row: Row) => !known.has(idOf(row) ?? row) && Boolean(!repeats || known.add(idOf(row) ?? row))
@@ -126,7 +127,7 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
     full = Math.max(full, last)
     list.ended = Boolean(whole || over) || !answers.at(-1) || last < (size ?? 1)
     // Nothing grew, so nobody would come near the end again.
-    if (known.size && !fresh.length && !list.ended) queueMicrotask(more)
+    if (again && rows.value.length <= stood && !list.ended) queueMicrotask(more)
   }
 
   const more = () =>
