@@ -112,7 +112,7 @@ test('whoever has left the page is not sent on, and pays the same again only if 
   expect(renewTop).toHaveBeenCalledOnce()
 
   vi.mocked(confirm).mockResolvedValue(false)
-  expect(await pay(4, '123456')).toBe(false)
+  expect(await pay(4, '123456')).toBe(true)
   expect(confirm).toHaveBeenCalledWith(expect.objectContaining({ title: '刚才已经付好了' }))
   expect(send).toHaveBeenCalledOnce()
 })
@@ -127,7 +127,8 @@ test('after a lost answer the user is asked before anything else is paid', async
   expect(confirm).toHaveBeenCalledTimes(1)
 
   send.mockResolvedValue(paid)
-  expect(await payFlow({ order: () => ({ money: 5 }), send })(4, '123456')).toBe(false)
+  expect(await payFlow({ order: () => ({ money: 5 }), send })(4, '123456')).toBe(true)
+  await flushPromises()
   expect(send).toHaveBeenCalledTimes(2)
   expect(push).toHaveBeenCalledWith('pages/my/order/order')
   vi.mocked(confirm).mockResolvedValue(true)
@@ -141,8 +142,20 @@ test('an order that the mini program has got goes there again only if the user w
   vi.mocked(confirm).mockResolvedValue(false)
   const pay = payFlow({ order: (type) => ({ money: 60, payment_order: type }) })
   await pay(1)
-  expect(await pay(1)).toBe(false)
-  expect(await pay(4, '123456')).toBe(false)
+  for (const way of [1, 4] as const) {
+    await flushPromises()
+    // The sheet closes, so that he sees his orders.
+    expect(await pay(way)).toBe(true)
+  }
+  expect(confirm).toHaveBeenCalledTimes(2)
+  expect(push).toHaveBeenCalledTimes(2)
+  await flushPromises()
+  // On the page that lists them, it doesn't open once more.
+  stack.top = { id: 'orders', path: 'pages/my/order/order' } as never
+  expect(await pay(1)).toBe(true)
+  expect(push).toHaveBeenCalledTimes(2)
+  expect(renewTop).toHaveBeenCalledOnce()
+  await flushPromises()
   expect(await payFlow({ order: () => ({ money: 61 }) })(1)).toBe(true)
   expect(appletPay).toHaveBeenCalledTimes(2)
 

@@ -3,6 +3,8 @@ import { $Loading, confirm, toast, toastDone } from '@/common/feedback'
 import { storage } from '@/common/storage'
 import { inWeChat } from '@/platform/weChatBrowser'
 import { fireTop, push, renewTop, stillHere } from '@/runtime'
+import type { PagePath } from '@/runtime/pages'
+import { stack } from '@/runtime/stack'
 import { store } from '@/store'
 import { $navTo } from './navigate'
 import { $pay, showResult, type Result } from './pay'
@@ -73,8 +75,8 @@ type Place = Pick<Payer, 'look' | 'bill'>
  *     })
  *     <paywrap v-model:pay-show="paying" is-balance :money="plan.price" @do-pay-type="pay" />
  *
- * Without a type, `send` takes the money in a way of its own. Gives back whether the payment is over; if not, the
- * user may try again.
+ * Without a type, `send` takes the money in a way of its own. Gives back whether the payment is over, or the user would
+ * rather look first whether he has paid already; if not, he may try again.
  */
 export function payFlow(plan: PayPlan) {
   async function pay(type?: PayType, password?: string) {
@@ -124,7 +126,8 @@ async function take(plan: PayPlan, type?: PayType, password?: string): Promise<(
     bill,
     lost: false,
   }
-  if (!(await wanted(payment, payer))) return undefined
+  const lookFirst = await askAgain(payment, payer)
+  if (lookFirst) return lookFirst
   if (plan.reserve) {
     const reserved = await plan.reserve(fields)
     if (!reserved || !here()) return undefined
@@ -214,7 +217,10 @@ export function readyForPassword() {
   return false
 }
 
-const appUser = { signIn: signInFirst, bill: '订单', look: () => push('pages/my/order/order') }
+/** Opens the list of what one has paid; where one pays on that list itself, it only asks anew. */
+export const lookAt = (path: PagePath) => (stack.top?.path === path ? renewTop() : push(path))
+
+const appUser = { signIn: signInFirst, bill: '订单', look: () => lookAt('pages/my/order/order') }
 
 /** Nobody knows whether it is paid: the user looks for himself, at a page that has asked anew. */
 async function tellLost({ look, bill }: Place) {
@@ -224,9 +230,12 @@ async function tellLost({ look, bill }: Place) {
   if (await confirm({ title: '不知道付成了没有', content, confirm: `看${bill}`, cancel: '知道了' })) await look()
 }
 
-/** Asks before what may be paid already is paid again. After a lost answer that can be any order of this user. */
-async function wanted({ user, order }: { user: unknown; order: string }, payer?: Payer) {
-  if (!unsure || unsure.user !== user || !(unsure.lost || unsure.order === order)) return true
+/**
+ * Asks before what may be paid already is paid again. After a lost answer that can be any order of this user. Gives back
+ * what shows him his orders, if he wants to see them first.
+ */
+async function askAgain({ user, order }: { user: unknown; order: string }, payer?: Payer) {
+  if (!unsure || unsure.user !== user || !(unsure.lost || unsure.order === order)) return undefined
   const { look, bill } = unsure
   // Without an answer this ends the payment, too: what stood there would be the old balance.
   if (unsure.lost) await $getUserInfo()
@@ -239,8 +248,7 @@ async function wanted({ user, order }: { user: unknown; order: string }, payer?:
     : unsure.paid
       ? { title: '刚才已经付好了', content: '再付一次会再扣一次钱。', confirm: '再付一次' }
       : { title: '刚才在微信付好了吗？', content: `付好了就不用再付，${bill}里看得到。`, confirm: '还没付' }
-  const again = await confirm({ ...question, cancel: `看${bill}` })
-  if (again) unsure = undefined
-  else void look()
-  return again
+  if (!(await confirm({ ...question, cancel: `看${bill}` }))) return look
+  unsure = undefined
+  return undefined
 }
