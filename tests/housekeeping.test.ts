@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { serviceOrders } from '../server/town/housekeeping.ts'
+import { received, setSwitch } from '../server/switches.ts'
 import { timeP } from '../src/common/time.ts'
 import { openPhone, type Phone } from './browser.ts'
 
@@ -93,3 +94,21 @@ test('the money is asked back with a reason, and the firm grants it once the day
   await card(firm, '油烟机拆洗').getByText('已退款').waitFor()
   expect(order(74002).status).toBe(8)
 })
+
+test.each([
+  ['林小满', orders, '取消订单', '/api/Nhome/cancelOrder', '擦玻璃', '已取消'],
+  ['林小满', orders, '待确认', '/api/Nhome/userEndOrder', '空调清洗', '去评价'],
+  ['秦巧云', 'pages/userModule/housekeeping/serverOrder', '去服务', '/api/Nhome/merchantToOrder', '油烟机', '服务中'],
+] as const)(
+  '%s on %s: %s is asked for once and shows, though its answer gets lost',
+  async (as, page, deed, path, service, state) => {
+    const phone = await openPhone({ as })
+    await phone.open(page)
+    setSwitch({ path, drop: true })
+    await card(phone, service).getByText(deed).tap()
+    if (deed === '去服务') await phone.tap('是')
+    await card(phone, service).getByText(state).waitFor()
+    expect(received.filter((call) => call.path === path)).toHaveLength(1)
+    phone.errors.length = 0
+  },
+)

@@ -46,8 +46,11 @@ const listed: readonly Path[] = [
   '/api/user/tuansharelingqu',
   '/api/yunba/Write_off',
   // Orders, and what becomes of them
+  '/api/Nhome/cancelOrder',
   '/api/Nhome/markOrder',
+  '/api/Nhome/merchantToOrder',
   '/api/Nhome/refundOrder',
+  '/api/Nhome/userEndOrder',
   '/api/clean/createCleanOrder',
   '/api/doctor/row',
   '/api/door/createOrder',
