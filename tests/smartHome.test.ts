@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { platformDevices } from '../server/areas/city/smartHome.ts'
+import { closeSessions } from '../server/sessions.ts'
 import { openPhone } from './browser.ts'
 
 test('a device is added by its number, switched, and taken out again', async () => {
@@ -40,4 +41,44 @@ test('a device is added by its number, switched, and taken out again', async () 
   })
   await expect.poll(() => records.count()).toBe(2)
   expect(platformDevices[0]!.on).toBe(false)
+})
+
+test('the number of devices is that of the list, and comes back with a login that has ended', async () => {
+  const phone = await openPhone({ as: '林小满' })
+  const signIn = async () => {
+    await phone.isAt('pages/login/login')
+    await phone.type('请输入手机号码', '13800000001')
+    await phone.type('请输入密码', 'qinghe123')
+    await phone.tap('我已同意并阅读')
+    await phone.tap('登录')
+  }
+  await phone.open('pages/zererErav/apcosNav')
+  await phone.sees('离线')
+  // The answer about the first of two kinds comes last.
+  let goOn = () => {}
+  const answered = new Promise<void>((done) => (goOn = done))
+  await phone.page.route('**/api/Apcos/ApcosList', (route) => answered.then(() => route.continue()), { times: 1 })
+  await phone.tap('烟雾报警')
+  await phone.tap('全部')
+  await phone.sees('曼顿S3空气开关')
+  goOn()
+  await phone.settles()
+  await phone.tap('我的')
+  await phone.sees('设备数量：2')
+
+  closeSessions(101)
+  await phone.tap('报警记录')
+  await phone.tap('去登录')
+  await signIn()
+  await phone.sees('共1条')
+  await phone.page.goBack()
+  await phone.sees('设备数量：2')
+
+  await phone.tap('我的家')
+  await phone.sees('离线')
+  closeSessions(101)
+  await phone.tap('曼顿S3空气开关')
+  await signIn()
+  await phone.isAt('pages/zererErav/deviceInfo')
+  await phone.sees('打开了曼顿S3空气开关')
 })

@@ -43,26 +43,30 @@ export function iconOf({ name }: HomeDevice) {
   const icon = labelOf(icons, name)
   return icon && `${picturesAt}/ui/${icon}.png`
 }
-export const pictureOf = ({ product_code }: HomeDevice) => `${picturesAt}/sets/${product_code}.png`
+export const pictureOf = ({ product_code }: HomeDevice) => product_code && `${picturesAt}/sets/${product_code}.png`
 
 /** Sensors only report. */
 export const hasSwitch = ({ name = '' }: HomeDevice) => !String(name).includes('传感器')
 
+let asked = 0
+
 /** The user's devices of a kind. They are kept for the pages about each of them. */
 export async function loadDevices(seachType: string) {
   await userKnown()
-  const reply = await api.merchant.ApcosList({ page: 1, seachType, uid: store.userInfo.id })
-  const data = listOf(reply.data)
-  if (reply.data) store.ApcosDevices = data
-  return { ...reply, data }
+  const turn = ++asked
+  const { id: uid } = store.userInfo
+  const reply = await api.merchant.ApcosList({ page: 1, seachType, uid })
+  // Another kind may have been asked for since, or somebody else have signed in.
+  if (reply.data && turn === asked && same(store.userInfo.id, uid)) store.ApcosDevices = listOf(reply.data)
+  return reply
 }
 
 /** One of them, whatever page one came from. */
 export async function loadDevice(id?: string) {
   const find = () => listOf<HomeDevice>(store.ApcosDevices).find((device) => same(device.id, id))
-  const known = find()
-  if (known) return { code: 1, msg: '', data: known }
-  return { ...(await loadDevices('全部')), data: find() ?? null }
+  const refused = find() ? undefined : await loadDevices('全部')
+  const data = find() ?? null
+  return refused && !data ? { ...refused, data } : { code: 1, msg: '', data }
 }
 
 /** Whether it is there at the moment. */
