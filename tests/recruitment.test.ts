@@ -71,9 +71,8 @@ test('a company says who it is and publishes two positions; somebody writes her 
   await company.tap('微信')
   await company.tap('支付')
   await company.isAt('pages/publicPage/successpay')
+  // What is paid for is out, and its form is done.
   await company.page.goBack()
-  await company.isAt('pages/recruitment/enterprise/addPosition')
-  await company.tap('发布招聘')
   await company.isAt('pages/recruitment/enterprise/index')
   await expect.poll(() => top(company).getByRole('tab').count()).toBe(2)
 
@@ -146,6 +145,37 @@ test('a company says who it is and publishes two positions; somebody writes her 
   await seeker.tap('通知')
   await seeker.sees('已完成')
   await seeker.sees('查看了你的简历')
+})
+
+test('a position that waits for its payment is published once, and another job is another position', async () => {
+  const company = await openPhone({ as: '周德海' })
+  await company.open('pages/recruitment/enterprise/positionManagement')
+  await company.tap('发布招聘')
+  await choose(company, '请选择岗位')
+  await company.type('职位描述', '周末来两天')
+  await choose(company, '经验要求')
+  await choose(company, '学历要求')
+  await company.type('最低', '3000')
+  await company.type('最高', '4000')
+  await company.tap('获取定位')
+  await company.tap('青禾县中学')
+  await company.type('详细地址', '1号')
+  const publish = async () => {
+    await company.tap('发布招聘')
+    await company.isAt('pages/recruitment/enterprise/checkstand')
+    const { hash } = new URL(company.page.url())
+    await company.page.goBack()
+    await company.isAt('pages/recruitment/enterprise/addPosition')
+    await company.settles()
+    return hash
+  }
+  const first = await publish()
+  expect(await publish()).toBe(first)
+  await top(company).getByText('岗位').first().tap()
+  await company.page.locator('.van-picker').getByText('餐饮').tap()
+  await company.tap('确认')
+  await company.sees('餐饮-厨师')
+  expect(await publish()).not.toBe(first)
 })
 
 test('the second of two quick taps on a decision leaves alone the résumé that moves up', async () => {
