@@ -1,12 +1,13 @@
 import { pic, type Tint } from '../pictures/paths.ts'
 
-interface Place {
+/** What stands among the merchants, but only where it is looked for. */
+export interface Place {
   id: number
   name: string
   sketch: string
   picture: [drawing: string, tint: Tint]
   place: [address: string, latitude: number, longitude: number]
-  /** For what it is listed: 291 parks of the town, 310 villages in the woods, 345 water, 630 gas. */
+  /** For what it is listed, such as 291 parks of the town, 310 villages in the woods, 345 water, 630 gas. */
   classes: number[]
   /** All that is told about it; HTML. */
   about?: string

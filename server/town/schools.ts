@@ -1,17 +1,11 @@
 import { formatTime } from '../../src/common/time.ts'
 import { hoursAgo, nextId, now, table } from '../kept.ts'
-import type { Tint } from '../pictures/paths.ts'
+import type { Place } from './places.ts'
 
-interface School {
-  id: number
-  name: string
-  sketch: string
-  picture: [drawing: string, tint: Tint]
-  place: [address: string, latitude: number, longitude: number]
+/** Listed for 255 cards, 609 tuition, 1312 hours after class. */
+interface School extends Place {
   /** How card systems and fees name it. */
   code: string
-  /** For what it is listed: 255 cards, 609 tuition, 1312 hours after class. */
-  classes: number[]
   /** 2: money goes through the mini program. */
   payType?: number
 }

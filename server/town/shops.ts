@@ -3,7 +3,7 @@ import { nextId, table } from '../kept.ts'
 import { display, pic, type Tint } from '../pictures/paths.ts'
 import { hospitalClass, hospitals } from './hospitals.ts'
 import { stalls } from './market.ts'
-import { places } from './places.ts'
+import { places, type Place } from './places.ts'
 import { bashuSchool, schools } from './schools.ts'
 import { shelves } from './shelves.ts'
 
@@ -109,6 +109,12 @@ const shop = (
   opening: { balance: 0, born_balance: 0 },
   ...more,
 })
+
+const listed = ({ id, name, sketch, picture, place, classes, about }: Place, more: Partial<Shop> = {}) =>
+  shop(id, 0, name, sketch, picture, place, {
+    ...{ onlyIn: classes, classify_one: 0, classify_two: classes[0], merchant_detail: about, shop_sales_num: 0 },
+    ...more,
+  })
 
 export const shops = table('shops', () => [
   shop(
@@ -265,15 +271,12 @@ export const shops = table('shops', () => [
         user_card_status: takesCards ? 1 : 0,
       }),
   ),
-  ...schools.map(({ id, name, sketch, picture, place, code, classes, payType = 1 }) =>
-    shop(id, 0, name, sketch, picture, place, {
-      onlyIn: classes,
+  ...schools.map(({ code, payType = 1, ...school }) =>
+    listed(school, {
       classify_one: 254,
-      classify_two: classes[0],
       school_code: code,
-      bashu: id === bashuSchool ? 1 : 0,
+      bashu: school.id === bashuSchool ? 1 : 0,
       pay_type: payType,
-      shop_sales_num: 0,
     }),
   ),
   ...hospitals.map(({ id, name, sketch, picture, place }) =>
@@ -283,15 +286,7 @@ export const shops = table('shops', () => [
       shop_sales_num: 0,
     }),
   ),
-  ...places.map(({ id, name, sketch, picture, place, classes, about }) =>
-    shop(id, 0, name, sketch, picture, place, {
-      onlyIn: classes,
-      classify_one: 0,
-      classify_two: classes[0],
-      merchant_detail: about,
-      shop_sales_num: 0,
-    }),
-  ),
+  ...places.map((place) => listed(place)),
 ])
 
 /** Somebody has become a merchant. */
