@@ -301,9 +301,9 @@ export const fixed: Record<string, string> = {
   '/static/image/userModule/community/noprize.png': poster('还没有抽奖', '有了会在小区广播里说', 'ticket', 'sand'),
   '/static/image/yezhu.png': face('bust-in-silhouette', 'teal'),
   // The hospital.
-  '/static/registration/yuyue.png': hero('预约挂号', '提前七天选时间', 'spiral-calendar', 'teal'),
-  '/static/registration/dangri.png': hero('当日挂号', '今天就能看', 'stethoscope', 'teal'),
-  '/static/registration/jilu.png': hero('预约记录', '号码和状态', 'clipboard', 'blue'),
+  '/static/registration/yuyue.png': hero('预约挂号', '', 'spiral-calendar', 'teal'),
+  '/static/registration/dangri.png': hero('当日挂号', '', 'stethoscope', 'teal'),
+  '/static/registration/jilu.png': hero('预约记录', '', 'clipboard', 'blue'),
   '/static/registration/naozhong.png': pic('alarm-clock', 'teal'),
   '/static/registration/doctorbg.png': banner('', '', '', 'teal'),
   '/static/registration/doctorhead.png': face('man-health-worker-light', 'blue'),
