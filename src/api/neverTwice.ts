@@ -52,6 +52,7 @@ const listed: readonly Path[] = [
   '/api/Nhome/refundOrder',
   '/api/Nhome/userEndOrder',
   '/api/clean/createCleanOrder',
+  '/api/doctor/editRowLog',
   '/api/doctor/row',
   '/api/door/createOrder',
   '/api/door/createTuZaiOrder',
@@ -115,6 +116,8 @@ const listed: readonly Path[] = [
   '/api/DiningRoom/diningVote',
   '/api/Nhome/userToEvaluate',
   '/api/clean/addCar',
+  '/api/doctor/Examine',
+  '/api/doctor/patient',
   '/api/classify/ClassifyAdd',
   '/api/door/niuApply',
   '/api/door/upBill',
@@ -216,8 +219,9 @@ const listed: readonly Path[] = [
   '/api/merchant_member/sendMemberOne',
   '/api/run_order/doNotice',
 ]
-/** Codes by SMS, and likes, where a second one takes the first back or is refused. Without an answer one tries again, and isn't asked. */
+/** Codes by SMS, calls to who waits for the doctor, and likes, where a second one takes the first back or is refused. Without an answer one tries again, and isn't asked. */
 const unasked: readonly Path[] = [
+  '/api/doctor/CallNumberList',
   '/api/door/sendShouhuoMsg',
   '/api/love/thumbsUp',
   '/api/niu/sendMakeOrderMsg',
