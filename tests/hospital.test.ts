@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { lastSms } from '../server/sms.ts'
-import { setSwitch } from '../server/switches.ts'
+import { received, setSwitch } from '../server/switches.ts'
 import { bookings } from '../server/town/hospitals.ts'
 import { choosePicture, openPhone } from './browser.ts'
 
@@ -104,4 +104,48 @@ test('quick taps book once, and what was booked can be read', async () => {
   await patient.settles()
   await patient.isAt('pages/registration/success')
   expect(bookings.length - before).toBe(1)
+})
+
+test('a guest signs in and finds his patient, whom no refusal takes away; who has none is led to where one binds', async () => {
+  const guest = await openPhone()
+  await guest.open('pages/registration/registration')
+  await guest.tap('当日挂号')
+  await guest.isAt('pages/login/login')
+  await guest.type('请输入手机号码', '13800000001')
+  await guest.type('请输入密码', 'qinghe123')
+  await guest.page.getByRole('checkbox').tap()
+  await guest.tap('登录')
+  await guest.isAt('pages/registration/registration')
+  await guest.sees('林小满')
+  await guest.tap('查看')
+  await guest.isAt('pages/registration/rule')
+  setSwitch({ path: '/api/doctor/getPatient', refuse: '服务器忙' })
+  await guest.page.goBack()
+  await guest.isAt('pages/registration/registration')
+  await guest.settles()
+  await guest.sees('林小满')
+  setSwitch({ path: '/api/doctor/getPatient' })
+
+  const newcomer = await openPhone({ as: '赵大勇' })
+  await newcomer.open('pages/registration/notice', { type: 1 })
+  await newcomer.tap('我已阅读并同意')
+  await newcomer.tap('去绑定')
+  await newcomer.isAt('pages/registration/registration')
+})
+
+test('an answer that gets lost sends no questionnaire twice, nor without a question again', async () => {
+  const doctor = await openPhone({ as: '何青萍' })
+  await doctor.open('pages/registration/doctor_quest', { merchant_id: 1161 })
+  await doctor.type('手机号', '13800000025')
+  const path = '/api/doctor/Examine'
+  const sent = () => received.filter((call) => call.path === path).length
+  setSwitch({ path, drop: true })
+  await doctor.tap('提交')
+  await doctor.sees('可能已经办好了')
+  expect(sent()).toBe(1)
+  setSwitch({ path })
+  await doctor.tap('提交')
+  await doctor.tap('先看看')
+  expect(sent()).toBe(1)
+  doctor.errors.length = 0
 })
