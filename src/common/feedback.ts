@@ -11,7 +11,7 @@ let latest: ToastOptions = {}
 function say(options: ToastOptions) {
   // The same words again would only last as long as the first ones: the kit counts anew when something differs.
   const duration = (options.duration ?? 2000) + (latest.duration! % 2 ? 0 : 1)
-  latest = { ...options, ...above, duration }
+  latest = { ...options, ...above, duration, wordBreak: 'break-word' }
   showToast(latest)
 }
 /** A tick stands in the middle, where the question comes. */
@@ -19,7 +19,7 @@ watch(asking, (now, before) => now > before && latest.type === 'success' && clos
 
 /** A short text without icon: refusals and rules. It can stay longer than usual. */
 export function toast(message: string, duration = 2000) {
-  if (message) say({ message, duration, position: 'bottom', wordBreak: 'break-word' })
+  if (message) say({ message, duration, position: 'bottom' })
 }
 
 /** A short text with a tick: something worked. */
@@ -29,7 +29,7 @@ export function toastDone(message: string, duration = 2000) {
 
 /** A short text with a cross: what the phone can't do. */
 export function toastFailed(message: string) {
-  say({ message, type: 'fail', wordBreak: 'break-word' })
+  say({ message, type: 'fail' })
 }
 
 /** The loading indicator on screen; the app's frame draws it. */
