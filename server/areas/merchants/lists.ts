@@ -19,6 +19,9 @@ const metresTo = (shop: Shop, { latitude, longitude }: Fields) => metresBetween(
 
 const words = (metres: number) => (metres < 1000 ? `${Math.round(metres)}m` : `${(metres / 1000).toFixed(1)}km`)
 
+/** How many a page holds, by the second class: hospitals, parks, villages in the woods. */
+const sizes: Record<string, number> = { 116: 15, 291: 20, 310: 20 }
+
 const rowOf = ({ cents, trade, onlyIn, ...shop }: Shop): MerchantListRow => shop
 
 /** The nearest first, or those that sell most. */
@@ -61,7 +64,7 @@ export const merchantListArea: Area = {
             : !Number(classify_two) || one.classify_two === Number(classify_two)) &&
           has(keyword, one.merchant_name, one.merchant_sketch, one.merchant_label),
       )
-      return ok({ data: paged(inOrder(found, fields), page, 8) })
+      return ok({ data: paged(inOrder(found, fields), page, sizes[String(classify_two)] ?? 8) })
     },
   },
   merchant: {
