@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { pickups } from '../server/areas/city/laundry.ts'
 import { lastSms } from '../server/sms.ts'
+import { setSwitch } from '../server/switches.ts'
 import { diners } from '../server/town/diners.ts'
 import { orders } from '../server/town/orders.ts'
 import { choosePicture, openPhone, type Phone } from './browser.ts'
@@ -150,6 +151,23 @@ test('who was refused corrects his papers, orders lunch, and the canteen hands i
   await canteen.isAt('pages/userModule/filialDining/verificationCode')
   await canteen.sees('成功核销')
   expect(order.status).toBe(4)
+})
+
+test('a canteen that got no answer sees that the meal was handed out, and keeps the photo', async () => {
+  const canteen = await openPhone({ as: '向春兰' })
+  await canteen.open('pages/userModule/filialDining/verificationCode')
+  await canteen.type('请输入订单核销码下的核验码', signsOf(orders.find(({ id }) => id === 5011)!))
+  await canteen.tap('查询')
+  await canteen.sees('两荤一素午饭')
+  await canteen.misses('已核销')
+  await choosePicture(canteen, '添加图片')
+  const photo = canteen.page.getByRole('button', { name: '更换' })
+  await photo.waitFor()
+  setSwitch({ path: '/api/order/Canteen_code', drop: true })
+  await canteen.tap('确认核销')
+  await canteen.sees('已核销')
+  expect(await photo.count()).toBe(1)
+  canteen.errors.length = 0
 })
 
 test('laundry of several kinds is fetched in one order', async () => {

@@ -4,6 +4,7 @@ import { $getMerchant, userKnown } from '@/actions/user'
 import type { Reply } from '@/api'
 import { $Loading, toast } from '@/common/feedback'
 import type { Numeric } from '@/common/same'
+import { onRenew } from '@/runtime'
 import { store } from '@/store'
 import { formFields } from './fields'
 
@@ -23,7 +24,9 @@ export function useCodeSearch<Found extends object>(
     .then(() => (known.value = true))
 
   const form = reactive({ code: '' })
-  const fields = formFields(form, [{ name: 'code', hint: '请输入订单核销码下的核验码', ask: '请输入核验码' }])
+  const fields = formFields(form, [
+    { name: 'code', label: '核验码', hint: '请输入订单核销码下的核验码', ask: '请输入核验码', must: false },
+  ])
   /** What stands under this code, and is written off by it alone. */
   const found = shallowRef<Found>()
   watch(
@@ -31,20 +34,29 @@ export function useCodeSearch<Found extends object>(
     () => (found.value = undefined),
   )
 
+  /** Whether something stands under the code, told after so many ms at least; nothing if another one is typed by then. */
+  async function find(least = 0) {
+    const { code } = form
+    const [reply] = await Promise.all([
+      ask({ code, merchant_id: store.merchantInfo.id }),
+      new Promise((resolve) => setTimeout(resolve, least)),
+    ])
+    if (form.code !== code) return undefined
+    if (reply.code !== 1 || !reply.data) return false
+    found.value = reply.data
+    return true
+  }
+
   async function look() {
-    if (!fields.check()) return undefined
-    const asked = form.code
+    if (!fields.check()) return
     await userKnown()
     $Loading(true)
     // "确认核销" takes the place of this button: it must not come under the second tap of a double one.
-    const [reply] = await Promise.all([
-      ask({ code: asked, merchant_id: store.merchantInfo.id }),
-      new Promise((resolve) => setTimeout(resolve, 500)),
-    ]).finally(() => $Loading(false))
-    if (form.code !== asked) return undefined
-    if (reply.code === 1 && reply.data) found.value = reply.data
-    else toast('未查询到订单')
+    const there = await find(500).finally(() => $Loading(false))
+    if (there === false) toast('未查询到订单')
   }
+  // It may have been written off all the same.
+  onRenew(() => (found.value ? find().catch(() => {}) : undefined))
 
   return { known, form, fields, found, look }
 }
