@@ -2,7 +2,8 @@ import { onUnmounted, readonly, ref } from 'vue'
 import { NoAnswer } from '@/api'
 import { onShow } from '@/runtime'
 
-const unanswered = new Set<() => unknown>()
+/** What got no answer, and is missing on its page. */
+export const unanswered = new Set<() => unknown>()
 
 /** Asks anew for everything that got no answer, on whatever page: what failed together comes back together. */
 export const askAgain = () => void [...unanswered].forEach((ask) => ask())

@@ -1,5 +1,6 @@
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { askAgain } from '@/actions/once'
 import { NoAnswer, type Reply } from '@/api/request'
 import { toast } from '@/common/feedback'
 import { store } from '@/store'
@@ -53,6 +54,20 @@ test('no answer, and one that cannot be read, can be tried again', async () => {
   expect(error).toHaveBeenCalledOnce()
   await loaded.reload()
   expect(loaded).toMatchObject({ failed: false, data: good.data })
+})
+
+test('who tries one thing again gets the others that failed beside it, each asked for once', async () => {
+  const answers = { shown: [undefined, good], beside: [undefined, good], there: [good] }
+  const [shown, beside, there] = Object.values(answers).map((replies) => {
+    const ask = vi.fn(async () => replies.shift() ?? Promise.reject(new NoAnswer()))
+    return { ask, loaded: useLoaded(ask) }
+  })
+  await flushPromises()
+  askAgain()
+  await shown!.loaded.reload()
+  await flushPromises()
+  expect([shown, beside, there].map((one) => one!.ask.mock.calls.length)).toEqual([2, 2, 1])
+  expect(beside!.loaded).toMatchObject({ failed: false, data: good.data })
 })
 
 test('a word in place of a record counts as failed and leaves the good one; nothing at all takes its place', async () => {

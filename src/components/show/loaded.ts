@@ -1,4 +1,5 @@
-import { reactive, shallowRef, watch } from 'vue'
+import { onScopeDispose, reactive, shallowRef, watch } from 'vue'
+import { unanswered } from '@/actions/once'
 import { loginEnded, needsLogin, NoAnswer, recordOf, refusal, tellNoAnswer, type Reply } from '@/api/request'
 import { toast } from '@/common/feedback'
 import { onPullDownRefresh, onRenew, onShow } from '@/runtime'
@@ -47,6 +48,7 @@ export function useLoaded<Data extends object | '' | null | undefined>(
   /** Quiet: somebody else has something to say. */
   async function load(quiet = false) {
     const current = ++query
+    unanswered.delete(reload)
     Object.assign(loaded, { loading: true, failed: false, refusal: '', guest: false })
     try {
       const reply = await ask()
@@ -59,6 +61,7 @@ export function useLoaded<Data extends object | '' | null | undefined>(
     } catch (error) {
       if (current !== query) return
       loaded.failed = true
+      if (!data.value) unanswered.add(reload)
       if (!(error instanceof NoAnswer)) console.error(error)
       // Where nothing stands yet, the page says it itself.
       else if (data.value && !quiet) tellNoAnswer(error)
@@ -67,9 +70,13 @@ export function useLoaded<Data extends object | '' | null | undefined>(
     }
   }
 
-  /** A page that opens is shown in the same moment, and one load is enough for both. */
-  let opening: Promise<void> | undefined
-  const reload = () => opening ?? load()
+  /** A page that opens is shown in the same moment, and who tries again may ask twice: one load is enough for both. */
+  let begun: Promise<void> | undefined
+  function reload() {
+    begun ??= load()
+    queueMicrotask(() => (begun = undefined))
+    return begun
+  }
 
   /** `refusal`: what the server said when it gave nothing. `guest`: it gives this to people signed in only. */
   const loaded = reactive({ data, loading: true, failed: false, refusal: '', guest: false, reload })
@@ -79,7 +86,7 @@ export function useLoaded<Data extends object | '' | null | undefined>(
     onShow(reload)
     onRenew(() => load(true))
   }
-  opening = load()
-  queueMicrotask(() => (opening = undefined))
+  onScopeDispose(() => unanswered.delete(reload), true)
+  void reload()
   return loaded
 }
