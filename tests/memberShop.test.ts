@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest'
 import { memberOrders, shopMembers } from '../server/areas/city/memberShop.ts'
 import { payOutside } from '../server/pay.ts'
+import { closeSessions } from '../server/sessions.ts'
+import { setSwitch } from '../server/switches.ts'
 import { personByMobile } from '../server/town/people.ts'
 import { openPhone, type Phone } from './browser.ts'
 
@@ -125,4 +127,53 @@ test('ticks of the cart stay when a quantity changes, and a cancelled order give
   await member.tap('查看订单')
   await member.isAt('pages/Vantel/user/stayGoods')
   expect(memberOrders.filter(({ short }) => short === 8200).map(({ status }) => status)).toEqual([5, 1])
+})
+
+test('what got no answer can be asked for again, and the points are those that are left', async () => {
+  const member = await openPhone({ as: '林小满' })
+  const [role, about] = ['/api/vantel/checkUserType', '/api/vantel/getUserInfo']
+  setSwitch({ path: role, drop: true })
+  await member.open('pages/Vantel/index')
+  await member.sees('网络不太好')
+  setSwitch({ path: role })
+  setSwitch({ path: about, drop: true })
+  await member.tap('重试')
+  await member.isAt('pages/Vantel/user/index')
+  await member.settles()
+  await member.tap('我的')
+  await member.sees('会员信息没有加载出来')
+  setSwitch({ path: about })
+  await member.tap('重试')
+  const points = member.page.locator('.card b')
+  await expect.poll(() => points.innerText()).toBe('86')
+
+  await member.tap('桑溪新米 5 公斤')
+  await member.tap('立即购买')
+  await member.tap('确认订单')
+  await member.tap('确认')
+  await member.sees('下单成功')
+  await member.page.locator('.van-dialog').getByText('返回').tap()
+  await member.isAt('pages/Vantel/user/goodsDetail')
+  await member.page.goBack()
+  await expect.poll(() => points.innerText()).toBe('46.1')
+  member.errors.length = 0
+})
+
+test('who signs in while another one orders finds none of his goods', async () => {
+  const phone = await openPhone({ as: '林小满' })
+  await phone.open('pages/Vantel/user/shoppingCart')
+  await phone.settles()
+  await phone.tap('结算')
+  await phone.sees('红芸豆 1 公斤')
+  closeSessions(101)
+  await phone.tap('确认订单')
+  await phone.tap('确认')
+  await phone.isAt('pages/login/login')
+  await phone.type('请输入手机号码', '13800000002')
+  await phone.type('请输入密码', 'qinghe123')
+  await phone.tap('我已同意并阅读')
+  await phone.tap('登录')
+  await phone.isAt('pages/Vantel/user/makeOrder')
+  await phone.sees('没有商品')
+  await phone.misses('红芸豆 1 公斤')
 })
