@@ -4,6 +4,7 @@ import { lastSms } from '../server/sms.ts'
 import { setSwitch } from '../server/switches.ts'
 import { diners } from '../server/town/diners.ts'
 import { orders } from '../server/town/orders.ts'
+import { ballots } from '../server/town/restaurants.ts'
 import { choosePicture, openPhone, type Phone } from './browser.ts'
 
 async function payInWeChat(phone: Phone) {
@@ -168,6 +169,24 @@ test('a canteen that got no answer sees that the meal was handed out, and keeps 
   await canteen.sees('已核销')
   expect(await photo.count()).toBe(1)
   canteen.errors.length = 0
+})
+
+test('votes that the limit has cut are seen before they are sent', async () => {
+  const phone = await openPhone({ as: '林小满' })
+  await phone.open('pages/userModule/vote/index')
+  await phone.sees('326票')
+  const counts = phone.page.getByLabel('数量')
+  await counts.nth(0).fill('8')
+  await counts.nth(1).fill('5')
+  await phone.tap('投票')
+  await phone.sees('每次最多10票')
+  expect(await counts.nth(1).inputValue()).toBe('2')
+  expect(ballots).toEqual([])
+  await phone.page.locator('[aria-disabled=false]', { hasText: '投票' }).tap()
+  await phone.sees('投票成功')
+  await phone.sees('334票')
+  await phone.sees('300票')
+  expect(await counts.nth(0).inputValue()).toBe('0')
 })
 
 test('laundry of several kinds is fetched in one order', async () => {
