@@ -123,9 +123,17 @@ interface Patient {
   mobile: string
 }
 const patient = (user: number, name: string, sex: string, age: number, detail_address: string): Patient => ({
-  ...{ user, merchant_id: 1161, name, sex, age: String(age), address: '渝中区 重庆市 重庆市', detail_address },
-  ...{ idcard_a: pic('identification-card', 'blue'), idcard_b: pic('identification-card', 'red') },
-  ...{ idcard: '50010119900307002X', mobile: `13800000${String(user - 100).padStart(3, '0')}` },
+  user,
+  merchant_id: 1161,
+  name,
+  sex,
+  age: String(age),
+  address: '渝中区 重庆市 重庆市',
+  detail_address,
+  idcard_a: pic('identification-card', 'blue'),
+  idcard_b: pic('identification-card', 'red'),
+  idcard: '50010119900307002X',
+  mobile: `13800000${String(user - 100).padStart(3, '0')}`,
 })
 export const patients = table('patients', () => [
   patient(101, '林小满', '女', 28, '槐树街18号3单元202'),
@@ -157,8 +165,14 @@ export const billOf = ({ id, made }: Booking) => (now() - made < billedAfter ? '
 export const bookings = table('bookings', (): Booking[] => {
   const [day, yesterday] = [0, 24].map((hours) => formatTime(hoursAgo(hours), 'YYYY-MM-DD'))
   const booked = (id: number, user: number, status: number, paid: boolean, sort = '', time = day!): Booking => ({
-    ...{ id, user, hospital: 1161, made: hoursAgo(time === day ? 3 : 30), status, paid },
-    ...{ room_number: sort && '2', room_sort: sort },
+    id,
+    user,
+    hospital: 1161,
+    made: hoursAgo(time === day ? 3 : 30),
+    status,
+    paid,
+    room_number: sort && '2',
+    room_sort: sort,
     slot: { DepName: '内科', ...slotsOn('101', day!)[0]!, department_id: '101', time },
   })
   return [

@@ -33,7 +33,8 @@ export const hospitalArea: Area = {
       return ok({
         ...record,
         merchant: { merchant_name: name, merchant_img: `/pic/${picture.join('.')}.svg` },
-        ...{ merchant_sketch: sketch, merchant_address: place[0] },
+        merchant_sketch: sketch,
+        merchant_address: place[0],
       })
     }),
     patient: signedIn((fields, { me }) => {
@@ -84,8 +85,15 @@ export const hospitalArea: Area = {
       if (bookings.some((one) => one.user === me.id && one.status !== 5 && same(one)))
         return refuse('您已经预约过这个时段')
       bookings.push({
-        ...{ id: nextId(bookings), user: me.id, hospital: hospital.id, slot, made: now() },
-        ...{ status: 1, paid: false, room_number: '', room_sort: '' },
+        id: nextId(bookings),
+        user: me.id,
+        hospital: hospital.id,
+        slot,
+        made: now(),
+        status: 1,
+        paid: false,
+        room_number: '',
+        room_sort: '',
       })
       return ok(null, '预约成功')
     }),
@@ -130,8 +138,13 @@ export const hospitalArea: Area = {
         row_log: ofDay.map((one) => {
           const { name, sex, age } = patientOf(one.user)!
           return {
-            ...{ id: visit + one.id, RegName: one.slot.RegisterName, Name: name, Sex: sex, Age: age },
-            ...{ RegTime: `${one.slot.time} ${one.slot.HBTime}`, result: town.bookingRecord(one) },
+            id: visit + one.id,
+            RegName: one.slot.RegisterName,
+            Name: name,
+            Sex: sex,
+            Age: age,
+            RegTime: `${one.slot.time} ${one.slot.HBTime}`,
+            result: town.bookingRecord(one),
           }
         }),
       })
