@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest'
+import { setSwitch } from '../server/switches.ts'
 import { cityPosts } from '../server/town/forums.ts'
+import { specialties, villages } from '../server/town/villages.ts'
 import { choosePicture, openPhone } from './browser.ts'
 
 test('somebody writes a post with a picture, changes it and takes it back', async () => {
@@ -33,4 +35,46 @@ test('somebody writes a post with a picture, changes it and takes it back', asyn
   await phone.sees('删除成功')
   await card.waitFor({ state: 'hidden' })
   expect(mine()).toBeUndefined()
+})
+
+test('a refused list of classes is told of once, however often one comes back', async () => {
+  const index = '/api/information/index'
+  const phone = await openPhone({ as: '林小满' })
+  setSwitch({ path: index, refuse: '分类正在整理' })
+  await phone.open('pages/userModule/samecity/samecity')
+  await phone.sees('分类正在整理')
+  await phone.misses('分类正在整理')
+  await phone.tap('河边集市改到每月逢五')
+  await phone.isAt('pages/userModule/samecity/samecitydetail')
+  await phone.settles()
+  const again = phone.page.waitForResponse(`**${index}`)
+  await phone.page.goBack()
+  await again
+  await phone.settles()
+  expect(await phone.the('分类正在整理').count()).toBe(0)
+})
+
+test('while a post is being deleted one sees so, and cannot ask for it again', async () => {
+  const phone = await openPhone({ as: '林小满' })
+  await phone.open('pages/userModule/samecity/myDynamic')
+  const link = phone.page.getByRole('button', { name: '删除', exact: true }).first()
+  await link.tap()
+  await phone.sees('是否删除')
+  await phone.hold()
+  await phone.page.getByRole('dialog').getByRole('button', { name: '删除' }).tap()
+  await phone.sees('加载中')
+  await expect(link.tap({ timeout: 1000 })).rejects.toThrow('intercepts pointer events')
+  await phone.release()
+  await phone.sees('删除成功')
+})
+
+test("the mark of a village's film is seen whatever shape its picture has", async () => {
+  const village = villages.find(({ video }) => video)!
+  village.cover_img = specialties[0]!.classify_img
+  const phone = await openPhone()
+  await phone.open('pages/userModule/country/countryDetail', { id: village.id })
+  const cover = phone.page.getByRole('button', { name: '播放' })
+  await phone.settles()
+  const [frame, mark] = await Promise.all([cover.boundingBox(), cover.locator('i').boundingBox()])
+  expect(mark!.y + mark!.height).toBeLessThan(frame!.y + frame!.height)
 })
