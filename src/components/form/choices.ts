@@ -14,14 +14,14 @@ type Offered = readonly (string | Choice)[]
 
 /**
  * What can be chosen: a list, or a function that gives or loads it and runs again when something that it reads
- * changes. A text stands for itself.
+ * changes. A text stands for itself. Where loading gives `undefined` it has failed, and can be tried again.
  *
  *     choices: ['公牛', '母牛']
  *     choices: async () => (await ask(api.cattel.addNiuType<Breed[]>()))?.data.map((breed) => breed.title)
  */
-export type Choices = Offered | (() => Offered | undefined | Promise<Offered | undefined>)
+export type Choices = Offered | (() => Offered | undefined | Promise<Offered | null | undefined>)
 
-export function whole(offered?: Offered): Choice[] {
+export function whole(offered?: Offered | null): Choice[] {
   const list = listOf(offered).map((one): Choice =>
     typeof one === 'object'
       ? { ...one, text: textOf(one.text), children: one.children && whole(one.children) }
@@ -31,13 +31,15 @@ export function whole(offered?: Offered): Choice[] {
   return list.some(({ children }) => children) ? list.map((one) => ({ ...one, children: one.children ?? [] })) : list
 }
 
-/** The list as it stands now, and `load` to try again when it hasn't come. */
+/** The list as it stands now, and `load` to try again when it has `failed` to come. */
 export function useChoices(choices: Choices) {
   const list = shallowRef<Choice[]>([])
   const loading = shallowRef(false)
+  const failed = shallowRef(false)
   let latest: unknown
 
   async function load() {
+    failed.value = false
     if (typeof choices !== 'function') return void (list.value = whole(choices))
     const answer = choices()
     latest = answer
@@ -45,8 +47,11 @@ export function useChoices(choices: Choices) {
     loading.value = true
     try {
       const offered = await answer
-      if (latest === answer) list.value = whole(offered)
+      if (latest !== answer) return
+      list.value = whole(offered)
+      failed.value = offered === undefined
     } catch (error) {
+      if (latest === answer) failed.value = true
       if (!(error instanceof NoAnswer)) throw error
       tellNoAnswer(error)
     } finally {
@@ -54,7 +59,7 @@ export function useChoices(choices: Choices) {
     }
   }
   watchEffect(load)
-  return { list, loading, load }
+  return { list, loading, failed, load }
 }
 
 /** The choices that lead to what is kept, where each level is kept by itself. */

@@ -202,6 +202,20 @@ describe('linked choices', () => {
     expect(named.text()).toContain('花-种子')
   })
 
+  test('choices that failed to come are asked for again, at the next opening and by a button', async () => {
+    const choices = vi.fn(async (): Promise<string[] | undefined> => undefined)
+    const page = draw(formFields(reactive({ breed: '' }), [{ name: 'breed', kind: 'choice', choices }]))
+    await flushPromises()
+    await page.get('.lm-row').trigger('click')
+    await flushPromises()
+    expect(choices).toHaveBeenCalledTimes(2)
+    expect(page.text()).not.toContain('没有可以选的')
+    choices.mockResolvedValueOnce(['黄牛'])
+    await page.get('.lm-empty button').trigger('click')
+    await flushPromises()
+    expect(page.text()).toContain('黄牛')
+  })
+
   test('a region is kept by its names', async () => {
     const form = reactive({ province: '', city: '', area: '' })
     const page = draw(formFields(form, [{ name: ['province', 'city', 'area'], kind: 'region' }]))

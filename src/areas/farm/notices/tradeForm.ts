@@ -36,8 +36,8 @@ export function tradeForm(type = '') {
 
   async function classes() {
     const reply = await ask(api.cattel.newType({}))
-    const titles = listOf(reply?.data).map(({ title }) => textOf(title))
-    form.new_type ||= titles[0] ?? ''
+    const titles = reply && listOf(reply.data).map(({ title }) => textOf(title))
+    form.new_type ||= titles?.[0] ?? ''
     return titles
   }
 

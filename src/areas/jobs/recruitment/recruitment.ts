@@ -121,7 +121,12 @@ const choiceOf = ({ id, name = '', children }: JobClass): Choice => ({
 })
 
 /** The jobs to choose from; who chooses one keeps its id. A class without any has nothing to choose. */
-export const loadJobs = async () =>
-  listOf((await ask(api.Recruit.positionList({})))?.data)
-    .filter(({ children }) => listOf(children).length)
-    .map(choiceOf)
+export async function loadJobs() {
+  const reply = await ask(api.Recruit.positionList({}))
+  return (
+    reply &&
+    listOf(reply.data)
+      .filter(({ children }) => listOf(children).length)
+      .map(choiceOf)
+  )
+}
