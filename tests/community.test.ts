@@ -77,6 +77,24 @@ test('a resident is certified on the way to a vote, casts it, and takes part in 
   await phone.sees('你已经点过赞了')
 })
 
+test('a guest who signs in on the way to being certified is still in the community that he has chosen', async () => {
+  const phone = await openPhone()
+  await phone.open('pages/userModule/community/communityList')
+  await phone.tap('南坡新村')
+  await phone.tap('业主认证')
+  await phone.tap('去认证')
+  await phone.type('请输入姓名', '林小满')
+  await phone.tap('查询')
+  await phone.isAt('pages/login/login')
+  await phone.type('请输入手机号码', '13800000001')
+  await phone.type('请输入密码', 'qinghe123')
+  await phone.tap('我已同意并阅读')
+  await phone.tap('登录')
+  await phone.isAt('pages/userModule/community/namequery')
+  await phone.tap('查询')
+  await phone.sees('1栋2单元301')
+})
+
 test('an interest group with pictures and a video is published, changed and taken back', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.open(`${committee}/interestGroup`, { id: 4, shop_id: 1 })

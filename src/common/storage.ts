@@ -75,6 +75,8 @@ const ofOwner: { [Key in keyof Stored]?: string } = {
   bashu: 'card',
   'secret:student_password': 'card',
   'secret:school_number': 'cards',
+  shop_id: 'community',
+  whistleDate: 'whistle',
   vantelMembersInfo: 'member',
   trajectories: 'way',
   trajectoriesList: 'way',
