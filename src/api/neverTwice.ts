@@ -220,6 +220,7 @@ const listed: readonly Path[] = [
   '/api/run_order/doNotice',
 ]
 /** Codes by SMS, calls to who waits for the doctor, and likes, where a second one takes the first back or is refused. Without an answer one tries again, and isn't asked. */
+/** Codes by SMS, likes and removals, where a second one takes the first back or is refused. Without an answer one tries again, and isn't asked. */
 const unasked: readonly Path[] = [
   '/api/doctor/CallNumberList',
   '/api/door/sendShouhuoMsg',
@@ -228,6 +229,7 @@ const unasked: readonly Path[] = [
   '/api/niu/sendMsgOrder',
   '/api/niu/sendShouhuoMsg',
   '/api/niu/sendcaigouMsg',
+  '/api/owner/delArticle',
   '/api/owner/doFabulous',
   '/api/user/sendSms',
 ]
