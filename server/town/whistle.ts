@@ -102,7 +102,7 @@ export const institutions: (InstitutionRecord & { id: number; kind: number })[] 
 ).map(([kind, title, content, address, latitude, longitude, drawing], at) => ({
   ...{ id: 1 + at, kind, title, content, address, latitude: String(latitude), longitude: String(longitude) },
   title_img: pic(drawing, 'red'),
-  carousel_img: [hero(title, '有事您说话', `${drawing}.triangular-flag`, 'red'), pic(drawing, 'amber')].join(','),
+  carousel_img: [hero('有事您说话', title, `${drawing}.triangular-flag`, 'red'), pic(drawing, 'amber')].join(','),
   partyPersonnel: at
     ? []
     : [
