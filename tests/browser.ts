@@ -77,3 +77,14 @@ export async function choosePicture({ page }: Phone, button: string, count = 1) 
   await page.getByRole('button', { name: button }).first().tap()
   await (await chooser).setFiles(Array(count).fill({ name: 'dot.png', mimeType: 'image/png', buffer: dot }))
 }
+
+/** A photo of the code that this phone shows, for another one to scan. */
+export const photoOfCode = async ({ page }: Phone) => ({
+  name: 'code.png',
+  mimeType: 'image/png',
+  buffer: await page.getByAltText('二维码').screenshot(),
+})
+
+/** Hands a photo to the scanner that is open. */
+export const scanPhoto = ({ page }: Phone, photo: Awaited<ReturnType<typeof photoOfCode>>) =>
+  page.locator('input[type=file]').setInputFiles(photo)

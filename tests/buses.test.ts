@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { choosePicture, openPhone } from './browser.ts'
+import { choosePicture, openPhone, photoOfCode, scanPhoto } from './browser.ts'
 
 test('whoever signs up for the bus gets a ticket, which the station writes off once', async () => {
   const rider = await openPhone({ as: '林小满' })
@@ -23,19 +23,18 @@ test('whoever signs up for the bus gets a ticket, which the station writes off o
   await new Promise((wait) => setTimeout(wait, drawn))
   await rider.tap('我的报名>>')
   await rider.tap('查看核销码')
-  const code = { name: '1.png', mimeType: 'image/png', buffer: await rider.page.getByAltText('二维码').screenshot() }
+  const code = await photoOfCode(rider)
 
   const station = await openPhone({ as: '赵大勇' })
-  const scan = () => station.page.locator('input[type=file]').setInputFiles(code)
   await station.open('pages/tabBar/index/index')
   await station.tap('扫一扫')
-  await scan()
+  await scanPhoto(station, code)
   await station.sees('乘车人姓名：林小满&id=41')
   await station.tap('确认核销')
   await station.sees('成功核销')
 
   await station.tap('继续核销')
-  await scan()
+  await scanPhoto(station, code)
   await station.sees('该车乘码已核销或已过期')
   await station.misses('确认核销')
 

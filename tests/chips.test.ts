@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { lastSms } from '../server/sms.ts'
 import { setSwitch } from '../server/switches.ts'
 import { animalByChip } from '../server/town/farm.ts'
-import { choosePicture, openPhone, type Phone } from './browser.ts'
+import { choosePicture, openPhone, photoOfCode, scanPhoto, type Phone } from './browser.ts'
 
 const chip = (animal: number) => `1560026${String(animal).padStart(8, '0')}`
 
@@ -60,7 +60,7 @@ test('a farmer sells cattle by their chips; the buyer pays, signs and treats one
   await seller.tap('立即销售')
   const one = await order(seller)
   await seller.misses('下单成功')
-  const code = { name: '1.png', mimeType: 'image/png', buffer: await seller.page.getByAltText('二维码').screenshot() }
+  const code = await photoOfCode(seller)
 
   await seller.open('pages/buysellcattle/cardcar')
   await seller.sees(chip(124))
@@ -81,7 +81,7 @@ test('a farmer sells cattle by their chips; the buyer pays, signs and treats one
   const buyer = await openPhone({ as: '孟远山' })
   await buyer.open('pages/tabBar/index/index')
   await buyer.tap('扫一扫')
-  await buyer.page.locator('input[type=file]').setInputFiles(code)
+  await scanPhoto(buyer, code)
   await buyer.isAt('pages/buysellcattle/cattleorderpay')
   await payFor(buyer, one)
   await read(seller, 120)

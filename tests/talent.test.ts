@@ -3,7 +3,7 @@ import { decideRegistration, decideTalentApplication } from '../server/areas/job
 import { enterPortal } from '../server/sessions.ts'
 import { lastSms } from '../server/sms.ts'
 import { applications } from '../server/town/talents.ts'
-import { choosePicture, openPhone, type Phone } from './browser.ts'
+import { choosePicture, openPhone, photoOfCode, scanPhoto, type Phone } from './browser.ts'
 
 const application = 'pages/userModule/talent/index/application'
 
@@ -130,13 +130,13 @@ test('a talent pays by her code, by herself and for what the portal leads to, an
   await talent.keep({ talent_token: enterPortal(101) })
   await talent.relaunch('pages/userModule/talent/mine/myIndex')
   await talent.tap('向商家付款')
-  const code = { name: '1.png', mimeType: 'image/png', buffer: await talent.page.getByAltText('二维码').screenshot() }
+  const code = await photoOfCode(talent)
 
   const shop = await openPhone({ as: '周德海' })
   await shop.open('pages/appmerchant/index/index2')
   await shop.tap('扫码核销')
   await shop.tap('人才服务收款')
-  await shop.page.locator('input[type=file]').setInputFiles(code)
+  await scanPhoto(shop, code)
   await shop.isAt('pages/userModule/talent/mine/payamount')
   for (const key of '26·8') await shop.tap(key)
   await shop.tap('确认')

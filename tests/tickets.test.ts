@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { openPhone } from './browser.ts'
+import { openPhone, photoOfCode, scanPhoto } from './browser.ts'
 
 test('a combination is bought, one part of it is used at the gate, and both sides see it', async () => {
   const guest = await openPhone({ as: '林小满' })
@@ -18,14 +18,14 @@ test('a combination is bought, one part of it is used at the gate, and both side
   await guest.tap('查看详情')
   await guest.isAt('pages/ticket/comboDetail')
   await guest.tap('待使用')
-  const code = { name: '1.png', mimeType: 'image/png', buffer: await guest.page.getByAltText('二维码').screenshot() }
+  const code = await photoOfCode(guest)
 
   const gate = await openPhone({ as: '赵大勇' })
   await gate.open('pages/ticket/ticket')
   await gate.tap('核销记录')
   const scan = async () => {
     await gate.tap('扫码核销')
-    await gate.page.locator('input[type=file]').setInputFiles(code)
+    await scanPhoto(gate, code)
     await gate.isAt('pages/ticket/tickethx')
   }
   await scan()
