@@ -72,3 +72,15 @@ test('whoever leaves the login page by its arrow leaves the page behind it, too,
   await phone.settles()
   await phone.isAt('pages/index/news')
 })
+
+test('whose login ended finds the ticket again that he was about to write off', async () => {
+  const station = await openPhone({ as: '赵大勇' })
+  await station.open('pages/cloud/hx', { id: 43 })
+  await station.sees('确认核销')
+  endLogin('赵大勇')
+  await station.tap('确认核销')
+  await signIn(station, '13800000004')
+  await station.isAt('pages/cloud/hx')
+  await station.tap('确认核销')
+  await station.sees('成功核销')
+})

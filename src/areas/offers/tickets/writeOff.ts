@@ -1,7 +1,8 @@
-import { NoAnswer, refusal, type Reply } from '@/api'
+import { needsLogin, NoAnswer, refusal, type Reply } from '@/api'
 import { toast } from '@/common/feedback'
 import { replace, stillHere } from '@/runtime'
 import type { PagePath } from '@/runtime/pages'
+import { signInFirst } from '@/runtime/signInFirst'
 
 /**
  * Writes off what somebody shows at the gate; a page of its own says how that went:
@@ -16,6 +17,8 @@ export async function writeOff(
   const here = stillHere()
   try {
     const reply = await call
+    // The ticket is still there for whoever comes back from the login.
+    if (needsLogin(reply) && here()) return void (await signInFirst())
     const done = reply.code === 1
     // Whoever has gone on to the next ticket still has to know about this one.
     if (!here()) return void toast(done ? '成功核销' : refusal(reply))
