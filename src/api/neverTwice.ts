@@ -95,6 +95,8 @@ const listed: readonly Path[] = [
   '/api/take_food/editTakeFoodOrder',
   // What would stand there several times, or be refused at the second
   '/api/Apcos/ApcosAdd',
+  '/api/Epidemic/cancelStatus',
+  '/api/Epidemic/doSomething',
   '/api/Merchant/complaint',
   '/api/SmallAreaAppeal/addAppeal',
   '/api/SmallAreaAppeal/changeMobile',
