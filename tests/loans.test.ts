@@ -17,6 +17,36 @@ test('whoever wants a loan is led on to the bank once he has said how to reach h
   expect(await phone.page.getByPlaceholder('请输入联系人').inputValue()).toBe('')
 })
 
+test('where the browser wants a tap before it opens the bank, it is asked for; who has left is not led there', async () => {
+  const phone = await openPhone({ as: '周德海' })
+  await phone.open('pages/userModule/loans/loans')
+  const opened = () => phone.page.evaluate(() => (window as any).opened as string[])
+  await phone.page.evaluate(() => {
+    const opened: string[] = []
+    let tapped = 0
+    addEventListener('click', () => (tapped = Date.now()), true)
+    // Some browsers open nothing later than a second after a tap.
+    window.open = (address) => (Date.now() - tapped < 1000 ? (opened.push(String(address)), window) : null)
+    Object.assign(window, { opened })
+  })
+  const apply = async () => {
+    await phone.type('请输入融资额度', '500000')
+    await phone.type('请输入联系人', '周德海')
+    await phone.type('请输入您的手机号', '13800000002')
+    await phone.tap('立即申请')
+  }
+  await apply()
+  await phone.sees('在新窗口打开网页？')
+  expect(await opened()).toEqual([])
+  await phone.tap('打开')
+  await expect.poll(opened).toHaveLength(1)
+
+  await apply()
+  await phone.tap('返回')
+  await phone.page.waitForTimeout(1500)
+  expect(await opened()).toHaveLength(1)
+})
+
 test('who applies as a provider fills one form, wherever on the page he does it', async () => {
   const phone = await openPhone({ as: '周德海' })
   await phone.open('pages/userModule/loans/loansServe')

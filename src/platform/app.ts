@@ -1,3 +1,4 @@
+import { confirm } from '@/common/feedback'
 import { isNative, phone, system } from './native'
 import { lumaro, standIn } from './standIn'
 
@@ -51,9 +52,21 @@ export const restartApp = () => location.reload()
 export const openAppSettings = () => (isNative ? phone('openSettings', { page: 'app' }) : undefined)
 export const lockPortrait = () => (isNative ? phone('lockPortrait').catch(console.info) : undefined)
 
+function openTab(address: string) {
+  // With "noopener" it wouldn't tell whether anything opened.
+  const tab = window.open(address, '_blank')
+  if (tab) tab.opener = null
+  return Boolean(tab)
+}
+
 /** Opens an address outside the app, in the phone's browser. */
 export const openOutside = (address: string) =>
-  standIn('openOutside', address, () => void window.open(address, '_blank', 'noopener'))
+  standIn('openOutside', address, async () => {
+    // Browsers open nothing when the last tap is too long ago, and the user has to give another.
+    if (isNative) await (await import('@capacitor/inappbrowser')).InAppBrowser.openInExternalBrowser({ url: address })
+    else if (!openTab(address) && (await confirm({ content: '在新窗口打开网页？', confirm: '打开' }))) openTab(address)
+    return undefined
+  })
 
 /**
  * Clock and battery at the top of the screen, dark or white whatever the phone's own theme. On Android they stand
