@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
+import { setSwitch } from '../server/switches.ts'
 import { cases } from '../server/town/epidemic.ts'
-import { openPhone } from './browser.ts'
+import { openPhone, type Phone } from './browser.ts'
 
 test('a high temperature is checked again, the visit recorded, and each page goes on from there', async () => {
   const staff = await openPhone({ as: '何老师' })
@@ -40,4 +41,23 @@ test('whoever follows no cases is sent back', async () => {
   await other.page.evaluate(() => (location.hash = '#/pages/userModule/epidemic/index'))
   await other.sees('您不是社区工作人员')
   await other.isAt('pages/registration/registration')
+})
+
+test('who leaves the list of cases before it is known whether he may see it, or from the login, stays where he went', async () => {
+  const [other, guest] = [await openPhone({ as: '林小满' }), await openPhone()]
+  for (const phone of [other, guest]) await phone.open('pages/userModule/park/parklist')
+  const openCases = (phone: Phone) => phone.page.evaluate(() => (location.hash = '#/pages/userModule/epidemic/index'))
+  await openCases(guest)
+  await guest.isAt('pages/login/login')
+  await guest.page.goBack()
+  await guest.isAt('pages/userModule/park/parklist')
+
+  setSwitch({ path: '/api/Epidemic/epidemicList', delay: 1500 })
+  await openCases(other)
+  await other.isAt('pages/userModule/epidemic/index')
+  const answer = other.page.waitForResponse('**/epidemicList')
+  await other.page.evaluate(() => (location.hash = '#/pages/cloud/cloud'))
+  await answer
+  await other.settles()
+  await other.isAt('pages/cloud/cloud')
 })
