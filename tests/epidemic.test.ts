@@ -7,6 +7,8 @@ test('a high temperature is checked again, the visit recorded, and each page goe
   const staff = await openPhone({ as: '何老师' })
   await staff.open('pages/userModule/epidemic/index')
   await staff.tap('槐树街 3 号 1 单元')
+  // The list has a tab whose name holds the next button's.
+  await staff.isAt('pages/userModule/epidemic/epidemicDetail')
   await staff.tap('体温异常')
   await staff.sees('请确认核验结果')
   await staff.tap('取消')
