@@ -64,3 +64,7 @@ export const paged = <Row>(rows: Row[], page: unknown, size = 10): Row[] => {
   const first = (Math.max(1, Number(page) || 1) - 1) * size
   return rows.slice(first, first + size)
 }
+
+/** What a form says under these names, as text; whatever else was sent is left aside. */
+export const textsIn = <const Name extends string>(fields: Fields, names: readonly Name[]) =>
+  Object.fromEntries(names.map((name) => [name, String(fields[name] ?? '').trim()])) as Record<Name, string>

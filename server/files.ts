@@ -56,6 +56,10 @@ export function storePicture(text: unknown, folder: string) {
   return bytes.length && storeFile(key, type, bytes.buffer) ? `/${key}` : undefined
 }
 
+/** A picture of a form that is sent again: a new one comes as text, an old one as the address under which it was shown. */
+export const keptPicture = (given: unknown, folder: string) =>
+  storePicture(given, folder) ?? String(given ?? '').replace(/^https?:\/\/[^/]+\/img|\?.*$/g, '')
+
 export function storedFile(key: string): Response | undefined {
   const file = files.get(key)
   if (!file) return undefined

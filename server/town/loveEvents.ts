@@ -1,8 +1,7 @@
 import { table } from '../kept.ts'
 import { banner, display, pic, qr } from '../pictures/paths.ts'
+import { paragraphs } from './html.ts'
 import { memberById } from './loveMembers.ts'
-
-const text = (...paragraphs: string[]) => paragraphs.map((words) => `<p>${words}</p>`).join('')
 
 /** Where singles meet: the banners of matchmaking's first page, and what one signs up for. */
 export const events = table('loveEvents', () => [
@@ -12,7 +11,7 @@ export const events = table('loveEvents', () => [
     thumb: display('bouquet.red-paper-lantern.love-letter', 'pink'),
     top_img: banner('桑溪七夕相亲会', '老槐树下，周六上午九点', 'bouquet.red-paper-lantern', 'pink'),
     wechat_code: qr('https://lumaro.example/group/601'),
-    content: text(
+    content: paragraphs(
       '周六上午九点，桑溪镇老槐树下。先喝茶，再分桌聊天，每桌二十分钟换一次人。',
       '报名的人就是嘉宾，照片会放上嘉宾墙，大家可以投票。票数最高的两位，中午坐一桌。',
       '年满18岁、单身，都可以报名。不收费，午饭镇上请。',
@@ -24,7 +23,7 @@ export const events = table('loveEvents', () => [
     thumb: display('tangerine.basket.deciduous-tree', 'amber'),
     top_img: banner('橘园采摘交友', '一人一筐，边摘边聊', 'tangerine.basket', 'amber'),
     wechat_code: '',
-    content: text('南坡橘园，一人一只筐，摘满了两个人一起抬下山。', '穿好走的鞋，山上风大，带件外套。'),
+    content: paragraphs('南坡橘园，一人一只筐，摘满了两个人一起抬下山。', '穿好走的鞋，山上风大，带件外套。'),
   },
 ])
 
@@ -50,7 +49,10 @@ export const activities = table('loveActivities', () =>
     week_thumb: pic(picture, 'pink'),
     top_img: banner(name, week_time, picture, 'pink'),
     wechat_code: qr(`https://lumaro.example/group/${id}`),
-    content: text(`${title}。地点在${week_address}，一共${week_num}个人。`, '报名后群里通知，临时有事请提前一天说。'),
+    content: paragraphs(
+      `${title}。地点在${week_address}，一共${week_num}个人。`,
+      '报名后群里通知，临时有事请提前一天说。',
+    ),
   })),
 )
 

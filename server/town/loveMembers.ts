@@ -10,7 +10,6 @@ export interface Member extends LoveMember {
   love_age: number
 }
 
-type More = Pick<LoveMember, 'status' | 'no_pass' | 'love_marry'>
 type Profile = [
   user_id: number,
   sex: 0 | 1,
@@ -23,13 +22,14 @@ type Profile = [
   sign: string,
   /** What his life photos show. */
   photos: string,
+  more?: Pick<LoveMember, 'status' | 'no_pass' | 'love_marry'>,
 ]
 
 const zodiac = (born: number) => '鼠牛虎兔龙蛇马羊猴鸡狗猪'[(born - 1900) % 12]!
 const near = '重庆市 重庆市 青禾县'
 
-const member = ([user_id, ...profile]: Profile, at: number, more: More = {}): Member => {
-  const [love_sex, born, district, occupation, study, height, constellation, sign, photos] = profile
+const member = ([user_id, ...profile]: Profile, at: number): Member => {
+  const [love_sex, born, district, occupation, study, height, constellation, sign, photos, more] = profile
   const { user_nickname, image = '' } = personById(user_id)!.record
   const card = [pic('identification-card', 'blue'), pic('identification-card', 'red')].join('|')
   return {
@@ -71,7 +71,7 @@ const member = ([user_id, ...profile]: Profile, at: number, more: More = {}): Me
   }
 }
 
-const profiles: [...Profile, more?: More][] = [
+const profiles: Profile[] = [
   [101, 1, 1998, near, '幼儿园老师', '本科', 165, '双鱼座', '想找个一起赶集的人', 'bicycle cat-face potted-plant'],
   [
     104,
@@ -167,44 +167,23 @@ const profiles: [...Profile, more?: More][] = [
   [138, 0, 1992, near, '消防员', '大专', 180, '狮子座', '跑得快，也等得起', 'fire-engine running-shoe soccer-ball'],
   // His card can't be read.
   [
-    ...([
-      124,
-      0,
-      1988,
-      near,
-      '门窗维修',
-      '大专',
-      173,
-      '双鱼座',
-      '修门修窗修桌子',
-      'toolbox fishing-pole tent',
-    ] as const),
+    124,
+    0,
+    1988,
+    near,
+    '门窗维修',
+    '大专',
+    173,
+    '双鱼座',
+    '修门修窗修桌子',
+    'toolbox fishing-pole tent',
     { status: 2, no_pass: '身份证照片看不清' },
   ],
   // The operator has shut him out.
-  [
-    ...([
-      117,
-      0,
-      1980,
-      near,
-      '屠宰场场长',
-      '高中以下',
-      170,
-      '射手座',
-      '',
-      'cut-of-meat chess-pawn motor-boat',
-    ] as const),
-    { status: 9 },
-  ],
+  [117, 0, 1980, near, '屠宰场场长', '高中以下', 170, '射手座', '', 'cut-of-meat chess-pawn motor-boat', { status: 9 }],
 ]
 
-export const members = table('loveMembers', () =>
-  profiles.map((profile, at) => {
-    const more = profile[10]
-    return member(profile.slice(0, 10) as Profile, at, more)
-  }),
-)
+export const members = table('loveMembers', () => profiles.map(member))
 
 export const memberById = (id: unknown) => members.find((one) => one.id === Number(id))
 export const memberOf = (person: Pick<Person, 'id'>) => members.find(({ user_id }) => user_id === person.id)

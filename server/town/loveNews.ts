@@ -1,7 +1,8 @@
 import { hoursAgo, table } from '../kept.ts'
 import { banner, pic } from '../pictures/paths.ts'
+import { paragraphs } from './html.ts'
 
-export interface Comment {
+interface Comment {
   id: number
   uid: number
   /** The comment that it answers. */
@@ -51,18 +52,20 @@ const said = (id: number, hours: number, words: Words[]) =>
     uid,
     content,
     create_at: hoursAgo(hours - at / 4),
-    ...(answers !== undefined && { of: id * 10 + answers }),
+    of: answers === undefined ? undefined : id * 10 + answers,
   }))
 
 type Post = [uid: number, hours: number, content: string, pictures: string, likes: number, ...comments: Words[]]
 const posts: Post[] = [
   [
-    ...([503, 2, '南坡的橘子红了，周末去摘了两筐。山上风大，记得带外套。', 'tangerine basket mountain', 12] as const),
-    ...([
-      [501, '路好走吗？我妈也想去。'],
-      [503, '新修的，车能开到半坡。', 0],
-      [505, '橘子甜不甜？'],
-    ] as Words[]),
+    503,
+    2,
+    '南坡的橘子红了，周末去摘了两筐。山上风大，记得带外套。',
+    'tangerine basket mountain',
+    12,
+    [501, '路好走吗？我妈也想去。'],
+    [503, '新修的，车能开到半坡。', 0],
+    [505, '橘子甜不甜？'],
   ],
   [
     506,
@@ -95,11 +98,12 @@ const questions: Question[] = [
   [507, 101, '异地半年，见面该谁跑？', 1, '轮流:31 谁闲谁跑:12 折中选个城市:5'],
 ]
 
-const paragraphs = (...words: string[]) => words.map((text) => `<p>${text}</p>`).join('')
 type Review = [hours: number, title: string, picture: string, ...words: string[]]
 const reviews: Review[] = [
   [
-    ...([30, '橘园里走出三对', 'tangerine'] as const),
+    30,
+    '橘园里走出三对',
+    'tangerine',
     '上周六，二十六个人一人背一只筐，进了南坡的橘园。规矩只有一条：摘满一筐，要两个人一起抬下山。',
     '太阳落山的时候，筐都满了，有三对约好了下周再来。',
   ],

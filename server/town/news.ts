@@ -2,6 +2,7 @@ import { formatTime } from '../../src/common/time.ts'
 import type { NewsArticle } from '../../src/records/public.ts'
 import { hoursAgo } from '../kept.ts'
 import { banner, pic, qr } from '../pictures/paths.ts'
+import { paragraphs } from './html.ts'
 
 interface Article extends Omit<NewsArticle, 'create_time'> {
   id: number
@@ -16,7 +17,6 @@ interface Article extends Omit<NewsArticle, 'create_time'> {
 export const campus = 19
 
 const time = (hours: number) => formatTime(hoursAgo(hours))
-const text = (...paragraphs: string[]) => paragraphs.map((words) => `<p>${words}</p>`).join('')
 const picture = (path: string) => `<p><img src="/img${path}" alt=""></p>`
 
 /** What the operator has published: news, rules, help. */
@@ -29,7 +29,7 @@ export const articles: Article[] = [
     title_img: pic('sheaf-of-rice', 'amber'),
     details:
       picture(banner('新米开仓', '县里六个镇的米，今天到店', 'cooked-rice.sheaf-of-rice', 'red')) +
-      text(
+      paragraphs(
         '今年雨水匀，桑溪镇的一季稻比往年早熟了四天。昨天傍晚，头一批新米在镇粮站过了秤，今天一早送到各镇的店里。',
         '老槐树粮油铺的周德海说：“新米水分足，淘一遍就够，煮饭少放半指水。”',
         '<strong>怎么买</strong>：在首页搜“新米”，满 59 元送到家；也可以到店自取，店里现碾。',
@@ -41,7 +41,7 @@ export const articles: Article[] = [
     title: '农机合作社开始接秋播预约',
     create_time: time(27),
     title_img: pic('tractor', 'green'),
-    details: text(
+    details: paragraphs(
       '青禾县农机合作社从本周起接受秋播预约，旋耕、起垄、播种都能约，按亩计价，雨天顺延不收费。',
       '南坡、桑溪、石桥三个片区各有两台机器值班。先约先排，老人户优先。',
     ),
@@ -52,7 +52,7 @@ export const articles: Article[] = [
     title: '旧木门可以折价了',
     create_time: time(52),
     title_img: pic('door', 'sand'),
-    details: text(
+    details: paragraphs(
       '许木匠的门铺开始以旧换新：上门量尺时看门，实木旧门一扇抵 200 元，复合门抵 80 元。',
       '量尺免费，做门二十天，安装当天收走旧门。',
     ),
@@ -63,7 +63,7 @@ export const articles: Article[] = [
     title: '县卫生院周六加开儿童接种',
     create_time: time(75),
     title_img: pic('syringe', 'teal'),
-    details: text('本周六上午八点到十一点半，县卫生院一楼加开儿童接种窗口。请带上接种本，先在手机上取号。'),
+    details: paragraphs('本周六上午八点到十一点半，县卫生院一楼加开儿童接种窗口。请带上接种本，先在手机上取号。'),
   },
   {
     id: 305,
@@ -71,7 +71,7 @@ export const articles: Article[] = [
     title: '去县城的班车多了一趟晚班',
     create_time: time(126),
     title_img: pic('bus', 'blue'),
-    details: text('桑溪镇到县城的班车从下周一起增加 19:40 一趟，末班回镇 20:50。票价不变，刷码上车。'),
+    details: paragraphs('桑溪镇到县城的班车从下周一起增加 19:40 一趟，末班回镇 20:50。票价不变，刷码上车。'),
   },
   {
     id: 306,
@@ -79,7 +79,7 @@ export const articles: Article[] = [
     title: '老槐树下的露天电影，周五晚上见',
     create_time: time(170),
     title_img: pic('film-projector', 'violet'),
-    details: text('自带小板凳，七点半开场。下雨就改到镇文化站一楼。'),
+    details: paragraphs('自带小板凳，七点半开场。下雨就改到镇文化站一楼。'),
   },
   // What people agree to when they order or pay.
   {
@@ -87,7 +87,7 @@ export const articles: Article[] = [
     type: 1,
     title: '平台免责申明',
     create_time: time(2000),
-    details: text(
+    details: paragraphs(
       '平台帮你找到上门服务的商家，服务由商家提供，质量和安全由商家负责。',
       '下单前请和商家说清楚要做什么、多少钱、多久做完。临时加价可以拒绝，并打客服电话告诉我们。',
       '老人、孩子单独在家时，请有家人在场。贵重物品请提前收好。',
@@ -99,7 +99,7 @@ export const articles: Article[] = [
     type: 1,
     title: '个人信息与隐私协议保护条款',
     create_time: time(2000),
-    details: text(
+    details: paragraphs(
       '一、你填的姓名和手机号只用来联系你，不卖给别人，也不发广告。',
       '二、不想再被联系，打客服电话说一声，我们当天删除。',
     ),
@@ -109,14 +109,14 @@ export const articles: Article[] = [
     type: 1,
     title: '自动填写信息授权书',
     create_time: time(2000),
-    details: text('你同意以后，下次填表时可以用上次的手机号。你随时可以收回同意。'),
+    details: paragraphs('你同意以后，下次填表时可以用上次的手机号。你随时可以收回同意。'),
   },
   {
     id: 381,
     type: 1,
     title: 'Lumaro软件使用协议',
     create_time: time(2000),
-    details: text(
+    details: paragraphs(
       '一、一个手机号注册一个账号，密码和支付密码请自己保管，不要借给别人。',
       '二、在这里发布的内容要真实，不能冒充别人，不能卖假货。违反的，我们会停用账号。',
       '三、付款前请核对金额和收款方。付错了，先联系对方退款，对方不退的，找平台客服。',
@@ -128,7 +128,7 @@ export const articles: Article[] = [
     type: 1,
     title: 'Lumaro货物运输信息服务协议',
     create_time: time(2000),
-    details: text(
+    details: paragraphs(
       '一、平台把货主的订单告诉司机，把司机的位置告诉货主，不参与装卸和运输。',
       '二、货主要写清货物的名称、重量和地址。瞒报重量造成的费用，由货主承担。',
       '三、信息费在司机接单后收取。司机没来的，原路退回。',
@@ -139,7 +139,7 @@ export const articles: Article[] = [
     type: 1,
     title: '货物运输协议',
     create_time: time(2000),
-    details: text(
+    details: paragraphs(
       '一、司机按约定的时间到装货点，晚到超过一小时，货主可以取消订单，不收费。',
       '二、货物从装车到签收由司机负责，损坏或者丢失的，按货物的价值赔偿。',
       '三、易燃、易爆、腐蚀的东西不能运。',
@@ -152,7 +152,7 @@ export const articles: Article[] = [
     type: 1,
     title: '通用券规则',
     create_time: time(900),
-    details: text(
+    details: paragraphs(
       '<strong>通用券规则</strong>',
       '点“开始抢券”，转盘停下来就能领。领到的券在卡包里，全场都能用。',
       '一种券一个账号领一张，过期作废，不找零。',
@@ -163,7 +163,7 @@ export const articles: Article[] = [
     type: 1,
     title: '卡券规则',
     create_time: time(1200),
-    details: text(
+    details: paragraphs(
       '<strong>卡券规则</strong>',
       '提货券和团团券在写明的店里用，一次用完，不找零。',
       '臻享卡按余额付，一单可以用几张。',
@@ -176,7 +176,7 @@ export const articles: Article[] = [
     type: 1,
     title: '会员规则',
     create_time: time(1200),
-    details: text(
+    details: paragraphs(
       '<strong>会员规则</strong>',
       '标了会员价的商品，会员按会员价付款，在购物车和下单时自动减。',
       '会员卡从付款那天算起，没到期再买，时间往后加。',
@@ -188,7 +188,7 @@ export const articles: Article[] = [
     type: 1,
     title: '政府消费券规则',
     create_time: time(1200),
-    details: text(
+    details: paragraphs(
       '<strong>政府消费券规则</strong>',
       '消费券由县商务局分批发放，领到后在这里自动抵扣。',
       '每单用一张，过期作废，不找零。',
@@ -199,7 +199,7 @@ export const articles: Article[] = [
     type: 1,
     title: '会员奖品规则',
     create_time: time(700),
-    details: text(
+    details: paragraphs(
       '<strong>会员奖品规则</strong>',
       '点“开心收下”后，三个月会员马上生效；已经是会员的，时间往后加。',
       '一个账号每期领一次，不能转让。',
@@ -210,7 +210,7 @@ export const articles: Article[] = [
     type: 1,
     title: '提货卡规则',
     create_time: time(700),
-    details: text(
+    details: paragraphs(
       '<strong>提货卡规则</strong>',
       '点“开心收下”后，提货卡放进你的卡券，下单时抵扣。',
       '每期抽一次，卡里的钱一次用完，不找零。',
@@ -221,7 +221,7 @@ export const articles: Article[] = [
     type: 1,
     title: '订金说明',
     create_time: time(700),
-    details: text(
+    details: paragraphs(
       '<strong>订金说明</strong>',
       '销售方审批后，订金以审批的金额为准。付了订金，工厂开始生产。',
       '付款期选“无账期”的，一次付清全款，不再收尾款。',
@@ -232,7 +232,7 @@ export const articles: Article[] = [
     type: 1,
     title: '运费说明',
     create_time: time(700),
-    details: text(
+    details: paragraphs(
       '<strong>运费说明</strong>',
       '长途运输费按件数和路程算，以审批的金额为准。',
       '货到以后，和尾款一起在付款截止日期前付清。',
@@ -250,7 +250,7 @@ export const articles: Article[] = [
       ['城区小学新生', 'index1'],
       ['小学新生', 'index2'],
     ]
-      .map(([name, page]) => text(name!) + picture(qr(`/pages/userModule/school/transfer/${page}?place_id=3`)))
+      .map(([name, page]) => paragraphs(name!) + picture(qr(`/pages/userModule/school/transfer/${page}?place_id=3`)))
       .join(''),
   },
   {
@@ -259,7 +259,7 @@ export const articles: Article[] = [
     title: '元旦放假三天',
     describe: '12月31日下午四点放学，食堂晚餐照常',
     create_time: time(46),
-    details: text('12月31日下午四点放学，住校生可以留校，食堂晚餐照常。', '1月4日早上八点上课，校车时间不变。'),
+    details: paragraphs('12月31日下午四点放学，住校生可以留校，食堂晚餐照常。', '1月4日早上八点上课，校车时间不变。'),
   },
   {
     id: 1903,
@@ -278,7 +278,7 @@ export const articles: Article[] = [
     describe: '这几天送得慢一点',
     create_time: time(30),
     title_img: banner('蜂蜜怕热', '中午不送，早晚各一趟', 'honey-pot.honeybee', 'amber'),
-    details: text(
+    details: paragraphs(
       '天热，蜂蜜中午不出门。上午下的单傍晚送到，下午下的单第二天一早送到。',
       '急用请打店里电话，可以到店自取。',
     ),
@@ -289,7 +289,7 @@ export const articles: Article[] = [
     title: '卡券使用说明',
     create_time: time(900),
     title_img: pic('ticket', 'red'),
-    details: text('一张卡只能兑一次。兑换后三天内发货，生鲜不退，坏了包赔。', '遗失卡片请带身份证到服务点挂失。'),
+    details: paragraphs('一张卡只能兑一次。兑换后三天内发货，生鲜不退，坏了包赔。', '遗失卡片请带身份证到服务点挂失。'),
   },
   ...['技能补贴怎么申请', '证书遗失了怎么补', '外地的证书能不能用'].map((title, index) => ({
     id: 601 + index,
@@ -298,7 +298,7 @@ export const articles: Article[] = [
     num: index + 1,
     title,
     create_time: time(400 + index * 30),
-    details: text('带上身份证和证书原件，到县人才服务中心二楼三号窗口，当场受理，十个工作日答复。'),
+    details: paragraphs('带上身份证和证书原件，到县人才服务中心二楼三号窗口，当场受理，十个工作日答复。'),
   })),
   ...['人才服务管理办法', '档案转入须知'].map((title, index) => ({
     id: 611 + index,
@@ -306,6 +306,6 @@ export const articles: Article[] = [
     type_two: 2,
     title,
     create_time: time(600 + index * 30),
-    details: text('本办法适用于在青禾县工作的各类人才。具体条目以服务中心公布的文本为准。'),
+    details: paragraphs('本办法适用于在青禾县工作的各类人才。具体条目以服务中心公布的文本为准。'),
   })),
 ]

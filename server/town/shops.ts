@@ -112,7 +112,11 @@ const shop = (
 
 const listed = ({ id, name, sketch, picture, place, classes, about }: Place, more: Partial<Shop> = {}) =>
   shop(id, 0, name, sketch, picture, place, {
-    ...{ onlyIn: classes, classify_one: 0, classify_two: classes[0], merchant_detail: about, shop_sales_num: 0 },
+    onlyIn: classes,
+    classify_one: 0,
+    classify_two: classes[0],
+    merchant_detail: about,
+    shop_sales_num: 0,
     ...more,
   })
 

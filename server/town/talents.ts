@@ -2,6 +2,7 @@ import { formatTime } from '../../src/common/time.ts'
 import type { TalentApplication, TalentCategory } from '../../src/areas/jobs/talent/records.ts'
 import { hoursAgo, table } from '../kept.ts'
 import { pic } from '../pictures/paths.ts'
+import { paragraphs } from './html.ts'
 
 /** Somebody with an account at the talent portal. */
 export interface Talent {
@@ -27,7 +28,6 @@ export const talents = table('talents', (): Talent[] => [
 export const talentOf = (userId: unknown) => talents.find(({ user_id }) => user_id === Number(userId))
 
 const office = { address: '青禾县人民路8号政务大厅3楼12号窗口', mobile: '023-0000-1818' }
-const text = (...lines: string[]) => lines.map((line) => `<p>${line}</p>`).join('')
 const list = (...lines: string[]) => `<ol>${lines.map((line) => `<li>${line}</li>`).join('')}</ol>`
 
 const service = (
@@ -62,7 +62,7 @@ const policies = [
     '人才引进办法',
     pic('scroll', 'violet'),
     '哪些人算人才，分几类，怎么认定',
-    text('按学历、职称和业绩分 A、B、C、D 四类，每年三月、九月各认定一次。') +
+    paragraphs('按学历、职称和业绩分 A、B、C、D 四类，每年三月、九月各认定一次。') +
       list('与县里的单位签了三年以上合同', '在本单位缴纳社保满六个月', '没有不良信用记录'),
     papers,
   ),
@@ -71,14 +71,14 @@ const policies = [
     '人才安居办法',
     pic('house-with-garden', 'green'),
     '公寓、租房补贴和购房补贴怎么领',
-    text('A、B 类人才可以住人才公寓，C、D 类人才领租房补贴。两样选一样，最长五年。'),
+    paragraphs('A、B 类人才可以住人才公寓，C、D 类人才领租房补贴。两样选一样，最长五年。'),
   ),
   service(
     74,
     '返乡创业办法',
     pic('seedling', 'green'),
     '贷款贴息、场地补贴和税费减免',
-    text('回到青禾开公司、办合作社满一年，带动三个人以上就业的，都可以申请。'),
+    paragraphs('回到青禾开公司、办合作社满一年，带动三个人以上就业的，都可以申请。'),
   ),
 ]
 
@@ -89,7 +89,7 @@ export const categories: TalentCategory[] = [
     '人才超值购',
     pic('shopping-bags', 'red'),
     '用人才钱包买券，到店里用',
-    text('有人才钱包的都可以买，付款时选“人才钱包”。'),
+    paragraphs('有人才钱包的都可以买，付款时选“人才钱包”。'),
     { sort: 100, url: '/pages/userModule/discountCoupon/index2' },
   ),
   service(
@@ -97,11 +97,11 @@ export const categories: TalentCategory[] = [
     '人才公寓',
     pic('office-building', 'violet'),
     '两室一厅，拎包入住，每月租金六百元',
-    text('人才公寓在青禾县书院街，离农贸市场和县中学都不到一公里。') +
+    paragraphs('人才公寓在青禾县书院街，离农贸市场和县中学都不到一公里。') +
       list('A、B 类人才，在县里没有房子', '和本县单位签了三年以上合同', '一家只能申请一套'),
     { sort: 90 },
   ),
-  service(12, '生活保障', pic('house-with-garden', 'green'), '住得下来，过得安心', text('请选择具体的服务。'), {
+  service(12, '生活保障', pic('house-with-garden', 'green'), '住得下来，过得安心', paragraphs('请选择具体的服务。'), {
     sort: 80,
     upper: [
       service(
@@ -109,20 +109,26 @@ export const categories: TalentCategory[] = [
         '子女入学',
         pic('backpack', 'amber'),
         '孩子就近上公办学校',
-        text('每年五月报名，按住址和意愿安排学校。'),
+        paragraphs('每年五月报名，按住址和意愿安排学校。'),
       ),
-      service(22, '健康体检', pic('stethoscope', 'teal'), '每年一次，县医院做', text('A、B 类人才每年可以体检一次。')),
+      service(
+        22,
+        '健康体检',
+        pic('stethoscope', 'teal'),
+        '每年一次，县医院做',
+        paragraphs('A、B 类人才每年可以体检一次。'),
+      ),
       service(
         23,
         '配偶就业',
         pic('handshake', 'sand'),
         '帮家属找合适的工作',
-        text('家属愿意在县里工作的，三个月内推荐两个以上岗位。'),
+        paragraphs('家属愿意在县里工作的，三个月内推荐两个以上岗位。'),
       ),
-      service(24, '落户', pic('identification-card', 'blue'), '一家人一起办', text('材料齐的，五个工作日办完。')),
+      service(24, '落户', pic('identification-card', 'blue'), '一家人一起办', paragraphs('材料齐的，五个工作日办完。')),
     ],
   }),
-  service(13, '创业支持', pic('rocket', 'red'), '从想法到开张', text('请选择具体的服务。'), {
+  service(13, '创业支持', pic('rocket', 'red'), '从想法到开张', paragraphs('请选择具体的服务。'), {
     sort: 70,
     upper: [
       service(
@@ -130,15 +136,21 @@ export const categories: TalentCategory[] = [
         '贷款贴息',
         pic('money-bag', 'amber'),
         '三十万元以内，利息由县里付一半',
-        text('公司开办满半年，贷款用在经营上。'),
+        paragraphs('公司开办满半年，贷款用在经营上。'),
       ),
-      service(32, '场地补贴', pic('factory', 'sand'), '头两年租金补三成', text('租用工业园或者镇上的空铺面都算。')),
+      service(
+        32,
+        '场地补贴',
+        pic('factory', 'sand'),
+        '头两年租金补三成',
+        paragraphs('租用工业园或者镇上的空铺面都算。'),
+      ),
       service(
         73,
         '技术需求',
         pic('microscope', 'teal'),
         '有难题，找专家',
-        text('先下载需求书，填好以后交到窗口，一周内安排专家联系。') +
+        paragraphs('先下载需求书，填好以后交到窗口，一周内安排专家联系。') +
           list('说清楚遇到了什么问题', '写上已经试过的办法', '留下联系人和电话'),
         papers,
       ),
@@ -149,15 +161,21 @@ export const categories: TalentCategory[] = [
     '交通',
     pic('bus', 'blue'),
     '坐车、停车都省心',
-    text('凭人才卡坐县内公交不花钱，政务大厅、县医院停车前三小时不收费。'),
+    paragraphs('凭人才卡坐县内公交不花钱，政务大厅、县医院停车前三小时不收费。'),
     {
       sort: 60,
       upper: [
-        service(52, '车站接送', pic('oncoming-taxi', 'amber'), '高铁站到县城', text('提前一天打电话预约，每月两次。')),
+        service(
+          52,
+          '车站接送',
+          pic('oncoming-taxi', 'amber'),
+          '高铁站到县城',
+          paragraphs('提前一天打电话预约，每月两次。'),
+        ),
       ],
     },
   ),
-  service(14, '政策文件', pic('books', 'violet'), '办事先看规定', text('请选择具体的文件。'), {
+  service(14, '政策文件', pic('books', 'violet'), '办事先看规定', paragraphs('请选择具体的文件。'), {
     sort: 50,
     upper: policies,
   }),

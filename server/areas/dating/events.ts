@@ -1,5 +1,5 @@
 import type { EventGuest } from '../../../src/areas/dating/events/replies.ts'
-import { ok, paged, refuse, signedIn, type Area, type Fields } from '../../area.ts'
+import { ok, paged, refuse, signedIn, textsIn, type Area, type Fields } from '../../area.ts'
 import { kept, nextId } from '../../kept.ts'
 import { activities, events, guests, type Guest } from '../../town/loveEvents.ts'
 import type { Person } from '../../town/people.ts'
@@ -12,19 +12,16 @@ const votesOf = ({ id, votes, voters }: Guest) =>
 const joined = (event: unknown, { id }: Person) =>
   guests.some((guest) => guest.event === Number(event) && guest.owner === id)
 
-type EventForm = Omit<Guest, 'id' | 'event' | 'owner' | 'votes' | 'voters'>
-const fields = [
-  ...(['name', 'sex', 'age', 'study', 'phone', 'job', 'company', 'headimg'] as const),
-  ...(['money', 'is_car', 'is_house', 'marry_status', 'son_status'] as const),
-]
+const needed = ['name', 'sex', 'age', 'study', 'phone', 'job', 'company', 'headimg'] as const
+const optional = ['money', 'is_car', 'is_house', 'marry_status', 'son_status'] as const
 
 const signUp = (among: readonly { id: number }[]) =>
-  signedIn((form: Fields, { me }) => {
-    const event = Number(form.article_id)
+  signedIn((fields: Fields, { me }) => {
+    const event = Number(fields.article_id)
     if (!among.some(({ id }) => id === event)) return refuse('活动已经结束')
     if (joined(event, me)) return refuse('你已经报过名了')
-    if (fields.slice(0, 8).some((name) => !form[name])) return refuse('请把资料填写完整')
-    const given = Object.fromEntries(fields.map((name) => [name, String(form[name] ?? '')])) as EventForm
+    const given = textsIn(fields, [...needed, ...optional])
+    if (needed.some((name) => !given[name])) return refuse('请把资料填写完整')
     guests.push({ ...given, id: nextId(guests), event, owner: me.id, votes: 0, voters: [] })
     return ok(null, '报名成功')
   })

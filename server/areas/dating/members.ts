@@ -3,6 +3,7 @@ import type { LoveMember } from '../../../src/records/dating.ts'
 import { ok, paged, refuse, signedIn, type Area, type Fields, type Reply } from '../../area.ts'
 import { storePicture } from '../../files.ts'
 import { hoursAgo, nextId, now, table } from '../../kept.ts'
+import { askOperator } from '../../operator.ts'
 import { tile } from '../../pictures/paths.ts'
 import { events } from '../../town/loveEvents.ts'
 import { memberById, memberOf, memberOrNew, members, tied, ties, type Member } from '../../town/loveMembers.ts'
@@ -155,8 +156,7 @@ export const loveMemberArea: Area = {
       if (!profile.love_name || !profile.love_age || !profile.love_img) return refuse('资料不完整')
       Object.assign(member, profile, { status: underReview, no_pass: '' })
       member.love_area = member.love_address?.split(' ').at(-1)
-      const link = `${new URL(request.url).origin}/standin/member?id=${member.id}&status=`
-      console.info(`${member.love_name} looks for a partner. Approve: ${link}${approved}  Refuse: ${link}${refused}`)
+      askOperator(request, `${member.love_name} looks for a partner`, `member?id=${member.id}`, approved, refused)
       return ok(null, '提交成功')
     }),
     upImage: signedIn(({ base }) => {
@@ -182,8 +182,15 @@ export const loveMemberArea: Area = {
       ok(paged(questions.filter(({ uid }) => uid === me.id).reverse(), page)),
     ),
     upcontent: signedIn(({ content }, { me }) => {
-      const asked = { content: String(content), create_time: now(), back_content: '', update_time: 0 }
-      questions.push({ id: nextId(questions), uid: me.id, ...asked })
+      if (!String(content ?? '').trim()) return refuse('请写下你的问题')
+      questions.push({
+        id: nextId(questions),
+        uid: me.id,
+        content: String(content),
+        create_time: now(),
+        back_content: '',
+        update_time: 0,
+      })
       return ok(null, '提交成功')
     }),
 

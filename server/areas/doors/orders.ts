@@ -135,7 +135,7 @@ function deal(
 export const deals = table('doorDeals', (): Deal[] => [
   deal(91001, 3446, 0, 2, [[55010, 4]], { buyer: 123, address_data: liang, order_message: '门套要加厚' }),
   deal(91002, 3447, 1, 5, [[55110, 3]]),
-  deal(91017, 3448, 0, 1, [[55211, 12]], { order_message: '要和上次一样的拉丝银' }),
+  deal(91018, 3448, 0, 1, [[55211, 12]], { order_message: '要和上次一样的拉丝银' }),
   deal(
     91003,
     3448,

@@ -4,6 +4,7 @@ import { formatTime, timeP } from '../../../src/common/time.ts'
 import type { RepairApplication } from '../../../src/records/staff.ts'
 import { ok, paged, refuse, signedIn, type Area, type Fields } from '../../area.ts'
 import { hoursAgo, nextId, now, table } from '../../kept.ts'
+import { askOperator } from '../../operator.ts'
 import { payable } from '../../pay.ts'
 import { pic } from '../../pictures/paths.ts'
 import { personById, type Person } from '../../town/people.ts'
@@ -66,7 +67,7 @@ const areaOf = ({ province, city, area }: RepairMaster) => [province, city, area
 
 const [booked, accepted, repaired, paid, turnedDown] = [0, 1, 2, 3, 4]
 /** Which of them a buyer's tab shows. */
-const buyerTabs: Record<number, number[]> = { 1: [booked!, accepted!, turnedDown!], 2: [repaired!], 3: [paid!] }
+const buyerTabs: Record<number, number[]> = { 1: [booked, accepted, turnedDown], 2: [repaired], 3: [paid] }
 /** What the order of doors says meanwhile: one repair at a time, and another when that was refused. */
 const orderSays = { running: 1, repaired: 2, again: 3 }
 
@@ -115,21 +116,21 @@ const repair = (
   }
 }
 const repairs = table('doorRepairs', (): Repair[] => [
-  repair(92001, 91009, 105, paid!, 24 * 40, '门锁打不开，钥匙插进去转不动', { price: '80.00' }),
-  repair(92002, 91016, 102, paid!, 72, '卷帘门卡在半路', {
+  repair(92001, 91009, 105, paid, 24 * 40, '门锁打不开，钥匙插进去转不动', { price: '80.00' }),
+  repair(92002, 91016, 102, paid, 72, '卷帘门卡在半路', {
     repair_address: '青禾县桑溪镇老槐树粮油铺',
     price: '260.00',
   }),
-  repair(92003, 91010, 105, repaired!, 50, '大门漆面磕掉一块，要补漆', {
+  repair(92003, 91010, 105, repaired, 50, '大门漆面磕掉一块，要补漆', {
     price: '180.50',
     repair_timeb: '13:00-15:00',
   }),
-  repair(92004, 91006, 105, turnedDown!, 40, '护墙板起翘'),
-  repair(92005, 91007, 105, accepted!, 20, '门扇下沉，关门蹭地'),
-  repair(92006, 91008, 105, booked!, 3, '合页响，有两副松了', {
+  repair(92004, 91006, 105, turnedDown, 40, '护墙板起翘'),
+  repair(92005, 91007, 105, accepted, 20, '门扇下沉，关门蹭地'),
+  repair(92006, 91008, 105, booked, 3, '合页响，有两副松了', {
     repair_img: [pic('hammer', 'sand'), pic('door', 'sand')],
   }),
-  repair(92007, 91012, 123, booked!, 2, '库房两扇门的锁要换', { repair_address: '青禾县石桥镇物流园 2 号楼' }),
+  repair(92007, 91012, 123, booked, 2, '库房两扇门的锁要换', { repair_address: '青禾县石桥镇物流园 2 号楼' }),
 ])
 const repairOf = (id: unknown) => repairs.find((one) => one.id === Number(id))
 
@@ -190,7 +191,7 @@ const sumOf = (all: Repair[]) => toYuan(all.reduce((cents, { price }) => cents +
 export function decideRepairer({ id, status }: Fields) {
   const firm = firms.find((one) => one.id === Number(id) && one.status === underReview)
   if (!firm) return refuse('这份申请不在审核中')
-  firm.status = Number(status) === approved ? approved! : refused!
+  firm.status = Number(status) === approved ? approved : refused
   return ok(null, firm.status === approved ? '已通过' : '已拒绝')
 }
 
@@ -236,7 +237,7 @@ export const doorRepairArea: Area = {
       if (!(repair_descc && repair_time && repair_timeb && repair_address && repair_img.length))
         return refuse('请把维修信息填完整')
       const told = { repair_time, repair_timeb, repair_address, repair_img, firm: firm.id }
-      const one = repair(nextId(repairs), order.id, me.id, booked!, 0, String(repair_descc), told)
+      const one = repair(nextId(repairs), order.id, me.id, booked, 0, String(repair_descc), told)
       repairs.push(one)
       tellOrder(one, orderSays.running)
       return ok(null, '提交成功')
@@ -263,7 +264,7 @@ export const doorRepairArea: Area = {
       const old = firms.find(({ person }) => person === me.id)
       if (old && old.status !== refused)
         return refuse(old.status === approved ? '您已经是维修商家了' : '申请正在审核中')
-      const told = { merchant_name: String(nickname), master: { province, city, area }, status: underReview! }
+      const told = { merchant_name: String(nickname), master: { province, city, area }, status: underReview }
       const firm = old ?? {
         ...told,
         id: nextId(firms),
@@ -273,8 +274,7 @@ export const doorRepairArea: Area = {
       }
       if (old) Object.assign(old, told)
       else firms.push(firm)
-      const link = `${new URL(request.url).origin}/standin/repairer?id=${firm.id}&status=`
-      console.info(`${nickname} applies to repair doors. Approve: ${link}${approved}  Refuse: ${link}${refused}`)
+      askOperator(request, `${nickname} applies to repair doors`, `repairer?id=${firm.id}`, approved, refused)
       return ok(null, '提交成功')
     }),
 
@@ -313,16 +313,16 @@ export const doorRepairArea: Area = {
       const own = repairs.filter((one) => one.firm === firm.id && one.status === Number(fields.status))
       return ok(Number(sumOf(own.filter((one) => inMonth(one, fields)))))
     }),
-    acceptOrder: ofFirm(booked!, (one) => {
-      one.status = accepted!
+    acceptOrder: ofFirm(booked, (one) => {
+      one.status = accepted
       return undefined
     }),
-    refuseOrder: ofFirm(booked!, (one) => {
-      one.status = turnedDown!
+    refuseOrder: ofFirm(booked, (one) => {
+      one.status = turnedDown
       tellOrder(one, orderSays.again)
       return undefined
     }),
-    repairOrderOk: ofFirm(accepted!, (one, { price, end_img }) => {
+    repairOrderOk: ofFirm(accepted, (one, { price, end_img }) => {
       const shown = pictures(end_img)
       if (!shown.length) return '未上传图片'
       if (!(toCents(price) > 0)) return '未填写价格'

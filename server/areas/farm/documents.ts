@@ -9,7 +9,7 @@ import {
   statement,
   type TradeDocument,
 } from '../../../src/areas/farm/documents/document.ts'
-import { ok, paged, refuse, signedIn, type Area, type Fields } from '../../area.ts'
+import { ok, paged, refuse, signedIn, textsIn, type Area, type Fields } from '../../area.ts'
 import { hoursAgo, nextId, now, table } from '../../kept.ts'
 import { sendCode, useCode } from '../../sms.ts'
 import { herdOf } from '../../town/farm.ts'
@@ -243,7 +243,7 @@ const needed = { wenjian_name: '协议名称', yifang_name: '乙方', yifang_use
 function draw(me: Person, type: number, fields: Fields, names: string[], more: TradeDocument) {
   const firm = firmOf(me)
   if (!firm) return refuse('您还不是商户')
-  const said = Object.fromEntries([...told, ...names].map((name) => [name, String(fields[name] ?? '')]))
+  const said = textsIn(fields, [...told, ...names])
   const missing = Object.entries(needed).find(([name]) => !said[name])
   if (missing) return refuse(`请填写${missing[1]}`)
   if (!/^1\d{10}$/.test(said.yifang_phone!)) return refuse('请填写正确的乙方电话')

@@ -1,7 +1,7 @@
 import type { HerdRow } from '../../../src/areas/farm/herd/replies.ts'
 import { timeP } from '../../../src/common/time.ts'
 import { herd, type CattleRecord } from '../../../src/records/cattle.ts'
-import { ok, paged, refuse, type Area, type Fields } from '../../area.ts'
+import { ok, paged, refuse, textsIn, type Area, type Fields } from '../../area.ts'
 import { forFarm } from '../../forFarm.ts'
 import { nextId, now } from '../../kept.ts'
 import { animalByChip, animals, breeds, herdOf, pens, type Animal } from '../../town/farm.ts'
@@ -10,15 +10,29 @@ import { feedingsOf } from '../../town/feedings.ts'
 
 /** What the farm tells when it registers an animal, and what it can add later. */
 const told = [
-  ...(['niu_bianhao', 'niu_color', 'niu_chus', 'niu_weight', 'yangzhimuchang'] as const),
-  ...(['niu_jyjc', 'niu_jyhgz', 'niu_descc', 'good_img_thumbnail', 'good_img'] as const),
+  'niu_bianhao',
+  'niu_color',
+  'niu_chus',
+  'niu_weight',
+  'yangzhimuchang',
+  'niu_jyjc',
+  'niu_jyhgz',
+  'niu_descc',
+  'good_img_thumbnail',
+  'good_img',
 ]
 const added = [
-  ...(['niu_cate', 'niu_jyjc_jigou', 'niu_jyjc_num', 'niu_jyjc_result', 'niu_jyjc_time'] as const),
-  ...(['jyjcbg', 'dwjyhgzm', 'dwcpjyhg', 'scjdj', 'gchgz'] as const),
+  'niu_cate',
+  'niu_jyjc_jigou',
+  'niu_jyjc_num',
+  'niu_jyjc_result',
+  'niu_jyjc_time',
+  'jyjcbg',
+  'dwjyhgzm',
+  'dwcpjyhg',
+  'scjdj',
+  'gchgz',
 ]
-const textsIn = <Name extends string>(fields: Fields, names: Name[]) =>
-  Object.fromEntries(names.map((name) => [name, String(fields[name] ?? '')])) as Record<Name, string>
 
 const unknown = () => refuse('没有找到这头牛')
 const withoutChip = (farm: number, id: unknown) => herdOf(farm).registered.find((one) => one.id === Number(id))

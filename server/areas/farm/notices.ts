@@ -1,6 +1,6 @@
 import { timeP } from '../../../src/common/time.ts'
 import type { TradeNotice } from '../../../src/areas/farm/notices/notice.ts'
-import { ok, paged, refuse, signedIn, type Area, type Fields } from '../../area.ts'
+import { ok, paged, refuse, signedIn, textsIn, type Area, type Fields } from '../../area.ts'
 import { hoursAgo, nextId, now, table } from '../../kept.ts'
 import { pic } from '../../pictures/paths.ts'
 import { breeds } from '../../town/farm.ts'
@@ -136,7 +136,7 @@ const told = [
   'user_name',
 ]
 function publish(info_type: number, fields: Fields, me: Person) {
-  const said = Object.fromEntries(told.map((name) => [name, String(fields[name] ?? '')]))
+  const said = textsIn(fields, told)
   if (!said.pinzhong) return refuse('信息不完整')
   const imgs = String(fields.imgs ?? '')
     .split('|')

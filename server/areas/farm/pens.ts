@@ -1,6 +1,6 @@
 import { batches, standing, type MarketPenAnimal, type MarketTruckBatch } from '../../../src/areas/farm/pens/replies.ts'
 import { timeP } from '../../../src/common/time.ts'
-import { ok, paged, refuse, type Area, type Fields } from '../../area.ts'
+import { ok, paged, refuse, textsIn, type Area, type Fields } from '../../area.ts'
 import { forFarm } from '../../forFarm.ts'
 import { hoursAgo, nextId, now, table } from '../../kept.ts'
 import { pic } from '../../pictures/paths.ts'
@@ -101,8 +101,6 @@ function told(lorry: Batch): MarketTruckBatch {
 }
 
 const listOf = (me: Person, at: 'added' | 'picked') => animals.filter((one) => one.at === at && one.of === me.id)
-const textsIn = <Name extends string>(fields: Fields, ...names: Name[]) =>
-  Object.fromEntries(names.map((name) => [name, String(fields[name] ?? '').trim()])) as Record<Name, string>
 
 function add(farm: number, me: Person, more: Partial<Animal>) {
   if (!more.good_name || !more.niu_bianhao) return refuse('请填写品种和耳标号')
@@ -152,13 +150,11 @@ export const marketPenArea: Area = {
       return ok({ count: found.length, list: paged(found, page).map(seen) })
     }),
     addNiub: forFarm((fields, farm, me) => {
-      const more = textsIn(
-        fields,
-        ...(['good_name', 'niu_bianhao', 'niu_color', 'niu_weight', 'unit_price', 'good_img'] as const),
-      )
+      const told = ['good_name', 'niu_bianhao', 'niu_color', 'niu_weight', 'unit_price', 'good_img'] as const
+      const more = textsIn(fields, told)
       return more.niu_color && more.niu_weight && more.good_img ? add(farm, me, more) : refuse('请填写完整')
     }),
-    addNiubcar: forFarm((fields, farm, me) => add(farm, me, textsIn(fields, 'good_name', 'niu_bianhao'))),
+    addNiubcar: forFarm((fields, farm, me) => add(farm, me, textsIn(fields, ['good_name', 'niu_bianhao']))),
     shanchugood: forFarm(({ id }, _farm, me) => {
       const found = listOf(me, 'added').find((one) => one.id === Number(id))
       if (!found) return refuse('没有找到这头牛')
@@ -168,15 +164,15 @@ export const marketPenArea: Area = {
     rulan: forFarm((fields, _farm, me) => {
       const found = whole(me, 'added', fields)
       if (!found) return changed()
-      const more = { ...textsIn(fields, 'dwjyhgzm'), create_time: timeP(now()) }
+      const more = { ...textsIn(fields, ['dwjyhgzm']), create_time: timeP(now()) }
       for (const one of found) Object.assign(one, more, { at: 'penned', of: undefined })
       return ok(null, '入栏成功')
     }),
     rulancar: forFarm((fields, farm, me) => {
       const found = whole(me, 'added', fields)
       if (!found) return changed()
-      const papers = textsIn(fields, 'dwjyhgzm')
-      const load = textsIn(fields, 'chepai', 'weight', 'price', 'all_price', 'weight_img')
+      const papers = textsIn(fields, ['dwjyhgzm'])
+      const load = textsIn(fields, ['chepai', 'weight', 'price', 'all_price', 'weight_img'])
       const came = drive(farm, batches.in, { ...load, ...papers })
       const more = { ...papers, came, create_time: timeP(now()) }
       for (const one of found) Object.assign(one, more, { at: 'penned', of: undefined })
@@ -186,7 +182,7 @@ export const marketPenArea: Area = {
     chulandd: forFarm((fields, farm, me) => {
       const found = animals.find((one) => one.id === Number(fields.id) && one.farm === farm && one.at === 'penned')
       if (!found) return refuse('这头牛已经不在栏里了')
-      Object.assign(found, { at: 'picked', of: me.id, chulan: textsIn(fields, 'weight', 'unit_price') })
+      Object.assign(found, { at: 'picked', of: me.id, chulan: textsIn(fields, ['weight', 'unit_price']) })
       return ok(null, '添加成功')
     }),
     chulandel: forFarm(({ id }, _farm, me) => {
@@ -198,7 +194,7 @@ export const marketPenArea: Area = {
     chulan: forFarm((fields, _farm, me) => {
       const found = whole(me, 'picked', fields)
       if (!found) return changed()
-      const address = textsIn(fields, 'detailed_address', 'nickname', 'phone')
+      const address = textsIn(fields, ['detailed_address', 'nickname', 'phone'])
       for (const one of found) {
         Object.assign(one, { at: 'gone', of: undefined, address, chulan: { ...one.chulan, create_at: timeP(now()) } })
       }
@@ -207,8 +203,8 @@ export const marketPenArea: Area = {
     chulancar: forFarm((fields, farm, me) => {
       const found = whole(me, 'picked', fields)
       if (!found) return changed()
-      const load = textsIn(fields, 'chepai', 'weight', 'price', 'all_price', 'weight_img')
-      const left = drive(farm, batches.out, { ...load, ...textsIn(fields, 'detailed_address', 'nickname', 'phone') })
+      const load = textsIn(fields, ['chepai', 'weight', 'price', 'all_price', 'weight_img'])
+      const left = drive(farm, batches.out, { ...load, ...textsIn(fields, ['detailed_address', 'nickname', 'phone']) })
       for (const one of found) Object.assign(one, { at: 'gone', of: undefined, left, chulan: undefined })
       return ok(null, '出栏成功')
     }),

@@ -1,7 +1,7 @@
 import { businesses } from '../../../src/areas/farm/research/businesses.ts'
 import type { ResearchDemand, ResearchExpert } from '../../../src/areas/farm/research/replies.ts'
 import { timeP } from '../../../src/common/time.ts'
-import { ok, paged, refuse, signedIn, type Area, type Fields } from '../../area.ts'
+import { ok, paged, refuse, signedIn, textsIn, type Area, type Fields } from '../../area.ts'
 import { hoursAgo, nextId, now, table } from '../../kept.ts'
 import { face } from '../../pictures/paths.ts'
 
@@ -130,16 +130,29 @@ const listed = (page: unknown, fits: (one: Demand) => boolean) =>
   ok({ list: paged(demands.filter(fits).toReversed(), page).map(seenDemand) })
 
 const aboutExperts = [
-  ...(['team_name', 'team_img', 'team_danwei', 'team_zhicheng'] as const),
-  ...(['team_zhuanye', 'team_jieshao', 'team_dizhi', 'team_mobile'] as const),
+  'team_name',
+  'team_img',
+  'team_danwei',
+  'team_zhicheng',
+  'team_zhuanye',
+  'team_jieshao',
+  'team_dizhi',
+  'team_mobile',
 ]
 const aboutDemands = [
-  ...(['demand_name', 'demand_leixing', 'demand_biaoti', 'demand_jiejue', 'demand_zhichi'] as const),
-  ...(['demand_money', 'demand_renyuan', 'demand_user_name', 'demand_user_mobile'] as const),
+  'demand_name',
+  'demand_leixing',
+  'demand_biaoti',
+  'demand_jiejue',
+  'demand_zhichi',
+  'demand_money',
+  'demand_renyuan',
+  'demand_user_name',
+  'demand_user_mobile',
 ]
 /** Nothing, where one of them is missing. */
 function allOf(fields: Fields, names: readonly string[]) {
-  const said = Object.fromEntries(names.map((name) => [name, String(fields[name] ?? '')]))
+  const said = textsIn(fields, names)
   return Object.values(said).every(Boolean) ? said : undefined
 }
 

@@ -1,6 +1,7 @@
 import type { DriverProfile, FreightAddress } from '../../../src/areas/freight/people/people.ts'
-import { ok, refuse, signedIn, type Area, type Fields } from '../../area.ts'
+import { ok, refuse, signedIn, textsIn, type Area, type Fields } from '../../area.ts'
 import { nextId, table } from '../../kept.ts'
+import { askOperator } from '../../operator.ts'
 import { pic } from '../../pictures/paths.ts'
 import { personById } from '../../town/people.ts'
 
@@ -64,8 +65,6 @@ const lacks = (fields: Fields, needed: Record<string, string>) =>
   Object.entries(needed).find(([name]) => !fields[name])?.[1]
 
 const textFields = ['chengyundanwei', 'car_num', 'car_numb', 'card_a', 'card_b', 'jiashi', 'xingshi', 'car', 'other']
-const textsIn = (fields: Fields, names: string[]) =>
-  Object.fromEntries(names.map((name) => [name, String(fields[name] ?? '')]))
 
 const [applied, approved, refused] = [1, 2, 3]
 
@@ -123,9 +122,8 @@ export const freightPeopleArea: Area = {
       if (old) Object.assign(old, told)
       else drivers.push({ ...told, user_id: me.id })
       me.record.is_sj = applied
-      const link = `${new URL(request.url).origin}/standin/driver?id=${me.id}&status=`
       const who = me.record.user_nickname || me.mobile
-      console.info(`${who} applies as a driver. Approve: ${link}${approved}  Refuse: ${link}${refused}`)
+      askOperator(request, `${who} applies as a driver`, `driver?id=${me.id}`, approved, refused)
       return ok()
     }),
     staffInfo: signedIn((_fields, { me }) => {

@@ -3,8 +3,9 @@ import type { Company, JobClass, Position } from '../../../src/areas/jobs/recrui
 import type { Applicant, ResumeLists, ResumeRecord } from '../../../src/areas/jobs/recruitment/resume.ts'
 import { toCents } from '../../../src/common/money.ts'
 import { when } from '../../../src/common/time.ts'
-import { ok, paged, refuse, signedIn, type Area, type Fields, type Reply } from '../../area.ts'
+import { ok, paged, refuse, signedIn, textsIn, type Area, type Fields, type Reply } from '../../area.ts'
 import { hoursAgo, nextId, now, table } from '../../kept.ts'
+import { askOperator } from '../../operator.ts'
 import { payable } from '../../pay.ts'
 import { face, pic } from '../../pictures/paths.ts'
 import type { Person } from '../../town/people.ts'
@@ -59,7 +60,7 @@ const company = (
   establish_time: '2016年5月',
   registered_capital: '50万元',
   business_license_img: pic('scroll', 'amber'),
-  review: approved!,
+  review: approved,
   ...more,
 })
 const companies = table('recruitCompanies', (): KeptCompany[] => [
@@ -445,29 +446,32 @@ export function decideCompany({ id, status }: Fields) {
   const found = companies.find((one) => one.id === Number(id))
   if (!found || (found.review !== underReview && !found.changes)) return refuse('这家公司的资料不在审核中')
   const yes = Number(status) === approved
-  if (found.review === underReview) found.review = yes ? approved! : refused!
+  if (found.review === underReview) found.review = yes ? approved : refused
   else if (yes) Object.assign(found, found.changes)
   found.changes = undefined
   return ok(null, yes ? '已通过' : '已拒绝')
 }
 
+function resumeOrNew(me: Person): KeptResume {
+  const known = resumeOf(me.id)
+  if (known) return known
+  const fresh = { person: me.id }
+  resumes.push(fresh)
+  return fresh
+}
+
 /** Keeps some fields of one's own résumé. */
 const keepApplicant = (names: readonly string[], made: (fields: Fields) => Applicant = () => ({})) =>
   signedIn((fields, { me }) => {
-    const sent = { ...Object.fromEntries(names.map((name) => [name, fields[name] ?? ''])), ...made(fields) }
-    const old = resumeOf(me.id)
-    if (old) Object.assign(old, sent)
-    else resumes.push({ person: me.id, ...sent })
+    Object.assign(resumeOrNew(me), textsIn(fields, names), made(fields))
     return ok(null, '保存成功')
   })
 
 /** Adds an entry to one's own résumé, or changes one. */
 const keepRecord = (type: number, names: readonly string[]) =>
   signedIn((fields, { me }) => {
-    let own = resumeOf(me.id)
-    if (!own) resumes.push((own = { person: me.id }))
-    const rows = (own[lists[type - 1]!] ??= []) as (ResumeRecord & { id: number })[]
-    const sent = Object.fromEntries(names.map((name) => [name, String(fields[name] ?? '')]))
+    const rows = (resumeOrNew(me)[lists[type - 1]!] ??= []) as (ResumeRecord & { id: number })[]
+    const sent = textsIn(fields, names)
     const old = rows.find(({ id }) => id === Number(fields.id))
     if (fields.id && !old) return refuse('这条记录已经删除了')
     if (old) Object.assign(old, sent)
@@ -525,7 +529,7 @@ export const recruitmentArea: Area = {
     },
     companyDetail: ({ id }) => {
       const found = companies.find((one) => one.id === Number(id))
-      if (!found) return refuse('没有找到这家公司')
+      if (found?.review !== approved) return refuse('没有找到这家公司')
       const open = positions.filter((one) => one.company === found.id && isOpen(one))
       return ok({ companyInfo: seenCompany(found), positionList: newestFirst(open).map(seenPosition) })
     },
@@ -537,7 +541,7 @@ export const recruitmentArea: Area = {
       if (!one || !isOpen(one)) return refuse('这个职位已经停止招聘')
       if (deliveries.some(({ person, position }) => person === me.id && position === one.id))
         return refuse('已经投递过了')
-      const fresh = { person: me.id, position: one.id, status: delivered!, seen: false, created: now() }
+      const fresh = { person: me.id, position: one.id, status: delivered, seen: false, created: now() }
       deliveries.push({ id: nextId(deliveries), ...fresh })
       return ok(null, '投递成功')
     }),
@@ -609,14 +613,14 @@ export const recruitmentArea: Area = {
       return ok(own ? ownCompany(own) : null)
     }),
     submitCompanyInfo: signedIn((fields, { me, request }) => {
-      const sent = Object.fromEntries(companyFields.map((name) => [name, fields[name] ?? '']))
+      const sent = textsIn(fields, companyFields)
       if (!sent.name || !sent.business_license_img) return refuse('公司资料不完整')
-      let own = companyOf(me)
-      if (own?.review === approved) own.changes = sent
-      else if (own) Object.assign(own, sent, { review: underReview })
-      else companies.push((own = { ...sent, id: nextId(companies), person: me.id, review: underReview! }))
-      const link = `${new URL(request.url).origin}/standin/company?id=${own.id}&status=`
-      console.info(`${sent.name} wants to recruit. Approve: ${link}${approved}  Refuse: ${link}${refused}`)
+      const old = companyOf(me)
+      const own = old ?? { id: nextId(companies), person: me.id, review: underReview }
+      if (own.review === approved) own.changes = sent
+      else Object.assign(own, sent, { review: underReview })
+      if (!old) companies.push(own)
+      askOperator(request, `${sent.name} wants to recruit`, `company?id=${own.id}`, approved, refused)
       return ok(null, '提交成功')
     }),
     submitFeedback: signedIn(({ content }, { me }) => {
@@ -632,7 +636,7 @@ export const recruitmentArea: Area = {
       return ok((page ? paged(asked, page, Number(number) || 10) : asked).map(seenPosition))
     }),
     releasePosition: ofCompany(({ id, position_id, ...fields }, own) => {
-      const sent = Object.fromEntries(positionFields.map((name) => [name, fields[name] ?? '']))
+      const sent = textsIn(fields, positionFields)
       const old = positions.find((one) => one.id === Number(id) && one.company === own.id)
       if (id && !old) return refuse('没有找到这个职位')
       if (old?.created && !editable(old)) return refuse('修改时间已过')
@@ -651,6 +655,7 @@ export const recruitmentArea: Area = {
     SetStopRecruiting: ofCompany(({ id }, own) => {
       const one = positions.find((position) => position.id === Number(id) && position.company === own.id)
       if (!one) return refuse('没有找到这个职位')
+      if (one.state === 2) return refuse('这个职位已经下架了')
       one.state = 2
       return ok(null, '下架成功')
     }),
@@ -665,12 +670,14 @@ export const recruitmentArea: Area = {
     }),
     refuseResume: signedIn(({ relationship_id, status }, { me }) => {
       const one = receivedBy(me).find(({ id }) => id === Number(relationship_id))
+      const next = Number(status)
       if (!one) return refuse('没有找到这份简历')
+      if (![unsuitable, invited, interviewed].includes(next)) return refuse('状态不对')
       if (one.status === interviewed) return refuse('面试已经完成了')
-      if (Number(status) === interviewed && one.status !== invited) return refuse('还没有邀请面试')
-      if (![unsuitable, invited, interviewed].includes(Number(status))) return refuse('状态不对')
-      one.status = Number(status)
-      return ok(null, one.status === invited ? '已邀请面试' : '设置成功')
+      if (next === interviewed && one.status !== invited) return refuse('还没有邀请面试')
+      if (next === invited && one.status === invited) return refuse('已经邀请过了')
+      one.status = next
+      return ok(null, next === invited ? '已邀请面试' : '设置成功')
     }),
     getAllInfoDetail: signedIn(({ relationship_id }, { me }) => {
       const one = receivedBy(me).find(({ id }) => id === Number(relationship_id))

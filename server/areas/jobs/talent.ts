@@ -2,10 +2,11 @@ import { randomUUID } from 'node:crypto'
 import type { Registration, TalentApplication, TalentUser } from '../../../src/areas/jobs/talent/records.ts'
 import { toCents, toYuan } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
-import { ok, paged, refuse, signedIn, type Area, type Fields, type Reply } from '../../area.ts'
+import { ok, paged, refuse, signedIn, textsIn, type Area, type Fields, type Reply } from '../../area.ts'
 import { byMerchant } from '../../byMerchant.ts'
-import { storePicture } from '../../files.ts'
+import { keptPicture } from '../../files.ts'
 import { hoursAgo, nextId, now, table } from '../../kept.ts'
+import { askOperator } from '../../operator.ts'
 import { pay, payments, talentWallets } from '../../pay.ts'
 import { enterPortal, isInPortal } from '../../sessions.ts'
 import { useCode } from '../../sms.ts'
@@ -87,15 +88,6 @@ const recordOf = ({ user_id, classify_id, ...record }: (typeof applications)[num
 })
 const appliedBy = (userId: number) => applications.filter(({ user_id }) => user_id === userId)
 
-/** New pictures come as text, those of an earlier application as the addresses under which they were shown. */
-const pictureOf = (given: unknown) =>
-  storePicture(given, 'talent') ?? String(given).replace(/^https?:\/\/[^/]+\/img|\?.*$/g, '')
-
-const links = (request: Request, page: string, id: number) => {
-  const link = `${new URL(request.url).origin}/standin/${page}?id=${id}&status=`
-  return `Approve: ${link}${passed}  Refuse: ${link}${refused}`
-}
-
 /** The bureau's answer to the stage at which an application stands; the last two only go on. */
 export function decideTalentApplication({ id, status, text }: Fields) {
   const found = applications.find((one) => one.id === Number(id))
@@ -135,12 +127,29 @@ const registrations = table('talentRegistrations', (): Registered[] => [
   },
 ])
 
+const registrationFields = [
+  'name',
+  'job_type',
+  'now_job',
+  'job_time',
+  'bithday',
+  'sex',
+  'political_outlook',
+  'identity',
+  'join_year',
+  'join_time',
+  'education',
+  'graduation',
+  'idcard',
+  'mobile',
+] as const satisfies (keyof Registration)[]
+
 /** The bureau's answer to somebody who wants an account; who is approved has one from then on. */
 export function decideRegistration({ id, status }: Fields) {
   const found = registrations.find((one) => one.id === Number(id))
   if (found?.status !== underReview) return refuse('这份申请不在审核中')
   found.status = Number(status) === passed ? passed : refused
-  if (found.status === passed && !talentOf(found.user_id)) {
+  if (found.status === passed) {
     const { user_id, mobile, now_job } = found
     talents.push({
       user_id,
@@ -258,16 +267,25 @@ export const talentArea: Area = {
         apply_address,
         remarks,
         update_time: formatTime(now()),
-        all_img: [all_img].flat().map(pictureOf).join(','),
+        all_img: [all_img]
+          .flat()
+          .map((picture) => keptPicture(picture, 'talent'))
+          .join(','),
         status: underReview,
         last_status: 0,
         handle_status: 0,
         last_handle_status: 0,
       }
-      const application = old ?? { id: nextId(applications), user_id: me.id, classify_id: Number(id), comment: unrated }
-      if (old) Object.assign(old, sent)
-      else applications.push({ ...application, ...sent, log: [] })
-      console.info(`${apply_name} applies. ${links(request, 'talentApplication', application.id)}`)
+      const application = old ?? {
+        id: nextId(applications),
+        user_id: me.id,
+        classify_id: Number(id),
+        comment: unrated,
+        log: [],
+      }
+      Object.assign(application, sent)
+      if (!old) applications.push(application)
+      askOperator(request, `${apply_name} applies`, `talentApplication?id=${application.id}`, passed, refused)
       return ok(null, '申请成功')
     }),
     ApplyComment: byTalent(({ id, comment }, me) => {
@@ -279,15 +297,16 @@ export const talentArea: Area = {
     }),
     Feedback: signedIn(({ content }) => (String(content ?? '').trim() ? ok() : refuse('请先写下要反馈的内容'))),
     getUserApply: signedIn((_fields, { me }) => ok(registrations.find(({ user_id }) => user_id === me.id) ?? null)),
-    PersonnelUserApply: signedIn(({ token, ...fields }, { me, request }) => {
+    PersonnelUserApply: signedIn((fields, { me, request }) => {
       const old = registrations.find(({ user_id }) => user_id === me.id)
+      if (talentOf(me.id)) return refuse('您已经有人才账号了')
       if (old?.status === underReview) return refuse('申请正在审核中')
       if (!fields.name || !fields.mobile) return refuse('请填写姓名和手机号')
-      const sent = { ...(fields as Registration), user_id: me.id, status: underReview }
+      const sent = { ...textsIn(fields, registrationFields), user_id: me.id, status: underReview }
       const id = old?.id ?? nextId(registrations)
       if (old) Object.assign(old, sent)
       else registrations.push({ ...sent, id })
-      console.info(`${sent.name} wants an account as a talent. ${links(request, 'talentRegistration', id)}`)
+      askOperator(request, `${sent.name} wants an account as a talent`, `talentRegistration?id=${id}`, passed, refused)
       return ok(null, '提交成功，请等待审核')
     }),
   },

@@ -9,7 +9,7 @@ import { platformShopId, shopById, shops, type Shop } from '../../town/shops.ts'
 import { couponsOnSale } from '../../town/valueBuy.ts'
 
 /** Shops that want to join. */
-const applications = table('applications', (): { phone_number: string; merchant_name: string }[] => [])
+const applications = table('joiningShops', (): { phone_number: string; merchant_name: string }[] => [])
 
 const has = (keyword: unknown, ...texts: unknown[]) =>
   texts.some((text) => String(text).includes(String(keyword ?? '').trim()))

@@ -16,6 +16,7 @@ import {
   vouchers,
   withMerchant,
 } from '../../town/valueBuy.ts'
+import { paragraphs } from '../../town/html.ts'
 import { payServiceBack } from '../city/housekeeping.ts'
 import { agreeToReturn } from '../office/orders.ts'
 
@@ -47,7 +48,7 @@ const industries: Record<number, number[]> = { 74: [2], 88: [5], 112: [112], 174
 const rules = [
   ['返现券', '在指定商超当天消费满额，凭小票和这个码到服务台返现。', '返现进余额，当天到账。'],
   ['抵扣券', '扫商家的收款码，付款时选这张券。', '开奖的手机和付款的手机要是同一部。'],
-].map(([title, ...lines]) => ({ title, content: lines.map((line) => `<p>${line}</p>`).join('') }))
+].map(([title, ...lines]) => ({ title, content: paragraphs(...lines) }))
 
 /** Coupons that merchants sell, and how they are used; the city's vouchers, too. */
 export const valueBuyArea: Area = {

@@ -1,6 +1,7 @@
 import type { MerchantStatusRecord } from '../../../src/records/merchant.ts'
 import { ok, refuse, signedIn, type Area, type Fields } from '../../area.ts'
 import { nextId, table } from '../../kept.ts'
+import { askOperator } from '../../operator.ts'
 import { pic } from '../../pictures/paths.ts'
 import { classes } from '../../town/goods.ts'
 import { addShop, shopOf } from '../../town/shops.ts'
@@ -94,9 +95,8 @@ export const merchantApplicationArea: Area = {
       if (!application.merchant_name || !application.customer_phone) return refuse('申请内容不完整')
       if (old) Object.assign(old, application)
       else applications.push(application)
-      const link = `${new URL(request.url).origin}/standin/application?id=${application.id}&status=`
       const who = me.record.user_nickname || me.mobile
-      console.info(`${who} applies as a merchant. Approve: ${link}${approved}  Refuse: ${link}${refused}`)
+      askOperator(request, `${who} applies as a merchant`, `application?id=${application.id}`, approved, refused)
       return ok()
     }),
   },
