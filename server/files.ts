@@ -57,8 +57,11 @@ export function storePicture(text: unknown, folder: string) {
 }
 
 /** A picture of a form that is sent again: a new one comes as text, an old one as the address under which it was shown. */
-export const keptPicture = (given: unknown, folder: string) =>
-  storePicture(given, folder) ?? String(given ?? '').replace(/^https?:\/\/[^/]+\/img|\?.*$/g, '')
+export function keptPicture(given: unknown, folder: string) {
+  const text = String(given ?? '')
+  if (text.startsWith('data:')) return storePicture(text, folder)
+  return text.replace(/^https?:\/\/[^/]+\/img|\?.*$/g, '') || undefined
+}
 
 export function storedFile(key: string): Response | undefined {
   const file = files.get(key)

@@ -1,7 +1,7 @@
 import { kept } from './kept.ts'
 
 /** What can be wrong with the payload of an answer. */
-export const damages = {
+const damages = {
   missing: 'fields are missing or null',
   text: 'numbers are words',
   long: 'texts are very long',
@@ -30,7 +30,7 @@ export interface Switch {
   keeps?: string[]
 }
 
-export interface Received {
+interface Received {
   time: number
   path: string
   fields: Record<string, unknown>

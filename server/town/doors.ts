@@ -23,7 +23,7 @@ export interface DoorSupplier {
   drivers: number[]
 }
 
-export const factoryId = 3446
+const factoryId = 3446
 
 const supplier = (
   id: number,
@@ -90,7 +90,7 @@ export const doorBrands = table('doorBrands', () => [
 ])
 
 /** What one buys: a size or finish of a door. */
-export interface DoorNorm {
+interface DoorNorm {
   id: number
   good_id: number
   name: string

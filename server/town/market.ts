@@ -27,7 +27,7 @@ export const cardShopId = 7377
 /** Where pickup cards for pork are spent. */
 export const porkShopId = 3841
 /** Whose goods are ordered with the beef programme. */
-export const beefShopId = 36942
+const beefShopId = 36942
 
 /** Who slaughters cattle, and who cuts the beef. */
 export const slaughterhouseId = 35

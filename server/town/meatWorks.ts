@@ -136,7 +136,7 @@ export const offered = (type: number) =>
     .map(({ xinpian_num = '' }) => ({ xinpian_num, jieliuma: lineOf(xinpian_num, slaughtered)?.jieliuma ?? '' }))
     .toSorted((a, b) => Number(!a.jieliuma) - Number(!b.jieliuma))
 
-export const partyOf = (shop: number) => {
+const partyOf = (shop: number) => {
   const { merchant_name, merchant_phone, merchant_address } = shopById(shop) ?? {}
   return { merchant_name, merchant_phone, merchant_address }
 }

@@ -16,7 +16,7 @@ interface Scheme {
   }
 }
 
-export const schemes = table('shopSchemes', (): Scheme[] => [
+const schemes = table('shopSchemes', (): Scheme[] => [
   {
     merchant_id: 11,
     card_color: '1',

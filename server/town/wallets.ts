@@ -9,7 +9,7 @@ import { reviews } from './reviews.ts'
 import type { Shop } from './shops.ts'
 
 /** A merchant's money lies in two wallets: `balance` is paid out to WeChat, `born_balance` to his bank card. */
-export type Wallet = 'balance' | 'born_balance'
+type Wallet = 'balance' | 'born_balance'
 
 interface Withdrawal {
   id: number

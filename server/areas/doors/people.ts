@@ -2,7 +2,7 @@ import { ok, signedIn, type Area } from '../../area.ts'
 import { doorSuppliers } from '../../town/doors.ts'
 
 /** Buys from all suppliers through one account. */
-export const tradingCompany = { person: 123, shop: 19 }
+const tradingCompany = { person: 123, shop: 19 }
 export const isTradingCompany = (person: number) => person === tradingCompany.person
 
 type Staff = 'managers' | 'salesmen' | 'drivers'

@@ -261,16 +261,15 @@ export const talentArea: Area = {
       const old = appliedBy(me.id).find((one) => one.id === Number(apply_id))
       if (apply_id && (!old || ![old.status, old.last_status].includes(refused))) return refuse('这份申请不能修改')
       if (!categoryById(id)) return refuse('没有找到这项服务')
+      const pictures = [all_img].flat().map((picture) => keptPicture(picture, 'talent'))
+      if (!pictures.every(Boolean)) return refuse('请选择申请的资质图片')
       const sent = {
         apply_name,
         apply_mobile,
         apply_address,
         remarks,
         update_time: formatTime(now()),
-        all_img: [all_img]
-          .flat()
-          .map((picture) => keptPicture(picture, 'talent'))
-          .join(','),
+        all_img: pictures.join(','),
         status: underReview,
         last_status: 0,
         handle_status: 0,

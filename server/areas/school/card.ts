@@ -1,6 +1,7 @@
 import { toCents, toYuan } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
 import { ok, refuse, signedIn, type Area, type Fields } from '../../area.ts'
+import { now } from '../../kept.ts'
 import { cardTopUp, jlbFee, pay, payable } from '../../pay.ts'
 import { articles, campus } from '../../town/news.ts'
 import { keepOrder } from '../../town/orders.ts'
@@ -90,6 +91,10 @@ const bashuCard = (id: unknown) => cards.find((one) => one.school === bashuSchoo
 const ownCard = ({ sc_code, code }: Fields) =>
   schools.some((one) => one.id === ownSchool && one.code === sc_code) ? cardOf(ownSchool, code) : undefined
 
+/** One card system takes only money that it expects, once. */
+const reservationOf = ({ recid, money }: Fields, { account }: PupilCard) =>
+  reservations.find((one) => one.id === Number(recid) && one.account === account && one.cents === toCents(money))
+
 /** Puts money on a card that isn't lost, however the order names it. */
 function topUp(orderType: number, find: (fields: Fields) => PupilCard | undefined) {
   const shop = (fields: Fields) => find(fields)?.school
@@ -98,13 +103,14 @@ function topUp(orderType: number, find: (fields: Fields) => PupilCard | undefine
       const card = find(fields)
       if (!card) return nobody
       if (card.lost) return '挂失的卡不能充值'
-      const cents = toCents(fields.money)
-      const expected = reservations.some((one) => one.id === Number(fields.recid) && one.cents === cents)
-      if (card.school === dlSchool && !expected) return '请先预约充值'
-      return cents || '金额不对'
+      if (card.school === dlSchool && !reservationOf(fields, card)) return '请先预约充值'
+      return toCents(fields.money) || '金额不对'
     },
     paid(fields, me, cents) {
-      putOn(find(fields)!, cents)
+      const card = find(fields)!
+      const reservation = reservationOf(fields, card)
+      if (reservation) reservations.splice(reservations.indexOf(reservation), 1)
+      putOn(card, cents)
       return keepOrder(me.id, { order_type: 4, cents, shopId: shop(fields), status: 5 })
     },
     shop,
@@ -117,7 +123,9 @@ const payFee = (orderType: number, id: (fields: Fields) => unknown) =>
   payable(orderType, {
     price(fields) {
       const fee = schoolFee(id(fields))
-      return fee?.status === 1 ? toCents(fee.total_fee) : '这笔费用不用付了'
+      if (fee?.status !== 1) return '这笔费用不用付了'
+      const inItsMonth = !fee.water_month || fee.water_month === formatTime(now(), 'YYYYMM')
+      return inItsMonth ? toCents(fee.total_fee) : '这笔费用现在不能付'
     },
     paid(fields, me, cents) {
       const fee = schoolFee(id(fields))!

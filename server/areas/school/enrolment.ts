@@ -1,10 +1,10 @@
 import type { Enrolment } from '../../../src/areas/school/enrolment/application.ts'
 import { isIdCard, isMobile } from '../../../src/common/checks.ts'
 import { ok, refuse, signedIn, type Area, type Fields } from '../../area.ts'
-import { storePicture } from '../../files.ts'
+import { keptPicture } from '../../files.ts'
 import { table } from '../../kept.ts'
 import { pic } from '../../pictures/paths.ts'
-import { rightCode } from '../../sms.ts'
+import { useCode } from '../../sms.ts'
 
 const home = { province: '重庆市', county: '青禾县', town: '桑溪镇', road: '槐树街', house_number: '20 号 2 单元 301' }
 
@@ -37,10 +37,6 @@ const applications = table('enrolments', (): (Enrolment & { user_id: number })[]
   },
 ])
 
-/** Pictures come as text, or by the address under which they are stored already. */
-const kept = (picture: unknown) =>
-  storePicture(picture, 'enrolment') ?? String(picture).replace(/^https?:.*?\/img\//, '/')
-
 /** What was collected, in the order in which it came. */
 const collected = table('collectedPupils', (): Fields[] => [])
 
@@ -60,14 +56,16 @@ export const enrolmentArea: Area = {
       if (!isMobile(String(fields.fa_mobile))) return refuse('家长的联系电话不对')
       const own = applications.find(({ user_id }) => user_id === me.id)
       if (own?.status === 2) return refuse('审核已经通过，不能再改')
-      const sent = { ...fields, other_img: fields.other_img.map(kept).join(','), status: 0 }
+      const pictures = [fields.other_img ?? []].flat().map((picture) => keptPicture(picture, 'enrolment'))
+      if (!pictures.every(Boolean)) return refuse('图片格式不对')
+      const sent = { ...fields, other_img: pictures.join(','), user_id: me.id, status: 0 }
       if (own) Object.assign(own, sent)
-      else applications.push({ user_id: me.id, ...sent })
+      else applications.push(sent)
       return ok(null, '提交成功')
     }),
     changSchoole: signedIn((fields) => {
       const { parent_phone, code } = fields.data
-      return rightCode(parent_phone, code) ? ok(collect('spring', fields)) : refuse('验证码不对')
+      return useCode(parent_phone, code) ? ok(collect('spring', fields)) : refuse('验证码不对')
     }),
     changSchooleTwo: signedIn((fields) => ok({ x: collect('autumn', fields), y: fields.data.form_add })),
   },

@@ -1,0 +1,20 @@
+import { expect, test } from 'vitest'
+import { resetTables } from '../../kept.ts'
+import { call, signIn } from '../../testing.ts'
+
+test('what a card system expects is paid once, onto the card it was reserved for; a fee only in its month', async () => {
+  resetTables()
+  const token = await signIn('13800000001')
+  const pay = async (fields: object) => (await call('/standin/pay', { ...fields }, token)).msg
+  const [acc_no, lost] = ['500101201203040012', '500101201109150020']
+  const reserved = await call('/api/schoolDL/doPay', { idcard: acc_no, price: 20 }, token)
+  const order = { school_type: 2, fueling_id: 2359, acc_no, money: 20, recid: reserved.data.data.recId }
+  expect(await pay({ ...order, money: 200 })).toBe('请先预约充值')
+  expect(await pay({ ...order, acc_no: lost })).toBe('挂失的卡不能充值')
+  expect(await pay(order)).toBe('支付成功')
+  expect(await pay(order)).toBe('请先预约充值')
+
+  expect(await pay({ order_type: 7, payment_id: 8804 })).toBe('这笔费用现在不能付')
+  expect(await pay({ order_type: 7, payment_id: 8802 })).toBe('支付成功')
+  expect(await pay({ order_type: 7, payment_id: 8802 })).toBe('这笔费用不用付了')
+})
