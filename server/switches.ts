@@ -1,17 +1,23 @@
 import { kept } from './kept.ts'
 
 /** What can be wrong with the payload of an answer. */
-const damages = {
-  missing: 'fields are missing or null',
-  text: 'numbers are words',
-  long: 'texts are very long',
-  kind: 'texts are numbers, lists, records or true',
-  ids: 'ids are text',
-  gaps: 'lists hold null',
-  parts: 'lists and records within it are something else',
-  payload: 'it is something else as a whole',
-}
-export type Damage = keyof typeof damages
+export type Damage =
+  /** Fields are missing or null. */
+  | 'missing'
+  /** Numbers are words. */
+  | 'text'
+  /** Texts are very long. */
+  | 'long'
+  /** Texts are numbers, lists, records or true. */
+  | 'kind'
+  /** Ids are text. */
+  | 'ids'
+  /** Lists hold null. */
+  | 'gaps'
+  /** Lists and records within it are something else. */
+  | 'parts'
+  /** It is something else as a whole. */
+  | 'payload'
 
 export interface Switch {
   /** A path, or a pattern with "*": `/api/good/*`. */
