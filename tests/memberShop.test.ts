@@ -159,7 +159,7 @@ test('what got no answer can be asked for again, and the points are those that a
   member.errors.length = 0
 })
 
-test('who signs in while another one orders finds none of his goods', async () => {
+test('who signs in while another one orders finds nothing of it', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.open('pages/Vantel/user/shoppingCart')
   await phone.settles()
@@ -173,7 +173,8 @@ test('who signs in while another one orders finds none of his goods', async () =
   await phone.type('请输入密码', 'qinghe123')
   await phone.tap('我已同意并阅读')
   await phone.tap('登录')
-  await phone.isAt('pages/Vantel/user/makeOrder')
-  await phone.sees('没有商品')
+  await phone.isAt('pages/tabBar/my/my')
+  await phone.sees('周德海')
+  await phone.page.goBack()
   await phone.misses('红芸豆 1 公斤')
 })

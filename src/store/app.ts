@@ -94,7 +94,7 @@ const ofUser = () => ({
   trajectoriesShow: false,
 })
 
-/** Who was signed in last: at the start, whose things the phone holds. */
+/** Whose pages stand there, if not a guest's: at the start, whose things the phone holds. */
 let lastUser = storage.get('user_id')
 
 /**
@@ -106,11 +106,14 @@ const useStore = defineStore('app', {
   state: () => ({ ...ofPhone(), ...ofUser() }),
 
   actions: {
-    /** Signs a user in: with a token after a login, without one when the kept login is restored. */
+    /**
+     * Signs a user in: with a token after a login, without one when the kept login is restored. Tells whether the pages
+     * that stand there are somebody else's. Whose login has ended finds his as he left them; nobody else does.
+     */
     loginIn({ user_info, token, osToken }: LoginReply) {
+      const isAnother = Boolean(token && lastUser && lastUser !== user_info?.id)
+      if (isAnother) forgetPages()
       if (token) {
-        // Whose login has ended finds his pages as he left them; nobody else does.
-        if (lastUser && lastUser !== user_info?.id) forgetPages()
         this.forgetUser()
         storage.set('token_mobile', token)
         if (osToken) {
@@ -124,6 +127,7 @@ const useStore = defineStore('app', {
       this.accessToken = storage.get('accessToken') ?? ''
       this.accountId = storage.get('accountId') ?? ''
       this.sendCid()
+      return isAnother
     },
 
     /** The same step under the name that the launch uses. */
@@ -131,9 +135,11 @@ const useStore = defineStore('app', {
       this.loginIn(reply)
     },
 
-    login_out() {
+    async login_out() {
       this.forgetUser()
-      return push('pages/login/login')
+      lastUser = undefined
+      await push('pages/login/login')
+      forgetPages()
     },
 
     /** Nothing of one user may reach the next: not his records, not his chats, and not what stands on his pages. */

@@ -20,10 +20,12 @@ export async function signIn(credentials: Credentials, url = '') {
   if (!reply) return
   const { data, msg } = reply
   if (!data?.token) return toast('没有登录成功，请稍后再试')
-  store.loginIn({ ...data, user_info: { ...data.user_info, isWholesale: data.isWholesale ? 1 : 0 } })
+  const isAnother = store.loginIn({ ...data, user_info: { ...data.user_info, isWholesale: data.isWholesale ? 1 : 0 } })
   void $getMerchant()
   toast(msg)
   await new Promise((resolve) => setTimeout(resolve, readingTime))
+  // Addresses, too, may hold what the one before was about to do.
+  if (isAnother) return void (await switchTab('pages/tabBar/my/my'))
   // Whoever has left the page in the meantime is not sent anywhere.
   if (!here()) return
   // A page that waits below was opened by the app, and has what he typed.
