@@ -78,3 +78,23 @@ test("the mark of a village's film is seen whatever shape its picture has", asyn
   const [frame, mark] = await Promise.all([cover.boundingBox(), cover.locator('i').boundingBox()])
   expect(mark!.y + mark!.height).toBeLessThan(frame!.y + frame!.height)
 })
+
+test("a village's film can be moved on by its bar, and makes room for the picture when it pauses", async () => {
+  const phone = await openPhone()
+  const { mouse } = phone.page
+  await phone.open('pages/userModule/country/countryDetail', { id: villages.find(({ video }) => video)!.id })
+  await phone.tap('播放')
+  const film = phone.page.locator('video')
+  const plays = () => film.evaluate(({ paused, currentTime }: HTMLVideoElement) => !paused && currentTime > 0)
+  await expect.poll(plays).toBe(true)
+  const { x, y, width, height } = (await film.boundingBox())!
+  const bar = y + height - 22
+  await mouse.move(x + width / 2, bar)
+  await mouse.down()
+  await mouse.move(x + width / 4, bar, { steps: 5 })
+  await expect.poll(plays).toBe(false)
+  await mouse.up()
+  await expect.poll(plays).toBe(true)
+  await film.evaluate((video: HTMLVideoElement) => video.pause())
+  await phone.sees('播放')
+})
