@@ -80,6 +80,20 @@ const beefLinks = [
   },
 ]
 
+/** One notice for each link, an hour apart. */
+const linking = (links: { title: string; desc: string; url: string }[], firstId: number, hours: number) =>
+  links.map(({ title, desc, url }, index) => ({
+    id: firstId + index,
+    type: 3,
+    title,
+    create_time: at(hours + index),
+    img: '',
+    desc,
+    url_type: 2,
+    url,
+    content: '',
+  }))
+
 /** Everybody gets the same notices. */
 export const notices: Notice[] = [
   {
@@ -215,17 +229,7 @@ export const notices: Notice[] = [
     url: '/pages/buysellcattle/baseinfodetail?id=122&type=1',
     content: '',
   },
-  ...chipLinks.map(({ title, desc, url }, index) => ({
-    id: 1060 + index,
-    type: 3,
-    title,
-    create_time: at(51 + index),
-    img: '',
-    desc,
-    url_type: 2,
-    url,
-    content: '',
-  })),
+  ...linking(chipLinks, 1060, 51),
   {
     id: 1037,
     type: 3,
@@ -239,17 +243,7 @@ export const notices: Notice[] = [
       '<p>截图，再从首页的扫一扫里选这张图。</p>' +
       labelSamples.map(([words, path]) => `<p>${words}</p><p><img src="${path}" alt=""></p>`).join(''),
   },
-  ...beefLinks.map(({ title, desc, url }, index) => ({
-    id: 1070 + index,
-    type: 3,
-    title,
-    create_time: at(56 + index),
-    img: '',
-    desc,
-    url_type: 2,
-    url,
-    content: '',
-  })),
+  ...linking(beefLinks, 1070, 56),
   // Enough for a second page.
   ...Array.from({ length: 18 }, (_, index) => ({
     id: 1040 + index,

@@ -1,16 +1,8 @@
 import { ok, paged, refuse, signedIn, type Area } from '../../area.ts'
 import { nextId, table } from '../../kept.ts'
 import { favourites } from '../own/favourites.ts'
-import {
-  classes,
-  goodsById,
-  isSold,
-  shopClasses,
-  soldGoods,
-  withClasses,
-  withShop,
-  type Goods,
-} from '../../town/goods.ts'
+import { classes } from '../../town/classes.ts'
+import { goodsById, isSold, shopClasses, soldGoods, withClasses, withShop, type Goods } from '../../town/goods.ts'
 import { personById, publicRecord } from '../../town/people.ts'
 import { reviews } from '../../town/reviews.ts'
 import { shopById, shopOf, shopRecord, shops } from '../../town/shops.ts'

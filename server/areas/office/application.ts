@@ -3,7 +3,7 @@ import { ok, refuse, signedIn, type Area, type Fields } from '../../area.ts'
 import { nextId, table } from '../../kept.ts'
 import { askOperator } from '../../operator.ts'
 import { pic } from '../../pictures/paths.ts'
-import { classes } from '../../town/goods.ts'
+import { classes } from '../../town/classes.ts'
 import { addShop, shopOf } from '../../town/shops.ts'
 
 const [underReview, approved, refused] = [1, 2, 3]
