@@ -8,7 +8,9 @@ import { useCommunity } from './community'
 export function useHeadCommunity() {
   const community = useCommunity()
   return useLoaded(() => api.owner.getListDetail({ small_area_id: community() || 4 }), {
-    ...{ anyCode: true, refused: '', show: true },
+    anyCode: true,
+    refused: '',
+    show: true,
   })
 }
 

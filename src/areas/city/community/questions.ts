@@ -6,6 +6,8 @@ import { useCommunity } from './community'
 export function useQuestions() {
   const community = useCommunity()
   return usePagedList(() => api.owner.getDisworry({ small_area_id: community() }), {
-    ...{ whole: true, refused: '', show: true },
+    whole: true,
+    refused: '',
+    show: true,
   })
 }

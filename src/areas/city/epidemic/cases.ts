@@ -29,7 +29,8 @@ const checked = ({ verify_time }: EpidemicCaseRecord): Fact[] => [['核验时间
 
 export const outcomes: Record<string, Outcome> = {
   1: {
-    ...{ picture: 'warning', lines: check },
+    picture: 'warning',
+    lines: check,
     next: [
       ['体温正常', 2],
       ['体温异常', 3],
@@ -37,14 +38,17 @@ export const outcomes: Record<string, Outcome> = {
   },
   2: { picture: 'twzc', lines: ['经体温核验，该人员体温正常'], facts: checked },
   3: {
-    ...{ picture: 'twyc', lines: ['经体温核验，该人员体温异常，', '已督促其尽快到医院发热门诊就诊'], facts: checked },
+    picture: 'twyc',
+    lines: ['经体温核验，该人员体温异常，', '已督促其尽快到医院发热门诊就诊'],
+    facts: checked,
     next: [
       ['未就诊', 5],
       ['已就诊', 4],
     ],
   },
   4: {
-    ...{ picture: 'twyc', lines: ['就诊状态：已就诊'] },
+    picture: 'twyc',
+    lines: ['就诊状态：已就诊'],
     facts: ({ treat_time, treat_hospital, treat_result }) => [
       ['就诊时间：', treat_time],
       ['就诊医院：', treat_hospital],

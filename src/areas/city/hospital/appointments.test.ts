@@ -17,8 +17,10 @@ test.each([
 ])('%o reads %s with %j; for the doctor "%s" with %j, in tab %s', (booking, ...then) => {
   const texts = (side: 'patient' | 'doctor') => deedsFor(side, booking).map(({ text }) => text)
   expect([
-    ...[stateFor('patient', booking).text, texts('patient')],
-    ...[stateFor('doctor', booking).text, texts('doctor')],
+    stateFor('patient', booking).text,
+    texts('patient'),
+    stateFor('doctor', booking).text,
+    texts('doctor'),
     [1, 3, 2].find((tab) => standsIn(tab, booking)),
   ]).toEqual(then)
 })

@@ -82,6 +82,7 @@ export const platformDevice = (serial: string) =>
 
 /** What stands in a device's log when it is switched. */
 export const logEntry = ({ name }: HomeDevice, on: boolean, timenum = Date.now()): DeviceLog => ({
-  ...{ timenum, opt: `${on ? '打开了' : '关闭了'}${name ?? ''}` },
+  timenum,
+  opt: `${on ? '打开了' : '关闭了'}${name ?? ''}`,
   time: formatTime(timenum / 1000, 'YYYY-M-D hh:mm:ss'),
 })

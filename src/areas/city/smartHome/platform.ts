@@ -61,8 +61,12 @@ export async function command(device: { product_code?: string; apcos_number?: st
     host,
     '/api/device/sendDeviceCmd',
     {
-      ...{ token: store.apcosToken, service_id: service, productId: device.product_code },
-      ...{ serial_num: device.apcos_number, processTime: Date.now(), ...commands[deed] },
+      token: store.apcosToken,
+      service_id: service,
+      productId: device.product_code,
+      serial_num: device.apcos_number,
+      processTime: Date.now(),
+      ...commands[deed],
     },
     { owner: account, service_id: service },
   )
