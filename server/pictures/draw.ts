@@ -202,6 +202,8 @@ interface Scene {
   x: number
   title: [y: number, size: number]
   text: [y: number, size: number]
+  /** How wide the words may be where the drawings stand beside them. */
+  room?: number
   /** Left, top and size of the drawings, the front one first. */
   places: [x: number, y: number, size: number][]
 }
@@ -212,6 +214,7 @@ const scenes = {
     x: 36,
     title: [82, 44],
     text: [128, 26],
+    room: 354,
     places: [
       [498, 40, 168],
       [394, 26, 172],
@@ -222,6 +225,7 @@ const scenes = {
     x: 48,
     title: [218, 60],
     text: [274, 28],
+    room: 364,
     places: [
       [524, 146, 196],
       [404, 122, 200],
@@ -272,6 +276,9 @@ const scenes = {
 } satisfies Record<string, Scene>
 const isScene = (kind: string): kind is keyof typeof scenes => Object.hasOwn(scenes, kind)
 
+/** Of a line, in signs: letters and figures take little more than half of one. */
+const widthOf = (words: string) => [...words].reduce((sum, sign) => sum + (sign > '\u00ff' ? 1 : 0.58), 0) || 1
+
 /** Words on warm paper in the colour of the tint, with light where the drawings stand. */
 function sceneOf(scene: Scene, names: string[], tint: Tint, title: string, text: string) {
   const bodies = names.filter(Boolean).map(drawing)
@@ -282,8 +289,9 @@ function sceneOf(scene: Scene, names: string[], tint: Tint, title: string, text:
         `<svg x="${x}" y="${y}" width="${size}" height="${size}" viewBox="0 0 32 32">${bodies[index] ?? ''}</svg>`,
     )
     .reverse()
+  const room = scene.room ?? scene.size[0] - 2 * scene.x
   const line = ([y, size]: [number, number], weight: number, words: string) =>
-    `<text x="${scene.x}" y="${y}" font-size="${size}" font-weight="${weight}">${escape(words)}</text>`
+    `<text x="${scene.x}" y="${y}" font-size="${Math.min(size, room / widthOf(words))}" font-weight="${weight}">${escape(words)}</text>`
   return svg(
     ...scene.size,
     `<defs><linearGradient id="back" x2="1" y2=".3"><stop offset="0" stop-color="${tints[tint]}"/><stop offset="1" stop-color="#ffe9c2"/></linearGradient>

@@ -3,11 +3,11 @@ import { banner, display, face, flyer, hero, line, pic, poster, screen, stamp, t
 /** Pictures that the app names itself, and what is drawn for them. */
 export const fixed: Record<string, string> = {
   '/52b946797112765551aefff967859b74.jpg': banner('成为维修商家', '填好公司和服务区域就行', 'toolbox.door', 'teal'),
-  '/default_img.png': face('bust-in-silhouette', 'sand'),
+  '/default_img.png': tile('user-fill', 'sand'),
   '/585732279f9c2a218a9ceb06aca7949f.png': pic('bust-in-silhouette', 'amber'),
   '/e9c8024000375aea0c754b28592ae6a4.png': pic('office-building', 'blue'),
   '/4063a1bbc89c57097ee695f604e62821.jpg': pic('ticket', 'red'),
-  '/static/image/icon/head.png': face('bust-in-silhouette', 'sand'),
+  '/static/image/icon/head.png': tile('user-fill', 'sand'),
   '/static/image/icon/wall.png': pic('office-building', 'violet'),
   '/static/image/recruitment/recruitment1.png': screen(
     '好工作就在镇上',
@@ -275,7 +275,7 @@ export const fixed: Record<string, string> = {
     'green',
   ),
   // Matchmaking: who has no picture, and what one reads about a profile.
-  '/static/image/userModule/dating/default.png': face('bust-in-silhouette', 'pink'),
+  '/static/image/userModule/dating/default.png': tile('user-fill', 'pink'),
   '/static/image/userModule/dating/wu.png': banner('还没有照片', '', 'camera', 'pink'),
   '/static/image/userModule/dating/jieshao.png': banner('', '', 'bouquet.love-letter', 'pink'),
   '/static/image/userModule/dating/man.png': face('man-light', 'blue'),
@@ -299,7 +299,7 @@ export const fixed: Record<string, string> = {
   '/static/image/userModule/community/toupiao.png': pic('ballot-box-with-ballot', 'teal'),
   '/static/image/userModule/community/xinminrz.jpg': banner('认证业主', '认证后就能投票', 'house.key', 'teal'),
   '/static/image/userModule/community/noprize.png': poster('还没有抽奖', '有了会在小区广播里说', 'ticket', 'sand'),
-  '/static/image/yezhu.png': face('bust-in-silhouette', 'teal'),
+  '/static/image/yezhu.png': tile('user-fill', 'teal'),
   // The hospital.
   '/static/registration/yuyue.png': hero('预约挂号', '', 'spiral-calendar', 'teal'),
   '/static/registration/dangri.png': hero('当日挂号', '', 'stethoscope', 'teal'),
@@ -330,7 +330,7 @@ export const fixed: Record<string, string> = {
   '/static/image/loans/serve4.jpg': hero('留下电话', '工作日一天内回电', 'telephone', 'teal'),
   '/static/image/loans/survey.jpg': hero('仓储入住', '说说你要多大的仓库', 'package.factory', 'teal'),
   // Whoever writes without a picture of his own; the villages' specialties.
-  '/static/image/login/lsn.png': face('bust-in-silhouette', 'teal'),
+  '/static/image/login/lsn.png': tile('user-fill', 'teal'),
   '/static/image/userModule/country/country.jpg': banner('村里的好东西', '从地头到家门口', 'basket.houses', 'green'),
   // Calling on the departments, and reporting in there.
   '/static/image/userModule/community/whistle.png': banner('小区吹哨', '部门报到', 'megaphone.houses', 'red'),
@@ -347,17 +347,18 @@ export const fixed: Record<string, string> = {
   '/static/image/userModule/community/gj.png': banner('刮一刮', '看看手气', 'sparkles', 'sand'),
   ...Object.fromEntries(
     [
-      'farmer',
+      // As the sample of an opened red envelope names them.
+      'woman',
+      'man-farmer',
+      'man',
+      'man-mechanic',
+      'old-woman',
+      'woman-teacher',
       'cook',
-      'mechanic',
-      'teacher',
-      'artist',
-      'judge',
-      'singer',
       'student',
       'scientist',
       'pilot',
-      'astronaut',
+      'old-man',
     ].map((person, at) => [`/static/img/im/face/face_${at + 1}.jpg`, face(`${person}-light`, 'amber')]),
   ),
 }

@@ -14,6 +14,7 @@ const pay = (more: object = {}) => call('/api/NewBornPay/CZ_doPay', { ...order, 
 const cart = async () => (await call('/api/good/getShopCartList', { merchant_message_id: 0 }, token)).data.length
 
 test('a mall order is charged as the server reckons it, and takes its goods out of the cart', async () => {
+  const before = await cart()
   await call('/api/good/AddShopCar', { merchant_message_id: 0, good_num: 1, data: shoe }, token)
   await call('/api/good/AddShopCar', { merchant_message_id: 0, good_num: 1, data: { ...shoe, is_sell: 1 } }, token)
 
@@ -25,12 +26,12 @@ test('a mall order is charged as the server reckons it, and takes its goods out 
     { user_third_coupon_id: 1 },
   ]
   for (const more of refused) expect((await pay(more)).code, JSON.stringify(more)).toBe(0)
-  expect(await cart()).toBe(2)
+  expect(await cart()).toBe(before + 2)
 
   // Members pay 5 % less, and the card takes 10 yuan off.
   const { code, data } = await pay({ user_third_coupon_id: 783 })
   expect([code, data.money]).toEqual([1, '128.81'])
-  expect(await cart()).toBe(1)
+  expect(await cart()).toBe(before + 1)
   const bought = (await call('/api/order/getOrderDetail', { id: data.order_id }, token)).data[0]
   expect([bought.order_type, bought.status, bought.order_price]).toEqual([24, 2, '128.81'])
   expect((await pay({ user_third_coupon_id: 783 })).code).toBe(0)

@@ -1,6 +1,8 @@
+import { toYuan } from '../../../src/common/money.ts'
 import { ok, refuse, signedIn, type Area } from '../../area.ts'
 import { nextId, table } from '../../kept.ts'
 import { goodsById, isSold } from '../../town/goods.ts'
+import { mallGoods } from '../../town/mall.ts'
 
 /** One goods, in one variant, in a user's cart at one merchant; merchant 0 is the platform's mall. */
 interface CartRow {
@@ -15,6 +17,46 @@ interface CartRow {
   /** Goods of the mall as the app wrote them. */
   data: string
 }
+
+/** Goods of the mall that 林小满 has put there, a member, as her app wrote them. */
+function fromMall(id: number, third_id: number, num: number, at = 0): CartRow {
+  const {
+    type,
+    title,
+    image,
+    cents,
+    stock,
+    lv_discount: percent,
+    options,
+  } = mallGoods.find((one) => one.third_id === third_id)!
+  const option = options[at]
+  const price = option?.cents ?? cents
+  const line = {
+    sku: option?.id ?? '',
+    num,
+    cover: option?.image || image,
+    sku_name: option?.spec_value_names ?? title,
+    title,
+    max: option?.stock ?? stock,
+    price: toYuan(price),
+    goods_id: third_id,
+    type,
+    transport: '',
+    merchant_id: null,
+    ...(percent < 100 && { member_price: toYuan((price * (100 - percent)) / 100), member_discount: percent }),
+  }
+  return {
+    id,
+    user_id: 101,
+    merchant_message_id: 0,
+    good_id: 0,
+    norm_id: 0,
+    good_num: 1,
+    distribution_id: '',
+    data: JSON.stringify(line),
+  }
+}
+
 export const cart = table('cart', (): CartRow[] => [
   {
     id: 1,
@@ -46,6 +88,9 @@ export const cart = table('cart', (): CartRow[] => [
     distribution_id: '',
     data: '',
   },
+  fromMall(4, 885017, 1),
+  fromMall(5, 885013, 2),
+  fromMall(6, 885012, 1),
 ])
 
 export const cartArea: Area = {

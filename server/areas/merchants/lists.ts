@@ -95,7 +95,10 @@ export const merchantListArea: Area = {
       const found = shops
         .filter((one) => one.classify_one === 1 && one.id !== platformShopId)
         .map((one) => ({ one, goods: goodsOf(one.id), metres: metresTo(one, fields) }))
-        .filter(({ one, goods }) => has(keywords, one.merchant_name, ...goods.map(({ good_name }) => good_name)))
+        .filter(
+          ({ one, goods }) =>
+            goods.length && has(keywords, one.merchant_name, ...goods.map(({ good_name }) => good_name)),
+        )
         .sort((one, other) => one.metres - other.metres)
       return ok(
         paged(found, page, 10).map(({ one, goods, metres }) => {
