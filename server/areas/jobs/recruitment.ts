@@ -100,9 +100,17 @@ const companies = table('recruitCompanies', (): KeptCompany[] => [
     '全县的快递和货运都从这里发，一天两班车。',
     { url: 'https://example.com/wuliuyuan' },
   ),
-  company(705, 0, '石桥孟家牛场', [2, '养殖', '孟场长', '13900000073'], '', '三百头牛，自家养自家车送。', {
-    registered_capital: '200万元',
-  }),
+  company(
+    705,
+    0,
+    '石桥孟家牛场',
+    [2, '养殖', '孟场长', '13900000073'],
+    pic('ox', 'green'),
+    '三百头牛，自家养自家车送。',
+    {
+      registered_capital: '200万元',
+    },
+  ),
 ])
 const companyOf = (me: Person) => companies.find(({ person }) => person === me.id)
 const approvedOf = (me: Person) => companies.find(({ person, review }) => person === me.id && review === approved)
@@ -328,6 +336,15 @@ const resumes = table('resumes', (): KeptResume[] => [
       salary: '7500',
       content: '跑县城到各镇，没出过事故。',
     }),
+    educationExperience: records({
+      name: '青禾职业技术学院',
+      education: 2,
+      major: '汽车维修',
+      start_time: '2007-09',
+      end_time: '2010-06',
+      content: '学校运输队的修车工，边修边学开车。',
+    }),
+    certificate: records({ name: '道路货运从业资格证', time: '2012年5月' }),
   }),
   applicant(9001, '秦素芬', face('woman-cook-light', 'amber'), [45, 2, 1, '20'], [5500, 6500], 201, {
     workExperience: records({
