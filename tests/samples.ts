@@ -51,6 +51,32 @@ const purchaseOrder = {
   jine: '23600',
   create_at: '2026-12-21 09:30',
   get_time: '2026-12-21 10:12',
+  ...{
+    id: 1,
+    type: 1,
+    status: 2,
+    order_num: 'CG202612210047',
+    wenjian_name: '2026年饲料供应协议',
+    hetong_name: 'SX-SL-2026-03',
+  },
+  ...{ merchant_name: '桑溪吴家牛场', merchant_user: '吴春生', merchant_user_phone: '13800000003' },
+  ...{ yifang_name: '老槐树粮油铺', yifang_user: '周德海', yifang_phone: '13800000002' },
+  ...{
+    hetong_num: 'ZZ-2026-47',
+    jiaohuoriqi: '2026-12-25 09:00',
+    pinming: '饲用玉米',
+    guige: '50',
+    shuliang: '200袋',
+    junjia: '2.36',
+    all_weight: '10000公斤',
+    jine: '23600',
+    yuji_jine: '5000',
+    first_price: '10000',
+    fahuodidian: '重庆市重庆市江津区',
+    shouhuodidian: '重庆市重庆市江津区',
+    create_at: '2026-12-21 09:30',
+    get_time: '2026-12-21 10:12',
+  },
 }
 
 /** From the cart of the members' shop. */

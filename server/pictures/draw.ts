@@ -1,4 +1,5 @@
 import { renderSVG } from 'uqr'
+import { doorIn, isFinish, isShape } from './doors.ts'
 import { drawing, lineIcon } from './drawings.ts'
 import { emoji } from './emoji.ts'
 import { mapTile } from './map.ts'
@@ -52,6 +53,7 @@ export function draw(path: string): string | undefined {
   if (kind === 'pic' && !tint) return cutOut(names[0]!)
   if (kind === 'map') return mapTile(Number(rest[0]), Number(rest[1]), Number(names[0]))
   if (kind === 'line') return lineOf(names[0]!, isTint(tint) ? inks[tint] : '#fff')
+  if (kind === 'door' && isShape(names[0]) && isFinish(tint)) return svg(700, 700, doorIn(names[0], tint))
   if (!isTint(tint)) return undefined
   if (kind === 'pic') return picture(names[0]!, tint)
   if (kind === 'face') return portrait(names[0]!, tint)
@@ -220,6 +222,7 @@ const scenes = {
       [394, 26, 172],
     ],
   },
+  half: { size: [351, 117], x: 24, title: [54, 32], text: [90, 22], places: [[230, 10, 98]] },
   hero: {
     size: [750, 450],
     x: 48,

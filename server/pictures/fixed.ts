@@ -5,6 +5,8 @@ export const fixed: Record<string, string> = {
   '/52b946797112765551aefff967859b74.jpg': banner('成为维修商家', '填好公司和服务区域就行', 'toolbox.door', 'teal'),
   '/default_img.png': tile('user-fill', 'sand'),
   '/585732279f9c2a218a9ceb06aca7949f.png': pic('bust-in-silhouette', 'amber'),
+  '/default_img.png': face('bust-in-silhouette', 'sand'),
+  '/585732279f9c2a218a9ceb06aca7949f.png': pic('person-light', 'amber'),
   '/e9c8024000375aea0c754b28592ae6a4.png': pic('office-building', 'blue'),
   '/4063a1bbc89c57097ee695f604e62821.jpg': pic('ticket', 'red'),
   '/static/image/icon/head.png': tile('user-fill', 'sand'),
@@ -227,7 +229,7 @@ export const fixed: Record<string, string> = {
   '/7f9ee9045a62c1bd73c566a712e4e2bd.jpg': banner('扫码付订金', '付好了，牛就归你', 'cow.coin', 'green'),
   '/f824cdb2b095a3ab04eb657845998625.png': stamp('全链溯源', 'red'),
   // The research board.
-  '/7ef46a02f41a19ebe8965b66c718d6a8.png': hero('科研难题征集', '有难题，说出来，有人解', 'microscope.cow', 'green'),
+  '/7ef46a02f41a19ebe8965b66c718d6a8.png': hero('难题征集', '有难题，说出来，有人解', 'microscope.cow', 'green'),
   '/b0bb5f6d0c7d2a6215b7429baabc2268.png': banner(
     '谁能解，谁揭榜',
     '企业出题，专家来解',

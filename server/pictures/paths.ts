@@ -1,3 +1,5 @@
+import type { DoorShape, Finish } from './doors.ts'
+
 /** The grounds that pictures stand on. */
 export const tints = {
   red: '#ffdfd6',
@@ -16,6 +18,9 @@ export type Tint = keyof typeof tints
  * of the Fluent emoji set, such as "honey-pot" or "articulated-lorry".
  */
 export const pic = (drawing: string, tint: Tint) => `/pic/${drawing}.${tint}.svg`
+
+/** A door in a room: `door('panels', 'oak')`. */
+export const door = (shape: DoorShape, finish: Finish) => `/door/${shape}.${finish}.svg`
 
 /** Somebody's portrait: `face('woman-farmer-light', 'green')`. */
 export const face = (drawing: string, tint: Tint) => `/face/${drawing}.${tint}.svg`
@@ -40,6 +45,8 @@ const scene = (kind: string) => (title: string, text: string, drawings: string, 
 
 /** Three to one, for advertisements. */
 export const banner = scene('banner')
+/** The same for two of them side by side. */
+export const half = scene('half')
 /** Five to three, for the home tab, whose search line and first card lie on its edges. */
 export const hero = scene('hero')
 /** As high as a card in a list of goods. */

@@ -1,5 +1,5 @@
 import type { AdRecord } from '../../src/records/public.ts'
-import { banner, hero, line, pic, poster, tile, welcome, type Tint } from '../pictures/paths.ts'
+import { banner, half, hero, line, pic, poster, tile, welcome, type Tint } from '../pictures/paths.ts'
 import { couponClasses } from './valueBuy.ts'
 
 interface Ad extends AdRecord {
@@ -70,14 +70,14 @@ export const ads: Ad[] = [
     id: 481,
     slot: 48,
     title: '整木定制',
-    image: banner('整木定制', '门墙柜一起做', 'couch-and-lamp', 'sand'),
+    image: half('整木定制', '门墙柜一起做', 'couch-and-lamp', 'sand'),
     url: '/pages/doorDupplyChain/index/indexcopy?merchantId=3447',
   },
   {
     id: 482,
     slot: 48,
     title: '五金建材',
-    image: banner('五金建材', '现货现发', 'hammer', 'teal'),
+    image: half('五金建材', '现货现发', 'hammer', 'teal'),
     url: '/pages/doorDupplyChain/index/indexcopy?merchantId=3448',
   },
   {

@@ -1,6 +1,6 @@
 import type { Numeric } from '../../src/common/same.ts'
 import { table } from '../kept.ts'
-import { pic, type Tint } from '../pictures/paths.ts'
+import { door, pic, type Tint } from '../pictures/paths.ts'
 
 /** Who makes or sells doors to dealers. His shop has the same id. */
 export interface DoorSupplier {
@@ -123,7 +123,7 @@ const goods = (
   brand: number,
   category: number,
   good_name: string,
-  [picture, tint]: [string, Tint],
+  picture: string,
   postage: number,
   norms: [name: string, price: number, deposit: number, stock: number | string][],
 ): DoorGoods => ({
@@ -131,7 +131,7 @@ const goods = (
   brand,
   category,
   good_name,
-  picture: pic(picture, tint),
+  picture,
   postage,
   goods_product: category === 3 ? '当天发货' : '定金到账后 20 天内发货',
   norm: norms.map(([name, price, start_num, inventory], index) => ({
@@ -145,24 +145,24 @@ const goods = (
 })
 
 export const doorGoods = table('doorGoods', () => [
-  goods(5501, factoryId, 1, '橡木套装门', ['door', 'amber'], 20, [
+  goods(5501, factoryId, 1, '橡木套装门', door('panels', 'oak'), 20, [
     ['白色 2050×850', 860, 258, 40],
     ['胡桃色 2050×850', 920.5, 276.15, 12],
     ['胡桃色 2100×900', 980, 294, 0],
   ]),
-  goods(5502, factoryId, 1, '烤漆静音门', ['door', 'teal'], 20, [
+  goods(5502, factoryId, 1, '烤漆静音门', door('bars', 'white'), 20, [
     ['左开 2050×850', 690, 200, '无限大'],
     ['右开 2050×850', 690, 200, '无限大'],
   ]),
-  goods(5503, factoryId, 2, '钢木入户门', ['locked', 'blue'], 60, [['甲级 2050×960', 1980, 600, 8]]),
-  goods(5504, 3451, 1, '老榆木对开门', ['door', 'sand'], 45, [['2100×1400', 3280, 980, 3]]),
-  goods(5511, 3447, 1, '隐框护墙门', ['door', 'pink'], 35, [['按图定制', 1560, 468, '无限大']]),
-  goods(5512, 3447, 2, '铜木复合大门', ['door', 'red'], 120, [['双开 2400×1800', 6800, 2040, 5]]),
-  goods(5521, 3448, 3, '静音门锁', ['locked', 'teal'], 2.5, [
+  goods(5503, factoryId, 2, '钢木入户门', door('bars', 'steel'), 60, [['甲级 2050×960', 1980, 600, 8]]),
+  goods(5504, 3451, 1, '老榆木对开门', door('double', 'elm'), 45, [['2100×1400', 3280, 980, 3]]),
+  goods(5511, 3447, 1, '隐框护墙门', door('plain', 'green'), 35, [['按图定制', 1560, 468, '无限大']]),
+  goods(5512, 3447, 2, '铜木复合大门', door('double', 'copper'), 120, [['双开 2400×1800', 6800, 2040, 5]]),
+  goods(5521, 3448, 3, '静音门锁', pic('locked', 'teal'), 2.5, [
     ['黑色', 68, 20, 260],
     ['拉丝银', 72.35, 21.7, 180],
   ]),
-  goods(5522, 3448, 3, '缓冲合页（一副）', ['hammer', 'sand'], 1, [['4 寸', 18.8, 5.6, 900]]),
+  goods(5522, 3448, 3, '缓冲合页（一副）', pic('nut-and-bolt', 'sand'), 1, [['4 寸', 18.8, 5.6, 900]]),
 ])
 export const doorGoodsById = (id: unknown) => doorGoods.find((one) => one.id === Number(id))
 export const doorNorm = (id: unknown) => doorGoods.flatMap(({ norm }) => norm).find((one) => one.id === Number(id))

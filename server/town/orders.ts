@@ -373,9 +373,15 @@ export const firstOrders = () => [
     [105, 55, 24800, '微信'],
   ]),
   // What a pork shop sells comes from elsewhere.
-  ...Array.from({ length: 12 }, (_, at) => {
-    const lines = [{ id: 23000, num: 20 }]
-    const bought = { order_type: 1, status: 5, cents: 39600, shopId: 23, lines, address_id: 0 }
+  ...[20, 12, 25, 20, 8, 30, 20, 16, 12, 25, 10, 20].map((num, at) => {
+    const bought = {
+      order_type: 1,
+      status: 5,
+      cents: num * 1980,
+      shopId: 23,
+      lines: [{ id: 23000, num }],
+      address_id: 0,
+    }
     return order(5221 + at, 111, hoursAgo(20 + 70 * at), bought)
   }),
 ]

@@ -6,7 +6,7 @@ import { ok, paged, refuse, signedIn, type Area, type Fields } from '../../area.
 import { hoursAgo, nextId, now, table } from '../../kept.ts'
 import { askOperator } from '../../operator.ts'
 import { payable } from '../../pay.ts'
-import { pic } from '../../pictures/paths.ts'
+import { door, pic } from '../../pictures/paths.ts'
 import { personById, type Person } from '../../town/people.ts'
 import { shopOf } from '../../town/shops.ts'
 import { deals } from './orders.ts'
@@ -106,8 +106,8 @@ const repair = (
     repair_time: `${formatTime(hoursAgo(hours - 30), 'YYYY-MM-DD')}(周${'日一二三四五六'[new Date(hoursAgo(hours - 30) * 1000).getDay()]})`,
     repair_timeb: '9:00-11:00',
     repair_address: '青禾县石桥镇木器巷 3 号',
-    repair_img: [pic('door', 'sand')],
-    end_img: isDone ? [pic('hammer', 'teal'), pic('door', 'teal')] : [],
+    repair_img: [door('panels', 'walnut')],
+    end_img: isDone ? [pic('hammer', 'teal'), door('panels', 'walnut')] : [],
     price: '',
     repaired_at: isDone ? hoursAgo(hours - 32) : 0,
     paid_at: status === paid ? hoursAgo(hours - 40) : 0,
@@ -128,7 +128,7 @@ const repairs = table('doorRepairs', (): Repair[] => [
   repair(92004, 91006, 105, turnedDown, 40, '护墙板起翘'),
   repair(92005, 91007, 105, accepted, 20, '门扇下沉，关门蹭地'),
   repair(92006, 91008, 105, booked, 3, '合页响，有两副松了', {
-    repair_img: [pic('hammer', 'sand'), pic('door', 'sand')],
+    repair_img: [pic('nut-and-bolt', 'sand'), door('panels', 'walnut')],
   }),
   repair(92007, 91012, 123, booked, 2, '库房两扇门的锁要换', { repair_address: '青禾县石桥镇物流园 2 号楼' }),
 ])

@@ -5,7 +5,7 @@ import { ok, paged, refuse, signedIn, type Area, type Fields } from '../../area.
 import { byMerchant } from '../../byMerchant.ts'
 import { hoursAgo, nextId, now, table } from '../../kept.ts'
 import { payBack } from '../../pay.ts'
-import { pic } from '../../pictures/paths.ts'
+import { door, pic } from '../../pictures/paths.ts'
 import { sendCode, useCode } from '../../sms.ts'
 import { addFee, feeOf } from '../../town/fees.ts'
 import type { Person } from '../../town/people.ts'
@@ -140,7 +140,7 @@ const factory = {
   send_address: '青禾县桑溪镇工业路 8 号',
   goods_name: '烤漆静音门',
   descc: '纸箱加护角',
-  good_img_thumbnail: pic('door', 'teal'),
+  good_img_thumbnail: door('bars', 'white'),
   need_xinpian: 0,
 }
 const trader = {
@@ -180,7 +180,7 @@ const orders = table('freightOrders', (): Freight[] => [
     goods_name: '实木门',
     goods_num: '6扇',
     descc: '毛毯和纸板包角',
-    good_img_thumbnail: pic('door', 'sand'),
+    good_img_thumbnail: door('panels', 'walnut'),
     ...times(2, 2),
     postage: '350',
     jishufei: '18',
@@ -276,6 +276,7 @@ const orders = table('freightOrders', (): Freight[] => [
     get_user_address: '青禾县桑溪镇后山牛场',
     goods_name: '牛栏门',
     goods_num: '8扇',
+    good_img_thumbnail: pic('wood', 'sand'),
     sj_ok_time: timeP(hoursAgo(3)),
     postage: '120',
     jishufei: '6',
