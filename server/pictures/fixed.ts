@@ -4,8 +4,6 @@ import { banner, display, face, flyer, hero, line, pic, poster, screen, stamp, t
 export const fixed: Record<string, string> = {
   '/52b946797112765551aefff967859b74.jpg': banner('成为维修商家', '填好公司和服务区域就行', 'toolbox.door', 'teal'),
   '/default_img.png': tile('user-fill', 'sand'),
-  '/585732279f9c2a218a9ceb06aca7949f.png': pic('bust-in-silhouette', 'amber'),
-  '/default_img.png': face('bust-in-silhouette', 'sand'),
   '/585732279f9c2a218a9ceb06aca7949f.png': pic('person-light', 'amber'),
   '/e9c8024000375aea0c754b28592ae6a4.png': pic('office-building', 'blue'),
   '/4063a1bbc89c57097ee695f604e62821.jpg': pic('ticket', 'red'),
