@@ -6,6 +6,8 @@ import { choosePicture, openPhone } from './browser.ts'
 
 test('a patient enters his record, books, cancels, books for today; the doctor sees him, and he rates', async () => {
   const patient = await openPhone({ as: '赵大勇' })
+  /** The page is called like its button, and is there before it. */
+  const book = () => patient.page.getByRole('button', { name: '确认预约' }).tap()
   await patient.start()
   await patient.tap('卫生院')
   await patient.isAt('pages/registration/registration')
@@ -40,7 +42,7 @@ test('a patient enters his record, books, cancels, books for today; the doctor s
   await patient.tap('内科')
   await patient.isAt('pages/registration/doctorList')
   await patient.tap('08:00')
-  await patient.tap('确认预约')
+  await book()
   await patient.isAt('pages/registration/success')
   await patient.tap('确认')
   // Not the page that would book the same hour again.
@@ -54,7 +56,7 @@ test('a patient enters his record, books, cancels, books for today; the doctor s
   await patient.tap('我已阅读并同意')
   await patient.tap('内科')
   await patient.tap('当天有效')
-  await patient.tap('确认预约')
+  await book()
   await patient.isAt('pages/registration/success')
   const booking = bookings.at(-1)!
   // As if the hospital had made out its bill.
@@ -96,7 +98,9 @@ test('quick taps book once, and what was booked can be read', async () => {
   await patient.settles()
   setSwitch({ path: '/api/doctor/row', delay: 150 })
   const before = bookings.length
-  const { x, y, width, height } = (await patient.page.getByRole('button', { name: '确认预约' }).boundingBox())!
+  const button = patient.page.getByRole('button', { name: '确认预约' })
+  await button.click({ trial: true })
+  const { x, y, width, height } = (await button.boundingBox())!
   for (let taps = 0; taps < 4; taps++) {
     await patient.page.touchscreen.tap(x + width / 2, y + height / 2)
     await patient.page.waitForTimeout(250)

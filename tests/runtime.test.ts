@@ -107,7 +107,7 @@ test('a double tap opens one page', async () => {
   await phone.isAt(home)
 })
 
-test('two quick taps on the arrow close one page, also when the first has done so meanwhile', async () => {
+test('a burst of taps on the arrow closes one page, also when the first has done so meanwhile', async () => {
   const phone = await start()
   await run(phone, 'pushUrl', `/${news}`)
   await run(phone, 'pushUrl', `/${login}`)
@@ -115,7 +115,10 @@ test('two quick taps on the arrow close one page, also when the first has done s
   await arrow.tap()
   await phone.isAt(news)
   // Where the finger still is.
-  await phone.page.touchscreen.tap(20, 70)
+  for (let taps = 0; taps < 3; taps++) {
+    await phone.page.touchscreen.tap(20, 70)
+    await phone.page.waitForTimeout(200)
+  }
   await phone.settles()
   await phone.isAt(news)
   await arrow.tap()

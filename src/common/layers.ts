@@ -11,7 +11,7 @@ let holds = 0
 
 /**
  * Nothing takes a tap for a moment once something has opened, or another page has come up: the second of two quick ones
- * would close it again, or go one page too far.
+ * would close it again, or go one page too far. More taps of the same burst make it longer.
  */
 export function holdTaps() {
   const frame = document.querySelector<HTMLElement>('#frame')
@@ -20,7 +20,14 @@ export function holdTaps() {
   style.pointerEvents = 'none'
   const mine = ++holds
   // The moment begins with what one sees: a busy phone takes longer to draw that.
-  requestAnimationFrame(() => setTimeout(() => mine === holds && (style.pointerEvents = ''), 300))
+  requestAnimationFrame(() =>
+    setTimeout(() => {
+      if (mine !== holds) return
+      style.pointerEvents = ''
+      removeEventListener('pointerdown', holdTaps)
+    }, 300),
+  )
+  addEventListener('pointerdown', holdTaps)
 }
 
 /** Notes what has opened, with what closes it, until the returned function is called. */
