@@ -232,7 +232,13 @@ export const shops = table('shops', () => [
     '两层楼，米面油肉一趟买齐',
     ['convenience-store', 'blue'],
     ['青禾县人民路 60 号', 29.5418, 106.5535],
-    { consume_status: 1, consume_type: 1, classify_two: 12, shop_sales_num: 8420 },
+    {
+      merchant_imgs: [pic('sheaf-of-rice', 'amber'), pic('jar', 'sand'), pic('cut-of-meat', 'red')].join(','),
+      consume_status: 1,
+      consume_type: 1,
+      classify_two: 12,
+      shop_sales_num: 8420,
+    },
   ),
   shop(
     19,
@@ -265,7 +271,11 @@ export const shops = table('shops', () => [
   ...stalls.map(
     ({ id, owner = 0, name, sketch, picture, place, classes, label, sold, avg, trade, takesCards, goods }) =>
       shop(id, owner, name, sketch, picture, place, {
-        merchant_imgs: goods.map(([, , [drawing, tint]]) => pic(drawing, tint)).join(','),
+        // What hangs on its door already isn't shown once more.
+        merchant_imgs: goods
+          .map(([, , thing]) => pic(...thing))
+          .filter((one) => one !== pic(...picture))
+          .join(','),
         classify_one: classes[0],
         classify_two: classes[1],
         merchant_label: label,
