@@ -51,7 +51,7 @@ const classes = [
   { id: 1, FullName: '粮油', thumb: pic('cooked-rice', 'amber') },
   { id: 2, FullName: '日用', thumb: pic('bucket', 'blue') },
   { id: 3, FullName: '茶点', thumb: pic('teacup-without-handle', 'green') },
-  { id: 4, FullName: '节礼', thumb: null },
+  { id: 4, FullName: '节礼', thumb: pic('wrapped-gift', 'red') },
 ]
 
 interface Goods extends MemberGoods {
@@ -68,7 +68,7 @@ const goods = table('memberGoods', (): Goods[] =>
       [1, '散养土鸡蛋 30 枚', 36, '盒', 'egg', 'sand'],
       [2, '抽纸 24 包', 42.8, '提', 'roll-of-paper', 'blue'],
       [2, '老肥皂 & 皂盒', 3.3, '块', 'soap', 'teal'],
-      [2, '棉毛巾', 9.9, '条', '', 'sand'],
+      [2, '加厚棉袜', 9.9, '双', 'socks', 'sand'],
       [2, '竹扫把', 15, '把', 'broom', 'green'],
       [2, '铁皮水桶', 28, '只', 'bucket', 'blue'],
       [3, '南坡绿茶 250 克', 68, '罐', 'teacup-without-handle', 'green'],

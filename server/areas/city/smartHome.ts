@@ -94,7 +94,7 @@ export const smartHomeArea: Area = {
           .filter(({ person, name }) => person === me.id && name?.includes('烟雾'))
           .map(({ product_code, apcos_number }) => ({
             ...{ product_code, serial_num: apcos_number, create_time: timeP(hoursAgo(52)) },
-            reportMessage: '{"smoke":"1","battery":"12%"}',
+            reportMessage: '烟雾浓度超标，电量剩12%',
           })),
       ),
     ),

@@ -70,7 +70,7 @@ const by = (shopId: number, taker: number) => ({
 /** So many days from today, at this time. */
 const at = (days: number, time: string) => `${formatTime(hoursAgo(-24 * days), 'YYYY-MM-DD')} ${time}`
 const school = { address: '青禾县桑溪镇学堂路', detailed_address: '镇中学教师楼 302' }
-const street = { address: '青禾县桑溪镇槐树街', detailed_address: '20 号二楼' }
+const street = { address: '青禾县桑溪镇', detailed_address: '槐树街 20 号二楼' }
 const pasture = { address: '青禾县桑溪镇南坡 6 组', detailed_address: '牛场门口' }
 
 const jobs = table('smartOrders', (): Job[] => [
