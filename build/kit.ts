@@ -7,9 +7,30 @@ import type { Plugin } from 'vite'
  * the whole kit would weigh twice as much.
  */
 const parts = [
-  ...['action-sheet', 'calendar', 'cell-group', 'count-down', 'date-picker', 'dialog', 'divider', 'field'],
-  ...['image-preview', 'loading', 'notice-bar', 'notify', 'overlay', 'picker', 'picker-group', 'popup', 'rate'],
-  ...['search', 'swipe', 'swipe-cell', 'swipe-item', 'switch', 'time-picker', 'toast'],
+  'action-sheet',
+  'calendar',
+  'cell-group',
+  'count-down',
+  'date-picker',
+  'dialog',
+  'divider',
+  'field',
+  'image-preview',
+  'loading',
+  'notice-bar',
+  'notify',
+  'overlay',
+  'picker',
+  'picker-group',
+  'popup',
+  'rate',
+  'search',
+  'swipe',
+  'swipe-cell',
+  'swipe-item',
+  'switch',
+  'time-picker',
+  'toast',
 ]
 
 /** For templates: `<van-popup>` is the kit's `Popup`. */
