@@ -1,6 +1,7 @@
 import { timeP } from '../../src/common/time.ts'
 import { hoursAgo, now, table } from '../kept.ts'
 import { banner, face, pic, type Tint } from '../pictures/paths.ts'
+import { paragraphs } from './html.ts'
 
 /** Residential communities. The courier's address form lists them by name. */
 export const communities = table('communities', () =>
@@ -30,10 +31,16 @@ export const communities = table('communities', () =>
       ],
     ] as const
   ).map(([name, synopsis, address, drawing, tint, area_fabulous, good_man, mobile], at) => ({
-    ...{ id: at + 1, name, synopsis, address, img: pic(drawing, tint), area_fabulous, good_man, mobile },
+    id: at + 1,
+    name,
+    synopsis,
+    address,
+    img: pic(drawing, tint),
+    area_fabulous,
+    good_man,
+    mobile,
   })),
 )
-export const communityById = (id: unknown) => communities.find((one) => one.id === Number(id))
 
 /** The same happens in each of them, under numbers of its own: 31 to 34 for the third row. */
 const inEach = <Row, Made extends object>(rows: readonly Row[], make: (row: Row, at: number) => Made) =>
@@ -92,7 +99,9 @@ export const posts = table('communityPosts', (): Post[] =>
       [5, '重阳节百家宴', 'pot-of-food', 'red', '一家一个菜，坐满了二十桌。谢谢搬桌子的年轻人。', 0],
     ] as const,
     ([type, title, drawing, tint, text, said], at) => ({
-      ...{ type, title, title_img: pic(drawing, tint) },
+      type,
+      title,
+      title_img: pic(drawing, tint),
       details: `<p>${text}</p><p><img src="/img${banner(title, '', drawing, tint)}" alt=""></p>`,
       create_time: timeP(hoursAgo(24 * (30 - 6 * at))),
       comments: [
@@ -131,8 +140,13 @@ export const votes = table('communityVotes', (): Vote[] =>
       ],
     ] as const,
     ([title, hours, vote_type, text, options], at) => ({
-      ...{ title, vote_type, vote_num: vote_type, content: `<p>${text}</p>`, voters: [] },
-      ...{ create_time: timeP(hoursAgo(200 - 20 * at)), end_time: hoursAgo(-hours) },
+      title,
+      vote_type,
+      vote_num: vote_type,
+      content: `<p>${text}</p>`,
+      voters: [],
+      create_time: timeP(hoursAgo(200 - 20 * at)),
+      end_time: hoursAgo(-hours),
       options: options.map((choose, option) => {
         const people = 62 - 17 * option + at
         return { choose, people, area: people * 91 }
@@ -191,7 +205,6 @@ export const kinds = {
   classroom: 11,
   white: 12,
 }
-const text = (...lines: string[]) => lines.map((line) => `<p>${line}</p>`).join('')
 
 export const articles = table('communityArticles', (): Article[] => {
   const official = [
@@ -200,32 +213,32 @@ export const articles = table('communityArticles', (): Article[] => {
       '明天上午停水三小时',
       'potable-water',
       'blue',
-      text('九点到十二点换总阀，请提前接好水。', '五楼以上恢复供水会晚半小时。'),
+      paragraphs('九点到十二点换总阀，请提前接好水。', '五楼以上恢复供水会晚半小时。'),
     ],
-    [kinds.radio, '电梯年检', 'elevator', 'sand', text('周四下午两点起，每部电梯停四十分钟。')],
+    [kinds.radio, '电梯年检', 'elevator', 'sand', paragraphs('周四下午两点起，每部电梯停四十分钟。')],
     [
       kinds.finance,
       '十一月公共收益',
       'bar-chart',
       'green',
-      text('广告位 3200 元，停车费 8460 元。', '支出：换路灯 1280 元，修围栏 960 元。'),
+      paragraphs('广告位 3200 元，停车费 8460 元。', '支出：换路灯 1280 元，修围栏 960 元。'),
     ],
-    [kinds.finance, '维修基金使用明细', 'receipt', 'amber', text('屋面防水 2.4 万元，三家报价附在公告栏。')],
-    [kinds.rules, '停车管理办法', 'automobile', 'blue', text('一户一位，访客车两小时内免费。')],
+    [kinds.finance, '维修基金使用明细', 'receipt', 'amber', paragraphs('屋面防水 2.4 万元，三家报价附在公告栏。')],
+    [kinds.rules, '停车管理办法', 'automobile', 'blue', paragraphs('一户一位，访客车两小时内免费。')],
     [
       kinds.health,
       '入冬了，老人怎么防摔',
       'stethoscope',
       'teal',
-      text('起床先坐三十秒。', '浴室铺防滑垫，夜里留一盏灯。'),
+      paragraphs('起床先坐三十秒。', '浴室铺防滑垫，夜里留一盏灯。'),
     ],
-    [kinds.classroom, '垃圾分类一看就会', 'wastebasket', 'green', text('剩菜进绿桶，快递盒压平进蓝桶。')],
+    [kinds.classroom, '垃圾分类一看就会', 'wastebasket', 'green', paragraphs('剩菜进绿桶，快递盒压平进蓝桶。')],
     [
       kinds.white,
       '教育白名单',
       'school',
       'violet',
-      text('以下机构证照齐全，收费公开：', '青禾少年宫、桑溪书法社、南坡足球俱乐部。'),
+      paragraphs('以下机构证照齐全，收费公开：', '青禾少年宫、桑溪书法社、南坡足球俱乐部。'),
     ],
   ] as const
   const own = [
@@ -244,24 +257,48 @@ export const articles = table('communityArticles', (): Article[] => {
   ] as const
   return [
     ...inEach(official, ([cate, title, drawing, tint, details], at) => ({
-      ...{ cate, title, details, user: 0, title_img: pic(drawing, tint), sent: 0 },
+      cate,
+      title,
+      details,
+      user: 0,
+      title_img: pic(drawing, tint),
+      sent: 0,
       create_time: timeP(hoursAgo(20 + 50 * at)),
     })),
     ...inEach(own, ([cate, user, title, drawing, tint, details, name], at) => ({
-      ...{ cate, title, details, user, title_img: `,${pic(drawing, tint)}`, sent: 0 },
+      cate,
+      title,
+      details,
+      user,
+      title_img: `,${pic(drawing, tint)}`,
+      sent: 0,
       create_time: timeP(hoursAgo(5 + 30 * at)),
       ...(name && { name, phone: `13800000${user}`, end_time: hoursAgo(-70) }),
     })).map((one) => ({ ...one, id: one.id + 500 })),
     ...communities.map(({ id: area }) => ({
-      ...{ id: 600 + area, area, cate: kinds.groups, user: 101, title: '拼车去县城', details: '每天七点，四个座。' },
-      ...{ title_img: '', create_time: timeP(hoursAgo(100)), end_time: hoursAgo(-20), name: '林小满' },
-      ...{ phone: '13800000001', sent: 0, refused: true },
+      id: 600 + area,
+      area,
+      cate: kinds.groups,
+      user: 101,
+      title: '拼车去县城',
+      details: '每天七点，四个座。',
+      title_img: '',
+      create_time: timeP(hoursAgo(100)),
+      end_time: hoursAgo(-20),
+      name: '林小满',
+      phone: '13800000001',
+      sent: 0,
+      refused: true,
     })),
   ]
 })
 
 const person = (name: string, job: string, drawing: string, tint: Tint, at: number) => ({
-  ...{ name, job, picture: face(drawing, tint), points: 120 - 25 * at, phone: `139000008${10 + at}` },
+  name,
+  job,
+  picture: face(drawing, tint),
+  points: 120 - 25 * at,
+  phone: `139000008${10 + at}`,
 })
 export const members = {
   branch: [
@@ -299,14 +336,12 @@ export const surveys = table('communitySurveys', (): Survey[] =>
       ['第三季度物业测评', 'clipboard', 'sand', -1800, true],
     ] as const,
     ([title, drawing, tint, hours, answered]): Omit<Survey, 'id' | 'area'> => ({
-      ...{
-        title,
-        img: pic(drawing, tint),
-        create_time: timeP(hoursAgo(300 - hours)),
-        end_time: hoursAgo(-hours),
-        answers: answered ? { 101: { 1: '满意', 2: ['保洁', '绿化'], 3: '不用' } } : {},
-      },
-      content: text('三个问题，一分钟答完。结果写进物业的考核。'),
+      title,
+      img: pic(drawing, tint),
+      create_time: timeP(hoursAgo(300 - hours)),
+      end_time: hoursAgo(-hours),
+      answers: answered ? { 101: { 1: '满意', 2: ['保洁', '绿化'], 3: '不用' } } : {},
+      content: paragraphs('三个问题，一分钟答完。结果写进物业的考核。'),
       questions: [
         { id: 1, title: '您对物业满意吗', status: 1, options: ['满意', '一般', '不满意'] },
         { id: 2, title: '哪些做得好', status: 2, options: ['保洁', '保安', '绿化', '维修'] },
@@ -319,8 +354,13 @@ export const surveys = table('communitySurveys', (): Survey[] =>
 /** Prizes of each community's draw, in the order in which they are won. `giver` hands them out. */
 export const prizes = [
   {
-    ...{ name: '5公斤新米', img: pic('cooked-rice', 'red'), sponsor: '老槐树粮油铺', giver: 102 },
-    ...{ url: '/pages/merchant/shop/shop?id=11', type_name: '实物', amount: 0 },
+    name: '5公斤新米',
+    img: pic('cooked-rice', 'red'),
+    sponsor: '老槐树粮油铺',
+    giver: 102,
+    url: '/pages/merchant/shop/shop?id=11',
+    type_name: '实物',
+    amount: 0,
   },
   {
     name: '8.8元红包',
@@ -342,9 +382,13 @@ export const prizes = [
   },
 ]
 export const campaign = () => ({
-  ...{ start_time: hoursAgo(48), end_time: hoursAgo(-240), win_time: hoursAgo(-480) },
-  ...{ address: '桑溪镇槐树街12号老槐树粮油铺', phone: '0771-6810011' },
-  ...{ ad_words: '满59元送到家', url: '/pages/merchant/shop/shop?id=11' },
+  start_time: hoursAgo(48),
+  end_time: hoursAgo(-240),
+  win_time: hoursAgo(-480),
+  address: '桑溪镇槐树街12号老槐树粮油铺',
+  phone: '0771-6810011',
+  ad_words: '满59元送到家',
+  url: '/pages/merchant/shop/shop?id=11',
 })
 interface Win {
   id: number
@@ -360,47 +404,5 @@ export const wins = table('communityWins', (): Win[] => [
 ])
 
 /** How long somebody looks at what residents send, in seconds. */
-export const looking = 8
+const looking = 8
 export const isSeen = (since: number) => now() - since >= looking
-
-/** Supplies while people stay at home, and where they are handed out. */
-const supplies = '/pages/merchant/necessities/goodsList'
-const committee = '/pages/userModule/community/businessCommittee'
-const entry = (id: number, parent: number, name: string, drawing: string, tint: Tint, url = '') => ({
-  ...{ id, parent, name, image: pic(drawing, tint), classify_img: pic(drawing, tint), url },
-})
-
-/** What leads to the pages of a community, among all apps. */
-export const communityClasses = [
-  entry(9, 0, '业委会', 'houses', 'teal'),
-  ...(
-    [
-      ['小区党支部', 'triangular-flag', 'userlist?id=01'],
-      ['业委会成员', 'busts-in-silhouette', 'userlist?id=02'],
-      ['物业人员', 'guard', 'propertyList'],
-      ['党建小区', 'trophy', 'dylist'],
-      ['主任信箱', 'closed-mailbox-with-raised-flag', 'letterBox'],
-      ['财务公开', 'bar-chart', 'financeList?id=2'],
-      ['制度合同', 'scroll', 'financeList?id=3'],
-      ['健康信息', 'stethoscope', 'financeList?id=10'],
-      ['小区课堂', 'books', 'financeList?id=11'],
-      ['教育白名单', 'school', 'whiteList?id=81'],
-      ['兴趣团体', 'badminton', 'interestGroup?id=4'],
-      ['家长锦囊', 'backpack', 'interestGroup?id=5'],
-      ['好人好事', 'trophy', 'interestGroup?id=1'],
-      ['物业测评', 'memo', 'evaluationList'],
-      ['疫情保供', 'package', 'guaranteed'],
-      ['业主提问', 'speech-balloon', '../urgentIssue'],
-      ['所有问题', 'light-bulb', '../urgentAnswerList'],
-      ['居民议事', 'houses', '../communityFun?flag=5&classify_id=7'],
-      ['业主刮刮乐', 'ticket', '../draw/index'],
-    ] as const
-  ).map(([name, drawing, page], at) =>
-    entry(901 + at, 9, name, drawing, 'teal', `${committee}/${page}`.replace('/businessCommittee/..', '')),
-  ),
-  entry(3065, 0, '疫情保供', 'package', 'red'),
-  entry(3073, 3065, '保供点', 'convenience-store', 'red', `${committee}/guaranteedList?id=3073`),
-  entry(9101, 3065, '米面粮油', 'sheaf-of-rice', 'amber', `${supplies}?id=9101&title=米面粮油`),
-  entry(9102, 3065, '新鲜水果', 'red-apple', 'red', `${supplies}?id=9102&title=新鲜水果`),
-  entry(9103, 3065, '时令蔬菜', 'leafy-green', 'green', `${supplies}?id=9103&title=时令蔬菜`),
-]

@@ -20,12 +20,23 @@ const card = { idcard_light: pic('identification-card', 'blue'), idcard_dark: pi
 /** Who has asked for cheaper meals in the canteens for the old. */
 export const diners = table('diners', (): Diner[] => [
   {
-    ...{ user: 107, canteen_name: '陈阿婆', canteen_idcard: '500101194803120024', canteen_mobile: '13800000007' },
-    ...{ ...card, canteen_img: face('old-woman-light', 'violet'), remarks: '', sent: hoursAgo(900) },
+    user: 107,
+    canteen_name: '陈阿婆',
+    canteen_idcard: '500101194803120024',
+    canteen_mobile: '13800000007',
+    ...card,
+    canteen_img: face('old-woman-light', 'violet'),
+    remarks: '',
+    sent: hoursAgo(900),
   },
   {
-    ...{ user: 102, canteen_name: '周德海', canteen_idcard: '50010119580722003X', canteen_mobile: '13800000002' },
-    ...{ ...card, canteen_img: face('old-man-light', 'sand'), sent: hoursAgo(50) },
+    user: 102,
+    canteen_name: '周德海',
+    canteen_idcard: '50010119580722003X',
+    canteen_mobile: '13800000002',
+    ...card,
+    canteen_img: face('old-man-light', 'sand'),
+    sent: hoursAgo(50),
     remarks: '身份证反面反光，看不清有效期，请重新拍',
   },
 ])

@@ -25,7 +25,12 @@ export const provinces = [
 ]
 
 const place = (type: number, name: string, address: string, mobile: string, latitude: string, longitude: string) => ({
-  ...{ type, name, address, mobile, latitude, longitude },
+  type,
+  name,
+  address,
+  mobile,
+  latitude,
+  longitude,
 })
 export const institutions = [
   place(1, '青禾县疾控中心', '青禾县人民路 66 号', '023-6820-0166', '29.5421', '106.5539'),
@@ -43,7 +48,9 @@ export const articles = (
     ['外地回来怎么报备', '到家当天给社区打个电话，说清从哪来、坐什么车、住哪里，就可以了。'],
   ] as const
 ).map(([title, text], at) => ({
-  ...{ id: 41 + at, title, create_time: timeP(hoursAgo(5 + 22 * at)) },
+  id: 41 + at,
+  title,
+  create_time: timeP(hoursAgo(5 + 22 * at)),
   content: `<p>${text}</p><p><span>有疑问请打社区电话。</span></p>`,
 }))
 
@@ -75,19 +82,25 @@ const states = [...Array<number>(17).fill(1), 2, 2, 3, 3, 4, 5]
 
 export const cases = table('epidemicCases', () =>
   states.map((status, at): Case => {
-    const [tested, woman] = [timeP(hoursAgo(2 + at * 3)), [0, 3, 5, 7, 9].includes(at % 10)]
+    const tested = timeP(hoursAgo(2 + at * 3))
+    const woman = [0, 3, 5, 7, 9].includes(at % 10)
     return {
-      ...{ id: at + 1, status, create_time: tested, address: `槐树街 ${at * 2 + 3} 号 ${(at % 4) + 1} 单元` },
-      ...{ number: `TW${2600 + at}`, name: names[at % 10]!, city: '重庆市青禾县' },
+      id: at + 1,
+      status,
+      create_time: tested,
+      address: `槐树街 ${at * 2 + 3} 号 ${(at % 4) + 1} 单元`,
+      number: `TW${2600 + at}`,
+      name: names[at % 10]!,
+      city: '重庆市青禾县',
       img: face(woman ? 'woman-light' : 'man-light', woman ? 'pink' : 'blue'),
-      ...{ IDCard: `5001011990010100${10 + at}`, phone: `139000000${10 + at}` },
-      ...{
-        test_time: tested,
-        test_address: '行政中心食堂',
-        temperature: (37.4 + (at % 8) / 10).toFixed(1),
-        time: tested,
-      },
-      ...{ do_num: at % 3, verify_time: status === 2 || status === 3 ? hoursAgo(1) : 0 },
+      IDCard: `5001011990010100${10 + at}`,
+      phone: `139000000${10 + at}`,
+      test_time: tested,
+      test_address: '行政中心食堂',
+      temperature: (37.4 + (at % 8) / 10).toFixed(1),
+      time: tested,
+      do_num: at % 3,
+      verify_time: status === 2 || status === 3 ? hoursAgo(1) : 0,
       ...(status === 4
         ? { treat_time: '昨天下午三点', treat_hospital: '青禾县人民医院', treat_result: '普通感冒，在家休息' }
         : { treat_time: '', treat_hospital: '', treat_result: '' }),

@@ -1,5 +1,6 @@
 import { hoursAgo, table } from '../kept.ts'
 import { pic, type Tint } from '../pictures/paths.ts'
+import { paragraphs } from './html.ts'
 
 export interface Post {
   id: number
@@ -40,29 +41,49 @@ type Told = [
 ]
 const posts = (first: number, told: Told[]) =>
   told.map(([kind, class_id, uid, hours, title, content, drawings], at): Post => ({
-    ...{ id: first + at, kind, class_id, uid, title, content, add_time: hoursAgo(hours) },
+    id: first + at,
+    kind,
+    class_id,
+    uid,
+    title,
+    content,
+    add_time: hoursAgo(hours),
     img: drawings ? drawings.split(' ').map((name) => pic(name, at % 2 ? 'green' : 'amber')) : [],
-    ...{ views: 40 + ((at * 97) % 460), dz_num: (at * 7) % 23 },
+    views: 40 + ((at * 97) % 460),
+    dz_num: (at * 7) % 23,
   }))
-
-const html = (...lines: string[]) => lines.map((line) => `<p>${line}</p>`).join('')
 
 export const cityPosts = table('cityPosts', () =>
   posts(1, [
     [
-      ...([2, 0, 0, 0.75, '河边集市改到每月逢五'] as const),
-      html('从明年正月起，河边集市改在每月逢五开。摊位不变，清早六点可以进场。', '停车走老粮站那边，桥头不让停。'),
+      2,
+      0,
+      0,
+      0.75,
+      '河边集市改到每月逢五',
+      paragraphs(
+        '从明年正月起，河边集市改在每月逢五开。摊位不变，清早六点可以进场。',
+        '停车走老粮站那边，桥头不让停。',
+      ),
       'convenience-store basket red-paper-lantern',
     ],
     [
-      ...([2, 0, 0, 9, '今晚有小雪，桥面会结冰'] as const),
-      html('气象站说，今晚八点以后有小雪。石桥和南坡的弯道已经撒了盐，骑车请慢一点。'),
+      2,
+      0,
+      0,
+      9,
+      '今晚有小雪，桥面会结冰',
+      paragraphs('气象站说，今晚八点以后有小雪。石桥和南坡的弯道已经撒了盐，骑车请慢一点。'),
       'cloud-with-snow',
     ],
-    [...([2, 0, 0, 30, '县医院周末也能打疫苗'] as const), html('周六周日上午八点到十一点半，带上身份证。')],
+    [2, 0, 0, 30, '县医院周末也能打疫苗', paragraphs('周六周日上午八点到十一点半，带上身份证。')],
     [
-      ...([2, 0, 0, 300, '公交三路延到南坡'] as const),
-      html('三路车多了四站，末班车晚上七点二十从县城发。'),
+      2,
+      0,
+      0,
+      300,
+      '公交三路延到南坡',
+      paragraphs('三路车多了四站，末班车晚上七点二十从县城发。'),
       'bus mountain houses sunrise',
     ],
     [
@@ -75,14 +96,22 @@ export const cityPosts = table('cityPosts', () =>
       'key',
     ],
     [
-      ...([1, 2, 101, 5, '九成新的儿童自行车'] as const),
+      1,
+      2,
+      101,
+      5,
+      '九成新的儿童自行车',
       '孩子长高了，骑不下了。\n16寸，带辅助轮，80块，槐花巷自己来拿。',
       'bicycle ribbon',
     ],
     [1, 7, 109, 8, '早点铺正月初六开门', '初一到初五歇五天。\n想吃油条的，年三十上午还有。', 'croissant glass-of-milk'],
     [1, 4, 105, 26, '腊月廿八回石桥，还有两个座', '早上八点从县城走，不收钱，帮忙看着后面的门就行。'],
     [
-      ...([1, 8, 108, 50, '学校后面的日出'] as const),
+      1,
+      8,
+      108,
+      50,
+      '学校后面的日出',
       '七点二十，正好上早自习之前。',
       'sunrise sunrise-over-mountains mountain evergreen-tree houses',
     ],
@@ -94,27 +123,35 @@ export const cityPosts = table('cityPosts', () =>
 export const villagePosts = table('villagePosts', () =>
   posts(1, [
     [
-      ...([1, 0, 0, 3, '南坡村的橘子进了市里的超市'] as const),
-      html('头一车三千斤，昨天夜里到的。', '合作社说，收购价比去年高了两毛。'),
+      1,
+      0,
+      0,
+      3,
+      '南坡村的橘子进了市里的超市',
+      paragraphs('头一车三千斤，昨天夜里到的。', '合作社说，收购价比去年高了两毛。'),
       'tangerine',
     ],
+    [1, 0, 0, 27, '桑溪村的老戏台修好了', paragraphs('许木匠带着四个徒弟修了两个月。正月初三唱第一场。'), 'drum'],
+    [1, 0, 0, 52, '河湾村通了路灯', paragraphs('一共六十盏，太阳能的，亮到夜里十一点。'), 'light-bulb'],
     [
-      ...([1, 0, 0, 27, '桑溪村的老戏台修好了'] as const),
-      html('许木匠带着四个徒弟修了两个月。正月初三唱第一场。'),
-      'drum',
-    ],
-    [1, 0, 0, 52, '河湾村通了路灯', html('一共六十盏，太阳能的，亮到夜里十一点。'), 'light-bulb'],
-    [
-      ...([1, 0, 0, 75, '石桥村教大家剪枝'] as const),
-      html('腊月二十上午，在村口果园，县农技站的老师来。'),
+      1,
+      0,
+      0,
+      75,
+      '石桥村教大家剪枝',
+      paragraphs('腊月二十上午，在村口果园，县农技站的老师来。'),
       'evergreen-tree scarf',
     ],
-    [1, 0, 0, 120, '茶山村的春茶可以认养了', html('一垄一百二十元，采茶那天可以自己来。'), 'teacup-without-handle'],
     [
-      ...([2, 0, 103, 6, '牛场有干净的稻草'] as const),
-      '自家田里的，没打过药。\n要的自己开车来拉，先打电话。',
-      'cow sheaf-of-rice',
+      1,
+      0,
+      0,
+      120,
+      '茶山村的春茶可以认养了',
+      paragraphs('一垄一百二十元，采茶那天可以自己来。'),
+      'teacup-without-handle',
     ],
+    [2, 0, 103, 6, '牛场有干净的稻草', '自家田里的，没打过药。\n要的自己开车来拉，先打电话。', 'cow sheaf-of-rice'],
     [2, 0, 107, 31, '谁会编大号的竹筐', '我只会编小的。有人要十个装红薯的。', 'basket'],
     [2, 0, 105, 98, '戏台缺两面鼓', '谁家有旧的，借三天，给换新鼓皮。'],
   ]),

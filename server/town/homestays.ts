@@ -1,4 +1,5 @@
 import { pic, type Tint } from '../pictures/paths.ts'
+import { paragraphs } from './html.ts'
 
 type Drawing = [drawing: string, tint: Tint]
 
@@ -20,11 +21,18 @@ const homestay = (
 ) => {
   const paths = pictures.map(([drawing, tint]) => pic(drawing, tint))
   return {
-    ...{ id, garden_title, garden_address, total_fee, expect_money, garden_tag, type_id, merchant: { id: merchant } },
+    id,
+    garden_title,
+    garden_address,
+    total_fee,
+    expect_money,
+    garden_tag,
+    type_id,
+    merchant: { id: merchant },
     type_name: homestayTypes.find((one) => one.id === type_id)!.type_name,
     garden_img: paths[0]!,
     garden_imgs: paths.join(','),
-    garden_detail: facilities.map((line) => `<p>${line}</p>`).join(''),
+    garden_detail: paragraphs(...facilities),
   }
 }
 

@@ -154,18 +154,28 @@ export const priceAt = (firm: number, { kind }: Service, price: number) =>
 
 export const serviceReviews = table('serviceReviews', (): (ServiceReview & { service: number })[] => [
   {
-    ...{ service: 101, user_nickname: '陈阿婆', image: face('old-woman-light', 'violet'), evaluate_xing: 5 },
-    ...{ evaluate_content: '准点到，边角都擦到了。走的时候把垃圾也带走了。', create_time: timeP(hoursAgo(52)) },
-    ...{ evaluate_img: [[pic('broom', 'teal'), pic('window', 'blue')].join(',')], merchant_name: '放心家政' },
+    service: 101,
+    user_nickname: '陈阿婆',
+    image: face('old-woman-light', 'violet'),
+    evaluate_xing: 5,
+    evaluate_content: '准点到，边角都擦到了。走的时候把垃圾也带走了。',
+    create_time: timeP(hoursAgo(52)),
+    evaluate_img: [[pic('broom', 'teal'), pic('window', 'blue')].join(',')],
+    merchant_name: '放心家政',
   },
   {
-    ...{ service: 101, user_nickname: '何老师', image: face('woman-teacher-light', 'teal'), evaluate_xing: 4 },
-    ...{ evaluate_content: '两小时刚好打扫完两间屋。', create_time: timeP(hoursAgo(190)) },
-    ...{ evaluate_img: [], merchant_name: '桂姐月嫂' },
+    service: 101,
+    user_nickname: '何老师',
+    image: face('woman-teacher-light', 'teal'),
+    evaluate_xing: 4,
+    evaluate_content: '两小时刚好打扫完两间屋。',
+    create_time: timeP(hoursAgo(190)),
+    evaluate_img: [],
+    merchant_name: '桂姐月嫂',
   },
 ])
 
-export interface BookedService extends ServiceOrder {
+interface BookedService extends ServiceOrder {
   id: number
   status: number
   user_id: number
@@ -181,11 +191,22 @@ const booked = (id: number, status: number, hours: number, which: number, user_i
     107: ['陈阿婆', '13800000007', '青禾县桑溪镇槐树街7号一楼'],
   }[user_id]!
   return {
-    ...{ id, status, user_id, merchant_id: firm, service: which, order_number: `JZ${20261200000 + id}` },
-    ...{ good_name: name, specs_name: sizes[0]![0], good_thumb: pic(rest.drawings[0]!, rest.tint) },
-    ...{ merchant_name: firm === nannyId ? '桂姐月嫂' : '放心家政', price: sizes[0]![1].toFixed(2) },
-    ...{ time: `${formatTime(hoursAgo(hours - 30), 'YYYY-MM-DD')} 09:00`, create_time: timeP(hoursAgo(hours)) },
-    ...{ nickname: asOf[0], phone: asOf[1], detailed_address: asOf[2] },
+    id,
+    status,
+    user_id,
+    merchant_id: firm,
+    service: which,
+    order_number: `JZ${20261200000 + id}`,
+    good_name: name,
+    specs_name: sizes[0]![0],
+    good_thumb: pic(rest.drawings[0]!, rest.tint),
+    merchant_name: firm === nannyId ? '桂姐月嫂' : '放心家政',
+    price: sizes[0]![1].toFixed(2),
+    time: `${formatTime(hoursAgo(hours - 30), 'YYYY-MM-DD')} 09:00`,
+    create_time: timeP(hoursAgo(hours)),
+    nickname: asOf[0],
+    phone: asOf[1],
+    detailed_address: asOf[2],
   }
 }
 
@@ -208,16 +229,24 @@ export const serviceOrders = table('serviceOrders', () => [
 export const workers: (WorkerReply & { housePeople: { id: number } })[] = [
   {
     housePeople: {
-      ...{ id: 1, img: face('woman-light', 'teal'), number: 'QH-JZ-2024-0117', name: '田秀英', sex: '2', age: 46 },
-      ...{ city: '青禾县桑溪镇', IDCard: '50010119800412302X', work_year: 11, marriage: '已婚', education: '高中' },
-      ...{
-        healthy: '良好',
-        credit_status: '良好',
-        assessment: '合格',
-        skills_level: '三级',
-        limit_time: '2027年6月30日',
-      },
-      ...{ employment: pic('scroll', 'amber'), skillset: pic('scroll', 'teal') },
+      id: 1,
+      img: face('woman-light', 'teal'),
+      number: 'QH-JZ-2024-0117',
+      name: '田秀英',
+      sex: '2',
+      age: 46,
+      city: '青禾县桑溪镇',
+      IDCard: '50010119800412302X',
+      work_year: 11,
+      marriage: '已婚',
+      education: '高中',
+      healthy: '良好',
+      credit_status: '良好',
+      assessment: '合格',
+      skills_level: '三级',
+      limit_time: '2027年6月30日',
+      employment: pic('scroll', 'amber'),
+      skillset: pic('scroll', 'teal'),
       experience: [
         { exp_time: '2019年至今', exp_name: '放心家政', exp_content: '日常保洁、家电清洗，带过六个徒弟。' },
         { exp_time: '2015年至2019年', exp_name: '青禾县人民医院', exp_content: '病区保洁。' },
@@ -234,17 +263,25 @@ export const workers: (WorkerReply & { housePeople: { id: number } })[] = [
       { img: pic('manual-wheelchair', 'green'), name: '老人陪护' },
     ],
     merchant: {
-      ...{ merchant_name: '放心家政', merchant_address: '青禾县书院街 15 号' },
+      merchant_name: '放心家政',
+      merchant_address: '青禾县书院街 15 号',
       merchant_introduce: '2016年开的家政公司，二十三位阿姨都有健康证。不满意重做，东西弄坏了照赔。',
     },
-    ...{ count: 128, score: 4.7 },
+    count: 128,
+    score: 4.7,
     houseComment: [
       {
-        ...{ image: face('old-woman-light', 'violet'), user_nickname: '陈阿婆', create_time: '2026-12-18 16:20:00' },
-        ...{ level: 5, content: '手脚快，人也和气，还教我怎么洗纱窗。' },
+        image: face('old-woman-light', 'violet'),
+        user_nickname: '陈阿婆',
+        create_time: '2026-12-18 16:20:00',
+        level: 5,
+        content: '手脚快，人也和气，还教我怎么洗纱窗。',
       },
       {
-        ...{ image: '', user_nickname: '', create_time: '2026-12-02 10:05:00', level: 4 },
+        image: '',
+        user_nickname: '',
+        create_time: '2026-12-02 10:05:00',
+        level: 4,
         content: '比约好的晚到十分钟，活干得仔细。',
       },
     ],
@@ -266,7 +303,12 @@ export const serviceHalls: (HallRecord & { id: number })[] = (
     ['石桥服务馆', '周末也开，老人有座', '青禾县石桥镇桥头 11 号', 29.5335, 106.5682, 'houses', 'green'],
   ] as const
 ).map(([name, synopsis, address, latitude, longitude, drawing, tint], at) => ({
-  ...{ id: 1 + at, name, synopsis, address, latitude: String(latitude), longitude: String(longitude) },
+  id: 1 + at,
+  name,
+  synopsis,
+  address,
+  latitude: String(latitude),
+  longitude: String(longitude),
   img: pic(drawing, tint),
   carousel: at === 2 ? '' : [banner('有事进来问', synopsis, `${drawing}.broom`, tint), pic(drawing, tint)].join(','),
   url: at ? '' : '/pages/userModule/housekeeping/jzIndex',

@@ -1,4 +1,5 @@
 import { pic, type Tint } from '../pictures/paths.ts'
+import { paragraphs } from './html.ts'
 
 /** What stands among the merchants, but only where it is looked for. */
 export interface Place {
@@ -16,7 +17,7 @@ export interface Place {
 export const [waterCompany, villageWater, gasCompany] = [3451, 3452, 6301] as const
 
 const about = (drawing: string, tint: Tint, ...lines: string[]) =>
-  [`<p><img src="/img${pic(drawing, tint)}" alt=""></p>`, ...lines.map((line) => `<p>${line}</p>`)].join('')
+  `<p><img src="/img${pic(drawing, tint)}" alt=""></p>${paragraphs(...lines)}`
 
 /** Merchants without a shop: companies that send bills, and places to go for a walk. */
 export const places: Place[] = [

@@ -114,7 +114,11 @@ const firstUses = (): Use[] => [
 ]
 
 const card = (school: number, account: string, name: string, cents: number, lost = false): PupilCard => ({
-  ...{ school, account, name, cents, lost },
+  school,
+  account,
+  name,
+  cents,
+  lost,
   password: '246810',
   uses: firstUses(),
 })
@@ -169,8 +173,13 @@ const bills = (firstId: number, merchant_id: number, bill_name: string, bill_num
       ['620.00', 1, ''],
     ] as const
   ).map(([total_fee, status, water_month], index) => ({
-    ...{ id: firstId + index, merchant_id, bill_name, bill_number },
-    ...{ total_fee, status, water_month },
+    id: firstId + index,
+    merchant_id,
+    bill_name,
+    bill_number,
+    total_fee,
+    status,
+    water_month,
   }))
 
 export const schoolFees = table('schoolFees', () => [

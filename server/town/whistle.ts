@@ -9,7 +9,14 @@ export const whistleAccounts = table('whistleAccounts', () => [
 ])
 
 export const appealKinds = [
-  ...['水电气供应', '物业服务纠纷', '排污管网', '消防安全', '老旧小区电梯改造', '网络安装', '绿化', '其他'],
+  '水电气供应',
+  '物业服务纠纷',
+  '排污管网',
+  '消防安全',
+  '老旧小区电梯改造',
+  '网络安装',
+  '绿化',
+  '其他',
 ].map((title, at) => ({ id: 1 + at, title }))
 
 export interface Appeal extends AppealRecord {
@@ -21,50 +28,88 @@ export interface Appeal extends AppealRecord {
 }
 
 const taken = (hours: number): AppealStep => ({
-  ...{ department_id: 0, type: 0, department_name: '', content: '联席办已受理' },
+  department_id: 0,
+  type: 0,
+  department_name: '',
+  content: '联席办已受理',
   time: timeP(hoursAgo(hours)),
 })
 
 export const appeals = table('appeals', (): Appeal[] => [
   {
-    ...{ id: 801, account: 71, appeal_title: '3栋电梯加装，一楼不同意', create_time: hoursAgo(30), status: 1 },
+    id: 801,
+    account: 71,
+    appeal_title: '3栋电梯加装，一楼不同意',
+    create_time: hoursAgo(30),
+    status: 1,
     appeal_content: '十二户里有十户签了字，一楼两户担心采光。想请住建部门来讲一讲怎么补偿。',
     evaluate: '',
     detail: [
       taken(28),
       {
-        ...{ department_id: 12, type: 1, department_name: '县住房城乡建委', department_peple: '廖建国' },
-        ...{ time: timeP(hoursAgo(20)), content: '周五下午到小区开协调会，请两户都到场。' },
+        department_id: 12,
+        type: 1,
+        department_name: '县住房城乡建委',
+        department_peple: '廖建国',
+        time: timeP(hoursAgo(20)),
+        content: '周五下午到小区开协调会，请两户都到场。',
       },
     ],
   },
   {
-    ...{ id: 802, account: 71, appeal_title: '雨水井盖坏了两个', create_time: hoursAgo(260), status: 2, evaluate: '' },
-    ...{ appeal_content: '北门外人行道上，晚上看不见，已经有人绊倒。', end_time: hoursAgo(190) },
+    id: 802,
+    account: 71,
+    appeal_title: '雨水井盖坏了两个',
+    create_time: hoursAgo(260),
+    status: 2,
+    evaluate: '',
+    appeal_content: '北门外人行道上，晚上看不见，已经有人绊倒。',
+    end_time: hoursAgo(190),
     detail: [
       taken(258),
       {
-        ...{ department_id: 21, type: 1, department_name: '县城市管理局', department_peple: '牟强' },
-        ...{ time: timeP(hoursAgo(250)), content: '已放警示桩，井盖在调。' },
+        department_id: 21,
+        type: 1,
+        department_name: '县城市管理局',
+        department_peple: '牟强',
+        time: timeP(hoursAgo(250)),
+        content: '已放警示桩，井盖在调。',
       },
       {
-        ...{ department_id: 33, type: 2, department_name: '桑溪镇人民政府', time: timeP(hoursAgo(240)) },
+        department_id: 33,
+        type: 2,
+        department_name: '桑溪镇人民政府',
+        time: timeP(hoursAgo(240)),
         content: '社区网格员每晚去看一次。',
       },
       {
-        ...{ department_id: 21, type: 3, department_name: '县城市管理局', time: timeP(hoursAgo(191)) },
-        ...{ content: '两个井盖都换好了，照片在附件里。', files: pic('construction', 'green') },
+        department_id: 21,
+        type: 3,
+        department_name: '县城市管理局',
+        time: timeP(hoursAgo(191)),
+        content: '两个井盖都换好了，照片在附件里。',
+        files: pic('construction', 'green'),
       },
     ],
   },
   {
-    ...{ id: 803, account: 71, appeal_title: '晚上七点后水压低', create_time: hoursAgo(700), status: 2 },
-    ...{ appeal_content: '五楼以上洗不了澡。', end_time: hoursAgo(600), evaluate: '满意' },
+    id: 803,
+    account: 71,
+    appeal_title: '晚上七点后水压低',
+    create_time: hoursAgo(700),
+    status: 2,
+    appeal_content: '五楼以上洗不了澡。',
+    end_time: hoursAgo(600),
+    evaluate: '满意',
     detail: [
       taken(698),
       {
-        ...{ department_id: 41, type: 3, department_name: '青禾自来水公司', department_peple: '舒平' },
-        ...{ time: timeP(hoursAgo(601)), content: '加压泵换了新的，六楼试过，够用。' },
+        department_id: 41,
+        type: 3,
+        department_name: '青禾自来水公司',
+        department_peple: '舒平',
+        time: timeP(hoursAgo(601)),
+        content: '加压泵换了新的，六楼试过，够用。',
       },
     ],
   },
@@ -100,18 +145,30 @@ export const institutions: (InstitutionRecord & { id: number; kind: number })[] 
     [107, '槐花巷志愿服务站', '帮老人换灯泡、修水龙头。', '青禾县桑溪镇槐树街 18 号', 29.5485, 106.5562, 'handshake'],
   ] as const
 ).map(([kind, title, content, address, latitude, longitude, drawing], at) => ({
-  ...{ id: 1 + at, kind, title, content, address, latitude: String(latitude), longitude: String(longitude) },
+  id: 1 + at,
+  kind,
+  title,
+  content,
+  address,
+  latitude: String(latitude),
+  longitude: String(longitude),
   title_img: pic(drawing, 'red'),
   carousel_img: [hero('有事您说话', title, `${drawing}.triangular-flag`, 'red'), pic(drawing, 'amber')].join(','),
   partyPersonnel: at
     ? []
     : [
         {
-          ...{ img: face('man-light', 'red'), name: '程立群', phone: '0771-6820110', duty: '中心主任' },
+          img: face('man-light', 'red'),
+          name: '程立群',
+          phone: '0771-6820110',
+          duty: '中心主任',
           oath: '您的事，当天回话。',
         },
         {
-          ...{ img: face('woman-light', 'amber'), name: '陈桂兰', phone: '0771-6820111', duty: '窗口服务' },
+          img: face('woman-light', 'amber'),
+          name: '陈桂兰',
+          phone: '0771-6820111',
+          duty: '窗口服务',
           oath: '一次说清楚要带什么。',
         },
       ],
@@ -119,6 +176,18 @@ export const institutions: (InstitutionRecord & { id: number; kind: number })[] 
 
 /** Where people report in. */
 export const departments = [
-  ...['财政局', '教育局', '公安局', '民政局', '卫生健康委', '农业农村局', '交通局', '文化旅游局', '水利局'],
-  ...['住房城乡建委', '城市管理局', '市场监管局', '税务局', '档案馆'],
+  '财政局',
+  '教育局',
+  '公安局',
+  '民政局',
+  '卫生健康委',
+  '农业农村局',
+  '交通局',
+  '文化旅游局',
+  '水利局',
+  '住房城乡建委',
+  '城市管理局',
+  '市场监管局',
+  '税务局',
+  '档案馆',
 ].map((name, at) => ({ id: 1 + at, name }))

@@ -10,7 +10,13 @@ const threeDays = 3 * 86_400
 type Ride = BusTicket & { id: number; user_id: number; yunba_id: number; end_time: number; use_time: number }
 
 const ticket = (id: number, user_id: number, yunba_id: number, name: string, drawn: number, use_time = 0): Ride => ({
-  ...{ id, user_id, yunba_id, name, use_time, status: use_time ? 2 : 1, end_time: drawn + threeDays },
+  id,
+  user_id,
+  yunba_id,
+  name,
+  use_time,
+  status: use_time ? 2 : 1,
+  end_time: drawn + threeDays,
   yunba_code: `YB${(id * 7_368_787) % 10_000_000}`,
   yunba_number: `QHYB${String(id).padStart(6, '0')}`,
   create_time: formatTime(drawn),
@@ -28,6 +34,8 @@ const tickets = table('busTickets', () => [
 ])
 /** Who said what he thinks of which event. */
 const remarks = table('busRemarks', (): { user_id: number; yunba_id: number; comment: string }[] => [])
+const hasRemarked = (user?: number, of?: number) =>
+  remarks.some(({ user_id, yunba_id }) => user_id === user && yunba_id === of)
 
 /** Whoever signs up is drawn some seconds later. */
 const drawnAfter = 3
@@ -41,11 +49,10 @@ export const busArea: Area = {
   yunba: {
     yunba_list: (_fields, { me }) => {
       const own = ofPerson(me?.id)
-      const last = own[0]?.yunba_id
       return ok({
         list: { id: event },
         sign: own.some(({ yunba_id }) => yunba_id === event) ? 1 : 0,
-        comment: remarks.some(({ user_id, yunba_id }) => user_id === me?.id && yunba_id === last) ? 1 : 0,
+        comment: hasRemarked(me?.id, own[0]?.yunba_id) ? 1 : 0,
       })
     },
     is_admin: forStaff(() => ok(null)),
@@ -60,6 +67,7 @@ export const busArea: Area = {
     comment: signedIn(({ yunba_id, comment }, { me }) => {
       const ridden = ofPerson(me.id).some((one) => one.yunba_id === Number(yunba_id) && one.status === 2)
       if (!ridden) return refuse('乘车以后才能反馈')
+      if (hasRemarked(me.id, Number(yunba_id))) return refuse('您已经反馈过了')
       remarks.push({ user_id: me.id, yunba_id: Number(yunba_id), comment: String(comment) })
       return ok(null, '提交成功')
     }),

@@ -68,6 +68,7 @@ export const canteenArea: Area = {
       const given = (Array.isArray(votes) ? votes : []).map((vote) => ({ id: Number(vote.id), number: vote.number }))
       const sum = given.reduce((all, { number }) => all + Number(number), 0)
       if (!given.every(({ number }) => Number.isInteger(number) && number > 0) || !sum) return refuse('最少投一票')
+      if (!given.every(({ id }) => restaurants.some((one) => one.id === id))) return refuse('没有找到这家餐厅')
       if (sum > votesEach) return refuse('每次最多10票')
       const why = tooSoon(me.id)
       if (why) return refuse(why)

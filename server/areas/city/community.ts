@@ -3,13 +3,24 @@ import { timeP } from '../../../src/common/time.ts'
 import { ok, paged, refuse, signedIn, type Area, type Fields } from '../../area.ts'
 import { nextId, now } from '../../kept.ts'
 import { useCode } from '../../sms.ts'
-import * as town from '../../town/communities.ts'
+import {
+  articles,
+  campaign,
+  communities,
+  homes,
+  isSeen,
+  kinds,
+  members,
+  posts,
+  prizes,
+  questions,
+  surveys,
+  votes,
+  wins,
+} from '../../town/communities.ts'
 import { soldGoods } from '../../town/goods.ts'
 import { personById, type Person } from '../../town/people.ts'
 import { shops } from '../../town/shops.ts'
-
-const { articles, campaign, communities, homes, isSeen, kinds, members, posts, prizes, questions } = town
-const { surveys, votes, wins } = town
 
 const byId = <Row extends { id: number }>(rows: Row[], id: unknown) => rows.find((row) => row.id === Number(id))
 const within = <Row extends { area: number }>(rows: Row[], area: unknown) =>
@@ -21,7 +32,7 @@ const certified = (me: Person, area: unknown) => within(homes, area).find(({ use
 const seenHome = ({ area: _area, user: _user, ...home }: (typeof homes)[number]): OwnerRecord => home
 
 const likesIn = (area: number) => within(posts, area).reduce((sum, { likers }) => sum + likers.length, 0)
-const withLikes = ({ ...one }: (typeof communities)[number]) => ({
+const withLikes = (one: (typeof communities)[number]) => ({
   ...one,
   area_fabulous: one.area_fabulous + likesIn(one.id),
 })
@@ -52,7 +63,10 @@ function written(detail: Fields, cate: number): PublicationRecord | undefined {
   const end = Date.parse(String(end_time).replaceAll('-', '/')) / 1000
   if (!title || !details || (cate === kinds.groups && !(end && name && phone))) return undefined
   return {
-    ...{ title: String(title), details: String(details), title_img: pictures.join(''), video: String(video ?? '') },
+    title: String(title),
+    details: String(details),
+    title_img: pictures.join(''),
+    video: String(video ?? ''),
     ...(cate === kinds.groups && { end_time: end, name: String(name), phone: String(phone) }),
   }
 }
@@ -88,14 +102,18 @@ export const communityArea: Area = {
       return ok({
         distxt: {
           ...distxt,
-          ...{ activity_user: '程立群', activity_user_integral: 10 },
-          ...{ activity_users: [{ name: '陈桂兰' }, { name: '石大顺' }], activity_users_integral: 5 },
+          activity_user: '程立群',
+          activity_user_integral: 10,
+          activity_users: [{ name: '陈桂兰' }, { name: '石大顺' }],
+          activity_users_integral: 5,
         },
         comment: comments.map(({ user, ...said }) => {
           const { record } = personById(user)!
           return { ...said, image: record.image, wx_name: record.user_nickname }
         }),
-        ...{ fabulou: Number(likers.includes(me?.id ?? 0)), fabulousNum: likesIn(area), fabulous_count: likers.length },
+        fabulou: Number(likers.includes(me?.id ?? 0)),
+        fabulousNum: likesIn(area),
+        fabulous_count: likers.length,
         fabulous_detail: people.map(({ record, mobile }) => ({ user_nickname: record.user_nickname, mobile })),
       })
     },
@@ -174,13 +192,15 @@ export const communityArea: Area = {
         within(questions, small_area_id)
           .toSorted((one, other) => other.asked - one.asked)
           .map(({ problem, asked, reply }) => ({
-            ...{ problem, create_time: timeP(asked) },
+            problem,
+            create_time: timeP(asked),
             reply: reply ?? (isSeen(asked) ? '收到，已经转给物业，今天下午上门看。' : ''),
           })),
       ),
     AddDisworry: signedIn(({ small_area_id, problem }, { me }) => {
       const area = byId(communities, small_area_id)?.id
       if (!area) return refuse('请先选择小区')
+      if (!String(problem ?? '').trim()) return refuse('问题不能为空')
       questions.push({ area, user: me.id, problem: String(problem), asked: now() })
       return ok(null, '发布成功')
     }),
@@ -305,7 +325,8 @@ export const communityArea: Area = {
       return ok({
         survey: { ...survey, is_survey: own ? 1 : 2 },
         question: asked.map(({ options, ...question }) => ({
-          ...{ ...question, content: JSON.stringify(options) },
+          ...question,
+          content: JSON.stringify(options),
           result: own ? [own[question.id] ?? []].flat() : null,
         })),
       })
@@ -328,7 +349,11 @@ export const communityArea: Area = {
           page,
           15,
         ).map(({ id, good_img, good_name, good_introduce, good_price }) => ({
-          ...{ id, good_img, good_name, name: good_introduce, good_price: good_price.toFixed(2) },
+          id,
+          good_img,
+          good_name,
+          name: good_introduce,
+          good_price: good_price.toFixed(2),
         })),
       ),
     getVaccinationMerchant({ page, keywords }) {
@@ -339,8 +364,14 @@ export const communityArea: Area = {
           points.filter(({ merchant_name }) => merchant_name?.includes(word)),
           page,
         ).map(({ id, merchant_img, merchant_name, customer_phone, merchant_phone, merchant_address, lat, lng }) => ({
-          ...{ id, img: merchant_img, merchant_name, merchant_phone, merchant_address },
-          ...{ customer_phone: id === 11 ? '' : customer_phone, latitude: String(lat), longitude: String(lng) },
+          id,
+          img: merchant_img,
+          merchant_name,
+          merchant_phone,
+          merchant_address,
+          customer_phone: id === 11 ? '' : customer_phone,
+          latitude: String(lat),
+          longitude: String(lng),
         })),
       )
     },

@@ -17,10 +17,8 @@ export const epidemicArea: Area = {
   epidemic: {
     epidemicData: () =>
       ok({
-        ...{
-          lastUpdateTime: articles[0]!.create_time,
-          article: articles.map(({ content: _content, ...head }) => head),
-        },
+        lastUpdateTime: articles[0]!.create_time,
+        article: articles.map(({ content: _content, ...head }) => head),
         organization: institutions.find(({ type }) => type === 1),
         vaccinum: institutions.find(({ type }) => type === 2),
         cq: { total: { nowConfirm: 7, confirm: 702, heal: 689, dead: 6 }, children: districts },
@@ -36,8 +34,13 @@ export const epidemicArea: Area = {
     epidemicList: forStaff(({ status, page }) => {
       const count = (wanted: number) => cases.filter((one) => one.status === wanted).length
       return ok({
-        ...{ street: { name: '桑溪街道' }, community: { name: '槐花巷社区' } },
-        ...{ count1: count(1), count2: count(2), count3: count(3), count4: count(4), count5: count(5) },
+        street: { name: '桑溪街道' },
+        community: { name: '槐花巷社区' },
+        count1: count(1),
+        count2: count(2),
+        count3: count(3),
+        count4: count(4),
+        count5: count(5),
         Epidemic: paged(
           cases.filter((one) => one.status === Number(status)),
           page,

@@ -47,6 +47,13 @@ const reading = 10
 export const villageLatest = (type: unknown) =>
   latest(villagePosts, ({ kind, add_time }) => kind === Number(type) && add_time + reading < now())
 
+export const villageRow = (post: Post): ForumPost => ({
+  ...head(post),
+  ...authorOf(post),
+  img: post.img,
+  create_time: timeP(post.add_time).slice(0, -3),
+})
+
 export const forumArea: Area = {
   samecity: {
     index: () => ok(forumClasses),
@@ -120,7 +127,3 @@ export const forumArea: Area = {
     }),
   },
 }
-
-export const villageRow = (post: Post): ForumPost => ({
-  ...{ ...head(post), ...authorOf(post), img: post.img, create_time: timeP(post.add_time).slice(0, -3) },
-})

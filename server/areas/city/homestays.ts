@@ -1,5 +1,7 @@
 import { toCents } from '../../../src/common/money.ts'
+import { formatTime } from '../../../src/common/time.ts'
 import { ok, paged, refuse, type Area, type Fields } from '../../area.ts'
+import { now } from '../../kept.ts'
 import { payable } from '../../pay.ts'
 import { homestays, homestayTypes } from '../../town/homestays.ts'
 import { keepOrder } from '../../town/orders.ts'
@@ -18,16 +20,22 @@ function nightsOf({ garden_arrive_time }: Fields) {
 const stay = 9
 payable(stay, {
   price(fields) {
-    const [home, nights] = [bookedHome(fields), nightsOf(fields)]
-    if (!home || !(nights > 0)) return '请重新选择入住时间'
+    const home = bookedHome(fields)
+    const nights = nightsOf(fields)
+    const isPast = String(fields.garden_arrive_time) < formatTime(now(), 'YYYY-MM-DD')
+    if (!home || !(nights > 0) || isPast) return '请重新选择入住时间'
     const cents = toCents(home.total_fee) * nights
     return cents === toCents(fields.money) ? cents : '房价已经变了，请重新预订'
   },
   paid(fields, me, cents) {
     const of = (name: string) => fields[`garden_${name}`] ?? ''
     const school_data = JSON.stringify({
-      ...{ name: of('name'), mobile: of('phone'), people_num: of('people_num'), remarks: of('remarks') },
-      ...{ arrive_time: of('arrive_time'), expect_time: of('expect_time') },
+      name: of('name'),
+      mobile: of('phone'),
+      people_num: of('people_num'),
+      remarks: of('remarks'),
+      arrive_time: of('arrive_time'),
+      expect_time: of('expect_time'),
     })
     const bought = { order_type: stay, status: 3, cents, shopId: Number(fields.merchant_id), address_id: 0 }
     return keepOrder(me.id, { ...bought, school_data })

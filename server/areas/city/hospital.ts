@@ -1,11 +1,23 @@
 import { ok, refuse, signedIn, type Area } from '../../area.ts'
-import { storePicture } from '../../files.ts'
+import { keptPicture } from '../../files.ts'
 import { nextId, now, table } from '../../kept.ts'
+import { pic } from '../../pictures/paths.ts'
 import { useCode } from '../../sms.ts'
-import * as town from '../../town/hospitals.ts'
+import {
+  billOf,
+  bookingRecord,
+  bookings,
+  departments,
+  doctors,
+  hospitals,
+  isFull,
+  patientOf,
+  patients,
+  slotsOn,
+  today,
+  type Booking,
+} from '../../town/hospitals.ts'
 import type { Person } from '../../town/people.ts'
-
-const { bookings, doctors, hospitals, patientOf, patients } = town
 
 const answers = table('staffAnswers', (): object[] => [])
 const doctorOf = (me: Person) => doctors.find(({ user }) => user === me.id)
@@ -13,10 +25,6 @@ const noDoctor = () => refuse('您还不是医生')
 const byId = (id: unknown) => bookings.find((one) => one.id === Number(id))
 /** The hospital's own system numbers its visits in its own way. */
 const visit = 70_000
-
-/** An unchanged photo comes back as the address under which the app showed it. */
-const photo = (given: unknown) =>
-  storePicture(given, 'idcard') ?? String(given ?? '').replace(/^https?:\/\/[^/]+\/img|\?.*$/g, '')
 
 /** What the doctor does with a booking: from which state it leads to which. */
 const moves: Record<number, number> = { 1: 3, 3: 4, 4: 2 }
@@ -32,7 +40,7 @@ export const hospitalArea: Area = {
       const { name, sketch, picture, place } = hospital
       return ok({
         ...record,
-        merchant: { merchant_name: name, merchant_img: `/pic/${picture.join('.')}.svg` },
+        merchant: { merchant_name: name, merchant_img: pic(...picture) },
         merchant_sketch: sketch,
         merchant_address: place[0],
       })
@@ -40,7 +48,8 @@ export const hospitalArea: Area = {
     patient: signedIn((fields, { me }) => {
       const { name, sex, age, address, detail_address, idcard, mobile, code } = fields
       if (!name || !sex || !age || !address || !detail_address) return refuse('请填写完整')
-      const [idcard_a, idcard_b] = [photo(fields.idcard_a), photo(fields.idcard_b)]
+      const idcard_a = keptPicture(fields.idcard_a, 'idcard')
+      const idcard_b = keptPicture(fields.idcard_b, 'idcard')
       if (!idcard_a || !idcard_b) return refuse('请上传身份证照片')
       if (!useCode(mobile, code)) return refuse('验证码不正确')
       const told = { name, sex, age: String(age), address, detail_address, idcard: idcard ?? '', mobile }
@@ -60,13 +69,13 @@ export const hospitalArea: Area = {
 
     getDepartment: ({ keyword, merchant_id }) =>
       ok({
-        List: town.departments
+        List: departments
           .filter(
             ({ hospital, name }) => hospital === Number(merchant_id) && name.includes(String(keyword ?? '').trim()),
           )
           .map(({ id, name }) => ({ DepID: id, DepName: name })),
       }),
-    getDepartmentList: ({ department_id, time }) => ok({ ResulList: town.slotsOn(department_id, String(time)) }),
+    getDepartmentList: ({ department_id, time }) => ok({ ResulList: slotsOn(department_id, String(time)) }),
     getDoctor({ doctor_id }) {
       const doctor = doctors.find(({ id }) => id === Number(doctor_id))
       if (!doctor) return refuse('没有找到这位医生')
@@ -77,11 +86,11 @@ export const hospitalArea: Area = {
     row: signedIn(({ merchant_id, row_data, time }, { me }) => {
       if (!patientOf(me.id)) return refuse('请先绑定患者信息')
       const slot = JSON.parse(String(row_data)) as Record<string, string>
-      const offered = town.slotsOn(slot.department_id, String(time)).find((one) => one.RegisterNO === slot.RegisterNO)
+      const offered = slotsOn(slot.department_id, String(time)).find((one) => one.RegisterNO === slot.RegisterNO)
       const hospital = hospitals.find(({ id }) => id === Number(merchant_id))
-      if (!offered || !hospital || String(time) < town.today()) return refuse('这个时段不能预约')
-      if (town.isFull(offered)) return refuse('这个时段已经约满，请换一个')
-      const same = (one: town.Booking) => one.slot.RegisterNO === slot.RegisterNO && one.slot.time === String(time)
+      if (!offered || !hospital || String(time) < today()) return refuse('这个时段不能预约')
+      if (isFull(offered)) return refuse('这个时段已经约满，请换一个')
+      const same = (one: Booking) => one.slot.RegisterNO === slot.RegisterNO && one.slot.time === String(time)
       if (bookings.some((one) => one.user === me.id && one.status !== 5 && same(one)))
         return refuse('您已经预约过这个时段')
       bookings.push({
@@ -101,7 +110,7 @@ export const hospitalArea: Area = {
       ok(
         bookings
           .filter(({ user }) => user === me.id)
-          .map(town.bookingRecord)
+          .map(bookingRecord)
           .toReversed(),
       ),
     ),
@@ -110,7 +119,7 @@ export const hospitalArea: Area = {
       if (!booking) return refuse('没有找到这个预约')
       if (Number(status) === 5) {
         if (booking.user !== me.id || booking.status !== 1) return refuse('这个预约不能取消')
-        if (booking.paid || town.billOf(booking)) return refuse('医院已经开单，请到窗口取消')
+        if (booking.paid || billOf(booking)) return refuse('医院已经开单，请到窗口取消')
         booking.status = 5
         return ok(null, '已取消')
       }
@@ -144,7 +153,7 @@ export const hospitalArea: Area = {
             Sex: sex,
             Age: age,
             RegTime: `${one.slot.time} ${one.slot.HBTime}`,
-            result: town.bookingRecord(one),
+            result: bookingRecord(one),
           }
         }),
       })

@@ -5,16 +5,29 @@ import { nextId, now } from '../../kept.ts'
 import { payable, payBack } from '../../pay.ts'
 import { addressOf } from '../../town/addresses.ts'
 import { metresBetween } from '../../town/distance.ts'
-import * as town from '../../town/housekeeping.ts'
+import {
+  cleanersId,
+  hotClasses,
+  nannyId,
+  picturesOf,
+  priceAt,
+  serviceClasses,
+  serviceHalls,
+  serviceOrders,
+  serviceReviews,
+  services,
+  workers,
+} from '../../town/housekeeping.ts'
 import type { Person } from '../../town/people.ts'
 import { shopById, shopOf, shops } from '../../town/shops.ts'
 
-const { picturesOf, priceAt, serviceClasses, serviceHalls, serviceOrders, serviceReviews, services, workers } = town
 type Service = (typeof services)[number]
 type Booked = (typeof serviceOrders)[number]
 
 const record = (one: Service) => ({
-  ...{ id: one.id, good_name: one.name, swiper_img: picturesOf(one) },
+  id: one.id,
+  good_name: one.name,
+  swiper_img: picturesOf(one),
   min_price: Math.min(...one.sizes.map(([, price]) => price)),
 })
 /** Sizes are numbered after their service. */
@@ -26,11 +39,16 @@ function offersOf(good: unknown, size: unknown) {
   const service = services.find(({ id }) => id === Number(good))
   const chosen = service && sizesOf(service).find(({ id }) => id === Number(size))
   if (!service || !chosen) return []
-  const offers = [town.cleanersId, town.nannyId].map((id) => {
+  const offers = [cleanersId, nannyId].map((id) => {
     const { merchant_name, merchant_address, merchant_phone, latitude, longitude, shop_sales_num } = shopById(id)!
     return {
-      ...{ merchant_id: id, merchant_name, merchant_address, merchant_phone, shop_sales_num },
-      ...{ latitude: String(latitude), longitude: String(longitude) },
+      merchant_id: id,
+      merchant_name,
+      merchant_address,
+      merchant_phone,
+      shop_sales_num,
+      latitude: String(latitude),
+      longitude: String(longitude),
       real_price: priceAt(id, service, Number(chosen.specs_price)).toFixed(2),
     }
   })
@@ -84,7 +102,7 @@ const firmTabs: Record<string, number[]> = { 2: [2, 3, 4], 5: [5, 6], 0: [0], 7:
 export const housekeepingArea: Area = {
   Nhome: {
     getClassify: () => ok(serviceClasses),
-    getHotClassify: () => ok(serviceClasses.filter(({ id }) => town.hotClasses.includes(id))),
+    getHotClassify: () => ok(serviceClasses.filter(({ id }) => hotClasses.includes(id))),
     getGoodsFormHotClassify: ({ cateId }) => ok(ofClass(cateId)),
     getGoodsFormClassify({ cateId }) {
       const one = serviceClasses.find(({ id }) => id === Number(cateId))
@@ -115,11 +133,21 @@ export const housekeepingArea: Area = {
       const id = nextId(serviceOrders)
       const { nickname, phone } = address
       serviceOrders.push({
-        ...{ id, status: 1, user_id: me.id, merchant_id: offer.merchant_id, service: service.id },
-        ...{ order_number: `JZ${now()}${id}`, good_name: service.name, good_thumb: picturesOf(service)[0] },
+        id,
+        status: 1,
+        user_id: me.id,
+        merchant_id: offer.merchant_id,
+        service: service.id,
+        order_number: `JZ${now()}${id}`,
+        good_name: service.name,
+        good_thumb: picturesOf(service)[0],
         specs_name: sizesOf(service).find((size) => size.id === Number(specsId))!.specs_name,
-        ...{ merchant_name: offer.merchant_name, price: offer.real_price, time: String(time) },
-        ...{ create_time: timeP(now()), nickname, phone },
+        merchant_name: offer.merchant_name,
+        price: offer.real_price,
+        time: String(time),
+        create_time: timeP(now()),
+        nickname,
+        phone,
         detailed_address: `${address.address?.replaceAll('/', '')}${address.detailed_address}`,
       })
       return ok({ orderid: id }, '下单成功')
@@ -145,9 +173,14 @@ export const housekeepingArea: Area = {
       if (answer.code === 1) {
         const { user_nickname, image } = me.record
         serviceReviews.unshift({
-          ...{ service: order!.service, user_nickname, image, merchant_name: order!.merchant_name },
-          ...{ evaluate_xing: Number(fields.evaluate_xing), evaluate_content: String(fields.evaluate_content ?? '') },
-          ...{ evaluate_img: [String(fields.evaluate_img ?? '')], create_time: timeP(now()) },
+          service: order!.service,
+          user_nickname,
+          image,
+          merchant_name: order!.merchant_name,
+          evaluate_xing: Number(fields.evaluate_xing),
+          evaluate_content: String(fields.evaluate_content ?? ''),
+          evaluate_img: [String(fields.evaluate_img ?? '')],
+          create_time: timeP(now()),
         })
       }
       return answer
@@ -177,9 +210,15 @@ export const housekeepingArea: Area = {
       const found = shops.filter((one) => one.classify_one === 112 && one.merchant_name?.includes(word))
       return ok(
         paged(found, page).map(({ id, merchant_name, merchant_img, shop_sales_num, merchant_label, ...shop }) => ({
-          ...{ id, merchant_name, merchant_img, shop_sales_num, merchant_label: String(merchant_label ?? '') },
-          ...{ merchant_address: shop.merchant_address, latitude: shop.latitude, longitude: shop.longitude },
-          vip: id === town.cleanersId ? 1 : 0,
+          id,
+          merchant_name,
+          merchant_img,
+          shop_sales_num,
+          merchant_label: String(merchant_label ?? ''),
+          merchant_address: shop.merchant_address,
+          latitude: shop.latitude,
+          longitude: shop.longitude,
+          vip: id === cleanersId ? 1 : 0,
         })),
       )
     },

@@ -1,4 +1,4 @@
-import { ok, refuse, signedIn, type Area } from '../../area.ts'
+import { ok, refuse, signedIn, type Area, type Fields } from '../../area.ts'
 import { nextId, now, table } from '../../kept.ts'
 import { pic } from '../../pictures/paths.ts'
 import { addressOf } from '../../town/addresses.ts'
@@ -26,7 +26,12 @@ const garments = (
     [401, 4, '毛绒玩具', 16, 'teddy-bear', 'pink'],
   ] as const
 ).map(([clean_id, category, name, sell_price, drawing, tint]) => ({
-  ...{ clean_id, category, name, sell_price, thumb: pic(drawing, tint), image: pic(drawing, tint) },
+  clean_id,
+  category,
+  name,
+  sell_price,
+  thumb: pic(drawing, tint),
+  image: pic(drawing, tint),
 }))
 
 const cart = table('laundryCart', (): { user: number; clean_id: number; sum: number }[] => [])
@@ -80,6 +85,8 @@ export const laundryArea: Area = {
       const address = addressOf(me.id, addressId)
       if (!addressId || !address) return refuse('请选择取件地址')
       if (!goods?.length) return refuse('购物车为空')
+      const washable = ({ clean_id, sum }: Fields) => garments.some((one) => one.clean_id === clean_id) && sum > 0
+      if (!goods.every(washable)) return refuse('有一件现在不洗了')
       pickups.push({ id: nextId(pickups), user: me.id, time: now(), address: address.id, goods })
       empty(me.id)
       return ok(null, '预约成功，等小哥上门')

@@ -3,7 +3,7 @@ import { ok, refuse, type Area, type Fields } from '../../area.ts'
 import { table } from '../../kept.ts'
 
 /** What people have applied for, for the operator to call them back. */
-const applications = table('applications', (): Fields[] => [])
+const applications = table('callbacks', (): Fields[] => [])
 
 function receive({ token: _token, ...form }: Fields, phone: unknown) {
   if (!isMobile(String(phone))) return refuse('手机号不对')

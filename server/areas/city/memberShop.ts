@@ -9,7 +9,7 @@ import { pic, type Tint } from '../../pictures/paths.ts'
 import type { Person } from '../../town/people.ts'
 
 const [member, picker, deliverer, stranger] = [1, 2, 3, 4]
-const staff: Record<number, number> = { 109: picker!, 104: deliverer! }
+const staff: Record<number, number> = { 109: picker, 104: deliverer }
 
 interface Member extends ShopMember {
   person: number
@@ -21,31 +21,41 @@ interface Member extends ShopMember {
 }
 export const shopMembers = table('unionMembers', (): Member[] => [
   {
-    ...{ person: 101, type: 1, name: '林小满', phone: '13800000001', cents: 8600, dname: '工会女工部' },
+    person: 101,
+    type: 1,
+    name: '林小满',
+    phone: '13800000001',
+    cents: 8600,
+    dname: '工会女工部',
     address: '青禾县桑溪镇槐树街 20 号二楼',
   },
   {
-    ...{ person: 102, type: 2, name: '周德海', phone: '13800000002', cents: 0, dname: '桑溪镇分会' },
+    person: 102,
+    type: 2,
+    name: '周德海',
+    phone: '13800000002',
+    cents: 0,
+    dname: '桑溪镇分会',
     address: '青禾县桑溪镇槐树街 12 号',
   },
 ])
 const seenMember = ({ person: _person, cents, ...one }: Member): ShopMember => ({ ...one, integral: cents / 100 })
 const memberByPhone = (phone: unknown) => shopMembers.find((one) => one.phone === String(phone))
 
-const roleOf = ({ id }: Person) => staff[id] ?? (shopMembers.some(({ person }) => person === id) ? member! : stranger!)
+const roleOf = ({ id }: Person) => staff[id] ?? (shopMembers.some(({ person }) => person === id) ? member : stranger)
 const only =
   (role: number) =>
   <Answer, Words = string>(answer: (fields: Fields, me: Person) => Reply<Answer, Words>) =>
     signedIn((fields, { me }) => (roleOf(me) === role ? answer(fields, me) : refuse('暂无权限')))
 const byMember = <Answer, Words = string>(answer: (fields: Fields, me: Member) => Reply<Answer, Words>) =>
-  only(member!)((fields, me) =>
+  only(member)((fields, me) =>
     answer(
       fields,
       shopMembers.find(({ person }) => person === me.id)!,
     ),
   )
-const byPicker = only(picker!)
-const byDeliverer = only(deliverer!)
+const byPicker = only(picker)
+const byDeliverer = only(deliverer)
 
 const classes = [
   { id: 1, FullName: '粮油', thumb: pic('cooked-rice', 'amber') },
@@ -78,7 +88,11 @@ const goods = table('memberGoods', (): Goods[] =>
       [4, '红灯笼一对', 35, '对', 'red-paper-lantern', 'red'],
     ] as [number, string, number, string, string, Tint][]
   ).map(([cate, FullName, price, UnitName, drawing, tint], index) => ({
-    ...{ id: index + 1, cate, FullName, UnitName, retailprice: price.toFixed(2) },
+    id: index + 1,
+    cate,
+    FullName,
+    UnitName,
+    retailprice: price.toFixed(2),
     thumb: drawing && pic(drawing, tint),
     safe_stock_status: FullName === '竹扫把' ? 2 : 1,
     content: `<p>${FullName.replace('&', '&amp;')}，会员价。到提货点凭取货码领取。</p>`,
@@ -118,8 +132,12 @@ const linesOf = (wanted: readonly { id?: unknown; num?: unknown }[]) =>
     const cents = toCents(one.retailprice) * Number(num)
     return {
       cents,
-      ...{ good_thumb: one.thumb ?? '', good_FullName: one.FullName, good_retailprice: one.retailprice },
-      ...{ UnitName: one.UnitName, good_num: Number(num), good_allMoney: toYuan(cents) },
+      good_thumb: one.thumb ?? '',
+      good_FullName: one.FullName,
+      good_retailprice: one.retailprice,
+      UnitName: one.UnitName,
+      good_num: Number(num),
+      good_allMoney: toYuan(cents),
     }
   })
 
@@ -134,7 +152,13 @@ function newOrder(
   const fee = type === 2 ? toCents(site.psMoney) : 0
   const cents = lines.reduce((sum, line) => sum + line.cents, fee)
   return {
-    ...{ id, type, placedAt, person: me.person, status: placed!, short: 0, points: cents },
+    id,
+    type,
+    placedAt,
+    person: me.person,
+    status: placed,
+    short: 0,
+    points: cents,
     order_no: `GH20261223${String(id).slice(-4)}`,
     pick_up_code: `${(id * 7919) % 900_000}`.padStart(6, '1'),
     price: toYuan(cents),
@@ -174,15 +198,15 @@ export const memberOrders = table('memberOrders', (): Order[] => {
     ),
     status,
     speed: steps
-      .slice(0, { [placed!]: 1, [picked!]: 2, [underWay!]: 3 }[status] ?? 2)
+      .slice(0, { [placed]: 1, [picked]: 2, [underWay]: 3 }[status] ?? 2)
       .map(([title, words], index) => step(title, words, hoursAgo(hours - index))),
   })
   return [
-    past(xiaoman, 2, picked!, 3, [[1, 1]], 0),
+    past(xiaoman, 2, picked, 3, [[1, 1]], 0),
     past(
       dehai,
       1,
-      placed!,
+      placed,
       5,
       [
         [6, 1],
@@ -191,12 +215,12 @@ export const memberOrders = table('memberOrders', (): Order[] => {
       ],
       1,
     ),
-    past(dehai, 1, picked!, 28, [[3, 1]], 2),
-    past(xiaoman, 2, underWay!, 30, [[11, 1]], 3),
+    past(dehai, 1, picked, 28, [[3, 1]], 2),
+    past(xiaoman, 2, underWay, 30, [[11, 1]], 3),
     past(
       xiaoman,
       1,
-      finished!,
+      finished,
       24 * 9,
       [
         [5, 1],
@@ -204,7 +228,7 @@ export const memberOrders = table('memberOrders', (): Order[] => {
       ],
       4,
     ),
-    past(xiaoman, 1, returned!, 24 * 20, [[10, 1]], 5),
+    past(xiaoman, 1, returned, 24 * 20, [[10, 1]], 5),
   ]
 })
 
@@ -213,7 +237,7 @@ const deductions = table('pointDeductions', () => [{ person: 101, create_at: tim
 /** Points wait ten minutes for the money that is missing. */
 const patience = 600
 function giveBack(order: Order, why: string) {
-  order.status = returned!
+  order.status = returned
   order.speed.push(step('已取消', why))
   shopMembers.find(({ person }) => person === order.person)!.cents += order.points
 }
@@ -239,7 +263,7 @@ payable(23, {
   },
   paid: ({ orderId }) => {
     const order = orderById(orderId)!
-    order.status = placed!
+    order.status = placed
     order.speed.push(step('已付款', '等待拣货'))
     return order.id
   },
@@ -260,16 +284,16 @@ function wantedOf(text: unknown) {
 const isOpen = ({ status }: Order) => [placed, picked, underWay, unpaid].includes(status)
 const has = (status: number) => (order: Order) => order.status === status
 const all = () => true
-const ofMember = [all, isOpen, has(finished!), has(returned!)]
+const ofMember = [all, isOpen, has(finished), has(returned)]
 const toPick = [
   ({ status }: Order) => status !== unpaid,
-  has(placed!),
+  has(placed),
   ({ status }: Order) => [picked, underWay, finished].includes(status),
-  has(returned!),
+  has(returned),
 ]
 const fetched = ({ type }: Order) => type === 1
-const toHandOver = [all, ({ status }: Order) => status === placed || status === picked, has(finished!), has(returned!)]
-const toBring = [all, has(picked!), has(underWay!), has(finished!)]
+const toHandOver = [all, ({ status }: Order) => status === placed || status === picked, has(finished), has(returned)]
+const toBring = [all, has(picked), has(underWay), has(finished)]
 
 function queueOf(type: number, tab: unknown) {
   const fits = ({ 1: toPick, 2: toHandOver, 3: toBring }[type] ?? [])[Number(tab)] ?? (() => false)
@@ -290,7 +314,7 @@ function move(id: unknown, from: readonly number[], to: number, title: string, w
   if (!order || !from.includes(order.status)) return refuse('订单状态已经变了')
   order.status = to
   order.speed.push(step(title, words))
-  return ok(null, `${title}`)
+  return ok(null, title)
 }
 
 /** The shop that a trade union keeps for its members. */
@@ -366,7 +390,7 @@ export const memberShopArea: Area = {
         }
       }
       if (!order.short) return ok(null, '下单成功')
-      order.status = unpaid!
+      order.status = unpaid
       order.speed = [step('已下单', '等待付款')]
       return { code: 2, msg: '积分不足', data: { money: order.short / 100, orderId: order.id } }
     }),
@@ -396,13 +420,13 @@ export const memberShopArea: Area = {
       if (roleOf(me) !== (type === 3 ? deliverer : picker)) return refuse('暂无权限')
       return ok({ a: queueOf(type, 1).length, ...(type === 3 && { b: queueOf(3, 2).length }) })
     }),
-    pickOrderStatus: byPicker(({ orderId }) => move(orderId, [placed!], picked!, '拣货成功', '货已备好')),
-    ztOrderStatus: byPicker(({ orderId }) => move(orderId, [placed!, picked!], finished!, '提货成功', '会员已取走')),
+    pickOrderStatus: byPicker(({ orderId }) => move(orderId, [placed], picked, '拣货成功', '货已备好')),
+    ztOrderStatus: byPicker(({ orderId }) => move(orderId, [placed, picked], finished, '提货成功', '会员已取走')),
     sendOrder: byDeliverer((fields) => rowsOf(3, fields)),
     sendOrderStatus: byDeliverer(({ orderId, status }) =>
       Number(status) === underWay
-        ? move(orderId, [picked!], underWay, '配送中', '配送员已出发')
-        : move(orderId, [underWay!], finished!, '已送达', '会员已收到'),
+        ? move(orderId, [picked], underWay, '配送中', '配送员已出发')
+        : move(orderId, [underWay], finished, '已送达', '会员已收到'),
     ),
 
     getUserInfoFoemPhone: byPicker(({ phone }) => {

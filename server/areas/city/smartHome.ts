@@ -14,16 +14,27 @@ interface Device extends PlatformDevice {
 /** What is registered at the outside platform. */
 export const platformDevices = table('platformDevices', (): Device[] => [
   {
-    ...{ id: 71, device_name: '曼顿S3空气开关', product_code: 'MDS3', on: true },
-    ...{ serial_num: 'QH20260317000101', device_mac: '98CC4D000101' },
+    id: 71,
+    device_name: '曼顿S3空气开关',
+    product_code: 'MDS3',
+    on: true,
+    serial_num: 'QH20260317000101',
+    device_mac: '98CC4D000101',
   },
   {
-    ...{ id: 72, device_name: '智能烟雾传感器III', product_code: 'YW03', gone: true },
-    ...{ serial_num: 'QH20260317000202', device_mac: '98CC4D000202' },
+    id: 72,
+    device_name: '智能烟雾传感器III',
+    product_code: 'YW03',
+    gone: true,
+    serial_num: 'QH20260317000202',
+    device_mac: '98CC4D000202',
   },
   {
-    ...{ id: 73, device_name: '智能燃气泄漏传感器', product_code: 'RQ01' },
-    ...{ serial_num: 'QH20261201000303', device_mac: '98CC4D000303' },
+    id: 73,
+    device_name: '智能燃气泄漏传感器',
+    product_code: 'RQ01',
+    serial_num: 'QH20261201000303',
+    device_mac: '98CC4D000303',
   },
 ])
 
@@ -33,8 +44,12 @@ interface Added extends HomeDevice {
 }
 const added = table('homeDevices', (): Added[] =>
   platformDevices.slice(0, 2).map(({ device_name, product_code, serial_num, device_mac }, index) => ({
-    ...{ id: index + 1, person: 101, name: device_name, product_code },
-    ...{ apcos_number: serial_num, device_mac },
+    id: index + 1,
+    person: 101,
+    name: device_name,
+    product_code,
+    apcos_number: serial_num,
+    device_mac,
   })),
 )
 const logs = table('deviceLogs', (): (DeviceLog & { mac: string; person: number })[] => [
@@ -93,7 +108,9 @@ export const smartHomeArea: Area = {
         added
           .filter(({ person, name }) => person === me.id && name?.includes('烟雾'))
           .map(({ product_code, apcos_number }) => ({
-            ...{ product_code, serial_num: apcos_number, create_time: timeP(hoursAgo(52)) },
+            product_code,
+            serial_num: apcos_number,
+            create_time: timeP(hoursAgo(52)),
             reportMessage: '烟雾浓度超标，电量剩12%',
           })),
       ),

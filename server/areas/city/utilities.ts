@@ -34,14 +34,21 @@ export const utilityArea: Area = {
       const { name, address, phone, kind, number, month, used, owed, before } = meter
       return ok({
         member: {
-          ...{ 用户名称: name, 用户地址: address, 用户电话: phone, 用户性质: kind },
+          用户名称: name,
+          用户地址: address,
+          用户电话: phone,
+          用户性质: kind,
           用户余额: toYuan(owed ? 0 : before),
         },
         result: !owed,
         msg: owed
           ? {
-              ...{ 用户编号: number, 欠费月份: month, 用量: used },
-              ...{ 上次余额: toYuan(before), 本次余额: toYuan(-owed), 总欠费: toYuan(owed) },
+              用户编号: number,
+              欠费月份: month,
+              用量: used,
+              上次余额: toYuan(before),
+              本次余额: toYuan(-owed),
+              总欠费: toYuan(owed),
             }
           : null,
       })

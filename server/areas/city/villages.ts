@@ -21,7 +21,8 @@ export const villageArea: Area = {
     RuralIndex: () =>
       ok({
         infoList: villageLatest(1).map((post) => ({ ...villageRow(post), img: post.img[0] ?? '' })),
-        ...{ village: heads.slice(0, 3), goodsList: goodsOf(all.filter((_, at) => at % 3 === 0)) },
+        village: heads.slice(0, 3),
+        goodsList: goodsOf(all.filter((_, at) => at % 3 === 0)),
       }),
     VillageList: ({ page }) => ok(paged(heads, page)),
     VillageDetail({ id }) {

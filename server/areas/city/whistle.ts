@@ -3,9 +3,15 @@ import { ok, paged, refuse, signedIn, type Area, type Fields } from '../../area.
 import { nextId, now, table } from '../../kept.ts'
 import { useCode } from '../../sms.ts'
 import { communities } from '../../town/communities.ts'
-import * as town from '../../town/whistle.ts'
+import {
+  appealKinds,
+  appeals,
+  departments,
+  institutionClasses,
+  institutions,
+  whistleAccounts,
+} from '../../town/whistle.ts'
 
-const { appealKinds, appeals, departments, institutionClasses, institutions, whistleAccounts } = town
 type Account = (typeof whistleAccounts)[number]
 type Appeal = (typeof appeals)[number]
 
@@ -37,6 +43,8 @@ function follow(appeal: Appeal) {
 }
 const firstFiled = 900
 
+/** Where people report in: communities, or departments. */
+const placesOf = (type: unknown): { id: number; name: string }[] => (Number(type) === 2 ? communities : departments)
 const visits = table('departmentVisits', (): string[] => [])
 
 /** Communities call on the departments; the party's institutions; reporting in at a department. */
@@ -74,8 +82,14 @@ export const whistleArea: Area = {
         return refuse('诉求内容不完整')
       }
       appeals.push({
-        ...{ id: Math.max(firstFiled + 1, nextId(appeals)), account, create_time: now(), status: 0, evaluate: '' },
-        ...{ appeal_title: String(appeal_title), appeal_content: String(appeal_content), detail: [] },
+        id: Math.max(firstFiled + 1, nextId(appeals)),
+        account,
+        create_time: now(),
+        status: 0,
+        evaluate: '',
+        appeal_title: String(appeal_title),
+        appeal_content: String(appeal_content),
+        detail: [],
       })
       return ok(null, '提交成功')
     }),
@@ -116,14 +130,14 @@ export const whistleArea: Area = {
   },
   user: {
     departmentList: signedIn(({ page, keywords, type }) => {
-      const all = Number(type) === 2 ? communities : departments
-      const found = all.filter(({ name }) => name.includes(String(keywords ?? '').trim()))
+      const found = placesOf(type).filter(({ name }) => name.includes(String(keywords ?? '').trim()))
       return ok({
         department: paged(found, page).map(({ id, name }) => ({ id, name })),
         ye: Math.ceil(found.length / 10),
       })
     }),
     departmentSign: signedIn(({ id, type }, { me }) => {
+      if (!placesOf(type).some((one) => one.id === Number(id))) return refuse('没有找到这个单位')
       const visit = `${me.id} ${type} ${id} ${timeP(now()).slice(0, 10)}`
       if (visits.includes(visit)) return refuse('今天已经签到过了')
       visits.push(visit)
