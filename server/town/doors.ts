@@ -1,6 +1,6 @@
 import type { Numeric } from '../../src/common/same.ts'
 import { table } from '../kept.ts'
-import { door, pic, type Tint } from '../pictures/paths.ts'
+import { door, hero, pic, type Tint } from '../pictures/paths.ts'
 
 /** Who makes or sells doors to dealers. His shop has the same id. */
 export interface DoorSupplier {
@@ -43,7 +43,10 @@ const supplier = (
   merchant_introduce,
   merchant_detail: `<p>${merchant_introduce}</p><p>量尺、出图、生产、送货，每一步都有人跟到底。</p>`,
   merchant_address,
-  merchant_imgs: [pic(picture, tint), pic('factory', tint)].join(','),
+  merchant_imgs: [
+    hero(merchant_abbreviation_name, '量尺、生产、送货', `${picture}.factory`, tint),
+    pic(picture, tint),
+  ].join(','),
   places: [merchant_address, '青禾县物流园 6 号库'],
   managers: [],
   salesmen: [],
