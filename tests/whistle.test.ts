@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { lastSms } from '../server/sms.ts'
+import { lastSms, sendCode } from '../server/sms.ts'
 import { received, setSwitch } from '../server/switches.ts'
 import { choosePicture, openPhone, type Phone } from './browser.ts'
 
@@ -77,6 +77,33 @@ test('a whistle account gets a new password and another phone by SMS, and is sig
 
   await phone.tap('退出登录')
   await phone.page.getByRole('dialog').getByRole('button', { name: '退出登录' }).tap()
+  await phone.sees('请输入账号')
+})
+
+test('a new phone number whose answer comes late shows in the settings, and signs nobody in again who has left', async () => {
+  const phone = await openPhone({ as: '林小满' })
+  await phone.open(`${folder}/setting`)
+  await signIn(phone, 'chuishao123')
+  async function bind(mobile: string) {
+    await phone.tap('手机绑定')
+    sendCode(mobile)
+    await phone.type('输入手机号', mobile)
+    await phone.type('输入验证码', lastSms(mobile)!.code)
+    await phone.hold()
+    await phone.page.locator('.page:not(.away) [aria-disabled=false]', { hasText: '提交' }).tap()
+    await phone.page.goBack()
+    await phone.isAt(`${folder}/setting`)
+  }
+  await bind('13800000001')
+  await phone.release()
+  await phone.sees('13800000001')
+
+  await bind('13800000004')
+  await phone.tap('退出登录')
+  await phone.page.getByRole('dialog').getByRole('button', { name: '退出登录' }).tap()
+  await phone.release()
+  await phone.sees('修改成功')
+  await phone.relaunch(`${folder}/setting`)
   await phone.sees('请输入账号')
 })
 

@@ -1,6 +1,6 @@
 import { shallowRef, watch } from 'vue'
 import { storage } from '@/common/storage'
-import { onShow } from '@/runtime'
+import { onRenew, onShow } from '@/runtime'
 
 /**
  * The whistle account of this phone, for `WhistleGate`; what is loaded for it loads anew when another one signs in:
@@ -9,7 +9,10 @@ import { onShow } from '@/runtime'
  */
 export function useWhistleAccount(load?: () => unknown) {
   const account = shallowRef(storage.get('whistleDate'))
-  onShow(() => (account.value = storage.get('whistleDate')))
+  const read = () => (account.value = storage.get('whistleDate'))
+  onShow(read)
+  // Its new number may come after one has gone back.
+  onRenew(read)
   if (load)
     watch(
       () => account.value?.id,
