@@ -10,14 +10,13 @@ export const holderOf = ({ member }: UtilityBill, name: string): Fact[] => [
   ['性质', member?.用户性质],
 ]
 
-/** What is owed, and for what. */
+/** For what it is owed; how much stands above. */
 export const owedIn = ({ msg }: UtilityBill): Fact[] => [
   ['编号', msg?.用户编号],
   ['欠费月份', msg?.欠费月份],
   ['用量', msg?.用量],
   ['上次余额', msg?.上次余额],
   ['本次余额', msg?.本次余额],
-  ['总欠费', msg?.总欠费],
 ]
 
 /** The order by which it is paid. The company finds the account by its own number, not by what was typed. */
