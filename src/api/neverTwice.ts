@@ -221,8 +221,10 @@ const listed: readonly Path[] = [
   '/api/merchant_member/sendMemberOne',
   '/api/run_order/doNotice',
 ]
-/** Codes by SMS, calls to who waits for the doctor, and likes, where a second one takes the first back or is refused. Without an answer one tries again, and isn't asked. */
-/** Codes by SMS, likes and removals, where a second one takes the first back or is refused. Without an answer one tries again, and isn't asked. */
+/**
+ * Codes by SMS, calls to who waits for the doctor, likes and removals, where a second one takes the first back or is refused.
+ * Without an answer one tries again, and isn't asked.
+ */
 const unasked: readonly Path[] = [
   '/api/doctor/CallNumberList',
   '/api/door/sendShouhuoMsg',
