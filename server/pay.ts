@@ -51,6 +51,8 @@ export const jlbFee = -5
 export const firstChipSale = 1_500_001
 export const isBeef = ({ niu_ka, orderid }: Fields) => Number(niu_ka) === 1 && Boolean(orderid)
 
+/** How somebody pays from his talent wallet: `type` of a payment. */
+export const fromWallet = 5
 const ways: Record<number, string> = { 1: '微信', 2: '支付宝', 3: '微信', 4: '余额', 5: '人才钱包' }
 /** How a payment was made, in a word. */
 export const wayOf = ({ fields }: Pick<Payment, 'fields'>) => ways[Number(fields.type)] ?? '微信'
@@ -112,7 +114,8 @@ export function pay(me: Person, orderType: number, fields: Fields, password?: un
   if (typeof payment === 'string') return refuse(payment)
   const method = Number(fields.type)
   if (method === 4) return payFromBalance(me, payment, password)
-  if (method === 5) return payFromWallet(me, payment)
+  if (method === fromWallet)
+    return isInPortal(fields.token) ? payFromWallet(me, payment) : refuse('请先登录人才服务平台')
   if (![1, 2, 3].includes(method)) return refuse('这种付款方式还没有开放')
   payments.push(payment)
   if (method === 2) return ok(`out_trade_no=${payment.code}&total_amount=${payment.cents / 100}`)
@@ -162,10 +165,13 @@ export function payBack(orderId: number) {
   if (payer && Number(payment.fields.type) === 4) payer.cents += payment.cents
 }
 
-/** It opens to whoever is signed in to the portal, and to a shop that has scanned its code, which brings no token. */
+/** Pays a shop for somebody who is in the portal, or whose code it has scanned. */
+export function payShopFromWallet(me: Person, merchant_id: unknown, money: unknown): Reply {
+  const payment = prepare(me, scanToPay, { type: fromWallet, merchant_id, money })
+  return typeof payment === 'string' ? refuse(payment) : payFromWallet(me, payment)
+}
+
 function payFromWallet(me: Person, payment: Payment): Reply {
-  const { token } = payment.fields
-  if (token && !isInPortal(token)) return refuse('请先登录人才服务平台')
   const wallet = talentWallets.find(({ user_id }) => user_id === me.id)
   if (!wallet || wallet.cents < payment.cents) return refuse('人才钱包余额不足')
   wallet.cents -= payment.cents

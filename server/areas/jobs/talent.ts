@@ -7,7 +7,7 @@ import { byMerchant } from '../../byMerchant.ts'
 import { keptPicture } from '../../files.ts'
 import { hoursAgo, nextId, now, table } from '../../kept.ts'
 import { askOperator } from '../../operator.ts'
-import { pay, payments, talentWallets } from '../../pay.ts'
+import { fromWallet, payments, payShopFromWallet, talentWallets } from '../../pay.ts'
 import { enterPortal, isInPortal } from '../../sessions.ts'
 import { useCode } from '../../sms.ts'
 import { personById, type Person } from '../../town/people.ts'
@@ -49,11 +49,6 @@ const userRecord = ({ user_id, password, ...talent }: Talent, { mobile, record }
 
 /** Each code serves one payment, at the shop that has scanned it. */
 const codes = table('talentCodes', (): { text: string; user_id: number; shop?: number }[] => [])
-
-const scanToPay = 12
-const fromWallet = 5
-const payShop = (me: Person, merchant_id: unknown, money: unknown) =>
-  pay(me, scanToPay, { type: fromWallet, merchant_id, money })
 
 const takesTalents = (shop?: Shop) => Number(shop?.merchant_personnel) === 2
 
@@ -219,12 +214,14 @@ export const talentArea: Area = {
       const at = codes.findLastIndex((code) => code.user_id === Number(user_id) && code.shop === shop.id)
       const talent = at >= 0 && takesTalents(shop) && personById(user_id)
       if (!talent) return refuse('付款码已失效，请重新扫码')
-      const reply = payShop(talent, shop.id, total_fee)
+      const reply = payShopFromWallet(talent, shop.id, total_fee)
       if (reply.code === 1) codes.splice(at, 1)
       return { ...reply, msg: reply.code === 1 ? '收款成功' : reply.msg }
     }),
     PersonnelDoPay: byTalent(({ merchant_id, total_fee }, me) =>
-      takesTalents(shopById(merchant_id)) ? payShop(me, merchant_id, total_fee) : refuse('这家店没有开通人才消费'),
+      takesTalents(shopById(merchant_id))
+        ? payShopFromWallet(me, merchant_id, total_fee)
+        : refuse('这家店没有开通人才消费'),
     ),
     getPersonnelOrder: byTalent(({ start_time, end_time, merchant_id }, me) =>
       ok(
