@@ -1,6 +1,6 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { confirm } from './feedback'
-import { asking, askOver, closeLast, endVisit } from './layers'
+import { asking, askOver, closeLast, endVisit, holdTaps } from './layers'
 
 const shown = () => document.querySelector('.van-dialog__header')?.textContent
 const press = async (button: 'confirm' | 'cancel') => {
@@ -37,4 +37,23 @@ test('the back key closes what opened last', async () => {
   closeLast()
   await Promise.all(all)
   expect(gone).toEqual(['question', 'sheet'])
+})
+
+test('a burst of taps is held to its end, also a slow one', () => {
+  vi.useFakeTimers()
+  document.body.innerHTML = '<div id="frame"></div>'
+  const isHeld = () => document.querySelector<HTMLElement>('#frame')!.style.pointerEvents === 'none'
+  const tap = () => dispatchEvent(new Event('pointerdown'))
+  holdTaps()
+  vi.advanceTimersByTime(200)
+  for (let taps = 0; taps < 3; taps++) {
+    tap()
+    vi.advanceTimersByTime(400)
+    expect(isHeld()).toBe(true)
+  }
+  vi.advanceTimersByTime(200)
+  // What comes later is meant.
+  tap()
+  expect(isHeld()).toBe(false)
+  vi.useRealTimers()
 })

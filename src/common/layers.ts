@@ -11,21 +11,22 @@ let holds = 0
 
 /**
  * Nothing takes a tap for a moment once something has opened, or another page has come up: the second of two quick ones
- * would close it again, or go one page too far. More taps of the same burst make it longer.
+ * would close it again, or go one page too far. More taps of the same burst make it longer, also slow ones.
  */
-export function holdTaps() {
+export function holdTaps(burst?: Event) {
   const frame = document.querySelector<HTMLElement>('#frame')
   if (!frame) return
   const { style } = frame
   style.pointerEvents = 'none'
   const mine = ++holds
-  // The moment begins with what one sees: a busy phone takes longer to draw that.
+  const moment = burst ? 500 : 300
+  // It begins with what one sees: a busy phone takes longer to draw that.
   requestAnimationFrame(() =>
     setTimeout(() => {
       if (mine !== holds) return
       style.pointerEvents = ''
       removeEventListener('pointerdown', holdTaps)
-    }, 300),
+    }, moment),
   )
   addEventListener('pointerdown', holdTaps)
 }
