@@ -7,6 +7,7 @@ test('a member posts a picture, is answered and liked, and takes all of it back'
   const xiaoman = await openPhone({ as: '林小满' })
   await xiaoman.open('pages/userModule/dating/dynamic/dynamic')
   await xiaoman.tap('发布')
+  await xiaoman.isAt('pages/userModule/dating/dynamic/release')
   await xiaoman.tap('发布')
   await xiaoman.sees('内容和图片至少一个不为空')
   await xiaoman.type('分享当下', '雪落在老槐树上')

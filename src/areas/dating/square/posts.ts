@@ -40,7 +40,8 @@ export function usePosts(isMy: 1 | 2) {
 
   async function remove(post: SquarePost) {
     if (!(await confirm({ content: '删除动态', confirm: '删除' }))) return
-    if (await submit({ call: () => api.love.delNews({ newsId: post.id }), done: '删除成功' })) list.remove(post)
+    if (await submit({ call: () => api.love.delNews({ newsId: post.id }), loading: true, done: '删除成功' }))
+      list.remove(post)
   }
 
   /** What is being written, and about which post or comment. */
@@ -64,7 +65,8 @@ export function usePosts(isMy: 1 | 2) {
   async function choose(post: SquarePost, comment: SquareComment) {
     if (!same(comment.uid, ownMember.value.id)) return write(post, comment)
     if ((await askWhich(['删除'])) === undefined) return
-    if (await submit({ call: () => api.love.delComment({ commentId: comment.id }), done: '删除成功' }))
+    const call = () => api.love.delComment({ commentId: comment.id })
+    if (await submit({ call, loading: true, done: '删除成功' }))
       post.commentList = post.commentList?.filter(({ id }) => id !== comment.id)
   }
 
