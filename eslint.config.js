@@ -40,6 +40,12 @@ const layers = rows.map((folders, row) => ({
   },
 }))
 
+/** What is spread only to save lines isn't checked for fields that don't exist. */
+const plainLists = ['Object', 'Array'].map((kind) => ({
+  selector: `${kind}Expression > SpreadElement > ${kind}Expression`,
+  message: 'Write it out where it belongs.',
+}))
+
 export default defineConfig(
   globalIgnores(['dist', 'android', 'ios', 'src/components.d.ts']),
   js.configs.recommended,
@@ -55,6 +61,7 @@ export default defineConfig(
       '@typescript-eslint/no-explicit-any': 'off',
       '@typescript-eslint/no-unused-vars': ['error', { ignoreRestSiblings: true }],
       eqeqeq: ['error', 'always'],
+      'no-restricted-syntax': ['error', ...plainLists],
       'no-console': ['error', { allow: ['warn', 'error', 'info'] }],
       'vue/no-v-html': 'error',
       'vue/no-restricted-syntax': [
@@ -67,6 +74,7 @@ export default defineConfig(
           selector: 'VElement > VExpressionContainer > BinaryExpression[operator="/"][right.value=100]',
           message: 'Cents are shown by PriceText.',
         },
+        ...plainLists,
       ],
       'vue/no-restricted-static-attribute': [
         'error',
