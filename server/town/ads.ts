@@ -147,7 +147,7 @@ export const ads: Ad[] = [
     slot: 30,
     title: '人才公寓',
     description: '人才公寓还有六套，年底前申请，元旦后就能搬进去',
-    image: banner('人才公寓开放申请', '两室一厅，每月六百元', 'office-building.key', 'violet'),
+    image: banner('青禾服务到家', '家政、住房、补贴，一处办好', 'house-with-garden.key', 'violet'),
     thumb: banner('有事打电话', '工作日九点到五点都有人', 'telephone-receiver.calendar', 'teal'),
     url: '/pages/userModule/talent/infolist/tongzhi',
   },
