@@ -68,6 +68,21 @@ test('while a post is being deleted one sees so, and cannot ask for it again', a
   await phone.sees('删除成功')
 })
 
+test('a picture that a finger is held on can be deleted, also on phones that tell nothing of that', async () => {
+  const phone = await openPhone({ as: '林小满' })
+  await phone.devtools.send('Emulation.setUserAgentOverride', { userAgent: 'iPhone' })
+  await phone.open('pages/userModule/samecity/release', { id: 6 })
+  const pictures = phone.page.getByRole('button', { name: '更换' })
+  await pictures.first().click({ trial: true })
+  const { x, y } = (await pictures.first().boundingBox())!
+  const touchPoints = [{ x: x + 20, y: y + 20 }]
+  await phone.devtools.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints })
+  await phone.sees('是否删除')
+  await phone.devtools.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+  await phone.page.getByRole('dialog').getByRole('button', { name: '删除' }).tap()
+  await expect.poll(() => pictures.count()).toBe(1)
+})
+
 test("the mark of a village's film is seen whatever shape its picture has", async () => {
   const village = villages.find(({ video }) => video)!
   village.cover_img = specialties[0]!.classify_img

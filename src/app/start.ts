@@ -13,6 +13,7 @@ import { $Qiniu } from '@/actions/upload'
 import { $getLocation, $getMerchant, $getUserInfo, $historyAdd, $MerchantAccessAdd } from '@/actions/user'
 import { $wxshare } from '@/actions/wxshare'
 import { isNative } from '@/platform/app'
+import { tellLongPresses } from '@/platform/longPress'
 import { back } from '@/runtime'
 import { notePopUps } from '@/runtime/popUps'
 import { startPages } from '@/runtime/stack'
@@ -73,6 +74,7 @@ export async function start() {
     if (event.reason instanceof NoAnswer) event.preventDefault()
   })
 
+  tellLongPresses()
   void askBatch()
   const restored = launch()
   app.mount('#app')
