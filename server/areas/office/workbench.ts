@@ -3,7 +3,7 @@ import { ok, type Area } from '../../area.ts'
 import { byMerchant } from '../../byMerchant.ts'
 import { now } from '../../kept.ts'
 import { payments } from '../../pay.ts'
-import { orders } from '../../town/orders.ts'
+import { soldBy } from '../../town/orders.ts'
 import type { Shop } from '../../town/shops.ts'
 import { withCoupon } from '../../town/valueBuy.ts'
 import { visits } from '../../town/visits.ts'
@@ -16,8 +16,6 @@ const takings = (shop: Shop) =>
 const yuan = (some: ReturnType<typeof takings>) =>
   some.reduce((sum, { cents, subsidy }) => sum + cents + subsidy, 0) / 100
 
-const ordersOf = (shop: Shop) =>
-  orders.filter(({ merchant_message_id }) => merchant_message_id && merchant_message_id.id === shop.id)
 const isDone = ({ status }: { status: number }) => status === 4 || status === 5
 
 const days = ['周一', '周二', '周三', '周四', '周五', '周六', '周末']
@@ -31,7 +29,7 @@ export const workbenchArea: Area = {
     MerAccessNum: byMerchant(({ type }, shop) =>
       ok(visits.filter(({ shopId, time }) => shopId === shop.id && (Number(type) !== 1 || isToday(time))).length),
     ),
-    MerOrderNum: byMerchant((_fields, shop) => ok(ordersOf(shop).filter(isDone).length)),
+    MerOrderNum: byMerchant((_fields, shop) => ok(soldBy(shop).filter(isDone).length)),
     MerStatistics: byMerchant((_fields, shop) => {
       const today = (new Date(now() * 1000).getDay() + 6) % 7
       const on = (date: string) => takings(shop).filter(({ paidAt }) => day(paidAt) === date)
@@ -41,8 +39,9 @@ export const workbenchArea: Area = {
     }),
     OrderList: byMerchant(({ time }, shop) =>
       ok(
-        ordersOf(shop)
+        soldBy(shop)
           .filter(({ create_time }) => create_time.startsWith(String(time)))
+          .toSorted((one, other) => other.create_time.localeCompare(one.create_time))
           .map(withCoupon),
       ),
     ),
