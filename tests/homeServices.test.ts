@@ -215,4 +215,8 @@ test('laundry of several kinds is fetched in one order', async () => {
       { clean_id: 201, sum: 1 },
     ],
   ])
+
+  setSwitch({ path: '/api/clean/carList', refuse: '今天不取件' })
+  await phone.relaunch('pages/userModule/laundry/makeOrder')
+  await phone.sees('今天不取件')
 })

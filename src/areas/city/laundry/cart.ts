@@ -30,7 +30,7 @@ async function loadCart() {
 
 /** The garments that are to be fetched. The server keeps them, whatever page they were chosen on. */
 export function useLaundryCart() {
-  const cart = useLoaded(loadCart, { show: true, refused: '' })
+  const cart = useLoaded(loadCart, { show: true })
   const rows = computed(() => cart.data ?? [])
 
   async function send(garment: Garment, by: 1 | -1) {
