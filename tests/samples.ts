@@ -3,7 +3,7 @@ import type { PagePath } from '@/runtime/pages'
 import type { Stored } from '@/common/storage'
 import type { QueryValues } from '@/runtime/address'
 import { payments } from '../server/pay.ts'
-import { face, pic, qr } from '../server/pictures/paths.ts'
+import { door, face, pic, qr } from '../server/pictures/paths.ts'
 import { enterPortal } from '../server/sessions.ts'
 import { orders as meatOrders } from '../server/town/meatWorks.ts'
 import { batch, certificates } from '../server/town/notices.ts'
@@ -116,7 +116,7 @@ const marketBatch = {
 }
 
 /** One kind of door on its way to the order form. */
-const door = {
+const wallDoor = {
   id: 55110,
   good_id: 5511,
   name: '按图定制',
@@ -125,7 +125,7 @@ const door = {
   inventory: 99999999,
   good_num: 2,
   good_name: '隐框护墙门',
-  good_img_thumbnail: pic('door', 'pink'),
+  good_img_thumbnail: door('plain', 'green'),
   postage: 35,
   merchant_type: 2,
 }
@@ -480,12 +480,12 @@ export const samples: Partial<Record<PagePath, QueryValues>> = {
   },
   'pages/userModule/talent/signIn/talentnav': { classify_id: 330 },
   'pages/doorDupplyChain/agentSell/goodsDetail': { id: 5501, merchant_id: 3446, shangjia: 3446 },
-  'pages/doorDupplyChain/agentSell/makeOrder': { merchant_id: 3446, shangjia: 3446, order: JSON.stringify(door) },
+  'pages/doorDupplyChain/agentSell/makeOrder': { merchant_id: 3446, shangjia: 3446, order: JSON.stringify(wallDoor) },
   'pages/doorDupplyChain/agentSell/shoppingCart': { merchantId: 3446, shangjia: 3446 },
   'pages/doorDupplyChain/agentSell/store': { merchantId: 3446, shangjia: 3446 },
   'pages/doorDupplyChain/agentSell/storecopy': { merchantId: 3446 },
   'pages/doorDupplyChain/doorFactorySell/goodsDetail': { id: 5503, merchant_id: 3446 },
-  'pages/doorDupplyChain/doorFactorySell/makeOrder': { merchant_id: 3446, order: JSON.stringify(door) },
+  'pages/doorDupplyChain/doorFactorySell/makeOrder': { merchant_id: 3446, order: JSON.stringify(wallDoor) },
   'pages/doorDupplyChain/doorFactorySell/shoppingCart': { merchantId: 3447 },
   'pages/doorDupplyChain/doorFactorySell/store': { merchantId: 3446 },
   'pages/doorDupplyChain/buyWood/chStaffDetail': { id: 91012 },
@@ -494,7 +494,7 @@ export const samples: Partial<Record<PagePath, QueryValues>> = {
   'pages/doorDupplyChain/buyWood/contractContent': { id: 34461 },
   'pages/doorDupplyChain/buyWood/contractList': { merchant_message_id: 3446, type: 2 },
   'pages/doorDupplyChain/buyWood/goodsDetail': { id: 5511, merchant_id: 3447, shangjia: 3447 },
-  'pages/doorDupplyChain/buyWood/makeOrder': { merchant_id: 3447, shangjia: 3447, order: JSON.stringify(door) },
+  'pages/doorDupplyChain/buyWood/makeOrder': { merchant_id: 3447, shangjia: 3447, order: JSON.stringify(wallDoor) },
   'pages/doorDupplyChain/buyWood/shoppingCart': { merchantId: 3447, shangjia: 3447 },
   'pages/doorDupplyChain/buyWood/store': { merchantId: 3448 },
   'pages/doorDupplyChain/buyWood/storecopy': { merchantId: 3447, shangjia: 3447 },
@@ -526,7 +526,7 @@ export const samples: Partial<Record<PagePath, QueryValues>> = {
   'pages/doorDupplyChain/sellWood/shenhe': { merchantId: 3446 },
   'pages/doorDupplyChain/sellWood/shenheDetail': { id: 91003, merchantId: 3446 },
   'pages/doorDupplyChain/sellWood/shipin': { merchantId: 3446 },
-  'pages/doorDupplyChain/cart/makeOrder': { merchant_id: 3448, postage: 35, order: JSON.stringify(door) },
+  'pages/doorDupplyChain/cart/makeOrder': { merchant_id: 3448, postage: 35, order: JSON.stringify(wallDoor) },
   'pages/doorDupplyChain/index/goodsDetail': { id: 5521, merchant_id: 3448 },
   'pages/doorDupplyChain/index/indexcopy': { merchantId: 3446 },
   'pages/doorDupplyChain/index/storeDetail': { id: 3446 },
@@ -578,7 +578,7 @@ const kept: Record<string, Partial<Stored>> = {
     doorDupplyChaincarInfo: [
       {
         storeName: '桑溪木门旗舰店',
-        storeImg: pic('door', 'amber'),
+        storeImg: door('panels', 'oak'),
         goodsList: [
           { goodsName: '橡木门', gongsSpecifications: '白色 2050×850', goodsPrice: 860, goodsNum: 2, guigeNum: 9 },
           { goodsName: '静音门锁', gongsSpecifications: '黑色', goodsPrice: 68, goodsNum: 1, guigeNum: 20 },
