@@ -1,7 +1,7 @@
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { ref } from 'vue'
-import { NoAnswer, type Reply } from '@/api/request'
+import { NoAnswer, Unanswered, type Reply } from '@/api/request'
 import { toast } from '@/common/feedback'
 import { usePagedList } from './pagedList'
 import { withWord } from './withWord'
@@ -76,6 +76,19 @@ test('the newest search wins, and a page that got no answer is asked for again, 
   reachEnd()
   await list.retry()
   expect(list.rows).toEqual([{ id: 1 }, { id: 2 }])
+})
+
+test('rows that could not be loaded anew stay, and one reads that they may be old; after a deed that has its own words', async () => {
+  const ask = vi.fn(async () => good([row]))
+  const list = usePagedList(ask, { show: true })
+  await flushPromises()
+  ask.mockRejectedValue(new Unanswered())
+  renew()
+  await flushPromises()
+  expect(toast).not.toHaveBeenCalled()
+  await list.reload()
+  expect(toast).toHaveBeenCalledOnce()
+  expect(list.rows).toEqual([row])
 })
 
 test('a word counts once it is searched for, not when the list is loaded again', async () => {

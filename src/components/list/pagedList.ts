@@ -1,5 +1,5 @@
 import { computed, reactive, shallowRef, watch } from 'vue'
-import { needsLogin, NoAnswer, type Reply } from '@/api/request'
+import { needsLogin, NoAnswer, tellNoAnswer, type Reply } from '@/api/request'
 import { toast } from '@/common/feedback'
 import { listOf } from '@/common/given'
 import { onPullDownRefresh, onReachBottom, onRenew, onReturn } from '@/runtime'
@@ -102,6 +102,8 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
       retry = () => load(from, to, { again })
       list.failed = true
       if (!(error instanceof NoAnswer)) console.error(error)
+      // Whoever has asked for the newest is at the top, and the way to try again stands below the rows.
+      else if (from === 1 && rows.value.length && !quiet) tellNoAnswer(error)
     } finally {
       if (current === query) list.loading = false
     }
