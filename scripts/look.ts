@@ -14,7 +14,7 @@ import { parseUrl } from '../src/runtime/address.ts'
 import { keptFor, samples, visitorOf } from '../tests/samples.ts'
 import { launch } from './chromium.ts'
 import { begin, faultsOf, runs, type Run } from './faults.ts'
-import { edges, newPhone } from './phone.ts'
+import { edges, newPhone, type Phone } from './phone.ts'
 
 const { values, positionals } = parseArgs({
   allowPositionals: true,
@@ -41,6 +41,8 @@ await server.listen()
 const app = server.resolvedUrls!.local[0]!
 const browser = await launch()
 
+/** Stays on for the next page of the same person, which opens much faster than the app starts. */
+let last: { phone: Phone; name: string } | undefined
 for (const one of wanted) await look(...one)
 await browser.close()
 await server.close()
@@ -53,7 +55,20 @@ async function look(page: string, search: string) {
   const person = people.find(({ mobile, record }) => name && [mobile, record.user_nickname].includes(name))
   if (name && !person) throw new Error(`Nobody is called ${name}.`)
 
-  const phone = await newPhone(browser, app, person && openSession(person.id))
+  // Runs and taps leave things behind, and some pages sign out.
+  const goesOn =
+    last &&
+    last.name === name &&
+    values.quick &&
+    !values.tap.length &&
+    (await last.phone.isSignedIn()) === Boolean(name)
+  if (!last || !goesOn) {
+    await last?.phone.close()
+    last = { phone: await newPhone(browser, app, person && openSession(person.id)), name }
+  }
+  const { phone } = last
+  // The runs over the page before have damaged them.
+  begin('good')
   await phone.start()
   await phone.keep(keptFor(path))
   await phone.relaunch(path, query)
@@ -71,17 +86,18 @@ async function look(page: string, search: string) {
   }
   // What the phone itself draws over the app.
   await phone.page.evaluate(({ top, bottom }) => {
+    if (document.querySelector('#phone')) return
     const part = (style: string, text = '') =>
       `<div style="position:fixed;z-index:9999;pointer-events:none;${style}">${text}</div>`
-    document.body.insertAdjacentHTML(
-      'beforeend',
-      part(`top:0;left:36px;font:600 16px/${top}px sans-serif`, '10:04') +
-        part(`top:0;right:32px;font:600 12px/${top}px sans-serif`, '5G ▮▮▮') +
-        part('top:0;left:50%;width:150px;height:30px;margin-left:-75px;border-radius:0 0 18px 18px;background:#000') +
-        part(
-          `bottom:${bottom / 4}px;left:50%;width:134px;height:5px;margin-left:-67px;border-radius:3px;background:#000`,
-        ),
-    )
+    const parts = [
+      part(`top:0;left:36px;font:600 16px/${top}px sans-serif`, '10:04'),
+      part(`top:0;right:32px;font:600 12px/${top}px sans-serif`, '5G ▮▮▮'),
+      part('top:0;left:50%;width:150px;height:30px;margin-left:-75px;border-radius:0 0 18px 18px;background:#000'),
+      part(
+        `bottom:${bottom / 4}px;left:50%;width:134px;height:5px;margin-left:-67px;border-radius:3px;background:#000`,
+      ),
+    ]
+    document.body.insertAdjacentHTML('beforeend', `<div id="phone">${parts.join('')}</div>`)
   }, edges)
   const file = `shots/${path.replace('pages/', '').replaceAll('/', '-')}.png`
   await phone.page.screenshot({ path: file, animations: 'disabled' })
@@ -94,5 +110,4 @@ async function look(page: string, search: string) {
     const faults = await faultsOf(run, phone, path, query)
     for (const fault of faults) console.info(`${run} · ${fault}`)
   }
-  await phone.page.context().close()
 }
