@@ -67,7 +67,7 @@ const purchaseOrder = {
 /** From the cart of the members' shop. */
 const memberLines = [
   { id: 3, FullName: '南坡土蜂蜜 500 克', thumb: pic('honey-pot', 'amber'), retailprice: '46.50', good_num: 2 },
-  { id: 8, FullName: '棉毛巾', thumb: '', retailprice: '9.90', good_num: 1 },
+  { id: 8, FullName: '加厚棉袜', thumb: '', retailprice: '9.90', good_num: 1 },
 ]
 
 /** As the list hands it on to the page about it. */
