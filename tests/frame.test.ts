@@ -30,6 +30,8 @@ test('an outside page is left with one step back, however far it has moved on', 
   await phone.open('pages/tabBar/my/my')
   await phone.open('pages/index/news')
   await phone.open('pages/publicPage/web', { url: 'https://outside.test/' })
+  // Nothing takes a tap right after a page has come up.
+  await page.getByLabel('返回').last().click({ trial: true })
   const moved = page.waitForResponse('https://outside.test/next')
   await page.frameLocator('iframe').getByText('往下看').tap()
   await moved

@@ -8,14 +8,19 @@ const layers = new Set<() => void>()
 let visit = new AbortController()
 /** How often taps have been held; the last time counts. */
 let holds = 0
+let heldSince = 0
 
 /**
  * Nothing takes a tap for a moment once something has opened, or another page has come up: the second of two quick ones
- * would close it again, or go one page too far. More taps of the same burst make it longer, also slow ones.
+ * would close it again, or go one page too far. More taps of the same burst make it longer, also slow ones, but nobody
+ * who is just impatient taps in vain for more than a second or so.
  */
 export function holdTaps(burst?: Event) {
   const frame = document.querySelector<HTMLElement>('#frame')
   if (!frame) return
+  const now = performance.now()
+  if (!burst) heldSince = now
+  else if (now > heldSince + 1000) return
   const { style } = frame
   style.pointerEvents = 'none'
   const mine = ++holds
