@@ -126,14 +126,12 @@ const goBack = (pages: number) => go(historyLength - history.length - pages)
 
 // ---- making the living pages follow the stack ----
 
-/** Says why there is nothing, unless the page itself does. */
+/** Nothing if there is no such page. Says why the network brought nothing, unless the page itself does. */
 async function load(path: string, quiet = false): Promise<Component | undefined> {
   const name = `/src/${path}.vue`
   try {
     const file = tabFiles[name] ?? (await allPages()).pageFiles[name]
-    if (file) return markRaw((await file()).default)
-    if (list?.isPage(path)) toast('这里还没有开放')
-    return undefined
+    return file && markRaw((await file()).default)
   } catch (error) {
     console.warn(error)
     if (!quiet) toast('网络不太好，请稍后再试')
