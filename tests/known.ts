@@ -11,4 +11,7 @@ export const sometimes = [
   ),
   // Without an answer about the contracts it leads on to these.
   ...blank('missing', 'pages/doorDupplyChain/buyWood/store'),
+  // Its figures begin at 0, which is right until somebody rides on that day.
+  'good · pages/cloud/admincloud · says too early "0"',
+  'good · pages/cloud/admincloud · says without an answer "0"',
 ]

@@ -87,7 +87,7 @@ test('a merchant publishes a product, sells and ships it, and takes it back; the
 test('an older order, which only names its address, tells the shop where it went', async () => {
   const shop = await openPhone({ as: '周德海' })
   await shop.open('pages/appmerchant/index/order/Order-details', { id: 5305 })
-  await shop.sees('青禾县桑溪镇书院街8 号教师楼(书院里)')
+  await shop.sees('青禾县桑溪镇书院街 8 号教师楼(书院里)')
 })
 
 test('a return that the shop refuses stands so on both sides', async () => {

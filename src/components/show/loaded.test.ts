@@ -63,8 +63,8 @@ test('who tries one thing again gets the others that failed beside it, each aske
     return { ask, loaded: useLoaded(ask) }
   })
   await flushPromises()
+  void shown!.loaded.reload()
   askAgain()
-  await shown!.loaded.reload()
   await flushPromises()
   expect([shown, beside, there].map((one) => one!.ask.mock.calls.length)).toEqual([2, 2, 1])
   expect(beside!.loaded).toMatchObject({ failed: false, data: good.data })

@@ -70,13 +70,9 @@ export function useLoaded<Data extends object | '' | null | undefined>(
     }
   }
 
-  /** A page that opens is shown in the same moment, and who tries again may ask twice: one load is enough for both. */
-  let begun: Promise<void> | undefined
-  function reload() {
-    begun ??= load()
-    queueMicrotask(() => (begun = undefined))
-    return begun
-  }
+  /** A page that opens is shown in the same moment, and one load is enough for both. */
+  let opening: Promise<void> | undefined
+  const reload = () => opening ?? load()
 
   /** `refusal`: what the server said when it gave nothing. `guest`: it gives this to people signed in only. */
   const loaded = reactive({ data, loading: true, failed: false, refusal: '', guest: false, reload })
@@ -87,6 +83,7 @@ export function useLoaded<Data extends object | '' | null | undefined>(
     onRenew(() => load(true))
   }
   onScopeDispose(() => unanswered.delete(reload), true)
-  void reload()
+  opening = load()
+  queueMicrotask(() => (opening = undefined))
   return loaded
 }
