@@ -66,6 +66,8 @@ test('a resident is certified on the way to a vote, casts it, and takes part in 
   await phone.tap('发布')
   await phone.isAt('pages/userModule/community/article')
   await phone.sees('西门加一排灯就好')
+  // It comes a little later, and would take the place of the next message.
+  await phone.sees('评论成功')
 
   await phone.open(`${committee}/article`, { id: 24 })
   await phone.sees('小区点赞(6)')

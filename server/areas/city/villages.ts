@@ -4,14 +4,14 @@ import { goodsById, isSold } from '../../town/goods.ts'
 import { specialties, villages } from '../../town/villages.ts'
 import { villageLatest, villageRow } from './forum.ts'
 
-/** Every third goods has an offer. */
 const goodsOf = (ids: number[]) =>
   ids.flatMap((id): VillageGoodsRecord[] => {
     const goods = goodsById(id)
     if (!goods || !isSold(goods)) return []
-    const { good_img, good_name, good_introduce, good_price } = goods
-    const activity_price = id % 3 ? 0 : Math.floor(good_price * 0.9)
-    return [{ id, good_img, good_name, category: good_introduce, good_price, activity_price }]
+    const { good_img, good_name, good_introduce, good_price, activity_price } = goods
+    return [
+      { id, good_img, good_name, category: good_introduce, good_price, activity_price: Number(activity_price) || 0 },
+    ]
   })
 const all = specialties.flatMap(({ goods }) => goods)
 const heads = villages.map(({ content: _content, img: _img, ...head }) => head)

@@ -57,7 +57,7 @@ export const enrolmentArea: Area = {
       const own = applications.find(({ user_id }) => user_id === me.id)
       if (own?.status === 2) return refuse('审核已经通过，不能再改')
       const pictures = [fields.other_img ?? []].flat().map((picture) => keptPicture(picture, 'enrolment'))
-      if (!pictures.every(Boolean)) return refuse('图片格式不对')
+      if (!pictures.every(Boolean)) return refuse('请为勾选的特殊类型上传证明图片')
       const sent = { ...fields, other_img: pictures.join(','), user_id: me.id, status: 0 }
       if (own) Object.assign(own, sent)
       else applications.push(sent)

@@ -116,9 +116,9 @@ export function noteOwn(fields: LoveMember) {
 /** Saves one thing that he has changed. */
 export async function saveOwn(name: keyof LoveMember, value: Numeric) {
   // The server takes a 0 for nothing.
-  const reply = await api.love.updateInfo({ key: name, value: value === 0 ? 'man' : value })
-  if (reply.code === 1) noteOwn({ [name]: value })
-  return reply
+  const call = api.love.updateInfo({ key: name, value: value === 0 ? 'man' : value })
+  if ((await own(call))?.code === 1) noteOwn({ [name]: value })
+  return call
 }
 
 /** What a member without a picture looks like. */

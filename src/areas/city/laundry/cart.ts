@@ -41,21 +41,26 @@ export function useLaundryCart() {
   }
 
   // Two taps that were meant as one are one; other garments don't wait for it.
-  const taps = new Map<unknown, { timer: number; send: () => Promise<void> }>()
+  const taps = new Map<unknown, { timer: number; send: () => void }>()
+  let underWay: Promise<unknown> = Promise.resolve()
   function change(garment: Garment, by: 1 | -1) {
     const { clean_id } = garment
     clearTimeout(taps.get(clean_id)?.timer)
-    const sendNow = () => (taps.delete(clean_id), send(garment, by))
+    const sendNow = () => {
+      taps.delete(clean_id)
+      underWay = Promise.all([underWay, send(garment, by)])
+    }
     taps.set(clean_id, { timer: window.setTimeout(sendNow, 200), send: sendNow })
   }
   onScopeDispose(() => taps.forEach(({ timer }) => clearTimeout(timer)))
 
   /** The cart with what was tapped just before, for whoever goes on to order it; nothing while it isn't known. */
   async function settled() {
-    for (const { timer, send } of taps.values()) {
+    for (const { timer, send } of [...taps.values()]) {
       clearTimeout(timer)
-      await send()
+      send()
     }
+    await underWay
     if (!cart.data) await cart.reload()
     return cart.data
   }

@@ -2,7 +2,7 @@ import { submit } from '@/actions/submit'
 import type { Reply } from '@/api'
 
 /** Sends an application. What is refused without a reason gets words of its own. */
-export const apply = (deed: { check: () => boolean; call: () => Promise<Reply<null>>; done?: true }) =>
+export const apply = (deed: { check: () => boolean; call: () => Promise<Reply<null>>; done?: true; loading?: true }) =>
   submit({
     ...deed,
     call: async () => {

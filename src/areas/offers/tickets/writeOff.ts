@@ -1,4 +1,4 @@
-import { needsLogin, NoAnswer, refusal, type Reply } from '@/api'
+import { needsLogin, NoAnswer, refusal, tellNoAnswer, type Reply } from '@/api'
 import { toast } from '@/common/feedback'
 import { replace, stillHere } from '@/runtime'
 import type { PagePath } from '@/runtime/pages'
@@ -25,6 +25,7 @@ export async function writeOff(
     await replace(results, done ? { type: 'suc' } : { type: 'err', text: refusal(reply, '') })
   } catch (error) {
     if (!(error instanceof NoAnswer)) throw error
+    if (!here()) return tellNoAnswer(error, '不知道刚才那张票核销了没有，请再看一下')
     // The ticket may be written off all the same, and a second try would call it used: first see how it stands.
     ticket.data = undefined
     await ticket.reload()

@@ -4,7 +4,7 @@ import { toast } from '@/common/feedback'
 import { storage } from '@/common/storage'
 import type { ShopRecord } from '@/records/merchant'
 import { push, replace } from '@/runtime'
-import { cardLogin, cardSystem } from './session'
+import { cardSchool, loadCard } from './session'
 import type { PupilCard } from './systems'
 
 /** What is wrong with an amount; nothing if it can be paid. */
@@ -17,11 +17,9 @@ export function amountFault(typed: string | number) {
 
 /** The card that is signed in, with its school: a parent may sign in to another child's card in a second window. */
 export async function loadForTopUp() {
-  const system = cardSystem()
-  const login = await cardLogin()
   const [reply, school] = await Promise.all([
-    system.load(login),
-    inMsg(api.merchant.getMerchantOne({ merchant_id: login.school })),
+    loadCard(),
+    inMsg(api.merchant.getMerchantOne({ merchant_id: cardSchool() })),
   ])
   return { ...reply, data: reply.data && { card: reply.data, school: school.code === 1 ? school.data : undefined } }
 }
