@@ -5,7 +5,7 @@ import { isInPortal } from './sessions.ts'
 import { firstOrders, keepOrder, orderById, type Order } from './town/orders.ts'
 import { personById, type Person } from './town/people.ts'
 import { firstTakings } from './town/takings.ts'
-import { toCents } from '../src/common/money.ts'
+import { toCents, toYuan } from '../src/common/money.ts'
 
 /** A kind of order that can be paid. */
 interface Payable {
@@ -190,7 +190,7 @@ function settle(payment: Payment): Reply {
   const order = orderById(payment.orderId)
   payment.shopId = shop ? Number(shop(payment.fields)) : sellerOf(order)
   if (order) order.order_pay_way = wayOf(payment)
-  return ok({ order_id: payment.orderId, money: (payment.cents / 100).toFixed(2) }, '支付成功')
+  return ok({ order_id: payment.orderId, money: toYuan(payment.cents) }, '支付成功')
 }
 
 /** Some kinds aren't named: a part of an order of doors, beef, money for a pupil's card, a fee by the number of its order, and paying a shop by its code. */
@@ -205,23 +205,35 @@ function unnamed(fields: Fields) {
 const doorOrder = 32
 
 /**
- * What the payment apps do when the user agrees. WeChat and Alipay name a prepared payment; the mini
- * program brings the whole order, with the user's token, and has it priced and paid here.
+ * The payment that an app was handed, or why it can't be made. WeChat and Alipay name a prepared one; the mini
+ * program brings the whole order, with the user's token, and has it priced here.
  */
-export function payOutside(fields: Fields, me: Person | undefined): Reply {
+function handedOver(fields: Fields, me: Person | undefined): Payment | Reply {
   const code = fields.prepayid ?? fields.out_trade_no
   const prepared = payments.find((one) => one.code === code)
   if (prepared) {
     const { personId, orderType, fields } = prepared
     // Another tab may have paid the order meanwhile.
     const again = prepare(personById(personId) ?? guest, orderType, fields)
-    return !prepared.paidAt && typeof again === 'string' ? refuse(again) : settle(prepared)
+    return !prepared.paidAt && typeof again === 'string' ? refuse(again) : prepared
   }
   const kind = Number(fields.order_type ?? unnamed(fields))
   const payer = me ?? (forGuests.includes(kind) && !fields.token ? guest : undefined)
   if (!payer) return refuse('token不能为空', 401)
   const payment = prepare(payer, kind, fields)
-  if (typeof payment === 'string') return refuse(payment)
-  payments.push(payment)
+  return typeof payment === 'string' ? refuse(payment) : payment
+}
+
+/** What a payment app will take, in yuan: it says so before the user agrees. */
+export function priceOutside(fields: Fields, me: Person | undefined): Reply {
+  const payment = handedOver(fields, me)
+  return 'msg' in payment ? payment : ok(toYuan(payment.cents))
+}
+
+/** What the payment apps do when the user agrees. */
+export function payOutside(fields: Fields, me: Person | undefined): Reply {
+  const payment = handedOver(fields, me)
+  if ('msg' in payment) return payment
+  if (!payments.includes(payment)) payments.push(payment)
   return settle(payment)
 }

@@ -7,13 +7,14 @@ import { decideCompany } from './areas/jobs/recruitment.ts'
 import { decideDriver } from './areas/freight/people.ts'
 import { decide } from './areas/office/application.ts'
 import { resetTables } from './kept.ts'
-import { payOutside } from './pay.ts'
+import { payOutside, priceOutside } from './pay.ts'
 import { closeSessions } from './sessions.ts'
 import { lastSms, sentSms } from './sms.ts'
 import { received, resetSwitches, setSwitch, type Switch } from './switches.ts'
 
 /** What no real server has: the other side of phones and payment apps, and the switches for tests. */
 export const standin: Record<string, (fields: Fields, context: Context) => Reply> = {
+  '/standin/price': (fields, { me }) => priceOutside(fields, me),
   '/standin/pay': (fields, { me }) => payOutside(fields, me),
   /** The last code sent to a phone. */
   '/standin/sms': ({ mobile }) => {

@@ -23,7 +23,7 @@ async function payInWeChat(phone: Phone) {
   await phone.tap('微信')
   await phone.sees('微信小程序')
   await phone.tap('支付')
-  await phone.isAt('pages/publicPage/successpay')
+  await phone.misses('微信小程序')
   return orders[0]!.id
 }
 
@@ -38,6 +38,7 @@ test('customer, shop and rider bring a breakfast to the door', async () => {
   await pickTime(customer)
   await customer.tap('立即下单')
   const id = await payInWeChat(customer)
+  await customer.isAt('pages/wmall/my/list/list')
   await customer.open('pages/wmall/my/order_detail/order_deteail', { id })
   await customer.sees('等待骑手接单')
 
@@ -90,6 +91,7 @@ test('an errand is priced, fetched at once, and brought', async () => {
   await customer.sees('元')
   await customer.tap('提交订单')
   const id = await payInWeChat(customer)
+  await customer.isAt('pages/publicPage/successpay')
   expect(orderById(id)).toMatchObject({ order_type: 11, remarks: '两斤橘子,需要小票' })
   await customer.page.getByText('返回', { exact: true }).tap()
   await customer.isAt('pages/wmall/my/list/list')

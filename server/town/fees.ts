@@ -21,6 +21,10 @@ export const fees = table('fees', (): Fee[] => [
   { id: 6012, shopId: platformShopId, order_price: 20, status: 2 },
   { id: 6013, shopId: platformShopId, order_price: 280, status: 1 },
   { id: 6014, shopId: platformShopId, order_price: 14, status: 1 },
+  { id: 6015, shopId: platformShopId, order_price: 380, status: 1 },
+  { id: 6016, shopId: platformShopId, order_price: 19, status: 1 },
+  { id: 6017, shopId: platformShopId, order_price: 120, status: 1 },
+  { id: 6018, shopId: platformShopId, order_price: 6, status: 1 },
   // Of feed that the farmer has ordered.
   { id: 6021, shopId: 31, order_price: 1384, status: 1 },
   { id: 6022, shopId: 32, order_price: 1440, status: 1 },

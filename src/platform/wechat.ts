@@ -1,4 +1,4 @@
-import { common, type Reply } from '@/api'
+import { common } from '@/api'
 import { confirm, toast, toastFailed } from '@/common/feedback'
 import { replace } from '@/runtime'
 import { parseUrl } from '@/runtime/address'
@@ -54,7 +54,9 @@ export async function openMiniProgram(account: string, path: string) {
     const { order_type, orderid, school_type, payment_order, order_number, token } = query
     const toShop = !(order_type || orderid || school_type || payment_order || order_number)
     const result = toShop ? { type: scanToPay, order_id: token && paid.order_id } : { type: order_type }
-    void replace('pages/publicPage/successpay', result)
+    // Who has ordered a meal wants to see where it is.
+    if (Number(order_type) === takeaway) void replace('pages/wmall/my/list/list')
+    else void replace('pages/publicPage/successpay', result)
     return 'paid'
   })
   return true
@@ -104,6 +106,7 @@ export interface Paid {
 
 /** Paying a shop by its code. */
 const scanToPay = 12
+const takeaway = 10
 
 /** Another app takes a moment to open; a second tap still falls on the page that opened it. */
 const openingTime = 500
@@ -112,6 +115,6 @@ const openingTime = 500
 export async function payInSheet(title: string, order: Record<string, unknown>): Promise<Paid | undefined> {
   await new Promise((resolve) => setTimeout(resolve, openingTime))
   const [{ askSheet }, sheet] = await Promise.all([import('./standInSheet'), import('./sheets/PaySheet.vue')])
-  const askServer = () => common.post('/standin/pay', order) as Promise<Reply<Paid>>
+  const askServer = (what: 'price' | 'pay') => common.post(`/standin/${what}`, order)
   return askSheet<Paid | undefined>(sheet.default, { title, order, askServer })
 }

@@ -247,7 +247,9 @@ const orders = table('freightOrders', (): Freight[] => [
     goods_num: '60樘',
     sj_ok_time: timeP(hoursAgo(4)),
     postage: '380',
+    shiji_postage_pay_orderid: 6015,
     jishufei: '19',
+    jishu_pay_orderid: 6016,
   }),
   freight(7109, 3446, signed, 90, {
     ...factory,
@@ -279,7 +281,9 @@ const orders = table('freightOrders', (): Freight[] => [
     good_img_thumbnail: pic('wood', 'sand'),
     sj_ok_time: timeP(hoursAgo(3)),
     postage: '120',
+    shiji_postage_pay_orderid: 6017,
     jishufei: '6',
+    jishu_pay_orderid: 6018,
   }),
 ])
 
@@ -312,9 +316,9 @@ function upToDate() {
   for (const one of orders) {
     if (one.status === published && one.offered_at <= now()) one.status = offered
     if (one.status === offered && isPaid(one.order_id)) one.status = agreeing
+    one.shiji_postage_status ||= isPaid(one.shiji_postage_pay_orderid)
+    one.jishufei_status ||= isPaid(one.jishu_pay_orderid)
     if (one.status !== underWay) continue
-    one.shiji_postage_status = isPaid(one.shiji_postage_pay_orderid)
-    one.jishufei_status = isPaid(one.jishu_pay_orderid)
     if (one.guiji_status && one.shiji_postage_status && one.jishufei_status) one.signed_at ??= now() + moment
     if (!one.signed_at || one.signed_at > now()) continue
     Object.assign(one, { status: signed, get_status: 1, get_time: timeP(one.signed_at) })

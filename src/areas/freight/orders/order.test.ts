@@ -30,7 +30,9 @@ test.each<[FreightView, FreightOrder, Recording, label: string | undefined, butt
   ['shipper', order(3), undefined, '待确认', '修改技术服务费和运费'],
   ['shipper', order(4), undefined, '待收货', '查看上传记录 支付运费 支付技术服务费'],
   ['shipper', order(4, { shiji_postage_status: 1 }), undefined, '待收货', '查看上传记录 支付技术服务费'],
-  ['shipper', order(5), undefined, '已收货', '查看上传记录'],
+  // Signed for before he has paid.
+  ['shipper', order(5), undefined, '已收货', '查看上传记录 支付运费 支付技术服务费'],
+  ['shipper', order(5, { shiji_postage_status: 1, jishufei_status: 1 }), undefined, '已收货', '查看上传记录'],
   ['shipper', order(0), undefined, '已收货', ''],
   ['owed', order(2), undefined, undefined, '物流服务费支付'],
   ['owed', order(3), undefined, undefined, ''],

@@ -62,10 +62,11 @@ export function freightActions(order: FreightOrder, view: FreightView, recording
     ],
     [
       ['shipper'],
-      status === 4 && no(order.shiji_postage_status),
+      status >= 4 && no(order.shiji_postage_status),
       cashier('支付运费', order.shiji_postage_pay_orderid, 3),
     ],
-    [['shipper'], status === 4 && no(order.jishufei_status), cashier('支付技术服务费', order.jishu_pay_orderid, 2)],
+    // Nobody waits with signing until the shipper has paid.
+    [['shipper'], status >= 4 && no(order.jishufei_status), cashier('支付技术服务费', order.jishu_pay_orderid, 2)],
     [['driver'], free, { text: running ? '继续录轨迹' : '开始录轨迹', to: wayOf(order, 1) }],
     [['driver'], status === 4 && recorded, { text: '已记录轨迹', to: wayOf(order, 1), quiet: true }],
     [['owed', 'agreed'], free, { text: '开始记录轨迹', to: wayOf(order, 1) }],
