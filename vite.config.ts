@@ -42,6 +42,8 @@ export default defineConfig({
               test: /components\/form\/|vant\/es\/(picker|calendar|field|cascader|area)/,
               minShareCount: 8,
             },
+            // Browsers have no use for what phones need.
+            { name: 'capacitor', test: /@capacitor.core/ },
             { name: 'shared', minShareCount: 12 },
             { name: ofArea, debugName: 'area', minShareCount: 2, includeDependenciesRecursively: false },
           ],

@@ -12,7 +12,7 @@ interface Call {
 function phoneSide(bridge: string) {
   const methods = {
     App: ['addListener', 'removeListener', 'exitApp', 'getLaunchUrl', 'getInfo'],
-    StatusBar: ['setStyle', 'setOverlaysWebView', 'setBackgroundColor'],
+    SystemBars: ['setStyle', 'show', 'hide'],
     Network: ['getStatus'],
     LocalNotifications: ['requestPermissions', 'checkPermissions', 'addListener'],
     PushNotifications: ['register', 'addListener'],

@@ -72,10 +72,9 @@ export function launch(): Promise<void> {
 
 /** The phone's own bars follow the page on top. */
 function suitPage(page?: Page) {
-  const { accessoryBar, bar, wash } = page?.settings ?? {}
+  const { accessoryBar, bar } = page?.settings ?? {}
   void showAccessoryBar(accessoryBar !== false)
-  const colours = getComputedStyle(document.querySelector('.page:not(.away)') ?? document.body)
-  void setStatusBar(bar ? 'white' : 'dark', bar ?? colours.getPropertyValue(wash ? '--wash' : '--page'))
+  void setStatusBar(bar ? 'white' : 'dark')
 }
 
 /** What runs each time the app comes back to the front. */

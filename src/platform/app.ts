@@ -68,17 +68,26 @@ export const openOutside = (address: string) =>
     return undefined
   })
 
-/**
- * Clock and battery at the top of the screen, dark or white whatever the phone's own theme. On Android they stand
- * on a strip of their own: its web views don't tell pages reliably how much room to leave.
- */
-export async function setStatusBar(signs: 'dark' | 'white', ground: string) {
+/** Android's web views reach behind the clock from this version on; older ones start below a light strip. */
+const edgeToEdge = 140
+const chrome = Number(/Chrome\/(\d+)/.exec(globalThis.navigator?.userAgent ?? '')?.[1])
+
+/** Clock and battery at the top of the screen, dark or white whatever the phone's own theme. */
+export async function setStatusBar(signs: 'dark' | 'white') {
   if (!isNative) return
-  const { StatusBar, Style } = await import('@capacitor/status-bar')
-  await StatusBar.setStyle({ style: signs === 'white' ? Style.Dark : Style.Light })
-  if (system !== 'android') return
-  await StatusBar.setOverlaysWebView({ overlay: false })
-  await StatusBar.setBackgroundColor({ color: ground })
+  const { SystemBars, SystemBarsStyle, SystemBarType } = await import('@capacitor/core')
+  const white = signs === 'white' && (system === 'ios' || chrome >= edgeToEdge)
+  await SystemBars.setStyle({
+    style: white ? SystemBarsStyle.Dark : SystemBarsStyle.Light,
+    bar: SystemBarType.StatusBar,
+  })
+}
+
+/** Hides clock and battery, or shows them again. */
+export async function showStatusBar(shown: boolean) {
+  if (!isNative) return
+  const { SystemBars, SystemBarType } = await import('@capacitor/core')
+  await SystemBars[shown ? 'show' : 'hide']({ bar: SystemBarType.StatusBar })
 }
 
 /** The bar that iOS puts above the keyboard. The plugin hides it until it is told otherwise. */

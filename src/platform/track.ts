@@ -1,4 +1,4 @@
-import type { CallbackError, Location } from '@capacitor-community/background-geolocation'
+import type { Location } from '@capgo/background-geolocation'
 import { confirm } from '@/common/feedback'
 import { placeText } from '@/common/placeText'
 import { timeP } from '@/common/time'
@@ -108,27 +108,26 @@ async function addressOf(point: { longitude: number; latitude: number }) {
 }
 
 async function watch(note: (fix: Fix) => void) {
-  const { registerPlugin } = await import('@capacitor/core')
-  const plugin =
-    registerPlugin<import('@capacitor-community/background-geolocation').BackgroundGeolocationPlugin>(
-      'BackgroundGeolocation',
-    )
+  const { BackgroundGeolocation } = await import('@capgo/background-geolocation')
+  // A page that was loaded anew finds the phone still followed, and would be refused.
+  await BackgroundGeolocation.stop()
   let last = -Infinity
-  const id = await plugin.addWatcher(
+  await BackgroundGeolocation.start(
     {
       backgroundTitle: notice.title,
       backgroundMessage: notice.content,
       requestPermissions: false,
       distanceFilter: system === 'ios' ? step : 0,
+      networkFallback: true,
     },
-    (fix?: Location, error?: CallbackError) => {
+    (fix, error) => {
       if (!fix) return console.info(error)
       if (system === 'android' && Date.now() - last < pause) return undefined
       last = Date.now()
       return note(fix)
     },
   )
-  return () => plugin.removeWatcher({ id })
+  return () => BackgroundGeolocation.stop()
 }
 
 /** The browser's phone drives out of town, so that there is a way to see. */
