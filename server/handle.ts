@@ -30,8 +30,9 @@ export async function handle(request: Request): Promise<Response> {
     const fields = await fieldsOf(request)
     return Response.json(standin[pathname]?.(fields, { request, me: sender(request, fields) }) ?? refuse(pathname))
   }
-  const { delay, drop, ...effects } = effectsFor(pathname)
+  const { delay, lose, drop, ...effects } = effectsFor(pathname)
   if (delay) await new Promise((done) => setTimeout(done, delay))
+  if (lose) return Response.error()
   if (effects.refuse) return Response.json(refuse(effects.refuse))
   const answer = await serve(pathname, request)
   if (drop) return Response.error()
@@ -49,7 +50,9 @@ export async function handle(request: Request): Promise<Response> {
 
 async function serve(path: string, request: Request): Promise<Response> {
   if (path === '/upload') return upload(request)
-  if (path.startsWith('/img/')) return storedFile(path.slice('/img/'.length)) ?? picture(path.slice('/img'.length))
+  if (path.startsWith('/img/')) {
+    return storedFile(path.slice('/img/'.length)) ?? picture(ownCodes(path.slice('/img'.length), request))
+  }
   if (path.startsWith('/emoji/')) return picture(path)
   if (path.startsWith('/h5/')) return picture(path.slice('/h5'.length))
 
@@ -86,6 +89,10 @@ function sender(request: Request, fields: Fields) {
   const field = String(fields.token ?? header)
   return header && header !== field ? undefined : personById(personOf(field))
 }
+
+/** Codes that lead to the operator's web address lead here, where the app looks for it. */
+const ownCodes = (path: string, { url }: Request) =>
+  path.replace(encodeURIComponent('https://qinghe.example'), encodeURIComponent(new URL(url).origin))
 
 function picture(path: string) {
   const drawn = draw(path)

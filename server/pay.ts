@@ -101,7 +101,7 @@ export const payments = table('payments', (): Payment[] => [
 export const talentWallets = table('talentWallets', () => [{ user_id: 101, cents: 50_000 }])
 
 /** Pays a shop by its code without being signed in: WeChat knows who it is. */
-const guest: Person = { id: 0, mobile: '', password: '', payPassword: '', cents: 0, record: {} }
+export const guest: Person = { id: 0, mobile: '', password: '', payPassword: '', cents: 0, record: {} }
 const scanToPay = 12
 const forGuests = [scanToPay, chipSale]
 

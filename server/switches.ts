@@ -26,6 +26,8 @@ export interface Switch {
   delay?: number
   /** The server does what it was asked, but the answer gets lost. */
   drop?: boolean
+  /** The request gets lost, so nothing is done. */
+  lose?: boolean
   /** Refuses with this message, doing nothing. */
   refuse?: string
   /** Spoils the payload, in one way after the other. */

@@ -136,6 +136,24 @@ test('a farmer who leaves his cart before its answer still gets the code for the
   await seller.sees('200')
 })
 
+test('a sale that never arrived is not taken for an older one of the same animal', async () => {
+  const seller = await openPhone({ as: '吴春生' })
+  await seller.open('pages/buysellcattle/cardgooddetail', { id: chip(128) })
+  await seller.type('重量(斤)', '570')
+  await seller.type('单价(元/斤)', '14.5')
+  await seller.tap('立即销售')
+  setSwitch({ path: '/api/niu/makeOrderFromXp', lose: true })
+  await send(seller)
+  await seller.sees('可能已经下单了')
+  await seller.settles()
+  await seller.misses('下单成功')
+  setSwitch({ path: '/api/niu/makeOrderFromXp' })
+  await seller.tap('确认')
+  await seller.tap('再办一次')
+  await seller.isAt('pages/buysellcattle/cardshare')
+  seller.errors.length = 0
+})
+
 test('a sale whose answer got lost still leads to the code for the payment', async () => {
   const seller = await openPhone({ as: '吴春生' })
   await seller.open('pages/buysellcattle/cardcar')

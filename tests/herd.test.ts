@@ -34,6 +34,14 @@ test('a farmer registers an animal, completes its record, pens it in by its chip
   await phone.tap('确认修改')
   await phone.sees('修改成功')
   await phone.sees(/重量：512/)
+  // Reports print what is stored, and nobody has tested it yet.
+  expect(animal.niu_jyjc_jigou).toBe('')
+
+  await card.getByText('修改').tap()
+  await phone.type('请输入基因检测编码', 'GY-99')
+  await phone.tap('确认修改')
+  await phone.sees('修改成功')
+  await phone.isAt('pages/buysellcattle/rulanmes')
   expect(animal.niu_jyjc_result).toBe('未检出致病基因')
   expect(animal.niu_jyjc_jigou).toMatch(/^国内权威基因检测中心/)
 

@@ -4,7 +4,7 @@ import { timeP } from '../../../src/common/time.ts'
 import { ok, paged, refuse, signedIn, type Area, type Fields } from '../../area.ts'
 import { forFarm } from '../../forFarm.ts'
 import { nextId, now } from '../../kept.ts'
-import { chipSale, payable } from '../../pay.ts'
+import { chipSale, guest, pay, payable } from '../../pay.ts'
 import { sendCode, useCode } from '../../sms.ts'
 import {
   cart,
@@ -160,7 +160,14 @@ export const chipArea: Area = {
         order_data: lines.map(({ weight, xinpian_num, ...rest }) => ({ niu_weight: weight, ...rest })),
       })
     },
-    doPayniu: (fields) => (saleOf(fields)?.status === unpaid ? ok() : refuse(notOpen)),
+    /** Only WeChat's own browser needs an order prepared; the mini program does it by itself. */
+    doPayniu(fields) {
+      if (saleOf(fields)?.status !== unpaid) return refuse(notOpen)
+      if (Number(fields.type) !== 3) return ok()
+      if (!fields.openid) return refuse('没有收到微信授权')
+      const { code, msg, data } = pay(guest, chipSale, fields)
+      return code === 1 ? ok({ pay_info: data as object }) : refuse(String(msg))
+    },
     orderInfoFromXp: signedIn(({ xinpian_num }, { me }) => {
       const one = ofChip(xinpian_num, paid, signed)
       if (one?.phone !== me.mobile) return refuse(missing)

@@ -183,6 +183,9 @@ const listed = (fits: (one: Kept, me: Person) => boolean) =>
 
 /** What a form may say of a document; all else is the server's. */
 const told = [
+  'merchant_name',
+  'merchant_user',
+  'merchant_user_phone',
   'wenjian_name',
   'hetong_name',
   'hetong_num',
@@ -250,7 +253,6 @@ function draw(me: Person, type: number, fields: Fields, names: string[], more: T
   const id = nextId(documents)
   documents.push({
     ...said,
-    ...buyer(firm.id),
     ...more,
     id,
     type,

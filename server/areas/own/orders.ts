@@ -160,5 +160,9 @@ export const orderArea: Area = {
       return ok()
     }),
   },
-  payment: { doPay: payOrder, CZ_doPay: payOrder },
+  payment: {
+    doPay: payOrder,
+    CZ_doPay: payOrder,
+    getPayOpenid: ({ code }) => (code ? ok({ openid: `wx-${String(code)}` }) : refuse('没有收到微信授权')),
+  },
 }

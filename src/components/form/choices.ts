@@ -43,8 +43,8 @@ export function useChoices(choices: Choices) {
     if (typeof choices !== 'function') return void (list.value = whole(choices))
     const answer = choices()
     latest = answer
+    loading.value = answer instanceof Promise
     if (!(answer instanceof Promise)) return void (list.value = whole(answer))
-    loading.value = true
     try {
       const offered = await answer
       if (latest !== answer) return

@@ -25,15 +25,15 @@ export function letterForm() {
   const form = shallowRef<Letter>(reactive({ ...empty }))
 
   /** Each keeps what is typed after it was chosen, in case the user comes back to it. */
-  const orders = shallowRef<(Letter & TradeDocument)[]>([])
+  const orders = shallowRef<(Letter & TradeDocument)[]>()
   async function loadOrders() {
-    if (orders.value.length) return
     const { code, data } = await api.cattel.mycaigoulistbefore({})
-    if (code === 1)
-      orders.value = listOf(data).map((order) => reactive({ ...empty, ...order } as Letter & TradeDocument))
+    if (code !== 1) return undefined
+    orders.value = listOf(data).map((order) => reactive({ ...empty, ...order } as Letter & TradeDocument))
+    return []
   }
   function takeOrder(id: string | number) {
-    form.value = orders.value.find((order) => same(order.id, id)) ?? form.value
+    form.value = orders.value?.find((order) => same(order.id, id)) ?? form.value
     form.value.caigou_id = id
   }
 
@@ -53,7 +53,12 @@ export function letterForm() {
         label: '采购单选择',
         kind: 'choice',
         hint: '请选择采购单',
-        choices: () => orders.value.map(({ id = '', hetong_num }) => ({ value: id, text: textOf(hetong_num) })),
+        choices: () =>
+          orders.value?.map(({ id = '', hetong_num, order_num }) => ({
+            value: id,
+            // Not every order has a number on paper.
+            text: textOf(hetong_num) || textOf(order_num),
+          })) ?? loadOrders(),
         get called() {
           return textOf(letter.hetong_num)
         },
@@ -85,5 +90,5 @@ export function letterForm() {
       },
     ])
   })
-  return { fields, loadOrders, sent: () => ({ ...form.value }) }
+  return { fields, sent: () => ({ ...form.value }) }
 }

@@ -1,4 +1,4 @@
-import { reactive } from 'vue'
+import { reactive, watch } from 'vue'
 import { breeds } from '@/areas/farm/breeds'
 import { settings } from '@/common/settings'
 import { textOf } from '@/common/given'
@@ -29,7 +29,7 @@ const blankLater = {
   scjdj: '',
   gchgz: '',
 }
-/** What most gene tests say, as long as nobody has written down another result. */
+/** What most gene tests say. Reports print it, so it is written down only where there was a test. */
 const usualTest = {
   niu_jyjc_jigou: `国内权威基因检测中心(机构编号：${settings.geneLaboratory})`,
   niu_jyjc_result: '牛只基因检测完毕，牛只健康，录入基因库',
@@ -76,8 +76,16 @@ export function completion(record: CattleRecord) {
   const names = Object.keys({ ...blank, ...blankLater }) as (keyof typeof blank | keyof typeof blankLater)[]
   const form = reactive({ ...blank, ...blankLater })
   for (const name of names) form[name] = textOf(record[name])
-  form.niu_jyjc_jigou ||= usualTest.niu_jyjc_jigou
-  form.niu_jyjc_result ||= usualTest.niu_jyjc_result
+  watch(
+    () => Boolean(form.niu_jyjc.trim() || form.niu_jyjc_num.trim()),
+    (tested) => {
+      for (const name of ['niu_jyjc_jigou', 'niu_jyjc_result'] as const) {
+        if (tested) form[name] ||= usualTest[name]
+        else if (form[name] === usualTest[name]) form[name] = ''
+      }
+    },
+    { immediate: true },
+  )
   const fields = formFields(form, [
     { name: 'niu_bianhao', label: '编号', hint: '请输入编号' },
     { name: 'yangzhimuchang', label: '养殖牧场', hint: '请输入养殖牧场' },
