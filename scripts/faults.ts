@@ -18,8 +18,10 @@ export type Run = keyof typeof runs
 const identity = {
   '/api/user/userInfo': ['id'],
   '/api/merchant/getMerchant': ['id'],
-  '/api/merchant/Merchant_status': ['status'],
+  '/api/merchant/Merchant_status': ['status', 'jiankong_status'],
+  '/api/merchant/merTzStatus': ['new_type'],
   '/api/niu/checkAuth': ['auth'],
+  '/api/run_order/staffLogin': ['merchant_message_id'],
 }
 
 /** Damages all answers from now on, as the run says. */

@@ -1,7 +1,12 @@
-import type { Browser, CDPSession, Page } from 'playwright-core'
+import type { Browser, CDPSession, Locator, Page } from 'playwright-core'
 import type { PagePath } from '../src/runtime/pages.ts'
 import type { Stored } from '../src/common/storage.ts'
 import { pageUrl, type QueryValues } from '../src/runtime/address.ts'
+
+/** The first start on a cold, busy machine takes its time. */
+const limit = 20_000
+/** How long something that shows may refuse a tap before one looks anew. */
+const patience = 2_000
 
 /** A phone on which nothing has been done yet but signing in, with a token of the app's server. */
 export async function newPhone(browser: Browser, app: string, token?: string) {
@@ -17,8 +22,7 @@ export async function newPhone(browser: Browser, app: string, token?: string) {
     const localStorage = [{ name: 'token_mobile', value: JSON.stringify(token) }]
     await context.setStorageState({ cookies: [], origins: [{ origin: new URL(app).origin, localStorage }] })
   }
-  // The first start on a cold, busy machine takes its time.
-  context.setDefaultTimeout(20_000)
+  context.setDefaultTimeout(limit)
   // The compiler marks functions by this name, also those that are sent into the page.
   await context.addInitScript('globalThis.__name = (one) => one')
   await context.addInitScript(prepare)
@@ -31,8 +35,10 @@ export async function newPhone(browser: Browser, app: string, token?: string) {
 /** Heights of the clock with its notch, and of the home bar. */
 export const edges = { top: 47, bottom: 34 }
 
-/** Lets answers wait or get lost between the network and the app, on one phone alone. */
+/** Lets answers wait or get lost between the network and the app, on one phone alone, and counts the taps. */
 function prepare() {
+  globalThis.taps = 0
+  addEventListener('click', () => globalThis.taps++, true)
   const { fetch } = globalThis
   globalThis.fetch = async (...request) => {
     const answer = await fetch(...request)
@@ -46,6 +52,7 @@ declare global {
   var answers: Promise<void> | undefined
   var release: (() => void) | undefined
   var keptKeys: string[] | undefined
+  var taps: number
 }
 
 /** The app on a phone: what a person does with it and sees of it. */
@@ -159,27 +166,59 @@ export class Phone {
     return this.page.evaluate(() => Boolean(localStorage.token_mobile))
   }
 
-  /** What shows this text, or is named by it. */
-  the(text: string | RegExp) {
-    const { page } = this
-    return page.getByText(text).or(page.getByLabel(text)).or(page.getByPlaceholder(text)).filter({ visible: true })
+  /** What is on the screen. Nothing is, while another page is on its way to it. */
+  private get screen() {
+    return this.page.locator('body:not(:has(#frame[aria-busy=true]))')
   }
 
-  async tap(text: string | RegExp) {
-    await this.sees(text)
+  /** What shows this text, or is named by it. */
+  the(text: string | RegExp) {
+    const { screen } = this
+    return screen
+      .getByText(text)
+      .or(screen.getByLabel(text))
+      .or(screen.getByPlaceholder(text))
+      .filter({ visible: true })
+  }
+
+  tap(text: string | RegExp) {
+    const { screen } = this
     // Rather the button than the title of the same name, and rather "删除" than "删除全部".
-    const { page } = this
     const exact = { name: text, exact: true }
-    const ways = [page.getByRole('button', exact), page.getByText(text, exact), this.the(text)]
-    for (const way of ways.map((way) => way.filter({ visible: true }).first())) {
-      if (await way.count()) return way.tap()
-    }
+    const ways = [screen.getByRole('button', exact), screen.getByText(text, exact), this.the(text)]
+    return this.reach(ways, `"${text}" can't be tapped`, async (one) => {
+      const taps = () => this.page.evaluate(() => globalThis.taps)
+      const before = await taps()
+      await one.tap({ timeout: patience }).catch(async (error) => {
+        // On a busy machine the tap itself may have taken so long.
+        if ((await taps()) === before) throw error
+      })
+    })
   }
 
   /** Fills in the field with this label or placeholder. */
-  async type(field: string | RegExp, text: string) {
-    const { page } = this
-    await page.getByLabel(field).or(page.getByPlaceholder(field)).filter({ visible: true }).first().fill(text)
+  type(field: string | RegExp, text: string) {
+    const { screen } = this
+    const fields = screen.getByLabel(field).or(screen.getByPlaceholder(field))
+    return this.reach([fields], `"${field}" can't be filled in`, (one) => one.fill(text, { timeout: patience }))
+  }
+
+  /** Does something with the first of these that shows. It may just be going away: then it looks anew. */
+  private reach(ways: Locator[], complaint: string, deed: (one: Locator) => Promise<void>) {
+    const shown = ways.map((way) => way.filter({ visible: true }).first())
+    const end = Date.now() + limit
+    const attempt = async (): Promise<void> => {
+      await shown.at(-1)!.waitFor({ timeout: Math.max(1, end - Date.now()) })
+      for (const one of shown) {
+        if (!(await one.count())) continue
+        return deed(one).catch((error) => {
+          if (Date.now() > end) throw error
+          return attempt()
+        })
+      }
+      return attempt()
+    }
+    return this.until(attempt(), complaint)
   }
 
   sees(text: string | RegExp) {
@@ -187,13 +226,14 @@ export class Phone {
   }
 
   /** The text is gone, or goes soon. */
-  misses(text: string | RegExp) {
+  async misses(text: string | RegExp) {
+    await this.screen.waitFor()
     return this.until(this.the(text).first().waitFor({ state: 'hidden' }), `"${text}" still shows`)
   }
 
   /** The page on top is this one, or soon is. */
   isAt(path: PagePath) {
-    return this.until(this.page.locator(`[data-page="${path}"]:not(.away)`).waitFor(), `${path} isn't on top`)
+    return this.until(this.screen.locator(`[data-page="${path}"]:not(.away)`).waitFor(), `${path} isn't on top`)
   }
 
   /** Waits until all that was asked for has arrived and been drawn. */

@@ -37,6 +37,8 @@ export const stack = shallowReactive({
   alive: [] as Page[],
   top: undefined as Page | undefined,
   depth: 0,
+  /** Navigations that were asked for and haven't ended: what shows isn't what shows next. */
+  turning: 0,
 })
 
 /** The list of all pages weighs more than the home tab, so it comes in a file of its own, fetched once the app stands. */
@@ -102,7 +104,11 @@ const underWay = new Set<string>()
 function inTurn(name: string | undefined, job: () => Promise<boolean>): Promise<boolean> {
   if (name && underWay.has(name)) return Promise.resolve(false)
   if (name) underWay.add(name)
-  const run = queue.then(job).finally(() => name && underWay.delete(name))
+  stack.turning++
+  const run = queue.then(job).finally(() => {
+    stack.turning--
+    if (name) underWay.delete(name)
+  })
   queue = run.catch(() => {})
   return run
 }
