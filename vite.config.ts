@@ -6,6 +6,7 @@ import { early } from './build/early.ts'
 import { firstLoad, growsWithPages, ofArea } from './build/firstLoad.ts'
 import { icons } from './build/icons.ts'
 import { kit, kitPart } from './build/kit.ts'
+import { older } from './build/older.ts'
 import { rpx, rpxStyles } from './build/rpx.ts'
 import { localServer } from './server/plugin.ts'
 
@@ -22,12 +23,13 @@ export default defineConfig({
       dts: 'src/components.d.ts',
       resolvers: [kitPart],
     }),
+    older(),
     localServer(),
   ],
   css: { postcss: { plugins: [rpx()] } },
   optimizeDeps: { include: ['vant', 'vue', 'pinia'] },
   build: {
-    target: 'es2022',
+    target: ['chrome74', 'safari15'],
     chunkSizeWarningLimit: 2000,
     modulePreload: { polyfill: false },
     rolldownOptions: {

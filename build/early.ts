@@ -4,12 +4,12 @@ import { lighter } from '../src/common/lighter.ts'
 /**
  * Runs in the page's head. What the first screen shows is asked for while the app itself is still on its way;
  * `src/api/early.ts` hands over the answers to whoever asks for the same. The first banner comes along, since
- * later many requests would stand before it.
+ * later many requests would stand before it. It goes into the page as it stands: the oldest web views must know each word.
  */
 function askEarly(host: string, lighter: string) {
   // Another page than the home tab, which may not need them.
   if (location.hash.length > 2 && !location.hash.includes('pages/tabBar/index/index')) return
-  const kept = (name: string) => JSON.parse(localStorage.getItem(name) ?? '""') as string
+  const kept = (name: string) => JSON.parse(localStorage.getItem(name) || '""') as string
   const token = kept('talent_token') || kept('token_mobile')
   const headers = { 'content-type': 'application/json', token }
   const ask = (path: string, fields = {}) => {

@@ -1,3 +1,4 @@
+import './app/missing'
 import 'virtual:kit.css'
 import './styles/base.css'
 import './styles/look.css'
