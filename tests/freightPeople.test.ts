@@ -82,6 +82,15 @@ test('a merchant publishes a freight order to somebody from his address book', a
   expect(await driver.inputValue()).toBe('老赵')
   await phone.tap('选择收货方信息')
   await phone.tap(/秦素芬/)
+  // Whoever corrects the address that he has chosen needn't choose it again.
+  await phone.tap(/秦素芬/)
+  await phone.isAt('pages/my/driverorder/address-list')
+  await phone.page.locator('.page:not(.away) .lm-card', { hasText: '秦素芬' }).getByText('修改').tap()
+  await phone.type('街道门牌号', '桑溪镇新码头1号')
+  await phone.tap('确认修改')
+  await phone.isAt('pages/my/driverorder/address-list')
+  await phone.page.goBack()
+  await phone.sees(/桑溪镇新码头1号/)
 
   const room = () => phone.page.getByLabel('厢长').inputValue()
   await phone.type('厢长', '4米')

@@ -25,6 +25,9 @@ export const fees = table('fees', (): Fee[] => [
   { id: 6016, shopId: platformShopId, order_price: 19, status: 1 },
   { id: 6017, shopId: platformShopId, order_price: 120, status: 1 },
   { id: 6018, shopId: platformShopId, order_price: 6, status: 1 },
+  { id: 6024, shopId: platformShopId, order_price: 20, status: 2 },
+  { id: 6025, shopId: platformShopId, order_price: 20, status: 2 },
+  { id: 6026, shopId: platformShopId, order_price: 20, status: 2 },
   // Of feed that the farmer has ordered.
   { id: 6021, shopId: 31, order_price: 1384, status: 1 },
   { id: 6022, shopId: 32, order_price: 1440, status: 1 },

@@ -1,3 +1,4 @@
+import { textOf } from '@/common/given'
 import { labelOf } from '@/common/labelOf'
 import type { Numeric } from '@/common/same'
 import type { FreightOrder } from '@/records/freight'
@@ -15,7 +16,7 @@ export const wayOf = ({ id, order_id }: FreightOrder, type: 1 | 2): [PagePath, Q
 ]
 
 /** 周** */
-export const firstLetter = (name: string | null | undefined) => (name ? `${[...name][0]}**` : '')
+export const firstLetter = (name: string | null | undefined) => textOf(name) && `${[...textOf(name)][0]}**`
 /** 138****0001; what isn't simply a number stays as it is. */
 export const middleHidden = (phone: Numeric | null | undefined) =>
   String(phone ?? '').replace(/^(\d{3})\d+(\d{4})$/, '$1****$2')

@@ -1,3 +1,4 @@
+import { same } from '@/common/same'
 import { onShow } from '@/runtime'
 import { store } from '@/store'
 import type { FreightContact } from './contacts'
@@ -14,6 +15,13 @@ interface Place<Handed> {
 export const addressPlaces: Record<number, Place<FreightAddress>> = {
   [party.sender]: { waiting: () => store.send_address, put: store.sendaddress },
   [party.consignee]: { waiting: () => store.get_user_address, put: store.getuseraddress },
+}
+
+/** An order that is being written has the chosen address already, and must not go out with what was wrong in it. */
+export function correctChosen(type: number, corrected: FreightAddress) {
+  const place = addressPlaces[type]
+  if (!corrected.id || !same(place?.waiting().id, corrected.id)) return
+  place!.put({ ...corrected, address: `${corrected.city} ${corrected.city_detail}`.trim() })
 }
 
 /** People chosen from the phone's address book: for an address of either party, or as driver. */

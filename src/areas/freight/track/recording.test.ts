@@ -102,6 +102,22 @@ test('a way waits for its driver, while the next user of the phone records his o
   expect(state()).toEqual([70, 2, false, false])
 })
 
+test('a way that the phone did not begin to follow blocks no other, and one that was to go on keeps its points', async () => {
+  const refuse = () =>
+    vi.spyOn(globalThis, 'setInterval').mockImplementationOnce(() => {
+      throw new Error('refused')
+    })
+  refuse()
+  await record(70, 7)
+  expect(state()).toEqual([undefined, 0, false, false])
+  await record(80, 8)
+  await drive(7)
+  stopTracking()
+  refuse()
+  await record(80, 8)
+  expect(state().slice(0, 2)).toEqual([80, 2])
+})
+
 test('an end that was accepted without an answer makes room for the next way', async () => {
   await record(70, 7)
   order.mockResolvedValueOnce({ ...yes, data: { guiji_status: 0 } })

@@ -50,10 +50,15 @@ export function useRecording() {
 export async function record(orderId: Numeric, id: Numeric) {
   const here = stillHere()
   if (!(await mayTrack()) || !here()) return
-  if (!storage.get('trajectories')) storage.remove('trajectoriesList')
+  const goesOn = Boolean(storage.get('trajectories'))
+  if (!goesOn) storage.remove('trajectoriesList')
   storage.set('trajectories', { show: true, order_id: orderId, id })
   const begun = await startTracking(keep).catch(() => undefined)
-  if (begun === undefined) return toastFailed('手机没有开始定位，请再试一次')
+  if (begun === undefined) {
+    // It would count as running, and no other way could begin.
+    if (!goesOn) forget()
+    return toastFailed('手机没有开始定位，请再试一次')
+  }
   const words = begun ? '开始记录轨迹' : '已经开启定位'
   // He may have signed out meanwhile.
   if (!isTracking()) return
