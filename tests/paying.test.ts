@@ -42,8 +42,9 @@ test('two quick taps hand an order over once, and it goes there again only if th
   await phone.misses('付款')
   await phone.tap('开通会员')
   await phone.tap('微信')
-  await phone.tap('看订单')
-  await phone.isAt('pages/my/order/order')
+  // Memberships don't stand among the orders.
+  await phone.tap('看账单')
+  await phone.isAt('pages/my/check/check')
   expect(await handed(phone)).toBe(1)
 })
 

@@ -1,22 +1,29 @@
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { NoAnswer, type Reply } from '@/api'
-import { confirm, toast } from '@/common/feedback'
+import { confirm, decide, toast } from '@/common/feedback'
 import { storage } from '@/common/storage'
-import { push, renewTop, replace, replaceUrl } from '@/runtime'
+import { push, pushUrl, renewTop, replace, replaceUrl } from '@/runtime'
 import { stack } from '@/runtime/stack'
 import { store } from '@/store'
 import { $pay } from './pay'
 import { talentPayer } from './payer'
-import { payFlow, type PayType } from './payFlow'
+import { payFlow, resultSeen, type PayType } from './payFlow'
 import { $getUserInfo } from './user'
 
 vi.mock('./user', () => ({ $getUserInfo: vi.fn(async () => false) }))
-vi.mock('@/common/feedback', () => ({ $Loading: vi.fn(), confirm: vi.fn(), toast: vi.fn(), toastDone: vi.fn() }))
+vi.mock('@/common/feedback', () => ({
+  $Loading: vi.fn(),
+  confirm: vi.fn(),
+  decide: vi.fn(),
+  toast: vi.fn(),
+  toastDone: vi.fn(),
+}))
 vi.mock('@/runtime', async (original) => ({
   ...(await original<object>()),
   fireTop: vi.fn(),
   push: vi.fn(),
+  pushUrl: vi.fn(),
   renewTop: vi.fn(),
   replace: vi.fn(async () => true),
   replaceUrl: vi.fn(async () => true),
@@ -111,9 +118,9 @@ test('whoever has left the page is not sent on, and pays the same again only if 
   expect(replace).not.toHaveBeenCalled()
   expect(renewTop).toHaveBeenCalledOnce()
 
-  vi.mocked(confirm).mockResolvedValue(false)
+  vi.mocked(decide).mockResolvedValue(false)
   expect(await pay(4, '123456')).toBe(true)
-  expect(confirm).toHaveBeenCalledWith(expect.objectContaining({ title: '刚才已经付好了' }))
+  expect(decide).toHaveBeenCalledWith(expect.objectContaining({ title: '刚才已经付好了' }))
   expect(send).toHaveBeenCalledOnce()
 })
 
@@ -127,33 +134,38 @@ test('after a lost answer the user is asked before anything else is paid', async
   expect(confirm).toHaveBeenCalledTimes(1)
 
   send.mockResolvedValue(paid)
-  expect(await payFlow({ order: () => ({ money: 5 }), send })(4, '123456')).toBe(true)
+  const other = payFlow({ order: () => ({ money: 5 }), send })
+  vi.mocked(decide).mockResolvedValue(undefined)
+  // The back key only closes the question.
+  expect(await other(4, '123456')).toBe(false)
+  vi.mocked(decide).mockResolvedValue(false)
+  expect(await other(4, '123456')).toBe(true)
   await flushPromises()
   expect(send).toHaveBeenCalledTimes(2)
-  expect(push).toHaveBeenCalledWith('pages/my/order/order')
-  vi.mocked(confirm).mockResolvedValue(true)
+  // There the order will stand that may have been paid, not the one that is asked about.
+  expect(pushUrl).toHaveBeenCalledExactlyOnceWith('/pages/my/check/check')
+  vi.mocked(decide).mockResolvedValue(true)
   expect(await pay(4, '123456')).toBe(true)
   await vi.runAllTimersAsync()
   expect(await pay(4, '123456')).toBe(true)
-  expect(confirm).toHaveBeenCalledTimes(3)
+  expect(decide).toHaveBeenCalledTimes(3)
 })
 
 test('an order that the mini program has got goes there again only if the user wants it', async () => {
-  vi.mocked(confirm).mockResolvedValue(false)
-  const pay = payFlow({ order: (type) => ({ money: 60, payment_order: type }) })
+  vi.mocked(decide).mockResolvedValue(false)
+  const pay = payFlow({ order: (type) => ({ order_type: 1, money: 60, payment_order: type }) })
   await pay(1)
   for (const way of [1, 4] as const) {
     await flushPromises()
     // The sheet closes, so that he sees his orders.
     expect(await pay(way)).toBe(true)
   }
-  expect(confirm).toHaveBeenCalledTimes(2)
-  expect(push).toHaveBeenCalledTimes(2)
+  expect(vi.mocked(pushUrl).mock.calls).toEqual([[result], [result]])
   await flushPromises()
   // On the page that lists them, it doesn't open once more.
-  stack.top = { id: 'orders', path: 'pages/my/order/order' } as never
+  stack.top = { id: 'orders', path: 'pages/my/order/order', url: `${result}?status=1` } as never
   expect(await pay(1)).toBe(true)
-  expect(push).toHaveBeenCalledTimes(2)
+  expect(pushUrl).toHaveBeenCalledTimes(2)
   expect(renewTop).toHaveBeenCalledOnce()
   await flushPromises()
   expect(await payFlow({ order: () => ({ money: 61 }) })(1)).toBe(true)
@@ -163,6 +175,23 @@ test('an order that the mini program has got goes there again only if the user w
   const check = vi.fn(async () => ({ ...paid, code: 0, msg: '订单不用付款' }))
   expect(await payFlow({ order, check })(1)).toBe(false)
   expect(appletPay).toHaveBeenCalledTimes(2)
+})
+
+test('the same breakfast is bought without a question some minutes later, or once the result was seen', async () => {
+  const pay = payFlow({ order })
+  const seenAt = vi.spyOn(Date, 'now').mockReturnValue(0)
+  for (const minutes of [0, 11]) {
+    seenAt.mockReturnValue(minutes * 60_000)
+    await pay(1)
+    await flushPromises()
+  }
+  resultSeen()
+  await pay(1)
+  await flushPromises()
+  expect(decide).not.toHaveBeenCalled()
+  await pay(1)
+  expect(decide).toHaveBeenCalledOnce()
+  seenAt.mockRestore()
 })
 
 test.each([

@@ -1,12 +1,12 @@
 import { api, NoAnswer, refusal, type Reply, needsLogin } from '@/api'
-import { $Loading, confirm, toast, toastDone } from '@/common/feedback'
+import { $Loading, confirm, decide, toast, toastDone } from '@/common/feedback'
 import { storage } from '@/common/storage'
 import { inWeChat } from '@/platform/weChatBrowser'
 import { fireTop, push, renewTop, stillHere } from '@/runtime'
-import type { PagePath } from '@/runtime/pages'
-import { stack } from '@/runtime/stack'
 import { store } from '@/store'
+import { lookAt } from './lookAt'
 import { $navTo } from './navigate'
+import { paidPlace, type PaidPlace } from './paidPlace'
 import { $pay, showResult, type Result } from './pay'
 import type { Payer } from './payer'
 import { signInFirst } from '@/runtime/signInFirst'
@@ -46,8 +46,8 @@ interface PayPlan {
   guests?: boolean
   /** Who pays, if it isn't the app's own user: `talentPayer(merchant_id)`. */
   payer?: Payer
-  /** Opens the list where the user finds what he has paid, if that isn't the one of his orders. */
-  look?: () => unknown
+  /** Address of the list where the user finds what he has paid, if `paidPlace` doesn't know it by the `order_type`. */
+  look?: string | (() => string)
   /** What he finds there, if not orders: "余额". */
   bill?: string
   /** The words of the loading indicator, if not the usual ones. */
@@ -59,10 +59,32 @@ const readingTime = 1000
 /** One payment at a time, on whatever page it was started; one that is paid holds the others until the next page is there. */
 let current: 'under way' | 'paid' | undefined
 
-/** The latest payment of which nobody knows how it ended, or that was `paid` after the user had left its page. */
-let unsure: (Place & { user: unknown; order: string; lost: boolean; paid?: boolean }) | undefined
-/** Where the user sees what he has paid, and what that is called. */
-type Place = Pick<Payer, 'look' | 'bill'>
+interface Payment extends PaidPlace {
+  user: unknown
+  order: string
+  begun: number
+  /** Its answer was lost. */
+  lost?: boolean
+  /** It was paid after the user had left its page. */
+  paid?: boolean
+}
+
+/** The latest payment of which nobody knows how it ended, or that was `paid` without its user. */
+let unsure: Payment | undefined
+/** The payment that was begun last, whatever became of it. */
+let latest: Payment | undefined
+
+const minute = 60_000
+/**
+ * Whoever was in WeChat knows for some minutes whether he paid, and then buys the same anew. A lost answer he has to look
+ * up, maybe once there is a network again.
+ */
+const isFresh = ({ begun, lost }: Payment) => Date.now() - begun < (lost ? 12 * 60 : 10) * minute
+
+/** The result page has told the user how his payment outside the app ended. */
+export function resultSeen() {
+  if (unsure === latest) unsure = undefined
+}
 
 /**
  * Pays an order. Everything that takes money goes through it: it keeps people from paying twice, by quick taps or
@@ -103,7 +125,6 @@ export function payFlow(plan: PayPlan) {
 /** Gives back what follows once the payment is over, or nothing if it isn't. */
 async function take(plan: PayPlan, type?: PayType, password?: string): Promise<(() => unknown) | undefined> {
   const { order, result, payer, loading = '' } = plan
-  const { look = (payer ?? appUser).look, bill = (payer ?? appUser).bill } = plan
   const inBrowser = type === 1 && inWeChat() && plan.inWeChat
   const inApp = typeof plan.weChatInApp === 'function' ? plan.weChatInApp() : plan.weChatInApp
   const inMiniProgram = type === 1 && !inBrowser && !inApp
@@ -119,15 +140,15 @@ async function take(plan: PayPlan, type?: PayType, password?: string): Promise<(
     ...(inBrowser && { type: 3, openid: storage.get('openid') ?? '' }),
   }
   // Some fields tell how it is paid: whoever has paid by WeChat and now takes the balance still pays the same twice.
-  const payment = {
+  const payment: Payment = {
     user: payer ? payer.id() : store.userInfo.id,
     order: JSON.stringify(order()),
-    look,
-    bill,
-    lost: false,
+    begun: Date.now(),
+    ...paidPlace(chosen.order_type, plan),
   }
-  const lookFirst = await askAgain(payment, payer)
-  if (lookFirst) return lookFirst
+  const answer = await askAgain(payment, payer)
+  if (answer !== true) return answer
+  latest = payment
   if (plan.reserve) {
     const reserved = await plan.reserve(fields)
     if (!reserved || !here()) return undefined
@@ -138,10 +159,13 @@ async function take(plan: PayPlan, type?: PayType, password?: string): Promise<(
     if (plan.check && !(await askToPay(plan.check(fields), loading, payer))) return undefined
     // The mini program would take the order with a login that has ended, too.
     if (!plan.guests) await askWhoIsThere(loading)
-    if (!here() || !(plan.guests || signedIn(payer)) || !(await $pay.appletPay(fields))) return undefined
+    if (!here() || !(plan.guests || signedIn(payer))) return undefined
+    const before = unsure
     // An order that is checked first can't be paid again anyway.
     if (!plan.check) unsure = payment
-    return () => {}
+    if (await $pay.appletPay(fields)) return () => {}
+    unsure = before
+    return undefined
   }
 
   const atOnce = !type || type > 3
@@ -152,7 +176,7 @@ async function take(plan: PayPlan, type?: PayType, password?: string): Promise<(
     // What was only to be prepared has cost nothing yet.
     if (!(atOnce && error instanceof NoAnswer)) throw error
     unsure = { ...payment, lost: true }
-    return () => void tellLost({ look, bill })
+    return () => void tellLost(payment)
   }
   if (!reply) return undefined
 
@@ -217,25 +241,22 @@ export function readyForPassword() {
   return false
 }
 
-/** Opens the list of what one has paid; where one pays on that list itself, it only asks anew. */
-export const lookAt = (path: PagePath) => (stack.top?.path === path ? renewTop() : push(path))
-
-const appUser = { signIn: signInFirst, bill: '订单', look: () => lookAt('pages/my/order/order') }
+const appUser = { signIn: signInFirst }
 
 /** Nobody knows whether it is paid: the user looks for himself, at a page that has asked anew. */
-async function tellLost({ look, bill }: Place) {
+async function tellLost({ look, bill }: PaidPlace) {
   void $getUserInfo()
   fireTop('show')
   const content = `没有收到答复，这笔钱可能已经付出去了。先看看${bill}和余额，免得付两次。`
-  if (await confirm({ title: '不知道付成了没有', content, confirm: `看${bill}`, cancel: '知道了' })) await look()
+  if (await confirm({ title: '不知道付成了没有', content, confirm: `看${bill}`, cancel: '知道了' })) await lookAt(look)
 }
 
 /**
  * Asks before what may be paid already is paid again. After a lost answer that can be any order of this user. Gives back
- * what shows him his orders, if he wants to see them first.
+ * whether it goes on, or what shows him his orders, if he wants to see them first; nothing when he only closes the question.
  */
-async function askAgain({ user, order }: { user: unknown; order: string }, payer?: Payer) {
-  if (!unsure || unsure.user !== user || !(unsure.lost || unsure.order === order)) return undefined
+async function askAgain({ user, order }: Payment, payer?: Payer): Promise<true | (() => unknown) | undefined> {
+  if (!unsure || !isFresh(unsure) || unsure.user !== user || !(unsure.lost || unsure.order === order)) return true
   const { look, bill } = unsure
   // Without an answer this ends the payment, too: what stood there would be the old balance.
   if (unsure.lost) await $getUserInfo()
@@ -248,7 +269,8 @@ async function askAgain({ user, order }: { user: unknown; order: string }, payer
     : unsure.paid
       ? { title: '刚才已经付好了', content: '再付一次会再扣一次钱。', confirm: '再付一次' }
       : { title: '刚才在微信付好了吗？', content: `付好了就不用再付，${bill}里看得到。`, confirm: '还没付' }
-  if (!(await confirm({ ...question, cancel: `看${bill}` }))) return look
-  unsure = undefined
-  return undefined
+  const yes = await decide({ ...question, cancel: `看${bill}` })
+  if (yes === false) return () => lookAt(look)
+  if (yes) unsure = undefined
+  return yes
 }

@@ -2,16 +2,16 @@ import { api, ask } from '@/api'
 import { settings } from '@/common/settings'
 import { storage } from '@/common/storage'
 import { askWeChat, inWeChat } from '@/platform/weChatBrowser'
-import { push } from '@/runtime'
+import { pageUrl, push } from '@/runtime'
 
 /** Who pays, where that isn't the app's own user: somebody with a login and a bill of his own. */
 export interface Payer {
   /** Tells him from others; nothing while he isn't signed in. */
   id: () => unknown
   signIn: () => unknown
-  /** Where he sees what he has paid, in a word, and how to open it. */
+  /** Where he sees what he has paid, in a word, and the address of that page. */
   bill: string
-  look: () => unknown
+  look: string
 }
 
 /** The user of the talent portal, who pays a shop from his wallet there. */
@@ -20,7 +20,7 @@ export const talentPayer = (merchant_id?: string): Payer => ({
   id: () => storage.get('talent_token') && (storage.get('talent_user_account') ?? storage.get('talent_token')),
   signIn: () => push('pages/userModule/talent/signIn/signIn', { merchant_id }),
   bill: '账单',
-  look: () => push('pages/userModule/talent/consume/mybill'),
+  look: pageUrl('pages/userModule/talent/consume/mybill'),
 })
 
 let known = false

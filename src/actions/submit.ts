@@ -1,8 +1,9 @@
-import { ask, needsLogin, refusal, Unanswered, type Reply } from '@/api'
+import { ask, LooksFirst, needsLogin, refusal, Unanswered, type Reply } from '@/api'
 import { renewTop, stillHere } from '@/runtime'
 import { stack } from '@/runtime/stack'
 import { toast, toastDone } from '@/common/feedback'
-import { uploads } from './upload'
+import { lookAt } from './lookAt'
+import { uploadsOf } from './upload'
 
 export interface Submission<Data, Msg> {
   /** Says whether everything needed is there, and tells the user what isn't: `fields.check`. */
@@ -13,6 +14,8 @@ export interface Submission<Data, Msg> {
   loading?: boolean | string
   /** What to say without an answer, since it may be done all the same: where one can see whether it is. */
   lost?: string
+  /** The address of that place, for whoever looks there before he does the same again. */
+  look?: string
   /** What to say in place of the server's words when it refuses. */
   refused?: string
   /** What to say when it worked; `true` takes the server's own words. */
@@ -47,16 +50,18 @@ const unsure = new Set<string>()
  */
 export async function submit<Data, Msg>(deed: Submission<Data, Msg>) {
   const { check, call, loading, lost = '网络不太好，可能已经办好了', refused, done, next, sayAfter, doneFor } = deed
-  if (uploads.running) return void toast('照片还在上传，请稍等')
+  if (uploadsOf()) return void toast('照片还在上传，请稍等')
   if (check && !check()) return undefined
   const here = stillHere()
   const place = stack.top?.url ?? ''
   let answer: Reply<Data, Msg> | undefined
+  let looksFirst = false
   async function send() {
     try {
       return (answer = await call())
     } catch (error) {
       if (error instanceof Unanswered) unsure.add(place)
+      looksFirst = error instanceof LooksFirst
       throw error
     }
   }
@@ -68,7 +73,8 @@ export async function submit<Data, Msg>(deed: Submission<Data, Msg>) {
   if (!reply) {
     const readable = deed.refusedFor ?? (doubt && 4000)
     if (answer && readable) toast((refused ?? refusal(answer)) + doubt, readable)
-    renewTop()
+    if (looksFirst && deed.look) await lookAt(deed.look)
+    else renewTop()
     return undefined
   }
 

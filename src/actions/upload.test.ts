@@ -7,7 +7,7 @@ import { resting } from '@/components/form/resting'
 import { stack } from '@/runtime/stack'
 import { splitImages } from './images'
 import { submit } from './submit'
-import { $Qiniu } from './upload'
+import { $Qiniu, uploading } from './upload'
 
 const { choosePictures, chooseVideo, lengthOf, toast, toastDone, confirm } = vi.hoisted(() => ({
   choosePictures: vi.fn(),
@@ -24,7 +24,8 @@ const photo = (text: string) => new File([text], `${text}.png`, { type: 'image/p
 
 /** An object store that keeps what it got, and fails on request. */
 const stored: string[] = []
-let broken = false
+/** How many uploads fail from now on. */
+let broken = 0
 class Store {
   upload: { onprogress?: (event: { loaded: number }) => void } = {}
   status = 200
@@ -32,11 +33,12 @@ class Store {
   onload = () => {}
   onerror = () => {}
   open() {}
+  abort() {}
   async send(form: FormData) {
     const file = form.get('file') as File
     const text = await file.text()
     this.upload.onprogress?.({ loaded: file.size })
-    if (broken) return this.onerror()
+    if (broken && broken--) return this.onerror()
     stored.push(text)
     this.responseText = JSON.stringify({ key: form.get('key') })
     this.onload()
@@ -46,7 +48,7 @@ class Store {
 beforeEach(() => {
   vi.stubGlobal('XMLHttpRequest', Store)
   vi.stubGlobal('fetch', async () => Response.json({ code: 1, msg: '', data: { token: 'may' } }))
-  broken = false
+  broken = 0
   resting.value = false
   stored.length = 0
   vi.clearAllMocks()
@@ -76,9 +78,30 @@ describe('uploading', () => {
     choosePictures.mockResolvedValue([])
     await expect($Qiniu.qnImgUpload()).rejects.toBeInstanceOf(NoAnswer)
     expect(toast).not.toHaveBeenCalled()
-    broken = true
+    broken = 1
     await expect($Qiniu.qnFileUpload({ files: [photo('voice')] })).rejects.toBeInstanceOf(NoAnswer)
     expect(toast).toHaveBeenCalledOnce()
+  })
+
+  test('one photo that got lost keeps back no others', async () => {
+    broken = 1
+    expect(await $Qiniu.qnFileUpload({ files: [photo('a'), photo('b'), photo('c')] })).toHaveLength(2)
+    expect(stored).toEqual(['b', 'c'])
+    expect(toast).toHaveBeenCalledExactlyOnceWith('有1个没有上传成功，请再试一次')
+  })
+
+  test('a film may take long as long as it moves; one that stands still for a minute is lost', async () => {
+    vi.useFakeTimers()
+    const send = vi.spyOn(Store.prototype, 'send').mockImplementation(async function (this: Store) {
+      for (const loaded of [1, 2, 3]) setTimeout(() => this.upload.onprogress?.({ loaded }), loaded * 50_000)
+    })
+    const film = $Qiniu.qnFileUpload({ files: [photo('film')] }).catch(() => 'lost')
+    await vi.advanceTimersByTimeAsync(209_000)
+    expect(toast).not.toHaveBeenCalled()
+    await vi.advanceTimersByTimeAsync(2000)
+    expect(await film).toBe('lost')
+    vi.useRealTimers()
+    send.mockRestore()
   })
 })
 
@@ -182,5 +205,10 @@ describe('submit', () => {
     expect(call).not.toHaveBeenCalled()
     await submit({ call })
     expect(call).toHaveBeenCalledOnce()
+    // Those of a page that was left hold nobody up.
+    const over = uploading('left')
+    await submit({ call })
+    over()
+    expect(call).toHaveBeenCalledTimes(2)
   })
 })

@@ -1,9 +1,10 @@
 import { reactive } from 'vue'
 import { api, ask, NoAnswer } from '@/api'
-import { inTime } from '@/common/inTime'
 import { settings } from '@/common/settings'
 import { asDataAddress, choosePictures, chooseVideo, lengthOf } from '@/platform/camera'
 import { $Loading, toast } from '@/common/feedback'
+import { isNative } from '@/platform/native'
+import { stack } from '@/runtime/stack'
 
 interface Progress {
   /** Bytes, over all files of the call. */
@@ -18,8 +19,16 @@ interface UploadOptions {
   onProgressUpdate?: (progress: Progress) => void
 }
 
-/** Uploads on their way; `submit` waits for them, so that no form is sent without its pictures. */
-export const uploads = reactive({ running: 0 })
+const running = reactive<(string | undefined)[]>([])
+
+/** How many files of a page, usually the one on top, are on their way: `submit` sends no form without its pictures. */
+export const uploadsOf = (page = stack.top?.id) => running.filter((one) => one === page).length
+
+/** Counts one more, until the returned function is called. */
+export function uploading(page = stack.top?.id) {
+  running.push(page)
+  return () => void running.splice(running.indexOf(page), 1)
+}
 
 const kinds: Record<string, string> = { jpeg: 'jpg', quicktime: 'mov', mpeg: 'mp3' }
 
@@ -50,19 +59,32 @@ async function shrink(file: Blob, longestSide = 2000, enough = 500_000): Promise
   }
 }
 
-/** Sends one file to the object store. Only this kind of request tells how far it is. */
+/** Bytes a second. The phone's own client tells nothing until a file is there, so it gets the time of a poor network. */
+const slowest = 50_000
+
+/** Sends one file to the object store, as long as it moves on. Only this kind of request tells how far it is. */
 function put(file: Blob, token: string, onProgress: (sent: number) => void) {
   const form = new FormData()
   const wanted = newKey(file)
   form.append('token', token)
   form.append('key', wanted)
   form.append('file', file, wanted.split('/').pop())
-  const stored = new Promise<string>((resolve, reject) => {
+  let timer = 0
+  return new Promise<string>((resolve, reject) => {
     const request = new XMLHttpRequest()
+    const waitFor = (ms: number) => {
+      clearTimeout(timer)
+      timer = window.setTimeout(() => {
+        reject(new NoAnswer('upload'))
+        request.abort()
+      }, ms)
+    }
     request.open('POST', settings.uploadAddress)
-    request.timeout = settings.requestTimeout
-    request.upload.onprogress = ({ loaded }) => onProgress(Math.min(loaded, file.size))
-    request.onerror = request.ontimeout = () => reject(new NoAnswer('upload'))
+    request.upload.onprogress = ({ loaded }) => {
+      waitFor(settings.requestTimeout)
+      onProgress(Math.min(loaded, file.size))
+    }
+    request.onerror = () => reject(new NoAnswer('upload'))
     request.onload = () => {
       try {
         const { key } = JSON.parse(request.responseText) as { key?: string }
@@ -72,20 +94,18 @@ function put(file: Blob, token: string, onProgress: (sent: number) => void) {
         reject(new NoAnswer('upload', { cause }))
       }
     }
+    waitFor(settings.requestTimeout + (isNative ? (file.size / slowest) * 1000 : 0))
     request.send(form)
-  })
-  return inTime(stored).catch((cause: unknown) => {
-    throw cause instanceof NoAnswer ? cause : new NoAnswer('upload', { cause })
-  })
+  }).finally(() => clearTimeout(timer))
 }
 
 /**
- * Stores files one after the other and gives back their addresses. Nothing chosen and nothing stored both
- * reject with `NoAnswer`, at which whoever waits just stops.
+ * Stores files one after the other and gives back the addresses of those that arrived. Nothing chosen and nothing stored
+ * both reject with `NoAnswer`, at which whoever waits just stops.
  */
 async function storeAll(files: Blob[], { load, onEachUpdate, onProgressUpdate }: UploadOptions) {
   if (!files.length) throw new NoAnswer('nothing chosen')
-  uploads.running++
+  const over = uploading()
   if (load) $Loading(true, '上传中')
   // Some phones tell nothing more until a file is there.
   onProgressUpdate?.({ sent: 0, total: files.reduce((sum, { size }) => sum + size, 0) })
@@ -96,19 +116,25 @@ async function storeAll(files: Blob[], { load, onEachUpdate, onProgressUpdate }:
     const total = ready.reduce((sum, file) => sum + file.size, 0)
     const addresses: string[] = []
     let before = 0
+    let lost = 0
     for (const file of ready) {
-      const url = await put(file, credential.data.token, (sent) => onProgressUpdate?.({ sent: before + sent, total }))
+      const tell = (sent: number) => onProgressUpdate?.({ sent: before + sent, total })
+      const url = await put(file, credential.data.token, tell).catch(() => '')
       before += file.size
       onProgressUpdate?.({ sent: before, total })
+      lost = url ? 0 : lost + 1
+      // Then there is no network, and each of the others would take its minute.
+      if (lost === 2) break
+      if (!url) continue
       onEachUpdate?.({ url })
       addresses.push(url)
     }
+    const missing = ready.length - addresses.length
+    if (missing) toast(addresses.length ? `有${missing}个没有上传成功，请再试一次` : '没有上传成功，请再试一次')
+    if (!addresses.length) throw new NoAnswer('upload')
     return addresses
-  } catch (error) {
-    if (error instanceof NoAnswer && error.message === 'upload') toast('没有上传成功，请再试一次')
-    throw error
   } finally {
-    uploads.running--
+    over()
     if (load) $Loading(false)
   }
 }

@@ -1,6 +1,6 @@
-import { confirm } from '@/common/feedback'
+import { decide } from '@/common/feedback'
 import { care } from './care'
-import { NoAnswer } from './noAnswer'
+import { LooksFirst, NoAnswer } from './noAnswer'
 
 /** Deeds that got no answer, so that they may be done. */
 const unsure = new Set<string>()
@@ -16,7 +16,10 @@ const question = {
 export async function sureAgain<Sent>(path: string, body: string, send: () => Promise<Sent>): Promise<Sent> {
   if (!care.isDeed(path)) return send()
   const deed = path + body
-  if (unsure.has(deed) && !(await confirm(question))) throw new NoAnswer(path)
+  if (unsure.has(deed)) {
+    const again = await decide(question)
+    if (!again) throw again === false ? new LooksFirst(path) : new NoAnswer(path)
+  }
   unsure.delete(deed)
   try {
     return await send()

@@ -8,6 +8,7 @@ export { ask, inMsg } from './ask'
 export {
   common,
   loginEnded,
+  LooksFirst,
   needsLogin,
   NoAnswer,
   recordOf,

@@ -3,5 +3,8 @@ export class NoAnswer extends Error {
   override name = 'NoAnswer'
 }
 
+/** The user would rather look whether it is done already than do it again. */
+export class LooksFirst extends NoAnswer {}
+
 /** The server gave no answer: no network, time-out, or something that is no reply. Nobody has told the user yet. */
 export class Unanswered extends NoAnswer {}

@@ -11,7 +11,7 @@ import { care } from './care'
 import { early } from './early'
 import { Unanswered } from './noAnswer'
 
-export { NoAnswer, Unanswered } from './noAnswer'
+export { LooksFirst, NoAnswer, Unanswered } from './noAnswer'
 
 /** The body of every reply: `code` 1 is success, and `msg` then says nothing or holds the payload. */
 export interface Reply<Data = unknown, Msg = string> {

@@ -61,18 +61,24 @@ let turn: Promise<unknown> = Promise.resolve()
  * Asks for a yes or no in the middle of the screen; gives back whether it was yes. Who leaves the page says no. What asks
  * nothing has been read however it is closed, also by the back key.
  */
-export function confirm(question: Question): Promise<boolean> {
+export async function confirm(question: Question): Promise<boolean> {
   const visit = pageVisit()
   const tells = question.cancel === false && !question.confirm
-  const answer = turn.then(async () => !visit.aborted && ((await ask(question)) || (tells && !visit.aborted)))
+  return (await decide(question)) ?? (tells && !visit.aborted)
+}
+
+/** The same where both buttons do something: nothing comes back from whoever closes the question or leaves the page. */
+export function decide(question: Question): Promise<boolean | undefined> {
+  const visit = pageVisit()
+  const answer = turn.then(() => (visit.aborted ? undefined : ask(question)))
   turn = answer
   return answer
 }
 
-async function ask({ title, content, confirm, cancel = confirm ? '再想想' : '取消' }: Question) {
+function ask({ title, content, confirm, cancel = confirm ? '再想想' : '取消' }: Question) {
   // The question is the headline; a message, or what has several lines, is read as text.
   const headline = !title && cancel !== false && !content.includes('\n')
-  const yes = await askOver<boolean>((answer) => {
+  return askOver<boolean>((answer) => {
     const dialog = showDialog({
       title: headline ? content : title,
       message: headline ? undefined : content,
@@ -85,9 +91,8 @@ async function ask({ title, content, confirm, cancel = confirm ? '再想想' : '
     })
     dialog.then(
       () => answer(true),
-      () => answer(),
+      () => answer(false),
     )
     return closeDialog
   })
-  return yes === true
 }

@@ -106,6 +106,9 @@ export interface Order extends OrderFields {
   school_data?: { goods?: MallOrderGoods[] | null; [field: string]: unknown }
 }
 
+/** The `order_type` of what has a row in the order centre. */
+export const orderCentreKinds = [1, 3, 6, 9, 24, 26, 50] as const
+
 /** Reads an order when it arrives; pages know it only in this form. One by its id comes from `loadOrder`. */
 export const readOrder = (record: OrderRecord): Order => ({
   ...record,

@@ -1,10 +1,12 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
-import { uploads } from '@/actions/upload'
 import PictureSlots from './PictureSlots.vue'
 
-const { qnImgUpload } = vi.hoisted(() => ({ qnImgUpload: vi.fn() }))
-vi.mock('@/actions/upload', () => ({ $Qiniu: { qnImgUpload }, uploads: { running: 0 } }))
+const { qnImgUpload, uploads } = vi.hoisted(() => ({ qnImgUpload: vi.fn(), uploads: { running: 0 } }))
+vi.mock('@/actions/upload', () => ({
+  $Qiniu: { qnImgUpload },
+  uploading: () => (uploads.running++, () => uploads.running--),
+}))
 
 test('a new picture counts once it has been admitted, and until then no form is sent', async () => {
   qnImgUpload.mockImplementation(async ({ onEachUpdate }) =>

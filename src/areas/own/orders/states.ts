@@ -1,4 +1,4 @@
-import { orderLabel, orderWords, type Order, type OrderWords } from '@/records/order'
+import { orderCentreKinds, orderLabel, orderWords, type Order, type OrderWords } from '@/records/order'
 
 /** What somebody can do with an order: its words, and what they do. */
 export interface OrderStep {
@@ -27,8 +27,8 @@ const used = { ...orderWords, 3: '待核销', 5: '已支付', 6: '退货中' }
 const unpaid = { 1: [cancel, pay] }
 const whole = { ...unpaid, 3: [receive], 4: [rate] }
 
-/** The order centre's list; it has no row for kinds that aren't named here. */
-export const listView: OrderView = {
+/** The order centre's list. */
+export const listView: OrderView & Record<(typeof orderCentreKinds)[number], Kind> = {
   1: { labels: goods, steps: whole },
   3: { labels: used, steps: whole },
   6: { labels: goods, steps: { ...unpaid, 4: [rate] } },
@@ -69,7 +69,7 @@ export const orderFilters = [
  * and a paid order, which is on its way to be sent, belongs to "待发货".
  */
 export function isListed({ order_type, status }: Order, filter: number) {
-  if (status === 7 || !listView[order_type]) return false
+  if (status === 7 || !orderCentreKinds.some((kind) => kind === order_type)) return false
   if ([1, 6, 50].includes(order_type) || !filter || status === filter) return true
   return (filter === 1 && status === 2) || (order_type === 26 && status === 8 && filter === 5)
 }

@@ -6,7 +6,7 @@ import { textOf } from '@/common/given'
 import { same } from '@/common/same'
 import { storage } from '@/common/storage'
 import type { ShopRecord } from '@/records/merchant'
-import { pageUrl, push } from '@/runtime'
+import { pageUrl } from '@/runtime'
 import { store } from '@/store'
 import type { SchoolFee } from './records'
 
@@ -37,7 +37,7 @@ export function useFeePayment(merchant: string, school: () => ShopRecord | null 
   const fee = ref<SchoolFee>({})
   const asking = ref(false)
   const result = pageUrl('pages/publicPage/successpay')
-  const look = () => push('pages/userModule/school/tuitionfees/payfees', { id: fee.value.id, merchant_id: merchant })
+  const look = () => pageUrl('pages/userModule/school/tuitionfees/payfees', { id: fee.value.id, merchant_id: merchant })
 
   const pay = payFlow({
     order() {
