@@ -79,8 +79,7 @@ function census(fields: Fields, me: Person) {
       order_number: one.order_number,
       order_pay_way: one.order_pay_way,
       deposit_time: one.deposit_time,
-      // Whatever the figures are about that isn't a rest stands here.
-      deposit: toYuan(type < 4 ? centsOf(one) : toCents(one.deposit)),
+      deposit: one.deposit,
       small_balance: one.small_balance,
       postage: one.postage,
     })),

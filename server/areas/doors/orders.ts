@@ -346,7 +346,8 @@ function wanted(fields: Fields, me: Person): Deal | string {
 
 function place(made: Deal) {
   deals.push(made)
-  for (const { norm } of made.lines) {
+  // What a salesman orders for others leaves his cart as it is.
+  for (const { norm } of made.salesman ? [] : made.lines) {
     const line = doorCart.findIndex((one) => one.person === made.buyer && one.norm === norm)
     if (line >= 0) doorCart.splice(line, 1)
   }

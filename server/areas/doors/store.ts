@@ -71,7 +71,7 @@ const lineOf = (person: number, norm: unknown) =>
 const setCount = (line: DoorCartLine | undefined, count: number) => {
   if (!line) return refuse('购物车里没有这件商品')
   if (!(count >= 1)) return refuse('数量不对')
-  if (count > stockOfNorm(doorNorm(line.norm)!)) return refuse('库存不足')
+  if (count > Math.max(stockOfNorm(doorNorm(line.norm)!), line.count - 1)) return refuse('库存不足')
   line.count = count
   return ok(null, '修改成功')
 }
@@ -169,17 +169,16 @@ export const doorStoreArea: Area = {
         }),
       })
     }),
-    addCar: signedIn(({ norm_id, good_num }, { me }) => {
+    addCar: signedIn(({ norm_id, good_num, pinpai }, { me }) => {
       const norm = doorNorm(norm_id)
       if (!norm) return refuse('请选择规格')
       const line = lineOf(me.id, norm_id)
       const count = (line?.count ?? 0) + Number(good_num)
       if (!(Number(good_num) >= 1) || count > stockOfNorm(norm)) return refuse('库存不足')
-      if (line) line.count = count
-      else {
-        const { brand } = doorGoodsById(norm.good_id)!
-        doorCart.push({ id: nextId(doorCart), person: me.id, brand, norm: norm.id, count })
-      }
+      // It lies in the cart of the store where it was chosen.
+      const brand = shopOfBrand(pinpai) ? Number(pinpai) : doorGoodsById(norm.good_id)!.brand
+      if (line) Object.assign(line, { brand, count })
+      else doorCart.push({ id: nextId(doorCart), person: me.id, brand, norm: norm.id, count })
       return ok(null, '加入成功')
     }),
     delCar: signedIn(({ norm_id }, { me }) => {

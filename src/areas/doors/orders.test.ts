@@ -35,16 +35,17 @@ test.each<[DoorView, DoorOrder, label: string, deeds: string, place?: { tab?: nu
   ['list', order(credit, 2), '待发货', ''],
   ['list', order(reserved, 2), '备货中', ''],
   ['list', order(credit, 3), '待收货', '付尾款 确认收货'],
-  ['list', order(credit, 3), '待收货', '确认收货', { tab: 5 }],
+  ['list', order(credit, 3), '待收货', '确认收货', { tab: 3 }],
   ['list', order(sales, 3), '待收货', '付尾款 确认收货 维修服务'],
   ['list', order(sales, 3, { repair_status: 1 }), '待收货', '付尾款 确认收货 维修中', { mayRepair: true }],
   ['list', order(reserved, 3), '', ''],
   ['list', order(credit, 4), '待付尾款', '付尾款'],
   ['list', order(reserved, 4), '（已备货）待付尾款', '付尾款'],
-  ['list', order(reserved, 5, paid), '待收货', '已付尾款 确认收货 维修服务', { mayRepair: true }],
+  ['list', order(reserved, 5, paid), '待收货', '付运费 已付尾款 确认收货 维修服务', { mayRepair: true }],
   ['list', order(reserved, 5, { repair_status: '2' }), '待收货', '确认收货 维修完成', { mayRepair: true }],
   ['list', order(credit, 5), '', ''],
-  ['list', order(credit, 6, paid), '待评价', '已付尾款'],
+  ['list', order(credit, 6, paid), '待评价', '付运费 已付尾款'],
+  ['list', order(credit, 4, { small_balance: '0' }), '待付尾款', '付运费'],
   ['list', order(credit, 6, allPaid), '待评价', '去评价'],
   ['list', order(credit, 6, { ...allPaid, is_discuss: 1 }), '已完成', ''],
   ['list', order(other, 3), '', ''],
@@ -58,7 +59,9 @@ test.each<[DoorView, DoorOrder, label: string, deeds: string, place?: { tab?: nu
   ['factory', order(credit, 1), '待付定金', '付订金'],
   ['factory', order(credit, 3), '待收货', '确认收货 退货/退款'],
   ['factory', order(credit, 4), '待付款', '付尾款 付运费'],
-  ['factory', order(credit, 5, paid), '待评价', '已付尾款 付运费', { tab: 5 }],
+  ['factory', order(credit, 5, paid), '待评价', '已付尾款 付运费'],
+  ['factory', order(credit, 4), '待付款', '付尾款 付运费', { tab: 4 }],
+  ['factory', order(sales, 3), '待收货', '确认收货 退货/退款'],
   ['factory', order(reserved, 4, { postage: 0 }), '待付款', '付尾款 无运费'],
   ['factory', order(reserved, 5), '待收货', '确认收货 退货/退款'],
   ['factory', order(reserved, 6, allPaid), '待评价', '去评价'],
@@ -111,8 +114,8 @@ test('an order goes by its own supplier, not by the store that was seen last', (
   ])
   expect([1, '2', 7, 8, undefined].map(orderTypeFor)).toEqual([30, 31, 36, 30, 30])
   const texts = (type?: number, view?: DoorView) => doorTabs(type, view).map(({ text, status }) => `${text}${status}`)
-  expect(texts(2).slice(1, 6)).toEqual(['预定233', '待付订金1', '已付订金2', '待付尾款4', '待收货5'])
+  expect(texts(2).slice(1, 6)).toEqual(['预定233', '待付订金1', '已付订金2', '待付尾款4', '待收货3'])
   expect(texts(3).slice(4, 6)).toEqual(['待付尾款4', '待收货3'])
   expect(texts(undefined, 'factory').slice(4)).toEqual(['待收货3', '待付款4', '待评价99', '已完成6', '退货/退款7'])
-  expect(texts(3, 'factory').slice(4, 6)).toEqual(['待付款4', '待收货5'])
+  expect(texts(3, 'factory').slice(4, 6)).toEqual(['待付款4', '待收货3'])
 })

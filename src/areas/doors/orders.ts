@@ -35,6 +35,8 @@ export function receiverOf({ address_data }: DoorOrder) {
 /** Whether the goods are paid for only after they have come; others are paid for once they are ready. */
 const comesFirst = ({ order_type }: DoorOrder) => same(order_type, 30) || same(order_type, 32)
 const isReserved = ({ order_type }: DoorOrder) => same(order_type, 31)
+/** Whether the goods are on their way: reserved ones are in another state then. */
+export const isArriving = (order: DoorOrder) => same(order.status, 3) || (same(order.status, 5) && isReserved(order))
 
 /** Who looks at an order: a dealer in his lists or at one order, or whoever buys from the factory itself. */
 export type DoorView = 'list' | 'detail' | 'factory'
@@ -52,10 +54,9 @@ export function doorLabel(order: DoorOrder, view: DoorView): string {
   const reviewed = same(order.is_discuss, 1)
   if (status === 1 && isPaid(order.deposit_time)) return depositPaid
   if (view === 'factory') {
-    const credit = givesCredit(supplierTypeOf(order))
-    if (status === 3) return credit ? '待收货' : '待发货'
-    if (status === 5) return credit ? (reviewed ? '' : '待评价') : '待收货'
-    if (status === 6) return reviewed ? '已完成' : credit ? '' : '待评价'
+    if (isArriving(order)) return '待收货'
+    if (status === 5) return reviewed ? '' : '待评价'
+    if (status === 6) return reviewed ? '已完成' : givesCredit(supplierTypeOf(order)) ? '' : '待评价'
     return labelOf(atFactory, status)
   }
   if (status === 2 && reserved) return '备货中'
@@ -150,7 +151,7 @@ export function afterReceipt(order: DoorOrder) {
 }
 
 interface Place {
-  /** Which tab of the list is open. A detail has the tab that it was opened from: 0 is none, 99 the first. */
+  /** What the open tab lists: 0 is all. A detail has the place of the tab that it was opened from: 0 is none, 99 the first. */
   tab?: number
   /** Whether this user may book repairs. */
   mayRepair?: boolean
@@ -182,10 +183,12 @@ function dealerDeeds(order: DoorOrder, view: DoorView, { tab = 0, mayRepair = fa
   const onItsWay = status === 3 && (view === 'detail' ? comesFirst(order) : same(order.order_type, 32))
   return [
     ['payRest', restDue && rest && !paid],
+    // Otherwise it is paid together with the rest.
+    ['payFreight', (!rest || paid) && isDue(order, parts.freight)],
     [
       'restPaid',
       view === 'list' &&
-        [0, 5].includes(tab) &&
+        [0, arrivingTab].includes(tab) &&
         status >= 4 &&
         status <= 6 &&
         rest &&
@@ -203,11 +206,11 @@ function dealerDeeds(order: DoorOrder, view: DoorView, { tab = 0, mayRepair = fa
 function factoryDeeds(order: DoorOrder, { tab = 0 }: Place): [DoorDeed, boolean][] {
   const status = Number(order.status)
   const credit = givesCredit(supplierTypeOf(order))
-  // What is bought on credit comes first: it is owed from 4 on, where its list has it, and still in 5.
-  const due = credit ? [0, 5].includes(tab) && [4, 5].includes(status) : [0, 4].includes(tab) && status === 4
+  // What is bought on credit comes first: it is owed from 4 on, and still in 5.
+  const due = [0, 4].includes(tab) && (status === 4 || (credit && status === 5))
   const rest = due && Number(order.small_balance) > 0
   const freight = due && Number(order.postage) > 0
-  const arrives = status === (credit ? 3 : 5)
+  const arrives = isArriving(order)
   return [
     ['payRest', rest && !isPaid(order.small_balance_time)],
     ['restPaid', rest && isPaid(order.small_balance_time)],
@@ -226,12 +229,14 @@ export interface DoorTab {
 }
 /** This tab has the requests, which are a list of their own. */
 export const requestTab = 233
+/** This one has all that is on its way, in whatever state. */
+export const arrivingTab = 3
 
 /** The tabs above a dealer's orders, or above those from the factory itself. */
 export function doorTabs(type: Numeric | null | undefined, view: DoorView = 'list'): DoorTab[] {
   const credit = givesCredit(type || 1)
   const owed = { text: view === 'factory' ? '待付款' : '待付尾款', status: 4 }
-  const arriving = { text: '待收货', status: (view === 'factory' ? credit : !same(type, 2)) ? 3 : 5 }
+  const arriving = { text: '待收货', status: arrivingTab }
   return [
     { text: '全部', status: 0 },
     { text: credit ? '赊账' : '预定', status: requestTab },

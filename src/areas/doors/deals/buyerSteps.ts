@@ -37,6 +37,7 @@ export function buyerSteps(shown: Shown, merchant_id?: string) {
   const steps: Partial<Record<DoorDeed, (order: DoorOrder) => unknown>> = {
     payDeposit: (order) => pay(order, parts.deposit),
     payRest: (order) => pay(order, parts.rest),
+    payFreight: (order) => payAlone(order, parts.freight, merchant_id),
     receive,
     repair: ({ id }) => push('pages/doorDupplyChain/require/service', { id }),
     repairing: followRepairs,
@@ -48,8 +49,7 @@ export function buyerSteps(shown: Shown, merchant_id?: string) {
 
 /** The same for orders from the factory itself, where each part is paid alone and a tap is enough for the receipt. */
 export function factorySteps(reload: () => unknown, merchant_id?: string) {
-  const pay = ({ id }: DoorOrder, type: Part) =>
-    push('pages/doorDupplyChain/buyWood/shenheOrderDetail', { id, merchant_id, type })
+  const pay = (order: DoorOrder, part: Part) => payAlone(order, part, merchant_id)
   const steps: Partial<Record<DoorDeed, (order: DoorOrder) => unknown>> = {
     payDeposit: (order) => pay(order, parts.deposit),
     payRest: (order) => pay(order, parts.rest),
@@ -61,9 +61,13 @@ export function factorySteps(reload: () => unknown, merchant_id?: string) {
   return (deed: DoorDeed, order: DoorOrder) => steps[deed]?.(order)
 }
 
+/** Where a part is paid without any other. */
+const payAlone = ({ id }: DoorOrder, type: Part, merchant_id?: string) =>
+  push('pages/doorDupplyChain/buyWood/shenheOrderDetail', { id, merchant_id, type })
 const openReview = ({ id }: DoorOrder) => push('pages/doorDupplyChain/my/evaluation', { id })
 
 async function received(order: DoorOrder, reload: () => unknown) {
-  const call = () => api.door.orderChangeStatus({ id: order.id, status: afterReceipt(order) ?? 6 })
+  const call = () =>
+    api.door.orderChangeStatus({ id: order.id, status: afterReceipt(order) ?? (same(order.status, 3) ? 4 : 6) })
   if (await submit({ call, loading: true, done: true })) await reload()
 }

@@ -28,6 +28,7 @@ export function useMallCart() {
   watch(shops, () => storage.set('doorDupplyChaincarInfo', shops))
 
   const lines = computed(() => shops.flatMap(({ goodsList }) => goodsList))
+  const ticked = computed(() => lines.value.filter(({ selected }) => selected))
   const hasAll = (some: readonly MallLine[]) => some.length > 0 && some.every(({ selected }) => selected)
   return reactive({
     shops,
@@ -38,8 +39,7 @@ export function useMallCart() {
       const selected = !hasAll(some)
       for (const line of some) line.selected = selected
     },
-    cents: computed(() =>
-      cutCents(lines.value.filter(({ selected }) => selected).map((line) => [line.goodsPrice, line.goodsNum])),
-    ),
+    ticked,
+    cents: computed(() => cutCents(ticked.value.map((line) => [line.goodsPrice, line.goodsNum]))),
   })
 }
