@@ -1,5 +1,6 @@
 import { loginEnded, refusal, type Reply } from '@/api'
-import { $Loading, toast } from '@/common/feedback'
+import { toast } from '@/common/feedback'
+import { whileLoading } from '@/common/whileLoading'
 import { $navTo } from './navigate'
 import { signInFirst } from '@/runtime/signInFirst'
 import { own } from './user'
@@ -25,8 +26,7 @@ const readingTime = 1000
 /** Asks whether the user has the role, and lets him in or tells him where to apply: `enter(gates.staff)`. */
 export async function enter<Data>({ loading, check, answer }: Gate<Data>) {
   const here = stillHere()
-  if (loading) $Loading(true, loading)
-  const reply = await own(check()).finally(() => loading && $Loading(false))
+  const reply = await (loading ? whileLoading(own(check()), loading) : own(check()))
   if (!reply) return
   // Whose login has ended may well have the role.
   if (loginEnded(reply)) {

@@ -1,7 +1,8 @@
 import { api, needsLogin, refusal, type Reply } from '@/api'
 import { signInFirst } from '@/runtime/signInFirst'
 import { own } from './user'
-import { $Loading, toast } from '@/common/feedback'
+import { toast } from '@/common/feedback'
+import { whileLoading } from '@/common/whileLoading'
 import { back, onShow, stillHere, useEvent } from '@/runtime'
 import { store } from '@/store'
 
@@ -65,10 +66,7 @@ export function onlyWhom<Data>({ loading, check, admits, why }: Admission<Data>)
     onShowSignedIn(async () => {
       if (known) return
       const here = stillHere()
-      $Loading(true, loading)
-      const reply = await own(check())
-        .catch(() => undefined)
-        .finally(() => $Loading(false))
+      const reply = await whileLoading(own(check()), loading).catch(() => undefined)
       known = reply?.code === 1 && admits(reply.data)
       if (known) goOn()
       else if (store.login && here()) await turnAway(reply ? why : '网络不太好，请稍后再试')

@@ -1,4 +1,5 @@
-import { $Loading, toast } from '@/common/feedback'
+import { toast } from '@/common/feedback'
+import { whileLoading } from '@/common/whileLoading'
 import { stillHere } from '@/runtime/stack'
 import { signInFirst } from '@/runtime/signInFirst'
 import { loginEnded, needsLogin, NoAnswer, refusal, tellNoAnswer, type Reply } from './request'
@@ -32,9 +33,8 @@ export async function ask<Data, Msg>(
   { loading, lost, refused, signIn }: AskOptions = {},
 ): Promise<Reply<Data, Msg> | undefined> {
   const here = stillHere()
-  if (loading) $Loading(true, loading === true ? '' : loading)
   try {
-    const reply = await call
+    const reply = await (loading ? whileLoading(call, loading === true ? '' : loading) : call)
     if (reply.code === 1) return reply
     // Nothing else helps whoever isn't signed in.
     toast((needsLogin(reply) ? undefined : refused) ?? refusal(reply))
@@ -42,8 +42,6 @@ export async function ask<Data, Msg>(
   } catch (error) {
     if (!(error instanceof NoAnswer)) throw error
     tellNoAnswer(error, lost)
-  } finally {
-    if (loading) $Loading(false)
   }
   return undefined
 }

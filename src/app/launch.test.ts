@@ -29,11 +29,11 @@ test.each([
   ['lumaro://other=1', undefined],
   ['chipnub=1', undefined],
   ['', undefined],
-])('the link %s opens its page once', (link, page) => {
+])('the link %s opens its page once', async (link, page) => {
   ;(lumaro.launch as (link: string) => void)(link)
   openLaunchArgument()
   openLaunchArgument()
-  vi.runAllTimers()
+  await vi.runAllTimersAsync()
   expect(opened.mock.calls).toEqual(page ? [page] : [])
 })
 

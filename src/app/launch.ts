@@ -1,14 +1,12 @@
 import { watch } from 'vue'
-import { confirm } from '@/common/feedback'
+import { confirm, decide } from '@/common/feedback'
 import { closeLast } from '@/common/layers'
 import { $navTo, mayOpen } from '@/actions/navigate'
 import { leavePage } from '@/actions/leavePage'
 import { storage } from '@/common/storage'
 import { $getLocation, keepChatOpen, restoreLogin } from '@/actions/user'
 import {
-  clearLaunchArgument,
   isOnline,
-  launchArgument,
   lockPortrait,
   onAppHide,
   onAppShow,
@@ -18,6 +16,7 @@ import {
   setStatusBar,
   showAccessoryBar,
   system,
+  takeLaunchArgument,
 } from '@/platform/app'
 import {
   notificationsAllowed,
@@ -72,6 +71,8 @@ export function launch(): Promise<void> {
 
 /** The phone's own bars follow the page on top. */
 function suitPage(page?: Page) {
+  // Tapped notices open at once from now on.
+  if (page) storage.set('index', true)
   const { accessoryBar, bar } = page?.settings ?? {}
   void showAccessoryBar(accessoryBar !== false)
   void setStatusBar(bar ? 'white' : 'dark')
@@ -102,7 +103,7 @@ export function openPush(payload: string) {
   }
   if (typeof page !== 'string' || !page || !isAllowed(page)) return
   setTimeout(() => {
-    // Before the home tab is there, nothing can be opened above it: it opens the page itself.
+    // Before the first page is there, nothing can be opened above it: the home tab does so itself.
     if (storage.get('index')) $navTo(page)
     else storage.set('pushurl', page)
   }, 1000)
@@ -118,14 +119,12 @@ function learnClientId() {
   }, 1000)
 }
 
-/** Another app opened this one with `scheme://key=value`. The link is used once. */
+/** Another app opened this one with `scheme://key=value`. The link leads once, and nobody later on. */
 export function openLaunchArgument() {
-  setTimeout(() => {
-    const [, key, value = ''] = /:\/\/([^=]*)=([^=]*)/.exec(launchArgument()) ?? []
-    if (key !== 'chipnub' && key !== 'wuliuorder') return
-    clearLaunchArgument()
+  setTimeout(async () => {
+    const [, key, value = ''] = /:\/\/([^=]*)=([^=]*)/.exec(await takeLaunchArgument()) ?? []
     if (key === 'chipnub') void push('pages/buysellcattle/cardindex', { cardId: value })
-    else void push('pages/my/driverorder/driverorderJD')
+    if (key === 'wuliuorder') void push('pages/my/driverorder/driverorderJD')
   }, 1000)
 }
 
@@ -143,6 +142,8 @@ async function warnOffline() {
 async function offerNotifications() {
   if (storage.get('tongzhiquanxian') || (await notificationsAllowed())) return
   const content = '您还没有开启通知权限，无法接受到消息通知，请前往设置！'
-  if (await confirm({ title: '通知权限开启提醒', content, confirm: '去设置' })) void openNotificationSettings()
-  else if (system === 'android') storage.set('tongzhiquanxian', true)
+  const wants = await decide({ title: '通知权限开启提醒', content, confirm: '去设置', cancel: '取消' })
+  if (wants) void openNotificationSettings()
+  // Who was called away from the question hasn't said no.
+  if (wants === false && system === 'android') storage.set('tongzhiquanxian', true)
 }

@@ -8,15 +8,20 @@ export { isNative, system }
 let argument = ''
 lumaro.launch = (link: string) => void (argument = link)
 
-if (isNative) {
-  void import('@capacitor/app').then(async ({ App }) => {
-    void App.addListener('appUrlOpen', ({ url }) => (argument = url))
-    argument ||= (await App.getLaunchUrl())?.url ?? ''
-  })
+async function learnArgument() {
+  const { App } = await import('@capacitor/app')
+  void App.addListener('appUrlOpen', ({ url }) => (argument = url))
+  argument ||= (await App.getLaunchUrl())?.url ?? ''
 }
+const learned = isNative ? learnArgument().catch(console.info) : undefined
 
-export const launchArgument = () => argument
-export const clearLaunchArgument = () => void (argument = '')
+/** A slow phone takes its time to say with which link it has started the app. */
+export async function takeLaunchArgument() {
+  await learned
+  const link = argument
+  argument = ''
+  return link
+}
 
 const whenVisible = (state: DocumentVisibilityState, listener: () => void) =>
   document.addEventListener('visibilitychange', () => document.visibilityState === state && listener())

@@ -1,5 +1,6 @@
 import { defineStore } from 'pinia'
 import { api } from '@/api'
+import { same } from '@/common/same'
 import { settings } from '@/common/settings'
 import { storage } from '@/common/storage'
 import { secrets } from '@/platform/secrets'
@@ -111,7 +112,7 @@ const useStore = defineStore('app', {
      * that stand there are somebody else's. Whose login has ended finds his as he left them; nobody else does.
      */
     loginIn({ user_info, token, osToken }: LoginReply) {
-      const isAnother = Boolean(token && lastUser && lastUser !== user_info?.id)
+      const isAnother = Boolean(token && lastUser && !same(lastUser, user_info?.id))
       if (isAnother) forgetPages()
       if (token) {
         this.forgetUser()

@@ -1,0 +1,18 @@
+import { $Loading } from './feedback'
+import { pageVisit } from './layers'
+
+/**
+ * Shows the loading indicator until that is there. An answer that comes after its page has been left takes away no other
+ * page's: the indicator has gone with the page.
+ *
+ *     const reply = await whileLoading(api.user.sendSms({ mobile }), '发送中')
+ */
+export async function whileLoading<Result>(coming: Promise<Result>, title?: string) {
+  const visit = pageVisit()
+  $Loading(true, title)
+  try {
+    return await coming
+  } finally {
+    if (!visit.aborted) $Loading(false)
+  }
+}
