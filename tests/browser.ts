@@ -82,7 +82,8 @@ export async function choosePicture({ page }: Phone, button: string, count = 1) 
 export const photoOfCode = async ({ page }: Phone) => ({
   name: 'code.png',
   mimeType: 'image/png',
-  buffer: await page.getByAltText('二维码').screenshot(),
+  // The box around it may just be fading in.
+  buffer: await page.getByAltText('二维码').screenshot({ animations: 'disabled' }),
 })
 
 /** Hands a photo to the scanner that is open. */

@@ -129,6 +129,9 @@ test('a farmer who leaves his cart before its answer still gets the code for the
   await seller.tap('提交订单')
   setSwitch({ path: '/api/niu/makeOrderFromXp', delay: 1500 })
   await send(seller)
+  // The form lies over the cart.
+  await seller.page.goBack()
+  await seller.misses('请输入姓名')
   await seller.page.goBack()
   await seller.isAt('pages/tabBar/index/index')
   await seller.tap('打开付款码')

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { setSwitch } from '../server/switches.ts'
+import { received, setSwitch } from '../server/switches.ts'
 import { openPhone } from './browser.ts'
 
 test('a request that hangs locks nobody in', async () => {
@@ -40,4 +40,51 @@ test('an outside page is left with one step back, however far it has moved on', 
   await phone.tap('返回')
   await phone.isAt('pages/tabBar/my/my')
   expect(await page.locator('.page').count()).toBe(1)
+})
+
+test('the browser’s back key closes what lies open, goes back one step, and asks before much that was typed is lost', async () => {
+  const owner = await openPhone({ as: '周德海' })
+  const { page } = owner
+  await owner.open('pages/appmerchant/index/index2')
+  await owner.open('pages/appmerchant/index/pdm/pdm_pub1')
+  for (const [field, text] of [
+    ['商品名称', '新米'],
+    ['商品简介', '今年的'],
+    ['商品库存', '12'],
+  ] as const) {
+    await owner.type(field, text)
+  }
+  await owner.tap('商品类型')
+  await owner.sees('秒杀商品')
+  await page.goBack()
+  await owner.misses('秒杀商品')
+  await page.goBack()
+  await owner.tap('继续填写')
+  await owner.isAt('pages/appmerchant/index/pdm/pdm_pub1')
+  expect(await page.getByLabel('商品名称').inputValue()).toBe('新米')
+  await owner.tap('返回')
+  await owner.tap('离开')
+  await owner.isAt('pages/appmerchant/index/index2')
+
+  const newcomer = await openPhone({ as: '13800000006' })
+  await newcomer.open('pages/userModule/dating/index')
+  await newcomer.open('pages/userModule/dating/registered')
+  await newcomer.tap('男')
+  await newcomer.type('姓名', '乔一')
+  await newcomer.tap('下一步')
+  await newcomer.sees('完善资料(3/8)')
+  await newcomer.page.goBack()
+  await newcomer.sees('完善资料(2/8)')
+  expect(await newcomer.page.getByLabel('姓名').inputValue()).toBe('乔一')
+})
+
+test('what can be chosen is asked for once, however often the page is covered, and leads a guest to the login once', async () => {
+  const guest = await openPhone()
+  await guest.open('pages/buysellcattle/reservecattle')
+  await guest.isAt('pages/login/login')
+  await guest.tap('返回')
+  await guest.isAt('pages/buysellcattle/reservecattle')
+  await guest.settles()
+  await guest.isAt('pages/buysellcattle/reservecattle')
+  expect(received.filter(({ path }) => path === '/api/information/niuYang')).toHaveLength(1)
 })

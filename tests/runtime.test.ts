@@ -205,15 +205,21 @@ test('the end of a page asks for more until the screen is full, then when it com
 test('pulling down reloads the pages that say so', async () => {
   const phone = await start('pages/yumishop/yumishop', { rows: 30 })
   const finger = await phone.page.context().newCDPSession(phone.page)
-  const pull = async () => {
-    const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', y?: number) =>
-      finger.send('Input.dispatchTouchEvent', { type, touchPoints: y ? [{ x: 180, y }] : [] })
+  /** Downwards by 220 px, and sideways by so many. */
+  const pull = async (sideways = 0) => {
+    const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', y = 0) =>
+      finger.send('Input.dispatchTouchEvent', {
+        type,
+        touchPoints: y ? [{ x: 30 + ((y - 200) / 220) * sideways, y }] : [],
+      })
     await touch('touchStart', 200)
     for (let y = 220; y <= 420; y += 20) await touch('touchMove', y)
     await touch('touchEnd')
     await phone.settles()
   }
   await told(phone)
+  await pull(300)
+  expect(await told(phone)).toEqual([])
   await pull()
   expect(await told(phone)).toEqual(['pulled yumishop'])
   const spinner = phone.page.locator('.pull .van-loading')
@@ -272,6 +278,30 @@ test('whoever goes back while a page still loads gets one page further back, and
   expect(await page.evaluate(() => window.opened)).toBe(false)
   await phone.settles()
   await phone.sees('"name": "a"')
+  await run(phone, 'back')
+  await phone.isAt(home)
+})
+
+test('while a page takes its time one sees that the tap has counted, and what is tapped later opens alone', async () => {
+  const phone = await start()
+  const { page } = phone
+  let arrive = () => {}
+  const held = new Promise<void>((resolve) => (arrive = resolve))
+  await page.route('**/*.js', async (route) => {
+    await held
+    await route.continue()
+  })
+  const tapFor = (path: typeof login | typeof news) =>
+    page.evaluate((path) => {
+      document.body.click()
+      window.opened = window.runtime.push(path)
+    }, path)
+  await tapFor(login)
+  await page.getByText('加载中').waitFor()
+  await tapFor(news)
+  arrive()
+  await phone.isAt(news)
+  await phone.misses('加载中')
   await run(phone, 'back')
   await phone.isAt(home)
 })

@@ -39,6 +39,11 @@ test("a guest finds a pupil's card, signs in to top it up, and reports it lost",
   await phone.isAt('pages/userModule/school/balance')
   await phone.tap('去充值')
   await phone.sees('正在为***0012充值')
+  await phone.tap('300')
+  // Who looks something up in another app finds what he has chosen.
+  await phone.page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await phone.settles()
+  await phone.page.getByRole('radio', { name: '300' }).and(phone.page.locator('[aria-checked=true]')).waitFor()
   await phone.tap('自定义金额')
   const confirm = phone.page.getByRole('button', { name: '确认充值' }).last()
   await phone.type('请输入金额', '0.5')

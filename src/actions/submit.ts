@@ -54,6 +54,7 @@ export async function submit<Data, Msg>(deed: Submission<Data, Msg>) {
   if (check && !check()) return undefined
   const here = stillHere()
   const place = stack.top?.url ?? ''
+  const typed = stack.top?.typed
   let answer: Reply<Data, Msg> | undefined
   let looksFirst = false
   async function send() {
@@ -78,6 +79,7 @@ export async function submit<Data, Msg>(deed: Submission<Data, Msg>) {
     return undefined
   }
 
+  typed?.clear()
   const words = done === true ? String(reply.msg ?? '') : done
   if (words && sayAfter === undefined) {
     toastDone(words, doneFor)

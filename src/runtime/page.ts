@@ -31,8 +31,13 @@ function hook<Value = void>(event: PageEvent) {
   }
 }
 
-/** Each time the page comes on top: when it is opened, when one comes back to it or to the app. */
-export const onShow = hook('show')
+/**
+ * Each time the page comes on top: when it is opened, when one comes back to it or to the app. What one had begun there
+ * stays for whoever only comes back to the app:
+ *
+ *     onShow((from) => from !== 'app' && (choosing.value = false))
+ */
+export const onShow = hook<'app' | undefined>('show')
 /** Each time one comes back to the page, or to the app, but not when the page opens. */
 export function onReturn(listener: () => unknown) {
   // A page is shown in the same moment in which it is made.

@@ -11,20 +11,30 @@ export function usePullDown(scroller: Ref<HTMLElement | null>, enabled: boolean,
   const height = ref(0)
   const busy = ref(false)
   const ready = computed(() => height.value >= threshold)
-  let from: number | undefined
+  let from: Touch | undefined
 
-  function start(event: TouchEvent) {
-    from = !busy.value && scroller.value!.scrollTop <= 0 ? event.touches[0]!.clientY : undefined
+  /** The finger may be on something that scrolls by itself, or that lies over the page. */
+  function isFree(touched: Element | null): boolean {
+    if (!touched || touched.scrollTop > 0 || touched.matches('.van-popup, .van-overlay')) return false
+    return touched === scroller.value || isFree(touched.parentElement)
+  }
+  function start({ target, touches }: TouchEvent) {
+    from = !busy.value && isFree(target as Element) ? touches[0] : undefined
   }
   function move(event: TouchEvent) {
-    if (from === undefined) return
-    const travel = event.touches[0]!.clientY - from
-    if (travel <= 0 && height.value === 0) return
+    if (!from) return
+    const { clientX, clientY } = event.touches[0]!
+    const travel = clientY - from.clientY
+    if (height.value === 0) {
+      if (travel <= 0) return
+      // A strip that is pushed sideways drifts a little.
+      if (travel <= Math.abs(clientX - from.clientX)) return void (from = undefined)
+    }
     if (event.cancelable) event.preventDefault()
     height.value = Math.min(threshold * 1.5, Math.max(0, travel / 2))
   }
   async function end() {
-    if (from === undefined) return
+    if (!from) return
     from = undefined
     if (!ready.value) return void (height.value = 0)
     height.value = threshold

@@ -1,8 +1,8 @@
-import { markRaw, nextTick, shallowReactive, type Component, type ComponentCustomOptions } from 'vue'
+import { markRaw, nextTick, shallowReactive, toRaw, type Component, type ComponentCustomOptions } from 'vue'
 import type { PagePath } from './pages'
 import { homePage, isTab, windowDefaults, type TabPath, type WindowSettings } from './window'
-import { toast } from '@/common/feedback'
-import { endVisit, holdTaps } from '@/common/layers'
+import { confirm, toast } from '@/common/feedback'
+import { closeLast, endVisit, holdTaps } from '@/common/layers'
 import { pageUrl, parseUrl, type Query, type QueryValues } from './address'
 import LoadFailed from './LoadFailed.vue'
 
@@ -30,6 +30,8 @@ export interface Page {
   /** Drawn at least once, so that it can be told that it is shown. */
   ready: boolean
   readonly hooks: Map<PageEvent, Set<(value?: any) => unknown>>
+  /** Fields of a long form that its user has filled in and not sent yet. */
+  readonly typed: Set<string>
 }
 
 export const stack = shallowReactive({
@@ -39,6 +41,8 @@ export const stack = shallowReactive({
   depth: 0,
   /** Navigations that were asked for and haven't ended: what shows isn't what shows next. */
   turning: 0,
+  /** The next page is taking its time. */
+  slow: false,
 })
 
 /** The list of all pages weighs more than the home tab, so it comes in a file of its own, fetched once the app stands. */
@@ -77,9 +81,10 @@ function entryFor(url: string): Entry {
  *     if (here()) back()
  */
 export function stillHere() {
-  const id = stack.top?.id
+  // Read aside from Vue: what loads within an effect would run again at each change of page.
+  const { top } = toRaw(stack)
   // Back and forward make the page anew, but it is the same one for whoever looks at it.
-  return () => stack.top?.id === id
+  return () => toRaw(stack).top?.id === top?.id
 }
 
 export async function fire(page: Page | undefined, event: PageEvent, value?: unknown) {
@@ -87,13 +92,13 @@ export async function fire(page: Page | undefined, event: PageEvent, value?: unk
 }
 
 /** Tells the page on top, when the app itself comes to the front or leaves it. */
-export const fireTop = (event: 'show' | 'hide') => void fire(stack.top, event)
+export const fireTop = (event: 'show' | 'hide') => void fire(stack.top, event, 'app')
 
 let renewal: Promise<void> = Promise.resolve()
 /** The page on top asks anew for what it shows, since nobody knows what came of a deed. */
 export const renewTop = () => void (renewal = fire(stack.top, 'renew'))
-/** Waits until that is there. */
-export const renewed = () => renewal
+/** Waits until that is there, or got lost. */
+export const renewed = () => renewal.catch(() => {})
 
 // ---- one navigation after the other ----
 
@@ -161,7 +166,19 @@ function makePage([id, url]: Entry, component: Component): Page {
     scrollTop: 0,
     ready: false,
     hooks: new Map(),
+    typed: new Set(),
   })
+}
+
+/** A sign shows that a tap has counted, unless what it opens comes at once. */
+async function withSign<Result>(coming: Promise<Result>) {
+  const sign = setTimeout(() => (stack.slow = true), 500)
+  try {
+    return await coming
+  } finally {
+    clearTimeout(sign)
+    stack.slow = false
+  }
 }
 
 async function apply(entries: Entry[], component?: Component) {
@@ -172,12 +189,13 @@ async function apply(entries: Entry[], component?: Component) {
   if (before?.id === id) return
   if (before) {
     endVisit()
+    renewal = Promise.resolve()
     void fire(before, 'hide')
   }
   let page = stack.alive.find((living) => living.id === id)
   const shownBefore = page?.ready
   if (!page) {
-    page = makePage([id, url], component ?? (await load(parseUrl(url).path, true)) ?? markRaw(LoadFailed))
+    page = makePage([id, url], component ?? (await withSign(load(parseUrl(url).path, true))) ?? markRaw(LoadFailed))
     stack.alive = [...stack.alive, page]
   }
   stack.alive = stack.alive.filter((living) => isTab(living.path) || entries.some(([open]) => open === living.id))
@@ -200,14 +218,21 @@ async function write(how: 'pushState' | 'replaceState', next: Entry[], component
 
 const named = (url: string) => `/${url.replace(/^[#/]+/, '')}`
 
-/** Whoever goes back no longer wants what he had opened before: its code may come late, and would cover the wrong page. */
+/**
+ * Whoever goes back or opens something else no longer wants what he had opened before: its code may come late, and would
+ * cover the wrong page.
+ */
 let callOff = () => {}
 let calledOff: Promise<undefined>
-function goesBack() {
+function changesMind() {
   callOff()
   calledOff = new Promise((resolve) => (callOff = () => resolve(undefined)))
 }
-goesBack()
+changesMind()
+
+/** One tap may open several pages, one above the other; those of an earlier tap are called off by the next. */
+let taps = 0
+let opening = 0
 
 /** Loads the page that a text names, and hands it on. */
 function open(
@@ -217,10 +242,15 @@ function open(
   show: (entry: Entry, component: Component) => Promise<boolean>,
 ) {
   const url = named(text)
+  const name = `${how} ${url}`
+  if (opening !== taps && !underWay.has(name)) {
+    opening = taps
+    changesMind()
+  }
   const off = calledOff
-  return inTurn(`${how} ${url}`, async () => {
+  return inTurn(name, async () => {
     const { path } = parseUrl(url)
-    const component = opensTabs || !isTab(path) ? await Promise.race([off, load(path)]) : undefined
+    const component = opensTabs || !isTab(path) ? await withSign(Promise.race([off, load(path)])) : undefined
     return component ? show(entryFor(url), component) : false
   })
 }
@@ -254,7 +284,7 @@ export const switchTab = (path: TabPath) => (isTab(path) ? relaunchUrl(pageUrl(p
 
 /** Goes back; from a page that was opened by its address, to the home tab. */
 export function back(pages = 1) {
-  goesBack()
+  changesMind()
   // A second tap on the arrow closes nothing more, but a page that one has come back to may send one further back.
   return inTurn(`back from ${stack.top?.id}`, async () => {
     const above = current.length - 1
@@ -318,9 +348,29 @@ const isKnown = async (path: string) =>
       () => true,
     ))
 
+/** How many of the open pages the browser has just left behind. */
+function leftBehind() {
+  const below = kept()
+  const isBelow = below.length > 0 && below.every(([id], at) => id === current[at]?.[0])
+  return isBelow ? current.length - below.length : 0
+}
+
+/** Who has filled in much of a long form and not sent it is asked before he leaves. */
+const hasTyped = () => (stack.top?.typed.size ?? 0) >= 3
+export const mayLeave = async () =>
+  !hasTyped() || confirm({ content: '填好的内容还没有提交，要离开吗？', confirm: '离开', cancel: '继续填写' })
+
 function onPopState() {
   if (arrived) return arrived()
-  goesBack()
+  changesMind()
+  const pages = leftBehind()
+  const closed = pages > 0 && closeLast()
+  if (closed || (pages && hasTyped())) {
+    // The browser has gone back already, and the page is still there.
+    void inTurn(undefined, () => go(pages).then(() => true))
+    if (!closed) void mayLeave().then((leaves) => leaves && back(pages))
+    return
+  }
   // Read at once: a page that is just opening may write its own address over a typed one.
   const typed = kept().length ? undefined : named(location.hash)
   void inTurn(undefined, async () => {
@@ -341,6 +391,7 @@ function onPopState() {
 /** Starts with the pages of a reload, a typed address, or the home tab. */
 export async function startPages() {
   addEventListener('popstate', onPopState)
+  addEventListener('click', () => taps++, true)
   if (kept().length) return apply(kept())
   const { path } = parseUrl(location.hash)
   await write('replaceState', [entryFor((await isKnown(path)) ? named(location.hash) : `/${homePage}`)])

@@ -26,10 +26,14 @@ export function useMallCart(resale: boolean) {
   const goods = ref<CartGoods[]>([])
   watch(
     () => loaded.data,
-    (rows) => (goods.value = cartGoods(listOf(rows), resale)),
+    (rows) => {
+      const ticked = chosen.value.flatMap(({ ids }) => ids)
+      goods.value = cartGoods(listOf(rows), resale)
+      for (const one of goods.value) one.ticked = one.ids.some((id) => ticked.includes(id))
+    },
   )
   // What was ticked may have been paid meanwhile, and the answer that says so may be late.
-  onShow(() => goods.value.forEach((one) => (one.ticked = false)))
+  onShow((from) => from !== 'app' && goods.value.forEach((one) => (one.ticked = false)))
   const chosen = computed(() => goods.value.filter(({ ticked }) => ticked))
 
   async function remove(one: CartGoods) {
