@@ -4,7 +4,7 @@ import { storage } from '@/common/storage'
 import { inWeChat } from '@/platform/weChatBrowser'
 import { fireTop, push, renewTop, stillHere } from '@/runtime'
 import { store } from '@/store'
-import { lookAt } from './lookAt'
+import { lookAt, type Place } from './lookAt'
 import { $navTo } from './navigate'
 import { paidPlace, type PaidPlace } from './paidPlace'
 import { $pay, showResult, type Result } from './pay'
@@ -46,8 +46,8 @@ interface PayPlan {
   guests?: boolean
   /** Who pays, if it isn't the app's own user: `talentPayer(merchant_id)`. */
   payer?: Payer
-  /** Address of the list where the user finds what he has paid, if `paidPlace` doesn't know it by the `order_type`. */
-  look?: string | (() => string)
+  /** The list where the user finds what he has paid, if `paidPlace` doesn't know it by the `order_type`. */
+  look?: Place | (() => Place)
   /** What he finds there, if not orders: "余额". */
   bill?: string
   /** The words of the loading indicator, if not the usual ones. */

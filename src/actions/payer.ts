@@ -2,16 +2,17 @@ import { api, ask } from '@/api'
 import { settings } from '@/common/settings'
 import { storage } from '@/common/storage'
 import { askWeChat, inWeChat } from '@/platform/weChatBrowser'
-import { pageUrl, push } from '@/runtime'
+import { push } from '@/runtime'
+import type { Place } from './lookAt'
 
 /** Who pays, where that isn't the app's own user: somebody with a login and a bill of his own. */
 export interface Payer {
   /** Tells him from others; nothing while he isn't signed in. */
   id: () => unknown
   signIn: () => unknown
-  /** Where he sees what he has paid, in a word, and the address of that page. */
+  /** Where he sees what he has paid, in a word, and that page. */
   bill: string
-  look: string
+  look: Place
 }
 
 /** The user of the talent portal, who pays a shop from his wallet there. */
@@ -20,7 +21,7 @@ export const talentPayer = (merchant_id?: string): Payer => ({
   id: () => storage.get('talent_token') && (storage.get('talent_user_account') ?? storage.get('talent_token')),
   signIn: () => push('pages/userModule/talent/signIn/signIn', { merchant_id }),
   bill: '账单',
-  look: pageUrl('pages/userModule/talent/consume/mybill'),
+  look: 'pages/userModule/talent/consume/mybill',
 })
 
 let known = false

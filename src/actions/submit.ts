@@ -2,7 +2,7 @@ import { ask, LooksFirst, needsLogin, refusal, Unanswered, type Reply } from '@/
 import { renewTop, stillHere } from '@/runtime'
 import { stack } from '@/runtime/stack'
 import { toast, toastDone } from '@/common/feedback'
-import { lookAt } from './lookAt'
+import { lookAt, type Place } from './lookAt'
 import { uploadsOf } from './upload'
 
 export interface Submission<Data, Msg> {
@@ -14,8 +14,8 @@ export interface Submission<Data, Msg> {
   loading?: boolean | string
   /** What to say without an answer, since it may be done all the same: where one can see whether it is. */
   lost?: string
-  /** The address of that place, for whoever looks there before he does the same again. */
-  look?: string
+  /** The page that this names. It opens for whoever would rather look there than do the same again. */
+  look?: Place
   /** What to say in place of the server's words when it refuses. */
   refused?: string
   /** What to say when it worked; `true` takes the server's own words. */

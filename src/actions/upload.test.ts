@@ -1,11 +1,12 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
-import { NoAnswer, type Reply } from '@/api'
+import { LooksFirst, NoAnswer, type Reply } from '@/api'
 import { settings } from '@/common/settings'
 import PictureSlots from '@/components/form/PictureSlots.vue'
 import { resting } from '@/components/form/resting'
 import { stack } from '@/runtime/stack'
 import { splitImages } from './images'
+import { lookAt } from './lookAt'
 import { submit } from './submit'
 import { $Qiniu, uploading } from './upload'
 
@@ -18,6 +19,7 @@ const { choosePictures, chooseVideo, lengthOf, toast, toastDone, confirm } = vi.
   confirm: vi.fn(async () => true),
 }))
 vi.mock('@/platform/camera', async (actual) => ({ ...(await actual<object>()), choosePictures, chooseVideo, lengthOf }))
+vi.mock('./lookAt', () => ({ lookAt: vi.fn() }))
 vi.mock('@/common/feedback', () => ({ toast, toastDone, confirm, $Loading: vi.fn() }))
 
 const photo = (text: string) => new File([text], `${text}.png`, { type: 'image/png' })
@@ -197,6 +199,15 @@ describe('submit', () => {
     stack.top = { id: 'another', hooks: new Map() } as unknown as typeof stack.top
     await vi.advanceTimersByTimeAsync(1000)
     expect(next).toHaveBeenCalledOnce()
+  })
+
+  test('whoever would rather look whether it is done than do it again is led there', async () => {
+    vi.useRealTimers()
+    const place = { id: 'form', path: 'pages/capacity/place_order', url: '/pages/capacity/place_order' }
+    stack.top = { ...place, hooks: new Map() } as unknown as typeof stack.top
+    const call = () => Promise.reject(new LooksFirst())
+    await submit({ call, look: 'pages/my/smart_order/smart_order' })
+    expect(lookAt).toHaveBeenCalledExactlyOnceWith('pages/my/smart_order/smart_order')
   })
 
   test('it waits for pictures that are on their way', async () => {

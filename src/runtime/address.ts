@@ -21,7 +21,7 @@ function decode(text: string) {
 }
 
 /** The address of a page, with its values encoded: `/pages/index/news?title=a%26b`. */
-export function pageUrl(path: PagePath, query: QueryValues = {}) {
+export function pageUrl(path: PagePath, query: QueryValues = {}): `/${string}` {
   const pairs = Object.entries(query)
     .filter(([, value]) => value !== undefined && value !== null)
     .map(([key, value]) => `${key}=${encodeURIComponent(String(value))}`)

@@ -4,7 +4,6 @@ import { submit } from '@/actions/submit'
 import { api } from '@/api'
 import { confirm, toast } from '@/common/feedback'
 import { toCents } from '@/common/money'
-import { pageUrl } from '@/runtime'
 import { store } from '@/store'
 import { cancelled, done, type BeefOrder } from './beefOrder'
 
@@ -43,7 +42,7 @@ export function beefSteps(reload: () => unknown) {
     if (type === 4 && toCents(store.userInfo.balance) < amount) return void offerCard('余额不足', '余额不足,请购买卡。')
     return { orderid, niu_ka: 1, ...(type === 1 && { openid: store.userInfo.openid ?? '' }) }
   }
-  const pay = payFlow({ order, result: reload, look: pageUrl('pages/my/order/niuOrder') })
+  const pay = payFlow({ order, result: reload, look: 'pages/my/order/niuOrder' })
 
   return { move, paying, chosen, startPaying, pay }
 }

@@ -43,6 +43,7 @@ export async function takeDemand(id: unknown, next: () => unknown) {
   const question = { title: '确认揭榜?', content: '合作各方达成一致后，在肉牛产业问题征集函栏显示', confirm: '揭榜' }
   if (!(await confirm(question))) return
   const here = stillHere()
-  const reply = await submit({ call: () => api.ranking.jiedan({ id }), lost: '可能已经揭榜了，先看看榜单' })
+  const lost = '可能已经揭榜了，先看看榜单'
+  const reply = await submit({ call: () => api.ranking.jiedan({ id }), lost, look: 'pages/ranking/demandlist' })
   if (reply && here() && (await confirm({ content: textOf(reply.msg), cancel: false }))) await next()
 }

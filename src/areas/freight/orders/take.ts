@@ -21,5 +21,6 @@ export async function takeFreight(id: Numeric | undefined, done = '接单成功'
     return reply
   }
   const lost = '可能已经接到了，先看看自己的订单'
-  await submit({ call, loading: '接单中...', lost, done, next: () => push('pages/pay/vxPay', { orderId }) })
+  const look = 'pages/my/driverorder/freightDriver'
+  await submit({ call, loading: '接单中...', lost, look, done, next: () => push('pages/pay/vxPay', { orderId }) })
 }

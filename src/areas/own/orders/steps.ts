@@ -4,7 +4,6 @@ import type { Result } from '@/actions/pay'
 import { payFlow } from '@/actions/payFlow'
 import { submit } from '@/actions/submit'
 import type { Order } from '@/records/order'
-import { pageUrl } from '@/runtime'
 
 const moves = {
   cancel: { status: 7, question: '是否取消订单？', deed: '取消订单', done: '取消订单成功', failed: '取消失败' },
@@ -21,4 +20,4 @@ export async function moveOrder({ id }: Order, move: keyof typeof moves) {
 
 /** Pays by WeChat for an order that was placed before: `const pay = payPlaced(() => ({ out_trade_no }), result)`. */
 export const payPlaced = (order: () => Record<string, unknown> | undefined, result: Result) =>
-  payFlow({ order, send: api.payment.doPay, weChatInApp: true, result, look: pageUrl('pages/my/order/order') })
+  payFlow({ order, send: api.payment.doPay, weChatInApp: true, result, look: 'pages/my/order/order' })

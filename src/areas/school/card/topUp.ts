@@ -3,7 +3,7 @@ import { payFlow } from '@/actions/payFlow'
 import { toast } from '@/common/feedback'
 import { storage } from '@/common/storage'
 import type { ShopRecord } from '@/records/merchant'
-import { pageUrl, replace } from '@/runtime'
+import { replace } from '@/runtime'
 import { cardSchool, loadCard } from './session'
 import type { PupilCard } from './systems'
 
@@ -93,7 +93,7 @@ export function payTopUp(topUp: () => TopUp) {
     order,
     reserve,
     weChatInApp: () => !inMiniProgram(),
-    look: pageUrl('pages/userModule/school/balance'),
+    look: 'pages/userModule/school/balance',
     bill: '余额',
     send,
     result: () => replace('pages/publicPage/successpay', system()?.schoolType ? {} : { type: 1 }),
