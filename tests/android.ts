@@ -18,7 +18,7 @@ function phoneSide(bridge: string) {
     PushNotifications: ['register', 'addListener'],
     Geolocation: ['checkPermissions'],
     Camera: ['checkPermissions'],
-    PhoneServices: ['setBadge', 'lockPortrait', 'addressOf'],
+    PhoneServices: ['setBadge', 'lockPortrait', 'addressOf', 'openMiniProgram'],
   }
   const answer = { connected: true, display: 'granted', location: 'granted', camera: 'granted', photos: 'granted' }
   const listeners: Record<string, Call> = {}

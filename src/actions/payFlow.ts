@@ -3,6 +3,7 @@ import { $Loading, confirm, decide, toast, toastDone } from '@/common/feedback'
 import { storage } from '@/common/storage'
 import { inWeChat } from '@/platform/weChatBrowser'
 import { fireTop, push, renewTop, stillHere } from '@/runtime'
+import { lasting } from '@/runtime/lasting'
 import { store } from '@/store'
 import { lookAt, type Place } from './lookAt'
 import { $navTo } from './navigate'
@@ -62,6 +63,8 @@ let current: 'under way' | 'paid' | undefined
 interface Payment extends PaidPlace {
   user: unknown
   order: string
+  /** The app in which it is paid. */
+  app: string
   begun: number
   /** Its answer was lost. */
   lost?: boolean
@@ -71,6 +74,17 @@ interface Payment extends PaidPlace {
 
 /** The latest payment of which nobody knows how it ended, or that was `paid` without its user. */
 let unsure: Payment | undefined
+lasting(
+  {
+    get unsure() {
+      return unsure
+    },
+    set unsure(kept) {
+      unsure = kept
+    },
+  },
+  'payment',
+)
 /** The payment that was begun last, whatever became of it. */
 let latest: Payment | undefined
 
@@ -80,6 +94,13 @@ const minute = 60_000
  * up, maybe once there is a network again.
  */
 const isFresh = ({ begun, lost }: Payment) => Date.now() - begun < (lost ? 12 * 60 : 10) * minute
+
+/** Notes it before the money moves: the phone may close the app meanwhile. */
+async function inDoubt<Answer>(payment: Payment, pay: () => Promise<Answer>) {
+  const before = unsure
+  unsure = payment
+  return pay().finally(() => (unsure = before))
+}
 
 /** The result page has told the user how his payment outside the app ended. */
 export function resultSeen() {
@@ -141,8 +162,10 @@ async function take(plan: PayPlan, type?: PayType, password?: string): Promise<(
   }
   // Some fields tell how it is paid: whoever has paid by WeChat and now takes the balance still pays the same twice.
   const payment: Payment = {
-    user: payer ? payer.id() : store.userInfo.id,
+    // Right after the start the server may not have named him yet.
+    user: payer ? payer.id() : (store.userInfo.id ?? storage.get('user_id')),
     order: JSON.stringify(order()),
+    app: type === 2 ? '支付宝' : '微信',
     begun: Date.now(),
     ...paidPlace(chosen.order_type, plan),
   }
@@ -171,7 +194,8 @@ async function take(plan: PayPlan, type?: PayType, password?: string): Promise<(
   const atOnce = !type || type > 3
   let reply: Reply<any> | undefined
   try {
-    reply = await askToPay(send(fields), loading, payer)
+    const ask = () => askToPay(send(fields), loading, payer)
+    reply = await (atOnce ? inDoubt({ ...payment, lost: true }, ask) : ask())
   } catch (error) {
     // What was only to be prepared has cost nothing yet.
     if (!(atOnce && error instanceof NoAnswer)) throw error
@@ -198,11 +222,13 @@ async function take(plan: PayPlan, type?: PayType, password?: string): Promise<(
   if (!here()) return undefined
   const cashier = type === 2 && reply.data?.pay_info?.url
   if (cashier) return () => $navTo(cashier)
-  const paid = await (type === 2
-    ? $pay.alipay(reply, orderType, result)
-    : inBrowser
-      ? $pay.browserPay(reply.data?.pay_info, orderType, result)
-      : $pay.wxpay(reply.data, orderType, result))
+  const paid = await inDoubt(payment, () =>
+    type === 2
+      ? $pay.alipay(reply, orderType, result)
+      : inBrowser
+        ? $pay.browserPay(reply.data?.pay_info, orderType, result)
+        : $pay.wxpay(reply.data, orderType, result),
+  )
   if (paid === undefined) unsure = payment
   return paid === false ? undefined : () => {}
 }
@@ -268,7 +294,7 @@ async function askAgain({ user, order }: Payment, payer?: Payer): Promise<true |
       }
     : unsure.paid
       ? { title: '刚才已经付好了', content: '再付一次会再扣一次钱。', confirm: '再付一次' }
-      : { title: '刚才在微信付好了吗？', content: `付好了就不用再付，${bill}里看得到。`, confirm: '还没付' }
+      : { title: `刚才在${unsure.app}付好了吗？`, content: `付好了就不用再付，${bill}里看得到。`, confirm: '还没付' }
   const yes = await decide({ ...question, cancel: `看${bill}` })
   if (yes === false) return () => lookAt(look)
   if (yes) unsure = undefined

@@ -20,6 +20,7 @@ import { startPages } from '@/runtime/stack'
 import { pinia, store } from '@/store'
 import App from './App.vue'
 import { launch } from './launch'
+import { takeUp } from './reopen'
 import { askBatch } from './startValues'
 import { homePage } from '@/runtime/window'
 
@@ -74,6 +75,7 @@ export async function start() {
     if (event.reason instanceof NoAnswer) event.preventDefault()
   })
 
+  await takeUp()
   tellLongPresses()
   void askBatch()
   const restored = launch()

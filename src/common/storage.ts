@@ -16,6 +16,8 @@ export interface Stored {
   tongzhiquanxian: boolean
   /** Whether pushed messages and adverts may be chosen for the user. */
   checked: boolean
+  /** When the app went to the back last. */
+  hidden: number
   /** The home tab has been drawn since the launch, so a tapped push can open its page at once. */
   index: boolean
   /** Target of a push tapped before that; the home tab opens it. */
@@ -61,7 +63,14 @@ export interface Stored {
 }
 
 /** What belongs to the phone, whoever holds it. */
-const ofPhone: string[] = ['openid', 'tongzhiquanxian', 'checked', 'index', 'pushurl'] satisfies (keyof Stored)[]
+const ofPhone: string[] = [
+  'openid',
+  'tongzhiquanxian',
+  'checked',
+  'hidden',
+  'index',
+  'pushurl',
+] satisfies (keyof Stored)[]
 const isOfPhone = (key: string) => ofPhone.includes(key) || /^\d+-\d+$/.test(key)
 
 /**
@@ -113,6 +122,12 @@ export const storage = {
   },
   remove(...keys: (keyof Stored)[]) {
     for (const key of keys) localStorage.removeItem(key)
+  },
+  /** All that is kept, and what puts it back. */
+  copy: () => ({ ...localStorage }) as Record<string, string>,
+  putBack(all: Record<string, string>) {
+    localStorage.clear()
+    for (const [key, text] of Object.entries(all)) localStorage.setItem(key, text)
   },
   /** The user is known: he finds what is kept for him. What he has done as a guest just now counts more. */
   meetUser(id: number) {

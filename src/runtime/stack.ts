@@ -5,6 +5,7 @@ import { confirm, toast } from '@/common/feedback'
 import { closeLast, endVisit, holdTaps } from '@/common/layers'
 import { pageUrl, parseUrl, type Query, type QueryValues } from './address'
 import LoadFailed from './LoadFailed.vue'
+import { takeAll } from './lasting'
 
 /**
  * The navigation stack. Each entry of the browser's history holds the whole stack in its `state`,
@@ -65,7 +66,14 @@ let current: Entry[] = []
 /** How long the browser's history was then. Links followed within an outside page add to it. */
 let historyLength = 0
 
-const kept = (): Entry[] => (history.state as { stack?: Entry[] } | null)?.stack ?? []
+export const kept = (): Entry[] => (history.state as { stack?: Entry[] } | null)?.stack ?? []
+
+/** The pages that were open when the phone closed the app; `startPages` finds them as after a reload. */
+export function reopen(entries: Entry[]) {
+  for (const at of entries.keys()) {
+    history[at ? 'pushState' : 'replaceState']({ stack: entries.slice(0, at + 1) }, '', `#${entries[at]![1]}`)
+  }
+}
 
 /** A tab is made once and has no query. */
 function entryFor(url: string): Entry {
@@ -311,6 +319,7 @@ async function home() {
 
 /** What one user has typed on the pages below is no business of the next: they are made anew when they come up. */
 export function forgetPages() {
+  takeAll({})
   stack.alive = stack.alive.filter((page) => page === stack.top)
 }
 

@@ -1,4 +1,5 @@
 import { defineStore } from 'pinia'
+import { computed } from 'vue'
 import { api } from '@/api'
 import { same } from '@/common/same'
 import { settings } from '@/common/settings'
@@ -10,6 +11,7 @@ import type { LocationRecord } from '@/records/place'
 import type { LoginReply, MembershipRecord, UserRecord } from '@/records/user'
 import { push } from '@/runtime'
 import { $emit, $on } from '@/runtime/events'
+import { lasting } from '@/runtime/lasting'
 import { forgetPages, forgetTabs } from '@/runtime/stack'
 import { chat } from './chat'
 import { pinia } from './pinia'
@@ -98,6 +100,23 @@ const ofUser = () => ({
 /** Whose pages stand there, if not a guest's: at the start, whose things the phone holds. */
 let lastUser = storage.get('user_id')
 
+/** What one page has left there for the next, or has found out for all that follow it. */
+const forOthers = [
+  'visitorInfo',
+  'chosenCity',
+  'loveInfo',
+  'recruitmentInfo',
+  't_memberCard',
+  'oneGood',
+  'ApcosDevices',
+  'ApcosDevices_admin',
+  'send_address',
+  'get_user_address',
+  'fahuoUser',
+  'shouhuoUser',
+  'tuijianUser',
+] as const
+
 /**
  * The app's one global state: who is signed in, where the phone is, and the few things that one
  * page leaves for the next. Nothing in it outlives the app but the tokens, which `loginIn` keeps
@@ -134,6 +153,12 @@ const useStore = defineStore('app', {
     /** The same step under the name that the launch uses. */
     login_in(reply: LoginReply) {
       this.loginIn(reply)
+    },
+
+    /** The phone has put back what it had lost of the login. */
+    findLogin() {
+      this.login = Boolean(storage.get('token_mobile'))
+      lastUser = storage.get('user_id')
     },
 
     async login_out() {
@@ -237,6 +262,13 @@ const useStore = defineStore('app', {
 })
 
 export const store = useStore(pinia)
+lasting(
+  computed({
+    get: () => Object.fromEntries(forOthers.map((name) => [name, store[name]])),
+    set: (kept) => Object.assign(store, kept),
+  }),
+  'store',
+)
 
 // His records stay: he may be back in a minute. The login page forgets them.
 $on('loginEnded', () => void (store.login = false))

@@ -1,5 +1,6 @@
 import { shallowRef, type ShallowRef } from 'vue'
 import { toast } from '@/common/feedback'
+import { lasting } from '@/runtime/lasting'
 import type { AnyField, Entry, Field, Name, Values } from './rows'
 
 export interface FormFields<Form> {
@@ -18,6 +19,10 @@ export interface FormFields<Form> {
 }
 
 const names = (field: AnyField) => [field.name].flat()
+
+/** What is typed here isn't kept anywhere. */
+const isSecret = ({ kind, label, hint, ask }: AnyField) =>
+  kind === 'password' || kind === 'pin' || /密码|验证|口令/.test(`${label} ${hint} ${ask}`)
 
 /** What a field holds, as text. Of linked choices the last level counts. */
 export function textOf(form: Values, field: AnyField) {
@@ -57,6 +62,7 @@ export function formFields<Form extends object>(
 ): FormFields<Form> {
   const wrong: FormFields<Form>['wrong'] = shallowRef()
   const fields = table.filter((entry) => typeof entry !== 'string').flat() as unknown as AnyField[]
+  lasting(form, undefined, fields.filter(isSecret).flatMap(names))
 
   function check(...only: string[]) {
     const asked = only.length ? only.flatMap((name) => fields.filter((field) => names(field).includes(name))) : fields

@@ -1,0 +1,84 @@
+import { storage } from '@/common/storage'
+import { isNative, onAppHide, onAppShow } from '@/platform/app'
+import { takeAll, tellAll } from '@/runtime/lasting'
+import { kept, reopen } from '@/runtime/stack'
+import { store } from '@/store'
+
+/** What the app leaves when it goes to the back, should the phone close it there. */
+interface Left {
+  at: number
+  pages: ReturnType<typeof kept>
+  things: Record<string, unknown>
+  /** What `storage` holds reaches the disk up to a minute late, the login too, and is lost with the app. */
+  storage: Record<string, string>
+}
+
+/** Whoever comes back later begins anew. */
+const longest = 30 * 60_000
+
+let database: Promise<IDBDatabase> | undefined
+const open = () =>
+  (database ??= new Promise((resolve, reject) => {
+    const request = indexedDB.open('lumaro')
+    request.onupgradeneeded = () => request.result.createObjectStore('left')
+    request.onsuccess = () => resolve(request.result)
+    request.onerror = reject
+  }))
+
+/** Where nothing can be kept, the app starts anew each time and has no other trouble. */
+async function disk(job: (left: IDBObjectStore) => IDBRequest): Promise<string | undefined> {
+  try {
+    const transaction = (await open()).transaction('left', 'readwrite')
+    const request = job(transaction.objectStore('left'))
+    // A page that is being closed doesn't live to see the end.
+    transaction.commit?.()
+    return await new Promise((resolve, reject) => {
+      request.onsuccess = () => resolve(request.result)
+      request.onerror = reject
+    })
+  } catch {
+    database = undefined
+    return undefined
+  }
+}
+
+/** Puts back what the app has left when the phone closed it, and sees to it that it is there the next time. */
+export async function takeUp() {
+  watchOver()
+  const open = kept()
+  // In a browser each window has pages of its own: only a reload finds them.
+  if (!isNative && !open.length) return
+  const late = new Promise<undefined>((resolve) => setTimeout(resolve, 1000))
+  const text = await Promise.race([disk((left) => left.get(0)), late])
+  void disk((left) => left.clear())
+  if (!text) return
+  const left = JSON.parse(text) as Left
+  if (isNative && storage.get('hidden') !== left.at) {
+    storage.putBack(left.storage)
+    store.findLogin()
+  }
+  const isMine = open.length ? JSON.stringify(open) === JSON.stringify(left.pages) : isNative
+  if (!isMine || Date.now() - left.at > longest || left.storage.user_id !== storage.copy().user_id) return
+  if (!open.length) reopen(left.pages)
+  takeAll(left.things)
+}
+
+function watchOver() {
+  let at: number
+  let last: string
+  let timer: ReturnType<typeof setInterval>
+  function write() {
+    const text = JSON.stringify({ at, pages: kept(), things: tellAll(), storage: storage.copy() } satisfies Left)
+    if (text !== last) void disk((left) => left.put((last = text), 0))
+  }
+  onAppHide(() => {
+    storage.set('hidden', (at = Date.now()))
+    write()
+    // An answer may still come, or an upload end.
+    timer = setInterval(write, 3000)
+  })
+  onAppShow(() => {
+    clearInterval(timer)
+    void disk((left) => left.clear())
+  })
+}

@@ -1,0 +1,65 @@
+import { getCurrentInstance, inject, isRef, onUnmounted, type Ref } from 'vue'
+import { pageKey } from './page'
+
+type Things = Record<string, unknown>
+interface Lasting {
+  thing: object
+  /** Fields that are never written down. */
+  secret: string[]
+}
+
+/** By name. */
+const living = new Map<string, Lasting>()
+/** What the app has left when it was closed, until the one to whom it belongs is there again. */
+let left: Things = {}
+
+const tell = ({ thing, secret }: Lasting) =>
+  isRef(thing) ? thing.value : Object.fromEntries(Object.entries(thing).filter(([key]) => !secret.includes(key)))
+
+/** What is to be written down. Pages that haven't come up since the start still have theirs. */
+export const tellAll = (): Things => ({
+  ...left,
+  ...Object.fromEntries([...living].map(([name, one]) => [name, tell(one)])),
+})
+
+export function takeAll(things: Things) {
+  left = things
+  living.forEach(takeBack)
+}
+
+function takeBack({ thing }: Lasting, name: string) {
+  if (!(name in left)) return
+  if (isRef(thing)) (thing as Ref<unknown>).value = left[name]
+  else Object.assign(thing, left[name])
+  delete left[name]
+}
+
+/** The next of its kind on this page. */
+function ownName() {
+  const page = getCurrentInstance() && inject(pageKey, undefined)
+  if (!page) return undefined
+  const kind = `${page.id} ${getCurrentInstance()!.type.__name}`
+  let at = 0
+  while (living.has(`${kind} ${at}`)) at++
+  return `${kind} ${at}`
+}
+
+/**
+ * Phones that are short of memory close the app while the camera or WeChat is open over it. What lasts, a ref or a
+ * reactive record, is there again at the next start. `formFields` sees to forms, a page to what it keeps beside:
+ *
+ *     const step = lasting(ref(0))
+ *
+ * What belongs to no page has a name.
+ */
+export function lasting<Thing extends object>(thing: Thing, name?: string, secret: string[] = []): Thing {
+  // Some forms have two tables.
+  const known = [...living.values()].find((one) => one.thing === thing)
+  if (known) known.secret.push(...secret)
+  const own = known ? undefined : (name ?? ownName())
+  if (!own) return thing
+  living.set(own, { thing, secret })
+  takeBack(living.get(own)!, own)
+  if (!name) onUnmounted(() => living.delete(own))
+  return thing
+}
