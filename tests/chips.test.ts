@@ -121,6 +121,24 @@ test('a farmer sells cattle by their chips; the buyer pays, signs and treats one
   await buyer.sees('图片保存成功，请到手机相册查看')
 })
 
+test('whoever opens the link of a sale in WeChat pays there, without the app', async () => {
+  const guest = await openPhone()
+  await guest.page.addInitScript(() => {
+    Object.defineProperty(navigator, 'userAgent', { value: `${navigator.userAgent} MicroMessenger/8.0` })
+    const invoke = async (_name: string, order: { package: string }, done: (answer: object) => void) => {
+      const body = new URLSearchParams({ prepayid: order.package.replace('prepay_id=', '') })
+      const { code } = await (await fetch('/standin/pay', { method: 'POST', body })).json()
+      done({ err_msg: `get_brand_wcpay_request:${code === 1 ? 'ok' : 'fail'}` })
+    }
+    Object.assign(window, { WeixinJSBridge: { invoke } })
+  })
+  // WeChat names the payer by a code in the address.
+  await guest.page.goto(`${guest.app}?code=7#/pages/buysellcattle/cattleorderpay?orderid=1500003`)
+  await guest.tap('立即支付')
+  await guest.tap('微信')
+  await guest.sees('该订单已支付')
+})
+
 test('a farmer who leaves his cart before its answer still gets the code for the payment', async () => {
   const seller = await openPhone({ as: '吴春生' })
   await seller.open('pages/tabBar/index/index')

@@ -166,7 +166,10 @@ export const chipArea: Area = {
       if (Number(fields.type) !== 3) return ok()
       if (!fields.openid) return refuse('没有收到微信授权')
       const { code, msg, data } = pay(guest, chipSale, fields)
-      return code === 1 ? ok({ pay_info: data as object }) : refuse(String(msg))
+      if (code !== 1) return refuse(String(msg))
+      const { appid, noncestr, timestamp, prepayid } = data as Record<string, string>
+      const order = { appId: appid, nonceStr: noncestr, timeStamp: timestamp, package: `prepay_id=${prepayid}` }
+      return ok({ pay_info: { ...order, signType: 'RSA', paySign: 'local' } })
     },
     orderInfoFromXp: signedIn(({ xinpian_num }, { me }) => {
       const one = ofChip(xinpian_num, paid, signed)
