@@ -24,7 +24,6 @@ const good = <Data>(data: Data) => ({ code: 1, msg: '', data })
 test.each([
   ['a list without a page size ends with an empty page', undefined, [[row, row], [row], []], 3],
   ['a list with one ends with a short page', 2, [[row, row], [row], [row]], 2],
-  ['a list of size 0 goes on after an empty page, until there is no data', 0, [[row], [], [row], null], 4],
 ])('%s', async (_, size, pages, asked) => {
   const ask = vi.fn(async (page: number) => good(pages[page - 1] ?? null))
   const list = usePagedList(ask, { size })
@@ -201,6 +200,22 @@ describe('rows that change on the server', () => {
       await flushPromises()
     }
     expect(ids(list)).toEqual([1, 2, 3, 4, 5, 6, 7, 8, 9, 10])
+  })
+
+  test('what was on its way while a row left does not bring it back', async () => {
+    const list = await scrolled()
+    let answer = () => {}
+    ask.mockImplementationOnce(async () => {
+      const old = good({ result: stored.slice(0, 3), total: 10 })
+      await new Promise<void>((done) => (answer = done))
+      return old
+    })
+    comeBack()
+    stored = stored.slice(1)
+    list.remove(list.rows[0]!)
+    answer()
+    await flushPromises()
+    expect(ids(list)).toEqual([2, 3, 4, 5, 6, 7])
   })
 
   test('the next page follows at once where the first comes again and makes the list no longer', async () => {

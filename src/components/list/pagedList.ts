@@ -15,8 +15,7 @@ export type Given<Data> = Data extends readonly (infer Row)[] ? NonNullable<Row>
 
 interface Options<Data, Row> extends LoadOptions {
   /**
-   * Rows of a full page; a shorter page is the last. Without it the first empty page is the last, and with 0
-   * only a reply without data.
+   * Rows of a full page; a shorter page is the last. Without it the first empty page is the last.
    */
   size?: number
   /** All rows come in one answer. */
@@ -61,6 +60,8 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
   let pages = 0
   /** Rows taken out since then: those behind them have moved forward on the server. */
   let removed = 0
+  /** Counts all that have been: what was on its way meanwhile may still hold one. */
+  let gone = 0
   /** Rows of a full page, as far as one can tell. */
   let full = size || 1
   /** Counts the queries, so that a late answer to an older one is dropped. */
@@ -77,15 +78,17 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
   }
 
   /** Asks for one page, or `again` for all that stand there already. */
-  async function load(from: number, to = from, { quiet = false, again = false } = {}) {
+  async function load(from: number, to = from, { quiet = false, again = false } = {}): Promise<void> {
     const current = from === 1 ? ++query : query
-    const gone = removed
+    const missing = removed
+    const before = gone
     removed = 0
     Object.assign(list, { loading: true, failed: false, refusal: '', guest: false })
     try {
       const asked = Array.from({ length: to - from + 1 }, (_, index) => ask(from + index, again))
       const replies = await Promise.all(asked)
       if (current !== query) return
+      if (from === 1 && gone !== before) return await load(from, to, { quiet, again })
       const words = replies.map((reply) => refusedWith(reply, options)).find((said) => said !== undefined)
       if (words !== undefined) {
         list.guest = replies.some(needsLogin)
@@ -94,11 +97,11 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
       take(
         replies.map((reply) => reply.data),
         from,
-        gone > 0 && !again,
+        missing > 0 && !again,
       )
     } catch (error) {
       if (current !== query) return
-      removed += gone
+      removed += missing
       retry = () => load(from, to, { again })
       list.failed = true
       if (!(error instanceof NoAnswer)) console.error(error)
@@ -127,7 +130,7 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
     data.value = answers[0] ?? data.value
     pages = from + answers.length - (over ? 2 : 1)
     full = Math.max(full, last)
-    list.ended = Boolean(whole || over) || !answers.at(-1) || last < (size ?? 1)
+    list.ended = Boolean(whole || over) || !answers.at(-1) || last < (size || 1)
     // Nothing grew, so nobody would come near the end again.
     if (again && rows.value.length <= stood && !list.ended) queueMicrotask(more)
   }
@@ -143,7 +146,10 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
     data.value = undefined
     return load(1)
   }
-  const moved = () => void removed++
+  function moved() {
+    removed++
+    gone++
+  }
   function remove(row: Row) {
     rows.value = rows.value.filter((one) => one !== row)
     moved()
@@ -168,6 +174,8 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
     loading: computed(() => list.loading),
     ended: computed(() => list.ended),
     failed: computed(() => list.failed),
+    /** There are rows, but none that the page draws. */
+    blank: computed(() => Boolean(drawn && list.ended && rows.value.length) && !rows.value.some(drawn!)),
     /** What the server said when it refused the first rows. */
     refusal: computed(() => list.refusal),
     /** It gives these rows to people signed in only. */
@@ -186,5 +194,5 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
 
 export type PagedRows<Row extends object> = Pick<
   ReturnType<typeof usePagedList<unknown, Row>>,
-  'first' | 'loading' | 'ended' | 'failed' | 'refusal' | 'guest' | 'retry' | 'byHand' | 'more'
+  'first' | 'loading' | 'ended' | 'failed' | 'blank' | 'refusal' | 'guest' | 'retry' | 'byHand' | 'more'
 > & { rows: Row[] }

@@ -56,6 +56,16 @@ test('no answer, and one that cannot be read, can be tried again', async () => {
   expect(loaded).toMatchObject({ failed: false, data: good.data })
 })
 
+test('what the page has changed while an answer was on its way is not undone by it', async () => {
+  let stored = { name: '米' }
+  const loaded = useLoaded(async () => ({ ...good, data: stored }), { show: true })
+  await flushPromises()
+  show()
+  loaded.data = stored = { name: '面' }
+  await flushPromises()
+  expect(loaded).toMatchObject({ data: { name: '面' }, loading: false })
+})
+
 test('who tries one thing again gets the others that failed beside it, each asked for once', async () => {
   const answers = { shown: [undefined, good], beside: [undefined, good], there: [good] }
   const [shown, beside, there] = Object.values(answers).map((replies) => {

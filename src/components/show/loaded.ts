@@ -1,4 +1,4 @@
-import { onScopeDispose, reactive, shallowRef, watch } from 'vue'
+import { onScopeDispose, reactive, shallowRef, toRaw, watch } from 'vue'
 import { unanswered } from '@/actions/once'
 import { loginEnded, needsLogin, NoAnswer, recordOf, refusal, tellNoAnswer, type Reply } from '@/api/request'
 import { toast } from '@/common/feedback'
@@ -46,13 +46,16 @@ export function useLoaded<Data extends object | '' | null | undefined>(
   let query = 0
 
   /** Quiet: somebody else has something to say. */
-  async function load(quiet = false) {
+  async function load(quiet = false): Promise<void> {
     const current = ++query
+    const before = data.value
     unanswered.delete(reload)
     Object.assign(loaded, { loading: true, failed: false, refusal: '', guest: false })
     try {
       const reply = await ask()
       if (current !== query) return
+      // The page has changed it meanwhile, which this answer may not know yet.
+      if (data.value !== before && data.value !== toRaw(reply.data)) return await load(quiet)
       const words = refusedWith(reply, options)
       loaded.guest = words !== undefined && needsLogin(reply)
       if (words === undefined) data.value = recordOf(reply.data)
