@@ -5,54 +5,119 @@ interface Call {
   callbackId: string
   pluginId: string
   methodName: string
-  options: { eventName?: string }
+  options: Record<string, any>
 }
 
-/** The phone's side of the packed app, which agrees to all it is asked. */
+/** What a plugin answers: a record, a refusal, or nothing at all. */
+type Answer = object | { refuses: string; code?: string } | 'never'
+
+/** The phone's side of the packed app. Its plugins agree to all they are asked, unless a test tells them otherwise. */
 function phoneSide(bridge: string) {
-  const methods = {
-    App: ['addListener', 'removeListener', 'exitApp', 'getLaunchUrl', 'getInfo'],
-    SystemBars: ['setStyle', 'show', 'hide'],
-    Network: ['getStatus'],
-    LocalNotifications: ['requestPermissions', 'checkPermissions', 'addListener'],
-    PushNotifications: ['register', 'addListener'],
-    Geolocation: ['checkPermissions'],
-    Camera: ['checkPermissions'],
-    PhoneServices: ['setBadge', 'lockPortrait', 'addressOf', 'openMiniProgram'],
+  const agreed = {}
+  const granted = { location: 'granted', coarseLocation: 'granted', camera: 'granted', photos: 'granted' }
+  const notices = { display: 'granted' }
+  const plugins: Record<string, Record<string, Answer>> = {
+    App: { addListener: agreed, removeListener: agreed, exitApp: agreed, getLaunchUrl: agreed, getInfo: agreed },
+    SystemBars: { setStyle: agreed, show: agreed, hide: agreed },
+    Network: { getStatus: { connected: true } },
+    LocalNotifications: { requestPermissions: notices, checkPermissions: notices, addListener: agreed },
+    PushNotifications: { register: agreed, addListener: agreed },
+    Badge: { checkPermissions: notices, set: agreed },
+    Geolocation: {
+      checkPermissions: granted,
+      requestPermissions: granted,
+      getCurrentPosition: { coords: { longitude: 106.55, latitude: 29.56 } },
+    },
+    NativeGeocoder: { reverseGeocode: { refuses: 'Geocoder is not present on this device/emulator.' } },
+    Camera: { checkPermissions: granted, getPhoto: 'never', recordVideo: 'never' },
+    Media: { createAlbum: agreed, getAlbumsPath: { path: '/media/app' }, savePhoto: { filePath: '/media/app/1.jpg' } },
+    Filesystem: { downloadFile: { path: '/cache/document' }, addListener: agreed, removeListener: agreed },
+    FileOpener: { open: agreed },
+    CapacitorWechat: {
+      isInstalled: { installed: true },
+      sendPaymentRequest: 'never',
+      openMiniProgram: 'never',
+      share: 'never',
+    },
   }
-  const answer = { connected: true, display: 'granted', location: 'granted', camera: 'granted', photos: 'granted' }
   const listeners: Record<string, Call> = {}
-  const asked: string[] = []
+  const calls: Call[] = []
+  const waiting = new Set<Call>()
   const native = {
     onmessage: (() => {}) as (answer: { data: string }) => void,
     postMessage(text: string) {
       const call = JSON.parse(text) as Call
-      asked.push(`${call.pluginId}.${call.methodName}`)
+      calls.push(call)
       if (call.options?.eventName) listeners[call.options.eventName] = call
-      else setTimeout(() => native.onmessage({ data: JSON.stringify({ ...call, success: true, data: answer }) }))
+      else settle(call)
     },
   }
-  const headers = Object.entries(methods).map(([name, all]) => ({
+  const reply = (call: Call, answer: object) => native.onmessage({ data: JSON.stringify({ ...call, ...answer }) })
+  function settle(call: Call) {
+    const answer = plugins[call.pluginId]?.[call.methodName]
+    if (answer === 'never') return void waiting.add(call)
+    waiting.delete(call)
+    const { refuses, code } = answer as { refuses?: string; code?: string }
+    const told = refuses ? { success: false, error: { message: refuses, code } } : { success: true, data: answer }
+    setTimeout(() => reply(call, told))
+  }
+  const headers = Object.entries(plugins).map(([name, methods]) => ({
     name,
-    methods: all.map((method) => ({ name: method, rtype: method === 'addListener' ? 'callback' : 'promise' })),
+    methods: Object.keys(methods).map((method) => ({
+      name: method,
+      rtype: method === 'addListener' ? 'callback' : 'promise',
+    })),
   }))
-  Object.assign(window, {
-    Capacitor: { PluginHeaders: headers },
-    androidBridge: native,
-    asked,
-    tell: (event: string) =>
-      native.onmessage({ data: JSON.stringify({ ...listeners[event], save: true, success: true, data: {} }) }),
-  })
+  const played = {
+    calls,
+    tell: (event: string) => reply(listeners[event]!, { save: true, success: true, data: {} }),
+    answer(plugin: string, method: string, answer: Answer) {
+      plugins[plugin]![method] = answer
+      for (const call of waiting) if (call.pluginId === plugin && call.methodName === method) settle(call)
+    },
+  }
+  Object.assign(window, { Capacitor: { PluginHeaders: headers }, androidBridge: native, played })
   new Function(bridge).call(window)
+  return played
 }
 
-/** Makes the app believe that it is packed for Android, before it starts; gives back the phone's back key. */
+type Played = ReturnType<typeof phoneSide>
+
+/** Makes the app believe that it is packed for Android, before it starts. */
 export async function onAndroid({ page }: Phone) {
   const file = 'node_modules/@capacitor/android/capacitor/src/main/assets/native-bridge.js'
   await page.addInitScript(phoneSide, readFileSync(file, 'utf8'))
+
+  /** What the app has handed to a method, such as "Media.savePhoto". */
+  const handed = (to: string) =>
+    page.evaluate(
+      (to) =>
+        (window as unknown as { played: Played }).played.calls
+          .filter(({ pluginId, methodName }) => `${pluginId}.${methodName}` === to)
+          .map(({ options }) => options),
+      to,
+    )
+  const turn = (state: DocumentVisibilityState) =>
+    page.evaluate((state) => {
+      Object.defineProperty(document, 'visibilityState', { value: state, configurable: true })
+      document.dispatchEvent(new Event('visibilitychange'))
+    }, state)
   return {
-    pressBack: () => page.evaluate(() => (window as unknown as { tell: (event: string) => void }).tell('backButton')),
+    handed,
+    pressBack: () => page.evaluate(() => (window as unknown as { played: Played }).played.tell('backButton')),
     /** What the app has asked the phone for, such as "App.exitApp". */
-    asked: () => page.evaluate(() => (window as unknown as { asked: string[] }).asked),
+    asked: () =>
+      page.evaluate(() =>
+        (window as unknown as { played: Played }).played.calls.map((call) => `${call.pluginId}.${call.methodName}`),
+      ),
+    /** From now on the plugin answers so; who waits for it hears it at once. */
+    answer: (plugin: string, method: string, answer: Answer) =>
+      page.evaluate(
+        ([plugin, method, answer]) => (window as unknown as { played: Played }).played.answer(plugin, method, answer),
+        [plugin, method, answer] as const,
+      ),
+    /** Another app comes to the front. */
+    leave: () => turn('hidden'),
+    comeBack: () => turn('visible'),
   }
 }

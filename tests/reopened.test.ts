@@ -42,12 +42,10 @@ test('a long form is there again, with the pages below it', async () => {
 
 test('who was paying in WeChat is asked before he pays the same again', async () => {
   let phone = await openPhone({ as: '林小满' })
-  await onAndroid(phone)
+  const { asked } = await onAndroid(phone)
   await phone.open('pages/publicPage/pay', { merchant_id: 12 })
   for (const key of ['1', '2', '确认', '微信']) await phone.tap(key)
-  await expect
-    .poll(() => phone.page.evaluate(() => (globalThis as any).asked))
-    .toContain('PhoneServices.openMiniProgram')
+  await expect.poll(asked).toContain('CapacitorWechat.openMiniProgram')
   phone = await openAnew(await closeInBack(phone))
   await phone.isAt('pages/publicPage/pay')
   await phone.tap('确认')

@@ -1,6 +1,6 @@
 import { settings } from '@/common/settings'
 import { baseUrl } from '@/api/request'
-import { system } from '@/platform/app'
+import { openOutside, system } from '@/platform/app'
 import { installPackage } from '@/platform/files'
 import { $Loading, confirm, toast } from '@/common/feedback'
 
@@ -19,7 +19,8 @@ export async function $update(offered: string, installed: string) {
     confirm: '立即更新',
     cancel: '下次再说',
   })
-  if (!yes) return
+  if (!yes) return undefined
+  if (settings.updatesFromStore) return openOutside(settings.androidStore)
 
   $Loading(true, '正在更新中')
   try {

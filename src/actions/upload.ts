@@ -146,8 +146,6 @@ const sourceOf = (type?: SourceType) => type && (type === 1 ? 'camera' : 'album'
 interface VideoUpload extends UploadOptions {
   maxDuration?: number
   type?: SourceType
-  camera?: 'back' | 'front'
-  compressed?: boolean
 }
 
 /** Chooses pictures that go to the server within a request, as text, and are therefore small. */
@@ -170,8 +168,8 @@ export const $Qiniu = {
   },
 
   /** One video of at most `maxDuration` seconds, recorded or chosen; `type` as for pictures. */
-  async qnVideoUpload({ maxDuration = 60, type, camera, compressed, ...rest }: VideoUpload = {}) {
-    const video = await chooseVideo({ seconds: maxDuration, source: sourceOf(type), camera, compressed })
+  async qnVideoUpload({ maxDuration = 60, type, ...rest }: VideoUpload = {}) {
+    const video = await chooseVideo({ seconds: maxDuration, source: sourceOf(type) })
     // Recorders stop a little late.
     if (video && ((await lengthOf(video)) ?? 0) > maxDuration + 1) {
       toast(`视频最长${maxDuration}秒`)

@@ -7,7 +7,6 @@ import { storage } from '@/common/storage'
 import { $getLocation, keepChatOpen, restoreLogin } from '@/actions/user'
 import {
   isOnline,
-  lockPortrait,
   onAppHide,
   onAppShow,
   onBackButton,
@@ -47,7 +46,6 @@ export function launch(): Promise<void> {
     void showNotice(message)
   })
   learnClientId()
-  void lockPortrait()
   setInterval(keepChatOpen, 3000)
   onAppShow(show)
   onAppHide(() => fireTop('hide'))

@@ -28,9 +28,14 @@ export const settings = {
   miniProgram: env.VITE_MINI_PROGRAM ?? 'gh_local_town',
   /** The operator's official account at WeChat, by which its own browser names who pays there. */
   officialAccount: env.VITE_OFFICIAL_ACCOUNT ?? '',
+  /** The operator's server that answers WeChat's code with the user's profile, which takes a secret of the operator's. */
+  weChatProfiles: env.VITE_WECHAT_PROFILES ?? '',
   mapKey: env.VITE_MAP_KEY ?? '',
   /** Squares of the map; `{z}`, `{x}`, `{y}` and `{key}` are filled in. */
   mapTiles: env.VITE_MAP_TILES ?? `${here}/img/map/{z}/{x}/{y}.svg`,
+  hasMap: Boolean(env.VITE_MAP_TILES),
+  /** Maps made in China lie beside the coordinates that phones tell. */
+  chineseMap: env.VITE_MAP_COORDINATES === 'GCJ-02',
   /** The operator's name on the page that tells where a product comes from. */
   siteName: env.VITE_SITE_NAME ?? 'Lumaro 溯源',
   /** Where people fetch what they have taken for their points. */
@@ -95,6 +100,8 @@ export const settings = {
   appLink: env.VITE_APP_LINK ?? 'lumaro://abc',
   androidStore: env.VITE_ANDROID_STORE ?? `${here}/index/index/download`,
   appPoster: env.VITE_APP_POSTER ?? '/4e9be153fcae15db53954e5586e2967c.png',
+  /** Some stores refuse apps that install their own updates: then `androidStore` has them. */
+  updatesFromStore: env.VITE_UPDATES === 'store',
   appleStore: env.VITE_APPLE_STORE ?? `${here}/index/index/download`,
 
   customerService: {

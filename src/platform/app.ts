@@ -1,5 +1,5 @@
 import { confirm } from '@/common/feedback'
-import { isNative, phone, system } from './native'
+import { isNative, system } from './native'
 import { lumaro, standIn } from './standIn'
 
 export { isNative, system }
@@ -54,8 +54,17 @@ export async function isOnline() {
 }
 
 export const restartApp = () => location.reload()
-export const openAppSettings = () => (isNative ? phone('openSettings', { page: 'app' }) : undefined)
-export const lockPortrait = () => (isNative ? phone('lockPortrait').catch(console.info) : undefined)
+
+/** The phone's settings for this app, or only for its notices. */
+export async function openSettings(which: 'app' | 'notifications' = 'app') {
+  if (!isNative) return
+  const { AndroidSettings, IOSSettings, NativeSettings } = await import('capacitor-native-settings')
+  const of = {
+    app: { optionAndroid: AndroidSettings.ApplicationDetails, optionIOS: IOSSettings.App },
+    notifications: { optionAndroid: AndroidSettings.AppNotification, optionIOS: IOSSettings.AppNotification },
+  }
+  await NativeSettings.open(of[which])
+}
 
 function openTab(address: string) {
   // With "noopener" it wouldn't tell whether anything opened.

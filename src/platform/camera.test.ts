@@ -2,18 +2,20 @@ import { expect, test, vi } from 'vitest'
 import { toast } from '@/common/feedback'
 import { choosePictures } from './camera'
 
-vi.mock('./native', () => ({ isNative: true, system: 'android', phone: vi.fn() }))
+vi.mock('./native', () => ({ isNative: true, system: 'android' }))
 vi.mock('@/common/feedback', () => ({ toast: vi.fn() }))
+const chosen = ['a', 'gone', 'b'].map((name) => ({ webPath: `https://localhost/_capacitor_file_/${name}` }))
 vi.mock('@capacitor/camera', () => ({
   CameraResultType: {},
   CameraSource: {},
-  Camera: { pickImages: async () => ({ photos: ['a', 'gone', 'b'].map((webPath) => ({ webPath, format: 'jpg' })) }) },
+  Camera: { chooseFromGallery: async () => ({ results: chosen }) },
 }))
 
 test('of several photos those that can be read are taken, and the user hears of the other', async () => {
+  // With its host, the phone's own client would look for a photo on the network.
   vi.stubGlobal('fetch', async (address: string) => {
-    if (address === 'gone') throw new TypeError('unreadable')
-    return new Response(address)
+    if (!/^\/_capacitor_file_\/[ab]$/.test(address)) throw new TypeError('unreadable')
+    return new Response(address.at(-1))
   })
   const files = await choosePictures({ count: 3, source: 'album' })
   expect(await Promise.all(files.map((file) => file.text()))).toEqual(['a', 'b'])

@@ -1,8 +1,9 @@
 import { askOver } from '@/common/layers'
 import { askWhich } from '@/common/askWhich'
-import { toast } from '@/common/feedback'
+import { confirm, toast } from '@/common/feedback'
 import { download } from './files'
-import { isNative, phone, system } from './native'
+import { isNative, system } from './native'
+import { notRefused } from './permission'
 import { standIn } from './standIn'
 
 type Source = 'camera' | 'album'
@@ -19,16 +20,16 @@ function chooseFiles(accept: string, source: Source | undefined, several: boolea
   })
 }
 
-async function toFile(address: string, name: string) {
-  const blob = await (await fetch(address)).blob()
-  return new File([blob], name, { type: blob.type })
+/** A file that a plugin has put down. With its host the phone's own client would look for it on the network. */
+export async function toFile(address: string) {
+  const path = address.replace(/^\w+:\/\/localhost/, '')
+  const blob = await (await fetch(path)).blob()
+  return new File([blob], path.split('/').pop() ?? '', { type: blob.type })
 }
 
 /** One photo that the phone can't read, such as one that lies in a cloud, doesn't take the others with it. */
-async function readPhotos(photos: { webPath?: string; format: string }[]) {
-  const read = await Promise.allSettled(
-    photos.map(({ webPath = '', format }, at) => toFile(webPath, `${at}.${format}`)),
-  )
+async function readPhotos(photos: { webPath?: string }[]) {
+  const read = await Promise.allSettled(photos.map(({ webPath = '' }) => toFile(webPath)))
   const files = read.flatMap((one) => (one.status === 'fulfilled' ? one.value : []))
   const lost = photos.length - files.length
   if (lost) toast(`有${lost}张照片读不出来${files.length ? '，其他的已经选好' : '，请换一张'}`)
@@ -46,40 +47,36 @@ export async function choosePictures({ count = 1, source }: { count?: number; so
   if (!isNative) return standIn('pictures', { count, source }, () => chooseFiles('image/*', source, count > 1))
   const from = source ?? (await askSource('拍照'))
   if (!from) return []
+  if (from === 'camera' && !(await notRefused('camera'))) return []
   const { Camera, CameraResultType, CameraSource } = await import('@capacitor/camera')
   try {
     if (from === 'album') {
-      const { photos } = await Camera.pickImages({ limit: count, correctOrientation: true })
-      return await readPhotos(photos)
+      const { results } = await Camera.chooseFromGallery({ allowMultipleSelection: count > 1, limit: count })
+      return await readPhotos(results)
     }
-    const photo = await Camera.getPhoto({
-      resultType: CameraResultType.Uri,
-      source: CameraSource.Camera,
-      correctOrientation: true,
-    })
+    // Its successor `takePhoto` loses the photo when Android closes the app behind the camera.
+    const photo = await Camera.getPhoto({ resultType: CameraResultType.Uri, source: CameraSource.Camera })
     return await readPhotos([photo])
-  } catch {
+  } catch (error) {
+    console.info(error)
     return []
   }
 }
 
-export interface VideoOptions {
-  seconds?: number
-  source?: Source
-  /** The phone's camera that looks away from the user, or at him. */
-  camera?: 'back' | 'front'
-  compressed?: boolean
-}
-
 /** Records or chooses a video; none when the user gave up. What is chosen can be longer than `seconds`. */
-export async function chooseVideo({ seconds = 60, source, camera = 'back', compressed = true }: VideoOptions = {}) {
+export async function chooseVideo({ seconds = 60, source }: { seconds?: number; source?: Source } = {}) {
   const from = source ?? (isNative ? await askSource('拍摄') : undefined)
   if (isNative && !from) return undefined
   if (!isNative || from === 'album') {
     return standIn('video', { seconds, source }, async () => (await chooseFiles('video/*', source, false))[0])
   }
-  const address = (await phone('recordVideo', { seconds, camera, compressed }).catch(() => undefined))?.address
-  return address ? toFile(address, 'video.mp4') : undefined
+  // The phone's camera doesn't stop by itself.
+  if (!(await notRefused('camera')) || !(await confirm({ content: `视频最长${seconds}秒`, confirm: '开始拍摄' }))) {
+    return undefined
+  }
+  const { Camera } = await import('@capacitor/camera')
+  const video = await Camera.recordVideo({ isPersistent: false }).catch(console.info)
+  return video?.webPath ? toFile(video.webPath) : undefined
 }
 
 /** How many seconds a video lasts; nothing when this phone can't play it. */
@@ -104,15 +101,29 @@ export async function previewPictures(addresses: string[], first = 0) {
   })
 }
 
+async function keepInAlbum(path: string) {
+  const { Media } = await import('@capacitor-community/media')
+  // With an album the iPhone would ask for the right to see all photos.
+  if (system === 'ios') return Media.savePhoto({ path })
+  const album = 'Lumaro'
+  // It is refused when it is there already.
+  await Media.createAlbum({ name: album }).catch(() => {})
+  const albums = await Media.getAlbumsPath()
+  return Media.savePhoto({ path, albumIdentifier: `${albums.path}/${album}` })
+}
+
 /** Saves a picture to the album; in a browser it is downloaded. */
 export async function savePicture(picture: Blob | string): Promise<boolean> {
   const blob = typeof picture === 'string' ? (await download(picture)).file : picture
   if (!blob) return false
   const name = `lumaro-${Date.now()}.${blob.type.includes('png') ? 'png' : 'jpg'}`
   if (isNative) {
-    return phone('saveToAlbum', { data: await asDataAddress(blob), name }).then(
+    return keepInAlbum(await asDataAddress(blob)).then(
       () => true,
-      () => false,
+      (error) => {
+        console.info(error)
+        return false
+      },
     )
   }
   return standIn('save', { system, name, size: blob.size }, () => {

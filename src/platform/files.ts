@@ -1,4 +1,5 @@
-import { isNative, phone } from './native'
+import { $Loading, indicator, toast } from '@/common/feedback'
+import { isNative } from './native'
 import { standIn } from './standIn'
 
 /** Downloads a file; without an answer there is no status. */
@@ -11,16 +12,54 @@ export async function download(address: string): Promise<{ status: number; file?
   }
 }
 
-/** Opens a document in whatever the phone has for it. */
-export const openDocument = (address: string) =>
-  isNative
-    ? phone('openDocument', { address })
-    : standIn('document', address, () => void window.open(address, '_blank', 'noopener'))
-
 /**
- * Downloads an installer and hands it to the system; gives back the download's status, 0 without an
- * answer. Fails when the system refuses the installer. The file never passes through the page, which
+ * Puts a file down on the phone; the loading indicator says how far it is. The file never passes through the page, which
  * would have to hold all of it in memory.
  */
-export const installPackage = (address: string) =>
-  isNative ? phone('install', { address }) : standIn('install', address, () => ({ status: 200 }))
+async function fetchFile(address: string, name: string) {
+  const { Directory, Filesystem } = await import('@capacitor/filesystem')
+  const url = new URL(address, location.href).href
+  const words = indicator.title
+  const listener = await Filesystem.addListener('progress', ({ bytes, contentLength }) => {
+    if (contentLength > 0) indicator.title = `${words} ${Math.floor((100 * bytes) / contentLength)}%`
+  })
+  const times = { connectTimeout: 15_000, readTimeout: 60_000 }
+  const place = { path: name, directory: Directory.Cache }
+  return Filesystem.downloadFile({ url, ...place, ...times, progress: true })
+    .then(({ path = '' }) => path)
+    .finally(() => void listener.remove())
+}
+
+async function openFile(filePath: string, contentType?: string) {
+  const { FileOpener } = await import('@capacitor-community/file-opener')
+  return FileOpener.open({ filePath, contentType })
+}
+
+/** No app on the phone opens such a file. */
+const noApp = ['8', '10']
+
+async function openOnPhone(address: string) {
+  const kind = /\.(\w+)$/.exec(new URL(address, location.href).pathname)?.[1] ?? 'pdf'
+  $Loading(true, '正在下载')
+  // Phones tell the kind by the name, but not if it has Chinese letters.
+  const path = await fetchFile(address, `document.${kind}`).finally(() => $Loading(false))
+  await openFile(path).catch((error: { code?: string }) => {
+    if (!noApp.includes(error.code ?? '')) throw error
+    toast('手机上没有能打开这个文件的应用')
+  })
+}
+
+/** Opens a document in whatever the phone has for it. Fails when it can't be loaded. */
+export const openDocument = (address: string) =>
+  isNative ? openOnPhone(address) : standIn('document', address, () => void window.open(address, '_blank', 'noopener'))
+
+/**
+ * Downloads an installer and hands it to the system; gives back the download's status, 0 when it didn't work. Fails
+ * when the system refuses the installer.
+ */
+export async function installPackage(address: string): Promise<{ status: number }> {
+  if (!isNative) return standIn('install', address, () => ({ status: 200 }))
+  const path = await fetchFile(address, 'update.apk').catch(console.info)
+  if (path) await openFile(path, 'application/vnd.android.package-archive')
+  return { status: path ? 200 : 0 }
+}

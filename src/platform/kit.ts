@@ -1,2 +1,2 @@
 /** Parts of the kit that few visits need. Loading the kit itself late would keep all of it. */
-export { showImagePreview, showNotify } from 'vant'
+export { closeNotify, showImagePreview, showNotify } from 'vant'

@@ -1,10 +1,15 @@
 import { toast } from '@/common/feedback'
+import type { Coordinates } from '@/common/chineseMap'
 import type { Numeric } from '@/common/same'
+import { settings } from '@/common/settings'
 import type { LocationRecord } from '@/records/place'
-import { isNative, phone, system, type Place } from './native'
+import { isNative, system } from './native'
 import { lumaro, standIn } from './standIn'
 
-export type PickedPlace = Place
+export interface PickedPlace extends Coordinates {
+  name: string
+  address: string
+}
 
 const town = {
   country: '中国',
@@ -30,10 +35,37 @@ export async function locate(): Promise<LocationRecord | undefined> {
   const here = await position()
   if (!here) return undefined
   // Near shops and distances need no address.
-  const address = await phone('addressOf', here).catch(() => undefined)
-  return { ...here, address: { ...emptyAddress, ...address } }
+  return { ...here, address: (await addressOf(here)) ?? emptyAddress }
 }
 const emptyAddress = Object.fromEntries(Object.keys(town).map((key) => [key, ''])) as typeof town
+
+/** Without a network it may never come. */
+const addressTime = 10_000
+
+/** The address of a place. Not every phone knows any, and browsers know none. */
+export async function addressOf(point: Coordinates): Promise<LocationRecord['address'] | undefined> {
+  if (!isNative) return undefined
+  const { NativeGeocoder } = await import('@capgo/nativegeocoder')
+  const asking = NativeGeocoder.reverseGeocode({ ...point, useLocale: true, defaultLocale: 'zh-CN' }).catch(
+    console.info,
+  )
+  const late = new Promise<void>((resolve) => setTimeout(resolve, addressTime))
+  const found = (await Promise.race([asking, late]))?.addresses[0]
+  if (!found) return undefined
+  const { thoroughfare: street, subThoroughfare: streetNum } = found
+  const [poiName = ''] = found.areasOfInterest
+  return {
+    country: found.countryName,
+    province: found.administrativeArea,
+    city: found.locality || found.subAdministrativeArea,
+    district: found.subLocality,
+    street,
+    streetNum,
+    // Where nothing has a name, Android tells the number or the street once more.
+    poiName: [street, streetNum].includes(poiName) ? '' : poiName,
+    cityCode: '',
+  }
+}
 
 /** Where the phone is, without its address; nothing when it can't or may not tell. */
 export async function position() {
@@ -49,19 +81,18 @@ export async function position() {
 }
 
 /** Lets the user choose a place on the map. */
-export async function pickPlace(): Promise<Place | undefined> {
-  if (isNative) {
-    const answer = await phone('pickPlace').catch(() => undefined)
-    if (!answer) toast('获取定位失败')
-    return answer?.place
-  }
+export async function pickPlace(): Promise<PickedPlace | undefined> {
+  const onMap = isNative || settings.hasMap
   return standIn('place', undefined, async () => {
-    const [{ askSheet }, sheet] = await Promise.all([import('./standInSheet'), import('./sheets/PlaceSheet.vue')])
-    return askSheet(sheet.default, { places })
+    const [{ askSheet }, sheet] = await Promise.all([
+      import('./standInSheet'),
+      onMap ? import('./sheets/PickSheet.vue') : import('./sheets/PlaceSheet.vue'),
+    ])
+    return askSheet(sheet.default, onMap ? {} : { places })
   })
 }
 
-const places: Place[] = [
+const places: PickedPlace[] = [
   { name: '青禾县人民广场', address: '重庆市青禾县人民路1号', longitude: 106.55, latitude: 29.56 },
   { name: '槐花巷小区', address: '重庆市青禾县桑溪镇槐花巷12号', longitude: 106.556, latitude: 29.563 },
   { name: '青禾县中学', address: '重庆市青禾县书院街8号', longitude: 106.541, latitude: 29.558 },

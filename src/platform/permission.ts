@@ -1,14 +1,23 @@
 import { confirm } from '@/common/feedback'
-import { openAppSettings } from './app'
-import { isNative, phone, type Permission } from './native'
+import { openSettings } from './app'
+import { isNative, type Permission } from './native'
+
+async function stateOf(name: 'camera' | 'album' | 'location') {
+  if (name === 'location') {
+    const { Geolocation } = await import('@capacitor/geolocation')
+    const { location, coarseLocation } = await Geolocation.checkPermissions()
+    // Android lets its user show only roughly where he is.
+    return coarseLocation === 'granted' ? coarseLocation : location
+  }
+  const { Camera } = await import('@capacitor/camera')
+  const { camera, photos } = await Camera.checkPermissions()
+  return name === 'camera' ? camera : photos
+}
 
 /** Whether the app may use something, or was never asked. The dialler needs no permission. */
 export async function permissionState(name: Permission): Promise<'granted' | 'denied' | 'undetermined'> {
   if (!isNative || name === 'phone') return 'granted'
-  const state =
-    name === 'location'
-      ? (await (await import('@capacitor/geolocation')).Geolocation.checkPermissions()).location
-      : (await (await import('@capacitor/camera')).Camera.checkPermissions())[name === 'camera' ? 'camera' : 'photos']
+  const state = await stateOf(name)
   if (state === 'granted' || state === 'limited') return 'granted'
   return state === 'denied' ? 'denied' : 'undetermined'
 }
@@ -32,13 +41,38 @@ const reasons = {
   },
 } as const
 
-/** Asks Android for a permission; who refused for good is led to the settings. */
-export async function requstPermission(name: keyof typeof reasons): Promise<boolean> {
-  const { is, ...reason } = reasons[name]
-  if ((await permissionState(is)) === 'granted') return true
-  const { result } = await phone('askPermission', { name, ...reason })
-  if (result !== 'never') return result === 'granted'
+/** Where Android no longer asks, only the user can change it. */
+async function offerSettings() {
   const content = '操作权限已被拒绝，请手动前往设置'
-  if (await confirm({ title: '提示', content, confirm: '立即设置' })) void openAppSettings()
-  return false
+  if (await confirm({ title: '提示', content, confirm: '立即设置' })) void openSettings()
+}
+
+/** Whether the app may use something, or may ask for it; who refused for good is led to the settings. */
+export async function notRefused(name: Permission) {
+  const refused = (await permissionState(name)) === 'denied'
+  if (refused) void offerSettings()
+  return !refused
+}
+
+/** Shows the phone's question. */
+async function ask(name: 'camera' | 'album' | 'location') {
+  if (name === 'location') {
+    const { Geolocation } = await import('@capacitor/geolocation')
+    return Geolocation.requestPermissions({ permissions: ['coarseLocation'] })
+  }
+  const { Camera } = await import('@capacitor/camera')
+  return Camera.requestPermissions({ permissions: [name === 'camera' ? 'camera' : 'photos'] })
+}
+
+/** Asks for a permission, while a box at the top of the page says why; who refused for good is led to the settings. */
+export async function requstPermission(name: keyof typeof reasons): Promise<boolean> {
+  const { is, title, content } = reasons[name]
+  if ((await permissionState(is)) === 'granted') return true
+  const { closeNotify, showNotify } = await import('./kit')
+  const colours = { color: 'var(--ink)', background: 'var(--card)' }
+  showNotify({ message: `${title}\n${content}`, ...colours, className: 'lm-card', teleport: '#frame', duration: 0 })
+  // With the phone's location turned off it asks nothing.
+  await ask(is).catch(console.info)
+  closeNotify()
+  return (await notRefused(is)) && (await permissionState(is)) === 'granted'
 }

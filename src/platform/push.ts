@@ -1,4 +1,5 @@
-import { isNative, phone } from './native'
+import { openSettings } from './app'
+import { isNative } from './native'
 import { lumaro, standIn } from './standIn'
 
 /** A message that arrived while the app runs. */
@@ -75,9 +76,14 @@ export async function showNotice({ title = '', content = '', path = '' }: PushMe
   return undefined
 }
 
-/** The number on the app's icon. */
-export const setBadge = (number: number) =>
-  isNative ? phone('setBadge', { number }).catch(console.info) : standIn('badge', number, () => undefined)
+/** The number on the app's icon. Without the right to it the iPhone would ask, before it was told why. */
+export async function setBadge(number: number) {
+  if (!isNative) return standIn('badge', number, () => undefined)
+  const { Badge } = await import('@capawesome/capacitor-badge')
+  if ((await Badge.checkPermissions()).display !== 'granted') return undefined
+  // Not every home screen can show one.
+  return void (await Badge.set({ count: number }).catch(console.info))
+}
 
 /** Whether the app may show notices. A phone that was never asked asks its user now. */
 export async function notificationsAllowed() {
@@ -86,4 +92,4 @@ export async function notificationsAllowed() {
   return (await LocalNotifications.requestPermissions()).display === 'granted'
 }
 
-export const openNotificationSettings = () => (isNative ? phone('openSettings', { page: 'notifications' }) : undefined)
+export const openNotificationSettings = () => openSettings('notifications')

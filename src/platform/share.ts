@@ -1,9 +1,8 @@
 import { toast } from '@/common/feedback'
-import { asDataAddress } from './camera'
-import { isNative, phone } from './native'
+import { isNative } from './native'
 import { standIn } from './standIn'
 
-interface Shared {
+export interface Shared {
   title?: string
   text?: string
   url?: string
@@ -15,14 +14,7 @@ interface Shared {
 
 /** Shares a link with WeChat, or without one a picture alone; false when it didn't happen. */
 export async function share(content: Shared): Promise<boolean> {
-  if (isNative) {
-    const { picture } = content
-    const shared = { ...content, picture: picture instanceof Blob ? await asDataAddress(picture) : picture }
-    return phone('shareToWeChat', shared).then(
-      () => true,
-      () => false,
-    )
-  }
+  if (isNative) return (await import('./weChatApp')).shareByWeChat(content)
   return standIn('share', content, async () => {
     const { title, text, url, picture } = content
     const files = picture instanceof Blob ? [new File([picture], 'lumaro.jpg', { type: picture.type })] : []

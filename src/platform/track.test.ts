@@ -40,9 +40,9 @@ test("it ends with the user's login, also while it begins", async () => {
 })
 
 test.each([
-  [{ always: false, notices: false, battery: false }, /始终允许/],
-  [{ always: true, notices: false, battery: false }, /通知权限/],
-  [{ always: true, notices: true, battery: false }, undefined],
+  [{ position: false, notices: false, battery: false }, /位置信息/],
+  [{ position: true, notices: false, battery: false }, /通知权限/],
+  [{ position: true, notices: true, battery: false }, undefined],
 ])('with %o it asks for what is missing and doesn’t begin', async (rights, question) => {
   confirm.mockClear()
   answerWith('trackingRights', rights)

@@ -1,43 +1,57 @@
 import type { Location } from '@capgo/background-geolocation'
-import { confirm } from '@/common/feedback'
+import { confirm, toast } from '@/common/feedback'
 import { placeText } from '@/common/placeText'
 import { timeP } from '@/common/time'
 import type { TrajectoryPoint } from '@/records/place'
 import { $on } from '@/runtime/events'
-import { openAppSettings } from './app'
-import { locate } from './location'
-import { isNative, phone, system } from './native'
+import { openSettings } from './app'
+import { addressOf, locate } from './location'
+import { isNative, system } from './native'
 import { notificationsAllowed, openNotificationSettings, showNotice } from './push'
 import { standIn } from './standIn'
 
 /** What a phone must allow before it can be followed while the app is in the back. */
 export interface TrackingRights {
-  /** The position, also while the app isn't looked at. */
-  always: boolean
+  /** Where it is exactly, while the app is in use: the notice keeps it so. */
+  position: boolean
   notices: boolean
   /** The app isn't stopped to save battery. */
   battery: boolean
 }
 
+/** Asks for them, too. Fails while the phone's location is turned off. */
 async function rights(): Promise<TrackingRights> {
-  const { always, battery } = await phone('trackingRights')
-  if (system === 'ios') return { always, notices: true, battery: true }
-  return { always, battery, notices: always && (await notificationsAllowed()) }
+  const { Geolocation } = await import('@capacitor/geolocation')
+  const { location } = await Geolocation.requestPermissions({ permissions: ['location'] })
+  const position = location === 'granted'
+  if (system === 'ios') return { position, notices: true, battery: true }
+  const { BatteryOptimization } = await import('@capawesome-team/capacitor-android-battery-optimization')
+  const { enabled } = await BatteryOptimization.isBatteryOptimizationEnabled()
+  return { position, notices: position && (await notificationsAllowed()), battery: !enabled }
+}
+
+async function askForBattery() {
+  const { BatteryOptimization } = await import('@capawesome-team/capacitor-android-battery-optimization')
+  await BatteryOptimization.requestIgnoreBatteryOptimization()
 }
 
 /** Whether the phone may be followed. If not, the user has been asked for what is missing and tries again. */
 export async function mayTrack() {
-  const { always, notices, battery } = await standIn('trackingRights', undefined, () =>
-    isNative ? rights() : { always: true, notices: true, battery: true },
-  )
-  if (!always) {
-    const content = '该功能需要访问位置信息权限,请手动设置:应用权限->位置信息为“始终允许”'
-    if (await confirm({ content, confirm: '去设置' })) void openAppSettings()
+  const all = { position: true, notices: true, battery: true }
+  const found = await standIn('trackingRights', undefined, () => (isNative ? rights() : all)).catch(console.info)
+  if (!found) {
+    toast('请先打开手机的定位')
+    return false
+  }
+  const { position, notices, battery } = found
+  if (!position) {
+    const content = '该功能需要访问位置信息权限,请手动设置:应用权限->位置信息为“使用时允许”，并打开精确位置'
+    if (await confirm({ content, confirm: '去设置' })) void openSettings()
   } else if (!notices) {
     const content = '您还没有开启通知权限，无法接受到消息通知，请前往设置！'
     if (await confirm({ title: '通知权限开启提醒', content, confirm: '去设置' })) void openNotificationSettings()
   } else if (!battery) {
-    if (isNative) await phone('askForBattery')
+    if (isNative) await askForBattery()
   } else return true
   return false
 }
@@ -46,9 +60,6 @@ export async function mayTrack() {
 const pause = 300_000
 /** Metres; iOS names a position only after so many. */
 const step = 1000
-/** Without a network the address may never come. */
-const addressTime = 30_000
-
 let running: { stop: () => unknown } | undefined
 
 /** The phone is being followed, from whatever page that was started. */
@@ -91,20 +102,19 @@ export function stopTracking() {
 
 type Fix = Pick<Location, 'longitude' | 'latitude' | 'accuracy' | 'time'> & { address?: string }
 
+async function nameOf(point: { longitude: number; latitude: number }) {
+  const { province, city, district, street, streetNum, poiName } = (await addressOf(point)) ?? {}
+  return placeText(province, city, district, street, streetNum, poiName)
+}
+
 async function pointOf({ longitude, latitude, accuracy, time, address }: Fix): Promise<TrajectoryPoint> {
   return {
-    address: address ?? (await addressOf({ longitude, latitude })),
+    address: address ?? (await nameOf({ longitude, latitude })),
     longitude,
     latitude,
     locationQualityReport: { accuracy, adviseMessage: accuracy > 100 ? `误差约${Math.round(accuracy)}米` : '' },
     time: timeP((time ?? Date.now()) / 1000),
   }
-}
-
-async function addressOf(point: { longitude: number; latitude: number }) {
-  const late = new Promise<undefined>((resolve) => setTimeout(resolve, addressTime))
-  const found = await Promise.race([phone('addressOf', point).catch(() => undefined), late])
-  return placeText(found?.province, found?.city, found?.district, found?.street, found?.streetNum, found?.poiName)
 }
 
 async function watch(note: (fix: Fix) => void) {

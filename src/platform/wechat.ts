@@ -1,8 +1,9 @@
 import { common } from '@/api'
-import { confirm, toast, toastFailed } from '@/common/feedback'
+import { confirm, toastFailed } from '@/common/feedback'
 import { replace } from '@/runtime'
 import { parseUrl } from '@/runtime/address'
-import { isNative, phone, system, type WeChatUser } from './native'
+import { openOutside } from './app'
+import { isNative } from './native'
 import { standIn } from './standIn'
 
 export interface PayResult {
@@ -22,25 +23,22 @@ export interface WxAppPayOrder {
   sign?: string
 }
 
+export interface WeChatUser {
+  openid: string
+  unionId?: string
+  nickName?: string
+  image?: string
+}
+
 /** The user's WeChat account; nothing when he declined. */
 export async function weChatLogin(): Promise<WeChatUser | undefined> {
-  if (isNative) return (await phone('weChatLogin').catch(() => undefined))?.user
+  if (isNative) return (await import('./weChatApp')).signIn()
   return standIn('weChatLogin', undefined, () => ({ openid: 'browser', unionId: 'browser', nickName: '微信用户' }))
 }
 
 /** Opens a page of a WeChat mini program, by the program's account; tells whether it has opened. */
 export async function openMiniProgram(account: string, path: string) {
-  if (isNative) {
-    // WeChat on iOS takes the user into a mini program only after a sign-in.
-    if (system === 'ios' && !(await weChatLogin())) return false
-    return phone('openMiniProgram', { account, path }).then(
-      () => true,
-      () => {
-        toast('微信小程序打开失败')
-        return false
-      },
-    )
-  }
+  if (isNative) return (await import('./weChatApp')).openProgram(account, path)
   await standIn('miniProgram', { account, path }, async () => {
     const { path: page, query } = parseUrl(path)
     if (page !== 'pages/pay/pay') {
@@ -62,13 +60,12 @@ export async function openMiniProgram(account: string, path: string) {
   return true
 }
 
-/** Opens the chat with customer service in WeChat. Only a phone that can't says so; a chat that fails shows nothing. */
+/** Opens the chat with customer service in WeChat, to which its page leads. */
 export async function openCustomerChat(chat: { corporation: string; address: string }) {
   if (isNative) {
-    return phone('openCustomerChat', chat).catch((error: { code?: string }) => {
-      if (!['UNAVAILABLE', 'UNIMPLEMENTED'].includes(error.code ?? '')) return
-      toastFailed(`获取服务失败，不支持该操作。${JSON.stringify(error)}`)
-    })
+    return openOutside(chat.address).catch((error: unknown) =>
+      toastFailed(`获取服务失败，不支持该操作。${JSON.stringify(error)}`),
+    )
   }
   return standIn('customerChat', chat, async () => {
     await confirm({ title: '微信客服', content: '在手机上，这里会打开微信客服聊天。', cancel: false })
@@ -77,22 +74,11 @@ export async function openCustomerChat(chat: { corporation: string; address: str
 }
 
 export async function weChatPay(order: WxAppPayOrder): Promise<PayResult> {
-  if (isNative) return Promise.race([phone('weChatPay', order).catch(failed), backUnanswered()])
+  if (isNative) return import('./weChatApp').then(({ pay }) => pay(order)).catch(failed)
   return standIn('weChatPay', order, async () => ({
     paid: Boolean(await payInSheet('微信支付', { ...order })),
   }))
 }
-
-/** WeChat doesn't answer whoever comes back with the phone's own keys instead of its button. */
-const backUnanswered = () =>
-  new Promise<PayResult>((resolve) => {
-    const back = () => {
-      if (document.visibilityState !== 'visible') return
-      document.removeEventListener('visibilitychange', back)
-      setTimeout(resolve, 3000, {})
-    }
-    document.addEventListener('visibilitychange', back)
-  })
 
 export const failed = (error: unknown): PayResult => ({
   paid: false,

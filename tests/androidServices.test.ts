@@ -1,0 +1,134 @@
+import { expect, test } from 'vitest'
+import { onAndroid } from './android.ts'
+import { openPhone } from './browser.ts'
+
+/** The app on an Android phone. */
+async function openAndroid(as = '林小满') {
+  const phone = await openPhone({ as })
+  return Object.assign(phone, await onAndroid(phone))
+}
+
+test('WeChat takes an order: given up, then nobody tells, then paid', async () => {
+  const phone = await openAndroid()
+  const sent = () => phone.handed('CapacitorWechat.sendPaymentRequest')
+  await phone.open('pages/my/order/order_detail', { id: 5001 })
+  await phone.tap('立即付款')
+  await phone.tap('微信')
+  await expect.poll(sent).toHaveLength(1)
+  const [order] = await sent()
+  const fields = ['partnerId', 'prepayId', 'nonceStr', 'timeStamp', 'package', 'sign']
+  expect(fields.filter((field) => !(typeof order![field] === 'string' && order![field]))).toEqual([])
+  await phone.answer('CapacitorWechat', 'sendPaymentRequest', { refuses: 'User cancelled', code: '-2' })
+  await phone.answer('CapacitorWechat', 'sendPaymentRequest', 'never')
+
+  await phone.tap('微信')
+  await expect.poll(sent).toHaveLength(2)
+  await phone.leave()
+  await phone.comeBack()
+  await phone.misses('微信')
+  await phone.tap('立即付款')
+  await phone.tap('微信')
+  await phone.sees('刚才在微信付好了吗？')
+  await phone.tap('还没付')
+  await expect.poll(sent).toHaveLength(3)
+  await phone.answer('CapacitorWechat', 'sendPaymentRequest', {})
+  await phone.sees('待发货')
+})
+
+test('a mini program from which nobody comes back doesn’t hold the app; without WeChat one learns why', async () => {
+  const phone = await openAndroid()
+  await phone.open('pages/publicPage/pay', { merchant_id: 12 })
+  for (const key of ['1', '2', '确认', '微信']) await phone.tap(key)
+  const opened = () => phone.handed('CapacitorWechat.openMiniProgram')
+  await expect.poll(opened).toMatchObject([{ path: expect.stringMatching(/^pages\/pay\/pay\?.*merchant_id=12/) }])
+  await phone.leave()
+  await phone.comeBack()
+  await phone.tap('确认')
+  await phone.tap('微信')
+  await phone.sees('刚才在微信付好了吗？')
+  await phone.tap('还没付')
+  await expect.poll(opened).toHaveLength(2)
+  await phone.answer('CapacitorWechat', 'openMiniProgram', { refuses: 'Failed to send request to WeChat.' })
+  await phone.sees('微信小程序打开失败')
+  await phone.answer('CapacitorWechat', 'isInstalled', { installed: false })
+  await phone.tap('微信')
+  await phone.sees('手机上没有安装微信')
+})
+
+test('a link and a poster with a photo are small enough for WeChat, and a link goes without a lost picture', async () => {
+  const phone = await openAndroid()
+  await phone.start()
+  const photo = await phone.page.evaluate(async () => {
+    const canvas = Object.assign(document.createElement('canvas'), { width: 900, height: 900 })
+    const pen = canvas.getContext('2d')!
+    for (let at = 0; at < 60_000; at++) {
+      pen.fillStyle = `hsl(${Math.random() * 90} 60% ${Math.random() * 100}%)`
+      pen.fillRect(Math.random() * 900, Math.random() * 900, 12, 12)
+    }
+    return canvas.toDataURL('image/jpeg').split(',')[1]!
+  })
+  const body = Buffer.from(photo, 'base64')
+  await phone.page.route(/gift\/share\.png/, (route) => route.fulfill({ body, contentType: 'image/jpeg' }))
+  const shared = () => phone.handed('CapacitorWechat.share')
+  /** Bytes of the preview that the plugin makes of a picture. */
+  const previewOf = (address: string) =>
+    phone.page.evaluate(async (address) => {
+      const picture = await createImageBitmap(await (await fetch(address)).blob())
+      const canvas = Object.assign(document.createElement('canvas'), { width: picture.width, height: picture.height })
+      canvas.getContext('2d')!.drawImage(picture, 0, 0)
+      return canvas.toDataURL('image/jpeg', 0.9).length * 0.75
+    }, address)
+
+  await phone.open('pages/userModule/gift/giftShare', { id: 901 })
+  await phone.tap('分享')
+  await phone.tap('朋友圈')
+  await expect.poll(shared).toMatchObject([{ type: 'image', scene: 1 }])
+  const poster = (await shared())[0]!.imageUrl as string
+  expect(await previewOf(poster)).toBeLessThan(65_536)
+  expect(poster.length).toBeGreaterThan(20_000)
+
+  await phone.open('pages/groupBuying/groupBuying')
+  await phone.tap('分享')
+  await phone.tap('微信好友')
+  await expect.poll(shared).toHaveLength(2)
+  const link = (await shared())[1]!
+  expect(link).toMatchObject({ type: 'link', scene: 0, link: expect.stringMatching(/^http/) })
+  expect(await previewOf(link.thumbUrl as string)).toBeLessThan(65_536)
+
+  await phone.page.route(/static\/h5\/jie\.png/, (route) => route.abort())
+  await phone.open('pages/userModule/loans/loans')
+  await phone.tap('分享')
+  await phone.tap('微信好友')
+  await expect.poll(shared).toHaveLength(3)
+  expect((await shared())[2]).toMatchObject({ type: 'link', title: '银行为建材家居企业定制金融产品' })
+  phone.errors.length = 0
+})
+
+test('a picture goes into the app’s own album, and who refuses that hears that it isn’t there', async () => {
+  const phone = await openAndroid()
+  await phone.open('pages/groupBuying/groupBuying')
+  await phone.tap('分享')
+  await phone.tap('保存到手机')
+  await phone.sees('保存成功')
+  expect(await phone.handed('Media.savePhoto')).toMatchObject([
+    { path: expect.stringMatching(/^data:image\/(jpeg|png)/), albumIdentifier: '/media/app/Lumaro' },
+  ])
+  await phone.answer('Media', 'savePhoto', { refuses: 'Error occurred', code: 'argumentError' })
+  await phone.tap('保存到手机')
+  await phone.sees('保存失败')
+})
+
+test('a document that no app opens, or that doesn’t come, says so', async () => {
+  const phone = await openAndroid()
+  await phone.start()
+  await phone.keep({ whistleDate: { id: 71, user_name: '槐花巷小区党支部', mobile: '13800000002' } })
+  await phone.open('pages/userModule/community/whistle/appealDetail', { appeal_id: 802 })
+  await phone.tap('附件(点击下载)')
+  await expect.poll(() => phone.handed('FileOpener.open')).toMatchObject([{ filePath: '/cache/document' }])
+  await phone.answer('FileOpener', 'open', { refuses: 'Activity not found', code: '8' })
+  await phone.tap('附件(点击下载)')
+  await phone.sees('手机上没有能打开这个文件的应用')
+  await phone.answer('Filesystem', 'downloadFile', { refuses: 'Error downloading file' })
+  await phone.tap('附件(点击下载)')
+  await phone.sees('失败请重新下载')
+})
