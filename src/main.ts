@@ -1,6 +1,6 @@
 import './app/missing'
-import 'virtual:kit.css'
 import './styles/base.css'
+import 'virtual:kit.css'
 import './styles/look.css'
 import { start } from './app/start'
 

@@ -13,7 +13,7 @@ import { $Qiniu } from '@/actions/upload'
 import { $getLocation, $getMerchant, $getUserInfo, $historyAdd, $MerchantAccessAdd } from '@/actions/user'
 import { $wxshare } from '@/actions/wxshare'
 import { isNative } from '@/platform/app'
-import { tellLongPresses } from '@/platform/longPress'
+import { helpIPhones } from '@/platform/iPhone'
 import { back } from '@/runtime'
 import { notePopUps } from '@/runtime/popUps'
 import { startPages } from '@/runtime/stack'
@@ -76,7 +76,7 @@ export async function start() {
   })
 
   await takeUp()
-  tellLongPresses()
+  helpIPhones()
   void askBatch()
   const restored = launch()
   app.mount('#app')

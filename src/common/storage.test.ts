@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { storage } from './storage'
 
 beforeEach(() => localStorage.clear())
@@ -45,4 +45,15 @@ test("a guest's card is his when he signs in, whole, in place of the one he had"
   storage.forgetUser()
   storage.meetUser(2)
   expect(card()).toEqual([undefined, undefined, undefined])
+})
+
+test('a full disk signs nobody out: what it refuses is kept as long as the app runs', () => {
+  const full = vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
+    throw new DOMException('full', 'QuotaExceededError')
+  })
+  storage.set('token_mobile', 'abc')
+  expect(storage.get('token_mobile')).toBe('abc')
+  storage.forgetUser()
+  expect(storage.get('token_mobile')).toBeUndefined()
+  full.mockRestore()
 })

@@ -95,22 +95,52 @@ const groupOf = (key: string) => (/^\d+$/.test(key) ? key : ofOwner[key as keyof
 /** Of somebody who isn't here now, "7/student_code". */
 const isSetAside = (key: string) => /^\d+\//.test(key)
 
+/** Reading its name alone fails where cookies are blocked. */
+function open() {
+  try {
+    return localStorage
+  } catch {
+    return undefined
+  }
+}
+
+const disk = open()
+/** What the disk doesn't take, since it is full or forbidden, lasts as long as the app. */
+const inMemory = new Map<string, string>()
+
+const read = (key: string) => inMemory.get(key) ?? disk?.getItem(key)
+const keysKept = () => [...new Set([...Object.keys(disk ?? {}), ...inMemory.keys()])]
+
+function erase(key: string) {
+  inMemory.delete(key)
+  disk?.removeItem(key)
+}
+
+function write(key: string, text: string) {
+  erase(key)
+  try {
+    disk!.setItem(key, text)
+  } catch {
+    inMemory.set(key, text)
+  }
+}
+
 function move(from: string, to: string) {
-  const text = localStorage.getItem(from)!
+  const text = read(from)!
   // First, because a long way may not fit in twice.
-  localStorage.removeItem(from)
-  localStorage.setItem(to, text)
+  erase(from)
+  write(to, text)
 }
 
 function setAside(user: number) {
-  for (const key of Object.keys(localStorage)) if (groupOf(key)) move(key, `${user}/${key}`)
+  for (const key of keysKept()) if (groupOf(key)) move(key, `${user}/${key}`)
 }
 
 /** Typed local storage. What can't be read counts as absent. */
 export const storage = {
   get<K extends keyof Stored>(key: K): Stored[K] | undefined {
-    const text = localStorage.getItem(key)
-    if (text === null) return undefined
+    const text = read(key)
+    if (text === undefined || text === null) return undefined
     try {
       return JSON.parse(text) as Stored[K]
     } catch {
@@ -118,16 +148,16 @@ export const storage = {
     }
   },
   set<K extends keyof Stored>(key: K, value: Stored[K]) {
-    localStorage.setItem(key, JSON.stringify(value))
+    write(key, JSON.stringify(value))
   },
   remove(...keys: (keyof Stored)[]) {
-    for (const key of keys) localStorage.removeItem(key)
+    for (const key of keys) erase(key)
   },
   /** All that is kept, and what puts it back. */
-  copy: () => ({ ...localStorage }) as Record<string, string>,
+  copy: () => Object.fromEntries(keysKept().map((key) => [key, read(key)!])),
   putBack(all: Record<string, string>) {
-    localStorage.clear()
-    for (const [key, text] of Object.entries(all)) localStorage.setItem(key, text)
+    for (const key of keysKept()) erase(key)
+    for (const [key, text] of Object.entries(all)) write(key, text)
   },
   /** The user is known: he finds what is kept for him. What he has done as a guest just now counts more. */
   meetUser(id: number) {
@@ -135,12 +165,12 @@ export const storage = {
     if (before === id) return
     if (before) setAside(before)
     storage.set('user_id', id)
-    const keys = Object.keys(localStorage)
+    const keys = keysKept()
     const guests = new Set(keys.map(groupOf))
     const mine = `${id}/`
     for (const place of keys.filter((key) => key.startsWith(mine))) {
       const key = place.slice(mine.length)
-      if (guests.has(groupOf(key))) localStorage.removeItem(place)
+      if (guests.has(groupOf(key))) erase(place)
       else move(place, key)
     }
   },
@@ -148,8 +178,8 @@ export const storage = {
   forgetUser() {
     const user = storage.get('user_id')
     if (user) setAside(user)
-    for (const key of Object.keys(localStorage)) {
-      if (!isOfPhone(key) && !groupOf(key) && !isSetAside(key)) localStorage.removeItem(key)
+    for (const key of keysKept()) {
+      if (!isOfPhone(key) && !groupOf(key) && !isSetAside(key)) erase(key)
     }
   },
 }

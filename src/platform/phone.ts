@@ -20,11 +20,14 @@ export function writeMessage(number?: Numeric | null, text = '', missing = 'æš‚æ
 /** Puts a text on the clipboard; false when the phone refuses. */
 export async function copyText(text: string) {
   return standIn('copy', text, async () => {
-    const { Clipboard } = await import('@capacitor/clipboard')
-    return Clipboard.write({ string: text }).then(
-      () => true,
-      () => false,
-    )
+    try {
+      // At once: Safari takes it only as part of the tap.
+      if (!isNative) await navigator.clipboard.writeText(text)
+      else await (await import('@capacitor/clipboard')).Clipboard.write({ string: text })
+      return true
+    } catch {
+      return false
+    }
   })
 }
 

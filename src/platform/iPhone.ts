@@ -1,8 +1,16 @@
 import { system } from './native'
 
-/** Others tell a page by `contextmenu` that a finger stays where it is, iPhones don't. */
-export function tellLongPresses() {
+/** What other phones do by themselves. */
+export function helpIPhones() {
   if (system !== 'ios' && !/iPhone|iPad/.test(navigator.userAgent)) return
+  // They would zoom in at each tap into a field. Others would forbid two fingers to zoom.
+  const view = document.querySelector<HTMLMetaElement>('meta[name=viewport]')
+  if (view) view.content += ', maximum-scale=1'
+  tellLongPresses()
+}
+
+/** Others tell a page by `contextmenu` that a finger stays where it is. */
+function tellLongPresses() {
   let start = { clientX: 0, clientY: 0 }
   let timer = 0
   let taken = false
