@@ -2,6 +2,7 @@ import js from '@eslint/js'
 import vue from 'eslint-plugin-vue'
 import { defineConfig, globalIgnores } from 'eslint/config'
 import ts from 'typescript-eslint'
+import { tooNew } from './scripts/tooNew.js'
 
 /** From the ground up: a folder imports from its own row and from those above it here, never from below. */
 const rows = [
@@ -87,6 +88,12 @@ export default defineConfig(
     },
   },
   ...layers,
+  {
+    files: ['src/**'],
+    ignores: ['**/*.test.ts'],
+    plugins: { phones: { rules: { 'too-new': tooNew } } },
+    rules: { 'phones/too-new': 'error' },
+  },
   {
     files: ['src/**'],
     ignores: [
