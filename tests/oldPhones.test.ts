@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { openPhone } from './browser.ts'
 
-test('a phone whose web view lacks the newer methods shows, sorts and pays as others do', async () => {
+test('a web view that lacks the newer methods gets them before the app needs one', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.page.addInitScript(() => {
     const lacks: [object, string[]][] = [
@@ -17,7 +17,7 @@ test('a phone whose web view lacks the newer methods shows, sorts and pays as ot
     for (const [of, names] of lacks) for (const name of names) Reflect.deleteProperty(of, name)
   })
   await phone.open('pages/index/newsDetail', { id: 301 })
-  await phone.sees('收藏')
+  await phone.sees('头一批新米')
   expect(
     await phone.page.evaluate(() => [
       [1, 2, 3].at(-1),

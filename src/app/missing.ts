@@ -83,6 +83,15 @@ bring(URL, {
   },
 })
 
+bring(Blob.prototype, {
+  arrayBuffer() {
+    return new Response(this).arrayBuffer()
+  },
+  text() {
+    return new Response(this).text()
+  },
+})
+
 bring(Element.prototype, {
   replaceChildren(...nodes) {
     this.textContent = ''
