@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { onAndroid } from './android.ts'
 import { openPhone } from './browser.ts'
+import { edges } from '../scripts/phone.ts'
 
 test('the back key closes what lies on top: question, scanner, pay sheet, page, and at last the app', async () => {
   const phone = await openPhone({ as: '林小满' })
@@ -27,4 +28,18 @@ test('the back key closes what lies on top: question, scanner, pay sheet, page, 
   await phone.isAt('pages/tabBar/index/index')
   await pressBack()
   await expect.poll(asked).toContain('App.exitApp')
+})
+
+test.each([
+  ['white on a coloured title bar', 140, 'DARK'],
+  ['dark where an old web view starts below a light strip', 120, 'LIGHT'],
+])('clock and battery are %s, and the bar stands below them', async (_, version, style) => {
+  const phone = await openPhone()
+  const { handed } = await onAndroid(phone)
+  const userAgent = `Mozilla/5.0 (Linux; Android 14) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/${version}.0.0.0 Mobile`
+  await phone.devtools.send('Emulation.setUserAgentOverride', { userAgent })
+  await phone.open('pages/merchant/fresh/freshList')
+  await expect.poll(async () => (await handed('SystemBars.setStyle')).at(-1)).toEqual({ style, bar: 'StatusBar' })
+  const bar = await phone.page.locator('.page:not(.away) .lm-nav').first().boundingBox()
+  expect(bar?.y).toBe(edges.top)
 })

@@ -132,3 +132,24 @@ test('a document that no app opens, or that doesn’t come, says so', async () =
   await phone.tap('附件(点击下载)')
   await phone.sees('失败请重新下载')
 })
+
+test('a place is chosen by pushing the map below its pin, with the phone’s address', async () => {
+  const phone = await openAndroid('周德海')
+  await phone.open('pages/appmerchant/mine/alter-coor')
+  const street = { thoroughfare: '人民路', subThoroughfare: '1号', areasOfInterest: ['1号'] }
+  const city = { countryName: '中国', administrativeArea: '重庆市', locality: '重庆市', subLocality: '青禾县' }
+  await phone.answer('NativeGeocoder', 'reverseGeocode', { addresses: [{ ...city, ...street }] })
+  await phone.tap(/^纬度/)
+  const address = phone.page.getByPlaceholder('请输入地址')
+  await expect.poll(() => address.inputValue()).toBe('重庆市青禾县人民路1号')
+  // What has just opened takes no taps yet.
+  await phone.page.locator('#frame:not([style*="pointer-events: none"])').waitFor()
+  const map = (await phone.page.locator('.van-popup .map').boundingBox())!
+  const [x, y] = [map.x + map.width / 2, map.y + map.height / 2]
+  await phone.page.mouse.move(x, y)
+  await phone.page.mouse.down()
+  await phone.page.mouse.move(x - 100, y, { steps: 5 })
+  await phone.page.mouse.up()
+  await phone.tap('选这里')
+  await phone.sees('纬度:29.56,经度:106.55107')
+})

@@ -42,13 +42,18 @@ const emptyAddress = Object.fromEntries(Object.keys(town).map((key) => [key, '']
 /** Without a network it may never come. */
 const addressTime = 10_000
 
+/** While Android looks for an address, its plugins do nothing else: once that took long in vain, it has a rest. */
+let restUntil = 0
+
 /** The address of a place. Not every phone knows any, and browsers know none. */
 export async function addressOf(point: Coordinates): Promise<LocationRecord['address'] | undefined> {
-  if (!isNative) return undefined
+  const asked = Date.now()
+  if (!isNative || asked < restUntil) return undefined
   const { NativeGeocoder } = await import('@capgo/nativegeocoder')
-  const asking = NativeGeocoder.reverseGeocode({ ...point, useLocale: true, defaultLocale: 'zh-CN' }).catch(
-    console.info,
-  )
+  const how = { useLocale: true, defaultLocale: 'zh-CN' }
+  const asking = NativeGeocoder.reverseGeocode({ ...point, ...how }).catch(() => {
+    if (Date.now() - asked > 2000) restUntil = Date.now() + 600_000
+  })
   const late = new Promise<void>((resolve) => setTimeout(resolve, addressTime))
   const found = (await Promise.race([asking, late]))?.addresses[0]
   if (!found) return undefined

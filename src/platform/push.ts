@@ -33,15 +33,16 @@ async function register() {
     import('@capacitor/push-notifications'),
     import('@capacitor/local-notifications'),
   ])
+  await LocalNotifications.addListener('localNotificationActionPerformed', ({ notification }) =>
+    tapped(payloadOf(notification.extra)),
+  )
+  // Not every phone gets messages; there it ends here.
   await PushNotifications.addListener('registration', ({ value }) => (clientId = value))
   await PushNotifications.addListener('pushNotificationReceived', ({ title, body, data }) =>
     arrived({ title: title ?? data?.title, content: body, path: payloadOf(data) }),
   )
   await PushNotifications.addListener('pushNotificationActionPerformed', ({ notification }) =>
     tapped(payloadOf(notification.data)),
-  )
-  await LocalNotifications.addListener('localNotificationActionPerformed', ({ notification }) =>
-    tapped(payloadOf(notification.extra)),
   )
   await PushNotifications.register()
 }

@@ -1,0 +1,154 @@
+/**
+ * Writes into the phones' folders what the app needs there. Capacitor runs it each time it has filled them
+ * (`capacitor:sync:after` in package.json); what stands there already stays as it is.
+ */
+import { existsSync, readFileSync, writeFileSync } from 'node:fs'
+
+if (existsSync('.env.local')) process.loadEnvFile('.env.local')
+const { WECHAT_APP, VITE_UPDATES } = process.env
+
+/** Each change names what shows that it has been made, the text to find, and what comes in its place, if anything. */
+function change(file, changes) {
+  const before = readFileSync(file, 'utf8')
+  let text = before
+  for (const [mark, place, better] of changes) {
+    if (better ? text.includes(mark) : !text.includes(place)) continue
+    if (!text.includes(place)) throw new Error(`${file}: write "${better}" by hand, "${place}" isn't there any more`)
+    text = text.replace(place, () => better)
+  }
+  if (text !== before) writeFileSync(file, text)
+}
+
+const may = (name) => `    <uses-permission android:name="android.permission.${name}" />\n`
+const permissions = ['CAMERA', 'READ_CONTACTS', 'REQUEST_IGNORE_BATTERY_OPTIMIZATIONS'].map(may)
+/** Google Play refuses apps that ask for it. */
+const install = may('REQUEST_INSTALL_PACKAGES')
+
+/** WeChat looks for these two names, and finds the plugin's one activity. */
+const weChat = `        <activity
+            android:name="ee.forgr.plugin.capacitor_wechat.WechatResponseActivity"
+            android:exported="false"
+            android:launchMode="singleTask"
+            android:taskAffinity="\${applicationId}"
+            android:theme="@android:style/Theme.Translucent.NoTitleBar" />
+${['WXEntryActivity', 'WXPayEntryActivity']
+  .map(
+    (name) => `        <activity-alias
+            android:name="\${applicationId}.wxapi.${name}"
+            android:exported="true"
+            android:targetActivity="ee.forgr.plugin.capacitor_wechat.WechatResponseActivity" />
+`,
+  )
+  .join('')}`
+
+const links = `
+            <intent-filter>
+                <action android:name="android.intent.action.VIEW" />
+                <category android:name="android.intent.category.DEFAULT" />
+                <category android:name="android.intent.category.BROWSABLE" />
+                <data android:scheme="lumaro" />
+            </intent-filter>
+`
+
+const queries = `
+    <queries>
+        <package android:name="com.tencent.mm" />
+        <intent>
+            <action android:name="android.media.action.VIDEO_CAPTURE" />
+        </intent>
+    </queries>
+`
+
+function android() {
+  const main = 'android/app/src/main'
+  const activity = 'android:name=".MainActivity"'
+  change(`${main}/AndroidManifest.xml`, [
+    ['usesCleartextTraffic', '<application', '<application\n        android:usesCleartextTraffic="true"'],
+    ['screenOrientation', activity, `${activity}\n            android:screenOrientation="portrait"`],
+    ['"lumaro"', '            </intent-filter>\n', `            </intent-filter>\n${links}`],
+    ['wxapi', '    </application>', `\n${weChat}    </application>`],
+    ['com.tencent.mm', '</manifest>', `${queries}</manifest>`],
+    ...permissions.map((line) => [line, '</manifest>', `${line}</manifest>`]),
+    VITE_UPDATES === 'store' ? [install, install, ''] : [install, '</manifest>', `${install}</manifest>`],
+  ])
+  const title = '<item name="windowNoTitle">true</item>'
+  change(`${main}/res/values/styles.xml`, [
+    ['AppCompat.Light.NoActionBar', 'AppCompat.DayNight.NoActionBar', 'AppCompat.Light.NoActionBar'],
+    ['windowBackground', title, `${title}\n        <item name="android:windowBackground">#f8f8f8</item>`],
+  ])
+  change('android/variables.gradle', [['minSdkVersion = 29', 'minSdkVersion = 24', 'minSdkVersion = 29']])
+}
+
+const text = (words) => `<string>${words}</string>`
+const list = (...words) => `<array>${words.map(text).join('')}</array>`
+const link = (scheme) => `\n\t\t<dict><key>CFBundleURLSchemes</key>${list(scheme)}</dict>`
+
+/** What the iPhone says as it asks for a permission, and what else it must know beforehand. */
+const facts = {
+  NSCameraUsageDescription: text('用于拍照、录像和扫码'),
+  NSMicrophoneUsageDescription: text('用于录制视频的声音'),
+  NSPhotoLibraryUsageDescription: text('用于选择要上传的照片和视频'),
+  NSPhotoLibraryAddUsageDescription: text('用于把图片保存到相册'),
+  NSContactsUsageDescription: text('用于从通讯录选择联系人'),
+  NSLocationWhenInUseUsageDescription: text('用于查找附近的商家、填写地址和记录运输轨迹'),
+  NSLocationAlwaysAndWhenInUseUsageDescription: text('用于在运输途中持续记录轨迹'),
+  NSAppTransportSecurity: '<dict><key>NSAllowsArbitraryLoadsInWebContent</key><true/></dict>',
+  UIBackgroundModes: list('location'),
+  LSApplicationQueriesSchemes: list('weixin', 'weixinULAPI', 'weixinURLParamsAPI'),
+  CFBundleLocalizations: list('zh_CN'),
+  CFBundleURLTypes: `<array>${link('lumaro')}\n\t</array>`,
+}
+
+const pushed = `
+    func application(_ application: UIApplication, didRegisterForRemoteNotificationsWithDeviceToken deviceToken: Data) {
+        NotificationCenter.default.post(name: .capacitorDidRegisterForRemoteNotifications, object: deviceToken)
+    }
+
+    func application(_ application: UIApplication, didFailToRegisterForRemoteNotificationsWithError error: Error) {
+        NotificationCenter.default.post(name: .capacitorDidFailToRegisterForRemoteNotifications, object: error)
+    }
+`
+
+/** The plugin hears of WeChat's answers only so. */
+const answered = `
+        NotificationCenter.default.post(
+            name: Notification.Name("capacitorContinueUserActivity"), object: ["userActivity": userActivity])`
+
+/** A swipe from the left edge goes back, and two fingers still zoom. */
+const controller = `
+class AppViewController: CAPBridgeViewController {
+    override func capacitorDidLoad() {
+        webView?.allowsBackForwardNavigationGestures = true
+    }
+
+    override func webViewConfiguration(for instanceConfiguration: InstanceConfiguration) -> WKWebViewConfiguration {
+        let configuration = super.webViewConfiguration(for: instanceConfiguration)
+        configuration.ignoresViewportScaleLimits = true
+        return configuration
+    }
+}
+`
+
+function ios() {
+  const app = 'ios/App/App'
+  const [end, sideways] = ['</dict>\n</plist>', '\n\t\t<string>UIInterfaceOrientationLandscape']
+  const upright = '<string>UIInterfaceOrientationPortrait</string>'
+  const links = '<key>CFBundleURLTypes</key>\n\t<array>'
+  change(`${app}/Info.plist`, [
+    [`${upright}\n\t</array>`, `${upright}${sideways}Left</string>${sideways}Right</string>`, upright],
+    ...Object.entries(facts).map(([key, fact]) => [`<key>${key}</key>`, end, `\t<key>${key}</key>\n\t${fact}\n${end}`]),
+    ...(WECHAT_APP ? [[text(WECHAT_APP), links, links + link(WECHAT_APP)]] : []),
+  ])
+  const last = '        return config\n    }\n'
+  change(`${app}/AppDelegate.swift`, [['didRegisterForRemote', last, last + pushed]])
+  const goOn = 'SceneDelegateProxy.shared.scene(scene, continue: userActivity)'
+  const begin = 'import Capacitor\n'
+  change(`${app}/SceneDelegate.swift`, [
+    ['capacitorContinueUserActivity', goOn, goOn + answered],
+    ['AppViewController()', 'CAPBridgeViewController()', 'AppViewController()'],
+    ['class AppViewController', begin, `${begin}import WebKit\n${controller}`],
+  ])
+}
+
+if (existsSync('android')) android()
+if (existsSync('ios')) ios()
