@@ -5,6 +5,7 @@ import { formatTime } from '../src/common/time.ts'
 import { nextId, now } from './kept.ts'
 import { personOf } from './sessions.ts'
 import { blocks, deletedChats, messages, type Message } from './town/chats.ts'
+import { memberOf } from './town/loveMembers.ts'
 import { personById, publicRecord } from './town/people.ts'
 
 const pageSize = 20
@@ -19,16 +20,20 @@ const sendTo = (personId: number, cmd: string, data: unknown) => {
   for (const { socket } of phones.get(personId) ?? []) send(socket, cmd, data)
 }
 
-const user = (id: number) => {
+/** One of two who talk. People who look for a partner know each other by their profiles. */
+function user(id: number, other: number) {
   const person = personById(id)
-  return person && publicRecord(person)
+  if (!person) return undefined
+  const [own, his] = [memberOf({ id }), memberOf({ id: other })]
+  if (own?.status !== 1 || his?.status !== 1) return publicRecord(person)
+  return { ...publicRecord(person), user_nickname: own.love_name, image: own.love_topimg }
 }
 
 const messageRow = (message: Message) => ({
   ...message,
   create_time: formatTime(message.create_time, 'MM-DD hh:mm'),
-  from_user: user(message.from_uid),
-  to_user: user(message.to_uid),
+  from_user: user(message.from_uid, message.to_uid),
+  to_user: user(message.to_uid, message.from_uid),
 })
 
 /** What a person still has of his talk with another, oldest first. */
@@ -52,12 +57,13 @@ function chatList(me: number) {
     .sort((a, b) => b.at(-1)!.id - a.at(-1)!.id)
     .map((talk) => {
       const { id, from_uid, to_uid } = talk[0]!
-      return { id, to_uid, user: user(from_uid), to_user: user(to_uid), messageLast: messageRow(talk.at(-1)!) }
+      const parties = { user: user(from_uid, to_uid), to_user: user(to_uid, from_uid) }
+      return { id, to_uid, ...parties, messageLast: messageRow(talk.at(-1)!) }
     })
 }
 
 const blackList = (me: number) =>
-  blocks.filter(({ uid }) => uid === me).map((block) => ({ ...block, to_user: user(block.to_uid) }))
+  blocks.filter(({ uid }) => uid === me).map((block) => ({ ...block, to_user: user(block.to_uid, me) }))
 
 const blocked = (by: number, other: number) => blocks.findIndex(({ uid, to_uid }) => uid === by && to_uid === other)
 
