@@ -130,11 +130,14 @@ export const lineOf = (chip: string, type: number) =>
   orders.filter((one) => one.type === type).flatMap(({ detail }) => detail.filter((one) => one.niu_xinpian === chip))[0]
 
 /** Animals that farms have sold and that aren't on an order of this kind; those with a receiving code come first. */
-export const offered = (type: number) =>
-  animals
-    .filter(({ xinpian_num, toInfo }) => xinpian_num && toInfo && !lineOf(xinpian_num, type))
-    .map(({ xinpian_num = '' }) => ({ xinpian_num, jieliuma: lineOf(xinpian_num, slaughtered)?.jieliuma ?? '' }))
+export function offered(type: number) {
+  // An animal has a record at each farm that it was at.
+  const chips = new Set(animals.filter(({ toInfo }) => toInfo).map(({ xinpian_num = '' }) => xinpian_num))
+  return [...chips]
+    .filter((chip) => chip && !lineOf(chip, type))
+    .map((xinpian_num) => ({ xinpian_num, jieliuma: lineOf(xinpian_num, slaughtered)?.jieliuma ?? '' }))
     .toSorted((a, b) => Number(!a.jieliuma) - Number(!b.jieliuma))
+}
 
 const partyOf = (shop: number) => {
   const { merchant_name, merchant_phone, merchant_address } = shopById(shop) ?? {}

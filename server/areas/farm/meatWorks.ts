@@ -1,6 +1,7 @@
 import { timeP } from '../../../src/common/time.ts'
 import { ok, paged, refuse, signedIn, type Area, type Fields, type Reply } from '../../area.ts'
 import { nextId, now } from '../../kept.ts'
+import { animalByChip } from '../../town/farm.ts'
 import {
   cut,
   finished,
@@ -11,6 +12,7 @@ import {
   open,
   orders,
   slaughtered,
+  slaughterhouse,
   type Order,
 } from '../../town/meatWorks.ts'
 
@@ -76,12 +78,21 @@ const addChips = (type: number) =>
     return ok(null, '添加成功')
   })
 
+/** An animal that stood in a pen until now has left it for the slaughterhouse. */
+function leaveHerd(chip: string) {
+  const animal = animalByChip(chip)
+  if (!animal || animal.toInfo) return
+  const { niu_weight: weight } = animal
+  animal.toInfo = { id: 7000 + animal.id, ...slaughterhouse(), weight, unit_price: '', create_at: timeP(now()) }
+}
+
 const finish = (type: number) =>
   forWorks(type, ({ order_id }) => {
     const order = openOrder(order_id, type)
     if (!order) return unknown()
     if (!order.detail.length) return refuse('请先添加芯片')
     Object.assign(order, { status: finished, shiji_count: order.detail.length })
+    if (type === slaughtered) for (const { niu_xinpian } of order.detail) leaveHerd(niu_xinpian)
     return ok(null, '确认成功')
   })
 

@@ -1,8 +1,7 @@
 import type { BeefTrace } from '../../../src/areas/farm/reports/report.ts'
 import { timeP } from '../../../src/common/time.ts'
 import { ok, refuse, signedIn, type Area } from '../../area.ts'
-import { hoursAgo } from '../../kept.ts'
-import { animalByChip } from '../../town/farm.ts'
+import { animalByChip, animals } from '../../town/farm.ts'
 import {
   cuttingPlant,
   farmOfChip,
@@ -12,6 +11,7 @@ import {
   slaughtered,
   slaughterhouse,
   type Line,
+  type Order,
 } from '../../town/meatWorks.ts'
 import type { Person } from '../../town/people.ts'
 
@@ -22,22 +22,38 @@ const carrier = {
   merchant_address: '青禾县石桥镇物流园 5 号',
 }
 
+/** Forms name a good result before there is a certificate; the label doesn't. */
+function certified(order: Order): Order {
+  const missing = (['img', 'img_a', 'img_b', 'img_c'] as const).filter((paper) => !order[paper]?.replaceAll('|', ''))
+  return { ...order, ...Object.fromEntries(missing.map((paper) => [`${paper}_result`, ''])) }
+}
+
+/** The lorry came after the animal was sold, and just before it was slaughtered. */
+function arrival(chip: string, slaughter: Order | undefined) {
+  const before = timeP(new Date(slaughter?.create_at ?? 0).getTime() / 1000 - 2 * 3600)
+  const sold = animals.filter((one) => one.xinpian_num === chip).map(({ toInfo }) => toInfo?.create_at ?? '')
+  return [before, ...sold].toSorted().at(-1)!
+}
+
 /** All that is the same for packs and patties; several animals have come in one lorry. */
 function traceOf(me: Person, label: (typeof labels)[number], line: Line): BeefTrace {
   const slaughter = orders.find(
     (one) => one.type === slaughtered && one.detail.some(({ niu_xinpian }) => niu_xinpian === line.niu_xinpian),
   )
   const [from, to] = [farmOfChip(line.niu_xinpian), slaughterhouse()]
+  const cutting = orders.find(({ id }) => id === label.order)
+  const papers = slaughter && certified(slaughter)
+  const arrived = arrival(line.niu_xinpian, slaughter)
   return {
     order_id: label.order,
     code_num: String(label.id),
     user: { user_nickname: me.record.user_nickname, mobile: me.mobile },
-    fenge_order: orders.find(({ id }) => id === label.order),
+    fenge_order: cutting && certified(cutting),
     fenge_merinfo: cuttingPlant(),
-    tuzai_order: slaughter && { ...slaughter, detail: lineOf(line.niu_xinpian, slaughtered) },
+    tuzai_order: papers && { ...papers, detail: lineOf(line.niu_xinpian, slaughtered) },
     tuzai_merinfo: to,
     wuliu_order: {
-      order_number: 'WL202612150031',
+      order_number: `WL${arrived.slice(0, 10).replaceAll('-', '')}0031`,
       merchant_name: from.merchant_name,
       merchant_user_phone: from.merchant_phone,
       send_address: from.merchant_address,
@@ -46,11 +62,12 @@ function traceOf(me: Person, label: (typeof labels)[number], line: Line): BeefTr
       get_user_address: to.merchant_address,
       wuliu_mer_name: carrier.merchant_name,
       sj_info: { phone: '13800000004', car_num: '渝A·6Q218' },
-      get_time: time(hoursAgo(192)),
-      jyhgz_jigou: '桑溪镇畜牧兽医站',
-      jyhgz_num: 'DJ51026098',
-      jyhgz_result: '合格',
-      jyhgz_time: time(hoursAgo(200)).slice(0, 10),
+      get_time: arrived,
+      // It travels with the animals, and stays with who slaughters them.
+      jyhgz_jigou: papers?.img_jigou_name,
+      jyhgz_num: papers?.img_num,
+      jyhgz_result: papers?.img_result,
+      jyhgz_time: papers?.img_time,
     },
     wuliu_merinfo: carrier,
   }
