@@ -2,8 +2,10 @@ import { randomUUID } from 'node:crypto'
 import { ok, refuse, type Fields, type Reply } from './area.ts'
 import { now, table } from './kept.ts'
 import { isInPortal } from './sessions.ts'
+import { tell, tellPaid } from './town/notices.ts'
 import { firstOrders, keepOrder, orderById, type Order } from './town/orders.ts'
 import { personById, type Person } from './town/people.ts'
+import { shopById } from './town/shops.ts'
 import { firstTakings } from './town/takings.ts'
 import { toCents, toYuan } from '../src/common/money.ts'
 
@@ -163,6 +165,7 @@ export function payBack(orderId: number) {
   payment.refundedAt = now()
   const payer = personById(payment.personId)
   if (payer && Number(payment.fields.type) === 4) payer.cents += payment.cents
+  tellPaid(payer?.id, `退款 ${toYuan(payment.cents)} 元`, `/pages/my/check/check_detail?id=${billId(payment)}`)
 }
 
 /** Pays a shop for somebody who is in the portal, or whose code it has scanned. */
@@ -179,6 +182,25 @@ function payFromWallet(me: Person, payment: Payment): Reply {
   return settle(payment)
 }
 
+/** Bills are known by the place of their payment among all. */
+export const billId = (payment: Payment) => payments.indexOf(payment) + 1
+
+/** What a shop has to do once it is paid for, where it does it, by the kind of the order. */
+const toDo: Record<number, [title: string, page: string]> = {
+  1: ['有新订单', '/pages/appmerchant/index/order/Order-details'],
+  10: ['有新的外卖订单', '/pages/wmall/shopper/order_detail/order_detail'],
+  50: ['有新订单', '/pages/appmerchant/index/order/Order-details'],
+}
+/** The shop learns that something was bought, also where that has cost no money. */
+export function tellSeller(shopId: number, order: Order | undefined, payment?: Payment) {
+  const seller = shopById(shopId)?.user_id
+  const [title, page] = toDo[order?.order_type ?? 0] ?? []
+  if (order && title) return tell(seller, title, `${page}?id=${order.id}`)
+  const bill = '/pages/appmerchant/index/purchaseVoucher/billingDetails2'
+  if (payment) tellPaid(seller, `收款 ${toYuan(payment.cents + payment.subsidy)} 元`, `${bill}?id=${billId(payment)}`)
+  return undefined
+}
+
 function settle(payment: Payment): Reply {
   const me = payment.personId ? personById(payment.personId) : guest
   if (!me) return refuse('账号已注销')
@@ -190,6 +212,8 @@ function settle(payment: Payment): Reply {
   const order = orderById(payment.orderId)
   payment.shopId = shop ? Number(shop(payment.fields)) : sellerOf(order)
   if (order) order.order_pay_way = wayOf(payment)
+  tellPaid(me.id, `付款成功 ${toYuan(payment.cents)} 元`, `/pages/my/check/check_detail?id=${billId(payment)}`)
+  tellSeller(payment.shopId, order, payment)
   return ok({ order_id: payment.orderId, money: toYuan(payment.cents) }, '支付成功')
 }
 

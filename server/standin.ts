@@ -6,6 +6,7 @@ import { decideRegistration, decideTalentApplication } from './areas/jobs/talent
 import { decideCompany } from './areas/jobs/recruitment.ts'
 import { decideDriver } from './areas/freight/people.ts'
 import { decide } from './areas/office/application.ts'
+import { decideEnrolment } from './areas/school/enrolment.ts'
 import { resetTables } from './kept.ts'
 import { payOutside, priceOutside } from './pay.ts'
 import { closeSessions } from './sessions.ts'
@@ -36,6 +37,8 @@ export const standin: Record<string, (fields: Fields, context: Context) => Reply
   '/standin/provider': approveProvider,
   /** The operator approves (2) or refuses (3) what a company that recruits says of itself. */
   '/standin/company': decideCompany,
+  /** The school district approves (2) or refuses (1) a child's application; `id` is the parent's. */
+  '/standin/enrolment': decideEnrolment,
   /** Ends a person's sign-ins, as their expiry does. */
   '/standin/signout': ({ id }) => {
     closeSessions(Number(id))

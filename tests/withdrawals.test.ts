@@ -1,13 +1,13 @@
 import { expect, test } from 'vitest'
 import { lastSms } from '../server/sms.ts'
 import { shopById } from '../server/town/shops.ts'
-import { walletCents, withdrawals } from '../server/town/wallets.ts'
+import { purseOf, withdrawals } from '../server/town/wallets.ts'
 import { toYuan } from '../src/common/money.ts'
 import { openPhone } from './browser.ts'
 
 async function openWallet() {
   const phone = await openPhone({ as: '周德海' })
-  const before = walletCents(shopById(11)!, 'balance')
+  const before = purseOf(shopById(11)!)
   await phone.open('pages/appmerchant/index/bankCard/index-wallet', { isMerchants: 1 })
   await phone.sees(toYuan(before))
   await phone.tap('提现申请')
@@ -52,7 +52,7 @@ test('whoever got no answer is told to look, and can’t withdraw again by a tap
   await phone.sees(after)
 })
 
-test('a merchant withdraws the whole other balance to his bank card, and reads the fee', async () => {
+test('a merchant withdraws the whole balance to his bank card, and reads the fee', async () => {
   const phone = await openPhone({ as: '周德海' })
   await phone.open('pages/appmerchant/index/balance/newcash', { isMerchants: 1 })
   await phone.tap('提现申请')

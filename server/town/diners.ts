@@ -1,5 +1,6 @@
 import { hoursAgo, table } from '../kept.ts'
 import { face, pic } from '../pictures/paths.ts'
+import { isSeen } from './communities.ts'
 
 interface Diner {
   user: number
@@ -40,3 +41,7 @@ export const diners = table('diners', (): Diner[] => [
     remarks: '身份证反面反光，看不清有效期，请重新拍',
   },
 ])
+
+/** 3 refused, 2 certified, 1 still looked at. */
+export const dinerStatus = ({ remarks, sent }: Diner) => (remarks ? 3 : isSeen(sent) ? 2 : 1)
+export const isCertified = (personId: number) => diners.some((one) => one.user === personId && dinerStatus(one) === 2)

@@ -1,14 +1,19 @@
 import { formatTime } from '../../src/common/time.ts'
 import type { NoticeRow } from '../../src/areas/start/notices/notices.ts'
-import { hoursAgo } from '../kept.ts'
+import { hoursAgo, nextId, now, table } from '../kept.ts'
 import { banner, flyer } from '../pictures/paths.ts'
 import { chipNumber } from './farm.ts'
 import { labelPicture } from './meatWorks.ts'
+import { firstOrders } from './orders.ts'
 
 export interface Notice extends NoticeRow {
   id: number
   /** Kind of notice. */
   type: number
+  /** Whose it is; nobody's is everybody's. */
+  to?: number
+  /** He hasn't seen it yet. What everybody gets is news, and nobody has to read it. */
+  unread?: boolean
 }
 
 /** Kinds of notices, as the notices tab lists them. */
@@ -94,11 +99,15 @@ const linking = (links: { title: string; desc: string; url: string }[], firstId:
     content: '',
   }))
 
-/** Everybody gets the same notices. */
-export const notices: Notice[] = [
+const xiaoman = 101
+const paidByXiaoman = () => firstOrders().filter((one) => one.user_id === xiaoman && one.order_pay_way)
+
+export const notices = table('notices', (): Notice[] => [
   {
     id: 1001,
     type: 1,
+    to: xiaoman,
+    unread: true,
     title: '你的米已经出门了',
     create_time: at(2),
     img: '',
@@ -110,6 +119,8 @@ export const notices: Notice[] = [
   {
     id: 1002,
     type: 1,
+    to: xiaoman,
+    unread: true,
     title: '两件东西等你评价',
     create_time: at(30),
     img: '',
@@ -121,6 +132,7 @@ export const notices: Notice[] = [
   {
     id: 1003,
     type: 1,
+    to: xiaoman,
     title: '买的不合适？七天内能退',
     create_time: at(46),
     img: '',
@@ -129,17 +141,20 @@ export const notices: Notice[] = [
     url: '/pages/my/order/refund_goods?order_id=5012',
     content: '',
   },
-  ...[45, 32.8, 12.5, 102.5].map((amount, index) => ({
-    id: 1011 + index,
-    type: 2,
-    title: `付款成功 ${amount.toFixed(2)} 元`,
-    create_time: at(4 + index * 26),
-    img: '',
-    desc: '收款方：老槐树粮油铺',
-    url_type: 1,
-    url: '',
-    content: `<p>付款金额：${amount.toFixed(2)} 元</p><p>收款方：老槐树粮油铺</p><p>付款方式：余额</p>`,
-  })),
+  ...paidByXiaoman()
+    .slice(0, 4)
+    .map(({ order_price, order_pay_way, create_time }, index) => ({
+      id: 1011 + index,
+      type: 2,
+      to: xiaoman,
+      title: `付款成功 ${order_price} 元`,
+      create_time,
+      img: '',
+      desc: '',
+      url_type: 1,
+      url: '',
+      content: `<p>付款金额：${order_price} 元</p><p>付款方式：${order_pay_way}</p><p>付款时间：${create_time}</p>`,
+    })),
   {
     id: 1031,
     type: 3,
@@ -261,4 +276,26 @@ export const notices: Notice[] = [
     url: '',
     content: '<p>详情请咨询村委会，电话在村务公开栏。</p>',
   })),
-]
+])
+
+/** What somebody can read: his own and everybody's, the latest first. */
+export const noticesOf = (personId: number, type: number) =>
+  notices.filter((one) => one.type === type && (!one.to || one.to === personId))
+
+const [aboutOrder, aboutMoney, aboutTown] = [1, 2, 3]
+
+/**
+ * Tells somebody that something has happened to him, or that it is his turn; a tap opens `url`, a page with its query.
+ * Notices are read without a login, so names, phone numbers, addresses and codes stand on that page only.
+ */
+export function tell(personId: number | undefined, title: string, url: string, type = aboutOrder) {
+  if (!personId) return
+  const row = { title, url, type, url_type: 2, img: '', desc: '', content: '', create_time: formatTime(now()) }
+  notices.unshift({ ...row, id: nextId(notices), to: personId, unread: true })
+}
+/** The same about money that has moved. */
+export const tellPaid = (personId: number | undefined, title: string, url: string) =>
+  tell(personId, title, url, aboutMoney)
+/** The operator has looked at what somebody applied for. */
+export const tellAnswer = (personId: number | undefined, what: string, passed: boolean, url: string) =>
+  tell(personId, `${what}${passed ? '通过了' : '没有通过'}`, url, aboutTown)

@@ -34,7 +34,7 @@ interface Bought {
   /** 2, paid, if it isn't said. */
   status?: number
   shopId?: number
-  /** A shop's goods, as `goods_message` names them: id, num, norm_id. */
+  /** A shop's goods, as `goods_message` names them: id, num, norm_id; `cents` is what one was sold for, if not its price. */
   lines?: unknown
   /** Goods of the mall, as the app sends them. */
   goods?: unknown
@@ -89,17 +89,18 @@ function order(id: number, user_id: number, time: number, bought: Bought): Order
     update_time: paid ? formatTime(time + 40) : '',
     order_message: '',
     merchant_message_id: seller(shopId),
-    orderDetails: listOf(lines).map(({ id: goodsId, num, norm_id }, index) => {
+    orderDetails: listOf(lines).map(({ id: goodsId, num, norm_id, cents: sold }, index) => {
       const item = goodsById(goodsId)
       const norm = item?.goodNorm.find((one) => one.id === Number(norm_id))
+      const price = toYuan(sold ?? toCents(norm?.price ?? item?.good_price))
       return {
         id: id * 100 + index,
         order_num: Number(num),
-        price: toYuan(toCents(norm?.price ?? item?.good_price)),
+        price,
         order_type: bought.order_type,
         status,
-        specification_id: norm ?? '',
-        good_data: item ? goodsOnOrder(item) : null,
+        specification_id: norm ? { ...norm, price } : '',
+        good_data: item ? { ...goodsOnOrder(item), ...(!norm && { good_price: price }) } : null,
         wuliu_num: bought.order_type === 50 && status >= 3 ? `SF${1_400_000_000 + id * 100 + index}` : '',
       }
     }),

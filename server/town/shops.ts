@@ -18,8 +18,8 @@ export interface Shop extends ShopRecord {
   merchant_good_discount: number
   /** No shop, but listed in these classes alone, such as a school. */
   onlyIn?: number[]
-  /** What was in its wallets before the first payment that the server knows, in cents. */
-  opening: { balance: number; born_balance: number }
+  /** What was in its purse before the first payment that the server knows, in cents. */
+  opening: number
   [field: string]: unknown
 }
 
@@ -94,7 +94,8 @@ const shop = (
   avg: 4.9,
   shop_sales_num: 1260,
   takefood_status: 1,
-  take_goods: '12',
+  // What the buyer chooses isn't told to the shop, so it would send what he wants to fetch.
+  take_goods: '1',
   member_status: 1,
   merchant_good_discount: forMembers[id] ?? 100,
   collect_status: 1,
@@ -106,7 +107,7 @@ const shop = (
   merchant_personnel: forTalents[id] ? 2 : 1,
   personnel_tag: forTalents[id] ?? '',
   status: 2,
-  opening: { balance: 0, born_balance: 0 },
+  opening: 0,
   ...more,
 })
 
@@ -138,7 +139,7 @@ export const shops = table('shops', () => [
     ['青禾县桑溪镇槐树街 12 号', 29.5487, 106.5566],
     {
       merchant_label: '现碾现装/满 59 送到家',
-      opening: { balance: 1284650, born_balance: 6368020 },
+      opening: 7_652_670,
       automatic_cash: 1,
       cash_card_no: '6228480402564890018',
       cash_card_type: 1,
@@ -165,7 +166,7 @@ export const shops = table('shops', () => [
     ['door', 'sand'],
     ['青禾县石桥镇木器巷 3 号', 29.5312, 106.5701],
     {
-      opening: { balance: 3560000, born_balance: 0 },
+      opening: 3_560_000,
       merchant_type: 1,
       classify_one: 5,
       classify_two: 51,
@@ -180,7 +181,7 @@ export const shops = table('shops', () => [
     ['cow', 'green'],
     ['青禾县桑溪镇南坡 6 组', 29.5633, 106.5423],
     {
-      opening: { balance: 960000, born_balance: 0 },
+      opening: 960_000,
       jiankong_status: 3,
       merchant_phone: '13800000003',
       classify_one: 4,
@@ -250,7 +251,7 @@ export const shops = table('shops', () => [
     { merchant_type: 1, classify_one: 5, classify_two: 51, shop_sales_num: 0 },
   ),
   shop(20, 113, '石桥孟家牛场', '自家养，自家车送', ['ox', 'amber'], ['青禾县石桥镇五里坡 7 组', 29.5274, 106.5742], {
-    opening: { balance: 640000, born_balance: 0 },
+    opening: 640_000,
     merchant_phone: '13800000013',
     jiankong_status: 2,
     classify_one: 4,

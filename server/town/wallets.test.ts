@@ -29,9 +29,9 @@ async function buyGoods() {
 }
 
 test.each([
-  ['by the shop’s code, less the fee', paying({}), [0, 9962, 10000]],
-  ['by the code, with what the city adds for a voucher', paying({ user_coupon_id: 751 }), [10000, 0, 0]],
-  ['for goods, once they have arrived', buyGoods, [10250, 0, 0]],
+  ['by the shop’s code, less the fee', paying({}), [9962, 9962, 10000]],
+  ['by the code, with what the city adds for a voucher', paying({ user_coupon_id: 751 }), [10000, 10000, 10000]],
+  ['for goods, once they have arrived', buyGoods, [10250, 10250, 10250]],
 ])('a merchant has what was paid %s', async (_how, pay, more) => {
   const before = await wallets()
   expect((await pay()).code).toBe(1)

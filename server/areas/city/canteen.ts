@@ -1,8 +1,7 @@
 import { ok, refuse, signedIn, type Area } from '../../area.ts'
 import { now } from '../../kept.ts'
 import { useCode } from '../../sms.ts'
-import { isSeen } from '../../town/communities.ts'
-import { diners } from '../../town/diners.ts'
+import { diners, dinerStatus } from '../../town/diners.ts'
 import { byItsCode, soldBy } from '../../town/orders.ts'
 import type { Person } from '../../town/people.ts'
 import { ballots, restaurants } from '../../town/restaurants.ts'
@@ -31,8 +30,8 @@ export const canteenArea: Area = {
     getCanteen: signedIn((_fields, { me }) => {
       const found = diners.find(({ user }) => user === me.id)
       if (!found) return ok(null)
-      const { user: _user, sent, ...told } = found
-      return ok({ ...told, status: found.remarks ? 3 : isSeen(sent) ? 2 : 1 })
+      const { user: _user, sent: _sent, ...told } = found
+      return ok({ ...told, status: dinerStatus(found) })
     }),
     my_canteen: signedIn((fields, { me }) => {
       const { canteen_name, canteen_idcard, canteen_img, idcard_light, idcard_dark, code } = fields

@@ -17,6 +17,7 @@ import {
   today,
   type Booking,
 } from '../../town/hospitals.ts'
+import { tell } from '../../town/notices.ts'
 import type { Person } from '../../town/people.ts'
 
 const answers = table('staffAnswers', (): object[] => [])
@@ -168,7 +169,9 @@ export const hospitalArea: Area = {
     CallNumberList: signedIn(({ row_log_id }, { me }) => {
       const booking = byId(row_log_id)
       if (!booking || doctorOf(me)?.merchant_id !== booking.hospital) return noDoctor()
-      return booking.status === 3 ? ok(null, '叫号成功') : refuse('病人不在候诊')
+      if (booking.status !== 3) return refuse('病人不在候诊')
+      tell(booking.user, '轮到你了，请进诊室', '/pages/registration/record')
+      return ok(null, '叫号成功')
     }),
     Examine: signedIn(({ merchant_id, token: _token, ...given }, { me }) => {
       if (!doctorOf(me)) return noDoctor()

@@ -6,6 +6,7 @@ import { ok, paged, refuse, signedIn, type Area, type Fields, type Reply } from 
 import { hoursAgo, nextId, now, table } from '../../kept.ts'
 import { payable } from '../../pay.ts'
 import { pic, type Tint } from '../../pictures/paths.ts'
+import { tell } from '../../town/notices.ts'
 import type { Person } from '../../town/people.ts'
 
 const [member, picker, deliverer, stranger] = [1, 2, 3, 4]
@@ -249,6 +250,14 @@ function current() {
 }
 const orderById = (id: unknown) => current().find((one) => one.id === Number(id))
 
+/** It waits at the counter, or for who brings it: he finds there where to. */
+function tellPicked({ id, type, person }: Order) {
+  const page = `/pages/Vantel/user/orderStatus?orderId=${id}`
+  if (type === 1) return tell(person, '会员店的货备好了，可以来取', page)
+  for (const [who, role] of Object.entries(staff)) if (role === deliverer) tell(Number(who), '会员店有货要送', page)
+  return undefined
+}
+
 const seenOrder = ({ person: _p, short: _s, points: _c, placedAt: _a, speed: _v, ...order }: Order): MemberOrder =>
   order
 const staffView = (order: Order): MemberOrder => {
@@ -408,10 +417,17 @@ export const memberShopArea: Area = {
         ).map(seenOrder),
       ),
     ),
-    orderDetail: byMember(({ orderId }, me) => {
+    orderDetail: signedIn(({ orderId }, { me }) => {
       const order = orderById(orderId)
-      if (order?.person !== me.person) return refuse('订单不存在')
-      return ok({ ...seenOrder(order), speed: order.speed.toReversed() })
+      const brings =
+        roleOf(me) === deliverer && order?.type === 2 && [picked, underWay, finished].includes(order.status)
+      if (!order || !(brings || order.person === me.id)) return refuse('订单不存在')
+      const { name, phone } = shopMembers.find(({ person }) => person === order.person)!
+      return ok({
+        ...seenOrder(order),
+        speed: order.speed.toReversed(),
+        ...(brings && { user_address: `${name} ${phone} ${order.user_address}` }),
+      })
     }),
 
     pickingOrder: byPicker((fields) => rowsOf(Number(fields.type) === 2 ? 2 : 1, fields)),
@@ -420,7 +436,11 @@ export const memberShopArea: Area = {
       if (roleOf(me) !== (type === 3 ? deliverer : picker)) return refuse('暂无权限')
       return ok({ a: queueOf(type, 1).length, ...(type === 3 && { b: queueOf(3, 2).length }) })
     }),
-    pickOrderStatus: byPicker(({ orderId }) => move(orderId, [placed], picked, '拣货成功', '货已备好')),
+    pickOrderStatus: byPicker(({ orderId }) => {
+      const reply = move(orderId, [placed], picked, '拣货成功', '货已备好')
+      if (reply.code === 1) tellPicked(orderById(orderId)!)
+      return reply
+    }),
     ztOrderStatus: byPicker(({ orderId }) => move(orderId, [placed, picked], finished, '提货成功', '会员已取走')),
     sendOrder: byDeliverer((fields) => rowsOf(3, fields)),
     sendOrderStatus: byDeliverer(({ orderId, status }) =>

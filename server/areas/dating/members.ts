@@ -7,6 +7,7 @@ import { askOperator } from '../../operator.ts'
 import { tile } from '../../pictures/paths.ts'
 import { events } from '../../town/loveEvents.ts'
 import { memberById, memberOf, memberOrNew, members, tied, ties, type Member } from '../../town/loveMembers.ts'
+import { tellAnswer } from '../../town/notices.ts'
 
 const [approved, refused, underReview] = [1, 2, 3]
 const ageOf = ({ love_age }: LoveMember) => new Date().getFullYear() - Number(love_age)
@@ -21,6 +22,7 @@ export function decideMember({ id, status }: Fields) {
     status: passed ? approved : refused,
     no_pass: passed ? '' : grownUp ? '身份证照片看不清' : '未满18岁',
   })
+  tellAnswer(member.user_id, '相亲资料', passed, '/pages/userModule/dating/index')
   return ok(null, passed ? '已通过' : '已拒绝')
 }
 

@@ -7,6 +7,7 @@ import { hoursAgo, nextId, now, table } from '../../kept.ts'
 import { askOperator } from '../../operator.ts'
 import { payable } from '../../pay.ts'
 import { door, pic } from '../../pictures/paths.ts'
+import { tellAnswer } from '../../town/notices.ts'
 import { personById, type Person } from '../../town/people.ts'
 import { shopOf } from '../../town/shops.ts'
 import { deals } from './orders.ts'
@@ -192,7 +193,9 @@ export function decideRepairer({ id, status }: Fields) {
   const firm = firms.find((one) => one.id === Number(id) && one.status === underReview)
   if (!firm) return refuse('这份申请不在审核中')
   firm.status = Number(status) === approved ? approved : refused
-  return ok(null, firm.status === approved ? '已通过' : '已拒绝')
+  const yes = firm.status === approved
+  tellAnswer(firm.person, '维修商家申请', yes, `/pages/doorDupplyChain/require/${yes ? 'center' : 'apply'}`)
+  return ok(null, yes ? '已通过' : '已拒绝')
 }
 
 const masterFields = [

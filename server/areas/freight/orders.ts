@@ -8,6 +8,7 @@ import { payBack } from '../../pay.ts'
 import { door, pic } from '../../pictures/paths.ts'
 import { sendCode, useCode } from '../../sms.ts'
 import { addFee, feeOf } from '../../town/fees.ts'
+import { tell } from '../../town/notices.ts'
 import type { Person } from '../../town/people.ts'
 import { platformShopId, shopById, shopOf } from '../../town/shops.ts'
 import { drivers } from './people.ts'
@@ -314,6 +315,15 @@ const ways = table('freightWays', (): { order_id: number; content: string }[] =>
   { order_id: 6010, content: JSON.stringify(wayToTown) },
 ])
 
+/** The goods have arrived; the shipper rates it, or pays first. */
+function sign(one: Freight, time: number) {
+  Object.assign(one, { status: signed, get_status: 1, get_time: timeP(time) })
+  const paid = one.shiji_postage_status && one.jishufei_status
+  const page = paid ? detailOf(one) : '/pages/appmerchant/index/order/order-list'
+  tell(shopById(one.shop)?.user_id, paid ? '货签收了，评价一下司机' : '货签收了，运费还没付', page)
+}
+const detailOf = ({ id }: Freight) => `/pages/my/driverorder/driverorderdetail?id=${id}`
+
 /** All of them as they stand now: some things only take time, and what is paid shows at the cashier's. */
 function upToDate() {
   for (const one of orders) {
@@ -324,7 +334,7 @@ function upToDate() {
     if (one.status !== underWay) continue
     if (one.guiji_status && one.shiji_postage_status && one.jishufei_status) one.signed_at ??= now() + moment
     if (!one.signed_at || one.signed_at > now()) continue
-    Object.assign(one, { status: signed, get_status: 1, get_time: timeP(one.signed_at) })
+    sign(one, one.signed_at)
   }
   return orders
 }
@@ -377,7 +387,7 @@ export function signForFreight({ id, code }: Fields, me: Person) {
   const one = toSign(id, me)
   if (!one) return refuse('没有等您签收的货运单')
   if (!useCode(me.mobile, code)) return refuse('验证码不对')
-  Object.assign(one, { status: signed, get_status: 1, get_time: timeP(now()) })
+  sign(one, now())
   return ok(null, '收货成功')
 }
 
@@ -445,6 +455,7 @@ export const freightOrderArea: Area = {
       if (isShipper(one, me)) return refuse('不能接自己发的单')
       const orderId = newFee(orderFee)
       Object.assign(one, { driver: me.id, order_id: orderId, end_time: timeP(now() + 1800) })
+      tell(shopById(one.shop)?.user_id, '有司机接了你的货运单', detailOf(one))
       return ok({ orderId }, '接单成功')
     }),
     upOrderInfoFromMer: byMerchant(({ id, shiji_postage, jishufei }, shop) => {

@@ -3,6 +3,7 @@ import { ok, refuse, signedIn, textsIn, type Area, type Fields } from '../../are
 import { nextId, table } from '../../kept.ts'
 import { askOperator } from '../../operator.ts'
 import { pic } from '../../pictures/paths.ts'
+import { tellAnswer } from '../../town/notices.ts'
 import { personById } from '../../town/people.ts'
 
 interface OwnAddress extends FreightAddress {
@@ -74,6 +75,7 @@ export function decideDriver({ id, status }: Fields) {
   if (person?.record.is_sj !== applied) return refuse('这份申请不在审核中')
   const yes = Number(status) === approved
   person.record.is_sj = yes ? approved : 0
+  tellAnswer(person.id, '司机申请', yes, `/pages/my/driverorder/${yes ? 'driverorderIndex' : 'drverorderApply'}`)
   return ok(null, yes ? '已通过' : '已拒绝')
 }
 

@@ -8,6 +8,7 @@ import { hoursAgo, nextId, now, table } from '../../kept.ts'
 import { askOperator } from '../../operator.ts'
 import { payable } from '../../pay.ts'
 import { face, pic } from '../../pictures/paths.ts'
+import { tell, tellAnswer } from '../../town/notices.ts'
 import type { Person } from '../../town/people.ts'
 
 const jobs: JobClass[] = (
@@ -466,6 +467,7 @@ export function decideCompany({ id, status }: Fields) {
   if (found.review === underReview) found.review = yes ? approved : refused
   else if (yes) Object.assign(found, found.changes)
   found.changes = undefined
+  tellAnswer(found.person, '公司资料', yes, '/pages/recruitment/enterprise/My')
   return ok(null, yes ? '已通过' : '已拒绝')
 }
 
@@ -694,6 +696,7 @@ export const recruitmentArea: Area = {
       if (next === interviewed && one.status !== invited) return refuse('还没有邀请面试')
       if (next === invited && one.status === invited) return refuse('已经邀请过了')
       one.status = next
+      if (next === invited) tell(one.person, '有公司请你去面试', '/pages/recruitment/user/message')
       return ok(null, next === invited ? '已邀请面试' : '设置成功')
     }),
     getAllInfoDetail: signedIn(({ relationship_id }, { me }) => {

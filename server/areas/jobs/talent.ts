@@ -10,6 +10,7 @@ import { askOperator } from '../../operator.ts'
 import { fromWallet, payments, payShopFromWallet, talentWallets } from '../../pay.ts'
 import { enterPortal, isInPortal } from '../../sessions.ts'
 import { useCode } from '../../sms.ts'
+import { tellAnswer } from '../../town/notices.ts'
 import { personById, type Person } from '../../town/people.ts'
 import { shopById, shopRecord, shops, type Shop } from '../../town/shops.ts'
 import {
@@ -96,6 +97,7 @@ export function decideTalentApplication({ id, status, text }: Fields) {
   if (yes && next === 'handle_status') found.last_handle_status = underReview
   const words = String(text ?? '') || (yes ? '同意。' : '材料不清楚，请重新拍照。')
   found.log?.push({ type: at + 1, text: words, create_time: formatTime(now()) })
+  tellAnswer(found.user_id, '人才服务申请', yes, '/pages/userModule/talent/mine/apply')
   return ok(null, yes ? '已通过' : '已拒绝')
 }
 
@@ -157,6 +159,7 @@ export function decideRegistration({ id, status }: Fields) {
     talentWallets.push({ user_id, cents: 20_000 })
     console.info(`${found.name} has an account at the talent portal: ${mobile}, rencai123`)
   }
+  tellAnswer(found.user_id, '人才账号申请', found.status === passed, '/pages/userModule/talent/signIn/signIn')
   return ok(null, found.status === passed ? '已通过' : '已拒绝')
 }
 

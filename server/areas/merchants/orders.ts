@@ -1,15 +1,19 @@
 import { toCents, toYuan } from '../../../src/common/money.ts'
 import { ok, paged, refuse, signedIn, type Area, type Fields } from '../../area.ts'
-import { payable, placedFee } from '../../pay.ts'
+import { payable, placedFee, tellSeller } from '../../pay.ts'
 import { cart } from './cart.ts'
 import { goodsCards, groupCoupons, pickupCards, storedCards, useUp } from '../../town/coupons.ts'
+import { addressOf } from '../../town/addresses.ts'
+import { isCertified } from '../../town/diners.ts'
 import { feeOf } from '../../town/fees.ts'
 import { goodsById, inFlashSale, isSold, sell, stockOf, type Goods } from '../../town/goods.ts'
-import { keepOrder } from '../../town/orders.ts'
+import { keepOrder, orderById } from '../../town/orders.ts'
 import { personById, publicRecord, type Person } from '../../town/people.ts'
 import { reviews } from '../../town/reviews.ts'
 import { shopById } from '../../town/shops.ts'
 import { couponsOnSale, giveCoupon } from '../../town/valueBuy.ts'
+
+const meal = 6
 
 interface Line {
   id: number
@@ -45,11 +49,13 @@ function applied({ user_third_coupon_id, shop_id }: Fields, me: Person) {
   return { used, missing: used.length < ids.length, off: used.reduce((sum, one) => sum + toCents(one.coupon_money), 0) }
 }
 
-/** The sum of an order and what a member saves on it, in cents; or what is wrong with it. */
+/** The sum of an order, what a member saves on it, and its lines with the price of one, in cents; or what is wrong with it. */
 export function count(lines: Line[], shopId: unknown, me: Person, off = 0) {
   if (!lines.length) return '订单里没有商品'
   let [sum, saving] = [0, 0]
-  for (const { id, norm_id, num, money } of lines) {
+  const priced: (Line & { cents: number })[] = []
+  for (const line of lines) {
+    const { id, norm_id, num, money } = line
     const goods = goodsById(id)
     if (!goods || !isSold(goods) || goods.merchant_message_id !== Number(shopId)) return '商品已下架'
     if (!Number.isInteger(Number(num)) || Number(num) < 1) return '数量不对'
@@ -59,11 +65,14 @@ export function count(lines: Line[], shopId: unknown, me: Person, off = 0) {
     const cents = known.find((one) => one === toCents(money) || one * Number(num) - off === toCents(money))
     if (!cents) return '商品价格已经变了，请重新下单'
     sum += cents * Number(num)
+    priced.push({ ...line, cents })
     if (me.record.vip !== 1 || Number(norm_id)) continue
     saving += Math.round((toCents(goods.good_price) * (100 - goods.vip_scale) * Number(num)) / 100)
   }
-  return { sum, saving }
+  return { sum, saving, lines: priced }
 }
+
+export type Counted = Exclude<ReturnType<typeof count>, string>
 
 /** What was bought is no longer in the cart, nor in the shop. */
 export function handOver(lines: Line[], me: Person) {
@@ -80,38 +89,55 @@ export function handOver(lines: Line[], me: Person) {
   }
 }
 
+/** What the buyer of some goods pays for them, in cents, or why he can't. */
+function goodsCents(fields: Fields, me: Person) {
+  const { missing, off } = applied(fields, me)
+  if (missing) return '优惠券已经用过了'
+  const counted = count(linesOf(fields.goods_message), fields.shop_id, me, off)
+  if (typeof counted === 'string') return counted
+  const rest = counted.sum - counted.saving - off
+  return rest > 0 ? rest : '订单金额需大于提货券金额'
+}
+
+/** Meals that somebody fetches come with remarks where goods have a supplement; the shop reads where they go, and when. */
+function fetched({ supplement, remarks, address_id, canteen_time = '' }: Fields, me: Person) {
+  if (supplement !== undefined || remarks === undefined) return { address_id }
+  const { nickname, phone } = addressOf(me.id, address_id) ?? { nickname: me.record.user_nickname, phone: me.mobile }
+  const place = { nickname, phone, detailed_address: `到店自取 ${canteen_time}`.trim() }
+  return { address_data: JSON.stringify(place) }
+}
+
+/** The city pays a part of a proper meal for the old. */
+const forMeal = (cents: number, me: Person) => (isCertified(me.id) && cents >= 1200 ? 400 : 0)
+
 /** Goods from a shop, and meals in a canteen. */
 const goodsOrder = (order_type: 1 | 6) =>
   payable(order_type, {
     price(fields, me) {
-      const { missing, off } = applied(fields, me)
-      if (missing) return '优惠券已经用过了'
-      const counted = count(linesOf(fields.goods_message), fields.shop_id, me, off)
-      if (typeof counted === 'string') return counted
-      const rest = counted.sum - counted.saving - off
-      return rest > 0 ? rest : '订单金额需大于提货券金额'
+      const cents = goodsCents(fields, me)
+      return typeof cents === 'number' && order_type === meal ? cents - forMeal(cents, me) : cents
     },
+    ...(order_type === meal && { subsidy: (fields, me) => forMeal(Number(goodsCents(fields, me)), me) }),
     paid(fields, me, cents) {
-      const lines = linesOf(fields.goods_message)
       const { used, off } = applied(fields, me)
-      const { saving } = count(lines, fields.shop_id, me, off) as { saving: number }
+      const { saving, lines } = count(linesOf(fields.goods_message), fields.shop_id, me, off) as Counted
       handOver(lines, me)
       const id = keepOrder(me.id, {
         order_type,
         cents,
         lines,
         shopId: Number(fields.shop_id),
-        address_id: fields.address_id,
+        ...fetched(fields, me),
         order_message: fields.supplement ?? fields.remarks ?? '',
         discount: off ? toYuan(off) : '',
         takefood_user: saving ? toYuan(saving) : '',
-        ...(order_type === 6 && { status: 3 }),
+        ...(order_type === meal && { status: 3 }),
       })
       return useUp(used, id)
     },
   })
 goodsOrder(1)
-goodsOrder(6)
+goodsOrder(meal)
 
 /** A coupon that a shop sells; from now on it is the buyer's. */
 const couponOrder = 3
@@ -172,10 +198,19 @@ export const merchantOrderArea: Area = {
         rest -= part
       }
       handOver(lines, me)
-      const bought = { order_type: 1, cents: total, lines, shopId: Number(merchant_id), address_id, way: '臻享卡' }
-      return ok({ order_id: keepOrder(me.id, { ...bought, order_message: order_message ?? '' }) }, '支付成功')
+      const bought = {
+        order_type: 1,
+        cents: total,
+        lines: counted.lines,
+        shopId: Number(merchant_id),
+        address_id,
+        way: '臻享卡',
+      }
+      const order_id = keepOrder(me.id, { ...bought, order_message: order_message ?? '' })
+      tellSeller(bought.shopId, orderById(order_id))
+      return ok({ order_id }, '支付成功')
     }),
-    get_today_canteen: signedIn(() => ok(0)),
+    get_today_canteen: signedIn((_fields, { me }) => ok(Number(isCertified(me.id)))),
     createOrderT: signedIn(({ coupon_code, address_id, order_message }, { me }) => {
       const card = goodsCards.find((one) => one.coupon_code === coupon_code && one.user_id === me.id)
       if (!card) return refuse('没有找到这张卡')
@@ -192,6 +227,7 @@ export const merchantOrderArea: Area = {
         order_message: order_message ?? '',
         way: '兑换卡',
       })
+      tellSeller(merchant_message_id, orderById(card.use_order_id))
       return ok({ order_id: card.use_order_id }, '兑换成功')
     }),
   },

@@ -7,13 +7,14 @@ import { payable, payBack } from '../../pay.ts'
 import { banner } from '../../pictures/paths.ts'
 import { addressOf } from '../../town/addresses.ts'
 import { metresBetween } from '../../town/distance.ts'
+import { tell } from '../../town/notices.ts'
 import { keepOrder, orderById, orders, takenBy, type Order } from '../../town/orders.ts'
 import type { Person } from '../../town/people.ts'
 import { shopById, shopOf } from '../../town/shops.ts'
 import { handOver, count, linesOf } from './orders.ts'
 
 const [takeaway, errand] = [10, 11]
-export const isRide = ({ order_type }: Order) => order_type === takeaway || order_type === errand
+const isRide = ({ order_type }: Order) => order_type === takeaway || order_type === errand
 const rides = () => orders.filter(isRide)
 
 /** Who brings things: 1 on duty, 2 off. */
@@ -60,7 +61,7 @@ function mealCents(fields: Fields, me: Person) {
   if (typeof goods === 'string') return goods
   if (typeof way === 'string') return way
   const boxes = shop?.takefood_bz === '0.00' ? 0 : 200 * lines.reduce((units, { num }) => units + Number(num), 0)
-  return { boxes, way, sum: goods.sum + boxes + way }
+  return { boxes, way, lines: goods.lines, sum: goods.sum + boxes + way }
 }
 
 payable(takeaway, {
@@ -70,13 +71,13 @@ payable(takeaway, {
     return typeof cost === 'string' ? cost : cost.sum
   },
   paid(fields, me, cents) {
-    const { shop_id, goods_message, address_id, canteen_time, remarks = '' } = fields
-    const { boxes, way } = mealCents(fields, me) as { boxes: number; way: number }
-    handOver(linesOf(goods_message), me)
+    const { shop_id, address_id, canteen_time, remarks = '' } = fields
+    const { boxes, way, lines } = mealCents(fields, me) as Exclude<ReturnType<typeof mealCents>, string>
+    handOver(lines, me)
     return keepOrder(me.id, {
       order_type: takeaway,
       cents,
-      lines: goods_message,
+      lines,
       shopId: Number(shop_id),
       address_id,
       canteen_time,
@@ -140,10 +141,35 @@ const isHis = (order: Order, me: Person) => order.rider_id === me.id
 
 const changed = '订单状态已经变了，请刷新'
 
+const pages = {
+  buyer: '/pages/wmall/my/order_detail/order_deteail',
+  shop: '/pages/wmall/shopper/order_detail/order_detail',
+  rider: '/pages/wmall/wmaller/order_detail/order_detail',
+}
+/** Tells one of the three who have to do with an order. */
+function tellParty(order: Order, party: keyof typeof pages, title: string) {
+  const people = { buyer: order.user_id, shop: shopById(shopIdOf(order))?.user_id, rider: Number(order.rider_id) }
+  tell(people[party], title, `${pages[party]}?id=${order.id}`)
+}
+/** Who learns of each step: whose turn it is now, and who waits. */
+const news: Record<number, [keyof typeof pages, string][]> = {
+  2: [
+    ['buyer', '骑手接单了'],
+    ['shop', '骑手接单了，可以开始做'],
+  ],
+  3: [['rider', '餐做好了，可以去取']],
+  4: [['buyer', '骑手取到了，正在送来']],
+  5: [
+    ['buyer', '东西送到了'],
+    ['shop', '外卖送到了'],
+  ],
+}
+
 /** Moves an order on, if it stands where this step begins. */
 function move(order: Order, from: number | undefined, to: number) {
   if (order.status !== paidState || order.takefood_status !== from) return refuse(changed)
   Object.assign(order, { takefood_status: to, update_time: formatTime(now()) })
+  for (const [party, title] of news[to] ?? []) tellParty(order, party, title)
   return ok()
 }
 
@@ -177,6 +203,7 @@ export const takeawayArea: Area = {
       if (order?.user_id !== me.id || order.order_type !== takeaway) return refuse('没有找到订单')
       if (![paidState, 3, 4, 5].includes(order.status)) return refuse(changed)
       Object.assign(order, { status: 6, refund_remarks, before_refund: order.status })
+      tellParty(order, 'shop', '有人想退款，等你答复')
       return ok(null, '已提交，等商家处理')
     }),
     doShopEditStatus: signedIn(({ order_id, status }, { me }) => {
@@ -185,6 +212,7 @@ export const takeawayArea: Area = {
       if (Number(status) === 3) return move(order, 2, 3)
       if (order.status !== 6) return refuse(changed)
       order.status = Number(order.before_refund ?? paidState)
+      tellParty(order, 'buyer', '商家没有同意退款')
       return ok(null, '已拒绝退款')
     }),
     getRiderInfo: signedIn((_fields, { me }) => {
@@ -251,6 +279,7 @@ export const takeawayArea: Area = {
       if (sells(me, order) ? order.status !== 6 : !isRide(order) || !waits(order)) return refuse(changed)
       order.status = 8
       payBack(order.id)
+      if (order.user_id === me.id) tellParty(order, 'shop', '外卖取消了，不用做')
       return ok(null, '退款成功')
     }),
   },

@@ -6,7 +6,9 @@ import { ok, refuse, signedIn, type Area } from '../../area.ts'
 import { hoursAgo, nextId, now, table } from '../../kept.ts'
 import { payable } from '../../pay.ts'
 import { pickupCards } from '../../town/coupons.ts'
+import { tell } from '../../town/notices.ts'
 import { keepOrder, orderById } from '../../town/orders.ts'
+import { personByMobile } from '../../town/people.ts'
 
 /** Money that somebody gives to a phone number. */
 interface Gift {
@@ -98,6 +100,7 @@ payable(giftOrder, {
       create_at: formatTime(now()),
       order_id,
     })
+    tell(personByMobile(toUserPhone)?.id, '有人送了你一张礼品卡', '/pages/userModule/gift/giftList')
     return order_id
   },
 })

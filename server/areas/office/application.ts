@@ -4,6 +4,7 @@ import { nextId, table } from '../../kept.ts'
 import { askOperator } from '../../operator.ts'
 import { pic } from '../../pictures/paths.ts'
 import { classes } from '../../town/classes.ts'
+import { tellAnswer } from '../../town/notices.ts'
 import { addShop, shopOf } from '../../town/shops.ts'
 
 const [underReview, approved, refused] = [1, 2, 3]
@@ -66,6 +67,7 @@ export function decide({ id, status }: Fields) {
     const more = { customer_phone, classify_one: classify_one?.id, classify_two: classify_two?.id, intoa: found }
     addShop(user_id, merchant_name, { ...more, ...(door_first_img && { merchant_img: door_first_img }) })
   }
+  tellAnswer(found.user_id, '商户申请', found.status === approved, '/pages/my/merchans_apply/merchans_select')
   return ok(null, found.status === approved ? '已通过' : '已拒绝')
 }
 

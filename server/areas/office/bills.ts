@@ -3,7 +3,7 @@ import { formatTime } from '../../../src/common/time.ts'
 import { ok, paged, refuse, type Area, type Fields } from '../../area.ts'
 import { byMerchant } from '../../byMerchant.ts'
 import { now } from '../../kept.ts'
-import { payments, wayOf, type Payment } from '../../pay.ts'
+import { billId, payments, wayOf, type Payment } from '../../pay.ts'
 import { pickupCards } from '../../town/coupons.ts'
 import { orders } from '../../town/orders.ts'
 import type { Shop } from '../../town/shops.ts'
@@ -31,7 +31,7 @@ function billOf(payment: Payment) {
     payment,
     voucher,
     record: {
-      id: payments.indexOf(payment) + 1,
+      id: billId(payment),
       order_number: numberOf(payment),
       order_type: kind === byShopsCode && !personId ? outsideTheApp : kind,
       is_coupon: voucher || coupon ? 1 : 0,
@@ -72,7 +72,7 @@ const pageOf = (bills: Bill[], page: unknown) => ({
 
 /** 1 withdrawn, 2 not yet; 3 can't be: it went back, or waits until the customer has what he bought. */
 function settlementOf(shop: Shop) {
-  const available = new Set([...incomeOf(shop, 'balance'), ...incomeOf(shop, 'born_balance')])
+  const available = new Set(incomeOf(shop))
   const last = Math.max(0, ...withdrawals.filter(({ shopId }) => shopId === shop.id).map(({ time }) => time))
   return ({ payment }: Bill) => (!available.has(payment) ? 3 : payment.paidAt < last ? 1 : 2)
 }

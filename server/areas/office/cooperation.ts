@@ -6,6 +6,7 @@ import { byMerchant } from '../../byMerchant.ts'
 import { hoursAgo, nextId, now, table } from '../../kept.ts'
 import { payments } from '../../pay.ts'
 import { banner, pic, qr } from '../../pictures/paths.ts'
+import { tellAnswer } from '../../town/notices.ts'
 import { orderById } from '../../town/orders.ts'
 import { personByMobile } from '../../town/people.ts'
 import { providerBills, providerOf, providers } from '../../town/providers.ts'
@@ -22,6 +23,7 @@ export function approveProvider({ mobile }: Fields) {
   const { name, mobile: service_login_name } = applicant
   const id = nextId(providers)
   providers.push({ id, user_id: person.id, service_name: name, service_login_name, shops: [], bound: [] })
+  tellAnswer(person.id, '服务商申请', true, '/pages/appmerchant/cooperation/serviceProviders')
   return ok(null, '已通过')
 }
 

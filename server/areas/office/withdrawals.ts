@@ -1,16 +1,17 @@
 import type { AccountLogRecord } from '../../../src/areas/office/withdrawals/replies.ts'
 import { toCents, toYuan } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
+import { fullIncomeWords } from '../../../src/records/bill.ts'
 import { ok, paged, refuse, signedIn, type Area, type Fields } from '../../area.ts'
 import { byMerchant } from '../../byMerchant.ts'
 import { nextId, now } from '../../kept.ts'
-import { payments, wayOf } from '../../pay.ts'
+import { payments, wayOf, type Payment } from '../../pay.ts'
 import { useCode } from '../../sms.ts'
 import { pickupCards } from '../../town/coupons.ts'
 import { personById, type Person } from '../../town/people.ts'
 import { shopOf, type Shop } from '../../town/shops.ts'
 import { commissionsOf } from '../own/bills.ts'
-import { day, incomeOf, kindOf, received, sum, walletCents, withdrawals } from '../../town/wallets.ts'
+import { day, incomeOf, kindOf, purseOf, received, sum, withdrawals } from '../../town/wallets.ts'
 
 /** Paid in cash to whoever brought the goods: the shop's money, but not to be withdrawn yet. */
 const cashOnDelivery: Record<number, number> = { 11: 6850 }
@@ -19,6 +20,22 @@ const cashOnDelivery: Record<number, number> = { 11: 6850 }
 const shopMeant = ({ isMerchants = 1 }: Fields, me: Person) => (Number(isMerchants) === 1 ? shopOf(me.id) : undefined)
 
 const madeAt = (time: number) => formatTime(time, 'YYYY-MM-DD hh:mm:ss')
+
+const countsVoucher = (one: Payment) => kindOf(one) === 12 && one.subsidy > 0
+
+const shopIncome = (shop: Shop): AccountLogRecord[] =>
+  incomeOf(shop).map((one) => ({
+    id: one.orderId,
+    create_time: madeAt(one.paidAt),
+    // Kind 12 is called after the voucher that was used.
+    order_type: kindOf(one) === 12 && !one.subsidy ? 0 : kindOf(one),
+    order_pay_way: `${wayOf(one)}收款`,
+    // The app adds a voucher's part itself.
+    now_money: toYuan(countsVoucher(one) ? one.cents : received(one)),
+    order_price: toYuan(received(one)),
+    subsidy: countsVoucher(one) ? toYuan(one.subsidy) : '',
+    use_time: one.paidAt + 3600,
+  }))
 
 function incomeFor(fields: Fields, me: Person): AccountLogRecord[] {
   const shop = shopMeant(fields, me)
@@ -41,16 +58,7 @@ function incomeFor(fields: Fields, me: Person): AccountLogRecord[] {
     }))
     return [...back, ...earned].toSorted((one, other) => other.create_time.localeCompare(one.create_time))
   }
-  return incomeOf(shop, 'balance').map((one) => ({
-    id: one.orderId,
-    create_time: madeAt(one.paidAt),
-    order_type: kindOf(one),
-    order_pay_way: `${wayOf(one)}支付`,
-    now_money: toYuan(one.cents),
-    order_price: toYuan(one.cents),
-    subsidy: one.subsidy ? toYuan(one.subsidy) : '',
-    use_time: one.paidAt + 3600,
-  }))
+  return shopIncome(shop)
 }
 
 const outgoingOf = (fields: Fields, me: Person) => {
@@ -73,17 +81,17 @@ export function keepCard({ mobile, code, ...fields }: Fields, shop: Shop) {
   return ok(null, '保存成功')
 }
 
-/** Withdrawals to WeChat, and of a merchant's other wallet to his bank card. */
+/** Withdrawals to WeChat, and of a merchant's whole purse to his bank card. */
 export const withdrawalArea: Area = {
   merchant: {
     getRate: () => ok(0.006),
     AccountList: signedIn((fields, { me }) => {
       if (Number(fields.type) === 1) return ok({ order: paged(incomeFor(fields, me), fields.page) })
-      const rows = outgoingOf(fields, me).map(({ id, time, cents, wallet }) => ({
+      const rows = outgoingOf(fields, me).map(({ id, time, cents, toCard }) => ({
         id,
         create_time: madeAt(time),
         order_type: 5,
-        order_pay_way: wallet === 'balance' ? '微信' : '银行卡',
+        order_pay_way: toCard ? '银行卡' : '微信',
         now_money: toYuan(cents),
         order_price: toYuan(cents),
       }))
@@ -98,10 +106,8 @@ export const withdrawalArea: Area = {
       // The web names the WeChat that has opened it; everywhere else it is the linked one.
       if (!(openid ?? me.record.openid)) return refuse('没有找到收款的微信')
       if (cents < 200) return refuse('至少提现2元')
-      if (cents > (shop ? walletCents(shop, 'balance') : me.cents)) return refuse('余额不足')
-      const today = outgoingOf(fields, me).filter(
-        ({ wallet, time }) => wallet === 'balance' && day(time) === day(now()),
-      )
+      if (cents > (shop ? purseOf(shop) : me.cents)) return refuse('余额不足')
+      const today = outgoingOf(fields, me).filter(({ toCard, time }) => !toCard && day(time) === day(now()))
       const most = mostADay[type] ?? 5000_00
       if (cents + sum(today.map((one) => one.cents)) > most) return refuse(`每天最多提现${most / 100}元`)
       if (mobile !== me.mobile || !useCode(mobile, code)) return refuse('验证码不对')
@@ -110,7 +116,7 @@ export const withdrawalArea: Area = {
         id: nextId(withdrawals),
         shopId: shop?.id ?? 0,
         personId: me.id,
-        wallet: 'balance',
+        toCard: false,
         time: now(),
         cents,
       })
@@ -118,10 +124,10 @@ export const withdrawalArea: Area = {
     }),
     getMerMoneyInLog: byMerchant((_fields, shop) =>
       ok(
-        incomeOf(shop, 'born_balance').map((one) => ({
-          create_time: madeAt(one.paidAt),
-          title: `${wayOf(one)}收款`,
-          money: toYuan(received(one)),
+        shopIncome(shop).map(({ create_time, order_type, order_pay_way, order_price }) => ({
+          create_time,
+          title: (fullIncomeWords as Record<number, string>)[Number(order_type)] ?? order_pay_way,
+          money: order_price,
         })),
       ),
     ),
@@ -133,14 +139,14 @@ export const withdrawalArea: Area = {
       return ok({ money: toYuan(sum(used.map(({ coupon_money }) => toCents(coupon_money)))) })
     }),
     merchant_createOrder: byMerchant((_fields, shop) => {
-      const cents = walletCents(shop, 'born_balance')
+      const cents = purseOf(shop)
       if (!shop.cash_card_no) return refuse('请先绑定银行卡')
       if (cents < 200) return refuse('余额不足2元，不能提现')
       withdrawals.push({
         id: nextId(withdrawals),
         shopId: shop.id,
         personId: shop.user_id,
-        wallet: 'born_balance',
+        toCard: true,
         time: now(),
         cents,
       })

@@ -2,7 +2,7 @@ import { toCents, toYuan } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
 import { ok, paged, refuse, signedIn, type Area } from '../../area.ts'
 import { hoursAgo, now, table } from '../../kept.ts'
-import { payments, wayOf, type Payment } from '../../pay.ts'
+import { billId, payments, wayOf, type Payment } from '../../pay.ts'
 import { pickupCards } from '../../town/coupons.ts'
 import { personById, publicRecord, type Person } from '../../town/people.ts'
 import { kindOf, orderOf } from '../../town/wallets.ts'
@@ -24,7 +24,7 @@ const categories: Record<number, string> = {
 
 /** A bill's number: that of its order, or one of its own. */
 export const numberOf = (payment: Payment) =>
-  orderOf(payment)?.order_number ?? `QH${formatTime(payment.paidAt, 'YYYYMMDDhhmm')}${payments.indexOf(payment) + 1}`
+  orderOf(payment)?.order_number ?? `QH${formatTime(payment.paidAt, 'YYYYMMDDhhmm')}${billId(payment)}`
 
 /**
  * What somebody has paid and got back, the latest first. A bill's id is the place of its payment among all; what came

@@ -5,12 +5,13 @@ import { ok, paged, refuse, signedIn, type Area, type Fields } from '../../area.
 import { storePicture } from '../../files.ts'
 import { nextId, now } from '../../kept.ts'
 import { beefOrder, isBeef, jlbFee, pay, payable, payBack } from '../../pay.ts'
-import { answerReturn, orderById, orders, soldBy } from '../../town/orders.ts'
+import { tell } from '../../town/notices.ts'
+import { answerReturn, orderById, orders, soldBy, type Order } from '../../town/orders.ts'
 import { reviews } from '../../town/reviews.ts'
 import { shopById, shopOf } from '../../town/shops.ts'
 import { withCoupon } from '../../town/valueBuy.ts'
 import type { Person } from '../../town/people.ts'
-import { isRide, ridesFor } from '../merchants/takeaway.ts'
+import { ridesFor } from '../merchants/takeaway.ts'
 
 const mine = (id: unknown, me: Person) => {
   const order = orderById(id)
@@ -50,8 +51,31 @@ const payOrder = signedIn((fields, { me }) => {
   return pay(me, kind, fields, fields.pay_password ?? fields.password)
 })
 
+const isGoods = ({ order_type }: Order) => [1, 50].includes(order_type)
+/** The order centre has rows for goods, coupons, meals, stays and cards; nobody looks for what was cancelled. */
+const isListed = ({ order_type, status }: Order) => status !== 7 && [1, 3, 6, 9, 24, 26, 50].includes(order_type)
+
+/** The other one learns what was done, or that it is his turn. */
+function tellStep(order: Order, status: number) {
+  const { id, user_id: buyer, create_time, merchant_message_id: shop } = order
+  const seller = shopById((shop || {}).id)?.user_id
+  const [bought, sold] = [
+    `/pages/my/order/order_detail?id=${id}`,
+    `/pages/appmerchant/index/order/Order-details?id=${id}`,
+  ]
+  const back = `/pages/my/order/refund_goods?order_id=${id}`
+  if (status === 3) tell(buyer, '商家发货了', bought)
+  if (status === 4) tell(seller, '买家收到货了，货款到账', sold)
+  if (status === 4 && isGoods(order))
+    tell(buyer, isToday(create_time) ? '不合适？明天起能退货' : '不合适？七天内能退货', back)
+  if (status === 6) tell(seller, '有人想退货，等你答复', sold)
+  if (status === 9) tell(buyer, '商家没有同意退货，可以再说说理由', back)
+}
+/** The payment service takes nothing back on the same day. */
+const isToday = (time: string) => time.startsWith(formatTime(now(), 'YYYY-MM-DD'))
+
 /** Steps that the buyer takes, from one state of an order to the next; the others are the merchant's. */
-const buyerSteps: Record<number, number[]> = { 4: [3], 5: [4], 6: [2, 3, 4], 7: [1] }
+const buyerSteps: Record<number, number[]> = { 4: [3], 5: [4], 6: [2, 3, 4, 9], 7: [1] }
 const sellerSteps: Record<number, number[]> = { 3: [2], 5: [2], 8: [2, 6], 9: [6] }
 
 /** Merchants send an hour after the order. */
@@ -105,7 +129,7 @@ export const orderArea: Area = {
       // The filter "to be sent" has the number 1.
       const wanted = Number(status) === 1 ? [1, 2] : [Number(status)]
       const own = orders.filter(
-        (order) => order.user_id === me.id && !isRide(order) && (!Number(status) || wanted.includes(order.status)),
+        (order) => order.user_id === me.id && isListed(order) && (!Number(status) || wanted.includes(order.status)),
       )
       return ok(paged(own, page, 15).map(withCoupon))
     }),
@@ -148,8 +172,8 @@ export const orderArea: Area = {
       const steps = order.user_id === me.id ? buyerSteps : sellerSteps
       if (!steps[status]?.includes(order.status)) return refuse('订单状态已经变了，请刷新')
       if (status === 6) {
-        // The payment service takes nothing back on the same day, and says it in these words.
-        if (order.create_time.startsWith(formatTime(now(), 'YYYY-MM-DD'))) return refuse('客户后台通知地址错误')
+        // In the words of the payment service.
+        if (isToday(order.create_time)) return refuse('客户后台通知地址错误')
         const img = fields.refund_img ? storePicture(fields.refund_img, 'returns') : ''
         order.refund_i = JSON.stringify({ status: 1, reason: fields.reason, img })
       }
@@ -157,6 +181,7 @@ export const orderArea: Area = {
       if (fields.logistics_data !== undefined) order.logistics_data = fields.logistics_data
       order.status = status
       if (order.status === 8) payBack(order.id)
+      tellStep(order, status)
       return ok()
     }),
   },

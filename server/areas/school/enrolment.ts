@@ -3,8 +3,10 @@ import { isIdCard, isMobile } from '../../../src/common/checks.ts'
 import { ok, refuse, signedIn, type Area, type Fields } from '../../area.ts'
 import { keptPicture } from '../../files.ts'
 import { table } from '../../kept.ts'
+import { askOperator } from '../../operator.ts'
 import { pic } from '../../pictures/paths.ts'
 import { useCode } from '../../sms.ts'
+import { tellAnswer } from '../../town/notices.ts'
 
 const home = { province: '重庆市', county: '青禾县', town: '桑溪镇', road: '槐树街', house_number: '20 号 2 单元 301' }
 
@@ -37,6 +39,17 @@ const applications = table('enrolments', (): (Enrolment & { user_id: number })[]
   },
 ])
 
+const [underReview, refused, approved] = [0, 1, 2]
+
+/** The district's answer to a child's application; `id` is the parent's. */
+export function decideEnrolment({ id, status }: Fields) {
+  const found = applications.find(({ user_id }) => user_id === Number(id))
+  if (found?.status !== underReview) return refuse('这份报名不在审核中')
+  found.status = Number(status) === approved ? approved : refused
+  tellAnswer(found.user_id, '学校报名', found.status === approved, '/pages/userModule/school/schoolSignUp')
+  return ok(null, found.status === approved ? '已通过' : '已拒绝')
+}
+
 /** What was collected, in the order in which it came. */
 const collected = table('collectedPupils', (): Fields[] => [])
 
@@ -49,18 +62,25 @@ function collect(batch: string, { data, batch_id }: Fields) {
 export const enrolmentArea: Area = {
   school: {
     StudentStatus: signedIn((_fields, { me }) => ok(applications.find(({ user_id }) => user_id === me.id) ?? null)),
-    studentApply: signedIn(({ token, ...fields }, { me }) => {
+    studentApply: signedIn(({ token, ...fields }, { me, request }) => {
       if (!fields.school_name) return refuse('请选择申请学校')
       if (!fields.name) return refuse('请填写学生姓名')
       if (!isIdCard(String(fields.idcard))) return refuse('学生的身份证号码不对')
       if (!isMobile(String(fields.fa_mobile))) return refuse('家长的联系电话不对')
       const own = applications.find(({ user_id }) => user_id === me.id)
-      if (own?.status === 2) return refuse('审核已经通过，不能再改')
+      if (own?.status === approved) return refuse('审核已经通过，不能再改')
       const pictures = [fields.other_img ?? []].flat().map((picture) => keptPicture(picture, 'enrolment'))
       if (!pictures.every(Boolean)) return refuse('请为勾选的特殊类型上传证明图片')
-      const sent = { ...fields, other_img: pictures.join(','), user_id: me.id, status: 0 }
+      const sent = { ...fields, other_img: pictures.join(','), user_id: me.id, status: underReview }
       if (own) Object.assign(own, sent)
       else applications.push(sent)
+      askOperator(
+        request,
+        `${fields.name} wants to go to ${fields.school_name}`,
+        `enrolment?id=${me.id}`,
+        approved,
+        refused,
+      )
       return ok(null, '提交成功')
     }),
     changSchoole: signedIn((fields) => {

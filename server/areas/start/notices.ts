@@ -1,6 +1,6 @@
 import { ok, paged, refuse, type Area } from '../../area.ts'
 import { pic } from '../../pictures/paths.ts'
-import { notices, noticeTypes } from '../../town/notices.ts'
+import { noticesOf, noticeTypes } from '../../town/notices.ts'
 import { personById } from '../../town/people.ts'
 import { imageBase } from './start.ts'
 
@@ -12,7 +12,8 @@ export const noticeArea: Area = {
     '/api/UserNew/getNewsType': ({ uid }, { request }) => {
       if (!personById(uid)) return nobody()
       const list = noticeTypes.map(({ id, title, picture, tint }) => {
-        const [latest] = notices.filter(({ type }) => type === id)
+        const own = noticesOf(Number(uid), id)
+        const [latest] = own
         return {
           uid: Number(uid),
           id,
@@ -20,15 +21,20 @@ export const noticeArea: Area = {
           time: latest?.create_time?.slice(5, 10) ?? '',
           content: latest?.title ?? '',
           headerimg: imageBase(request) + pic(picture, tint),
-          badge: id === 1 ? 2 : 0,
+          badge: own.filter(({ unread }) => unread).length,
         }
       })
       return ok([{ uid: Number(uid), list }])
     },
     '/api/UserNew/getNewsList': ({ uid, id, page }, { request }) => {
       if (!personById(uid)) return nobody()
-      const rows = notices.filter(({ type }) => type === Number(id))
-      return ok(paged(rows, page, 15).map((row) => ({ ...row, img: row.img && imageBase(request) + row.img })))
+      const rows = noticesOf(Number(uid), Number(id))
+      const read = paged(rows, page, 15).map(({ to: _to, unread: _unread, ...row }) => ({
+        ...row,
+        img: row.img && imageBase(request) + row.img,
+      }))
+      for (const row of rows) row.unread = false
+      return ok(read)
     },
   },
 }
