@@ -198,8 +198,8 @@ describe('linked choices', () => {
     expect(form.job).toBe(2)
     offered.value = tree
     await flushPromises()
-    expect(page.text()).toContain('花-种子')
-    expect(named.text()).toContain('花-种子')
+    expect(page.text()).toMatch(/^种子/)
+    expect(named.text()).toMatch(/^种子/)
   })
 
   test('choices that failed to come are asked for again, at the next opening and by a button', async () => {
@@ -282,9 +282,10 @@ test('the second of two quick taps is not for the button that has taken the plac
   await first.trigger('click')
   first.unmount()
   const next = draw(press)
+  await vi.advanceTimersByTimeAsync(400)
   await next.trigger('click')
   expect(press).not.toHaveBeenCalled()
-  await vi.advanceTimersByTimeAsync(600)
+  await vi.advanceTimersByTimeAsync(1100)
   await next.trigger('click')
   expect(press).toHaveBeenCalledOnce()
   vi.useRealTimers()

@@ -3,8 +3,17 @@ import { ref } from 'vue'
 /** After an answer no button that sends takes a tap for a moment: what opened it is closing, and rows may have moved. */
 export const resting = ref(false)
 let timer = 0
-export function rest() {
+let end = 0
+function restFor(ms: number) {
   resting.value = true
+  end = Math.max(end, performance.now() + ms)
   clearTimeout(timer)
-  timer = window.setTimeout(() => (resting.value = false), 500)
+  timer = window.setTimeout(() => {
+    resting.value = false
+    end = 0
+  }, end - performance.now())
 }
+
+export const rest = () => restFor(500)
+/** Where a row has gone, the next one lies under the finger, and the second of two taps can be slow. */
+export const restForGone = () => restFor(1000)

@@ -4,6 +4,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { push } from '@/runtime'
 import { store } from '@/store'
 import AmountKeys from './AmountKeys.vue'
+import balancePay from './balancePay.vue'
 import paywrap from './paywrap.vue'
 
 vi.mock('@/actions/pay', () => ({ $pay: {} }))
@@ -70,6 +71,22 @@ test('what is submitted is what the cells show', async () => {
   await tap('余额¥0')
   await type('000000')
   expect(pay.mock.lastCall).toEqual([4, '000000'])
+})
+
+test('where the pad stays, the next password is typed right after a wrong one', async () => {
+  pay.mockReset().mockResolvedValueOnce(false).mockResolvedValueOnce(true)
+  const { view, tap, type, cells } = await open(true)
+  await view.setProps({ padStays: true })
+  await tap('余额¥0')
+  await type('111111')
+  expect(cells()).toBe(0)
+  await type('123456')
+  expect(pay.mock.calls).toEqual([
+    [4, '111111'],
+    [4, '123456'],
+  ])
+  await flushPromises()
+  expect(view.getComponent(balancePay).props('pay_pasd')).toBe(false)
 })
 
 test('who has no payment password is led to setting one', async () => {
