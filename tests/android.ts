@@ -28,11 +28,14 @@ function phoneSide(bridge: string) {
       requestPermissions: granted,
       getCurrentPosition: { coords: { longitude: 106.55, latitude: 29.56 } },
     },
+    BackgroundGeolocation: { start: 'never', stop: agreed },
+    BatteryOptimization: { isBatteryOptimizationEnabled: { enabled: false }, requestIgnoreBatteryOptimization: agreed },
     NativeGeocoder: { reverseGeocode: { refuses: 'Geocoder is not present on this device/emulator.' } },
     Camera: { checkPermissions: granted, getPhoto: 'never', recordVideo: 'never' },
     Media: { createAlbum: agreed, getAlbumsPath: { path: '/media/app' }, savePhoto: { filePath: '/media/app/1.jpg' } },
     Filesystem: { downloadFile: { path: '/cache/document' }, addListener: agreed, removeListener: agreed },
     FileOpener: { open: agreed },
+    NativeSettings: { open: agreed },
     CapacitorWechat: {
       isInstalled: { installed: true },
       sendPaymentRequest: 'never',
@@ -65,7 +68,7 @@ function phoneSide(bridge: string) {
     name,
     methods: Object.keys(methods).map((method) => ({
       name: method,
-      rtype: method === 'addListener' ? 'callback' : 'promise',
+      rtype: ['addListener', 'start'].includes(method) ? 'callback' : 'promise',
     })),
   }))
   const played = {

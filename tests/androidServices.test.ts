@@ -153,3 +153,19 @@ test('a place is chosen by pushing the map below its pin, with the phone’s add
   await phone.tap('选这里')
   await phone.sees('纬度:29.56,经度:106.55107')
 })
+
+test('a driver who first refuses his exact position is led to the settings, and his way is recorded afterwards', async () => {
+  const phone = await openAndroid('赵大勇')
+  await phone.open('pages/my/driverorder/trajectories', { id: 7106, orderId: 6012, type: 1 })
+  await phone.answer('Geolocation', 'requestPermissions', { location: 'denied', coarseLocation: 'granted' })
+  await phone.tap('开始录轨迹')
+  await phone.tap('去设置')
+  await expect.poll(phone.asked).toContain('NativeSettings.open')
+  await phone.answer('Geolocation', 'requestPermissions', { location: 'granted', coarseLocation: 'granted' })
+  await phone.tap('开始录轨迹')
+  await phone.sees('结束轨迹')
+  const fix = { longitude: 106.55, latitude: 29.56, accuracy: 8, time: Date.now() }
+  await phone.answer('BackgroundGeolocation', 'start', fix)
+  const kept = () => phone.page.evaluate(() => JSON.parse(localStorage.trajectoriesList ?? '[]') as object[])
+  await expect.poll(kept).toMatchObject([{ longitude: 106.55, latitude: 29.56 }])
+})

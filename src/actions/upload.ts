@@ -2,6 +2,7 @@ import { reactive } from 'vue'
 import { api, ask, NoAnswer } from '@/api'
 import { settings } from '@/common/settings'
 import { asDataAddress, choosePictures, chooseVideo, lengthOf } from '@/platform/camera'
+import { requestFor } from '@/platform/files'
 import { $Loading, toast } from '@/common/feedback'
 import { isNative } from '@/platform/native'
 import { stack } from '@/runtime/stack'
@@ -71,7 +72,7 @@ function put(file: Blob, token: string, onProgress: (sent: number) => void) {
   form.append('file', file, wanted.split('/').pop())
   let timer = 0
   return new Promise<string>((resolve, reject) => {
-    const request = new XMLHttpRequest()
+    const request = requestFor(file)
     const waitFor = (ms: number) => {
       clearTimeout(timer)
       timer = window.setTimeout(() => {

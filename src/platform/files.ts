@@ -12,6 +12,21 @@ export async function download(address: string): Promise<{ status: number; file?
   }
 }
 
+/** In bytes. */
+const large = 10_000_000
+
+/**
+ * What sends a file. The phone's own client would hold it in memory several times over, as text, and a film would end the
+ * app: large ones leave by the web view's, which the store must allow.
+ */
+export function requestFor(file: Blob) {
+  type Client = Pick<XMLHttpRequest, 'open' | 'send' | 'abort'> & { constructor: typeof XMLHttpRequest }
+  const webView = (window as { CapacitorWebXMLHttpRequest?: Client }).CapacitorWebXMLHttpRequest
+  if (!webView || file.size < large) return new XMLHttpRequest()
+  const { constructor: Request, open, send, abort } = webView
+  return Object.assign(new Request(), { open, send, abort })
+}
+
 /**
  * Puts a file down on the phone; the loading indicator says how far it is. The file never passes through the page, which
  * would have to hold all of it in memory.
