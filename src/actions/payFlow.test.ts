@@ -11,7 +11,7 @@ import { talentPayer } from './payer'
 import { payFlow, resultSeen, type PayType } from './payFlow'
 import { $getUserInfo } from './user'
 
-vi.mock('./user', () => ({ $getUserInfo: vi.fn(async () => false) }))
+vi.mock('./user', () => ({ $getUserInfo: vi.fn(async () => false), userKnown: vi.fn() }))
 vi.mock('@/common/feedback', () => ({
   $Loading: vi.fn(),
   confirm: vi.fn(),
@@ -22,6 +22,7 @@ vi.mock('@/common/feedback', () => ({
 vi.mock('@/runtime', async (original) => ({
   ...(await original<object>()),
   fireTop: vi.fn(),
+  pageKnown: vi.fn(),
   push: vi.fn(),
   pushUrl: vi.fn(),
   renewTop: vi.fn(),
@@ -93,6 +94,7 @@ test('two payments at once are one, on whatever page, until the next page is the
   const first = pay(4, '111111')
   expect(await pay(4, '222222')).toBe(false)
   expect(await payFlow({ order })(1)).toBe(false)
+  await flushPromises()
   answer({ code: 0, msg: '支付密码不对', data: null })
   expect(await first).toBe(false)
   expect(toast).toHaveBeenCalledWith('支付密码不对')
@@ -111,9 +113,11 @@ test('two payments at once are one, on whatever page, until the next page is the
 test('whoever has left the page is not sent on, and pays the same again only if he wants to', async () => {
   const send = vi.fn(async () => paid)
   const pay = payFlow({ order, send })
-  const done = pay(4, '123456')
-  stack.top = { id: 'my', url: '/pages/tabBar/my/my' } as never
-  expect(await done).toBe(true)
+  send.mockImplementationOnce(async () => {
+    stack.top = { id: 'my', url: '/pages/tabBar/my/my' } as never
+    return paid
+  })
+  expect(await pay(4, '123456')).toBe(true)
   await vi.runAllTimersAsync()
   expect(replace).not.toHaveBeenCalled()
   expect(renewTop).toHaveBeenCalledOnce()

@@ -2,7 +2,7 @@ import { api, NoAnswer, refusal, type Reply, needsLogin } from '@/api'
 import { $Loading, confirm, decide, toast, toastDone } from '@/common/feedback'
 import { storage } from '@/common/storage'
 import { inWeChat } from '@/platform/weChatBrowser'
-import { fireTop, push, renewTop, stillHere } from '@/runtime'
+import { fireTop, pageKnown, push, renewTop, stillHere } from '@/runtime'
 import { lasting } from '@/runtime/lasting'
 import { store } from '@/store'
 import { lookAt, type Place } from './lookAt'
@@ -11,7 +11,7 @@ import { paidPlace, type PaidPlace } from './paidPlace'
 import { $pay, showResult, type Result } from './pay'
 import type { Payer } from './payer'
 import { signInFirst } from '@/runtime/signInFirst'
-import { $getUserInfo } from './user'
+import { $getUserInfo, userKnown } from './user'
 
 /**
  * How one pays: 1 WeChat, 2 Alipay, 3 WeChat within WeChat's own browser, 4 balance with the payment password,
@@ -139,19 +139,24 @@ export function payFlow(plan: PayPlan) {
     }
   }
   /** Whether the page lets it be paid so; if not, it has said why. Asked before the user types his password. */
-  const ready = (type: PayType) => Boolean(plan.order(type))
+  const ready = async (type: PayType) => {
+    await allKnown(plan.payer)
+    return Boolean(plan.order(type))
+  }
   return Object.assign(pay, { ready })
 }
 
 /** Gives back what follows once the payment is over, or nothing if it isn't. */
 async function take(plan: PayPlan, type?: PayType, password?: string): Promise<(() => unknown) | undefined> {
   const { order, result, payer, loading = '' } = plan
+  if (!(type === 1 && plan.guests) && !signedIn(payer)) return undefined
+  const here = stillHere()
+  await allKnown(payer)
+  if (!here()) return undefined
   const inBrowser = type === 1 && inWeChat() && plan.inWeChat
   const inApp = typeof plan.weChatInApp === 'function' ? plan.weChatInApp() : plan.weChatInApp
   const inMiniProgram = type === 1 && !inBrowser && !inApp
   const send = inBrowser || plan.send || api.payment.CZ_doPay
-  if (!(type === 1 && plan.guests) && !signedIn(payer)) return undefined
-  const here = stillHere()
   const chosen = order(type)
   if (!chosen) return undefined
   const fields = {
@@ -247,6 +252,9 @@ async function askToPay(call: Promise<Reply<any>>, loading: string, payer?: Paye
   }
 }
 
+/** What isn't known yet would be paid for nothing, or by nobody. */
+const allKnown = (payer?: Payer) => Promise.all([pageKnown(), payer || userKnown()])
+
 function signedIn(payer?: Payer) {
   if (payer) return Boolean(payer.id() || void payer.signIn())
   if (!store.login) void signInFirst()
@@ -260,8 +268,9 @@ async function askWhoIsThere(loading: string) {
 }
 
 /** Whether the user can be asked for the payment password; who has none is led to setting it. */
-export function readyForPassword() {
+export async function readyForPassword() {
   if (!signedIn()) return false
+  await userKnown()
   if (Number(store.userInfo.pay_password) === 1) return true
   void push('pages/my/set/paypasd/paypasd')
   return false

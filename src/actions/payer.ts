@@ -41,5 +41,5 @@ export async function knowPayer() {
   for (const name of ['code', 'state']) address.searchParams.delete(name)
   history.replaceState(history.state, '', address)
   const reply = await ask(api.payment.getPayOpenid({ code }))
-  if (reply?.data?.openid) storage.set('openid', reply.data.openid)
+  if (reply && reply.data?.openid) storage.set('openid', reply.data.openid)
 }

@@ -1,7 +1,7 @@
 import { ask, LooksFirst, needsLogin, refusal, Unanswered, type Reply } from '@/api'
-import { renewTop, stillHere } from '@/runtime'
+import { pageKnown, renewTop, stillHere } from '@/runtime'
 import { stack } from '@/runtime/stack'
-import { toast, toastDone } from '@/common/feedback'
+import { $Loading, toast, toastDone } from '@/common/feedback'
 import { lookAt, type Place } from './lookAt'
 import { uploadsOf } from './upload'
 
@@ -36,9 +36,10 @@ const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
 const unsure = new Set<string>()
 
 /**
- * Does what the user asked for: checks, request, what to say, where to go. After a refusal or without an answer the page
- * stays and asks anew for what it loads with `show: true`: it may be done all the same, or somebody was faster. What
- * changes when it worked is up to the page. Give the promise to an `ActionButton`, which is held meanwhile.
+ * Does what the user asked for, once the page knows what it shows: checks, request, what to say, where to go. After a
+ * refusal or without an answer the page stays and asks anew for what it loads with `show: true`: it may be done all the
+ * same, or somebody was faster. What changes when it worked is up to the page. Give the promise to an `ActionButton`,
+ * which is held meanwhile.
  *
  *     const save = () =>
  *       submit({
@@ -51,8 +52,11 @@ const unsure = new Set<string>()
 export async function submit<Data, Msg>(deed: Submission<Data, Msg>) {
   const { check, call, loading, lost = '网络不太好，可能已经办好了', refused, done, next, sayAfter, doneFor } = deed
   if (uploadsOf()) return void toast('照片还在上传，请稍等')
-  if (check && !check()) return undefined
   const here = stillHere()
+  if (loading) $Loading(true, loading === true ? '' : loading)
+  await pageKnown().finally(() => loading && $Loading(false))
+  // Whoever has left meanwhile no longer wants it, and nothing has been done yet.
+  if (!here() || (check && !check())) return undefined
   const place = stack.top?.url ?? ''
   const typed = stack.top?.typed
   let answer: Reply<Data, Msg> | undefined

@@ -45,12 +45,11 @@ test('what was lost at the start is asked for again until it is known, once at a
   expect(userInfo).toHaveBeenCalledTimes(2)
 })
 
-test('a refused login ends, and lives again with the next record', async () => {
+test('a server that is busy signs nobody out, and takes nobody his shop', async () => {
   userInfo.mockResolvedValueOnce(answer(undefined, 0))
-  await restoreLogin()
-  expect(store.login).toBe(false)
-  keepChatOpen()
-  expect(userInfo).toHaveBeenCalledOnce()
-  await $getUserInfo()
-  expect(store).toMatchObject({ login: true, userInfo: { id: 1 } })
+  getMerchant.mockResolvedValueOnce({ code: 0, msg: '系统繁忙' } as never)
+  await expect(userKnown()).rejects.toBeInstanceOf(NoAnswer)
+  expect(store).toMatchObject({ login: true, merchantKnown: false })
+  await userKnown()
+  expect(store).toMatchObject({ login: true, userInfo: { id: 1 }, merchantInfo: { id: 5 } })
 })

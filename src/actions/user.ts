@@ -1,4 +1,4 @@
-import { api } from '@/api'
+import { api, needsLogin, refusal, Unanswered } from '@/api'
 import { locate } from '@/platform/location'
 import { chat, store } from '@/store'
 import { storage } from '@/common/storage'
@@ -22,7 +22,7 @@ export async function $getMerchant() {
   if (!signedIn()) return false
   const reply = await own(api.merchant.getMerchant({}))
   if (reply?.code === 1) store.getMerchantInfo(reply.msg)
-  else if (reply) store.merchantKnown = true
+  else if (reply) store.refuseMerchant()
   return undefined
 }
 
@@ -36,8 +36,10 @@ export async function $getUserInfo() {
 
 async function loadUser() {
   const reply = await own(api.user.userInfo({}))
-  if (reply?.code === 1 && reply.data?.id) store.login_in({ user_info: reply.data })
-  else if (reply) store.login = false
+  if (!reply) return
+  if (reply.code === 1 && reply.data?.id) store.login_in({ user_info: reply.data })
+  // Whose login has ended is noted elsewhere; all else says nothing about who he is.
+  else if (!needsLogin(reply)) throw new Unanswered(refusal(reply))
   keepChatOpen()
 }
 

@@ -81,7 +81,7 @@ test.each([
   const callback = vi.fn()
   await expect(api.user.userInfo({}, callback)).rejects.toBeInstanceOf(NoAnswer)
   expect(callback).not.toHaveBeenCalled()
-  expect(await ask(api.user.userInfo(), { loading: true })).toBeUndefined()
+  expect(await ask(api.user.userInfo(), { loading: true })).toBe(false)
 })
 
 test('a request ends after a minute, also on phones that heed no time-out', async () => {
@@ -111,9 +111,9 @@ test('what may be done already is done again only when the user says so', async 
 
 test('ask gives back only what the server agreed to', async () => {
   answers(0)
-  expect(await ask(api.user.userInfo())).toBeUndefined()
+  expect(await ask(api.user.userInfo())).toBe(false)
   answers(1, { data: { id: 7 } })
-  expect((await ask(api.user.userInfo()))?.data?.id).toBe(7)
+  expect(await ask(api.user.userInfo())).toMatchObject({ data: { id: 7 } })
 })
 
 test('a login ends when the server refuses the one that is kept, not by a late answer to somebody else', async () => {

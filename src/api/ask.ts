@@ -31,7 +31,7 @@ export async function inMsg<Found>(call: Promise<Reply<unknown, Found>>): Promis
 export async function ask<Data, Msg>(
   call: Promise<Reply<Data, Msg>>,
   { loading, lost, refused, signIn }: AskOptions = {},
-): Promise<Reply<Data, Msg> | undefined> {
+): Promise<Reply<Data, Msg> | false> {
   const here = stillHere()
   try {
     const reply = await (loading ? whileLoading(call, loading === true ? '' : loading) : call)
@@ -43,5 +43,5 @@ export async function ask<Data, Msg>(
     if (!(error instanceof NoAnswer)) throw error
     tellNoAnswer(error, lost)
   }
-  return undefined
+  return false
 }

@@ -10,6 +10,10 @@ export function listOf(given: unknown) {
   return Array.isArray(given) ? given.filter((row) => row !== null && row !== undefined && row !== '') : []
 }
 
+/** Whether there is anything in it: a list without rows and a record without fields are nothing. */
+export const hasContent = (given: unknown) =>
+  typeof given === 'object' ? Object.keys(given ?? {}).length > 0 : Boolean(given)
+
 /** Words to show, whatever came; numbers are words, too. */
 export const textOf = (given: unknown) => (typeof given === 'string' || typeof given === 'number' ? String(given) : '')
 

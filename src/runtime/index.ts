@@ -1,6 +1,7 @@
 export { pageUrl, parseUrl, type Query, type QueryValues } from './address'
 export { $emit, $on, useEvent } from './events'
 export {
+  onDeed,
   onHide,
   onPageScroll,
   onPullDownRefresh,
@@ -16,6 +17,7 @@ export {
   back,
   backTo,
   fireTop,
+  pageKnown,
   push,
   pushUrl,
   relaunch,

@@ -47,6 +47,8 @@ export function onReturn(listener: () => unknown) {
 }
 /** A deed was refused, or its answer lost: what the page shows may no longer be true. */
 export const onRenew = hook('renew')
+/** Something is about to be done, which waits for a promise: what the page doesn't know yet, the deed would take for nothing. */
+export const onDeed = hook('deed')
 /** Each time the page is covered or left, or the app goes to the back. */
 export const onHide = hook('hide')
 /** The user pulled the page down (`pull` in the page's settings). The indicator waits for a promise. */

@@ -14,7 +14,7 @@ import { takeAll } from './lasting'
  */
 type Entry = readonly [id: string, url: string]
 
-export type PageEvent = 'show' | 'hide' | 'pullDown' | 'reachBottom' | 'scroll' | 'renew'
+export type PageEvent = 'show' | 'hide' | 'pullDown' | 'reachBottom' | 'scroll' | 'renew' | 'deed'
 
 export interface Page {
   readonly id: string
@@ -107,6 +107,15 @@ let renewal: Promise<void> = Promise.resolve()
 export const renewTop = () => void (renewal = fire(stack.top, 'renew'))
 /** Waits until that is there, or got lost. */
 export const renewed = () => renewal.catch(() => {})
+
+/**
+ * Waits until the page on top knows what it shows, and asks again for what it didn't get. Without an answer to that it
+ * throws, and nothing is done. `submit` and `payFlow` call it; so does who opens a page with what he knows:
+ *
+ *     await pageKnown()
+ *     await push('pages/…', { price: goods.data?.price })
+ */
+export const pageKnown = () => fire(stack.top, 'deed')
 
 // ---- one navigation after the other ----
 

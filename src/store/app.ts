@@ -67,6 +67,7 @@ const ofUser = () => ({
   merchantInfo: {} as MerchantRecord,
   /** The server has said whether he has a merchant; see `userKnown`. */
   merchantKnown: false,
+  merchantRefused: false,
   /** Matchmaking member. */
   loveInfo: {} as LoveMember,
   /** Recruiting enterprise. */
@@ -199,6 +200,11 @@ const useStore = defineStore('app', {
     getMerchantInfo(merchant: MerchantRecord | null) {
       this.merchantInfo = merchant ?? {}
       this.merchantKnown = true
+    },
+    /** So it may say that he has none, or have a bad moment: only the second refusal tells. */
+    refuseMerchant() {
+      this.merchantKnown ||= this.merchantRefused
+      this.merchantRefused = true
     },
     getLoveInfo(member: LoveMember) {
       this.loveInfo = member

@@ -14,16 +14,19 @@ export function usePoster(draw: () => Promise<Blob | undefined>) {
   let address = ''
   const forget = () => URL.revokeObjectURL(address)
 
-  const poster = useLoaded(async () => {
-    const picture = await draw().catch((error: unknown) => {
-      // Mostly a picture that didn't come: one can try again.
-      console.warn(error)
-      throw new NoAnswer()
-    })
-    forget()
-    address = picture ? URL.createObjectURL(picture) : ''
-    return { code: 1, msg: '', data: picture && { picture, address } }
-  })
+  const poster = useLoaded(
+    async () => {
+      const picture = await draw().catch((error: unknown) => {
+        // Mostly a picture that didn't come: one can try again.
+        console.warn(error)
+        throw new NoAnswer()
+      })
+      forget()
+      address = picture ? URL.createObjectURL(picture) : ''
+      return { code: 1, msg: '', data: picture && { picture, address } }
+    },
+    { beside: true },
+  )
   onUnmounted(forget)
   return poster
 }

@@ -14,12 +14,12 @@ type Offered = readonly (string | Choice)[]
 
 /**
  * What can be chosen: a list, or a function that gives or loads it and runs again when something that it reads
- * changes. A text stands for itself. Where loading gives `undefined` it has failed, and can be tried again.
+ * changes. A text stands for itself. Where loading gives `false`, as `ask` does, it has failed, and can be tried again.
  *
  *     choices: ['公牛', '母牛']
- *     choices: async () => (await ask(api.cattel.addNiuType<Breed[]>()))?.data.map((breed) => breed.title)
+ *     choices: () => ask(api.cattel.niuPinzhong({})).then((reply) => reply && reply.data)
  */
-export type Choices = Offered | (() => Offered | undefined | Promise<Offered | null | undefined>)
+export type Choices = Offered | (() => Offered | undefined | Promise<Offered | null | undefined | false>)
 
 export function whole(offered?: Offered | null): Choice[] {
   const list = listOf(offered).map((one): Choice =>
@@ -48,8 +48,8 @@ export function useChoices(choices: Choices) {
     try {
       const offered = await answer
       if (latest !== answer) return
-      list.value = whole(offered)
-      failed.value = offered === undefined
+      list.value = whole(offered || [])
+      failed.value = offered === undefined || offered === false
     } catch (error) {
       if (latest === answer) failed.value = true
       if (!(error instanceof NoAnswer)) throw error

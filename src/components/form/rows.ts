@@ -120,7 +120,7 @@ interface Pictures<Form> extends One<Form> {
   why?: string
   whereToAllow?: boolean
   view?: boolean
-  admit?: (picture: string) => Promise<string | undefined>
+  admit?: (picture: string) => Promise<string | false | undefined>
   before?: () => Promise<boolean>
   removal?: string
 }

@@ -122,7 +122,7 @@ test('a refusal ends the list and is said once: in place of the rows, or in a to
   // After a deed, its own words count.
   renew()
   await flushPromises()
-  expect(ask).toHaveBeenCalledTimes(4)
+  expect(ask).toHaveBeenCalledTimes(6)
   expect(toast).toHaveBeenCalledExactlyOnceWith('还没有权限')
   expect(list.rows).toEqual([row])
 })

@@ -1,9 +1,9 @@
 import { computed, reactive, shallowRef, watch } from 'vue'
-import { needsLogin, NoAnswer, tellNoAnswer, type Reply } from '@/api/request'
+import { needsLogin, NoAnswer, refusal, tellNoAnswer, type Reply } from '@/api/request'
 import { toast } from '@/common/feedback'
 import { listOf } from '@/common/given'
 import { onPullDownRefresh, onReachBottom, onRenew, onReturn } from '@/runtime'
-import { loadSignedIn, refusedWith, type LoadOptions } from '../show/loaded'
+import { askSurely, loadSignedIn, refusedWith, type LoadOptions } from '../show/loaded'
 
 /** Most answers are the rows themselves, or hold them as `list`. */
 type RowOf<Data> = Data extends readonly (infer Row)[] | { list?: readonly (infer Row)[] | null }
@@ -85,14 +85,15 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
     removed = 0
     Object.assign(list, { loading: true, failed: false, refusal: '', guest: false })
     try {
-      const asked = Array.from({ length: to - from + 1 }, (_, index) => ask(from + index, again))
+      const askPage = (page: number) => (again ? ask(page, true) : askSurely(() => ask(page, false), options))
+      const asked = Array.from({ length: to - from + 1 }, (_, index) => askPage(from + index))
       const replies = await Promise.all(asked)
       if (current !== query) return
       if (from === 1 && gone !== before) return await load(from, to, { quiet, again })
-      const words = replies.map((reply) => refusedWith(reply, options)).find((said) => said !== undefined)
-      if (words !== undefined) {
+      const refused = replies.find((reply) => refusedWith(reply, options) !== undefined)
+      if (refused) {
         list.guest = replies.some(needsLogin)
-        return end(words, quiet)
+        return end(refused, quiet)
       }
       take(
         replies.map((reply) => reply.data),
@@ -112,9 +113,10 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
     }
   }
 
-  function end(words: string, quiet: boolean) {
+  function end(refused: Reply<Data>, quiet: boolean) {
+    const words = refusedWith(refused, options) ?? ''
     list.ended = true
-    if (!rows.value.length) list.refusal = words
+    if (!rows.value.length) list.refusal = words || refusal(refused)
     else if (!quiet) toast(words)
   }
 
@@ -163,7 +165,7 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
     onReturn(reload)
     onRenew(() => renew(true))
   }
-  loadSignedIn(() => list.guest, reload)
+  loadSignedIn(() => list.guest || Boolean(list.refusal), reload)
   if (!options.waits) void load(1)
 
   return reactive({
@@ -194,5 +196,5 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
 
 export type PagedRows<Row extends object> = Pick<
   ReturnType<typeof usePagedList<unknown, Row>>,
-  'first' | 'loading' | 'ended' | 'failed' | 'blank' | 'refusal' | 'guest' | 'retry' | 'byHand' | 'more'
+  'first' | 'loading' | 'ended' | 'failed' | 'blank' | 'refusal' | 'guest' | 'retry' | 'reload' | 'byHand' | 'more'
 > & { rows: Row[] }

@@ -13,17 +13,19 @@ vi.mock('@/runtime', async (original) => ({ ...(await original<object>()), push:
 beforeEach(() => {
   vi.clearAllMocks()
   store.login = true
-  store.$patch({ userInfo: { balance: '', pay_password: 1 } })
+  store.$patch({ userInfo: { id: 1, balance: '', pay_password: 1 } })
 })
 
 const pay = vi.fn<(type: number, password?: string) => Promise<boolean>>(async () => false)
 
 async function open(isBalance: boolean, onDoPayType: (type: number, password?: string) => unknown = pay) {
-  const props = { isBalance, money: '12.5', payShow: true, onDoPayType }
+  // Whoever opens it again finds the rows there.
+  const props = { isBalance, money: '12.5', payShow: true, 'onUpdate:payShow': () => {}, onDoPayType }
   const view = mount(paywrap, { props, global: { plugins: [Vant] } })
   const tap = async (text: string) => {
     const target = view.findAll('button, a').find((one) => one.text() === text || one.attributes('aria-label') === text)
     await target!.trigger('click')
+    await flushPromises()
   }
   const cells = () => view.findAll('.six .on').length
   return {
@@ -98,7 +100,7 @@ test('who has no payment password is led to setting one', async () => {
 })
 
 test('what the page refuses is refused before the password is typed', async () => {
-  const ready = vi.fn(() => false)
+  const ready = vi.fn(async () => false)
   const { view, tap } = await open(true, Object.assign(vi.fn(), { ready }))
   await tap('余额¥0')
   expect(ready).toHaveBeenCalledWith(4)

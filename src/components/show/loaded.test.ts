@@ -8,8 +8,10 @@ import { useLoaded } from './loaded'
 
 let show = () => {}
 let renew = async () => {}
+let deed = async () => {}
 vi.mock('@/runtime', () => ({
   onPullDownRefresh: () => {},
+  onDeed: (listener: () => Promise<void>) => void (deed = listener),
   onShow: (listener: () => void) => void (show = listener),
   onRenew: (listener: () => Promise<void>) => void (renew = listener),
 }))
@@ -20,12 +22,13 @@ const good = { code: 1, msg: '', data: { name: '米' } }
 const refusal = { code: 0, msg: '商品已下架', data: null }
 
 test('a refusal stands in place of what is missing, and in a toast above what was there before', async () => {
-  const ask = vi.fn<() => Promise<Reply<{ name: string } | null>>>().mockResolvedValueOnce(refusal)
+  const ask = vi.fn<() => Promise<Reply<{ name: string } | null>>>().mockResolvedValue(refusal)
   const loaded = useLoaded(ask, { show: true })
   // The page that opens.
   show()
   await flushPromises()
-  expect(ask).toHaveBeenCalledOnce()
+  // It may only have been busy.
+  expect(ask).toHaveBeenCalledTimes(2)
   expect(loaded).toMatchObject({ data: undefined, loading: false, refusal: '商品已下架' })
   expect(toast).not.toHaveBeenCalled()
 
@@ -39,7 +42,7 @@ test('a refusal stands in place of what is missing, and in a toast above what wa
   // After a deed, its own words count.
   ask.mockResolvedValueOnce(refusal)
   await renew()
-  expect(ask).toHaveBeenCalledTimes(4)
+  expect(ask).toHaveBeenCalledTimes(5)
   expect(toast).toHaveBeenCalledOnce()
 })
 
@@ -92,6 +95,26 @@ test('a word in place of a record counts as failed and leaves the good one; noth
   expect(loaded).toMatchObject({ data: null, failed: false })
 })
 
+test('a deed waits for what is known, asks once more for what is not, and is not done while that is lost', async () => {
+  const lost = () => Promise.reject(new NoAnswer())
+  const answers: (() => unknown)[] = [lost, lost, () => good]
+  const ask = vi.fn(async () => answers.shift()!() as Reply<object | null>)
+  const loaded = useLoaded(ask)
+  await expect(deed()).rejects.toBeInstanceOf(NoAnswer)
+  await deed()
+  expect(loaded.data).toEqual(good.data)
+  await deed()
+  expect(ask).toHaveBeenCalledTimes(3)
+
+  // Who has none may be refused each time, and must get on all the same.
+  const never = vi.fn(async () => refusal)
+  useLoaded(never)
+  await deed()
+  const asked = never.mock.calls.length
+  await deed()
+  expect(never).toHaveBeenCalledTimes(asked)
+})
+
 test('what is refused for want of a login comes once somebody has signed in', async () => {
   const ended = { code: 401, msg: 'token已过期', data: null }
   const says = async (reply: Reply<object | null>) => {
@@ -100,8 +123,8 @@ test('what is refused for want of a login comes once somebody has signed in', as
     return [loaded.refusal, loaded.guest]
   }
   expect([await says(refusal), await says(ended)]).toEqual([
-    ['', false],
-    ['', true],
+    ['商品已下架', false],
+    ['请先登录', true],
   ])
 
   store.login = false

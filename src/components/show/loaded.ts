@@ -1,8 +1,18 @@
 import { onScopeDispose, reactive, shallowRef, toRaw, watch } from 'vue'
 import { unanswered } from '@/actions/once'
-import { loginEnded, needsLogin, NoAnswer, recordOf, refusal, tellNoAnswer, type Reply } from '@/api/request'
+import {
+  loginEnded,
+  needsLogin,
+  NoAnswer,
+  recordOf,
+  refusal,
+  tellNoAnswer,
+  Unanswered,
+  type Reply,
+} from '@/api/request'
+import { hasContent } from '@/common/given'
 import { toast } from '@/common/feedback'
-import { onPullDownRefresh, onRenew, onShow } from '@/runtime'
+import { onDeed, onPullDownRefresh, onRenew, onShow } from '@/runtime'
 import { store } from '@/store'
 
 /** What lists and records have in common. */
@@ -11,18 +21,32 @@ export interface LoadOptions {
   show?: boolean
   /** What comes counts whatever the `code` beside it. */
   anyCode?: boolean
-  /** What is said when the server refuses, in place of its own words; `''` says nothing. */
+  /**
+   * What is said when the server refuses, in place of its own words. With `''` no toast says it; where nothing stands
+   * yet, the server's words do.
+   */
   refused?: string
 }
 
 /** What to say about a reply; nothing where the server agreed. */
 export function refusedWith(reply: Reply<unknown>, { anyCode, refused }: LoadOptions) {
-  if (reply.code === 1 || (anyCode && reply.data)) return undefined
+  if (reply.code === 1) return undefined
+  // Such a method may say 200 to everything, also to an empty list.
+  if (anyCode && !needsLogin(reply) && (reply.code === 200 || hasContent(reply.data))) return undefined
   // Whoever's login has ended may well have something here: silence would look like an empty list.
   return (loginEnded(reply) ? undefined : refused) ?? refusal(reply)
 }
 
-/** Loads what was refused for want of a login, once somebody has signed in. */
+/**
+ * A refusal can be a bad moment of the server as well as its way to say that there is nothing. So the second one counts,
+ * except where a login is wanted.
+ */
+export async function askSurely<Data>(ask: () => Promise<Reply<Data>>, options: LoadOptions) {
+  const reply = await ask()
+  return refusedWith(reply, options) === undefined || needsLogin(reply) ? reply : ask()
+}
+
+/** Loads what was refused once somebody has signed in. */
 export const loadSignedIn = (refused: () => boolean, load: () => unknown) =>
   watch(
     () => store.login,
@@ -36,30 +60,38 @@ export const loadSignedIn = (refused: () => boolean, load: () => unknown) =>
  *     const order = useLoaded(() => loadOrder(id), { show: true })
  *     <Loaded v-slot="{ data }" :of="order">{{ data.order_no }}</Loaded>
  *
- * What is there stays until the new comes.
+ * What is there stays until the new comes. A deed on the page waits for the record, and isn't done while that is lost;
+ * one that no deed needs is `beside` it.
  */
 export function useLoaded<Data extends object | '' | null | undefined>(
   ask: () => Promise<Reply<Data>>,
-  options: LoadOptions = {},
+  options: LoadOptions & { beside?: boolean } = {},
 ) {
   const data = shallowRef<Data>()
   let query = 0
+  /** The server has said what there is, or has refused it again when something was to be done. */
+  let known = false
+  let latest: Promise<void>
 
   /** Quiet: somebody else has something to say. */
-  async function load(quiet = false): Promise<void> {
+  const load = (quiet = false) => (latest = run(quiet))
+  async function run(quiet: boolean): Promise<void> {
     const current = ++query
     const before = data.value
+    known = Boolean(before)
     unanswered.delete(reload)
     Object.assign(loaded, { loading: true, failed: false, refusal: '', guest: false })
     try {
-      const reply = await ask()
+      const reply = await (known ? ask() : askSurely(ask, options))
       if (current !== query) return
       // The page has changed it meanwhile, which this answer may not know yet.
       if (data.value !== before && data.value !== toRaw(reply.data)) return await load(quiet)
       const words = refusedWith(reply, options)
       loaded.guest = words !== undefined && needsLogin(reply)
-      if (words === undefined) data.value = recordOf(reply.data)
-      else if (!data.value) loaded.refusal = words
+      if (words === undefined) {
+        data.value = recordOf(reply.data)
+        known = true
+      } else if (!data.value) loaded.refusal = words || refusal(reply)
       else if (!quiet) toast(words)
     } catch (error) {
       if (current !== query) return
@@ -73,14 +105,29 @@ export function useLoaded<Data extends object | '' | null | undefined>(
     }
   }
 
+  const answered = async () => {
+    while (loaded.loading && !known) await latest
+  }
+  async function beforeDeed() {
+    await answered()
+    // Guests are sent to the login by the deed itself.
+    if (known || loaded.guest) return
+    void load()
+    await answered()
+    if (loaded.failed) throw new Unanswered('what the page shows')
+    // Who has no such record must not be locked out.
+    known = !loaded.guest
+  }
+
   /** A page that opens is shown in the same moment, and one load is enough for both. */
   let opening: Promise<void> | undefined
   const reload = () => opening ?? load()
 
   /** `refusal`: what the server said when it gave nothing. `guest`: it gives this to people signed in only. */
   const loaded = reactive({ data, loading: true, failed: false, refusal: '', guest: false, reload })
-  loadSignedIn(() => loaded.guest, load)
+  loadSignedIn(() => loaded.guest || Boolean(loaded.refusal), load)
   onPullDownRefresh(reload)
+  if (!options.beside) onDeed(beforeDeed)
   if (options.show) {
     onShow(reload)
     onRenew(() => load(true))

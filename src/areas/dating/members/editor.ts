@@ -25,7 +25,7 @@ const year = () => new Date().getFullYear()
 async function storePicture(base: string) {
   const reply = await ask(api.love.upImage({ base }), { loading: true })
   if (reply) toast(reply.msg)
-  return reply?.data
+  return reply && reply.data
 }
 
 const words = (title: string, name: keyof LoveMember, hint?: string): Editor => ({

@@ -13,12 +13,12 @@ test.each([
   [weChat, '5000.00', '订单限额,请购买卡。'],
   [balance, '6000', undefined],
   [balance, '6000.01', '余额不足,请购买卡。'],
-])('by way %i, %s yuan out of 6000: %s', (way, order_price, refusal) => {
+])('by way %i, %s yuan out of 6000: %s', async (way, order_price, refusal) => {
   confirm.mockClear()
   store.userInfo = { balance: '6000.00' }
   const { startPaying, pay } = beefSteps(() => {})
   startPaying({ id: 1, order_price })
-  expect([pay.ready(way), confirm.mock.lastCall?.[0].content]).toEqual([!refusal, refusal])
+  expect([await pay.ready(way), confirm.mock.lastCall?.[0].content]).toEqual([!refusal, refusal])
 })
 
 test.each([

@@ -37,7 +37,7 @@ export function tradeForm(type = '') {
   async function classes() {
     const reply = await ask(api.cattel.newType({}))
     const titles = reply && listOf(reply.data).map(({ title }) => textOf(title))
-    form.new_type ||= titles?.[0] ?? ''
+    if (titles) form.new_type ||= titles[0] ?? ''
     return titles
   }
 

@@ -7,6 +7,7 @@ vi.mock('@/runtime', () => ({
   onShow: vi.fn(),
   onRenew: vi.fn(),
   onPullDownRefresh: vi.fn(),
+  onDeed: vi.fn(),
   push: vi.fn(),
   pageUrl: vi.fn(),
 }))

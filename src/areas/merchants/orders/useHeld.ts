@@ -25,7 +25,7 @@ export function useHeld<Row>(
   const ids = computed(() => applied.value.map(({ id }) => id))
 
   /** Beforehand, so that they are there when they are wanted; nobody misses them yet. */
-  const prepare = async () => storage.get('token_mobile') && take(await request().catch(() => undefined))
+  const prepare = async () => storage.get('token_mobile') && take(await request().catch(() => false as const))
 
   /** Whether they can be shown. Those that are known already are brought up to date meanwhile. */
   async function open() {
@@ -34,8 +34,8 @@ export function useHeld<Row>(
     return found.value !== undefined
   }
 
-  function take(reply?: Reply<{ list?: Row[] | null } | null>) {
-    if (reply?.code !== 1) return
+  function take(reply: Reply<{ list?: Row[] | null } | null> | false) {
+    if (!reply || reply.code !== 1) return
     const rows = listOf(reply.data?.list).map(read)
     found.value = rows.map((row) => ({ notes: [`NO.${row.id}`], ...row })).filter(({ id }) => id)
   }

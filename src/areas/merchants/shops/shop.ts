@@ -12,7 +12,10 @@ import type { PagePath } from '@/runtime/pages'
 /** A merchant's shop as his customers see it: his record, and the classes of his goods in their order. */
 export function useShop(id: Numeric) {
   const record = useLoaded(() => inMsg(api.merchant.getMerchantOne({ merchant_id: id })), { refused: '' })
-  const classes = useLoaded(() => inMsg(api.user.index_getClassify({ merchant_message_id: id })), { refused: '' })
+  const classes = useLoaded(() => inMsg(api.user.index_getClassify({ merchant_message_id: id })), {
+    refused: '',
+    beside: true,
+  })
 
   /** Asks again for what got lost. */
   const again = () => [record, classes].forEach((one) => one.failed && one.reload())

@@ -8,7 +8,7 @@ import { useShop } from './shop'
 import { useShopCart, type ShopCart } from './shopCart'
 
 const { push, toast } = vi.hoisted(() => ({ push: vi.fn(), toast: vi.fn() }))
-vi.mock('@/runtime', () => ({ push, onReturn: vi.fn(), onPullDownRefresh: vi.fn(), pageUrl: vi.fn() }))
+vi.mock('@/runtime', () => ({ push, onReturn: vi.fn(), onPullDownRefresh: vi.fn(), onDeed: vi.fn(), pageUrl: vi.fn() }))
 vi.mock('@/common/feedback', () => ({ toast, $Loading: vi.fn() }))
 
 /** What the app asks the local server for; a test can lose an answer, or hold one back. */

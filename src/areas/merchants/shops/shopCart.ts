@@ -131,10 +131,10 @@ export function useShopCart({ shop, offer = 'regular', minimum, firstClass, type
       // The server wants a blank where there is no row yet.
       const id = row?.id ?? ' '
       const fields = { merchant_message_id: shop.id, good_id: good, good_num: 1, norm_id: '', change_shop_num: num }
-      const added = num ? await ask(api.user.AddShopCar({ ...fields, id })) : undefined
+      const added = num ? await ask(api.user.AddShopCar({ ...fields, id })) : false
       if (!added && (num || !(await ask(api.user.DelShopCar({ id, del: 1 }))))) return
       // The checkout may be tapped before the cart has been read again.
-      put({ ...row, id: added?.data?.id ?? id, good_id: good, norm_id: 0 }, num)
+      put({ ...row, id: (added && added.data?.id) || id, good_id: good, norm_id: 0 }, num)
       done = true
     })
     return done ? reload() : undefined

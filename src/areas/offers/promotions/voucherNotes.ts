@@ -8,7 +8,7 @@ export function useVoucherNotes() {
   const kinds = shallowRef<VoucherKind[]>([])
   const rule = shallowRef<CampaignRule>()
 
-  void ask(api.coupon.getConsumeType({})).then((reply) => (kinds.value = listOf(reply?.data?.normal)))
+  void ask(api.coupon.getConsumeType({})).then((reply) => reply && (kinds.value = listOf(reply.data?.normal)))
   async function loadRule() {
     const { code, data } = await api.coupon.getRule({})
     if (code === 1) rule.value = listOf(data)[0]

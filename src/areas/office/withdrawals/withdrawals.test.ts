@@ -69,6 +69,7 @@ describe('what a withdrawal to WeChat needs', () => {
   ])('the %s wallet says whose money it is', async (kind, more) => {
     const { tap } = await draw(kind)
     await tap('提现')
+    await flushPromises()
     const typed = { money: '2', name: '周德海', code: '123456', mobile: '13800000002' }
     expect(doCash).toHaveBeenCalledExactlyOnceWith({ ...typed, ...more })
   })

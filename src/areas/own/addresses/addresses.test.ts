@@ -9,6 +9,7 @@ vi.mock('@/api', () => ({ api: { user: server } }))
 vi.mock('@/runtime', () => ({
   onShow: (load: () => unknown) => (shown.again = load),
   onPullDownRefresh: () => {},
+  onDeed: () => {},
   onRenew: () => {},
 }))
 

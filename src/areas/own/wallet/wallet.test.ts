@@ -12,6 +12,7 @@ import { useWallet } from './useWallet'
 vi.mock('@/runtime', async (real) => ({
   ...(await real<object>()),
   onPullDownRefresh: vi.fn(),
+  onDeed: vi.fn(),
   onShow: vi.fn(),
   stillHere: () => () => true,
 }))

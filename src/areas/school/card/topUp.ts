@@ -77,8 +77,9 @@ export function payTopUp(topUp: () => TopUp) {
     reserving(true)
     const call = api.school.DLdoPay({ fueling_id, use_type, price, idcard: acc_no })
     const reply = await ask(call, { loading: '支付预约中' }).finally(() => reserving(false))
-    const recid = reply?.data?.data?.recId
-    if (reply && !recid) toast('支付预约没有成功，请稍后再试')
+    if (!reply) return undefined
+    const recid = reply.data?.data?.recId
+    if (!recid) toast('支付预约没有成功，请稍后再试')
     return recid ? { recid } : undefined
   }
 
