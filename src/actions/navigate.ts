@@ -28,9 +28,26 @@ export function $navTo(target?: string | null, loginNeeded: boolean | 0 | 1 = 0,
   return void pushUrl(pageUrl('pages/publicPage/web', { url: target }))
 }
 
-/** These say that something was paid or granted, take money, or set a password. */
-const notByCode =
-  /(suc[^/]*|ticketPay|hxres|transfer\/complete|talent\/(mine\/(payamount|deductMoney)|signIn\/password))$/i
+/**
+ * These say that something was paid or granted, take money, set a password, or show whatever their address says as if
+ * the app said it.
+ */
+const notByCode = new RegExp(
+  `(${[
+    'suc[^/]*',
+    'ticketPay',
+    'hxres',
+    'transfer/complete',
+    'talent/(mine/(payamount|deductMoney)|signIn/password)',
+    'procurement/detail',
+    'discountCoupon/nextActive',
+    'community/urgentAnswer',
+    'information-details',
+    'cardshare',
+    'cooperation/QrCode',
+  ].join('|')})$`,
+  'i',
+)
 
 /** Whether a page may be opened for whoever made a code or a link, which anybody can. Nor must it sign the user out. */
 export function mayOpen(target: string) {

@@ -184,6 +184,8 @@ const names: Record<string, string> = {
 export const banks = choicesOf(names)
 export const bankNames = Object.values(names)
 
+/** The name of a bank that a record names by its code or by its name. */
+export const bankName = (kept?: string | null) => names[kept ?? ''] ?? kept ?? ''
 /** The code of a bank that a record names by its code or by its name. */
 export const bankCode = (kept?: string | null) =>
   banks.find(({ text, value }) => kept === text || kept === value)?.value ?? ''

@@ -13,7 +13,7 @@ vi.mock('@/runtime', () => ({
   onRenew: () => {},
 }))
 
-test('who comes back keeps the address he chose, unless it is gone', async () => {
+test('who comes back has the address he added, or keeps the one he chose, unless it is gone', async () => {
   storage.set('token_mobile', 'mine')
   server.getAddressList.mockResolvedValue({ code: 0 })
   const address = useAddressChoice({ region: true })
@@ -32,6 +32,7 @@ test('who comes back keeps the address he chose, unless it is gone', async () =>
   expect(await show(1, 4, 1, 2)).toBe(2)
   expect(await show(0)).toBe(2)
   expect(await show(1, 4, 1)).toBe(4)
+  expect(await show(1, 4, 1, 5)).toBe(5)
   expect(await show(1)).toBeUndefined()
 })
 

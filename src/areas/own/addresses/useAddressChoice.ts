@@ -32,12 +32,17 @@ export function useAddressChoice({ region = false, first }: Settings = {}) {
   )
   const list = computed(() => addresses.data ?? [])
   const chosen = shallowRef<AddressRecord>()
-  /** Who comes back from the address form keeps his choice, unless that address is gone. */
-  watch(list, (rows) => {
-    const wanted = chosen.value?.id ?? first
-    const found = wanted ? rows.find(({ id }) => same(id, wanted)) : undefined
-    chosen.value = found ?? (first === null ? undefined : rows[0])
-  })
+  /** Who comes back from the address form wants the one he has added there, or keeps his choice, unless that is gone. */
+  watch(
+    () => addresses.data,
+    (rows = [], before) => {
+      const isNew = ({ id }: AddressRecord) => !before?.some((one) => same(one.id, id))
+      const added = before && rows.length === before.length + 1 ? rows.find(isNew) : undefined
+      const wanted = added?.id ?? chosen.value?.id ?? first
+      const found = wanted ? rows.find(({ id }) => same(id, wanted)) : undefined
+      chosen.value = found ?? (first === null ? undefined : rows[0])
+    },
+  )
 
   return reactive({
     region,

@@ -60,6 +60,12 @@ test.each<[keyof typeof scanners, string, string]>([
   ['home', '/pages/userModule/talent/signIn/password', 'toast /pages/userModule/talent/signIn/password'],
   ['home', `${web}/pages/ticket/ticketPay`, `toast ${web}/pages/ticket/ticketPay`],
   ['home', `${web}/pages/ticket/ticket?type=1`, `navigate ${web}/pages/ticket/ticket?type=1`],
+  // Nor one that would show the words of its address as a notice.
+  [
+    'home',
+    '/pages/tabBar/information/information-details?arr={}',
+    'toast /pages/tabBar/information/information-details?arr={}',
+  ],
   // It would sign out whoever scans it.
   ['home', '/pages/login/login?url=/pages/my/my', 'toast /pages/login/login?url=/pages/my/my'],
   [
