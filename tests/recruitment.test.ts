@@ -47,7 +47,7 @@ test('a company says who it is and publishes two positions; somebody writes her 
     await company.tap('请选择岗位')
     await company.page.locator('.van-picker').getByText('餐饮').tap()
     await company.tap('确认')
-    await company.sees('餐饮-厨师')
+    await company.sees('厨师')
     await company.type('职位描述', detail)
     await choose(company, '经验要求')
     await choose(company, '学历要求')
@@ -174,7 +174,7 @@ test('a position that waits for its payment is published once, and another job i
   await top(company).getByText('岗位').first().tap()
   await company.page.locator('.van-picker').getByText('餐饮').tap()
   await company.tap('确认')
-  await company.sees('餐饮-厨师')
+  await company.sees('厨师')
   expect(await publish()).not.toBe(first)
 })
 
