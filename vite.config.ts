@@ -38,6 +38,7 @@ export default defineConfig({
           groups: [
             { name: firstLoad(), debugName: 'first', priority: 2 },
             { name: 'every-page', test: growsWithPages, priority: 1 },
+            { name: 'icons', test: /virtual:icon/, minShareCount: 2, priority: 1 },
             // What many pages share comes in few files: on a far network each one costs time, however small.
             {
               name: 'forms',

@@ -85,7 +85,9 @@ export class Phone {
   /** Types the address of a page; the first time that starts the app. */
   async open(path: PagePath, query?: QueryValues) {
     await this.page.goto(`${this.app}#${pageUrl(path, query)}`)
-    await this.isAt(path)
+    // The login may lie over it already.
+    const opened = this.screen.locator(`[data-page="${path}"]`).first()
+    await this.until(opened.waitFor({ state: 'attached' }), `${path} doesn't open`)
   }
 
   /** Starts the app, unless it runs. */

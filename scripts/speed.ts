@@ -1,4 +1,7 @@
-/** Measures the built app: the first load, opening pages, scrolling a long list. */
+/**
+ * Measures the built app: the first load, opening pages, scrolling a long list. `npm run speed -- --far` only opens pages
+ * on a slow network, a few of every area or those that are named: `npm run speed -- --far pages/coupon`.
+ */
 import { readFileSync } from 'node:fs'
 import { gzipSync } from 'node:zlib'
 import { preview, type Plugin } from 'vite'
@@ -147,8 +150,14 @@ async function opening() {
   const first = await openingTimes(builtPages, slowDown)
   report('… the first time, slowed 4 times', `${half(first.map(({ time }) => time)).toFixed(0)} ms`, 'up to 150 ms')
 
+  await openingFar()
+}
+
+async function openingFar(named: string[] = []) {
   // A few from every area are enough: each takes seconds.
-  const some = builtPages.filter((_, index) => index % Math.ceil(builtPages.length / 30) === 0)
+  const some = builtPages.filter((path, index) =>
+    named.length ? named.includes(path) : index % Math.ceil(builtPages.length / 30) === 0,
+  )
   const far = await openingTimes(some, slowNetwork)
   report('… the first time, on a slow network', seconds(half(far.map(({ time }) => time))), 'up to 0.7 s')
   for (const { path, time } of far.toSorted((a, b) => b.time - a.time).slice(0, 5)) {
@@ -182,11 +191,15 @@ async function scrolling() {
   report(`Frames over 50 ms, scrolling ${shown} rows, slowed`, `${late.toFixed(0)} %`, 'up to 10 %')
 }
 
-await firstLoad()
-await firstEntries()
-if (!process.argv.includes('--start')) {
-  await opening()
-  await scrolling()
+const [only, ...named] = process.argv.slice(2)
+if (only === '--far') await openingFar(named)
+else {
+  await firstLoad()
+  await firstEntries()
+  if (only !== '--start') {
+    await opening()
+    await scrolling()
+  }
 }
 await browser.close()
 await server.close()

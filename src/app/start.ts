@@ -1,4 +1,4 @@
-import { createApp } from 'vue'
+import { createApp, watch } from 'vue'
 import { api, common, NoAnswer, tellNoAnswer } from '@/api'
 import { $uniCopy } from '@/actions/copy'
 import { $Loading } from '@/common/feedback'
@@ -16,7 +16,7 @@ import { isNative } from '@/platform/app'
 import { helpIPhones } from '@/platform/iPhone'
 import { back } from '@/runtime'
 import { notePopUps } from '@/runtime/popUps'
-import { startPages } from '@/runtime/stack'
+import { stack, startPages } from '@/runtime/stack'
 import { pinia, store } from '@/store'
 import App from './App.vue'
 import { launch } from './launch'
@@ -86,9 +86,16 @@ export async function start() {
   }
   await startPages()
   document.getElementById('launch')?.remove()
-  // What most pages need comes behind the first pictures, unless somebody opens one before.
-  setTimeout(
-    () => void Promise.all([import('@/runtime/pageFiles'), import('@/components/form/FormRows.vue')]).catch(() => {}),
-    2500,
-  )
+  // What most pages need comes behind the first pictures. Who opens a page before has it come at once, beside the list
+  // of all pages, since the page's own files only follow that.
+  const fetchAhead = () => {
+    const files = [
+      import('@/runtime/pageFiles'),
+      import('@/components/form/FormRows.vue'),
+      import('@/components/show/Loaded.vue'),
+    ]
+    void Promise.all(files).catch(() => {})
+  }
+  watch(() => stack.turning, fetchAhead, { once: true })
+  setTimeout(fetchAhead, 2500)
 }
