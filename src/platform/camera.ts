@@ -20,11 +20,10 @@ function chooseFiles(accept: string, source: Source | undefined, several: boolea
   })
 }
 
-/** A file that a plugin has put down. With its host the phone's own client would look for it on the network. */
-export async function toFile(address: string) {
-  const path = address.replace(/^\w+:\/\/localhost/, '')
-  const blob = await (await fetch(path)).blob()
-  return new File([blob], path.split('/').pop() ?? '', { type: blob.type })
+/** A file that a plugin has put down. */
+async function toFile(address: string) {
+  const blob = await (await fetch(address)).blob()
+  return new File([blob], address.split('/').pop() ?? '', { type: blob.type })
 }
 
 /** One photo that the phone can't read, such as one that lies in a cloud, doesn't take the others with it. */

@@ -1,5 +1,6 @@
 import { BarcodeDetector, prepareZXingModule } from 'barcode-detector/ponyfill'
 import wasm from 'zxing-wasm/reader/zxing_reader.wasm?url'
+import { notRefused } from './permission'
 
 prepareZXingModule({ overrides: { locateFile: () => wasm } })
 const detector = new BarcodeDetector({ formats: ['qr_code', 'ean_13', 'ean_8'] })
@@ -11,6 +12,7 @@ const pause = 120
  * or none for this app.
  */
 export async function openCodeReader(video: HTMLVideoElement, found: (text: string) => void) {
+  if (!(await notRefused('camera'))) throw new Error('refused')
   const camera = await navigator.mediaDevices.getUserMedia({
     video: { facingMode: 'environment', width: { ideal: 1280 }, height: { ideal: 720 } },
   })
