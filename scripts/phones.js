@@ -129,6 +129,28 @@ class AppViewController: CAPBridgeViewController {
 }
 `
 
+/** Why plugins read the app's own settings and the dates of files, which Apple's store asks. */
+const reasons = { UserDefaults: 'CA92.1', FileTimestamp: 'C617.1' }
+const used = Object.entries(reasons).map(
+  ([what, why]) => `
+\t\t<dict>
+\t\t\t<key>NSPrivacyAccessedAPIType</key>
+\t\t\t<string>NSPrivacyAccessedAPICategory${what}</string>
+\t\t\t<key>NSPrivacyAccessedAPITypeReasons</key>
+\t\t\t${list(why)}
+\t\t</dict>`,
+)
+const privacy = `<?xml version="1.0" encoding="UTF-8"?>
+<!DOCTYPE plist PUBLIC "-//Apple//DTD PLIST 1.0//EN" "http://www.apple.com/DTDs/PropertyList-1.0.dtd">
+<plist version="1.0">
+<dict>
+\t<key>NSPrivacyAccessedAPITypes</key>
+\t<array>${used.join('')}
+\t</array>
+</dict>
+</plist>
+`
+
 function ios() {
   const app = 'ios/App/App'
   const [end, sideways] = ['</dict>\n</plist>', '\n\t\t<string>UIInterfaceOrientationLandscape']
@@ -148,6 +170,8 @@ function ios() {
     ['AppViewController()', 'CAPBridgeViewController()', 'AppViewController()'],
     ['class AppViewController', begin, `${begin}import WebKit\n${controller}`],
   ])
+  const file = `${app}/PrivacyInfo.xcprivacy`
+  if (!existsSync(file)) writeFileSync(file, privacy)
 }
 
 if (existsSync('android')) android()
