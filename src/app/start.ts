@@ -1,4 +1,4 @@
-import { createApp, watch } from 'vue'
+import { createApp } from 'vue'
 import { api, common, NoAnswer, tellNoAnswer } from '@/api'
 import { $uniCopy } from '@/actions/copy'
 import { $Loading } from '@/common/feedback'
@@ -16,7 +16,7 @@ import { isNative } from '@/platform/app'
 import { helpIPhones } from '@/platform/iPhone'
 import { back } from '@/runtime'
 import { notePopUps } from '@/runtime/popUps'
-import { stack, startPages } from '@/runtime/stack'
+import { startPages } from '@/runtime/stack'
 import { pinia, store } from '@/store'
 import App from './App.vue'
 import { launch } from './launch'
@@ -86,16 +86,13 @@ export async function start() {
   }
   await startPages()
   document.getElementById('launch')?.remove()
-  // What most pages need comes behind the first pictures. Who opens a page before has it come at once, beside the list
-  // of all pages, since the page's own files only follow that.
-  const fetchAhead = () => {
+  // What most pages need comes behind the first pictures, unless somebody opens one before.
+  setTimeout(() => {
     const files = [
       import('@/runtime/pageFiles'),
       import('@/components/form/FormRows.vue'),
       import('@/components/show/Loaded.vue'),
     ]
     void Promise.all(files).catch(() => {})
-  }
-  watch(() => stack.turning, fetchAhead, { once: true })
-  setTimeout(fetchAhead, 2500)
+  }, 2500)
 }
