@@ -7,5 +7,3 @@ const bridge = (globalThis as { Capacitor?: Bridge }).Capacitor
 
 export const system = (bridge?.getPlatform?.() ?? 'web') as 'android' | 'ios' | 'web'
 export const isNative = system !== 'web'
-
-export type Permission = 'camera' | 'album' | 'location' | 'phone'

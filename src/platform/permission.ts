@@ -1,8 +1,10 @@
 import { confirm } from '@/common/feedback'
 import { openSettings } from './app'
-import { isNative, type Permission } from './native'
+import { isNative } from './native'
 
-async function stateOf(name: 'camera' | 'album' | 'location') {
+type Permission = 'camera' | 'album' | 'location' | 'phone'
+
+async function stateOf(name: Exclude<Permission, 'phone'>) {
   if (name === 'location') {
     const { Geolocation } = await import('@capacitor/geolocation')
     const { location, coarseLocation } = await Geolocation.checkPermissions()
@@ -55,7 +57,7 @@ export async function notRefused(name: Permission) {
 }
 
 /** Shows the phone's question. */
-async function ask(name: 'camera' | 'album' | 'location') {
+async function ask(name: Exclude<Permission, 'phone'>) {
   if (name === 'location') {
     const { Geolocation } = await import('@capacitor/geolocation')
     return Geolocation.requestPermissions({ permissions: ['coarseLocation'] })

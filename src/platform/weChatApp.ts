@@ -7,8 +7,7 @@ import type { Shared } from './share'
 import { smallPicture } from './smallPicture'
 import type { PayResult, WeChatUser, WxAppPayOrder } from './wechat'
 
-/** The WeChat on the phone. Only the packed app loads this. */
-
+/** Whether the phone has WeChat; if not, it says so. */
 async function hasWeChat() {
   const { installed } = await CapacitorWechat.isInstalled()
   if (!installed) toast('手机上没有安装微信')
