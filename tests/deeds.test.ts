@@ -40,3 +40,35 @@ test('what was done though its answer got lost shows as done, and no refusal den
   await counter.sees('已核销')
   counter.errors.length = 0
 })
+
+test('a second tap, slow as it may be, deletes no other address that has moved up to its place', async () => {
+  const phone = await openPhone({ as: '周德海' })
+  await phone.open('pages/my/driverorder/address-list', { type: 1 })
+  const buttons = phone.page.getByRole('button', { name: '删除', exact: true })
+  await phone.sees('删除')
+  const before = await buttons.count()
+  expect(before).toBeGreaterThan(1)
+  await buttons.first().tap()
+  await expect.poll(() => buttons.count()).toBe(before - 1)
+  await phone.page.waitForTimeout(600)
+  await buttons.first().tap({ force: true })
+  await phone.settles()
+  expect([await buttons.count(), sent('/api/door/getUserDel')]).toEqual([before - 1, 1])
+})
+
+test('whoever got no answer to his review finds it by 先看看, and doesn’t write it twice', async () => {
+  const phone = await openPhone({ as: '林小满' })
+  await phone.open('pages/publicPage/evaluate/evaluate', { id: 5001 })
+  const path = '/api/order/AddOrderDiscuss'
+  setSwitch({ path, drop: true })
+  await phone.page.locator('.van-rate__item').last().tap()
+  await phone.type('请输入你的评论', '米很香')
+  await phone.tap('发表评论')
+  await phone.sees(/先看看我的评价/)
+  setSwitch({ path })
+  await phone.tap('发表评论')
+  await phone.tap('先看看')
+  await phone.isAt('pages/my/evaluation/evaluation')
+  expect(sent(path)).toBe(1)
+  phone.errors.length = 0
+})
