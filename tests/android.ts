@@ -73,7 +73,11 @@ function phoneSide(bridge: string) {
   }))
   const played = {
     calls,
-    tell: (event: string) => reply(listeners[event]!, { save: true, success: true, data: {} }),
+    /** False as long as the app doesn't listen. */
+    tell([event, data]: [string, object]) {
+      if (listeners[event]) reply(listeners[event], { save: true, success: true, data })
+      return event in listeners
+    },
     answer(plugin: string, method: string, answer: Answer) {
       plugins[plugin]![method] = answer
       for (const call of waiting) if (call.pluginId === plugin && call.methodName === method) settle(call)
@@ -105,9 +109,16 @@ export async function onAndroid({ page }: Phone) {
       Object.defineProperty(document, 'visibilityState', { value: state, configurable: true })
       document.dispatchEvent(new Event('visibilitychange'))
     }, state)
+  /** The phone tells the app of something, once that listens. */
+  const tell = (event: string, data = {}) =>
+    page.waitForFunction((what) => (window as unknown as { played: Played }).played.tell(what), [event, data] as [
+      string,
+      object,
+    ])
   return {
     handed,
-    pressBack: () => page.evaluate(() => (window as unknown as { played: Played }).played.tell('backButton')),
+    tell,
+    pressBack: () => tell('backButton'),
     /** What the app has asked the phone for, such as "App.exitApp". */
     asked: () =>
       page.evaluate(() =>

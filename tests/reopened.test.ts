@@ -1,15 +1,19 @@
 import { expect, test } from 'vitest'
+import { openSession } from '../server/sessions.ts'
 import { onAndroid } from './android.ts'
 import { openPhone, type Phone } from './browser.ts'
 
-/** The phone closes the app in the back. Gives back what lies on its disk. */
-async function closeInBack(phone: Phone) {
-  await phone.settles()
-  await phone.page.evaluate(() => {
+async function goToBack({ page }: Phone) {
+  await page.evaluate(() => {
     Object.defineProperty(document, 'visibilityState', { value: 'hidden', configurable: true })
     document.dispatchEvent(new Event('visibilitychange'))
   })
-  await phone.page.waitForTimeout(300)
+  await page.waitForTimeout(300)
+}
+
+/** The phone closes the app in the back. Gives back what lies on its disk. */
+async function closeInBack(phone: Phone) {
+  await goToBack(phone)
   const disk = await phone.page.context().storageState({ indexedDB: true })
   await phone.close()
   return disk
@@ -18,37 +22,85 @@ async function closeInBack(phone: Phone) {
 /** The app starts anew, with that on the disk, so many minutes later. */
 async function openAnew(disk: Awaited<ReturnType<typeof closeInBack>>, minutes = 1) {
   const phone = await openPhone()
-  await onAndroid(phone)
+  const android = await onAndroid(phone)
   await phone.page.context().setStorageState(disk)
   await phone.page.clock.setSystemTime(Date.now() + minutes * 60_000)
   await phone.start()
-  return phone
+  return { ...android, phone }
 }
 
 const valueOf = ({ page }: Phone, label: string) =>
   page.getByLabel(label).filter({ visible: true }).first().inputValue()
+const newGoods = 'pages/appmerchant/index/pdm/pdm_pub1'
 
-test('a long form is there again, with the pages below it', async () => {
-  let phone = await openPhone({ as: '周德海' })
-  await onAndroid(phone)
-  await phone.open('pages/appmerchant/index/pdm/index_pdm')
-  await phone.open('pages/appmerchant/index/pdm/pdm_pub1')
-  await phone.type('商品名称', '新米')
-  const disk = await closeInBack(phone)
-  phone = await openAnew(disk)
-  await phone.isAt('pages/appmerchant/index/pdm/pdm_pub1')
+test('a long form is there again with its photo and the page below, even if the login had not reached the disk', async () => {
+  const before = await openPhone({ as: '周德海' })
+  await onAndroid(before)
+  await before.open('pages/appmerchant/index/pdm/index_pdm')
+  await before.open(newGoods)
+  await before.type('商品名称', '新米')
+  await before.type('商品价格', '6')
+  await before.type('商品价格单位', '斤')
+  const disk = await closeInBack(before)
+  disk.origins[0]!.localStorage = []
+
+  const { phone, pressBack, tell } = await openAnew(disk)
+  await phone.isAt(newGoods)
   expect(await valueOf(phone, '商品名称')).toBe('新米')
+  const dot = 'data:image/gif;base64,R0lGODlhAQABAIAAAAAAAP///yH5BAEAAAAALAAAAAABAAEAAAIBRAA7'
+  await tell('appRestoredResult', { pluginId: 'Camera', success: true, data: { webPath: dot, format: 'gif' } })
+  await phone.sees('照片拍好了')
+  await phone.tap('添加商品图片')
+  await phone.page.locator('.slot', { hasText: '商品图片' }).getByLabel('删除').waitFor()
+  await pressBack()
+  await phone.tap('离开')
+  await phone.isAt('pages/appmerchant/index/pdm/index_pdm')
 })
 
 test('who was paying in WeChat is asked before he pays the same again', async () => {
-  let phone = await openPhone({ as: '林小满' })
-  const { asked } = await onAndroid(phone)
-  await phone.open('pages/publicPage/pay', { merchant_id: 12 })
-  for (const key of ['1', '2', '确认', '微信']) await phone.tap(key)
+  const before = await openPhone({ as: '林小满' })
+  const { asked } = await onAndroid(before)
+  await before.open('pages/publicPage/pay', { merchant_id: 12 })
+  for (const key of ['1', '2', '确认', '微信']) await before.tap(key)
   await expect.poll(asked).toContain('CapacitorWechat.openMiniProgram')
-  phone = await openAnew(await closeInBack(phone))
+
+  const { phone } = await openAnew(await closeInBack(before))
   await phone.isAt('pages/publicPage/pay')
   await phone.tap('确认')
   await phone.tap('微信')
   await phone.sees('刚才在微信付好了吗？')
+})
+
+test('nothing comes back after half an hour, nor for somebody else', async () => {
+  const owner = await openPhone({ as: '周德海' })
+  await owner.open(newGoods)
+  await owner.type('商品名称', '新米')
+  await goToBack(owner)
+  await owner.page.reload()
+  expect(await valueOf(owner, '商品名称')).toBe('新米')
+  await goToBack(owner)
+  // Another window of the same browser.
+  await owner.page.evaluate((token) => {
+    Object.assign(localStorage, { token_mobile: JSON.stringify(token), user_id: '101' })
+  }, openSession(101))
+  await owner.page.reload()
+  await owner.isAt(newGoods)
+  expect(await valueOf(owner, '商品名称')).toBe('')
+
+  const late = await openPhone({ as: '周德海' })
+  await onAndroid(late)
+  await late.open(newGoods)
+  const { phone } = await openAnew(await closeInBack(late), 31)
+  await phone.isAt('pages/tabBar/index/index')
+  expect(await phone.isSignedIn()).toBe(true)
+})
+
+test.each([
+  ['pages/my/set/password/password', '旧密码'],
+  ['pages/my/bank/addbank', '验证码'],
+] as const)('on %s the %s is never written down', async (path, field) => {
+  const phone = await openPhone({ as: '林小满' })
+  await phone.open(path)
+  await phone.type(field, '918273')
+  expect(JSON.stringify(await closeInBack(phone))).not.toContain('918273')
 })

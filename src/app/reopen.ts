@@ -7,6 +7,7 @@ import { store } from '@/store'
 /** What the app leaves when it goes to the back, should the phone close it there. */
 interface Left {
   at: number
+  user?: number
   pages: ReturnType<typeof kept>
   things: Record<string, unknown>
   /** What `storage` holds reaches the disk up to a minute late, the login too, and is lost with the app. */
@@ -26,7 +27,7 @@ const open = () =>
   }))
 
 /** Where nothing can be kept, the app starts anew each time and has no other trouble. */
-async function disk(job: (left: IDBObjectStore) => IDBRequest): Promise<string | undefined> {
+async function disk(job: (place: IDBObjectStore) => IDBRequest): Promise<string | undefined> {
   try {
     const transaction = (await open()).transaction('left', 'readwrite')
     const request = job(transaction.objectStore('left'))
@@ -42,25 +43,29 @@ async function disk(job: (left: IDBObjectStore) => IDBRequest): Promise<string |
   }
 }
 
-/** Puts back what the app has left when the phone closed it, and sees to it that it is there the next time. */
+/**
+ * Puts back what the app has left when the phone closed it, and sees to it that it is there the next time. Tells whether
+ * the user goes on where he was.
+ */
 export async function takeUp() {
   watchOver()
   const open = kept()
   // In a browser each window has pages of its own: only a reload finds them.
-  if (!isNative && !open.length) return
+  if (!isNative && !open.length) return false
   const late = new Promise<undefined>((resolve) => setTimeout(resolve, 1000))
-  const text = await Promise.race([disk((left) => left.get(0)), late])
-  void disk((left) => left.clear())
-  if (!text) return
+  const text = await Promise.race([disk((place) => place.get(0)), late])
+  void disk((place) => place.clear())
+  if (!text) return false
   const left = JSON.parse(text) as Left
   if (isNative && storage.get('hidden') !== left.at) {
     storage.putBack(left.storage)
     store.findLogin()
   }
   const isMine = open.length ? JSON.stringify(open) === JSON.stringify(left.pages) : isNative
-  if (!isMine || Date.now() - left.at > longest || left.storage.user_id !== storage.copy().user_id) return
+  if (!isMine || Date.now() - left.at > longest || left.user !== storage.get('user_id')) return false
   if (!open.length) reopen(left.pages)
   takeAll(left.things)
+  return true
 }
 
 function watchOver() {
@@ -68,8 +73,16 @@ function watchOver() {
   let last: string
   let timer: ReturnType<typeof setInterval>
   function write() {
-    const text = JSON.stringify({ at, pages: kept(), things: tellAll(), storage: storage.copy() } satisfies Left)
-    if (text !== last) void disk((left) => left.put((last = text), 0))
+    const left: Left = {
+      at,
+      // In a browser somebody else may have signed in in another window.
+      user: store.userInfo.id ?? storage.get('user_id'),
+      pages: kept(),
+      things: tellAll(),
+      storage: storage.copy(),
+    }
+    const text = JSON.stringify(left)
+    if (text !== last) void disk((place) => place.put((last = text), 0))
   }
   onAppHide(() => {
     storage.set('hidden', (at = Date.now()))
@@ -79,6 +92,6 @@ function watchOver() {
   })
   onAppShow(() => {
     clearInterval(timer)
-    void disk((left) => left.clear())
+    void disk((place) => place.clear())
   })
 }

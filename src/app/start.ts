@@ -13,6 +13,7 @@ import { $Qiniu } from '@/actions/upload'
 import { $getLocation, $getMerchant, $getUserInfo, $historyAdd, $MerchantAccessAdd } from '@/actions/user'
 import { $wxshare } from '@/actions/wxshare'
 import { isNative } from '@/platform/app'
+import { awaitLatePhoto } from '@/platform/camera'
 import { helpIPhones } from '@/platform/iPhone'
 import { back } from '@/runtime'
 import { notePopUps } from '@/runtime/popUps'
@@ -75,7 +76,7 @@ export async function start() {
     if (event.reason instanceof NoAnswer) event.preventDefault()
   })
 
-  await takeUp()
+  const goesOn = await takeUp()
   helpIPhones()
   void askBatch()
   const restored = launch()
@@ -86,6 +87,7 @@ export async function start() {
   }
   await startPages()
   document.getElementById('launch')?.remove()
+  if (goesOn) void awaitLatePhoto()
   // What most pages need comes behind the first pictures, unless somebody opens one before.
   setTimeout(() => {
     const files = [

@@ -1,6 +1,7 @@
 import { askOver } from '@/common/layers'
 import { askWhich } from '@/common/askWhich'
 import { confirm, toast } from '@/common/feedback'
+import { stillHere } from '@/runtime'
 import { download } from './files'
 import { isNative, system } from './native'
 import { notRefused } from './permission'
@@ -26,8 +27,28 @@ async function toFile(address: string) {
   return new File([blob], address.split('/').pop() ?? '', { type: blob.type })
 }
 
+interface Photo {
+  webPath?: string
+}
+
+/** Was taken while the phone had closed the app, and waits for the tap that says where it belongs. */
+let late: { photo: Photo; here: () => boolean } | undefined
+
+export const photoWaits = () => Boolean(late?.here())
+
+/** Android hands it over once the app has started anew. It does so for the camera alone, not for the album. */
+export async function awaitLatePhoto() {
+  if (system !== 'android') return
+  const { App } = await import('@capacitor/app')
+  void App.addListener('appRestoredResult', ({ pluginId, success, data }) => {
+    if (pluginId !== 'Camera' || !success) return
+    late = { photo: data as Photo, here: stillHere() }
+    toast('照片拍好了，再点一下要放照片的地方', 5000)
+  })
+}
+
 /** One photo that the phone can't read, such as one that lies in a cloud, doesn't take the others with it. */
-async function readPhotos(photos: { webPath?: string }[]) {
+async function readPhotos(photos: Photo[]) {
   const read = await Promise.allSettled(photos.map(({ webPath = '' }) => toFile(webPath)))
   const files = read.flatMap((one) => (one.status === 'fulfilled' ? one.value : []))
   const lost = photos.length - files.length
@@ -44,6 +65,11 @@ async function askSource(take: string): Promise<Source | undefined> {
 /** Takes a photo or chooses pictures; none when the user gave up. */
 export async function choosePictures({ count = 1, source }: { count?: number; source?: Source } = {}): Promise<File[]> {
   if (!isNative) return standIn('pictures', { count, source }, () => chooseFiles('image/*', source, count > 1))
+  if (photoWaits()) {
+    const { photo } = late!
+    late = undefined
+    return readPhotos([photo])
+  }
   const from = source ?? (await askSource('拍照'))
   if (!from) return []
   if (from === 'camera' && !(await notRefused('camera'))) return []
