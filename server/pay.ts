@@ -185,11 +185,15 @@ function payFromWallet(me: Person, payment: Payment): Reply {
 /** Bills are known by the place of their payment among all. */
 export const billId = (payment: Payment) => payments.indexOf(payment) + 1
 
+const soldPage = '/pages/appmerchant/index/order/Order-details'
 /** What a shop has to do once it is paid for, where it does it, by the kind of the order. */
 const toDo: Record<number, [title: string, page: string]> = {
-  1: ['有新订单', '/pages/appmerchant/index/order/Order-details'],
+  1: ['有新订单', soldPage],
+  3: ['卖出一张券', soldPage],
+  6: ['有人订餐', soldPage],
+  9: ['有人订房', soldPage],
   10: ['有新的外卖订单', '/pages/wmall/shopper/order_detail/order_detail'],
-  50: ['有新订单', '/pages/appmerchant/index/order/Order-details'],
+  50: ['有新订单', soldPage],
 }
 /** The shop learns that something was bought, also where that has cost no money. */
 export function tellSeller(shopId: number, order: Order | undefined, payment?: Payment) {

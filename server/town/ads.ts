@@ -339,7 +339,7 @@ export const ads: Ad[] = [
     slot: 55,
     name: '智能订单',
     title: '智能订单',
-    description: '说要办什么，店家来接',
+    description: '说一句话，有人来办',
     image: pic('bellhop-bell', 'amber'),
     url: '/pages/tabBar/capacity/capacity',
   },

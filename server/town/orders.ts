@@ -86,7 +86,7 @@ function order(id: number, user_id: number, time: number, bought: Bought): Order
     deposit: '0.00',
     order_pay_way: paid ? way : '',
     create_time: formatTime(time),
-    update_time: paid ? formatTime(time + 40) : '',
+    update_time: paid ? formatTime(Math.min(time + 40, now())) : '',
     order_message: '',
     merchant_message_id: seller(shopId),
     orderDetails: listOf(lines).map(({ id: goodsId, num, norm_id, cents: sold }, index) => {

@@ -143,19 +143,22 @@ const changed = '订单状态已经变了，请刷新'
 
 const pages = {
   buyer: '/pages/wmall/my/order_detail/order_deteail',
+  // Where the shop says that a meal is ready.
+  kitchen: '/pages/wmall/shopper/list/list',
   shop: '/pages/wmall/shopper/order_detail/order_detail',
   rider: '/pages/wmall/wmaller/order_detail/order_detail',
 }
 /** Tells one of the three who have to do with an order. */
 function tellParty(order: Order, party: keyof typeof pages, title: string) {
-  const people = { buyer: order.user_id, shop: shopById(shopIdOf(order))?.user_id, rider: Number(order.rider_id) }
+  const seller = shopById(shopIdOf(order))?.user_id
+  const people = { buyer: order.user_id, shop: seller, kitchen: seller, rider: Number(order.rider_id) }
   tell(people[party], title, `${pages[party]}?id=${order.id}`)
 }
 /** Who learns of each step: whose turn it is now, and who waits. */
 const news: Record<number, [keyof typeof pages, string][]> = {
   2: [
     ['buyer', '骑手接单了'],
-    ['shop', '骑手接单了，可以开始做'],
+    ['kitchen', '骑手接单了，可以开始做'],
   ],
   3: [['rider', '餐做好了，可以去取']],
   4: [['buyer', '骑手取到了，正在送来']],

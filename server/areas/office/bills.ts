@@ -3,7 +3,7 @@ import { formatTime } from '../../../src/common/time.ts'
 import { ok, paged, refuse, type Area, type Fields } from '../../area.ts'
 import { byMerchant } from '../../byMerchant.ts'
 import { now } from '../../kept.ts'
-import { billId, payments, wayOf, type Payment } from '../../pay.ts'
+import { beefOrder, billId, cardTopUp, chipSale, jlbFee, payments, placedFee, wayOf, type Payment } from '../../pay.ts'
 import { pickupCards } from '../../town/coupons.ts'
 import { orders } from '../../town/orders.ts'
 import type { Shop } from '../../town/shops.ts'
@@ -15,13 +15,22 @@ const byShopsCode = 12
 /** Paid by the shop's code, too, but with WeChat or Alipay alone. */
 const outsideTheApp = 2
 
+/** Kinds that only the server tells apart, as a merchant knows them. */
+const asBilled: Record<number, number> = {
+  [placedFee]: 1,
+  [beefOrder]: 1,
+  [chipSale]: outsideTheApp,
+  [cardTopUp]: 4,
+  [jlbFee]: 4,
+}
+
 const day = (time: number) => formatTime(time, 'YYYY-MM-DD')
 const has = (wanted: unknown, own: number) => String(wanted).split(',').map(Number).includes(own)
 
 /** A payment as the merchant who got it sees it; its id is its place among all. */
 function billOf(payment: Payment) {
   const { fields, cents, subsidy, paidAt, orderId, personId } = payment
-  const kind = kindOf(payment)
+  const kind = asBilled[kindOf(payment)] ?? kindOf(payment)
   const voucher = subsidy ? vouchers.find((one) => one.id === Number(fields.user_coupon_id)) : undefined
   const coupon = coupons.find((one) => orderId && one.used_order === orderId)
   const card = pickupCards.find((one) => one.id === Number(fields.user_third_coupon_id))

@@ -64,9 +64,10 @@ function tellStep(order: Order, status: number) {
     `/pages/appmerchant/index/order/Order-details?id=${id}`,
   ]
   const back = `/pages/my/order/refund_goods?order_id=${id}`
-  if (status === 3) tell(buyer, '商家发货了', bought)
+  const fetched = String(order.address_data).includes('到店自取')
+  if (status === 3) tell(buyer, fetched ? '东西备好了，可以去取' : '商家发货了', bought)
   if (status === 4) tell(seller, '买家收到货了，货款到账', sold)
-  if (status === 4 && isGoods(order))
+  if (status === 4 && isGoods(order) && !fetched)
     tell(buyer, isToday(create_time) ? '不合适？明天起能退货' : '不合适？七天内能退货', back)
   if (status === 6) tell(seller, '有人想退货，等你答复', sold)
   if (status === 9) tell(buyer, '商家没有同意退货，可以再说说理由', back)
