@@ -70,8 +70,8 @@ export const ofChip = (chip: unknown, ...states: number[]) =>
   sales.findLast(({ sold, status }) => states.includes(status) && sold.some((one) => one.xinpian_num === String(chip)))
 
 /** Who has paid for an animal runs it from then on, also while it is on its way. */
-export function roleFor(me: Person, { farm, toInfo, xinpian_num }: Animal): FarmRole {
-  const runs = toInfo ? ofChip(xinpian_num, paid, signed)?.phone === me.mobile : farmOf(me) === farm
+export function roleFor(me: Person, { farm, toInfo }: Animal): FarmRole {
+  const runs = toInfo ? toInfo.merchant_phone === me.mobile : farmOf(me) === farm
   const heals = !toInfo && farmsOfVet(me).includes(farm)
   if (runs) return heals ? '管理员和兽医' : '管理员'
   return heals ? '兽医' : '游客'
