@@ -36,6 +36,7 @@ test('customer, shop and rider bring a breakfast to the door', async () => {
   await customer.tap('立即下单')
   await customer.sees('请选择配送时间')
   await pickTime(customer)
+  await customer.type('备注', '豆浆不要糖')
   await customer.tap('立即下单')
   const id = await payInWeChat(customer)
   await customer.isAt('pages/wmall/my/list/list')
@@ -59,6 +60,8 @@ test('customer, shop and rider bring a breakfast to the door', async () => {
   await within(shop, id, '已做完').tap()
   await shop.sees('修改成功，已通知骑手尽快取货')
   expect(await within(shop, id, '已做完').count()).toBe(0)
+  await shop.open('pages/wmall/shopper/order_detail/order_detail', { id })
+  await shop.sees('备注:豆浆不要糖')
 
   await rider.open('pages/wmall/wmaller/order_detail/order_detail', { id })
   await rider.tap('取货')

@@ -60,9 +60,17 @@ test('a merchant withdraws the whole balance to his bank card, and reads the fee
   await phone.sees('**** **** **** 0018')
   await phone.settles()
   const all = withdrawals.length
+  // A customer has paid in the meantime: the owner reads first what goes out.
+  shopById(11)!.opening += 50_000
+  await phone.tap('提现申请')
+  await phone.sees('余额刚刚变了，请看过再提现')
+  const purse = toYuan(purseOf(shopById(11)!))
+  await phone.sees(purse)
+  expect(withdrawals.length).toBe(all)
   await phone.tap('提现申请')
   await phone.isAt('pages/appmerchant/index/balance/cashsuccess')
   await phone.sees('¥2.00')
+  await phone.sees(purse)
   await phone.sees('尾号0018')
   expect(withdrawals.length).toBe(all + 1)
 

@@ -7,18 +7,21 @@ import { store } from '@/store'
 
 /** The user's own shop, as it is when the page is shown; who has none is turned away. `Loaded` draws the waiting. */
 export function useOwnShop() {
-  const shop = useLoaded(async () => {
-    const here = stillHere()
-    await $getMerchant()
-    if (store.login && !store.merchantInfo.id && here()) await turnAway('您还不是商户')
-    return { code: 1, msg: '', data: store.merchantInfo }
-  })
+  const shop = useLoaded(
+    async () => {
+      const here = stillHere()
+      await $getMerchant()
+      if (store.login && !store.merchantInfo.id && here()) await turnAway('您还不是商户')
+      return { code: 1, msg: '', data: store.merchantInfo }
+    },
+    { show: true },
+  )
   // What is known already needn't be waited for, and what the page itself changes shows at once.
   watch(
     () => store.merchantInfo,
     (merchant) => merchant.id && (shop.data = merchant),
     { immediate: true },
   )
-  onShowSignedIn(shop.reload)
+  onShowSignedIn()
   return shop
 }
