@@ -32,6 +32,13 @@ test('a cleaner is booked and paid, comes, is done, and is rated', async () => {
   await card(buyer, '放心家政').getByText('放心家政').tap()
   await buyer.tap('预约并支付')
   await buyer.sees('下单成功')
+  // Whoever closes this finds the same order again, and pays one cleaner.
+  const booked = serviceOrders.length
+  await buyer.tap('关闭')
+  await buyer.misses('下单成功')
+  await buyer.tap('预约并支付')
+  await buyer.sees('下单成功')
+  expect(serviceOrders).toHaveLength(booked)
   await buyer.tap('立即支付')
   await buyer.tap('微信')
   await buyer.sees('微信小程序')
