@@ -4,7 +4,7 @@ import { $getMerchant, userKnown } from '@/actions/user'
 import type { Reply } from '@/api'
 import { $Loading, toast } from '@/common/feedback'
 import type { Numeric } from '@/common/same'
-import { onRenew } from '@/runtime'
+import { onRenew, onReturn } from '@/runtime'
 import { store } from '@/store'
 import { formFields } from './fields'
 
@@ -55,8 +55,10 @@ export function useCodeSearch<Found extends object>(
     const there = await find(500).finally(() => $Loading(false))
     if (there === false) toast('未查询到订单')
   }
-  // It may have been written off all the same.
-  onRenew(() => (found.value ? find().catch(() => {}) : undefined))
+  // It may have been written off all the same, or on the page that a scanned code has opened.
+  const lookAgain = () => (found.value ? find().catch(() => {}) : undefined)
+  onRenew(lookAgain)
+  onReturn(lookAgain)
 
   return { known, form, fields, found, look }
 }
