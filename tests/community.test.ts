@@ -97,6 +97,23 @@ test('a guest who signs in on the way to being certified is still in the communi
   await phone.sees('1栋2单元301')
 })
 
+test('who chooses a community for a page comes back to it, and is led to being certified before he draws', async () => {
+  const phone = await openPhone({ as: '林小满' })
+  await phone.open(`${committee}/interestGroup`, { id: 4 })
+  await phone.misses('发布兴趣团体')
+  await phone.tap('选择小区')
+  await phone.tap('南坡新村')
+  await phone.isAt(`${committee}/interestGroup`)
+  await phone.sees('发布兴趣团体')
+
+  await phone.open('pages/userModule/community/draw/index')
+  await phone.tap('开始刮奖')
+  await phone.tap('去认证')
+  await phone.sees('认证状态: 未认证')
+  await phone.page.goBack()
+  await phone.sees('开始刮奖')
+})
+
 test('an interest group with pictures and a video is published, changed and taken back', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.open(`${committee}/interestGroup`, { id: 4, shop_id: 1 })

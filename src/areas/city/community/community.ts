@@ -1,12 +1,14 @@
-import { storage } from '@/common/storage'
+import { ref } from 'vue'
 import type { Numeric } from '@/common/same'
-import { push, useQuery } from '@/runtime'
+import { storage } from '@/common/storage'
+import { onShow, push, useQuery } from '@/runtime'
 
 /** Opens the board of a community, which is the one looked at from then on. */
 export const enterCommunity = (id: Numeric | undefined, flag?: number) =>
   push('pages/userModule/community/communityFun', { shop_id: id, flag })
 
-export const chooseCommunity = () => push('pages/userModule/community/communityList')
+/** Whoever chooses one there comes back to the page that wants it. */
+export const chooseCommunity = () => push('pages/userModule/community/communityList', { choose: 1 })
 
 /**
  * Whose page this is: the community in its address, else the one that was looked at last. Asked for anew with each
@@ -17,5 +19,8 @@ export const chooseCommunity = () => push('pages/userModule/community/communityL
  */
 export function useCommunity(key = 'shop_id') {
   const given = useQuery()[key]
-  return () => given || (storage.get('shop_id') ?? '')
+  const looked = () => storage.get('shop_id') ?? ''
+  const last = ref(looked())
+  onShow(() => (last.value = looked()))
+  return () => given || last.value
 }

@@ -39,4 +39,6 @@ export function faultOf({ is_vote, end_time, chosen, limit }: Ballot) {
   return !isSingle(limit) && chosen > Number(limit.vote_num) ? `最多选择${limit.vote_num}项` : ''
 }
 
-export const isOver = (end_time: Numeric | undefined, now = Date.now()) => now > Number(end_time) * 1000
+/** A vote without an end stays open. */
+export const isOver = (end_time: Numeric | undefined, now = Date.now()) =>
+  Number(end_time) > 0 && now > Number(end_time) * 1000
