@@ -71,6 +71,8 @@ export function useLoaded<Data extends object | '' | null | undefined>(
   let query = 0
   /** The server has said what there is, or has refused it again when something was to be done. */
   let known = false
+  /** Whether somebody was signed in then: a guest is told less. */
+  let signedIn = false
   let latest: Promise<void>
 
   /** Quiet: somebody else has something to say. */
@@ -78,7 +80,7 @@ export function useLoaded<Data extends object | '' | null | undefined>(
   async function run(quiet: boolean): Promise<void> {
     const current = ++query
     const before = data.value
-    known = Boolean(before)
+    known = Boolean(before) && signedIn === store.login
     unanswered.delete(reload)
     Object.assign(loaded, { loading: true, failed: false, refusal: '', guest: false })
     try {
@@ -91,6 +93,7 @@ export function useLoaded<Data extends object | '' | null | undefined>(
       if (words === undefined) {
         data.value = recordOf(reply.data)
         known = true
+        signedIn = store.login
       } else if (!data.value) loaded.refusal = words || refusal(reply)
       else if (!quiet) toast(words)
     } catch (error) {

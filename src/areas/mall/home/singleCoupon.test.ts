@@ -2,6 +2,15 @@ import { expect, test, vi } from 'vitest'
 import { api } from '@/api'
 import { useSingleCoupon } from './singleCoupon'
 
+vi.mock('@/runtime', () => ({
+  onShow: vi.fn(),
+  onRenew: vi.fn(),
+  onPullDownRefresh: vi.fn(),
+  onDeed: vi.fn(),
+  push: vi.fn(),
+  pageUrl: vi.fn(),
+}))
+
 const now = Math.floor(Date.now() / 1000)
 const goods = { single_money: '8', single_coupon: 1 }
 
@@ -13,7 +22,6 @@ test.each([
 ])('an order takes a coupon for its goods while it holds: %s', async (_name, data, taken) => {
   vi.spyOn(api.third_goods, 'handleGetGoodsCoupon').mockResolvedValue({ code: 1, msg: '', data } as never)
   const coupon = useSingleCoupon({ third_id: '7', type: '1' })
-  await coupon.load()
+  await vi.waitFor(() => expect(coupon.offered).toBe(Boolean(data)))
   expect(coupon.forOrder()).toEqual(taken)
-  expect(coupon.offered).toBe(Boolean(data))
 })

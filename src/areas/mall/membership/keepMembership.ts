@@ -5,8 +5,8 @@ import { store } from '@/store'
 
 /** Brings the platform membership into the store, with the day it ends in words. */
 export async function keepMembership() {
-  const reply = await own(api.third_goods.handleGetMemberStatus({}))
-  const data = reply?.data
+  const answer = api.third_goods.handleGetMemberStatus({})
+  const data = (await own(answer))?.data
   if (data && Object.keys(data).length) store.setTmember({ ...data, end: formatTime(data.end_time, 'YYYY-M-D') })
-  return reply
+  return answer
 }

@@ -13,6 +13,8 @@ export interface CartGoods {
   /** Its rows at the server. */
   ids: MallCartRow['id'][]
   line: MallGoodsLine
+  /** How many the server holds; the buyer may have changed the number here since. */
+  held: number
   ticked: boolean
 }
 
@@ -29,8 +31,8 @@ export function cartGoods(rows: MallCartRow[], resale: boolean): CartGoods[] {
     const same = found.get(choiceOf(line))
     if (same) {
       same.ids.push(id)
-      same.line.num += num
-    } else found.set(choiceOf(line), { ids: [id], line: { ...line, num }, ticked: false })
+      same.held = same.line.num += num
+    } else found.set(choiceOf(line), { ids: [id], line: { ...line, num }, held: num, ticked: false })
   }
   // The server sends the rows as it likes; the goods keep their places.
   const place = ({ line }: CartGoods) => Number(line.sku) || Number.MAX_VALUE

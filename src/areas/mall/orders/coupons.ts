@@ -1,8 +1,9 @@
-import { computed, reactive, ref, shallowRef, watch } from 'vue'
+import { computed, reactive, ref, watch } from 'vue'
 import { api } from '@/api'
 import { listOf } from '@/common/given'
 import { toCents } from '@/common/money'
 import { timeFMD } from '@/common/time'
+import { useLoaded } from '@/components/show/loaded'
 import type { PlatformCoupon } from '@/records/coupon'
 
 /** Those that still hold and take off no more than so many cents. */
@@ -19,23 +20,27 @@ const kinds = { platform: 2, card: 3 } as const
  * Of the platform's coupons the largest is applied at once:
  *
  *     const coupons = useCoupons('platform', () => allowance.value)
+ *
+ * `taken` is whether the order takes any.
  */
-export function useCoupons(kind: keyof typeof kinds, most: () => number) {
-  const all = shallowRef<PlatformCoupon[]>([])
+export function useCoupons(kind: keyof typeof kinds, most: () => number, taken = true) {
+  const found = useLoaded(
+    async () => (taken ? api.coupon.couponMore({ status: 0, type: kinds[kind] }) : { code: 1, msg: '', data: null }),
+    { anyCode: true, refused: '' },
+  )
+  const all = computed(() => {
+    const rows = listOf(found.data?.list)
+    if (kind === 'card') return rows.filter(({ classify_one }) => !Number(classify_one))
+    return rows.sort((one, other) => toCents(other.coupon_money) - toCents(one.coupon_money))
+  })
   const id = ref<number>()
   const list = computed(() => usable(all.value, most()))
   const chosen = computed(() => list.value.find((one) => one.id === id.value))
 
-  async function load() {
-    const { data } = await api.coupon.couponMore({ status: 0, type: kinds[kind] })
-    const found = listOf(data?.list)
-    if (kind === 'card') {
-      all.value = found.filter(({ classify_one }) => !Number(classify_one))
-    } else {
-      all.value = found.sort((one, other) => toCents(other.coupon_money) - toCents(one.coupon_money))
-      id.value = list.value[0]?.id
-    }
-  }
+  let decided = false
+  watch(all, () => {
+    if (kind === 'platform' && !decided) id.value = list.value[0]?.id
+  })
   watch(most, () => {
     // A card pays what is left of an order; when that changes, the buyer decides again.
     if (kind === 'card') id.value = undefined
@@ -44,11 +49,14 @@ export function useCoupons(kind: keyof typeof kinds, most: () => number) {
   })
 
   return reactive({
+    found,
     list,
     chosen,
-    load,
     /** Applies it, or takes it back. */
-    pick: (picked: number | undefined) => void (id.value = id.value === picked ? undefined : picked),
+    pick(picked: number | undefined) {
+      decided = true
+      id.value = id.value === picked ? undefined : picked
+    },
   })
 }
 

@@ -7,6 +7,15 @@ import { cartGoods } from './cart'
 import { usable, useCoupons } from './coupons'
 import { orderAmounts, orderFields, type MallOrder } from './order'
 
+vi.mock('@/runtime', () => ({
+  onShow: vi.fn(),
+  onRenew: vi.fn(),
+  onPullDownRefresh: vi.fn(),
+  onDeed: vi.fn(),
+  push: vi.fn(),
+  pageUrl: vi.fn(),
+}))
+
 const line = (more: object) => ({ sku: '', num: 1, price: '10.00', transport: '', type: 1, ...more }) as MallGoodsLine
 const row = (id: number, more: object) => ({ id, data: JSON.stringify(line(more)) })
 
@@ -123,7 +132,7 @@ test('the largest coupon that fits is applied, also when the order shrinks; a ca
   const most = ref(2000)
   const coupons = useCoupons('platform', () => most.value)
   const cards = useCoupons('card', () => most.value)
-  await Promise.all([coupons.load(), cards.load()])
+  await vi.waitFor(() => expect(cards.found.data && coupons.found.data).toBeTruthy())
   expect([coupons.list.map(({ id }) => id), coupons.chosen?.id]).toEqual([[2, 3, 1], 2])
   expect([cards.list.map(({ id }) => id), cards.chosen]).toEqual([[1, 3], undefined])
 

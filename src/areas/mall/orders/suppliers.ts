@@ -1,7 +1,11 @@
-import { api, type Reply } from '@/api'
-import { textOf } from '@/common/given'
-import type { Freights, MallGoodsLine } from '@/records/mall'
+import { reactive, watch } from 'vue'
+import { api, refusal } from '@/api'
+import { toast } from '@/common/feedback'
+import { listOf, textOf } from '@/common/given'
+import { whileLoading } from '@/common/whileLoading'
+import type { MallGoodsLine } from '@/records/mall'
 import type { AddressRecord } from '@/records/place'
+import { onDeed } from '@/runtime'
 
 export const isSupplied = ({ type }: MallGoodsLine) => Number(type) === 1
 
@@ -12,10 +16,13 @@ export const wantedOf = (lines: MallGoodsLine[]) =>
 /** The suppliers can't send these goods there. */
 export const notSent = 10002
 
-/** Asks the suppliers whether they send their goods to an address, and for what freight: some amounts in cents. */
-export async function askSuppliers(lines: MallGoodsLine[], to: AddressRecord): Promise<Reply<Freights | null>> {
+/**
+ * Asks the suppliers whether they send their goods to an address, and for what freight: some amounts in cents. What they
+ * say is the `data` of the answer, a reply of its own; without it the server hasn't asked them.
+ */
+export function askSuppliers(lines: MallGoodsLine[], to: AddressRecord) {
   const [province, city, area, street] = textOf(to.address).split('/')
-  const { data, msg } = await api.third_goods.doGetOrderDetail({
+  return api.third_goods.doGetOrderDetail({
     sku: wantedOf(lines),
     consignee: to.nickname,
     phone: to.phone,
@@ -25,5 +32,49 @@ export async function askSuppliers(lines: MallGoodsLine[], to: AddressRecord): P
     street,
     description: to.detailed_address,
   })
-  return data ?? { code: 0, msg, data }
+}
+
+/**
+ * The suppliers' freight for an order, asked anew with every address and number. Whatever pays the order waits for it.
+ *
+ *     const freight = useFreight(lines, () => address.chosen)
+ */
+export function useFreight(lines: MallGoodsLine[], to: () => AddressRecord | undefined) {
+  const supplied = lines.some(isSupplied)
+  const freight = reactive({
+    cents: 0,
+    /** They have answered. */
+    known: !supplied,
+    /** A supplier doesn't send his goods there, or not so many. */
+    refused: false,
+    settle,
+  })
+  /** Only the latest answer counts. */
+  let query = 0
+  let latest: Promise<void> = Promise.resolve()
+
+  async function ask(): Promise<void> {
+    const address = to()
+    if (!supplied || !address) return undefined
+    const current = ++query
+    Object.assign(freight, { known: false, refused: false })
+    const reply = await whileLoading(askSuppliers(lines, address))
+    if (current !== query) return latest
+    const answer = reply.data
+    freight.known = Boolean(answer)
+    freight.refused = Boolean(answer) && Number(answer!.code) !== 1
+    freight.cents = listOf(answer?.data).reduce((sum, one) => sum + (Number(one.freight) || 0), 0)
+    if (!answer || freight.refused) toast(refusal(answer ?? reply))
+    return undefined
+  }
+  const askAnew = () => (latest = ask())
+
+  /** Waits for what is under way, and asks again for what got lost. */
+  async function settle() {
+    await latest.catch(() => {})
+    if (!freight.known) await askAnew()
+  }
+  watch(() => [to(), ...lines.map(({ num }) => num)], askAnew)
+  onDeed(settle)
+  return freight
 }

@@ -43,3 +43,23 @@ test('what stands there is not ordered while the server refuses the cart as it i
   await cart.loaded.reload()
   expect([cart.goods.length, cart.current]).toEqual([1, false])
 })
+
+test('what was ticked and counted stays when the cart comes late', async () => {
+  const row = (id: number, num: number) => ({ id, data: JSON.stringify({ sku: id, price: '1.00', num }) })
+  const list = vi.spyOn(api.user, 'getShopCartList')
+  list.mockResolvedValue({ code: 1, msg: '', data: [row(1, 1), row(2, 1)] } as never)
+  store.login = true
+  const cart = useMallCart(false)
+  await vi.waitFor(() => expect(cart.goods).toHaveLength(2))
+
+  list.mockResolvedValue({ code: 1, msg: '', data: [row(1, 1), row(2, 3), row(3, 1)] } as never)
+  const coming = cart.loaded.reload()
+  cart.all = true
+  cart.goods[0]!.line.num = 2
+  await coming
+  expect(cart.goods.map(({ ticked, line }) => [ticked, line.num])).toEqual([
+    [true, 2],
+    [true, 3],
+    [false, 1],
+  ])
+})

@@ -2,10 +2,12 @@ import { computed, reactive, ref, watch } from 'vue'
 import { api, ask } from '@/api'
 import { listOf } from '@/common/given'
 import { toCents } from '@/common/money'
-import { useLoaded } from '@/components/show/loaded'
+import { refusedWith, useLoaded } from '@/components/show/loaded'
 import { onShow } from '@/runtime'
 import { store } from '@/store'
 import { cartGoods, type CartGoods } from './cart'
+
+const anyCode = { anyCode: true }
 
 /** What lies in the mall's cart, read at each show, and what of it is to be ordered. */
 export function useMallCart(resale: boolean) {
@@ -17,23 +19,31 @@ export function useMallCart(resale: boolean) {
       // Nobody is told to sign in before he wants something.
       if (!store.login) return { code: 1, msg: '', data: [] }
       const reply = await api.user.getShopCartList({ merchant_message_id: 0 })
-      current.value = reply.code === 1
+      current.value = refusedWith(reply, anyCode) === undefined
       return reply
     },
-    { show: true },
+    { show: true, ...anyCode },
   )
 
   const goods = ref<CartGoods[]>([])
   watch(
     () => loaded.data,
     (rows) => {
-      const ticked = chosen.value.flatMap(({ ids }) => ids)
+      const before = goods.value
       goods.value = cartGoods(listOf(rows), resale)
-      for (const one of goods.value) one.ticked = one.ids.some((id) => ticked.includes(id))
+      // The answer may be late: what was ticked and counted meanwhile stays.
+      for (const one of goods.value) {
+        const same = before.find(({ ids }) => ids.some((id) => one.ids.includes(id)))
+        one.ticked = Boolean(same?.ticked)
+        if (same && same.line.num !== same.held) one.line.num = same.line.num
+      }
     },
   )
-  // What was ticked may have been paid meanwhile, and the answer that says so may be late.
-  onShow((from) => from !== 'app' && goods.value.forEach((one) => (one.ticked = false)))
+  // What was ticked before may have been paid since, and the answer that says so may be late.
+  onShow((from) => {
+    if (from === 'app') return
+    for (const one of goods.value) Object.assign(one, { ticked: false, line: { ...one.line, num: one.held } })
+  })
   const chosen = computed(() => goods.value.filter(({ ticked }) => ticked))
 
   async function remove(one: CartGoods) {
