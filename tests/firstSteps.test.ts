@@ -19,9 +19,14 @@ test('the home tab invites to browse', async () => {
   expect(pictures).not.toContain(0)
 })
 
-test('a newcomer registers, signs out, replaces the password and signs in', async () => {
+test('a newcomer registers on the way to what he wants, and replaces the password later', async () => {
   const phone = await openPhone()
-  await phone.open('pages/login/register')
+  await phone.open('pages/infomation/report', { toUid: 102 })
+  const words = phone.page.locator('.page:not(.away) textarea')
+  await words.fill('卖假货')
+  await phone.tap('提交')
+  await phone.isAt('pages/login/login')
+  await phone.tap('立即注册')
   await phone.type('请输入手机号码', '13900001234')
   await phone.tap('下一步')
   await phone.sees('请先同意隐私政策')
@@ -34,11 +39,15 @@ test('a newcomer registers, signs out, replaces the password and signs in', asyn
   await phone.type('请输入密码', 'abc123')
   await phone.type('请再次请输入密码', 'abc123')
   await phone.tap('我已同意并阅读')
+  // The account is there, but he doesn't learn of it.
+  await phone.lose()
   await phone.tap('确认并登陆')
-  await phone.isAt('pages/tabBar/my/my')
-  await phone.sees('13900001234')
+  await phone.sees('网络不太好，请稍后再试')
+  await phone.release()
+  await phone.tap('确认并登陆')
+  await phone.isAt('pages/infomation/report')
+  expect(await words.inputValue()).toBe('卖假货')
 
-  // Opening the login page signs out.
   await phone.open('pages/login/login')
   await phone.tap('忘记密码')
   await phone.isAt('pages/login/register')

@@ -9,9 +9,9 @@ export const signingIn = () => Boolean(stack.top?.path?.startsWith('pages/login/
 let ended: string | undefined
 export const endPortalLogin = (token: string) => void (ended = token)
 
-/** Opens the login page; afterwards the user is back on his page, with all that he has typed. */
-export async function signInFirst() {
+/** Opens the login page; afterwards the user is back on his page, with all that he has typed, or on the page `url`. */
+export async function signInFirst(url = stack.top?.url) {
   if (signingIn()) return false
   if (ended && ended === storage.get('talent_token')) return push('pages/userModule/talent/signIn/signIn')
-  return push('pages/login/login', { url: stack.top?.url })
+  return push('pages/login/login', { url })
 }

@@ -22,8 +22,10 @@ const loaded = vi.spyOn(api.merchant, 'getMerchant').mockResolvedValue({ code: 1
 const credentials = { mobile: '13800000001', password: 'qinghe123' }
 const cattle = '/pages/buysellcattle/info?id=7'
 
-async function run(url?: string) {
-  const done = signIn(credentials, url)
+/** With these pages open, the login on top. */
+async function run(...pages: string[]) {
+  history.replaceState({ stack: pages.map((url) => [url, url]) }, '')
+  const done = signIn(credentials)
   await vi.advanceTimersByTimeAsync(1000)
   await done
 }
@@ -45,16 +47,28 @@ test('signing in keeps the token, loads the merchant and opens the mine tab', as
   expect(switchTab).toHaveBeenCalledWith('pages/tabBar/my/my')
 })
 
-test('whoever came from a page goes back there, or to the mine tab when it does not open', async () => {
+const [form, tab, register] = ['/pages/my/order', '/pages/tabBar/my/my', '/pages/login/register']
+const asked = (url: string) => `/pages/login/login?url=${encodeURIComponent(url)}`
+
+test.each([
+  ['where the login was needed', [form, asked(form)], form],
+  ['there by way of the registration', [form, asked(form), register, '/pages/login/login'], form],
+  ['to what has sent him to a new password', [tab, register, '/pages/login/resetpawd'], tab],
+])('whoever signs in comes back %s', async (_name, pages, expected) => {
   vi.mocked(backTo).mockResolvedValueOnce(true)
-  await run(cattle)
-  expect(replaceUrl).not.toHaveBeenCalled()
+  await run(...pages)
+  expect(backTo).toHaveBeenCalledExactlyOnceWith(expected)
+  expect(switchTab).not.toHaveBeenCalled()
+})
+
+test('a page that is not open yet takes the place of all login pages, or the mine tab does', async () => {
   vi.mocked(replaceUrl).mockResolvedValueOnce(true)
-  await run(cattle)
+  await run(tab, asked(cattle), register)
+  expect(backTo).toHaveBeenLastCalledWith(asked(cattle))
   expect(replaceUrl).toHaveBeenCalledWith(cattle)
   expect(switchTab).not.toHaveBeenCalled()
   vi.mocked(replaceUrl).mockResolvedValueOnce(false)
-  await run(cattle)
+  await run(tab, asked(cattle))
   expect(switchTab).toHaveBeenCalled()
 })
 

@@ -5,7 +5,9 @@ import { $Loading, toast } from '@/common/feedback'
 import { namesPage } from '@/actions/namesPage'
 import { $navTo } from '@/actions/navigate'
 import { webAddress } from '@/actions/shareLink'
-import { parseUrl, pushUrl, replaceUrl } from '@/runtime'
+import { pageUrl, parseUrl, pushUrl, replaceUrl } from '@/runtime'
+import { signInFirst } from '@/runtime/signInFirst'
+import { store } from '@/store'
 import { afterHash, readCode, type CodeKind } from './codes'
 
 interface Scanner {
@@ -49,6 +51,8 @@ export async function openScanned(text: string, scanner: Scanner): Promise<strin
     else await (kind === 'pay' && scanner.replaced ? replaceUrl(target) : pushUrl(target))
   } else if (pageIn(text).startsWith('/') && !namesPage(pageIn(text))) {
     toast(text)
+  } else if (scanner.login && !store.login && !text.startsWith('mpwx')) {
+    await signInFirst(text.startsWith('/') ? text : pageUrl('pages/publicPage/web', { url: text }))
   } else {
     $navTo(text, scanner.login)
   }

@@ -3,12 +3,17 @@ import { api } from '@/api'
 import { settings } from '@/common/settings'
 import { toast } from '@/common/feedback'
 import { $navTo } from '@/actions/navigate'
-import { pushUrl, replaceUrl } from '@/runtime'
+import { push, pushUrl, replaceUrl } from '@/runtime'
 import { openScanned, scanners } from './openScanned'
 
 vi.mock('@/common/feedback', () => ({ toast: vi.fn(), $Loading: vi.fn() }))
 vi.mock('@/actions/navigate', async (original) => ({ ...(await original<object>()), $navTo: vi.fn() }))
-vi.mock('@/runtime', async (original) => ({ ...(await original<object>()), pushUrl: vi.fn(), replaceUrl: vi.fn() }))
+vi.mock('@/runtime', async (original) => ({
+  ...(await original<object>()),
+  push: vi.fn(),
+  pushUrl: vi.fn(),
+  replaceUrl: vi.fn(),
+}))
 
 const host = settings.webHost
 const web = `${host}/index/school/index/#`
@@ -95,4 +100,13 @@ test('an exchange code is redeemed, or the refusal shown', async () => {
   expect(await openScanned(`${web}/pages/tabBar/index/index?code=QH88`, scanners.home)).toBe(20)
   expect(await openScanned(`${web}/pages/tabBar/index/index?code=QH89`, scanners.home)).toBeUndefined()
   expect(done()).toEqual(['toast 兑换码不对'])
+})
+
+test('a guest comes from the login to what he has scanned', async () => {
+  await openScanned('/pages/my/integralMall/cancelAfterVerification?id=4', scanners.scanPage)
+  await openScanned('6901234567892', scanners.scanPage)
+  expect(vi.mocked(push).mock.calls).toEqual([
+    ['pages/login/login', { url: '/pages/my/integralMall/cancelAfterVerification?id=4' }],
+    ['pages/login/login', { url: '/pages/publicPage/web?url=6901234567892' }],
+  ])
 })
