@@ -15,6 +15,7 @@ const byShopsCode = 12
 /** Paid by the shop's code, too, but with WeChat or Alipay alone. */
 const outsideTheApp = 2
 
+const housekeeping = 20
 /** Kinds that only the server tells apart, as a merchant knows them. */
 const asBilled: Record<number, number> = {
   [placedFee]: 1,
@@ -22,6 +23,7 @@ const asBilled: Record<number, number> = {
   [chipSale]: outsideTheApp,
   [cardTopUp]: 4,
   [jlbFee]: 4,
+  [housekeeping]: 8,
 }
 
 const day = (time: number) => formatTime(time, 'YYYY-MM-DD')
