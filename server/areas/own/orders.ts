@@ -182,7 +182,8 @@ export const orderArea: Area = {
       if (fields.logistics_data !== undefined) order.logistics_data = fields.logistics_data
       order.status = status
       if (order.status === 8) payBack(order.id)
-      tellStep(order, status)
+      // What the city keeps in supply is done once it is sent.
+      tellStep(order, steps === sellerSteps && status === 5 ? 3 : status)
       return ok()
     }),
   },
