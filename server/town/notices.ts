@@ -141,6 +141,19 @@ export const notices = table('notices', (): Notice[] => [
     url: '/pages/my/order/refund_goods?order_id=5012',
     content: '',
   },
+  {
+    id: 1004,
+    type: 1,
+    to: xiaoman,
+    unread: true,
+    title: '超市返你 20 元，还没去领',
+    create_time: at(47),
+    img: '',
+    desc: '带上当天的小票，到服务台出示这张券的码。',
+    url_type: 2,
+    url: '/pages/userModule/discountCoupon/zfcoupondetail?id=752',
+    content: '',
+  },
   ...paidByXiaoman()
     .slice(0, 4)
     .map(({ order_price, order_pay_way, create_time }, index) => ({

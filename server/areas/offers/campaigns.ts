@@ -1,8 +1,10 @@
 import type { CardPrize } from '../../../src/areas/offers/promotions/campaignReplies.ts'
+import { pageUrl } from '../../../src/runtime/address.ts'
 import { ok, refuse, signedIn, type Area } from '../../area.ts'
 import { kept, nextId, table } from '../../kept.ts'
 import { poster } from '../../pictures/paths.ts'
 import { pickupCards } from '../../town/coupons.ts'
+import { tell } from '../../town/notices.ts'
 import { personByMobile, personOrNew, type Person } from '../../town/people.ts'
 import { giveVoucher, vouchers } from '../../town/valueBuy.ts'
 
@@ -35,7 +37,9 @@ function draw(place: Reservation) {
   const wins = draws.push(place.user_id) % 2 === 1
   if (!wins) return 0
   const { consume_full_money, consume_money } = kinds[draws.length % 3]!
-  return giveVoucher(place.user_id, Number(consume_money), Number(consume_full_money))
+  const id = giveVoucher(place.user_id, Number(consume_money), Number(consume_full_money))
+  tell(place.user_id, '你抽中的消费券到了', pageUrl('pages/userModule/discountCoupon/zfcoupondetail', { id }))
+  return id
 }
 
 /** A place in the draw of pickup cards. */

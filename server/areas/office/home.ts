@@ -15,7 +15,12 @@ const traded = (found: Order[], page: unknown) => {
       ? [{ id, order_number, order_pay_way: String(order_pay_way), pay_time: payment.paidAt, now_money }]
       : []
   })
-  return ok(paged(rows, page))
+  return ok(
+    paged(
+      rows.toSorted((one, other) => other.pay_time - one.pay_time),
+      page,
+    ),
+  )
 }
 
 /** A merchant's first page, and the money that comes in by his code. */

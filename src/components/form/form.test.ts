@@ -60,17 +60,19 @@ describe('checks', () => {
 })
 
 test('numbers are cleaned while they are typed', async () => {
-  const form = reactive({ price: '', phone: '' })
+  const form = reactive({ price: '', phone: '', card: '' })
   const page = draw(
     formFields(form, [
       { name: 'price', kind: 'money' },
       { name: 'phone', kind: 'phone' },
+      { name: 'card', kind: 'digits' },
     ]),
   )
-  const [price, phone] = page.findAll('input')
+  const [price, phone, card] = page.findAll('input')
   await price!.setValue('¥12.5.678')
   await phone!.setValue('138 0000-0001')
-  expect(form).toEqual({ price: '12.56', phone: '13800000001' })
+  await card!.setValue('6228.4804 0256')
+  expect(form).toEqual({ price: '12.56', phone: '13800000001', card: '622848040256' })
   await price!.setValue('12.56x')
   expect(price!.element.value).toBe('12.56')
 })

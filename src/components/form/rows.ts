@@ -30,8 +30,8 @@ interface Levels<Form> extends Common {
 }
 
 interface Typed<Form> extends One<Form> {
-  /** `area` is a long text. Without a kind it is a line of text. */
-  kind?: 'text' | 'number' | 'money' | 'phone' | 'password' | 'area'
+  /** `area` is a long text; `digits` is the number of a card, or a code. Without a kind it is a line of text. */
+  kind?: 'text' | 'number' | 'digits' | 'money' | 'phone' | 'password' | 'area'
   /** Stands behind what is typed, such as "元/斤". */
   unit?: string
   /** Most characters that can be typed; an `area` counts them. */
@@ -123,6 +123,7 @@ interface Pictures<Form> extends One<Form> {
   admit?: (picture: string) => Promise<string | false | undefined>
   before?: () => Promise<boolean>
   removal?: string
+  stays?: boolean
 }
 
 /** Keeps the address of a place on the map; `picked` gets the rest. */

@@ -10,7 +10,7 @@ export function proofForm(link?: ChipLink, ask = '请输入验证码') {
     return true
   }
   const photos = formFields(form, [{ name: 'photos', kind: 'pictures', most: 3, before }])
-  const code = formFields(form, [{ name: 'code', label: '验证码', kind: 'number', hint: '请输入验证码', ask }])
+  const code = formFields(form, [{ name: 'code', label: '验证码', kind: 'digits', hint: '请输入验证码', ask }])
   return { form, photos, code, link }
 }
 export type ProofForm = ReturnType<typeof proofForm>

@@ -34,12 +34,27 @@ export function describedFields(form: DescribedForm, goods?: MerchantGoodsRecord
   const published = Boolean(goods)
   /** What a published goods has can be left out: it stays. */
   const ask = (words: string) => (published ? undefined : words)
+  const stays = (name: keyof MerchantGoodsRecord) => Boolean(goods?.[name])
   const fields = formFields(form, [
     '产品缩略图\n请上传一张质量好的缩略图',
-    { name: 'good_img', label: '产品缩略图', kind: 'picture', inline: true, ask: ask('请选择商品缩略图') },
-    { name: 'good_img_thumbnail', label: '商品图片', kind: 'picture', inline: true, ask: ask('请选择商品图片') },
+    {
+      name: 'good_img',
+      label: '产品缩略图',
+      kind: 'picture',
+      inline: true,
+      stays: stays('good_img'),
+      ask: ask('请选择商品缩略图'),
+    },
+    {
+      name: 'good_img_thumbnail',
+      label: '商品图片',
+      kind: 'picture',
+      inline: true,
+      stays: stays('good_img_thumbnail'),
+      ask: ask('请选择商品图片'),
+    },
     '产品短视频\n请上传产品介绍短视频',
-    { name: 'goods_video', label: '产品短视频', kind: 'video' },
+    { name: 'goods_video', label: '产品短视频', kind: 'video', stays: stays('goods_video') },
     '产品',
     { name: 'good_name', label: '产品名称', hint: '请输入产品名称(必填)', ask: ask('请输入商品名') },
     { name: 'good_price', label: '产品价格', kind: 'money', hint: '请输入', ask: ask('请输入商品价格') },
