@@ -18,7 +18,9 @@ interface AskOptions {
 /** For methods that answer in `msg`: `useLoaded(() => inMsg(api.merchant.getMerchantOne({ merchant_id })))`. */
 export async function inMsg<Found>(call: Promise<Reply<unknown, Found>>): Promise<Reply<Found>> {
   const { code, msg } = await call
-  return { code, msg: code === 1 ? '' : refusal({ msg }), data: msg }
+  if (code === 1) return { code, msg: '', data: msg }
+  // Beside another code it can still be what was asked for, if it isn't words.
+  return { code, msg: refusal({ msg }), data: (typeof msg === 'object' ? msg : undefined) as Found }
 }
 
 /**

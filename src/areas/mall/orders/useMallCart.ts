@@ -26,6 +26,8 @@ export function useMallCart(resale: boolean) {
   )
 
   const goods = ref<CartGoods[]>([])
+  /** All were ticked, maybe before they were there. */
+  const whole = ref(false)
   watch(
     () => loaded.data,
     (rows) => {
@@ -34,7 +36,7 @@ export function useMallCart(resale: boolean) {
       // The answer may be late: what was ticked and counted meanwhile stays.
       for (const one of goods.value) {
         const same = before.find(({ ids }) => ids.some((id) => one.ids.includes(id)))
-        one.ticked = Boolean(same?.ticked)
+        one.ticked = before.length ? Boolean(same?.ticked) : whole.value
         if (same && same.line.num !== same.held) one.line.num = same.line.num
       }
     },
@@ -42,6 +44,7 @@ export function useMallCart(resale: boolean) {
   // What was ticked before may have been paid since, and the answer that says so may be late.
   onShow((from) => {
     if (from === 'app') return
+    whole.value = false
     for (const one of goods.value) Object.assign(one, { ticked: false, line: { ...one.line, num: one.held } })
   })
   const chosen = computed(() => goods.value.filter(({ ticked }) => ticked))
@@ -62,8 +65,11 @@ export function useMallCart(resale: boolean) {
     chosen,
     cents: computed(() => chosen.value.reduce((sum, { line }) => sum + toCents(line.price) * line.num, 0)),
     all: computed({
-      get: () => chosen.value.length > 0 && chosen.value.length === goods.value.length,
-      set: (ticked) => goods.value.forEach((one) => (one.ticked = ticked)),
+      get: () => (goods.value.length ? chosen.value.length === goods.value.length : whole.value && loaded.loading),
+      set(ticked) {
+        whole.value = ticked
+        for (const one of goods.value) one.ticked = ticked
+      },
     }),
     /** Takes it out, with all its rows at the server. */
     remove,

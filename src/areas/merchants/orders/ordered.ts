@@ -1,7 +1,9 @@
 import { listOf } from '@/common/given'
+import { toCents } from '@/common/money'
 import { same, type Numeric } from '@/common/same'
-import { api } from '@/api'
-import { orderLines, type ConfirmGoodsLine, type Offer } from '@/areas/merchants/shops/goods'
+import { api, type Reply } from '@/api'
+import { refusedWith } from '@/components/show/loaded'
+import { orderLines, sumOf, type ConfirmGoodsLine, type Offer } from '@/areas/merchants/shops/goods'
 import type { ShopCartRow } from '@/records/merchantGoods'
 import type { CouponRecord } from '@/records/coupon'
 
@@ -13,6 +15,9 @@ export interface Ordered {
   details?: string
 }
 
+/** What it comes to before anything is taken off, in cents. */
+export const amountOf = ({ lines, coupon }: Ordered) => (coupon ? toCents(coupon.price) : sumOf(lines))
+
 /** The coupon that a shop sells under this id. */
 export async function orderedCoupon(merchant_id: Numeric, id: Numeric) {
   const reply = await api.coupon.MerchantList({ merchant_id })
@@ -23,16 +28,17 @@ export async function orderedCoupon(merchant_id: Numeric, id: Numeric) {
 
 /** Goods that were chosen on their own page, or else those in the user's cart at this merchant. */
 export async function orderedGoods(merchant: Numeric, offer: Offer, chosen?: ShopCartRow[]) {
-  const [goods, rows] = await Promise.all([api.user.goodsList({ merchant_id: merchant }), chosen ?? cartRows(merchant)])
+  const [goods, rows] = await Promise.all([
+    api.user.goodsList({ merchant_id: merchant }),
+    chosen ? { code: 1, msg: '', data: chosen } : api.user.getShopCartList({ merchant_message_id: merchant }),
+  ])
+  // A cart that isn't known isn't empty.
+  const refused = [goods, rows].find((reply: Reply) => refusedWith(reply, { anyCode: true }) !== undefined)
+  if (refused) return { ...refused, data: undefined }
   const records = listOf(goods.data)
-  const lines = orderLines(records, rows, offer)
+  const lines = orderLines(records, listOf(rows.data), offer)
   const last = lines.findLast(({ norm_id }) => !Number(norm_id))
   const details = records.find(({ id }) => last && same(id, last.id))?.good_details
   const data: Ordered | undefined = lines.length ? { lines, details } : undefined
-  return { ...goods, data }
-}
-
-async function cartRows(merchant_message_id: Numeric) {
-  const { data } = await api.user.getShopCartList({ merchant_message_id })
-  return listOf(data)
+  return { code: 1, msg: '', data }
 }

@@ -1,7 +1,8 @@
 import type { GroupCoupon } from '@/areas/own/wallet/replies'
 import type { Numeric } from '@/common/same'
 import { computed, reactive } from 'vue'
-import { api } from '@/api'
+import { api, type Reply } from '@/api'
+import { refusedWith } from '@/components/show/loaded'
 import type { ConfirmGoodsLine } from '@/areas/merchants/shops/goods'
 import { toast } from '@/common/feedback'
 import type { CouponEntry } from '@/components/pay/CouponSheet.vue'
@@ -9,24 +10,30 @@ import { store } from '@/store'
 import { memberSaving, refuseCoupon, type CouponKind } from './discounts'
 import { useHeld } from './useHeld'
 
+/** Vouchers that come count, whatever the code beside them. */
+async function anyCode<Data>(call: Promise<Reply<Data>>) {
+  const reply = await call
+  return refusedWith(reply, { anyCode: true }) === undefined ? { ...reply, code: 1 } : reply
+}
+
 const entry = ({ id, coupon_money }: GroupCoupon): CouponEntry => ({ id, money: coupon_money })
 
 /**
  * What is taken off an order at a merchant, and what is left to pay; amounts are cents. `DiscountRows`
  * draws it:
  *
- *     const discounts = useDiscounts({ merchant: 11, amount: 4500, lines: () => lines.value })
+ *     const discounts = useDiscounts({ merchant: 11, amount: () => amount.value, lines: () => lines.value })
  */
-export function useDiscounts(order: { merchant: Numeric; amount: number; lines: () => ConfirmGoodsLine[] }) {
+export function useDiscounts(order: { merchant: Numeric; amount: () => number; lines: () => ConfirmGoodsLine[] }) {
   const { merchant, amount } = order
-  const voucher = useHeld(() => api.coupon.couponThird({ merchant_id: merchant }), entry)
+  const voucher = useHeld(() => anyCode(api.coupon.couponThird({ merchant_id: merchant })), entry)
   const group = useHeld(() => api.user.myTuanzCoupon({ page: 1, page_num: 0, status: 0 }), entry)
   const applied = computed(() => ({ voucher: voucher.applied, group: group.applied }))
 
   const member = computed(() => Number(store.userInfo.vip) === 1)
   const saving = computed(() => (member.value ? order.lines().reduce((sum, line) => sum + memberSaving(line), 0) : 0))
-  const bill = computed(() => ({ amount, saving: saving.value }))
-  const reduced = computed(() => Math.max(0, amount - voucher.cents - group.cents))
+  const bill = computed(() => ({ amount: amount(), saving: saving.value }))
+  const reduced = computed(() => Math.max(0, amount() - voucher.cents - group.cents))
 
   function pick(kind: CouponKind, one: CouponEntry) {
     const refusal = refuseCoupon(kind, one, applied.value, bill.value)

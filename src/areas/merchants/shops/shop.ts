@@ -14,6 +14,7 @@ export function useShop(id: Numeric) {
   const record = useLoaded(() => inMsg(api.merchant.getMerchantOne({ merchant_id: id })), { refused: '' })
   const classes = useLoaded(() => inMsg(api.user.index_getClassify({ merchant_message_id: id })), {
     refused: '',
+    anyCode: true,
     beside: true,
   })
 

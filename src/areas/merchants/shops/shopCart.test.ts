@@ -3,12 +3,22 @@ import { storage } from '@/common/storage'
 import { store } from '@/store'
 import { handle } from '../../../../server/handle'
 import { resetTables } from '../../../../server/kept'
+import { resetSwitches, setSwitch } from '../../../../server/switches'
 import { signIn } from '../../../../server/testing'
 import { useShop } from './shop'
 import { useShopCart, type ShopCart } from './shopCart'
 
 const { push, toast } = vi.hoisted(() => ({ push: vi.fn(), toast: vi.fn() }))
-vi.mock('@/runtime', () => ({ push, onReturn: vi.fn(), onPullDownRefresh: vi.fn(), onDeed: vi.fn(), pageUrl: vi.fn() }))
+const deeds: (() => unknown)[] = []
+vi.mock('@/runtime', () => ({
+  push,
+  onReturn: vi.fn(),
+  onPullDownRefresh: vi.fn(),
+  onDeed: (listener: () => unknown) => deeds.push(listener),
+  pageKnown: () => Promise.all(deeds.map((known) => known())),
+  stillHere: () => () => true,
+  pageUrl: vi.fn(),
+}))
 vi.mock('@/common/feedback', () => ({ toast, $Loading: vi.fn() }))
 
 /** What the app asks the local server for; a test can lose an answer, or hold one back. */
@@ -36,6 +46,8 @@ async function openShop(settings: Partial<Parameters<typeof useShopCart>[0]> = {
 
 beforeEach(async () => {
   resetTables()
+  resetSwitches()
+  deeds.length = 0
   meanwhile = () => undefined
   idsAsText = false
   store.$reset()
@@ -71,6 +83,39 @@ test('a lost answer changes nothing and lets the next tap through', async () => 
   meanwhile = () => undefined
   await cart.add(beans)
   expect(cart.count(beans)).toBe(2)
+})
+
+test('what the server did without an answer is in the cart', async () => {
+  const cart = await openShop()
+  meanwhile = (path) => (path.endsWith('AddShopCar') ? Promise.reject(new Error('no network')) : undefined)
+  await cart.add(beans)
+  expect([cart.count(beans), cart.totalMoney]).toEqual([2, '25.00'])
+})
+
+test('a cart that the server refuses is not empty, and locks nobody out', async () => {
+  setSwitch({ path: '/api/good/getShopCartList', refuse: '系统繁忙' })
+  const cart = useShopCart({ shop: useShop(11) })
+  await vi.waitFor(() => expect(cart.goods.length).toBeGreaterThan(0))
+  await cart.checkout()
+  expect([cart.totalMoney, toast.mock.lastCall, push.mock.calls]).toEqual([undefined, ['系统繁忙'], []])
+  await cart.add(germ)
+  expect(cart.count(germ)).toBe(1)
+})
+
+test('who typed a number that is refused does not order the old one', async () => {
+  const cart = await openShop()
+  setSwitch({ path: '/api/good/AddShopCar', refuse: '库存不够了' })
+  void cart.type(beans, 500)
+  await cart.checkout()
+  expect(push).not.toHaveBeenCalled()
+})
+
+test('the order waits for the shop, which says what kind it is', async () => {
+  setSwitch({ path: '/api/merchant/getMerchantOne', delay: 300 })
+  const cart = await openShop({}, 14)
+  await cart.add(2401)
+  await cart.checkout()
+  expect(push.mock.lastCall?.[0]).toBe(takeaway)
 })
 
 test('goods stand there without an answer about the cart, which is read before it changes', async () => {

@@ -4,7 +4,8 @@ import { same, type Numeric } from '@/common/same'
 import { computed, reactive, shallowRef } from 'vue'
 import { api, ask } from '@/api'
 import { toast } from '@/common/feedback'
-import { onReturn, push } from '@/runtime'
+import { storage } from '@/common/storage'
+import { onReturn, pageKnown, push, stillHere } from '@/runtime'
 import { useLoaded } from '@/components/show/loaded'
 import { store } from '@/store'
 import { orderLines, seckillOf, totalOf, unitsOf, type Offer } from './goods'
@@ -23,8 +24,6 @@ interface Settings {
   typedInSheet?: boolean
 }
 
-const lost = '购物车没有加载出来，请稍后再试'
-
 /**
  * A merchant's goods and the user's cart there, both loaded at each show. The cart itself is kept by
  * the server: counts and total follow from its rows, which change only when it has agreed.
@@ -34,10 +33,17 @@ const lost = '购物车没有加载出来，请稍后再试'
  *     <BuyControl :cart="cart" :goods="goods" /> … <CartBar :cart="cart" button="去结算" />
  */
 export function useShopCart({ shop, offer = 'regular', minimum, firstClass, typedInSheet }: Settings) {
-  const sold = useLoaded(() => api.user.goodsList({ merchant_id: shop.id, classify_id: '' }), { refused: '' })
+  const sold = useLoaded(() => api.user.goodsList({ merchant_id: shop.id, classify_id: '' }), {
+    refused: '',
+    anyCode: true,
+  })
   const goods = computed(() => listOf(sold.data))
+  const askRows = () => api.user.getShopCartList({ merchant_message_id: shop.id })
+  /** Nobody is told to sign in before he wants something. Whose login has ended may have a full cart. */
+  const isGuest = () => !storage.get('token_mobile')
+  const held = useLoaded(async () => (isGuest() ? { code: 1, msg: '', data: [] } : askRows()), { refused: '' })
   /** Nothing until the server has told them. */
-  const rows = shallowRef<ShopCartRow[]>()
+  const rows = computed(() => (held.data === undefined ? undefined : listOf(held.data)))
   const lines = computed(() => orderLines(goods.value, rows.value ?? [], offer))
   const counted = computed(() => sold.data !== undefined && rows.value !== undefined)
 
@@ -48,42 +54,41 @@ export function useShopCart({ shop, offer = 'regular', minimum, firstClass, type
   const count = (good?: Numeric, norm?: Numeric) =>
     unitsOf(lines.value.filter((line) => same(line.id, good) && (norm === undefined || same(line.norm_id, norm))))
 
-  // ---- loading ----
-
   async function reload() {
     shop.again()
-    await Promise.all([sold.reload(), readCart()])
-  }
-
-  const askRows = () => api.user.getShopCartList({ merchant_message_id: shop.id })
-
-  /** Counts the changes that began or ended, so that rows read meanwhile are read again. */
-  let changes = 0
-  /** Whoever needs the rows reads them again when this answer got lost; the goods stand there all the same. */
-  async function readCart(): Promise<void> {
-    const before = changes
-    const reply = await askRows().catch(() => undefined)
-    if (before !== changes) return readCart()
-    if (reply) rows.value = reply.code === 1 ? listOf(reply.data) : []
+    await Promise.all([sold.reload(), held.reload()])
   }
 
   // ---- changing ----
 
-  let underWay: Promise<void> | undefined
+  /** Tells whether the server has agreed. */
+  let underWay: Promise<boolean> | undefined
 
-  function change(job: () => Promise<void>) {
-    changes++
+  function change(job: () => Promise<boolean>) {
     const mine = withRows(job).finally(() => {
-      changes++
       if (underWay === mine) underWay = undefined
     })
     return (underWay = mine)
   }
 
   /** Without its row a goods would get a second one. */
-  async function withRows(job: () => Promise<void>) {
-    if (!rows.value) await readCart()
-    return rows.value ? job() : toast(lost)
+  async function withRows(job: () => Promise<boolean>) {
+    if (!rows.value) await held.reload()
+    if (held.guest) void signInFirst()
+    else if (!rows.value && held.failed) toast('购物车没有加载出来，请稍后再试')
+    else return send(job)
+    return false
+  }
+
+  async function send(job: () => Promise<boolean>) {
+    // Who is refused even then may have no cart yet, and must not be locked out.
+    const known = rows.value !== undefined
+    const done = await job()
+    if (done && known) return true
+    // Without an answer the server may have done it all the same.
+    await held.reload()
+    if (held.failed) held.data = undefined
+    return done
   }
 
   /** Notes a change that the server has made. Lines keep their places, since the next tap may be on its way. */
@@ -91,7 +96,7 @@ export function useShopCart({ shop, offer = 'regular', minimum, firstClass, type
     const all = rows.value ?? []
     const at = all.findIndex((one) => same(one.id, row.id))
     const changed = num > 0 ? [{ ...row, good_num: num }] : []
-    rows.value = at < 0 ? [...all, ...changed] : [...all.slice(0, at), ...changed, ...all.slice(at + 1)]
+    held.data = at < 0 ? [...all, ...changed] : [...all.slice(0, at), ...changed, ...all.slice(at + 1)]
   }
 
   const signedIn = () => store.login || void signInFirst()
@@ -103,9 +108,10 @@ export function useShopCart({ shop, offer = 'regular', minimum, firstClass, type
       const row = rowOf(good, norm)
       const fields = { merchant_message_id: shop.id, good_id: good, good_num: 1, norm_id: norm || '' }
       const reply = await ask(api.user.AddShopCar({ ...fields, ...(row && { id: row.id }) }))
-      if (!reply) return
+      if (!reply) return false
       const { id = row?.id, good_num = Number(row?.good_num ?? 0) + 1 } = reply.data ?? {}
       put({ ...row, id, good_id: good, norm_id: norm ?? 0 }, Number(good_num))
+      return true
     })
   }
 
@@ -115,7 +121,9 @@ export function useShopCart({ shop, offer = 'regular', minimum, firstClass, type
     const row = rowOf(good, norm)
     if (!row) return toast('至少选购一件')
     return change(async () => {
-      if (await ask(api.user.DelShopCar({ id: row.id }))) put(row, Number(row.good_num) - 1)
+      if (!(await ask(api.user.DelShopCar({ id: row.id })))) return false
+      put(row, Number(row.good_num) - 1)
+      return true
     })
   }
 
@@ -123,21 +131,21 @@ export function useShopCart({ shop, offer = 'regular', minimum, firstClass, type
   async function type(good: Numeric | undefined, num: number) {
     if (!signedIn()) return undefined
     const before = underWay
-    let done = false
+    let changed = false
     await change(async () => {
       await before?.catch(() => {})
-      if (num === count(good)) return
+      if (num === count(good)) return true
       const row = rowOf(good, 0)
       // The server wants a blank where there is no row yet.
       const id = row?.id ?? ' '
       const fields = { merchant_message_id: shop.id, good_id: good, good_num: 1, norm_id: '', change_shop_num: num }
       const added = num ? await ask(api.user.AddShopCar({ ...fields, id })) : false
-      if (!added && (num || !(await ask(api.user.DelShopCar({ id, del: 1 }))))) return
+      if (!added && (num || !(await ask(api.user.DelShopCar({ id, del: 1 }))))) return false
       // The checkout may be tapped before the cart has been read again.
       put({ ...row, id: (added && added.data?.id) || id, good_id: good, norm_id: 0 }, num)
-      done = true
+      return (changed = true)
     })
-    return done ? reload() : undefined
+    return changed ? reload() : undefined
   }
 
   // ---- what is open ----
@@ -153,27 +161,33 @@ export function useShopCart({ shop, offer = 'regular', minimum, firstClass, type
   // ---- checkout ----
 
   async function checkout() {
-    await underWay
-    if (!counted.value) await reload()
-    if (!counted.value) return toast(lost)
-    if (!(Number(totalOf(lines.value)) > 0)) return toast('请添加商品')
-    if (minimum) {
+    const here = stillHere()
+    // The buyer has been told why not, and doesn't want what stood there before.
+    if ((await underWay) === false) return undefined
+    await pageKnown()
+    if (!isGuest()) {
       const reply = await ask(askRows())
       if (!reply) return undefined
-      rows.value = listOf(reply.data)
-      const short = rows.value.find(
+      held.data = listOf(reply.data)
+    }
+    if (!here()) return undefined
+    const record = shop.record.data
+    // How the shop sells decides which order it is.
+    if (!record || !counted.value) return toast(shop.record.refusal || sold.refusal || '没有找到这家店')
+    if (!(Number(totalOf(lines.value)) > 0)) return toast('请添加商品')
+    const short =
+      minimum &&
+      rows.value?.find(
         ({ norm_id, good_num, norm }) => Number(norm_id) > 0 && Number(good_num) < Number(norm?.start_num ?? 0),
       )
-      if (short) return toast(`商品${short.norm?.name ?? ''}未达到起订量`)
-    }
-    const { takefood_status, classify_one, classify_two } = shop.record.data ?? {}
+    if (short) return toast(`商品${short.norm?.name ?? ''}未达到起订量`)
+    const { takefood_status, classify_one, classify_two } = record
     const query = { id: shop.id, totalMoney: totalOf(lines.value), classify_two: classify_two ?? '' }
     const more = firstClass ? { classify_one: classify_one ?? '' } : {}
     if (Number(takefood_status) === 2) return push('pages/wmall/shopper/place_order/place_order', { ...query, ...more })
     return push('pages/merchant/place_order/place_order', { ...query, ...more, seckill: seckillOf(offer) })
   }
 
-  void readCart()
   onReturn(reload)
 
   return reactive({
