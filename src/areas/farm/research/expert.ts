@@ -2,7 +2,7 @@ import { shallowRef } from 'vue'
 import { $navTo } from '@/actions/navigate'
 import { submit } from '@/actions/submit'
 import { own } from '@/actions/user'
-import { api } from '@/api'
+import { api, ask } from '@/api'
 import { confirm, toast } from '@/common/feedback'
 import { textOf } from '@/common/given'
 import { storage } from '@/common/storage'
@@ -11,6 +11,12 @@ import type { OwnExpert } from './replies'
 
 export const judged = { waiting: 0, approved: 1, refused: 2 } as const
 
+/** The phone remembers how the registration stands. */
+function keep(own: OwnExpert | null) {
+  if (own) storage.set('teamstatus', Number(own.status))
+  else storage.remove('teamstatus')
+}
+
 /** The user's own registration as an expert, asked for at each show. Only who is approved takes demands. */
 export function useOwnExpert() {
   const expert = shallowRef<OwnExpert>()
@@ -18,8 +24,7 @@ export function useOwnExpert() {
     const reply = await own(api.ranking.teamStatus({}))
     if (reply?.code !== 1) return
     expert.value = reply.data ?? undefined
-    if (reply.data) storage.set('teamstatus', Number(reply.data.status))
-    else storage.remove('teamstatus')
+    keep(reply.data)
   })
   return expert
 }
@@ -34,15 +39,27 @@ export async function registerAnew(expert: OwnExpert | undefined) {
   if (status !== judged.refused || (await confirm(why))) register()
 }
 
+/** Gives back nothing where the server doesn't say. A new phone doesn't know it yet, nor one that got no answer. */
+async function isApproved() {
+  const approved = () => storage.get('teamstatus') === judged.approved
+  if (approved()) return true
+  const reply = await ask(api.ranking.teamStatus({}), { loading: true, signIn: true })
+  if (!reply) return undefined
+  keep(reply.data)
+  return approved()
+}
+
 /** The user offers to solve what a firm has asked for. `next` follows once he has read the answer. */
 export async function takeDemand(id: unknown, next: () => unknown) {
-  if (storage.get('teamstatus') !== judged.approved) {
+  const here = stillHere()
+  const approved = await isApproved()
+  if (approved === undefined || !here()) return
+  if (!approved) {
     if (await confirm({ content: '请先去专家注册', confirm: '去注册' })) register()
     return
   }
   const question = { title: '确认揭榜?', content: '合作各方达成一致后，在肉牛产业问题征集函栏显示', confirm: '揭榜' }
   if (!(await confirm(question))) return
-  const here = stillHere()
   const lost = '可能已经揭榜了，先看看榜单'
   const reply = await submit({ call: () => api.ranking.jiedan({ id }), lost, look: 'pages/ranking/demandlist' })
   if (reply && here() && (await confirm({ content: textOf(reply.msg), cancel: false }))) await next()

@@ -2,6 +2,7 @@ import { ref } from 'vue'
 import { payFlow } from '@/actions/payFlow'
 import { userKnown } from '@/actions/user'
 import { api } from '@/api'
+import { toast } from '@/common/feedback'
 import { textOf } from '@/common/given'
 import { same } from '@/common/same'
 import { storage } from '@/common/storage'
@@ -42,7 +43,10 @@ export function useFeePayment(merchant: string, school: () => ShopRecord | null 
   const pay = payFlow({
     order() {
       const { id, merchant_id, total_fee } = fee.value
-      const { pay_type, school_code } = school() ?? {}
+      const record = school()
+      // It says whose account the money goes to.
+      if (!record) return void toast('学校的信息没有加载出来，请稍后再试')
+      const { pay_type, school_code } = record
       const common = { order_type: 7, shop_id: merchant_id ?? merchant, payment_id: id, school_sc_code: school_code }
       return Number(pay_type) === 2
         ? { ...common, pay_mode: 'wx', money: total_fee, pay_url: '/api/index/doPay' }
