@@ -73,7 +73,9 @@ async function serve(path: string, request: Request): Promise<Response> {
 
 /** Test phones read from the header that they were refused. */
 const json = (reply: Reply) =>
-  Response.json(reply, { headers: reply.code === 1 ? {} : { refused: encodeURIComponent(String(reply.msg)) } })
+  Response.json(reply, {
+    headers: [1, 200].includes(reply.code) ? {} : { refused: encodeURIComponent(String(reply.msg)) },
+  })
 
 async function fieldsOf(request: Request): Promise<Fields> {
   const fields: Fields = Object.fromEntries(new URL(request.url).searchParams)

@@ -10,7 +10,10 @@ interface Term {
 const days = 24
 
 /** Members of the platform, who pay less in its mall. */
-export const memberships = table('memberships', (): Term[] => [{ user_id: 101, end_time: hoursAgo(-212 * days) }])
+export const memberships = table('memberships', (): Term[] => [
+  { user_id: 101, end_time: hoursAgo(-212 * days) },
+  { user_id: 108, end_time: hoursAgo(30 * days) },
+])
 
 /** Leaders of buying groups. */
 export const leaders = table('leaders', (): Term[] => [{ user_id: 102, end_time: hoursAgo(-20 * days) }])

@@ -1,4 +1,4 @@
-import { ok, paged, refuse, signedIn, type Area, type Fields } from '../../area.ts'
+import { ok, okay, paged, refuse, signedIn, type Area, type Fields } from '../../area.ts'
 import { nextId, now } from '../../kept.ts'
 import {
   agreedCents,
@@ -84,7 +84,7 @@ const couponOf = (goods: MallGoods, personId: number | undefined) =>
 
 export const mall: Area = {
   third_goods: {
-    doGetClass: ({ parent_id }) => ok(mallClasses.filter((one) => one.parent_id === (Number(parent_id) || 0))),
+    doGetClass: ({ parent_id }) => okay(mallClasses.filter((one) => one.parent_id === (Number(parent_id) || 0))),
     doGetGoodsList: (fields, { request }) =>
       ok({
         data: {
@@ -93,11 +93,11 @@ export const mall: Area = {
       }),
     doGetGoodsDetail({ id, type }, { request }) {
       const goods = mallGoodsBy(id, type)
-      return goods ? ok({ data: mallDetail(goods, request) }) : refuse('商品已下架')
+      return goods ? okay({ data: mallDetail(goods, request) }) : refuse('商品已下架')
     },
     handeGetComment({ sku, page, limit }) {
       const goods = mallGoods.find((one) => one.id === Number(sku))
-      return ok(goods ? paged(mallReviews(goods), page, Number(limit) || 20) : [])
+      return okay(goods ? paged(mallReviews(goods), page, Number(limit) || 20) : [])
     },
 
     // A coupon for just one goods; whoever has claimed it may use it for two days.
@@ -105,7 +105,7 @@ export const mall: Area = {
       const goods = mallGoodsBy(third_id, type)
       if (!goods) return refuse('商品已下架')
       const held = couponOf(goods, me?.id)
-      return ok({
+      return okay({
         goods: { single_money: goods.single_money, single_coupon: goods.single_money ? 1 : 0 },
         coupon: held ? 1 : 0,
         detail: held ? { id: held.id, over_time: held.over_time } : null,

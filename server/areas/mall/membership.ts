@@ -78,7 +78,9 @@ export const membership: Area = {
   third_goods: {
     handleGetMemberStatus: signedIn((_fields, { me }) => {
       const term = termOf(memberships, me.id)
-      return ok(term ? { lv: 1, end_time: term.end_time } : ('' as const))
+      // Who was one keeps his record, without a level.
+      const last = term ?? memberships.findLast(({ user_id }) => user_id === me.id)
+      return ok(last ? { lv: term ? 1 : 0, end_time: last.end_time } : ('' as const))
     }),
     handleGetTeamMaster: signedIn((_fields, { me }) => ok(termOf(leaders, me.id) ?? ('' as const))),
     handleGetTeamRank: () =>

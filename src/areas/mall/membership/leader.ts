@@ -1,11 +1,13 @@
-import { api } from '@/api'
+import { api, type Reply } from '@/api'
 import { toCents } from '@/common/money'
+import { askSurely, useLoaded } from '@/components/show/loaded'
 
-/** When the user's term as the leader of a buying group ends, in Unix seconds; nothing when he is none. */
-export async function leaderEnd() {
-  const { data } = await api.third_goods.handleGetTeamMaster({})
-  return (data && Number(data.end_time)) || undefined
-}
+/** The user's term as the leader of a buying group; `endOf` tells when it ends. */
+export const useLeaderTerm = () =>
+  useLoaded(() => api.third_goods.handleGetTeamMaster({}), { show: true, anyCode: true, refused: '' })
+
+/** In Unix seconds; 0 when he is none. */
+export const endOf = ({ data }: Pick<ReturnType<typeof useLeaderTerm>, 'data'>) => Number(data && data.end_time) || 0
 
 /** The same day and time a month later, or the last day of a month that is too short. */
 export function monthLater(from: Date) {
@@ -16,18 +18,19 @@ export function monthLater(from: Date) {
 }
 
 /** All that the user has earned by sharing goods, in cents. */
-export async function earnedCents() {
-  let sum = 0
+export async function earned(): Promise<Reply<{ cents: number }>> {
+  let cents = 0
   let last = ''
   for (let page = 1; ; page++) {
-    const reply = await api.user.share_order({ page }).catch(() => undefined)
-    // What has been added up counts; only a sum that never began is unknown.
-    if (reply?.code !== 1) return page > 1 ? sum : undefined
+    const reply = await askSurely(() => api.user.share_order({ page }), {})
+    const found = { code: 1, msg: '', data: { cents } }
+    // Behind the last page some servers refuse. What gets lost leaves the sum unknown.
+    if (reply.code !== 1) return page > 1 ? found : { ...reply, data: found.data }
     const { data } = reply
     const text = JSON.stringify(data)
     // A server that knows no pages sends the same again.
-    if (!Array.isArray(data) || !data.length || text === last) return sum
+    if (!Array.isArray(data) || !data.length || text === last) return found
     last = text
-    sum += data.reduce((cents, one) => cents + toCents(one?.order_price), 0)
+    cents += data.reduce((sum, one) => sum + toCents(one?.order_price), 0)
   }
 }

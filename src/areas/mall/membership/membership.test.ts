@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { api } from '@/api'
 import { store } from '@/store'
-import { earnedCents, monthLater } from './leader'
+import { earned, monthLater } from './leader'
 import { payTerm, taskTiers } from './terms'
 
 vi.mock('@/runtime', async (original) => ({ ...(await original<object>()), replaceUrl: vi.fn() }))
@@ -43,7 +43,7 @@ test('earnings are added up over all pages, also at a server that always sends t
   ]
   const ask = vi.spyOn(api.user, 'share_order')
   ask.mockImplementation((async ({ page }: { page: number }) => ({ code: 1, msg: '', data: pages[page - 1] })) as never)
-  expect(await earnedCents()).toBe(1280)
+  expect((await earned()).data.cents).toBe(1280)
   ask.mockResolvedValue({ code: 1, msg: '', data: pages[0] } as never)
-  expect(await earnedCents()).toBe(1250)
+  expect((await earned()).data.cents).toBe(1250)
 })
