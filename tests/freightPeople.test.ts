@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { drivers } from '../server/areas/freight/people.ts'
 import { standin } from '../server/standin.ts'
+import { setSwitch } from '../server/switches.ts'
 import { personByMobile } from '../server/town/people.ts'
 import { choosePicture, openPhone } from './browser.ts'
 
@@ -85,12 +86,24 @@ test('a merchant publishes a freight order to somebody from his address book', a
   // Whoever corrects the address that he has chosen needn't choose it again.
   await phone.tap(/秦素芬/)
   await phone.isAt('pages/my/driverorder/address-list')
-  await phone.page.locator('.page:not(.away) .lm-card', { hasText: '秦素芬' }).getByText('修改').tap()
+  const card = phone.page.locator('.page:not(.away) .lm-card', { hasText: '秦素芬' })
+  await card.getByText('修改').tap()
   await phone.type('街道门牌号', '桑溪镇新码头1号')
   await phone.tap('确认修改')
   await phone.isAt('pages/my/driverorder/address-list')
   await phone.page.goBack()
   await phone.sees(/桑溪镇新码头1号/)
+  await phone.tap(/秦素芬/)
+  await card.getByText('修改').tap()
+  await phone.type('街道门牌号', '桑溪镇新码头2号')
+  setSwitch({ path: '/api/door/makeUserAdd', drop: true })
+  await phone.tap('确认修改')
+  await phone.sees('网络不太好，可能已经办好了')
+  await phone.page.goBack()
+  await card.getByText(/新码头2号/).waitFor()
+  await phone.page.goBack()
+  await phone.sees(/桑溪镇新码头2号/)
+  phone.errors.length = 0
 
   const room = () => phone.page.getByLabel('厢长').inputValue()
   await phone.type('厢长', '4米')

@@ -18,10 +18,11 @@ export const addressPlaces: Record<number, Place<FreightAddress>> = {
 }
 
 /** An order that is being written has the chosen address already, and must not go out with what was wrong in it. */
-export function correctChosen(type: number, corrected: FreightAddress) {
+export function correctChosen(type: number, now: readonly FreightAddress[]) {
   const place = addressPlaces[type]
-  if (!corrected.id || !same(place?.waiting().id, corrected.id)) return
-  place!.put({ ...corrected, address: `${corrected.city} ${corrected.city_detail}`.trim() })
+  const id = place?.waiting().id
+  const corrected = id && now.find((one) => same(one.id, id))
+  if (corrected) place!.put(corrected)
 }
 
 /** People chosen from the phone's address book: for an address of either party, or as driver. */
