@@ -1,4 +1,4 @@
-import { renewTop } from '@/runtime'
+import { parseUrl, renewTop } from '@/runtime'
 import type { PagePath } from '@/runtime/pages'
 import { stack } from '@/runtime/stack'
 import { $navTo } from './navigate'
@@ -10,5 +10,8 @@ export type Place = PagePath | `/${string}`
 export function lookAt(place: Place) {
   const { top } = stack
   const url = place.startsWith('/') ? place : `/${place}`
-  return top && [top.url, `/${top.path}`].includes(url) ? renewTop() : $navTo(url)
+  const { path, query } = parseUrl(url)
+  // Its own address may say more.
+  const here = top?.path === path && Object.entries(query).every(([key, value]) => top.query[key] === value)
+  return here ? renewTop() : $navTo(url)
 }

@@ -89,8 +89,9 @@ test('each part has its amount, and is due once', () => {
     amountDue(seen, parts.deposit, { stage: 'request' }),
     amountDue(seen, parts.rest),
     amountDue(seen, parts.rest, all),
+    amountDue({ ...seen, postage_time: 1 }, parts.rest, all),
     amountDue(seen, parts.freight),
-  ]).toEqual(['300', 1000, 310, '700', '720.50', '20.5'])
+  ]).toEqual(['300', 1000, 310, '700', '720.50', '700.00', '20.5'])
 
   const due = (one: DoorOrder) =>
     [isDue(one, parts.deposit), isDue(one, parts.rest), isDue(one, parts.rest, all), isDue(one, parts.freight)]

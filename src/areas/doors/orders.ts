@@ -93,8 +93,11 @@ interface Due {
 /** What one part costs, in yuan. Without a period all is paid at once, in place of a deposit. */
 export function amountDue(order: DoorOrder, part: Part, { stage = 'order', restWithFreight }: Due = {}): Numeric {
   if (part === parts.freight) return order.postage ?? 0
-  if (part === parts.rest)
-    return restWithFreight ? toYuan(cutCents([[order.small_balance], [order.postage]])) : (order.small_balance ?? 0)
+  if (part === parts.rest) {
+    if (!restWithFreight) return order.small_balance ?? 0
+    const { small_balance, small_balance_time, postage, postage_time } = order
+    return toYuan(cutCents([[isPaid(small_balance_time) ? 0 : small_balance], [isPaid(postage_time) ? 0 : postage]]))
+  }
   if (stage === 'request') return order.use_deposit ?? 0
   // The deposit of a dealer's order is the whole price then.
   return (restWithFreight || Number(order.credit_time) > 0 ? order.deposit : order.price) ?? 0
