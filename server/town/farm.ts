@@ -98,6 +98,14 @@ const penned = (one: Animal): Animal => ({
   up_time: Number(one.create_time) + 3 * 3600,
   pen: one.niu_color === '母牛' ? pens[0] : pens[1 + (one.id % 2)]!,
 })
+/** Its genes are known, as the labels on its beef tell. */
+const tested = (one: Animal): Animal => ({
+  ...one,
+  niu_jyjc_jigou: '国内权威基因检测中心（QH-JY-2026-017）',
+  niu_jyjc_num: `QHJY25${one.id}`,
+  niu_jyjc_result: '已存入基因库',
+  niu_jyjc_time: timeP(Number(one.up_time)).slice(0, 10),
+})
 
 const count = (from: number, to: number) => Array.from({ length: to - from }, (_, index) => from + index)
 
@@ -141,7 +149,7 @@ const onItsWay: Partial<Animal> = {
 }
 
 export const animals = table('animals', (): Animal[] => [
-  ...count(101, 109).map((id) => penned(animal(id, 420 - (id - 101) * 8, 12 + (109 - id) * 17))),
+  ...count(101, 109).map((id) => tested(penned(animal(id, 420 - (id - 101) * 8, 12 + (109 - id) * 17)))),
   // Of another farm, which has sold them all.
   ...count(141, 151).map((id) => ({ ...penned(animal(id, 420, 10 + (id - 141))), farm: 20 })),
   ...count(109, 135).map((id) => ({

@@ -30,9 +30,11 @@ function certified(order: Order): Order {
 
 /** The lorry came after the animal was sold, and just before it was slaughtered. */
 function arrival(chip: string, slaughter: Order | undefined) {
-  const before = timeP(new Date(slaughter?.create_at ?? 0).getTime() / 1000 - 2 * 3600)
+  const begun = slaughter?.create_at ?? ''
+  const before = timeP(new Date(begun || 0).getTime() / 1000 - 2 * 3600)
   const sold = animals.filter((one) => one.xinpian_num === chip).map(({ toInfo }) => toInfo?.create_at ?? '')
-  return [before, ...sold].toSorted().at(-1)!
+  // Being slaughtered has taken it from its last farm, too.
+  return [before, ...sold.filter((time) => time <= begun)].toSorted().at(-1)!
 }
 
 /** All that is the same for packs and patties; several animals have come in one lorry. */
@@ -92,10 +94,6 @@ export const beefReportArea: Area = {
           ...animal,
           create_time: time(animal.create_time),
           this_jyjc_result: lineOf(line.niu_xinpian, slaughtered)?.this_jyjc_result ?? '',
-          niu_jyjc_jigou: '国内权威基因检测中心（QH-JY-2026-017）',
-          niu_jyjc_num: `QHJY25${animal.id}`,
-          niu_jyjc_result: '已存入基因库',
-          niu_jyjc_time: time(animal.up_time).slice(0, 10),
           chulan: toInfo && { create_at: toInfo.create_at, weight: toInfo.weight },
           scalea: '97',
           scaleb: '92',
