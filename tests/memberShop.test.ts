@@ -7,8 +7,6 @@ import { personByMobile } from '../server/town/people.ts'
 import { openPhone, type Phone } from './browser.ts'
 
 const card = (phone: Phone, text: string) => phone.page.locator('.page:not(.away) .lm-card', { hasText: text })
-/** What lies behind an open pop-up. */
-const beside = '.van-overlay:not(.van-fade-leave-active)'
 const present = '年货大礼包'
 
 test('a member pays with points first and with money for the rest; the order is picked, carried out and delivered', async () => {
@@ -51,8 +49,9 @@ test('a member pays with points first and with money for the rest; the order is 
   await member.tap('确认')
   await member.sees('积分不足')
   // Whoever puts the question away finds it again, and no second order.
-  await member.page.locator(beside).tap({ position: { x: 20, y: 120 } })
+  await member.page.goBack()
   await member.misses('积分不足')
+  await member.misses('自提')
   await member.tap('确认订单')
   await member.tap('支付93')
   await member.tap('微信')
@@ -115,18 +114,31 @@ test('ticks of the cart stay when a quantity changes, and a cancelled order give
   await member.sees('取消成功')
   expect(shopMembers[0]!.cents).toBe(points)
 
+  // Whoever leaves before the answer learns all the same that his points are held.
+  await member.tap('确认订单')
+  await member.hold()
+  await member.tap('确认')
+  await member.page.goBack()
+  await member.isAt('pages/Vantel/user/goodsDetail')
+  await member.release()
+  await member.sees('支付82')
+  await member.tap('取消订单')
+  await member.sees('取消成功')
+  await member.isAt('pages/Vantel/user/goodsDetail')
+  await member.tap('立即购买')
+
   // Paid in WeChat, it isn't ordered again either.
   await member.tap('确认订单')
   await member.tap('确认')
   await member.sees('支付82')
   payOutside({ order_type: 23, orderId: memberOrders.at(-1)!.id }, personByMobile('13800000001'))
-  await member.page.locator(beside).tap({ position: { x: 20, y: 120 } })
+  await member.page.goBack()
   await member.misses('支付82')
   await member.tap('确认订单')
   await member.sees('下单成功,请勿重复提交')
   await member.tap('查看订单')
   await member.isAt('pages/Vantel/user/stayGoods')
-  expect(memberOrders.filter(({ short }) => short === 8200).map(({ status }) => status)).toEqual([5, 1])
+  expect(memberOrders.filter(({ short }) => short === 8200).map(({ status }) => status)).toEqual([5, 5, 1])
 })
 
 test('what got no answer can be asked for again, and the points are those that are left', async () => {
