@@ -44,6 +44,7 @@ test('a patient enters his record, books, cancels, books for today; the doctor s
   await patient.tap('08:00')
   await book()
   await patient.isAt('pages/registration/success')
+  await patient.sees('08:00')
   await patient.tap('确认')
   // Not the page that would book the same hour again.
   await patient.isAt('pages/registration/doctorList')

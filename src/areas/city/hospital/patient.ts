@@ -24,7 +24,7 @@ export function usePatient({ guests, ...options }: { guests?: boolean; show?: bo
 /** Asks for something at the hospital that the patient is bound to. */
 export async function atHospital<Data>(ask: (merchant_id: Numeric) => Promise<Reply<Data>>): Promise<Reply<Data>> {
   const patient = await api.registration.getPatient({})
-  const hospital = patient.code === 1 && patient.data?.merchant_id
-  if (hospital) return ask(hospital)
-  return { ...(needsLogin(patient) ? patient : { code: 0, msg: unbound }), data: null as Data }
+  if (patient.code !== 1) return { ...patient, data: null as Data }
+  const hospital = patient.data?.merchant_id
+  return hospital ? ask(hospital) : { code: 0, msg: unbound, data: null as Data }
 }
