@@ -11,7 +11,7 @@ test('somebody writes a post with a picture, changes it and takes it back', asyn
   await phone.tap('本地论坛')
   await phone.tap('发布')
   await phone.type('请填写', '捡到一只手套')
-  await phone.type('输入内容', '红色的，左手。\n在桥头。')
+  await phone.type('输入内容', '<红色>的，左手。\n在桥头。')
   await choosePicture(phone, '添加图片')
   await phone.sees('更换')
   await phone.tap('发布')
@@ -19,8 +19,17 @@ test('somebody writes a post with a picture, changes it and takes it back', asyn
   await phone.tap('失物招领')
   await phone.tap('发布')
   await phone.sees('发布成功')
-  expect(mine()).toMatchObject({ kind: 1, class_id: 3, content: '红色的，左手。\n在桥头。', img: [expect.any(String)] })
+  expect(mine()).toMatchObject({
+    kind: 1,
+    class_id: 3,
+    content: '<红色>的，左手。\n在桥头。',
+    img: [expect.any(String)],
+  })
   const { img } = mine()!
+  // He finds it where he was, and as he has typed it.
+  await phone.tap('捡到一只手套')
+  await phone.sees('<红色>的，左手。')
+  await phone.page.goBack()
 
   await phone.tap('个人中心')
   const card = phone.page.locator('.page:not(.away) article', { hasText: '捡到一只手套' })
