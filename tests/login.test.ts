@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { closeSessions } from '../server/sessions.ts'
+import { messages } from '../server/town/chats.ts'
 import { people } from '../server/town/people.ts'
 import { openPhone, type Phone } from './browser.ts'
 
@@ -83,4 +84,19 @@ test('whose login ended finds the ticket again that he was about to write off', 
   await station.isAt('pages/cloud/hx')
   await station.tap('确认核销')
   await station.sees('成功核销')
+})
+
+test('whose login ends in a talk signs in, and then his last words arrive', async () => {
+  const phone = await openPhone({ as: '林小满' })
+  await phone.start()
+  await phone.open('pages/infomation/HM-chat', { toUid: 102, title: '周德海' })
+  await phone.settles()
+  endLogin('林小满')
+  await phone.type('说点什么', '还有米吗')
+  await phone.tap('发送')
+  await phone.tap('请先登录，再接着聊')
+  await signIn(phone, '13800000001')
+  await phone.isAt('pages/infomation/HM-chat')
+  await expect.poll(() => messages.filter(({ content }) => content === '还有米吗').length, { timeout: 10_000 }).toBe(1)
+  await phone.misses('没有送到，再发一次')
 })

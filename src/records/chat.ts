@@ -36,10 +36,16 @@ export interface BlockedRow {
   createtime?: number
 }
 
+/** One page of the talk with somebody, the newest is 1. */
+export interface TalkPage {
+  to_uid: number
+  page: number
+}
+
 /** What the app sends to the chat server. */
 export type ChatCommand =
   | { cmd: 'chatList' | 'BlackList' }
-  | { cmd: 'chatRecord'; data: { to_uid: number; page: number } }
+  | { cmd: 'chatRecord'; data: TalkPage }
   | { cmd: 'DelChat' | 'AddBlack' | 'DelBlack'; data: { to_uid: number } }
   | {
       cmd: 'sendPrivate'

@@ -133,7 +133,7 @@ const useStore = defineStore('app', {
      */
     loginIn({ user_info, token, osToken }: LoginReply) {
       const isAnother = Boolean(token && lastUser && !same(lastUser, user_info?.id))
-      if (isAnother) forgetPages()
+      if (isAnother) this.forgetTyped()
       if (token) {
         this.forgetUser()
         storage.set('token_mobile', token)
@@ -166,7 +166,13 @@ const useStore = defineStore('app', {
       this.forgetUser()
       lastUser = undefined
       await push('pages/login/login')
+      this.forgetTyped()
+    },
+
+    /** What one user was about to do is no business of the next. */
+    forgetTyped() {
       forgetPages()
+      chat.outgoing = []
     },
 
     /** Nothing of one user may reach the next: not his records, not his chats, and not what stands on his pages. */

@@ -55,6 +55,7 @@ beforeEach(() => {
   Line.all = []
   toast.mockClear()
   chat.forget()
+  chat.outgoing = []
   store.$reset()
   store.loginIn({ token: 'a b', user_info: me })
 })
@@ -130,16 +131,29 @@ test('what one says stands there until the server has passed it on, and can be s
   arrives(line, echo(21, '好'))
   expect(waiting()).toEqual(['明天来', '好'])
 
-  // The line was dead: what was said before isn't there when the talk is read anew.
+  // The line was dead. What isn't there when the talk is read on the next one goes out again, once.
   vi.advanceTimersByTime(10_000)
-  expect(waiting()).toEqual(['明天来!', '好!'])
-  line.says({ code: 200, cmd: 'chatRecord', data: [echo(22, '明天来'), echo(21, '好'), echo(20, '好')] })
+  expect([waiting(), chat.isOpen]).toEqual([['明天来!', '好!'], false])
+  const next = connect()
+  const readTalk = () => {
+    chat.sendMsg({ cmd: 'chatRecord', data: { to_uid: 2, page: 1 } })
+    next.says({ code: 200, cmd: 'chatRecord', data: [echo(22, '明天来'), echo(21, '好'), echo(20, '好')] })
+  }
+  const sent = () => next.sent.map((text) => JSON.parse(text).data?.message).filter(Boolean)
+  readTalk()
+  readTalk()
+  expect([waiting(), sent()]).toEqual([['好'], ['好']])
+  next.says({ code: 202, msg: '对方已拉黑' })
   expect(waiting()).toEqual(['好!'])
   chat.transmit(chat.outgoing[0]!.id)
+  expect([waiting(), sent()]).toEqual([['好'], ['好', '好']])
+
+  // Who has to sign in again finds it; nobody else does.
+  store.forgetUser()
+  store.loginIn({ token: 'new', user_info: me })
   expect(waiting()).toEqual(['好'])
-  expect(line.sent.map((text) => JSON.parse(text).data?.message).filter(Boolean)).toEqual(['好', '明天来', '好', '好'])
-  line.says({ code: 202, msg: '对方已拉黑' })
-  expect(waiting()).toEqual(['好!'])
+  store.loginIn({ token: 'other', user_info: friend })
+  expect(waiting()).toEqual([])
   vi.useRealTimers()
 })
 
@@ -149,8 +163,10 @@ test('each kind of news has its event, and noise has none', () => {
     $on(event, (payload) => heard.push([event, payload])),
   )
   const line = connect()
+  for (const to_uid of [2, 3]) chat.sendMsg({ cmd: 'chatRecord', data: { to_uid, page: 1 } })
   line.says({ code: 200, cmd: 'blackList', data: [{ id: 1 }] })
   line.says({ code: 200, cmd: 'chatRecord', data: [{ id: 2 }, { id: 1 }] })
+  line.says({ code: 200, cmd: 'chatRecord', data: [] })
   line.says({ code: 200, cmd: 'chatList', data: null })
   line.says({ code: 200, cmd: 'whatever', data: { id: 5 } })
   for (const noise of ['"code', 'null', { code: 200, cmd: 'sysMes', data: {} }, { code: 500, cmd: 'chatList' }]) {
@@ -159,7 +175,8 @@ test('each kind of news has its event, and noise has none', () => {
   stops.forEach((stop) => stop())
   expect(heard).toEqual([
     ['blackList', [{ id: 1 }]],
-    ['chatRecord', [{ id: 1 }, { id: 2 }]],
+    ['chatRecord', { to_uid: 2, page: 1, rows: [{ id: 1 }, { id: 2 }] }],
+    ['chatRecord', { to_uid: 3, page: 1, rows: [] }],
     ['chatList', []],
     ['receiveMessage', { id: 5 }],
   ])

@@ -1,8 +1,9 @@
 import { defineStore } from 'pinia'
+import { api, needsLogin } from '@/api'
 import { settings } from '@/common/settings'
 import { toast } from '@/common/feedback'
 import { storage } from '@/common/storage'
-import type { BlockedRow, ChatCommand, ChatListRow, ChatMessageRow, ChatSocketMessage } from '@/records/chat'
+import type { BlockedRow, ChatCommand, ChatListRow, ChatMessageRow, ChatSocketMessage, TalkPage } from '@/records/chat'
 import { $emit } from '@/runtime/events'
 import { store } from './app'
 import { arrived, newId, type OutgoingMessage } from './outgoing'
@@ -12,7 +13,7 @@ declare module '@/runtime/events' {
   interface AppEvents {
     chatList: ChatListRow[]
     /** One page of history, oldest first. */
-    chatRecord: ChatMessageRow[]
+    chatRecord: TalkPage & { rows: ChatMessageRow[] }
     blackList: BlockedRow[]
     receiveMessage: ChatMessageRow
   }
@@ -26,8 +27,21 @@ function chatAddress() {
 }
 
 let socket: WebSocket | undefined
+/** Counts the sockets. */
+let line = 0
+/** The line of messages that the user himself has to say again: they had their second chance. */
+const byHand = Infinity
 /** What was said while the socket was closed, each thing once; it goes out when it opens. */
-const pending = new Set<string>()
+const pending = new Map<string, ChatCommand>()
+/** The histories that this socket was asked for. They come in the same order, and don't say whose they are. */
+let asked: TalkPage[] = []
+/** The login that the chat server has refused last. */
+let refused = ''
+
+function write(to: WebSocket, command: ChatCommand) {
+  if (command.cmd === 'chatRecord') asked.push(command.data)
+  to.send(JSON.stringify(command))
+}
 
 /** An echo that takes longer doesn't come. */
 const patience = 10_000
@@ -62,12 +76,14 @@ const useChat = defineStore('message', {
       if (!token) return
       this.closeConnect()
       this.isOpen = true
+      line++
+      asked = []
       const current = new WebSocket(`${chatAddress()}?token=${encodeURIComponent(token)}`)
       socket = current
       // A socket that was replaced may still report things; only the current one counts.
       current.onopen = () => {
         if (socket !== current) return
-        for (const frame of pending) current.send(frame)
+        for (const command of pending.values()) write(current, command)
         pending.clear()
       }
       current.onmessage = ({ data }) => {
@@ -91,14 +107,13 @@ const useChat = defineStore('message', {
     },
 
     sendMsg(command: ChatCommand) {
-      const frame = JSON.stringify(command)
-      if (socket?.readyState === WebSocket.OPEN) socket.send(frame)
-      else pending.add(frame)
+      if (socket?.readyState === WebSocket.OPEN) write(socket, command)
+      else pending.set(JSON.stringify(command), command)
     },
 
     /** Says something to somebody: a text (1), or a picture by its path (2). */
     say(to_uid: number, msg_type: 1 | 2, content: string) {
-      const message = { id: --said, message_id: newId(), to_uid, msg_type, content, lost: false, after: newest }
+      const message = { id: --said, message_id: newId(), to_uid, msg_type, content, lost: false, line, after: newest }
       this.outgoing = [...this.outgoing, { ...message, from_user: store.userInfo }]
       this.transmit(message.id)
     },
@@ -109,11 +124,24 @@ const useChat = defineStore('message', {
       if (!message) return
       const { to_uid, msg_type, message_id, content } = message
       message.lost = false
+      message.line = socket?.readyState === WebSocket.OPEN ? line : line + 1
       this.sendMsg({
         cmd: 'sendPrivate',
         data: { from_uid: store.userInfo.id!, msg_type, to_uid, message_id, message: content },
       })
-      setTimeout(() => (message.lost = true), patience)
+      setTimeout(() => {
+        message.lost = true
+        // The line may be dead for long before it closes; on the next one the message goes out again.
+        if (message.line === line && this.outgoing.includes(message)) this.closeConnect()
+      }, patience)
+    },
+
+    /** What isn't in the newest history by now got lost with the line on which it was said. */
+    sayAgain(to_uid: number) {
+      for (const message of this.outgoing.filter((one) => one.to_uid === to_uid && one.line < line)) {
+        this.transmit(message.id)
+        message.line = byHand
+      }
     },
 
     /** Messages that came, also those of the user himself. */
@@ -136,8 +164,14 @@ const useChat = defineStore('message', {
       if (code === 200) this.changeMsg(frame!)
       if (code === 202) {
         toast('对方已拉黑，无法发送消息')
-        const refused = this.outgoing.find(({ lost }) => !lost)
-        if (refused) refused.lost = true
+        const unwanted = this.outgoing.find(({ lost }) => !lost)
+        if (unwanted) Object.assign(unwanted, { lost: true, line: byHand })
+      }
+      const token = storage.get('token_mobile') ?? ''
+      if (frame && refused !== token && needsLogin({ ...frame, msg: frame.msg ?? '', data: null })) {
+        refused = token
+        // If the login has ended, the whole app learns of it by this.
+        void api.user.userInfo({})
       }
       if (frame?.msg === '异地登录') {
         this.closeConnect()
@@ -157,9 +191,13 @@ const useChat = defineStore('message', {
             .map((row) => ({ ...row, peer: isMe(row.to_uid) ? row.user : row.to_user }))
           this.countUnread()
           return $emit('chatList', this.chatList)
-        case 'chatRecord':
+        case 'chatRecord': {
+          const question = asked.shift()
           this.note(rows(data))
-          return $emit('chatRecord', rows<ChatMessageRow>(data).reverse())
+          if (!question) return undefined
+          if (question.page === 1) this.sayAgain(question.to_uid)
+          return $emit('chatRecord', { ...question, rows: rows<ChatMessageRow>(data).reverse() })
+        }
         case 'blackList':
           this.blackList = rows<BlockedRow>(data)
           return $emit('blackList', this.blackList)
@@ -218,13 +256,12 @@ const useChat = defineStore('message', {
       }
     },
 
-    /** Ends the chats of the user who leaves. */
+    /** Ends the chats of the user who leaves. What he has said and nobody got yet waits as long as his pages do. */
     forget() {
       this.closeConnect()
       pending.clear()
       this.chatList = []
       this.blackList = []
-      this.outgoing = []
       this.openPeer = 0
       this.keepUnread([])
     },

@@ -10,6 +10,8 @@ export interface OutgoingMessage extends ChatMessageRow {
   content: string
   /** It got no answer in time, and may be said again. */
   lost: boolean
+  /** The number of the line on which it was said, which may have been dead. */
+  line: number
   /** The newest message there was; its echo is newer. */
   after: number
 }

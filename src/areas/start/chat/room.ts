@@ -49,12 +49,10 @@ export function useRoom(peer: number, onNew: () => void) {
     },
   )
 
-  whileShown('chatRecord', (rows) => {
-    const ours = rows.filter(between)
-    // An answer to a room that has been left meanwhile.
-    if (!awaited.value || (rows.length && !ours.length)) return
-    const add = awaited.value === 'older' ? addOlder : addNewest
-    add(talk, ours, rows.length < pageSize)
+  whileShown('chatRecord', ({ to_uid, page, rows }) => {
+    if (to_uid !== peer) return
+    if (page === 1) addNewest(talk, rows.filter(between), rows.length < pageSize)
+    else if (page === talk.page + 1) addOlder(talk, rows.filter(between), rows.length < pageSize)
     awaited.value = undefined
   })
   whileShown('receiveMessage', (message) => {
