@@ -81,8 +81,8 @@ test('nothing comes back after half an hour, nor for somebody else', async () =>
   await goToBack(owner)
   // Another window of the same browser.
   await owner.page.evaluate((token) => {
-    Object.assign(localStorage, { token_mobile: JSON.stringify(token), user_id: '101' })
-  }, openSession(101))
+    Object.assign(localStorage, { token_mobile: JSON.stringify(token), user_id: '111' })
+  }, openSession(111))
   await owner.page.reload()
   await owner.isAt(newGoods)
   expect(await valueOf(owner, '商品名称')).toBe('')

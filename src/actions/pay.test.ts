@@ -3,6 +3,7 @@ import { answerWith, handed } from '@/platform/standIn'
 import { parseUrl } from '@/runtime/address'
 import { $pay } from './pay'
 import { storage } from '@/common/storage'
+import { store } from '@/store'
 
 const opened = vi.hoisted(() => vi.fn(async () => true))
 vi.mock('@/runtime', async (original) => ({ ...(await original<object>()), replace: opened, replaceUrl: opened }))
@@ -28,6 +29,7 @@ test('who cancels stays where he was', async () => {
 
 test('the mini program reads the whole order back', async () => {
   storage.set('token_mobile', 'mine')
+  store.login = true
   answerWith('miniProgram', 'paid')
   const order = { goods: [], spu: '', third_address: { name: '李&王' }, remark: 'a=b&c', none: undefined }
   await $pay.appletPay(order)

@@ -2,6 +2,7 @@ import { alipayPay } from '@/platform/alipay'
 import { openMiniProgram, weChatPay } from '@/platform/wechat'
 import { payInBrowser, type WxJsPayParams } from '@/platform/weChatBrowser'
 import { replace, replaceUrl, stillHere } from '@/runtime'
+import { store } from '@/store'
 import { settings } from '@/common/settings'
 import { confirm, toast } from '@/common/feedback'
 import { storage } from '@/common/storage'
@@ -87,7 +88,8 @@ export const $pay = {
    * whether it has opened.
    */
   appletPay(order: Record<string, unknown>) {
-    const fields = { ...order, token: storage.get('token_mobile') ?? '' }
+    // With a login that has ended it would refuse what it takes from guests.
+    const fields = { ...order, token: (store.login && storage.get('token_mobile')) || '' }
     const pairs = Object.entries(fields)
       .filter(([, value]) => value !== undefined && value !== null)
       .map(([key, value]) => {

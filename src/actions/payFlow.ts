@@ -157,6 +157,8 @@ async function take(plan: PayPlan, type?: PayType, password?: string): Promise<(
   const inApp = typeof plan.weChatInApp === 'function' ? plan.weChatInApp() : plan.weChatInApp
   const inMiniProgram = type === 1 && !inBrowser && !inApp
   const send = inBrowser || plan.send || api.payment.CZ_doPay
+  // Before the order is made: a guest's holds nothing that only its user may apply.
+  if (inMiniProgram && plan.guests && !(await userOrGuest(loading))) return undefined
   const chosen = order(type)
   if (!chosen) return undefined
   const fields = {
@@ -265,6 +267,17 @@ function signedIn(payer?: Payer) {
 async function askWhoIsThere(loading: string) {
   $Loading(true, loading)
   await $getUserInfo().finally(() => $Loading(false))
+}
+
+/** Whose login has ended may sign in again, or pay as a guest; he is asked which. Gives back whether he pays now. */
+async function userOrGuest(loading: string) {
+  if (!store.login) return true
+  await askWhoIsThere(loading)
+  if (store.login) return true
+  const content = '登录后再付，可以用你的优惠券和卡。'
+  const signsIn = await decide({ title: '登录已经过期了', content, confirm: '去登录', cancel: '不登录，直接付' })
+  if (signsIn) void signInFirst()
+  return signsIn === false
 }
 
 /** Whether the user can be asked for the payment password; who has none is led to setting it. */

@@ -111,12 +111,17 @@ export function useLoaded<Data extends object | '' | null | undefined>(
   const answered = async () => {
     while (loaded.loading && !known) await latest
   }
-  async function beforeDeed() {
+  /** Waits for what is on its way, and asks once more for what was lost or refused. */
+  async function settle() {
     await answered()
     // Guests are sent to the login by the deed itself.
     if (known || loaded.guest) return
     void load()
     await answered()
+  }
+  async function beforeDeed() {
+    await settle()
+    if (known || loaded.guest) return
     if (loaded.failed) throw new Unanswered('what the page shows')
     // Who has no such record must not be locked out.
     known = !loaded.guest
@@ -127,7 +132,7 @@ export function useLoaded<Data extends object | '' | null | undefined>(
   const reload = () => opening ?? load()
 
   /** `refusal`: what the server said when it gave nothing. `guest`: it gives this to people signed in only. */
-  const loaded = reactive({ data, loading: true, failed: false, refusal: '', guest: false, reload })
+  const loaded = reactive({ data, loading: true, failed: false, refusal: '', guest: false, reload, settle })
   loadSignedIn(() => loaded.guest || Boolean(loaded.refusal), load)
   onPullDownRefresh(reload)
   if (!options.beside) onDeed(beforeDeed)

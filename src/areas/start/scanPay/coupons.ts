@@ -16,6 +16,10 @@ const isDrawn = (coupon: PayCoupon) => kind(coupon) === 2
 export const isSetMeal = (coupon: PayCoupon | undefined) =>
   coupon !== undefined && !kind(coupon) && Number(coupon.red_packet_type) === 2
 
+/** A coupon and a voucher can have one id. */
+export const isSameCoupon = (one: PayCoupon, other: PayCoupon | undefined) =>
+  other !== undefined && one.id === other.id && kind(one) > 0 === kind(other) > 0
+
 const takesCityVouchers = (shop: ShopRecord) => Number(shop.consume_type) === 2
 
 /** The user's coupons, then those vouchers that this shop accepts. */

@@ -1,0 +1,70 @@
+import { expect, test } from 'vitest'
+import { setSwitch } from '../server/switches.ts'
+import { coupons } from '../server/town/valueBuy.ts'
+import { parseUrl } from '../src/runtime/address.ts'
+import { openPhone, type Phone } from './browser.ts'
+
+const held = '/api/coupon/scanList'
+/** What the operator's mini program has got last. */
+const order = ({ page }: Phone) =>
+  page
+    .evaluate(() => (window as any).lumaro.handed('miniProgram').at(-1).path as string)
+    .then((path) => parseUrl(path).query)
+
+async function type(phone: Phone, amount: string) {
+  for (const key of amount) await phone.page.locator('.page:not(.away) .keys').getByText(key, { exact: true }).tap()
+}
+
+test('nobody pays a shop in full because his coupons are late or refused, unless he says so', async () => {
+  const phone = await openPhone({ as: '林小满' })
+  setSwitch({ path: held, refuse: '系统繁忙' })
+  await phone.open('pages/publicPage/pay', { merchant_id: 11 })
+  await type(phone, '60')
+  await phone.misses('0张')
+  await phone.tap('我的优惠券')
+  await phone.sees('系统繁忙')
+  await phone.tap('确认')
+  await phone.sees('你的优惠券没有加载出来')
+  await phone.tap('再想想')
+  await phone.misses('微信')
+
+  // They come while he confirms, and he is asked before he pays.
+  setSwitch({ path: held, delay: 1000 })
+  // Right after an answer it takes no tap.
+  await phone.page.waitForTimeout(700)
+  await phone.tap('确认')
+  await phone.sees('有可用的优惠券满50减10')
+  await phone.page.getByRole('button', { name: '取消', exact: true }).tap()
+  await phone.tap('微信')
+  await phone.sees('微信小程序')
+  expect(await order(phone)).toMatchObject({ money: '60', is_coupon: '0' })
+})
+
+test('a set meal that was used meanwhile is no longer applied', async () => {
+  const phone = await openPhone({ as: '林小满' })
+  await phone.open('pages/publicPage/pay', { merchant_id: 11 })
+  await phone.tap('取消')
+  await phone.tap('我的优惠券')
+  const meal = coupons.find((one) => one.user_id === 101 && one.merchant_id === 11 && one.red_packet_type === 2)!
+  await phone.tap(meal.coupon_title)
+  await phone.tap('确认使用')
+  await phone.sees('套餐券')
+  meal.status = 1
+  await phone.tap('确认')
+  await phone.sees('我的优惠券')
+})
+
+test('whose login has ended pays a shop as a guest, or signs in and goes on', async () => {
+  const phone = await openPhone({ as: '林小满' })
+  await phone.open('pages/publicPage/pay', { merchant_id: 12 })
+  await type(phone, '12')
+  await phone.settles()
+  setSwitch({ path: '/api/user/userInfo', refuse: 'token已过期' })
+  await phone.tap('确认')
+  await phone.tap('微信')
+  await phone.tap('不登录，直接付')
+  await phone.sees('微信小程序')
+  expect(await order(phone)).toMatchObject({ money: '12', token: '' })
+  await phone.tap('支付')
+  await phone.isAt('pages/publicPage/successpay')
+})
