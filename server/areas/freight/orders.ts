@@ -319,7 +319,7 @@ const ways = table('freightWays', (): { order_id: number; content: string }[] =>
 function sign(one: Freight, time: number) {
   Object.assign(one, { status: signed, get_status: 1, get_time: timeP(time) })
   const paid = one.shiji_postage_status && one.jishufei_status
-  const page = paid ? detailOf(one) : '/pages/appmerchant/index/order/order-list'
+  const page = paid ? detailOf(one) : `/pages/appmerchant/index/order/order-list?status=${signed}`
   tell(shopById(one.shop)?.user_id, paid ? '货签收了，评价一下司机' : '货签收了，运费还没付', page)
 }
 const detailOf = ({ id }: Freight) => `/pages/my/driverorder/driverorderdetail?id=${id}`
