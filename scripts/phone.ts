@@ -61,7 +61,10 @@ export class Phone {
   readonly errors: string[] = []
   /** What the server refused, and why. */
   readonly refused: string[] = []
-  private waiting = 0
+  /** How many answers are under way. */
+  waiting = 0
+  /** For how long it waits until something can be tapped. */
+  limit = limit
 
   constructor(
     readonly page: Page,
@@ -208,7 +211,7 @@ export class Phone {
   /** Does something with the first of these that shows. It may just be going away: then it looks anew. */
   private reach(ways: Locator[], complaint: string, deed: (one: Locator) => Promise<void>) {
     const shown = ways.map((way) => way.filter({ visible: true }).first())
-    const end = Date.now() + limit
+    const end = Date.now() + this.limit
     const attempt = async (): Promise<void> => {
       await shown.at(-1)!.waitFor({ timeout: Math.max(1, end - Date.now()) })
       for (const one of shown) {

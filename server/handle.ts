@@ -30,12 +30,14 @@ export async function handle(request: Request): Promise<Response> {
     const fields = await fieldsOf(request)
     return Response.json(standin[pathname]?.(fields, { request, me: sender(request, fields) }) ?? refuse(pathname))
   }
-  const { delay, lose, drop, ...effects } = effectsFor(pathname)
-  if (delay) await new Promise((done) => setTimeout(done, delay))
-  if (lose) return Response.error()
+  const { delay, lose, drop, times, ...effects } = effectsFor(pathname)
+  if (delay) await (typeof delay === 'number' ? new Promise((done) => setTimeout(done, delay)) : delay)
+  // An answer that breaks off is lost for good: after none at all the browser may ask again by itself.
+  const lost = () => (times === undefined ? Response.error() : new Response('{'))
+  if (lose) return lost()
   if (effects.refuse) return Response.json(refuse(effects.refuse))
   const answer = await serve(pathname, request)
-  if (drop) return Response.error()
+  if (drop) return lost()
   const { damage: ways, fields, keeps = [] } = effects
   if (!ways || !answer.headers.get('content-type')?.includes('json')) return answer
   const { code, msg, data } = (await answer.json()) as Reply

@@ -22,14 +22,16 @@ export type Damage =
 export interface Switch {
   /** A path, or a pattern with "*": `/api/good/*`. */
   path: string
-  /** Milliseconds that the answer is late. */
-  delay?: number
+  /** Milliseconds that the answer is late, or what it waits for. */
+  delay?: number | Promise<unknown>
   /** The server does what it was asked, but the answer gets lost. */
   drop?: boolean
   /** The request gets lost, so nothing is done. */
   lose?: boolean
   /** Refuses with this message, doing nothing. */
   refuse?: string
+  /** For so many calls alone; the next ones go well. */
+  times?: number
   /** Spoils the payload, in one way after the other. */
   damage?: Damage[]
   /** Spoils only the fields with these names. */
@@ -71,9 +73,12 @@ export function note(call: Received) {
 const matches = (pattern: string, path: string) =>
   new RegExp(`^${pattern.replace(/[.+?^${}()|[\]\\]/g, '\\$&').replaceAll('*', '.*')}$`).test(path)
 
-/** All that is switched on for a path. */
-export const effectsFor = (path: string): Partial<Switch> =>
-  Object.assign({}, ...switches.filter((one) => matches(one.path, path)))
+/** All that is switched on for a path, asked once for each call. */
+export function effectsFor(path: string): Partial<Switch> {
+  const here = switches.filter((one) => one.times !== 0 && matches(one.path, path))
+  for (const one of here) if (one.times) one.times--
+  return Object.assign({}, ...here)
+}
 
 /** One of several, always the same for a name: a fault that a run has found shows again. */
 const pick = (name: string, choice: unknown[]) =>

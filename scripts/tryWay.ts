@@ -1,0 +1,210 @@
+import { resetTables } from '../server/kept.ts'
+import { received, resetSwitches, setSwitch } from '../server/switches.ts'
+import { neverTwice } from '../src/api/neverTwice.ts'
+import type { Stored } from '../src/common/storage.ts'
+import { pageUrl, type QueryValues } from '../src/runtime/address.ts'
+import type { PagePath } from '../src/runtime/pages.ts'
+import type { Phone } from './phone.ts'
+
+/** A tap on what bears these words, a field with what is typed there, or whatever else a finger does. */
+export type Step = string | readonly [field: string | RegExp, text: string] | ((phone: Phone) => Promise<unknown>)
+
+/** How somebody comes to paying or ordering something. */
+export interface Way {
+  name: string
+  as: string
+  path: PagePath
+  query?: QueryValues
+  /** What earlier pages have left on his phone. */
+  kept?: Partial<Stored>
+  /** All that he does; the last step hands the order over. */
+  steps: Step[]
+  /** Closes what comes up by itself and lies over the page. */
+  away?: string
+}
+
+/** What can happen to an answer, once. */
+export const faults = ['lost', 'refused', 'late'] as const
+export interface Case {
+  /** Whose answer it is. */
+  path: string
+  fault: (typeof faults)[number]
+}
+
+/** One thing that was handed over: to the server, or to a payment app. */
+interface Deed {
+  to: string
+  fields: Record<string, unknown>
+}
+
+declare global {
+  /** What the page has said in passing, or asked. */
+  var said: string[]
+}
+
+function listen() {
+  globalThis.said = []
+  const look = () => {
+    for (const one of document.querySelectorAll('.van-toast, .van-dialog')) {
+      const words = one.textContent!.trim()
+      if (words && globalThis.said.at(-1) !== words) globalThis.said.push(words)
+    }
+  }
+  new MutationObserver(look).observe(document, { childList: true, subtree: true, characterData: true })
+}
+
+/** What pays has that in its path, and so have a few that only ask. */
+const isDeed = (path: string) => neverTwice(path) && !/\/(get|search)|List/.test(path)
+
+/** All that was ordered and paid so far, but for what names the login. */
+async function deedsOf({ page }: Phone): Promise<Deed[]> {
+  const apps = await page.evaluate(() => {
+    const { handed } = (window as unknown as { lumaro?: { handed(service: string): object[] } }).lumaro ?? {}
+    return (handed?.('miniProgram') ?? []).map((fields) => ({ to: '微信小程序', fields }))
+  })
+  const calls = received.filter(({ path }) => isDeed(path)).map(({ path, fields }) => ({ to: path, fields }))
+  return [...calls, ...apps].map(({ to, fields }) => {
+    const { token: _, path = '', ...rest } = fields as Record<string, unknown>
+    const query = Object.fromEntries(new URLSearchParams(String(path).split('?')[1]))
+    delete query.token
+    return { to, fields: { ...rest, ...query } }
+  })
+}
+
+const pause = (ms: number) => new Promise((done) => setTimeout(done, ms))
+
+async function take(phone: Phone, step: Step) {
+  try {
+    if (typeof step === 'function') await step(phone)
+    else if (typeof step === 'string') await phone.tap(step)
+    else await phone.type(step[0], step[1])
+    return true
+  } catch {
+    return false
+  }
+}
+
+/** Whether answers are under way, other than those that are held back. */
+async function stirs(phone: Phone, held: number, ms: number) {
+  for (const end = Date.now() + ms; Date.now() < end; await pause(50)) if (phone.waiting > held) return true
+  return false
+}
+
+/** How often one tries again before one gives up. */
+const patience = 4
+
+interface Outcome {
+  deeds: Deed[]
+  /** What the page has said meanwhile. */
+  said: string[]
+  /** How often something had to be done again. */
+  again: number
+  /** Where it doesn't go on. */
+  stuck?: string
+}
+
+/**
+ * Goes the way as fast as a finger can, until what is `expected` has been handed over; without that it waits at each step
+ * for all that comes. Where nothing goes on by itself, `arrive` lets the late answer come. Then one taps again, as people do.
+ */
+async function go(phone: Phone, way: Way, expected?: Deed[], arrive?: () => void): Promise<Outcome> {
+  const { steps } = way
+  const outcome: Outcome = { deeds: [], said: [], again: 0 }
+  const takeIfThere = async (text: string) => (await phone.the(text).first().isVisible()) && take(phone, text)
+  let { away } = way
+  async function putAway() {
+    if (!away || !(await takeIfThere(away))) return false
+    away = undefined
+    return true
+  }
+  async function isOver() {
+    outcome.deeds = await deedsOf(phone)
+    return outcome.deeds.some(({ to }) => to === expected?.at(-1)?.to)
+  }
+
+  for (let at = 0; at <= steps.length;) {
+    const step = steps[at]
+    if (!expected) {
+      await phone.settles()
+      await phone.isDrawn()
+      await putAway()
+    }
+    if (step ? await take(phone, step) : await isOver()) at++
+    else if (await stirs(phone, arrive ? 1 : 0, step ? 400 : 1500)) await pause(100)
+    else if (!expected && !step) break
+    else if (await putAway()) continue
+    else if (arrive) {
+      arrive()
+      arrive = undefined
+    } else if (outcome.again++ === patience) {
+      const screen = await phone.page.locator('body').innerText()
+      const name = typeof step === 'function' ? step.name : step
+      outcome.stuck = `"${name ?? 'the end'}", on the screen: ${screen.replace(/\s+/g, ' ').slice(0, 300)}`
+      break
+    } else if (await takeIfThere('重试')) outcome.said.push('重试')
+    else if (at) await take(phone, steps[at - 1]!)
+  }
+  outcome.said.push(...(await phone.page.evaluate(() => globalThis.said)))
+  return outcome
+}
+
+/** Goes a way in a fresh town, with a phone that has just been taken out of the pocket. */
+async function begin(phone: Phone, way: Way, expected?: Deed[], arrive?: () => void) {
+  const { path, query, kept = {} } = way
+  phone.limit = 1500
+  phone.page.setDefaultTimeout(1500)
+  await phone.skipPictures()
+  await phone.page.addInitScript(listen)
+  await phone.page.addInitScript((values) => {
+    for (const [key, value] of Object.entries(values)) localStorage.setItem(key, JSON.stringify(value))
+  }, kept)
+  await phone.page.goto(`${phone.app}#${pageUrl(path, query)}`, { timeout: 60_000 })
+  return go(phone, way, expected, arrive)
+}
+
+type OpenPhone = (person: { as: string }) => Promise<Phone>
+
+/** Goes a way with all answers there: what is ordered, and which answers are read before. */
+export async function learn(open: OpenPhone, way: Way) {
+  resetTables()
+  resetSwitches()
+  const phone = await open(way)
+  const { deeds, stuck, said } = await begin(phone, way)
+  const paths = [...new Set(received.map(({ path }) => path))].filter((path) => !isDeed(path))
+  await phone.close()
+  return { deeds, paths, stuck: stuck && `${stuck} · said: ${said.join(' | ')}` }
+}
+
+/** Goes a way on which one answer fails once. Gives back what is wrong with what comes of it, or nothing. */
+export async function tryCase(open: OpenPhone, way: Way, { path, fault }: Case, expected: Deed[]) {
+  resetTables()
+  resetSwitches()
+  let arrive: (() => void) | undefined
+  if (fault === 'late') setSwitch({ path, times: 1, delay: new Promise<void>((done) => (arrive = done)) })
+  else setSwitch({ path, times: 1, ...(fault === 'lost' ? { lose: true } : { refuse: '系统繁忙' }) })
+  const phone = await open(way)
+  const { deeds, said, again, stuck } = await begin(phone, way, expected, arrive)
+  arrive?.()
+  await phone.close()
+  phone.errors.length = 0
+  const words = [...new Set(said)].join(' | ')
+  if (stuck) return `stuck at ${stuck} · said: ${words}`
+  const other = differences(expected, deeds)
+  if (other) return `${other} · said: ${words}`
+  if (again && !words) return 'says nothing, and goes on at the second tap'
+  return undefined
+}
+
+/** The hour goes on meanwhile, and each town has a port of its own. */
+const lasting = (value: unknown) =>
+  JSON.stringify(value).replace(/ \d\d:\d\d(:\d\d)?|\b1[78]\d{8}\b|localhost:\d+/g, '…')
+
+function differences(expected: Deed[], deeds: Deed[]) {
+  const lines = (list: Deed[]) =>
+    list.flatMap(({ to, fields }) => [to, ...Object.entries(fields).map(([key, value]) => `${key}=${lasting(value)}`)])
+  const [wanted, found] = [lines(expected), lines(deeds)]
+  const missing = wanted.filter((line) => !found.includes(line))
+  const more = found.filter((line) => !wanted.includes(line))
+  if (!missing.length && !more.length && wanted.length === found.length) return ''
+  return `orders ${more.join(', ') || 'less or more'} in place of ${missing.join(', ')}`
+}

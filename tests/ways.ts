@@ -1,0 +1,370 @@
+import type { Locator, Page } from 'playwright-core'
+import type { Phone } from '../scripts/phone.ts'
+import type { Step, Way } from '../scripts/tryWay.ts'
+import { enterPortal } from '../server/sessions.ts'
+import { samples } from './samples.ts'
+
+/** A tap that takes more than words; `name` is how reports call it. */
+const tap = (name: string, find: (page: Page) => Locator) =>
+  Object.defineProperty(({ page }: Phone) => find(page).tap(), 'name', { value: name })
+
+/** On the sheet that lies over the page, where a button bears the same words as one below it. */
+const onSheet = (text: string) =>
+  tap(text, (page) =>
+    page.locator('.van-popup').filter({ visible: true }).last().getByText(text, { exact: true }).last(),
+  )
+
+/** What belongs to one of several things in a list. */
+const beside = (thing: string, text: string) =>
+  tap(`${thing}: ${text}`, (page) =>
+    page
+      .locator('.page:not(.away) :is(.lm-card, article)', { hasText: thing })
+      .getByText(text, { exact: true })
+      .first(),
+  )
+
+/** What bears no words; the last one of a name lies on top. */
+const labelled = (name: string, at = -1) => tap(name, (page) => page.getByLabel(name).filter({ visible: true }).nth(at))
+
+/** Applies the first of the coupons or cards that the sheet offers. */
+const firstCoupon = tap('first coupon', (page) => page.locator('.van-popup').getByRole('checkbox').first())
+
+const day = (number: string) =>
+  tap(number, (page) => page.locator('.van-calendar__day').filter({ visible: true }).getByText(number, { exact: true }))
+const keys = (digits: string): Step[] => [...digits]
+const nextYear: Step[] = [String(new Date().getFullYear() + 1), '下一步', '确认']
+const anyHour: Step[] = ['下一步', '确认']
+
+/** Ways to money. The buyer holds all that lowers the price: who loses it on the way pays another sum. */
+export const ways: Way[] = [
+  {
+    name: 'membership',
+    as: '林小满',
+    path: 'pages/third_goods/member_card/memberCenter',
+    away: '关闭',
+    steps: ['白银会员', '开通会员', '微信'],
+  },
+  {
+    name: 'shop by scan',
+    as: '林小满',
+    path: 'pages/publicPage/pay',
+    query: { merchant_id: 11 },
+    away: '取消',
+    steps: ['我的优惠券', '消费满59抵8', '确认使用', ...keys('60'), '我的卡', firstCoupon, '确定', '确认', '微信'],
+  },
+  {
+    name: 'mall goods',
+    as: '林小满',
+    path: 'pages/third_goods/goods/goods',
+    query: { id: 885001, type: 1 },
+    steps: ['立即购买', onSheet('立即购买'), '立即下单', '微信'],
+  },
+  {
+    name: 'mall cart',
+    as: '林小满',
+    path: 'pages/third_goods/cart/cart',
+    steps: ['全选', '提交订单', '立即下单', '微信'],
+  },
+  {
+    name: 'mall order',
+    as: '林小满',
+    path: 'pages/third_goods/confirm_order/confirm_order',
+    query: samples['pages/third_goods/confirm_order/confirm_order'],
+    steps: ['立即下单', '微信'],
+  },
+  {
+    name: 'merchant’s shop',
+    as: '林小满',
+    path: 'pages/merchant/shop/shop',
+    query: { id: 11 },
+    steps: [
+      '选择规格',
+      '10 公斤',
+      labelled('增加'),
+      labelled('关闭'),
+      '价格确认',
+      '提货券',
+      firstCoupon,
+      '确定',
+      '立即下单',
+      '微信',
+    ],
+  },
+  {
+    name: 'merchant’s goods',
+    as: '林小满',
+    path: 'pages/merchant/commodity/commodity',
+    query: samples['pages/merchant/commodity/commodity'],
+    steps: ['立即下单', '确认购买', '立即下单', '微信'],
+  },
+  {
+    name: 'takeaway',
+    as: '何老师',
+    path: 'pages/merchant/shop/shop',
+    query: { id: 14 },
+    steps: ['价格确认', '配送时间', ...nextYear, '立即下单', '微信'],
+  },
+  {
+    name: 'errand',
+    as: '林小满',
+    path: 'pages/wmall/index/index',
+    steps: [
+      ['输入想买的商品，如', '两斤橘子'],
+      '前往下单',
+      '商品重量',
+      '八公斤内',
+      '确认',
+      '购买',
+      '青禾县人民广场',
+      '配送时间',
+      ...nextYear,
+      '提交订单',
+      '微信',
+    ],
+  },
+  {
+    name: 'canteen',
+    as: '陈阿婆',
+    path: 'pages/merchant/shop/shop',
+    query: { id: 27 },
+    steps: [labelled('增加', 0), labelled('增加', 0), '价格确认', '到店', '预约时间', ...anyHour, '立即下单', '微信'],
+  },
+  {
+    name: 'school fee',
+    as: '林小满',
+    path: 'pages/userModule/school/schoollist',
+    query: { twoId: 609 },
+    steps: ['桑溪中心小学', ['请输入学生学号', '20260318'], '搜索', '去缴费', '微信'],
+  },
+  {
+    name: 'school fee, straight to WeChat',
+    as: '林小满',
+    path: 'pages/userModule/school/schoollist',
+    query: { twoId: 609 },
+    steps: ['青禾实验学校', ['请输入学生学号', '20250612'], '搜索', '去缴费'],
+  },
+  {
+    name: 'school card',
+    as: '林小满',
+    path: 'pages/userModule/school/schoollist',
+    query: { twoId: 255 },
+    steps: ['桑溪中学', ['账号', '500101201203040012'], '确认', '余额', '去充值', '300', '确认充值', '微信'],
+  },
+  {
+    name: 'ticket',
+    as: '林小满',
+    path: 'pages/ticket/ticketDetail',
+    query: { id: 1 },
+    steps: ['立即下单', '微信'],
+  },
+  {
+    name: 'beef order',
+    as: '林小满',
+    path: 'pages/my/order/niuOrder',
+    steps: ['付款', '微信'],
+  },
+  {
+    name: 'beef programme',
+    as: '林小满',
+    path: 'pages/groupBuying/groupBuyingForm',
+    query: { type: 4 },
+    steps: ['立即提交'],
+  },
+  {
+    name: 'doors on credit',
+    as: '许木匠',
+    path: 'pages/doorDupplyChain/buyWood/makeOrder',
+    query: samples['pages/doorDupplyChain/buyWood/makeOrder'],
+    steps: ['请填写您的收货信息', '许木匠（13800000005）', '立即预定', '下单'],
+  },
+  {
+    name: 'doors for others',
+    as: '陆平',
+    path: 'pages/doorDupplyChain/agentSell/makeOrder',
+    query: samples['pages/doorDupplyChain/agentSell/makeOrder'],
+    steps: [['订金', '150'], '请填写您的收货信息', '槐树街', '立即预定'],
+  },
+  {
+    name: 'door mall',
+    as: '许木匠',
+    path: 'pages/doorDupplyChain/cart/makeOrder',
+    query: samples['pages/doorDupplyChain/cart/makeOrder'],
+    steps: ['提交订单', '微信'],
+  },
+  {
+    name: 'door deposit',
+    as: '许木匠',
+    path: 'pages/doorDupplyChain/buyWood/orderList',
+    query: { merchantId: 0, shangjia: 0, current: 1 },
+    steps: ['支付订金', '立即支付', '微信'],
+  },
+  {
+    name: 'door repair',
+    as: '许木匠',
+    path: 'pages/doorDupplyChain/require/orderdetail',
+    query: samples['pages/doorDupplyChain/require/orderdetail'],
+    steps: ['去支付', '微信'],
+  },
+  {
+    name: 'driver’s fee',
+    as: '赵大勇',
+    path: 'pages/my/driverorder/driverorderJD',
+    steps: ['桑溪镇一季稻', '立即接单', '勾选代表您阅读并同意', '立即支付', '微信'],
+  },
+  {
+    name: 'freight',
+    as: '周德海',
+    path: 'pages/appmerchant/index/order/order-list',
+    steps: ['待收货', '支付运费', '勾选代表您阅读并同意', '立即支付', '微信'],
+  },
+  {
+    name: 'hospital',
+    as: '林小满',
+    path: 'pages/registration/registration',
+    steps: ['预约挂号', '内科', '08:00', '确认预约'],
+  },
+  {
+    name: 'wallet card',
+    as: '林小满',
+    path: 'pages/my/discount_conpon/discount_conpon',
+    steps: ['臻享卡', '购卡', ['自定义面值', '66.6'], '购买', '微信'],
+  },
+  {
+    name: 'homestay',
+    as: '林小满',
+    path: 'pages/userModule/rural/horderdetail',
+    query: samples['pages/userModule/rural/horderdetail'],
+    steps: [
+      ['请填写至少一人姓名', '林小满'],
+      '入住人数',
+      '确认',
+      ['联系电话', '13800000001'],
+      '到店时间',
+      day('2'),
+      '确认付款',
+      '微信',
+    ],
+  },
+  {
+    name: 'laundry',
+    as: '林小满',
+    path: 'pages/userModule/laundry/index',
+    steps: ['衣服', '衬衫', '¥9.90', '预约取件', '立即预约', onSheet('立即预约')],
+  },
+  {
+    name: 'housekeeping',
+    as: '林小满',
+    path: 'pages/userModule/housekeeping/housekeepingDetails',
+    query: { goodId: 101 },
+    steps: ['预约', '上门时间', ...anyHour, '本人知晓并同意', '预约并支付', '立即支付', '微信'],
+  },
+  {
+    name: 'gift',
+    as: '林小满',
+    path: 'pages/userModule/gift/giftGiving',
+    steps: [
+      ['请输入收礼人手机号', '13800000004'],
+      ['请输入收礼金额', '35.5'],
+      ['请输入祝福语', '路上慢点开'],
+      ['请输入送礼人姓名', '小满'],
+      '确认',
+      onSheet('确认'),
+      '微信',
+    ],
+  },
+  {
+    name: 'points',
+    as: '林小满',
+    path: 'pages/my/integralMall/goodsDetails',
+    query: { id: 7 },
+    steps: ['立即兑换', '线下现场兑换', '确认兑换'],
+  },
+  {
+    name: 'set meal',
+    as: '林小满',
+    path: 'pages/userModule/discountCoupon/detail',
+    query: { coupon_id: 731 },
+    steps: ['立即下单', '立即下单', '微信'],
+  },
+  {
+    name: 'flash sale',
+    as: '何老师',
+    path: 'pages/seckill/seckill',
+    steps: ['桑溪蜜橘 5 斤', '立即下单', '微信'],
+  },
+  {
+    name: 'water',
+    as: '林小满',
+    path: 'pages/userModule/waterRate/waterQuery',
+    query: { merchant_id: 3451 },
+    steps: [['输入户号/卡号', '880018'], '查询', '去缴费', '立即缴费', '微信'],
+  },
+  {
+    name: 'gas',
+    as: '林小满',
+    path: 'pages/userModule/fuelGas/fuelGas',
+    query: { merchant_id: 6301 },
+    steps: [['输入户号/卡号', '60018'], '查询', '去缴费', '立即缴费', '微信'],
+  },
+  {
+    name: 'talent wallet',
+    as: '林小满',
+    path: 'pages/userModule/talent/consume/shops',
+    kept: { talent_token: enterPortal(101) },
+    steps: ['万家大超市', '向他付款', ...keys('30'), '确认', '支付'],
+  },
+  {
+    name: 'talent’s set meal',
+    as: '林小满',
+    path: 'pages/userModule/talent/index/allservice',
+    kept: { talent_token: enterPortal(101) },
+    steps: ['人才超值购', '米糕豆浆双人餐', '立即下单', '立即下单', '人才钱包'],
+  },
+  {
+    name: 'members’ shop',
+    as: '林小满',
+    path: 'pages/Vantel/user/goodsDetail',
+    query: { goodId: 14 },
+    steps: ['立即购买', '确认订单', '确认', '支付82', '微信'],
+  },
+  {
+    name: 'smart order',
+    as: '林小满',
+    path: 'pages/my/smart_order/smart_order',
+    query: { type: 3 },
+    steps: [beside('取药', '设置价格'), ['请输入价格', '0.01'], '完成', beside('取药', '立即付款'), '微信'],
+  },
+  {
+    name: 'smart order, posted',
+    as: '林小满',
+    path: 'pages/tabBar/capacity/capacity',
+    steps: ['上门保洁', ['请输入详细要求与内容', '把阁楼打扫干净'], '时间', ...anyHour, '确认发布'],
+  },
+  {
+    name: 'recruitment',
+    as: '周德海',
+    path: 'pages/recruitment/enterprise/checkstand',
+    query: samples['pages/recruitment/enterprise/checkstand'],
+    steps: ['30天', '立即付款', '微信'],
+  },
+  {
+    name: 'feed',
+    as: '吴春生',
+    path: 'pages/buysellcattle/siliaoorderlist',
+    steps: [beside('春生饲料店', '继续付款'), '微信'],
+  },
+  {
+    name: 'cattle with chips',
+    as: '孟远山',
+    path: 'pages/buysellcattle/cattleorderpay',
+    query: samples['pages/buysellcattle/cattleorderpay'],
+    steps: ['立即支付', '微信'],
+  },
+  {
+    name: 'unpaid order',
+    as: '林小满',
+    path: 'pages/my/order/order',
+    query: { status: 0 },
+    steps: [beside('待支付', '立即付款'), '微信'],
+  },
+]
