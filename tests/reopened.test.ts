@@ -90,9 +90,9 @@ test('nothing comes back after half an hour, nor for somebody else', async () =>
   const late = await openPhone({ as: '周德海' })
   await onAndroid(late)
   await late.open(newGoods)
-  const { phone } = await openAnew(await closeInBack(late), 31)
-  await phone.isAt('pages/tabBar/index/index')
-  expect(await phone.isSignedIn()).toBe(true)
+  const { phone: opened } = await openAnew(await closeInBack(late), 31)
+  await opened.isAt('pages/tabBar/index/index')
+  expect(await opened.isSignedIn()).toBe(true)
 })
 
 test.each([

@@ -1,4 +1,4 @@
-import { getCurrentInstance, inject, isRef, onUnmounted, type Ref } from 'vue'
+import { getCurrentInstance, getCurrentScope, inject, isRef, onScopeDispose, watch, type Ref } from 'vue'
 import { pageKey } from './page'
 
 type Things = Record<string, unknown>
@@ -29,14 +29,24 @@ export function takeAll(things: Things) {
 
 function takeBack({ thing }: Lasting, name: string) {
   if (!(name in left)) return
-  if (isRef(thing)) (thing as Ref<unknown>).value = left[name]
-  else Object.assign(thing, left[name])
+  const kept = left[name]
   delete left[name]
+  function put() {
+    if (isRef(thing)) (thing as Ref<unknown>).value = kept
+    // Some fields only show what stands elsewhere.
+    else for (const [key, value] of Object.entries(kept as Things)) Reflect.set(thing, key, value)
+  }
+  put()
+  if (!getCurrentInstance()) return
+  // What a page loads would cover it again, until its user goes on.
+  const stop = watch(() => (isRef(thing) ? thing.value : { ...thing }), put)
+  for (const deed of ['click', 'input']) addEventListener(deed, stop, { capture: true, once: true })
 }
 
 /** The next of its kind on this page. */
 function ownName() {
-  const page = getCurrentInstance() && inject(pageKey, undefined)
+  // What is made while the page is drawn has no end that could be noticed.
+  const page = getCurrentScope() && getCurrentInstance() && inject(pageKey, undefined)
   if (!page) return undefined
   const kind = `${page.id} ${getCurrentInstance()!.type.__name}`
   let at = 0
@@ -60,6 +70,6 @@ export function lasting<Thing extends object>(thing: Thing, name?: string, secre
   if (!own) return thing
   living.set(own, { thing, secret })
   takeBack(living.get(own)!, own)
-  if (!name) onUnmounted(() => living.delete(own))
+  if (!name) onScopeDispose(() => living.delete(own))
   return thing
 }

@@ -3,6 +3,7 @@ import { api } from '@/api'
 import { listOf, textOf } from '@/common/given'
 import { same } from '@/common/same'
 import { formFields } from '@/components/form/fields'
+import { lasting } from '@/runtime/lasting'
 import { agreed, agreementRows, goodsRows, supplierRows } from './agreed'
 import { inCapitals } from './capitals'
 import type { TradeDocument } from './document'
@@ -23,6 +24,14 @@ type Letter = typeof empty
 /** Party A says what has arrived of one of its purchase orders, and what is to be paid for it. */
 export function letterForm() {
   const form = shallowRef<Letter>(reactive({ ...empty }))
+  lasting({
+    get letter() {
+      return form.value
+    },
+    set letter(kept) {
+      Object.assign(form.value, kept)
+    },
+  })
 
   /** Each keeps what is typed after it was chosen, in case the user comes back to it. */
   const orders = shallowRef<(Letter & TradeDocument)[]>()

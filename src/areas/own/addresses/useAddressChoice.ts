@@ -3,6 +3,7 @@ import { same, type Numeric } from '@/common/same'
 import { storage } from '@/common/storage'
 import { useLoaded } from '@/components/show/loaded'
 import type { AddressRecord } from '@/records/place'
+import { lasting } from '@/runtime/lasting'
 import { loadAddresses } from './addresses'
 
 interface Settings {
@@ -31,7 +32,7 @@ export function useAddressChoice({ region = false, first }: Settings = {}) {
     { show: true, refused: '' },
   )
   const list = computed(() => addresses.data ?? [])
-  const chosen = shallowRef<AddressRecord>()
+  const chosen = lasting(shallowRef<AddressRecord>())
   /** Who comes back from the address form wants the one he has added there, or keeps his choice, unless that is gone. */
   watch(
     () => addresses.data,
