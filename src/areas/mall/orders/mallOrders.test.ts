@@ -1,11 +1,12 @@
 import { expect, test, vi } from 'vitest'
-import { nextTick, ref } from 'vue'
+import { nextTick, ref, shallowRef } from 'vue'
 import { api } from '@/api'
 import type { PlatformCoupon } from '@/records/coupon'
 import type { MallGoodsLine } from '@/records/mall'
 import { cartGoods } from './cart'
 import { usable, useCoupons } from './coupons'
 import { orderAmounts, orderFields, type MallOrder } from './order'
+import { useFreight } from './suppliers'
 
 vi.mock('@/runtime', () => ({
   onShow: vi.fn(),
@@ -144,4 +145,22 @@ test('the largest coupon that fits is applied, also when the order shrinks; a ca
   most.value = 600
   await nextTick()
   expect(coupons.chosen).toBeUndefined()
+})
+
+test('a supplier can stop an order, a busy server only asks to be asked again', async () => {
+  const ask = vi.spyOn(api.third_goods, 'doGetOrderDetail')
+  const says = (data: object | null) => ask.mockResolvedValue({ code: data ? 1 : 0, msg: '系统繁忙', data } as never)
+  const to = shallowRef({ id: 1, address: '重庆市' })
+  const freight = useFreight([line({ sku: 'a' })], () => to.value)
+
+  says(null)
+  await freight.settle()
+  expect([freight.known, freight.refused]).toEqual([false, false])
+  says({ code: 1, data: [{ freight: 600 }, { freight: '500' }] })
+  await freight.settle()
+  expect([freight.known, freight.cents]).toEqual([true, 1100])
+
+  says({ code: 10002, msg: '您的地址暂时不能配送' })
+  to.value = { id: 2, address: '青海省' }
+  await vi.waitFor(() => expect([freight.refused, freight.cents]).toEqual([true, 0]))
 })

@@ -3,8 +3,8 @@ import { api } from '@/api'
 import { usePagedList } from '@/components/list/pagedList'
 
 /** How many have come so far; nothing before the first answer. */
-export const countOf = ({ rows, ended }: ReturnType<typeof useShopReviews>) =>
-  rows.length || ended ? `(${rows.length})` : ''
+export const countOf = ({ rows, ended, refusal }: ReturnType<typeof useShopReviews>) =>
+  rows.length || (ended && !refusal) ? `(${rows.length})` : ''
 
 /** What customers say of a shop, five at a time. */
 export const useShopReviews = (shop: Numeric) =>

@@ -193,8 +193,9 @@ export function useShopCart({ shop, offer = 'regular', minimum, firstClass, type
   return reactive({
     goods,
     lines,
-    loading: computed(() => sold.loading),
-    failed: computed(() => sold.failed),
+    /** For `Loaded`: the goods, and what is missing of goods or cart. */
+    shelves: computed(() => ({ ...sold, reload })),
+    missing: computed(() => ({ ...(sold.data === undefined ? sold : held), data: undefined, reload })),
     /** Nothing while the goods or the cart isn't known. */
     totalMoney: computed(() => (counted.value ? totalOf(lines.value) : undefined)),
     units: computed(() => unitsOf(lines.value)),
