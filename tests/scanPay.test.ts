@@ -54,7 +54,7 @@ test('a set meal that was used meanwhile is no longer applied', async () => {
   await phone.sees('我的优惠券')
 })
 
-test('whose login has ended pays a shop as a guest, or signs in and goes on', async () => {
+test('whose login has ended can pay a shop as a guest', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.open('pages/publicPage/pay', { merchant_id: 12 })
   await type(phone, '12')

@@ -271,8 +271,8 @@ async function askWhoIsThere(loading: string) {
 
 /** Whose login has ended may sign in again, or pay as a guest; he is asked which. Gives back whether he pays now. */
 async function userOrGuest(loading: string) {
-  if (!store.login) return true
-  await askWhoIsThere(loading)
+  if (!storage.get('token_mobile')) return true
+  if (store.login) await askWhoIsThere(loading)
   if (store.login) return true
   const content = '登录后再付，可以用你的优惠券和卡。'
   const signsIn = await decide({ title: '登录已经过期了', content, confirm: '去登录', cancel: '不登录，直接付' })
