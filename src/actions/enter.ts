@@ -1,4 +1,4 @@
-import { loginEnded, refusal, type Reply } from '@/api'
+import { needsLogin, refusal, surely, type Reply } from '@/api'
 import { toast } from '@/common/feedback'
 import { whileLoading } from '@/common/whileLoading'
 import { $navTo } from './navigate'
@@ -26,10 +26,11 @@ const readingTime = 1000
 /** Asks whether the user has the role, and lets him in or tells him where to apply: `enter(gates.staff)`. */
 export async function enter<Data>({ loading, check, answer }: Gate<Data>) {
   const here = stillHere()
-  const reply = await (loading ? whileLoading(own(check()), loading) : own(check()))
+  const asked = own(surely(check))
+  const reply = await (loading ? whileLoading(asked, loading) : asked)
   if (!reply) return
-  // Whose login has ended may well have the role.
-  if (loginEnded(reply)) {
+  // Whom the server doesn't know may well have the role.
+  if (needsLogin(reply)) {
     toast(refusal(reply))
     return void (here() && signInFirst())
   }

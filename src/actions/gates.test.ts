@@ -41,31 +41,31 @@ test.each([
   ['merchant', 1, { status: '2' }, undefined, office],
   ['merchant', 1, { status: 1 }, '您还不是商户', form],
   ['merchant', 1, '', '您还不是商户', form],
-  ['merchant', 0, null, '您还不是商户', undefined],
+  ['merchant', 0, null, '系统繁忙', undefined],
   ['staff', 1, { merchant_message_id: 11, staff_auth: '1,2' }, undefined, '/pages/staff/index/index'],
   ['staff', 1, { merchant_message_id: '' }, '您还不是店员', form],
-  ['staff', 0, null, '您还不是店员', form],
+  ['staff', 0, null, '系统繁忙', undefined],
   ['supplier', 1, { status: 2, merchant_type: 0, ...pork }, undefined, porkHome],
   ['supplier', 1, { status: 2, merchant_type: 0 }, undefined, home],
   ['supplier', 1, { status: 2, merchant_type: 1, ...pork }, undefined, '/pages/doorDupplyChain/index/index2'],
   ['supplier', 1, { status: 1 }, undefined, choice],
   ['supplier', 1, { status: 3, ...pork }, undefined, choice],
   ['supplier', 1, '', '您还不是商户', choice],
-  ['supplier', 0, null, undefined, undefined],
+  ['supplier', 0, null, '系统繁忙', undefined],
   ['slaughterhouse', 1, { new_type: '2' }, undefined, '/pages/slaughter/slaughter'],
   ['cuttingPlant', 1, { new_type: 2 }, '无权限', undefined],
-  ['cuttingPlant', 0, null, undefined, undefined],
+  ['cuttingPlant', 0, null, '系统繁忙', undefined],
   ['repairer', 1, { auth: 1 }, undefined, '/pages/doorDupplyChain/require/center'],
   ['repairer', 1, { auth: 0 }, '您还不是维修商家', '/pages/doorDupplyChain/require/apply'],
   ['repairer', 1, { auth: 2 }, '暂无权限', undefined],
   ['repairer', 1, null, undefined, undefined],
-  ['repairer', 0, null, undefined, '/pages/login/login'],
+  ['repairer', 0, null, '系统繁忙', undefined],
   ['provider', 1, {}, undefined, '/pages/appmerchant/cooperation/serviceProviders'],
-  ['provider', 0, null, '不是服务商', '/pages/appmerchant/cooperation/index'],
+  ['provider', 0, null, '系统繁忙', '/pages/appmerchant/cooperation/index'],
   ['leader', 1, { code_url: '/code.png' }, undefined, '/pages/my/servercode/tzactionsheet'],
   ['leader', 1, {}, '你还不是团长', undefined],
 ] as const)('%s with code %s and %o', async (gate, code, data, words, page) => {
-  answer.mockResolvedValue({ code, msg: '不是服务商', data })
+  answer.mockResolvedValue({ code, msg: '系统繁忙', data })
   const done = enter<unknown>(gates[gate] as Gate)
   await vi.advanceTimersByTimeAsync(900)
   expect(said()).toBe(words)

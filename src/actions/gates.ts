@@ -14,8 +14,8 @@ const pork = 3035
 /** Farms sell to these two, each of which sees its own side of the chain only. */
 const meatWorks = (type: number, to: string): Gate<{ new_type?: Numeric } | null> => ({
   check: () => api.door.merTzStatus({}),
-  answer({ code, data }) {
-    if (code !== 1) return undefined
+  answer({ code, msg, data }) {
+    if (code !== 1) return { say: refusal({ msg }) }
     return Number(data?.new_type) === type ? { to } : { say: '无权限' }
   },
 })
@@ -25,8 +25,8 @@ export const gates = {
   merchant: {
     loading: '商户验证中',
     check: () => api.merchant.Merchant_status({}),
-    answer({ code, data }) {
-      if (code !== 1) return { say: '您还不是商户' }
+    answer({ code, msg, data }) {
+      if (code !== 1) return { say: refusal({ msg }) }
       if (Number(data?.status) === approved) return { to: '/pages/appmerchant/index/index' }
       return { say: '您还不是商户', to: merchantForm }
     },
@@ -35,7 +35,8 @@ export const gates = {
   staff: {
     loading: '验证中',
     check: () => api.auto_setOrder.loginStaff({}),
-    answer({ data }) {
+    answer({ code, msg, data }) {
+      if (code !== 1 && !data) return { say: refusal({ msg }) }
       if (!data?.merchant_message_id) return { say: '您还不是店员', to: merchantForm }
       // The staff centre shows what this lets him do.
       store.userInfo.staff_auth = data.staff_auth
@@ -50,8 +51,8 @@ export const gates = {
   supplier: {
     loading: '商户验证中',
     check: () => api.merchant.Merchant_status({}),
-    answer({ code, data }) {
-      if (code !== 1) return undefined
+    answer({ code, msg, data }) {
+      if (code !== 1) return { say: refusal({ msg }) }
       if (!data) return { say: '您还不是商户', to: applications }
       const status = Number(data.status)
       if (status === underReview || status === refused) return { to: applications }
@@ -64,8 +65,8 @@ export const gates = {
 
   repairer: {
     check: () => api.doorRepair.checkRepairAuth({}),
-    answer({ code, data }) {
-      if (code !== 1) return { to: '/pages/login/login' }
+    answer({ code, msg, data }) {
+      if (code !== 1) return { say: refusal({ msg }) }
       const outcomes: Record<number, Outcome> = {
         0: { say: '您还不是维修商家', to: '/pages/doorDupplyChain/require/apply' },
         1: { to: '/pages/doorDupplyChain/require/center' },

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { api, NoAnswer } from '@/api'
 import { toast } from '@/common/feedback'
-import { back, push } from '@/runtime'
+import { $emit, back, push } from '@/runtime'
 import { stack } from '@/runtime/stack'
 import { store } from '@/store'
 import { onlyMerchants, onShowSignedIn } from './onlyFor'
@@ -44,13 +44,14 @@ test.each([
   [{ code: 1, data: { status: '2' } }, true, undefined],
   [{ code: 1, data: { status: 1 } }, false, '您还不是商户'],
   [{ code: 1, data: null }, false, '您还不是商户'],
-  [{ code: 0, data: { status: 2 } }, false, '您还不是商户'],
+  [{ code: 0, msg: '系统繁忙', data: { status: 2 } }, false, '系统繁忙'],
   [undefined, false, '网络不太好，请稍后再试'],
 ])('a page of merchants, after %o', async (reply, stays, words) => {
   vi.spyOn(api.merchant, 'Merchant_status').mockImplementation((async () => {
     if (!reply) throw new NoAnswer('gone')
     return reply
   }) as never)
+  $emit('anotherUser', undefined)
   store.login = true
   const goOn = vi.fn()
   void onlyMerchants().then(goOn)
@@ -58,4 +59,20 @@ test.each([
   expect(goOn).toHaveBeenCalledTimes(stays ? 1 : 0)
   expect(back).toHaveBeenCalledTimes(stays ? 0 : 1)
   expect(vi.mocked(toast).mock.lastCall?.[0]).toBe(words)
+})
+
+test('whom a page has just let in stays so while no answer comes', async () => {
+  const status = vi.spyOn(api.merchant, 'Merchant_status').mockResolvedValue({ code: 1, data: { status: 2 } } as never)
+  store.login = true
+  void onlyMerchants()
+  await show()
+  status.mockRejectedValue(new NoAnswer('gone'))
+  const goOn = vi.fn()
+  void onlyMerchants().then(goOn)
+  await show()
+  expect(goOn).toHaveBeenCalled()
+  $emit('anotherUser', undefined)
+  void onlyMerchants()
+  await show()
+  expect(back).toHaveBeenCalledOnce()
 })

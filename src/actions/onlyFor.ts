@@ -1,9 +1,9 @@
-import { api, needsLogin, refusal, type Reply } from '@/api'
+import { api, needsLogin, refusal, surely, type Reply } from '@/api'
 import { signInFirst } from '@/runtime/signInFirst'
 import { own } from './user'
 import { toast } from '@/common/feedback'
 import { whileLoading } from '@/common/whileLoading'
-import { back, onShow, stillHere, useEvent } from '@/runtime'
+import { $on, back, onShow, stillHere, useEvent } from '@/runtime'
 import { store } from '@/store'
 
 /**
@@ -50,11 +50,16 @@ export function onShowSignedIn(listener?: () => unknown, why = '') {
 interface Admission<Data> {
   /** Title of the loading indicator while the server is asked. */
   loading?: string
+  /** The method that tells: `api.merchant.Merchant_status`. */
   check: () => Promise<Reply<Data>>
   admits: (data: Data) => boolean
   /** What the others are told. */
   why: string
 }
+
+/** What the server has said last about what this user is. It holds while the signal is too weak to ask again. */
+const said = new Map<unknown, unknown>()
+$on('anotherUser', () => said.clear())
 
 /**
  * For pages of people with a role, whatever led there: an address, a notice, a code. Goes on once the user is known to
@@ -66,10 +71,11 @@ export function onlyWhom<Data>({ loading, check, admits, why }: Admission<Data>)
     onShowSignedIn(async () => {
       if (known) return
       const here = stillHere()
-      const reply = await whileLoading(own(check()), loading).catch(() => undefined)
-      known = reply?.code === 1 && admits(reply.data)
+      const reply = await whileLoading(own(surely(check)), loading).catch(() => undefined)
+      if (reply?.code === 1) said.set(check, reply.data)
+      known = (!reply || reply.code === 1) && said.has(check) && admits(said.get(check) as Data)
       if (known) goOn()
-      else if (store.login && here()) await turnAway(reply ? why : '网络不太好，请稍后再试')
+      else if (store.login && here()) await turnAway(!reply ? '网络不太好，请稍后再试' : reply.code === 1 ? why : reply)
     }),
   )
 }
@@ -84,7 +90,7 @@ const approved = 2
 export const onlyMerchants = () =>
   onlyWhom({
     loading: '商户验证中',
-    check: () => api.merchant.Merchant_status({}),
+    check: api.merchant.Merchant_status,
     admits: (data) => Number(data?.status) === approved,
     why: '您还不是商户',
   })

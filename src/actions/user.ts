@@ -17,12 +17,18 @@ export async function own<Answer>(call: Promise<Answer>): Promise<Answer | undef
   return storage.get('token_mobile') === token ? answer : undefined
 }
 
-/** Reloads the user's merchant; call it after every change to it. */
-export async function $getMerchant() {
-  if (!signedIn()) return false
+/** The same with the server's answer, for who wants to know why there is none. */
+export async function loadMerchant() {
   const reply = await own(api.merchant.getMerchant({}))
   if (reply?.code === 1) store.getMerchantInfo(reply.msg)
   else if (reply) store.refuseMerchant()
+  return reply
+}
+
+/** Reloads the user's merchant; call it after every change to it. */
+export async function $getMerchant() {
+  if (!signedIn()) return false
+  await loadMerchant()
   return undefined
 }
 

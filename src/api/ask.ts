@@ -15,6 +15,18 @@ interface AskOptions {
   signIn?: boolean
 }
 
+/**
+ * A refusal can be a bad moment of the server as well as its way to say that there is nothing. So the second one counts,
+ * except where a login is wanted: `await surely(() => api.merchant.Merchant_status({}))`.
+ */
+export async function surely<Answer extends Reply<unknown, unknown>>(
+  ask: () => Promise<Answer>,
+  agreed = (reply: Answer) => reply.code === 1,
+) {
+  const reply = await ask()
+  return agreed(reply) || needsLogin(reply) ? reply : ask()
+}
+
 /** For methods that answer in `msg`: `useLoaded(() => inMsg(api.merchant.getMerchantOne({ merchant_id })))`. */
 export async function inMsg<Found>(call: Promise<Reply<unknown, Found>>): Promise<Reply<Found>> {
   const { code, msg } = await call

@@ -1,5 +1,5 @@
-import { mount } from '@vue/test-utils'
-import { expect, test } from 'vitest'
+import { flushPromises, mount } from '@vue/test-utils'
+import { expect, test, vi } from 'vitest'
 import { $emit, $on, useEvent } from './events'
 
 declare module './events' {
@@ -7,6 +7,15 @@ declare module './events' {
     chosen: number
   }
 }
+
+test('what gets lost after an event is told as after a tap', async () => {
+  const errorHandler = vi.fn()
+  const listen = () => useEvent('chosen', () => Promise.reject(new Error('lost')))
+  mount({ setup: listen, template: '<p />' }, { global: { config: { errorHandler } } })
+  $emit('chosen', 1)
+  await flushPromises()
+  expect(errorHandler.mock.lastCall?.[0]).toMatchObject({ message: 'lost' })
+})
 
 test('whoever listens hears an event, pages only as long as they live', () => {
   const heard: string[] = []

@@ -1,4 +1,4 @@
-import { onUnmounted } from 'vue'
+import { callWithAsyncErrorHandling, ErrorCodes, getCurrentInstance, onUnmounted } from 'vue'
 
 /**
  * App-wide events and what they carry. An area adds its own:
@@ -24,7 +24,10 @@ export function $on<E extends keyof AppEvents>(event: E, listener: (payload: App
   return () => void all.delete(listener)
 }
 
-/** Listens as long as the page lives. */
-export function useEvent<E extends keyof AppEvents>(event: E, listener: (payload: AppEvents[E]) => void) {
-  onUnmounted($on(event, listener))
+/** Listens as long as the page lives. What goes wrong in it, or gets no answer, is told as after a tap. */
+export function useEvent<E extends keyof AppEvents>(event: E, listener: (payload: AppEvents[E]) => unknown) {
+  const page = getCurrentInstance()
+  const told = (payload: AppEvents[E]) =>
+    void callWithAsyncErrorHandling(listener, page, ErrorCodes.COMPONENT_EVENT_HANDLER, [payload])
+  onUnmounted($on(event, told))
 }

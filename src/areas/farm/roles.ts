@@ -58,7 +58,7 @@ export function isFor(path: PagePath, role: string | undefined) {
 export function onlyFarmPeople() {
   const { path } = usePage()
   return onlyWhom({
-    check: () => api.cattel.checkAuth({}),
+    check: api.cattel.checkAuth,
     admits: (data) => isFor(path, data?.auth),
     why: '暂无权限',
   })

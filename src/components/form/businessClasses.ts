@@ -1,4 +1,4 @@
-import { api } from '@/api'
+import { api, ask, surely } from '@/api'
 import { listOf, textOf } from '@/common/given'
 import { store } from '@/store'
 import type { Choice } from './choices'
@@ -10,20 +10,20 @@ import type { Choice } from './choices'
  *
  * `() => businessClasses({ ofEdition: false })` asks for those of every edition of the app.
  */
-export async function businessClasses({ ofEdition = true } = {}): Promise<Choice[]> {
+export async function businessClasses({ ofEdition = true } = {}): Promise<Choice[] | false> {
   const edition = ofEdition && { app_type: store.APPType === 'QT' ? 1 : '' }
-  const ask = async (which: { type: 0 } | { classify_id: string | number }) => {
-    // The server carries its lists in `msg`.
-    const { code, msg } = await api.user.index_getClassify({
-      ...which,
-      ...edition,
-    })
-    return (code === 1 ? listOf(msg) : []).map(({ id = '', name = '' }) => ({ text: textOf(name), value: id }))
-  }
-  const first = await ask({ type: 0 })
+  // The server carries its lists in `msg`.
+  const load = (which: { type: 0 } | { classify_id: string | number }) => () =>
+    api.user.index_getClassify({ ...which, ...edition })
+  type Answer = Awaited<ReturnType<ReturnType<typeof load>>>
+  const choices = ({ msg }: Answer) => listOf(msg).map(({ id = '', name = '' }) => ({ text: textOf(name), value: id }))
+
+  const first = await ask(surely(load({ type: 0 })))
+  if (!first) return false
   return Promise.all(
-    first.map(async (one) => {
-      const children = await ask({ classify_id: one.value })
+    choices(first).map(async (one) => {
+      // Rows count whatever their `code`; a text in their place may only say that the server is busy.
+      const children = choices(await surely(load({ classify_id: one.value }), ({ msg }) => typeof msg !== 'string'))
       // A class without parts is chosen by a blank one, which the server expects.
       return { ...one, children: children.length ? children : [{ text: ' ', value: ' ' }] }
     }),

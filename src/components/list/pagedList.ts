@@ -1,9 +1,10 @@
 import { computed, reactive, shallowRef, watch } from 'vue'
+import { surely } from '@/api/ask'
 import { needsLogin, NoAnswer, refusal, tellNoAnswer, type Reply } from '@/api/request'
 import { toast } from '@/common/feedback'
 import { listOf } from '@/common/given'
 import { onPullDownRefresh, onReachBottom, onRenew, onReturn } from '@/runtime'
-import { askSurely, loadSignedIn, refusedWith, type LoadOptions } from '../show/loaded'
+import { loadSignedIn, refusedWith, type LoadOptions } from '../show/loaded'
 
 /** Most answers are the rows themselves, or hold them as `list`. */
 type RowOf<Data> = Data extends readonly (infer Row)[] | { list?: readonly (infer Row)[] | null }
@@ -77,6 +78,8 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
     )
   }
 
+  const agreed = (reply: Reply<Data>) => refusedWith(reply, options) === undefined
+
   /** Asks for one page, or `again` for all that stand there already. */
   async function load(from: number, to = from, { quiet = false, again = false } = {}): Promise<void> {
     const current = from === 1 ? ++query : query
@@ -85,12 +88,12 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
     removed = 0
     Object.assign(list, { loading: true, failed: false, refusal: '', guest: false })
     try {
-      const askPage = (page: number) => (again ? ask(page, true) : askSurely(() => ask(page, false), options))
+      const askPage = (page: number) => (again ? ask(page, true) : surely(() => ask(page, false), agreed))
       const asked = Array.from({ length: to - from + 1 }, (_, index) => askPage(from + index))
       const replies = await Promise.all(asked)
       if (current !== query) return
       if (from === 1 && gone !== before) return await load(from, to, { quiet, again })
-      const refused = replies.find((reply) => refusedWith(reply, options) !== undefined)
+      const refused = replies.find((reply) => !agreed(reply))
       if (refused) {
         list.guest = replies.some(needsLogin)
         return end(refused, quiet)

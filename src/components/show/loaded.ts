@@ -10,6 +10,7 @@ import {
   Unanswered,
   type Reply,
 } from '@/api/request'
+import { surely } from '@/api/ask'
 import { hasContent } from '@/common/given'
 import { toast } from '@/common/feedback'
 import { onDeed, onPullDownRefresh, onRenew, onShow } from '@/runtime'
@@ -28,6 +29,16 @@ export interface LoadOptions {
   refused?: string
 }
 
+interface RecordOptions<Data> extends LoadOptions {
+  /** No deed needs it: orders and forms go out without it. */
+  beside?: boolean
+  /**
+   * What stands there for whoever goes on after a refusal. A form has it whose record may not exist yet: nobody knows
+   * whether the server says that, or is only busy.
+   */
+  blank?: Data
+}
+
 /** What to say about a reply; nothing where the server agreed. */
 export function refusedWith(reply: Reply<unknown>, { anyCode, refused }: LoadOptions) {
   if (reply.code === 1) return undefined
@@ -35,15 +46,6 @@ export function refusedWith(reply: Reply<unknown>, { anyCode, refused }: LoadOpt
   if (anyCode && !needsLogin(reply) && (reply.code === 200 || hasContent(reply.data))) return undefined
   // Whoever's login has ended may well have something here: silence would look like an empty list.
   return (loginEnded(reply) ? undefined : refused) ?? refusal(reply)
-}
-
-/**
- * A refusal can be a bad moment of the server as well as its way to say that there is nothing. So the second one counts,
- * except where a login is wanted.
- */
-export async function askSurely<Data>(ask: () => Promise<Reply<Data>>, options: LoadOptions) {
-  const reply = await ask()
-  return refusedWith(reply, options) === undefined || needsLogin(reply) ? reply : ask()
 }
 
 /** Loads what was refused once somebody has signed in. */
@@ -65,7 +67,7 @@ export const loadSignedIn = (refused: () => boolean, load: () => unknown) =>
  */
 export function useLoaded<Data extends object | '' | null | undefined>(
   ask: () => Promise<Reply<Data>>,
-  options: LoadOptions & { beside?: boolean } = {},
+  options: RecordOptions<Data> = {},
 ) {
   const data = shallowRef<Data>()
   let query = 0
@@ -75,6 +77,7 @@ export function useLoaded<Data extends object | '' | null | undefined>(
   let signedIn = false
   let latest: Promise<void>
 
+  const agreed = (reply: Reply<Data>) => refusedWith(reply, options) === undefined
   /** Quiet: somebody else has something to say. */
   const load = (quiet = false) => (latest = run(quiet))
   async function run(quiet: boolean): Promise<void> {
@@ -84,7 +87,7 @@ export function useLoaded<Data extends object | '' | null | undefined>(
     unanswered.delete(reload)
     Object.assign(loaded, { loading: true, failed: false, refusal: '', guest: false })
     try {
-      const reply = await (known ? ask() : askSurely(ask, options))
+      const reply = await (known ? ask() : surely(ask, agreed))
       if (current !== query) return
       // The page has changed it meanwhile, which this answer may not know yet.
       if (data.value !== before && data.value !== toRaw(reply.data)) return await load(quiet)
@@ -131,8 +134,11 @@ export function useLoaded<Data extends object | '' | null | undefined>(
   let opening: Promise<void> | undefined
   const reload = () => opening ?? load()
 
+  const { blank } = options
+  const goOn = blank && (() => void Object.assign(loaded, { data: blank, refusal: '' }))
+
   /** `refusal`: what the server said when it gave nothing. `guest`: it gives this to people signed in only. */
-  const loaded = reactive({ data, loading: true, failed: false, refusal: '', guest: false, reload, settle })
+  const loaded = reactive({ data, loading: true, failed: false, refusal: '', guest: false, reload, settle, goOn })
   loadSignedIn(() => loaded.guest || Boolean(loaded.refusal), load)
   onPullDownRefresh(reload)
   if (!options.beside) onDeed(beforeDeed)

@@ -1,6 +1,7 @@
 import { watch } from 'vue'
-import { $getMerchant } from '@/actions/user'
+import { loadMerchant } from '@/actions/user'
 import { onShowSignedIn, turnAway } from '@/actions/onlyFor'
+import { refusal } from '@/api'
 import { useLoaded } from './loaded'
 import { stillHere } from '@/runtime'
 import { store } from '@/store'
@@ -10,7 +11,8 @@ export function useOwnShop() {
   const shop = useLoaded(
     async () => {
       const here = stillHere()
-      await $getMerchant()
+      const reply = store.login ? await loadMerchant() : undefined
+      if (reply && reply.code !== 1) return { ...reply, msg: refusal(reply), data: undefined }
       if (store.login && !store.merchantInfo.id && here()) await turnAway('您还不是商户')
       return { code: 1, msg: '', data: store.merchantInfo }
     },

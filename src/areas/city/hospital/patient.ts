@@ -8,17 +8,19 @@ export const unbound = '请绑定患者信息和医院'
 
 /**
  * The user's patient as `data.patient`; nothing stands there for whoever has none yet. `guests` may see the page, too:
- * elsewhere, and when a login has ended, "none" would hide the patient that somebody has.
+ * elsewhere, and when a login has ended, "none" would hide the patient that somebody has. With `orEmpty` one may go on
+ * after a refusal as if there were none.
  */
-export function usePatient({ guests, ...options }: { guests?: boolean; show?: boolean } = {}) {
-  let known: PatientRecord | null | undefined
-  return useLoaded(async () => {
-    const reply = await api.registration.getPatient({})
-    if (guests ? loginEnded(reply) : needsLogin(reply)) return { ...reply, data: null }
-    // Any other refusal takes away nobody who is known already.
-    if (reply.code === 1 || needsLogin(reply)) known = recordOf(reply.data)
-    return { ...reply, code: 1, data: { patient: known?.name ? known : undefined } }
-  }, options)
+export function usePatient({ guests, orEmpty, show }: { guests?: boolean; orEmpty?: boolean; show?: boolean } = {}) {
+  return useLoaded<{ patient?: PatientRecord }>(
+    async () => {
+      const reply = await api.registration.getPatient({})
+      const isGuest = guests && needsLogin(reply) && !loginEnded(reply)
+      const patient = isGuest ? undefined : recordOf(reply.data)
+      return { ...reply, code: isGuest ? 1 : reply.code, data: { patient: patient?.name ? patient : undefined } }
+    },
+    { show, blank: orEmpty ? { patient: undefined } : undefined },
+  )
 }
 
 /** Asks for something at the hospital that the patient is bound to. */

@@ -41,7 +41,7 @@ export const cuttingPlant: MeatWorks = {
 /** For their pages: `void onlyPeopleOf(cuttingPlant).then(list.restart)` */
 export const onlyPeopleOf = ({ role }: MeatWorks) =>
   onlyWhom({
-    check: () => api.door.merTzStatus({}),
+    check: api.door.merTzStatus,
     admits: (data) => same(data?.new_type, role),
     why: '无权限',
   })

@@ -1,5 +1,5 @@
 import { reactive, watch } from 'vue'
-import { needsLogin, type Reply } from '@/api'
+import type { Reply } from '@/api'
 import { textOf } from '@/common/given'
 import { useLoaded } from '@/components/show/loaded'
 
@@ -10,7 +10,7 @@ import { useLoaded } from '@/components/show/loaded'
  *     const form = reactive({ name: '', phone: '' })
  *     const kept = useKeptForm(form, () => api.Recruit.ownCompanyDetail({}))
  *
- * With `orEmpty` a refusal counts as nothing kept.
+ * With `orEmpty` there may be nothing yet, and after a refusal one may fill it in all the same.
  */
 export function useKeptForm<Kept extends object>(
   form: Record<string, string>,
@@ -18,12 +18,13 @@ export function useKeptForm<Kept extends object>(
   { read = (kept: Kept) => kept as object, orEmpty = false } = {},
 ) {
   if (!ask) return reactive({ data: { record: null }, loading: false, failed: false, reload: () => {} })
-  const kept = useLoaded(async () => {
-    const reply = await ask()
-    const { code, data } = reply
-    if (code !== 1 && orEmpty && !needsLogin(reply)) return { ...reply, code: 1, data: { record: null } }
-    return { ...reply, data: { record: data } }
-  })
+  const kept = useLoaded<{ record: Kept | null }>(
+    async () => {
+      const reply = await ask()
+      return { ...reply, data: { record: reply.data } }
+    },
+    { blank: orEmpty ? { record: null } : undefined },
+  )
   watch(
     () => kept.data?.record,
     (record) => {

@@ -26,7 +26,7 @@ export function useAddressChoice({ region = false, first }: Settings = {}) {
   const addresses = useLoaded(
     async () => {
       // Nobody is told to sign in before he wants an address.
-      if (!storage.get('token_mobile')) return { code: 1, msg: '', data: [] }
+      if (!storage.get('token_mobile')) return { code: 1, msg: '', data: null }
       return loadAddresses(region ? { type: 2 } : {})
     },
     { show: true, refused: '' },
@@ -35,7 +35,7 @@ export function useAddressChoice({ region = false, first }: Settings = {}) {
   const chosen = lasting(shallowRef<AddressRecord>())
   /** Who comes back from the address form wants the one he has added there, or keeps his choice, unless that is gone. */
   watch(
-    () => addresses.data,
+    () => addresses.data ?? undefined,
     (rows = [], before) => {
       const isNew = ({ id }: AddressRecord) => !before?.some((one) => same(one.id, id))
       const added = before && rows.length === before.length + 1 ? rows.find(isNew) : undefined
@@ -51,6 +51,8 @@ export function useAddressChoice({ region = false, first }: Settings = {}) {
     chosen: computed(() => chosen.value),
     /** Nobody knows yet whether there are any. */
     loading: computed(() => addresses.loading && addresses.data === undefined),
+    /** His login has ended. */
+    guest: computed(() => addresses.guest && addresses.data === undefined),
     lost: computed(() => !addresses.loading && addresses.data === undefined),
     reload: addresses.reload,
     /** A copy, so that choosing the same one again asks for its freight again. */
