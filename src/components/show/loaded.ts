@@ -135,10 +135,22 @@ export function useLoaded<Data extends object | '' | null | undefined>(
   const reload = () => opening ?? load()
 
   const { blank } = options
-  const goOn = blank && (() => void Object.assign(loaded, { data: blank, refusal: '' }))
+  function withBlank() {
+    known = true
+    Object.assign(loaded, { data: blank, refusal: '' })
+  }
 
   /** `refusal`: what the server said when it gave nothing. `guest`: it gives this to people signed in only. */
-  const loaded = reactive({ data, loading: true, failed: false, refusal: '', guest: false, reload, settle, goOn })
+  const loaded = reactive({
+    data,
+    loading: true,
+    failed: false,
+    refusal: '',
+    guest: false,
+    reload,
+    settle,
+    goOn: blank && withBlank,
+  })
   loadSignedIn(() => loaded.guest || Boolean(loaded.refusal), load)
   onPullDownRefresh(reload)
   if (!options.beside) onDeed(beforeDeed)

@@ -1,6 +1,6 @@
-import { api, type Reply } from '@/api'
+import { api, surely, type Reply } from '@/api'
 import { toCents } from '@/common/money'
-import { askSurely, useLoaded } from '@/components/show/loaded'
+import { useLoaded } from '@/components/show/loaded'
 
 /** The user's term as the leader of a buying group; `endOf` tells when it ends. */
 export const useLeaderTerm = () =>
@@ -22,7 +22,7 @@ export async function earned(): Promise<Reply<{ cents: number }>> {
   let cents = 0
   let last = ''
   for (let page = 1; ; page++) {
-    const reply = await askSurely(() => api.user.share_order({ page }), {})
+    const reply = await surely(() => api.user.share_order({ page }))
     const found = { code: 1, msg: '', data: { cents } }
     // Behind the last page some servers refuse. What gets lost leaves the sum unknown.
     if (reply.code !== 1) return page > 1 ? found : { ...reply, data: found.data }
