@@ -3,7 +3,7 @@ import { submit } from '@/actions/submit'
 import { api } from '@/api'
 import { toast } from '@/common/feedback'
 import type { Numeric } from '@/common/same'
-import { push, stillHere } from '@/runtime'
+import { pageUrl, push, stillHere } from '@/runtime'
 import { store } from '@/store'
 
 /** A driver takes an order, and pays his fee for it at once. */
@@ -21,6 +21,6 @@ export async function takeFreight(id: Numeric | undefined, done = '接单成功'
     return reply
   }
   const lost = '可能已经接到了，先看看自己的订单'
-  const look = 'pages/my/driverorder/freightDriver'
+  const look = pageUrl('pages/my/driverorder/freightDriver', { status: 2 })
   await submit({ call, loading: '接单中...', lost, look, done, next: () => push('pages/pay/vxPay', { orderId }) })
 }
