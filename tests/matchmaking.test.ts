@@ -46,6 +46,16 @@ test('somebody completes her profile, is approved, finds a man and writes to him
   expect(me).toMatchObject({ love_name: '乔一', love_sex: 1, love_age: 1998, love_height: '166', love_marry: '0' })
   decideMember({ id: me.id, status: 1 })
 
+  // Sent again, it would shut her out until it is judged anew.
+  await her.open('pages/userModule/dating/registered')
+  await her.tap('女')
+  for (let step = 2; step < 8; step++) await her.tap('下一步')
+  await her.tap('提交审核')
+  await her.sees('重新提交审核？')
+  await her.tap('再想想')
+  expect(me.status).toBe(1)
+  await her.open('pages/userModule/dating/my/index')
+
   await her.tap('缘分')
   await her.tap('附近')
   await her.tap('筛选')

@@ -1,7 +1,7 @@
 import { computed, watch } from 'vue'
-import { api, needsLogin, refusal } from '@/api'
+import { api, ask, needsLogin, refusal } from '@/api'
 import { own } from '@/actions/user'
-import { toast } from '@/common/feedback'
+import { confirm, toast } from '@/common/feedback'
 import { textOf } from '@/common/given'
 import { labelOf } from '@/common/labelOf'
 import { placeText } from '@/common/placeText'
@@ -119,6 +119,16 @@ export async function saveOwn(name: keyof LoveMember, value: Numeric) {
   const call = api.love.updateInfo({ key: name, value: value === 0 ? 'man' : value })
   if ((await own(call))?.code === 1) noteOwn({ [name]: value })
   return call
+}
+
+/**
+ * Whoever sends his profile again is under review again, and can look at nobody until that is over. So an approved member
+ * is asked first, also one who has been approved since he opened the page.
+ */
+export async function maySend() {
+  if (!(await ask(loadMember(), { loading: true }))) return false
+  const content = '你已经通过审核。重新提交后要再等审核，在那之前看不了其他会员。'
+  return Number(store.loveInfo.status) !== 1 || confirm({ title: '重新提交审核？', content, confirm: '重新提交' })
 }
 
 /** What a member without a picture looks like. */

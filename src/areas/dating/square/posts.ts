@@ -14,11 +14,11 @@ interface Liked {
   thumbs_up_num?: Numeric
 }
 
-let liking = false
-/** Likes a post or a question, or no longer. One at a time, as the server counts them. */
-export async function like(row: Liked) {
-  if (liking) return
-  liking = true
+const liking = new Set<unknown>()
+/** Likes a post or a question, or no longer: once at a time, or one of several that are held together. */
+export async function like(row: Liked, held: unknown = row.id) {
+  if (liking.has(held)) return
+  liking.add(held)
   const liked = same(row.is_thumbs, 1)
   try {
     if (!(await submit({ call: () => api.love.thumbsUp({ newsId: row.id }) }))) return
@@ -26,7 +26,7 @@ export async function like(row: Liked) {
     row.is_thumbs = liked ? 2 : 1
     row.thumbs_up_num = Math.max(0, Number(row.thumbs_up_num || 0) + (liked ? -1 : 1))
   } finally {
-    liking = false
+    liking.delete(held)
   }
 }
 
