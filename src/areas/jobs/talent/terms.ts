@@ -1,6 +1,6 @@
 import { settings } from '@/common/settings'
 
-const { bureau, phone } = settings.talentPlatform
+const { name, bureau, phone } = settings.talentPlatform
 
 /** How the platform treats what it knows of people; its first paragraph ends with the versions. */
 export const termsOpening =
@@ -34,7 +34,7 @@ export const terms: [heading: string, ...lines: string[]][] = [
 
 /** Begins what the app itself says about privacy. */
 export const policyOpening = [
-  'Lumaro由青禾县信息服务有限公司开发和运营。我们深知个人信息对您的重要性，会按照法律法规的要求保护您的个人信息。',
+  `${name}由${bureau}运营。我们深知个人信息对您的重要性，会按照法律法规的要求保护您的个人信息。`,
   '本政策说明我们怎样收集、使用和保存您的信息，以及您可以怎样管理它们。请在使用前完整阅读；您开始使用，就表示您同意本政策。',
   '本政策包括以下内容：',
 ]
