@@ -74,6 +74,8 @@ test('who was paying in WeChat is asked before he pays the same again', async ()
 test('nothing comes back after half an hour, nor for somebody else', async () => {
   const owner = await openPhone({ as: '周德海' })
   await owner.open(newGoods)
+  // A browser looks after it at once when there may be something to find, else a little later.
+  await owner.page.reload()
   await owner.type('商品名称', '新米')
   await goToBack(owner)
   await owner.page.reload()
@@ -100,7 +102,9 @@ test.each([
   ['pages/my/bank/addbank', '验证码'],
 ] as const)('on %s the %s is never written down', async (path, field) => {
   const phone = await openPhone({ as: '林小满' })
+  await onAndroid(phone)
   await phone.open(path)
   await phone.type(field, '918273')
-  expect(JSON.stringify(await closeInBack(phone))).not.toContain('918273')
+  const disk = JSON.stringify(await closeInBack(phone))
+  expect([disk.includes(path), disk.includes('918273')]).toEqual([true, false])
 })

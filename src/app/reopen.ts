@@ -50,8 +50,6 @@ async function disk(job: (place: IDBObjectStore) => IDBRequest): Promise<string 
 export async function takeUp() {
   watchOver()
   const open = kept()
-  // In a browser each window has pages of its own: only a reload finds them.
-  if (!isNative && !open.length) return false
   const late = new Promise<undefined>((resolve) => setTimeout(resolve, 1000))
   const text = await Promise.race([disk((place) => place.get(0)), late])
   void disk((place) => place.clear())
@@ -61,6 +59,7 @@ export async function takeUp() {
     storage.putBack(left.storage)
     store.findLogin()
   }
+  // In a browser each window has pages of its own.
   const isMine = open.length ? JSON.stringify(open) === JSON.stringify(left.pages) : isNative
   if (!isMine || Date.now() - left.at > longest || left.user !== storage.get('user_id')) return false
   if (!open.length) reopen(left.pages)
@@ -68,7 +67,8 @@ export async function takeUp() {
   return true
 }
 
-function watchOver() {
+/** From now on all is written down whenever the app goes to the back. */
+export function watchOver() {
   let at: number
   let last: string
   let timer: ReturnType<typeof setInterval>
@@ -79,7 +79,7 @@ function watchOver() {
       user: store.userInfo.id ?? storage.get('user_id'),
       pages: kept(),
       things: tellAll(),
-      storage: storage.copy(),
+      storage: isNative ? storage.copy() : {},
     }
     const text = JSON.stringify(left)
     if (text !== last) void disk((place) => place.put((last = text), 0))

@@ -17,11 +17,10 @@ import { awaitLatePhoto } from '@/platform/camera'
 import { helpIPhones } from '@/platform/iPhone'
 import { back } from '@/runtime'
 import { notePopUps } from '@/runtime/popUps'
-import { startPages } from '@/runtime/stack'
+import { kept, startPages } from '@/runtime/stack'
 import { pinia, store } from '@/store'
 import App from './App.vue'
 import { launch } from './launch'
-import { takeUp } from './reopen'
 import { askBatch } from './startValues'
 import { homePage } from '@/runtime/window'
 
@@ -76,7 +75,9 @@ export async function start() {
     if (event.reason instanceof NoAnswer) event.preventDefault()
   })
 
-  const goesOn = await takeUp()
+  // In a browser only a reload finds anything.
+  const mayGoOn = isNative || kept().length > 0
+  const goesOn = mayGoOn && (await import('./reopen').then(({ takeUp }) => takeUp()).catch(() => false))
   helpIPhones()
   void askBatch()
   const restored = launch()
@@ -90,11 +91,12 @@ export async function start() {
   if (goesOn) void awaitLatePhoto()
   // What most pages need comes behind the first pictures, unless somebody opens one before.
   setTimeout(() => {
-    const files = [
+    const files: Promise<unknown>[] = [
       import('@/runtime/pageFiles'),
       import('@/components/form/FormRows.vue'),
       import('@/components/show/Loaded.vue'),
     ]
+    if (!mayGoOn) files.push(import('./reopen').then(({ watchOver }) => watchOver()))
     void Promise.all(files).catch(() => {})
   }, 2500)
 }
