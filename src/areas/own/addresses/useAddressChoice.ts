@@ -54,6 +54,8 @@ export function useAddressChoice({ region = false, first }: Settings = {}) {
     /** His login has ended. */
     guest: computed(() => addresses.guest && addresses.data === undefined),
     lost: computed(() => !addresses.loading && addresses.data === undefined),
+    /** The server won't say; maybe because there are none. */
+    refused: computed(() => Boolean(addresses.refusal)),
     reload: addresses.reload,
     /** A copy, so that choosing the same one again asks for its freight again. */
     choose: (address: AddressRecord) => void (chosen.value = { ...address }),
