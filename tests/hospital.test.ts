@@ -13,7 +13,7 @@ test('a patient enters his record, books, cancels, books for today; the doctor s
   await patient.isAt('pages/registration/registration')
   await patient.tap('预约记录')
   await patient.sees('请绑定患者信息和医院')
-  await patient.tap('未绑定')
+  await patient.page.locator('.page:not(.away) .patient').tap({ position: { x: 20, y: 10 } })
   await patient.isAt('pages/registration/information')
   await patient.type('患者姓名', '赵大勇')
   await patient.page.getByText('男', { exact: true }).tap()
