@@ -22,7 +22,8 @@ test('a talent applies for a service, corrects what was refused, follows it to i
   await signIn(phone, 'xiaoman', 'wrong123')
   await phone.sees('账号或密码不对')
   await signIn(phone, 'xiaoman', 'rencai123')
-  await phone.isAt('pages/userModule/talent/index/allservice')
+  await phone.isAt('pages/userModule/talent/mine/myIndex')
+  await phone.tap('服务')
   await phone.tap('健康体检')
   await phone.tap('申请')
   await phone.type('请输入姓名', '林小满')
@@ -103,6 +104,38 @@ test('who has no account asks for one, and gets in with it', async () => {
   await phone.isAt('pages/tabBar/index/index')
   await phone.relaunch('pages/userModule/talent/signIn/signIn')
   expect(await phone.page.getByPlaceholder('请输入账号').inputValue()).toBe('')
+})
+
+test('whose portal login has ended finds what she typed again, and knows that she has not paid yet', async () => {
+  const phone = await openPhone({ as: '林小满' })
+  await phone.open('pages/userModule/talent/signIn/signIn')
+  await signIn(phone, 'xiaoman', 'rencai123')
+  await phone.isAt('pages/userModule/talent/index/allservice')
+  const end = () => phone.page.evaluate(() => localStorage.setItem('talent_token', '"gone"'))
+
+  await phone.open('pages/publicPage/payamount/payamount', { merchant_id: 11 })
+  for (const key of '18') await phone.tap(key)
+  await end()
+  await phone.tap('确认')
+  await phone.tap('支付')
+  // The phone signs her in by itself.
+  await phone.sees('已经登录，刚才那笔还没有付')
+  await phone.isAt('pages/publicPage/payamount/payamount')
+  await phone.misses('已经登录，刚才那笔还没有付')
+  await phone.tap('确认')
+  await phone.tap('支付')
+  await phone.isAt('pages/publicPage/successpay')
+
+  await phone.relaunch(application, { classify_id: 22 })
+  await phone.type('请输入姓名', '林小满')
+  await phone.type('请输入手机号', '13800000001')
+  await phone.type('请输入地址', '槐树街20号')
+  await choosePicture(phone, '添加图片', 1)
+  await end()
+  await phone.tap('提交申请')
+  await phone.sees('已经登录，请接着办')
+  await phone.isAt(application)
+  expect(await phone.page.getByLabel('地址').first().inputValue()).toBe('槐树街20号')
 })
 
 test('a forgotten password is set anew by a code, and by nothing else', async () => {

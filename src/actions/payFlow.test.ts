@@ -267,8 +267,8 @@ test("within WeChat's own browser a guest pays there, with the account that WeCh
 
 test("the talent portal's user pays with its own login, and is led back to that one", async () => {
   const send = vi.fn(async (): Promise<Reply<any>> => ({ code: 401, msg: '', data: null }))
-  const pay = payFlow({ order, send, payer: talentPayer('12') })
-  const login = ['pages/userModule/talent/signIn/signIn', { merchant_id: '12' }]
+  const pay = payFlow({ order, send, payer: talentPayer() })
+  const login = ['pages/userModule/talent/signIn/signIn', { url: stack.top?.url, undone: 'payment' }]
   // The app's own login doesn't count.
   await pay()
   expect([send.mock.calls.length, vi.mocked(push).mock.calls]).toEqual([0, [login]])

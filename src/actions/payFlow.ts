@@ -45,7 +45,7 @@ interface PayPlan {
   check?: (order: PayOrder) => Promise<Reply<any>>
   /** Somebody who isn't signed in can pay by WeChat, too. */
   guests?: boolean
-  /** Who pays, if it isn't the app's own user: `talentPayer(merchant_id)`. */
+  /** Who pays, if it isn't the app's own user: `talentPayer()`. */
   payer?: Payer
   /** The list where the user finds what he has paid, if `paidPlace` doesn't know it by the `order_type`. */
   look?: Place | (() => Place)
@@ -289,7 +289,7 @@ export async function readyForPassword() {
   return false
 }
 
-const appUser = { signIn: signInFirst }
+const appUser = { signIn: () => signInFirst(undefined, 'payment') }
 
 /** Nobody knows whether it is paid: the user looks for himself, at a page that has asked anew. */
 async function tellLost({ look, bill }: PaidPlace) {

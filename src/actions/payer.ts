@@ -2,7 +2,7 @@ import { api, ask } from '@/api'
 import { settings } from '@/common/settings'
 import { storage } from '@/common/storage'
 import { askWeChat, inWeChat } from '@/platform/weChatBrowser'
-import { push } from '@/runtime'
+import { signInToPortal } from '@/runtime/signInFirst'
 import type { Place } from './lookAt'
 
 /** Who pays, where that isn't the app's own user: somebody with a login and a bill of his own. */
@@ -16,10 +16,10 @@ export interface Payer {
 }
 
 /** The user of the talent portal, who pays a shop from his wallet there. */
-export const talentPayer = (merchant_id?: string): Payer => ({
+export const talentPayer = (): Payer => ({
   // Each login has a new token, but whoever may have paid already is to be asked after the next one, too.
   id: () => storage.get('talent_token') && (storage.get('talent_user_account') ?? storage.get('talent_token')),
-  signIn: () => push('pages/userModule/talent/signIn/signIn', { merchant_id }),
+  signIn: () => signInToPortal('payment'),
   bill: '账单',
   look: 'pages/userModule/talent/consume/mybill',
 })

@@ -14,6 +14,7 @@ import { surely } from '@/api/ask'
 import { hasContent } from '@/common/given'
 import { toast } from '@/common/feedback'
 import { onDeed, onPullDownRefresh, onRenew, onShow } from '@/runtime'
+import { $on } from '@/runtime/events'
 import { store } from '@/store'
 
 /** What lists and records have in common. */
@@ -48,12 +49,15 @@ export function refusedWith(reply: Reply<unknown>, { anyCode, refused }: LoadOpt
   return (loginEnded(reply) ? undefined : refused) ?? refusal(reply)
 }
 
-/** Loads what was refused once somebody has signed in. */
-export const loadSignedIn = (refused: () => boolean, load: () => unknown) =>
+/** Loads what was refused once somebody has signed in, also to the talent portal. */
+export function loadSignedIn(refused: () => boolean, load: () => unknown) {
+  const again = () => void (refused() && load())
   watch(
     () => store.login,
-    (login) => login && refused() && load(),
+    (login) => login && again(),
   )
+  onScopeDispose($on('portalEntered', again), true)
+}
 
 /**
  * One thing that a page shows, loaded at once and anew when the page is pulled down. `Loaded` draws

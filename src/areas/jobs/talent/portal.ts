@@ -1,15 +1,45 @@
+import { mayOpen } from '@/actions/navigate'
 import { api } from '@/api'
+import { toast } from '@/common/feedback'
 import { storage } from '@/common/storage'
 import { useLoaded } from '@/components/show/loaded'
-import { onShow, replace } from '@/runtime'
+import { $emit, back, backTo, onShow, parseUrl, replaceUrl } from '@/runtime'
+import { signInToPortal } from '@/runtime/signInFirst'
+import { kept } from '@/runtime/stack'
 import type { TalentUser } from './records'
 
 /**
  * For pages about the talent who is signed in to the portal. Nobody is any more after a visit to the home tab, and
- * links lead here, too: those come to the portal's own login first.
+ * links lead here, too: those come to the portal's own login first. Who comes back from there as he went is led one page
+ * further back.
  */
 export function onlyTalents() {
-  onShow(() => (storage.get('talent_token') ? undefined : replace('pages/userModule/talent/signIn/signIn')))
+  let asked = false
+  onShow(() => {
+    const known = Boolean(storage.get('talent_token'))
+    if (!known && asked) return back()
+    asked = !known
+    return known || signInToPortal()
+  })
+}
+
+/**
+ * Signs a talent in, and leads him back to what wanted the login. Gives back false where that was nothing but an entry to
+ * the portal.
+ */
+export async function enterPortal(token: string) {
+  storage.set('talent_token', token)
+  $emit('portalEntered', undefined)
+  // He may have gone on from the login page to set a new password.
+  const login = kept()
+    .map(([, page]) => parseUrl(page))
+    .findLast(({ path }) => path.endsWith('talent/signIn/signIn'))
+  const { url, undone } = login?.query ?? {}
+  if (!url) return false
+  // A page that waits below was opened by the app, and has what he typed.
+  const there = (await backTo(url)) || (mayOpen(url) && (await replaceUrl(url)))
+  if (there && undone) toast(undone === 'payment' ? '已经登录，刚才那笔还没有付' : '已经登录，请接着办', 4000)
+  return there
 }
 
 /** What the portal knows of him now: his own data, and all that he has applied for. */
