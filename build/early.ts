@@ -23,6 +23,24 @@ function askEarly(host: string, lighter: string) {
     .catch(() => {})
 }
 
+/**
+ * What the app left when the phone closed it in the back is read meanwhile, too, for `src/app/reopen.ts`. In a browser only
+ * a reload finds anything.
+ */
+function readLeft() {
+  if (!('Capacitor' in window || history.state)) return
+  window.left = new Promise<string | undefined>((resolve) => {
+    setTimeout(resolve, 1000)
+    const request = indexedDB.open('lumaro')
+    request.onupgradeneeded = () => request.transaction!.abort()
+    request.onerror = () => resolve(undefined)
+    request.onsuccess = () => {
+      const left = request.result.transaction('left').objectStore('left').get(0)
+      left.onsuccess = () => resolve(left.result)
+    }
+  }).catch(() => undefined)
+}
+
 export function early(): Plugin {
   let host = ''
   return {
@@ -34,7 +52,7 @@ export function early(): Plugin {
     transformIndexHtml: (html) =>
       html.replace(
         '<title>',
-        (title) => `<script>(${askEarly})(${JSON.stringify(host)}, '${lighter}')</script>${title}`,
+        (title) => `<script>(${readLeft})();(${askEarly})(${JSON.stringify(host)}, '${lighter}')</script>${title}`,
       ),
   }
 }

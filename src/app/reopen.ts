@@ -4,6 +4,13 @@ import { takeAll, tellAll } from '@/runtime/lasting'
 import { kept, reopen } from '@/runtime/stack'
 import { store } from '@/store'
 
+declare global {
+  interface Window {
+    /** Is being read since before the app itself was there. */
+    left?: Promise<string | undefined>
+  }
+}
+
 /** What the app leaves when it goes to the back, should the phone close it there. */
 interface Left {
   at: number
@@ -27,33 +34,21 @@ const open = () =>
   }))
 
 /** Where nothing can be kept, the app starts anew each time and has no other trouble. */
-async function disk(job: (place: IDBObjectStore) => IDBRequest): Promise<string | undefined> {
+async function disk(job: (place: IDBObjectStore) => IDBRequest) {
   try {
     const transaction = (await open()).transaction('left', 'readwrite')
-    const request = job(transaction.objectStore('left'))
+    job(transaction.objectStore('left'))
     // A page that is being closed doesn't live to see the end.
     transaction.commit?.()
-    return await new Promise((resolve, reject) => {
-      request.onsuccess = () => resolve(request.result)
-      request.onerror = reject
-    })
   } catch {
     database = undefined
-    return undefined
   }
 }
 
-/**
- * Puts back what the app has left when the phone closed it, and sees to it that it is there the next time. Tells whether
- * the user goes on where he was.
- */
-export async function takeUp() {
-  watchOver()
+/** Puts back what the app has left when the phone closed it. Tells whether the user goes on where he was. */
+export function takeUp(text: string) {
   const open = kept()
-  const late = new Promise<undefined>((resolve) => setTimeout(resolve, 1000))
-  const text = await Promise.race([disk((place) => place.get(0)), late])
   void disk((place) => place.clear())
-  if (!text) return false
   const left = JSON.parse(text) as Left
   if (isNative && storage.get('hidden') !== left.at) {
     storage.putBack(left.storage)

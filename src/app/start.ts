@@ -17,7 +17,7 @@ import { awaitLatePhoto } from '@/platform/camera'
 import { helpIPhones } from '@/platform/iPhone'
 import { back } from '@/runtime'
 import { notePopUps } from '@/runtime/popUps'
-import { kept, startPages } from '@/runtime/stack'
+import { startPages } from '@/runtime/stack'
 import { pinia, store } from '@/store'
 import App from './App.vue'
 import { launch } from './launch'
@@ -75,9 +75,8 @@ export async function start() {
     if (event.reason instanceof NoAnswer) event.preventDefault()
   })
 
-  // In a browser only a reload finds anything.
-  const mayGoOn = isNative || kept().length > 0
-  const goesOn = mayGoOn && (await import('./reopen').then(({ takeUp }) => takeUp()).catch(() => false))
+  const left = await window.left
+  const goesOn = left && (await import('./reopen').then(({ takeUp }) => takeUp(left)).catch(console.info))
   helpIPhones()
   void askBatch()
   const restored = launch()
@@ -89,14 +88,17 @@ export async function start() {
   await startPages()
   document.getElementById('launch')?.remove()
   if (goesOn) void awaitLatePhoto()
+  const watchOver = () => void import('./reopen').then((it) => it.watchOver()).catch(console.info)
+  // What comes over the network can wait until the first pictures are there.
+  if (window.left) watchOver()
+  else setTimeout(watchOver, 2500)
   // What most pages need comes behind the first pictures, unless somebody opens one before.
   setTimeout(() => {
-    const files: Promise<unknown>[] = [
+    const files = [
       import('@/runtime/pageFiles'),
       import('@/components/form/FormRows.vue'),
       import('@/components/show/Loaded.vue'),
     ]
-    if (!mayGoOn) files.push(import('./reopen').then(({ watchOver }) => watchOver()))
     void Promise.all(files).catch(() => {})
   }, 2500)
 }
