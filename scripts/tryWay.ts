@@ -73,6 +73,8 @@ async function deedsOf({ page }: Phone): Promise<Deed[]> {
 
 const pause = (ms: number) => new Promise((done) => setTimeout(done, ms))
 
+const nameOf = (step: Step) => (typeof step === 'function' ? step.name : String(step))
+
 async function take(phone: Phone, step: Step) {
   try {
     if (typeof step === 'function') await step(phone)
@@ -97,8 +99,8 @@ interface Outcome {
   deeds: Deed[]
   /** What the page has said meanwhile. */
   said: string[]
-  /** How often something had to be done again. */
-  again: number
+  /** What had to be done again. */
+  again: Step[]
   /** Where it doesn't go on. */
   stuck?: string
 }
@@ -109,7 +111,8 @@ interface Outcome {
  */
 async function go(phone: Phone, way: Way, expected?: Deed[], arrive?: () => void): Promise<Outcome> {
   const { steps } = way
-  const outcome: Outcome = { deeds: [], said: [], again: 0 }
+  const outcome: Outcome = { deeds: [], said: [], again: [] }
+  let tries = 0
   const takeIfThere = async (text: string) => (await phone.the(text).first().isVisible()) && take(phone, text)
   let { away } = way
   async function putAway() {
@@ -136,13 +139,13 @@ async function go(phone: Phone, way: Way, expected?: Deed[], arrive?: () => void
     else if (arrive) {
       arrive()
       arrive = undefined
-    } else if (outcome.again++ === patience) {
+    } else if (tries++ === patience) {
       const screen = await phone.page.locator('body').innerText()
-      const name = typeof step === 'function' ? step.name : step
-      outcome.stuck = `"${name ?? 'the end'}", on the screen: ${screen.replace(/\s+/g, ' ').slice(0, 300)}`
+      outcome.stuck = `"${step ? nameOf(step) : 'the end'}", on the screen: ${screen.replace(/\s+/g, ' ').slice(0, 300)}`
       break
     } else if (await takeIfThere('重试')) outcome.said.push('重试')
-    else if (at) await take(phone, steps[at - 1]!)
+    // What can't be tapped any more has worked, and only takes its time.
+    else if (at && (await take(phone, steps[at - 1]!))) outcome.again.push(steps[at - 1]!)
   }
   outcome.said.push(...(await phone.page.evaluate(() => globalThis.said)))
   return outcome
@@ -164,13 +167,18 @@ async function begin(phone: Phone, way: Way, expected?: Deed[], arrive?: () => v
 
 type OpenPhone = (person: { as: string }) => Promise<Phone>
 
+/** Every start of the app asks for these, whatever follows: pictures, the phone's number for messages, a reservation. */
+const ofEachStart = ['/api/index/GetHttpName', '/api/user/setCid', '/api/consume_subscribe/getBatch']
+
 /** Goes a way with all answers there: what is ordered, and which answers are read before. */
 export async function learn(open: OpenPhone, way: Way) {
   resetTables()
   resetSwitches()
   const phone = await open(way)
   const { deeds, stuck, said } = await begin(phone, way)
-  const paths = [...new Set(received.map(({ path }) => path))].filter((path) => !isDeed(path))
+  const paths = [...new Set(received.map(({ path }) => path))].filter(
+    (path) => !isDeed(path) && !ofEachStart.includes(path),
+  )
   await phone.close()
   return { deeds, paths, stuck: stuck && `${stuck} · said: ${said.join(' | ')}` }
 }
@@ -191,7 +199,8 @@ export async function tryCase(open: OpenPhone, way: Way, { path, fault }: Case, 
   if (stuck) return `stuck at ${stuck} · said: ${words}`
   const other = differences(expected, deeds)
   if (other) return `${other} · said: ${words}`
-  if (again && !words) return 'says nothing, and goes on at the second tap'
+  if (again.length && !words)
+    return `says nothing, and goes on at the second tap on "${again.map(nameOf).join('", "')}"`
   return undefined
 }
 
