@@ -40,17 +40,22 @@ interface Deed {
 declare global {
   /** What the page has said in passing, or asked. */
   var said: string[]
+  /** How often something has changed on the screen. */
+  var changes: number
 }
 
 function listen() {
   globalThis.said = []
+  globalThis.changes = 0
   const look = () => {
+    globalThis.changes++
     for (const one of document.querySelectorAll('.van-toast, .van-dialog')) {
       const words = one.textContent!.trim()
       if (words && globalThis.said.at(-1) !== words) globalThis.said.push(words)
     }
   }
-  new MutationObserver(look).observe(document, { childList: true, subtree: true, characterData: true })
+  const what = { childList: true, characterData: true, attributeFilter: ['aria-busy', 'class'] }
+  new MutationObserver(look).observe(document, { subtree: true, ...what })
 }
 
 /** What pays has that in its path, and so have a few that only ask. */
@@ -86,10 +91,14 @@ async function take(phone: Phone, step: Step) {
   }
 }
 
-/** Whether answers are under way, other than those that are held back. */
-async function stirs(phone: Phone, held: number, ms: number) {
-  for (const end = Date.now() + ms; Date.now() < end; await pause(50)) if (phone.waiting > held) return true
-  return false
+/** Whether anything still comes by itself. Frames tell, not seconds: a busy machine draws them late. */
+async function stirs({ page, waiting }: Phone, held: number, frames: number) {
+  if (waiting > held) return true
+  return page.evaluate(async (count) => {
+    const before = globalThis.changes
+    for (let frame = 0; frame < count; frame++) await new Promise(requestAnimationFrame)
+    return globalThis.changes > before
+  }, frames)
 }
 
 /** How often one tries again before one gives up. */
@@ -113,6 +122,8 @@ async function go(phone: Phone, way: Way, expected?: Deed[], arrive?: () => void
   const { steps } = way
   const outcome: Outcome = { deeds: [], said: [], again: [] }
   let tries = 0
+  // What counts seconds is never still.
+  const end = Date.now() + 60_000
   const takeIfThere = async (text: string) => (await phone.the(text).first().isVisible()) && take(phone, text)
   let { away } = way
   async function putAway() {
@@ -133,7 +144,7 @@ async function go(phone: Phone, way: Way, expected?: Deed[], arrive?: () => void
       await putAway()
     }
     if (step ? await take(phone, step) : await isOver()) at++
-    else if (await stirs(phone, arrive ? 1 : 0, step ? 400 : 1500)) await pause(100)
+    else if (Date.now() < end && (await stirs(phone, arrive ? 1 : 0, step ? 30 : 90))) await pause(100)
     else if (!expected && !step) break
     else if (await putAway()) continue
     else if (arrive) {

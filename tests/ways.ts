@@ -8,6 +8,10 @@ import { samples } from './samples.ts'
 const tap = (name: string, find: (page: Page) => Locator) =>
   Object.defineProperty(({ page }: Phone) => find(page).tap(), 'name', { value: name })
 
+/** Where the page is called like its button, and is there before it. */
+const button = (name: string) =>
+  tap(name, (page) => page.locator('.page:not(.away)').getByRole('button', { name, exact: true }))
+
 /** On the sheet that lies over the page, where a button bears the same words as one below it. */
 const onSheet = (text: string) =>
   tap(text, (page) =>
@@ -221,7 +225,7 @@ export const ways: Way[] = [
     name: 'hospital',
     as: '林小满',
     path: 'pages/registration/registration',
-    steps: ['预约挂号', '内科', '08:00', '确认预约'],
+    steps: [button('预约挂号'), '内科', '08:00', button('确认预约')],
   },
   {
     name: 'wallet card',
