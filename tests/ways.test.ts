@@ -5,6 +5,7 @@ import { ways } from './ways.ts'
 
 /** What lowers a price, or says where the money goes. `npm run ways` tries all that is read on all ways. */
 const dearest = {
+  'shop by scan': ['/api/coupon/scanList', '/api/coupon/couponThird'],
   'mall goods': ['/api/user/getUserCard', '/api/good/searchSingleCoupon'],
   'school fee': ['/api/merchant/getMerchantOne'],
 }
