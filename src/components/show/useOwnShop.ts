@@ -8,9 +8,9 @@ import { store } from '@/store'
 
 /** The user's own shop, as it is when the page is shown; who has none is turned away. `Loaded` draws the waiting. */
 export function useOwnShop() {
+  const here = stillHere()
   const shop = useLoaded(
     async () => {
-      const here = stillHere()
       const reply = store.login ? await loadMerchant() : undefined
       if (reply && reply.code !== 1) return { ...reply, msg: refusal(reply), data: undefined }
       if (store.login && !store.merchantInfo.id && here()) await turnAway('您还不是商户')

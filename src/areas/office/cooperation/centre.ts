@@ -7,9 +7,9 @@ import { store } from '@/store'
 
 /** The signed-in service provider and his figures, as they are when the page is shown. Who is none is turned away. */
 export function useServiceCentre() {
+  const here = stillHere()
   const centre = useLoaded(
     async () => {
-      const here = stillHere()
       const reply = await own(api.Service.serviceCenter({}))
       if (store.login && reply && reply.code !== 1 && here()) void turnAway(reply)
       return reply ?? { code: 0, msg: '', data: null }
