@@ -39,6 +39,11 @@ test('a cleaner is booked and paid, comes, is done, and is rated', async () => {
   await buyer.tap('预约并支付')
   await buyer.sees('下单成功')
   expect(serviceOrders).toHaveLength(booked)
+  // One that was cancelled meanwhile can't be paid, and makes room for another.
+  await buyer.tap('关闭')
+  await buyer.misses('下单成功')
+  serviceOrders.at(-1)!.status = 0
+  await buyer.tap('预约并支付')
   await buyer.tap('立即支付')
   await buyer.tap('微信')
   await buyer.sees('微信小程序')

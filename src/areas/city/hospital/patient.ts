@@ -19,7 +19,7 @@ export function usePatient({ guests, orEmpty, show }: { guests?: boolean; orEmpt
       const patient = isGuest ? undefined : recordOf(reply.data)
       return { ...reply, code: isGuest ? 1 : reply.code, data: { patient: patient?.name ? patient : undefined } }
     },
-    { show, blank: orEmpty ? { patient: undefined } : undefined },
+    { show, refused: '', blank: orEmpty ? { patient: undefined } : undefined },
   )
 }
 

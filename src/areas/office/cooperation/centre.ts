@@ -1,5 +1,5 @@
 import { own } from '@/actions/user'
-import { api } from '@/api'
+import { api, surely } from '@/api'
 import { onShowSignedIn, turnAway } from '@/actions/onlyFor'
 import { useLoaded } from '@/components/show/loaded'
 import { stillHere } from '@/runtime'
@@ -10,7 +10,7 @@ export function useServiceCentre() {
   const here = stillHere()
   const centre = useLoaded(
     async () => {
-      const reply = await own(api.Service.serviceCenter({}))
+      const reply = await own(surely(() => api.Service.serviceCenter({})))
       if (store.login && reply && reply.code !== 1 && here()) void turnAway(reply)
       return reply ?? { code: 0, msg: '', data: null }
     },
