@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { memberOrders } from '../server/areas/city/memberShop.ts'
 import { openSession } from '../server/sessions.ts'
 import { onAndroid } from './android.ts'
 import { openPhone, type Phone } from './browser.ts'
@@ -69,6 +70,20 @@ test('who was paying in WeChat is asked before he pays the same again', async ()
   await phone.tap('确认')
   await phone.tap('微信')
   await phone.sees('刚才在微信付好了吗？')
+})
+
+test('whose points are held by an order finds it again after a time in WeChat, and makes no second one', async () => {
+  const before = await openPhone({ as: '林小满' })
+  await onAndroid(before)
+  await before.open('pages/Vantel/user/goodsDetail', { goodId: 14 })
+  for (const button of ['立即购买', '确认订单', '确认', '支付82']) await before.tap(button)
+  const made = memberOrders.length
+
+  const { phone } = await openAnew(await closeInBack(before))
+  await phone.isAt('pages/Vantel/user/makeOrder')
+  await phone.tap('确认订单')
+  await phone.sees('支付82')
+  expect(memberOrders).toHaveLength(made)
 })
 
 test('nothing comes back after half an hour, nor for somebody else', async () => {

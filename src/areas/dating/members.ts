@@ -131,5 +131,8 @@ export async function maySend() {
   return Number(store.loveInfo.status) !== 1 || confirm({ title: '重新提交审核？', content, confirm: '重新提交' })
 }
 
+/** Where one sees whether a profile whose answer got lost is under review. */
+export const sentMaybe = { lost: '可能已经提交了，先看看审核状态', look: 'pages/userModule/dating/my/index' } as const
+
 /** What a member without a picture looks like. */
 export const noFace = '/static/image/userModule/dating/default.png'
