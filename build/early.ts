@@ -30,6 +30,7 @@ function askEarly(host: string, lighter: string) {
 function readLeft() {
   if (!('Capacitor' in window || history.state)) return
   window.left = new Promise<string | undefined>((resolve) => {
+    if (!('Capacitor' in window)) return resolve(sessionStorage.getItem('left') || undefined)
     setTimeout(resolve, 1000)
     const request = indexedDB.open('lumaro')
     request.onupgradeneeded = () => request.transaction!.abort()

@@ -92,7 +92,6 @@ test('nothing comes back after half an hour, nor for somebody else', async () =>
   // A browser looks after it at once when there may be something to find, else a little later.
   await owner.page.reload()
   await owner.type('商品名称', '新米')
-  await goToBack(owner)
   await owner.page.reload()
   expect(await valueOf(owner, '商品名称')).toBe('新米')
   await goToBack(owner)

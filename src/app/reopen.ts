@@ -33,13 +33,21 @@ const open = () =>
     request.onerror = reject
   }))
 
+async function onDisk(job: (place: IDBObjectStore) => IDBRequest) {
+  const transaction = (await open()).transaction('left', 'readwrite')
+  job(transaction.objectStore('left'))
+  // In the back the app may be stopped at any moment.
+  transaction.commit?.()
+}
+
+/** A browser's window has a place of its own, which takes things even while the page is closing, and goes with the window. */
+const put = (text: string) => (isNative ? onDisk((place) => place.put(text, 0)) : sessionStorage.setItem('left', text))
+const clear = () => (isNative ? onDisk((place) => place.clear()) : sessionStorage.removeItem('left'))
+
 /** Where nothing can be kept, the app starts anew each time and has no other trouble. */
-async function disk(job: (place: IDBObjectStore) => IDBRequest) {
+async function quietly(deed: () => unknown) {
   try {
-    const transaction = (await open()).transaction('left', 'readwrite')
-    job(transaction.objectStore('left'))
-    // A page that is being closed doesn't live to see the end.
-    transaction.commit?.()
+    await deed()
   } catch {
     database = undefined
   }
@@ -48,7 +56,7 @@ async function disk(job: (place: IDBObjectStore) => IDBRequest) {
 /** Puts back what the app has left when the phone closed it. Tells whether the user goes on where he was. */
 export function takeUp(text: string) {
   const open = kept()
-  void disk((place) => place.clear())
+  void quietly(clear)
   const left = JSON.parse(text) as Left
   if (isNative && storage.get('hidden') !== left.at) {
     storage.putBack(left.storage)
@@ -77,7 +85,7 @@ export function watchOver() {
       storage: isNative ? storage.copy() : {},
     }
     const text = JSON.stringify(left)
-    if (text !== last) void disk((place) => place.put((last = text), 0))
+    if (text !== last) void quietly(() => put((last = text)))
   }
   onAppHide(() => {
     storage.set('hidden', (at = Date.now()))
@@ -87,6 +95,6 @@ export function watchOver() {
   })
   onAppShow(() => {
     clearInterval(timer)
-    void disk((place) => place.clear())
+    void quietly(clear)
   })
 }
