@@ -2,7 +2,7 @@ import type { CapacitorConfig } from '@capacitor/cli'
 import { existsSync, readFileSync } from 'node:fs'
 
 if (existsSync('.env.local')) process.loadEnvFile('.env.local')
-const { APP_ID, WECHAT_APP, WECHAT_LINK } = process.env
+const { APP_ID, VITE_WECHAT_APP, WECHAT_LINK } = process.env
 
 /** Without the operator's account for them, Android would close the app as it starts to wait for messages. */
 const hasMessages = existsSync('android/app/google-services.json')
@@ -23,7 +23,7 @@ const config: CapacitorConfig = {
     CapacitorHttp: { enabled: true },
     // The app itself shows what arrives while it is in front; otherwise iOS would show it twice.
     PushNotifications: { presentationOptions: [] },
-    CapacitorWechat: { appId: WECHAT_APP, universalLink: WECHAT_LINK },
+    CapacitorWechat: { appId: VITE_WECHAT_APP, universalLink: WECHAT_LINK },
   },
 }
 

@@ -5,7 +5,7 @@
 import { existsSync, readFileSync, writeFileSync } from 'node:fs'
 
 if (existsSync('.env.local')) process.loadEnvFile('.env.local')
-const { WECHAT_APP, VITE_UPDATES } = process.env
+const { VITE_WECHAT_APP, VITE_UPDATES } = process.env
 
 /** Each change names what shows that it has been made, the text to find, and what comes in its place, if anything. */
 function change(file, changes) {
@@ -159,7 +159,7 @@ function ios() {
   change(`${app}/Info.plist`, [
     [`${upright}\n\t</array>`, `${upright}${sideways}Left</string>${sideways}Right</string>`, upright],
     ...Object.entries(facts).map(([key, fact]) => [`<key>${key}</key>`, end, `\t<key>${key}</key>\n\t${fact}\n${end}`]),
-    ...(WECHAT_APP ? [[text(WECHAT_APP), links, links + link(WECHAT_APP)]] : []),
+    ...(VITE_WECHAT_APP ? [[text(VITE_WECHAT_APP), links, links + link(VITE_WECHAT_APP)]] : []),
   ])
   const last = '        return config\n    }\n'
   change(`${app}/AppDelegate.swift`, [['didRegisterForRemote', last, last + pushed]])

@@ -28,6 +28,7 @@ export default async function ({ provide }: TestProject) {
   provide('built', built)
   const mode = process.env.NODE_ENV
   process.env.NODE_ENV = 'production'
+  process.env.VITE_WECHAT_APP = 'wx0000000000000000'
   const pack = (outDir: string, more: InlineConfig = {}) =>
     build({
       logLevel: 'error',

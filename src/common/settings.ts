@@ -28,6 +28,8 @@ export const settings = {
   miniProgram: env.VITE_MINI_PROGRAM ?? 'gh_local_town',
   /** The operator's official account at WeChat, by which its own browser names who pays there. */
   officialAccount: env.VITE_OFFICIAL_ACCOUNT ?? '',
+  /** The packed app's account at WeChat, without which it can't open it. */
+  weChatApp: env.VITE_WECHAT_APP ?? '',
   /** The operator's server that answers WeChat's code with the user's profile, which takes a secret of the operator's. */
   weChatProfiles: env.VITE_WECHAT_PROFILES ?? '',
   mapKey: env.VITE_MAP_KEY ?? '',

@@ -7,11 +7,12 @@ import type { Shared } from './share'
 import { smallPicture } from './smallPicture'
 import type { PayResult, WeChatUser, WxAppPayOrder } from './wechat'
 
-/** Whether the phone has WeChat; if not, it says so. */
+/** Whether WeChat can be used; if not, it says why. Without an account Android's plugin finds none on any phone. */
 async function hasWeChat() {
-  const { installed } = await CapacitorWechat.isInstalled()
-  if (!installed) toast('手机上没有安装微信')
-  return installed
+  const isOpen = Boolean(settings.weChatApp)
+  const has = isOpen && (await CapacitorWechat.isInstalled()).installed
+  if (!has) toast(isOpen ? '手机上没有安装微信' : '这里还没有开通微信')
+  return has
 }
 
 /** WeChat answers only who comes back by its own button: what opens it has worked as soon as it is in front. */
