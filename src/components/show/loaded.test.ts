@@ -106,13 +106,14 @@ test('a deed waits for what is known, asks once more for what is not, and is not
   await deed()
   expect(ask).toHaveBeenCalledTimes(3)
 
-  // Who has none may be refused each time, and must get on all the same.
-  const never = vi.fn(async () => refusal)
-  useLoaded(never)
+  // Who has none may be refused each time, and must get on all the same; who was refused in a bad moment gets it now.
+  const refusals = Array<Reply<object | null>>(4).fill(refusal)
+  const busy = useLoaded(async () => refusals.pop() ?? good)
   await deed()
-  const asked = never.mock.calls.length
   await deed()
-  expect(never).toHaveBeenCalledTimes(asked)
+  expect(busy.data).toBeUndefined()
+  await deed()
+  expect(busy.data).toEqual(good.data)
 })
 
 test('what is refused for want of a login comes once somebody has signed in', async () => {

@@ -75,7 +75,7 @@ export function useLoaded<Data extends object | '' | null | undefined>(
 ) {
   const data = shallowRef<Data>()
   let query = 0
-  /** The server has said what there is, or has refused it again when something was to be done. */
+  /** The server has said what there is. */
   let known = false
   /** Whether somebody was signed in then: a guest is told less. */
   let signedIn = false
@@ -88,10 +88,11 @@ export function useLoaded<Data extends object | '' | null | undefined>(
     const current = ++query
     const before = data.value
     known = Boolean(before) && signedIn === store.login
+    const refusedTwice = Boolean(loaded.refusal) && !loaded.guest
     unanswered.delete(reload)
     Object.assign(loaded, { loading: true, failed: false, refusal: '', guest: false })
     try {
-      const reply = await (known ? ask() : surely(ask, agreed))
+      const reply = await (known || refusedTwice ? ask() : surely(ask, agreed))
       if (current !== query) return
       // The page has changed it meanwhile, which this answer may not know yet.
       if (data.value !== before && data.value !== toRaw(reply.data)) return await load(quiet)
@@ -128,10 +129,8 @@ export function useLoaded<Data extends object | '' | null | undefined>(
   }
   async function beforeDeed() {
     await settle()
-    if (known || loaded.guest) return
-    if (loaded.failed) throw new Unanswered('what the page shows')
-    // Who has no such record must not be locked out.
-    known = !loaded.guest
+    // Who has no such record is refused each time, and must not be locked out.
+    if (loaded.failed && !known) throw new Unanswered('what the page shows')
   }
 
   /** A page that opens is shown in the same moment, and one load is enough for both. */
