@@ -10,8 +10,8 @@ export interface FileBlock {
   boxes: readonly (readonly Fact[])[]
   /** Stands there when there is no box. */
   none?: string
-  /** The animal beside the first facts, or a wide picture below them. */
-  picture?: string
+  /** The animal beside the first facts, or a wide picture below them; `null` keeps its place until it is known. */
+  picture?: string | null
   wide?: boolean
 }
 
