@@ -63,9 +63,10 @@ export async function loadMember() {
 }
 
 async function join() {
-  const joined = await api.love.addLoveUser({})
+  // Most are members already, and needn't wait until the server has said so.
+  const [joined, found] = await Promise.all([api.love.addLoveUser({}), loadMember()])
   if (joined.code !== 1 && !needsLogin(joined)) toast(refusal(joined))
-  return loadMember()
+  return found.code === 1 && found.data?.id ? found : loadMember()
 }
 
 let joining: { token?: string; done: ReturnType<typeof join> } | undefined

@@ -19,7 +19,7 @@ export function useCodeSearch<Found extends object>(
   const known = ref(false)
   // Whoever has become a merchant since the app started has no shop in the store yet.
   void onlyMerchants()
-    .then($getMerchant)
+    .then(() => (store.merchantInfo.id ? undefined : $getMerchant()))
     .catch(() => {})
     .then(() => (known.value = true))
 

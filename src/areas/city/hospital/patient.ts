@@ -1,10 +1,21 @@
 import { api, loginEnded, needsLogin, recordOf, type Reply } from '@/api'
-import type { Numeric } from '@/common/same'
+import { same, type Numeric } from '@/common/same'
 import { useLoaded } from '@/components/show/loaded'
+import { $on } from '@/runtime'
 import type { PatientRecord } from './replies'
 
 /** What is missing until there is a patient with a hospital. */
 export const unbound = '请绑定患者信息和医院'
+
+/** Where the patient was bound when he was last asked for. */
+let lastHospital: Numeric | undefined
+$on('anotherUser', () => (lastHospital = undefined))
+
+async function askPatient() {
+  const reply = await api.registration.getPatient({})
+  if (reply.code === 1) lastHospital = reply.data?.merchant_id
+  return reply
+}
 
 /**
  * The user's patient as `data.patient`; nothing stands there for whoever has none yet. `guests` may see the page, too:
@@ -14,7 +25,7 @@ export const unbound = '请绑定患者信息和医院'
 export function usePatient({ guests, orEmpty, show }: { guests?: boolean; orEmpty?: boolean; show?: boolean } = {}) {
   return useLoaded<{ patient?: PatientRecord }>(
     async () => {
-      const reply = await api.registration.getPatient({})
+      const reply = await askPatient()
       const isGuest = guests && needsLogin(reply) && !loginEnded(reply)
       const patient = isGuest ? undefined : recordOf(reply.data)
       return { ...reply, code: isGuest ? 1 : reply.code, data: { patient: patient?.name ? patient : undefined } }
@@ -23,10 +34,16 @@ export function usePatient({ guests, orEmpty, show }: { guests?: boolean; orEmpt
   )
 }
 
-/** Asks for something at the hospital that the patient is bound to. */
+/**
+ * Asks for something at the hospital that the patient is bound to. Most likely that is still the last one, so both
+ * are asked at once.
+ */
 export async function atHospital<Data>(ask: (merchant_id: Numeric) => Promise<Reply<Data>>): Promise<Reply<Data>> {
-  const patient = await api.registration.getPatient({})
+  const before = lastHospital
+  const early = before ? ask(before) : undefined
+  const patient = await askPatient()
   if (patient.code !== 1) return { ...patient, data: null as Data }
   const hospital = patient.data?.merchant_id
-  return hospital ? ask(hospital) : { code: 0, msg: unbound, data: null as Data }
+  if (!hospital) return { code: 0, msg: unbound, data: null as Data }
+  return early && same(hospital, before) ? early : ask(hospital)
 }

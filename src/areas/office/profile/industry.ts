@@ -13,9 +13,11 @@ async function nameOf(id: Numeric | undefined, among: { type: 0 } | { classify_i
 export function useIndustry() {
   const text = ref('')
   async function load(classify_id?: Numeric) {
-    text.value = (await nameOf(classify_id, { type: 0 })) ?? ''
-    const below = text.value && (await nameOf(store.merchantInfo.classify_two, { classify_id }))
-    if (below) text.value += `-${below}`
+    const names = await Promise.all([
+      nameOf(classify_id, { type: 0 }),
+      classify_id ? nameOf(store.merchantInfo.classify_two, { classify_id }) : undefined,
+    ])
+    text.value = names[0] ? names.filter(Boolean).join('-') : ''
   }
   watch(() => store.merchantInfo.classify_one, load, { immediate: true })
   return text
