@@ -17,7 +17,7 @@ import { awaitLatePhoto } from '@/platform/camera'
 import { helpIPhones } from '@/platform/iPhone'
 import { back } from '@/runtime'
 import { notePopUps } from '@/runtime/popUps'
-import { startPages } from '@/runtime/stack'
+import { fetchFirst, startPages } from '@/runtime/stack'
 import { pinia, store } from '@/store'
 import App from './App.vue'
 import { launch } from './launch'
@@ -60,6 +60,11 @@ declare module 'vue' {
   interface ComponentCustomProperties extends Members {}
 }
 
+function fetchParts() {
+  import('@/components/form/FormRows.vue').catch(() => {})
+  import('@/components/show/Loaded.vue').catch(() => {})
+}
+
 export async function start() {
   document.documentElement.classList.toggle('native', isNative)
   const app = createApp(App)
@@ -78,6 +83,7 @@ export async function start() {
   const left = await window.left
   const goesOn = left && (await import('./reopen').then(({ takeUp }) => takeUp(left)).catch(console.info))
   helpIPhones()
+  fetchFirst(fetchParts)
   void askBatch()
   const restored = launch()
   app.mount('#app')
@@ -94,11 +100,7 @@ export async function start() {
   else setTimeout(watchOver, 2500)
   // What most pages need comes behind the first pictures, unless somebody opens one before.
   setTimeout(() => {
-    const files = [
-      import('@/runtime/pageFiles'),
-      import('@/components/form/FormRows.vue'),
-      import('@/components/show/Loaded.vue'),
-    ]
-    void Promise.all(files).catch(() => {})
+    import('@/runtime/pageFiles').catch(() => {})
+    fetchParts()
   }, 2500)
 }

@@ -48,7 +48,13 @@ export const stack = shallowReactive({
 
 /** The list of all pages weighs more than the home tab, so it comes in a file of its own, fetched once the app stands. */
 let list: typeof import('./pageFiles') | undefined
-const allPages = async () => (list ??= await import('./pageFiles'))
+/** Fetches what most pages draw with. */
+let fetchParts = () => {}
+async function allPages() {
+  // On its way before the page asks for it, but behind the list, without which no page can be asked for.
+  if (!list) setTimeout(fetchParts, 250)
+  return (list ??= await import('./pageFiles'))
+}
 
 /** The tabs, which open before that list is there. */
 const tabFiles = import.meta.glob<{ default: Component }>([
@@ -404,6 +410,13 @@ function onPopState() {
     }
     return write('replaceState', [...(isTab(path) ? [] : current.slice(0, deepest - 1)), entryFor(typed)])
   })
+}
+
+/** Fetches the code of the page that the address names, while something else is waited for. */
+export function fetchFirst(parts: () => void) {
+  fetchParts = parts
+  const { path } = parseUrl(location.hash)
+  if (path && !isTab(path)) void load(path, true)
 }
 
 /** Starts with the pages of a reload, a typed address, or the home tab. */
