@@ -32,5 +32,8 @@ const lists = ['runtime/pageFiles', 'runtime/pages', 'api/catalogue', 'api/never
 /** What grows with every page comes in one file, too, once the home tab stands. */
 export const growsWithPages = (id: string) => lists.includes(id)
 
+/** What a few pages share: far more files than weight. Those that bring a large library along come by themselves. */
+export const smallParts = /\/src\/(?!areas|pages|.*(LineChart|PlaceMap|clean)\b)|vant\/es/
+
 /** What the pages of one area share. Large libraries that only some of them need stay out of it. */
-export const ofArea = (id: string) => /\/src\/areas\/(\w+\/\w+)\//.exec(id)?.[1]?.replace('/', '-') ?? null
+export const ofArea = (id: string) => /\/src\/areas\/(\w+(?:\/\w+)?)\//.exec(id)?.[1]?.replace('/', '-') ?? null

@@ -60,7 +60,7 @@ async function firstLoad() {
     if (response.request().resourceType() === 'image') return
     const name = new URL(response.url()).pathname
     // Fetched once the tab stands.
-    if (/\/(every-page|forms|shared)-/.test(name)) return
+    if (/\/(every-page|forms|shared|looks|parts|clean)-/.test(name)) return
     loads.push(response.body().then((body) => ({ name, size: gzipSync(body).length / 1000 })))
   })
   await phone.open('pages/tabBar/index/index')

@@ -60,6 +60,7 @@ declare module 'vue' {
   interface ComponentCustomProperties extends Members {}
 }
 
+/** What most pages draw with lies in few files; each of these parts brings one of them. */
 function fetchParts() {
   import('@/components/form/FormRows.vue').catch(() => {})
   import('@/components/show/Loaded.vue').catch(() => {})
@@ -102,5 +103,8 @@ export async function start() {
   setTimeout(() => {
     import('@/runtime/pageFiles').catch(() => {})
     fetchParts()
+    // What some need: smaller parts, and articles.
+    import('@/components/show/PriceSum.vue').catch(() => {})
+    import('@/components/content/clean').catch(() => {})
   }, 2500)
 }
