@@ -25,8 +25,10 @@ export async function relate(usered_id: Numeric | undefined, to: keyof typeof ch
   const other = String(usered_id)
   if (pending.has(other)) return undefined
   pending.add(other)
-  const reply = await submit({ call, done: said ?? done })
-  // What undoes it stands in the same place, and isn't meant by the second of two quick taps.
-  setTimeout(() => pending.delete(other), 500)
-  return reply && flags
+  try {
+    return (await submit({ call, done: said ?? done })) && flags
+  } finally {
+    // What undoes it stands in the same place, and isn't meant by the second of two quick taps.
+    setTimeout(() => pending.delete(other), 500)
+  }
 }
