@@ -32,14 +32,23 @@ export function useAddressChoice({ region = false, first }: Settings = {}) {
     { show: true, refused: '' },
   )
   const list = computed(() => addresses.data ?? [])
-  const chosen = lasting(shallowRef<AddressRecord>())
+  const chosen = shallowRef<AddressRecord>()
+  let begun = first
+  lasting({
+    get id() {
+      return chosen.value?.id
+    },
+    set id(id) {
+      begun = id ?? first
+    },
+  })
   /** Who comes back from the address form wants the one he has added there, or keeps his choice, unless that is gone. */
   watch(
     () => addresses.data ?? undefined,
     (rows = [], before) => {
       const isNew = ({ id }: AddressRecord) => !before?.some((one) => same(one.id, id))
       const added = before && rows.length === before.length + 1 ? rows.find(isNew) : undefined
-      const wanted = added?.id ?? chosen.value?.id ?? first
+      const wanted = added?.id ?? chosen.value?.id ?? begun
       const found = wanted ? rows.find(({ id }) => same(id, wanted)) : undefined
       chosen.value = found ?? (first === null ? undefined : rows[0])
     },
