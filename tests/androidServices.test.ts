@@ -35,6 +35,15 @@ test('WeChat takes an order: given up, then nobody tells, then paid', async () =
   await phone.sees('待发货')
 })
 
+test('who doesn’t let his phone open WeChat can pay all the same afterwards', async () => {
+  const phone = await openAndroid()
+  await phone.open('pages/my/order/order_detail', { id: 5001 })
+  for (const key of ['立即付款', '微信']) await phone.tap(key)
+  await phone.misses('微信')
+  for (const key of ['立即付款', '微信', '还没付']) await phone.tap(key)
+  await expect.poll(() => phone.handed('CapacitorWechat.sendPaymentRequest')).toHaveLength(2)
+})
+
 test('a mini program from which nobody comes back doesn’t hold the app; without WeChat one learns why', async () => {
   const phone = await openAndroid()
   await phone.open('pages/publicPage/pay', { merchant_id: 12 })

@@ -15,23 +15,25 @@ async function hasWeChat() {
   return has
 }
 
+/** Many phones ask first whether one app may open another. Who says no stays here, and nobody answers. */
+const openingTime = 10_000
+
+const turned = () =>
+  new Promise<boolean>((resolve) => {
+    document.addEventListener('visibilitychange', () => resolve(true), { once: true })
+    setTimeout(() => resolve(false), openingTime)
+  })
+
 /** WeChat answers only who comes back by its own button: what opens it has worked as soon as it is in front. */
-const inFront = (answer: Promise<unknown>) =>
-  Promise.race([
-    answer,
-    new Promise((resolve) => document.addEventListener('visibilitychange', resolve, { once: true })),
-  ])
+const inFront = (answer: Promise<unknown>) => Promise.race([answer, turned()])
 
 /** Nothing, some time after the user has come back with the phone's own keys. */
-const backUnanswered = () =>
-  new Promise<undefined>((resolve) => {
-    const back = () => {
-      if (document.visibilityState !== 'visible') return
-      document.removeEventListener('visibilitychange', back)
-      setTimeout(resolve, 3000)
-    }
-    document.addEventListener('visibilitychange', back)
-  })
+async function backUnanswered() {
+  if (!(await turned())) return undefined
+  return new Promise<undefined>((resolve) =>
+    document.addEventListener('visibilitychange', () => setTimeout(resolve, 3000), { once: true }),
+  )
+}
 
 export async function openProgram(username: string, path: string) {
   try {
