@@ -1,7 +1,8 @@
 import type { CapacitorConfig } from '@capacitor/cli'
 import { existsSync, readFileSync } from 'node:fs'
 
-if (existsSync('.env.local')) process.loadEnvFile('.env.local')
+const servers = '.env.production.local'
+if (existsSync(servers)) process.loadEnvFile(servers)
 const { APP_ID, VITE_WECHAT_APP, WECHAT_LINK } = process.env
 
 /** Without the operator's account for them, Android would close the app as it starts to wait for messages. */

@@ -4,7 +4,8 @@
  */
 import { existsSync, readFileSync, writeFileSync } from 'node:fs'
 
-if (existsSync('.env.local')) process.loadEnvFile('.env.local')
+const servers = '.env.production.local'
+if (existsSync(servers)) process.loadEnvFile(servers)
 const { VITE_WECHAT_APP, VITE_UPDATES } = process.env
 
 /** Each change names what shows that it has been made, the text to find, and what comes in its place, if anything. */

@@ -32,6 +32,8 @@ export default async function ({ provide }: TestProject) {
   const pack = (outDir: string, more: InlineConfig = {}) =>
     build({
       logLevel: 'error',
+      // Whoever has set real servers for the phone still tests with the local one.
+      mode: 'town',
       ...more,
       // With its own names in it, an error says the same after each build.
       build: { outDir, emptyOutDir: true, reportCompressedSize: false, minify: false },
