@@ -3,7 +3,7 @@ import { fileURLToPath } from 'node:url'
 import components from 'unplugin-vue-components/vite'
 import { defineConfig } from 'vite'
 import { early } from './build/early.ts'
-import { firstLoad, growsWithPages, ofArea, smallParts } from './build/firstLoad.ts'
+import { firstLoad, growsWithPages, looks, ofArea, smallParts } from './build/firstLoad.ts'
 import { icons } from './build/icons.ts'
 import { kit, kitPart } from './build/kit.ts'
 import { older } from './build/older.ts'
@@ -38,9 +38,7 @@ export default defineConfig({
           groups: [
             { name: firstLoad(), debugName: 'first', priority: 2 },
             { name: 'every-page', test: growsWithPages, priority: 1 },
-            { name: 'icons', test: /virtual:icon/, minShareCount: 2, priority: 1 },
-            // The styles of all parts weigh less than the time that a file for each costs.
-            { name: 'looks', test: /src\/(areas|components)\/.*type=style/, priority: 1 },
+            { name: looks, debugName: 'looks', priority: 1 },
             // What many pages share comes in few files: on a far network each one costs time, however small.
             {
               name: 'forms',

@@ -1,7 +1,7 @@
 import { resolve } from 'node:path'
 
 interface Modules {
-  getModuleInfo(id: string): { importedIds: readonly string[] } | null
+  getModuleInfo(id: string): { importedIds: readonly string[]; importers: readonly string[] } | null
 }
 
 const roots = ['src/main.ts', 'src/pages/tabBar/index/index.vue'].map((file) => resolve(file))
@@ -31,6 +31,16 @@ const lists = ['runtime/pageFiles', 'runtime/pages', 'api/catalogue', 'api/never
 )
 /** What grows with every page comes in one file, too, once the home tab stands. */
 export const growsWithPages = (id: string) => lists.includes(id)
+
+/**
+ * The icons and styles of all parts of screens weigh less than the time that a file for each of them costs. What a page
+ * alone draws with comes with the page.
+ */
+export function looks(id: string, modules: Modules) {
+  const importers = /virtual:icon/.test(id) ? (modules.getModuleInfo(id)?.importers ?? []) : []
+  const isShared = importers.length > 1 || importers.some((one) => !one.includes('/src/pages/'))
+  return isShared || /\/src\/(areas|components)\/.*type=style|styles\/rich/.test(id) ? 'looks' : null
+}
 
 /** What a few pages share: far more files than weight. Those that bring a large library along come by themselves. */
 export const smallParts = /\/src\/(?!areas|pages|.*(LineChart|PlaceMap|clean)\b)|vant\/es/

@@ -64,6 +64,7 @@ declare module 'vue' {
 function fetchParts() {
   import('@/components/form/FormRows.vue').catch(() => {})
   import('@/components/show/Loaded.vue').catch(() => {})
+  import('@/components/show/PriceSum.vue').catch(() => {})
 }
 
 export async function start() {
@@ -103,8 +104,7 @@ export async function start() {
   setTimeout(() => {
     import('@/runtime/pageFiles').catch(() => {})
     fetchParts()
-    // What some need: smaller parts, and articles.
-    import('@/components/show/PriceSum.vue').catch(() => {})
+    // Only articles need it, but then it would come last.
     import('@/components/content/clean').catch(() => {})
   }, 2500)
 }
