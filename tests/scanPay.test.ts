@@ -62,6 +62,11 @@ test('whose login has ended can pay a shop as a guest', async () => {
   setSwitch({ path: '/api/user/userInfo', refuse: 'token已过期' })
   await phone.tap('确认')
   await phone.tap('微信')
+  // Who goes back from the login hasn't said yet that he pays as a guest.
+  await phone.tap('去登录')
+  await phone.isAt('pages/login/login')
+  await phone.page.goBack()
+  await phone.tap('微信')
   await phone.tap('不登录，直接付')
   await phone.sees('微信小程序')
   expect(await order(phone)).toMatchObject({ money: '12', token: '' })

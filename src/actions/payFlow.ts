@@ -271,9 +271,9 @@ async function askWhoIsThere(loading: string) {
 
 /** Whose login has ended may sign in again, or pay as a guest; he is asked which. Gives back whether he pays now. */
 async function userOrGuest(loading: string) {
-  if (!storage.get('token_mobile')) return true
   if (store.login) await askWhoIsThere(loading)
-  if (store.login) return true
+  // The login page has dropped what was left of his login, and he may have gone back from there.
+  if (store.login || !store.hasUser()) return true
   const content = '登录后再付，可以用你的优惠券和卡。'
   const signsIn = await decide({ title: '登录已经过期了', content, confirm: '去登录', cancel: '不登录，直接付' })
   if (signsIn) void signInFirst()

@@ -169,6 +169,9 @@ const useStore = defineStore('app', {
       this.forgetTyped()
     },
 
+    /** Somebody uses the app with a login, which may have ended: he hasn't signed out. */
+    hasUser: () => Boolean(storage.get('token_mobile') || lastUser),
+
     /** What one user was about to do is no business of the next. */
     forgetTyped() {
       forgetPages()
