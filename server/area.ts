@@ -47,7 +47,7 @@ export const ok = <Data = any, Msg = any>(data?: Data, msg?: Msg): Reply<Data, M
   msg: msg ?? ('成功' as Msg),
   data: data ?? (null as Data),
 })
-/** What some methods of the mall say beside anything they answer, also where there is nothing. */
+/** What some methods say beside anything they answer, also where there is nothing. */
 export const okay = <Data = any>(data?: Data): Reply<Data, any> => ({ ...ok(data), code: 200 })
 /** A refusal carries nothing, so it fits every method. */
 export const refuse = (msg: string, code = 0) => ({ code, msg, data: null }) as unknown as Reply<never, never>

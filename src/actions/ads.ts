@@ -1,5 +1,5 @@
 import { shallowRef } from 'vue'
-import { api } from '@/api'
+import { anyCode, api } from '@/api'
 import { listOf } from '@/common/given'
 import type { AdRecord } from '@/records/public'
 import { useOnce } from './once'
@@ -14,7 +14,7 @@ import { useOnce } from './once'
 export function useAds(type: number) {
   const ads = shallowRef<AdRecord[]>([])
   async function load() {
-    const reply = await api.user.AdList({ type })
+    const reply = await anyCode(api.user.AdList({ type }))
     if (reply.code === 1) ads.value = listOf(reply.data)
     return reply
   }

@@ -1,5 +1,6 @@
 import { toast } from '@/common/feedback'
 import { whileLoading } from '@/common/whileLoading'
+import { hasContent } from '@/common/given'
 import { stillHere } from '@/runtime/stack'
 import { signInFirst } from '@/runtime/signInFirst'
 import { loginEnded, needsLogin, NoAnswer, refusal, tellNoAnswer, type Reply } from './request'
@@ -25,6 +26,20 @@ export async function surely<Answer extends Reply<unknown, unknown>>(
 ) {
   const reply = await ask()
   return agreed(reply) || needsLogin(reply) ? reply : ask()
+}
+
+/**
+ * Whether anything has come from a method whose `code` tells nothing. It may be 200 for everything, also for an empty
+ * list; where a login is wanted, or the server is busy, an empty one says nothing either.
+ */
+export const hasCome = (reply: Reply<unknown, unknown>) =>
+  reply.code === 1 ||
+  (!needsLogin(reply) && (reply.code === 200 || (typeof reply.data === 'object' && hasContent(reply.data))))
+
+/** Asks such a method, as `anyCode: true` does for `useLoaded`: `await ask(anyCode(api.owner.water_owner({ … })))`. */
+export async function anyCode<Answer extends Reply<unknown, unknown>>(call: Promise<Answer>): Promise<Answer> {
+  const reply = await call
+  return hasCome(reply) ? { ...reply, code: 1 } : reply
 }
 
 /** For methods that answer in `msg`: `useLoaded(() => inMsg(api.merchant.getMerchantOne({ merchant_id })))`. */

@@ -4,7 +4,7 @@ import type { catalogue } from './catalogue'
 import type { Replies, ReplyOf } from './replies'
 import { common, NoAnswer, Unanswered, type Callback, type FormFile, type Params, type Reply } from './request'
 
-export { ask, inMsg, surely } from './ask'
+export { anyCode, ask, hasCome, inMsg, surely } from './ask'
 export {
   common,
   loginEnded,

@@ -1,4 +1,4 @@
-import { ok, paged, refuse, signedIn, type Area } from '../../area.ts'
+import { ok, okay, paged, refuse, signedIn, type Area } from '../../area.ts'
 import { nextId, table } from '../../kept.ts'
 import { favourites } from '../own/favourites.ts'
 import { classes } from '../../town/classes.ts'
@@ -55,7 +55,7 @@ export const shopArea: Area = {
       // Its owner sees it at any time.
       const own = me && one?.merchant_message_id === shopOf(me.id)?.id
       if (!one || one.deleted || !(own || isSold(one))) return refuse('商品已下架')
-      return ok({ ...withShop(one), ...withClasses(one), norm: one.goodNorm })
+      return okay({ ...withShop(one), ...withClasses(one), norm: one.goodNorm })
     },
   },
   user: {
@@ -98,7 +98,8 @@ export const shopArea: Area = {
     goodsList: (fields) => {
       const found = goodsLike(fields)
       const own = fields.merchant_id || fields.merchant_message_id
-      return ok((own ? found : paged(found, fields.page, Number(fields.limit) || 15)).map(withShop))
+      if (own) return okay(found.map(withShop))
+      return ok(paged(found, fields.page, Number(fields.limit) || 15).map(withShop))
     },
     index_getClassify({ merchant_message_id, classify_id }) {
       if (merchant_message_id) {

@@ -1,7 +1,7 @@
 import type { ServiceKind, SmartOrder, StaffMember } from '../../../src/areas/office/smartOrders/replies.ts'
 import { toCents, toYuan } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
-import { ok, paged, refuse, signedIn, type Area } from '../../area.ts'
+import { ok, okay, paged, refuse, signedIn, type Area } from '../../area.ts'
 import { memberCode } from '../offers/members.ts'
 import { hoursAgo, nextId, table } from '../../kept.ts'
 import { pay, payable } from '../../pay.ts'
@@ -216,7 +216,7 @@ export const smartOrderArea: Area = {
     }),
     getOrderDetail: signedIn(({ orderid }, { me }) => {
       const one = smartOrder(orderid)
-      return one?.user_id === me.id ? ok(one) : refuse('没有找到订单')
+      return one?.user_id === me.id ? okay(one) : refuse('没有找到订单')
     }),
     delOrderItem: signedIn(({ orderid }, { me }) => {
       const one = smartOrder(orderid)

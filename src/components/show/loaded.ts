@@ -10,8 +10,7 @@ import {
   Unanswered,
   type Reply,
 } from '@/api/request'
-import { surely } from '@/api/ask'
-import { hasContent } from '@/common/given'
+import { hasCome, surely } from '@/api/ask'
 import { toast } from '@/common/feedback'
 import { onDeed, onPullDownRefresh, onRenew, onShow } from '@/runtime'
 import { $on } from '@/runtime/events'
@@ -42,9 +41,7 @@ interface RecordOptions<Data> extends LoadOptions {
 
 /** What to say about a reply; nothing where the server agreed. */
 export function refusedWith(reply: Reply<unknown>, { anyCode, refused }: LoadOptions) {
-  if (reply.code === 1) return undefined
-  // Such a method may say 200 to everything, also to an empty list.
-  if (anyCode && !needsLogin(reply) && (reply.code === 200 || hasContent(reply.data))) return undefined
+  if (anyCode ? hasCome(reply) : reply.code === 1) return undefined
   // Whoever's login has ended may well have something here: silence would look like an empty list.
   return (loginEnded(reply) ? undefined : refused) ?? refusal(reply)
 }

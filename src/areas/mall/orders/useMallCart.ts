@@ -1,13 +1,11 @@
 import { computed, reactive, ref, watch } from 'vue'
-import { api, ask } from '@/api'
+import { api, ask, hasCome } from '@/api'
 import { listOf } from '@/common/given'
 import { toCents } from '@/common/money'
-import { refusedWith, useLoaded } from '@/components/show/loaded'
+import { useLoaded } from '@/components/show/loaded'
 import { onShow } from '@/runtime'
 import { store } from '@/store'
 import { cartGoods, type CartGoods } from './cart'
-
-const anyCode = { anyCode: true }
 
 /** What lies in the mall's cart, read at each show, and what of it is to be ordered. */
 export function useMallCart(resale: boolean) {
@@ -19,10 +17,10 @@ export function useMallCart(resale: boolean) {
       // Nobody is told to sign in before he wants something.
       if (!store.login) return { code: 1, msg: '', data: [] }
       const reply = await api.user.getShopCartList({ merchant_message_id: 0 })
-      current.value = refusedWith(reply, anyCode) === undefined
+      current.value = hasCome(reply)
       return reply
     },
-    { show: true, ...anyCode },
+    { show: true, anyCode: true },
   )
 
   const goods = ref<CartGoods[]>([])

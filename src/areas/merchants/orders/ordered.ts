@@ -1,8 +1,7 @@
 import { listOf } from '@/common/given'
 import { toCents } from '@/common/money'
 import { same, type Numeric } from '@/common/same'
-import { api, type Reply } from '@/api'
-import { refusedWith } from '@/components/show/loaded'
+import { api, hasCome, type Reply } from '@/api'
 import { orderLines, sumOf, type ConfirmGoodsLine, type Offer } from '@/areas/merchants/shops/goods'
 import type { ShopCartRow } from '@/records/merchantGoods'
 import type { CouponRecord } from '@/records/coupon'
@@ -33,7 +32,7 @@ export async function orderedGoods(merchant: Numeric, offer: Offer, chosen?: Sho
     chosen ? { code: 1, msg: '', data: chosen } : api.user.getShopCartList({ merchant_message_id: merchant }),
   ])
   // A cart that isn't known isn't empty.
-  const refused = [goods, rows].find((reply: Reply) => refusedWith(reply, { anyCode: true }) !== undefined)
+  const refused = [goods, rows].find((reply: Reply) => !hasCome(reply))
   if (refused) return { ...refused, data: undefined }
   const records = listOf(goods.data)
   const lines = orderLines(records, listOf(rows.data), offer)

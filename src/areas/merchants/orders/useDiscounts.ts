@@ -1,20 +1,13 @@
 import type { GroupCoupon } from '@/areas/own/wallet/replies'
 import type { Numeric } from '@/common/same'
 import { computed, reactive } from 'vue'
-import { api, type Reply } from '@/api'
-import { refusedWith } from '@/components/show/loaded'
+import { anyCode, api } from '@/api'
 import type { ConfirmGoodsLine } from '@/areas/merchants/shops/goods'
 import { toast } from '@/common/feedback'
 import type { CouponEntry } from '@/components/pay/CouponSheet.vue'
 import { store } from '@/store'
 import { memberSaving, refuseCoupon, type CouponKind } from './discounts'
 import { useHeld } from './useHeld'
-
-/** Vouchers that come count, whatever the code beside them. */
-async function anyCode<Data>(call: Promise<Reply<Data>>) {
-  const reply = await call
-  return refusedWith(reply, { anyCode: true }) === undefined ? { ...reply, code: 1 } : reply
-}
 
 const entry = ({ id, coupon_money }: GroupCoupon): CouponEntry => ({ id, money: coupon_money })
 
