@@ -3,6 +3,7 @@ import vue from 'eslint-plugin-vue'
 import { defineConfig, globalIgnores } from 'eslint/config'
 import ts from 'typescript-eslint'
 import { tooNew } from './scripts/tooNew.js'
+import { unreadCode } from './scripts/unreadCode.js'
 
 /** From the ground up: a folder imports from its own row and from those above it here, never from below. */
 const rows = [
@@ -91,8 +92,8 @@ export default defineConfig(
   {
     files: ['src/**'],
     ignores: ['**/*.test.ts'],
-    plugins: { phones: { rules: { 'too-new': tooNew } } },
-    rules: { 'phones/too-new': 'error' },
+    plugins: { phones: { rules: { 'too-new': tooNew } }, replies: { rules: { 'unread-code': unreadCode } } },
+    rules: { 'phones/too-new': 'error', 'replies/unread-code': 'error' },
   },
   {
     files: ['src/**'],

@@ -1,10 +1,18 @@
 import { settings } from '@/common/settings'
+import { anyCode, api } from '@/api'
 import { baseUrl } from '@/api/request'
+import { textOf } from '@/common/given'
 import { openOutside, system } from '@/platform/app'
 import { installPackage } from '@/platform/files'
 import { $Loading, confirm, toast } from '@/common/feedback'
 
 const isVersion = (text: string) => /^\d+(\.\d+)*$/.test(text)
+
+/** The version that the server offers, or nothing. */
+export async function newestVersion() {
+  const { msg } = await anyCode(api.user.Edition({}))
+  return isVersion(textOf(msg)) ? textOf(msg) : ''
+}
 
 /**
  * Offers the server's version of the app when it is another than the installed one. Android only:

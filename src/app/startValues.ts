@@ -1,5 +1,5 @@
 import { unanswered } from '@/actions/once'
-import { api } from '@/api'
+import { anyCode, api } from '@/api'
 import { store } from '@/store'
 
 /**
@@ -9,7 +9,7 @@ import { store } from '@/store'
 export async function askImageBase() {
   if (store.httpImg) return
   unanswered.add(askImageBase)
-  const { msg } = await api.httpImg.GetHttpName({})
+  const { msg } = await anyCode(api.httpImg.GetHttpName({}))
   if (!/^https?:\/\//i.test(String(msg))) return
   unanswered.delete(askImageBase)
   store.httpImgd(String(msg).replace(/\/$/, ''))

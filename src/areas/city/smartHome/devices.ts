@@ -1,4 +1,4 @@
-import { api } from '@/api'
+import { anyCode, api } from '@/api'
 import { userKnown } from '@/actions/user'
 import { listOf } from '@/common/given'
 import { labelOf } from '@/common/labelOf'
@@ -72,7 +72,8 @@ export async function loadDevice(id?: string) {
 /** Whether it is there at the moment. */
 export async function isOnline({ product_code, device_mac }: HomeDevice) {
   const { service } = settings.devicePlatform
-  const { msg } = await api.merchant.checkOnline_s({ service_id: service, productId: product_code, device_mac })
+  const call = api.merchant.checkOnline_s({ service_id: service, productId: product_code, device_mac })
+  const { msg } = await anyCode(call)
   return Number(listOf<Numeric>(msg)[1]) > 0
 }
 

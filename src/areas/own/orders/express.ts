@@ -1,5 +1,5 @@
 import { computed, shallowRef, watch } from 'vue'
-import { api } from '@/api'
+import { anyCode, api } from '@/api'
 import { listOf } from '@/common/given'
 import type { Numeric } from '@/common/same'
 import { mallLines, type Order } from '@/records/order'
@@ -21,7 +21,7 @@ function traceTime(seconds?: Numeric) {
 }
 
 async function trace(orderSn: string | undefined, sku: unknown, title?: string) {
-  const { data } = await api.third_goods.handleGetExpress({ sku, orderSn })
+  const { data } = await anyCode(api.third_goods.handleGetExpress({ sku, orderSn }))
   const { info, list } = data?.data ?? {}
   if (!info) return undefined
   const steps = listOf(list).map(({ time, message }) => ({ time: traceTime(time), message }))
