@@ -24,20 +24,22 @@ interface Left {
 /** Whoever comes back later begins anew. */
 const longest = 30 * 60_000
 
-let database: Promise<IDBDatabase> | undefined
 const open = () =>
-  (database ??= new Promise((resolve, reject) => {
+  new Promise<IDBDatabase>((resolve, reject) => {
     const request = indexedDB.open('lumaro')
     request.onupgradeneeded = () => request.result.createObjectStore('left')
     request.onsuccess = () => resolve(request.result)
     request.onerror = reject
-  }))
+  })
 
 async function onDisk(job: (place: IDBObjectStore) => IDBRequest) {
-  const transaction = (await open()).transaction('left', 'readwrite')
+  // Anew each time: iPhones cut the connection while the app is in the back.
+  const database = await open()
+  const transaction = database.transaction('left', 'readwrite')
   job(transaction.objectStore('left'))
   // In the back the app may be stopped at any moment.
   transaction.commit?.()
+  database.close()
 }
 
 /** A browser's window has a place of its own, which takes things even while the page is closing, and goes with the window. */
@@ -48,8 +50,8 @@ const clear = () => (isNative ? onDisk((place) => place.clear()) : sessionStorag
 async function quietly(deed: () => unknown) {
   try {
     await deed()
-  } catch {
-    database = undefined
+  } catch (error) {
+    console.info(error)
   }
 }
 
