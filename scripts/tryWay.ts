@@ -186,12 +186,14 @@ export async function learn(open: OpenPhone, way: Way) {
   resetTables()
   resetSwitches()
   const phone = await open(way)
-  const { deeds, stuck, said } = await begin(phone, way)
+  const { deeds, stuck, said, again } = await begin(phone, way)
   const paths = [...new Set(received.map(({ path }) => path))].filter(
     (path) => !isDeed(path) && !ofEachStart.includes(path),
   )
   await phone.close()
-  return { deeds, paths, stuck: stuck && `${stuck} · said: ${said.join(' | ')}` }
+  // Who had to tap twice may have ordered two.
+  const where = stuck ?? (again.length ? `"${again.map(nameOf).join('", "')}", tapped twice` : undefined)
+  return { deeds, paths, stuck: where && `${where} · said: ${said.join(' | ')}` }
 }
 
 /** Goes a way on which one answer fails once. Gives back what is wrong with what comes of it, or nothing. */

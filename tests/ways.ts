@@ -253,7 +253,7 @@ export const ways: Way[] = [
     name: 'laundry',
     as: '林小满',
     path: 'pages/userModule/laundry/index',
-    steps: ['衣服', '衬衫', '¥9.90', '预约取件', '立即预约', onSheet('立即预约')],
+    steps: ['衣服', '衬衫', '预约取件', '立即预约', onSheet('立即预约')],
   },
   {
     name: 'housekeeping',
