@@ -14,3 +14,13 @@ test('a form that was opened before anybody signed in shows what is kept of him,
   store.getMerchantInfo({ merchant_address: '槐花巷12号' })
   expect(form).toEqual({ name: '小满', address: '槐花巷12号' })
 })
+
+test('a merchant whom the server refused at first still fills the form', () => {
+  store.getUserInfo({ id: 101 })
+  store.refuseMerchant()
+  store.refuseMerchant()
+  const form = userForm(() => ({ card: store.merchantInfo.cash_card_no ?? '', code: '' }))
+  form.code = '1234'
+  store.getMerchantInfo({ id: 11, cash_card_no: '6222' })
+  expect(form).toEqual({ card: '6222', code: '1234' })
+})

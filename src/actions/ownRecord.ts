@@ -34,11 +34,12 @@ export const saveMerchant = (fields: () => Partial<MerchantRecord>, more: Omit<S
 export function userForm<Form extends object>(start: (user: UserRecord) => Form) {
   const first = start(store.userInfo)
   const form = reactive({ ...first }) as Form
-  const known = () => Boolean(store.userInfo.id) && store.merchantKnown
-  if (!known()) {
+  /** A refusal counts as none for the time being, and his merchant may still come. */
+  const known = () => store.userInfo.id && store.merchantKnown && (store.merchantInfo.id ?? 'none')
+  if (!store.userInfo.id || !store.merchantInfo.id) {
     const fill = () => Object.assign(form, start(store.userInfo), changes(form, first))
     // At once: whoever awaits `userKnown` sends the form next.
-    watch(known, fill, { once: true, flush: 'sync' })
+    watch(known, (now) => now && fill(), { flush: 'sync' })
     void userKnown()
   }
   return form
