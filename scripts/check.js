@@ -13,7 +13,7 @@ const server = await createServer({
 await server.close()
 
 const checks = [
-  'oxfmt --check . "!**/*.md"',
+  'oxfmt --check .',
   'eslint --concurrency=auto --cache --cache-location node_modules/.cache/eslint',
   'vue-tsc --noEmit --incremental --tsBuildInfoFile node_modules/.cache/types.tsbuildinfo',
 ]
