@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { setSwitch } from '../server/switches.ts'
 import { shopById } from '../server/town/shops.ts'
 import { choosePicture, openPhone } from './browser.ts'
 
@@ -35,4 +36,19 @@ test('the new picture of a shop stands there as soon as it is saved', async () =
   await choosePicture(phone, '相册图片')
   await phone.sees('保存成功')
   await phone.page.locator(`img[src*="${shopById(11)!.merchant_img}"]`).waitFor()
+})
+
+test('a busy server takes no paper away from a shop', async () => {
+  const papers = () => shopById(11)!.intoa
+  const before = { ...papers() }
+  expect(before.door_first_img).toBeTruthy()
+  setSwitch({ path: '/api/merchant/getMerchant', refuse: '系统繁忙' })
+  const phone = await openPhone({ as: '周德海' })
+  await phone.open('pages/appmerchant/mine/mine-nvq', { isZg: 2 })
+  await phone.sees('系统繁忙')
+  setSwitch({ path: '/api/merchant/getMerchant' })
+  await phone.tap('重试')
+  await phone.tap('确认修改')
+  await phone.sees('修改成功')
+  expect(papers()).toEqual(before)
 })
