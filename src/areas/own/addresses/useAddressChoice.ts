@@ -66,8 +66,10 @@ export function useAddressChoice({ region = false, first }: Settings = {}) {
     /** The server won't say; maybe because there are none. */
     refused: computed(() => Boolean(addresses.refusal)),
     /** What to say to whoever orders without one: these words, if it is known that he has none. */
-    missing: (words = '') =>
-      addresses.data !== undefined ? words : addresses.guest ? '请先登录' : '地址没有加载出来，请重试',
+    missing(words = '') {
+      if (addresses.guest || !storage.get('token_mobile')) return '请先登录'
+      return addresses.data === undefined ? '地址没有加载出来，请重试' : words
+    },
     reload: addresses.reload,
     /** A copy, so that choosing the same one again asks for its freight again. */
     choose: (address: AddressRecord) => void (chosen.value = { ...address }),
