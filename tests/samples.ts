@@ -129,6 +129,19 @@ const wallDoor = {
   postage: 35,
   merchant_type: 2,
 }
+/** One that its own maker's salesmen order for others. */
+const steelDoor = {
+  ...wallDoor,
+  id: 55030,
+  good_id: 5503,
+  name: '甲级 2050×960',
+  price: 1980,
+  start_num: 600,
+  inventory: 8,
+  good_name: '钢木入户门',
+  good_img_thumbnail: door('bars', 'steel'),
+  postage: 60,
+}
 const chip = (animal: number) => `1560026${String(animal).padStart(8, '0')}`
 /** On its way to 吴春生. */
 const bought = chip(201)
@@ -480,7 +493,7 @@ export const samples: Partial<Record<PagePath, QueryValues>> = {
   },
   'pages/userModule/talent/signIn/talentnav': { classify_id: 330 },
   'pages/doorDupplyChain/agentSell/goodsDetail': { id: 5501, merchant_id: 3446, shangjia: 3446 },
-  'pages/doorDupplyChain/agentSell/makeOrder': { merchant_id: 3446, shangjia: 3446, order: JSON.stringify(wallDoor) },
+  'pages/doorDupplyChain/agentSell/makeOrder': { merchant_id: 3446, shangjia: 3446, order: JSON.stringify(steelDoor) },
   'pages/doorDupplyChain/agentSell/shoppingCart': { merchantId: 3446, shangjia: 3446 },
   'pages/doorDupplyChain/agentSell/store': { merchantId: 3446, shangjia: 3446 },
   'pages/doorDupplyChain/agentSell/storecopy': { merchantId: 3446 },

@@ -40,8 +40,8 @@ test('the new picture of a shop stands there as soon as it is saved', async () =
 
 test('a busy server takes no paper away from a shop', async () => {
   const papers = () => shopById(11)!.intoa
-  const before = { ...papers() }
-  expect(before.door_first_img).toBeTruthy()
+  const before = structuredClone(papers())
+  expect(before).toMatchObject({ door_first_img: expect.stringContaining('/') })
   setSwitch({ path: '/api/merchant/getMerchant', refuse: '系统繁忙' })
   const phone = await openPhone({ as: '周德海' })
   await phone.open('pages/appmerchant/mine/mine-nvq', { isZg: 2 })
