@@ -1,12 +1,12 @@
 import { flushPromises } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
 import { effectScope, shallowRef } from 'vue'
+import { api } from '@/api'
 import { useExpress } from './express'
 import { goodsOf, readOrder, type Order, type OrderRecord } from '@/records/order'
 import { detailView, isListed, listView, orderFilters, stateOf, type OrderView } from './states'
 
-const express = vi.hoisted(() => vi.fn())
-vi.mock('@/api', () => ({ api: { third_goods: { handleGetExpress: express } } }))
+const express = vi.spyOn(api.third_goods, 'handleGetExpress')
 
 const order = (order_type: number, status: number, refund?: number) =>
   readOrder({ order_type, status, refund_i: refund ? JSON.stringify({ status: refund }) : '' })
@@ -79,10 +79,9 @@ test('an order is read as far as it can be', () => {
 
 test('express answers to an order that was loaded again meanwhile are dropped', async () => {
   const answers: ((no: string) => void)[] = []
-  express.mockImplementation(
-    () =>
-      new Promise((done) => answers.push((no) => done({ code: 1, data: { data: { info: { name: '中通', no } } } }))),
-  )
+  const answer = () =>
+    new Promise((done) => answers.push((no) => done({ code: 1, data: { data: { info: { name: '中通', no } } } })))
+  express.mockImplementation(answer as never)
   const load = () => readOrder({ order_type: 24, school_data: '{"goods":[{"sku":1},{"sku":2}]}' })
   const current = shallowRef<Order>()
   const parcels = effectScope().run(() => useExpress(() => current.value))!
