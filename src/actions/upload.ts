@@ -3,6 +3,7 @@ import { api, ask, NoAnswer } from '@/api'
 import { settings } from '@/common/settings'
 import { asDataAddress, choosePictures, chooseVideo, lengthOf } from '@/platform/camera'
 import { requestFor } from '@/platform/files'
+import { pack } from '@/platform/smallPicture'
 import { $Loading, toast } from '@/common/feedback'
 import { isNative } from '@/platform/native'
 import { stack } from '@/runtime/stack'
@@ -46,15 +47,8 @@ async function shrink(file: Blob, longestSide = 2000, enough = 500_000): Promise
   try {
     const picture = await createImageBitmap(file)
     const scale = Math.min(1, longestSide / Math.max(picture.width, picture.height))
-    const canvas = document.createElement('canvas')
-    canvas.width = Math.round(picture.width * scale)
-    canvas.height = Math.round(picture.height * scale)
-    const pen = canvas.getContext('2d')!
-    pen.fillStyle = '#fff'
-    pen.fillRect(0, 0, canvas.width, canvas.height)
-    pen.drawImage(picture, 0, 0, canvas.width, canvas.height)
-    const smaller = await new Promise<Blob | null>((done) => canvas.toBlob(done, 'image/jpeg', 0.85))
-    return smaller && smaller.size < file.size ? smaller : file
+    const smaller = await pack(picture, scale, 0.85)
+    return smaller.size < file.size ? smaller : file
   } catch {
     return file
   }

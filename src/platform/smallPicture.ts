@@ -3,7 +3,8 @@ import { asDataAddress } from './camera'
 /** In bytes, with some room: phones don't all pack alike. */
 const mostPreview = 60_000
 
-function pack(picture: ImageBitmap, scale: number, quality: number) {
+/** As a JPEG, on white where it lets something through. */
+export function pack(picture: ImageBitmap, scale: number, quality: number) {
   const canvas = document.createElement('canvas')
   canvas.width = Math.round(picture.width * scale)
   canvas.height = Math.round(picture.height * scale)
