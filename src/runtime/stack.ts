@@ -116,12 +116,16 @@ export const renewed = () => renewal.catch(() => {})
 
 /**
  * Waits until the page on top knows what it shows, and asks again for what it didn't get. Without an answer to that it
- * throws, and nothing is done. `submit` and `payFlow` call it; so does who opens a page with what he knows:
+ * throws, and nothing is done. `submit` and `payFlow` call it; so does who opens a page with what he knows. It gives back
+ * whether the user is still there: whoever has left meanwhile no longer wants it.
  *
- *     await pageKnown()
- *     await push('pages/…', { price: goods.data?.price })
+ *     if (await pageKnown()) await push('pages/…', { price: goods.data?.price })
  */
-export const pageKnown = () => fire(stack.top, 'deed')
+export async function pageKnown() {
+  const here = stillHere()
+  await fire(stack.top, 'deed')
+  return here()
+}
 
 // ---- one navigation after the other ----
 
