@@ -26,8 +26,7 @@ const readingTime = 1000
 /** Asks whether the user has the role, and lets him in or tells him where to apply: `enter(gates.staff)`. */
 export async function enter<Data>({ loading, check, answer }: Gate<Data>) {
   const here = stillHere()
-  const asked = own(surely(check))
-  const reply = await (loading ? whileLoading(asked, loading) : asked)
+  const reply = await whileLoading(own(surely(check)), loading ?? false)
   if (!reply) return
   // Whom the server doesn't know may well have the role.
   if (needsLogin(reply)) {

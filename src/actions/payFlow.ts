@@ -1,6 +1,7 @@
 import { api, NoAnswer, refusal, type Reply, needsLogin } from '@/api'
-import { $Loading, confirm, decide, toast, toastDone } from '@/common/feedback'
+import { confirm, decide, toast, toastDone } from '@/common/feedback'
 import { storage } from '@/common/storage'
+import { whileLoading } from '@/common/whileLoading'
 import { inWeChat } from '@/platform/weChatBrowser'
 import { fireTop, pageKnown, push, renewTop, stillHere } from '@/runtime'
 import { lasting } from '@/runtime/lasting'
@@ -242,16 +243,11 @@ async function take(plan: PayPlan, type?: PayType, password?: string): Promise<(
 
 /** Gives back the reply when the server agreed; a refusal is shown. Without an answer it throws. */
 async function askToPay(call: Promise<Reply<any>>, loading: string, payer?: Payer) {
-  $Loading(true, loading)
-  try {
-    const reply = await call
-    if (reply.code === 1) return reply
-    if (needsLogin(reply)) void (payer ?? appUser).signIn()
-    else toast(refusal(reply, '支付失败'))
-    return undefined
-  } finally {
-    $Loading(false)
-  }
+  const reply = await whileLoading(call, loading)
+  if (reply.code === 1) return reply
+  if (needsLogin(reply)) void (payer ?? appUser).signIn()
+  else toast(refusal(reply, '支付失败'))
+  return undefined
 }
 
 /** What isn't known yet would be paid for nothing, or by nobody. */
@@ -264,10 +260,7 @@ function signedIn(payer?: Payer) {
 }
 
 /** The server may have ended the login since. Without an answer it throws. */
-async function askWhoIsThere(loading: string) {
-  $Loading(true, loading)
-  await $getUserInfo().finally(() => $Loading(false))
-}
+const askWhoIsThere = (loading: string) => whileLoading($getUserInfo(), loading)
 
 /** Whose login has ended may sign in again, or pay as a guest; he is asked which. Gives back whether he pays now. */
 async function userOrGuest(loading: string) {

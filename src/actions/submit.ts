@@ -1,7 +1,8 @@
 import { ask, LooksFirst, needsLogin, refusal, Unanswered, type Reply } from '@/api'
 import { pageKnown, renewTop, stillHere } from '@/runtime'
 import { stack } from '@/runtime/stack'
-import { $Loading, toast, toastDone } from '@/common/feedback'
+import { toast, toastDone } from '@/common/feedback'
+import { whileLoading } from '@/common/whileLoading'
 import { lookAt, type Place } from './lookAt'
 import { uploadsOf } from './upload'
 
@@ -50,11 +51,20 @@ const unsure = new Set<string>()
  *       })
  */
 export async function submit<Data, Msg>(deed: Submission<Data, Msg>) {
-  const { check, call, loading, lost = '网络不太好，可能已经办好了', refused, done, next, sayAfter, doneFor } = deed
+  const {
+    check,
+    call,
+    loading = false,
+    lost = '网络不太好，可能已经办好了',
+    refused,
+    done,
+    next,
+    sayAfter,
+    doneFor,
+  } = deed
   if (uploadsOf()) return void toast('照片还在上传，请稍等')
   const here = stillHere()
-  if (loading) $Loading(true, loading === true ? '' : loading)
-  await pageKnown().finally(() => loading && $Loading(false))
+  await whileLoading(pageKnown(), loading)
   // Whoever has left meanwhile no longer wants it, and nothing has been done yet.
   if (!here() || (check && !check())) return undefined
   const place = stack.top?.url ?? ''

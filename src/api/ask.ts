@@ -59,11 +59,11 @@ export async function inMsg<Found>(call: Promise<Reply<unknown, Found>>): Promis
  */
 export async function ask<Data, Msg>(
   call: Promise<Reply<Data, Msg>>,
-  { loading, lost, refused, signIn }: AskOptions = {},
+  { loading = false, lost, refused, signIn }: AskOptions = {},
 ): Promise<Reply<Data, Msg> | false> {
   const here = stillHere()
   try {
-    const reply = await (loading ? whileLoading(call, loading === true ? '' : loading) : call)
+    const reply = await whileLoading(call, loading)
     if (reply.code === 1) return reply
     // Nothing else helps whoever isn't signed in.
     toast((needsLogin(reply) ? undefined : refused) ?? refusal(reply))

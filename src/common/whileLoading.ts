@@ -2,14 +2,15 @@ import { $Loading } from './feedback'
 import { pageVisit } from './layers'
 
 /**
- * Shows the loading indicator until that is there. An answer that comes after its page has been left takes away no other
+ * Shows the loading indicator until that is there, with a title of its own or the usual one. An answer that comes after its page has been left takes away no other
  * page's: the indicator has gone with the page.
  *
  *     const reply = await whileLoading(api.user.sendSms({ mobile }), '发送中')
  */
-export async function whileLoading<Result>(coming: Promise<Result>, title?: string) {
+export async function whileLoading<Result>(coming: Promise<Result>, title: string | boolean = true) {
+  if (title === false) return coming
   const visit = pageVisit()
-  $Loading(true, title)
+  $Loading(true, title === true ? '' : title)
   try {
     return await coming
   } finally {

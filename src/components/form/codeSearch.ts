@@ -2,8 +2,9 @@ import { reactive, ref, shallowRef, watch } from 'vue'
 import { onlyMerchants } from '@/actions/onlyFor'
 import { $getMerchant, userKnown } from '@/actions/user'
 import type { Reply } from '@/api'
-import { $Loading, toast } from '@/common/feedback'
+import { toast } from '@/common/feedback'
 import type { Numeric } from '@/common/same'
+import { whileLoading } from '@/common/whileLoading'
 import { onRenew, onReturn } from '@/runtime'
 import { store } from '@/store'
 import { formFields } from './fields'
@@ -50,9 +51,8 @@ export function useCodeSearch<Found extends object>(
   async function look() {
     if (!fields.check()) return
     await userKnown()
-    $Loading(true)
     // "确认核销" takes the place of this button: it must not come under the second tap of a double one.
-    const there = await find(500).finally(() => $Loading(false))
+    const there = await whileLoading(find(500))
     if (there === false) toast('未查询到订单')
   }
   // It may have been written off all the same, or on the page that a scanned code has opened.

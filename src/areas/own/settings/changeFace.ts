@@ -1,6 +1,7 @@
 import { own } from '@/actions/user'
 import { api } from '@/api'
-import { $Loading, toast } from '@/common/feedback'
+import { toast } from '@/common/feedback'
+import { whileLoading } from '@/common/whileLoading'
 import { choosePicture } from '@/components/content/choosePicture'
 import { store } from '@/store'
 
@@ -8,13 +9,8 @@ import { store } from '@/store'
 export async function changeFace() {
   const image = await choosePicture('头像')
   if (!image) return
-  $Loading(true)
-  try {
-    const reply = await own(api.user.editInfo({ image }))
-    if (!reply) return
-    if (reply.code === 1) store.userInfo.image = image
-    else toast('修改失败')
-  } finally {
-    $Loading(false)
-  }
+  const reply = await whileLoading(own(api.user.editInfo({ image })))
+  if (!reply) return
+  if (reply.code === 1) store.userInfo.image = image
+  else toast('修改失败')
 }

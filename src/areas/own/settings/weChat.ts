@@ -1,6 +1,7 @@
 import { submit } from '@/actions/submit'
 import { api } from '@/api'
-import { $Loading, confirm } from '@/common/feedback'
+import { confirm } from '@/common/feedback'
+import { whileLoading } from '@/common/whileLoading'
 import type { MenuRow } from '@/components/show/MenuRows.vue'
 import { weChatLogin } from '@/platform/wechat'
 import { store } from '@/store'
@@ -11,8 +12,7 @@ async function linkWeChat() {
     const question = { content: '是否解除关联微信', confirm: '立即解除', cancel: '不解除' }
     return (await confirm(question)) && submit({ call: () => changeUser(api.user.cancel_wx({})), loading: true })
   }
-  $Loading(true)
-  const account = await weChatLogin().finally(() => $Loading(false))
+  const account = await whileLoading(weChatLogin())
   if (!account || !(await confirm({ content: '是否绑定该微信', confirm: '绑定' }))) return undefined
   const { nickName: wx_name, openid, unionId: uniacid } = account
   return submit({ call: () => changeUser(api.user.editInfo({ wx_name, openid, uniacid })), loading: true })

@@ -1,7 +1,8 @@
 import { submit } from '@/actions/submit'
 import { api } from '@/api'
 import { isTab } from '@/runtime/window'
-import { $Loading, toast } from '@/common/feedback'
+import { toast } from '@/common/feedback'
+import { whileLoading } from '@/common/whileLoading'
 import { namesPage } from '@/actions/namesPage'
 import { $navTo } from '@/actions/navigate'
 import { webAddress } from '@/actions/shareLink'
@@ -62,11 +63,4 @@ export async function openScanned(text: string, scanner: Scanner): Promise<strin
 /** Pages of the web build look like the app's own. */
 const pageIn = (text: string) => (text.startsWith(webAddress) ? (afterHash(text) ?? '') : text)
 
-async function isStationStaff() {
-  $Loading(true, '身份验证中')
-  try {
-    return (await api.yunba.is_admin({})).code === 1
-  } finally {
-    $Loading(false)
-  }
-}
+const isStationStaff = async () => (await whileLoading(api.yunba.is_admin({}), '身份验证中')).code === 1
