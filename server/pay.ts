@@ -74,6 +74,8 @@ export interface Payment {
   shopId: number
   /** What the city added to it for a voucher, in cents. */
   subsidy: number
+  /** On which sheet of a payment app it was paid. */
+  sheetId?: string
 }
 
 const sellerOf = (order: Order | undefined) => Number((order?.merchant_message_id || {}).id) || 0
@@ -218,8 +220,10 @@ function settle(payment: Payment): Reply {
   if (order) order.order_pay_way = wayOf(payment)
   tellPaid(me.id, `付款成功 ${toYuan(payment.cents)} 元`, `/pages/my/check/check_detail?id=${billId(payment)}`)
   tellSeller(payment.shopId, order, payment)
-  return ok({ order_id: payment.orderId, money: toYuan(payment.cents) }, '支付成功')
+  return receipt(payment)
 }
+
+const receipt = ({ orderId, cents }: Payment) => ok({ order_id: orderId, money: toYuan(cents) }, '支付成功')
 
 /** Some kinds aren't named: a part of an order of doors, beef, money for a pupil's card, a fee by the number of its order, and paying a shop by its code. */
 function unnamed(fields: Fields) {
@@ -259,9 +263,13 @@ export function priceOutside(fields: Fields, me: Person | undefined): Reply {
 }
 
 /** What the payment apps do when the user agrees. */
-export function payOutside(fields: Fields, me: Person | undefined): Reply {
+export function payOutside({ sheet_id, ...fields }: Fields, me: Person | undefined): Reply {
+  const before = sheet_id && payments.find(({ sheetId }) => sheetId === sheet_id)
+  if (before) return receipt(before)
   const payment = handedOver(fields, me)
   if ('msg' in payment) return payment
   if (!payments.includes(payment)) payments.push(payment)
-  return settle(payment)
+  const reply = settle(payment)
+  if (reply.code === 1) payment.sheetId = sheet_id
+  return reply
 }

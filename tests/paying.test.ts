@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { payments as booked } from '../server/pay.ts'
 import { received, setSwitch } from '../server/switches.ts'
 import { openPhone, type Phone } from './browser.ts'
 
@@ -105,4 +106,20 @@ test('a payment whose answer is lost arrives once', async () => {
   await phone.sees('不知道付成了没有')
   expect(payments()).toBe(1)
   phone.errors.length = 0
+})
+
+test('whoever taps twice in WeChat, or gets no answer there and tries again, has paid once', async () => {
+  const phone = await openPhone({ as: '林小满' })
+  await buyMembership(phone)
+  await phone.tap('微信')
+  await phone.sees('微信小程序')
+  const paid = () => booked.filter(({ personId, paidAt }) => personId === 101 && paidAt).length
+  const before = paid()
+  await phone.lose()
+  await tapTwice(phone, '支付')
+  await phone.sees('没有收到付款结果，再点一次支付')
+  await phone.release()
+  await phone.tap('支付')
+  await phone.isAt('pages/publicPage/successpay')
+  expect(paid()).toBe(before + 1)
 })

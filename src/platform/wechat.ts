@@ -101,6 +101,8 @@ const openingTime = 500
 export async function payInSheet(title: string, order: Record<string, unknown>): Promise<Paid | undefined> {
   await new Promise((resolve) => setTimeout(resolve, openingTime))
   const [{ askSheet }, sheet] = await Promise.all([import('./standInSheet'), import('./sheets/PaySheet.vue')])
-  const askServer = (what: 'price' | 'pay') => common.post(`/standin/${what}`, order)
+  // Whoever got no answer taps again on the same sheet, and pays once all the same.
+  const sheet_id = `${Date.now()}-${Math.random()}`
+  const askServer = (what: 'price' | 'pay') => common.post(`/standin/${what}`, { ...order, sheet_id })
   return askSheet<Paid | undefined>(sheet.default, { title, order, askServer })
 }
