@@ -4,7 +4,8 @@ import { baseUrl } from '@/api/request'
 import { textOf } from '@/common/given'
 import { openOutside, system } from '@/platform/app'
 import { installPackage } from '@/platform/files'
-import { $Loading, confirm, toast } from '@/common/feedback'
+import { confirm, toast } from '@/common/feedback'
+import { whileLoading } from '@/common/whileLoading'
 
 const isVersion = (text: string) => /^\d+(\.\d+)*$/.test(text)
 
@@ -30,16 +31,12 @@ export async function $update(offered: string, installed: string) {
   if (!yes) return undefined
   if (settings.updatesFromStore) return openOutside(settings.androidStore)
 
-  $Loading(true, '正在更新中')
+  const address = `${baseUrl()}//uploads/${settings.edition === 'RV' ? 'marvo' : 'quenti'}.apk`
   try {
-    const { status } = await installPackage(
-      `${baseUrl()}//uploads/${settings.edition === 'RV' ? 'marvo' : 'quenti'}.apk`,
-    )
+    const { status } = await whileLoading(installPackage(address), '正在更新中')
     if (status !== 200) toast('下载失败，请检查网络链接')
   } catch (error) {
     const { code = '', message = '' } = error as { code?: string; message?: string }
     void confirm({ content: `安装apk文件失败[${code}]：${message}`, cancel: false })
-  } finally {
-    $Loading(false)
   }
 }

@@ -4,7 +4,8 @@ import { settings } from '@/common/settings'
 import { asDataAddress, choosePictures, chooseVideo, lengthOf } from '@/platform/camera'
 import { requestFor } from '@/platform/files'
 import { pack } from '@/platform/smallPicture'
-import { $Loading, toast } from '@/common/feedback'
+import { toast } from '@/common/feedback'
+import { whileLoading } from '@/common/whileLoading'
 import { isNative } from '@/platform/native'
 import { stack } from '@/runtime/stack'
 
@@ -98,10 +99,12 @@ function put(file: Blob, token: string, onProgress: (sent: number) => void) {
  * Stores files one after the other and gives back the addresses of those that arrived. Nothing chosen and nothing stored
  * both reject with `NoAnswer`, at which whoever waits just stops.
  */
-async function storeAll(files: Blob[], { load, onEachUpdate, onProgressUpdate }: UploadOptions) {
+const storeAll = (files: Blob[], options: UploadOptions) =>
+  whileLoading(storeEach(files, options), options.load ? '上传中' : false)
+
+async function storeEach(files: Blob[], { onEachUpdate, onProgressUpdate }: UploadOptions) {
   if (!files.length) throw new NoAnswer('nothing chosen')
   const over = uploading()
-  if (load) $Loading(true, '上传中')
   // Some phones tell nothing more until a file is there.
   onProgressUpdate?.({ sent: 0, total: files.reduce((sum, { size }) => sum + size, 0) })
   try {
@@ -130,7 +133,6 @@ async function storeAll(files: Blob[], { load, onEachUpdate, onProgressUpdate }:
     return addresses
   } finally {
     over()
-    if (load) $Loading(false)
   }
 }
 

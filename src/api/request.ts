@@ -1,7 +1,8 @@
 import { inTime } from '@/common/inTime'
 import { settings } from '@/common/settings'
-import { $Loading, toast } from '@/common/feedback'
+import { toast } from '@/common/feedback'
 import { withoutWords } from '@/common/given'
+import { whileLoading } from '@/common/whileLoading'
 import { storage } from '@/common/storage'
 import { $emit } from '@/runtime/events'
 import { endPortalLogin, signingIn } from '@/runtime/signInFirst'
@@ -158,17 +159,9 @@ export const common = {
     for (const [name, value] of Object.entries(fields)) form.append(name, String(value))
     for (const { file, name } of [files].flat()) form.append(name, file)
     const token = storage.get('token_mobile') ?? ''
-    $Loading(true, '上传中')
-    try {
-      const answer = await send(path || '/api/common/upload', token, {
-        method: 'POST',
-        headers: { ...header, token },
-        body: form,
-      })
-      if (answer.data.code === 1) callback?.(answer)
-      return answer.data
-    } finally {
-      $Loading(false)
-    }
+    const init = { method: 'POST', headers: { ...header, token }, body: form }
+    const answer = await whileLoading(send(path || '/api/common/upload', token, init), '上传中')
+    if (answer.data.code === 1) callback?.(answer)
+    return answer.data
   },
 }

@@ -1,4 +1,5 @@
-import { $Loading, indicator, toast } from '@/common/feedback'
+import { indicator, toast } from '@/common/feedback'
+import { whileLoading } from '@/common/whileLoading'
 import { isNative } from './native'
 import { standIn } from './standIn'
 
@@ -55,9 +56,8 @@ const noApp = ['8', '10']
 
 async function openOnPhone(address: string) {
   const kind = /\.(\w+)$/.exec(new URL(address, location.href).pathname)?.[1] ?? 'pdf'
-  $Loading(true, '正在下载')
   // Phones tell the kind by the name, but not if it has Chinese letters.
-  const path = await fetchFile(address, `document.${kind}`).finally(() => $Loading(false))
+  const path = await whileLoading(fetchFile(address, `document.${kind}`), '正在下载')
   await openFile(path).catch((error: { code?: string }) => {
     if (!noApp.includes(error.code ?? '')) throw error
     toast('手机上没有能打开这个文件的应用')
