@@ -67,6 +67,16 @@ const blackList = (me: number) =>
 
 const blocked = (by: number, other: number) => blocks.findIndex(({ uid, to_uid }) => uid === by && to_uid === other)
 
+/** Puts a message into the talk of two people, and on their screens. */
+export function write(from_uid: number, to_uid: number, content: string, msg_type = 1) {
+  // Who doesn't want to hear from somebody doesn't.
+  if (blocked(to_uid, from_uid) >= 0) return
+  const message = { id: nextId(messages), from_uid, to_uid, msg_type, content, create_time: now() }
+  messages.push(message)
+  const row = messageRow(message)
+  for (const party of new Set([from_uid, to_uid])) sendTo(party, 'private', row)
+}
+
 /** Carries out one command of the app. */
 function obey(me: number, socket: WebSocket, cmd: unknown, data: Record<string, unknown> = {}) {
   const other = Number(data.to_uid)
@@ -85,11 +95,7 @@ function obey(me: number, socket: WebSocket, cmd: unknown, data: Record<string, 
       const msg_type = Number(data.msg_type)
       if (!personById(other) || !content.trim() || ![1, 2, 3].includes(msg_type)) return undefined
       if (blocked(other, me) >= 0) return send(socket, 'sendPrivate', null, '对方已拉黑', 202)
-      const message = { id: nextId(messages), from_uid: me, to_uid: other, msg_type, content, create_time: now() }
-      messages.push(message)
-      const row = messageRow(message)
-      for (const party of new Set([me, other])) sendTo(party, 'private', row)
-      return undefined
+      return write(me, other, content, msg_type)
     }
     case 'DelChat':
       deletedChats.push({ uid: me, to_uid: other, until: messages.at(-1)?.id ?? 0 })

@@ -2,6 +2,7 @@ import { toYuan } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
 import { ok, paged, refuse, signedIn, type Area, type Fields } from '../../area.ts'
 import { byMerchant } from '../../byMerchant.ts'
+import { write } from '../../chat.ts'
 import { nextId, now } from '../../kept.ts'
 import { qr } from '../../pictures/paths.ts'
 import { draws, membershipOf, schemeOf, shopMembers } from '../../town/shopMembers.ts'
@@ -47,8 +48,8 @@ function birthdaysOf(members: Member[]) {
     }))
 }
 
-/** A coupon that comes with the message lies in the wallet at once. */
-function sendTo(members: Member[], { content, is_shop, shopTicketId }: Fields, shop: Shop) {
+/** Members read the message in their chat with the shop's owner; a coupon that comes with it lies in the wallet at once. */
+function sendTo(members: Member[], { title, content, is_shop, shopTicketId }: Fields, shop: Shop) {
   const gift = couponsOnSale.find(({ id, merchant_id }) => id === Number(shopTicketId) && merchant_id === shop.id)
   if (!members.length) return refuse('没有找到这位会员')
   if (!String(content ?? '').trim()) return refuse('请输入内容')
@@ -57,6 +58,8 @@ function sendTo(members: Member[], { content, is_shop, shopTicketId }: Fields, s
     const coupon = { ...gift, red_packet_type: gift.red_packet_type || 1 }
     for (const { user_id } of members) if (user_id) giveCoupon(user_id, coupon)
   }
+  const words = [title, content].filter(Boolean).join('\n')
+  for (const { user_id } of members) if (user_id && user_id !== shop.user_id) write(shop.user_id, user_id, words)
   return ok(null, '发送成功')
 }
 
