@@ -11,6 +11,7 @@ export const runs = {
   long: ['long', 'ids', 'gaps'],
   parts: ['parts'],
   payload: ['payload'],
+  refused: [],
 } satisfies Record<string, Damage[]>
 export type Run = keyof typeof runs
 
@@ -24,11 +25,14 @@ const identity = {
   '/api/run_order/staffLogin': ['merchant_message_id'],
 }
 
-/** Damages all answers from now on, as the run says. */
+/** Damages all answers from now on, as the run says, or refuses them. */
 export function begin(run: Run) {
   const damage = runs[run]
-  setSwitch({ path: '/api/*', ...(damage.length && { damage }) })
-  for (const [path, keeps] of Object.entries(identity)) setSwitch({ path, ...(damage.length && { keeps }) })
+  const refuses = run === 'refused'
+  setSwitch({ path: '/api/*', ...(damage.length && { damage }), ...(refuses && { refuse: '系统繁忙' }) })
+  for (const [path, keeps] of Object.entries(identity)) {
+    setSwitch({ path, ...(damage.length && { keeps }), ...(refuses && { refuse: undefined }) })
+  }
 }
 
 /** What is wrong with a page, once its run has begun. */
@@ -168,6 +172,10 @@ async function look({ top: clock, bottom: homeBar, wordsOnly = false }: typeof e
 /** Figures, and words that something isn't there: nobody may say so before he knows. */
 const isFact = (line: string) => /\d|没有|暂无|还没|未|无$|为空|不是/.test(line) && !/加载|没有查到|重试/.test(line)
 
+/** Who can't be recognised is turned away, and what he then reads is another page's. */
+const stands = async (phone: Phone, path: PagePath) =>
+  (await phone.page.locator(`[data-page="${path}"]:not(.away)`).count()) > 0
+
 /** Opens a page while the answers are under way, then with all of them, then when they get lost. */
 async function withGoodAnswers(phone: Phone, path: PagePath, query?: QueryValues) {
   await phone.hold()
@@ -190,19 +198,31 @@ async function withGoodAnswers(phone: Phone, path: PagePath, query?: QueryValues
   await phone.lose()
   await phone.relaunch(path, query)
   const lost = await phone.page.evaluate(look, words)
-  // Who can't be recognised is turned away, and what he then reads is another page's.
-  const stays = await phone.page.locator(`[data-page="${path}"]:not(.away)`).count()
+  const stays = await stands(phone, path)
   await phone.release()
   phone.refused.length = 0
   if (stays) faults.push(...wrong(lost.lines).map((line) => `says without an answer "${line.slice(0, 24)}"`))
   return [...new Set([...phone.errors.splice(0), ...faults])]
 }
 
+/** What only an answer can say: a server that refuses hasn't said that there is none. */
+const isNone = (line: string) => /暂无|还没有|您还不是|(^|\D)0张/.test(line)
+
 async function withDamagedAnswers(run: Run, phone: Phone, path: PagePath, query?: QueryValues) {
   await phone.relaunch(path, query)
   await phone.isDrawn()
   // How a page is set shows with good answers, and with long ones.
-  const { faults } = await phone.page.evaluate(look, run === 'long' ? edges : words)
+  const { lines, faults } = await phone.page.evaluate(look, run === 'long' ? edges : words)
+  const none = run === 'refused' && (await stands(phone, path)) ? lines.filter(isNone) : []
+  if (none.length) {
+    // What stands before any answer tells of the phone itself: what is chosen there, or kept.
+    await phone.hold()
+    await phone.relaunch(path, query)
+    const early = await phone.page.evaluate(look, words)
+    await phone.release()
+    const said = none.filter((line) => !early.lines.includes(line))
+    faults.push(...said.map((line) => `says though it was refused "${line.slice(0, 24)}"`))
+  }
   phone.refused.length = 0
   // A damaged address leads to no picture.
   const errors = phone.errors.splice(0).filter((error) => !error.includes('Failed to load resource'))

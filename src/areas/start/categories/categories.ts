@@ -1,5 +1,5 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
-import { api } from '@/api'
+import { api, refusal, surely } from '@/api'
 import { listOf } from '@/common/given'
 import { same, type Numeric } from '@/common/same'
 import { pageUrl } from '@/runtime'
@@ -39,22 +39,24 @@ export function useCategories(query: Record<string, unknown>) {
   const entries = reactive(new Map<Category['id'], Category[]>())
   const unanswered = reactive(new Set<Category['id']>())
   const state = ref<'loading' | 'there' | 'failed'>('loading')
+  /** What the server said when it gave none. */
+  const why = ref('')
 
   // The server carries its lists in `msg`.
-  const ask = async (params: Record<string, unknown>) => {
-    const { code, msg } = await api.user.index_getClassify({ ...params, ...query })
-    return code === 1 ? listOf(msg) : []
-  }
+  const ask = (params: Record<string, unknown>) =>
+    surely(() => api.user.index_getClassify({ ...params, ...query })).catch(() => undefined)
   async function loadEntries(id: Category['id']) {
     unanswered.delete(id)
-    const found = await ask({ classify_id: id }).catch(() => undefined)
-    if (found) entries.set(id, found)
+    const reply = await ask({ classify_id: id })
+    if (reply?.code === 1) entries.set(id, listOf(reply.msg))
     else unanswered.add(id)
   }
 
   async function load() {
-    const found = await ask({ type: 0 }).catch(() => undefined)
-    if (!found) return void (state.value = first.value.length ? 'there' : 'failed')
+    const reply = await ask({ type: 0 })
+    why.value = reply && reply.code !== 1 ? refusal(reply) : ''
+    if (reply?.code !== 1) return void (state.value = first.value.length ? 'there' : 'failed')
+    const found = listOf(reply.msg)
     state.value = 'there'
     first.value = found
     chosen.value = found.find(({ id }) => same(id, chosen.value?.id)) ?? found[0]
@@ -72,6 +74,7 @@ export function useCategories(query: Record<string, unknown>) {
     entries: computed(() => entries.get(chosen.value?.id)),
     entriesFailed: computed(() => unanswered.has(chosen.value?.id)),
     state,
+    why,
     load,
     choose,
   })
