@@ -18,7 +18,7 @@ export interface Stored {
   checked: boolean
   /** When the app went to the back last. */
   hidden: number
-  /** The home tab has been drawn since the launch, so a tapped push can open its page at once. */
+  /** A page has been drawn since the launch, so a tapped push can open another above it at once. */
   index: boolean
   /** Target of a push tapped before that; the home tab opens it. */
   pushurl: string
