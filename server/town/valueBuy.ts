@@ -152,6 +152,14 @@ export function withCoupon(order: Order) {
   return { ...order, coupon_id, coupon, couponlog: { id, code, code_url, status, coupon } }
 }
 
+/** The same for the shop that has sold it: its page names what stands in the lines. */
+export function withSoldCoupon(order: Order) {
+  const held = coupons.find((one) => one.order_id === order.id)
+  if (!held) return order
+  const good_data = { good_name: held.coupon_title, good_img: held.coupon_img }
+  return { ...withCoupon(order), orderDetails: [{ good_data, price: order.order_price, order_num: 1 }] }
+}
+
 /** Used, for an order or by itself; what bought it is no longer waiting for that. */
 export function useCoupon(held: Coupon, used_order = 0) {
   Object.assign(held, { status: 1, used_order })

@@ -9,7 +9,7 @@ import { tell } from '../../town/notices.ts'
 import { answerReturn, orderById, orders, soldBy, type Order } from '../../town/orders.ts'
 import { reviews } from '../../town/reviews.ts'
 import { shopById, shopOf } from '../../town/shops.ts'
-import { withCoupon } from '../../town/valueBuy.ts'
+import { withCoupon, withSoldCoupon } from '../../town/valueBuy.ts'
 import type { Person } from '../../town/people.ts'
 import { ridesFor } from '../merchants/takeaway.ts'
 
@@ -135,8 +135,9 @@ export const orderArea: Area = {
       return ok(paged(own, page, 15).map(withCoupon))
     }),
     getOrderDetail: signedIn(({ id }, { me }) => {
-      const order = mine(id, me) ?? sold(id, me)
-      return order ? ok([withCoupon(order)]) : refuse('没有找到订单')
+      const [own, others] = [mine(id, me), sold(id, me)]
+      if (own) return ok([withCoupon(own)])
+      return others ? ok([withSoldCoupon(others)]) : refuse('没有找到订单')
     }),
     AddOrderDiscuss: signedIn((fields, { me }) => {
       const { order_id, merchant_message_id, discuss_star, discuss_content } = fields
