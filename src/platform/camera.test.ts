@@ -4,6 +4,8 @@ import { choosePictures } from './camera'
 
 vi.mock('./native', () => ({ isNative: true, system: 'android' }))
 vi.mock('@/common/feedback', () => ({ toast: vi.fn() }))
+// What the start of the app asks the phone would otherwise be answered after this test has ended.
+vi.mock('@capacitor/app', () => ({ App: { addListener: vi.fn(), getLaunchUrl: async () => undefined } }))
 const chosen = ['a', 'gone', 'b'].map((name) => ({ webPath: name }))
 vi.mock('@capacitor/camera', () => ({
   CameraResultType: {},
