@@ -9,6 +9,8 @@ export interface MapPoint {
 export interface MapPlace extends MapPoint {
   /** Stands in its pin: `i-package-fill`. */
   icon?: string
+  /** One of many on a way: a dot in the place of a pin, which would hide it. */
+  dot?: boolean
   /** Always stands below it. */
   text?: string
   /** The one that the page is about is red and lies above the others. */

@@ -1,7 +1,7 @@
 import type { MapPlace } from '@/components/content/mapPlaces'
 import type { TrajectoryPoint } from '@/records/place'
 
-/** A driver's way on the map: where it began and, once it is recorded whole, where it ended. */
+/** A driver's way on the map: where it began, where he has been since and, once it is recorded whole, where it ended. */
 export const wayPlaces = (points: TrajectoryPoint[], whole: boolean) =>
   points.map((point, at): MapPlace => {
     const { longitude, latitude, address } = point
@@ -9,5 +9,5 @@ export const wayPlaces = (points: TrajectoryPoint[], whole: boolean) =>
     const place = { longitude, latitude, ...((at === 0 || last) && { text: address }) }
     if (at === 0) return { ...place, icon: 'i-flag-fill' }
     if (last && whole) return { ...place, icon: 'i-flag-checkered-fill', chosen: true }
-    return place
+    return last ? place : { ...place, dot: true }
   })
