@@ -1,6 +1,6 @@
 import type { FarmRole } from '../../src/areas/farm/roles.ts'
 import { deposit, paid, signed, unpaid, cancelled, type CartLine } from '../../src/areas/farm/chips/sale.ts'
-import { timeP } from '../../src/common/time.ts'
+import { formatTime } from '../../src/common/time.ts'
 import { hoursAgo, nextId, now, table } from '../kept.ts'
 import { firstChipSale } from '../pay.ts'
 import { animalByChip, animals, pens, type Animal } from './farm.ts'
@@ -95,7 +95,7 @@ export function sell(one: Sale) {
     const animal = ownAnimal(one.farm, xinpian_num)
     if (!animal) continue
     const buyer = { merchant_name: one.nickname, merchant_phone: one.phone, merchant_address: one.address }
-    animal.toInfo = { id: 7000 + animal.id, ...buyer, weight, unit_price, create_at: timeP(now()) }
+    animal.toInfo = { id: 7000 + animal.id, ...buyer, weight, unit_price, create_at: formatTime(now()) }
   }
 }
 
@@ -120,7 +120,7 @@ export function deliver(one: Sale) {
       health: [],
       before_health: [...(old.health ?? []), ...(old.before_health ?? [])],
       from_merchant: seller,
-      fromInfo: { ...seller, weight, unit_price, create_at: timeP(now()) },
+      fromInfo: { ...seller, weight, unit_price, create_at: formatTime(now()) },
     })
   }
 }

@@ -1,5 +1,4 @@
-import { timeP } from '../../src/common/time.ts'
-import { hoursAgo, now, table } from '../kept.ts'
+import { hoursAgo, now, table, timeAgo } from '../kept.ts'
 import { banner, face, pic, type Tint } from '../pictures/paths.ts'
 import { paragraphs } from './html.ts'
 
@@ -103,11 +102,11 @@ export const posts = table('communityPosts', (): Post[] =>
       title,
       title_img: pic(drawing, tint),
       details: `<p>${text}</p><p><img src="/img${banner(title, '', drawing, tint)}" alt=""></p>`,
-      create_time: timeP(hoursAgo(24 * (30 - 6 * at))),
+      create_time: timeAgo(24 * (30 - 6 * at)),
       comments: [
-        { user: 107, create_time: timeP(hoursAgo(60)), content: '西门好，下雨不用打伞。' },
-        { user: 102, create_time: timeP(hoursAgo(50)), content: '东门离停车的地方近。' },
-        { user: 108, create_time: timeP(hoursAgo(20)), content: '能不能两边各放一组？' },
+        { user: 107, create_time: timeAgo(60), content: '西门好，下雨不用打伞。' },
+        { user: 102, create_time: timeAgo(50), content: '东门离停车的地方近。' },
+        { user: 108, create_time: timeAgo(20), content: '能不能两边各放一组？' },
       ].slice(0, said),
       likers: type === 5 ? [107, 102, 108] : [],
     }),
@@ -145,7 +144,7 @@ export const votes = table('communityVotes', (): Vote[] =>
       vote_num: vote_type,
       content: `<p>${text}</p>`,
       voters: [],
-      create_time: timeP(hoursAgo(200 - 20 * at)),
+      create_time: timeAgo(200 - 20 * at),
       end_time: hoursAgo(-hours),
       options: options.map((choose, option) => {
         const people = 62 - 17 * option + at
@@ -263,7 +262,7 @@ export const articles = table('communityArticles', (): Article[] => {
       user: 0,
       title_img: pic(drawing, tint),
       sent: 0,
-      create_time: timeP(hoursAgo(20 + 50 * at)),
+      create_time: timeAgo(20 + 50 * at),
     })),
     ...inEach(own, ([cate, user, title, drawing, tint, details, name], at) => ({
       cate,
@@ -272,7 +271,7 @@ export const articles = table('communityArticles', (): Article[] => {
       user,
       title_img: `,${pic(drawing, tint)}`,
       sent: 0,
-      create_time: timeP(hoursAgo(5 + 30 * at)),
+      create_time: timeAgo(5 + 30 * at),
       ...(name && { name, phone: `13800000${user}`, end_time: hoursAgo(-70) }),
     })).map((one) => ({ ...one, id: one.id + 500 })),
     ...communities.map(({ id: area }) => ({
@@ -283,7 +282,7 @@ export const articles = table('communityArticles', (): Article[] => {
       title: '拼车去县城',
       details: '每天七点，四个座。',
       title_img: '',
-      create_time: timeP(hoursAgo(100)),
+      create_time: timeAgo(100),
       end_time: hoursAgo(-20),
       name: '林小满',
       phone: '13800000001',
@@ -338,7 +337,7 @@ export const surveys = table('communitySurveys', (): Survey[] =>
     ([title, drawing, tint, hours, answered]): Omit<Survey, 'id' | 'area'> => ({
       title,
       img: pic(drawing, tint),
-      create_time: timeP(hoursAgo(300 - hours)),
+      create_time: timeAgo(300 - hours),
       end_time: hoursAgo(-hours),
       answers: answered ? { 101: { 1: '满意', 2: ['保洁', '绿化'], 3: '不用' } } : {},
       content: paragraphs('三个问题，一分钟答完。结果写进物业的考核。'),

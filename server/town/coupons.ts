@@ -1,5 +1,5 @@
 import { formatTime } from '../../src/common/time.ts'
-import { hoursAgo, now, table } from '../kept.ts'
+import { hoursAgo, now, table, timeAgo } from '../kept.ts'
 import { porkShopId } from './market.ts'
 
 /** A pickup card, good for its amount at one merchant; merchant 0 is the platform's mall. */
@@ -37,7 +37,6 @@ interface GroupCoupon {
 }
 
 const nextMonth = hoursAgo(-30 * 24)
-const time = (hours: number) => formatTime(hoursAgo(hours))
 
 export const pickupCards = table('pickupCards', (): PickupCard[] =>
   [
@@ -61,11 +60,11 @@ export const groupCoupons = table('groupCoupons', (): GroupCoupon[] =>
   [
     { id: 791, user_id: 101, coupon_money: 10, status: 0, hours: 30 },
     { id: 792, user_id: 101, coupon_money: 30, status: 0, hours: 52, link_id: 1 },
-    { id: 793, user_id: 101, coupon_money: 20, status: 1, hours: 400, use_time: time(390) },
+    { id: 793, user_id: 101, coupon_money: 20, status: 1, hours: 400, use_time: timeAgo(390) },
     { id: 794, user_id: 101, coupon_money: 20, status: 2, hours: 2400 },
-    { id: 795, user_id: 103, coupon_money: 30, status: 1, hours: 50, use_time: time(20), link_id: 1 },
+    { id: 795, user_id: 103, coupon_money: 30, status: 1, hours: 50, use_time: timeAgo(20), link_id: 1 },
     { id: 796, user_id: 107, coupon_money: 20, status: 0, hours: 28 },
-  ].map(({ hours, ...coupon }) => ({ merchant_id: 36948, leader_id: 102, create_time: time(hours), ...coupon })),
+  ].map(({ hours, ...coupon }) => ({ merchant_id: 36948, leader_id: 102, create_time: timeAgo(hours), ...coupon })),
 )
 
 /** They are used up by an order, and lead to it from then on. */

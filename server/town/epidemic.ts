@@ -1,5 +1,4 @@
-import { timeP } from '../../src/common/time.ts'
-import { hoursAgo, table } from '../kept.ts'
+import { hoursAgo, table, timeAgo } from '../kept.ts'
 import { face } from '../pictures/paths.ts'
 
 const area = (name: string, nowConfirm: number, confirm: number, heal: number, dead: number) => ({
@@ -50,7 +49,7 @@ export const articles = (
 ).map(([title, text], at) => ({
   id: 41 + at,
   title,
-  create_time: timeP(hoursAgo(5 + 22 * at)),
+  create_time: timeAgo(5 + 22 * at),
   content: `<p>${text}</p><p><span>有疑问请打社区电话。</span></p>`,
 }))
 
@@ -82,7 +81,7 @@ const states = [...Array<number>(17).fill(1), 2, 2, 3, 3, 4, 5]
 
 export const cases = table('epidemicCases', () =>
   states.map((status, at): Case => {
-    const tested = timeP(hoursAgo(2 + at * 3))
+    const tested = timeAgo(2 + at * 3)
     const woman = [0, 3, 5, 7, 9].includes(at % 10)
     return {
       id: at + 1,

@@ -1,4 +1,4 @@
-import { timeP } from '../../src/common/time.ts'
+import { formatTime } from '../../src/common/time.ts'
 import type { CattleRecord, HealthEntry, HerdTradeEntry } from '../../src/records/cattle.ts'
 import { hoursAgo, table } from '../kept.ts'
 import { pic, type Tint } from '../pictures/paths.ts'
@@ -31,7 +31,7 @@ const looks: [string, Tint][] = [
 
 /** Animals come and go in the morning. */
 const morning = (days: number) => new Date(hoursAgo(24 * days) * 1000).setHours(8, (days * 17) % 60) / 1000
-const time = (days: number) => timeP(morning(days))
+const time = (days: number) => formatTime(morning(days))
 const day = (days: number) => time(days).slice(0, 10)
 
 const sellers = [
@@ -104,7 +104,7 @@ const tested = (one: Animal): Animal => ({
   niu_jyjc_jigou: '国内权威基因检测中心（QH-JY-2026-017）',
   niu_jyjc_num: `QHJY25${one.id}`,
   niu_jyjc_result: '已存入基因库',
-  niu_jyjc_time: timeP(Number(one.up_time)).slice(0, 10),
+  niu_jyjc_time: formatTime(one.up_time, 'YYYY-MM-DD'),
 })
 
 const count = (from: number, to: number) => Array.from({ length: to - from }, (_, index) => from + index)

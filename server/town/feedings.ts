@@ -1,6 +1,6 @@
 import type { FeedingEntry } from '../../src/records/cattle.ts'
-import { timeP } from '../../src/common/time.ts'
-import { hoursAgo, now, table } from '../kept.ts'
+import { formatTime } from '../../src/common/time.ts'
+import { now, table, timeAgo } from '../kept.ts'
 import { animals, farmId } from './farm.ts'
 
 export interface Feeding extends FeedingEntry {
@@ -15,18 +15,17 @@ export const pennedAt = (farm: number, time = now()) =>
       one.farm === farm &&
       one.up_time &&
       Number(one.up_time) <= time &&
-      !(one.toInfo?.create_at && one.toInfo.create_at <= timeP(time)),
+      !(one.toInfo?.create_at && one.toInfo.create_at <= formatTime(time)),
   ).length
 
 /** Twice on most days, at noon too on some; now and then nobody wrote it down. */
-const clocks = (day: number) =>
-  day % 13 === 6 ? [] : day % 4 === 1 ? ['05:32:10', '12:15:44', '17:48:05'] : ['05:40:26', '17:35:51']
+const clocks = (day: number) => (day % 13 === 6 ? [] : day % 4 === 1 ? ['05:32', '12:15', '17:48'] : ['05:40', '17:35'])
 
 /** Oldest first. */
 export const feedings = table('feedings', () =>
   Array.from({ length: 80 }, (_, index) => 79 - index)
-    .flatMap((day) => clocks(day).map((clock) => `${timeP(hoursAgo(24 * day)).slice(0, 10)} ${clock}`))
-    .filter((time) => time <= timeP(hoursAgo(0)))
+    .flatMap((day) => clocks(day).map((clock) => `${timeAgo(24 * day).slice(0, 10)} ${clock}`))
+    .filter((time) => time <= timeAgo(0))
     .map((create_at, index): Feeding => {
       const niu_num = pennedAt(farmId, new Date(create_at.replace(' ', 'T')).getTime() / 1000)
       return {

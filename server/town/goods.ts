@@ -1,5 +1,4 @@
-import { formatTime } from '../../src/common/time.ts'
-import { hoursAgo, now, table } from '../kept.ts'
+import { hoursAgo, now, table, timeAgo } from '../kept.ts'
 import { pic, type Tint } from '../pictures/paths.ts'
 import { classes } from './classes.ts'
 import { deals } from './deals.ts'
@@ -106,7 +105,7 @@ const goods = (
   good_sales_num: sold,
   good_stock: 200,
   status: reviews.passed,
-  create_time: formatTime(hoursAgo(24 + sold), 'YYYY-MM-DD hh:mm:ss'),
+  create_time: timeAgo(24 + sold),
   ...more,
   ...deals[id],
   ...(deals[id]?.kill_price && { end_time: endOfSale(deals[id].day) }),

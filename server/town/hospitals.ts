@@ -1,4 +1,4 @@
-import { formatTime, timeP } from '../../src/common/time.ts'
+import { formatTime } from '../../src/common/time.ts'
 import { hoursAgo, now, table } from '../kept.ts'
 import { face, pic, type Tint } from '../pictures/paths.ts'
 
@@ -192,7 +192,7 @@ export const bookingRecord = (booking: Booking) => ({
   merchant_id: booking.hospital,
   merchant_name: hospitals.find(({ id }) => id === booking.hospital)?.name,
   row_data: JSON.stringify(booking.slot),
-  create_time: timeP(booking.made),
+  create_time: formatTime(booking.made),
   status: booking.status,
   row_type: booking.paid ? 2 : 1,
   order_number: billOf(booking),

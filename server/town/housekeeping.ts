@@ -1,6 +1,6 @@
 import type { HallRecord, ServiceOrder, ServiceReview, WorkerReply } from '../../src/areas/city/housekeeping/replies.ts'
-import { formatTime, timeP } from '../../src/common/time.ts'
-import { hoursAgo, table } from '../kept.ts'
+import { formatTime } from '../../src/common/time.ts'
+import { hoursAgo, table, timeAgo } from '../kept.ts'
 import { banner, face, pic, type Tint } from '../pictures/paths.ts'
 
 /** Both firms do everything; each is cheaper at its own trade. */
@@ -159,7 +159,7 @@ export const serviceReviews = table('serviceReviews', (): (ServiceReview & { ser
     image: face('old-woman-light', 'violet'),
     evaluate_xing: 5,
     evaluate_content: '准点到，边角都擦到了。走的时候把垃圾也带走了。',
-    create_time: timeP(hoursAgo(52)),
+    create_time: timeAgo(52),
     evaluate_img: [[pic('broom', 'teal'), pic('window', 'blue')].join(',')],
     merchant_name: '放心家政',
   },
@@ -169,7 +169,7 @@ export const serviceReviews = table('serviceReviews', (): (ServiceReview & { ser
     image: face('woman-teacher-light', 'teal'),
     evaluate_xing: 4,
     evaluate_content: '两小时刚好打扫完两间屋。',
-    create_time: timeP(hoursAgo(190)),
+    create_time: timeAgo(190),
     evaluate_img: [],
     merchant_name: '桂姐月嫂',
   },
@@ -203,7 +203,7 @@ const booked = (id: number, status: number, hours: number, which: number, user_i
     merchant_name: firm === nannyId ? '桂姐月嫂' : '放心家政',
     price: sizes[0]![1].toFixed(2),
     time: `${formatTime(hoursAgo(hours - 30), 'YYYY-MM-DD')} 09:00`,
-    create_time: timeP(hoursAgo(hours)),
+    create_time: timeAgo(hours),
     nickname: asOf[0],
     phone: asOf[1],
     detailed_address: asOf[2],

@@ -1,6 +1,5 @@
 import type { ChipLine, MeatOrder } from '../../src/areas/farm/meatOrder.ts'
-import { timeP } from '../../src/common/time.ts'
-import { hoursAgo, nextId, table } from '../kept.ts'
+import { nextId, table, timeAgo } from '../kept.ts'
 import { pic, qr } from '../pictures/paths.ts'
 import { animalByChip, animals, chipNumber } from './farm.ts'
 import { cuttingPlantId, slaughterhouseId } from './market.ts'
@@ -29,7 +28,7 @@ export interface Order extends MeatOrder {
   detail: Line[]
 }
 
-const day = (hours: number) => timeP(hoursAgo(hours)).slice(0, 10)
+const day = (hours: number) => timeAgo(hours).slice(0, 10)
 
 const certificate = (prefix: string, office: string, number: string, hours: number) => ({
   [prefix]: `${pic('scroll', 'amber')}|`,
@@ -65,7 +64,7 @@ const order = (id: number, type: number, status: number, hours: number, good_num
   detail,
   order_num: `${type === slaughtered ? 'TZ' : 'FG'}${day(hours).replaceAll('-', '')}${id}`,
   shiji_count: status === finished ? detail.length : 0,
-  create_at: timeP(hoursAgo(hours)),
+  create_at: timeAgo(hours),
 })
 
 export const orders = table('meatOrders', (): Order[] => [

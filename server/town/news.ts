@@ -1,6 +1,5 @@
-import { formatTime } from '../../src/common/time.ts'
 import type { NewsArticle } from '../../src/records/public.ts'
-import { hoursAgo } from '../kept.ts'
+import { timeAgo } from '../kept.ts'
 import { banner, pic, qr } from '../pictures/paths.ts'
 import { paragraphs } from './html.ts'
 
@@ -16,7 +15,6 @@ interface Article extends Omit<NewsArticle, 'create_time'> {
 }
 export const campus = 19
 
-const time = (hours: number) => formatTime(hoursAgo(hours))
 const picture = (path: string) => `<p><img src="/img${path}" alt=""></p>`
 
 /** What the operator has published: news, rules, help. */
@@ -25,7 +23,7 @@ export const articles: Article[] = [
     id: 301,
     type: 3,
     title: '桑溪镇新米开仓，六个镇同时到店',
-    create_time: time(5),
+    create_time: timeAgo(5),
     title_img: pic('sheaf-of-rice', 'amber'),
     details:
       picture(banner('新米开仓', '县里六个镇的米，今天到店', 'cooked-rice.sheaf-of-rice', 'red')) +
@@ -39,7 +37,7 @@ export const articles: Article[] = [
     id: 302,
     type: 3,
     title: '农机合作社开始接秋播预约',
-    create_time: time(27),
+    create_time: timeAgo(27),
     title_img: pic('tractor', 'green'),
     details: paragraphs(
       '青禾县农机合作社从本周起接受秋播预约，旋耕、起垄、播种都能约，按亩计价，雨天顺延不收费。',
@@ -50,7 +48,7 @@ export const articles: Article[] = [
     id: 303,
     type: 3,
     title: '旧木门可以折价了',
-    create_time: time(52),
+    create_time: timeAgo(52),
     title_img: pic('door', 'sand'),
     details: paragraphs(
       '许木匠的门铺开始以旧换新：上门量尺时看门，实木旧门一扇抵 200 元，复合门抵 80 元。',
@@ -61,7 +59,7 @@ export const articles: Article[] = [
     id: 304,
     type: 3,
     title: '县卫生院周六加开儿童接种',
-    create_time: time(75),
+    create_time: timeAgo(75),
     title_img: pic('syringe', 'teal'),
     details: paragraphs('本周六上午八点到十一点半，县卫生院一楼加开儿童接种窗口。请带上接种本，先在手机上取号。'),
   },
@@ -69,7 +67,7 @@ export const articles: Article[] = [
     id: 305,
     type: 3,
     title: '去县城的班车多了一趟晚班',
-    create_time: time(126),
+    create_time: timeAgo(126),
     title_img: pic('bus', 'blue'),
     details: paragraphs('桑溪镇到县城的班车从下周一起增加 19:40 一趟，末班回镇 20:50。票价不变，刷码上车。'),
   },
@@ -77,7 +75,7 @@ export const articles: Article[] = [
     id: 306,
     type: 3,
     title: '老槐树下的露天电影，周五晚上见',
-    create_time: time(170),
+    create_time: timeAgo(170),
     title_img: pic('film-projector', 'violet'),
     details: paragraphs('自带小板凳，七点半开场。下雨就改到镇文化站一楼。'),
   },
@@ -86,7 +84,7 @@ export const articles: Article[] = [
     id: 363,
     type: 1,
     title: '平台免责申明',
-    create_time: time(2000),
+    create_time: timeAgo(2000),
     details: paragraphs(
       '平台帮你找到上门服务的商家，服务由商家提供，质量和安全由商家负责。',
       '下单前请和商家说清楚要做什么、多少钱、多久做完。临时加价可以拒绝，并打客服电话告诉我们。',
@@ -98,7 +96,7 @@ export const articles: Article[] = [
     id: 374,
     type: 1,
     title: '个人信息与隐私协议保护条款',
-    create_time: time(2000),
+    create_time: timeAgo(2000),
     details: paragraphs(
       '一、你填的姓名和手机号只用来联系你，不卖给别人，也不发广告。',
       '二、不想再被联系，打客服电话说一声，我们当天删除。',
@@ -108,14 +106,14 @@ export const articles: Article[] = [
     id: 375,
     type: 1,
     title: '自动填写信息授权书',
-    create_time: time(2000),
+    create_time: timeAgo(2000),
     details: paragraphs('你同意以后，下次填表时可以用上次的手机号。你随时可以收回同意。'),
   },
   {
     id: 381,
     type: 1,
     title: 'Lumaro软件使用协议',
-    create_time: time(2000),
+    create_time: timeAgo(2000),
     details: paragraphs(
       '一、一个手机号注册一个账号，密码和支付密码请自己保管，不要借给别人。',
       '二、在这里发布的内容要真实，不能冒充别人，不能卖假货。违反的，我们会停用账号。',
@@ -127,7 +125,7 @@ export const articles: Article[] = [
     id: 382,
     type: 1,
     title: 'Lumaro货物运输信息服务协议',
-    create_time: time(2000),
+    create_time: timeAgo(2000),
     details: paragraphs(
       '一、平台把货主的订单告诉司机，把司机的位置告诉货主，不参与装卸和运输。',
       '二、货主要写清货物的名称、重量和地址。瞒报重量造成的费用，由货主承担。',
@@ -138,7 +136,7 @@ export const articles: Article[] = [
     id: 383,
     type: 1,
     title: '货物运输协议',
-    create_time: time(2000),
+    create_time: timeAgo(2000),
     details: paragraphs(
       '一、司机按约定的时间到装货点，晚到超过一小时，货主可以取消订单，不收费。',
       '二、货物从装车到签收由司机负责，损坏或者丢失的，按货物的价值赔偿。',
@@ -151,7 +149,7 @@ export const articles: Article[] = [
     id: 367,
     type: 1,
     title: '通用券规则',
-    create_time: time(900),
+    create_time: timeAgo(900),
     details: paragraphs(
       '<strong>通用券规则</strong>',
       '点“开始抢券”，转盘停下来就能领。领到的券在卡包里，全场都能用。',
@@ -162,7 +160,7 @@ export const articles: Article[] = [
     id: 368,
     type: 1,
     title: '卡券规则',
-    create_time: time(1200),
+    create_time: timeAgo(1200),
     details: paragraphs(
       '<strong>卡券规则</strong>',
       '提货券和团团券在写明的店里用，一次用完，不找零。',
@@ -175,7 +173,7 @@ export const articles: Article[] = [
     id: 369,
     type: 1,
     title: '会员规则',
-    create_time: time(1200),
+    create_time: timeAgo(1200),
     details: paragraphs(
       '<strong>会员规则</strong>',
       '标了会员价的商品，会员按会员价付款，在购物车和下单时自动减。',
@@ -187,7 +185,7 @@ export const articles: Article[] = [
     id: 370,
     type: 1,
     title: '政府消费券规则',
-    create_time: time(1200),
+    create_time: timeAgo(1200),
     details: paragraphs(
       '<strong>政府消费券规则</strong>',
       '消费券由县商务局分批发放，领到后在这里自动抵扣。',
@@ -198,7 +196,7 @@ export const articles: Article[] = [
     id: 372,
     type: 1,
     title: '会员奖品规则',
-    create_time: time(700),
+    create_time: timeAgo(700),
     details: paragraphs(
       '<strong>会员奖品规则</strong>',
       '点“开心收下”后，三个月会员马上生效；已经是会员的，时间往后加。',
@@ -209,7 +207,7 @@ export const articles: Article[] = [
     id: 373,
     type: 1,
     title: '提货卡规则',
-    create_time: time(700),
+    create_time: timeAgo(700),
     details: paragraphs(
       '<strong>提货卡规则</strong>',
       '点“开心收下”后，提货卡放进你的卡券，下单时抵扣。',
@@ -220,7 +218,7 @@ export const articles: Article[] = [
     id: 376,
     type: 1,
     title: '订金说明',
-    create_time: time(700),
+    create_time: timeAgo(700),
     details: paragraphs(
       '<strong>订金说明</strong>',
       '销售方审批后，订金以审批的金额为准。付了订金，工厂开始生产。',
@@ -231,7 +229,7 @@ export const articles: Article[] = [
     id: 377,
     type: 1,
     title: '运费说明',
-    create_time: time(700),
+    create_time: timeAgo(700),
     details: paragraphs(
       '<strong>运费说明</strong>',
       '长途运输费按件数和路程算，以审批的金额为准。',
@@ -243,7 +241,7 @@ export const articles: Article[] = [
     type: campus,
     title: '转学和新生报名开始了',
     describe: '四张表各有一个码，用“报名信息采集系统”扫一扫',
-    create_time: time(20),
+    create_time: timeAgo(20),
     details: [
       ['春季转学', 'index'],
       ['秋季转学', 'index3'],
@@ -258,7 +256,7 @@ export const articles: Article[] = [
     type: campus,
     title: '元旦放假三天',
     describe: '12月31日下午四点放学，食堂晚餐照常',
-    create_time: time(46),
+    create_time: timeAgo(46),
     details: paragraphs('12月31日下午四点放学，住校生可以留校，食堂晚餐照常。', '1月4日早上八点上课，校车时间不变。'),
   },
   {
@@ -266,7 +264,7 @@ export const articles: Article[] = [
     type: campus,
     title: '在哪里扫报名的码',
     describe: '打开采集系统，按管理员的提示扫码',
-    create_time: time(70),
+    create_time: timeAgo(70),
     details: '',
     url: '/pages/userModule/school/transfer/guide',
   },
@@ -276,7 +274,7 @@ export const articles: Article[] = [
     type: 1,
     title: '这几天送得慢一点',
     describe: '这几天送得慢一点',
-    create_time: time(30),
+    create_time: timeAgo(30),
     title_img: banner('蜂蜜怕热', '中午不送，早晚各一趟', 'honey-pot.honeybee', 'amber'),
     details: paragraphs(
       '天热，蜂蜜中午不出门。上午下的单傍晚送到，下午下的单第二天一早送到。',
@@ -287,7 +285,7 @@ export const articles: Article[] = [
     id: 385,
     type: 1,
     title: '卡券使用说明',
-    create_time: time(900),
+    create_time: timeAgo(900),
     title_img: pic('ticket', 'red'),
     details: paragraphs('一张卡只能兑一次。兑换后三天内发货，生鲜不退，坏了包赔。', '遗失卡片请带身份证到服务点挂失。'),
   },
@@ -297,7 +295,7 @@ export const articles: Article[] = [
     type_two: 1,
     num: index + 1,
     title,
-    create_time: time(400 + index * 30),
+    create_time: timeAgo(400 + index * 30),
     details: paragraphs('带上身份证和证书原件，到县人才服务中心二楼三号窗口，当场受理，十个工作日答复。'),
   })),
   ...['人才服务管理办法', '档案转入须知'].map((title, index) => ({
@@ -305,7 +303,7 @@ export const articles: Article[] = [
     type: 6,
     type_two: 2,
     title,
-    create_time: time(600 + index * 30),
+    create_time: timeAgo(600 + index * 30),
     details: paragraphs('本办法适用于在青禾县工作的各类人才。具体条目以服务中心公布的文本为准。'),
   })),
 ]

@@ -1,6 +1,6 @@
 import { formatTime } from '../../src/common/time.ts'
 import type { NoticeRow } from '../../src/areas/start/notices/notices.ts'
-import { hoursAgo, nextId, now, table } from '../kept.ts'
+import { nextId, now, table, timeAgo } from '../kept.ts'
 import { banner, flyer } from '../pictures/paths.ts'
 import { chipNumber } from './farm.ts'
 import { labelPicture } from './meatWorks.ts'
@@ -22,8 +22,6 @@ export const noticeTypes = [
   { id: 2, title: '支付通知', picture: 'credit-card', tint: 'green' },
   { id: 3, title: '系统通知', picture: 'bell', tint: 'red' },
 ] as const
-
-const at = (hours: number) => formatTime(hoursAgo(hours))
 
 /** Parts of selling an animal by its chip that only a link opens. */
 const chipLinks = [
@@ -91,7 +89,7 @@ const linking = (links: { title: string; desc: string; url: string }[], firstId:
     id: firstId + index,
     type: 3,
     title,
-    create_time: at(hours + index),
+    create_time: timeAgo(hours + index),
     img: '',
     desc,
     url_type: 2,
@@ -109,7 +107,7 @@ export const notices = table('notices', (): Notice[] => [
     to: xiaoman,
     unread: true,
     title: '你的水果已经出门了',
-    create_time: at(2),
+    create_time: timeAgo(2),
     img: '',
     desc: '骑手在路上，今天下午到。',
     url_type: 2,
@@ -122,7 +120,7 @@ export const notices = table('notices', (): Notice[] => [
     to: xiaoman,
     unread: true,
     title: '两件东西等你评价',
-    create_time: at(30),
+    create_time: timeAgo(30),
     img: '',
     desc: '说说味道怎么样，后面的人好选。',
     url_type: 2,
@@ -134,7 +132,7 @@ export const notices = table('notices', (): Notice[] => [
     type: 1,
     to: xiaoman,
     title: '买的不合适？七天内能退',
-    create_time: at(46),
+    create_time: timeAgo(46),
     img: '',
     desc: '说说为什么，店家点头就退钱。',
     url_type: 2,
@@ -147,7 +145,7 @@ export const notices = table('notices', (): Notice[] => [
     to: xiaoman,
     unread: true,
     title: '超市返你 20 元，还没去领',
-    create_time: at(47),
+    create_time: timeAgo(47),
     img: '',
     desc: '带上当天的小票，到服务台出示这张券的码。',
     url_type: 2,
@@ -172,7 +170,7 @@ export const notices = table('notices', (): Notice[] => [
     id: 1031,
     type: 3,
     title: '周日凌晨维护一小时',
-    create_time: at(20),
+    create_time: timeAgo(20),
     img: banner('夜里歇一歇', '周日 1:00 到 2:00 暂停付款', 'crescent-moon.hammer-and-wrench', 'violet'),
     desc: '1:00 到 2:00 不能付款，其他功能照常。',
     url_type: 1,
@@ -183,7 +181,7 @@ export const notices = table('notices', (): Notice[] => [
     id: 1033,
     type: 3,
     title: '出门玩，票在手机里买',
-    create_time: at(30),
+    create_time: timeAgo(30),
     img: banner('票务开张', '古城、温泉、摩天轮，扫码进门', 'ferris-wheel.admission-tickets', 'red'),
     desc: '十八种票，单张和套票都有，到门口出示二维码。',
     url_type: 2,
@@ -194,7 +192,7 @@ export const notices = table('notices', (): Notice[] => [
     id: 1034,
     type: 3,
     title: '镇上招服务商',
-    create_time: at(34),
+    create_time: timeAgo(34),
     img: banner('镇上招服务商', '带邻居的店上平台，月月有佣金', 'handshake.convenience-store', 'blue'),
     desc: '教店家收款、接单，他们卖得多，您拿得多。',
     url_type: 2,
@@ -205,7 +203,7 @@ export const notices = table('notices', (): Notice[] => [
     id: 1035,
     type: 3,
     title: '卖家具的，可以月底再结账',
-    create_time: at(37),
+    create_time: timeAgo(37),
     img: '',
     desc: '家居经销商先拿货，月结。',
     url_type: 2,
@@ -216,7 +214,7 @@ export const notices = table('notices', (): Notice[] => [
     id: 1036,
     type: 3,
     title: '桑溪镇吴家牛场有牛卖',
-    create_time: at(39),
+    create_time: timeAgo(39),
     img: '',
     desc: '西门塔尔牛十二头，六七百斤，看牛先打电话。',
     url_type: 2,
@@ -227,7 +225,7 @@ export const notices = table('notices', (): Notice[] => [
     id: 1032,
     type: 3,
     title: '年货会抽中的卡还没有领',
-    create_time: at(40),
+    create_time: timeAgo(40),
     img: '',
     desc: '臻享卡和 Rivell卡各一张，先绑先得。',
     url_type: 1,
@@ -239,7 +237,7 @@ export const notices = table('notices', (): Notice[] => [
     id: 1038,
     type: 3,
     title: '商户：商品详情在手机上也能写了',
-    create_time: at(44),
+    create_time: timeAgo(44),
     img: '',
     desc: '字大一点，配张图，买的人看得明白。',
     url_type: 2,
@@ -250,7 +248,7 @@ export const notices = table('notices', (): Notice[] => [
     id: 1039,
     type: 3,
     title: '吴家牛场：治过病的牛，档案补齐了',
-    create_time: at(50),
+    create_time: timeAgo(50),
     img: '',
     desc: 'SX260122 的用药和买卖都记在档案里，牛场的人可以看。',
     url_type: 2,
@@ -262,7 +260,7 @@ export const notices = table('notices', (): Notice[] => [
     id: 1037,
     type: 3,
     title: '牛肉从哪来，扫标签就知道',
-    create_time: at(52),
+    create_time: timeAgo(52),
     img: '',
     desc: '每盒牛肉、每块肉饼都有自己的码。',
     url_type: 1,
@@ -277,7 +275,7 @@ export const notices = table('notices', (): Notice[] => [
     id: 1040 + index,
     type: 3,
     title: ['桑溪镇停水通知', '合作医疗开始缴费', '秸秆回收点新增两处', '防汛提醒'][index % 4]!,
-    create_time: at(60 + index * 40),
+    create_time: timeAgo(60 + index * 40),
     img: '',
     desc: [
       '周三上午检修水管，请提前接水。',

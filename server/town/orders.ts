@@ -1,6 +1,6 @@
 import { toCents, toYuan } from '../../src/common/money.ts'
 import { formatTime } from '../../src/common/time.ts'
-import { hoursAgo, nextId, now, table } from '../kept.ts'
+import { hoursAgo, nextId, now, table, timeAgo } from '../kept.ts'
 import { pic } from '../pictures/paths.ts'
 import { addressOf } from './addresses.ts'
 import { goodsById, type Goods } from './goods.ts'
@@ -166,7 +166,7 @@ function breakfast(id: number, hours: number, takefood_status: number, lines: [n
     shopId: 14,
     cents: lineCents(lines.map(([id, num]) => ({ id, num }))) + boxes + 300,
     takefood_bz: toYuan(boxes),
-    canteen_time: formatTime(hoursAgo(hours - 0.6)),
+    canteen_time: timeAgo(hours - 0.6),
     ...more,
   }
   return ride(id, hours, takefood_status, bought, lines)
@@ -187,7 +187,7 @@ const errand = (
     remarks,
     school_data: JSON.stringify({
       to: { address },
-      goods: { weight: 7, send_time: formatTime(hoursAgo(hours - 1)) },
+      goods: { weight: 7, send_time: timeAgo(hours - 1) },
     }),
     ...more,
   })

@@ -37,7 +37,7 @@ function bill(monthsAgo: number, trade: number, status: number): ProviderBill {
     provider_id: 3,
     bill_number: `FW${formatTime(seconds, 'YYYYMMDD')}0003`,
     status,
-    create_time: formatTime(seconds, 'YYYY-MM-DD hh:mm:ss'),
+    create_time: formatTime(seconds),
     trade_money: toYuan(trade),
     commission: toYuan(commission),
     taxes: toYuan(taxes),

@@ -1,5 +1,4 @@
-import { formatTime } from '../../src/common/time.ts'
-import { hoursAgo, table } from '../kept.ts'
+import { table, timeAgo } from '../kept.ts'
 
 interface Review {
   id: number
@@ -41,6 +40,6 @@ export const reviews = table('reviews', () =>
     good_id,
     discuss_star,
     discuss_content,
-    create_time: formatTime(hoursAgo(20 + at * 31)),
+    create_time: timeAgo(20 + at * 31),
   })),
 )

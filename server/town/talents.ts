@@ -1,6 +1,5 @@
-import { formatTime } from '../../src/common/time.ts'
 import type { TalentApplication, TalentCategory } from '../../src/areas/jobs/talent/records.ts'
-import { hoursAgo, table } from '../kept.ts'
+import { table, timeAgo } from '../kept.ts'
 import { pic } from '../pictures/paths.ts'
 import { paragraphs } from './html.ts'
 
@@ -214,7 +213,7 @@ function application(
     id,
     user_id: 101,
     classify_id,
-    update_time: formatTime(hoursAgo(hours)),
+    update_time: timeAgo(hours),
     apply_name: '林小满',
     apply_mobile: '13800000001',
     apply_address: '青禾县桑溪镇槐树街20号二楼',
@@ -225,7 +224,7 @@ function application(
     log: given.map((type) => ({
       type,
       text: codes[type - 1] === 3 ? '劳动合同缺最后一页，请补齐再交。' : opinions[type],
-      create_time: formatTime(hoursAgo(Math.max(0.5, hours - 20 * type))),
+      create_time: timeAgo(Math.max(0.5, hours - 20 * type)),
     })),
     ...more,
   }

@@ -1,6 +1,5 @@
 import type { AppealRecord, AppealStep, InstitutionRecord } from '../../src/areas/city/whistle/replies.ts'
-import { timeP } from '../../src/common/time.ts'
-import { hoursAgo, table } from '../kept.ts'
+import { hoursAgo, table, timeAgo } from '../kept.ts'
 import { face, hero, pic } from '../pictures/paths.ts'
 
 /** Party organisations of communities, with the accounts by which they call on the departments. */
@@ -32,7 +31,7 @@ const taken = (hours: number): AppealStep => ({
   type: 0,
   department_name: '',
   content: '联席办已受理',
-  time: timeP(hoursAgo(hours)),
+  time: timeAgo(hours),
 })
 
 export const appeals = table('appeals', (): Appeal[] => [
@@ -51,7 +50,7 @@ export const appeals = table('appeals', (): Appeal[] => [
         type: 1,
         department_name: '县住房城乡建委',
         department_peple: '廖建国',
-        time: timeP(hoursAgo(20)),
+        time: timeAgo(20),
         content: '周五下午到小区开协调会，请两户都到场。',
       },
     ],
@@ -72,21 +71,21 @@ export const appeals = table('appeals', (): Appeal[] => [
         type: 1,
         department_name: '县城市管理局',
         department_peple: '牟强',
-        time: timeP(hoursAgo(250)),
+        time: timeAgo(250),
         content: '已放警示桩，井盖在调。',
       },
       {
         department_id: 33,
         type: 2,
         department_name: '桑溪镇人民政府',
-        time: timeP(hoursAgo(240)),
+        time: timeAgo(240),
         content: '社区网格员每晚去看一次。',
       },
       {
         department_id: 21,
         type: 3,
         department_name: '县城市管理局',
-        time: timeP(hoursAgo(191)),
+        time: timeAgo(191),
         content: '两个井盖都换好了，照片在附件里。',
         files: pic('construction', 'green'),
       },
@@ -108,7 +107,7 @@ export const appeals = table('appeals', (): Appeal[] => [
         type: 3,
         department_name: '青禾自来水公司',
         department_peple: '舒平',
-        time: timeP(hoursAgo(601)),
+        time: timeAgo(601),
         content: '加压泵换了新的，六楼试过，够用。',
       },
     ],

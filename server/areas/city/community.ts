@@ -1,5 +1,5 @@
 import type { OwnerRecord, PublicationRecord } from '../../../src/areas/city/community/replies.ts'
-import { timeP } from '../../../src/common/time.ts'
+import { formatTime } from '../../../src/common/time.ts'
 import { ok, paged, refuse, signedIn, type Area, type Fields } from '../../area.ts'
 import { nextId, now } from '../../kept.ts'
 import { useCode } from '../../sms.ts'
@@ -121,7 +121,7 @@ export const communityArea: Area = {
       const post = byId(posts, txt_id)
       if (!post) return refuse('没有找到这篇文章')
       if (!String(content ?? '').trim()) return refuse('评论不能为空')
-      post.comments.push({ user: me.id, create_time: timeP(now()), content: String(content) })
+      post.comments.push({ user: me.id, create_time: formatTime(now()), content: String(content) })
       return ok(null, '评论成功')
     }),
     doFabulous: signedIn(({ txt_id }, { me }) => {
@@ -193,7 +193,7 @@ export const communityArea: Area = {
           .toSorted((one, other) => other.asked - one.asked)
           .map(({ problem, asked, reply }) => ({
             problem,
-            create_time: timeP(asked),
+            create_time: formatTime(asked),
             reply: reply ?? (isSeen(asked) ? '收到，已经转给物业，今天下午上门看。' : ''),
           })),
       ),
@@ -298,7 +298,7 @@ export const communityArea: Area = {
       const old = byId(articles, detail.id)
       if (detail.id && !(old && isOwn(old, me))) return refuse('没有找到这条发布')
       if (old && stateOf(old) === 1) return refuse('审核通过的不能再修改')
-      const row = old ?? { id: nextId(articles), area, cate, user: me.id, create_time: timeP(now()) }
+      const row = old ?? { id: nextId(articles), area, cate, user: me.id, create_time: formatTime(now()) }
       const sent = Object.assign(row, told, { sent: now(), refused: false }) as (typeof articles)[number]
       if (!old) articles.push(sent)
       return ok(null, '提交成功，等待审核')

@@ -1,5 +1,5 @@
 import type { ForumPost } from '../../../src/areas/city/forum/replies.ts'
-import { timeP } from '../../../src/common/time.ts'
+import { formatTime } from '../../../src/common/time.ts'
 import { ok, paged, refuse, signedIn, type Area, type Fields, type Reply } from '../../area.ts'
 import { nextId, now } from '../../kept.ts'
 import { cityPosts, forumClasses, villagePosts, type Post } from '../../town/forums.ts'
@@ -51,7 +51,7 @@ export const villageRow = (post: Post): ForumPost => ({
   ...head(post),
   ...authorOf(post),
   img: post.img,
-  create_time: timeP(post.add_time).slice(0, -3),
+  create_time: formatTime(post.add_time),
 })
 
 export const forumArea: Area = {

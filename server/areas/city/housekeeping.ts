@@ -1,5 +1,5 @@
 import { toCents } from '../../../src/common/money.ts'
-import { formatTime, timeP } from '../../../src/common/time.ts'
+import { formatTime } from '../../../src/common/time.ts'
 import { ok, paged, refuse, signedIn, type Area } from '../../area.ts'
 import { nextId, now } from '../../kept.ts'
 import { payable, payBack } from '../../pay.ts'
@@ -145,7 +145,7 @@ export const housekeepingArea: Area = {
         merchant_name: offer.merchant_name,
         price: offer.real_price,
         time: String(time),
-        create_time: timeP(now()),
+        create_time: formatTime(now()),
         nickname,
         phone,
         detailed_address: `${address.address?.replaceAll('/', '')}${address.detailed_address}`,
@@ -180,7 +180,7 @@ export const housekeepingArea: Area = {
           evaluate_xing: Number(fields.evaluate_xing),
           evaluate_content: String(fields.evaluate_content ?? ''),
           evaluate_img: [String(fields.evaluate_img ?? '')],
-          create_time: timeP(now()),
+          create_time: formatTime(now()),
         })
       }
       return answer

@@ -1,9 +1,9 @@
 import type { MemberOrder } from '../../../src/areas/city/memberShop/orders.ts'
 import type { MemberGoods, ShopMember, ShopSite } from '../../../src/areas/city/memberShop/shop.ts'
 import { toCents, toYuan } from '../../../src/common/money.ts'
-import { timeP } from '../../../src/common/time.ts'
+import { formatTime } from '../../../src/common/time.ts'
 import { ok, paged, refuse, signedIn, type Area, type Fields, type Reply } from '../../area.ts'
-import { hoursAgo, nextId, now, table } from '../../kept.ts'
+import { hoursAgo, nextId, now, table, timeAgo } from '../../kept.ts'
 import { payable } from '../../pay.ts'
 import { pic, type Tint } from '../../pictures/paths.ts'
 import { tell } from '../../town/notices.ts'
@@ -126,7 +126,7 @@ interface Order extends MemberOrder {
   speed: { title: string; time: string; content: string }[]
 }
 
-const step = (title: string, content: string, time = now()) => ({ title, content, time: timeP(time) })
+const step = (title: string, content: string, time = now()) => ({ title, content, time: formatTime(time) })
 const linesOf = (wanted: readonly { id?: unknown; num?: unknown }[]) =>
   wanted.map(({ id, num }) => {
     const one = goodsById(id)!
@@ -168,7 +168,7 @@ function newOrder(
     goods: lines.map(({ cents: _cents, ...line }) => line),
     speed: [step('已下单', '等待拣货', placedAt)],
     user_address: me.address,
-    create_time: timeP(placedAt),
+    create_time: formatTime(placedAt),
   }
 }
 
@@ -233,7 +233,7 @@ export const memberOrders = table('memberOrders', (): Order[] => {
   ]
 })
 
-const deductions = table('pointDeductions', () => [{ person: 101, create_at: timeP(hoursAgo(24 * 12)), integral: 20 }])
+const deductions = table('pointDeductions', () => [{ person: 101, create_at: timeAgo(24 * 12), integral: 20 }])
 
 /** Points wait ten minutes for the money that is missing. */
 const patience = 600
@@ -459,7 +459,7 @@ export const memberShopArea: Area = {
       if (!found || cents <= 0) return refuse('请输入扣除的积分')
       if (found.cents < cents) return refuse('积分不足！')
       found.cents -= cents
-      deductions.unshift({ person: found.person, create_at: timeP(now()), integral: cents / 100 })
+      deductions.unshift({ person: found.person, create_at: formatTime(now()), integral: cents / 100 })
       return ok(null, '扣除成功')
     }),
     integralList: byMember((_fields, me) =>

@@ -1,8 +1,8 @@
 import type { DeviceLog, HomeDevice } from '../../../src/areas/city/smartHome/devices.ts'
 import type { PlatformDevice } from '../../../src/areas/city/smartHome/platform.ts'
-import { timeP } from '../../../src/common/time.ts'
+import { formatTime } from '../../../src/common/time.ts'
 import { ok, refuse, signedIn, type Area, type Reply } from '../../area.ts'
-import { hoursAgo, nextId, now, table } from '../../kept.ts'
+import { hoursAgo, nextId, now, table, timeAgo } from '../../kept.ts'
 
 interface Device extends PlatformDevice {
   serial_num: string
@@ -52,9 +52,11 @@ const added = table('homeDevices', (): Added[] =>
     device_mac,
   })),
 )
+/** As the app writes it itself. */
+const logged = (hours: number) => formatTime(hoursAgo(hours), 'YYYY-M-D hh:mm:ss')
 const logs = table('deviceLogs', (): (DeviceLog & { mac: string; person: number })[] => [
-  { person: 101, mac: '98CC4D000101', opt: '关闭了曼顿S3空气开关', time: timeP(hoursAgo(30)) },
-  { person: 101, mac: '98CC4D000101', opt: '打开了曼顿S3空气开关', time: timeP(hoursAgo(20)) },
+  { person: 101, mac: '98CC4D000101', opt: '关闭了曼顿S3空气开关', time: logged(30) },
+  { person: 101, mac: '98CC4D000101', opt: '打开了曼顿S3空气开关', time: logged(20) },
 ])
 
 /** Tokens of the platform; each lets one through for a minute. */
@@ -110,7 +112,7 @@ export const smartHomeArea: Area = {
           .map(({ product_code, apcos_number }) => ({
             product_code,
             serial_num: apcos_number,
-            create_time: timeP(hoursAgo(52)),
+            create_time: timeAgo(52),
             reportMessage: '烟雾浓度超标，电量剩12%',
           })),
       ),

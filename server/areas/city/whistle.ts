@@ -1,4 +1,4 @@
-import { timeP } from '../../../src/common/time.ts'
+import { formatTime } from '../../../src/common/time.ts'
 import { ok, paged, refuse, signedIn, type Area, type Fields } from '../../area.ts'
 import { nextId, now, table } from '../../kept.ts'
 import { useCode } from '../../sms.ts'
@@ -30,7 +30,7 @@ const settled = 30
 function follow(appeal: Appeal) {
   const age = now() - appeal.create_time
   const step = (content: string, after: number, more: object) =>
-    appeal.detail.push({ content, time: timeP(appeal.create_time + after), ...more })
+    appeal.detail.push({ content, time: formatTime(appeal.create_time + after), ...more })
   if (appeal.status === 0 && age >= takenUp) {
     appeal.status = 1
     step('联席办已受理', takenUp, { department_id: 0 })
@@ -138,7 +138,7 @@ export const whistleArea: Area = {
     }),
     departmentSign: signedIn(({ id, type }, { me }) => {
       if (!placesOf(type).some((one) => one.id === Number(id))) return refuse('没有找到这个单位')
-      const visit = `${me.id} ${type} ${id} ${timeP(now()).slice(0, 10)}`
+      const visit = `${me.id} ${type} ${id} ${formatTime(now(), 'YYYY-MM-DD')}`
       if (visits.includes(visit)) return refuse('今天已经签到过了')
       visits.push(visit)
       return ok(null, '签到成功')

@@ -1,6 +1,6 @@
 import type { CensusRow, DoorNotice, FundRecord, InvoiceData } from '../../../src/areas/doors/account/replies.ts'
 import { toCents, toYuan } from '../../../src/common/money.ts'
-import { formatTime, timeP } from '../../../src/common/time.ts'
+import { formatTime } from '../../../src/common/time.ts'
 import { ok, paged, refuse, signedIn, type Area, type Fields } from '../../area.ts'
 import { hoursAgo, nextId, now, table } from '../../kept.ts'
 import { doorSupplier, doorSuppliers } from '../../town/doors.ts'
@@ -152,7 +152,7 @@ const noticesFor = (me: Person, fields: Fields): Notice[] =>
       const [title, msg] = said[one.status]!
       // Orders that never go on by themselves are in their state since a time to come.
       const since = Math.min(one.since, Number(one.create_time) + 3600)
-      return { order_id: one.id, title, msg, create_at: timeP(since), shop: one.shop, since }
+      return { order_id: one.id, title, msg, create_at: formatTime(since), shop: one.shop, since }
     })
     .toSorted((one, other) => other.since - one.since)
 

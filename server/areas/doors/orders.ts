@@ -1,10 +1,10 @@
 import type { DoorReview } from '../../../src/areas/doors/goods.ts'
 import { fromJson, listOf } from '../../../src/common/given.ts'
 import { cutCents, toCents, toYuan } from '../../../src/common/money.ts'
-import { timeP } from '../../../src/common/time.ts'
+import { formatTime } from '../../../src/common/time.ts'
 import type { DoorAddress, DoorOrder } from '../../../src/records/doorOrder.ts'
 import { ok, paged, refuse, signedIn, type Area, type Fields, type Reply } from '../../area.ts'
-import { hoursAgo, nextId, now, table } from '../../kept.ts'
+import { hoursAgo, nextId, now, table, timeAgo } from '../../kept.ts'
 import { pay, payable, payBack } from '../../pay.ts'
 import { pic, qr } from '../../pictures/paths.ts'
 import { sendCode, useCode } from '../../sms.ts'
@@ -113,7 +113,7 @@ function deal(
     credit_time: merchant_type === 1 ? 180 : 30,
     ...amounts(ordered, 30),
     create_time: hoursAgo(hours),
-    create_at: timeP(hoursAgo(hours)),
+    create_at: timeAgo(hours),
     deposit_time: paid(2),
     small_balance_time: restPaid,
     postage_time: restPaid,
@@ -301,7 +301,7 @@ export const reviewsOf = (goods: number): DoorReview[] =>
     .filter((one) => Number(one.is_discuss) && one.lines.some(({ norm }) => doorNorm(norm)!.good_id === goods))
     .map((one) => ({
       user_nickname: personById(one.buyer)?.record.user_nickname,
-      discuss_time: timeP(one.since),
+      discuss_time: formatTime(one.since),
       good_name: doorGoodsById(goods)!.good_name,
       content: (one as { discuss_content?: string }).discuss_content ?? '做工扎实，送来就能装。',
       discuss_img: (one as { discuss_img?: string }).discuss_img ?? '',
@@ -335,7 +335,7 @@ function wanted(fields: Fields, me: Person): Deal | string {
     ...amounts(ordered, days, bySalesman ? toCents(fields.is_allMoney) : undefined),
     since: now(),
     create_time: now(),
-    create_at: timeP(now()),
+    create_at: formatTime(now()),
     order_message: String(fields.order_message ?? fields.remarks ?? ''),
     order_message_img: String(fields.order_message_img ?? '')
       .split('|')

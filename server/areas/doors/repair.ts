@@ -1,6 +1,6 @@
 import type { OwnRepairFirm, RepairFirm, RepairMaster, RepairOrder } from '../../../src/areas/doors/repair/repair.ts'
 import { toCents, toYuan } from '../../../src/common/money.ts'
-import { formatTime, timeP } from '../../../src/common/time.ts'
+import { formatTime } from '../../../src/common/time.ts'
 import type { RepairApplication } from '../../../src/records/staff.ts'
 import { ok, paged, refuse, signedIn, type Area, type Fields } from '../../area.ts'
 import { hoursAgo, nextId, now, table } from '../../kept.ts'
@@ -146,7 +146,7 @@ function seen(one: Repair, as: 'buyer' | 'firm'): RepairOrder {
   const person = personById(buyer)
   return {
     ...order,
-    end_time: timeP(repaired_at),
+    end_time: formatTime(repaired_at),
     first_img: order.repair_img[0],
     merchant_name:
       as === 'buyer'
@@ -350,7 +350,7 @@ export const doorRepairArea: Area = {
         list: newestFirst(found).map((one) => ({
           order_num: `QHWX2612${one.id}`,
           order_pay_way: one.way || '待支付',
-          end_time: timeP(timeOf(one)),
+          end_time: formatTime(timeOf(one)),
           price: one.price,
         })),
       })

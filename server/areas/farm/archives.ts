@@ -1,4 +1,4 @@
-import { timeP } from '../../../src/common/time.ts'
+import { formatTime } from '../../../src/common/time.ts'
 import type { CattleArchive, HealthEntry, HolderEntry } from '../../../src/records/cattle.ts'
 import { ok, refuse, type Area } from '../../area.ts'
 import { forVet } from '../../forFarm.ts'
@@ -23,7 +23,7 @@ function holderOf(animal: Animal): HolderEntry {
   const { merchant_name, merchant_phone, merchant_address } = shopById(animal.farm) ?? {}
   return {
     merInfo: { merchant_name, merchant_phone, merchant_address },
-    rulan_time: timeP(animal.up_time),
+    rulan_time: formatTime(animal.up_time),
     rulan_weight: animal.niu_weight,
     chulan_time: animal.toInfo?.create_at ?? '',
     chulan_weight: animal.toInfo?.weight ?? '',
@@ -67,7 +67,7 @@ export const cattleArchiveArea: Area = {
       const found = animalByChip(xinpian_num)
       if (!found || found.toInfo || !farms.includes(found.farm)) return refuse('无权限')
       if (!zhengzhuang) return refuse('请输入症状')
-      const [shouyi, create_at] = [me.record.user_nickname, timeP(now())]
+      const [shouyi, create_at] = [me.record.user_nickname, formatTime(now())]
       const told = { zhengzhuang, chufang, result_descc: resultDescc, descc }
       found.health = [{ create_at, shouyi, ...told }, ...(found.health ?? [])]
       return ok(null, '提交成功')

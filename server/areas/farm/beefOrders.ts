@@ -1,5 +1,5 @@
 import { toCents } from '../../../src/common/money.ts'
-import { timeP } from '../../../src/common/time.ts'
+import { formatTime } from '../../../src/common/time.ts'
 import {
   cancelled,
   done,
@@ -10,7 +10,7 @@ import {
   type BeefOrder,
 } from '../../../src/areas/farm/beefOrders/beefOrder.ts'
 import { ok, paged, refuse, signedIn, type Area } from '../../area.ts'
-import { hoursAgo, now, table } from '../../kept.ts'
+import { hoursAgo, now, table, timeAgo } from '../../kept.ts'
 import { beefOrder, payable, wayOf } from '../../pay.ts'
 import { pic } from '../../pictures/paths.ts'
 import { animals } from '../../town/farm.ts'
@@ -57,10 +57,10 @@ function beef(id: number, status: number, hours: number, order_price: string, li
     order_type: 100,
     order_detail: lines,
     order_number: `NR2612${id}`,
-    create_at: timeP(hoursAgo(hours)),
+    create_at: timeAgo(hours),
     merinfo: { merchant_abbreviation_name: '吴家牛场' },
     third_coupon_info: null,
-    pay_time: isPaid ? timeP(hoursAgo(hours - 0.2)) : '',
+    pay_time: isPaid ? timeAgo(hours - 0.2) : '',
     order_pay_way: isPaid ? '微信' : '',
     ...(status === sent || status === done ? sending(id) : { wuliu_num: '', xinpian_num: '' }),
     ...more,
@@ -95,7 +95,7 @@ payable(beefOrder, {
   },
   paid(fields, me) {
     const order = ownOrder(fields.orderid, me)!
-    const payment = { pay_time: timeP(now()), order_pay_way: wayOf({ fields }) }
+    const payment = { pay_time: formatTime(now()), order_pay_way: wayOf({ fields }) }
     Object.assign(order, { status: paid, sent_at: now() + packing, ...payment })
     return order.id
   },

@@ -1,6 +1,6 @@
 import type { DeliveredOrder } from '../../../src/areas/farm/chips/replies.ts'
 import { cancelled, deposit, paid, signed, unpaid, type ChipSale } from '../../../src/areas/farm/chips/sale.ts'
-import { timeP } from '../../../src/common/time.ts'
+import { formatTime } from '../../../src/common/time.ts'
 import { ok, paged, refuse, signedIn, type Area, type Fields } from '../../area.ts'
 import { forFarm } from '../../forFarm.ts'
 import { nextId, now } from '../../kept.ts'
@@ -32,7 +32,7 @@ function told({ id, farm, status, sold, created, nickname, phone, address }: Sal
   const record: ChipSale = {
     id,
     status,
-    order_number: `${timeP(created).slice(0, 10).replaceAll('-', '')}${id}`,
+    order_number: `${formatTime(created, 'YYYYMMDD')}${id}`,
     order_price: (Number(deposit) * sold.length).toFixed(2),
     address_data: { nickname, phone, detailed_address: address },
     merchant_info: { merchant_name, merchant_phone, merchant_img, merchant_sketch, merchant_address },
@@ -199,7 +199,7 @@ export const chipArea: Area = {
         status: one.status,
         order_number: record.order_number,
         order_price: record.order_price,
-        create_at: timeP(one.created),
+        create_at: formatTime(one.created),
         wuliu_num: '',
         order_message: one.message,
         cancel_descc: '',

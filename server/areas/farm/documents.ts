@@ -1,4 +1,4 @@
-import { timeP } from '../../../src/common/time.ts'
+import { formatTime } from '../../../src/common/time.ts'
 import {
   boxed,
   confirmed,
@@ -10,7 +10,7 @@ import {
   type TradeDocument,
 } from '../../../src/areas/farm/documents/document.ts'
 import { ok, paged, refuse, signedIn, textsIn, type Area, type Fields } from '../../area.ts'
-import { hoursAgo, nextId, now, table } from '../../kept.ts'
+import { hoursAgo, nextId, now, table, timeAgo } from '../../kept.ts'
 import { sendCode, useCode } from '../../sms.ts'
 import { herdOf } from '../../town/farm.ts'
 import { farmOf } from '../../town/farmPeople.ts'
@@ -47,8 +47,8 @@ function supplier(shop: number) {
   return { yifang_name: merchant_name, yifang_user: boss_name, yifang_phone: phone }
 }
 
-const numbered = (id: number, time: number) => `CG${timeP(time).slice(0, 10).replaceAll('-', '')}${id}`
-const day = (days: number) => timeP(hoursAgo(-24 * days)).slice(0, 10)
+const numbered = (id: number, time: number) => `CG${formatTime(time, 'YYYYMMDD')}${id}`
+const day = (days: number) => timeAgo(-24 * days).slice(0, 10)
 
 const [grocer, farm] = [11, 13]
 const porkShop = shopOf(111)!.id
@@ -129,8 +129,8 @@ const drawnUp = (
   status,
   order_num: numbered(id, hoursAgo(hours)),
   hetong_num: `ZZ-2026-${id}`,
-  create_at: timeP(hoursAgo(hours)),
-  get_time: status === confirmed ? timeP(hoursAgo(hours - 3)) : '',
+  create_at: timeAgo(hours),
+  get_time: status === confirmed ? timeAgo(hours - 3) : '',
 })
 
 const documents = table('tradeDocuments', (): Kept[] => [
@@ -259,7 +259,7 @@ function draw(me: Person, type: number, fields: Fields, names: string[], more: T
     owner: firm.id,
     status: open,
     order_num: numbered(id, now()),
-    create_at: timeP(now()),
+    create_at: formatTime(now()),
     get_time: '',
   })
   return ok(null, '创建成功')
@@ -316,7 +316,7 @@ export const tradeDocumentArea: Area = {
       const one = toConfirm(order_id, me)
       if (!one) return refuse(missing)
       if (!useCode(me.mobile, code)) return refuse('验证码不对')
-      Object.assign(one, { status: confirmed, get_time: timeP(now()) })
+      Object.assign(one, { status: confirmed, get_time: formatTime(now()) })
       return ok(null, '确认成功')
     }),
   },

@@ -1,5 +1,5 @@
 import type { FeedOrder } from '../../../src/areas/farm/feeding/records.ts'
-import { timeP } from '../../../src/common/time.ts'
+import { formatTime } from '../../../src/common/time.ts'
 import { ok, paged, refuse, signedIn, type Area } from '../../area.ts'
 import { forFarm } from '../../forFarm.ts'
 import { nextId, now, table } from '../../kept.ts'
@@ -99,7 +99,7 @@ export const feedingArea: Area = {
       feedings.push({
         id: nextId(feedings),
         farm,
-        create_at: timeP(now()),
+        create_at: formatTime(now()),
         niu_num: pennedAt(farm),
         caozuoyuan: me.record.user_nickname,
         siliao: told('siliao'),

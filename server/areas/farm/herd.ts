@@ -1,5 +1,5 @@
 import type { HerdRow } from '../../../src/areas/farm/herd/replies.ts'
-import { timeP } from '../../../src/common/time.ts'
+import { formatTime } from '../../../src/common/time.ts'
 import { herd, type CattleRecord } from '../../../src/records/cattle.ts'
 import { ok, paged, refuse, textsIn, type Area, type Fields } from '../../area.ts'
 import { forFarm } from '../../forFarm.ts'
@@ -44,7 +44,11 @@ function moves(farm: number, out: boolean, { startTime, endTime }: Fields): Herd
   const { penned, sold } = herdOf(farm)
   const rows = out
     ? sold.map(({ toInfo, niu_bianhao }) => ({ id: toInfo!.id, niu_bianhao, create_at: toInfo!.create_at ?? '' }))
-    : [...penned, ...sold].map(({ id, niu_bianhao, up_time }) => ({ id, niu_bianhao, create_at: timeP(up_time ?? 0) }))
+    : [...penned, ...sold].map(({ id, niu_bianhao, up_time }) => ({
+        id,
+        niu_bianhao,
+        create_at: formatTime(up_time ?? 0),
+      }))
   return rows
     .filter(({ create_at }) => {
       const day = create_at.slice(0, 10)
@@ -56,7 +60,7 @@ function moves(farm: number, out: boolean, { startTime, endTime }: Fields): Herd
 /** A record as the farm sees it, with its vet and what was fed while the animal stood in its pen. */
 export function recordOf(animal: Animal): CattleRecord {
   const { shouyi_name = '', shouyi_phone = '' } = vets.find(({ farm }) => farm === animal.farm) ?? {}
-  const [from, to = timeP(now())] = [timeP(animal.up_time || now()), animal.toInfo?.create_at]
+  const [from, to = formatTime(now())] = [formatTime(animal.up_time || now()), animal.toInfo?.create_at]
   const weishi = feedingsOf(animal.farm).filter(({ create_at = '' }) => create_at >= from && create_at <= to)
   return { ...animal, shouyi_name, shouyi_phone, weishi }
 }

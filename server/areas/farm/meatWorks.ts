@@ -1,4 +1,4 @@
-import { timeP } from '../../../src/common/time.ts'
+import { formatTime } from '../../../src/common/time.ts'
 import { ok, paged, refuse, signedIn, type Area, type Fields, type Reply } from '../../area.ts'
 import { nextId, now } from '../../kept.ts'
 import { animalByChip } from '../../town/farm.ts'
@@ -56,8 +56,8 @@ const create = (type: number) =>
       status: open,
       shiji_count: 0,
       detail: [],
-      create_at: timeP(now()),
-      order_num: `${type === slaughtered ? 'TZ' : 'FG'}${timeP(now()).slice(0, 10).replaceAll('-', '')}${id}`,
+      create_at: formatTime(now()),
+      order_num: `${type === slaughtered ? 'TZ' : 'FG'}${formatTime(now(), 'YYYYMMDD')}${id}`,
     })
     return ok(null, '创建成功')
   })
@@ -83,7 +83,7 @@ function leaveHerd(chip: string) {
   const animal = animalByChip(chip)
   if (!animal || animal.toInfo) return
   const { niu_weight: weight } = animal
-  animal.toInfo = { id: 7000 + animal.id, ...slaughterhouse(), weight, unit_price: '', create_at: timeP(now()) }
+  animal.toInfo = { id: 7000 + animal.id, ...slaughterhouse(), weight, unit_price: '', create_at: formatTime(now()) }
 }
 
 const finish = (type: number) =>

@@ -1,7 +1,7 @@
-import { timeP } from '../../../src/common/time.ts'
+import { formatTime } from '../../../src/common/time.ts'
 import type { TradeNotice } from '../../../src/areas/farm/notices/notice.ts'
 import { ok, paged, refuse, signedIn, textsIn, type Area, type Fields } from '../../area.ts'
-import { hoursAgo, nextId, now, table } from '../../kept.ts'
+import { nextId, now, table, timeAgo } from '../../kept.ts'
 import { pic } from '../../pictures/paths.ts'
 import { breeds } from '../../town/farm.ts'
 import { personById, type Person } from '../../town/people.ts'
@@ -26,7 +26,7 @@ const review = 5
 /** Who may publish prices. */
 const pricesBy = 103
 
-const day = (days: number) => timeP(hoursAgo(-24 * days)).slice(0, 10)
+const day = (days: number) => timeAgo(-24 * days).slice(0, 10)
 
 const notice = (id: number, owner: number, info_type: number, hours: number, more: Partial<Notice>): Notice => ({
   id,
@@ -38,7 +38,7 @@ const notice = (id: number, owner: number, info_type: number, hours: number, mor
   city: '重庆市',
   area: '江津区',
   user_phone: info_type === price ? undefined : personById(owner)?.mobile,
-  create_at: timeP(hoursAgo(hours)),
+  create_at: timeAgo(hours),
   content: '',
   imgs: [],
   ...more,
@@ -148,7 +148,7 @@ function publish(info_type: number, fields: Fields, me: Person) {
       imgs,
       status: underReview,
       review_ends: now() + review,
-      create_at: timeP(now()),
+      create_at: formatTime(now()),
     }),
   )
   return ok(null, '发布成功')

@@ -1,8 +1,8 @@
 import { batches, standing, type MarketPenAnimal, type MarketTruckBatch } from '../../../src/areas/farm/pens/replies.ts'
-import { timeP } from '../../../src/common/time.ts'
+import { formatTime } from '../../../src/common/time.ts'
 import { ok, paged, refuse, textsIn, type Area, type Fields } from '../../area.ts'
 import { forFarm } from '../../forFarm.ts'
-import { hoursAgo, nextId, now, table } from '../../kept.ts'
+import { nextId, now, table, timeAgo } from '../../kept.ts'
 import { pic } from '../../pictures/paths.ts'
 import { breeds, farmId } from '../../town/farm.ts'
 import type { Person } from '../../town/people.ts'
@@ -23,7 +23,6 @@ interface Batch extends MarketTruckBatch {
   type: number
 }
 
-const time = (hours: number) => timeP(hoursAgo(hours))
 const papers = { dwjyhgzm: pic('scroll', 'green') }
 const buyer = { detailed_address: '河湾肉牛合作社', nickname: '丁保田', phone: '13900000033' }
 
@@ -38,7 +37,7 @@ function animal(id: number, at: Animal['at'], hours: number, more: Partial<Anima
     niu_weight: String(430 + ((id * 31) % 190)),
     unit_price: '',
     good_img: pic(id % 2 ? 'cow' : 'ox', 'green'),
-    create_time: at === 'added' ? '' : time(hours),
+    create_time: at === 'added' ? '' : timeAgo(hours),
     ...(at === 'added' ? { dwjyhgzm: '' } : papers),
     ...more,
   }
@@ -55,7 +54,7 @@ const animals = table('marketAnimals', (): Animal[] => [
   ...several(21, 33, (id) => animal(id, 'penned', 54 - id, { unit_price: (13.2 + (id % 4) * 0.3).toFixed(1) })),
   ...several(33, 36, (id) =>
     animal(id, 'gone', 76, {
-      chulan: { weight: String(505 + id), unit_price: '14.2', create_at: time(30) },
+      chulan: { weight: String(505 + id), unit_price: '14.2', create_at: timeAgo(30) },
       address: buyer,
     }),
   ),
@@ -72,7 +71,7 @@ const batch = (id: number, type: number, hours: number, chepai: string, weight: 
   price,
   all_price: (Number(weight) * Number(price)).toFixed(2),
   weight_img: pic('receipt', 'sand'),
-  create_at: time(hours),
+  create_at: timeAgo(hours),
   ...(type === batches.in ? papers : buyer),
 })
 const lorries = table('marketBatches', (): Batch[] => [
@@ -121,7 +120,7 @@ function whole(me: Person, at: 'added' | 'picked', { id }: Fields) {
 const changed = () => refuse('牛只有变动，请核对后再确认')
 
 function drive(farm: number, type: number, more: Partial<Batch>) {
-  const lorry = { ...more, id: nextId(lorries), farm, type, create_at: timeP(now()) }
+  const lorry = { ...more, id: nextId(lorries), farm, type, create_at: formatTime(now()) }
   lorries.push(lorry)
   return lorry.id
 }
@@ -164,7 +163,7 @@ export const marketPenArea: Area = {
     rulan: forFarm((fields, _farm, me) => {
       const found = whole(me, 'added', fields)
       if (!found) return changed()
-      const more = { ...textsIn(fields, ['dwjyhgzm']), create_time: timeP(now()) }
+      const more = { ...textsIn(fields, ['dwjyhgzm']), create_time: formatTime(now()) }
       for (const one of found) Object.assign(one, more, { at: 'penned', of: undefined })
       return ok(null, '入栏成功')
     }),
@@ -174,7 +173,7 @@ export const marketPenArea: Area = {
       const papers = textsIn(fields, ['dwjyhgzm'])
       const load = textsIn(fields, ['chepai', 'weight', 'price', 'all_price', 'weight_img'])
       const came = drive(farm, batches.in, { ...load, ...papers })
-      const more = { ...papers, came, create_time: timeP(now()) }
+      const more = { ...papers, came, create_time: formatTime(now()) }
       for (const one of found) Object.assign(one, more, { at: 'penned', of: undefined })
       return ok(null, '入栏成功')
     }),
@@ -196,7 +195,12 @@ export const marketPenArea: Area = {
       if (!found) return changed()
       const address = textsIn(fields, ['detailed_address', 'nickname', 'phone'])
       for (const one of found) {
-        Object.assign(one, { at: 'gone', of: undefined, address, chulan: { ...one.chulan, create_at: timeP(now()) } })
+        Object.assign(one, {
+          at: 'gone',
+          of: undefined,
+          address,
+          chulan: { ...one.chulan, create_at: formatTime(now()) },
+        })
       }
       return ok(null, '出栏成功')
     }),

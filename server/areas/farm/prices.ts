@@ -1,6 +1,5 @@
-import { timeP } from '../../../src/common/time.ts'
 import { ok, refuse, signedIn, type Area, type Fields } from '../../area.ts'
-import { hoursAgo, nextId, table } from '../../kept.ts'
+import { nextId, table, timeAgo } from '../../kept.ts'
 import { breeds } from '../../town/farm.ts'
 import { publishedPrices } from './notices.ts'
 
@@ -15,7 +14,7 @@ const history = Array.from({ length: 26 }, (_, week) =>
     breeds.slice(0, 4).map((pinzhong, breed) => ({
       ...place,
       pinzhong,
-      create_at: timeP(hoursAgo(48 + week * 168)),
+      create_at: timeAgo(48 + week * 168),
       price: (15.6 - breed * 0.7 - at * 0.2 - week * 0.04 + Math.sin(week / 2 + breed) * 0.3).toFixed(2),
     })),
   ),

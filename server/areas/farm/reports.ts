@@ -1,5 +1,5 @@
 import type { BeefTrace } from '../../../src/areas/farm/reports/report.ts'
-import { timeP } from '../../../src/common/time.ts'
+import { formatTime } from '../../../src/common/time.ts'
 import { ok, refuse, signedIn, type Area } from '../../area.ts'
 import { animalByChip, animals } from '../../town/farm.ts'
 import {
@@ -15,7 +15,7 @@ import {
 } from '../../town/meatWorks.ts'
 import type { Person } from '../../town/people.ts'
 
-const time = (seconds: unknown) => timeP(Number(seconds) || 0)
+const time = (seconds: unknown) => formatTime(Number(seconds) || 0)
 const carrier = {
   merchant_name: '石桥牲畜运输队',
   merchant_phone: '13900000051',
@@ -31,7 +31,7 @@ function certified(order: Order): Order {
 /** The lorry came after the animal was sold, and just before it was slaughtered. */
 function arrival(chip: string, slaughter: Order | undefined) {
   const begun = slaughter?.create_at ?? ''
-  const before = timeP(new Date(begun || 0).getTime() / 1000 - 2 * 3600)
+  const before = formatTime(new Date(begun || 0).getTime() / 1000 - 2 * 3600)
   const sold = animals.filter((one) => one.xinpian_num === chip).map(({ toInfo }) => toInfo?.create_at ?? '')
   // Being slaughtered has taken it from its last farm, too.
   return [before, ...sold.filter((time) => time <= begun)].toSorted().at(-1)!

@@ -1,8 +1,8 @@
 import { businesses } from '../../../src/areas/farm/research/businesses.ts'
 import type { ResearchDemand, ResearchExpert } from '../../../src/areas/farm/research/replies.ts'
-import { timeP } from '../../../src/common/time.ts'
+import { formatTime } from '../../../src/common/time.ts'
 import { ok, paged, refuse, signedIn, textsIn, type Area, type Fields } from '../../area.ts'
-import { hoursAgo, nextId, now, table } from '../../kept.ts'
+import { hoursAgo, nextId, now, table, timeAgo } from '../../kept.ts'
 import { face } from '../../pictures/paths.ts'
 
 const [waiting, approved, refused] = [0, 1, 2]
@@ -95,7 +95,7 @@ const demand = (
   demand_renyuan: '做过同类课题的老师，最好能到场里来看',
   demand_user_name: owner === 103 ? '吴春生' : '丁保田',
   demand_user_mobile: owner ? '13800000003' : '13900000033',
-  create_at: timeP(hoursAgo((5010 - id) * 40)),
+  create_at: timeAgo((5010 - id) * 40),
 })
 const demands = table('researchDemands', (): Demand[] => [
   demand(5001, 0, ['丰谷牧业', 3], '架子牛进场头一个月掉膘怎么减', '分批换料，配合驱虫，记录每天的采食量', '10-50万元'),
@@ -179,7 +179,7 @@ export const researchArea: Area = {
     demandAdd: signedIn((fields, { me }) => {
       const said = allOf(fields, aboutDemands)
       if (!said) return refuse('请填写完整')
-      demands.push({ ...said, id: nextId(demands), owner: me.id, create_at: timeP(now()) })
+      demands.push({ ...said, id: nextId(demands), owner: me.id, create_at: formatTime(now()) })
       return ok(null, '发布成功')
     }),
     demandList: signedIn(({ page }) => listed(page, ({ taken }) => !taken)),

@@ -1,8 +1,8 @@
 import type { VetCase } from '../../../src/areas/farm/vet/case.ts'
-import { timeP } from '../../../src/common/time.ts'
+import { formatTime } from '../../../src/common/time.ts'
 import { ok, paged, refuse, signedIn, type Area } from '../../area.ts'
 import { forFarm, forVet } from '../../forFarm.ts'
-import { hoursAgo, now, table } from '../../kept.ts'
+import { now, table, timeAgo } from '../../kept.ts'
 import { animals, treatments } from '../../town/farm.ts'
 import { farmOf, farmsOfVet } from '../../town/farmPeople.ts'
 import { shopById } from '../../town/shops.ts'
@@ -16,7 +16,7 @@ interface Sick extends VetCase {
 const reported = (id: number, animal: number, days: number, zhengzhuang: string): Sick => ({
   id,
   animal,
-  create_at: timeP(hoursAgo(24 * days + 2)),
+  create_at: timeAgo(24 * days + 2),
   zhengzhuang,
   chufang: '',
   result_descc: '',
@@ -74,7 +74,7 @@ export const vetArea: Area = {
       Object.assign(one, { ...told, status: 1, result: 1 })
       // It stands in the animal's own record, too.
       const { zhengzhuang, descc } = one
-      const treated = { create_at: timeP(now()), shouyi: me.record.user_nickname, zhengzhuang, descc, ...told }
+      const treated = { create_at: formatTime(now()), shouyi: me.record.user_nickname, zhengzhuang, descc, ...told }
       const animal = animalOf(one)
       animal.health = [treated, ...(animal.health ?? [])]
       return ok(null, '处理成功')

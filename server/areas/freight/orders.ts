@@ -1,9 +1,9 @@
 import { toCents, toYuan } from '../../../src/common/money.ts'
-import { timeP } from '../../../src/common/time.ts'
+import { formatTime, timeP } from '../../../src/common/time.ts'
 import type { FreightOrder, FreightUpload } from '../../../src/records/freight.ts'
 import { ok, paged, refuse, signedIn, type Area, type Fields } from '../../area.ts'
 import { byMerchant } from '../../byMerchant.ts'
-import { hoursAgo, nextId, now, table } from '../../kept.ts'
+import { hoursAgo, nextId, now, table, timeAgo } from '../../kept.ts'
 import { payBack } from '../../pay.ts'
 import { door, pic } from '../../pictures/paths.ts'
 import { sendCode, useCode } from '../../sms.ts'
@@ -56,15 +56,14 @@ const freight = (id: number, shop: number, status: number, hours: number, more: 
   send_address: String(shopById(shop)?.merchant_address),
   ...first,
   offered_at: hoursAgo(hours),
-  create_at: timeP(hoursAgo(hours)),
+  create_at: timeAgo(hours),
   pay_type: '到付',
   beizhu: '',
   ...more,
   shiji_postage: more.shiji_postage ?? more.postage,
 })
 
-const day = (days: number, hour: number) =>
-  timeP(hoursAgo(-24 * days)).replace(/ .*/, ` ${String(hour).padStart(2, '0')}:00`)
+const day = (days: number, hour: number) => timeAgo(-24 * days).replace(/ .*/, ` ${String(hour).padStart(2, '0')}:00`)
 const zhou = { merchant_user_name: '周德海', merchant_user_phone: '13800000002' }
 const small = { car: '3米8', peizhi: '厢式', xiangchang: '3.8～4.1米', zaizhong: '1.5～2.0吨', zaifang: '12.3～18.9方' }
 const large = {
@@ -158,7 +157,7 @@ const orders = table('freightOrders', (): Freight[] => [
     ...canteen,
     ...beans,
     ...times(3, 3),
-    create_at: timeP(hoursAgo(1)),
+    create_at: timeAgo(1),
     postage: '260',
   }),
   freight(7102, 11, offered, 3, {
@@ -217,7 +216,7 @@ const orders = table('freightOrders', (): Freight[] => [
     ...times(0, 1),
     ...taken,
     order_id: 6012,
-    sj_ok_time: timeP(hoursAgo(6)),
+    sj_ok_time: timeAgo(6),
     postage: '280',
     shiji_postage_pay_orderid: 6013,
     jishufei: '14',
@@ -233,8 +232,8 @@ const orders = table('freightOrders', (): Freight[] => [
     order_id: 6010,
     guiji_status: 1,
     get_status: 1,
-    sj_ok_time: timeP(hoursAgo(100)),
-    get_time: timeP(hoursAgo(76)),
+    sj_ok_time: timeAgo(100),
+    get_time: timeAgo(76),
     shiji_postage_status: 1,
     jishufei_status: 1,
     postage: '460',
@@ -248,7 +247,7 @@ const orders = table('freightOrders', (): Freight[] => [
     ...taken,
     order_id: 6025,
     goods_num: '60樘',
-    sj_ok_time: timeP(hoursAgo(4)),
+    sj_ok_time: timeAgo(4),
     postage: '380',
     shiji_postage_pay_orderid: 6015,
     jishufei: '19',
@@ -263,8 +262,8 @@ const orders = table('freightOrders', (): Freight[] => [
     goods_num: '24樘',
     need_xinpian: 1,
     get_status: 1,
-    sj_ok_time: timeP(hoursAgo(80)),
-    get_time: timeP(hoursAgo(70)),
+    sj_ok_time: timeAgo(80),
+    get_time: timeAgo(70),
     shiji_postage_status: 1,
     jishufei_status: 1,
     postage: '240',
@@ -283,7 +282,7 @@ const orders = table('freightOrders', (): Freight[] => [
     goods_name: '牛栏门',
     goods_num: '8扇',
     good_img_thumbnail: pic('wood', 'sand'),
-    sj_ok_time: timeP(hoursAgo(3)),
+    sj_ok_time: timeAgo(3),
     postage: '120',
     shiji_postage_pay_orderid: 6017,
     jishufei: '6',
@@ -295,7 +294,7 @@ const uploads = table('freightUploads', (): (FreightUpload & { order: number })[
   {
     id: 1,
     order: 7106,
-    create_at: timeP(hoursAgo(5)),
+    create_at: timeAgo(5),
     descc: '装好了，篷布也盖上了',
     content: [pic('sheaf-of-rice', 'amber'), pic('delivery-truck', 'blue')].join('|'),
     contentb: '',
@@ -303,7 +302,7 @@ const uploads = table('freightUploads', (): (FreightUpload & { order: number })[
   {
     id: 2,
     order: 7107,
-    create_at: timeP(hoursAgo(99)),
+    create_at: timeAgo(99),
     descc: '',
     content: pic('package', 'sand'),
     contentb: '/film/noodles.mp4',
@@ -317,7 +316,7 @@ const ways = table('freightWays', (): { order_id: number; content: string }[] =>
 
 /** The goods have arrived; the shipper rates it, or pays first. */
 function sign(one: Freight, time: number) {
-  Object.assign(one, { status: signed, get_status: 1, get_time: timeP(time) })
+  Object.assign(one, { status: signed, get_status: 1, get_time: formatTime(time) })
   const paid = one.shiji_postage_status && one.jishufei_status
   const page = paid ? detailOf(one) : `/pages/appmerchant/index/order/order-list?status=${signed}`
   tell(shopById(one.shop)?.user_id, paid ? '货签收了，评价一下司机' : '货签收了，运费还没付', page)
@@ -445,7 +444,7 @@ export const freightOrderArea: Area = {
       const order = toldIn(fields)
       if (!order.goods_name || !order.get_user_address) return refuse('订单内容不完整')
       const one = freight(nextId(orders), shop.id, published!, 0, order)
-      orders.push({ ...one, create_at: timeP(now()), offered_at: now() + moment })
+      orders.push({ ...one, create_at: formatTime(now()), offered_at: now() + moment })
       return ok(null, '发布成功')
     }),
     sjJiedan: signedIn(({ id }, { me }) => {
@@ -474,7 +473,7 @@ export const freightOrderArea: Area = {
       if (!(postage > 0 && fee > 0)) return refuse('发货方还没有填写运费和技术服务费')
       Object.assign(one, {
         status: underWay,
-        sj_ok_time: timeP(now()),
+        sj_ok_time: formatTime(now()),
         shiji_postage_pay_orderid: newFee(postage / 100),
         jishu_pay_orderid: newFee(fee / 100),
       })
@@ -495,7 +494,7 @@ export const freightOrderArea: Area = {
       uploads.push({
         id: nextId(uploads),
         order: one.id,
-        create_at: timeP(now()),
+        create_at: formatTime(now()),
         descc: String(descc ?? ''),
         content: joined(content),
         contentb: joined(contentb),

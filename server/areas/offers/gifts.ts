@@ -3,7 +3,7 @@ import { toCents, toYuan } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
 import { claim, partnerCards } from '../../town/claims.ts'
 import { ok, refuse, signedIn, type Area } from '../../area.ts'
-import { hoursAgo, nextId, now, table } from '../../kept.ts'
+import { nextId, now, table, timeAgo } from '../../kept.ts'
 import { payable } from '../../pay.ts'
 import { pickupCards } from '../../town/coupons.ts'
 import { tell } from '../../town/notices.ts'
@@ -74,7 +74,7 @@ const gifts = table('gifts', (): Gift[] =>
       descc: '门修得真好。',
       refunded: true,
     },
-  ].map(({ hours, ...gift }, index) => ({ id: 901 + index, ...gift, create_at: formatTime(hoursAgo(hours)) })),
+  ].map(({ hours, ...gift }, index) => ({ id: 901 + index, ...gift, create_at: timeAgo(hours) })),
 )
 
 function shown({ order_id, card_id, refunded, ...gift }: Gift) {

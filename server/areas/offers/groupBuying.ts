@@ -1,6 +1,6 @@
 import { formatTime } from '../../../src/common/time.ts'
 import { ok, refuse, signedIn, type Area } from '../../area.ts'
-import { hoursAgo, nextId, now, table } from '../../kept.ts'
+import { nextId, now, table, timeAgo } from '../../kept.ts'
 
 const application = {
   user_name: '林小满',
@@ -20,7 +20,7 @@ const applications = table('beefApplications', () =>
     { type: '3', danwei: '青禾县图书馆', renshu: '36', huodong_time: '2027-01-16', goods: [] },
     { type: '4', goods: [] },
   ].map((one, index) => {
-    const create_at = formatTime(hoursAgo(20 + 31 * index))
+    const create_at = timeAgo(20 + 31 * index)
     return { id: index + 1, user_id: 101, ...application, ...one, create_at }
   }),
 )

@@ -1,13 +1,11 @@
 import { formatTime } from '../../../src/common/time.ts'
 import { ok, refuse, signedIn, type Area, type Context, type Fields } from '../../area.ts'
-import { hoursAgo, nextId, now, table } from '../../kept.ts'
+import { nextId, now, table, timeAgo } from '../../kept.ts'
 import { qr } from '../../pictures/paths.ts'
 import { groupCoupons } from '../../town/coupons.ts'
 import { people, personById, personByMobile, publicRecord, type Person } from '../../town/people.ts'
 import { providers } from '../../town/providers.ts'
 import { platformShopId } from '../../town/shops.ts'
-
-const time = (hours: number) => formatTime(hoursAgo(hours))
 
 /** Leaders of buying groups, with those whom they look after. */
 const groups = table('groups', () => [
@@ -16,9 +14,9 @@ const groups = table('groups', () => [
 
 /** Links from which everybody can claim one coupon; status 2 when that is over. */
 const groupLinks = table('groupLinks', () => [
-  { id: 1, leader_id: 102, title: '年货群', money: 30, create_at: time(60), status: 1 },
-  { id: 2, leader_id: 102, title: '桑溪早市群', money: 20, create_at: time(700), status: 2 },
-  { id: 3, leader_id: 102, title: '槐树街老街坊', money: 50, create_at: time(5), status: 1 },
+  { id: 1, leader_id: 102, title: '年货群', money: 30, create_at: timeAgo(60), status: 1 },
+  { id: 2, leader_id: 102, title: '桑溪早市群', money: 20, create_at: timeAgo(700), status: 2 },
+  { id: 3, leader_id: 102, title: '槐树街老街坊', money: 50, create_at: timeAgo(5), status: 1 },
 ])
 const linkOf = (id: unknown) => groupLinks.find((one) => one.id === Number(id))
 

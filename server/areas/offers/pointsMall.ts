@@ -1,7 +1,7 @@
 import type { PointsExchange } from '../../../src/areas/offers/pointsMall/replies.ts'
-import { timeP } from '../../../src/common/time.ts'
+import { formatTime } from '../../../src/common/time.ts'
 import { ok, paged, refuse, signedIn, type Area } from '../../area.ts'
-import { hoursAgo, nextId, now, table } from '../../kept.ts'
+import { nextId, now, table, timeAgo } from '../../kept.ts'
 import { pic, type Tint } from '../../pictures/paths.ts'
 import { addressOf } from '../../town/addresses.ts'
 
@@ -47,7 +47,7 @@ interface Exchange extends PointsExchange {
 }
 const exchange = (id: number, good: number, type: number, status: number, hours: number): Exchange => {
   const { name, img, integral } = shelf.find((one) => one.id === good)!
-  return { id, user_id: 101, name, img, integral, type, status, create_time: timeP(hoursAgo(hours)) }
+  return { id, user_id: 101, name, img, integral, type, status, create_time: timeAgo(hours) }
 }
 /** The latest first. */
 const exchanges = table('exchanges', () => [
@@ -86,7 +86,7 @@ export const pointsMallArea: Area = {
       if (!balance || balance.points < one.integral) return refuse('积分不够')
       balance.points -= one.integral
       one.inventory -= 1
-      const made = { ...exchange(nextId(exchanges), one.id, Number(type), 1, 0), create_time: timeP(now()) }
+      const made = { ...exchange(nextId(exchanges), one.id, Number(type), 1, 0), create_time: formatTime(now()) }
       exchanges.unshift({ ...made, user_id: me.id })
       return ok(null, '兑换成功')
     }),

@@ -3,7 +3,7 @@ import { toYuan } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
 import { ok, refuse, signedIn, type Area, type Fields } from '../../area.ts'
 import { byMerchant } from '../../byMerchant.ts'
-import { hoursAgo, nextId, now, table } from '../../kept.ts'
+import { nextId, now, table, timeAgo } from '../../kept.ts'
 import { payments } from '../../pay.ts'
 import { banner, pic, qr } from '../../pictures/paths.ts'
 import { tellAnswer } from '../../town/notices.ts'
@@ -48,7 +48,7 @@ const adPlans = table('adPlans', () =>
     description,
     image,
     url: '/pages/merchant/shop/shop?id=11',
-    create_time: formatTime(hoursAgo(hours), 'YYYY-MM-DD hh:mm:ss'),
+    create_time: timeAgo(hours),
     num,
     stock,
     check_num,

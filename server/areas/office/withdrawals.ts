@@ -19,14 +19,12 @@ const cashOnDelivery: Record<number, number> = { 11: 6850 }
 /** Whose wallet is meant: 1 his shop's, 2 his own. Without the field it is the shop's. */
 const shopMeant = ({ isMerchants = 1 }: Fields, me: Person) => (Number(isMerchants) === 1 ? shopOf(me.id) : undefined)
 
-const madeAt = (time: number) => formatTime(time, 'YYYY-MM-DD hh:mm:ss')
-
 const countsVoucher = (one: Payment) => kindOf(one) === 12 && one.subsidy > 0
 
 const shopIncome = (shop: Shop): AccountLogRecord[] =>
   incomeOf(shop).map((one) => ({
     id: one.orderId,
-    create_time: madeAt(one.paidAt),
+    create_time: formatTime(one.paidAt),
     // Kind 12 is called after the voucher that was used.
     order_type: kindOf(one) === 12 && !one.subsidy ? 0 : kindOf(one),
     order_pay_way: `${wayOf(one)}收款`,
@@ -44,7 +42,7 @@ function incomeFor(fields: Fields, me: Person): AccountLogRecord[] {
       .filter((one) => one.personId === me.id && one.refundedAt && Number(one.fields.type) === 4)
       .map((one) => ({
         id: one.orderId,
-        create_time: madeAt(one.refundedAt!),
+        create_time: formatTime(one.refundedAt!),
         order_type: 0,
         order_pay_way: '退款到余额',
         now_money: toYuan(one.cents),
@@ -89,7 +87,7 @@ export const withdrawalArea: Area = {
       if (Number(fields.type) === 1) return ok({ order: paged(incomeFor(fields, me), fields.page) })
       const rows = outgoingOf(fields, me).map(({ id, time, cents, toCard }) => ({
         id,
-        create_time: madeAt(time),
+        create_time: formatTime(time),
         order_type: 5,
         order_pay_way: toCard ? '银行卡' : '微信',
         now_money: toYuan(cents),

@@ -90,7 +90,7 @@ export const billArea: Area = {
           const what = cents < 0 ? '退款' : ''
           return {
             id,
-            pay_time: formatTime(time, 'YYYY-MM-DD hh:mm:ss'),
+            pay_time: formatTime(time),
             classify: name ? { name: name + what } : null,
             pay_type: wayOf(payment) + (what || '支付'),
             pay_money: toYuan(cents),
