@@ -1,17 +1,21 @@
 import { shallowRef, type ShallowRef } from 'vue'
 import { toast } from '@/common/feedback'
 import { lasting } from '@/runtime/lasting'
-import type { AnyField, Entry, Field, Name, Values } from './rows'
+import type { AnyField, Entry, Name, Values } from './rows'
 
 export interface FormFields<Form> {
   readonly form: Form
   readonly table: readonly Entry<Form>[]
   readonly isLocked: (field: AnyField) => boolean
-  /** What the last check found, until that value changes. */
-  readonly wrong: ShallowRef<{ field: Field<Form>; value: string; text: string } | undefined>
+  /** The fields that weren't right at the last check, with what they held. */
+  readonly wrong: ShallowRef<ReadonlyMap<AnyField, string>>
+  /** What the last check found wrong with a field, until its value changes. */
+  readonly faultIn: (field: AnyField) => string
+  /** Marks all fields that aren't right, and gives back what is said of the first. */
+  readonly mark: (...names: Name<Form>[]) => string | undefined
   /**
-   * Goes through the fields in their order and stops at the first that isn't right: its text is shown, and the
-   * answer is false. Names, when given, say which fields and in which order.
+   * Marks all fields that aren't right. What the first needs is shown, too, and the answer is false. Names, when
+   * given, say which fields and in which order.
    */
   readonly check: (...names: Name<Form>[]) => boolean
   /** How many fields aren't right yet, for the bar of a long form: "还差2项". */
@@ -40,6 +44,13 @@ function faultOf(form: Values, field: AnyField): string {
   return right === true ? '' : right || ask || `请检查${label}`
 }
 
+/** Checks several forms that stand on one page as if they were one. */
+export function checkAll(...forms: { mark: () => string | undefined }[]) {
+  const fault = forms.map(({ mark }) => mark()).find(Boolean)
+  if (fault) toast(fault)
+  return !fault
+}
+
 /**
  * The rows of a form and their checks, from one table. A text in the table is a heading; its second line, if it has
  * one, is smaller and explains.
@@ -60,26 +71,23 @@ export function formFields<Form extends object>(
   table: readonly Entry<NoInfer<Form>>[],
   { locked }: { locked?: () => boolean } = {},
 ): FormFields<Form> {
-  const wrong: FormFields<Form>['wrong'] = shallowRef()
+  const wrong: FormFields<Form>['wrong'] = shallowRef(new Map())
   const fields = table.filter((entry) => typeof entry !== 'string').flat() as unknown as AnyField[]
   lasting(form, undefined, fields.filter(isSecret).flatMap(names))
 
-  function check(...only: string[]) {
+  function mark(...only: string[]) {
     const asked = only.length ? only.flatMap((name) => fields.filter((field) => names(field).includes(name))) : fields
-    for (const field of asked) {
-      const text = faultOf(form as Values, field)
-      if (!text) continue
-      wrong.value = { field: field as Field<Form>, text, value: textOf(form as Values, field) }
-      toast(text)
-      return false
-    }
-    wrong.value = undefined
-    return true
+    const faulty = asked.filter((field) => faultOf(form as Values, field))
+    wrong.value = new Map(faulty.map((field) => [field, textOf(form as Values, field)]))
+    return faulty[0] && faultOf(form as Values, faulty[0])
   }
+  const check = (...only: string[]) => checkAll({ mark: () => mark(...only) })
+  const faultIn = (field: AnyField) =>
+    wrong.value.get(field) === textOf(form as Values, field) ? faultOf(form as Values, field) : ''
 
   const missing = () => fields.filter((field) => faultOf(form as Values, field)).length
   const isLocked = (field: AnyField) =>
     Boolean(locked?.() || (typeof field.locked === 'function' ? field.locked() : field.locked))
 
-  return { form, table, isLocked, wrong, check, missing }
+  return { form, table, isLocked, wrong, faultIn, mark, check, missing }
 }

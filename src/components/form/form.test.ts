@@ -39,14 +39,15 @@ describe('checks', () => {
     expect(said({ detail: '' }, 'detail', 'address')).toEqual([['请填写详细地址']])
   })
 
-  test('what is wrong stands beside the field until it changes', async () => {
-    Object.assign(form, { type: 1, name: '' })
+  test('all that is wrong stands beside its field until that changes', async () => {
+    Object.assign(form, { type: 1, name: '', phone: '138', detail: '' })
     const page = draw(fields)
     fields.check()
     await flushPromises()
-    expect(page.get('[role=alert]').text()).toBe('请输入名称')
+    const marks = () => page.findAll('[role=alert]').map((mark) => mark.text())
+    expect(marks()).toEqual(['请输入名称', '手机号要 11 位', '请填写详细地址'])
     await page.get('input').setValue('林')
-    expect(page.find('[role=alert]').exists()).toBe(false)
+    expect(marks()).toEqual(['手机号要 11 位', '请填写详细地址'])
   })
 
   test.each([

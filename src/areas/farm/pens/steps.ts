@@ -105,11 +105,13 @@ export function penSheet({ above, below, checks, noAnimals, send }: Way) {
   watch(sheet, () => (sheet.all_price = (Number(sheet.weight) * Number(sheet.price)).toFixed(2)))
 
   function check(animals: readonly unknown[]) {
-    return checks.every((name) => {
-      if (name !== 'animals') return tables.every((table) => table.check(name))
-      if (!animals.length) toast(noAnimals)
-      return animals.length > 0
-    })
+    for (const table of tables) table.mark()
+    const faults = checks.map((name) =>
+      name === 'animals' ? !animals.length && noAnimals : tables.map((table) => table.faultIn(fields[name])).join(''),
+    )
+    const first = faults.find(Boolean)
+    if (first) toast(first)
+    return !first
   }
   const said = () => Object.fromEntries([...above, ...below].map((name) => [name, sheet[name]]))
   return { above: tables[0]!, below: tables[1]!, check, send: (id: unknown[]) => send({ id, ...said() }) }

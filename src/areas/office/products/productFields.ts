@@ -1,6 +1,6 @@
 import { isFilled, isMoney } from '@/common/checks'
 import { businessClasses } from '@/components/form/businessClasses'
-import { formFields } from '@/components/form/fields'
+import { checkAll, formFields } from '@/components/form/fields'
 import type { Field } from '@/components/form/rows'
 import type { MerchantGoodsRecord } from '@/records/merchantGoods'
 import { addClass, brands, numbered, ownClasses } from './choices'
@@ -116,7 +116,7 @@ export function productFields(form: ProductForm, goods?: MerchantGoodsRecord) {
   return {
     first,
     rest,
-    check: () => first.check() && rest.check(),
+    check: () => checkAll(first, rest),
     missing: () => first.missing() + rest.missing(),
   }
 }

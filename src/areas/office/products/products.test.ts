@@ -2,6 +2,7 @@ import { mount } from '@vue/test-utils'
 import Vant from 'vant'
 import { reactive } from 'vue'
 import { expect, test, vi } from 'vitest'
+import { toast } from '@/common/feedback'
 import type { MerchantGoodsRecord } from '@/records/merchantGoods'
 import { changing, formOf as describedOf, publishing } from './described'
 import NewNorms from './NewNorms.vue'
@@ -33,9 +34,9 @@ test.each([
   const fields = productFields(form)
   const said: string[] = []
   while (!fields.check() && said.length < 20) {
-    const { field, text } = (fields.first.wrong.value ?? fields.rest.wrong.value)!
-    said.push(text)
-    Object.assign(form, { [[field.name].flat().at(-1)!]: '12' })
+    const [field] = [fields.first, fields.rest].flatMap(({ wrong }) => [...wrong.value.keys()])
+    said.push(vi.mocked(toast).mock.lastCall![0])
+    Object.assign(form, { [[field!.name].flat().at(-1)!]: '12' })
   }
   expect(said).toEqual(words)
 })
