@@ -43,13 +43,13 @@ export function resetTables() {
 export const nextId = (rows: { id?: number }[]) => Math.max(0, ...rows.map(({ id }) => id ?? 0)) + 1
 
 /**
- * Unix seconds, so many hours before the server started. On earlier days nobody orders at night, nor all in the same
- * minute of the hour: the whole day is squeezed into full five minutes from 7 to 21 o'clock, in the same order.
+ * Unix seconds, so many hours before the server started. On other days than that nobody orders at night, nor all in the
+ * same minute of the hour: the whole day is squeezed into full five minutes from 7 to 21 o'clock, in the same order.
  */
 export function hoursAgo(hours: number) {
   const time = Math.floor(store.started / 1000 - hours * 3600)
   const midnight = new Date(time * 1000).setHours(0, 0, 0, 0) / 1000
-  if (midnight >= new Date(store.started).setHours(0, 0, 0, 0) / 1000) return time
+  if (midnight === new Date(store.started).setHours(0, 0, 0, 0) / 1000) return time
   return midnight + 7 * 3600 + Math.floor((((time - midnight) / 86_400) * 14 * 3600) / 300) * 300
 }
 /** The same as pages show it: 2026-12-23 16:20. */

@@ -1,4 +1,4 @@
-import { banner, display, face, flyer, hero, line, pic, poster, screen, stamp, tile } from './paths.ts'
+import { banner, cutOut, display, face, flyer, hero, line, pic, poster, screen, stamp, tile } from './paths.ts'
 
 /** Pictures that the app names itself, and what is drawn for them. */
 export const fixed: Record<string, string> = {
@@ -40,7 +40,7 @@ export const fixed: Record<string, string> = {
     'speech-balloon',
     'violet',
   ),
-  '/static/image/userModule/filialDining/banner.png': pic('bento-box', 'teal'),
+  '/static/image/userModule/filialDining/banner.png': cutOut('bento-box'),
   '/static/image/userModule/filialDining/logo.png': pic('pot-of-food', 'teal'),
   '/static/image/userModule/filialDining/kitchen.png': banner(
     '中央厨房',
@@ -128,7 +128,7 @@ export const fixed: Record<string, string> = {
     'telephone-receiver',
     'blue',
   ),
-  '/static/image/my/procurement/intro.jpg': poster('采购券', '点一下就能领', 'ticket', 'red'),
+  '/static/image/my/procurement/intro.jpg': screen('采购券', '点一下就能领', 'ticket', 'red'),
   '/static/image/getcoupon/subscribe.png': banner('餐饮消费券', '先预约，再开奖', 'ticket.steaming-bowl', 'red'),
   '/static/image/getcoupon/lottery.png': banner('开奖啦', '一天一次，看看手气', 'party-popper.ticket', 'red'),
   '/static/image/getcoupon/zhuanpan.jpg': '/back/ticket.amber',
@@ -182,7 +182,7 @@ export const fixed: Record<string, string> = {
   ),
   '/static/image/merchant/members/card.jpg': banner('', '', 'wrapped-gift.credit-card', 'pink'),
   '/static/image/merchant/members/jfcj.png': '/back/wrapped-gift.pink',
-  '/static/image/merchant/members/circle.png': '/pic/yellow-circle',
+  '/static/image/merchant/members/circle.png': cutOut('yellow-circle'),
   '/static/image/groupBuying/poster.png': poster('放心牛肉', '扫码报名', 'cow', 'red'),
   '/static/image/groupBuying/letter.png': banner('', '', 'cow.seedling', 'green'),
   '/static/image/groupBuying/head1.png': banner('组织团购放心牛肉', '单位一起订，一起送', 'cut-of-meat.cow', 'red'),
@@ -282,11 +282,11 @@ export const fixed: Record<string, string> = {
   '/static/image/zererErav/ui/rq.png': pic('bell', 'amber'),
   '/static/image/zererErav/ui/yw.png': pic('fire', 'red'),
   '/static/image/zererErav/ui/avatar.png': pic('house-with-garden', 'teal'),
-  '/static/image/zererErav/sets/MDS3.png': pic('electric-plug', 'blue'),
-  '/static/image/zererErav/sets/RQ01.png': pic('bell', 'amber'),
-  '/static/image/zererErav/sets/YW03.png': pic('fire', 'red'),
+  '/static/image/zererErav/sets/MDS3.png': cutOut('electric-plug'),
+  '/static/image/zererErav/sets/RQ01.png': cutOut('bell'),
+  '/static/image/zererErav/sets/YW03.png': cutOut('fire'),
   // Residential communities.
-  '/static/image/userModule/community/toupiao.png': pic('ballot-box-with-ballot', 'teal'),
+  '/static/image/userModule/community/toupiao.png': cutOut('ballot-box-with-ballot'),
   '/static/image/userModule/community/xinminrz.jpg': banner('认证业主', '认证后就能投票', 'house.key', 'teal'),
   '/static/image/userModule/community/noprize.png': poster('还没有抽奖', '有了会在小区广播里说', 'ticket', 'sand'),
   '/static/image/yezhu.png': tile('user-fill', 'teal'),
@@ -294,7 +294,7 @@ export const fixed: Record<string, string> = {
   '/static/registration/yuyue.png': hero('预约挂号', '', 'spiral-calendar', 'teal'),
   '/static/registration/dangri.png': hero('当日挂号', '', 'stethoscope', 'teal'),
   '/static/registration/jilu.png': hero('预约记录', '', 'clipboard', 'blue'),
-  '/static/registration/naozhong.png': pic('alarm-clock', 'teal'),
+  '/static/registration/naozhong.png': cutOut('alarm-clock'),
   '/static/registration/doctorbg.png': banner('', '', '', 'teal'),
   '/static/registration/doctorhead.png': face('man-health-worker-light', 'blue'),
   // The epidemic: its public page, and how a case stands.

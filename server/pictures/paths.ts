@@ -19,6 +19,9 @@ export type Tint = keyof typeof tints
  */
 export const pic = (drawing: string, tint: Tint) => `/pic/${drawing}.${tint}.svg`
 
+/** The drawing alone, without a ground. */
+export const cutOut = (drawing: string) => `/pic/${drawing}.svg`
+
 /** A door in a room: `door('panels', 'oak')`. */
 export const door = (shape: DoorShape, finish: Finish) => `/door/${shape}.${finish}.svg`
 

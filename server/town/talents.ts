@@ -1,6 +1,6 @@
 import type { TalentApplication, TalentCategory } from '../../src/areas/jobs/talent/records.ts'
 import { table, timeAgo } from '../kept.ts'
-import { pic } from '../pictures/paths.ts'
+import { cutOut, pic } from '../pictures/paths.ts'
 import { paragraphs } from './html.ts'
 
 /** Somebody with an account at the talent portal. */
@@ -59,7 +59,7 @@ const policies = [
   service(
     69,
     '人才引进办法',
-    pic('scroll', 'violet'),
+    cutOut('scroll'),
     '哪些人算人才，分几类，怎么认定',
     paragraphs('按学历、职称和业绩分 A、B、C、D 四类，每年三月、九月各认定一次。') +
       list('与县里的单位签了三年以上合同', '在本单位缴纳社保满六个月', '没有不良信用记录'),
@@ -68,14 +68,14 @@ const policies = [
   service(
     70,
     '人才安居办法',
-    pic('house-with-garden', 'green'),
+    cutOut('house-with-garden'),
     '公寓、租房补贴和购房补贴怎么领',
     paragraphs('A、B 类人才可以住人才公寓，C、D 类人才领租房补贴。两样选一样，最长五年。'),
   ),
   service(
     74,
     '返乡创业办法',
-    pic('seedling', 'green'),
+    cutOut('seedling'),
     '贷款贴息、场地补贴和税费减免',
     paragraphs('回到青禾开公司、办合作社满一年，带动三个人以上就业的，都可以申请。'),
   ),
@@ -86,7 +86,7 @@ export const categories: TalentCategory[] = [
   service(
     10,
     '人才超值购',
-    pic('shopping-bags', 'red'),
+    cutOut('shopping-bags'),
     '用人才钱包买券，到店里用',
     paragraphs('有人才钱包的都可以买，付款时选“人才钱包”。'),
     { sort: 100, url: '/pages/userModule/discountCoupon/index2' },
@@ -94,60 +94,48 @@ export const categories: TalentCategory[] = [
   service(
     11,
     '人才公寓',
-    pic('office-building', 'violet'),
+    cutOut('office-building'),
     '两室一厅，拎包入住，每月租金六百元',
     paragraphs('人才公寓在青禾县书院街，离农贸市场和县中学都不到一公里。') +
       list('A、B 类人才，在县里没有房子', '和本县单位签了三年以上合同', '一家只能申请一套'),
     { sort: 90 },
   ),
-  service(12, '生活保障', pic('house-with-garden', 'green'), '住得下来，过得安心', paragraphs('请选择具体的服务。'), {
+  service(12, '生活保障', cutOut('house-with-garden'), '住得下来，过得安心', paragraphs('请选择具体的服务。'), {
     sort: 80,
     upper: [
       service(
         21,
         '子女入学',
-        pic('backpack', 'amber'),
+        cutOut('backpack'),
         '孩子就近上公办学校',
         paragraphs('每年五月报名，按住址和意愿安排学校。'),
       ),
-      service(
-        22,
-        '健康体检',
-        pic('stethoscope', 'teal'),
-        '每年一次，县医院做',
-        paragraphs('A、B 类人才每年可以体检一次。'),
-      ),
+      service(22, '健康体检', cutOut('stethoscope'), '每年一次，县医院做', paragraphs('A、B 类人才每年可以体检一次。')),
       service(
         23,
         '配偶就业',
-        pic('handshake', 'sand'),
+        cutOut('handshake'),
         '帮家属找合适的工作',
         paragraphs('家属愿意在县里工作的，三个月内推荐两个以上岗位。'),
       ),
-      service(24, '落户', pic('identification-card', 'blue'), '一家人一起办', paragraphs('材料齐的，五个工作日办完。')),
+      service(24, '落户', cutOut('identification-card'), '一家人一起办', paragraphs('材料齐的，五个工作日办完。')),
     ],
   }),
-  service(13, '创业支持', pic('rocket', 'red'), '从想法到开张', paragraphs('请选择具体的服务。'), {
+  service(13, '创业支持', cutOut('rocket'), '从想法到开张', paragraphs('请选择具体的服务。'), {
     sort: 70,
     upper: [
       service(
         31,
         '贷款贴息',
-        pic('money-bag', 'amber'),
+        cutOut('money-bag'),
         '三十万元以内，利息由县里付一半',
         paragraphs('公司开办满半年，贷款用在经营上。'),
       ),
-      service(
-        32,
-        '场地补贴',
-        pic('factory', 'sand'),
-        '头两年租金补三成',
-        paragraphs('租用工业园或者镇上的空铺面都算。'),
-      ),
+      service(32, '场地补贴', cutOut('factory'), '头两年租金补三成', paragraphs('租用工业园或者镇上的空铺面都算。')),
       service(
         73,
         '技术需求',
-        pic('microscope', 'teal'),
+        cutOut('microscope'),
         '有难题，找专家',
         paragraphs('先下载需求书，填好以后交到窗口，一周内安排专家联系。') +
           list('说清楚遇到了什么问题', '写上已经试过的办法', '留下联系人和电话'),
@@ -158,23 +146,17 @@ export const categories: TalentCategory[] = [
   service(
     51,
     '交通',
-    pic('bus', 'blue'),
+    cutOut('bus'),
     '坐车、停车都省心',
     paragraphs('凭人才卡坐县内公交不花钱，政务大厅、县医院停车前三小时不收费。'),
     {
       sort: 60,
       upper: [
-        service(
-          52,
-          '车站接送',
-          pic('oncoming-taxi', 'amber'),
-          '高铁站到县城',
-          paragraphs('提前一天打电话预约，每月两次。'),
-        ),
+        service(52, '车站接送', cutOut('oncoming-taxi'), '高铁站到县城', paragraphs('提前一天打电话预约，每月两次。')),
       ],
     },
   ),
-  service(14, '政策文件', pic('books', 'violet'), '办事先看规定', paragraphs('请选择具体的文件。'), {
+  service(14, '政策文件', cutOut('books'), '办事先看规定', paragraphs('请选择具体的文件。'), {
     sort: 50,
     upper: policies,
   }),

@@ -2,6 +2,7 @@ import type { CompanyDelivery, OwnDelivery } from '../../../src/areas/jobs/recru
 import type { Company, JobClass, Position } from '../../../src/areas/jobs/recruitment/recruitment.ts'
 import type { Applicant, ResumeLists, ResumeRecord } from '../../../src/areas/jobs/recruitment/resume.ts'
 import { toCents } from '../../../src/common/money.ts'
+import { when } from '../../../src/common/time.ts'
 import { ok, paged, refuse, signedIn, textsIn, type Area, type Fields, type Reply } from '../../area.ts'
 import { hoursAgo, nextId, now, table } from '../../kept.ts'
 import { askOperator } from '../../operator.ts'

@@ -2,7 +2,7 @@ import type { CardPrize } from '../../../src/areas/offers/promotions/campaignRep
 import { pageUrl } from '../../../src/runtime/address.ts'
 import { ok, refuse, signedIn, type Area } from '../../area.ts'
 import { kept, nextId, table } from '../../kept.ts'
-import { poster } from '../../pictures/paths.ts'
+import { screen } from '../../pictures/paths.ts'
 import { pickupCards } from '../../town/coupons.ts'
 import { tell } from '../../town/notices.ts'
 import { personByMobile, personOrNew, type Person } from '../../town/people.ts'
@@ -61,10 +61,10 @@ const cardPlaceOf = (me: Person | undefined) => cardPlaces.find((one) => one.use
 
 const batch = {
   id: 6,
-  image: poster('提货卡', '约一个名额，等着开奖', 'wrapped-gift.ticket', 'red'),
-  position: '896rpx',
-  imageb: poster('提货卡', '填手机号就能参加', 'wrapped-gift.ticket', 'amber'),
-  positionb: '880rpx',
+  image: screen('提货卡', '约一个名额，等着开奖', 'wrapped-gift.ticket', 'red'),
+  position: '1320rpx',
+  imageb: screen('提货卡', '填手机号就能参加', 'wrapped-gift.ticket', 'amber'),
+  positionb: '1100rpx',
 }
 
 function reserveCard(me: Person) {
