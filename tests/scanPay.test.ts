@@ -73,3 +73,19 @@ test('whose login has ended can pay a shop as a guest', async () => {
   await phone.tap('支付')
   await phone.isAt('pages/publicPage/successpay')
 })
+
+test('a voucher pays right after the start, too, though the phone learns its own id later', async () => {
+  const phone = await openPhone({ as: '林小满' })
+  await phone.page.addInitScript(() => {
+    const { setInterval } = globalThis
+    const later = (act: () => void, ms?: number) => setInterval(act, ms === 1000 ? 6000 : ms)
+    globalThis.setInterval = later as typeof setInterval
+  })
+  await phone.open('pages/publicPage/pay', { merchant_id: 11 })
+  await phone.tap('立即使用')
+  await type(phone, '60')
+  await phone.tap('确认')
+  await phone.tap('微信')
+  await phone.sees('微信小程序')
+  expect(await order(phone)).toMatchObject({ money: '60', is_coupon: '1' })
+})

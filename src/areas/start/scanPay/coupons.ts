@@ -12,7 +12,8 @@ export interface PickupCard {
 }
 
 const kind = (coupon: PayCoupon) => Number(coupon.consume_type) || 0
-const isDrawn = (coupon: PayCoupon) => kind(coupon) === 2
+/** From the draw of the city: only the phone that drew it pays with it, and only there. */
+export const isDrawn = (coupon: PayCoupon) => kind(coupon) === 2
 export const isSetMeal = (coupon: PayCoupon | undefined) =>
   coupon !== undefined && !kind(coupon) && Number(coupon.red_packet_type) === 2
 
