@@ -97,8 +97,20 @@ test('a salesman who comes back without having paid pays the order that he has m
   await deposit.fill('150')
   await phone.tap('请填写您的收货信息')
   await phone.tap(/槐树街/)
+  setSwitch({ path: '/api/door/createOrder', drop: true })
+  await phone.tap('立即预定')
+  await phone.sees('可能已经下单了')
+  phone.errors.length = 0
+  // It may have been made, and isn't made again by changing the deposit.
+  await deposit.fill('180')
+  await phone.tap('立即预定')
+  await phone.sees('可能已经下了一单')
+  await phone.tap('再想想')
+  setSwitch({ path: '/api/door/createOrder' })
+  await deposit.fill('150')
   const before = deals.length
   await phone.tap('立即预定')
+  await phone.tap('再办一次')
   await phone.sees('token')
   await phone.tap('取消')
   // Another deposit would be another order.
