@@ -1,6 +1,7 @@
 import js from '@eslint/js'
 import vue from 'eslint-plugin-vue'
-import { defineConfig, globalIgnores } from 'eslint/config'
+import { defineConfig, includeIgnoreFile } from 'eslint/config'
+import { fileURLToPath } from 'node:url'
 import ts from 'typescript-eslint'
 import { tooNew } from './scripts/tooNew.js'
 import { unreadCode } from './scripts/unreadCode.js'
@@ -49,7 +50,7 @@ const plainLists = ['Object', 'Array'].map((kind) => ({
 }))
 
 export default defineConfig(
-  globalIgnores(['dist', 'android', 'ios', 'src/components.d.ts']),
+  includeIgnoreFile(fileURLToPath(new URL('.gitignore', import.meta.url))),
   js.configs.recommended,
   ts.configs.recommended,
   vue.configs['flat/essential'],

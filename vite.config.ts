@@ -10,7 +10,7 @@ import { older } from './build/older.ts'
 import { rpx, rpxStyles } from './build/rpx.ts'
 import { localServer } from './server/plugin.ts'
 
-export default defineConfig({
+export default defineConfig(({ command }) => ({
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
   plugins: [
     icons(),
@@ -20,7 +20,8 @@ export default defineConfig({
     components({
       dirs: ['src/components'],
       globsExclude: ['**/*.example.vue'],
-      dts: 'src/components.d.ts',
+      // A build would write it while the types are checked.
+      dts: command === 'serve' && 'src/components.d.ts',
       resolvers: [kitPart],
     }),
     older(),
@@ -57,4 +58,4 @@ export default defineConfig({
   },
   server: { port: 5173 },
   preview: { port: 5173 },
-})
+}))
