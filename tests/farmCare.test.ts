@@ -52,7 +52,7 @@ test('the farmer reads what the vet did about a sick animal, and nobody handles 
   const farmer = await openPhone({ as: '吴春生' })
   await farmer.open('pages/buysellcattle/merchantnicklist')
   await farmer.tap('已处理信息')
-  await farmer.tap('桑溪吴家牛场')
+  await farmer.tap('咳嗽，体温 40.1℃')
   await farmer.sees('氟苯尼考')
 })
 

@@ -33,7 +33,7 @@ test('a farmer registers an animal, completes its record, pens it in by its chip
   await phone.type('重量', '512')
   await phone.tap('确认修改')
   await phone.sees('修改成功')
-  await phone.sees(/重量：512/)
+  await phone.sees(/重量\s*512/)
   // Reports print what is stored, and nobody has tested it yet.
   expect(animal.niu_jyjc_jigou).toBe('')
 

@@ -25,3 +25,18 @@ export interface VetCase {
 
 /** Who looks: the farm at its own cases, the vet at those that wait for him or that he has handled. */
 export type CaseView = 'farm' | 'waiting' | 'handled'
+
+/** The animal as one finds it in the pen: the end of its chip's number, its breed and sex. */
+export const animalOf = ({ xinpian_num, niu_cate, niu_color }: VetCase) =>
+  [xinpian_num && `芯片尾号${String(xinpian_num).slice(-4)}`, niu_cate, niu_color].filter(Boolean).join('，')
+
+/** The cases of each farm together, in the order in which the first of them comes. */
+export function byFarm(cases: readonly VetCase[]) {
+  const farms = new Map<string, { farm: VetCase; cases: VetCase[] }>()
+  for (const one of cases) {
+    const name = `${one.merchant_name} ${one.merchant_phone}`
+    if (!farms.has(name)) farms.set(name, { farm: one, cases: [] })
+    farms.get(name)!.cases.push(one)
+  }
+  return [...farms.values()]
+}
