@@ -78,6 +78,7 @@ test('the number of devices is that of the list, and comes back with a login tha
 
   await phone.tap('我的家')
   await phone.sees('离线')
+  await phone.settles()
   closeSessions(101)
   await phone.tap('曼顿S3空气开关')
   await signIn()
