@@ -193,7 +193,7 @@ const orders = table('freightOrders', (): Freight[] => [
     ...times(1, 2),
     ...taken,
     order_id: 6011,
-    end_time: timeP(hoursAgo(-0.5)),
+    end_time: timeP(hoursAgo(0) + 1800),
     postage: '300',
     jishufei: '15',
   }),
