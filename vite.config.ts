@@ -16,7 +16,11 @@ export default defineConfig(({ command }) => ({
     icons(),
     kit(),
     early(),
-    vue({ template: { compilerOptions: { nodeTransforms: [rpxStyles], runtimeModuleName: '@/common/drawn' } } }),
+    vue({
+      // Neither the app nor the kit has parts of the older kind, which Vue would carry a good deal of code for.
+      features: { optionsAPI: false },
+      template: { compilerOptions: { nodeTransforms: [rpxStyles], runtimeModuleName: '@/common/drawn' } },
+    }),
     components({
       dirs: ['src/components'],
       globsExclude: ['**/*.example.vue'],

@@ -1,6 +1,6 @@
 import { baseUrl } from '@/api/request'
 import { lighter } from '@/common/lighter'
-import { previewPictures } from '@/platform/camera'
+import { previewPictures } from '@/platform/preview'
 import { store } from '@/store'
 
 /** An uploaded file as records keep it: its address without the image host, such as "/shop/1.jpg". */

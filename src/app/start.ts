@@ -1,19 +1,13 @@
-import { createApp } from 'vue'
+import { createApp, type App as VueApp } from 'vue'
 import { api, common, NoAnswer, tellNoAnswer } from '@/api'
-import { $uniCopy } from '@/actions/copy'
 import { $Loading } from '@/common/feedback'
 import { $preview, $showImg } from '@/actions/images'
 import { $navTo } from '@/actions/navigate'
 import { $MdrPhone } from '@/common/masks'
-import { $pay } from '@/actions/pay'
-import { ScratchCard } from '@/actions/scratch'
 import { accurateTime, filters, timeFMD, timeP } from '@/common/time'
 import { $update } from '@/actions/update'
-import { $Qiniu } from '@/actions/upload'
 import { $getLocation, $getMerchant, $getUserInfo, $historyAdd, $MerchantAccessAdd } from '@/actions/user'
-import { $wxshare } from '@/actions/wxshare'
 import { isNative } from '@/platform/app'
-import { awaitLatePhoto } from '@/platform/camera'
 import { helpIPhones } from '@/platform/iPhone'
 import { back } from '@/runtime'
 import { notePopUps } from '@/runtime/popUps'
@@ -24,21 +18,16 @@ import { launch } from './launch'
 import { askBatch } from './startValues'
 import { homePage } from '@/runtime/window'
 
-/** What every template reaches by name. Scripts import the same things from where they stand. */
+/** What every template reaches by name, beside what `more.ts` holds. Scripts import the same things from where they stand. */
 const members = {
   $api: api,
   $common: common,
   $store: store,
-  $Qiniu,
   $filters: filters,
   accurateTime,
   timeFMD,
   timeP,
-  $Scratch: ScratchCard,
-  $pay,
   $update,
-  $uniCopy,
-  $wxshare,
   $getMerchant,
   $historyAdd,
   $MdrPhone,
@@ -61,7 +50,8 @@ declare module 'vue' {
 }
 
 /** What most pages draw with lies in few files; each of these parts brings one of them. */
-function fetchParts() {
+function fetchParts({ config }: VueApp) {
+  import('./more').then(({ more }) => Object.assign(config.globalProperties, more)).catch(() => {})
   import('@/components/form/FormRows.vue').catch(() => {})
   import('@/components/show/Loaded.vue').catch(() => {})
   import('@/components/show/PriceSum.vue').catch(() => {})
@@ -71,7 +61,7 @@ export async function start() {
   document.documentElement.classList.toggle('native', isNative)
   const app = createApp(App)
   app.use(pinia)
-  app.mixin(notePopUps)
+  notePopUps(app)
   Object.assign(app.config.globalProperties, members)
   // What a tap started ends here when there is no answer. Requests that nobody started by hand fail quietly, below.
   app.config.errorHandler = (error) => {
@@ -85,7 +75,7 @@ export async function start() {
   const left = await window.left
   const goesOn = left && (await import('./reopen').then(({ takeUp }) => takeUp(left)).catch(console.info))
   helpIPhones()
-  fetchFirst(fetchParts)
+  fetchFirst(() => fetchParts(app))
   void askBatch()
   const restored = launch()
   app.mount('#app')
@@ -95,7 +85,7 @@ export async function start() {
   }
   await startPages()
   document.getElementById('launch')?.remove()
-  if (goesOn) void awaitLatePhoto()
+  if (goesOn) void import('@/platform/camera').then((it) => it.awaitLatePhoto()).catch(console.info)
   const watchOver = () => void import('./reopen').then((it) => it.watchOver()).catch(console.info)
   // What comes over the network can wait until the first pictures are there.
   if (window.left) watchOver()
@@ -103,7 +93,7 @@ export async function start() {
   // What most pages need comes behind the first pictures, unless somebody opens one before.
   setTimeout(() => {
     import('@/runtime/pageFiles').catch(() => {})
-    fetchParts()
+    fetchParts(app)
     // Only articles need it, but then it would come last.
     import('@/components/content/clean').catch(() => {})
   }, 2500)

@@ -1,4 +1,3 @@
-import { askOver } from '@/common/layers'
 import { askWhich } from '@/common/askWhich'
 import { confirm, toast } from '@/common/feedback'
 import { stillHere } from '@/runtime'
@@ -114,16 +113,6 @@ export function lengthOf(video: Blob): Promise<number | undefined> {
     player.preload = 'metadata'
     player.src = address
   }).finally(() => URL.revokeObjectURL(address))
-}
-
-/** Shows pictures over the whole screen. */
-export async function previewPictures(addresses: string[], first = 0) {
-  const { showImagePreview } = await import('./kit')
-  await askOver((done) => {
-    const images = { images: addresses, startPosition: first, showIndex: addresses.length > 1 }
-    const preview = showImagePreview({ ...images, teleport: '#frame', closeOnPopstate: false, onClose: () => done() })
-    return () => preview?.close()
-  })
 }
 
 async function keepInAlbum(path: string) {

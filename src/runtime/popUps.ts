@@ -1,4 +1,5 @@
-import { getCurrentInstance, inject, onUnmounted, watch, type ComponentOptions } from 'vue'
+import { Popup } from 'vant'
+import { getCurrentInstance, inject, onUnmounted, watch, type App } from 'vue'
 import { layOver } from '@/common/layers'
 import { isTop, pageKey } from './page'
 
@@ -22,14 +23,21 @@ export function useLayer(open: () => boolean, close: () => void) {
   onUnmounted(() => forget?.())
 }
 
-/** Whatever of the kit lies over a page is drawn by its `van-popup`, sheets and pickers too. */
-export const notePopUps: ComponentOptions = {
-  created() {
+/**
+ * Whatever of the kit lies over a page is drawn by its `van-popup`, sheets and pickers too. Its toasts and dialogs are small
+ * apps of their own: `askOver` notes the questions, and toasts go by themselves.
+ */
+export function notePopUps(app: App) {
+  const { setup } = Popup
+  Popup.setup = (props, context) => {
+    const { appContext, vnode } = getCurrentInstance()!
     // What its page doesn't let the user close isn't closed by the back key either.
-    if (this.$options.name !== 'van-popup' || !getCurrentInstance()?.vnode.props?.['onUpdate:show']) return
-    useLayer(
-      () => this.$props.show,
-      () => this.$emit('update:show', false),
-    )
-  },
+    if (appContext.app === app && vnode.props?.['onUpdate:show']) {
+      useLayer(
+        () => props.show,
+        () => context.emit('update:show', false),
+      )
+    }
+    return setup?.(props, context)
+  }
 }

@@ -1,0 +1,11 @@
+import { askOver } from '@/common/layers'
+
+/** Shows pictures over the whole screen. */
+export async function previewPictures(addresses: string[], first = 0) {
+  const { showImagePreview } = await import('./kit')
+  await askOver((done) => {
+    const images = { images: addresses, startPosition: first, showIndex: addresses.length > 1 }
+    const preview = showImagePreview({ ...images, teleport: '#frame', closeOnPopstate: false, onClose: () => done() })
+    return () => preview?.close()
+  })
+}
