@@ -1,3 +1,4 @@
+// eslint-disable-next-line no-restricted-imports -- draws nothing: all pop-ups of the kit are noted here
 import { Popup } from 'vant'
 import { getCurrentInstance, inject, onUnmounted, watch, type App } from 'vue'
 import { layOver } from '@/common/layers'
