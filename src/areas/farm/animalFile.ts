@@ -13,6 +13,8 @@ export interface FileBlock {
   /** The animal beside the first facts, or a wide picture below them; `null` keeps its place until it is known. */
   picture?: string | null
   wide?: boolean
+  /** What counts in each of several entries, which then stand below each other in one card. */
+  bold?: string
 }
 
 /** What the farm hasn't told. */
@@ -39,6 +41,14 @@ export const treatmentFacts = (entry: HealthEntry): Fact[] => [
   ['辅助', told(entry.result_descc)],
   ['备注', told(entry.descc)],
 ]
+
+/** What a vet has done about an animal, each time with its facts. */
+export const treated = (title: string, boxes: FileBlock['boxes']): FileBlock => ({
+  title,
+  none: '健康',
+  bold: '症状',
+  boxes,
+})
 
 /** What an animal cost, with all decimals that it has and none that come from reckoning in halves. */
 export const tradeSum = (weight: Numeric | undefined, price: Numeric | undefined) =>

@@ -192,6 +192,12 @@ export function clauses(one: TradeDocument) {
   ]
 }
 
+const [partyA, partyB] = ['甲方(需求方)', '乙方(供货方)']
+
+/** Whom a document in a list is agreed with: party A draws up all but the statement, and the other one confirms it. */
+export const otherParty = (one: TradeDocument, toConfirm?: Numeric) =>
+  (confirmerOf(one, toConfirm ?? one.type ?? purchase).party === '乙方') === (toConfirm === undefined) ? partyB : partyA
+
 /** A document in a list. Where it waits for a confirmation, the list's kind says who has drawn it up. */
 export function listedRows(one: TradeDocument, toConfirm?: Numeric): Fact[] {
   const paper: Fact = ['本订单对应纸质版编号', one.hetong_num]
@@ -205,8 +211,8 @@ export function listedRows(one: TradeDocument, toConfirm?: Numeric): Fact[] {
   return [
     ['订单编号', one.order_num],
     ...numbers,
-    ['甲方(需求方)', one.merchant_name],
-    ['乙方(供货方)', one.yifang_name],
+    [partyA, one.merchant_name],
+    [partyB, one.yifang_name],
     [Number(toConfirm) === statement ? '乙方制表时间' : '甲方制表时间', one.create_at],
   ]
 }
