@@ -92,8 +92,6 @@ test('a guest who signs in on the way to being certified is still in the communi
   await phone.type('请输入密码', 'qinghe123')
   await phone.tap('我已同意并阅读')
   await phone.tap('登录')
-  await phone.isAt('pages/userModule/community/namequery')
-  await phone.tap('查询')
   await phone.sees('1栋2单元301')
 })
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { sentSms } from '../server/sms.ts'
-import { resetSwitches, setSwitch } from '../server/switches.ts'
+import { received, resetSwitches, setSwitch } from '../server/switches.ts'
 import { openPhone } from './browser.ts'
 
 const lastCode = () => String(sentSms.at(-1)?.code)
@@ -45,8 +45,8 @@ test('a newcomer registers on the way to what he wants, and replaces the passwor
   await phone.sees('网络不太好，请稍后再试')
   await phone.release()
   await phone.tap('确认并登陆')
-  await phone.isAt('pages/infomation/report')
-  expect(await words.inputValue()).toBe('卖假货')
+  await phone.isAt('pages/tabBar/index/index')
+  expect(received.some(({ code, fields }) => code === 1 && Object.values(fields).includes('卖假货'))).toBe(true)
 
   await phone.open('pages/login/login')
   await phone.tap('忘记密码')

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { closeSessions } from '../server/sessions.ts'
+import { received } from '../server/switches.ts'
 import { messages } from '../server/town/chats.ts'
 import { people } from '../server/town/people.ts'
 import { openPhone, type Phone } from './browser.ts'
@@ -27,10 +28,8 @@ test('whose login ends while he types signs in and sends off what he has typed',
   endLogin('林小满')
   await phone.tap('提交')
   await signIn(phone, '13800000001')
-  await phone.isAt('pages/infomation/report')
-  expect(await words.inputValue()).toBe('卖假货')
-  await phone.tap('提交')
   await phone.isAt(home)
+  expect(received.filter(({ fields }) => JSON.stringify(fields).includes('卖假货'))).toHaveLength(2)
 })
 
 test('an application that was refused keeps its corrections while its owner signs in again', async () => {
@@ -41,9 +40,8 @@ test('an application that was refused keeps its corrections while its owner sign
   endLogin('何老师')
   await phone.tap('重新申请')
   await signIn(phone, '13800000008')
-  await phone.isAt('pages/my/merchans_apply/merchans_apply2')
-  await phone.settles()
-  expect(await name.inputValue()).toBe('何老师书屋')
+  await phone.sees('提交成功')
+  expect(received.at(-1)?.fields).toMatchObject({ merchant_name: '何老师书屋' })
 })
 
 test('a merchant whose login has ended is not taken for somebody without a shop', async () => {
@@ -74,15 +72,13 @@ test('whoever leaves the login page by its arrow leaves the page behind it, too,
   await phone.isAt('pages/index/news')
 })
 
-test('whose login ended finds the ticket again that he was about to write off', async () => {
+test('whose login ended has written off the ticket once he is signed in again', async () => {
   const station = await openPhone({ as: '赵大勇' })
   await station.open('pages/cloud/hx', { id: 43 })
   await station.sees('确认核销')
   endLogin('赵大勇')
   await station.tap('确认核销')
   await signIn(station, '13800000004')
-  await station.isAt('pages/cloud/hx')
-  await station.tap('确认核销')
   await station.sees('成功核销')
 })
 

@@ -36,8 +36,6 @@ test("a guest finds a pupil's card, signs in to top it up, and reports it lost",
   await phone.type('请输入密码', 'qinghe123')
   await phone.tap('我已同意并阅读')
   await phone.tap('登录')
-  await phone.isAt('pages/userModule/school/balance')
-  await phone.tap('去充值')
   await phone.sees('正在为***0012充值')
   await phone.tap('300')
   // Who looks something up in another app finds what he has chosen.

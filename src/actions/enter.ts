@@ -2,7 +2,8 @@ import { needsLogin, refusal, surely, type Reply } from '@/api'
 import { toast } from '@/common/feedback'
 import { whileLoading } from '@/common/whileLoading'
 import { $navTo } from './navigate'
-import { signInFirst } from '@/runtime/signInFirst'
+import { signInToGoOn } from '@/runtime/signInFirst'
+import { topPage } from '@/runtime/stack'
 import { own } from './user'
 import { stillHere } from '@/runtime'
 
@@ -24,14 +25,16 @@ export interface Gate<Data = any> {
 const readingTime = 1000
 
 /** Asks whether the user has the role, and lets him in or tells him where to apply: `enter(gates.staff)`. */
-export async function enter<Data>({ loading, check, answer }: Gate<Data>) {
+export async function enter<Data>(gate: Gate<Data>): Promise<void> {
+  const { loading, check, answer } = gate
   const here = stillHere()
+  const page = topPage()
   const reply = await whileLoading(own(surely(check)), loading ?? false)
   if (!reply) return
   // Whom the server doesn't know may well have the role.
   if (needsLogin(reply)) {
     toast(refusal(reply))
-    return void (here() && signInFirst())
+    return (await signInToGoOn(page)) ? enter(gate) : undefined
   }
   const { say, to } = answer(reply) ?? {}
   if (say) toast(say)

@@ -3,7 +3,7 @@ import { api, type Reply } from '@/api'
 import { toast } from '@/common/feedback'
 import { storage } from '@/common/storage'
 import { $navTo } from './navigate'
-import { signInFirst } from '@/runtime/signInFirst'
+import { signInToGoOn } from '@/runtime/signInFirst'
 import { stack } from '@/runtime/stack'
 import { store } from '@/store'
 import { enter, type Gate } from './enter'
@@ -11,7 +11,7 @@ import { gates } from './gates'
 
 vi.mock('@/common/feedback', () => ({ toast: vi.fn(), $Loading: vi.fn() }))
 vi.mock('./navigate', () => ({ $navTo: vi.fn() }))
-vi.mock('@/runtime/signInFirst', () => ({ signInFirst: vi.fn(), signingIn: () => false }))
+vi.mock('@/runtime/signInFirst', () => ({ signInToGoOn: vi.fn(async () => false), signingIn: () => false }))
 
 const answer = vi.fn<() => Promise<Reply>>()
 vi.spyOn(api.merchant, 'Merchant_status').mockImplementation(answer as never)
@@ -86,7 +86,7 @@ test('whose login has ended is led to the login, not to an application', async (
   storage.set('token_mobile', 'ended')
   await enter({ ...gates.provider, check: () => api.user.getHead({}) })
   vi.unstubAllGlobals()
-  expect(signInFirst).toHaveBeenCalled()
+  expect(signInToGoOn).toHaveBeenCalledOnce()
   expect(opened()).toBeUndefined()
 })
 

@@ -2,7 +2,7 @@ import { api } from '@/api'
 import { isTab } from '@/runtime/window'
 import { openMiniProgram } from '@/platform/wechat'
 import { parseUrl, pageUrl, push, pushUrl, switchTab } from '@/runtime'
-import { signInFirst } from '@/runtime/signInFirst'
+import { signInFirst, signInToGoOn } from '@/runtime/signInFirst'
 import { stack } from '@/runtime/stack'
 import { store } from '@/store'
 
@@ -13,10 +13,11 @@ import { store } from '@/store'
 export function $navTo(target?: string | null, loginNeeded: boolean | 0 | 1 = 0, adId?: number | string) {
   if (adId) void api.user.checkAd({ id: adId })
   if (!target) return
-  if ((loginNeeded && !store.login) || target === '/pages/login/login') {
-    // Whoever signs in from a tab ends on his own.
+  if (target === '/pages/login/login') {
+    // Whoever signs in from a tab, and for nothing else, ends on his own.
     return void (isTab(stack.top?.path ?? '') ? push('pages/login/login') : signInFirst())
   }
+  if (loginNeeded && !store.login) return void signInToGoOn().then((goesOn) => goesOn && $navTo(target))
   if (target.startsWith('/')) {
     const { path } = parseUrl(target)
     return void (isTab(path) ? switchTab(path) : pushUrl(target))

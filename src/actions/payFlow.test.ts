@@ -268,7 +268,7 @@ test("within WeChat's own browser a guest pays there, with the account that WeCh
 test("the talent portal's user pays with its own login, and is led back to that one", async () => {
   const send = vi.fn(async (): Promise<Reply<any>> => ({ code: 401, msg: '', data: null }))
   const pay = payFlow({ order, send, payer: talentPayer() })
-  const login = ['pages/userModule/talent/signIn/signIn', { url: stack.top?.url, undone: 'payment' }]
+  const login = ['pages/userModule/talent/signIn/signIn', { url: stack.top?.url }]
   // The app's own login doesn't count.
   await pay()
   expect([send.mock.calls.length, vi.mocked(push).mock.calls]).toEqual([0, [login]])

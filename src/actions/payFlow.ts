@@ -11,7 +11,9 @@ import { $navTo } from './navigate'
 import { paidPlace, type PaidPlace } from './paidPlace'
 import { $pay, showResult, type Result } from './pay'
 import type { Payer } from './payer'
-import { signInFirst } from '@/runtime/signInFirst'
+import { signInFirst, signInToGoOn } from '@/runtime/signInFirst'
+import { topPage } from '@/runtime/stack'
+import { signedIn } from './signedIn'
 import { $getUserInfo, userKnown } from './user'
 
 /**
@@ -110,7 +112,8 @@ export function resultSeen() {
 
 /**
  * Pays an order. Everything that takes money goes through it: it keeps people from paying twice, by quick taps or
- * because an answer was lost, and brings those whose login has ended to the login page and back. `paywrap` asks how
+ * because an answer was lost, and brings those whose login has ended to the login page and back. WeChat and Alipay then
+ * open; where the money would leave at once, he sees first what he pays now, and taps again. `paywrap` asks how
  * to pay, holds its rows meanwhile, and closes when the payment is over:
  *
  *     const pay = payFlow({
@@ -123,21 +126,29 @@ export function resultSeen() {
  * rather look first whether he has paid already; if not, he may try again.
  */
 export function payFlow(plan: PayPlan) {
-  async function pay(type?: PayType, password?: string) {
+  async function pay(type?: PayType, password?: string): Promise<boolean> {
     if (current) {
       if (current === 'under way') toast('正在付款，请稍等')
       return false
     }
     current = 'under way'
-    let follow: (() => unknown) | undefined
+    const page = topPage()
+    let outcome: Outcome
     try {
-      follow = await take(plan, type, password)
-      return Boolean(follow)
+      outcome = await take(plan, type, password)
     } finally {
+      current = undefined
+    }
+    if (outcome === 'signIn') {
+      if (!(await signInToGoOn(page, plan.payer?.signIn))) return false
+      return isOutside(type) ? pay(type) : tellUnpaid()
+    }
+    if (outcome) {
       // The sheet closes at once.
       current = 'paid'
-      void Promise.resolve(follow?.()).finally(() => (current = undefined))
+      void Promise.resolve(outcome()).finally(() => (current = undefined))
     }
+    return Boolean(outcome)
   }
   /** Whether the page lets it be paid so; if not, it has said why. Asked before the user types his password. */
   const ready = async (type: PayType) => {
@@ -147,10 +158,22 @@ export function payFlow(plan: PayPlan) {
   return Object.assign(pay, { ready })
 }
 
-/** Gives back what follows once the payment is over, or nothing if it isn't. */
-async function take(plan: PayPlan, type?: PayType, password?: string): Promise<(() => unknown) | undefined> {
+/** The phone may sign him in so fast that he believes it is paid. */
+export function tellUnpaid() {
+  toast('已经登录，刚才那笔还没有付', 4000)
+  return false
+}
+
+/** WeChat and Alipay show what is paid before they take it. */
+const isOutside = (type?: PayType) => Boolean(type && type < 4)
+
+/** What follows once the payment is over, or nothing if it isn't. */
+type Outcome = (() => unknown) | 'signIn' | undefined
+
+async function take(plan: PayPlan, type?: PayType, password?: string): Promise<Outcome> {
   const { order, result, payer, loading = '' } = plan
-  if (!(type === 1 && plan.guests) && !signedIn(payer)) return undefined
+  const isGuest = () => !(payer ? payer.id() : store.login)
+  if (!(type === 1 && plan.guests) && isGuest()) return 'signIn'
   const here = stillHere()
   await allKnown(payer)
   if (!here()) return undefined
@@ -187,10 +210,12 @@ async function take(plan: PayPlan, type?: PayType, password?: string): Promise<(
   }
 
   if (inMiniProgram) {
-    if (plan.check && !(await askToPay(plan.check(fields), loading, payer))) return undefined
+    const open = plan.check ? await askToPay(plan.check(fields), loading) : true
+    if (!open || open === 'signIn') return open || undefined
     // The mini program would take the order with a login that has ended, too.
     if (!plan.guests) await askWhoIsThere(loading)
-    if (!here() || !(plan.guests || signedIn(payer))) return undefined
+    if (!here()) return undefined
+    if (!plan.guests && isGuest()) return 'signIn'
     const before = unsure
     // An order that is checked first can't be paid again anyway.
     if (!plan.check) unsure = payment
@@ -200,9 +225,9 @@ async function take(plan: PayPlan, type?: PayType, password?: string): Promise<(
   }
 
   const atOnce = !type || type > 3
-  let reply: Reply<any> | undefined
+  let reply: Reply<any> | 'signIn' | undefined
   try {
-    const ask = () => askToPay(send(fields), loading, payer)
+    const ask = () => askToPay(send(fields), loading)
     reply = await (atOnce ? inDoubt({ ...payment, lost: true }, ask) : ask())
   } catch (error) {
     // What was only to be prepared has cost nothing yet.
@@ -210,7 +235,7 @@ async function take(plan: PayPlan, type?: PayType, password?: string): Promise<(
     unsure = { ...payment, lost: true }
     return () => void tellLost(payment)
   }
-  if (!reply) return undefined
+  if (!reply || reply === 'signIn') return reply
 
   const orderType = chosen.order_type ?? 1
   if (atOnce) {
@@ -241,23 +266,16 @@ async function take(plan: PayPlan, type?: PayType, password?: string): Promise<(
   return paid === false ? undefined : () => {}
 }
 
-/** Gives back the reply when the server agreed; a refusal is shown. Without an answer it throws. */
-async function askToPay(call: Promise<Reply<any>>, loading: string, payer?: Payer) {
+/** Gives back the reply when the server agreed, and what it wants first; a refusal is shown. Without an answer it throws. */
+async function askToPay(call: Promise<Reply<any>>, loading: string) {
   const reply = await whileLoading(call, loading)
   if (reply.code === 1) return reply
-  if (needsLogin(reply)) void (payer ?? appUser).signIn()
-  else toast(refusal(reply, '支付失败'))
-  return undefined
+  if (needsLogin(reply)) return 'signIn'
+  return void toast(refusal(reply, '支付失败'))
 }
 
 /** What isn't known yet would be paid for nothing, or by nobody. */
 const allKnown = (payer?: Payer) => Promise.all([pageKnown(), payer || userKnown()])
-
-function signedIn(payer?: Payer) {
-  if (payer) return Boolean(payer.id() || void payer.signIn())
-  if (!store.login) void signInFirst()
-  return store.login
-}
 
 /** The server may have ended the login since. Without an answer it throws. */
 const askWhoIsThere = (loading: string) => whileLoading($getUserInfo(), loading)
@@ -275,14 +293,12 @@ async function userOrGuest(loading: string) {
 
 /** Whether the user can be asked for the payment password; who has none is led to setting it. */
 export async function readyForPassword() {
-  if (!signedIn()) return false
+  if (!(await signedIn())) return false
   await userKnown()
   if (Number(store.userInfo.pay_password) === 1) return true
   void push('pages/my/set/paypasd/paypasd')
   return false
 }
-
-const appUser = { signIn: () => signInFirst(undefined, 'payment') }
 
 /** Nobody knows whether it is paid: the user looks for himself, at a page that has asked anew. */
 async function tellLost({ look, bill }: PaidPlace) {

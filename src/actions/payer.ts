@@ -19,7 +19,7 @@ export interface Payer {
 export const talentPayer = (): Payer => ({
   // Each login has a new token, but whoever may have paid already is to be asked after the next one, too.
   id: () => storage.get('talent_token') && (storage.get('talent_user_account') ?? storage.get('talent_token')),
-  signIn: () => signInToPortal('payment'),
+  signIn: signInToPortal,
   bill: '账单',
   look: 'pages/userModule/talent/consume/mybill',
 })

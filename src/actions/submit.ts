@@ -1,6 +1,7 @@
 import { ask, LooksFirst, needsLogin, refusal, Unanswered, type Reply } from '@/api'
 import { pageKnown, renewTop, stillHere } from '@/runtime'
-import { stack } from '@/runtime/stack'
+import { signInToGoOn } from '@/runtime/signInFirst'
+import { topPage } from '@/runtime/stack'
 import { toast, toastDone } from '@/common/feedback'
 import { whileLoading } from '@/common/whileLoading'
 import { lookAt, type Place } from './lookAt'
@@ -39,7 +40,7 @@ const unsure = new Set<string>()
 /**
  * Does what the user asked for, once the page knows what it shows: checks, request, what to say, where to go. After a
  * refusal or without an answer the page stays and asks anew for what it loads with `show: true`: it may be done all the
- * same, or somebody was faster. What changes when it worked is up to the page. Give the promise to an `ActionButton`,
+ * same, or somebody was faster. Whom the server doesn't know signs in, and it begins anew. What changes when it worked is up to the page. Give the promise to an `ActionButton`,
  * which is held meanwhile.
  *
  *     const save = () =>
@@ -50,7 +51,7 @@ const unsure = new Set<string>()
  *         next: back,
  *       })
  */
-export async function submit<Data, Msg>(deed: Submission<Data, Msg>) {
+export async function submit<Data, Msg>(deed: Submission<Data, Msg>): Promise<Reply<Data, Msg> | undefined> {
   const {
     check,
     call,
@@ -67,8 +68,8 @@ export async function submit<Data, Msg>(deed: Submission<Data, Msg>) {
   await whileLoading(pageKnown(), loading)
   // Whoever has left meanwhile no longer wants it, and nothing has been done yet.
   if (!here() || (check && !check())) return undefined
-  const place = stack.top?.url ?? ''
-  const typed = stack.top?.typed
+  const page = topPage()
+  const { url: place = '', typed } = page ?? {}
   let answer: Reply<Data, Msg> | undefined
   let looksFirst = false
   async function send() {
@@ -81,9 +82,9 @@ export async function submit<Data, Msg>(deed: Submission<Data, Msg>) {
     }
   }
 
-  const reply = await ask(send(), { loading, lost, refused, signIn: true })
-  // Whoever isn't signed in has learned nothing new, and finds his page as he left it.
-  if (answer && needsLogin(answer)) return undefined
+  const reply = await ask(send(), { loading, lost, refused })
+  // Whoever isn't signed in finds his page as he left it, and it is done then. A tab is made anew, and waits for him.
+  if (answer && needsLogin(answer)) return (await signInToGoOn(page)) && topPage() === page ? submit(deed) : undefined
   const doubt = answer && unsure.delete(place) ? '（刚才没有收到答复，可能那次已经办好了）' : ''
   if (!reply) {
     const readable = deed.refusedFor ?? (doubt && 4000)

@@ -1,8 +1,8 @@
 import { toast } from '@/common/feedback'
 import { whileLoading } from '@/common/whileLoading'
 import { hasContent } from '@/common/given'
-import { stillHere } from '@/runtime/stack'
-import { signInFirst } from '@/runtime/signInFirst'
+import { stillHere, topPage } from '@/runtime/stack'
+import { signInFirst, signInToGoOn } from '@/runtime/signInFirst'
 import { loginEnded, needsLogin, NoAnswer, refusal, tellNoAnswer, type Reply } from './request'
 
 interface AskOptions {
@@ -12,8 +12,6 @@ interface AskOptions {
   lost?: string
   /** What to say in place of the server's words when it refuses. */
   refused?: string
-  /** Leads guests to the login page, too: for what the user himself has sent off, not for what a page loads. */
-  signIn?: boolean
 }
 
 /**
@@ -56,18 +54,26 @@ export async function inMsg<Found>(call: Promise<Reply<unknown, Found>>): Promis
  *
  *     const reply = await ask(api.user.del_address({ id }), { loading: '删除中' })
  *     if (!reply) return
+ *
+ * What the user himself asks for, and not the page, is a function. It leads guests to the login, too, and is called again
+ * once he is back:
+ *
+ *     const reply = await ask(() => api.user.water({ house_number }))
  */
 export async function ask<Data, Msg>(
-  call: Promise<Reply<Data, Msg>>,
-  { loading = false, lost, refused, signIn }: AskOptions = {},
+  call: Promise<Reply<Data, Msg>> | (() => Promise<Reply<Data, Msg>>),
+  options: AskOptions = {},
 ): Promise<Reply<Data, Msg> | false> {
+  const { loading = false, lost, refused } = options
+  const page = topPage()
   const here = stillHere()
   try {
-    const reply = await whileLoading(call, loading)
+    const reply = await whileLoading(typeof call === 'function' ? call() : call, loading)
     if (reply.code === 1) return reply
     // Nothing else helps whoever isn't signed in.
     toast((needsLogin(reply) ? undefined : refused) ?? refusal(reply))
-    if (here() && (loginEnded(reply) || (signIn && needsLogin(reply)))) void signInFirst()
+    if (typeof call === 'function' && needsLogin(reply)) return (await signInToGoOn(page)) && (await ask(call, options))
+    if (here() && loginEnded(reply)) void signInFirst()
   } catch (error) {
     if (!(error instanceof NoAnswer)) throw error
     tellNoAnswer(error, lost)

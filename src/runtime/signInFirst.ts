@@ -1,6 +1,7 @@
+import { watch } from 'vue'
 import { storage } from '@/common/storage'
-import { push } from '.'
-import { stack } from './stack'
+import { backTo, push } from '.'
+import { kept, stack, topPage, type Page } from './stack'
 
 declare module './events' {
   interface AppEvents {
@@ -16,16 +17,58 @@ export const signingIn = () => Boolean(stack.top?.path?.startsWith('pages/login/
 let ended: string | undefined
 export const endPortalLogin = (token: string) => void (ended = token)
 
-/** What somebody was about to do, and has to do again: the phone may sign him in so fast that he believes it is done. */
-export type Undone = 'deed' | 'payment'
-
 /** Opens that page; afterwards the talent is back on this one, with all that he has typed. */
-export const signInToPortal = (undone?: Undone) =>
-  push('pages/userModule/talent/signIn/signIn', { url: stack.top?.url, undone })
+export const signInToPortal = () => push('pages/userModule/talent/signIn/signIn', { url: stack.top?.url })
 
-/** Opens the login page; afterwards the user is back on his page, with all that he has typed, or on the page `url`. */
-export async function signInFirst(url = stack.top?.url, undone: Undone = 'deed') {
+/** Opens the login page; afterwards the user is back on his page, with all that he has typed. */
+export async function signInFirst() {
   if (signingIn()) return false
-  if (ended && ended === storage.get('talent_token')) return signInToPortal(undone)
-  return push('pages/login/login', { url })
+  if (ended && ended === storage.get('talent_token')) return signInToPortal()
+  return push('pages/login/login', { url: stack.top?.url })
+}
+
+/** Somebody has signed in, and is on his way back to the page that wanted it. */
+let signedIn = false
+export async function backSignedIn(url: string) {
+  signedIn = true
+  try {
+    return await backTo(url)
+  } finally {
+    signedIn = false
+  }
+}
+
+/** The pages on which something waits for a login. */
+const waiting = new Set<string | undefined>()
+
+/**
+ * The same for who has begun something on `page`. Gives back whether it goes on: he has signed in there and is back. Of
+ * several things that he has tapped, one does. `actions/signedIn` asks only whom it has to.
+ */
+export async function signInToGoOn(page: Page | undefined = topPage(), open: () => unknown = signInFirst) {
+  const id = page?.id
+  const isTop = () => stack.top?.id === id
+  // Whoever has gone on meanwhile no longer wants it. The page itself may have led him to the login.
+  if (waiting.has(id) || !(isTop() || signingIn())) return false
+  waiting.add(id)
+  try {
+    if (isTop()) await open()
+    /** He may read the terms above the login page. */
+    const isOver = () => !stack.turning && (isTop() || !kept().some(([below]) => below === id))
+    return (
+      !isOver() &&
+      (await new Promise<boolean>((resolve) => {
+        const end = watch(
+          isOver,
+          () => {
+            end()
+            resolve(isTop() && signedIn)
+          },
+          { flush: 'sync' },
+        )
+      }))
+    )
+  } finally {
+    waiting.delete(id)
+  }
 }

@@ -87,6 +87,9 @@ function entryFor(url: string): Entry {
   return isTab(path) ? [`tab:${path}`, `/${path}`] : [String(nextId++), url]
 }
 
+/** The page on top, read aside from Vue: what loads within an effect would run again at each change of page. */
+export const topPage = () => toRaw(stack).top
+
 /**
  * Whether the user is still where he was, to be asked after an awaited answer:
  *
@@ -95,10 +98,9 @@ function entryFor(url: string): Entry {
  *     if (here()) back()
  */
 export function stillHere() {
-  // Read aside from Vue: what loads within an effect would run again at each change of page.
-  const { top } = toRaw(stack)
+  const page = topPage()
   // Back and forward make the page anew, but it is the same one for whoever looks at it.
-  return () => toRaw(stack).top?.id === top?.id
+  return () => topPage()?.id === page?.id
 }
 
 export async function fire(page: Page | undefined, event: PageEvent, value?: unknown) {

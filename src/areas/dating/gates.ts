@@ -1,9 +1,8 @@
+import { signedIn } from '@/actions/signedIn'
 import { toast } from '@/common/feedback'
 import type { Numeric } from '@/common/same'
 import type { LoveMember } from '@/records/dating'
 import { push } from '@/runtime'
-import { signInFirst } from '@/runtime/signInFirst'
-import { store } from '@/store'
 import { memberKnown, ownMember } from './members'
 
 interface State {
@@ -33,7 +32,7 @@ export function mayLook({ status, user_status }: LoveMember): true | string {
 export const mayPost = ({ status }: LoveMember): true | string => Number(status) === approved || stateWords(status)
 
 async function pass(gate: (member: LoveMember) => true | string, enter: () => unknown) {
-  if (!store.login) return signInFirst()
+  if (!(await signedIn())) return undefined
   await memberKnown()
   const answer = gate(ownMember.value)
   return answer === true ? enter() : toast(answer)

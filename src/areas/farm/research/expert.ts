@@ -43,7 +43,7 @@ export async function registerAnew(expert: OwnExpert | undefined) {
 async function isApproved() {
   const approved = () => storage.get('teamstatus') === judged.approved
   if (approved()) return true
-  const reply = await ask(api.ranking.teamStatus({}), { loading: true, signIn: true })
+  const reply = await ask(() => api.ranking.teamStatus({}), { loading: true })
   if (!reply) return undefined
   keep(reply.data)
   return approved()

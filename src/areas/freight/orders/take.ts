@@ -1,19 +1,12 @@
-import { signInFirst } from '@/runtime/signInFirst'
+import { signedIn } from '@/actions/signedIn'
 import { submit } from '@/actions/submit'
 import { api } from '@/api'
-import { toast } from '@/common/feedback'
 import type { Numeric } from '@/common/same'
-import { pageUrl, push, stillHere } from '@/runtime'
-import { store } from '@/store'
+import { pageUrl, push } from '@/runtime'
 
 /** A driver takes an order, and pays his fee for it at once. */
 export async function takeFreight(id: Numeric | undefined, done = '接单成功') {
-  const here = stillHere()
-  if (!store.login) {
-    toast('请先登录')
-    setTimeout(() => here() && void signInFirst(), 500)
-    return
-  }
+  if (!(await signedIn('请先登录'))) return
   let orderId: Numeric | undefined
   async function call() {
     const reply = await api.door.sjJiedan({ id })

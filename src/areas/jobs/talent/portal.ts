@@ -1,10 +1,9 @@
 import { mayOpen } from '@/actions/navigate'
 import { api } from '@/api'
-import { toast } from '@/common/feedback'
 import { storage } from '@/common/storage'
 import { useLoaded } from '@/components/show/loaded'
-import { $emit, back, backTo, onShow, parseUrl, replaceUrl } from '@/runtime'
-import { signInToPortal } from '@/runtime/signInFirst'
+import { $emit, back, onShow, parseUrl, replaceUrl } from '@/runtime'
+import { backSignedIn, signInToPortal } from '@/runtime/signInFirst'
 import { kept } from '@/runtime/stack'
 import type { TalentUser } from './records'
 
@@ -34,12 +33,10 @@ export async function enterPortal(token: string) {
   const login = kept()
     .map(([, page]) => parseUrl(page))
     .findLast(({ path }) => path.endsWith('talent/signIn/signIn'))
-  const { url, undone } = login?.query ?? {}
+  const url = login?.query.url
   if (!url) return false
   // A page that waits below was opened by the app, and has what he typed.
-  const there = (await backTo(url)) || (mayOpen(url) && (await replaceUrl(url)))
-  if (there && undone) toast(undone === 'payment' ? '已经登录，刚才那笔还没有付' : '已经登录，请接着办', 4000)
-  return there
+  return (await backSignedIn(url)) || (mayOpen(url) && (await replaceUrl(url)))
 }
 
 /** What the portal knows of him now: his own data, and all that he has applied for. */

@@ -17,7 +17,7 @@ export function useSingleCoupon(goods: { third_id?: string; type?: string }, res
   const end = () => Number(found.data?.detail?.over_time) * 1000 || 0
 
   async function claim() {
-    if (!loginFirst()) return
+    if (!(await loginFirst())) return
     if (await submit({ call: () => api.third_goods.handleReciveGoodsCoupon(goods), loading: true })) toast('领取成功')
     // Refused can mean that he holds it already.
     await found.reload()

@@ -1,12 +1,12 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import type { GoodsNorm, MerchantGoodsRecord } from '@/records/merchantGoods'
 import { push } from '@/runtime'
-import { signInFirst } from '@/runtime/signInFirst'
+import { signInToGoOn } from '@/runtime/signInFirst'
 import { store } from '@/store'
 import { buyNow } from './buyNow'
 
 vi.mock('@/runtime', async (original) => ({ ...(await original<object>()), push: vi.fn() }))
-vi.mock('@/runtime/signInFirst', () => ({ signInFirst: vi.fn() }))
+vi.mock('@/runtime/signInFirst', () => ({ signInToGoOn: vi.fn(async () => false), signingIn: () => false }))
 
 const rice: MerchantGoodsRecord = { id: 21, merchant_message_id: 11, good_price: 45, classify_two: { id: 12 } }
 const offered = { ...rice, activity_price: '39.9' }
@@ -24,8 +24,8 @@ test.each<[string, MerchantGoodsRecord, GoodsNorm | undefined, number, object, o
   ['at the offer of the day', offered, undefined, 2, { good_num: 2 }, { totalMoney: '79.80', seckill: '3' }],
   ['the least of a variant', offered, feast, 2, { good_num: 5, norm_id: 3 }, { totalMoney: '120.00', seckill: '' }],
   ['more than the least', rice, feast, 6, { good_num: 6, norm_id: 3 }, { totalMoney: '144.00' }],
-])('buys %s', (_what, goods, norm, num, line, query) => {
-  void buyNow(goods, { norm, num, offer: 'activity', distribution_id: '103' })
+])('buys %s', async (_what, goods, norm, num, line, query) => {
+  await buyNow(goods, { norm, num, offer: 'activity', distribution_id: '103' })
   expect(store.oneGood).toMatchObject([{ good_id: 21, distribution_id: '103', ...line }])
   const common = { oneId: 11, classify_two: 12, distribution_id: '103' }
   expect(push).toHaveBeenLastCalledWith(
@@ -47,9 +47,12 @@ test.each([
   )
 })
 
-test('who is not signed in signs in first', () => {
+test('who is not signed in signs in first, and buys once he is back', async () => {
   store.login = false
-  void buyNow(rice, { num: 1, offer: 'regular', distribution_id: '' })
-  expect(signInFirst).toHaveBeenCalled()
+  const buy = () => buyNow(rice, { num: 1, offer: 'regular', distribution_id: '' })
+  await buy()
   expect(store.oneGood).toEqual([])
+  vi.mocked(signInToGoOn).mockResolvedValueOnce(true)
+  await buy()
+  expect(store.oneGood).toHaveLength(1)
 })

@@ -1,4 +1,5 @@
-import { signInFirst } from '@/runtime/signInFirst'
+import { signedIn } from '@/actions/signedIn'
+import { signInToGoOn } from '@/runtime/signInFirst'
 import { listOf } from '@/common/given'
 import { same, type Numeric } from '@/common/same'
 import { computed, reactive, shallowRef } from 'vue'
@@ -74,8 +75,8 @@ export function useShopCart({ shop, offer = 'regular', minimum, firstClass, type
   /** Without its row a goods would get a second one. */
   async function withRows(job: () => Promise<boolean>) {
     if (!rows.value) await held.reload()
-    if (held.guest) void signInFirst()
-    else if (!rows.value && held.failed) toast('购物车没有加载出来，请稍后再试')
+    if (held.guest && !((await signInToGoOn()) && (await pageKnown()))) return false
+    if (!rows.value && held.failed) toast('购物车没有加载出来，请稍后再试')
     else return send(job)
     return false
   }
@@ -99,15 +100,13 @@ export function useShopCart({ shop, offer = 'regular', minimum, firstClass, type
     held.data = at < 0 ? [...all, ...changed] : [...all.slice(0, at), ...changed, ...all.slice(at + 1)]
   }
 
-  const signedIn = () => store.login || void signInFirst()
-
   /** One more. A tap while another change is under way is dropped. */
-  function add(good?: Numeric, norm?: Numeric) {
-    if (!signedIn() || underWay) return undefined
+  async function add(good?: Numeric, norm?: Numeric) {
+    if ((!store.login && !(await signedIn())) || underWay) return undefined
     return change(async () => {
       const row = rowOf(good, norm)
       const fields = { merchant_message_id: shop.id, good_id: good, good_num: 1, norm_id: norm || '' }
-      const reply = await ask(api.user.AddShopCar({ ...fields, ...(row && { id: row.id }) }))
+      const reply = await ask(() => api.user.AddShopCar({ ...fields, ...(row && { id: row.id }) }))
       if (!reply) return false
       const { id = row?.id, good_num = Number(row?.good_num ?? 0) + 1 } = reply.data ?? {}
       put({ ...row, id, good_id: good, norm_id: norm ?? 0 }, Number(good_num))
@@ -121,7 +120,7 @@ export function useShopCart({ shop, offer = 'regular', minimum, firstClass, type
     const row = rowOf(good, norm)
     if (!row) return toast('至少选购一件')
     return change(async () => {
-      if (!(await ask(api.user.DelShopCar({ id: row.id })))) return false
+      if (!(await ask(() => api.user.DelShopCar({ id: row.id })))) return false
       put(row, Number(row.good_num) - 1)
       return true
     })
@@ -129,7 +128,8 @@ export function useShopCart({ shop, offer = 'regular', minimum, firstClass, type
 
   /** A typed quantity; it waits for its turn, since a lost one would surprise. */
   async function type(good: Numeric | undefined, num: number) {
-    if (!signedIn()) return undefined
+    // At once where it can be: the checkout, tapped right after it, waits for what is under way.
+    if (!store.login && !(await signedIn())) return undefined
     const before = underWay
     let changed = false
     await change(async () => {
@@ -139,8 +139,8 @@ export function useShopCart({ shop, offer = 'regular', minimum, firstClass, type
       // The server wants a blank where there is no row yet.
       const id = row?.id ?? ' '
       const fields = { merchant_message_id: shop.id, good_id: good, good_num: 1, norm_id: '', change_shop_num: num }
-      const added = num ? await ask(api.user.AddShopCar({ ...fields, id })) : false
-      if (!added && (num || !(await ask(api.user.DelShopCar({ id, del: 1 }))))) return false
+      const added = num ? await ask(() => api.user.AddShopCar({ ...fields, id })) : false
+      if (!added && (num || !(await ask(() => api.user.DelShopCar({ id, del: 1 }))))) return false
       // The checkout may be tapped before the cart has been read again.
       put({ ...row, id: (added && added.data?.id) || id, good_id: good, norm_id: 0 }, num)
       return (changed = true)

@@ -2,32 +2,33 @@ import { needsLogin, NoAnswer, refusal, tellNoAnswer, type Reply } from '@/api'
 import { toast } from '@/common/feedback'
 import { replace, stillHere } from '@/runtime'
 import type { PagePath } from '@/runtime/pages'
-import { signInFirst } from '@/runtime/signInFirst'
+import { signInToGoOn } from '@/runtime/signInFirst'
+import { topPage } from '@/runtime/stack'
 
 /**
  * Writes off what somebody shows at the gate; a page of its own says how that went:
  *
- *     const confirm = () => writeOff(api.ticket.Write_off({ code }), ticket, 'pages/ticket/tickethxres')
+ *     const confirm = () => writeOff(() => api.ticket.Write_off({ code }), ticket, 'pages/ticket/tickethxres')
  */
 export async function writeOff(
-  call: Promise<Reply<null>>,
+  call: () => Promise<Reply<null>>,
   ticket: { data?: unknown; reload: () => unknown },
   results: PagePath,
-) {
+): Promise<unknown> {
   const here = stillHere()
+  const page = topPage()
   try {
-    const reply = await call
-    // The ticket is still there for whoever comes back from the login.
-    if (needsLogin(reply) && here()) return void (await signInFirst())
+    const reply = await call()
+    if (needsLogin(reply)) return (await signInToGoOn(page)) && writeOff(call, ticket, results)
     const done = reply.code === 1
     // Whoever has gone on to the next ticket still has to know about this one.
-    if (!here()) return void toast(done ? '成功核销' : refusal(reply))
-    await replace(results, done ? { type: 'suc' } : { type: 'err', text: refusal(reply, '') })
+    if (!here()) return toast(done ? '成功核销' : refusal(reply))
+    return await replace(results, done ? { type: 'suc' } : { type: 'err', text: refusal(reply, '') })
   } catch (error) {
     if (!(error instanceof NoAnswer)) throw error
     if (!here()) return tellNoAnswer(error, '不知道刚才那张票核销了没有，请再看一下')
     // The ticket may be written off all the same, and a second try would call it used: first see how it stands.
     ticket.data = undefined
-    await ticket.reload()
+    return ticket.reload()
   }
 }

@@ -3,6 +3,7 @@ import { toast } from '@/common/feedback'
 import { mayOpen } from '@/actions/navigate'
 import { $getMerchant } from '@/actions/user'
 import { backTo, parseUrl, replaceUrl, stillHere, switchTab } from '@/runtime'
+import { backSignedIn } from '@/runtime/signInFirst'
 import { kept } from '@/runtime/stack'
 import { store } from '@/store'
 
@@ -48,7 +49,7 @@ export async function signIn(credentials: Credentials, { to = '', here = stillHe
   if (!here()) return true
   const { first, url } = to ? { first: '', url: to } : origin()
   // A page that waits below was opened by the app, and has what he typed.
-  if (await backTo(url)) return true
+  if (await backSignedIn(url)) return true
   if (url && mayOpen(url)) {
     if (first) await backTo(first)
     if (await replaceUrl(url)) return true

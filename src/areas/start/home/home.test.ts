@@ -12,7 +12,6 @@ beforeEach(() => {
   vi.clearAllMocks()
 })
 
-const login = '/pages/login/login'
 const videos = '/pages/buysellcattle/video/videolist'
 const freight = '/pages/my/driverorder/createdriverOrder'
 const driver = '/pages/my/driverorder/freightDriver'
@@ -23,9 +22,8 @@ const refusal = { code: 0, data: null }
 const data = (record: object | string) => ({ code: 1, data: record })
 
 test.each([
-  ['/pages/index/news', out, undefined, login],
-  ['https://example.org', out, undefined, login],
-  [videos, out, undefined, login],
+  ['/pages/index/news', out, undefined, undefined],
+  [videos, out, undefined, undefined],
   [supplies, out, '无疫情爆发，暂无服务', undefined],
   [driver, refusal, '正在验证司机身份中..', undefined],
   ['https://example.org', data(''), undefined, 'https://example.org'],

@@ -2,6 +2,7 @@ import { api } from '@/api'
 import { enter, type Gate, type Outcome } from '@/actions/enter'
 import { toast } from '@/common/feedback'
 import { $navTo } from '@/actions/navigate'
+import { signedIn } from '@/actions/signedIn'
 import type { MerchantStatusRecord } from '@/records/merchant'
 import type { UserRecord } from '@/records/user'
 import { store } from '@/store'
@@ -42,13 +43,13 @@ const forMerchants: Record<string, (shop: MerchantStatusRecord, to: string) => O
 }
 
 /** Opens an entry of the home tab's grids. Some ask for more than a sign-in. */
-export function openEntry(target = '') {
+export async function openEntry(target = '') {
   if (target === supplies) return toast('无疫情爆发，暂无服务')
   if (target === driver) {
     toast(verifying)
     return enter(forDrivers)
   }
-  if (!store.login) return $navTo('/pages/login/login')
+  if (!(await signedIn())) return undefined
   const rule = forMerchants[target]
   if (!rule) return $navTo(target)
   return enter<MerchantStatusRecord | null>({

@@ -6,9 +6,7 @@ import { whileLoading } from '@/common/whileLoading'
 import { namesPage } from '@/actions/namesPage'
 import { $navTo } from '@/actions/navigate'
 import { webAddress } from '@/actions/shareLink'
-import { pageUrl, parseUrl, pushUrl, replaceUrl } from '@/runtime'
-import { signInFirst } from '@/runtime/signInFirst'
-import { store } from '@/store'
+import { parseUrl, pushUrl, replaceUrl } from '@/runtime'
 import { afterHash, readCode, type CodeKind } from './codes'
 
 interface Scanner {
@@ -52,8 +50,6 @@ export async function openScanned(text: string, scanner: Scanner): Promise<strin
     else await (kind === 'pay' && scanner.replaced ? replaceUrl(target) : pushUrl(target))
   } else if (pageIn(text).startsWith('/') && !namesPage(pageIn(text))) {
     toast(text)
-  } else if (scanner.login && !store.login && !text.startsWith('mpwx')) {
-    await signInFirst(text.startsWith('/') ? text : pageUrl('pages/publicPage/web', { url: text }))
   } else {
     $navTo(text, scanner.login)
   }

@@ -3,14 +3,13 @@ import { api } from '@/api'
 import { settings } from '@/common/settings'
 import { toast } from '@/common/feedback'
 import { $navTo } from '@/actions/navigate'
-import { push, pushUrl, replaceUrl } from '@/runtime'
+import { pushUrl, replaceUrl } from '@/runtime'
 import { openScanned, scanners } from './openScanned'
 
 vi.mock('@/common/feedback', () => ({ toast: vi.fn(), $Loading: vi.fn() }))
 vi.mock('@/actions/navigate', async (original) => ({ ...(await original<object>()), $navTo: vi.fn() }))
 vi.mock('@/runtime', async (original) => ({
   ...(await original<object>()),
-  push: vi.fn(),
   pushUrl: vi.fn(),
   replaceUrl: vi.fn(),
 }))
@@ -102,11 +101,8 @@ test('an exchange code is redeemed, or the refusal shown', async () => {
   expect(done()).toEqual(['toast 兑换码不对'])
 })
 
-test('a guest comes from the login to what he has scanned', async () => {
-  await openScanned('/pages/my/integralMall/cancelAfterVerification?id=4', scanners.scanPage)
-  await openScanned('6901234567892', scanners.scanPage)
-  expect(vi.mocked(push).mock.calls).toEqual([
-    ['pages/login/login', { url: '/pages/my/integralMall/cancelAfterVerification?id=4' }],
-    ['pages/login/login', { url: '/pages/publicPage/web?url=6901234567892' }],
-  ])
+test('what the scan page does not know is for people who are signed in', async () => {
+  const texts = ['/pages/my/integralMall/cancelAfterVerification?id=4', '6901234567892']
+  for (const text of texts) await openScanned(text, scanners.scanPage)
+  expect(vi.mocked($navTo).mock.calls).toEqual(texts.map((text) => [text, true]))
 })
