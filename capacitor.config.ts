@@ -15,6 +15,7 @@ const config: CapacitorConfig = {
   appId: APP_ID ?? 'com.lumaro.app',
   appName: 'Lumaro',
   webDir: 'dist',
+  zoomEnabled: true,
   // The older bridge keeps telling where the phone is after five minutes in the back.
   android: { useLegacyBridge: true, includePlugins: hasMessages ? undefined : quiet },
   plugins: {

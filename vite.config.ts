@@ -5,6 +5,7 @@ import { defineConfig } from 'vite'
 import { early } from './build/early.ts'
 import { firstLoad, growsWithPages, looks, ofArea, smallParts } from './build/firstLoad.ts'
 import { icons } from './build/icons.ts'
+import { reachable } from './build/keys.ts'
 import { kit, kitPart } from './build/kit.ts'
 import { older } from './build/older.ts'
 import { rpx, rpxStyles } from './build/rpx.ts'
@@ -19,7 +20,7 @@ export default defineConfig(({ command }) => ({
     vue({
       // Neither the app nor the kit has parts of the older kind, which Vue would carry a good deal of code for.
       features: { optionsAPI: false },
-      template: { compilerOptions: { nodeTransforms: [rpxStyles], runtimeModuleName: '@/common/drawn' } },
+      template: { compilerOptions: { nodeTransforms: [rpxStyles, reachable], runtimeModuleName: '@/common/drawn' } },
     }),
     components({
       dirs: ['src/components'],

@@ -5,7 +5,7 @@ import { asking, askOver, pageVisit } from './layers'
 /** Dialogs and toasts stay within the phone-wide frame, also on a wide screen. */
 const teleport = '#frame'
 /** There is one toast: a second one would stay below a sheet that has opened over the first. */
-const above = { teleport, zIndex: 10_000 }
+const above = { teleport, zIndex: 10_000, role: 'alert', tabindex: undefined }
 
 let latest: ToastOptions = {}
 function say(options: ToastOptions) {
@@ -87,6 +87,8 @@ function ask({ title, content, confirm, cancel = confirm ? '再想想' : '取消
       showCancelButton: cancel !== false,
       // It ends with its page, however that is left.
       closeOnPopstate: false,
+      // Enter would answer before anybody has read it.
+      keyboardEnabled: false,
       teleport,
     })
     dialog.then(

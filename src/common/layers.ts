@@ -1,10 +1,10 @@
-import { ref } from 'vue'
+import { ref, shallowReactive } from 'vue'
 
 /**
  * What lies open over the page on top: sheets, pop-ups, questions. The phone's back key closes the last one
  * first, and a question ends with the page that asked it.
  */
-const layers = new Set<() => void>()
+export const layers = shallowReactive(new Set<() => void>())
 let visit = new AbortController()
 /** How often taps have been held; the last time counts. */
 let holds = 0

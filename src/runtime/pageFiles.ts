@@ -1,4 +1,5 @@
 import type { Component } from 'vue'
+import './focus'
 
 export { isPage, pageSettings } from './pages'
 

@@ -4,6 +4,8 @@ import type { PagePath } from './pages'
 export interface WindowSettings {
   /** Text of the title bar; an empty text leaves the bar empty. */
   title?: string
+  /** What a page is called whose bar stays empty, for those who hear it. */
+  heard?: string
   /** The page draws its own header, with `NavBar`. */
   ownBar?: boolean
   /** The page reloads when it is pulled down. */

@@ -1,0 +1,137 @@
+import { nextTick, watch } from 'vue'
+import { closeLast, layers } from '@/common/layers'
+import { stack, type Page } from './stack'
+
+/**
+ * The focus tells whoever can't see the screen what has come and where he is, and whoever uses keys goes on from there.
+ * It comes with the list of all pages, since the home tab stands sooner without it.
+ */
+
+/** What was tapped last: iPhones give a button no focus for that. */
+let tapped: HTMLElement | null = null
+addEventListener('click', ({ target }) => (tapped = (target as Element).closest('a, button, [role=button]')), true)
+
+/** The first of these that shows gets the focus. What is scrolled stays where it is. */
+function focusOn(...places: (HTMLElement | null | undefined)[]) {
+  places.some((place) => {
+    place?.focus({ preventScroll: true })
+    return place && place === document.activeElement
+  })
+}
+
+// ---- pages ----
+
+const section = () => document.querySelector<HTMLElement>('.page:not(.away)')
+
+/** The title on the bar. Where none stands there, one is heard. */
+function titleOf({ title, settings }: Page) {
+  const shown = section()?.querySelector<HTMLElement>('[aria-level="1"]')
+  if (shown) return shown
+  const heard = document.createElement('b')
+  heard.className = 'heard'
+  heard.tabIndex = -1
+  heard.setAttribute('role', 'heading')
+  heard.setAttribute('aria-level', '1')
+  heard.textContent = title || settings.heard || ''
+  section()?.prepend(heard)
+  return heard
+}
+
+/** What was tapped on each page when another one came. */
+const places = new WeakMap<Page, HTMLElement | null>()
+
+/** A new page says its title; who comes back is where he was. A field that the page itself has chosen stays so. */
+watch(
+  () => stack.top,
+  async (page, before) => {
+    if (before) places.set(before, tapped)
+    await nextTick()
+    if (!page || stack.top !== page) return
+    const title = titleOf(page)
+    const place = places.get(page)
+    // The first page has been there for a while.
+    if (before && !section()?.contains(document.activeElement))
+      focusOn(section()?.contains(place ?? null) ? place : null, title)
+  },
+  { immediate: true, flush: 'post' },
+)
+
+// ---- sheets and questions ----
+
+/** The one on top. What leaves the page in reach has no shade behind it. */
+const topBox = () =>
+  [...document.querySelectorAll<HTMLElement>('.van-overlay + [role=dialog]')]
+    .filter((box) => box.getClientRects().length && !box.closest('.away, [class*=-leave-]'))
+    .sort((a, b) => Number(b.style.zIndex) - Number(a.style.zIndex))[0]
+
+const titles =
+  'h1, h2, h3, .lm-nav b:not(:empty), .lm-box > b, .van-picker__title, .van-calendar__header-title, .van-dialog__header, .van-dialog__message'
+
+function enter(box: HTMLElement) {
+  const title = box.querySelector<HTMLElement>(titles)
+  if (title) {
+    title.tabIndex = -1
+    box.setAttribute('aria-label', title.innerText)
+  }
+  if (!box.contains(document.activeElement)) focusOn(title, box)
+}
+
+/** What the one on top covers is out of reach. */
+let covered: Element[] = []
+function cover() {
+  covered.forEach((one) => one.removeAttribute('aria-hidden'))
+  covered = []
+  const box = topBox()
+  for (let at: Element | null | undefined = box; box && at && at.id !== 'frame'; at = at.parentElement) {
+    for (const one of at.parentElement?.children ?? []) {
+      // What stands above it is there for it: the bar of a cart, a message.
+      const isAbove = Number(getComputedStyle(one).zIndex) >= Number(box.style.zIndex)
+      if (one !== at && !isAbove && !one.hasAttribute('aria-hidden')) covered.push(one)
+    }
+  }
+  covered.forEach((one) => one.setAttribute('aria-hidden', 'true'))
+  // A tap beside it closes it.
+  const shade = box?.previousElementSibling
+  if (shade?.hasAttribute('role')) shade.setAttribute('aria-label', '关闭弹窗')
+  return box
+}
+
+/** What was tapped before each thing that lies open: there the focus goes back. */
+const openers: (HTMLElement | null)[] = []
+watch(
+  () => layers.size,
+  async (now, before = 0) => {
+    if (now > before) openers.push(tapped)
+    const [opener] = openers.slice(now)
+    openers.length = now
+    // Questions are drawn a moment after they were asked, and go as slowly.
+    await nextTick()
+    await nextTick()
+    const box = cover()
+    if (now > before) return box && enter(box)
+    const { activeElement, body } = document
+    const inside = activeElement?.closest('[role=dialog]')
+    if (stack.top && (activeElement === body || (inside && inside !== box))) focusOn(opener, titleOf(stack.top))
+  },
+  { immediate: true, flush: 'sync' },
+)
+
+addEventListener('focusin', ({ target }) => {
+  const box = (target as Element).closest('[aria-hidden=true]') && topBox()
+  if (box) enter(box)
+})
+
+// ---- keys ----
+
+const { classList } = document.documentElement
+addEventListener('pointerdown', () => classList.remove('keys'))
+
+/** What only looks like a button is tapped by the same keys as one, and Escape closes what the back key would. */
+addEventListener('keydown', (event) => {
+  const target = event.target as HTMLElement
+  if (event.key === 'Tab') classList.add('keys')
+  if (event.key === 'Escape') closeLast()
+  if (!/^(Enter| )$/.test(event.key) || !target.matches('[role][tabindex="0"]:not(button):not([role=dialog])')) return
+  event.preventDefault()
+  if (!event.repeat) target.click()
+})
