@@ -1,17 +1,30 @@
+import { readdirSync, readFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
-import { defineConfig } from 'vitest/config'
+import { configDefaults, defineConfig } from 'vitest/config'
 import { BaseSequencer, type TestSpecification } from 'vitest/node'
 
 /** What opens every page takes longest, so it begins first. */
 class LongestFirst extends BaseSequencer {
   override async sort(files: TestSpecification[]) {
-    const isLong = ({ moduleId }: TestSpecification) => /\/(pages|damaged\w+)\.test\.ts$/.test(moduleId)
+    const isLong = ({ moduleId }: TestSpecification) => /\/(pages|damaged\w*)\.test\.ts$/.test(moduleId)
     const sorted = await super.sort(files)
     return [...sorted.filter(isLong), ...sorted.filter((file) => !isLong(file))]
   }
 }
 
-/** Unit tests stand beside what they test; `tests/` runs the built app in a real browser. */
+const unit = {
+  environment: 'happy-dom',
+  setupFiles: ['build/unit-setup.ts'],
+  unstubGlobals: true,
+  server: { deps: { inline: ['vant'] } },
+}
+/** A replaced module stays so for its whole process. All other unit tests share one, and load the app once. */
+const alone = ['src', 'server', 'build']
+  .flatMap((folder) => readdirSync(folder, { recursive: true, encoding: 'utf8' }).map((file) => `${folder}/${file}`))
+  .filter((file) => file.endsWith('.test.ts') && readFileSync(file, 'utf8').includes('vi.mock('))
+  .map((file) => file.replaceAll('\\', '/'))
+
+/** Unit tests stand beside what they test; `tests/` runs the built app, mostly in a real browser. */
 export default defineConfig({
   test: {
     sequence: { sequencer: LongestFirst },
@@ -19,13 +32,14 @@ export default defineConfig({
       {
         extends: './vite.config.ts',
         test: {
+          ...unit,
           name: 'unit',
-          environment: 'happy-dom',
-          setupFiles: ['build/unit-setup.ts'],
+          isolate: false,
           include: ['{src,server,build}/**/*.test.ts'],
-          server: { deps: { inline: ['vant'] } },
+          exclude: [...configDefaults.exclude, ...alone],
         },
       },
+      { extends: './vite.config.ts', test: { ...unit, name: 'unit alone', include: alone } },
       {
         resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
         test: {

@@ -1,2 +1,7 @@
+import { afterAll, vi } from 'vitest'
+
 /** What unit tests find of the app's page: the frame that toasts and dialogs are drawn into. */
 document.body.innerHTML = '<div id="frame"></div>'
+
+// What still loads when its test is over would find no page any more.
+afterAll(() => vi.dynamicImportSettled())

@@ -7,8 +7,7 @@
  */
 import { parseArgs } from 'node:util'
 import { createServer } from 'vite'
-import { openSession } from '../server/sessions.ts'
-import { people } from '../server/town/people.ts'
+import { signInAs } from '../server/sessions.ts'
 import { isPage } from '../src/runtime/pages.ts'
 import { parseUrl } from '../src/runtime/address.ts'
 import { keptFor, samples, visitorOf } from '../tests/samples.ts'
@@ -52,8 +51,6 @@ async function look(page: string, search: string) {
   if (!isPage(path)) throw new Error(`There is no page "${path}".`)
   const query = search ? typed : samples[path]
   const name = values.as ?? visitorOf(path)
-  const person = people.find(({ mobile, record }) => name && [mobile, record.user_nickname].includes(name))
-  if (name && !person) throw new Error(`Nobody is called ${name}.`)
 
   // Runs and taps leave things behind, and some pages sign out.
   const goesOn =
@@ -64,7 +61,7 @@ async function look(page: string, search: string) {
     (await last.phone.isSignedIn()) === Boolean(name)
   if (!last || !goesOn) {
     await last?.phone.close()
-    last = { phone: await newPhone(browser, app, person && openSession(person.id)), name }
+    last = { phone: await newPhone(browser, app, signInAs(name)), name }
   }
   const { phone } = last
   // The runs over the page before have damaged them.

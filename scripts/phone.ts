@@ -36,7 +36,7 @@ export async function newPhone(browser: Browser, app: string, token?: string) {
 export const edges = { top: 47, bottom: 34 }
 
 /** Lets answers wait or get lost between the network and the app, on one phone alone, and counts the taps. */
-function prepare() {
+export function prepare() {
   globalThis.taps = 0
   addEventListener('click', () => globalThis.taps++, true)
   const { fetch } = globalThis

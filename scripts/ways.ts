@@ -5,8 +5,7 @@
 import { fork, type ChildProcess } from 'node:child_process'
 import { preview } from 'vite'
 import { localServer } from '../server/plugin.ts'
-import { openSession } from '../server/sessions.ts'
-import { people } from '../server/town/people.ts'
+import { signInAs } from '../server/sessions.ts'
 import { ways } from '../tests/ways.ts'
 import { launch } from './chromium.ts'
 import { newPhone } from './phone.ts'
@@ -29,10 +28,7 @@ async function holdPhone(answer: (result: unknown) => unknown) {
   const server = await preview({ configFile: false, preview: { port: 0 }, plugins: [localServer()] })
   const app = server.resolvedUrls!.local[0]!
   const browser = await launch()
-  const open = ({ as }: { as: string }) => {
-    const person = people.find(({ record }) => record.user_nickname === as)
-    return newPhone(browser, app, person && openSession(person.id))
-  }
+  const open = ({ as }: { as: string }) => newPhone(browser, app, signInAs(as))
   process.on('message', async (job: Job) => {
     const way = ways[job.way]!
     const work = job.case ? tryCase(open, way, job.case, job.deeds!) : learn(open, way)

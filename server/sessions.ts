@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import { kept } from './kept.ts'
+import { people } from './town/people.ts'
 
 interface Session {
   personId: number
@@ -17,6 +18,13 @@ export function openSession(personId: number, lasts = month, portal = false): st
   sessions.set(token, { personId, until: Date.now() + lasts, portal })
   return token
 }
+/** For tests and tools: the token of somebody by his nickname or phone number; a guest has neither. */
+export function signInAs(name?: string) {
+  const person = people.find(({ mobile, record }) => name && [mobile, record.user_nickname].includes(name))
+  if (name && !person) throw new Error(`Nobody is called ${name}.`)
+  return person && openSession(person.id)
+}
+
 export const enterPortal = (personId: number) => openSession(personId, month, true)
 export const isInPortal = (token: unknown) => Boolean(sessions.get(String(token))?.portal)
 

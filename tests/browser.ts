@@ -5,9 +5,8 @@ import { launch } from '../scripts/chromium.ts'
 import { newPhone, type Phone } from '../scripts/phone.ts'
 import { resetTables } from '../server/kept.ts'
 import { localServer } from '../server/plugin.ts'
-import { openSession } from '../server/sessions.ts'
+import { signInAs } from '../server/sessions.ts'
 import { resetSwitches } from '../server/switches.ts'
-import { people } from '../server/town/people.ts'
 
 export type { Phone }
 
@@ -58,10 +57,8 @@ interface Options {
  * What the app logs as an error fails the test; a test that means to cause some empties `errors`.
  */
 export async function openPhone({ as, probes }: Options = {}) {
-  const person = people.find(({ mobile, record }) => as && [mobile, record.user_nickname].includes(as))
-  if (as && !person) throw new Error(`nobody is called ${as}`)
   const app = `http://localhost:${port}/${probes ? 'runtime/' : ''}`
-  const phone = await newPhone(browser, app, person && openSession(person.id))
+  const phone = await newPhone(browser, app, signInAs(as))
   phones.push(phone)
   return phone
 }

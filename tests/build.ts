@@ -1,3 +1,4 @@
+import { writeFileSync } from 'node:fs'
 import { resolve } from 'node:path'
 import { build, type InlineConfig, type Plugin } from 'vite'
 import type { TestProject } from 'vitest/node'
@@ -39,6 +40,8 @@ export default async function ({ provide }: TestProject) {
       build: { outDir, emptyOutDir: true, reportCompressedSize: false, minify: false },
     })
   await pack(built)
+  // Node runs its files, too.
+  writeFileSync(`${built}/package.json`, '{ "type": "module" }')
   await pack(`${built}/runtime`, { base: './', plugins: [probes] })
   process.env.NODE_ENV = mode
 }

@@ -11,6 +11,9 @@ export const sometimes = [
   ),
   // Without an answer about the contracts it leads on to these.
   ...blank('missing', 'pages/doorDupplyChain/buyWood/store'),
+  // Without a browser the cleaner of articles takes their first words away.
+  'kinds · pages/cardJc/cardJc · is blank',
+  'kinds · pages/index/newsDetail · is blank',
   // Its figures begin at 0, which is right until somebody rides on that day.
   'good · pages/cloud/admincloud · says too early "0"',
   'good · pages/cloud/admincloud · says without an answer "0"',

@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs'
 import { expect, test } from 'vitest'
+import { openPhone } from './browser.ts'
 import { builtPages } from './samples.ts'
 import { tryAll } from './tryAll.ts'
 
@@ -9,5 +10,5 @@ test('every page says its title', () => {
 })
 
 test('every page shows something sensible, before, with and without its answers', { timeout: 900_000 }, () =>
-  tryAll('good'),
+  tryAll('good', openPhone),
 )

@@ -1,6 +1,6 @@
 import { expect } from 'vitest'
 import { begin, faultsOf, type Run } from '../scripts/faults.ts'
-import { openPhone, type Phone } from './browser.ts'
+import type { Phone } from '../scripts/phone.ts'
 import { known, sometimes } from './known.ts'
 import { builtPages, keptFor, samples, visitorOf } from './samples.ts'
 
@@ -8,7 +8,7 @@ import { builtPages, keptFor, samples, visitorOf } from './samples.ts'
 const wanted = process.env.PAGES ?? ''
 
 /** Opens every page by whom it is for, and expects no fault but the known ones. */
-export async function tryAll(run: Run) {
+export async function tryAll(run: Run, openPhone: (who: { as: string }) => Promise<Phone>) {
   begin(run)
   const faults = new Set<string>()
   // A phone changes hands as seldom as can be.

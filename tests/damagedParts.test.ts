@@ -1,4 +1,0 @@
-import { test } from 'vitest'
-import { tryAll } from './tryAll.ts'
-
-test('every page bears damaged answers: parts', { timeout: 900_000 }, () => tryAll('parts'))
