@@ -1,5 +1,5 @@
 import type { catalogue } from '../src/api/catalogue.ts'
-import type { ReplyOf } from '../src/api/replies.ts'
+import type { Asks, ReplyOf } from '../src/api/replies.ts'
 import type { Person } from './town/people.ts'
 
 type Catalogue = typeof catalogue
@@ -16,15 +16,19 @@ export interface Context {
   me?: Person
 }
 
-/** The fields of a request. Most arrive as text or as number, by the page that sends them. */
+/** The fields of a request that `Asks` doesn't list. Most arrive as text or as number, by the page that sends them. */
 export type Fields = Record<string, any>
 type Answer<Data, Msg> = Reply<Data, Msg> | Response
 type Answers = Answer<unknown, unknown> | Promise<Answer<unknown, unknown>>
-export type Handler<Data = unknown, Msg = unknown> = (
-  fields: Fields,
+export type Handler<Data = unknown, Msg = unknown, Asked = Fields> = (
+  fields: Asked,
   context: Context,
 ) => Answer<Data, Msg> | Promise<Answer<Data, Msg>>
-type HandlerOf<Name extends string> = Handler<ReplyOf<Name>['data'], ReplyOf<Name>['msg']>
+type HandlerOf<Name extends string> = Handler<
+  ReplyOf<Name>['data'],
+  ReplyOf<Name>['msg'],
+  Name extends keyof Asks ? Asks[Name] : Fields
+>
 
 /**
  * The endpoints of one area, by the group and method names that the app calls:
@@ -33,7 +37,7 @@ type HandlerOf<Name extends string> = Handler<ReplyOf<Name>['data'], ReplyOf<Nam
  *       user: { getShopCartList: signedIn((fields, { me }) => ok(linesOf(me.id))) },
  *     }
  *
- * What they answer is checked against `Replies`, which the app reads too.
+ * What they are asked and answer is checked against `Asks` and `Replies`, which the app reads too.
  */
 export type Area = {
   [Group in keyof Catalogue]?: { [Method in keyof Catalogue[Group] & string]?: HandlerOf<`${Group}.${Method}`> }
@@ -54,11 +58,11 @@ export const refuse = (msg: string, code = 0) => ({ code, msg, data: null }) as 
 
 /** For what only a signed-in person may ask. */
 export const signedIn =
-  <Result extends Answers>(handler: (fields: Fields, context: Context & { me: Person }) => Result) =>
-  (fields: Fields, context: Context) => {
+  <Result extends Answers, Asked = Fields>(handler: (fields: Asked, context: Context & { me: Person }) => Result) =>
+  (fields: Asked, context: Context) => {
     const { me } = context
     if (me) return handler(fields, { ...context, me })
-    return refuse(fields.token ? 'token已过期' : 'token不能为空', 401)
+    return refuse((fields as Fields).token ? 'token已过期' : 'token不能为空', 401)
   }
 
 /** One page of a list; pages count from 1. */

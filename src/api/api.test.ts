@@ -51,7 +51,7 @@ test('the talent portal has a token of its own, but who is signed in is asked wi
     await call
     return [new Headers(sent().init?.headers).get('token'), JSON.parse(String(sent().body)).token]
   }
-  expect(await tokenOf(api.user.getAddressList())).toEqual(['talent', 'talent'])
+  expect(await tokenOf(api.user.getAddressList({}))).toEqual(['talent', 'talent'])
   expect(await tokenOf(api.user.userInfo())).toEqual(['mine', 'mine'])
   expect(await tokenOf(api.merchant.getMerchant())).toEqual(['mine', 'mine'])
 })
@@ -128,7 +128,7 @@ test('a login ends when the server refuses the one that is kept, not by a late a
   storage.set('token_mobile', 'second')
   expect(await late).toBe(false)
   storage.set('talent_token', 'talent')
-  expect(loginEnded(await api.user.getAddressList())).toBe(false)
+  expect(loginEnded(await api.user.getAddressList({}))).toBe(false)
   expect(ends).not.toHaveBeenCalled()
 
   expect(await refused()).toBe(true)

@@ -27,6 +27,19 @@ export interface Replies {
   'payment.getPayOpenid': { openid?: string } | null
 }
 
+/**
+ * What the methods are asked, beside their replies, so that no field is misspelt or forgotten:
+ *
+ *     interface Asks {
+ *       'user.GoodCollectDel': { id: Numeric }
+ *     }
+ *
+ * A field that not every page sends is optional. Methods that aren't listed take anything.
+ */
+export interface Asks {
+  'payment.getPayOpenid': { code: string }
+}
+
 /** The reply of a method, by "group.method". */
 export type ReplyOf<Name extends string> = Name extends keyof Replies
   ? Replies[Name] extends InMsg<infer Msg, infer Data>

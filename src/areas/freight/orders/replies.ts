@@ -16,4 +16,16 @@ declare module '@/api/replies' {
     /** The fee that is to be paid for it. */
     'door.sjJiedan': { orderId?: Numeric } | null
   }
+
+  interface Asks {
+    'door.upGuijiEnd': { order_id: Numeric }
+    'door.upGuiji': { order_id: Numeric; content: string; longitude: string; latitude: string; name: string }
+    'door.comment': { comment_star: Numeric; comment_img: string; comment_descc: string; id: Numeric }
+    'door.sjJiedan': { id: Numeric }
+    'door.sjQueren': { id: Numeric }
+    'door.upOrderInfoFromMer': { shiji_postage: string; jishufei: string; id: Numeric }
+    'door.zizhuOrderLogUp': { descc: string; content?: string | string[]; contentb?: string | string[]; id: Numeric }
+    'door.zizhuOrderListForPay': { status: Numeric; page: Numeric }
+    'door.selfOrderRefund': { id: Numeric }
+  }
 }

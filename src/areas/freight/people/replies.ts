@@ -1,3 +1,4 @@
+import type { Numeric } from '@/common/same'
 import type { DriverProfile, FreightAddress } from './people'
 
 declare module '@/api/replies' {
@@ -8,5 +9,13 @@ declare module '@/api/replies' {
     'door.applySj': null
     'door.staffInfo': DriverProfile | null
     'door.upStaffInfo': null
+  }
+
+  interface Asks {
+    'door.getUserAdd': { type: Numeric }
+    'door.makeUserAdd': FreightAddress & { city: string; city_detail: string; user: string; phone: string }
+    'door.getUserDel': { id: Numeric; appid: string }
+    'door.applySj': Required<DriverProfile>
+    'door.upStaffInfo': Required<DriverProfile>
   }
 }

@@ -1,8 +1,26 @@
+import type { Numeric } from '@/common/same'
 import type { AddressRecord } from '@/records/place'
 
 declare module '@/api/replies' {
   interface Replies {
     /** All of them, or the one with an `id`. */
     'user.getAddressList': AddressRecord[] | AddressRecord | null
+  }
+
+  interface Asks {
+    'user.getAddressList': { id?: Numeric; type?: Numeric }
+    'user.edit_address': {
+      id?: Numeric
+      type?: Numeric
+      nickname: string
+      phone: string
+      address: string
+      detailed_address: string
+      /** Of an address on the map. */
+      lng?: Numeric
+      lat?: Numeric
+      area?: string
+    }
+    'user.del_address': { id: Numeric }
   }
 }
