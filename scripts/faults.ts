@@ -93,9 +93,10 @@ async function look({ top: clock, bottom: homeBar, wordsOnly = false }: typeof e
     Object.getOwnPropertySymbols(one).some(
       (key) => key.description === '_vei' && 'onClick' in (one as unknown as Record<symbol, object>)[key]!,
     )
-  // The whole row of a field takes taps; an article listens for its links.
+  const isNamed = (one: HTMLElement) => one.matches('button, a[href], [role=button]')
+  // The whole row of a field takes taps; an article listens for its links; a tap on the title of a card is the card's.
   const isButton = (one: HTMLElement) =>
-    one.matches('button, a[href], [role=button]') || (listens(one) && !one.closest('.van-field, .rich'))
+    one.matches('button, a[href]') || (listens(one) && (isNamed(one) || !one.closest('.van-field, .rich')))
   const tappable = new Set(visible.filter(isButton))
   const opens = (one: HTMLElement | null): boolean => Boolean(one && (tappable.has(one) || opens(one.parentElement)))
 
