@@ -15,7 +15,6 @@ class LongestFirst extends BaseSequencer {
 const unit = {
   environment: 'happy-dom',
   setupFiles: ['build/unit-setup.ts'],
-  unstubGlobals: true,
   server: { deps: { inline: ['vant'] } },
 }
 /** A replaced module stays so for its whole process. All other unit tests share one, and load the app once. */
