@@ -41,7 +41,12 @@ export function useScrolling(page: Page, scroller: Box, content: Box) {
   // The first rows may not fill the screen, and then no scrolling asks for more. The content itself
   // is never lower than the screen: only its blocks grow.
   const blocks = () => [...content.value!.children] as HTMLElement[]
-  const resized = new ResizeObserver(checkEnd)
+  const resized = new ResizeObserver(() => {
+    checkEnd()
+    // Keys go from one button to the next, and scroll what has none.
+    if (content.value?.querySelector('a, button, input')) scroller.value?.removeAttribute('tabindex')
+    else scroller.value?.setAttribute('tabindex', '0')
+  })
   const observe = () => blocks().forEach((block) => resized.observe(block))
   const changed = new MutationObserver(observe)
   function drawn() {
