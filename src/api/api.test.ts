@@ -95,7 +95,8 @@ test('a request ends after a minute, also on phones that heed no time-out', asyn
 
 test('what may be done already is done again only when the user says so', async () => {
   const question = vi.spyOn(feedback, 'decide')
-  const exchange = (goods_id: number) => api.Integral.doChange({ goods_id }).catch((error: unknown) => error)
+  const exchange = (id: number) =>
+    api.Integral.doChange({ id, type: 2, address_id: '' }).catch((error: unknown) => error)
   fetched.mockRejectedValue(new TypeError('connection lost'))
   expect(await exchange(1)).toBeInstanceOf(NoAnswer)
   answers(1)

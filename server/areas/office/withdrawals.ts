@@ -106,7 +106,7 @@ export const withdrawalArea: Area = {
       if (cents < 200) return refuse('至少提现2元')
       if (cents > (shop ? purseOf(shop) : me.cents)) return refuse('余额不足')
       const today = outgoingOf(fields, me).filter(({ toCard, time }) => !toCard && day(time) === day(now()))
-      const most = mostADay[type] ?? 5000_00
+      const most = mostADay[Number(type)] ?? 5000_00
       if (cents + sum(today.map((one) => one.cents)) > most) return refuse(`每天最多提现${most / 100}元`)
       if (mobile !== me.mobile || !useCode(mobile, code)) return refuse('验证码不对')
       if (!shop) me.cents -= cents

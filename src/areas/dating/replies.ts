@@ -1,3 +1,4 @@
+import type { Numeric } from '@/common/same'
 import type { LoveMember } from '@/records/dating'
 
 declare module '@/api/replies' {
@@ -21,6 +22,12 @@ declare module '@/api/replies' {
     'love.upcontent': null
     'love.article': HomeEvent[] | null
     'love.getMenu': MenuEntry[] | null
+  }
+
+  interface Asks {
+    'love.updateInfo': { key: keyof LoveMember; value: Numeric }
+    'love.loveUserrelation': { usered_id: Numeric; status: Numeric }
+    'love.upIdea': { content: string; imgs: string; type: Numeric; love_usered_id?: Numeric }
   }
 }
 

@@ -55,5 +55,18 @@ declare module '@/api/replies' {
     'door.checkIsMaoyis': { is_mao?: Numeric } | null
     'door.userInfo': unknown
   }
+
+  interface Asks {
+    'payment.doPayKs': { order_number: string; openid: string; type: Numeric }
+    'door.sendShouhuoMsg': { order_id: Numeric; type?: Numeric }
+    'door.delCar': { good_id: Numeric; norm_id: Numeric }
+    'door.changeNum': { type: Numeric; good_num?: Numeric; id: Numeric; good_id: Numeric; norm_id: Numeric }
+    'door.orderChangeStatus': { id: Numeric; status: Numeric }
+    'door.changeOrderDeposit': { id: Numeric; deposit: string }
+    'door.changeOrderSmall': { id: Numeric; small_balance: string; small_img: string }
+    'door.discussOrder': { discuss_content: string; discuss_img: string; id: Numeric; type: Numeric }
+    'door.refundApply': { refund_remarks: string; refund_img: string; id: Numeric }
+    'door.endSelfOrder': { id: Numeric }
+  }
 }
 export {}

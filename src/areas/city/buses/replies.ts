@@ -34,4 +34,9 @@ declare module '@/api/replies' {
     'yunba.Write_off': null
     'yunba.admin_yunba': { count?: Numeric; day_count?: Numeric; result?: BusTicket[] | null } | null
   }
+
+  interface Asks {
+    'yunba.comment': { comment: string; yunba_id: Numeric }
+    'yunba.Write_off': { code: string }
+  }
 }

@@ -35,4 +35,8 @@ declare module '@/api/replies' {
     'DiningRoom.diningRoomList': Candidate[] | null
     'DiningRoom.diningVote': null
   }
+
+  interface Asks {
+    'user.Canteen_code': { merchant_id: Numeric; code: string; code_img: string; type: Numeric; order_number?: string }
+  }
 }

@@ -252,4 +252,14 @@ declare module '@/api/replies' {
     'merchant.epidemicGoods': SupplyGoods[] | null
     'merchant.getVaccinationMerchant': SupplyPoint[] | null
   }
+
+  interface Asks {
+    'owner.OwnerApply': { approve_user_img: string; phone: string; code: string; small_area_id: Numeric; id: Numeric }
+    'owner.getPrize': { small_area_id: Numeric }
+    'owner.submitPrize': { prize_id: Numeric; small_area_id: Numeric }
+    'owner.AddDisworry': { small_area_id: Numeric; problem: string; type: Numeric }
+    'owner.CommitVote': { small_area_id: Numeric; vote_id: Numeric; vote_option: string[] }
+    'owner.doFabulous': { txt_id: Numeric }
+    'owner.delArticle': { small_area_id: Numeric; id: Numeric }
+  }
 }

@@ -84,4 +84,10 @@ declare module '@/api/replies' {
     'epidemic.epidemicList': EpidemicCasesReply | null
     'epidemic.epidemicDetail': EpidemicCaseRecord | null
   }
+
+  interface Asks {
+    'epidemic.doSomething': { id: Numeric; status: Numeric }
+    'epidemic.treat': { treat_hospital: string; treat_time: string; treat_result: string; id: Numeric }
+    'epidemic.cancelStatus': { id: Numeric }
+  }
 }

@@ -49,4 +49,8 @@ declare module '@/api/replies' {
     'Rural.VillageInfoDetail': ForumPost | null
     'Rural.add': null
   }
+
+  interface Asks {
+    'samecity.del': { id: Numeric }
+  }
 }

@@ -82,4 +82,10 @@ declare module '@/api/replies' {
     'registration.getRowLog': AppointmentRecord[] | null
     'registration.doctor_row_list': { doctor?: DoctorRecord; row_log?: DoctorAppointmentEntry[] | null } | null
   }
+
+  interface Asks {
+    'registration.row': { merchant_id: Numeric; row_id: Numeric; row_data: string; time: string; pay_type: Numeric }
+    'registration.editRowLog': { rowlog_id: Numeric; row_id: Numeric; status: Numeric }
+    'registration.BindHospital': { merchant_id: Numeric }
+  }
 }

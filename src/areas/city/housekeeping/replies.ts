@@ -153,4 +153,13 @@ declare module '@/api/replies' {
     /** All halls, or the one of an id. */
     'merchant.cityLife': HallRecord[] | HallRecord | null
   }
+
+  interface Asks {
+    'merchant.addComment': { score: Numeric; evaluationDetail: string; id: Numeric }
+    'Nhome.markOrder': { time: string; goodId: Numeric; specsId: Numeric; merchantId: Numeric; addressId: Numeric }
+    'Nhome.cancelOrder': { orderid: Numeric }
+    'Nhome.merchantToOrder': { orderid: Numeric; status: Numeric }
+    'Nhome.refundOrder': { refund_desc: string; refund_img: string; orderid: Numeric }
+    'Nhome.userEndOrder': { orderid: Numeric }
+  }
 }

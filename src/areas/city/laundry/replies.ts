@@ -31,4 +31,8 @@ declare module '@/api/replies' {
     'clean.delCar': null
     'clean.createCleanOrder': null
   }
+
+  interface Asks {
+    'clean.addCar': { goodId: Numeric; status: Numeric }
+  }
 }

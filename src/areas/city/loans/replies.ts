@@ -3,6 +3,10 @@ declare module '@/api/replies' {
     'user.apply_loan': null
     'user.applyJiangJin': null
   }
+
+  interface Asks {
+    'user.apply_loan': { loan_company?: string; loan_name: string; loan_mobile: string; loan_lines?: string }
+  }
 }
 
 export {}

@@ -37,4 +37,15 @@ declare module '@/api/replies' {
     'vantel.reduceIntegral': null
     'vantel.integralList': { create_at?: string; integral?: Numeric }[] | null
   }
+
+  interface Asks {
+    'vantel.reduceIntegral': { phone: string; integral: string }
+    'vantel.delCar': { goodId: Numeric }
+    'vantel.addCar': { goodId: Numeric; type: Numeric }
+    'vantel.makeOrder': { type: Numeric; form: string; orderData: string }
+    'vantel.sendOrderStatus': { orderId: Numeric; status: Numeric }
+    'vantel.pickOrderStatus': { orderId: Numeric }
+    'vantel.ztOrderStatus': { orderId: Numeric }
+    'vantel.cancel': { orderId: Numeric }
+  }
 }

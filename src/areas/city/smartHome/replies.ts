@@ -14,4 +14,8 @@ declare module '@/api/replies' {
     'merchant.ApcosDel': null
     'merchant.ApcosAlert_list': DeviceAlarm[] | null
   }
+
+  interface Asks {
+    'merchant.ApcosDel': { id: Numeric }
+  }
 }

@@ -67,4 +67,11 @@ declare module '@/api/replies' {
     'user.departmentList': { department?: { id?: Numeric; name?: string }[] | null; ye?: Numeric } | null
     'user.departmentSign': null
   }
+
+  interface Asks {
+    'user.departmentSign': { id: Numeric; type: Numeric }
+    'SmallAreaAppeal.appealLogin': { user_name: string; password: string }
+    'SmallAreaAppeal.changeMobile': { appeal_manager_id: Numeric; code: string; mobile: string }
+    'SmallAreaAppeal.forgetPassword': { mobile: string; code: string; new_password: string }
+  }
 }

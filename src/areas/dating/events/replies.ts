@@ -64,4 +64,8 @@ declare module '@/api/replies' {
     'love.loveForYou': null
     'love.getMyAr': JoinedEvent[] | null
   }
+
+  interface Asks {
+    'love.loveForYou': { enrollId: Numeric }
+  }
 }

@@ -92,4 +92,14 @@ declare module '@/api/replies' {
     'love.upQuestion': null
     'love.upVote': null
   }
+
+  interface Asks {
+    'love.upCommentToCom': { newsId: Numeric; commentId: Numeric; content: string }
+    'love.delComment': { commentId: Numeric }
+    'love.upQuestion': { content: string; title: string }
+    'love.thumbsUp': { newsId: Numeric }
+    'love.upComment': { newsId: Numeric; content: string }
+    'love.delNews': { newsId: Numeric }
+    'love.upVote': { newsId: Numeric; answer: Numeric }
+  }
 }

@@ -107,4 +107,9 @@ declare module '@/api/replies' {
     'door.loan': null
     'user.applyLoanZx': null
   }
+
+  interface Asks {
+    'door.merchantPrintLogP': { id: Numeric }
+    'door.loan': { money: string }
+  }
 }

@@ -20,4 +20,11 @@ declare module '@/api/replies' {
     'doorRepair.repairOrderOk': null
     'doorRepair.censusBalance': RepairTakings | null
   }
+
+  interface Asks {
+    'doorRepair.repairApply': { nickname: string; phone: string; province: string; city: string; area: string }
+    'doorRepair.acceptOrder': { id: Numeric }
+    'doorRepair.repairOrderOk': { price: string; end_img: string; id: Numeric }
+    'doorRepair.refuseOrder': { id: Numeric }
+  }
 }

@@ -1,3 +1,4 @@
+import type { Numeric } from '@/common/same'
 import type { BeefOrder } from './beefOrder'
 
 declare module '@/api/replies' {
@@ -6,5 +7,10 @@ declare module '@/api/replies' {
     'cattel.orderDetail': BeefOrder | null
     'cattel.changeStatus': null
     'cattel.discuss': null
+  }
+
+  interface Asks {
+    'cattel.changeStatus': { id: Numeric; status: Numeric }
+    'cattel.discuss': { id: Numeric; content: string; discuss_img: string; discuss_start: Numeric }
   }
 }

@@ -1,3 +1,4 @@
+import type { Numeric } from '@/common/same'
 /** One of those who run the farm besides its owner. */
 export interface FarmFeeder {
   id?: number
@@ -21,5 +22,10 @@ declare module '@/api/replies' {
     'manage.delManage': null
     'manage.editShouyi': null
     'cattel.applyLoanNiu': null
+  }
+
+  interface Asks {
+    'manage.editShouyi': { shouyi_name: string; shouyi_phone: string; id?: Numeric }
+    'manage.delManage': { id: Numeric }
   }
 }

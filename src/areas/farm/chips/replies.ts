@@ -41,4 +41,13 @@ declare module '@/api/replies' {
     'cattel.qianshoub': null
     'cattel.upHealth': null
   }
+
+  interface Asks {
+    'cattel.qianshoub': { xinpian_num: string; code: string; get_address: string }
+    'cattel.qianshou': { order_id: Numeric; qianshou_img: string; code: string }
+    'cattel.addCar': { weight: string; unit_price: string; xinpian_num: string }
+    'cattel.delCar': { id: Numeric }
+    'cattel.upHealth': { zhengzhuang: string; chufang: string; resultDescc: string; descc: string; xinpian_num: string }
+    'cattel.delGood': { xinpian_num: string }
+  }
 }

@@ -1,3 +1,4 @@
+import type { Numeric } from '@/common/same'
 import type { TradeDocument } from './document'
 
 declare module '@/api/replies' {
@@ -20,5 +21,11 @@ declare module '@/api/replies' {
     'cattel.caigoudetail': TradeDocument | null
     'cattel.sendcaigouMsg': null
     'cattel.jiaohuoqianshou': null
+  }
+
+  interface Asks {
+    'cattel.delmycaigou': { id: Numeric }
+    'cattel.sendcaigouMsg': { order_id: Numeric }
+    'cattel.jiaohuoqianshou': { order_id: Numeric; get_user: string; get_user_phone: string; code: string }
   }
 }

@@ -1,3 +1,4 @@
+import type { Numeric } from '@/common/same'
 import type { FeedingEntry } from '@/records/cattle'
 import type { FarmFeedOverview, FeedOrder } from './records'
 
@@ -8,5 +9,10 @@ declare module '@/api/replies' {
     'cattel.touweiList': FeedingEntry[] | null
     /** What the user still has to pay. */
     'cattel.getPayOrderList': FeedOrder[] | null
+  }
+
+  interface Asks {
+    'cattel.getPayOrderList': { page: Numeric }
+    'cattel.changeAddress': { address_id: Numeric; order_id: Numeric }
   }
 }

@@ -23,4 +23,9 @@ declare module '@/api/replies' {
     /** `count` is that of all pages. */
     'cattel.merDataCencus': { count?: Numeric; list?: HerdRow[] | null } | null
   }
+
+  interface Asks {
+    'cattel.delNiub': { id: Numeric }
+    'cattel.niuRulan': { id: Numeric; xinpian_num: string }
+  }
 }

@@ -1,3 +1,4 @@
+import type { Numeric } from '@/common/same'
 import type { BeefLabel, MeatOrder } from '../meatOrder'
 import type { Issuers } from './certificateFields'
 import type { OfferedChip } from './works'
@@ -32,5 +33,12 @@ declare module '@/api/replies' {
     'door.codeBingBatch': null
     'door.codeBingbing': null
     'door.codeBingbingBatch': null
+  }
+
+  interface Asks {
+    'door.codeBingbingBatch': { order_num: string; id?: Numeric }
+    'door.codeBingBatch': { order_num: string; niu_xinpian: string; id?: Numeric }
+    'door.codeBingbing': { order_num: string; id?: Numeric }
+    'door.codeBing': { order_num: string; niu_xinpian: string; id?: Numeric }
   }
 }

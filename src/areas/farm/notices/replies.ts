@@ -1,3 +1,4 @@
+import type { Numeric } from '@/common/same'
 import type { TradeNotice } from './notice'
 
 declare module '@/api/replies' {
@@ -11,5 +12,10 @@ declare module '@/api/replies' {
     'cattel.newType': { id?: number; title?: string }[] | null
     /** Breeds that have reference prices. */
     'cattel.niuPinzhong': string[] | null
+  }
+
+  interface Asks {
+    'cattel.addPrice': { province: string; city: string; area: string; pinzhong: string; price: string }
+    'cattel.changeState': { id: Numeric; state: Numeric }
   }
 }

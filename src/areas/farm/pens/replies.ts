@@ -76,4 +76,11 @@ declare module '@/api/replies' {
     'cattel.chulan': null
     'cattel.chulancar': null
   }
+
+  interface Asks {
+    'cattel.addNiubcar': { good_name: string; niu_bianhao: string }
+    'cattel.shanchugood': { id: Numeric }
+    'cattel.chulandd': { weight: string; unit_price: string; id: Numeric; niu_bianhao: string }
+    'cattel.chulandel': { id: Numeric }
+  }
 }

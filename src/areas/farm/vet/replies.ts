@@ -1,3 +1,4 @@
+import type { Numeric } from '@/common/same'
 import type { VetCase } from './case'
 
 declare module '@/api/replies' {
@@ -6,5 +7,9 @@ declare module '@/api/replies' {
     'cattel.merHealthDetil': VetCase | null
     'cattel.docHealthList': VetCase[] | null
     'cattel.docHealthDetil': VetCase | null
+  }
+
+  interface Asks {
+    'cattel.docUpInfo': { chufang: string; result_descc: string; id: Numeric; result: Numeric }
   }
 }

@@ -19,4 +19,9 @@ declare module '@/api/replies' {
     'merchant.getInfoFromDeviceCode': CameraFigures | null
     'merchant.searchDevice': DeviceSearchRow[] | null
   }
+
+  interface Asks {
+    'merchant.sjBangHouse': { sj_name: string; sj_phone: string; merchant_farm_house: string }
+    'merchant.deviceUnbind': { deviceCode: string; device_type: string }
+  }
 }

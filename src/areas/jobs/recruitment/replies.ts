@@ -44,4 +44,12 @@ declare module '@/api/replies' {
     'Recruit.refuseResume': null
     'Recruit.getAllInfoDetail': ResumeSeen | null
   }
+
+  interface Asks {
+    'Recruit.delInfo': { type: Numeric; id: Numeric }
+    'Recruit.DeliveryResume': { position_id: Numeric }
+    'Recruit.refuseResume': { relationship_id: Numeric; status: Numeric }
+    'Recruit.submitFeedback': { type: string; content: string; img: string }
+    'Recruit.SetStopRecruiting': { id: Numeric }
+  }
 }

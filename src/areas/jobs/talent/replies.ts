@@ -19,4 +19,14 @@ declare module '@/api/replies' {
     'talent.getMerchantList': MerchantListRow[] | null
     'talent.getPersonnelOrder': TalentBill[] | null
   }
+
+  interface Asks {
+    'talent.merchant_scan': { merchant_id: Numeric; total_fee: string; user_id: Numeric }
+    'talent.login': { user_account: string; password: string }
+    'talent.Feedback': { content: string }
+    'talent.verMobile': { mobile: string; code: string; account: string }
+    'talent.editPass': { mobile: string; account: string; pass: string }
+    'talent.ApplyComment': { id: Numeric; comment: Numeric; comment_text: string }
+    'talent.sendSms': { mobile: string }
+  }
 }

@@ -1,3 +1,4 @@
+import type { Numeric } from '@/common/same'
 import type { Reply } from '@/api'
 import type {
   CartCoupon,
@@ -6,6 +7,7 @@ import type {
   MallClass,
   MallComment,
   MallGoodsDetail,
+  MallGoodsLine,
   MallGoodsRow,
 } from '@/records/mall'
 
@@ -19,5 +21,10 @@ declare module '@/api/replies' {
     'third_goods.handleGetGoodsCoupon': GoodsCoupon | null
     'third_goods.handleCheckCoupon': CartCoupon[] | null
     'third_goods.doGetOrderDetail': Reply<Freights | null> | null
+  }
+
+  interface Asks {
+    'third_goods.handeAddCart': { merchant_message_id: Numeric; good_num: Numeric; data: MallGoodsLine }
+    'third_goods.handleReciveGoodsCoupon': { third_id?: Numeric; type?: string }
   }
 }

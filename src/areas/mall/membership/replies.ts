@@ -1,3 +1,4 @@
+import type { Numeric } from '@/common/same'
 import type { LeaderRankRow, MembershipRecord, ShareTask } from '@/records/user'
 
 declare module '@/api/replies' {
@@ -7,5 +8,9 @@ declare module '@/api/replies' {
     'third_goods.handleGetTeamRank': LeaderRankRow[] | null
     /** With how many people the user has invited. */
     'couponMore.taskList': { list?: ShareTask[] | null; nowNum?: number | string } | null
+  }
+
+  interface Asks {
+    'couponMore.shareMakeData': { task_id: Numeric }
   }
 }

@@ -22,4 +22,12 @@ declare module '@/api/replies' {
     'user.ShopCollectAdd': Numeric | null
     'user.GoodCollectAdd': Numeric | null
   }
+
+  interface Asks {
+    'user.DelShopCar': { id: Numeric; del?: Numeric }
+    /** Goods of the mall have `type` 2, and their `data` with them. */
+    'user.GoodCollectAdd': { user_id: Numeric; good_id: Numeric; type?: Numeric; data?: string }
+    'user.ShopCollectAdd': { user_id: Numeric; merchant_message_id: Numeric }
+    'user.ShopCollectDel': { id: Numeric }
+  }
 }

@@ -23,4 +23,13 @@ declare module '@/api/replies' {
     'leg_work.getRiderOrderList': TakeawayRecord[] | null
     'leg_work.getRiderInfo': RiderDashboard | null
   }
+
+  interface Asks {
+    'coupon.refund': { out_trade_no: string }
+    'leg_work.doRiderEditStatus': { order_id: Numeric; status: Numeric }
+    'leg_work.doRiderGetOrder': { order_id: Numeric }
+    'leg_work.doShopEditStatus': { order_id: Numeric; status: Numeric }
+    'leg_work.refund': { order_id: Numeric; refund_remarks: string; status: Numeric }
+    'leg_work.RiderStatus': { status: Numeric }
+  }
 }

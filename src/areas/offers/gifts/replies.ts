@@ -26,4 +26,8 @@ declare module '@/api/replies' {
     'couponMore.thirdCouponList': GiftCard[] | null
     'couponMore.getCouponInfoFromMessageId': GiftCard | null
   }
+
+  interface Asks {
+    'couponMore.getThird': { id: Numeric; realPhone?: string }
+  }
 }

@@ -40,4 +40,11 @@ declare module '@/api/replies' {
     'merchant_member.changeStatus': Numeric | null
     'merchant_member.doLotteryStatus': null
   }
+
+  interface Asks {
+    'merchant_member.LotteryDraw': { merchant_message_id: Numeric }
+    'merchant_member.doLotteryStatus': { id: Numeric }
+    'merchant_member.upMemberName': { member_id: Numeric; member_remarks: string }
+    'merchant_member.sendMemberMsg': { content: string; is_shop: Numeric; shopTicketId: Numeric; title: string }
+  }
 }

@@ -38,4 +38,10 @@ declare module '@/api/replies' {
     'Integral.changeGoodsList': PointsExchange[] | null
     'Integral.orderDetails': PointsExchange | null
   }
+
+  interface Asks {
+    'Integral.doChange': { id: Numeric; type: Numeric; address_id: Numeric }
+    'Integral.sureOrder': { id: Numeric }
+    'Integral.ReceivingGoods': { id: Numeric }
+  }
 }

@@ -1,3 +1,4 @@
+import type { Numeric } from '@/common/same'
 import type { MerchantGoodsRecord } from '@/records/merchantGoods'
 
 /** A class of the festival's goods; `url` leads elsewhere than to their list. */
@@ -20,5 +21,15 @@ declare module '@/api/replies' {
     } | null
     'merchant.goods_type': MerchantGoodsRecord[] | null
     'merchant.goods_classify': MerchantGoodsRecord[] | null
+  }
+
+  interface Asks {
+    'coupon.lookSubscribeEnd': { cid: string; batch: Numeric }
+    'couponMore.subscribeFromBatchId': { batchId: Numeric }
+    'couponMore.lookThirdsubscribeFromBatchId': { batchId: Numeric }
+    'couponMore.getThirdsubscribeFromBatchId': { batchId: Numeric }
+    'couponMore.subscribeFromBatchIdNoToken': { batchId: Numeric; phone: string }
+    'couponMore.lookThirdsubscribeFromBatchIdNoToken': { batchId: Numeric; phone: string }
+    'couponMore.getThirdsubscribeFromBatchIdNoToken': { batchId: Numeric; phone: string }
   }
 }

@@ -18,4 +18,8 @@ declare module '@/api/replies' {
     'ticket.admin_ticketing': { result?: WriteOff[] | null } | null
     'ticket.Write_off': null
   }
+
+  interface Asks {
+    'ticket.Write_off': { code: string; ticketing_id: Numeric }
+  }
 }

@@ -1,3 +1,4 @@
+import type { Numeric } from '@/common/same'
 import type { CityVoucher, CouponRecord, UserCoupon } from '@/records/coupon'
 import type { MerchantListRow } from '@/records/merchant'
 
@@ -34,5 +35,10 @@ declare module '@/api/replies' {
     /** What a shop finds by the code that a customer reads out. */
     'coupon.getCouponGood': { status?: number; coupon?: CouponRecord | null } | null
     'coupon.checkConsume': ({ title?: string } & CityVoucher) | null
+  }
+
+  interface Asks {
+    'coupon.CuponCom': { order_number?: string; merchant_id: Numeric; code: string; type: Numeric }
+    'coupon.useScCoupon': { code: string; merchant_id: Numeric; consume_id: Numeric; user_id: Numeric }
   }
 }

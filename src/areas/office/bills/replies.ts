@@ -112,4 +112,10 @@ declare module '@/api/replies' {
     'user.getCouponList': VoucherCollection[] | null
     'user.couponDetail': VoucherCollectionDetail | null
   }
+
+  interface Asks {
+    'couponMore.getCouponFromPlatform': { id: Numeric }
+    'couponMore.getTaskCoupon': { task_id?: Numeric; top_user?: string; phone?: string }
+    'couponMore.getServiceCoupon': { couponId: Numeric }
+  }
 }

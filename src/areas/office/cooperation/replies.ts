@@ -59,4 +59,9 @@ declare module '@/api/replies' {
     'Service.serviceInformation': null
     'merchant.admerchant_list': MerchantAdPlan[] | null
   }
+
+  interface Asks {
+    'Service.serviceInformation': { address: Numeric; name: string; mobile: string; mobileb: string }
+    'Service.doServiceBill': { id: Numeric; status: Numeric }
+  }
 }

@@ -1,3 +1,4 @@
+import type { Numeric } from '@/common/same'
 import type { Device } from './devices'
 
 declare module '@/api/replies' {
@@ -6,5 +7,9 @@ declare module '@/api/replies' {
     'merchant.PeripheralsAdd': null
     'merchant.PeripheralsEditor': null
     'merchant.PeripheralsDel': null
+  }
+
+  interface Asks {
+    'merchant.PeripheralsDel': { id: Numeric }
   }
 }

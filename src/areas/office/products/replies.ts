@@ -1,3 +1,4 @@
+import type { Numeric } from '@/common/same'
 import type { GoodsNorm, MerchantGoodsRecord, ShopClassRecord } from '@/records/merchantGoods'
 
 declare module '@/api/replies' {
@@ -10,5 +11,15 @@ declare module '@/api/replies' {
     'merchant.GoodAddimg': string | null
     /** A goods names its brand by the place in this list, counted from 1. */
     'user.getBrand': { brand_name?: string }[] | null
+  }
+
+  interface Asks {
+    'merchant.ClassifyAdd': { merchant_message_id: Numeric; name: string; sort: Numeric; status: Numeric }
+    'merchant.ClassifyDel': { id: Numeric }
+    'merchant.GoodsOn': { id: Numeric; good_shelves_status: Numeric }
+    'merchant.GoodDel': { id: Numeric }
+    'merchant.GoodAddimg': { good_img: string }
+    'merchant.addNorm': { good_id: Numeric; start_num: Numeric; name: string; price: string; inventory: string }
+    'merchant.delNorm': { id: Numeric }
   }
 }

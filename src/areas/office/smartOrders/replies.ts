@@ -54,4 +54,16 @@ declare module '@/api/replies' {
     'auto_setOrder.getStaffList': StaffMember[] | null
     'auto_setOrder.getStaffDetail': StaffMember | null
   }
+
+  interface Asks {
+    /** Who took the job says so by `is_business`. */
+    'auto_setOrder.talkMoney': { orderid: Numeric; price: string; is_business?: Numeric }
+    'auto_setOrder.createOrder': { time: string; description: string; cateid: Numeric; addressId: Numeric }
+    'auto_setOrder.delOrderItem': { orderid: Numeric; is_business: Numeric }
+    'auto_setOrder.doGetOrder': { orderid: Numeric }
+    'auto_setOrder.doSetPrice': { is_business: Numeric; orderid: Numeric; price: string }
+    'auto_setOrder.doComment': { orderid: Numeric; discuss_content: string; discuss_star: Numeric }
+    'auto_setOrder.doAddStaff': { id?: Numeric; staff_name: string; phone: string; staff_auth: string }
+    'auto_setOrder.doDeleteStaff': { id: Numeric }
+  }
 }

@@ -1,4 +1,5 @@
-import type { Params, Reply } from '@/api/request'
+import type { Asks } from '@/api/replies'
+import type { Reply } from '@/api/request'
 import type { Numeric } from '@/common/same'
 import { storage } from '@/common/storage'
 
@@ -22,7 +23,7 @@ export interface WalletKind {
   feeWords: string
   limitWords: string
   /** What a withdrawal says besides what is typed. */
-  request: (isMerchants: string) => Params
+  request: (isMerchants: string) => Pick<Asks['merchant.doCash'], 'isMerchants' | 'type' | 'openid'>
   /** The shop's money as it is now, in shorter words; the form stays open for another withdrawal. */
   older?: boolean
   /** What came in (1) and what left (2), where that is kept by itself. */

@@ -35,4 +35,18 @@ declare module '@/api/replies' {
     /** Used pickup cards that the merchant still has to pay back. */
     'merchant.getMerBenjin': { money?: Numeric } | null
   }
+
+  interface Asks {
+    'merchant.merchant_createOrder': { merchant_id: Numeric }
+    'merchant.doCash': {
+      name: string
+      mobile: string
+      code: string
+      money: string
+      isMerchants?: Numeric
+      /** 1 to the linked WeChat, 2 to the one with this `openid`. */
+      type?: Numeric
+      openid?: string
+    }
+  }
 }

@@ -1,3 +1,4 @@
+import type { Numeric } from '@/common/same'
 import type { SeenGoods } from '@/records/kept'
 import type { ShopRecord } from '@/records/merchant'
 import type { OrderRecord } from '@/records/order'
@@ -23,5 +24,18 @@ declare module '@/api/replies' {
     'user.GoodHistoryList': SeenGoods[] | null
     'door.sfWuliu': { wuliu_arr?: ParcelRoute[] | null } | null
     'third_goods.handleGetExpress': ExpressRecord | null
+  }
+
+  interface Asks {
+    'user.GoodCollectDel': { id: Numeric }
+    'user.GoodHistoryDel': { id: Numeric }
+    'user.AddOrderDiscuss': {
+      merchant_message_id: Numeric
+      order_id: Numeric
+      type: Numeric
+      discuss_content: string
+      discuss_star: Numeric
+    }
+    'payment.getPayOpenid': { code: string }
   }
 }

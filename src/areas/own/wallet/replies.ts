@@ -112,4 +112,15 @@ declare module '@/api/replies' {
     'user.tuanUser': Counted<GroupMember> | null
     'user.tuanCouponList': Counted<IssuedCoupon> | null
   }
+
+  interface Asks {
+    'user.tuanshareadd': { title: string; money: Numeric }
+    'user.tuanshareedit': { id: Numeric; status: Numeric }
+    'user.tuansharelingqu': { id: Numeric }
+    'user.tuanFaquana': { mobile: string; coupon_money: string }
+    'user.addTicket': { coupon_code: string; jiaoyan_code: string }
+    'user.addCard': { card_no: string; card_key: string }
+    'coupon.useCoupon': { card_id: Numeric }
+    'cattel.bangNiuShare': { serviceId: Numeric }
+  }
 }

@@ -1,3 +1,4 @@
+import type { Numeric } from '@/common/same'
 import type {
   BashuEntry,
   BashuPupil,
@@ -38,5 +39,13 @@ declare module '@/api/replies' {
     'school.getPaymentDetail': SchoolFee | null
     'school.getPaymentDetailJlb': SchoolFee | null
     'school.NoticeList': CampusNotice[] | null
+  }
+
+  interface Asks {
+    'school.Qreport': { sc_code: string; code: string }
+    'school.DLstudentLost': { acc_no: Numeric; fueling_id: Numeric }
+    'school.DLSearchPay': { acc_no: Numeric; start_time: Numeric; end_time: Numeric }
+    'school.SXStudentLost': { acc_no: string; acc_pwd: string }
+    'school.SXStudentPayDetail': { acc_no: string; acc_pwd: string; start_time: Numeric; end_time: Numeric }
   }
 }

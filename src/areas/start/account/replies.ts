@@ -1,3 +1,4 @@
+import type { Numeric } from '@/common/same'
 import type { MerchantRecord } from '@/records/merchant'
 import type { LoginReply, UserRecord } from '@/records/user'
 
@@ -9,5 +10,14 @@ declare module '@/api/replies' {
     /** `isLow` 1: the password has become too weak. */
     'user.checkUserPasswd': { isLow?: number } | null
     'user.QiniuGetToken': { token: string }
+  }
+
+  interface Asks {
+    'user.login': { mobile: string; password: string; openid?: string }
+    'user.register_test': { phone: string }
+    'user.sendSms': { mobile: Numeric }
+    'user.code_test': { phone: string; code: string }
+    'user.register': { phone: string; password: string; code: string }
+    'user.forget_password': { mobile: string; code: string; password: string }
   }
 }

@@ -4,4 +4,8 @@ declare module '@/api/replies' {
   interface Replies {
     'coupon.duihuancode': { coupon_money?: Numeric } | null
   }
+
+  interface Asks {
+    'coupon.duihuancode': { use_code: string }
+  }
 }

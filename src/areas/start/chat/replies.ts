@@ -1,0 +1,6 @@
+declare module '@/api/replies' {
+  interface Asks {
+    'merchant.complaint': { complaint_content: string; complaint_img: string; complaint_uid: string }
+  }
+}
+export {}
