@@ -17,7 +17,7 @@ export async function loadOrder(id: unknown) {
 export const tooEarly = '客户后台通知地址错误'
 
 /** Has the buyer paid back: `refund(order.order_number, form.reason, { done: true, next: back })` */
-export const refund = (out_trade_no: unknown, refund_marks: unknown, more: Partial<Submission<unknown, string>>) =>
+export const refund = (out_trade_no?: string, refund_marks?: string, more?: Partial<Submission<unknown, string>>) =>
   submit({
     ...more,
     async call() {

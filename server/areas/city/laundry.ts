@@ -1,4 +1,4 @@
-import { ok, refuse, signedIn, type Area, type Fields } from '../../area.ts'
+import { ok, refuse, signedIn, type Area } from '../../area.ts'
 import { nextId, now, table } from '../../kept.ts'
 import { pic } from '../../pictures/paths.ts'
 import { addressOf } from '../../town/addresses.ts'
@@ -85,9 +85,10 @@ export const laundryArea: Area = {
       const address = addressOf(me.id, addressId)
       if (!addressId || !address) return refuse('请选择取件地址')
       if (!goods?.length) return refuse('购物车为空')
-      const washable = ({ clean_id, sum }: Fields) => garments.some((one) => one.clean_id === clean_id) && sum > 0
-      if (!goods.every(washable)) return refuse('有一件现在不洗了')
-      pickups.push({ id: nextId(pickups), user: me.id, time: now(), address: address.id, goods })
+      const bag = goods.map(({ clean_id, sum }) => ({ clean_id: Number(clean_id), sum: Number(sum) }))
+      const washable = bag.every((one) => garments.some(({ clean_id }) => clean_id === one.clean_id) && one.sum > 0)
+      if (!washable) return refuse('有一件现在不洗了')
+      pickups.push({ id: nextId(pickups), user: me.id, time: now(), address: address.id, goods: bag })
       empty(me.id)
       return ok(null, '预约成功，等小哥上门')
     }),

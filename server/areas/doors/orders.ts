@@ -552,13 +552,10 @@ export const doorOrderArea: Area = {
       const one = find(fields.id, 'request')
       if (!one || !isStaff(me.id, 'managers', one.shop)) return refuse('没有找到这个订单')
       if (Number(one.deposit_time)) return refuse('订金已经付了，不能再改')
-      const fixed = (name: string) => toYuan(toCents(fields[name]))
-      const [use_price, use_deposit, use_small_balance, use_postage] = [
-        fixed('use_price'),
-        fixed('use_deposit'),
-        fixed('use_small_balance'),
-        fixed('use_postage'),
-      ]
+      const use_price = toYuan(toCents(fields.use_price))
+      const use_deposit = toYuan(toCents(fields.use_deposit))
+      const use_small_balance = toYuan(toCents(fields.use_small_balance))
+      const use_postage = toYuan(toCents(fields.use_postage))
       const { merchant_address, wuliuyunshu, merchant_check_img } = fields
       Object.assign(one, {
         merchant_address,

@@ -1,5 +1,5 @@
 import { toYuan } from '../../../src/common/money.ts'
-import { ok, refuse, signedIn, type Area } from '../../area.ts'
+import { ok, refuse, signedIn, type Area, type Fields } from '../../area.ts'
 import { nextId, table } from '../../kept.ts'
 import { goodsById, isSold } from '../../town/goods.ts'
 import { mallGoods } from '../../town/mall.ts'
@@ -106,7 +106,8 @@ export const cartArea: Area = {
         })),
       )
     }),
-    AddShopCar: signedIn((fields, { me }) => {
+    // The mall's cart fills by another method of this path, which sends the goods as `data`.
+    AddShopCar: signedIn((fields: Fields, { me }) => {
       const merchant_message_id = Number(fields.merchant_message_id) || 0
       const good_id = Number(fields.good_id) || 0
       const norm_id = Number(fields.norm_id) || 0

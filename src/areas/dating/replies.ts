@@ -28,6 +28,7 @@ declare module '@/api/replies' {
     'love.updateInfo': { key: keyof LoveMember; value: Numeric }
     'love.loveUserrelation': { usered_id: Numeric; status: Numeric }
     'love.upIdea': { content: string; imgs: string; type: Numeric; love_usered_id?: Numeric }
+    'love.registerInfo': { data: LoveMember }
   }
 }
 

@@ -67,6 +67,45 @@ declare module '@/api/replies' {
     'door.discussOrder': { discuss_content: string; discuss_img: string; id: Numeric; type: Numeric }
     'door.refundApply': { refund_remarks: string; refund_img: string; id: Numeric }
     'door.endSelfOrder': { id: Numeric }
+    /** `type` names another kind of order than the mall of doors has. */
+    'door.jiuOrderEnd': {
+      id: Numeric
+      type?: Numeric
+      code: string
+      get_address: string
+      get_message: string
+      get_img: string | string[]
+    }
+    'door.addCar': {
+      merchant_message_id?: Numeric
+      pinpai?: Numeric
+      good_id: Numeric
+      norm_id: Numeric
+      good_num: Numeric
+    }
+    'door.createOrder': {
+      is_merchant?: Numeric
+      is_allMoney?: string
+      order_message_img?: string | string[]
+      credit_time: Numeric
+      merchant_message_id: Numeric
+      pinpai?: Numeric
+      address_id: Numeric
+      order_type: Numeric
+      goodsInfo: string
+      order_message: string
+    }
+    'door.updateCheckOrder': {
+      id: Numeric
+      use_price: string
+      merchant_address: string
+      credit_time: Numeric
+      use_deposit: Numeric
+      use_small_balance: Numeric
+      use_postage: Numeric
+      wuliuyunshu: string
+      merchant_check_img: string
+    }
   }
 }
 export {}

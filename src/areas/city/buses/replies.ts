@@ -38,5 +38,14 @@ declare module '@/api/replies' {
   interface Asks {
     'yunba.comment': { comment: string; yunba_id: Numeric }
     'yunba.Write_off': { code: string }
+    'yunba.sign_up': {
+      yunba_id: Numeric
+      name: string
+      mobile: string
+      education: string
+      job_region: string
+      age: string
+      img: string
+    }
   }
 }

@@ -38,5 +38,14 @@ declare module '@/api/replies' {
 
   interface Asks {
     'user.Canteen_code': { merchant_id: Numeric; code: string; code_img: string; type: Numeric; order_number?: string }
+    'user.my_canteen': {
+      canteen_img: string
+      idcard_light: string
+      idcard_dark: string
+      canteen_mobile: string
+      canteen_name: string
+      canteen_idcard: string
+      code: string
+    }
   }
 }

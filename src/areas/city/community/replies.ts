@@ -261,5 +261,6 @@ declare module '@/api/replies' {
     'owner.CommitVote': { small_area_id: Numeric; vote_id: Numeric; vote_option: string[] }
     'owner.doFabulous': { txt_id: Numeric }
     'owner.delArticle': { small_area_id: Numeric; id: Numeric }
+    'owner.addSurery': { small_area_id: Numeric; id: Numeric; content: Record<string, string | string[]> }
   }
 }

@@ -161,5 +161,12 @@ declare module '@/api/replies' {
     'Nhome.merchantToOrder': { orderid: Numeric; status: Numeric }
     'Nhome.refundOrder': { refund_desc: string; refund_img: string; orderid: Numeric }
     'Nhome.userEndOrder': { orderid: Numeric }
+    'Nhome.userToEvaluate': {
+      orderid: Numeric
+      evaluate_type: string
+      evaluate_xing: Numeric
+      evaluate_content: string
+      evaluate_img: string
+    }
   }
 }

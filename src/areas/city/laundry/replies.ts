@@ -34,5 +34,6 @@ declare module '@/api/replies' {
 
   interface Asks {
     'clean.addCar': { goodId: Numeric; status: Numeric }
+    'clean.createCleanOrder': { goods: { clean_id?: Numeric; sum?: Numeric }[]; addressId: Numeric }
   }
 }

@@ -6,6 +6,13 @@ declare module '@/api/replies' {
 
   interface Asks {
     'user.apply_loan': { loan_company?: string; loan_name: string; loan_mobile: string; loan_lines?: string }
+    'user.applyJiangJin': {
+      businessa: string
+      businessb: string
+      businessc: string
+      businessd: string
+      businesse: string
+    }
   }
 }
 

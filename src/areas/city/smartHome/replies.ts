@@ -17,5 +17,22 @@ declare module '@/api/replies' {
 
   interface Asks {
     'merchant.ApcosDel': { id: Numeric }
+    'merchant.ApcosAdd': {
+      page: Numeric
+      user_id: Numeric
+      name: string
+      product_code: string
+      device_mac: string
+      apcos_number: string
+      apcos_type: Numeric
+    }
+    'merchant.ApcosSaveStatus': {
+      mac_id: string
+      uid: Numeric
+      phone: string
+      time?: string
+      timenum?: Numeric
+      opt?: string
+    }
   }
 }

@@ -73,5 +73,27 @@ declare module '@/api/replies' {
     'SmallAreaAppeal.appealLogin': { user_name: string; password: string }
     'SmallAreaAppeal.changeMobile': { appeal_manager_id: Numeric; code: string; mobile: string }
     'SmallAreaAppeal.forgetPassword': { mobile: string; code: string; new_password: string }
+    'SmallAreaAppeal.addAppeal': {
+      appeal_manager_id: Numeric
+      appeal_opinion: string
+      appeal_title: string
+      liaison_man: string
+      liaison_phone: string
+      appeal_type: string
+      appeal_content: string
+      appeal_files: string
+    }
+    'SmallAreaAppeal.evalue': {
+      appeal_manager_id: Numeric
+      appeal_id: Numeric
+      evalue: string
+      evaluate_content: string
+    }
+    'SmallAreaAppeal.changePassword': {
+      appeal_manager_id: Numeric
+      old_password: string
+      new_password: string
+      new_passwordb: string
+    }
   }
 }

@@ -111,5 +111,12 @@ declare module '@/api/replies' {
   interface Asks {
     'door.merchantPrintLogP': { id: Numeric }
     'door.loan': { money: string }
+    'user.applyLoanZx': {
+      loan_money: string
+      loan_address: string
+      loan_name: string
+      loan_mobile: string
+      loan_company: string
+    }
   }
 }

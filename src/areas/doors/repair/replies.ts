@@ -26,5 +26,15 @@ declare module '@/api/replies' {
     'doorRepair.acceptOrder': { id: Numeric }
     'doorRepair.repairOrderOk': { price: string; end_img: string; id: Numeric }
     'doorRepair.refuseOrder': { id: Numeric }
+    'doorRepair.repairInfoEdit': { key: string; value: string }
+    'doorRepair.makeOrder': {
+      merchant_message_id: Numeric
+      order_id: Numeric
+      repair_descc: string
+      repair_time: string
+      repair_timeb: string
+      repair_address: string
+      repair_img: string
+    }
   }
 }

@@ -14,5 +14,13 @@ declare module '@/api/replies' {
   interface Asks {
     'cattel.getPayOrderList': { page: Numeric }
     'cattel.changeAddress': { address_id: Numeric; order_id: Numeric }
+    'cattel.touwei': {
+      address: string
+      siliao: string
+      gancao: string
+      qingzhu: string
+      niu_nojiankang: string
+      descc: string
+    }
   }
 }

@@ -1,5 +1,5 @@
 import type { Numeric } from '@/common/same'
-import type { BeefLabel, MeatOrder } from '../meatOrder'
+import type { BeefLabel, CertificateFields, GeneTest, MeatOrder } from '../meatOrder'
 import type { Issuers } from './certificateFields'
 import type { OfferedChip } from './works'
 
@@ -40,5 +40,7 @@ declare module '@/api/replies' {
     'door.codeBingBatch': { order_num: string; niu_xinpian: string; id?: Numeric }
     'door.codeBingbing': { order_num: string; id?: Numeric }
     'door.codeBing': { order_num: string; niu_xinpian: string; id?: Numeric }
+    'door.orderAddJiyin': { order_id: Numeric; this_jyjc: GeneTest[] }
+    'door.fengeupdateimg': { order_id: Numeric } & CertificateFields<'img_a' | 'img_b'>
   }
 }

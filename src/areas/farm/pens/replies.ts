@@ -82,5 +82,13 @@ declare module '@/api/replies' {
     'cattel.shanchugood': { id: Numeric }
     'cattel.chulandd': { weight: string; unit_price: string; id: Numeric; niu_bianhao: string }
     'cattel.chulandel': { id: Numeric }
+    'cattel.addNiub': {
+      good_name: string
+      niu_bianhao: string
+      niu_color: string
+      niu_weight: string
+      unit_price: string
+      good_img: string
+    }
   }
 }

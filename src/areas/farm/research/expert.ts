@@ -5,6 +5,7 @@ import { own } from '@/actions/user'
 import { api, ask } from '@/api'
 import { confirm, toast } from '@/common/feedback'
 import { textOf } from '@/common/given'
+import type { Numeric } from '@/common/same'
 import { storage } from '@/common/storage'
 import { onShow, stillHere } from '@/runtime'
 import type { OwnExpert } from './replies'
@@ -50,7 +51,7 @@ async function isApproved() {
 }
 
 /** The user offers to solve what a firm has asked for. `next` follows once he has read the answer. */
-export async function takeDemand(id: unknown, next: () => unknown) {
+export async function takeDemand(id: Numeric | undefined, next: () => unknown) {
   const here = stillHere()
   const approved = await isApproved()
   if (approved === undefined || !here()) return

@@ -56,4 +56,8 @@ declare module '@/api/replies' {
     'ranking.temdDetail': (ResearchExpert & ResearchDemand) | null
     'ranking.jiedan': null
   }
+
+  interface Asks {
+    'ranking.jiedan': { id: Numeric }
+  }
 }

@@ -18,4 +18,15 @@ declare module '@/api/replies' {
     'merchant.chulan': null
     'merchant.goodDetail': { wendu?: Numeric; yundong?: Numeric } | null
   }
+
+  interface Asks {
+    'merchant.chulan': {
+      goodids: unknown[]
+      chu_mididi_type: string
+      chu_mididi_name: string
+      chu_mididi_address: string
+      chu_time: string
+      chu_farm: string
+    }
+  }
 }

@@ -1,3 +1,4 @@
+import type { Numeric } from '@/common/same'
 import type { CameraFigures, DeviceSearchRow } from './cameras'
 import type { FarmHouse, MonitoredFarm, Wrapped } from './farms'
 
@@ -23,5 +24,34 @@ declare module '@/api/replies' {
   interface Asks {
     'merchant.sjBangHouse': { sj_name: string; sj_phone: string; merchant_farm_house: string }
     'merchant.deviceUnbind': { deviceCode: string; device_type: string }
+    'merchant.addFarm': {
+      name: string
+      type: Numeric
+      type_label: string
+      fuzeren: string
+      fuzeren_phone: string
+      eat_type: string
+      farmId: Numeric
+    }
+    'merchant.editFarm': Asks['merchant.addFarm'] & { id: Numeric }
+    'merchant.editAnimalPlace': {
+      houseName: string
+      oldhouseName: string
+      chepai: string
+      farmId: Numeric
+      farmName: string
+      houseId: Numeric
+      type: Numeric
+    }
+    'merchant.deviceBind': {
+      house_type?: string
+      device_type: string
+      farmName: string
+      houseName: string
+      chepai: string
+      deviceCode: string
+      selffarmid?: Numeric
+      selfhouseid?: Numeric
+    }
   }
 }

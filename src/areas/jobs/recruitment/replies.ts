@@ -51,5 +51,12 @@ declare module '@/api/replies' {
     'Recruit.refuseResume': { relationship_id: Numeric; status: Numeric }
     'Recruit.submitFeedback': { type: string; content: string; img: string }
     'Recruit.SetStopRecruiting': { id: Numeric }
+    'Recruit.submitPersonalIntention': {
+      city: string
+      industry: string
+      position_id: Numeric
+      salary_one: string
+      salary_two: string
+    }
   }
 }

@@ -28,5 +28,14 @@ declare module '@/api/replies' {
     'talent.editPass': { mobile: string; account: string; pass: string }
     'talent.ApplyComment': { id: Numeric; comment: Numeric; comment_text: string }
     'talent.sendSms': { mobile: string }
+    'talent.Apply': {
+      id: Numeric
+      apply_id: Numeric
+      all_img: string[]
+      remarks: string
+      apply_name: string
+      apply_mobile: string
+      apply_address: string
+    }
   }
 }

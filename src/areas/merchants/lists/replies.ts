@@ -1,3 +1,4 @@
+import type { Numeric } from '@/common/same'
 import type { MerchantListRow } from '@/records/merchant'
 import type { ExploredShop, ExploredShopDetail } from './explore'
 
@@ -15,5 +16,19 @@ declare module '@/api/replies' {
       /** The agreement. */
       xieyi?: { title?: string; details?: string } | null
     } | null
+  }
+
+  interface Asks {
+    'merchant.webApply': {
+      phone_number: string
+      code: string
+      business_license_img: string
+      store_interior_img: string
+      door_first_img: string
+      checkstand_img: string
+      merchant_name: string
+      customer_phone: string
+      classify_two: Numeric
+    }
   }
 }

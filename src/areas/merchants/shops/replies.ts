@@ -29,5 +29,14 @@ declare module '@/api/replies' {
     'user.GoodCollectAdd': { user_id: Numeric; good_id: Numeric; type?: Numeric; data?: string }
     'user.ShopCollectAdd': { user_id: Numeric; merchant_message_id: Numeric }
     'user.ShopCollectDel': { id: Numeric }
+    /** `id` and `change_shop_num` are those of a row that is in the cart already. */
+    'user.AddShopCar': {
+      id?: Numeric
+      merchant_message_id: Numeric
+      good_id: Numeric
+      good_num: Numeric
+      norm_id: Numeric
+      change_shop_num?: Numeric
+    }
   }
 }

@@ -46,5 +46,25 @@ declare module '@/api/replies' {
     'merchant_member.doLotteryStatus': { id: Numeric }
     'merchant_member.upMemberName': { member_id: Numeric; member_remarks: string }
     'merchant_member.sendMemberMsg': { content: string; is_shop: Numeric; shopTicketId: Numeric; title: string }
+    'merchant_member.applyMember': {
+      memberName: string
+      memberPhone: string
+      memberBirthday: string
+      merchantId: Numeric
+      staffUserId: Numeric
+    }
+    'merchant_member.sendMemberBirthday': {
+      member_id: Numeric
+      content: string
+      is_shop: Numeric
+      shopTicketId: Numeric
+    }
+    'merchant_member.sendMemberOne': {
+      member_id: Numeric
+      title: string
+      content: string
+      is_shop: Numeric
+      shopTicketId: Numeric
+    }
   }
 }

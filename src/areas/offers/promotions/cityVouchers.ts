@@ -4,6 +4,7 @@ import { submit } from '@/actions/submit'
 import { api, ask } from '@/api'
 import { onShowSignedIn } from '@/actions/onlyFor'
 import { toast } from '@/common/feedback'
+import type { Numeric } from '@/common/same'
 import { locate } from '@/platform/location'
 import { store } from '@/store'
 
@@ -63,7 +64,7 @@ export function useCityVouchers(
   }
 
   /** Reserves in a category; tells whether the server agreed. */
-  async function reserve(category: unknown) {
+  async function reserve(category?: Numeric) {
     const params = { consume_typeid: category, batch: store.batch }
     const reply = await submit({ call: () => api.coupon.upSubscribeEnd(params), loading: true })
     // A reservation whose answer was lost may have been made all the same.

@@ -31,5 +31,6 @@ declare module '@/api/replies' {
     'couponMore.subscribeFromBatchIdNoToken': { batchId: Numeric; phone: string }
     'couponMore.lookThirdsubscribeFromBatchIdNoToken': { batchId: Numeric; phone: string }
     'couponMore.getThirdsubscribeFromBatchIdNoToken': { batchId: Numeric; phone: string }
+    'coupon.upSubscribeEnd': { consume_typeid: Numeric; batch: Numeric }
   }
 }

@@ -11,5 +11,19 @@ declare module '@/api/replies' {
 
   interface Asks {
     'merchant.PeripheralsDel': { id: Numeric }
+    'merchant.PeripheralsAdd': {
+      merchant_message_id: Numeric
+      peripherals_type: Numeric
+      peripherals_model: string
+      peripherals_number: Numeric
+      /** Of printers. */
+      peripherals_key?: Numeric
+      peripherals_notice: string
+      status: Numeric
+    }
+    'merchant.PeripheralsEditor': Omit<Asks['merchant.PeripheralsAdd'], 'peripherals_type'> & {
+      id: Numeric
+      peripherals_type?: Numeric
+    }
   }
 }

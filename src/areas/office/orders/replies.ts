@@ -1,3 +1,4 @@
+import type { Numeric } from '@/common/same'
 import type { OrderRecord } from '@/records/order'
 
 declare module '@/api/replies' {
@@ -6,5 +7,16 @@ declare module '@/api/replies' {
     /** Shipped (3), shipped and done (5), return refused (9); a buyer cancels, receives and returns by it. */
     'merchant.OrderEditor': null
     'coupon.CZ_refund': null
+  }
+
+  interface Asks {
+    'merchant.OrderEditor': {
+      id: Numeric
+      status: Numeric
+      logistics_data?: string
+      refund_img?: string
+      reason?: string
+    }
+    'coupon.CZ_refund': { out_trade_no: string; refund_marks: string }
   }
 }

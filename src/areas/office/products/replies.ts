@@ -21,5 +21,12 @@ declare module '@/api/replies' {
     'merchant.GoodAddimg': { good_img: string }
     'merchant.addNorm': { good_id: Numeric; start_num: Numeric; name: string; price: string; inventory: string }
     'merchant.delNorm': { id: Numeric }
+    'merchant.ClassifyEditor': {
+      id: Numeric
+      merchant_message_id: Numeric
+      name: string
+      sort: Numeric
+      status: Numeric
+    }
   }
 }

@@ -1,3 +1,4 @@
+import type { Numeric } from '@/common/same'
 declare module '@/api/replies' {
   interface Replies {
     'merchant.MerchantEditor': null
@@ -6,6 +7,23 @@ declare module '@/api/replies' {
     'user.upMeraddress': null
     /** Path of the picture on the API server. */
     'merchant_member.makeMerchantCode': string | null
+  }
+
+  interface Asks {
+    'user.upMeraddress': {
+      merchant_address: string
+      latitude: Numeric
+      longitude: Numeric
+      merchant_message_id: Numeric
+    }
+    'merchant.intoEdit': {
+      id: Numeric
+      business_license_img: string
+      store_interior_img: string
+      door_first_img: string
+      checkstand_img: string
+      id_card_img: string
+    }
   }
 }
 

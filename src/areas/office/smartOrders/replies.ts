@@ -65,5 +65,6 @@ declare module '@/api/replies' {
     'auto_setOrder.doComment': { orderid: Numeric; discuss_content: string; discuss_star: Numeric }
     'auto_setOrder.doAddStaff': { id?: Numeric; staff_name: string; phone: string; staff_auth: string }
     'auto_setOrder.doDeleteStaff': { id: Numeric }
+    'auto_setOrder.notice': { orderid: Numeric; location: unknown }
   }
 }

@@ -47,5 +47,13 @@ declare module '@/api/replies' {
     'school.DLSearchPay': { acc_no: Numeric; start_time: Numeric; end_time: Numeric }
     'school.SXStudentLost': { acc_no: string; acc_pwd: string }
     'school.SXStudentPayDetail': { acc_no: string; acc_pwd: string; start_time: Numeric; end_time: Numeric }
+    'school.guashiToBashu': {
+      school_id: Numeric
+      acc_no: Numeric
+      custMemberId: Numeric
+      acctType: Numeric
+      cardId: Numeric
+      acctIdx: Numeric
+    }
   }
 }
