@@ -44,7 +44,7 @@ describe('checks', () => {
     const page = draw(fields)
     fields.check()
     await flushPromises()
-    const marks = () => page.findAll('[role=alert]').map((mark) => mark.text())
+    const marks = () => page.findAll('.fault').map((mark) => mark.text())
     expect(marks()).toEqual(['请输入名称', '手机号要 11 位', '请填写详细地址'])
     await page.get('input').setValue('林')
     expect(marks()).toEqual(['手机号要 11 位', '请填写详细地址'])
