@@ -41,7 +41,6 @@ test('the back key closes what opened last', async () => {
 
 test('a burst of taps is held to its end, also a slow one', () => {
   vi.useFakeTimers()
-  document.body.innerHTML = '<div id="frame"></div>'
   const isHeld = () => document.querySelector<HTMLElement>('#frame')!.style.pointerEvents === 'none'
   const tap = () => dispatchEvent(new Event('pointerdown'))
   holdTaps()
