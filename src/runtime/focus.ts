@@ -130,7 +130,8 @@ addEventListener('pointerdown', () => classList.remove('keys'))
 addEventListener('keydown', (event) => {
   const target = event.target as HTMLElement
   if (event.key === 'Tab') classList.add('keys')
-  if (event.key === 'Escape') closeLast()
+  // A field may take it for itself, while one chooses a character.
+  if (event.key === 'Escape' && !event.isComposing) closeLast()
   if (!/^(Enter| )$/.test(event.key) || !target.matches('[role][tabindex="0"]:not(button):not([role=dialog])')) return
   event.preventDefault()
   if (!event.repeat) target.click()
