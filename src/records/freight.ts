@@ -87,3 +87,25 @@ export interface FreightUpload {
   content?: string | null
   contentb?: string | null
 }
+
+/** Somebody who sends or gets freight, with his address. */
+export interface FreightAddress {
+  id?: number
+  type?: Numeric
+  /** Province, city and district, with blanks between. */
+  city?: string
+  city_detail?: string
+  user?: string
+  phone?: string
+  /** All of it in one text, which the server writes. */
+  address?: string
+}
+
+/** Somebody from the phone's address book who is to take part in a freight order. */
+export interface FreightContact {
+  /** His place in the phone's address book. */
+  id: number
+  name: string
+  phone: string
+  img: ''
+}

@@ -6,6 +6,7 @@ import { settings } from '@/common/settings'
 import { storage } from '@/common/storage'
 import { secrets } from '@/platform/secrets'
 import type { LoveMember } from '@/records/dating'
+import type { FreightAddress, FreightContact } from '@/records/freight'
 import type { MerchantRecord } from '@/records/merchant'
 import type { LocationRecord } from '@/records/place'
 import type { LoginReply, MembershipRecord, UserRecord } from '@/records/user'
@@ -71,7 +72,7 @@ const ofUser = () => ({
   /** Matchmaking member. */
   loveInfo: {} as LoveMember,
   /** Recruiting enterprise. */
-  recruitmentInfo: null as Record<string, any> | null,
+  recruitmentInfo: null as { name?: string } | null,
   t_memberCard: null as MembershipRecord | null,
 
   /** Goods lines of a purchase that skips the cart, for the order page. */
@@ -84,15 +85,15 @@ const ofUser = () => ({
 
   /** Outside smart-device platform, which is sent this text until it has given a token. */
   apcosToken: '66',
-  ApcosDevices: {} as Record<string, any>,
+  ApcosDevices: {} as unknown,
   ApcosDevices_admin: null as unknown,
 
   /** Parties of a freight order. */
-  send_address: {} as Record<string, any>,
-  get_user_address: {} as Record<string, any>,
-  fahuoUser: {} as Record<string, any>,
-  shouhuoUser: {} as Record<string, any>,
-  tuijianUser: {} as Record<string, any>,
+  send_address: {} as FreightAddress,
+  get_user_address: {} as FreightAddress,
+  fahuoUser: {} as Partial<FreightContact>,
+  shouhuoUser: {} as Partial<FreightContact>,
+  tuijianUser: {} as Partial<FreightContact>,
   trajectories: { show: false, order_id: '' },
   /** A trajectory is being recorded. */
   trajectoriesShow: false,
@@ -218,7 +219,7 @@ const useStore = defineStore('app', {
     getLoveInfo(member: LoveMember) {
       this.loveInfo = member
     },
-    getRecruitCompany(company: Record<string, any> | null) {
+    getRecruitCompany(company: { name?: string } | null) {
       this.recruitmentInfo = company
     },
     setTmember(membership: MembershipRecord | null) {
@@ -255,19 +256,19 @@ const useStore = defineStore('app', {
     doorDupplyChaincarInfo(cart: unknown) {
       storage.set('doorDupplyChaincarInfo', cart)
     },
-    sendaddress(address: Record<string, any>) {
+    sendaddress(address: FreightAddress) {
       this.send_address = address
     },
-    getuseraddress(address: Record<string, any>) {
+    getuseraddress(address: FreightAddress) {
       this.get_user_address = address
     },
-    setFahuoUser(contact: Record<string, any>) {
+    setFahuoUser(contact: Partial<FreightContact>) {
       this.fahuoUser = contact
     },
-    setShouhuoUser(contact: Record<string, any>) {
+    setShouhuoUser(contact: Partial<FreightContact>) {
       this.shouhuoUser = contact
     },
-    setTuijianUser(contact: Record<string, any>) {
+    setTuijianUser(contact: Partial<FreightContact>) {
       this.tuijianUser = contact
     },
     setTrajectoriesShow(flag: boolean) {

@@ -1,4 +1,5 @@
-import type { DriverProfile, FreightAddress } from '../../../src/areas/freight/people/people.ts'
+import type { DriverProfile } from '../../../src/areas/freight/people/people.ts'
+import type { FreightAddress } from '../../../src/records/freight.ts'
 import { ok, refuse, signedIn, textsIn, type Area, type Fields } from '../../area.ts'
 import { nextId, table } from '../../kept.ts'
 import { askOperator } from '../../operator.ts'

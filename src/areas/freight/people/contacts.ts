@@ -1,14 +1,7 @@
 import { listOf, textOf } from '@/common/given'
 import { allContacts, type PhoneContact } from '@/platform/phone'
+import type { FreightContact } from '@/records/freight'
 import { push } from '@/runtime'
-
-export interface FreightContact {
-  /** His place in the phone's address book. */
-  id: number
-  name: string
-  phone: string
-  img: ''
-}
 
 /** A whole address book is too long for a page's address, and no business of who reads that. */
 let book: readonly PhoneContact[] = []

@@ -1,8 +1,8 @@
 import { same } from '@/common/same'
+import type { FreightAddress, FreightContact } from '@/records/freight'
 import { onShow } from '@/runtime'
 import { store } from '@/store'
-import type { FreightContact } from './contacts'
-import { party, type FreightAddress } from './people'
+import { party } from './people'
 
 interface Place<Handed> {
   waiting: () => Handed

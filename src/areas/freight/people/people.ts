@@ -1,22 +1,8 @@
-import type { Numeric } from '@/common/same'
 import type { Carrier } from '@/records/freight'
 
 /** Whose address it is, or for whom a contact is chosen; pages hand it on as `type`. */
 export const party = { sender: 1, consignee: 2, driver: 3 } as const
 export type Party = (typeof party)[keyof typeof party]
-
-/** Somebody who sends or gets freight, with his address. */
-export interface FreightAddress {
-  id?: number
-  type?: Numeric
-  /** Province, city and district, with blanks between. */
-  city?: string
-  city_detail?: string
-  user?: string
-  phone?: string
-  /** All of it in one text, which the server writes. */
-  address?: string
-}
 
 /** What a driver tells about himself, with photos of his papers as stored paths. */
 export interface DriverProfile extends Carrier {

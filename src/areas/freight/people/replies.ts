@@ -1,5 +1,6 @@
 import type { Numeric } from '@/common/same'
-import type { DriverProfile, FreightAddress } from './people'
+import type { FreightAddress } from '@/records/freight'
+import type { DriverProfile } from './people'
 
 declare module '@/api/replies' {
   interface Replies {
