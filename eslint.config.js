@@ -60,8 +60,6 @@ export default defineConfig(
       // The type check knows every name.
       'no-undef': 'off',
       'vue/multi-word-component-names': 'off',
-      // Server fields that no page has settled yet.
-      '@typescript-eslint/no-explicit-any': 'off',
       '@typescript-eslint/no-unused-vars': ['error', { ignoreRestSiblings: true }],
       eqeqeq: ['error', 'always'],
       'no-restricted-syntax': ['error', ...plainLists],

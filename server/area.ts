@@ -17,6 +17,7 @@ export interface Context {
 }
 
 /** The fields of a request that `Asks` doesn't list. Most arrive as text or as number, by the page that sends them. */
+// eslint-disable-next-line @typescript-eslint/no-explicit-any
 export type Fields = Record<string, any>
 type Answer<Data, Msg> = Reply<Data, Msg> | Response
 type Answers = Answer<unknown, unknown> | Promise<Answer<unknown, unknown>>
@@ -46,13 +47,13 @@ export type Area = {
   byPath?: Record<string, Handler>
 }
 
-export const ok = <Data = any, Msg = any>(data?: Data, msg?: Msg): Reply<Data, Msg> => ({
+export const ok = <Data = never, Msg = never>(data?: Data, msg?: Msg): Reply<Data, Msg> => ({
   code: 1,
   msg: msg ?? ('成功' as Msg),
   data: data ?? (null as Data),
 })
 /** What some methods say beside anything they answer, also where there is nothing. */
-export const okay = <Data = any>(data?: Data): Reply<Data, any> => ({ ...ok(data), code: 200 })
+export const okay = <Data = never>(data?: Data): Reply<Data, never> => ({ ...ok(data), code: 200 })
 /** A refusal carries nothing, so it fits every method. */
 export const refuse = (msg: string, code = 0) => ({ code, msg, data: null }) as unknown as Reply<never, never>
 

@@ -2,6 +2,7 @@ import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { WebSocket } from 'ws'
+import type { Fields } from './area.ts'
 import { attachChat } from './chat.ts'
 import { call, signIn } from './testing.ts'
 
@@ -17,7 +18,7 @@ afterAll(() => void server.close())
 async function phone(token: string) {
   const { port } = server.address() as AddressInfo
   const socket = new WebSocket(`ws://127.0.0.1:${port}/chat?token=${token}`)
-  const got: { code: number; msg: string; cmd: string; data: any }[] = []
+  const got: { code: number; msg: string; cmd: string; data: Fields }[] = []
   socket.on('message', (text) => got.push(JSON.parse(String(text))))
   const last = (cmd: string) => vi.waitUntil(() => got.findLast((frame) => frame.cmd === cmd))
   const send = (cmd: string, data?: object) => {

@@ -49,7 +49,7 @@ test('the talent wallet opens to the login of its portal, and pays until it is e
   const portal = enterPortal(101)
   const first = await call('/api/NewBornPay/CZ_doPay', fields, portal)
   expect(first.code).toBe(1)
-  const [order] = (await call('/api/order/getOrderDetail', { id: first.data.order_id }, token)).data
+  const order = (await call('/api/order/getOrderDetail', { id: first.data.order_id }, token)).data[0]
   expect(order.order_pay_way).toBe('人才钱包')
   expect((await call('/api/NewBornPay/CZ_doPay', fields, portal)).msg).toBe('人才钱包余额不足')
 })

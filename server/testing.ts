@@ -1,3 +1,4 @@
+import type { Fields } from './area.ts'
 import { handle } from './handle.ts'
 
 /** What the app would get: `await call('/api/user/userInfo', {}, token)`. */
@@ -7,7 +8,7 @@ export async function call(path: string, fields: Record<string, unknown> = {}, t
     headers: { 'content-type': 'application/json', token },
     body: JSON.stringify({ ...fields, token }),
   })
-  return (await (await handle(request)).json()) as { code: number; msg: any; data: any }
+  return (await (await handle(request)).json()) as { code: number; msg: Fields; data: Fields }
 }
 
 export async function signIn(mobile: string, password = 'qinghe123'): Promise<string> {

@@ -5,7 +5,7 @@ interface Call {
   callbackId: string
   pluginId: string
   methodName: string
-  options: Record<string, any>
+  options?: Record<string, unknown>
 }
 
 /** What a plugin answers: a record, a refusal, or nothing at all. */
@@ -51,7 +51,7 @@ function phoneSide(bridge: string) {
     postMessage(text: string) {
       const call = JSON.parse(text) as Call
       calls.push(call)
-      if (call.options?.eventName) listeners[call.options.eventName] = call
+      if (call.options?.eventName) listeners[String(call.options.eventName)] = call
       else settle(call)
     },
   }

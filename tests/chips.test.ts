@@ -8,7 +8,7 @@ const chip = (animal: number) => `1560026${String(animal).padStart(8, '0')}`
 
 /** The chip reader opens the app by its link. */
 async function holdChip(phone: Phone, animal: number) {
-  await phone.page.evaluate((link) => (window as any).lumaro.launch(link), `lumaro://chipnub=${chip(animal)}`)
+  await phone.page.evaluate((link) => window.lumaro.launch(link), `lumaro://chipnub=${chip(animal)}`)
   await phone.page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
 }
 async function read(phone: Phone, animal: number) {

@@ -140,7 +140,7 @@ test('who was refused corrects his papers, orders lunch, and the canteen hands i
   const canteen = await openPhone({ as: '向春兰' })
   await canteen.open('pages/userModule/filialDining/verificationCode')
   const text = new URL(String(order.code_url), 'http://localhost').searchParams.get('text')
-  await canteen.page.evaluate((code) => (window as any).lumaro.answerWith('scan', code), text)
+  await canteen.page.evaluate((code) => window.lumaro.answerWith('scan', code), text)
   await canteen.tap('扫码核销')
   await canteen.isAt('pages/userModule/filialDining/saomaVerification')
   await canteen.sees('两荤一素午饭')

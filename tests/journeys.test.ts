@@ -142,12 +142,12 @@ test('each notice about a meal calls the next one, until it is at the door', asy
 /** The chip reader opens the app by its link. */
 async function readChip(phone: Phone, chip: string) {
   await goTo(phone)
-  await phone.page.evaluate((link) => (window as any).lumaro.launch(link), `lumaro://chipnub=${chip}`)
+  await phone.page.evaluate((link) => window.lumaro.launch(link), `lumaro://chipnub=${chip}`)
   await phone.page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
   await phone.isAt('pages/buysellcattle/cardindex')
 }
 const scans = (phone: Phone, text: string) =>
-  phone.page.evaluate((code) => (window as any).lumaro.answerWith('scan', code), text)
+  phone.page.evaluate((code) => window.lumaro.answerWith('scan', code), text)
 
 /** Slaughterhouse and cutting plant work alike. */
 async function work(phone: Phone, role: string, chip: string) {

@@ -3,9 +3,9 @@ import { openPhone } from './browser.ts'
 
 test('whoever wants a loan is led on to the bank once he has said how to reach him', async () => {
   const phone = await openPhone({ as: '周德海' })
-  const handed = () => phone.page.evaluate(() => (globalThis as any).lumaro.handed('openOutside').length)
+  const handed = () => phone.page.evaluate(() => window.lumaro.handed('openOutside').length)
   await phone.open('pages/userModule/loans/loans')
-  await phone.page.evaluate(() => (globalThis as any).lumaro.answerWith('openOutside', undefined))
+  await phone.page.evaluate(() => window.lumaro.answerWith('openOutside', undefined))
   await phone.type('请输入融资额度', '500000')
   await phone.type('请输入联系人', '周德海')
   await phone.type('请输入您的手机号', '1380000000')
@@ -20,7 +20,7 @@ test('whoever wants a loan is led on to the bank once he has said how to reach h
 test('where the browser wants a tap before it opens the bank, it is asked for; who has left is not led there', async () => {
   const phone = await openPhone({ as: '周德海' })
   await phone.open('pages/userModule/loans/loans')
-  const opened = () => phone.page.evaluate(() => (window as any).opened as string[])
+  const opened = () => phone.page.evaluate(() => (window as unknown as { opened: string[] }).opened)
   await phone.page.evaluate(() => {
     const opened: string[] = []
     let tapped = 0

@@ -5,10 +5,7 @@ import { openPhone, type Phone } from './browser.ts'
 
 const payment = '/api/NewBornPay/CZ_doPay'
 const payments = () => received.filter(({ path, code }) => path === payment && code === 1).length
-const handed = ({ page }: Phone) =>
-  page.evaluate(
-    () => (window as unknown as { lumaro: { handed(what: string): unknown[] } }).lumaro.handed('miniProgram').length,
-  )
+const handed = ({ page }: Phone) => page.evaluate(() => window.lumaro.handed('miniProgram').length)
 
 /** Taps as fast as a finger can, whatever lies there by then. */
 async function tapTwice(phone: Phone, text: string | RegExp) {

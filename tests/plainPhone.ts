@@ -5,6 +5,7 @@ import type { AddressInfo } from 'node:net'
 import { pathToFileURL } from 'node:url'
 import type { CDPSession, Page } from 'playwright-core'
 import { inject, vi } from 'vitest'
+import type { App } from 'vue'
 import { Phone, prepare } from '../scripts/phone.ts'
 import { attachChat } from '../server/chat.ts'
 import { handle } from '../server/handle.ts'
@@ -100,7 +101,7 @@ for (const [, file] of start) await load(file!)
 // All code at once: then no page waits for its own, and nobody has to know when that has come.
 const code = readdirSync(`${built}/assets`).filter((file) => file.endsWith('.js'))
 await Promise.all(code.map((file) => load(`/assets/${file}`)))
-const { $store } = document.querySelector<any>('#app').__vue_app__.config.globalProperties
+const { $store } = document.querySelector<Element & { __vue_app__: App }>('#app')!.__vue_app__.config.globalProperties
 
 class PlainPhone extends Phone {
   override async relaunch(...page: Parameters<Phone['relaunch']>) {

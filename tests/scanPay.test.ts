@@ -8,7 +8,7 @@ const held = '/api/coupon/scanList'
 /** What the operator's mini program has got last. */
 const order = ({ page }: Phone) =>
   page
-    .evaluate(() => (window as any).lumaro.handed('miniProgram').at(-1).path as string)
+    .evaluate(() => (window.lumaro.handed('miniProgram').at(-1) as { path: string }).path)
     .then((path) => parseUrl(path).query)
 
 async function type(phone: Phone, amount: string) {

@@ -1,3 +1,4 @@
+import type { Fields } from '../area.ts'
 import { toCents, toYuan } from '../../src/common/money.ts'
 import { formatTime } from '../../src/common/time.ts'
 import { hoursAgo, nextId, now, table, timeAgo } from '../kept.ts'
@@ -43,7 +44,8 @@ interface Bought {
 }
 
 /** The mini program sends lists as JSON text. */
-export const listOf = (list: unknown) => (typeof list === 'string' ? JSON.parse(list || '[]') : (list ?? [])) as any[]
+export const listOf = <Row = Fields>(list: unknown) =>
+  (typeof list === 'string' ? JSON.parse(list || '[]') : (list ?? [])) as Row[]
 
 const seller = (shopId: unknown) => {
   const shop = shopById(shopId)

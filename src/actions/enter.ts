@@ -14,7 +14,7 @@ export interface Outcome {
 }
 
 /** A door for people with a role: merchants, staff, drivers. */
-export interface Gate<Data = any> {
+export interface Gate<Data> {
   /** Title of the loading indicator while the server is asked. */
   loading?: string
   check: () => Promise<Reply<Data>>

@@ -66,7 +66,7 @@ test.each([
   ['leader', 1, {}, '你还不是团长', undefined],
 ] as const)('%s with code %s and %o', async (gate, code, data, words, page) => {
   answer.mockResolvedValue({ code, msg: '系统繁忙', data })
-  const done = enter<unknown>(gates[gate] as Gate)
+  const done = enter(gates[gate] as Gate<unknown>)
   await vi.advanceTimersByTimeAsync(900)
   expect(said()).toBe(words)
   if (words) expect(opened()).toBeUndefined()

@@ -15,7 +15,8 @@ test.each([
   ['the page names its own result', [12, '/pages/my/order/order', 88], ['/pages/my/order/order']],
 ] as const)('%s', async (_, [type, result, order], page) => {
   answerWith('weChatPay', { paid: true })
-  await $pay.wxpay({ timestamp: '17', extra: 1 }, type, result, order)
+  const prepared = { timestamp: '17', extra: 1 }
+  await $pay.wxpay(prepared, type, result, order)
   expect(opened.mock.lastCall).toEqual(page)
   expect(handed('weChatPay').at(-1)).toMatchObject({ timestamp: 17 })
   expect(handed('weChatPay').at(-1)).not.toHaveProperty('extra')

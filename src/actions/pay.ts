@@ -1,5 +1,5 @@
 import { alipayPay } from '@/platform/alipay'
-import { openMiniProgram, weChatPay } from '@/platform/wechat'
+import { openMiniProgram, weChatPay, type WxAppPayOrder } from '@/platform/wechat'
 import { payInBrowser, type WxJsPayParams } from '@/platform/weChatBrowser'
 import { replace, replaceUrl, stillHere } from '@/runtime'
 import { store } from '@/store'
@@ -36,7 +36,7 @@ export async function showResult(
 export const $pay = {
   /** WeChat Pay; tells whether it is paid, or nothing if nobody knows. Who cancels stays where he was. */
   async wxpay(
-    order: Record<string, any> | null | undefined,
+    order: WxAppPayOrder | null | undefined,
     orderType: number | string = '',
     result?: Result,
     orderId?: number | string,

@@ -33,7 +33,7 @@ const wxpay = vi.spyOn($pay, 'wxpay')
 const alipay = vi.spyOn($pay, 'alipay')
 const appletPay = vi.spyOn($pay, 'appletPay')
 
-const paid: Reply<any> = { code: 1, msg: '', data: { prepayid: 'p1' } }
+const paid: Reply<unknown> = { code: 1, msg: '', data: { prepayid: 'p1' } }
 const order = () => ({ order_type: 25, money: 88 })
 const result = '/pages/my/order/order'
 
@@ -88,8 +88,8 @@ test.each([
 })
 
 test('two payments at once are one, on whatever page, until the next page is there', async () => {
-  let answer: (reply: Reply<any>) => void = () => {}
-  const send = vi.fn(() => new Promise<Reply<any>>((resolve) => (answer = resolve)))
+  let answer: (reply: Reply<unknown>) => void = () => {}
+  const send = vi.fn(() => new Promise<Reply<unknown>>((resolve) => (answer = resolve)))
   const pay = payFlow({ order, send })
   const first = pay(4, '111111')
   expect(await pay(4, '222222')).toBe(false)
@@ -129,7 +129,7 @@ test('whoever has left the page is not sent on, and pays the same again only if 
 })
 
 test('after a lost answer the user is asked before anything else is paid', async () => {
-  const send = vi.fn(async (): Promise<Reply<any>> => Promise.reject(new NoAnswer()))
+  const send = vi.fn(async (): Promise<Reply<unknown>> => Promise.reject(new NoAnswer()))
   const pay = payFlow({ order, send })
   vi.mocked(confirm).mockResolvedValue(false)
   // What was only to be prepared has cost nothing.
@@ -266,7 +266,7 @@ test("within WeChat's own browser a guest pays there, with the account that WeCh
 })
 
 test("the talent portal's user pays with its own login, and is led back to that one", async () => {
-  const send = vi.fn(async (): Promise<Reply<any>> => ({ code: 401, msg: '', data: null }))
+  const send = vi.fn(async (): Promise<Reply<unknown>> => ({ code: 401, msg: '', data: null }))
   const pay = payFlow({ order, send, payer: talentPayer() })
   const login = ['pages/userModule/talent/signIn/signIn', { url: stack.top?.url }]
   // The app's own login doesn't count.

@@ -2,7 +2,8 @@ import { api, NoAnswer, refusal, type Reply, needsLogin } from '@/api'
 import { confirm, decide, toast, toastDone } from '@/common/feedback'
 import { storage } from '@/common/storage'
 import { whileLoading } from '@/common/whileLoading'
-import { inWeChat } from '@/platform/weChatBrowser'
+import type { WxAppPayOrder } from '@/platform/wechat'
+import { inWeChat, type WxJsPayParams } from '@/platform/weChatBrowser'
 import { fireTop, pageKnown, push, renewTop, stillHere } from '@/runtime'
 import { lasting } from '@/runtime/lasting'
 import { store } from '@/store'
@@ -24,6 +25,11 @@ export type PayType = 1 | 2 | 3 | 4 | 5
 
 type PayOrder = Record<string, unknown> & { order_type?: number }
 
+/** What the server makes ready for WeChat, WeChat's own browser or the cashier of Alipay. */
+interface Prepared extends WxAppPayOrder {
+  pay_info?: WxJsPayParams & { url?: string }
+}
+
 interface PayPlan {
   /** The fields of what is paid. Gives nothing back when something is missing and the page has said so. */
   order: (type?: PayType) => PayOrder | undefined
@@ -31,21 +37,21 @@ interface PayPlan {
    * to do instead. */
   result?: Result
   /** Asks the server to take the payment, or to prepare it for WeChat or Alipay. */
-  send?: (order: PayOrder) => Promise<Reply<any>>
+  send?: (order: PayOrder) => Promise<Reply<unknown>>
   /** WeChat is paid from the app itself, not in the operator's mini program. A function is asked when it comes to that. */
   weChatInApp?: boolean | (() => boolean)
   /**
    * Prepares the payment for WeChat's own browser, which opens neither the app nor the mini program. It gets the
    * payer's `openid`, for which the page calls `knowPayer` when it opens.
    */
-  inWeChat?: (order: PayOrder) => Promise<Reply<any>>
+  inWeChat?: (order: PayOrder) => Promise<Reply<unknown>>
   /**
    * Reserves what is paid before any money moves. Gives back what that adds to the order, or nothing once the user
    * knows why not.
    */
   reserve?: (order: PayOrder) => Promise<Record<string, unknown> | undefined>
   /** Asks the server whether the order still waits for its payment, before the mini program gets it. */
-  check?: (order: PayOrder) => Promise<Reply<any>>
+  check?: (order: PayOrder) => Promise<Reply<unknown>>
   /** Somebody who isn't signed in can pay by WeChat, too. */
   guests?: boolean
   /** Who pays, if it isn't the app's own user: `talentPayer()`. */
@@ -225,7 +231,7 @@ async function take(plan: PayPlan, type?: PayType, password?: string): Promise<O
   }
 
   const atOnce = !type || type > 3
-  let reply: Reply<any> | 'signIn' | undefined
+  let reply: Reply<unknown> | 'signIn' | undefined
   try {
     const ask = () => askToPay(send(fields), loading)
     reply = await (atOnce ? inDoubt({ ...payment, lost: true }, ask) : ask())
@@ -253,21 +259,22 @@ async function take(plan: PayPlan, type?: PayType, password?: string): Promise<O
   }
   // Whoever has gone on no longer wants to pay, and nothing has been taken yet.
   if (!here()) return undefined
-  const cashier = type === 2 && reply.data?.pay_info?.url
+  const prepared = reply.data as Prepared | null
+  const cashier = type === 2 && prepared?.pay_info?.url
   if (cashier) return () => $navTo(cashier)
   const paid = await inDoubt(payment, () =>
     type === 2
       ? $pay.alipay(reply, orderType, result)
       : inBrowser
-        ? $pay.browserPay(reply.data?.pay_info, orderType, result)
-        : $pay.wxpay(reply.data, orderType, result),
+        ? $pay.browserPay(prepared?.pay_info, orderType, result)
+        : $pay.wxpay(prepared, orderType, result),
   )
   if (paid === undefined) unsure = payment
   return paid === false ? undefined : () => {}
 }
 
 /** Gives back the reply when the server agreed, and what it wants first; a refusal is shown. Without an answer it throws. */
-async function askToPay(call: Promise<Reply<any>>, loading: string) {
+async function askToPay(call: Promise<Reply<unknown>>, loading: string) {
   const reply = await whileLoading(call, loading)
   if (reply.code === 1) return reply
   if (needsLogin(reply)) return 'signIn'

@@ -1,10 +1,11 @@
 /** What WeChat's script offers to pages in its browser. */
-interface WeChatPage {
+type WeChatPage = Partial<Record<(typeof toChat | typeof toMoments)[number], (share: Partial<Share>) => void>> & {
   config(options: object): void
   ready(done: () => void): void
   error(failed: () => void): void
-  [share: string]: (options: any) => void
 }
+const toChat = ['updateAppMessageShareData', 'onMenuShareAppMessage'] as const
+const toMoments = ['updateTimelineShareData', 'onMenuShareTimeline'] as const
 
 interface Signature {
   appId: string
@@ -41,8 +42,6 @@ export async function $wxshare(
 ) {
   const wx = await loadWeChat()
   if (!wx) return
-  const toChat = ['updateAppMessageShareData', 'onMenuShareAppMessage']
-  const toMoments = ['updateTimelineShareData', 'onMenuShareTimeline']
   const jsApiList = [...toChat, ...toMoments]
   wx.config({ beta: true, debug: false, appId, timestamp: Number(timeStamp), nonceStr, signature, jsApiList })
   wx.ready(() => {

@@ -59,7 +59,7 @@ async function learnAll() {
   }
 }
 
-function execute(group: string, name: string, params: Params = {}, callback?: Callback<any, any>) {
+function execute(group: string, name: string, params: Params = {}, callback?: Callback<unknown, unknown>) {
   const method = api.method ?? 'post'
   if (!['post', 'get', 'FormData'].includes(method)) return undefined
   api.method = null
@@ -115,5 +115,8 @@ const switches = {
  * The reply comes whatever its `code`. Most pages want `ask`, which shows a refusal to the user.
  */
 export const api = named(switches, (group) =>
-  named({}, (name) => (params?: Params, callback?: Callback) => execute(group, name, params, callback)),
+  named(
+    {},
+    (name) => (params?: Params, callback?: Callback<unknown, unknown>) => execute(group, name, params, callback),
+  ),
 ) as unknown as Api

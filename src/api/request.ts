@@ -124,7 +124,7 @@ export const common = {
   isLoad: true,
 
   /** Calls back on every reply, whatever its `code`. */
-  async post(path: string, params: Params = {}, callback?: Callback<any, any>, header: Header = {}) {
+  async post(path: string, params: Params = {}, callback?: Callback<unknown, unknown>, header: Header = {}) {
     const token = tokenFor(path)
     const body = JSON.stringify({ ...params, token })
     const answer = await sureAgain(path, body, () =>
@@ -140,7 +140,7 @@ export const common = {
   },
 
   /** Calls back only when `code` is 1. */
-  async get(path: string, params: Params = {}, callback?: Callback<any, any>) {
+  async get(path: string, params: Params = {}, callback?: Callback<unknown, unknown>) {
     const token = tokenFor(path)
     const answer = await send(`${path}?${query({ ...params, token })}`, token, { headers: { token } })
     if (answer.data.code === 1) callback?.(answer)
@@ -152,7 +152,7 @@ export const common = {
     path: string,
     files: FormFile | FormFile[],
     fields: Params = {},
-    callback?: Callback<any, any>,
+    callback?: Callback<unknown, unknown>,
     header: Header = {},
   ) {
     const form = new FormData()

@@ -30,7 +30,7 @@ test.each([
   ['chipnub=1', undefined],
   ['', undefined],
 ])('the link %s opens its page once', async (link, page) => {
-  ;(lumaro.launch as (link: string) => void)(link)
+  lumaro.launch(link)
   openLaunchArgument()
   openLaunchArgument()
   await vi.runAllTimersAsync()

@@ -2,7 +2,7 @@
  * What the oldest web views lack that the app runs on. What they have stays as it is. The lint names whatever else came
  * later than they did: it belongs here, or is written another way.
  */
-function bring<On extends object>(on: On, methods: Record<string, (this: any, ...given: any[]) => unknown>) {
+function bring<On extends object>(on: On, methods: Record<string, (this: On, ...given: never[]) => unknown>) {
   for (const [name, value] of Object.entries(methods)) {
     if (!(name in on)) Object.defineProperty(on, name, { value, configurable: true, writable: true })
   }
@@ -13,12 +13,14 @@ function at(this: ArrayLike<unknown>, index = 0) {
   return this[whole < 0 ? this.length + whole : whole]
 }
 
-bring(Array.prototype, {
+type Test = (value: unknown, index: number, all: readonly unknown[]) => unknown
+
+bring(Array.prototype as unknown[], {
   at,
-  findLast(fits) {
+  findLast(fits: Test) {
     return this[this.findLastIndex(fits)]
   },
-  findLastIndex(fits) {
+  findLastIndex(fits: Test) {
     let index = this.length - 1
     while (index >= 0 && !fits(this[index], index, this)) index--
     return index
@@ -26,15 +28,15 @@ bring(Array.prototype, {
   toReversed() {
     return [...this].reverse()
   },
-  toSorted(order) {
+  toSorted(order?: (one: unknown, other: unknown) => number) {
     return [...this].sort(order)
   },
-  toSpliced(...change) {
+  toSpliced(...change: [number]) {
     const copy = [...this]
-    copy.splice(...(change as [number]))
+    copy.splice(...change)
     return copy
   },
-  with(index, value) {
+  with(index: number, value: unknown) {
     const copy = [...this]
     copy[index < 0 ? copy.length + index : index] = value
     return copy
@@ -42,16 +44,16 @@ bring(Array.prototype, {
 })
 
 bring(String.prototype, {
-  at(index) {
+  at(index?: number) {
     return at.call(this, index)
   },
-  replaceAll(wanted: string | RegExp, by) {
+  replaceAll(wanted: string | RegExp, by: string) {
     const every = () => new RegExp(String(wanted).replace(/[\\^$.*+?()[\]{}|]/g, '\\$&'), 'g')
     return this.replace(wanted instanceof RegExp ? wanted : every(), by)
   },
 })
 
-bring(Object, { hasOwn: (record, key) => Object.prototype.hasOwnProperty.call(record, key) })
+bring(Object, { hasOwn: (record: object, key: PropertyKey) => Object.prototype.hasOwnProperty.call(record, key) })
 
 bring(Promise, {
   allSettled: (all: Iterable<unknown>) =>
@@ -66,7 +68,7 @@ bring(Promise, {
 })
 
 bring(AbortSignal, {
-  timeout(time) {
+  timeout(time: number) {
     const stop = new AbortController()
     setTimeout(() => stop.abort(), time)
     return stop.signal
@@ -74,7 +76,7 @@ bring(AbortSignal, {
 })
 
 bring(URL, {
-  canParse(address, base) {
+  canParse(address: string, base?: string) {
     try {
       return Boolean(new URL(address, base))
     } catch {
@@ -93,7 +95,7 @@ bring(Blob.prototype, {
 })
 
 bring(Element.prototype, {
-  replaceChildren(...nodes) {
+  replaceChildren(...nodes: (Node | string)[]) {
     this.textContent = ''
     this.append(...nodes)
   },
@@ -114,7 +116,7 @@ if (!CSS.supports('aspect-ratio', '1')) {
 
 bring(CanvasRenderingContext2D.prototype, {
   /** With one radius for all corners. */
-  roundRect(x, y, width, height, radius) {
+  roundRect(x: number, y: number, width: number, height: number, radius: number) {
     const [right, bottom] = [x + width, y + height]
     const most = Math.min(radius, width / 2, height / 2)
     this.moveTo(x + most, y)

@@ -23,8 +23,8 @@ const arrived = (message: PushMessage) => arrivals.forEach((listener) => listene
 let clientId: string | undefined
 
 /** A message names its target as a text, or in a record, which may lie in `payload`. */
-function payloadOf(data: any): string {
-  const payload = data?.payload ?? data ?? {}
+function payloadOf(data?: { payload?: unknown } | null): string {
+  const payload = (data?.payload ?? data ?? {}) as string | { path?: string }
   return typeof payload === 'string' ? payload : (payload.path ?? JSON.stringify(payload))
 }
 

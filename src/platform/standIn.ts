@@ -56,5 +56,20 @@ export async function standIn<S extends Service>(
 }
 
 /** What the console and tests can do to the phone. */
-export const lumaro: Record<string, unknown> = { answerWith, handed }
+interface Console {
+  answerWith(service: string, answer: unknown): void
+  handed(service: string): unknown[]
+  place(longitude: number, latitude: number, address?: { city?: string }): void
+  lose(): void
+  launch(link: string): void
+  push(message: object): void
+  tapPush(payload: string): void
+}
+declare global {
+  interface Window {
+    lumaro: Console
+  }
+}
+/** Each service adds what is its own. */
+export const lumaro = { answerWith, handed } as Console
 if (typeof window !== 'undefined' && !isNative) Object.assign(window, { lumaro })

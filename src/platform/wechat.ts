@@ -19,7 +19,7 @@ export interface WxAppPayOrder {
   package?: string
   prepayid?: string
   partnerid?: string
-  timestamp?: number
+  timestamp?: string | number
   sign?: string
 }
 

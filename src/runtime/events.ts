@@ -10,11 +10,11 @@ import { callWithAsyncErrorHandling, ErrorCodes, getCurrentInstance, onUnmounted
 // eslint-disable-next-line @typescript-eslint/no-empty-object-type
 export interface AppEvents {}
 
-type Listener = (payload: any) => void
+type Listener = (payload: never) => void
 const listeners = new Map<string, Set<Listener>>()
 
 export function $emit<E extends keyof AppEvents>(event: E, payload: AppEvents[E]) {
-  for (const listener of [...(listeners.get(event) ?? [])]) listener(payload)
+  for (const listener of [...(listeners.get(event) ?? [])]) listener(payload as never)
 }
 
 /** Listens until the returned function is called. Pages use `useEvent`, which ends by itself. */

@@ -30,7 +30,7 @@ export interface Page {
   scrollTop: number
   /** Drawn at least once, so that it can be told that it is shown. */
   ready: boolean
-  readonly hooks: Map<PageEvent, Set<(value?: any) => unknown>>
+  readonly hooks: Map<PageEvent, Set<(value: never) => unknown>>
   /** Fields of a long form that its user has filled in and not sent yet. */
   readonly typed: Set<string>
 }
@@ -104,7 +104,7 @@ export function stillHere() {
 }
 
 export async function fire(page: Page | undefined, event: PageEvent, value?: unknown) {
-  await Promise.all([...(page?.hooks.get(event) ?? [])].map((hook) => hook(value)))
+  await Promise.all([...(page?.hooks.get(event) ?? [])].map((hook) => hook(value as never)))
 }
 
 /** Tells the page on top, when the app itself comes to the front or leaves it. */

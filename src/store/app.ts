@@ -72,7 +72,7 @@ const ofUser = () => ({
   /** Matchmaking member. */
   loveInfo: {} as LoveMember,
   /** Recruiting enterprise. */
-  recruitmentInfo: null as { name?: string } | null,
+  recruitmentInfo: null as { name?: string; img?: string } | null,
   t_memberCard: null as MembershipRecord | null,
 
   /** Goods lines of a purchase that skips the cart, for the order page. */
@@ -219,7 +219,7 @@ const useStore = defineStore('app', {
     getLoveInfo(member: LoveMember) {
       this.loveInfo = member
     },
-    getRecruitCompany(company: { name?: string } | null) {
+    getRecruitCompany(company: { name?: string; img?: string } | null) {
       this.recruitmentInfo = company
     },
     setTmember(membership: MembershipRecord | null) {

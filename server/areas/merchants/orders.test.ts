@@ -19,7 +19,7 @@ test('an order costs what the app has reckoned, and takes its coupons and goods 
   const { order_id, money } = (await pay('12.50')).data
   // Fifty yuan, less five for the member and a voucher of twenty.
   expect(money).toBe('25.00')
-  const [placed] = (await call('/api/order/getOrderDetail', { id: order_id }, token)).data
+  const placed = (await call('/api/order/getOrderDetail', { id: order_id }, token)).data[0]
   expect(placed).toMatchObject({ status: 2, now_money: '25.00', discount: '20.00', takefood_user: '5.00' })
   expect((await call('/api/good/getShopCartList', { merchant_message_id: 11 }, token)).data).toEqual([])
   expect((await pay('12.50')).msg).toBe('优惠券已经用过了')

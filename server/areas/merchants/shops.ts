@@ -1,4 +1,4 @@
-import { ok, okay, paged, refuse, signedIn, type Area } from '../../area.ts'
+import { ok, okay, paged, refuse, signedIn, type Area, type Fields } from '../../area.ts'
 import { nextId, table } from '../../kept.ts'
 import { favourites } from '../own/favourites.ts'
 import { classes } from '../../town/classes.ts'
@@ -18,7 +18,7 @@ const has = (keyword: unknown, ...texts: unknown[]) =>
   texts.some((text) => String(text).includes(String(keyword ?? '')))
 
 /** Goods of one merchant, or of all; a tag picks a themed list. */
-function goodsLike(fields: Record<string, any>): Goods[] {
+function goodsLike(fields: Fields): Goods[] {
   const { tag } = fields
   const keyword = fields.goods_name || fields.keyword
   const merchant = Number(fields.merchant_id || fields.merchant_message_id)

@@ -1,5 +1,5 @@
 import { formatTime } from '../../../src/common/time.ts'
-import { ok, refuse, signedIn, type Area, type Context, type Fields } from '../../area.ts'
+import { ok, refuse, signedIn, type Area, type Context, type Reply } from '../../area.ts'
 import { nextId, now, table, timeAgo } from '../../kept.ts'
 import { qr } from '../../pictures/paths.ts'
 import { groupCoupons } from '../../town/coupons.ts'
@@ -22,8 +22,10 @@ const linkOf = (id: unknown) => groupLinks.find((one) => one.id === Number(id))
 
 const counted = <Row>(list: Row[]) => ok({ list, count: list.length })
 
-const leaders = (answer: (fields: Fields, context: Context & { me: Person; members: number[] }) => any) =>
-  signedIn((fields, context) => {
+const leaders = <Asked, Result extends Reply>(
+  answer: (fields: Asked, context: Context & { me: Person; members: number[] }) => Result,
+) =>
+  signedIn((fields: Asked, context) => {
     const group = groups.find((one) => one.leader_id === context.me.id)
     return group ? answer(fields, { ...context, members: group.members }) : refuse('你还不是团长')
   })

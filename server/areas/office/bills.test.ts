@@ -18,10 +18,10 @@ test('what is paid by the shop’s code stands among its bills at once, and nobo
   await call('/standin/pay', { type: 1, merchant_id: 11, money: '60', user_coupon_id: 751 }, buyer)
   await call('/standin/pay', { type: 1, merchant_id: 11, money: '8' })
   const after = [await bills('every'), await bills('inTheApp'), await bills('outside')]
-  expect(after.map(({ count }, index) => count - before[index].count)).toEqual([2, 1, 1])
-  expect(after[0].today_money - before[0].today_money).toBeCloseTo(68)
+  expect(after.map(({ count }, index) => count - before[index]!.count)).toEqual([2, 1, 1])
+  expect(after[0]!.today_money - before[0]!.today_money).toBeCloseTo(68)
 
-  const paid = after[1].order[0]
+  const paid = after[1]!.order[0]
   expect(paid).toMatchObject({ is_coupon: 1, order_price: '50.00', subsidy: '10.00' })
   const voucher = { total_price: '60.00', consume_number: expect.stringMatching(/^CQ/) }
   expect((await call('/api/order/orderDetail', { id: paid.id }, owner)).data).toMatchObject(voucher)

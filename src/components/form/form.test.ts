@@ -1,6 +1,6 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { afterEach, describe, expect, test, vi } from 'vitest'
-import { defineComponent, h, reactive, ref } from 'vue'
+import { defineComponent, h, reactive, ref, type Component } from 'vue'
 import { api } from '@/api'
 import { hasLength, isIdCard, isMobile, isMoney } from '@/common/checks'
 import ActionButton from './ActionButton.vue'
@@ -13,7 +13,7 @@ vi.mock('@/common/feedback', () => ({ toast }))
 afterEach(() => toast.mockReset())
 
 const draw = <Form extends object>(fields: FormFields<Form>) =>
-  mount(defineComponent(() => () => h(FormRows as any, { fields })))
+  mount(defineComponent(() => () => h(FormRows as Component, { fields })))
 
 describe('checks', () => {
   const form = reactive({ type: 1, name: '', phone: '', address: '', detail: '' })
@@ -120,7 +120,7 @@ test('whoever is taken back to a field is not asked about the one he leaves for 
     { name: 'father', onLeave: onLeave('father') },
   ])
   const page = mount(
-    defineComponent(() => () => h(FormRows as any, { fields })),
+    defineComponent(() => () => h(FormRows as Component, { fields })),
     { attachTo: document.body },
   )
   const [child, father] = page.findAll('input').map(({ element }) => element)

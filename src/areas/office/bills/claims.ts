@@ -18,7 +18,7 @@ export interface Offer {
 }
 
 /** What a claim page lists, and what it sends. */
-export interface Claims<Row = any> {
+export interface Claims<Row> {
   ask(): Promise<Reply<Row[] | null>>
   offer(row: Row): Offer
   /** Without an id everything that is left. */

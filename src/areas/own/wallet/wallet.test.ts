@@ -39,9 +39,9 @@ test.each<[string, WalletKind, object, string[][]]>([
 })
 
 describe('a wallet with a late server', () => {
-  let answers: Record<string, (reply: Reply<any>) => void> = {}
+  let answers: Record<string, (reply: Reply<{ list: object[]; count: number }>) => void> = {}
   const later = (name: string) => (status: number) =>
-    new Promise<Reply<any>>((done) => (answers[`${name} ${status}`] = done))
+    new Promise<Reply<{ list: object[]; count: number }>>((done) => (answers[`${name} ${status}`] = done))
   const kinds = {
     voucher: { ...walletKinds.voucher, ask: later('voucher') },
     goods: { ...walletKinds.goods, ask: later('goods') },
