@@ -176,6 +176,11 @@ export class Phone {
     return this.page.locator('body:not(:has(#frame[aria-busy=true]))')
   }
 
+  /** The page on top: what lies over or under it isn't in there. */
+  get top() {
+    return this.page.locator('.page:not(.away)')
+  }
+
   /** What shows this text, or is named by it. */
   the(text: string | RegExp) {
     const { screen } = this
@@ -199,6 +204,31 @@ export class Phone {
         if ((await taps()) === before) throw error
       })
     })
+  }
+
+  /** Taps as fast as a finger can, whatever lies there by then. */
+  async tapTwice(text: string | RegExp) {
+    const target = this.the(text).last()
+    // Once it has come to rest.
+    await target.tap({ trial: true })
+    const box = (await target.boundingBox())!
+    for (let n = 0; n < 2; n++) await this.page.touchscreen.tap(box.x + box.width / 2, box.y + box.height / 2)
+  }
+
+  /** Signs in on the login page, which has come up by itself. */
+  async signIn(mobile: string) {
+    await this.isAt('pages/login/login')
+    await this.type('请输入手机号码', mobile)
+    await this.type('请输入密码', 'qinghe123')
+    await this.tap('我已同意并阅读')
+    await this.tap('登录')
+  }
+
+  /** Chooses the balance among the ways to pay, and types the payment password. */
+  async payFromBalance() {
+    await this.tap(/^余额/)
+    const keys = this.page.locator('.keys').last()
+    for (const key of '123456') await keys.getByText(key, { exact: true }).tap()
   }
 
   /** Fills in the field with this label or placeholder. */

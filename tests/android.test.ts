@@ -40,6 +40,6 @@ test.each([
   await phone.devtools.send('Emulation.setUserAgentOverride', { userAgent })
   await phone.open('pages/merchant/fresh/freshList')
   await expect.poll(async () => (await handed('SystemBars.setStyle')).at(-1)).toEqual({ style, bar: 'StatusBar' })
-  const bar = await phone.page.locator('.page:not(.away) .lm-nav').first().boundingBox()
+  const bar = await phone.top.locator('.lm-nav').first().boundingBox()
   expect(bar?.y).toBe(edges.top)
 })

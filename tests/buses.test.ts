@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest'
+import { signInAs } from '../server/sessions.ts'
+import { call } from '../server/testing.ts'
 import { choosePicture, openPhone, photoOfCode, scanPhoto } from './browser.ts'
 
 test('whoever signs up for the bus gets a ticket, which the station writes off once', async () => {
@@ -19,8 +21,10 @@ test('whoever signs up for the bus gets a ticket, which the station writes off o
   await rider.sees('您已报名，请留意抽奖情况')
   await rider.misses('立即报名')
 
-  const drawn = 4000
-  await new Promise((wait) => setTimeout(wait, drawn))
+  // He had one ticket before; the draw takes some seconds.
+  const token = signInAs('林小满')
+  const tickets = async () => (await call('/api/yunba/MyYunBa', {}, token)).data.length
+  await expect.poll(tickets, { timeout: 10_000 }).toBe(2)
   await rider.tap('我的报名>>')
   await rider.tap('查看核销码')
   const code = await photoOfCode(rider)

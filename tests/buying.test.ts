@@ -1,15 +1,5 @@
 import { test } from 'vitest'
-import { openPhone, type Phone } from './browser.ts'
-
-async function payFromBalance(phone: Phone) {
-  await phone.tap(/余额/)
-  for (const key of '123456')
-    await phone.page
-      .locator('button, a')
-      .filter({ hasText: new RegExp(`^${key}$`) })
-      .last()
-      .tap()
-}
+import { openPhone } from './browser.ts'
 
 test('a shop’s goods are found, chosen, ordered and paid', async () => {
   const phone = await openPhone({ as: '林小满' })
@@ -33,11 +23,7 @@ test('a shop’s goods are found, chosen, ordered and paid', async () => {
   await phone.isAt('pages/publicPage/successpay')
 
   await phone.open('pages/my/order/order', { status: 0 })
-  await phone.page
-    .locator('.page:not(.away) .lm-card', { hasText: '桑溪镇一季稻' })
-    .first()
-    .getByText('待发货')
-    .waitFor()
+  await phone.top.locator('.lm-card', { hasText: '桑溪镇一季稻' }).first().getByText('待发货').waitFor()
 })
 
 test('mall goods go through the cart to a paid order', async () => {
@@ -52,7 +38,7 @@ test('mall goods go through the cart to a paid order', async () => {
   await phone.isAt('pages/third_goods/confirm_order/confirm_order')
   await phone.settles()
   await phone.tap('立即下单')
-  await payFromBalance(phone)
+  await phone.payFromBalance()
   await phone.isAt('pages/my/order/order')
-  await phone.page.locator('.page:not(.away) .lm-card').first().getByText('待发货').waitFor()
+  await phone.top.locator('.lm-card').first().getByText('待发货').waitFor()
 })

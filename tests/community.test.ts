@@ -4,7 +4,7 @@ import { choosePicture, openPhone, type Phone } from './browser.ts'
 
 const committee = 'pages/userModule/community/businessCommittee'
 /** The option cards that are chosen on the page on top. */
-const chosen = ({ page }: Phone) => page.locator('.page:not(.away) [aria-checked=true]').allInnerTexts()
+const chosen = ({ top }: Phone) => top.locator('[aria-checked=true]').allInnerTexts()
 
 test('a resident is certified on the way to a vote, casts it, and takes part in what else happens', async () => {
   const phone = await openPhone({ as: '林小满' })
@@ -87,11 +87,7 @@ test('a guest who signs in on the way to being certified is still in the communi
   await phone.tap('去认证')
   await phone.type('请输入姓名', '林小满')
   await phone.tap('查询')
-  await phone.isAt('pages/login/login')
-  await phone.type('请输入手机号码', '13800000001')
-  await phone.type('请输入密码', 'qinghe123')
-  await phone.tap('我已同意并阅读')
-  await phone.tap('登录')
+  await phone.signIn('13800000001')
   await phone.sees('1栋2单元301')
 })
 
@@ -130,7 +126,7 @@ test('an interest group with pictures and a video is published, changed and take
   await phone.tap('提交')
   await phone.isAt(`${committee}/interestGroupMy`)
   await phone.sees('审核中')
-  await expect.poll(() => phone.page.locator('.page:not(.away) article video').count()).toBe(1)
+  await expect.poll(() => phone.top.locator('article video').count()).toBe(1)
 
   await phone.page.locator('article', { hasText: '一起包饺子' }).getByText('修改').tap()
   await phone.type('活动标题', '周日包饺子')

@@ -7,8 +7,7 @@ async function pay(phone: Phone, yuan: string) {
   await phone.isAt('pages/doorDupplyChain/buyWood/lijipay')
   await phone.sees(yuan)
   await phone.tap('立即支付')
-  await phone.tap(/余额/)
-  for (const digit of '123456') await phone.tap(digit)
+  await phone.payFromBalance()
   await phone.isAt('pages/publicPage/successpay')
   await phone.tap('返回')
 }

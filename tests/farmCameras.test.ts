@@ -18,7 +18,7 @@ test('a farmer adds a barn, gives it a second camera, and watches live, an hour 
   await phone.tap('确认')
   await phone.isAt('pages/buysellcattle/video/housesList')
 
-  const barn = phone.page.locator('.page:not(.away) .lm-card', { hasText: '产房' })
+  const barn = phone.top.locator('.lm-card', { hasText: '产房' })
   await barn.getByText('设备2绑定').tap()
   await phone.type('请输入设备编号', 'QH-NC-0101')
   await phone.tap('绑定')
@@ -29,7 +29,7 @@ test('a farmer adds a barn, gives it a second camera, and watches live, an hour 
 
   await barn.getByText('查看视频').tap()
   await phone.sees('设备编号:QH-NC-0902')
-  const films = phone.page.locator('.page:not(.away) video')
+  const films = phone.top.locator('video')
   await expect.poll(() => films.count()).toBe(2)
 
   await phone.tap('回放')
@@ -84,7 +84,7 @@ test('an animal gets its ear tag, is found by it, and leaves with another', asyn
   })
 
   await phone.open('pages/buysellcattle/video/niuzList')
-  const send = phone.page.locator('.page:not(.away) .lm-bar').getByText('出栏')
+  const send = phone.top.locator('.lm-bar').getByText('出栏')
   await send.tap()
   await phone.sees('请选择出栏的耳标')
   await phone.type('请输入耳标号', '0777')
@@ -93,7 +93,7 @@ test('an animal gets its ear tag, is found by it, and leaves with another', asyn
   await phone.tap('全选')
   await send.tap()
   await phone.isAt('pages/buysellcattle/video/chulanForm')
-  const confirm = phone.page.locator('.page:not(.away) .lm-bar').getByText('确认')
+  const confirm = phone.top.locator('.lm-bar').getByText('确认')
   await confirm.tap()
   await phone.sees('请把出栏信息填完整')
   const picker = phone.page.locator('.van-picker').filter({ visible: true }).getByText('确认')

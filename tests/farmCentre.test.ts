@@ -36,14 +36,14 @@ test('whom a farmer puts on his staff list gets into the herd, until he is taken
 test('a loan is applied for with all its pictures, and only once', async () => {
   const phone = await openPhone({ as: '吴春生' })
   await phone.open('pages/buysellcattle/daikuanapply')
-  const { page } = phone
+  const { page, top } = phone
   await phone.type('请输入姓名', '吴春生')
   await phone.tap(/提\s交/)
   await phone.sees('请填写手机号')
-  const texts = page.locator('.page:not(.away)').locator('input[type=text], textarea')
+  const texts = top.locator('input[type=text], textarea')
   for (const text of await texts.all()) await text.fill('吴春生')
   for (const slot of [0, 0, 1, 2, 2, 2]) {
-    const card = page.locator('.page:not(.away) .pictures').nth(slot)
+    const card = top.locator('.pictures').nth(slot)
     const before = await card.locator('img').count()
     await card.getByLabel('添加图片').tap()
     await phone.sees('读取存储权限申请说明')

@@ -10,8 +10,8 @@ test('the home tab invites to browse', async () => {
   await phone.open('pages/tabBar/index/index')
   for (const block of ['扫一扫', '全部分类', '天天上新', 'Lumaro惠选']) await phone.sees(block)
   await phone.settles()
-  const pictures = await phone.page
-    .locator('.page:not(.away) img')
+  const pictures = await phone.top
+    .locator('img')
     .evaluateAll((all: HTMLImageElement[]) =>
       all.filter((img) => img.loading !== 'lazy' || img.complete).map((img) => img.naturalWidth),
     )
@@ -22,7 +22,7 @@ test('the home tab invites to browse', async () => {
 test('a newcomer registers on the way to what he wants, and replaces the password later', async () => {
   const phone = await openPhone()
   await phone.open('pages/infomation/report', { toUid: 102 })
-  const words = phone.page.locator('.page:not(.away) textarea')
+  const words = phone.top.locator('textarea')
   await words.fill('卖假货')
   await phone.tap('提交')
   await phone.isAt('pages/login/login')
@@ -126,31 +126,31 @@ test('two people chat, and one blocks the other for a while', async () => {
   await her.tap('周德海')
   await her.isAt('pages/infomation/HM-chat')
   await her.settles()
-  await her.page.locator('.page:not(.away) textarea').fill('今天的米还有吗 <b>急</b>')
+  await her.top.locator('textarea').fill('今天的米还有吗 <b>急</b>')
   await her.tap('发送')
   await her.sees('今天的米还有吗 <b>急</b>')
   await him.sees('今天的米还有吗 <b>急</b>')
   await him.tap('今天的米还有吗 <b>急</b>')
-  await him.page.locator('.page:not(.away) textarea').fill('有，给你留着')
+  await him.top.locator('textarea').fill('有，给你留着')
   await him.tap('发送')
   await her.sees('有，给你留着')
 
   await her.page.getByLabel('表情').tap()
   await her.page.locator('.van-swipe-item img').first().tap()
   await her.tap('发送')
-  await expect.poll(() => him.page.locator('.page:not(.away) .bubble img').count()).toBe(1)
+  await expect.poll(() => him.top.locator('.bubble img').count()).toBe(1)
 
   // A right click opens what a swipe does.
   await him.page.getByLabel('返回').last().tap()
-  await him.page.locator('.page:not(.away)').getByText('林小满').click({ button: 'right' })
+  await him.top.getByText('林小满').click({ button: 'right' })
   await him.tap('拉黑')
   await him.sees('黑名单(1)')
-  await her.page.locator('.page:not(.away) textarea').fill('在吗')
+  await her.top.locator('textarea').fill('在吗')
   await her.tap('发送')
   await her.sees('对方已拉黑，无法发送消息')
   await him.tap('黑名单(1)')
   await him.isAt('pages/infomation/black-list')
-  await him.page.locator('.page:not(.away)').getByText('林小满').click({ button: 'right' })
+  await him.top.getByText('林小满').click({ button: 'right' })
   await him.tap('恢复')
   await him.sees('没有拉黑的人')
 })

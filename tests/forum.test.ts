@@ -32,7 +32,7 @@ test('somebody writes a post with a picture, changes it and takes it back', asyn
   await phone.page.goBack()
 
   await phone.tap('个人中心')
-  const card = phone.page.locator('.page:not(.away) article', { hasText: '捡到一只手套' })
+  const card = phone.top.locator('article', { hasText: '捡到一只手套' })
   await card.getByText('修改').tap()
   await phone.type('请填写', '捡到一只手套，已还')
   await phone.tap('发布')

@@ -14,7 +14,7 @@ test('a freight address is added with somebody from the phone, changed and delet
   await phone.tap('通讯录')
   // Nobody's number takes the place of the one that was typed.
   await phone.tap('镇上的老表')
-  const [, , name, number] = await phone.page.locator('.page:not(.away) .lm-row').all()
+  const [, , name, number] = await phone.top.locator('.lm-row').all()
   const typed = () => Promise.all([name!, number!].map((row) => row.locator('input').inputValue()))
   await expect.poll(typed).toEqual(['镇上的老表', '0231234'])
   await phone.tap('通讯录')
@@ -64,7 +64,7 @@ test('somebody applies as a driver, is taken on, and can no longer change his na
   standin['/standin/driver']!({ id: person.id, status: 2 }, { request: new Request('http://localhost') })
   await phone.relaunch('pages/my/driverorder/driverInformation')
   await phone.sees('许木匠')
-  expect(await phone.page.locator('.page:not(.away) .lm-row input').count()).toBe(3)
+  expect(await phone.top.locator('.lm-row input').count()).toBe(3)
   await phone.page.getByPlaceholder('承运人单位').fill('桑溪木器')
   await phone.tap('保存')
   await phone.sees('修改成功！')
@@ -86,7 +86,7 @@ test('a merchant publishes a freight order to somebody from his address book', a
   // Whoever corrects the address that he has chosen needn't choose it again.
   await phone.tap(/秦素芬/)
   await phone.isAt('pages/my/driverorder/address-list')
-  const card = phone.page.locator('.page:not(.away) .lm-card', { hasText: '秦素芬' })
+  const card = phone.top.locator('.lm-card', { hasText: '秦素芬' })
   await card.getByText('修改').tap()
   await phone.type('街道门牌号', '桑溪镇新码头1号')
   await phone.tap('确认修改')

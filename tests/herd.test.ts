@@ -28,7 +28,7 @@ test('a farmer registers an animal, completes its record, pens it in by its chip
   // What another laboratory has found stays.
   animal.niu_jyjc_result = '未检出致病基因'
   await phone.open('pages/buysellcattle/rulanmes')
-  const card = page.locator('.page:not(.away) .lm-card', { hasText: 'SX-99' })
+  const card = phone.top.locator('.lm-card', { hasText: 'SX-99' })
   await card.getByText('修改').tap()
   await phone.type('重量', '512')
   await phone.tap('确认修改')

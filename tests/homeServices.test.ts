@@ -119,8 +119,8 @@ test('who was refused corrects his papers, orders lunch, and the canteen hands i
   await guest.open('pages/merchant/shop/shop', { id: 27 })
   await guest.sees('两荤一素午饭')
   for (const count of ['1', '2']) {
-    await guest.page.locator('.page:not(.away)').getByLabel('增加').first().tap()
-    await guest.page.locator('.page:not(.away) .lm-bar .lm-badge').getByText(count, { exact: true }).waitFor()
+    await guest.top.getByLabel('增加').first().tap()
+    await guest.top.locator('.lm-bar .lm-badge').getByText(count, { exact: true }).waitFor()
   }
   await guest.tap('价格确认')
   await guest.isAt('pages/merchant/place_order/place_order')
@@ -203,8 +203,8 @@ test('laundry of several kinds is fetched in one order', async () => {
   await phone.sees('¥31.90')
   await phone.tap('预约取件')
   await phone.isAt('pages/userModule/laundry/makeOrder')
-  await phone.page.locator('.page:not(.away)').getByLabel('增加').first().tap()
-  await phone.page.locator('.page:not(.away) .stepper').getByText('2').waitFor()
+  await phone.top.getByLabel('增加').first().tap()
+  await phone.top.locator('.stepper').getByText('2').waitFor()
   await phone.tap('立即预约')
   await phone.page.locator('.van-dialog').getByText('立即预约').tap()
   await phone.isAt('pages/userModule/laundry/laundryClassification')

@@ -5,7 +5,7 @@ import { timeP } from '../src/common/time.ts'
 import { openPhone, type Phone } from './browser.ts'
 
 const orders = 'pages/userModule/housekeeping/housekeepingOrder'
-const card = ({ page }: Phone, text: string) => page.locator('.page:not(.away) article', { hasText: text })
+const card = ({ top }: Phone, text: string) => top.locator('article', { hasText: text })
 const order = (id: number) => serviceOrders.find((one) => one.id === id)!
 
 test('a cleaner is booked and paid, comes, is done, and is rated', async () => {
@@ -28,7 +28,7 @@ test('a cleaner is booked and paid, comes, is done, and is rated', async () => {
   await buyer.sees('请阅读并确认用户协议')
   await buyer.tap('本人知晓并同意')
   await card(buyer, '桂姐月嫂').getByText('桂姐月嫂').tap()
-  await buyer.page.locator('.page:not(.away) .lm-bar').getByText('¥198.00').waitFor()
+  await buyer.top.locator('.lm-bar').getByText('¥198.00').waitFor()
   await card(buyer, '放心家政').getByText('放心家政').tap()
   await buyer.tap('预约并支付')
   await buyer.sees('下单成功')

@@ -41,7 +41,7 @@ async function purse(shop: Phone) {
   await goTo(shop, '我的', '企业服务', '产品供应商')
   await shop.isAt('pages/appmerchant/index/index2')
   await shop.settles()
-  const row = shop.page.locator('.page:not(.away) .lm-row', { hasText: '余额' })
+  const row = shop.top.locator('.lm-row', { hasText: '余额' })
   return toCents((await row.innerText()).match(/[\d.]+/)![0])
 }
 
@@ -119,7 +119,7 @@ test('each notice about a meal calls the next one, until it is at the door', asy
   await rider.page.getByRole('switch').tap()
   await rider.sees('修改成功')
   await rider.tap('抢单')
-  const card = (phone: Phone) => phone.page.locator('.page:not(.away) .lm-card', { hasText: number })
+  const card = (phone: Phone) => phone.top.locator('.lm-card', { hasText: number })
   await card(rider).getByText('抢单').tap()
   await sayYes(rider, '抢单')
   await rider.isAt('pages/wmall/wmaller/order_detail/order_detail')

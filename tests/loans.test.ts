@@ -41,8 +41,11 @@ test('where the browser wants a tap before it opens the bank, it is asked for; w
   await phone.tap('打开')
   await expect.poll(opened).toHaveLength(1)
 
+  const answer = phone.page.waitForResponse('**/apply_loan')
   await apply()
   await phone.tap('返回')
+  await answer
+  // The bank comes a second after the answer.
   await phone.page.waitForTimeout(1500)
   expect(await opened()).toHaveLength(1)
 })

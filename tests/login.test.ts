@@ -3,31 +3,22 @@ import { closeSessions } from '../server/sessions.ts'
 import { received } from '../server/switches.ts'
 import { messages } from '../server/town/chats.ts'
 import { people } from '../server/town/people.ts'
-import { openPhone, type Phone } from './browser.ts'
+import { openPhone } from './browser.ts'
 
-const login = 'pages/login/login'
 const home = 'pages/tabBar/index/index'
 
 const endLogin = (name: string) => closeSessions(people.find(({ record }) => record.user_nickname === name)!.id)
-
-async function signIn(phone: Phone, mobile: string) {
-  await phone.isAt(login)
-  await phone.type('请输入手机号码', mobile)
-  await phone.type('请输入密码', 'qinghe123')
-  await phone.tap('我已同意并阅读')
-  await phone.tap('登录')
-}
 
 test('whose login ends while he types signs in and sends off what he has typed', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.start()
   await phone.open('pages/infomation/report', { toUid: 102 })
   await phone.settles()
-  const words = phone.page.locator('.page:not(.away) textarea')
+  const words = phone.top.locator('textarea')
   await words.fill('卖假货')
   endLogin('林小满')
   await phone.tap('提交')
-  await signIn(phone, '13800000001')
+  await phone.signIn('13800000001')
   await phone.isAt(home)
   expect(received.filter(({ fields }) => JSON.stringify(fields).includes('卖假货'))).toHaveLength(2)
 })
@@ -35,11 +26,11 @@ test('whose login ends while he types signs in and sends off what he has typed',
 test('an application that was refused keeps its corrections while its owner signs in again', async () => {
   const phone = await openPhone({ as: '何老师' })
   await phone.open('pages/my/merchans_apply/merchans_apply2')
-  const name = phone.page.locator('.page:not(.away)').getByLabel('商户名称').first()
+  const name = phone.top.getByLabel('商户名称').first()
   await name.fill('何老师书屋')
   endLogin('何老师')
   await phone.tap('重新申请')
-  await signIn(phone, '13800000008')
+  await phone.signIn('13800000008')
   await phone.sees('提交成功')
   expect(received.at(-1)?.fields).toMatchObject({ merchant_name: '何老师书屋' })
 })
@@ -49,7 +40,7 @@ test('a merchant whose login has ended is not taken for somebody without a shop'
   await phone.start()
   endLogin('周德海')
   await phone.open('pages/appmerchant/index/purchaseVoucher/purchaseVoucher')
-  await signIn(phone, '13800000002')
+  await phone.signIn('13800000002')
   await phone.isAt('pages/appmerchant/index/purchaseVoucher/purchaseVoucher')
   await phone.settles()
   await phone.misses('请先登录')
@@ -59,7 +50,7 @@ test('whoever leaves the login page by its arrow leaves the page behind it, too,
   const phone = await openPhone()
   await phone.open('pages/index/news')
   await phone.page.goto(`${phone.app}#/pages/my/set/set`)
-  await phone.isAt(login)
+  await phone.isAt('pages/login/login')
   await phone.page
     .getByLabel('返回')
     .filter({ visible: true })
@@ -78,7 +69,7 @@ test('whose login ended has written off the ticket once he is signed in again', 
   await station.sees('确认核销')
   endLogin('赵大勇')
   await station.tap('确认核销')
-  await signIn(station, '13800000004')
+  await station.signIn('13800000004')
   await station.sees('成功核销')
 })
 
@@ -91,7 +82,7 @@ test('whose login ends in a talk signs in, and then his last words arrive', asyn
   await phone.type('说点什么', '还有米吗')
   await phone.tap('发送')
   await phone.tap('请先登录，再接着聊')
-  await signIn(phone, '13800000001')
+  await phone.signIn('13800000001')
   await phone.isAt('pages/infomation/HM-chat')
   await expect.poll(() => messages.filter(({ content }) => content === '还有米吗').length, { timeout: 10_000 }).toBe(1)
   await phone.misses('没有送到，再发一次')

@@ -3,8 +3,7 @@ import { choosePicture, openPhone } from './browser.ts'
 
 test('the market pens a lorry in and sells one of its animals', async () => {
   const phone = await openPhone({ as: '吴春生' })
-  const { page } = phone
-  const top = page.locator('.page:not(.away)')
+  const { page, top } = phone
   await phone.open('pages/buysellcattle/jiaoyishichang/jiaoyishichang')
   await phone.sees('存栏总数:20')
   await phone.tap('添加入栏')

@@ -6,7 +6,7 @@ import { setSwitch } from '../server/switches.ts'
 import { personByMobile } from '../server/town/people.ts'
 import { openPhone, type Phone } from './browser.ts'
 
-const card = (phone: Phone, text: string) => phone.page.locator('.page:not(.away) .lm-card', { hasText: text })
+const card = (phone: Phone, text: string) => phone.top.locator('.lm-card', { hasText: text })
 const present = '年货大礼包'
 
 test('a member pays with points first and with money for the rest; the order is picked, carried out and delivered', async () => {
@@ -180,11 +180,7 @@ test('who signs in while another one orders finds nothing of it', async () => {
   closeSessions(101)
   await phone.tap('确认订单')
   await phone.tap('确认')
-  await phone.isAt('pages/login/login')
-  await phone.type('请输入手机号码', '13800000002')
-  await phone.type('请输入密码', 'qinghe123')
-  await phone.tap('我已同意并阅读')
-  await phone.tap('登录')
+  await phone.signIn('13800000002')
   await phone.isAt('pages/tabBar/my/my')
   await phone.sees('周德海')
   await phone.page.goBack()

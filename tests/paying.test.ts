@@ -7,15 +7,6 @@ const payment = '/api/NewBornPay/CZ_doPay'
 const payments = () => received.filter(({ path, code }) => path === payment && code === 1).length
 const handed = ({ page }: Phone) => page.evaluate(() => window.lumaro.handed('miniProgram').length)
 
-/** Taps as fast as a finger can, whatever lies there by then. */
-async function tapTwice(phone: Phone, text: string | RegExp) {
-  const target = phone.the(text).last()
-  // Once it has come to rest.
-  await target.tap({ trial: true })
-  const box = (await target.boundingBox())!
-  for (let n = 0; n < 2; n++) await phone.page.touchscreen.tap(box.x + box.width / 2, box.y + box.height / 2)
-}
-
 async function buyMembership(phone: Phone) {
   await phone.open('pages/third_goods/member_card/memberCenter')
   await phone.settles()
@@ -25,15 +16,10 @@ async function buyMembership(phone: Phone) {
   await phone.sees('付款')
 }
 
-async function typePassword(phone: Phone) {
-  await phone.tap(/余额/)
-  for (const key of '123456') await phone.page.locator('.keys').getByText(key, { exact: true }).tap()
-}
-
 test('two quick taps hand an order over once, and it goes there again only if the buyer says so', async () => {
   const phone = await openPhone({ as: '林小满' })
   await buyMembership(phone)
-  await tapTwice(phone, '微信')
+  await phone.tapTwice('微信')
   await phone.sees('微信小程序')
   expect(await handed(phone)).toBe(1)
   await phone.page.getByRole('button', { name: '取消', exact: true }).tap()
@@ -50,18 +36,14 @@ test('after a login that had ended, the buyer goes on where he was', async () =>
   const phone = await openPhone({ as: '林小满' })
   await buyMembership(phone)
   setSwitch({ path: payment, refuse: 'token已过期' })
-  await typePassword(phone)
-  await phone.isAt('pages/login/login')
-  await phone.type('请输入手机号码', '13800000001')
-  await phone.type('请输入密码', 'qinghe123')
-  await phone.tap('我已同意并阅读')
-  await phone.tap('登录')
+  await phone.payFromBalance()
+  await phone.signIn('13800000001')
   await phone.isAt('pages/third_goods/member_card/memberCenter')
-  expect(await phone.page.locator('.page:not(.away) [aria-checked=true]').innerText()).toContain('白银会员')
+  expect(await phone.top.locator('[aria-checked=true]').innerText()).toContain('白银会员')
 
   setSwitch({ path: payment, delay: 300 })
   await phone.tap('开通会员')
-  await typePassword(phone)
+  await phone.payFromBalance()
   await phone.isAt('pages/my/order/order')
   expect(payments()).toBe(1)
 })
@@ -71,7 +53,7 @@ test('who goes back and forward while he pays finds it paid', async () => {
   await phone.open('pages/tabBar/my/my')
   await buyMembership(phone)
   setSwitch({ path: payment, delay: 2000 })
-  await typePassword(phone)
+  await phone.payFromBalance()
   await phone.page.goBack()
   await phone.isAt('pages/tabBar/my/my')
   await phone.page.goForward()
@@ -85,7 +67,7 @@ test('two quick taps open a sheet and leave it open', async () => {
   await buyMembership(phone)
   await phone.tap('关闭')
   await phone.misses('付款')
-  await tapTwice(phone, '开通会员')
+  await phone.tapTwice('开通会员')
   await phone.page.waitForTimeout(600)
   await phone.sees('付款')
 })
@@ -95,11 +77,11 @@ test('a payment whose answer is lost arrives once', async () => {
   await buyMembership(phone)
   // A connection that has been used before is what a browser would try again on.
   setSwitch({ path: payment, refuse: '系统繁忙' })
-  await typePassword(phone)
+  await phone.payFromBalance()
   await phone.sees('系统繁忙')
   setSwitch({ path: payment, drop: true })
   await phone.tap('开通会员')
-  await typePassword(phone)
+  await phone.payFromBalance()
   await phone.sees('不知道付成了没有')
   expect(payments()).toBe(1)
   phone.errors.length = 0
@@ -113,7 +95,7 @@ test('whoever taps twice in WeChat, or gets no answer there and tries again, has
   const paid = () => booked.filter(({ personId, paidAt }) => personId === 101 && paidAt).length
   const before = paid()
   await phone.lose()
-  await tapTwice(phone, '支付')
+  await phone.tapTwice('支付')
   await phone.sees('没有收到付款结果，再点一次支付')
   await phone.release()
   await phone.tap('支付')

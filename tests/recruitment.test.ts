@@ -3,7 +3,7 @@ import { decideCompany } from '../server/areas/jobs/recruitment.ts'
 import { setSwitch } from '../server/switches.ts'
 import { choosePicture, openPhone, type Phone } from './browser.ts'
 
-const top = ({ page }: Phone) => page.locator('.page:not(.away)')
+const top = ({ top }: Phone) => top
 /** Takes what the picker stands at. */
 async function choose(phone: Phone, field: string) {
   await phone.tap(field)

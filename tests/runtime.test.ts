@@ -26,10 +26,10 @@ const run = <Name extends Calls>({ page }: Phone, name: Name, ...args: Parameter
 /** What the pages were told since the last time. */
 const told = ({ page }: Phone) => page.evaluate(() => window.steps.splice(0))
 
-const scroller = ({ page }: Phone) => page.locator('.page:not(.away) .scroller')
+const scroller = ({ top }: Phone) => top.locator('.scroller')
 const scrollTo = (phone: Phone, top: number) => scroller(phone).evaluate((box, top) => box.scrollTo(0, top), top)
 const place = (phone: Phone) => scroller(phone).evaluate((box) => box.scrollTop)
-const typed = ({ page }: Phone) => page.locator('.page:not(.away) input')
+const typed = ({ top }: Phone) => top.locator('input')
 
 test('pages are told what happens to them, in order', async () => {
   const phone = await start()

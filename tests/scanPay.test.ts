@@ -12,7 +12,7 @@ const order = ({ page }: Phone) =>
     .then((path) => parseUrl(path).query)
 
 async function type(phone: Phone, amount: string) {
-  for (const key of amount) await phone.page.locator('.page:not(.away) .keys').getByText(key, { exact: true }).tap()
+  for (const key of amount) await phone.top.locator('.keys').getByText(key, { exact: true }).tap()
 }
 
 test('nobody pays a shop in full because his coupons are late or refused, unless he says so', async () => {

@@ -31,11 +31,7 @@ test("a guest finds a pupil's card, signs in to top it up, and reports it lost",
   await phone.tap('余额')
   await phone.sees('45.20')
   await phone.tap('去充值')
-  await phone.isAt('pages/login/login')
-  await phone.type('请输入手机号码', '13800000001')
-  await phone.type('请输入密码', 'qinghe123')
-  await phone.tap('我已同意并阅读')
-  await phone.tap('登录')
+  await phone.signIn('13800000001')
   await phone.sees('正在为***0012充值')
   await phone.tap('300')
   // Who looks something up in another app finds what he has chosen.

@@ -11,7 +11,7 @@ async function choose(phone: Phone, row: string, ...ways: string[]) {
   for (const way of ways) await phone.page.locator('.van-popup:visible').getByText(way, { exact: true }).tap()
   await phone.tap('确认')
 }
-const rowOf = ({ page }: Phone, goods: string) => page.locator('.page:not(.away) article', { hasText: goods }).first()
+const rowOf = ({ top }: Phone, goods: string) => top.locator('article', { hasText: goods }).first()
 
 test('a merchant publishes a product, sells and ships it, and takes it back; the customer sees each step', async () => {
   const shop = await openPhone({ as: '周德海' })

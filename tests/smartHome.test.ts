@@ -27,7 +27,7 @@ test('a device is added by its number, switched, and taken out again', async () 
   await phone.page.locator('.devices').getByText('智能燃气泄漏传感器').waitFor({ state: 'hidden' })
 
   await phone.tap('曼顿S3空气开关')
-  const records = phone.page.locator('.page:not(.away) .lm-row', { hasText: '关闭了' })
+  const records = phone.top.locator('.lm-row', { hasText: '关闭了' })
   await records.first().waitFor()
   expect(await records.count()).toBe(1)
   // What the platform hasn't confirmed doesn't stand in the log.
@@ -47,13 +47,6 @@ test('a device is added by its number, switched, and taken out again', async () 
 
 test('the number of devices is that of the list, and comes back with a login that has ended', async () => {
   const phone = await openPhone({ as: '林小满' })
-  const signIn = async () => {
-    await phone.isAt('pages/login/login')
-    await phone.type('请输入手机号码', '13800000001')
-    await phone.type('请输入密码', 'qinghe123')
-    await phone.tap('我已同意并阅读')
-    await phone.tap('登录')
-  }
   await phone.open('pages/zererErav/apcosNav')
   await phone.sees('离线')
   // The answer about the first of two kinds comes last.
@@ -71,7 +64,7 @@ test('the number of devices is that of the list, and comes back with a login tha
   closeSessions(101)
   await phone.tap('报警记录')
   await phone.tap('去登录')
-  await signIn()
+  await phone.signIn('13800000001')
   await phone.sees('共1条')
   await phone.page.goBack()
   await phone.sees('设备数量：2')
@@ -81,7 +74,7 @@ test('the number of devices is that of the list, and comes back with a login tha
   await phone.settles()
   closeSessions(101)
   await phone.tap('曼顿S3空气开关')
-  await signIn()
+  await phone.signIn('13800000001')
   await phone.isAt('pages/zererErav/deviceInfo')
   await phone.sees('打开了曼顿S3空气开关')
 })

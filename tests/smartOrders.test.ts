@@ -39,7 +39,7 @@ test('a job is posted, taken by a new member of staff, priced, paid in the app a
   await staff.misses('会员推广')
   await staff.tap('智能订单')
   await staff.isAt('pages/staff/smart_order/list')
-  const job = staff.page.locator('.page:not(.away) .lm-card', { hasText: need })
+  const job = staff.top.locator('.lm-card', { hasText: need })
   await job.getByText('抢单').tap()
   await staff.tap('确定')
   await job.getByText('设置价格').tap()
@@ -62,7 +62,7 @@ test('a job is posted, taken by a new member of staff, priced, paid in the app a
   await customer.tap('返回')
   await customer.isAt('pages/my/smart_order/smart_order')
   await customer.tap('已完成')
-  const order = customer.page.locator('.page:not(.away) .lm-card', { hasText: need })
+  const order = customer.top.locator('.lm-card', { hasText: need })
   await order.getByText('去评价').tap()
   await customer.isAt('pages/publicPage/evaluate/evaluate')
   await customer.page.locator('.van-rate__item').last().tap()
@@ -78,7 +78,7 @@ test('a job is posted, taken by a new member of staff, priced, paid in the app a
 test('a price set in the list is paid there, by the mini program', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.open('pages/my/smart_order/smart_order', { type: 3 })
-  const order = phone.page.locator('.page:not(.away) .lm-card', { hasText: '取药' })
+  const order = phone.top.locator('.lm-card', { hasText: '取药' })
   await order.getByText('设置价格').tap()
   await phone.type('请输入价格', '0')
   await phone.tap('完成')
@@ -100,7 +100,7 @@ test.each([
 ])('who grabs a job %s is told, and is not asked again whether he wants it', async (how, words) => {
   const phone = await openPhone({ as: '周德海' })
   await phone.open('pages/appmerchant/grap/grap')
-  const order = phone.page.locator('.page:not(.away) .lm-card', { hasText: '青贮玉米' })
+  const order = phone.top.locator('.lm-card', { hasText: '青贮玉米' })
   await order.getByText('抢单').tap()
   if (how === 'too late') smartOrder(8007)!.order_status = 2
   else setSwitch({ path: '/api/run_order/robOrder', drop: true })

@@ -6,7 +6,7 @@ import { openPhone, type Phone } from './browser.ts'
 
 /** Something in the card of one order. */
 const within = (phone: Phone, id: number, text: string) =>
-  phone.page.locator('.page:not(.away) .lm-card', { hasText: `#${id}` }).getByText(text, { exact: true })
+  phone.top.locator('.lm-card', { hasText: `#${id}` }).getByText(text, { exact: true })
 
 const sayYes = (phone: Phone, deed: string) =>
   phone.page.locator('.van-dialog').getByText(deed, { exact: true }).last().tap()

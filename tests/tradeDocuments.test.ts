@@ -3,7 +3,7 @@ import { lastSms } from '../server/sms.ts'
 import { setSwitch } from '../server/switches.ts'
 import { openPhone, type Phone } from './browser.ts'
 
-const card = ({ page }: Phone, number: string) => page.locator('.page:not(.away) .lm-card', { hasText: number })
+const card = ({ top }: Phone, number: string) => top.locator('.lm-card', { hasText: number })
 
 async function send(phone: Phone) {
   await phone.tap('创建')

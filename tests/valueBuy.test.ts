@@ -5,8 +5,8 @@ import { formatTime } from '../src/common/time.ts'
 import { openPhone, type Phone } from './browser.ts'
 
 /** What the shop's scanner reads from the code on a customer's phone. */
-const codeOn = async ({ page }: Phone) => {
-  const address = await page.locator('.page:not(.away) img[src*="order/code"]').getAttribute('src')
+const codeOn = async ({ page, top }: Phone) => {
+  const address = await top.locator('img[src*="order/code"]').getAttribute('src')
   return new URL(address!, page.url()).searchParams.get('text')!
 }
 const scans = ({ page }: Phone, text: string) => page.evaluate((code) => window.lumaro.answerWith('scan', code), text)

@@ -90,7 +90,7 @@ test('a new phone number whose answer comes late shows in the settings, and sign
     await phone.type('输入手机号', mobile)
     await phone.type('输入验证码', lastSms(mobile)!.code)
     await phone.hold()
-    await phone.page.locator('.page:not(.away) [aria-disabled=false]', { hasText: '提交' }).tap()
+    await phone.top.locator('[aria-disabled=false]', { hasText: '提交' }).tap()
     await phone.page.goBack()
     await phone.isAt(`${folder}/setting`)
   }
