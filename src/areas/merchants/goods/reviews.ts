@@ -1,6 +1,7 @@
 import type { Numeric } from '@/common/same'
 import { api } from '@/api'
 import { listOf } from '@/common/given'
+import { useLoaded } from '@/components/show/loaded'
 
 /** What buyers say of a goods, page by page, and the sum of the stars they gave. */
 export async function goodsReviews(good_id: Numeric, page = 1) {
@@ -8,3 +9,6 @@ export async function goodsReviews(good_id: Numeric, page = 1) {
   const [rows, stars] = Array.isArray(reply.data) ? reply.data : []
   return { ...reply, data: { list: listOf(rows), stars: Number(stars) || 0 } }
 }
+
+/** What `GoodsReviews` shows. The page asks for it, since the part itself stands only once the goods is there. */
+export const useGoodsReviews = (goods: Numeric) => useLoaded(() => goodsReviews(goods), { refused: '', beside: true })

@@ -18,6 +18,8 @@ export const cardLogin = async (): Promise<CardLogin> => ({
 
 /** The card that is signed in, as its system knows it now. */
 export const loadCard = async () => cardSystem().load(await cardLogin())
+/** What was paid with it lately. */
+export const loadEntries = async () => cardSystem().entries(await cardLogin())
 
 /** Signs in to a card that its system has found. Another school's card gives way to it. */
 export async function keepCard({ school, code, account, password }: CardLogin, system: CardSystem, bashu: boolean) {

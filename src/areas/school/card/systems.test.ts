@@ -124,8 +124,7 @@ test.each([
 ] as const)('entries come %s', async (_, [school, find, pupil, list, data], rows) => {
   answer(find, pupil)
   answer(list, data)
-  const { data: card } = await systemOf(school, true).load(login)
-  const { data: entries } = await card!.entries()
+  const { data: entries } = await systemOf(school, true).entries(login)
   expect(entries.map(({ time, kind, amount, spent }) => [time, kind, amount, spent])).toEqual(rows)
 })
 
@@ -133,8 +132,7 @@ test('the second system tells of two weeks, up to last night', async () => {
   vi.useFakeTimers({ now: new Date(2026, 11, 23, 10, 30) })
   answer('DLSearchStudent', dl)
   const ask = answer('DLSearchPay', null)
-  const { data: card } = await systemOf(2359, false).load(login)
-  await card!.entries()
+  await systemOf(2359, false).entries(login)
   const seconds = (...time: [number, number, number, number?, number?]) => new Date(...time).getTime() / 1000
   expect(ask).toHaveBeenCalledWith({
     acc_no: 'a1',

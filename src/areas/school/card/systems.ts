@@ -39,7 +39,6 @@ export interface PupilCard {
   /** How it was found: what is signed in may be another card by now. */
   login: CardLogin
   system: CardSystem
-  entries: () => Promise<Reply<CardEntry[]>>
   reportLoss: () => Promise<Reply<unknown>>
 }
 
@@ -56,12 +55,15 @@ interface Traits {
 
 export interface CardSystem extends Traits {
   load: (login: CardLogin) => Promise<Reply<PupilCard | undefined>>
+  /** What was paid with the card lately. */
+  entries: (login: CardLogin) => Promise<Reply<CardEntry[]>>
 }
 
 interface Plan<Pupil> extends Traits {
   find: (login: CardLogin) => Promise<Reply<Pupil | null | undefined>>
-  read: (pupil: Pupil, login: CardLogin) => Omit<PupilCard, 'login' | 'system' | 'entries' | 'reportLoss'>
-  entries: (login: CardLogin, pupil: Pupil) => Promise<Reply<CardEntry[]>>
+  read: (pupil: Pupil, login: CardLogin) => Omit<PupilCard, 'login' | 'system' | 'reportLoss'>
+  /** Nothing goes out where a system must know the pupil first. */
+  entries: (login: CardLogin, pupil?: Pupil) => Promise<Reply<CardEntry[]>> | undefined
   report: (login: CardLogin, pupil: Pupil) => Promise<Reply<unknown>>
 }
 
@@ -94,10 +96,16 @@ function system<Pupil extends object>({ find, read, entries, report, ...traits }
         ...read(pupil, login),
         login,
         system: made,
-        entries: () => entries(login, pupil),
         reportLoss: () => report(login, pupil),
       }
       return { ...reply, data: card || undefined }
+    },
+    async entries(login) {
+      const asked = entries(login)
+      const reply = await find(login)
+      const pupil = reply.code === 1 && recordOf(reply.data)
+      // Where there is no such card, they count for nothing.
+      return (pupil && (await (asked ?? entries(login, pupil)))) || { ...reply, data: [] }
     },
   }
   return made
@@ -166,9 +174,10 @@ const DL = system<DlPupil>({
     }
   },
   // What was paid today isn't in its books yet.
-  entries: (_login, { accNum }) =>
+  entries: (_login, pupil) =>
+    pupil &&
     entriesOf(
-      api.school.DLSearchPay({ acc_no: accNum, start_time: lately().from, end_time: lately().today }),
+      api.school.DLSearchPay({ acc_no: pupil.accNum, start_time: lately().from, end_time: lately().today }),
       (data) => newestFirst(data?.data?.list),
       entryOf.DL,
     ),
@@ -216,8 +225,13 @@ const Bashu = system<BashuPupil>({
     closed: () => (textOf(status)[2] === '0' ? '' : closedToLost),
     account: acctId,
   }),
-  entries: (_login, { custId, custMemberId }) =>
-    entriesOf(api.school.shearBashuLog({ custId, custMemberId }), (data) => listOf(data?.info?.objs), entryOf.Bashu),
+  entries: (_login, pupil) =>
+    pupil &&
+    entriesOf(
+      api.school.shearBashuLog({ custId: pupil.custId, custMemberId: pupil.custMemberId }),
+      (data) => listOf(data?.info?.objs),
+      entryOf.Bashu,
+    ),
   report: ({ school }, { acctId, custMemberId, acctType, cardId, acctIdx }) =>
     api.school.guashiToBashu({ school_id: school, acc_no: acctId, custMemberId, acctType, cardId, acctIdx }),
 })
