@@ -8,6 +8,7 @@ import { icons } from './build/icons.ts'
 import { reachable } from './build/keys.ts'
 import { kit, kitPart } from './build/kit.ts'
 import { older } from './build/older.ts'
+import { pageList } from './build/pageList.ts'
 import { rpx, rpxStyles } from './build/rpx.ts'
 import { localServer } from './server/plugin.ts'
 
@@ -30,6 +31,7 @@ export default defineConfig(({ command }) => ({
       resolvers: [kitPart],
     }),
     older(),
+    pageList(),
     localServer(),
   ],
   css: { postcss: { plugins: [rpx()] } },
@@ -43,18 +45,12 @@ export default defineConfig(({ command }) => ({
         codeSplitting: {
           groups: [
             { name: firstLoad(), debugName: 'first', priority: 2 },
-            { name: 'every-page', test: growsWithPages, priority: 1 },
+            { name: growsWithPages, debugName: 'every-page', priority: 1 },
             { name: looks, debugName: 'looks', priority: 1 },
             // What many pages share comes in few files: on a far network each one costs time, however small.
-            {
-              name: 'forms',
-              test: /components\/form\/|vant\/es\/(picker|calendar|field|cascader|area)/,
-              minShareCount: 8,
-            },
+            { name: 'core', test: smallParts, minShareCount: 3 },
             // Browsers have no use for what phones need.
             { name: 'capacitor', test: /@capacitor.core/ },
-            { name: 'shared', minShareCount: 12 },
-            { name: 'parts', test: smallParts, minShareCount: 3 },
             { name: ofArea, debugName: 'area', minShareCount: 2, includeDependenciesRecursively: false },
           ],
         },

@@ -26,24 +26,35 @@ export function firstLoad() {
   }
 }
 
-const lists = ['runtime/pageFiles', 'runtime/pages', 'api/catalogue', 'api/neverTwice'].map((file) =>
-  resolve(`src/${file}.ts`),
-)
-/** What grows with every page comes in one file, too, once the home tab stands. */
-export const growsWithPages = (id: string) => lists.includes(id)
+/** What grows with every page comes once the home tab stands: the list of pages first, since no page can be asked for without. */
+export function growsWithPages(id: string) {
+  if (/\/src\/runtime\/page(s|Files)\.ts$/.test(id)) return 'every-page'
+  return /\/src\/api\/(catalogue|neverTwice)\.ts$/.test(id) ? 'catalogue' : null
+}
+
+const isIcon = (id: string) => /virtual:icon/.test(id)
+/** Nearly every page of matchmaking needs most of its areas, so they come in one file. */
+const areaOf = (id: string) => /\/src\/areas\/(dating|\w+(?:\/\w+)?)\//.exec(id)?.[1]?.replace('/', '-')
+
+/** Who draws with an icon: areas, pages, or the shared parts of screens. */
+const usersOf = (id: string, modules: Modules) =>
+  new Set(
+    (modules.getModuleInfo(id)?.importers ?? []).map((one) => areaOf(one) ?? /\/src\/pages\/.*/.exec(one)?.[0] ?? ''),
+  )
 
 /**
- * The icons and styles of all parts of screens weigh less than the time that a file for each of them costs. What a page
- * alone draws with comes with the page.
+ * The styles of the shared parts of screens, and the icons that several areas use, weigh less than the time that a file for
+ * each of them costs. What an area or a page alone draws with comes with it.
  */
 export function looks(id: string, modules: Modules) {
-  const importers = /virtual:icon/.test(id) ? (modules.getModuleInfo(id)?.importers ?? []) : []
-  const isShared = importers.length > 1 || importers.some((one) => !one.includes('/src/pages/'))
-  return isShared || /\/src\/(areas|components)\/.*type=style|styles\/rich/.test(id) ? 'looks' : null
+  const users = isIcon(id) ? usersOf(id, modules) : new Set<string>()
+  const isShared = users.size > 1 || users.has('') || /\/src\/components\/.*type=style|styles\/rich/.test(id)
+  return isShared ? 'looks' : null
 }
 
 /** What a few pages share: far more files than weight. Those that bring a large library along come by themselves. */
 export const smallParts = /\/src\/(?!areas|pages|.*(LineChart|PlaceMap|clean)\b)|vant\/es/
 
 /** What the pages of one area share. Large libraries that only some of them need stay out of it. */
-export const ofArea = (id: string) => /\/src\/areas\/(\w+(?:\/\w+)?)\//.exec(id)?.[1]?.replace('/', '-') ?? null
+export const ofArea = (id: string, modules: Modules) =>
+  areaOf(isIcon(id) ? [...(modules.getModuleInfo(id)?.importers ?? [])][0]! : id) ?? null

@@ -58,7 +58,7 @@ async function firstLoad() {
     if (response.request().resourceType() === 'image') return
     const name = new URL(response.url()).pathname
     // Fetched once the tab stands.
-    if (/\/(every-page|forms|shared|looks|parts|clean)-/.test(name)) return
+    if (/\/(every-page|catalogue|core|looks|more|clean)-/.test(name)) return
     loads.push(response.body().then((body) => ({ name, size: gzipSync(body).length / 1000 })))
   })
   await phone.open('pages/tabBar/index/index')
@@ -151,23 +151,30 @@ async function opening() {
   await openingFar()
 }
 
+function reportFar(what: string, found: Awaited<ReturnType<typeof openingTimes>>, goal: string) {
+  report(what, seconds(half(found.map(({ time }) => time))), goal)
+  for (const { path, time } of found.toSorted((a, b) => b.time - a.time).slice(0, 5)) {
+    console.info(`  ${path.padEnd(50)} ${time.toFixed(0)} ms`)
+  }
+}
+
 async function openingFar(named: string[] = []) {
   // A few from every area are enough: each takes seconds.
   const some = builtPages.filter((path, index) =>
     named.length ? named.includes(path) : index % Math.ceil(builtPages.length / 30) === 0,
   )
-  const first = await openingTimes(some.slice(0, 1), slowNetwork)
-  report('Opening a page right after the start, slow network', seconds(first[0]!.time), 'up to 1.5 s')
+  // Each on a phone that has just started.
+  const early: Awaited<ReturnType<typeof openingTimes>> = []
+  for (const path of some.filter((_, index) => named.length || index % 6 === 0))
+    early.push(...(await openingTimes([path], slowNetwork)))
+  reportFar('Opening a page right after the start, slow network', early, 'up to 1.5 s, each')
   const far = await openingTimes(some, async (phone) => {
     // By then the app has fetched ahead what most pages need.
     await phone.page.waitForTimeout(3000)
     await phone.settles()
     await slowNetwork(phone)
   })
-  report('… the first time, on a slow network', seconds(half(far.map(({ time }) => time))), 'up to 0.7 s')
-  for (const { path, time } of far.toSorted((a, b) => b.time - a.time).slice(0, 5)) {
-    console.info(`  ${path.padEnd(50)} ${time.toFixed(0)} ms`)
-  }
+  reportFar('… the first time, on a slow network', far, 'up to 0.7 s')
 }
 
 async function scrolling() {

@@ -1,4 +1,4 @@
-import { createApp, type App as VueApp } from 'vue'
+import { createApp } from 'vue'
 import { api, common, NoAnswer, tellNoAnswer } from '@/api'
 import { $Loading } from '@/common/feedback'
 import { $preview, $showImg } from '@/actions/images'
@@ -49,12 +49,10 @@ declare module 'vue' {
   interface ComponentCustomProperties extends Members {}
 }
 
-/** What most pages draw with lies in few files; each of these parts brings one of them. */
-function fetchParts({ config }: VueApp) {
-  import('./more').then(({ more }) => Object.assign(config.globalProperties, more)).catch(() => {})
-  import('@/components/form/FormRows.vue').catch(() => {})
+/** What pages share lies in one file, which this part brings; and all of them ask the server. */
+function fetchParts() {
   import('@/components/show/Loaded.vue').catch(() => {})
-  import('@/components/show/PriceSum.vue').catch(() => {})
+  import('@/api/catalogue').catch(() => {})
 }
 
 export async function start() {
@@ -75,7 +73,7 @@ export async function start() {
   const left = await window.left
   const goesOn = left && (await import('./reopen').then(({ takeUp }) => takeUp(left)).catch(console.info))
   helpIPhones()
-  fetchFirst(() => fetchParts(app))
+  fetchFirst(fetchParts)
   void askBatch()
   const restored = launch()
   app.mount('#app')
@@ -93,7 +91,8 @@ export async function start() {
   // What most pages need comes behind the first pictures, unless somebody opens one before.
   setTimeout(() => {
     import('@/runtime/pageFiles').catch(() => {})
-    fetchParts(app)
+    fetchParts()
+    import('./more').then(({ more }) => Object.assign(app.config.globalProperties, more)).catch(() => {})
     // Only articles need it, but then it would come last.
     import('@/components/content/clean').catch(() => {})
   }, 2500)

@@ -52,7 +52,7 @@ let list: typeof import('./pageFiles') | undefined
 let fetchParts = () => {}
 async function allPages() {
   // On its way before the page asks for it, but behind the list, without which no page can be asked for.
-  if (!list) setTimeout(fetchParts, 250)
+  if (!list) setTimeout(fetchParts, 120)
   return (list ??= await import('./pageFiles'))
 }
 
