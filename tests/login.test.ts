@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest'
 import { closeSessions } from '../server/sessions.ts'
+import { cart } from '../server/areas/merchants/cart.ts'
 import { received } from '../server/switches.ts'
+import { goodsById } from '../server/town/goods.ts'
 import { messages } from '../server/town/chats.ts'
 import { people } from '../server/town/people.ts'
 import { openPhone } from './browser.ts'
@@ -86,4 +88,62 @@ test('whose login ends in a talk signs in, and then his last words arrive', asyn
   await phone.isAt('pages/infomation/HM-chat')
   await expect.poll(() => messages.filter(({ content }) => content === '还有米吗').length, { timeout: 10_000 }).toBe(1)
   await phone.misses('没有送到，再发一次')
+})
+
+test('what a guest has tapped is done once, when he is back', async () => {
+  const phone = await openPhone()
+  const mine = () => cart.filter(({ user_id, good_id }) => user_id === 101 && good_id === 2103)
+  await phone.open('pages/merchant/shop/shop', { id: 11 })
+  const more = phone.page
+    .locator('.page:not(.away) *', { hasText: goodsById(2103)!.good_name, has: phone.page.getByLabel('增加') })
+    .last()
+    .getByLabel('增加')
+  // Who goes back without signing in has changed his mind, and the button is free again.
+  await more.tap()
+  await phone.isAt(login)
+  await phone.page.goBack()
+  await phone.isAt('pages/merchant/shop/shop')
+  await phone.settles()
+  expect(mine()).toMatchObject([{ good_num: 1 }])
+  await more.dblclick()
+  await signIn(phone, '13800000001')
+  await phone.isAt('pages/merchant/shop/shop')
+  // She had one of it in her cart already.
+  await expect.poll(mine).toMatchObject([{ good_num: 2 }])
+  await phone.settles()
+  expect(mine()).toMatchObject([{ good_num: 2 }])
+})
+
+test('a shop that a guest has kept long ago stays kept', async () => {
+  const phone = await openPhone()
+  await phone.open('pages/merchant/shop/shop', { id: 14 })
+  await phone.page.getByLabel('收藏').first().tap()
+  await signIn(phone, '13800000001')
+  await phone.isAt('pages/merchant/shop/shop')
+  await phone.page.getByLabel('取消收藏').waitFor()
+  await phone.settles()
+  expect(received.filter(({ path }) => /ShopCollect(Add|Del)/.test(path))).toEqual([])
+})
+
+test('nothing goes on for who signs in as somebody else', async () => {
+  const phone = await openPhone({ as: '林小满' })
+  await phone.open('pages/tabBar/my/my')
+  await phone.settles()
+  const endFor = async (name: string) => {
+    endLogin(name)
+    await phone.page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+    await phone.settles()
+  }
+  await endFor('林小满')
+  await phone.tap('收藏')
+  await signIn(phone, '13800000002')
+  await phone.isAt('pages/tabBar/my/my')
+  await phone.sees('周德海')
+  await phone.settles()
+  await phone.isAt('pages/tabBar/my/my')
+  // His own taps do.
+  await endFor('周德海')
+  await phone.tap('收藏')
+  await signIn(phone, '13800000002')
+  await phone.isAt('pages/my/collect/collect')
 })

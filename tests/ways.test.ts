@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest'
 import { faults, learn, tryCase } from '../scripts/tryWay.ts'
-import { openPhone } from './browser.ts'
+import { closeSessions } from '../server/sessions.ts'
+import { people } from '../server/town/people.ts'
+import { openPhone, type Phone } from './browser.ts'
 import { ways } from './ways.ts'
 
 /** What lowers a price, or says where the money goes. `npm run ways` tries all that is read on all ways. */
@@ -23,4 +25,45 @@ test.each(Object.entries(dearest))('%s: the same is paid though an answer fails 
     }
   }
   expect(wrong).toEqual([])
+})
+
+const login = 'pages/login/login'
+
+/** A step for whoever may be led to the login now. */
+const signIn = (mobile: string) => async (phone: Phone) => {
+  const asked = await phone.isAt(login).then(
+    () => true,
+    () => false,
+  )
+  if (!asked) return
+  await phone.type('请输入手机号码', mobile)
+  await phone.type('请输入密码', 'qinghe123')
+  await phone.tap('我已同意并阅读')
+  await phone.tap('登录')
+  await expect.poll(() => phone.page.url()).not.toContain(login)
+}
+
+// Nothing is tapped twice: `learn` would say so.
+test.each([
+  ['mall goods', '立即购买', 'a guest'],
+  ['merchant’s goods', '确认购买', 'a guest'],
+  ['mall cart', '提交订单', 'a login that has ended'],
+  ['school card', '微信', 'a login that has ended'],
+])('%s: who signs in at %s pays the same, once, from %s on', async (name, place, whose) => {
+  const way = ways.find((one) => one.name === name)!
+  const { deeds } = await learn(openPhone, way)
+  const person = people.find(({ record }) => record.user_nickname === way.as)!
+  const at = way.steps.indexOf(place)
+  const isGuest = whose === 'a guest'
+  const ends = async () => closeSessions(person.id)
+  const steps = [
+    ...way.steps.slice(0, at),
+    ...(isGuest ? [] : [ends]),
+    place,
+    signIn(person.mobile),
+    ...way.steps.slice(at + 1),
+  ]
+  const found = await learn(() => openPhone(isGuest ? {} : way), { ...way, steps })
+  expect(found.stuck).toBeUndefined()
+  expect(found.deeds.filter(({ to }) => to !== '/api/user/login')).toEqual(deeds)
 })

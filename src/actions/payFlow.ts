@@ -209,6 +209,12 @@ async function take(plan: PayPlan, type?: PayType, password?: string): Promise<O
   const answer = await askAgain(payment, payer)
   if (answer !== true) return answer
   latest = payment
+  if ((inMiniProgram || plan.reserve) && !plan.guests) {
+    // Neither the mini program nor who reserves tells that a login has ended.
+    await askWhoIsThere(loading)
+    if (!here()) return undefined
+    if (isGuest()) return 'signIn'
+  }
   if (plan.reserve) {
     const reserved = await plan.reserve(fields)
     if (!reserved || !here()) return undefined
@@ -218,10 +224,7 @@ async function take(plan: PayPlan, type?: PayType, password?: string): Promise<O
   if (inMiniProgram) {
     const open = plan.check ? await askToPay(plan.check(fields), loading) : true
     if (!open || open === 'signIn') return open || undefined
-    // The mini program would take the order with a login that has ended, too.
-    if (!plan.guests) await askWhoIsThere(loading)
     if (!here()) return undefined
-    if (!plan.guests && isGuest()) return 'signIn'
     const before = unsure
     // An order that is checked first can't be paid again anyway.
     if (!plan.check) unsure = payment

@@ -84,7 +84,13 @@ export async function submit<Data, Msg>(deed: Submission<Data, Msg>): Promise<Re
 
   const reply = await ask(send(), { loading, lost, refused })
   // Whoever isn't signed in finds his page as he left it, and it is done then. A tab is made anew, and waits for him.
-  if (answer && needsLogin(answer)) return (await signInToGoOn(page)) && topPage() === page ? submit(deed) : undefined
+  if (answer && needsLogin(answer)) {
+    if (!(await signInToGoOn(page)) || topPage() !== page) return undefined
+    const done = await submit(deed)
+    // What the page has asked for when he came back may not know of it.
+    if (done && topPage() === page) renewTop()
+    return done
+  }
   const doubt = answer && unsure.delete(place) ? '（刚才没有收到答复，可能那次已经办好了）' : ''
   if (!reply) {
     const readable = deed.refusedFor ?? (doubt && 4000)

@@ -33,7 +33,7 @@ function hook<Value = void>(event: PageEvent) {
 
 /**
  * Each time the page comes on top: when it is opened, when one comes back to it or to the app. What one had begun there
- * stays for whoever only comes back to the app:
+ * stays for whoever only comes back to the app, or has had to sign in:
  *
  *     onShow((from) => from !== 'app' && (choosing.value = false))
  */

@@ -1,7 +1,7 @@
 import { watch } from 'vue'
 import { storage } from '@/common/storage'
 import { backTo, push } from '.'
-import { kept, stack, topPage, type Page } from './stack'
+import { isLogin, kept, stack, topPage, type Page } from './stack'
 
 declare module './events' {
   interface AppEvents {
@@ -11,7 +11,7 @@ declare module './events' {
 }
 
 /** Whether somebody is about to sign in, so that nothing need lead him there. */
-export const signingIn = () => Boolean(stack.top?.path?.startsWith('pages/login/'))
+export const signingIn = () => isLogin(stack.top)
 
 /** The login to the talent portal that the server has refused last. The portal has a login page of its own. */
 let ended: string | undefined

@@ -90,6 +90,8 @@ function entryFor(url: string): Entry {
 /** The page on top, read aside from Vue: what loads within an effect would run again at each change of page. */
 export const topPage = () => toRaw(stack).top
 
+export const isLogin = (page?: Page) => Boolean(page?.path?.startsWith('pages/login/'))
+
 /**
  * Whether the user is still where he was, to be asked after an awaited answer:
  *
@@ -234,7 +236,8 @@ async function apply(entries: Entry[], component?: Component) {
   if (before && !(isTab(before.path) && isTab(page.path))) holdTaps()
   await nextTick()
   // A new page is told by its frame, once it has been drawn.
-  if (shownBefore) void fire(page, 'show')
+  // Who had to sign in goes on with what he has chosen, as does who only comes back to the app.
+  if (shownBefore) void fire(page, 'show', isLogin(before) ? 'app' : undefined)
 }
 
 async function write(how: 'pushState' | 'replaceState', next: Entry[], component?: Component) {
