@@ -71,11 +71,11 @@ test('a resident is certified on the way to a vote, casts it, and takes part in 
 
   await phone.open(`${committee}/article`, { id: 24 })
   await phone.sees('小区点赞(6)')
-  await phone.tap('点赞')
+  await phone.tap(/^点赞/)
   await phone.sees('小区点赞(7)')
   // The button takes no second tap at once.
   await phone.misses('点赞成功')
-  await phone.tap('取消点赞')
+  await phone.tap(/^取消点赞/)
   await phone.sees('你已经点过赞了')
 })
 
