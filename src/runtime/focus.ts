@@ -67,6 +67,14 @@ const topBox = () =>
 const titles =
   'h1, h2, h3, .lm-nav b:not(:empty), .lm-box > b, .van-picker__title, .van-calendar__header-title, .van-dialog__header, .van-dialog__message'
 
+/** The kit shows what is chosen on a wheel by its place alone. */
+async function nameChosen() {
+  await nextTick()
+  for (const one of topBox()?.querySelectorAll('.van-picker-column__item') ?? [])
+    one.setAttribute('aria-pressed', String(one.matches('[class*=--selected]')))
+}
+for (const moment of ['click', 'focusin']) addEventListener(moment, () => void nameChosen())
+
 function enter(box: HTMLElement) {
   const title = box.querySelector<HTMLElement>(titles)
   if (title) {
