@@ -100,13 +100,13 @@ test('what a guest has tapped is done once, when he is back', async () => {
     .getByLabel('增加')
   // Who goes back without signing in has changed his mind, and the button is free again.
   await more.tap()
-  await phone.isAt(login)
+  await phone.isAt('pages/login/login')
   await phone.page.goBack()
   await phone.isAt('pages/merchant/shop/shop')
   await phone.settles()
   expect(mine()).toMatchObject([{ good_num: 1 }])
   await more.dblclick()
-  await signIn(phone, '13800000001')
+  await phone.signIn('13800000001')
   await phone.isAt('pages/merchant/shop/shop')
   // She had one of it in her cart already.
   await expect.poll(mine).toMatchObject([{ good_num: 2 }])
@@ -118,7 +118,7 @@ test('a shop that a guest has kept long ago stays kept', async () => {
   const phone = await openPhone()
   await phone.open('pages/merchant/shop/shop', { id: 14 })
   await phone.page.getByLabel('收藏').first().tap()
-  await signIn(phone, '13800000001')
+  await phone.signIn('13800000001')
   await phone.isAt('pages/merchant/shop/shop')
   await phone.page.getByLabel('取消收藏').waitFor()
   await phone.settles()
@@ -136,7 +136,7 @@ test('nothing goes on for who signs in as somebody else', async () => {
   }
   await endFor('林小满')
   await phone.tap('收藏')
-  await signIn(phone, '13800000002')
+  await phone.signIn('13800000002')
   await phone.isAt('pages/tabBar/my/my')
   await phone.sees('周德海')
   await phone.settles()
@@ -144,6 +144,6 @@ test('nothing goes on for who signs in as somebody else', async () => {
   // His own taps do.
   await endFor('周德海')
   await phone.tap('收藏')
-  await signIn(phone, '13800000002')
+  await phone.signIn('13800000002')
   await phone.isAt('pages/my/collect/collect')
 })
