@@ -24,6 +24,8 @@ const { values, positionals } = parseArgs({
     tap: { type: 'string', multiple: true, default: [] },
     /** The page in its whole length. */
     whole: { type: 'boolean', default: false },
+    /** With letters twice as large, on a narrow phone. */
+    large: { type: 'boolean', default: false },
     /** Only the picture, without the runs. */
     quick: { type: 'boolean', default: false },
   },
@@ -67,6 +69,7 @@ async function look(page: string, search: string) {
   // The runs over the page before have damaged them.
   begin('good')
   await phone.start()
+  if (values.large) await phone.enlargeLetters()
   await phone.keep(keptFor(path))
   await phone.relaunch(path, query)
   await phone.settles()
@@ -78,7 +81,7 @@ async function look(page: string, search: string) {
     const hidden = await phone.page
       .locator('.page:not(.away) .scroller')
       .evaluate(({ scrollHeight, clientHeight }) => scrollHeight - clientHeight)
-    await phone.page.setViewportSize({ width: 375, height: 812 + hidden })
+    await phone.page.setViewportSize({ width: phone.page.viewportSize()!.width, height: 812 + hidden })
     await phone.settles()
   }
   // What the phone itself draws over the app.
@@ -100,7 +103,7 @@ async function look(page: string, search: string) {
   await phone.page.screenshot({ path: file, animations: 'disabled' })
   console.info(file)
 
-  await phone.page.setViewportSize({ width: 375, height: 812 })
+  await phone.page.setViewportSize({ width: values.large ? 360 : 375, height: 812 })
 
   for (const run of values.quick ? [] : (Object.keys(runs) as Run[])) {
     begin(run)

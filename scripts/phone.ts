@@ -100,6 +100,12 @@ export class Phone {
     await this.settles()
   }
 
+  /** As on a narrow phone whose owner has set letters to twice their size: those grow, and nothing else does. */
+  async enlargeLetters() {
+    await this.page.setViewportSize({ width: 360, height: 740 })
+    await this.page.addStyleTag({ content: 'html { -webkit-text-size-adjust: 200% !important }' })
+  }
+
   /** Puts into the phone's storage what an earlier page would have left there; it goes with the next call. */
   keep(values: Partial<Stored> = {}) {
     return this.page.evaluate((kept) => {
