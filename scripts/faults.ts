@@ -39,10 +39,17 @@ export function begin(run: Run) {
 export const faultsOf = (run: Run, phone: Phone, path: PagePath, query?: QueryValues) =>
   run === 'good' ? withGoodAnswers(phone, path, query) : withDamagedAnswers(run, phone, path, query)
 
-const words = { ...edges, wordsOnly: true }
+const words = { ...edges, wordsOnly: true } as const
+/** What has no name in its record can't say it. */
+const all = { ...edges, named: true } as const
 
 /** Runs in the browser: what the page on top says, and what anybody could see that is wrong with it, or with its words. */
-async function look({ top: clock, bottom: homeBar, wordsOnly = false }: typeof edges & { wordsOnly?: boolean }) {
+async function look({
+  top: clock,
+  bottom: homeBar,
+  wordsOnly,
+  named,
+}: typeof edges & { wordsOnly?: true; named?: true }) {
   const page = document.querySelector<HTMLElement>('[data-page]:not(.away)')!
   const scroller = page.querySelector<HTMLElement>('.scroller') ?? page
   const content = page.querySelector<HTMLElement>('.scroller > .content') ?? page
@@ -99,6 +106,20 @@ async function look({ top: clock, bottom: homeBar, wordsOnly = false }: typeof e
     one.matches('button, a[href]') || (listens(one) && (isNamed(one) || !one.closest('.van-field, .rich')))
   const tappable = new Set(visible.filter(isButton))
   const opens = (one: HTMLElement | null): boolean => Boolean(one && (tappable.has(one) || opens(one.parentElement)))
+
+  // What those hear who can't see the screen.
+  const says = (one: HTMLElement) =>
+    [one, ...one.querySelectorAll<HTMLElement>('[aria-label], [alt]')].some(
+      (part) => part.innerText?.trim() || part.ariaLabel || part.getAttribute('alt'),
+    )
+  if (![...page.querySelectorAll<HTMLElement>('[aria-level="1"]')].some(says)) faults.add('has no title')
+  for (const one of named ? visible : []) {
+    if (isNamed(one) && !says(one)) faults.add(`has a button without a name: ${one.className || one.innerHTML}`)
+    if (!(one instanceof HTMLInputElement || one instanceof HTMLTextAreaElement) || one.type === 'file') continue
+    if (!one.placeholder && !one.ariaLabel && ![...(one.labels ?? [])].some(says)) {
+      faults.add(`has a field without a label: ${one.className || one.type}`)
+    }
+  }
 
   // A text that is cut can be read where its row leads, or elsewhere on the page.
   const text = lines.join('\n')
@@ -184,7 +205,7 @@ async function withGoodAnswers(phone: Phone, path: PagePath, query?: QueryValues
   const early = await phone.page.evaluate(look, words)
   await phone.release()
   await phone.isDrawn()
-  const { lines, chosen, faults } = await phone.page.evaluate(look, edges)
+  const { lines, chosen, faults } = await phone.page.evaluate(look, all)
   // Seconds that are counted down go on meanwhile, and so does the phone's clock.
   const isNow = (line: string) => Math.abs(Date.parse(line) - Date.now()) < 60_000
   const ticks = (line: string) =>

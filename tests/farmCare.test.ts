@@ -30,8 +30,10 @@ test('a feeding is entered where the farmer stands, and the calendar goes back t
   await phone.sees('加了盐砖')
   const [first] = feedings
   const [day] = first!.create_at!.split(' ')
-  while (!(await phone.page.getByLabel(day!, { exact: true }).count())) await phone.tap('上个月')
-  await phone.tap(day!)
+  const [, month, date] = day!.split('-').map(Number)
+  const name = `${month}月${date}日`
+  while (!(await phone.page.getByLabel(name, { exact: true }).count())) await phone.tap('上个月')
+  await phone.tap(name)
   await phone.sees(`喂养时间 ${first!.create_at}`)
   await phone.misses('加了盐砖')
 })
