@@ -9,7 +9,12 @@ import { stack, type Page } from './stack'
 
 /** What was tapped last: iPhones give a button no focus for that. */
 let tapped: HTMLElement | null = null
-addEventListener('click', ({ target }) => (tapped = (target as Element).closest('a, button, [role=button]')), true)
+/** A tap anywhere on a card is its title's. */
+const buttonAt = (place: Element) =>
+  place.closest<HTMLElement>('a, button, [role=button]') ??
+  place.closest('[role=group], article')?.querySelector<HTMLElement>('[role=button]') ??
+  null
+addEventListener('click', ({ target }) => (tapped = buttonAt(target as Element)), true)
 
 /** The first of these that shows gets the focus. What is scrolled stays where it is. */
 function focusOn(...places: (HTMLElement | null | undefined)[]) {
