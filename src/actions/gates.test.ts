@@ -84,7 +84,7 @@ test('staff bring along what they may do', async () => {
 test('whose login has ended is led to the login, not to an application', async () => {
   vi.stubGlobal('fetch', async () => Response.json({ code: 401, msg: 'token已过期', data: null }))
   storage.set('token_mobile', 'ended')
-  await enter({ ...gates.provider, check: () => api.user.getHead({}) })
+  await enter({ ...gates.provider, check: () => api.user.userInfo({}) })
   vi.unstubAllGlobals()
   expect(signInToGoOn).toHaveBeenCalledOnce()
   expect(opened()).toBeUndefined()

@@ -1,5 +1,6 @@
 import { api, recordOf } from '@/api'
 import { listOf } from '@/common/given'
+import type { Numeric } from '@/common/same'
 import { readOrder } from '@/records/order'
 import { submit, type Submission } from './submit'
 
@@ -8,7 +9,7 @@ import { submit, type Submission } from './submit'
  *
  *     const order = useLoaded(() => loadOrder(id), { show: true })
  */
-export async function loadOrder(id: unknown) {
+export async function loadOrder(id?: Numeric) {
   const reply = await api.user.getOrderDetail({ id })
   return { ...reply, data: listOf(recordOf(reply.data)).map(readOrder)[0] }
 }

@@ -22,14 +22,14 @@ afterEach(() => {
 test('a method posts to its own path with the token, and leaves the params alone', async () => {
   answers(1, { data: [1] })
   storage.set('token_mobile', 'mine')
-  const params = { page: 1 }
+  const params = { page: 1, now_time: 5 }
   const callback = vi.fn()
   expect((await api.user.get_kill_goodList(params, callback)).data).toEqual([1])
   expect(sent()).toMatchObject({ path: '/api/Good/get_kill_goodList', method: 'POST' })
-  expect(JSON.parse(String(sent().body))).toEqual({ page: 1, token: 'mine' })
+  expect(JSON.parse(String(sent().body))).toEqual({ page: 1, now_time: 5, token: 'mine' })
   expect(new Headers(sent().init?.headers).get('token')).toBe('mine')
   expect(callback.mock.lastCall![0].data.code).toBe(1)
-  expect(params).toEqual({ page: 1 })
+  expect(params).toEqual({ page: 1, now_time: 5 })
 })
 
 test('what the head of the page has asked for is not asked again, unless it got no answer', async () => {

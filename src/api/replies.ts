@@ -37,6 +37,8 @@ export interface Replies {
  * A field that not every page sends is optional. Methods that aren't listed take anything.
  */
 export interface Asks {
+  'user.AdList': { type: string | number }
+  'user.checkAd': { id: string | number }
   'payment.getPayOpenid': { code: string }
 }
 

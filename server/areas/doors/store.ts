@@ -93,8 +93,8 @@ export const doorStoreArea: Area = {
       return storeOf(doorSupplier(id) ? 0 : id, doorSupplier(id) ? id : 0, fields)
     }),
     followMerchantb: signedIn((fields) => storeOf(fields.pinpai, fields.merchantId, fields)),
-    getMerchantName: ({ pinpai, merchant_message_id }) => {
-      const shop = doorSupplier(shopOfBrand(pinpai) ?? merchant_message_id)
+    getMerchantName: ({ pinpai }) => {
+      const shop = doorSupplier(shopOfBrand(pinpai))
       return shop ? ok(shopRecord(shop, Number(pinpai) || undefined)) : refuse('没有找到这个供应商')
     },
     goodsDetail: ({ goodId }) => {

@@ -249,7 +249,7 @@ export const talentArea: Area = {
       return ok(paged(found, page, 15).map(shopRecord))
     },
     getClassifyList: () => ok({ classify: categories }),
-    getClassifyDetail({ id, token }, { me }) {
+    getClassifyDetail({ id, token }: Fields, { me }) {
       const classify = categoryById(id || policyCategory)
       if (!classify) return refuse('没有找到这项服务')
       const own = me && isInPortal(token) ? appliedBy(me.id) : []

@@ -46,12 +46,12 @@ export const shopArea: Area = {
       const own = shopOf(me.id)
       return ok(null, own ? merchantRecord(own) : null)
     }),
-    getMerchantOne: ({ merchant_id, id }) => {
-      const one = shopById(merchant_id ?? id)
+    getMerchantOne: ({ merchant_id }) => {
+      const one = shopById(merchant_id)
       return one ? ok(null, shopRecord(one)) : refuse('没有找到这家店')
     },
-    getGoodFind({ id, good_id }, { me }) {
-      const one = goodsById(id ?? good_id)
+    getGoodFind({ id }, { me }) {
+      const one = goodsById(id)
       // Its owner sees it at any time.
       const own = me && one?.merchant_message_id === shopOf(me.id)?.id
       if (!one || one.deleted || !(own || isSold(one))) return refuse('商品已下架')

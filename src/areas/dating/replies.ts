@@ -25,10 +25,17 @@ declare module '@/api/replies' {
   }
 
   interface Asks {
+    'love.getUserDetail': { id: Numeric }
     'love.updateInfo': { key: keyof LoveMember; value: Numeric }
-    'love.loveUserrelation': { usered_id: Numeric; status: Numeric }
-    'love.upIdea': { content: string; imgs: string; type: Numeric; love_usered_id?: Numeric }
     'love.registerInfo': { data: LoveMember }
+    'love.upImage': { base: string }
+    'love.checkImg': { imgUrl: string }
+    'love.loveUserrelation': { usered_id: Numeric; status: Numeric }
+    'love.loveFollowList': { type: Numeric; page: Numeric }
+    'love.lookList': { page: Numeric }
+    'love.darkList': { page: Numeric }
+    'love.upIdea': { content: string; imgs: string; type: Numeric; love_usered_id?: Numeric }
+    'love.getUserContactList': { page: Numeric }
   }
 }
 

@@ -57,25 +57,16 @@ declare module '@/api/replies' {
   }
 
   interface Asks {
-    'payment.doPayKs': { order_number: string; openid: string; type: Numeric }
-    'door.sendShouhuoMsg': { order_id: Numeric; type?: Numeric }
-    'door.delCar': { good_id: Numeric; norm_id: Numeric }
-    'door.changeNum': { type: Numeric; good_num?: Numeric; id: Numeric; good_id: Numeric; norm_id: Numeric }
-    'door.orderChangeStatus': { id: Numeric; status: Numeric }
-    'door.changeOrderDeposit': { id: Numeric; deposit: string }
-    'door.changeOrderSmall': { id: Numeric; small_balance: string; small_img: string }
-    'door.discussOrder': { discuss_content: string; discuss_img: string; id: Numeric; type: Numeric }
-    'door.refundApply': { refund_remarks: string; refund_img: string; id: Numeric }
-    'door.endSelfOrder': { id: Numeric }
-    /** `type` names another kind of order than the mall of doors has. */
-    'door.jiuOrderEnd': {
-      id: Numeric
-      type?: Numeric
-      code: string
-      get_address: string
-      get_message: string
-      get_img: string | string[]
-    }
+    'door.myMerchant': { merchant_name: string }
+    'door.followMerchant': { merchantId: Numeric; good_name?: string; goods_type?: Numeric }
+    'door.followMerchantb': { good_name: string; goods_type: Numeric; merchantId: Numeric; pinpai: Numeric }
+    'door.getMerchantName': { pinpai: Numeric }
+    'door.goodsDetail': { goodId: Numeric }
+    'door.checkDoorAgreenmentStatus': { merchant_message_id: Numeric }
+    'door.agreement': { merchant_message_id: Numeric; type: string }
+    'door.agreementDetail': { agreement_id: Numeric }
+    'door.getAgreement': { merchant_message_id: Numeric; agreement_id: Numeric }
+    'door.myCar': { merchant_message_id: Numeric; pinpai?: Numeric }
     'door.addCar': {
       merchant_message_id?: Numeric
       pinpai?: Numeric
@@ -83,6 +74,8 @@ declare module '@/api/replies' {
       norm_id: Numeric
       good_num: Numeric
     }
+    'door.delCar': { good_id: Numeric; norm_id: Numeric }
+    'door.changeNum': { type: Numeric; good_num?: Numeric; id: Numeric; good_id: Numeric; norm_id: Numeric }
     'door.createOrder': {
       is_merchant?: Numeric
       is_allMoney?: string
@@ -95,6 +88,28 @@ declare module '@/api/replies' {
       goodsInfo: string
       order_message: string
     }
+    'door.myOrder': { status: Numeric; merchant_message_id?: Numeric; pinpai?: Numeric }
+    'door.orderDetail': { id: Numeric; type: Numeric }
+    'door.orderChangeStatus': { id: Numeric; status: Numeric }
+    'door.sendShouhuoMsg': { order_id: Numeric; type?: Numeric }
+    /** `type` names another kind of order than the mall of doors has. */
+    'door.jiuOrderEnd': {
+      id: Numeric
+      type?: Numeric
+      code: string
+      get_address: string
+      get_message: string
+      get_img: string | string[]
+    }
+    'door.refundApply': { refund_remarks: string; refund_img: string; id: Numeric }
+    'door.discussOrder': { discuss_content: string; discuss_img: string; id: Numeric; type: Numeric }
+    'door.changeOrderDeposit': { id: Numeric; deposit: string }
+    'door.changeOrderSmall': { id: Numeric; small_balance: string; small_img: string }
+    'door.endSelfOrder': { id: Numeric }
+    'payment.doPayKs': { order_number: string; openid: string; type: Numeric }
+    'door.checkOrderList': { merchant_message_id: Numeric; page: Numeric }
+    'door.checkOrderDetail': { id: Numeric }
+    'door.merchantAddress': { merchant_message_id: Numeric }
     'door.updateCheckOrder': {
       id: Numeric
       use_price: string
@@ -106,6 +121,8 @@ declare module '@/api/replies' {
       wuliuyunshu: string
       merchant_check_img: string
     }
+    'door.todayOrderList': { merchant_message_id: Numeric; page: Numeric; type: Numeric; keywords: string }
+    'door.checkUserAuth': { merchant_message_id: Numeric }
   }
 }
 export {}

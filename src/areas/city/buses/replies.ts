@@ -36,8 +36,6 @@ declare module '@/api/replies' {
   }
 
   interface Asks {
-    'yunba.comment': { comment: string; yunba_id: Numeric }
-    'yunba.Write_off': { code: string }
     'yunba.sign_up': {
       yunba_id: Numeric
       name: string
@@ -47,5 +45,9 @@ declare module '@/api/replies' {
       age: string
       img: string
     }
+    'yunba.comment': { comment: string; yunba_id: Numeric }
+    'yunba.getDetail': { id: Numeric }
+    'yunba.Write_off': { code: string }
+    'yunba.admin_yunba': { page: Numeric }
   }
 }

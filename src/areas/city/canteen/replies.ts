@@ -37,7 +37,6 @@ declare module '@/api/replies' {
   }
 
   interface Asks {
-    'user.Canteen_code': { merchant_id: Numeric; code: string; code_img: string; type: Numeric; order_number?: string }
     'user.my_canteen': {
       canteen_img: string
       idcard_light: string
@@ -47,5 +46,7 @@ declare module '@/api/replies' {
       canteen_idcard: string
       code: string
     }
+    'user.getCodeOrder': { code: string; merchant_id?: Numeric }
+    'user.Canteen_code': { merchant_id: Numeric; code: string; code_img: string; type: Numeric; order_number?: string }
   }
 }

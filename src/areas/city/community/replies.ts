@@ -254,13 +254,36 @@ declare module '@/api/replies' {
   }
 
   interface Asks {
-    'owner.OwnerApply': { approve_user_img: string; phone: string; code: string; small_area_id: Numeric; id: Numeric }
-    'owner.getPrize': { small_area_id: Numeric }
-    'owner.submitPrize': { prize_id: Numeric; small_area_id: Numeric }
-    'owner.AddDisworry': { small_area_id: Numeric; problem: string; type: Numeric }
-    'owner.CommitVote': { small_area_id: Numeric; vote_id: Numeric; vote_option: string[] }
+    'owner.getListDetail': { small_area_id: Numeric }
+    'owner.getDistxt': { small_area_id: Numeric; type: string }
+    'owner.getDisClassifyList': { classify_id: Numeric; type: Numeric }
+    'owner.getDistxtDetail': { id: Numeric }
     'owner.doFabulous': { txt_id: Numeric }
+    'owner.getArticle': { cate_id: Numeric; small_area_id: Numeric; page?: Numeric }
+    'owner.getArticleDetails': { id: Numeric }
+    'owner.getVoteList': { small_area_id: Numeric }
+    'owner.getVoteDetail': { vote_id: Numeric }
+    'owner.rateDetail': { small_area_id: Numeric; vote_id: Numeric }
+    'owner.CommitVote': { small_area_id: Numeric; vote_id: Numeric; vote_option: string[] }
+    'owner.Owner': { small_area_id: Numeric }
+    'owner.water_owner': { master: string; small_area_id: Numeric }
+    'owner.OwnerApply': { approve_user_img: string; phone: string; code: string; small_area_id: Numeric; id: Numeric }
+    'owner.getDisworry': { small_area_id: Numeric }
+    'owner.AddDisworry': { small_area_id: Numeric; problem: string; type: Numeric }
+    'owner.getPrizeDetail': { small_area_id: Numeric }
+    'owner.getWinPrize': { small_area_id: Numeric }
+    'owner.getPrize': { small_area_id: Numeric }
+    'owner.prizeCode': { small_area_id: Numeric }
+    'owner.getCodeInfo': { prize_id: Numeric }
+    'owner.submitPrize': { prize_id: Numeric; small_area_id: Numeric }
+    'owner.getUsers': { small_area_id: Numeric; status: string; page: Numeric }
+    'owner.getpropertys': { small_area_id: Numeric; page: Numeric }
+    'owner.myActivityDetail': { small_area_id: Numeric; cate_id: Numeric; page: Numeric }
     'owner.delArticle': { small_area_id: Numeric; id: Numeric }
+    'owner.getSurvey': { small_area_id: Numeric; page: Numeric }
+    'owner.getSurveyDetail': { id: Numeric }
     'owner.addSurery': { small_area_id: Numeric; id: Numeric; content: Record<string, string | string[]> }
+    'merchant.epidemicGoods': { page: Numeric; keywords: string }
+    'merchant.getVaccinationMerchant': { page: Numeric; keywords: string }
   }
 }

@@ -86,6 +86,10 @@ declare module '@/api/replies' {
   }
 
   interface Asks {
+    'epidemic.organizationList': { type: string }
+    'epidemic.articleDetail': { id: Numeric }
+    'epidemic.epidemicList': { status: Numeric; page: Numeric; communityId: Numeric }
+    'epidemic.epidemicDetail': { id: Numeric }
     'epidemic.doSomething': { id: Numeric; status: Numeric }
     'epidemic.treat': { treat_hospital: string; treat_time: string; treat_result: string; id: Numeric }
     'epidemic.cancelStatus': { id: Numeric }

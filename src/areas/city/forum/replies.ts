@@ -51,6 +51,12 @@ declare module '@/api/replies' {
   }
 
   interface Asks {
+    'samecity.changeInformation': { type: Numeric; page: Numeric }
+    'samecity.InformationIndex': { class_id: Numeric; page: Numeric }
+    'samecity.InformationUser': { state: Numeric; page: Numeric }
+    'samecity.informationDetail': { id: Numeric; status: Numeric }
     'samecity.del': { id: Numeric }
+    'Rural.VillageInfo': { type: Numeric; page: Numeric; number: Numeric }
+    'Rural.VillageInfoDetail': { id: Numeric }
   }
 }

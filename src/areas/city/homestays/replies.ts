@@ -26,4 +26,9 @@ declare module '@/api/replies' {
     'rural.getGardenDetail': Homestay[] | null
     'rural.getTypeList': { id?: Numeric; type_name?: string }[] | null
   }
+
+  interface Asks {
+    'rural.getGardenList': { page: Numeric; type_id: Numeric; name: string; order: string }
+    'rural.getGardenDetail': { garden_id: Numeric }
+  }
 }

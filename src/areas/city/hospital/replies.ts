@@ -84,6 +84,9 @@ declare module '@/api/replies' {
   }
 
   interface Asks {
+    'registration.getDepartment': { keyword: string; page: Numeric; merchant_id: Numeric }
+    'registration.getDoctor': { doctor_id: Numeric }
+    'registration.doctor_row_list': { row_type?: Numeric; time: string; status: Numeric }
     'registration.row': { merchant_id: Numeric; row_id: Numeric; row_data: string; time: string; pay_type: Numeric }
     'registration.editRowLog': { rowlog_id: Numeric; row_id: Numeric; status: Numeric }
     'registration.BindHospital': { merchant_id: Numeric }

@@ -155,12 +155,18 @@ declare module '@/api/replies' {
   }
 
   interface Asks {
-    'merchant.addComment': { score: Numeric; evaluationDetail: string; id: Numeric }
+    'Nhome.getGoodsFormHotClassify': { cateId: Numeric }
+    'Nhome.getGoodsFormClassify': { cateId: Numeric }
+    'Nhome.getGoods': { goodId: Numeric }
+    'Nhome.getGoodsComment': { goodId: Numeric; page: Numeric }
+    'Nhome.getMerchant': { goodId: Numeric; goodSpecsId: Numeric }
     'Nhome.markOrder': { time: string; goodId: Numeric; specsId: Numeric; merchantId: Numeric; addressId: Numeric }
+    'Nhome.getNhomeOrderList': { page: Numeric; type: Numeric }
+    'Nhome.merchantOrderList': { page: Numeric; type: string }
+    'Nhome.getOrderInfo': { orderid: Numeric }
     'Nhome.cancelOrder': { orderid: Numeric }
-    'Nhome.merchantToOrder': { orderid: Numeric; status: Numeric }
-    'Nhome.refundOrder': { refund_desc: string; refund_img: string; orderid: Numeric }
     'Nhome.userEndOrder': { orderid: Numeric }
+    'Nhome.refundOrder': { refund_desc: string; refund_img: string; orderid: Numeric }
     'Nhome.userToEvaluate': {
       orderid: Numeric
       evaluate_type: string
@@ -168,5 +174,10 @@ declare module '@/api/replies' {
       evaluate_content: string
       evaluate_img: string
     }
+    'Nhome.merchantToOrder': { orderid: Numeric; status: Numeric }
+    'merchant.getHousePeopleInfo': { id: Numeric }
+    'merchant.addComment': { score: Numeric; evaluationDetail: string; id: Numeric }
+    'merchant.Housekeeping': { page: Numeric; keywords: string }
+    'merchant.cityLife': { longitude?: Numeric; latitude?: Numeric; keywords?: string; id?: Numeric }
   }
 }

@@ -33,6 +33,7 @@ declare module '@/api/replies' {
   }
 
   interface Asks {
+    'clean.getGoodsFormCate': { category: string }
     'clean.addCar': { goodId: Numeric; status: Numeric }
     'clean.createCleanOrder': { goods: { clean_id?: Numeric; sum?: Numeric }[]; addressId: Numeric }
   }

@@ -39,13 +39,23 @@ declare module '@/api/replies' {
   }
 
   interface Asks {
-    'vantel.reduceIntegral': { phone: string; integral: string }
-    'vantel.delCar': { goodId: Numeric }
+    'vantel.indexGoods': { page: Numeric }
+    'vantel.getGoodsFormCate': { page: Numeric; cateId: Numeric }
+    'vantel.getGoodsFormSearch': { page: Numeric; FullName: string }
+    'vantel.goodsDetail': { goodId: Numeric }
     'vantel.addCar': { goodId: Numeric; type: Numeric }
+    'vantel.delCar': { goodId: Numeric }
     'vantel.makeOrder': { type: Numeric; form: string; orderData: string }
-    'vantel.sendOrderStatus': { orderId: Numeric; status: Numeric }
+    'vantel.cancel': { orderId: Numeric }
+    'vantel.getUserOrder': { page: Numeric; status: Numeric }
+    'vantel.orderDetail': { orderId: Numeric }
+    'vantel.pickingOrder': { status: Numeric; page: Numeric; phone: string; type: Numeric }
+    'vantel.sendOrder': { status: Numeric; page: Numeric; phone: string }
+    'vantel.getNum': { userType: Numeric }
     'vantel.pickOrderStatus': { orderId: Numeric }
     'vantel.ztOrderStatus': { orderId: Numeric }
-    'vantel.cancel': { orderId: Numeric }
+    'vantel.sendOrderStatus': { orderId: Numeric; status: Numeric }
+    'vantel.getUserInfoFoemPhone': { phone: string }
+    'vantel.reduceIntegral': { phone: string; integral: string }
   }
 }

@@ -16,7 +16,8 @@ declare module '@/api/replies' {
   }
 
   interface Asks {
-    'merchant.ApcosDel': { id: Numeric }
+    'merchant.ApcosList': { page: Numeric; seachType: string; uid: Numeric }
+    'merchant.ApcosList_setslist': { page: Numeric; uid: Numeric }
     'merchant.ApcosAdd': {
       page: Numeric
       user_id: Numeric
@@ -26,6 +27,8 @@ declare module '@/api/replies' {
       apcos_number: string
       apcos_type: Numeric
     }
+    'merchant.checkOnline_s': { service_id: Numeric; productId: Numeric; device_mac: string }
+    'merchant.ApcosGetlog': { mac_id: Numeric; uid: Numeric }
     'merchant.ApcosSaveStatus': {
       mac_id: string
       uid: Numeric
@@ -34,5 +37,6 @@ declare module '@/api/replies' {
       timenum?: Numeric
       opt?: string
     }
+    'merchant.ApcosDel': { id: Numeric }
   }
 }

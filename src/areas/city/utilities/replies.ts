@@ -26,4 +26,8 @@ declare module '@/api/replies' {
   interface Replies {
     'user.water': UtilityBill | null
   }
+
+  interface Asks {
+    'user.water': { merchant_id: Numeric; house_number: string }
+  }
 }

@@ -47,4 +47,11 @@ declare module '@/api/replies' {
     'Rural.IlvaroVillage': { classify?: SpecialtyClassRecord[]; goods?: VillageGoodsRecord[] } | null
     'Rural.goodsType': VillageGoodsRecord[] | null
   }
+
+  interface Asks {
+    'Rural.RuralIndex': { type: Numeric }
+    'Rural.VillageList': { page: Numeric; number: Numeric }
+    'Rural.VillageDetail': { id: Numeric }
+    'Rural.goodsType': { id: Numeric; page: Numeric; number: Numeric; keywords: string }
+  }
 }

@@ -69,9 +69,14 @@ declare module '@/api/replies' {
   }
 
   interface Asks {
-    'user.departmentSign': { id: Numeric; type: Numeric }
     'SmallAreaAppeal.appealLogin': { user_name: string; password: string }
     'SmallAreaAppeal.changeMobile': { appeal_manager_id: Numeric; code: string; mobile: string }
+    'SmallAreaAppeal.changePassword': {
+      appeal_manager_id: Numeric
+      old_password: string
+      new_password: string
+      new_passwordb: string
+    }
     'SmallAreaAppeal.forgetPassword': { mobile: string; code: string; new_password: string }
     'SmallAreaAppeal.addAppeal': {
       appeal_manager_id: Numeric
@@ -83,17 +88,17 @@ declare module '@/api/replies' {
       appeal_content: string
       appeal_files: string
     }
+    'SmallAreaAppeal.myAppeal': { type: Numeric; appeal_manager_id: Numeric; page: Numeric }
+    'SmallAreaAppeal.appealDetail': { appeal_manager_id: Numeric; appeal_id: Numeric }
     'SmallAreaAppeal.evalue': {
       appeal_manager_id: Numeric
       appeal_id: Numeric
       evalue: string
       evaluate_content: string
     }
-    'SmallAreaAppeal.changePassword': {
-      appeal_manager_id: Numeric
-      old_password: string
-      new_password: string
-      new_passwordb: string
-    }
+    'owner.getPartyInfo': { page: Numeric; keyword: string; id: Numeric }
+    'owner.getPartyInfoDetail': { id: Numeric }
+    'user.departmentList': { keywords: string; page: Numeric; type: Numeric }
+    'user.departmentSign': { id: Numeric; type: Numeric }
   }
 }

@@ -66,6 +66,11 @@ declare module '@/api/replies' {
   }
 
   interface Asks {
+    'love.articleWeek': { keywords: string; page: Numeric }
+    'love.articleDetail': { id: Numeric }
+    'love.getEnrollListTime': { sex: string; article_id: Numeric }
+    'love.getEnrollListDetail': { enrollId: Numeric }
     'love.loveForYou': { enrollId: Numeric }
+    'love.getMyAr': { page: Numeric }
   }
 }

@@ -94,12 +94,15 @@ declare module '@/api/replies' {
   }
 
   interface Asks {
-    'love.upCommentToCom': { newsId: Numeric; commentId: Numeric; content: string }
-    'love.delComment': { commentId: Numeric }
-    'love.upQuestion': { content: string; title: string }
+    'love.getNewsDynamic': { page: Numeric; isMy: Numeric }
     'love.thumbsUp': { newsId: Numeric }
     'love.upComment': { newsId: Numeric; content: string }
+    'love.upCommentToCom': { newsId: Numeric; commentId: Numeric; content: string }
+    'love.delComment': { commentId: Numeric }
     'love.delNews': { newsId: Numeric }
+    'love.getNewsStrategy': { page: Numeric; type: Numeric }
+    'love.getNewsDetail': { newsId: Numeric }
+    'love.upQuestion': { content: string; title: string }
     'love.upVote': { newsId: Numeric; answer: Numeric }
   }
 }

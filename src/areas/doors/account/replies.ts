@@ -109,7 +109,10 @@ declare module '@/api/replies' {
   }
 
   interface Asks {
+    'door.bossMerchantInfo': { merchant_message_id: Numeric }
+    'door.merchantPrintLog': { type: Numeric }
     'door.merchantPrintLogP': { id: Numeric }
+    'door.moneyLog': { page: Numeric; type: Numeric }
     'door.loan': { money: string }
     'user.applyLoanZx': {
       loan_money: string

@@ -22,11 +22,6 @@ declare module '@/api/replies' {
   }
 
   interface Asks {
-    'doorRepair.repairApply': { nickname: string; phone: string; province: string; city: string; area: string }
-    'doorRepair.acceptOrder': { id: Numeric }
-    'doorRepair.repairOrderOk': { price: string; end_img: string; id: Numeric }
-    'doorRepair.refuseOrder': { id: Numeric }
-    'doorRepair.repairInfoEdit': { key: string; value: string }
     'doorRepair.makeOrder': {
       merchant_message_id: Numeric
       order_id: Numeric
@@ -36,5 +31,15 @@ declare module '@/api/replies' {
       repair_address: string
       repair_img: string
     }
+    'doorRepair.merOrderList': { type: Numeric; page: Numeric }
+    'doorRepair.repairOrderDetail': { id: Numeric }
+    'doorRepair.repairApply': { nickname: string; phone: string; province: string; city: string; area: string }
+    'doorRepair.repairInfoEdit': { key: string; value: string }
+    'doorRepair.repairOrderList': { page: Numeric; year?: string; month?: string; status: Numeric }
+    'doorRepair.repairOrderListMoney': { year?: string; month?: string; status: Numeric }
+    'doorRepair.acceptOrder': { id: Numeric }
+    'doorRepair.refuseOrder': { id: Numeric }
+    'doorRepair.repairOrderOk': { price: string; end_img: string; id: Numeric }
+    'doorRepair.censusBalance': { start_time: string; end_time: string; type: string }
   }
 }

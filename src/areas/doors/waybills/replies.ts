@@ -1,3 +1,4 @@
+import type { Numeric } from '@/common/same'
 import type { DoorOrder } from '@/records/doorOrder'
 import type { FreightOrder } from '@/records/freight'
 import type { CarriedOrder, ReceivingPoint } from './carried'
@@ -9,5 +10,12 @@ declare module '@/api/replies' {
     'door.chOrderList': { list?: DoorOrder[] | null } | null
     'door.chOrderDetail': CarriedOrder | null
     'cattel.niuAddressList': ReceivingPoint[] | null
+  }
+
+  interface Asks {
+    'door.zizhuOrderList': { status: Numeric; page: Numeric }
+    'door.chOrderList': { order_number: string; type: Numeric; pageNum: Numeric }
+    'door.chOrderDetail': { id: Numeric }
+    'cattel.niuAddressList': { longitude: Numeric; latitude: Numeric }
   }
 }

@@ -10,6 +10,8 @@ declare module '@/api/replies' {
   }
 
   interface Asks {
+    'cattel.niuRouOrder': { page: Numeric; type: Numeric }
+    'cattel.orderDetail': { id: Numeric }
     'cattel.changeStatus': { id: Numeric; status: Numeric }
     'cattel.discuss': { id: Numeric; content: string; discuss_img: string; discuss_start: Numeric }
   }

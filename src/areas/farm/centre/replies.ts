@@ -25,7 +25,7 @@ declare module '@/api/replies' {
   }
 
   interface Asks {
-    'manage.editShouyi': { shouyi_name: string; shouyi_phone: string; id?: Numeric }
     'manage.delManage': { id: Numeric }
+    'manage.editShouyi': { shouyi_name: string; shouyi_phone: string; id?: Numeric }
   }
 }

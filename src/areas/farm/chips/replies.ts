@@ -43,11 +43,16 @@ declare module '@/api/replies' {
   }
 
   interface Asks {
-    'cattel.qianshoub': { xinpian_num: string; code: string; get_address: string }
-    'cattel.qianshou': { order_id: Numeric; qianshou_img: string; code: string }
+    'cattel.checkAuthFromXp': { xinpian_num: string }
     'cattel.addCar': { weight: string; unit_price: string; xinpian_num: string }
+    'cattel.carList': { page: Numeric }
     'cattel.delCar': { id: Numeric }
-    'cattel.upHealth': { zhengzhuang: string; chufang: string; resultDescc: string; descc: string; xinpian_num: string }
     'cattel.delGood': { xinpian_num: string }
+    'cattel.orderInfo': { orderId: Numeric }
+    'cattel.orderInfoFromXp': { xinpian_num: string }
+    'cattel.qianshou': { order_id: Numeric; qianshou_img: string; code: string }
+    'cattel.getOrderFormXinpian': { xinpian_num: string }
+    'cattel.qianshoub': { xinpian_num: string; code: string; get_address: string }
+    'cattel.upHealth': { zhengzhuang: string; chufang: string; resultDescc: string; descc: string; xinpian_num: string }
   }
 }

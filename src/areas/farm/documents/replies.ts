@@ -25,6 +25,7 @@ declare module '@/api/replies' {
 
   interface Asks {
     'cattel.delmycaigou': { id: Numeric }
+    'cattel.caigoudetail': { order_id: Numeric }
     'cattel.sendcaigouMsg': { order_id: Numeric }
     'cattel.jiaohuoqianshou': { order_id: Numeric; get_user: string; get_user_phone: string; code: string }
   }

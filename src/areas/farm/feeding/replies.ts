@@ -12,6 +12,7 @@ declare module '@/api/replies' {
   }
 
   interface Asks {
+    'cattel.touweiList': { page: Numeric }
     'cattel.getPayOrderList': { page: Numeric }
     'cattel.changeAddress': { address_id: Numeric; order_id: Numeric }
     'cattel.touwei': {

@@ -25,7 +25,13 @@ declare module '@/api/replies' {
   }
 
   interface Asks {
-    'cattel.delNiub': { id: Numeric }
+    'cattel.goodList': { page: Numeric; type: Numeric }
+    'cattel.goodDetail': { goodid: string }
     'cattel.niuRulan': { id: Numeric; xinpian_num: string }
+    'cattel.delNiub': { id: Numeric }
+    'cattel.chukuList': { page: Numeric }
+    'cattel.chukuGoodDetail': { id: Numeric }
+    'cattel.goodDetailFromXp': { xinpian_num: string }
+    'cattel.merDataCencus': { startTime: string; endTime: string; type: Numeric; page: Numeric }
   }
 }

@@ -36,11 +36,15 @@ declare module '@/api/replies' {
   }
 
   interface Asks {
-    'door.codeBingbingBatch': { order_num: string; id?: Numeric }
+    'door.orderAddJiyin': { order_id: Numeric; this_jyjc: GeneTest[] }
+    'door.niuOrderDetail': { order_id: Numeric }
+    'door.fengeupdateimg': { order_id: Numeric } & CertificateFields<'img_a' | 'img_b'>
+    'door.searchOrder': { order_num: string }
+    'door.getCodeList': { order_detail_id: Numeric; page: Numeric }
+    'door.getCodeListbing': { order_id: Numeric; page: Numeric }
+    'door.codeBing': { order_num: string; niu_xinpian: string; id?: Numeric }
     'door.codeBingBatch': { order_num: string; niu_xinpian: string; id?: Numeric }
     'door.codeBingbing': { order_num: string; id?: Numeric }
-    'door.codeBing': { order_num: string; niu_xinpian: string; id?: Numeric }
-    'door.orderAddJiyin': { order_id: Numeric; this_jyjc: GeneTest[] }
-    'door.fengeupdateimg': { order_id: Numeric } & CertificateFields<'img_a' | 'img_b'>
+    'door.codeBingbingBatch': { order_num: string; id?: Numeric }
   }
 }

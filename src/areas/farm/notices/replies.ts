@@ -15,6 +15,9 @@ declare module '@/api/replies' {
   }
 
   interface Asks {
+    'cattel.niuList': { info_type: Numeric; type?: Numeric; page: Numeric }
+    'cattel.myNiuList': { info_type: Numeric; type: Numeric; page: Numeric }
+    'cattel.niuDetail': { id: Numeric }
     'cattel.addPrice': { province: string; city: string; area: string; pinzhong: string; price: string }
     'cattel.changeState': { id: Numeric; state: Numeric }
   }

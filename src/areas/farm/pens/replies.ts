@@ -78,10 +78,9 @@ declare module '@/api/replies' {
   }
 
   interface Asks {
-    'cattel.addNiubcar': { good_name: string; niu_bianhao: string }
-    'cattel.shanchugood': { id: Numeric }
-    'cattel.chulandd': { weight: string; unit_price: string; id: Numeric; niu_bianhao: string }
-    'cattel.chulandel': { id: Numeric }
+    'cattel.carlistBatch': { type: Numeric; page: Numeric }
+    'cattel.goodListb': { xinpian_status: Numeric; page?: Numeric; niu_bianhao?: string }
+    'cattel.chulanlist': { page: Numeric }
     'cattel.addNiub': {
       good_name: string
       niu_bianhao: string
@@ -90,5 +89,9 @@ declare module '@/api/replies' {
       unit_price: string
       good_img: string
     }
+    'cattel.addNiubcar': { good_name: string; niu_bianhao: string }
+    'cattel.shanchugood': { id: Numeric }
+    'cattel.chulandd': { weight: string; unit_price: string; id: Numeric; niu_bianhao: string }
+    'cattel.chulandel': { id: Numeric }
   }
 }

@@ -58,6 +58,11 @@ declare module '@/api/replies' {
   }
 
   interface Asks {
+    'ranking.teamList': { page: Numeric }
+    'ranking.demandList': { page: Numeric }
+    'ranking.jiebangList': { page: Numeric }
+    'ranking.myDemandList': { page: Numeric }
+    'ranking.temdDetail': { id: Numeric }
     'ranking.jiedan': { id: Numeric }
   }
 }

@@ -20,6 +20,7 @@ declare module '@/api/replies' {
   }
 
   interface Asks {
+    'merchant.allGood': { page: Numeric; breedId: Numeric; number: string }
     'merchant.chulan': {
       goodids: unknown[]
       chu_mididi_type: string
@@ -28,5 +29,6 @@ declare module '@/api/replies' {
       chu_time: string
       chu_farm: string
     }
+    'merchant.goodDetail': { number: string }
   }
 }

@@ -10,6 +10,10 @@ declare module '@/api/replies' {
   }
 
   interface Asks {
+    'cattel.merHealthList': { status: Numeric }
+    'cattel.merHealthDetil': { id: Numeric }
+    'cattel.docHealthList': { page: Numeric; status: Numeric }
+    'cattel.docHealthDetil': { id: Numeric }
     'cattel.docUpInfo': { chufang: string; result_descc: string; id: Numeric; result: Numeric }
   }
 }

@@ -22,8 +22,6 @@ declare module '@/api/replies' {
   }
 
   interface Asks {
-    'merchant.sjBangHouse': { sj_name: string; sj_phone: string; merchant_farm_house: string }
-    'merchant.deviceUnbind': { deviceCode: string; device_type: string }
     'merchant.addFarm': {
       name: string
       type: Numeric
@@ -34,15 +32,7 @@ declare module '@/api/replies' {
       farmId: Numeric
     }
     'merchant.editFarm': Asks['merchant.addFarm'] & { id: Numeric }
-    'merchant.editAnimalPlace': {
-      houseName: string
-      oldhouseName: string
-      chepai: string
-      farmId: Numeric
-      farmName: string
-      houseId: Numeric
-      type: Numeric
-    }
+    'merchant.getHouses': { house_type?: Numeric; farmId: Numeric; farm_name: string }
     'merchant.deviceBind': {
       house_type?: string
       device_type: string
@@ -53,5 +43,21 @@ declare module '@/api/replies' {
       selffarmid?: Numeric
       selfhouseid?: Numeric
     }
+    'merchant.deviceUnbind': { deviceCode: string; device_type: string }
+    'merchant.editAnimalPlace': {
+      houseName: string
+      oldhouseName: string
+      chepai: string
+      farmId: Numeric
+      farmName: string
+      houseId: Numeric
+      type: Numeric
+    }
+    'merchant.sjBangHouse': { sj_name: string; sj_phone: string; merchant_farm_house: string }
+    'merchant.getLiveStreamingUrl': { deviceCode: string }
+    'merchant.getPlayUrlByRangeTime': { stTime: string; edTime: string; deviceCode: string }
+    'merchant.getPlayUrlByTime': { deviceCode: string; time: string }
+    'merchant.getInfoFromDeviceCode': { device_code: string }
+    'merchant.searchDevice': { chepai: string; type: Numeric }
   }
 }

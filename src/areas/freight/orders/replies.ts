@@ -18,14 +18,19 @@ declare module '@/api/replies' {
   }
 
   interface Asks {
+    'door.zizhuOrderListForPay': { status: Numeric; page: Numeric }
+    'door.zizhuOrderForSjList': { status: Numeric; page: Numeric }
+    'door.zizhuOrderForMerList': { status: Numeric; page: Numeric }
+    'door.zizhuOrderDetail': { id: Numeric }
+    'door.zizhuOrderLog': { id: Numeric }
+    'door.guijiForOrder': { order_id: Numeric }
+    'door.sjJiedan': { id: Numeric }
     'door.upGuijiEnd': { order_id: Numeric }
     'door.upGuiji': { order_id: Numeric; content: string; longitude: string; latitude: string; name: string }
     'door.comment': { comment_star: Numeric; comment_img: string; comment_descc: string; id: Numeric }
-    'door.sjJiedan': { id: Numeric }
     'door.sjQueren': { id: Numeric }
     'door.upOrderInfoFromMer': { shiji_postage: string; jishufei: string; id: Numeric }
     'door.zizhuOrderLogUp': { descc: string; content?: string | string[]; contentb?: string | string[]; id: Numeric }
-    'door.zizhuOrderListForPay': { status: Numeric; page: Numeric }
     'door.selfOrderRefund': { id: Numeric }
   }
 }

@@ -46,11 +46,12 @@ declare module '@/api/replies' {
   }
 
   interface Asks {
-    'Recruit.delInfo': { type: Numeric; id: Numeric }
+    'Recruit.enterprisePositionList': { position_id: Numeric; page: Numeric; number: Numeric }
+    'Recruit.enterprisePositionDetail': { id: Numeric }
+    'Recruit.companyDetail': { id: Numeric; state: Numeric }
     'Recruit.DeliveryResume': { position_id: Numeric }
-    'Recruit.refuseResume': { relationship_id: Numeric; status: Numeric }
-    'Recruit.submitFeedback': { type: string; content: string; img: string }
-    'Recruit.SetStopRecruiting': { id: Numeric }
+    'Recruit.getRelationshipRecord': { number: Numeric; page: Numeric }
+    'Recruit.getInfoDetail': { type: Numeric; id?: Numeric }
     'Recruit.submitPersonalIntention': {
       city: string
       industry: string
@@ -58,5 +59,13 @@ declare module '@/api/replies' {
       salary_one: string
       salary_two: string
     }
+    'Recruit.delInfo': { type: Numeric; id: Numeric }
+    'Recruit.submitFeedback': { type: string; content: string; img: string }
+    'Recruit.getPositionList': { state: Numeric; page?: Numeric; number?: Numeric }
+    'Recruit.SetStopRecruiting': { id: Numeric }
+    'Recruit.getResumeBy': { position_id: Numeric; page: Numeric; number: Numeric }
+    'Recruit.getAllResumeByCompanyIdStatus': { number: Numeric; page: Numeric; status: Numeric }
+    'Recruit.refuseResume': { relationship_id: Numeric; status: Numeric }
+    'Recruit.getAllInfoDetail': { relationship_id: Numeric }
   }
 }

@@ -21,8 +21,10 @@ declare module '@/api/replies' {
   }
 
   interface Asks {
-    'talent.merchant_scan': { merchant_id: Numeric; total_fee: string; user_id: Numeric }
     'talent.login': { user_account: string; password: string }
+    'talent.getClassifyDetail': { id: Numeric }
+    'talent.getPersonnelOrder': { merchant_id: Numeric; start_time: string; end_time: string }
+    'talent.merchant_scan': { merchant_id: Numeric; total_fee: string; user_id: Numeric }
     'talent.Feedback': { content: string }
     'talent.verMobile': { mobile: string; code: string; account: string }
     'talent.editPass': { mobile: string; account: string; pass: string }

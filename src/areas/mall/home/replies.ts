@@ -24,6 +24,11 @@ declare module '@/api/replies' {
   }
 
   interface Asks {
+    'third_goods.doGetClass': { source?: Numeric; parent_id?: Numeric }
+    'third_goods.doGetGoodsDetail': { id: Numeric; type: string }
+    'third_goods.handeGetComment': { page: Numeric; limit: Numeric; sku: string }
+    'third_goods.handleGetGoodsCoupon': { third_id?: Numeric; type?: string }
+    'third_goods.handleCheckCoupon': { goods: (string | number)[] }
     'third_goods.handeAddCart': { merchant_message_id: Numeric; good_num: Numeric; data: MallGoodsLine }
     'third_goods.handleReciveGoodsCoupon': { third_id?: Numeric; type?: string }
   }

@@ -11,6 +11,7 @@ declare module '@/api/replies' {
   }
 
   interface Asks {
+    'user.getHead': { end_time: Numeric }
     'couponMore.shareMakeData': { task_id: Numeric }
   }
 }

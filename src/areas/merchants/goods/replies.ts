@@ -6,4 +6,8 @@ declare module '@/api/replies' {
     /** A page of reviews, and the sum of the stars in them. */
     'user.GoodDiscuss': [rows?: ReviewRecord[] | null, stars?: Numeric] | null
   }
+
+  interface Asks {
+    'user.GoodDiscuss': { page: Numeric; good_id: Numeric }
+  }
 }

@@ -19,6 +19,10 @@ declare module '@/api/replies' {
   }
 
   interface Asks {
+    'merchant.getMerFromType': { page: Numeric; key: string; merchant_name?: string; order_by?: string }
+    'merchant.dailyFresh': { page: Numeric; keywords: string; longitude: Numeric; latitude: Numeric }
+    'merchant.getExploreShop': { page: Numeric; keywords: string }
+    'merchant.getExploreShopDetail': { page: Numeric; id: Numeric }
     'merchant.webApply': {
       phone_number: string
       code: string

@@ -24,11 +24,11 @@ declare module '@/api/replies' {
   }
 
   interface Asks {
-    'user.DelShopCar': { id: Numeric; del?: Numeric }
-    /** Goods of the mall have `type` 2, and their `data` with them. */
-    'user.GoodCollectAdd': { user_id: Numeric; good_id: Numeric; type?: Numeric; data?: string }
-    'user.ShopCollectAdd': { user_id: Numeric; merchant_message_id: Numeric }
-    'user.ShopCollectDel': { id: Numeric }
+    'merchant.getMerchantOne': { merchant_id: Numeric }
+    'merchant.getGoodFind': { id: Numeric }
+    'coupon.MerchantList': { merchant_id: Numeric }
+    'user.GetOrderDiscussList': { merchant_message_id: Numeric; page: Numeric }
+    'user.getShopCartList': { merchant_message_id: Numeric }
     /** `id` and `change_shop_num` are those of a row that is in the cart already. */
     'user.AddShopCar': {
       id?: Numeric
@@ -38,5 +38,13 @@ declare module '@/api/replies' {
       norm_id: Numeric
       change_shop_num?: Numeric
     }
+    'user.ShopCollectList': { user_id: Numeric }
+    'user.GoodCollectList': { user_id: Numeric }
+    'user.ShopCollectAdd': { user_id: Numeric; merchant_message_id: Numeric }
+    /** Goods of the mall have `type` 2, and their `data` with them. */
+    'user.GoodCollectAdd': { user_id: Numeric; good_id: Numeric; type?: Numeric; data?: string }
+    'merchant.MerchantCollectNum': { user_id: Numeric }
+    'user.DelShopCar': { id: Numeric; del?: Numeric }
+    'user.ShopCollectDel': { id: Numeric }
   }
 }

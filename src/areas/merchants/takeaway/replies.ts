@@ -25,6 +25,12 @@ declare module '@/api/replies' {
   }
 
   interface Asks {
+    'leg_work.getFee': { merchant_id: Numeric; address_id: Numeric }
+    'leg_work.getMoney': { lat: Numeric; lng: Numeric; address_id: Numeric; weight: Numeric }
+    'leg_work.getOrderDetail': { lat: Numeric; lng: Numeric; order_id: Numeric }
+    'leg_work.getRiderOrderList': { lat: Numeric; lng: Numeric; type: Numeric }
+    'leg_work.getRiderInfo': { lat: Numeric; lng: Numeric }
+    'leg_work.loop': { lat: Numeric; lng: Numeric }
     'coupon.refund': { out_trade_no: string }
     'leg_work.doRiderEditStatus': { order_id: Numeric; status: Numeric }
     'leg_work.doRiderGetOrder': { order_id: Numeric }

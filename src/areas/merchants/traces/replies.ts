@@ -1,8 +1,14 @@
+import type { Numeric } from '@/common/same'
 import type { ChipRecord, ProductTrace } from './trace'
 
 declare module '@/api/replies' {
   interface Replies {
     'merchant.suyuan': ProductTrace | null
     'door.orderDetailXinpain': ChipRecord | null
+  }
+
+  interface Asks {
+    'merchant.suyuan': { id: Numeric }
+    'door.orderDetailXinpain': { orderNo: string }
   }
 }

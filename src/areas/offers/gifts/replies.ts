@@ -28,6 +28,9 @@ declare module '@/api/replies' {
   }
 
   interface Asks {
+    'user.userThList': { phone: string }
+    'couponMore.thirdCouponList': { phone?: string }
+    'couponMore.getCouponInfoFromMessageId': { id: Numeric }
     'couponMore.getThird': { id: Numeric; realPhone?: string }
   }
 }

@@ -17,6 +17,7 @@ declare module '@/api/replies' {
       huodong_time: string
       goods: { good_name: string; good_num: string }[]
     }
+    'door.myNiuApply': { type: string }
   }
 }
 export {}

@@ -42,10 +42,8 @@ declare module '@/api/replies' {
   }
 
   interface Asks {
-    'merchant_member.LotteryDraw': { merchant_message_id: Numeric }
-    'merchant_member.doLotteryStatus': { id: Numeric }
-    'merchant_member.upMemberName': { member_id: Numeric; member_remarks: string }
-    'merchant_member.sendMemberMsg': { content: string; is_shop: Numeric; shopTicketId: Numeric; title: string }
+    'merchant_member.checkMember': { merchant_message_id: Numeric }
+    'merchant_member.getMerchantCard': { merchantId: Numeric }
     'merchant_member.applyMember': {
       memberName: string
       memberPhone: string
@@ -53,12 +51,21 @@ declare module '@/api/replies' {
       merchantId: Numeric
       staffUserId: Numeric
     }
+    'merchant_member.getMyCardList': { page: Numeric }
+    'merchant_member.getMyCard': { card_id: Numeric }
+    'merchant_member.getLotteryInfo': { merchant_message_id: Numeric }
+    'merchant_member.LotteryDraw': { merchant_message_id: Numeric }
+    'merchant_member.getMyPrize': { page: Numeric; merchant_message_id: Numeric }
+    'merchant_member.getMemberList': { page: Numeric }
+    'merchant_member.getMemberDetail': { member_id: Numeric }
+    'merchant_member.upMemberName': { member_id: Numeric; member_remarks: string }
     'merchant_member.sendMemberBirthday': {
       member_id: Numeric
       content: string
       is_shop: Numeric
       shopTicketId: Numeric
     }
+    'merchant_member.sendMemberMsg': { content: string; is_shop: Numeric; shopTicketId: Numeric; title: string }
     'merchant_member.sendMemberOne': {
       member_id: Numeric
       title: string
@@ -66,5 +73,7 @@ declare module '@/api/replies' {
       is_shop: Numeric
       shopTicketId: Numeric
     }
+    'merchant_member.lotteryList': { page: Numeric; merchant_message_id: Numeric }
+    'merchant_member.doLotteryStatus': { id: Numeric }
   }
 }

@@ -40,6 +40,9 @@ declare module '@/api/replies' {
   }
 
   interface Asks {
+    'Integral.getIntegralGoods': { keywords: string; page: Numeric; number: Numeric }
+    'Integral.goodsDetails': { id: Numeric }
+    'Integral.orderDetails': { id: Numeric }
     'Integral.doChange': { id: Numeric; type: Numeric; address_id: Numeric }
     'Integral.sureOrder': { id: Numeric }
     'Integral.ReceivingGoods': { id: Numeric }

@@ -24,6 +24,13 @@ declare module '@/api/replies' {
   }
 
   interface Asks {
+    'user.get_kill_goodList': { keywords?: string; page: Numeric; now_time: Numeric }
+    'merchant.year_goods': { page: Numeric; keywords: string }
+    'merchant.goods_type': { goods_type: Numeric; page: Numeric; keywords: string }
+    'coupon.getUserStatusEnd': { batch: Numeric }
+    'coupon.checkUserConsumeEnd': { batch: Numeric }
+    'couponMore.nowBatchStatus': { batchId: Numeric }
+    'ConsumeSubscribe.changeNum': { xx: string }
     'coupon.lookSubscribeEnd': { cid: string; batch: Numeric }
     'couponMore.subscribeFromBatchId': { batchId: Numeric }
     'couponMore.lookThirdsubscribeFromBatchId': { batchId: Numeric }

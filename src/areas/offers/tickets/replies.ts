@@ -20,6 +20,11 @@ declare module '@/api/replies' {
   }
 
   interface Asks {
+    'ticket.set_meal_list': { title: string; type: Numeric; page: Numeric }
+    'ticket.getDetail': { id: Numeric }
+    'ticket.MyTicketing': { page: Numeric }
+    'ticket.getMyDetail': { id: Numeric }
+    'ticket.admin_ticketing': { time: string; page: Numeric }
     'ticket.Write_off': { code: string; ticketing_id: Numeric }
   }
 }

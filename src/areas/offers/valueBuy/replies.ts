@@ -38,6 +38,15 @@ declare module '@/api/replies' {
   }
 
   interface Asks {
+    'coupon.NewIndexList': { classify: Numeric; coupon_title: string; page?: Numeric }
+    'coupon.IndexList': { classify?: string; keywords?: string }
+    'coupon.coupon_merchant_list': { classify: Numeric; merchant_name: string; page: Numeric }
+    'coupon.getMerchantEnd': { page: Numeric; keyword: string; classify_one: Numeric; batch: Numeric }
+    'coupon.detail': { coupon_id: Numeric }
+    'coupon.CouponDetail': { card_id: Numeric }
+    'coupon.CouponDetail_zf': { card_id: Numeric }
+    'coupon.getCouponGood': { code: string; merchant_id?: Numeric }
+    'coupon.checkConsume': { consume_id: Numeric }
     'coupon.CuponCom': { order_number?: string; merchant_id: Numeric; code: string; type: Numeric }
     'coupon.useScCoupon': { code: string; merchant_id: Numeric; consume_id: Numeric; user_id: Numeric }
   }

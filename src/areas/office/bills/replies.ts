@@ -114,6 +114,12 @@ declare module '@/api/replies' {
   }
 
   interface Asks {
+    'merchant.getAllOrder': { order_type: string; is_coupon: string; startingTime: string; endTime: string }
+    'merchant.orderDetail': { id: Numeric }
+    'merchant.financeTotal': { status: Numeric; order_type: Numeric }
+    'couponMore.taskInfoForTaskId': { task_id?: Numeric; top_user?: string }
+    'user.getCouponList': { page: Numeric }
+    'user.couponDetail': { id: Numeric }
     'couponMore.getCouponFromPlatform': { id: Numeric }
     'couponMore.getTaskCoupon': { task_id?: Numeric; top_user?: string; phone?: string }
     'couponMore.getServiceCoupon': { couponId: Numeric }

@@ -61,7 +61,7 @@ declare module '@/api/replies' {
   }
 
   interface Asks {
-    'Service.serviceInformation': { address: Numeric; name: string; mobile: string; mobileb: string }
     'Service.doServiceBill': { id: Numeric; status: Numeric }
+    'Service.serviceInformation': { address: Numeric; name: string; mobile: string; mobileb: string }
   }
 }

@@ -10,7 +10,7 @@ declare module '@/api/replies' {
   }
 
   interface Asks {
-    'merchant.PeripheralsDel': { id: Numeric }
+    'merchant.PeripheralsList': { merchant_message_id: Numeric; page: Numeric; peripherals_type: Numeric }
     'merchant.PeripheralsAdd': {
       merchant_message_id: Numeric
       peripherals_type: Numeric
@@ -25,5 +25,6 @@ declare module '@/api/replies' {
       id: Numeric
       peripherals_type?: Numeric
     }
+    'merchant.PeripheralsDel': { id: Numeric }
   }
 }

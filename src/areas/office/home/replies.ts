@@ -27,4 +27,11 @@ declare module '@/api/replies' {
     /** Whose talent wallet a scanned code opens. */
     'talent.qr2user': { id: number; user_img: string; user_name: string }
   }
+
+  interface Asks {
+    'merchant.CollectList': { merchant_message_id: Numeric; page: Numeric; dateran: string }
+    'merchant.getMerchantBuyOrder': { page: Numeric }
+    'merchant.getMerchantGetOrder': { page: Numeric }
+    'talent.qr2user': { url: string }
+  }
 }

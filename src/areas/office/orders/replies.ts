@@ -10,6 +10,7 @@ declare module '@/api/replies' {
   }
 
   interface Asks {
+    'user.getMerchantOrderList': { merchant_message_id: Numeric; page: Numeric; status: Numeric; mobile: string }
     'merchant.OrderEditor': {
       id: Numeric
       status: Numeric

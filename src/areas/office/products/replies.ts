@@ -14,12 +14,14 @@ declare module '@/api/replies' {
   }
 
   interface Asks {
+    'merchant.GoodList': { merchant_message_id: Numeric; keyword?: string; page: Numeric }
+    'merchant.ClassifyList': { merchant_message_id: Numeric; page: Numeric }
+    'merchant.addNorm': { good_id: Numeric; start_num: Numeric; name: string; price: string; inventory: string }
+    'merchant.GoodAddimg': { good_img: string }
     'merchant.ClassifyAdd': { merchant_message_id: Numeric; name: string; sort: Numeric; status: Numeric }
     'merchant.ClassifyDel': { id: Numeric }
     'merchant.GoodsOn': { id: Numeric; good_shelves_status: Numeric }
     'merchant.GoodDel': { id: Numeric }
-    'merchant.GoodAddimg': { good_img: string }
-    'merchant.addNorm': { good_id: Numeric; start_num: Numeric; name: string; price: string; inventory: string }
     'merchant.delNorm': { id: Numeric }
     'merchant.ClassifyEditor': {
       id: Numeric

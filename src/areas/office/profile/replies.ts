@@ -10,12 +10,6 @@ declare module '@/api/replies' {
   }
 
   interface Asks {
-    'user.upMeraddress': {
-      merchant_address: string
-      latitude: Numeric
-      longitude: Numeric
-      merchant_message_id: Numeric
-    }
     'merchant.intoEdit': {
       id: Numeric
       business_license_img: string
@@ -23,6 +17,12 @@ declare module '@/api/replies' {
       door_first_img: string
       checkstand_img: string
       id_card_img: string
+    }
+    'user.upMeraddress': {
+      merchant_address: string
+      latitude: Numeric
+      longitude: Numeric
+      merchant_message_id: Numeric
     }
   }
 }

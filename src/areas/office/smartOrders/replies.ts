@@ -56,9 +56,13 @@ declare module '@/api/replies' {
   }
 
   interface Asks {
+    'auto_setOrder.getClassDetail': { id: Numeric }
+    'auto_setOrder.createOrder': { time: string; description: string; cateid: Numeric; addressId: Numeric }
+    'auto_setOrder.getOrderCenterList': { page: Numeric; type: Numeric; is_business: Numeric }
+    'auto_setOrder.getOrderDetail': { orderid: Numeric; type: string }
+    'auto_setOrder.getStaffDetail': { staffid: string }
     /** Who took the job says so by `is_business`. */
     'auto_setOrder.talkMoney': { orderid: Numeric; price: string; is_business?: Numeric }
-    'auto_setOrder.createOrder': { time: string; description: string; cateid: Numeric; addressId: Numeric }
     'auto_setOrder.delOrderItem': { orderid: Numeric; is_business: Numeric }
     'auto_setOrder.doGetOrder': { orderid: Numeric }
     'auto_setOrder.doSetPrice': { is_business: Numeric; orderid: Numeric; price: string }

@@ -37,7 +37,7 @@ declare module '@/api/replies' {
   }
 
   interface Asks {
-    'merchant.merchant_createOrder': { merchant_id: Numeric }
+    'merchant.AccountList': { isMerchants?: string; page: Numeric; type: Numeric }
     'merchant.doCash': {
       name: string
       mobile: string
@@ -48,5 +48,7 @@ declare module '@/api/replies' {
       type?: Numeric
       openid?: string
     }
+    'merchant.merchant_createOrder': { merchant_id: Numeric }
+    'merchant.getCashOrder': { merchant_id: Numeric }
   }
 }

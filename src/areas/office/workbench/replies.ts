@@ -12,4 +12,10 @@ declare module '@/api/replies' {
     'merchant.MerStatistics': DayTotal[] | null
     'merchant.OrderList': OrderRecord[] | null
   }
+
+  interface Asks {
+    'merchant.MerStatistics': { merchant_message_id: Numeric }
+    'merchant.OrderList': { time: string; merchant_message_id: Numeric; page: Numeric }
+    'merchant.MerchantAccessAdd': { user_id: Numeric; merchant_message_id: Numeric }
+  }
 }

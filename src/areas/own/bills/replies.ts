@@ -57,4 +57,11 @@ declare module '@/api/replies' {
     'user.share_order': CommissionRecord[] | null
     'user.share_detail': CommissionDetail | null
   }
+
+  interface Asks {
+    'user.MyBillList': { page: Numeric; dateran: string; user_id: Numeric }
+    'user.getMyBill': { id: Numeric }
+    'user.share_order': { page: Numeric }
+    'user.share_detail': { order_number: string }
+  }
 }

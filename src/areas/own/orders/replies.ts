@@ -27,6 +27,14 @@ declare module '@/api/replies' {
   }
 
   interface Asks {
+    'user.getOrderDetail': { id: Numeric }
+    'user.GetUserOrderDiscussList': { page: Numeric; user_id: Numeric }
+    'user.GoodHistoryList': { user_id: Numeric; page: Numeric }
+    'door.sfWuliu': { detail_id: Numeric }
+    'third_goods.handleGetExpress': { sku: unknown; orderSn: string }
+    'user.GoodHistoryAdd': { user_id: Numeric; good_id: Numeric }
+    'user.GoodHistoryNum': { user_id: Numeric }
+    'user.OrderDiscussNum': { user_id: Numeric }
     'user.GoodCollectDel': { id: Numeric }
     'user.GoodHistoryDel': { id: Numeric }
     'user.AddOrderDiscuss': {

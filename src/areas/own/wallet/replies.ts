@@ -114,6 +114,24 @@ declare module '@/api/replies' {
   }
 
   interface Asks {
+    'coupon.couponMore': { status: Numeric; type: Numeric }
+    'user.cardList': { page: Numeric; status: Numeric }
+    'user.ticketList': { page: Numeric; is_ok: Numeric; status: Numeric }
+    'user.myTuanzCoupon': { page: Numeric; page_num: Numeric; status: Numeric }
+    'user.getStCard': { qrcode: string }
+    'user.goodInfoFormTicket': { coupon_code: string }
+    'coupon.couponThirdAll': { status: Numeric }
+    'coupon.getPigOrderList': { pigid: Numeric }
+    'coupon.getPigOrderDetai': { pig_order_id: Numeric }
+    'cattel.bangNiuShare': { serviceId: Numeric }
+    'user.tuansharelist': { status: Numeric; page: Numeric }
+    'user.tuansharedetail': { id: Numeric }
+    'user.tuansharedetailb': { id: Numeric }
+    'user.tuanshareuserlist': { status: Numeric; page: Numeric; id: Numeric }
+    'user.tuanUser': { page_num: Numeric; page: Numeric }
+    'user.tuanCouponList': { page_num: Numeric; page: Numeric }
+    'coupon.userList': { type: Numeric; status: Numeric }
+    'coupon.userList_zf': { status: Numeric }
     'user.tuanshareadd': { title: string; money: Numeric }
     'user.tuanshareedit': { id: Numeric; status: Numeric }
     'user.tuansharelingqu': { id: Numeric }
@@ -121,6 +139,5 @@ declare module '@/api/replies' {
     'user.addTicket': { coupon_code: string; jiaoyan_code: string }
     'user.addCard': { card_no: string; card_key: string }
     'coupon.useCoupon': { card_id: Numeric }
-    'cattel.bangNiuShare': { serviceId: Numeric }
   }
 }

@@ -42,11 +42,17 @@ declare module '@/api/replies' {
   }
 
   interface Asks {
+    'school.SXSearchStudent': { acc_no: string; acc_pwd: string }
+    'school.SXStudentPayDetail': { acc_no: string; acc_pwd: string; start_time: Numeric; end_time: Numeric }
+    'school.DLSearchStudent': { fueling_id: Numeric; acc_no: string }
+    'school.DLSearchPay': { acc_no: Numeric; start_time: Numeric; end_time: Numeric }
+    'school.searchBashuStudent': { school_id: Numeric; acc_no: string }
+    'school.shearBashuLog': { custId: Numeric; custMemberId: Numeric }
+    'school.QgetMoney': { sc_code: string; code: string }
+    'school.Qorderdetail': { sc_code: string; code: string; start: Numeric; end: Numeric }
     'school.Qreport': { sc_code: string; code: string }
     'school.DLstudentLost': { acc_no: Numeric; fueling_id: Numeric }
-    'school.DLSearchPay': { acc_no: Numeric; start_time: Numeric; end_time: Numeric }
     'school.SXStudentLost': { acc_no: string; acc_pwd: string }
-    'school.SXStudentPayDetail': { acc_no: string; acc_pwd: string; start_time: Numeric; end_time: Numeric }
     'school.guashiToBashu': {
       school_id: Numeric
       acc_no: Numeric

@@ -14,6 +14,7 @@ declare module '@/api/replies' {
 
   interface Asks {
     'user.login': { mobile: string; password: string; openid?: string }
+    'user.setCid': { cid: string }
     'user.register_test': { phone: string }
     'user.sendSms': { mobile: Numeric }
     'user.code_test': { phone: string; code: string }

@@ -1,3 +1,4 @@
+import type { Numeric } from '@/common/same'
 import type { PayCoupon, PickupCard } from './coupons'
 
 declare module '@/api/replies' {
@@ -5,5 +6,10 @@ declare module '@/api/replies' {
     /** What one holds for a merchant: his coupons, then the government's vouchers. */
     'coupon.scanList': { list?: PayCoupon[] | null; list_zf?: PayCoupon[] | null } | null
     'coupon.couponThird': { list?: PickupCard[] | null } | null
+  }
+
+  interface Asks {
+    'coupon.scanList': { user_id: Numeric; merchant_id: Numeric }
+    'coupon.couponThird': { merchant_id: Numeric }
   }
 }
