@@ -17,7 +17,8 @@ function askEarly(host: string, lighter: string) {
     return [path + body, fetch(host + path, { method: 'POST', credentials: 'same-origin', headers, body })] as const
   }
   const asked = [ask('/api/index/GetHttpName'), ask('/api/ad/AdList', { type: 1 })]
-  window.early = new Map(asked)
+  // The entries below it, too: the first thing that people tap.
+  window.early = new Map([...asked, ask('/api/ad/AdList', { type: 15 }), ask('/api/ad/AdList', { type: 3 })])
   Promise.all(asked.map(async ([, answer]) => (await answer).clone().json()))
     .then(([{ msg }, { data }]) => (new Image().src = msg + data[0].image + lighter))
     .catch(() => {})
