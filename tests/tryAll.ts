@@ -8,7 +8,7 @@ import { builtPages, keptFor, samples, visitorOf } from './samples.ts'
 const wanted = process.env.PAGES ?? ''
 
 /** Opens every page by whom it is for, and expects no fault but the known ones. */
-export async function tryAll(run: Run, openPhone: (who: { as: string }) => Promise<Phone>) {
+export async function tryAll(run: Run, openPhone: (who: { as: string }) => Promise<Phone>, phones = 1) {
   begin(run)
   const faults = new Set<string>()
   // A phone changes hands as seldom as can be.
@@ -38,8 +38,7 @@ export async function tryAll(run: Run, openPhone: (who: { as: string }) => Promi
       }
     }
   }
-  // The runs go side by side already: more phones would only wait for each other. The good one opens each page twice.
-  await Promise.all(run === 'good' ? [tryNext(), tryNext()] : [tryNext()])
+  await Promise.all(Array.from({ length: phones }, tryNext))
 
   const knownHere = known.filter((fault) => fault.startsWith(`${run} · `) && fault.includes(wanted))
   expect({
