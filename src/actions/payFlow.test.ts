@@ -4,6 +4,7 @@ import { NoAnswer, type Reply } from '@/api'
 import { confirm, decide, toast } from '@/common/feedback'
 import { storage } from '@/common/storage'
 import { push, pushUrl, renewTop, replace, replaceUrl } from '@/runtime'
+import { takeAll, tellAll } from '@/runtime/lasting'
 import { stack } from '@/runtime/stack'
 import { store } from '@/store'
 import { $pay } from './pay'
@@ -196,6 +197,16 @@ test('the same breakfast is bought without a question some minutes later, or onc
   await pay(1)
   expect(decide).toHaveBeenCalledOnce()
   seenAt.mockRestore()
+})
+
+test('the result page clears the doubt also when the phone has closed the app meanwhile', async () => {
+  const pay = payFlow({ order })
+  await pay(1)
+  await flushPromises()
+  takeAll(JSON.parse(JSON.stringify(tellAll())))
+  resultSeen()
+  await pay(1)
+  expect(decide).not.toHaveBeenCalled()
 })
 
 test.each([

@@ -83,6 +83,8 @@ interface Payment extends PaidPlace {
 
 /** The latest payment of which nobody knows how it ended, or that was `paid` without its user. */
 let unsure: Payment | undefined
+/** The payment that was begun last, whatever became of it. */
+let latest: Payment | undefined
 lasting(
   {
     get unsure() {
@@ -91,11 +93,16 @@ lasting(
     set unsure(kept) {
       unsure = kept
     },
+    /** Then the result page clears it, also when the phone has closed the app meanwhile. */
+    get isLatest() {
+      return unsure === latest
+    },
+    set isLatest(is) {
+      if (is) latest = unsure
+    },
   },
   'payment',
 )
-/** The payment that was begun last, whatever became of it. */
-let latest: Payment | undefined
 
 const minute = 60_000
 /**
