@@ -27,20 +27,10 @@ test.each(Object.entries(dearest))('%s: the same is paid though an answer fails 
   expect(wrong).toEqual([])
 })
 
-const login = 'pages/login/login'
-
-/** A step for whoever may be led to the login now. */
+/** A step that ends once he is back from the login. */
 const signIn = (mobile: string) => async (phone: Phone) => {
-  const asked = await phone.isAt(login).then(
-    () => true,
-    () => false,
-  )
-  if (!asked) return
-  await phone.type('请输入手机号码', mobile)
-  await phone.type('请输入密码', 'qinghe123')
-  await phone.tap('我已同意并阅读')
-  await phone.tap('登录')
-  await expect.poll(() => phone.page.url()).not.toContain(login)
+  await phone.signIn(mobile)
+  await expect.poll(() => phone.page.url(), { timeout: 5000 }).not.toContain('login')
 }
 
 // Nothing is tapped twice: `learn` would say so.
