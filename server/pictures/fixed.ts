@@ -19,7 +19,7 @@ export const fixed: Record<string, string> = {
   '/static/image/mrhederimgf.png': pic('convenience-store', 'blue'),
   '/3bf8276734201f5b310acf4164f97dc5.jpg': '/sign/coin.blue',
   '/static/image/mrdpimg.png': pic('convenience-store', 'sand'),
-  '/static/image/dianpu_detail.png': pic('convenience-store', 'red'),
+  '/static/image/dianpu_detail.png': cutOut('convenience-store'),
   '/static/appmerchant/images/tishi.png': poster('充值步骤', '登录，填金额，转账', 'laptop', 'blue'),
   '/c57739250a325913174a5f1cb22c6302.jpg': banner('企业入口', '管订单，管货款', 'door.factory', 'amber'),
   '/static/image/merchant/doorDupplyChain/qiyelogin.jpg': banner('企业登录', '进入我的生意', 'factory.door', 'sand'),
