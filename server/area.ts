@@ -73,5 +73,7 @@ export const paged = <Row>(rows: Row[], page: unknown, size = 10): Row[] => {
 }
 
 /** What a form says under these names, as text; whatever else was sent is left aside. */
-export const textsIn = <const Name extends string>(fields: Fields, names: readonly Name[]) =>
-  Object.fromEntries(names.map((name) => [name, String(fields[name] ?? '').trim()])) as Record<Name, string>
+export const textsIn = <Asked extends object, const Name extends keyof Asked & string>(
+  fields: Asked,
+  names: readonly Name[],
+) => Object.fromEntries(names.map((name) => [name, String(fields[name] ?? '').trim()])) as Record<Name, string>

@@ -1,7 +1,7 @@
 import { atStart } from './atStart'
 import { care } from './care'
 import type { catalogue } from './catalogue'
-import type { Asks, Replies, ReplyOf } from './replies'
+import type { AskOf, Asks, Replies, ReplyOf } from './replies'
 import { common, NoAnswer, Unanswered, type Callback, type FormFile, type Params, type Reply } from './request'
 
 export { anyCode, ask, hasCome, inMsg, surely } from './ask'
@@ -22,10 +22,7 @@ type Catalogue = typeof catalogue
 export type Group = keyof Catalogue
 export type Method<G extends Group> = keyof Catalogue[G]
 
-/** What a method is asked. None of its fields may be forgotten, but the record that it comes from can lack it. */
-type Asked<Name extends string> = Name extends keyof Asks
-  ? [params: { [Field in keyof Asks[Name]]: Asks[Name][Field] | null | undefined }]
-  : [params?: Params]
+type Asked<Name extends string> = Name extends keyof Asks ? [params: AskOf<Name>] : [params?: Params]
 
 /** What a method answers stands in `Replies`. For the others `Data` and `Msg` say what the caller expects. */
 type Call<Name extends string> = Name extends keyof Replies

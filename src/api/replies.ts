@@ -42,6 +42,11 @@ export interface Asks {
   'payment.getPayOpenid': { code: string }
 }
 
+/** What a page sends, by "group.method". It forgets no field, but the record that the field comes from can lack it. */
+export type AskOf<Name extends keyof Asks> = {
+  [Field in keyof Asks[Name]]: Asks[Name][Field] | null | undefined
+}
+
 /** The reply of a method, by "group.method". */
 export type ReplyOf<Name extends string> = Name extends keyof Replies
   ? Replies[Name] extends InMsg<infer Msg, infer Data>

@@ -41,8 +41,8 @@ const hasRemarked = (user?: number, of?: number) =>
 const drawnAfter = 3
 const ofPerson = (id?: number) => tickets.filter((one) => one.user_id === id)
 
-const forStaff = <Data, Msg>(handler: (fields: Fields) => Reply<Data, Msg>) =>
-  signedIn((fields, { me }) => (me.id === stationStaff ? handler(fields) : refuse('不是车站工作人员')))
+const forStaff = <Data, Msg, Asked = Fields>(handler: (fields: Asked) => Reply<Data, Msg>) =>
+  signedIn((fields: Asked, { me }) => (me.id === stationStaff ? handler(fields) : refuse('不是车站工作人员')))
 
 /** A new bus that the town tries out: who may ride, and who lets him in. */
 export const busArea: Area = {

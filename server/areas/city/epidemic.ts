@@ -4,8 +4,8 @@ import { articles, cases, districts, institutions, provinces } from '../../town/
 
 /** 何老师 follows the cases of her community. */
 const staff = 108
-const forStaff = <Data, Msg>(handler: (fields: Fields) => Reply<Data, Msg>) =>
-  signedIn((fields, { me }) => (me.id === staff ? handler(fields) : refuse('您不是社区工作人员', 2)))
+const forStaff = <Data, Msg, Asked = Fields>(handler: (fields: Asked) => Reply<Data, Msg>) =>
+  signedIn((fields: Asked, { me }) => (me.id === staff ? handler(fields) : refuse('您不是社区工作人员', 2)))
 
 const caseOf = (id: unknown) => cases.find((one) => one.id === Number(id))
 const unknown = () => refuse('没有找到这条记录')

@@ -46,10 +46,12 @@ const memberByPhone = (phone: unknown) => shopMembers.find((one) => one.phone ==
 const roleOf = ({ id }: Person) => staff[id] ?? (shopMembers.some(({ person }) => person === id) ? member : stranger)
 const only =
   (role: number) =>
-  <Answer, Words = string>(answer: (fields: Fields, me: Person) => Reply<Answer, Words>) =>
-    signedIn((fields, { me }) => (roleOf(me) === role ? answer(fields, me) : refuse('暂无权限')))
-const byMember = <Answer, Words = string>(answer: (fields: Fields, me: Member) => Reply<Answer, Words>) =>
-  only(member)((fields, me) =>
+  <Answer, Words = string, Asked = Fields>(answer: (fields: Asked, me: Person) => Reply<Answer, Words>) =>
+    signedIn((fields: Asked, { me }) => (roleOf(me) === role ? answer(fields, me) : refuse('暂无权限')))
+const byMember = <Answer, Words = string, Asked = Fields>(
+  answer: (fields: Asked, me: Member) => Reply<Answer, Words>,
+) =>
+  only(member)((fields: Asked, me) =>
     answer(
       fields,
       shopMembers.find(({ person }) => person === me.id)!,

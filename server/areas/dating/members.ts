@@ -89,8 +89,8 @@ const questions = table('loveQuestions', (): (PlatformQuestion & { id: number; u
 ])
 
 /** Whoever has a member record; an app user without one is told so. */
-export const asMember = <Result>(handler: (fields: Fields, me: Member) => Result) =>
-  signedIn((fields, { me }) => {
+export const asMember = <Result, Asked = Fields>(handler: (fields: Asked, me: Member) => Result) =>
+  signedIn((fields: Asked, { me }) => {
     const member = memberOf(me)
     return (member ? handler(fields, member) : refuse('还没有相亲资料')) as Result & Reply<never, never>
   })

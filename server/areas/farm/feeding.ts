@@ -95,7 +95,7 @@ export const feedingArea: Area = {
       const short = used.find(([kind, amount]) => amount > stock[kind])
       if (short) return refuse(`${feeds[short[0]]}余量不够`)
       for (const [kind, amount] of used) stock[kind] -= amount
-      const told = (name: string) => String(fields[name] ?? '')
+      const told = (name: keyof typeof fields) => String(fields[name] ?? '')
       feedings.push({
         id: nextId(feedings),
         farm,

@@ -73,7 +73,7 @@ export const herdArea: Area = {
       if (!fields.good_name || !fields.niu_color || !fields.niu_weight) return refuse('请填写品种、性别和重量')
       if (isTaken(farm, fields.niu_bianhao)) return refuse('这个编号已经登记过了')
       animals.push({
-        ...textsIn({}, [...added, 'xinpian_num', 'unit_price', 'up_time']),
+        ...textsIn({} as Fields, [...added, 'xinpian_num', 'unit_price', 'up_time']),
         ...textsIn(fields, told),
         id: nextId(animals),
         farm,

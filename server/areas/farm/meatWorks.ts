@@ -17,8 +17,8 @@ import {
 } from '../../town/meatWorks.ts'
 
 /** For what only the slaughterhouse or only the cutting plant may ask. */
-const forWorks = <Data, Msg>(type: number, answer: (fields: Fields) => Reply<Data, Msg>) =>
-  signedIn((fields, { me }) => (meatRoleOf(me) === type + 1 ? answer(fields) : refuse('无权限')))
+const forWorks = <Data, Msg, Asked = Fields>(type: number, answer: (fields: Asked) => Reply<Data, Msg>) =>
+  signedIn((fields: Asked, { me }) => (meatRoleOf(me) === type + 1 ? answer(fields) : refuse('无权限')))
 
 const issuers = (...names: string[]) => names.map((staff_name, index) => ({ id: index + 1, staff_name }))
 

@@ -66,7 +66,17 @@ const papers = {
 const lacks = (fields: Fields, needed: Record<string, string>) =>
   Object.entries(needed).find(([name]) => !fields[name])?.[1]
 
-const textFields = ['chengyundanwei', 'car_num', 'car_numb', 'card_a', 'card_b', 'jiashi', 'xingshi', 'car', 'other']
+const textFields = [
+  'chengyundanwei',
+  'car_num',
+  'car_numb',
+  'card_a',
+  'card_b',
+  'jiashi',
+  'xingshi',
+  'car',
+  'other',
+] as const
 
 const [applied, approved, refused] = [1, 2, 3]
 

@@ -499,8 +499,8 @@ const keepRecord = (type: number, names: readonly string[]) =>
   })
 
 /** For companies that the operator has approved. */
-const ofCompany = <Data>(handler: (fields: Fields, own: KeptCompany) => Reply<Data, string>) =>
-  signedIn((fields, { me }) => {
+const ofCompany = <Data, Asked = Fields>(handler: (fields: Asked, own: KeptCompany) => Reply<Data, string>) =>
+  signedIn((fields: Asked, { me }) => {
     const own = approvedOf(me)
     return own ? handler(fields, own) : refuse('公司资料审核通过后才能招人')
   })
@@ -516,7 +516,7 @@ const positionFields = [
   'latitude',
   'welfare',
   'number',
-]
+] as const
 const companyFields = [
   'name',
   'scale',

@@ -29,11 +29,11 @@ const [underReview, passed, refused] = [1, 2, 3]
 const unrated = 4
 
 /** For what only somebody signed in to the portal may ask. */
-const byTalent = <Answer, Words = string>(
-  handler: (fields: Fields, me: Person, talent: Talent, request: Request) => Reply<Answer, Words>,
+const byTalent = <Answer, Words = string, Asked = Fields>(
+  handler: (fields: Asked, me: Person, talent: Talent, request: Request) => Reply<Answer, Words>,
 ) =>
-  signedIn((fields, { me, request }) => {
-    const talent = isInPortal(fields.token) && talentOf(me.id)
+  signedIn((fields: Asked, { me, request }) => {
+    const talent = isInPortal((fields as Fields).token) && talentOf(me.id)
     return talent ? handler(fields, me, talent, request) : refuse('请先登录人才服务平台')
   })
 

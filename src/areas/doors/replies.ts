@@ -1,6 +1,7 @@
 import type { InMsg } from '@/api/replies'
 import type { Numeric } from '@/common/same'
 import type { DoorOrder } from '@/records/doorOrder'
+import type { FromSupplier } from './suppliers'
 import type { DoorCart, DoorContract, DoorGoods, DoorShop, DoorStore } from './goods'
 
 /** Whether somebody has a role, and for which supplier. */
@@ -88,7 +89,9 @@ declare module '@/api/replies' {
       goodsInfo: string
       order_message: string
     }
-    'door.myOrder': { status: Numeric; merchant_message_id?: Numeric; pinpai?: Numeric }
+    /** Salesmen see what they ordered for others. */
+    'door.myCheckOrder': FromSupplier & { is_merchant?: Numeric }
+    'door.myOrder': FromSupplier & { status: Numeric }
     'door.orderDetail': { id: Numeric; type: Numeric }
     'door.orderChangeStatus': { id: Numeric; status: Numeric }
     'door.sendShouhuoMsg': { order_id: Numeric; type?: Numeric }

@@ -20,8 +20,13 @@ export const supplierOf = (query: Partial<Record<'merchantId' | 'merchant_id' | 
 /** For the address of the next page. */
 export const withSupplier = ({ brand, shop }: Supplier) => ({ merchantId: brand, shangjia: shop })
 
+/** How requests about carts and orders name a supplier; the early stores have no brands. */
+export interface FromSupplier {
+  merchant_message_id: Numeric | undefined
+  pinpai?: Numeric
+}
 /** For requests about carts and orders. Those for contracts and statistics name the brand `merchant_message_id`. */
-export const fromSupplier = ({ brand, shop }: Supplier) => ({ merchant_message_id: shop, pinpai: brand })
+export const fromSupplier = ({ brand, shop }: Supplier): FromSupplier => ({ merchant_message_id: shop, pinpai: brand })
 
 /** What a supplier sells by, his `merchant_type`. 1 gives credit; others reserve what one orders. */
 export const givesCredit = (type: Numeric | null | undefined) => same(type, 1)

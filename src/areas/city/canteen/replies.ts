@@ -48,5 +48,6 @@ declare module '@/api/replies' {
     }
     'user.getCodeOrder': { code: string; merchant_id?: Numeric }
     'user.Canteen_code': { merchant_id: Numeric; code: string; code_img: string; type: Numeric; order_number?: string }
+    'DiningRoom.diningVote': { votes: { id?: Numeric; number: number }[] }
   }
 }

@@ -1,3 +1,4 @@
+import type { FromSupplier } from '../suppliers'
 import type { Numeric } from '@/common/same'
 
 /** What a supplier took in today, in yuan. */
@@ -113,6 +114,7 @@ declare module '@/api/replies' {
     'door.merchantPrintLog': { type: Numeric }
     'door.merchantPrintLogP': { id: Numeric }
     'door.moneyLog': { page: Numeric; type: Numeric }
+    'door.userMsgList': FromSupplier
     'door.loan': { money: string }
     'user.applyLoanZx': {
       loan_money: string

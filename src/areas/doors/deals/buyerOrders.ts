@@ -3,10 +3,10 @@ import { api } from '@/api'
 import { usePagedList } from '@/components/list/pagedList'
 import type { DoorOrder } from '@/records/doorOrder'
 import { arrivingTab, doorTabs, isArriving, requestTab, type DoorView } from '../orders'
-import { lastSupplierType } from '../suppliers'
+import { lastSupplierType, type FromSupplier } from '../suppliers'
 
 /** What somebody has ordered from a supplier, by tabs; `current` is the place of the tab that is open at first. */
-export function useBuyerOrders(view: DoorView, supplier: Record<string, unknown>, current?: string) {
+export function useBuyerOrders(view: DoorView, supplier: FromSupplier, current?: string) {
   const tabs = doorTabs(lastSupplierType(), view)
   const tab = ref(tabs[Number(current)] ? Number(current) : 0)
   const status = computed(() => tabs[tab.value]!.status)

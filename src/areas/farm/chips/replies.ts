@@ -48,6 +48,19 @@ declare module '@/api/replies' {
     'cattel.carList': { page: Numeric }
     'cattel.delCar': { id: Numeric }
     'cattel.delGood': { xinpian_num: string }
+    'cattel.makeOrderFromXp': {
+      /** 1 for animals of the cart, whose ids are joined with "|". */
+      form_car: Numeric
+      goodData: Numeric
+      weight?: string
+      unit_price?: string
+      toUser: string
+      toUserPhone: string
+      toUserAddress: string
+      descc: string
+      code: string
+      order_message_img: string
+    }
     'cattel.orderInfo': { orderId: Numeric }
     'cattel.orderInfoFromXp': { xinpian_num: string }
     'cattel.qianshou': { order_id: Numeric; qianshou_img: string; code: string }

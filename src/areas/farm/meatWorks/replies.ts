@@ -1,5 +1,5 @@
 import type { Numeric } from '@/common/same'
-import type { BeefLabel, CertificateFields, GeneTest, MeatOrder } from '../meatOrder'
+import type { BeefLabel, CertificateFields, ChipLine, GeneTest, MeatOrder } from '../meatOrder'
 import type { Issuers } from './certificateFields'
 import type { OfferedChip } from './works'
 
@@ -36,7 +36,11 @@ declare module '@/api/replies' {
   }
 
   interface Asks {
+    'door.orderAddGoods': { order_id: Numeric; niu_xinpian: ChipLine[] }
+    'door.fengeOrderAddGoods': { order_id: Numeric; niu_xinpian: ChipLine[] }
     'door.orderAddJiyin': { order_id: Numeric; this_jyjc: GeneTest[] }
+    'door.tuzaiOrderEnd': { order_id: Numeric }
+    'door.fengeOrderEnd': { order_id: Numeric }
     'door.niuOrderDetail': { order_id: Numeric }
     'door.fengeupdateimg': { order_id: Numeric } & CertificateFields<'img_a' | 'img_b'>
     'door.searchOrder': { order_num: string }

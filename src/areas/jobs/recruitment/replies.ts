@@ -62,6 +62,20 @@ declare module '@/api/replies' {
     'Recruit.delInfo': { type: Numeric; id: Numeric }
     'Recruit.submitFeedback': { type: string; content: string; img: string }
     'Recruit.getPositionList': { state: Numeric; page?: Numeric; number?: Numeric }
+    'Recruit.releasePosition': {
+      id: Numeric
+      position_id: Numeric
+      detail: string
+      experience: string
+      education: string
+      salary_one: string
+      salary_two: string
+      address: string
+      longitude: Numeric
+      latitude: Numeric
+      welfare: string
+      number: string
+    }
     'Recruit.SetStopRecruiting': { id: Numeric }
     'Recruit.getResumeBy': { position_id: Numeric; page: Numeric; number: Numeric }
     'Recruit.getAllResumeByCompanyIdStatus': { number: Numeric; page: Numeric; status: Numeric }

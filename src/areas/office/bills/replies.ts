@@ -99,6 +99,12 @@ export interface ProviderCoupon {
   is_get?: Numeric
 }
 
+/** One page of a list about a shop. */
+interface ShopPage {
+  merchant_message_id: Numeric
+  page: Numeric
+}
+
 declare module '@/api/replies' {
   interface Replies {
     'merchant.getAllOrder': ShopBillPage | null
@@ -114,9 +120,11 @@ declare module '@/api/replies' {
   }
 
   interface Asks {
-    'merchant.getAllOrder': { order_type: string; is_coupon: string; startingTime: string; endTime: string }
+    'merchant.getAllOrder': ShopPage & { order_type: string; is_coupon: string; startingTime: string; endTime: string }
     'merchant.orderDetail': { id: Numeric }
-    'merchant.financeTotal': { status: Numeric; order_type: Numeric }
+    'merchant.financeTotal': ShopPage & { status: Numeric; order_type: Numeric }
+    'merchant.couponOrder': ShopPage
+    'merchant.consumerCouponOrder': ShopPage
     'couponMore.taskInfoForTaskId': { task_id?: Numeric; top_user?: string }
     'user.getCouponList': { page: Numeric }
     'user.couponDetail': { id: Numeric }

@@ -1,4 +1,4 @@
-import type { Params, Reply } from '@/api/request'
+import type { Reply } from '@/api/request'
 import { usePagedList, type Given } from '@/components/list/pagedList'
 import { useQuery } from '@/runtime'
 import { onShowSignedIn } from '@/actions/onlyFor'
@@ -9,7 +9,7 @@ import { onShowSignedIn } from '@/actions/onlyFor'
  *     const list = useShopList(api.merchant.couponOrder, (data) => data)
  */
 export function useShopList<Data, Row extends object>(
-  ask: (fields: Params) => Promise<Reply<Data>>,
+  ask: (fields: { merchant_message_id: string | undefined; page: number }) => Promise<Reply<Data>>,
   rows: (data: Given<Data>) => readonly Row[] | null | undefined,
 ) {
   onShowSignedIn()

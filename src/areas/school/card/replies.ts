@@ -50,6 +50,10 @@ declare module '@/api/replies' {
     'school.shearBashuLog': { custId: Numeric; custMemberId: Numeric }
     'school.QgetMoney': { sc_code: string; code: string }
     'school.Qorderdetail': { sc_code: string; code: string; start: Numeric; end: Numeric }
+    'school.searchPaymentOrderb': { merchant_id: Numeric; name: string }
+    'school.searchPaymentOrderJlb': { merchant_id: Numeric; name: string }
+    'school.getPaymentDetail': { payment_orderid: Numeric }
+    'school.getPaymentDetailJlb': { payment_orderid: Numeric }
     'school.Qreport': { sc_code: string; code: string }
     'school.DLstudentLost': { acc_no: Numeric; fueling_id: Numeric }
     'school.SXStudentLost': { acc_no: string; acc_pwd: string }
