@@ -6,8 +6,10 @@ import { goodsById } from '../server/town/goods.ts'
 import { messages } from '../server/town/chats.ts'
 import { people } from '../server/town/people.ts'
 import { openPhone } from './browser.ts'
+import { samples } from './samples.ts'
 
 const home = 'pages/tabBar/index/index'
+const redeem = 'pages/merchant/place_order/new_place_order'
 
 const endLogin = (name: string) => closeSessions(people.find(({ record }) => record.user_nickname === name)!.id)
 
@@ -146,4 +148,21 @@ test('nothing goes on for who signs in as somebody else', async () => {
   await phone.tap('收藏')
   await phone.signIn('13800000002')
   await phone.isAt('pages/my/collect/collect')
+})
+
+test.each([
+  ['pages/groupBuying/groupBuyingForm', { type: 4 }, '立即提交', '/api/door/niuApply'],
+  [redeem, samples[redeem]!, '确认兑换', '/api/user/createOrderT'],
+] as const)('%s: a guest sees his address before anything is ordered to it', async (path, query, button, order) => {
+  const phone = await openPhone()
+  const orders = () => received.filter((call) => call.path === order).length
+  await phone.open(path, query)
+  await phone.tap(button)
+  await phone.signIn('13800000001')
+  await phone.isAt(path)
+  await phone.settles()
+  expect(orders()).toBe(0)
+  await phone.tap(button)
+  if (path === redeem) await phone.tap('兑换')
+  await expect.poll(orders).toBe(1)
 })

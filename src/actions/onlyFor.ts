@@ -24,14 +24,14 @@ export async function turnAway(why: string | Reply<unknown, unknown>) {
  *     onShowSignedIn(load)
  *     onShowSignedIn(load, '您还未登录')      // says so first
  */
-export function onShowSignedIn(listener?: () => unknown, why = '') {
+export function onShowSignedIn(listener?: (from?: 'app') => unknown, why = '') {
   // A page that opens is on top.
   const shown = stillHere()
   let asked = false
-  async function show() {
+  async function show(from?: 'app') {
     if (store.login) {
       asked = false
-      return listener?.()
+      return listener?.(from)
     }
     if (asked) return back()
     asked = true
