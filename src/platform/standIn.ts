@@ -56,7 +56,7 @@ export async function standIn<S extends Service>(
 }
 
 /** What the console and tests can do to the phone. */
-interface Console {
+interface PhoneInBrowser {
   answerWith(service: string, answer: unknown): void
   handed(service: string): unknown[]
   place(longitude: number, latitude: number, address?: { city?: string }): void
@@ -67,9 +67,9 @@ interface Console {
 }
 declare global {
   interface Window {
-    lumaro: Console
+    lumaro: PhoneInBrowser
   }
 }
 /** Each service adds what is its own. */
-export const lumaro = { answerWith, handed } as Console
+export const lumaro = { answerWith, handed } as PhoneInBrowser
 if (typeof window !== 'undefined' && !isNative) Object.assign(window, { lumaro })
