@@ -10,7 +10,7 @@ import { createServer } from 'vite'
 import { signInAs } from '../server/sessions.ts'
 import { isPage } from '../src/runtime/pages.ts'
 import { parseUrl } from '../src/runtime/address.ts'
-import { keptFor, samples, visitorOf } from '../tests/samples.ts'
+import { builtPages, keptFor, samples, visitorOf } from '../tests/samples.ts'
 import { launch } from './chromium.ts'
 import { begin, faultsOf, runs, type Run } from './faults.ts'
 import { edges, newPhone, type Phone } from './phone.ts'
@@ -36,6 +36,20 @@ for (const text of positionals) {
   if (wanted.length && !text.startsWith('pages/')) wanted.at(-1)![1] = text
   else wanted.push([text, ''])
 }
+for (const [page] of wanted) {
+  const { path } = parseUrl(page)
+  if (isPage(path)) continue
+  // A slip of the finger leaves most pairs of letters as they are.
+  const pairs = (text: string) => Array.from(text.toLowerCase(), (letter, at) => letter + text.toLowerCase()[at + 1])
+  const meant = pairs(path)
+  const distance = (other: string) => {
+    const found = pairs(other)
+    return meant.length + found.length - 2 * meant.filter((pair) => found.includes(pair)).length
+  }
+  const nearest = builtPages.toSorted((a, b) => distance(a) - distance(b)).slice(0, 5)
+  console.info(`There is no page "${path}". Near it:\n${nearest.join('\n')}`)
+  process.exit(1)
+}
 
 const server = await createServer({ logLevel: 'warn', cacheDir: 'node_modules/.cache/look', server: { port: 5180 } })
 await server.listen()
@@ -50,7 +64,7 @@ await server.close()
 
 async function look(page: string, search: string) {
   const { path, query: typed } = parseUrl(`${page}?${search}`)
-  if (!isPage(path)) throw new Error(`There is no page "${path}".`)
+  if (!isPage(path)) return
   const query = search ? typed : samples[path]
   const name = values.as ?? visitorOf(path)
 
