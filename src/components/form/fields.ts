@@ -5,6 +5,8 @@ import type { AnyField, Entry, Name, Values } from './rows'
 
 export interface FormFields<Form> {
   readonly form: Form
+  /** What it began with, before what had been typed when the phone closed the app was there again. */
+  readonly start: Form
   readonly table: readonly Entry<Form>[]
   readonly isLocked: (field: AnyField) => boolean
   /** The fields that weren't right at the last check, with what they held. */
@@ -73,6 +75,7 @@ export function formFields<Form extends object>(
 ): FormFields<Form> {
   const wrong: FormFields<Form>['wrong'] = shallowRef(new Map())
   const fields = table.filter((entry) => typeof entry !== 'string').flat() as unknown as AnyField[]
+  const start = { ...form }
   lasting(form, undefined, fields.filter(isSecret).flatMap(names))
 
   function mark(...only: string[]) {
@@ -89,5 +92,5 @@ export function formFields<Form extends object>(
   const isLocked = (field: AnyField) =>
     Boolean(locked?.() || (typeof field.locked === 'function' ? field.locked() : field.locked))
 
-  return { form, table, isLocked, wrong, faultIn, mark, check, missing }
+  return { form, start, table, isLocked, wrong, faultIn, mark, check, missing }
 }
