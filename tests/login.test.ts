@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest'
 import { closeSessions } from '../server/sessions.ts'
 import { cart } from '../server/areas/merchants/cart.ts'
-import { received } from '../server/switches.ts'
+import { received, setSwitch } from '../server/switches.ts'
+import { coupons } from '../server/town/valueBuy.ts'
 import { goodsById } from '../server/town/goods.ts'
 import { messages } from '../server/town/chats.ts'
 import { people } from '../server/town/people.ts'
@@ -165,4 +166,18 @@ test.each([
   await phone.tap(button)
   if (path === redeem) await phone.tap('兑换')
   await expect.poll(orders).toBe(1)
+})
+
+test('who signs in to write off a coupon does so for his shop, late as that comes to be known', async () => {
+  const phone = await openPhone({ as: '周德海' })
+  await phone.open('pages/userModule/discountCoupon/verificationCode')
+  await phone.type('请输入订单核销码下的核验码', coupons.find(({ id }) => id === 703)!.code)
+  await phone.tap('查询')
+  await phone.sees('确认核销')
+  endLogin('周德海')
+  setSwitch({ path: '/api/merchant/getMerchant', delay: 3000 })
+  await phone.tap('确认核销')
+  await phone.signIn('13800000002')
+  await phone.sees('成功核销')
+  expect(received.findLast(({ path }) => path === '/api/coupon/CuponCom')?.fields).toMatchObject({ merchant_id: 11 })
 })

@@ -5,6 +5,7 @@ import { topPage } from '@/runtime/stack'
 import { toast, toastDone } from '@/common/feedback'
 import { whileLoading } from '@/common/whileLoading'
 import { lookAt, type Place } from './lookAt'
+import { userKnown } from './user'
 import { uploadsOf } from './upload'
 
 export interface Submission<Data, Msg> {
@@ -86,6 +87,8 @@ export async function submit<Data, Msg>(deed: Submission<Data, Msg>): Promise<Re
   // Whoever isn't signed in finds his page as he left it, and it is done then. A tab is made anew, and waits for him.
   if (answer && needsLogin(answer)) {
     if (!(await signInToGoOn(page)) || topPage() !== page) return undefined
+    // What it sends may name his shop, of which nothing is known since he signed in.
+    await whileLoading(userKnown(), loading)
     const done = await submit(deed)
     // What the page has asked for when he came back may not know of it.
     if (done && topPage() === page) renewTop()

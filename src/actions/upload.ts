@@ -108,7 +108,7 @@ async function storeEach(files: Blob[], { onEachUpdate, onProgressUpdate }: Uplo
   // Some phones tell nothing more until a file is there.
   onProgressUpdate?.({ sent: 0, total: files.reduce((sum, { size }) => sum + size, 0) })
   try {
-    const credential = await ask(api.user.QiniuGetToken())
+    const credential = await ask(() => api.user.QiniuGetToken())
     if (!credential) throw new NoAnswer('no credential')
     const ready = await Promise.all(files.map((file) => shrink(file)))
     const total = ready.reduce((sum, file) => sum + file.size, 0)

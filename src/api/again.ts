@@ -13,9 +13,9 @@ const question = {
 }
 
 /** Sends a request. A deed that got no answer before is sent again, with the same values, only when the user says so. */
-export async function sureAgain<Sent>(path: string, body: string, send: () => Promise<Sent>): Promise<Sent> {
+export async function sureAgain<Sent>(path: string, fields: string, send: () => Promise<Sent>): Promise<Sent> {
   if (!care.isDeed(path)) return send()
-  const deed = path + body
+  const deed = path + fields
   if (unsure.has(deed)) {
     const again = await decide(question)
     if (!again) throw again === false ? new LooksFirst(path) : new NoAnswer(path)

@@ -95,6 +95,8 @@ test('a request ends after a minute, also on phones that heed no time-out', asyn
 
 test('what may be done already is done again only when the user says so', async () => {
   const question = vi.spyOn(feedback, 'decide')
+  storage.set('user_id', 7)
+  storage.set('token_mobile', 'first')
   const exchange = (id: number) =>
     api.Integral.doChange({ id, type: 2, address_id: '' }).catch((error: unknown) => error)
   fetched.mockRejectedValue(new TypeError('connection lost'))
@@ -104,6 +106,8 @@ test('what may be done already is done again only when the user says so', async 
   expect(await exchange(1)).toBeInstanceOf(NoAnswer)
   expect(fetched).toHaveBeenCalledTimes(1)
   expect(await exchange(2)).toMatchObject({ code: 1 })
+  // Also by whoever has had to sign in since.
+  storage.set('token_mobile', 'second')
   question.mockResolvedValue(true)
   expect(await exchange(1)).toMatchObject({ code: 1 })
   expect(await exchange(1)).toMatchObject({ code: 1 })

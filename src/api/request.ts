@@ -127,7 +127,9 @@ export const common = {
   async post(path: string, params: Params = {}, callback?: Callback<unknown, unknown>, header: Header = {}) {
     const token = tokenFor(path)
     const body = JSON.stringify({ ...params, token })
-    const answer = await sureAgain(path, body, () =>
+    // Whoever has signed in again since has another token.
+    const deed = JSON.stringify({ ...params, user: storage.get('user_id') })
+    const answer = await sureAgain(path, deed, () =>
       send(path, token, {
         method: 'POST',
         credentials: care.neverTwice(path) ? 'omit' : 'same-origin',

@@ -127,7 +127,7 @@ export async function saveOwn(name: keyof LoveMember, value: Numeric) {
  * is asked first, also one who has been approved since he opened the page.
  */
 export async function maySend() {
-  if (!(await ask(loadMember(), { loading: true }))) return false
+  if (!(await ask(loadMember, { loading: true }))) return false
   const content = '你已经通过审核。重新提交后要再等审核，在那之前看不了其他会员。'
   return Number(store.loveInfo.status) !== 1 || confirm({ title: '重新提交审核？', content, confirm: '重新提交' })
 }

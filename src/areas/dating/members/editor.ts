@@ -23,7 +23,7 @@ export interface Editor {
 
 const year = () => new Date().getFullYear()
 async function storePicture(base: string) {
-  const reply = await ask(api.love.upImage({ base }), { loading: true })
+  const reply = await ask(() => api.love.upImage({ base }), { loading: true })
   if (reply) toast(reply.msg)
   return reply && reply.data
 }

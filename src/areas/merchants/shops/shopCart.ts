@@ -166,7 +166,7 @@ export function useShopCart({ shop, offer = 'regular', minimum, firstClass, type
     if ((await underWay) === false) return undefined
     await pageKnown()
     if (!isGuest()) {
-      const reply = await ask(askRows())
+      const reply = await ask(askRows)
       if (!reply) return undefined
       held.data = listOf(reply.data)
     }

@@ -33,7 +33,7 @@ async function collectFromTalent() {
   if (Number(merchant_personnel) !== 2) return toast('未开启人才服务功能')
   const here = stillHere()
   const url = await scanCode()
-  const reply = url && (await ask(api.talent.qr2user({ url })))
+  const reply = url && (await ask(() => api.talent.qr2user({ url })))
   if (!reply || !here()) return undefined
   const { id, user_img, user_name } = reply.data
   return push('pages/userModule/talent/mine/payamount', { id, user_img, user_name, merchant_id })

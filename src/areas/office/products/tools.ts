@@ -68,7 +68,7 @@ function indent(editor: Editor, by: 1 | -1) {
 
 async function insertPicture(editor: Editor) {
   const [good_img] = await pictureTexts()
-  const reply = good_img && (await ask(api.merchant.GoodAddimg({ good_img }), { loading: true }))
+  const reply = good_img && (await ask(() => api.merchant.GoodAddimg({ good_img }), { loading: true }))
   if (reply && !editor.isDestroyed)
     edit(editor)
       .setImage({ src: $showImg(reply.data, 0, 0), alt: '图像' })

@@ -27,7 +27,7 @@ const cards = {
     hidden: true,
     bind: ({ number, secret }) => api.user.addCard({ card_no: number, card_key: secret }),
     async read(text) {
-      const reply = await ask(api.user.getStCard({ qrcode: text }))
+      const reply = await ask(() => api.user.getStCard({ qrcode: text }))
       if (!reply) return undefined
       toastDone('获取卡号密码成功')
       return { number: reply.data?.card_no ?? '', secret: reply.data?.card_key ?? '' }

@@ -71,7 +71,7 @@ const use = (act: () => unknown, tab: number) => (tab ? [] : [{ text: '使用', 
 /** A goods card pays for its goods in an order of its own. */
 async function exchange(coupon_code: string | undefined) {
   const here = stillHere()
-  const reply = await ask(api.user.goodInfoFormTicket({ coupon_code }))
+  const reply = await ask(() => api.user.goodInfoFormTicket({ coupon_code }))
   if (!reply || !here()) return
   await push('pages/merchant/place_order/new_place_order', { id: reply.data?.id, payType: 99, coupon_code })
 }

@@ -1,8 +1,7 @@
 import { submit } from '@/actions/submit'
-import { api } from '@/api'
+import { api, ask } from '@/api'
 import { isTab } from '@/runtime/window'
 import { toast } from '@/common/feedback'
-import { whileLoading } from '@/common/whileLoading'
 import { namesPage } from '@/actions/namesPage'
 import { $navTo } from '@/actions/navigate'
 import { webAddress } from '@/actions/shareLink'
@@ -42,8 +41,9 @@ export async function openScanned(text: string, scanner: Scanner): Promise<strin
     return reply && (reply.data?.coupon_money ?? 0)
   }
   if (kind === 'busTicket') {
-    if (!(await isStationStaff())) toast('你不是车站管理人员，不能核销!')
-    else if (target) $navTo(target)
+    const refused = '你不是车站管理人员，不能核销!'
+    if (!(await ask(() => api.yunba.is_admin({}), { loading: '身份验证中', refused }))) return undefined
+    if (target) $navTo(target)
     else toast(text)
   } else if (kind === 'pay' || kind === 'page') {
     if (!target || !namesPage(target) || isTab(parseUrl(target).path)) toast(text)
@@ -58,5 +58,3 @@ export async function openScanned(text: string, scanner: Scanner): Promise<strin
 
 /** Pages of the web build look like the app's own. */
 const pageIn = (text: string) => (text.startsWith(webAddress) ? (afterHash(text) ?? '') : text)
-
-const isStationStaff = async () => (await whileLoading(api.yunba.is_admin({}), '身份验证中')).code === 1
