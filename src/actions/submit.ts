@@ -13,6 +13,8 @@ export interface Submission<Data, Msg> {
   check?: () => boolean
   /** The request, made once the checks have passed. */
   call: () => Promise<Reply<Data, Msg>>
+  /** Whether the server agreed, where another `code` than 1 says so, or its words do: `({ code }) => code === 2`. */
+  agrees?: (reply: Reply<Data, Msg>) => boolean
   /** Shows the loading indicator over the whole page meanwhile, with this title or the usual one. */
   loading?: boolean | string
   /** What to say without an answer, since it may be done all the same: where one can see whether it is. */
@@ -56,6 +58,7 @@ export async function submit<Data, Msg>(deed: Submission<Data, Msg>): Promise<Re
   const {
     check,
     call,
+    agrees,
     loading = false,
     lost = '网络不太好，可能已经办好了',
     refused,
@@ -83,7 +86,7 @@ export async function submit<Data, Msg>(deed: Submission<Data, Msg>): Promise<Re
     }
   }
 
-  const reply = await ask(send(), { loading, lost, refused })
+  const reply = await ask(send(), { agrees, loading, lost, refused })
   // Whoever isn't signed in finds his page as he left it, and it is done then. A tab is made anew, and waits for him.
   if (answer && needsLogin(answer)) {
     if (!(await signInToGoOn(page)) || topPage() !== page) return undefined

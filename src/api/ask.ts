@@ -5,7 +5,9 @@ import { stillHere, topPage } from '@/runtime/stack'
 import { signInFirst, signInToGoOn } from '@/runtime/signInFirst'
 import { loginEnded, needsLogin, NoAnswer, refusal, tellNoAnswer, type Reply } from './request'
 
-interface AskOptions {
+interface AskOptions<Answer> {
+  /** Whether the server agreed, where another `code` than 1 says so, or its words do. */
+  agrees?: (reply: Answer) => boolean
   /** Shows the loading indicator meanwhile, with this title or the usual one. */
   loading?: boolean | string
   /** What to say without an answer, when the server may have done it all the same: '可能已经兑换了，先看看订单'. */
@@ -62,14 +64,14 @@ export async function inMsg<Found>(call: Promise<Reply<unknown, Found>>): Promis
  */
 export async function ask<Data, Msg>(
   call: Promise<Reply<Data, Msg>> | (() => Promise<Reply<Data, Msg>>),
-  options: AskOptions = {},
+  options: AskOptions<Reply<Data, Msg>> = {},
 ): Promise<Reply<Data, Msg> | false> {
-  const { loading = false, lost, refused } = options
+  const { agrees = ({ code }) => code === 1, loading = false, lost, refused } = options
   const page = topPage()
   const here = stillHere()
   try {
     const reply = await whileLoading(typeof call === 'function' ? call() : call, loading)
-    if (reply.code === 1) return reply
+    if (agrees(reply)) return reply
     // Nothing else helps whoever isn't signed in.
     toast((needsLogin(reply) ? undefined : refused) ?? refusal(reply))
     if (typeof call === 'function' && needsLogin(reply)) return (await signInToGoOn(page)) && (await ask(call, options))

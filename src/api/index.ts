@@ -7,6 +7,7 @@ import { common, NoAnswer, Unanswered, type Callback, type FormFile, type Params
 export { anyCode, ask, hasCome, inMsg, surely } from './ask'
 export {
   common,
+  found,
   loginEnded,
   LooksFirst,
   needsLogin,

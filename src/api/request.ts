@@ -64,6 +64,9 @@ export function refusal({ msg }: Pick<Reply<unknown, unknown>, 'msg'>, otherwise
   return loginWords.includes(words) ? '请先登录' : words || otherwise
 }
 
+/** What a loader gives where nothing was asked, since it is known already or there is none. */
+export const found = <Data>(data: Data): Reply<Data> => ({ code: 1, msg: '', data })
+
 export type Params = Record<string, unknown>
 export type Callback<Data = unknown, Msg = string> = (answer: Answer<Data, Msg>) => void
 export type Header = Record<string, string>

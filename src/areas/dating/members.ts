@@ -1,5 +1,5 @@
 import { computed, watch } from 'vue'
-import { api, ask, needsLogin, refusal } from '@/api'
+import { api, ask, found, needsLogin, refusal } from '@/api'
 import { own } from '@/actions/user'
 import { confirm, toast } from '@/common/feedback'
 import { textOf } from '@/common/given'
@@ -101,7 +101,7 @@ export function useOwnMember(begin?: (me: LoveMember) => unknown) {
   // Whose login has ended comes back to what he typed, and must be known again.
   watch(() => store.login, memberKnown)
   return useLoaded(async () => {
-    const reply = store.loveInfo.id ? { code: 1, msg: '', data: store.loveInfo } : await joinMembers()
+    const reply = store.loveInfo.id ? found(store.loveInfo) : await joinMembers()
     if (reply.code === 1) begin?.(ownMember.value)
     return reply
   })

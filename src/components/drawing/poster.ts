@@ -1,5 +1,5 @@
 import { onUnmounted } from 'vue'
-import { NoAnswer } from '@/api'
+import { found, NoAnswer } from '@/api'
 import { useLoaded } from '../show/loaded'
 
 /**
@@ -23,7 +23,7 @@ export function usePoster(draw: () => Promise<Blob | undefined>) {
       })
       forget()
       address = picture ? URL.createObjectURL(picture) : ''
-      return { code: 1, msg: '', data: picture && { picture, address } }
+      return found(picture && { picture, address })
     },
     { beside: true },
   )

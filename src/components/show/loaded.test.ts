@@ -95,6 +95,18 @@ test('a word in place of a record counts as failed and leaves the good one; noth
   expect(loaded).toMatchObject({ data: null, failed: false })
 })
 
+test('what the page makes of a record is made neither of a refusal nor of a word', async () => {
+  const answers: unknown[] = [refusal, refusal, { ...good, data: '服务繁忙' }, good]
+  const ask = async () => answers.shift() as Reply<{ name: string } | null>
+  const loaded = useLoaded(ask, { of: (data) => ({ title: data?.name }) })
+  await flushPromises()
+  expect(loaded).toMatchObject({ data: undefined, refusal: '商品已下架' })
+  await loaded.reload()
+  expect(loaded).toMatchObject({ data: undefined, failed: true })
+  await loaded.reload()
+  expect(loaded).toMatchObject({ data: { title: '米' }, failed: false })
+})
+
 test('a deed waits for what is known, asks once more for what is not, and is not done while that is lost', async () => {
   const lost = () => Promise.reject(new NoAnswer())
   const answers: (() => unknown)[] = [lost, lost, () => good]

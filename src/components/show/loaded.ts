@@ -29,15 +29,19 @@ export interface LoadOptions {
   refused?: string
 }
 
-interface RecordOptions<Data> extends LoadOptions {
+interface RecordOptions<Data, Shown> extends LoadOptions {
+  /** Finds in the answer what the page shows, or makes it of it, as `rows` does for lists: `(data) => data?.list`. */
+  of?: (data: Data) => Shown
   /** No deed needs it: orders and forms go out without it. */
   beside?: boolean
   /**
    * What stands there for whoever goes on after a refusal. A form has it whose record may not exist yet: nobody knows
    * whether the server says that, or is only busy.
    */
-  blank?: Data
+  blank?: NoInfer<Shown>
 }
+
+type Nothing = '' | null | undefined
 
 /** What to say about a reply; nothing where the server agreed. */
 export function refusedWith(reply: Reply<unknown>, { anyCode, refused }: LoadOptions) {
@@ -66,11 +70,12 @@ export function loadSignedIn(refused: () => boolean, load: () => unknown) {
  * What is there stays until the new comes. A deed on the page waits for the record, and isn't done while that is lost;
  * one that no deed needs is `beside` it.
  */
-export function useLoaded<Data extends object | '' | null | undefined>(
+export function useLoaded<Data extends Nothing | object, Shown extends Nothing | object = Data>(
   ask: () => Promise<Reply<Data>>,
-  options: RecordOptions<Data> = {},
+  options: RecordOptions<Data, Shown> = {},
 ) {
-  const data = shallowRef<Data>()
+  const { blank, of = (given: unknown) => given as Shown } = options
+  const data = shallowRef<Shown>()
   let query = 0
   /** The server has said what there is. */
   let known = false
@@ -96,7 +101,7 @@ export function useLoaded<Data extends object | '' | null | undefined>(
       const words = refusedWith(reply, options)
       loaded.guest = words !== undefined && needsLogin(reply)
       if (words === undefined) {
-        data.value = recordOf(reply.data)
+        data.value = recordOf(of(recordOf(reply.data)))
         known = true
         signedIn = store.login
       } else if (!data.value) loaded.refusal = words || refusal(reply)
@@ -134,7 +139,6 @@ export function useLoaded<Data extends object | '' | null | undefined>(
   let opening: Promise<void> | undefined
   const reload = () => opening ?? load()
 
-  const { blank } = options
   function withBlank() {
     known = true
     Object.assign(loaded, { data: blank, refusal: '' })

@@ -1,7 +1,7 @@
 import { watch } from 'vue'
 import { loadMerchant } from '@/actions/user'
 import { onShowSignedIn, turnAway } from '@/actions/onlyFor'
-import { refusal } from '@/api'
+import { found, refusal } from '@/api'
 import { useLoaded } from './loaded'
 import { stillHere } from '@/runtime'
 import { store } from '@/store'
@@ -14,7 +14,7 @@ export function useOwnShop() {
       const reply = store.login ? await loadMerchant() : undefined
       if (reply && reply.code !== 1) return { ...reply, msg: refusal(reply), data: undefined }
       if (store.login && !store.merchantInfo.id && here()) await turnAway('您还不是商户')
-      return { code: 1, msg: '', data: store.merchantInfo }
+      return found(store.merchantInfo)
     },
     { show: true },
   )

@@ -1,6 +1,6 @@
 import { onScopeDispose, computed } from 'vue'
 import { submit } from '@/actions/submit'
-import { api, recordOf } from '@/api'
+import { api } from '@/api'
 import { listOf } from '@/common/given'
 import { roundCents } from '@/common/money'
 import { same } from '@/common/same'
@@ -23,14 +23,9 @@ export const estimateOf = (rows: readonly CartRow[]) =>
 export const piecesOf = (rows: readonly CartRow[], { clean_id }: Garment) =>
   piecesIn(rows.filter((row) => same(row.clean_id, clean_id)))
 
-async function loadCart() {
-  const reply = await api.clean.carList()
-  return { ...reply, data: listOf(recordOf(reply.data)?.list).filter(countOf) }
-}
-
 /** The garments that are to be fetched. The server keeps them, whatever page they were chosen on. */
 export function useLaundryCart() {
-  const cart = useLoaded(loadCart, { show: true })
+  const cart = useLoaded(() => api.clean.carList(), { of: (data) => listOf(data?.list).filter(countOf), show: true })
   const rows = computed(() => cart.data ?? [])
 
   async function send(garment: Garment, by: 1 | -1) {

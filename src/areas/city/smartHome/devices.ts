@@ -1,4 +1,4 @@
-import { anyCode, api } from '@/api'
+import { anyCode, api, found } from '@/api'
 import { userKnown } from '@/actions/user'
 import { listOf } from '@/common/given'
 import { labelOf } from '@/common/labelOf'
@@ -66,7 +66,7 @@ export async function loadDevice(id?: string) {
   const find = () => listOf<HomeDevice>(store.ApcosDevices).find((device) => same(device.id, id))
   const refused = find() ? undefined : await loadDevices('全部')
   const data = find() ?? null
-  return refused && !data ? { ...refused, data } : { code: 1, msg: '', data }
+  return refused && !data ? { ...refused, data } : found(data)
 }
 
 /** Whether it is there at the moment. */

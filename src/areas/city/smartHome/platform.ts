@@ -1,4 +1,4 @@
-import { Unanswered } from '@/api'
+import { found, Unanswered } from '@/api'
 import { listOf, textOf } from '@/common/given'
 import { settings } from '@/common/settings'
 import type { Numeric } from '@/common/same'
@@ -28,7 +28,7 @@ export async function fetchToken() {
 }
 
 /** The platform's answers say nothing about how it went. */
-const answered = { code: 1, msg: '', data: null }
+const answered = found(null)
 
 /** All devices under the operator's account. */
 export async function fetchPlatformDevices() {

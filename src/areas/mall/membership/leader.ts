@@ -1,4 +1,4 @@
-import { api, surely, type Reply } from '@/api'
+import { api, found, surely, type Reply } from '@/api'
 import { toCents } from '@/common/money'
 import { useLoaded } from '@/components/show/loaded'
 
@@ -23,13 +23,12 @@ export async function earned(): Promise<Reply<{ cents: number }>> {
   let last = ''
   for (let page = 1; ; page++) {
     const reply = await surely(() => api.user.share_order({ page }))
-    const found = { code: 1, msg: '', data: { cents } }
     // Behind the last page some servers refuse. What gets lost leaves the sum unknown.
-    if (reply.code !== 1) return page > 1 ? found : { ...reply, data: found.data }
+    if (reply.code !== 1) return page > 1 ? found({ cents }) : { ...reply, data: { cents } }
     const { data } = reply
     const text = JSON.stringify(data)
     // A server that knows no pages sends the same again.
-    if (!Array.isArray(data) || !data.length || text === last) return found
+    if (!Array.isArray(data) || !data.length || text === last) return found({ cents })
     last = text
     cents += data.reduce((sum, one) => sum + toCents(one?.order_price), 0)
   }

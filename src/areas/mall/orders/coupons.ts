@@ -1,5 +1,5 @@
 import { computed, reactive, ref, watch } from 'vue'
-import { api } from '@/api'
+import { api, found } from '@/api'
 import { listOf } from '@/common/given'
 import { toCents } from '@/common/money'
 import { timeFMD } from '@/common/time'
@@ -24,12 +24,12 @@ const kinds = { platform: 2, card: 3 } as const
  * `taken` is whether the order takes any.
  */
 export function useCoupons(kind: keyof typeof kinds, most: () => number, taken = true) {
-  const found = useLoaded(
-    async () => (taken ? api.coupon.couponMore({ status: 0, type: kinds[kind] }) : { code: 1, msg: '', data: null }),
+  const loaded = useLoaded(
+    async () => (taken ? api.coupon.couponMore({ status: 0, type: kinds[kind] }) : found(null)),
     { anyCode: true, refused: '' },
   )
   const all = computed(() => {
-    const rows = listOf(found.data?.list)
+    const rows = listOf(loaded.data?.list)
     if (kind === 'card') return rows.filter(({ classify_one }) => !Number(classify_one))
     return rows.sort((one, other) => toCents(other.coupon_money) - toCents(one.coupon_money))
   })
@@ -49,7 +49,7 @@ export function useCoupons(kind: keyof typeof kinds, most: () => number, taken =
   })
 
   return reactive({
-    found,
+    loaded,
     list,
     chosen,
     /** Applies it, or takes it back. */

@@ -133,7 +133,7 @@ test('the largest coupon that fits is applied, also when the order shrinks; a ca
   const most = ref(2000)
   const coupons = useCoupons('platform', () => most.value)
   const cards = useCoupons('card', () => most.value)
-  await vi.waitFor(() => expect(cards.found.data && coupons.found.data).toBeTruthy())
+  await vi.waitFor(() => expect(cards.loaded.data && coupons.loaded.data).toBeTruthy())
   expect([coupons.list.map(({ id }) => id), coupons.chosen?.id]).toEqual([[2, 3, 1], 2])
   expect([cards.list.map(({ id }) => id), cards.chosen]).toEqual([[1, 3], undefined])
 

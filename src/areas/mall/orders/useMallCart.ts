@@ -1,5 +1,5 @@
 import { computed, reactive, ref, watch } from 'vue'
-import { api, ask, hasCome } from '@/api'
+import { api, ask, found, hasCome } from '@/api'
 import { listOf } from '@/common/given'
 import { toCents } from '@/common/money'
 import { useLoaded } from '@/components/show/loaded'
@@ -15,7 +15,7 @@ export function useMallCart(resale: boolean) {
     async () => {
       current.value = false
       // Nobody is told to sign in before he wants something.
-      if (!store.login) return { code: 1, msg: '', data: [] }
+      if (!store.login) return found([])
       const reply = await api.user.getShopCartList({ merchant_message_id: 0 })
       current.value = hasCome(reply)
       return reply

@@ -1,7 +1,7 @@
 import { listOf } from '@/common/given'
 import { toCents } from '@/common/money'
 import { same, type Numeric } from '@/common/same'
-import { api, hasCome, type Reply } from '@/api'
+import { api, found, hasCome, type Reply } from '@/api'
 import { orderLines, sumOf, type ConfirmGoodsLine, type Offer } from '@/areas/merchants/shops/goods'
 import type { ShopCartRow } from '@/records/merchantGoods'
 import type { CouponRecord } from '@/records/coupon'
@@ -29,7 +29,7 @@ export async function orderedCoupon(merchant_id: Numeric, id: Numeric) {
 export async function orderedGoods(merchant: Numeric, offer: Offer, chosen?: ShopCartRow[]) {
   const [goods, rows] = await Promise.all([
     api.user.goodsList({ merchant_id: merchant }),
-    chosen ? { code: 1, msg: '', data: chosen } : api.user.getShopCartList({ merchant_message_id: merchant }),
+    chosen ? found(chosen) : api.user.getShopCartList({ merchant_message_id: merchant }),
   ])
   // A cart that isn't known isn't empty.
   const refused = [goods, rows].find((reply: Reply) => !hasCome(reply))
@@ -39,5 +39,5 @@ export async function orderedGoods(merchant: Numeric, offer: Offer, chosen?: Sho
   const last = lines.findLast(({ norm_id }) => !Number(norm_id))
   const details = records.find(({ id }) => last && same(id, last.id))?.good_details
   const data: Ordered | undefined = lines.length ? { lines, details } : undefined
-  return { code: 1, msg: '', data }
+  return found(data)
 }

@@ -3,7 +3,7 @@ import { signInToGoOn } from '@/runtime/signInFirst'
 import { listOf } from '@/common/given'
 import { same, type Numeric } from '@/common/same'
 import { computed, reactive, shallowRef } from 'vue'
-import { api, ask } from '@/api'
+import { api, ask, found } from '@/api'
 import { toast } from '@/common/feedback'
 import { storage } from '@/common/storage'
 import { onReturn, pageKnown, push, stillHere } from '@/runtime'
@@ -42,7 +42,7 @@ export function useShopCart({ shop, offer = 'regular', minimum, firstClass, type
   const askRows = () => api.user.getShopCartList({ merchant_message_id: shop.id })
   /** Nobody is told to sign in before he wants something. Whose login has ended may have a full cart. */
   const isGuest = () => !storage.get('token_mobile')
-  const held = useLoaded(async () => (isGuest() ? { code: 1, msg: '', data: [] } : askRows()), { refused: '' })
+  const held = useLoaded(async () => (isGuest() ? found([]) : askRows()), { refused: '' })
   /** Nothing until the server has told them. */
   const rows = computed(() => (held.data === undefined ? undefined : listOf(held.data)))
   const lines = computed(() => orderLines(goods.value, rows.value ?? [], offer))

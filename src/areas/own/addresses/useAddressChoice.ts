@@ -1,3 +1,4 @@
+import { found } from '@/api'
 import { computed, reactive, shallowRef, watch } from 'vue'
 import { same, type Numeric } from '@/common/same'
 import { storage } from '@/common/storage'
@@ -26,7 +27,7 @@ export function useAddressChoice({ region = false, first }: Settings = {}) {
   const addresses = useLoaded(
     async () => {
       // Nobody is told to sign in before he wants an address.
-      if (!storage.get('token_mobile')) return { code: 1, msg: '', data: null }
+      if (!storage.get('token_mobile')) return found(null)
       return loadAddresses(region ? { type: 2 } : {})
     },
     { show: true, refused: '' },

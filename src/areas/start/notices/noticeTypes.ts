@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
 import { userKnown } from '@/actions/user'
-import { common, type Reply } from '@/api'
+import { common, found, type Reply } from '@/api'
 import { listOf } from '@/common/given'
 import { same, type Numeric } from '@/common/same'
 import { store } from '@/store'
@@ -21,7 +21,7 @@ export interface NoticeTypeRow {
 export async function getNoticeTypes(): Promise<Reply<NoticeTypeRow[]>> {
   await userKnown()
   const uid = store.userInfo.id
-  const reply = uid ? await common.get('/api/UserNew/getNewsType', { uid }) : { code: 1, msg: '', data: [] }
+  const reply = uid ? await common.get('/api/UserNew/getNewsType', { uid }) : found([])
   const own = listOf<{ uid?: Numeric; list?: unknown }>(reply.data).find((entry) => same(entry.uid, uid))
   const types = listOf<NoticeTypeRow>(own?.list).map((type) => ({ ...type, badge: Number(type.badge) || 0 }))
   // Those that are opened lose their mark.
