@@ -78,6 +78,15 @@ test('the browser’s back key closes what lies open, goes back one step, and as
   expect(await newcomer.page.getByLabel('姓名').inputValue()).toBe('乔一')
 })
 
+test('a question ends with its page, and its answer closes no other', async () => {
+  const phone = await openPhone()
+  await phone.open('pages/userModule/school/transfer/index1')
+  await phone.sees('取消')
+  await phone.open('pages/index/news')
+  await phone.settles()
+  await phone.isAt('pages/index/news')
+})
+
 test('what can be chosen is asked for once, however often the page is covered, and leads a guest to the login once', async () => {
   const guest = await openPhone()
   await guest.open('pages/buysellcattle/reservecattle')

@@ -100,9 +100,10 @@ export const isLogin = (page?: Page) => Boolean(page?.path?.startsWith('pages/lo
  *     if (here()) back()
  */
 export function stillHere() {
-  const page = topPage()
-  // Back and forward make the page anew, but it is the same one for whoever looks at it.
-  return () => topPage()?.id === page?.id
+  const id = topPage()?.id
+  // Back and forward make the page anew, but it is the same one for whoever looks at it. Another one may be loading, and
+  // has ended what was asked here.
+  return () => topPage()?.id === id && (current.at(-1)?.[0] ?? id) === id
 }
 
 export async function fire(page: Page | undefined, event: PageEvent, value?: unknown) {
