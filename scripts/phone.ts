@@ -32,6 +32,8 @@ export async function newPhone(browser: Browser, app: string, token?: string) {
   return new Phone(page, app, devtools)
 }
 
+const takesTaps = () => document.querySelector<HTMLElement>('#frame')?.style.pointerEvents !== 'none'
+
 /** Heights of the clock with its notch, and of the home bar. */
 export const edges = { top: 47, bottom: 34 }
 
@@ -90,7 +92,7 @@ export class Phone {
     await this.page.goto(`${this.app}#${pageUrl(path, query)}`)
     // The login may lie over it already.
     const opened = this.screen.locator(`[data-page="${path}"]`).first()
-    await this.until(opened.waitFor({ state: 'attached' }), `${path} doesn't open`)
+    await this.until(this.shows(opened, 'attached'), `${path} doesn't open`)
   }
 
   /** Starts the app, unless it runs. */
@@ -249,7 +251,9 @@ export class Phone {
     const shown = ways.map((way) => way.filter({ visible: true }).first())
     const end = Date.now() + this.limit
     const attempt = async (): Promise<void> => {
-      await shown.at(-1)!.waitFor({ timeout: Math.max(1, end - Date.now()) })
+      await this.shows(shown.at(-1)!, 'visible', end)
+      // Nothing takes a tap right after a page has come up, and who tries meanwhile looks again half a second later.
+      await this.page.waitForFunction(takesTaps)
       for (const one of shown) {
         if (!(await one.count())) continue
         return deed(one).catch((error) => {
@@ -263,18 +267,18 @@ export class Phone {
   }
 
   sees(text: string | RegExp) {
-    return this.until(this.the(text).first().waitFor(), `"${text}" doesn't show`)
+    return this.until(this.shows(this.the(text).first()), `"${text}" doesn't show`)
   }
 
   /** The text is gone, or goes soon. */
   async misses(text: string | RegExp) {
     await this.screen.waitFor()
-    return this.until(this.the(text).first().waitFor({ state: 'hidden' }), `"${text}" still shows`)
+    return this.until(this.shows(this.the(text).first(), 'hidden'), `"${text}" still shows`)
   }
 
   /** The page on top is this one, or soon is. */
   isAt(path: PagePath) {
-    return this.until(this.screen.locator(`[data-page="${path}"]:not(.away)`).waitFor(), `${path} isn't on top`)
+    return this.until(this.shows(this.screen.locator(`[data-page="${path}"]:not(.away)`)), `${path} isn't on top`)
   }
 
   /** Waits until all that was asked for has arrived and been drawn. */
@@ -288,6 +292,17 @@ export class Phone {
   async isDrawn() {
     const noBones = () => !document.querySelector('[data-page]:not(.away) [aria-label=加载中]')
     await this.page.waitForFunction(noBones, undefined, { timeout: 5_000 }).catch(() => {})
+  }
+
+  /** Who waits long looks ever more rarely, at last twice a second. So it waits anew after a short while. */
+  private async shows(one: Locator, state: 'visible' | 'hidden' | 'attached' = 'visible', end = Date.now() + limit) {
+    for (;;) {
+      try {
+        return await one.waitFor({ state, timeout: patience })
+      } catch (error) {
+        if (Date.now() > end) throw error
+      }
+    }
   }
 
   private async until(wish: Promise<void>, complaint: string) {

@@ -3,10 +3,10 @@ import { openPhone, type Phone } from './browser.ts'
 
 /** Buttons and fields of the page, and of what lies over it, that reach beyond the screen or lie under something else. */
 const outOfReach = ({ page }: Phone) =>
-  page.evaluate(async () => {
-    // What still slides in stands elsewhere.
+  page.evaluate(() => {
+    // What still slides in stands elsewhere. What a covered page moves would never end by itself.
     const moving = document.getAnimations().filter(({ effect }) => effect?.getComputedTiming().endTime !== Infinity)
-    await Promise.allSettled(moving.map(({ finished }) => finished))
+    for (const one of moving) one.finish()
     const box = [...document.querySelectorAll('.van-popup[role=dialog]')].findLast((one) => one.checkVisibility())
     const place = box ?? document.querySelector('[data-page]:not(.away)')!
     const parts = [...place.querySelectorAll<HTMLElement>('button, input, textarea, [role=button], [role=checkbox]')]

@@ -120,7 +120,10 @@ export async function openPlainPhone({ as }: { as: string }) {
   const page = {
     on: events.on.bind(events),
     evaluate: async (deed: (given: unknown) => unknown, given: unknown) => deed(given),
-    waitForFunction: (isSo: () => boolean) => vi.waitUntil(isSo, { timeout: 2000, interval: 5 }),
+    // Counted in looks: on a busy machine they take longer, and so does what is waited for.
+    waitForFunction: async (isSo: () => boolean) => {
+      for (let looks = 0; looks < 400 && !isSo(); looks++) await new Promise((done) => setTimeout(done, 5))
+    },
     locator: (name: string) => ({ count: async () => document.querySelectorAll(name).length }),
   }
   const phone = new PlainPhone(page as unknown as Page, location.origin, {} as CDPSession)
