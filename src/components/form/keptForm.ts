@@ -11,7 +11,8 @@ import type { AnyField, Values } from './rows'
  *
  *     const sent = fillForm(fields, () => application.data)
  *
- * Once the form has been sent, `sent()` says that nothing of it counts as typed any longer.
+ * Once the form has been sent, `sent()` says that nothing of it counts as typed any longer; where one can go on typing
+ * meanwhile, it gets what was sent.
  */
 export function fillForm<Form extends object>(fields: FormFields<Form>, record: () => object | null | undefined) {
   const { isLocked } = fields
@@ -46,7 +47,7 @@ export function fillForm<Form extends object>(fields: FormFields<Form>, record: 
     },
     { immediate: true },
   )
-  return () => void (last = copy(form))
+  return (what: object = form) => void (last = copy(what as Values))
 }
 
 /**
