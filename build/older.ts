@@ -40,10 +40,12 @@ function margins(own: Values, within: (...parts: string[]) => string) {
       ${within('>.i:only-child:not([class*=caret])')} { margin-right: ${across} }`
   // Each row begins with a margin, too: the box makes up for it.
   const margin = sides(own.margin ?? '0')
-  const less = (length: string, gap: string) => `calc(${length} - ${gap})`.replace(/\b0(?= -|\))/g, '0px')
+  const less = (length: string, gap: string) =>
+    length === 'auto' ? length : `calc(${length} - ${gap})`.replace(/\b0(?= -|\))/g, '0px')
   return `${within('')} {
       margin-top: ${less(own['margin-top'] ?? margin.top, down)};
       margin-left: ${less(own['margin-left'] ?? margin.left, across)};
+      ${own.width === '100%' ? `width: calc(100% + ${across === '0' ? '0px' : across});` : ''}
     }
     ${within('>*')} { margin-top: ${down}; margin-left: ${across} }`
 }
