@@ -124,7 +124,10 @@ watch(
     if (now > before) return box && enter(box)
     const { activeElement, body } = document
     const inside = activeElement?.closest('[role=dialog]')
-    if (stack.top && (activeElement === body || (inside && inside !== box))) focusOn(opener, titleOf(stack.top))
+    if (!stack.top || (activeElement !== body && (!inside || inside === box))) return
+    // What still lies open, or has just followed, keeps all else out of reach.
+    if (box && !box.contains(opener ?? null)) enter(box)
+    else focusOn(opener, titleOf(stack.top))
   },
   { immediate: true, flush: 'sync' },
 )
