@@ -84,7 +84,15 @@ function enter(box: HTMLElement) {
   const title = box.querySelector<HTMLElement>(titles)
   if (title) {
     title.tabIndex = -1
-    box.setAttribute('aria-label', title.innerText)
+    // "提示" alone says nothing.
+    const message = box.querySelector<HTMLElement>('.van-dialog__header ~ * .van-dialog__message')
+    box.setAttribute(
+      'aria-label',
+      [title, message]
+        .map((one) => one?.innerText ?? '')
+        .join(' ')
+        .trim(),
+    )
   }
   if (!box.contains(document.activeElement)) focusOn(title, box)
 }
@@ -123,7 +131,8 @@ watch(
     const box = cover()
     if (now > before) return box && enter(box)
     const { activeElement, body } = document
-    const inside = activeElement?.closest('[role=dialog]')
+    // A tap beside it gives its shade the focus.
+    const inside = activeElement?.closest('[role=dialog], .van-overlay')
     if (!stack.top || (activeElement !== body && (!inside || inside === box))) return
     // What still lies open, or has just followed, keeps all else out of reach.
     if (box && !box.contains(opener ?? null)) enter(box)

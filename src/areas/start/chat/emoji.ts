@@ -1,3 +1,4 @@
+import type { ChatMessageRow } from '@/records/chat'
 import { $showImg } from '@/actions/images'
 
 export interface Emoji {
@@ -67,3 +68,9 @@ export const emfilter = (content: unknown) =>
   messageParts(content)
     .map((part) => (typeof part === 'string' ? part : part.name))
     .join('')
+
+/** A message in one line. */
+export function preview({ msg_type, content }: ChatMessageRow = {}) {
+  if (Number(msg_type) === 1) return emfilter(content)
+  return { 2: '图片...', 3: '语音...' }[Number(msg_type)]
+}
