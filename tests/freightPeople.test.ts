@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { drivers } from '../server/areas/freight/people.ts'
+import { drivers } from '../server/town/freightPeople.ts'
 import { standin } from '../server/standin.ts'
 import { setSwitch } from '../server/switches.ts'
 import { personByMobile } from '../server/town/people.ts'

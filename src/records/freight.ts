@@ -11,11 +11,13 @@ export interface Carrier {
   car_numb?: string
 }
 
+/** How it stands: offered to drivers, or taken, and the driver owes his fee; then both agree on the money. */
+export const [published, offered, agreeing, underWay, signed] = [1, 2, 3, 4, 5] as const
+
 /** Goods that a merchant has a driver carry. Amounts are in yuan, times are texts to show. */
 export interface FreightOrder {
   id?: number
   order_number?: string
-  /** 1 published, 2 offered to drivers, or taken and the driver owes his fee, 3 both agree on the money, 4 under way, 5 signed for. */
   status?: Numeric
   /** With 2 the driver has until `end_time` to pay his fee. */
   form_type?: Numeric

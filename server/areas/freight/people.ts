@@ -1,56 +1,14 @@
-import type { DriverProfile } from '../../../src/areas/freight/people/people.ts'
-import type { FreightAddress } from '../../../src/records/freight.ts'
 import { ok, refuse, signedIn, textsIn, type Area, type Fields } from '../../area.ts'
-import { nextId, table } from '../../kept.ts'
+import { nextId } from '../../kept.ts'
 import { askOperator } from '../../operator.ts'
-import { pic } from '../../pictures/paths.ts'
+import { addresses, contracts, drivers } from '../../town/freightPeople.ts'
 import { tellAnswer } from '../../town/notices.ts'
 import { personById } from '../../town/people.ts'
 
-interface OwnAddress extends FreightAddress {
-  id: number
-  user_id: number
-}
-
-const address = (
-  id: number,
-  type: 1 | 2,
-  user: string,
-  phone: string,
-  city: string,
-  city_detail: string,
-): OwnAddress => ({ id, user_id: 102, type, user, phone, city, city_detail, address: `${city} ${city_detail}` })
-
-const addresses = table('freightAddresses', () => [
-  address(1, 1, '周德海', '13800000002', '重庆市 重庆市 渝中区', '槐花巷8号老槐树粮油铺'),
-  address(2, 1, '小周', '13900000021', '重庆市 重庆市 江津区', '桑溪镇粮站2号库'),
-  address(3, 2, '万国兴', '13800000010', '重庆市 重庆市 渝北区', '万家大超市收货口'),
-  address(4, 2, '秦素芬', '13900000022', '四川省 泸州市 江阳区', '南坡路17号桑溪食堂'),
-])
 const addressOf = (user: number, id: unknown) => addresses.find((one) => one.user_id === user && one.id === Number(id))
 
 const wanted = { city: '地址', user: '联系人', phone: '联系电话' }
 
-interface Driver extends DriverProfile {
-  user_id: number
-}
-const paper = (name: string) => pic(name, 'blue')
-export const drivers = table('drivers', (): Driver[] => [
-  {
-    user_id: 104,
-    chengyundanwei: '桑溪顺路货运部',
-    staff_name: '赵大勇',
-    phone: '13800000004',
-    car_num: '渝A·6D208',
-    car_numb: '渝A·1F35挂',
-    card_a: paper('identification-card'),
-    card_b: paper('identification-card'),
-    jiashi: paper('scroll'),
-    xingshi: paper('page-facing-up'),
-    car: pic('delivery-truck', 'amber'),
-    other: '',
-  },
-])
 const driverOf = (user: number) => drivers.find(({ user_id }) => user_id === user)
 
 const papers = {
@@ -89,11 +47,6 @@ export function decideDriver({ id, status }: Fields) {
   tellAnswer(person.id, '司机申请', yes, `/pages/my/driverorder/${yes ? 'driverorderIndex' : 'drverorderApply'}`)
   return ok(null, yes ? '已通过' : '已拒绝')
 }
-
-const contracts = [
-  { id: 31, user_id: 102, title: '桑溪镇粮油运输合同（2026年）' },
-  { id: 32, user_id: 102, title: '万家大超市供货合同' },
-]
 
 /** Who sends, gets and drives freight. */
 export const freightPeopleArea: Area = {

@@ -1,13 +1,13 @@
 import { textOf } from '@/common/given'
 import { labelOf } from '@/common/labelOf'
 import type { Numeric } from '@/common/same'
-import type { FreightOrder } from '@/records/freight'
+import { underWay, type FreightOrder } from '@/records/freight'
 import type { QueryValues } from '@/runtime/address'
 import type { PagePath } from '@/runtime/pages'
 
 /** Whether a sum is paid, said from the moment it is due. */
 export const paidMark = ({ status }: FreightOrder, paid: Numeric | undefined) =>
-  Number(status) >= 4 ? labelOf({ 0: '(未支付)', 1: '(已支付)' }, paid) : ''
+  Number(status) >= underWay ? labelOf({ 0: '(未支付)', 1: '(已支付)' }, paid) : ''
 
 /** The page of an order's way: `type` 1 records it, 2 shows it. */
 export const wayOf = ({ id, order_id }: FreightOrder, type: 1 | 2): [PagePath, QueryValues] => [

@@ -2,7 +2,7 @@ import { labelOf } from '@/common/labelOf'
 import { same, type Numeric } from '@/common/same'
 import type { Stored } from '@/common/storage'
 import { wayOf } from '@/components/show/freight'
-import type { FreightOrder } from '@/records/freight'
+import { agreeing, offered, signed, underWay, type FreightOrder } from '@/records/freight'
 import type { QueryValues } from '@/runtime/address'
 import type { PagePath } from '@/runtime/pages'
 
@@ -43,34 +43,38 @@ export function freightActions(order: FreightOrder, view: FreightView, recording
   const running = !!recording?.order_id
   const mine = running && same(recording.order_id, order.order_id)
   // The goods may be signed for before the driver ends his recording.
-  const free = no(order.guiji_status) && (mine || (status === 4 && !running))
+  const free = no(order.guiji_status) && (mine || (status === underWay && !running))
   const fee = cashier('物流服务费支付', order.order_id)
 
   const rows: [views: FreightView[], holds: boolean, action: FreightAction][] = [
-    [['driver'], status === 2, fee],
-    [['owed'], status < 3, fee],
-    [['hall'], status === 2, { text: '立即接单', deed: 'take' }],
+    [['driver'], status === offered, fee],
+    [['owed'], status < agreeing, fee],
+    [['hall'], status === offered, { text: '立即接单', deed: 'take' }],
     [['offered'], true, { text: '立即接单', deed: 'take' }],
-    [['driver'], status === 3, { text: '取消订单', deed: 'cancel', quiet: true }],
-    [['driver'], status === 3, { text: '确认运费', deed: 'confirm' }],
-    [['shipper'], status === 3, { text: '修改技术服务费和运费', deed: 'price' }],
-    [['driver'], status === 4, { text: '上传图片或视频', deed: 'upload' }],
+    [['driver'], status === agreeing, { text: '取消订单', deed: 'cancel', quiet: true }],
+    [['driver'], status === agreeing, { text: '确认运费', deed: 'confirm' }],
+    [['shipper'], status === agreeing, { text: '修改技术服务费和运费', deed: 'price' }],
+    [['driver'], status === underWay, { text: '上传图片或视频', deed: 'upload' }],
     [
       ['driver', 'shipper'],
-      status >= 4,
+      status >= underWay,
       { text: '查看上传记录', to: ['pages/my/driverorder/uploadRecord', { id: order.id }], quiet: true },
     ],
     [
       ['shipper'],
-      status >= 4 && no(order.shiji_postage_status),
+      status >= underWay && no(order.shiji_postage_status),
       cashier('支付运费', order.shiji_postage_pay_orderid, 3),
     ],
     // Nobody waits with signing until the shipper has paid.
-    [['shipper'], status >= 4 && no(order.jishufei_status), cashier('支付技术服务费', order.jishu_pay_orderid, 2)],
+    [
+      ['shipper'],
+      status >= underWay && no(order.jishufei_status),
+      cashier('支付技术服务费', order.jishu_pay_orderid, 2),
+    ],
     [['driver'], free, { text: running ? '继续录轨迹' : '开始录轨迹', to: wayOf(order, 1) }],
-    [['driver'], status === 4 && recorded, { text: '已记录轨迹', to: wayOf(order, 1), quiet: true }],
+    [['driver'], status === underWay && recorded, { text: '已记录轨迹', to: wayOf(order, 1), quiet: true }],
     [['owed', 'agreed'], free, { text: '开始记录轨迹', to: wayOf(order, 1) }],
-    [['party'], status === 5 && no(order.comment_status), { text: '评价', deed: 'rate' }],
+    [['party'], status === signed && no(order.comment_status), { text: '评价', deed: 'rate' }],
   ]
   return rows.filter(([views, holds]) => holds && views.includes(view)).map(([, , action]) => action)
 }
@@ -84,7 +88,7 @@ export function freightLabel({ status }: FreightOrder, view: FreightView) {
 
 /** Shipper and consignee are strangers to a driver until he has paid. */
 export const isMasked = ({ status }: FreightOrder, view: FreightView) =>
-  view === 'offered' || (view === 'owed' && Number(status) < 3)
+  view === 'offered' || (view === 'owed' && Number(status) < agreeing)
 
 /** Whole seconds until then, 0 once it is over. */
 export function secondsUntil(time: string | null | undefined) {
