@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { memberOrders, shopMembers } from '../server/areas/city/memberShop.ts'
+import { memberOrders } from '../server/town/memberOrders.ts'
+import { shopMembers } from '../server/town/memberShop.ts'
 import { payOutside } from '../server/pay.ts'
 import { closeSessions } from '../server/sessions.ts'
 import { setSwitch } from '../server/switches.ts'

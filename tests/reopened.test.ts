@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { memberOrders } from '../server/areas/city/memberShop.ts'
+import { memberOrders } from '../server/town/memberOrders.ts'
 import { openSession } from '../server/sessions.ts'
 import { onAndroid } from './android.ts'
 import { openPhone, type Phone } from './browser.ts'

@@ -1,49 +1,44 @@
 import type { MemberOrder } from '../../../src/areas/city/memberShop/orders.ts'
-import type { MemberGoods, ShopMember, ShopSite } from '../../../src/areas/city/memberShop/shop.ts'
-import { toCents, toYuan } from '../../../src/common/money.ts'
+import type { MemberGoods, ShopMember } from '../../../src/areas/city/memberShop/shop.ts'
+import { toCents } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
 import { ok, paged, refuse, signedIn, type Area, type Fields, type Reply } from '../../area.ts'
-import { hoursAgo, nextId, now, table, timeAgo } from '../../kept.ts'
+import { nextId, now } from '../../kept.ts'
 import { payable } from '../../pay.ts'
-import { pic, type Tint } from '../../pictures/paths.ts'
+import {
+  finished,
+  memberOrders,
+  newOrder,
+  picked,
+  placed,
+  returned,
+  step,
+  underWay,
+  unpaid,
+  type Order,
+} from '../../town/memberOrders.ts'
+import {
+  carts,
+  classes,
+  deductions,
+  deliverer,
+  goods,
+  goodsById,
+  member,
+  picker,
+  roleOf,
+  shopMembers,
+  site,
+  staff,
+  type Goods,
+  type Member,
+} from '../../town/memberShop.ts'
 import { tell } from '../../town/notices.ts'
 import type { Person } from '../../town/people.ts'
 
-const [member, picker, deliverer, stranger] = [1, 2, 3, 4]
-const staff: Record<number, number> = { 109: picker, 104: deliverer }
-
-interface Member extends ShopMember {
-  person: number
-  type: number
-  name: string
-  phone: string
-  /** Points, in hundredths: one pays for one yuan. */
-  cents: number
-}
-export const shopMembers = table('unionMembers', (): Member[] => [
-  {
-    person: 101,
-    type: 1,
-    name: '林小满',
-    phone: '13800000001',
-    cents: 8600,
-    dname: '工会女工部',
-    address: '青禾县桑溪镇槐树街 20 号二楼',
-  },
-  {
-    person: 102,
-    type: 2,
-    name: '周德海',
-    phone: '13800000002',
-    cents: 0,
-    dname: '桑溪镇分会',
-    address: '青禾县桑溪镇槐树街 12 号',
-  },
-])
 const seenMember = ({ person: _person, cents, ...one }: Member): ShopMember => ({ ...one, integral: cents / 100 })
 const memberByPhone = (phone: unknown) => shopMembers.find((one) => one.phone === String(phone))
 
-const roleOf = ({ id }: Person) => staff[id] ?? (shopMembers.some(({ person }) => person === id) ? member : stranger)
 const only =
   (role: number) =>
   <Answer, Words = string, Asked = Fields>(answer: (fields: Asked, me: Person) => Reply<Answer, Words>) =>
@@ -60,182 +55,11 @@ const byMember = <Answer, Words = string, Asked = Fields>(
 const byPicker = only(picker)
 const byDeliverer = only(deliverer)
 
-const classes = [
-  { id: 1, FullName: '粮油', thumb: pic('cooked-rice', 'amber') },
-  { id: 2, FullName: '日用', thumb: pic('bucket', 'blue') },
-  { id: 3, FullName: '茶点', thumb: pic('teacup-without-handle', 'green') },
-  { id: 4, FullName: '节礼', thumb: pic('wrapped-gift', 'red') },
-]
-
-interface Goods extends MemberGoods {
-  id: number
-  cate: number
-}
-const goods = table('memberGoods', (): Goods[] =>
-  (
-    [
-      [1, '桑溪新米 5 公斤', 39.9, '袋', 'cooked-rice', 'red'],
-      [1, '菜籽油 5 升', 78, '桶', 'jar', 'amber'],
-      [1, '南坡土蜂蜜 500 克', 46.5, '瓶', 'honey-pot', 'amber'],
-      [1, '红芸豆 1 公斤', 12.5, '袋', 'beans', 'red'],
-      [1, '散养土鸡蛋 30 枚', 36, '盒', 'egg', 'sand'],
-      [2, '抽纸 24 包', 42.8, '提', 'roll-of-paper', 'blue'],
-      [2, '老肥皂 & 皂盒', 3.3, '块', 'soap', 'teal'],
-      [2, '加厚棉袜', 9.9, '双', 'socks', 'sand'],
-      [2, '竹扫把', 15, '把', 'broom', 'green'],
-      [2, '铁皮水桶', 28, '只', 'bucket', 'blue'],
-      [3, '南坡绿茶 250 克', 68, '罐', 'teacup-without-handle', 'green'],
-      [3, '桃酥 1 公斤', 22, '盒', 'cookie', 'sand'],
-      [3, '炒花生 500 克', 9.5, '袋', 'peanuts', 'sand'],
-      [4, '年货大礼包', 168, '份', 'wrapped-gift', 'red'],
-      [4, '红灯笼一对', 35, '对', 'red-paper-lantern', 'red'],
-    ] as [number, string, number, string, string, Tint][]
-  ).map(([cate, FullName, price, UnitName, drawing, tint], index) => ({
-    id: index + 1,
-    cate,
-    FullName,
-    UnitName,
-    retailprice: price.toFixed(2),
-    thumb: drawing && pic(drawing, tint),
-    safe_stock_status: FullName === '竹扫把' ? 2 : 1,
-    content: `<p>${FullName.replace('&', '&amp;')}，会员价。到提货点凭取货码领取。</p>`,
-  })),
-)
-const goodsById = (id: unknown) => goods.find((one) => one.id === Number(id))
 const seenGoods = ({ cate: _cate, content: _content, ...one }: Goods): MemberGoods => one
 
-const carts = table('memberCarts', () => [
-  { person: 101, good: 7, num: 2 },
-  { person: 101, good: 4, num: 1 },
-  { person: 101, good: 9, num: 1 },
-])
 const lineOf = (me: Member, id: unknown) =>
   carts.find(({ person, good }) => person === me.person && good === Number(id))
 const takeOut = (line: (typeof carts)[number]) => void carts.splice(carts.indexOf(line), 1)
-
-const site: ShopSite = { vtsc_address: '青禾县工会大院 1 号楼底层', shopTime: [9, 18], psMoney: '5.00' }
-
-const [placed, picked, underWay, finished, returned, unpaid] = [1, 2, 3, 4, 5, 6]
-interface Order extends MemberOrder {
-  id: number
-  person: number
-  status: number
-  type: number
-  /** What its points didn't cover, in cents, and what they did. */
-  short: number
-  points: number
-  placedAt: number
-  speed: { title: string; time: string; content: string }[]
-}
-
-const step = (title: string, content: string, time = now()) => ({ title, content, time: formatTime(time) })
-const linesOf = (wanted: readonly { id?: unknown; num?: unknown }[]) =>
-  wanted.map(({ id, num }) => {
-    const one = goodsById(id)!
-    const cents = toCents(one.retailprice) * Number(num)
-    return {
-      cents,
-      good_thumb: one.thumb ?? '',
-      good_FullName: one.FullName,
-      good_retailprice: one.retailprice,
-      UnitName: one.UnitName,
-      good_num: Number(num),
-      good_allMoney: toYuan(cents),
-    }
-  })
-
-function newOrder(
-  me: Member,
-  id: number,
-  type: number,
-  wanted: { id: number; num: number }[],
-  placedAt: number,
-): Order {
-  const lines = linesOf(wanted)
-  const fee = type === 2 ? toCents(site.psMoney) : 0
-  const cents = lines.reduce((sum, line) => sum + line.cents, fee)
-  return {
-    id,
-    type,
-    placedAt,
-    person: me.person,
-    status: placed,
-    short: 0,
-    points: cents,
-    order_no: `GH20261223${String(id).slice(-4)}`,
-    pick_up_code: `${(id * 7919) % 900_000}`.padStart(6, '1'),
-    price: toYuan(cents),
-    send_money: toYuan(fee),
-    psMoney: toYuan(fee),
-    goods: lines.map(({ cents: _cents, ...line }) => line),
-    speed: [step('已下单', '等待拣货', placedAt)],
-    user_address: me.address,
-    create_time: formatTime(placedAt),
-  }
-}
-
-const steps = [
-  ['已下单', '等待拣货'],
-  ['拣货成功', '货已备好'],
-  ['配送中', '配送员已出发'],
-] as const
-
-/** Beyond the numbers of all other orders, which are paid by the same road. */
-const firstId = 8_400_001
-export const memberOrders = table('memberOrders', (): Order[] => {
-  const [xiaoman, dehai] = shopMembers as [Member, Member]
-  const past = (
-    me: Member,
-    type: number,
-    status: number,
-    hours: number,
-    wanted: [id: number, num: number][],
-    at: number,
-  ): Order => ({
-    ...newOrder(
-      me,
-      firstId + at,
-      type,
-      wanted.map(([id, num]) => ({ id, num })),
-      hoursAgo(hours),
-    ),
-    status,
-    speed: steps
-      .slice(0, { [placed]: 1, [picked]: 2, [underWay]: 3 }[status] ?? 2)
-      .map(([title, words], index) => step(title, words, hoursAgo(hours - index))),
-  })
-  return [
-    past(xiaoman, 2, picked, 3, [[1, 1]], 0),
-    past(
-      dehai,
-      1,
-      placed,
-      5,
-      [
-        [6, 1],
-        [7, 4],
-        [12, 1],
-      ],
-      1,
-    ),
-    past(dehai, 1, picked, 28, [[3, 1]], 2),
-    past(xiaoman, 2, underWay, 30, [[11, 1]], 3),
-    past(
-      xiaoman,
-      1,
-      finished,
-      24 * 9,
-      [
-        [5, 1],
-        [13, 2],
-      ],
-      4,
-    ),
-    past(xiaoman, 1, returned, 24 * 20, [[10, 1]], 5),
-  ]
-})
-
-const deductions = table('pointDeductions', () => [{ person: 101, create_at: timeAgo(24 * 12), integral: 20 }])
 
 /** Points wait ten minutes for the money that is missing. */
 const patience = 600

@@ -23,6 +23,8 @@ export interface OwnDelivery {
   company?: Pick<Company, 'img' | 'contacts' | 'name'> | null
 }
 
+export const [delivered, unsuitable, invited, interviewed] = [1, 2, 3, 4] as const
+
 /** How it stands, for the sender. */
 export const deliveryWords = { 1: '已投递', 2: '已拒绝', 3: '待面试', 4: '已完成' }
 export const deliveryTags: Record<Numeric, string> = { 1: 'off', 2: 'bad', 3: 'wait', 4: 'ok' }
@@ -46,10 +48,10 @@ interface DeliveryList {
 
 /** A company's lists. */
 export const deliveryLists: Record<'news' | 'delivered' | 'unsuitable' | 'interviews' | 'records', DeliveryList> = {
-  news: { status: 1, offers: [3, 2], isAppropriate: 1 },
-  delivered: { status: 1, offers: [2, 3] },
-  unsuitable: { status: 2, offers: [2, 3] },
-  interviews: { status: 3, offers: [2, 4], isAppropriate: 2 },
-  records: { status: 4, offers: [], isAppropriate: 2 },
+  news: { status: delivered, offers: [invited, unsuitable], isAppropriate: 1 },
+  delivered: { status: delivered, offers: [unsuitable, invited] },
+  unsuitable: { status: unsuitable, offers: [unsuitable, invited] },
+  interviews: { status: invited, offers: [unsuitable, interviewed], isAppropriate: 2 },
+  records: { status: interviewed, offers: [], isAppropriate: 2 },
 }
 export type DeliveryListName = keyof typeof deliveryLists
