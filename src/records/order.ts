@@ -97,7 +97,7 @@ export interface OrderRecord extends OrderFields {
 export interface Order extends OrderFields {
   /** 1 goods of a shop, 3 coupon, 6 canteen, 9 homestay, 24 mall, 26 pickup card, 50 goods sent by express. */
   order_type: number
-  /** 1 unpaid, 2 to be sent, 3 on its way, 4 to be rated, 5 done, 6 return, 7 cancelled, 8 refunded, 9 return refused. */
+  /** See `orderState`. */
   status: number
   orderDetails: OrderLine[]
   address_data?: AddressRecord

@@ -1,6 +1,17 @@
 import { renderSVG } from 'uqr'
 import { toCents } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
+import {
+  cancelled,
+  done,
+  paid,
+  received,
+  refunded,
+  refused,
+  returning,
+  sent,
+  unpaid,
+} from '../../../src/records/orderState.ts'
 import { ok, paged, refuse, signedIn, type Area, type Fields } from '../../area.ts'
 import { storePicture } from '../../files.ts'
 import { nextId, now } from '../../kept.ts'
@@ -26,7 +37,7 @@ const waiting = ({ out_trade_no, order_id }: Fields, me: Person) =>
   orders.find(
     (order) =>
       order.user_id === me.id &&
-      order.status === 1 &&
+      order.status === unpaid &&
       (out_trade_no ? order.order_number === out_trade_no : order.id === Number(order_id)),
   )
 
@@ -38,7 +49,7 @@ payable(placedOrder, {
   },
   paid(fields, me) {
     const order = waiting(fields, me)!
-    Object.assign(order, { status: 2, update_time: formatTime(now()) })
+    Object.assign(order, { status: paid, update_time: formatTime(now()) })
     return order.id
   },
 })
@@ -53,7 +64,8 @@ const payOrder = signedIn((fields, { me }) => {
 
 const isGoods = ({ order_type }: Order) => [1, 50].includes(order_type)
 /** The order centre has rows for goods, coupons, meals, stays and cards; nobody looks for what was cancelled. */
-const isListed = ({ order_type, status }: Order) => status !== 7 && [1, 3, 6, 9, 24, 26, 50].includes(order_type)
+const isListed = ({ order_type, status }: Order) =>
+  status !== cancelled && [1, 3, 6, 9, 24, 26, 50].includes(order_type)
 
 /** The other one learns what was done, or that it is his turn. */
 function tellStep(order: Order, status: number) {
@@ -65,19 +77,29 @@ function tellStep(order: Order, status: number) {
   ]
   const back = `/pages/my/order/refund_goods?order_id=${id}`
   const fetched = String(order.address_data).includes('到店自取')
-  if (status === 3) tell(buyer, fetched ? '东西备好了，可以去取' : '商家发货了', bought)
-  if (status === 4) tell(seller, '买家收到货了，货款到账', sold)
-  if (status === 4 && isGoods(order) && !fetched)
+  if (status === sent) tell(buyer, fetched ? '东西备好了，可以去取' : '商家发货了', bought)
+  if (status === received) tell(seller, '买家收到货了，货款到账', sold)
+  if (status === received && isGoods(order) && !fetched)
     tell(buyer, isToday(create_time) ? '不合适？明天起能退货' : '不合适？七天内能退货', back)
-  if (status === 6) tell(seller, '有人想退货，等你答复', sold)
-  if (status === 9) tell(buyer, '商家没有同意退货，可以再说说理由', back)
+  if (status === returning) tell(seller, '有人想退货，等你答复', sold)
+  if (status === refused) tell(buyer, '商家没有同意退货，可以再说说理由', back)
 }
 /** The payment service takes nothing back on the same day. */
 const isToday = (time: string) => time.startsWith(formatTime(now(), 'YYYY-MM-DD'))
 
 /** Steps that the buyer takes, from one state of an order to the next; the others are the merchant's. */
-const buyerSteps: Record<number, number[]> = { 4: [3], 5: [4], 6: [2, 3, 4, 9], 7: [1] }
-const sellerSteps: Record<number, number[]> = { 3: [2], 5: [2], 8: [2, 6], 9: [6] }
+const buyerSteps: Record<number, number[]> = {
+  [received]: [sent],
+  [done]: [received],
+  [returning]: [paid, sent, received, refused],
+  [cancelled]: [unpaid],
+}
+const sellerSteps: Record<number, number[]> = {
+  [sent]: [paid],
+  [done]: [paid],
+  [refunded]: [paid, returning],
+  [refused]: [returning],
+}
 
 /** Merchants send an hour after the order. */
 const sentAt = ({ create_time }: { create_time: string }) => Math.floor(new Date(create_time).getTime() / 1000) + 3600
@@ -116,7 +138,7 @@ export const orderArea: Area = {
     handleGetExpress: signedIn(({ sku, orderSn }, { me }) => {
       const order = orders.find((one) => one.order_number === orderSn && one.user_id === me.id)
       // Only what has been sent has a waybill.
-      if (!order || order.status < 3 || !String(order.school_data).includes(`"${sku}"`)) return ok({ data: {} })
+      if (!order || order.status < sent || !String(order.school_data).includes(`"${sku}"`)) return ok({ data: {} })
       return ok({
         data: { info: { name: '中通快递', no: `ZT${order.id}${String(sku).slice(-4)}` }, list: trace(sentAt(order)) },
       })
@@ -128,7 +150,7 @@ export const orderArea: Area = {
       // Takeaways and errands have lists of their own, for customers and shops.
       if (order_type) return ridesFor(fields, me)
       // The filter "to be sent" has the number 1.
-      const wanted = Number(status) === 1 ? [1, 2] : [Number(status)]
+      const wanted = Number(status) === 1 ? [unpaid, paid] : [Number(status)]
       const own = orders.filter(
         (order) => order.user_id === me.id && isListed(order) && (!Number(status) || wanted.includes(order.status)),
       )
@@ -141,7 +163,7 @@ export const orderArea: Area = {
     }),
     AddOrderDiscuss: signedIn((fields, { me }) => {
       const { order_id, merchant_message_id, discuss_star, discuss_content } = fields
-      if (order_id && mine(order_id, me)?.status !== 4) return refuse('这个订单不能评价')
+      if (order_id && mine(order_id, me)?.status !== received) return refuse('这个订单不能评价')
       if (!(Number(discuss_star) >= 1 && Number(discuss_star) <= 5) || !discuss_content) return refuse('请写下评价')
       reviews.unshift({
         id: nextId(reviews),
@@ -173,18 +195,18 @@ export const orderArea: Area = {
       if (!order) return refuse('没有找到订单')
       const steps = order.user_id === me.id ? buyerSteps : sellerSteps
       if (!steps[status]?.includes(order.status)) return refuse('订单状态已经变了，请刷新')
-      if (status === 6) {
+      if (status === returning) {
         // In the words of the payment service.
         if (isToday(order.create_time)) return refuse('客户后台通知地址错误')
         const img = fields.refund_img ? storePicture(fields.refund_img, 'returns') : ''
         order.refund_i = JSON.stringify({ status: 1, reason: fields.reason, img })
       }
-      if (status === 9 && !answerReturn(order, 3)) return refuse('这次退货已经处理过了')
+      if (status === refused && !answerReturn(order, 3)) return refuse('这次退货已经处理过了')
       if (fields.logistics_data !== undefined) order.logistics_data = fields.logistics_data
       order.status = status
-      if (order.status === 8) payBack(order.id)
+      if (order.status === refunded) payBack(order.id)
       // What the city keeps in supply is done once it is sent.
-      tellStep(order, steps === sellerSteps && status === 5 ? 3 : status)
+      tellStep(order, steps === sellerSteps && status === done ? sent : status)
       return ok()
     }),
   },

@@ -1,4 +1,5 @@
 import { orderCentreKinds, orderLabel, orderWords, type Order, type OrderWords } from '@/records/order'
+import { cancelled, paid, refunded } from '@/records/orderState'
 
 /** What somebody can do with an order: its words, and what they do. */
 export interface OrderStep {
@@ -69,7 +70,7 @@ export const orderFilters = [
  * and a paid order, which is on its way to be sent, belongs to "待发货".
  */
 export function isListed({ order_type, status }: Order, filter: number) {
-  if (status === 7 || !orderCentreKinds.some((kind) => kind === order_type)) return false
+  if (status === cancelled || !orderCentreKinds.some((kind) => kind === order_type)) return false
   if ([1, 6, 50].includes(order_type) || !filter || status === filter) return true
-  return (filter === 1 && status === 2) || (order_type === 26 && status === 8 && filter === 5)
+  return (filter === 1 && status === paid) || (order_type === 26 && status === refunded && filter === 5)
 }

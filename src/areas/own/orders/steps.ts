@@ -4,10 +4,11 @@ import type { Result } from '@/actions/pay'
 import { payFlow } from '@/actions/payFlow'
 import { submit } from '@/actions/submit'
 import type { Order } from '@/records/order'
+import { cancelled, received } from '@/records/orderState'
 
 const moves = {
-  cancel: { status: 7, question: '是否取消订单？', deed: '取消订单', done: '取消订单成功', failed: '取消失败' },
-  receive: { status: 4, question: '是否确认收货？', deed: '确认收货', done: '确认收货成功', failed: '确认失败' },
+  cancel: { status: cancelled, question: '是否取消订单？', deed: '取消订单', done: '取消订单成功', failed: '取消失败' },
+  receive: { status: received, question: '是否确认收货？', deed: '确认收货', done: '确认收货成功', failed: '确认失败' },
 }
 
 /** Cancels an order, or confirms that it has come, once the buyer has said yes. Gives back the new status. */
