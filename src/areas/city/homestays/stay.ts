@@ -1,6 +1,7 @@
 import { toCents, toYuan } from '@/common/money'
-import { api, recordOf } from '@/api'
+import { api } from '@/api'
 import { listOf, textOf } from '@/common/given'
+import { useLoaded } from '@/components/show/loaded'
 import type { Homestay } from './replies'
 
 const calendarDay = (day?: string) => {
@@ -18,7 +19,5 @@ export const feeOf = ({ total_fee }: Homestay, nights: number) => toYuan(toCents
 export const tagsOf = ({ garden_tag }: Homestay) => textOf(garden_tag).split('#').filter(Boolean)
 
 /** One homestay by its id; the server sends a list of one. */
-export async function loadHomestay(garden_id?: string) {
-  const reply = await api.rural.getGardenDetail({ garden_id })
-  return { ...reply, data: listOf(recordOf(reply.data))[0] }
-}
+export const useHomestay = (garden_id?: string) =>
+  useLoaded(() => api.rural.getGardenDetail({ garden_id }), { of: (data) => listOf(data)[0], refused: '' })

@@ -1,4 +1,4 @@
-import { api, loginEnded, needsLogin, recordOf, type Reply } from '@/api'
+import { api, found, loginEnded, needsLogin, type Reply } from '@/api'
 import { same, type Numeric } from '@/common/same'
 import { useLoaded } from '@/components/show/loaded'
 import { $on } from '@/runtime'
@@ -23,14 +23,17 @@ async function askPatient() {
  * after a refusal as if there were none.
  */
 export function usePatient({ guests, orEmpty, show }: { guests?: boolean; orEmpty?: boolean; show?: boolean } = {}) {
-  return useLoaded<{ patient?: PatientRecord }>(
+  return useLoaded(
     async () => {
       const reply = await askPatient()
-      const isGuest = guests && needsLogin(reply) && !loginEnded(reply)
-      const patient = isGuest ? undefined : recordOf(reply.data)
-      return { ...reply, code: isGuest ? 1 : reply.code, data: { patient: patient?.name ? patient : undefined } }
+      return guests && needsLogin(reply) && !loginEnded(reply) ? found(null) : reply
     },
-    { show, refused: '', blank: orEmpty ? { patient: undefined } : undefined },
+    {
+      of: (data: PatientRecord | null) => ({ patient: data?.name ? data : undefined }),
+      show,
+      refused: '',
+      blank: orEmpty ? { patient: undefined } : undefined,
+    },
   )
 }
 

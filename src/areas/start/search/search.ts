@@ -1,5 +1,4 @@
-import { api, type Reply } from '@/api'
-import { listOf } from '@/common/given'
+import { api } from '@/api'
 import { same } from '@/common/same'
 import { storage } from '@/common/storage'
 import type { MerchantListRow } from '@/records/merchant'
@@ -25,11 +24,8 @@ export interface Found {
 export const pageSize = 15
 
 /** One page of what merchants nearby sell, or of the merchants themselves. */
-export async function searchLocal<Kind extends keyof Found>(kind: Kind, keyword: string, page: number) {
-  const type = kind === 'goods' ? 1 : 2
-  const reply = await api.user.goodsMerchantSearch({ type, keyword, page, number: pageSize })
-  return { ...reply, data: listOf(reply.data?.[kind]) } as Reply<NonNullable<Found[Kind]>>
-}
+export const searchLocal = (kind: keyof Found, keyword: string, page: number) =>
+  api.user.goodsMerchantSearch({ type: kind === 'goods' ? 1 : 2, keyword, page, number: pageSize })
 
 /** This merchant has a storefront of its own kind. */
 const farm = 3006
