@@ -169,6 +169,18 @@ const goBack = (pages: number) => go(historyLength - history.length - pages)
 
 // ---- making the living pages follow the stack ----
 
+/**
+ * Pages whose code didn't come. Old browsers never fetch a file again that was lost once, and after an update it has another
+ * name: then only a fresh start helps, which keeps all pages.
+ */
+const missed = new Set<string>()
+const isReachable = () =>
+  // eslint-disable-next-line no-restricted-globals -- asks no server of the app's, only whether it could start anew
+  fetch(location.pathname, { cache: 'no-store' }).then(
+    ({ ok }) => ok,
+    () => false,
+  )
+
 /** Nothing if there is no such page. Says why the network brought nothing, unless the page itself does. */
 async function load(path: string, quiet = false): Promise<Component | undefined> {
   const name = `/src/${path}.vue`
@@ -177,7 +189,10 @@ async function load(path: string, quiet = false): Promise<Component | undefined>
     return file && markRaw((await file()).default)
   } catch (error) {
     console.warn(error)
-    if (!quiet) toast('网络不太好，请稍后再试')
+    if (quiet) return undefined
+    if (missed.has(path) && (await isReachable())) location.reload()
+    else toast('网络不太好，请稍后再试')
+    missed.add(path)
     return undefined
   }
 }
