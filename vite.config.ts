@@ -3,7 +3,7 @@ import { fileURLToPath } from 'node:url'
 import components from 'unplugin-vue-components/vite'
 import { defineConfig } from 'vite'
 import { early } from './build/early.ts'
-import { firstLoad, growsWithPages, looks, ofArea, smallParts } from './build/firstLoad.ts'
+import { core, firstLoad, growsWithPages, looks, ofArea } from './build/firstLoad.ts'
 import { icons } from './build/icons.ts'
 import { reachable } from './build/keys.ts'
 import { kit, kitPart } from './build/kit.ts'
@@ -48,7 +48,7 @@ export default defineConfig(({ command }) => ({
             { name: growsWithPages, debugName: 'every-page', priority: 1 },
             { name: looks, debugName: 'looks', priority: 1 },
             // What many pages share comes in few files: on a far network each one costs time, however small.
-            { name: 'core', test: smallParts, minShareCount: 3 },
+            { name: core, debugName: 'core', minShareCount: 3 },
             // Browsers have no use for what phones need.
             { name: 'capacitor', test: /@capacitor.core/ },
             { name: ofArea, debugName: 'area', minShareCount: 2, includeDependenciesRecursively: false },

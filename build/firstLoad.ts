@@ -33,8 +33,8 @@ export function growsWithPages(id: string) {
 }
 
 const isIcon = (id: string) => /virtual:icon/.test(id)
-/** Nearly every page of matchmaking needs most of its areas, so they come in one file. */
-const areaOf = (id: string) => /\/src\/areas\/(dating|\w+(?:\/\w+)?)\//.exec(id)?.[1]?.replace('/', '-')
+/** Nearly every page of matchmaking and freight needs most of its areas, so they come in one file. */
+const areaOf = (id: string) => /\/src\/areas\/(dating|freight|\w+(?:\/\w+)?)\//.exec(id)?.[1]?.replace('/', '-')
 
 /** Who draws with an icon: areas, pages, or the shared parts of screens. */
 const usersOf = (id: string, modules: Modules) =>
@@ -52,8 +52,17 @@ export function looks(id: string, modules: Modules) {
   return isShared ? 'looks' : null
 }
 
-/** What a few pages share: far more files than weight. Those that bring a large library along come by themselves. */
-export const smallParts = /\/src\/(?!areas|pages|.*(LineChart|PlaceMap|clean)\b)|vant\/es/
+const smallParts = /\/src\/(?!areas|pages|.*(LineChart|PlaceMap|clean)\b)|vant\/es/
+
+/**
+ * What a few pages share, and what one area borrows from another: far more files than weight. Those that bring a large
+ * library along come by themselves.
+ */
+export function core(id: string, modules: Modules) {
+  const own = areaOf(id)
+  const isLent = own && modules.getModuleInfo(id)?.importers.some((one) => (areaOf(one) ?? own) !== own)
+  return smallParts.test(id) || isLent ? 'core' : null
+}
 
 /** What the pages of one area share. Large libraries that only some of them need stay out of it. */
 export const ofArea = (id: string, modules: Modules) =>
