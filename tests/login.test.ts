@@ -78,6 +78,19 @@ test('whose login ended has written off the ticket once he is signed in again', 
   await station.sees('成功核销')
 })
 
+test('whose login ended signs in once, and has reserved', async () => {
+  const phone = await openPhone({ as: '赵大勇' })
+  await phone.open('pages/userModule/gift/appointment')
+  await phone.sees('立即预约')
+  // The last thing that the app tells by itself: it would find out before the tap.
+  await expect.poll(() => received.some(({ path }) => path === '/api/user/setCid')).toBe(true)
+  await phone.settles()
+  endLogin('赵大勇')
+  await phone.tap('立即预约')
+  await phone.signIn('13800000004')
+  await phone.sees('已预约')
+})
+
 test('whose login ends in a talk signs in, and then his last words arrive', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.start()

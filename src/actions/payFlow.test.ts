@@ -156,6 +156,19 @@ test('after a lost answer the user is asked before anything else is paid', async
   expect(decide).toHaveBeenCalledTimes(3)
 })
 
+test('whose login has ended signs in before he is asked, since his balance would be the old one', async () => {
+  const send = vi.fn(async (): Promise<Reply<unknown>> => Promise.reject(new NoAnswer()))
+  const pay = payFlow({ order, send })
+  await pay(4, '123456')
+  await vi.runAllTimersAsync()
+  vi.mocked($getUserInfo).mockImplementationOnce(async () => void (store.login = false))
+  void pay(4, '123456')
+  await flushPromises()
+  expect(decide).not.toHaveBeenCalled()
+  expect(push).toHaveBeenCalledWith('pages/login/login', { url: stack.top?.url })
+  expect(send).toHaveBeenCalledOnce()
+})
+
 test('an order that the mini program has got goes there again only if the user wants it', async () => {
   vi.mocked(decide).mockResolvedValue(false)
   const pay = payFlow({ order: (type) => ({ order_type: 1, money: 60, payment_order: type }) })

@@ -213,7 +213,7 @@ async function take(plan: PayPlan, type?: PayType, password?: string): Promise<O
     begun: Date.now(),
     ...paidPlace(chosen.order_type, plan),
   }
-  const answer = await askAgain(payment, payer)
+  const answer = await askAgain(payment, plan)
   if (answer !== true) return answer
   latest = payment
   if ((inMiniProgram || plan.reserve) && !plan.guests) {
@@ -329,11 +329,13 @@ async function tellLost({ look, bill }: PaidPlace) {
  * Asks before what may be paid already is paid again. After a lost answer that can be any order of this user. Gives back
  * whether it goes on, or what shows him his orders, if he wants to see them first; nothing when he only closes the question.
  */
-async function askAgain({ user, order }: Payment, payer?: Payer): Promise<true | (() => unknown) | undefined> {
+async function askAgain({ user, order }: Payment, { payer, guests }: PayPlan): Promise<true | Outcome> {
   if (!unsure || !isFresh(unsure) || unsure.user !== user || !(unsure.lost || unsure.order === order)) return true
   const { look, bill } = unsure
   // Without an answer this ends the payment, too: what stood there would be the old balance.
   if (unsure.lost) await $getUserInfo()
+  // So does a login that has ended.
+  if (unsure.lost && !payer && !guests && !store.login) return 'signIn'
   const question = unsure.lost
     ? {
         title: '上一笔可能已经付过了',

@@ -22,9 +22,9 @@ export function useCardBatch(account = true) {
 }
 
 /** Sends a reservation or takes a prize, and says how it went; tells whether the server agreed. */
-export async function tell(call: Promise<Reply<unknown, unknown>>, deed: '预约' | '领取') {
+export async function tell(call: () => Promise<Reply<unknown, unknown>>, deed: '预约' | '领取') {
   const reply = await submit({
-    call: () => worded(call, `${deed}成功`, `${deed}失败`),
+    call: () => worded(call(), `${deed}成功`, `${deed}失败`),
     loading: true,
     lost: `可能已经${deed}了，稍后看看`,
     done: true,
@@ -40,7 +40,7 @@ export function useCardDraw(call: () => Promise<Reply<CardPrize | null>>) {
   const shown = ref(false)
 
   async function look() {
-    const reply = await ask(call(), { loading: true })
+    const reply = await ask(call, { loading: true })
     if (!reply) return
     prize.value = reply.data ?? {}
     shown.value = true
