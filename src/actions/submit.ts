@@ -11,7 +11,7 @@ import { uploadsOf } from './upload'
 export interface Submission<Data, Msg> {
   /** Says whether everything needed is there, and tells the user what isn't: `fields.check`. */
   check?: () => boolean
-  /** The request, made once the checks have passed. */
+  /** Makes the request once the checks have passed, and makes another one for whoever has had to sign in. */
   call: () => Promise<Reply<Data, Msg>>
   /** Whether the server agreed, where another `code` than 1 says so, or its words do: `({ code }) => code === 2`. */
   agrees?: (reply: Reply<Data, Msg>) => boolean
