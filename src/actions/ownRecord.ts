@@ -47,8 +47,8 @@ export function userForm<Form extends object>(start: (user: UserRecord) => Form)
 
 /** Makes a number the user's own, if this is the code that was sent to it. */
 export async function saveMobile(mobile: string, code: string) {
-  if (!(await ask(api.user.code_test({ phone: mobile, code })))) return false
-  if (!(await ask(changeUser(api.user.editInfo({ mobile }))))) return false
+  if (!(await ask(() => api.user.code_test({ phone: mobile, code })))) return false
+  if (!(await ask(() => changeUser(api.user.editInfo({ mobile }))))) return false
   toastDone('修改成功')
   return true
 }
