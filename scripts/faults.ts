@@ -55,9 +55,10 @@ async function look({
   const content = page.querySelector<HTMLElement>('.scroller > .content') ?? page
   const faults = new Set<string>()
   // What is still moving has another size; what turns for ever has no end.
-  for (const moving of document.getAnimations()) {
-    if (moving.effect?.getComputedTiming().endTime !== Infinity) moving.finish()
-  }
+  const moving = document.getAnimations().filter(({ effect }) => effect?.getComputedTiming().endTime !== Infinity)
+  for (const one of moving) one.finish()
+  // What was fading away is gone then: the question of the page before, for one.
+  if (moving.length) await new Promise(requestAnimationFrame)
   // Nor does the frame wait for what has just opened.
   document.querySelector<HTMLElement>('#frame')!.style.pointerEvents = ''
   const short = (text: string) => text.trim().replace(/\s+/g, ' ').slice(0, 24)
