@@ -1,13 +1,14 @@
 import { readdirSync, readFileSync } from 'node:fs'
+import { availableParallelism } from 'node:os'
 import { fileURLToPath } from 'node:url'
 import { configDefaults, defineConfig } from 'vitest/config'
 import { BaseSequencer, type TestSpecification } from 'vitest/node'
 
-/** What opens every page takes longest, so it begins first. */
+/** What opens every page takes longest, so it begins first. Files share a process only if they follow each other. */
 class LongestFirst extends BaseSequencer {
   override async sort(files: TestSpecification[]) {
     const isLong = ({ moduleId }: TestSpecification) => /\/(pages|damaged\w*)\.test\.ts$/.test(moduleId)
-    const sorted = await super.sort(files)
+    const sorted = (await super.sort(files)).toSorted((a, b) => a.project.name.localeCompare(b.project.name))
     return [...sorted.filter(isLong), ...sorted.filter((file) => !isLong(file))]
   }
 }
@@ -27,6 +28,8 @@ const alone = ['src', 'server', 'build']
 export default defineConfig({
   test: {
     sequence: { sequencer: LongestFirst },
+    // Phones wait more than they reckon.
+    maxWorkers: Math.ceil(availableParallelism() * 1.5),
     projects: [
       {
         extends: './vite.config.ts',
@@ -44,6 +47,8 @@ export default defineConfig({
         test: {
           name: 'browser',
           include: ['tests/**/*.test.ts'],
+          isolate: false,
+          setupFiles: ['tests/each.ts'],
           globalSetup: 'tests/build.ts',
           // On a cold, busy machine the first start of the app alone takes many seconds.
           testTimeout: 120_000,

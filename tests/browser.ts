@@ -1,17 +1,16 @@
 import type { AddressInfo } from 'node:net'
 import { preview } from 'vite'
-import { afterAll, afterEach, beforeEach, expect, inject } from 'vitest'
+import { inject } from 'vitest'
 import { launch } from '../scripts/chromium.ts'
 import { newPhone, type Phone } from '../scripts/phone.ts'
-import { resetTables } from '../server/kept.ts'
 import { localServer } from '../server/plugin.ts'
 import { signInAs } from '../server/sessions.ts'
-import { resetSwitches } from '../server/switches.ts'
+import { phones } from './phones.ts'
 
 export type { Phone }
 
-// Each test file has a browser and a town of its own, so files run side by side. The town lives in
-// the test's own process: a test may read its tables and turn its switches.
+// Files run side by side, each process with a browser and a town of its own, which serve one file after the other and end
+// with it. The town lives in the test's own process: a test may read its tables and turn its switches.
 const server = await preview({
   configFile: false,
   logLevel: 'warn',
@@ -21,23 +20,6 @@ const server = await preview({
 })
 const { port } = server.httpServer.address() as AddressInfo
 const browser = await launch(inject('chromium'))
-afterAll(() => Promise.all([browser.close(), server.close()]))
-
-const phones: Phone[] = []
-beforeEach(() => {
-  resetTables()
-  resetSwitches()
-})
-afterEach(async ({ task }) => {
-  const all = phones.splice(0)
-  if (task.result?.state === 'fail') {
-    const open = all.filter(({ page }) => !page.isClosed())
-    for (const [n, { page }] of open.entries())
-      await page.screenshot({ path: `shots/failed/${task.name}-${n + 1}.png` })
-  }
-  await Promise.all(all.map((phone) => phone.close()))
-  expect(all.flatMap(({ errors }) => errors)).toEqual([])
-})
 
 interface Options {
   /** Nickname or phone number of the person of the local town who is signed in. */

@@ -10,5 +10,5 @@ test('every page says its title', () => {
 })
 
 test('every page shows something sensible, before, with and without its answers', { timeout: 900_000 }, () =>
-  tryAll('good', openPhone, 3),
+  tryAll('good', openPhone, 6),
 )

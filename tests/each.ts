@@ -1,0 +1,20 @@
+import { afterEach, beforeEach, expect } from 'vitest'
+import { resetTables } from '../server/kept.ts'
+import { resetSwitches } from '../server/switches.ts'
+import { phones } from './phones.ts'
+
+// Every test begins in a fresh town, and closes its phones.
+beforeEach(() => {
+  resetTables()
+  resetSwitches()
+})
+afterEach(async ({ task }) => {
+  const all = phones.splice(0)
+  if (task.result?.state === 'fail') {
+    const open = all.filter(({ page }) => !page.isClosed())
+    for (const [n, { page }] of open.entries())
+      await page.screenshot({ path: `shots/failed/${task.name}-${n + 1}.png` })
+  }
+  await Promise.all(all.map((phone) => phone.close()))
+  expect(all.flatMap(({ errors }) => errors)).toEqual([])
+})
