@@ -44,6 +44,7 @@ async function openShop(settings: Partial<Parameters<typeof useShopCart>[0]> = {
   return cart
 }
 
+let users = 0
 beforeEach(async () => {
   resetTables()
   resetSwitches()
@@ -52,6 +53,8 @@ beforeEach(async () => {
   idsAsText = false
   store.$reset()
   storage.set('token_mobile', await signIn('13800000001'))
+  // Nobody is asked about what got no answer in an earlier test.
+  storage.set('user_id', ++users)
   store.login = true
   vi.clearAllMocks()
 })
