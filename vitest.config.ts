@@ -4,10 +4,13 @@ import { fileURLToPath } from 'node:url'
 import { configDefaults, defineConfig } from 'vitest/config'
 import { BaseSequencer, type TestSpecification } from 'vitest/node'
 
-/** What opens every page takes longest, so it begins first. Files share a process only if they follow each other. */
+/**
+ * What opens every page, or pays in every way, takes longest, so it begins first. Files share a process only if they follow
+ * each other.
+ */
 class LongestFirst extends BaseSequencer {
   override async sort(files: TestSpecification[]) {
-    const isLong = ({ moduleId }: TestSpecification) => /\/(pages|damaged\w*)\.test\.ts$/.test(moduleId)
+    const isLong = ({ moduleId }: TestSpecification) => /\/(pages|damaged\w*|ways)\.test\.ts$/.test(moduleId)
     const sorted = (await super.sort(files)).toSorted((a, b) => a.project.name.localeCompare(b.project.name))
     return [...sorted.filter(isLong), ...sorted.filter((file) => !isLong(file))]
   }
