@@ -6,13 +6,19 @@ import { coupons } from '../server/town/valueBuy.ts'
 import { goodsById } from '../server/town/goods.ts'
 import { messages } from '../server/town/chats.ts'
 import { people } from '../server/town/people.ts'
-import { openPhone } from './browser.ts'
+import { openPhone, type Phone } from './browser.ts'
 import { samples } from './samples.ts'
 
 const home = 'pages/tabBar/index/index'
 const redeem = 'pages/merchant/place_order/new_place_order'
 
 const endLogin = (name: string) => closeSessions(people.find(({ record }) => record.user_nickname === name)!.id)
+
+/** The last thing that the app tells by itself at its start: it would find out before the tap that the login has ended. */
+async function started(phone: Phone) {
+  await expect.poll(() => received.some(({ path }) => path === '/api/user/setCid')).toBe(true)
+  await phone.settles()
+}
 
 test('whose login ends while he types signs in and sends off what he has typed', async () => {
   const phone = await openPhone({ as: '林小满' })
@@ -82,9 +88,7 @@ test('whose login ended signs in once, and has reserved', async () => {
   const phone = await openPhone({ as: '赵大勇' })
   await phone.open('pages/userModule/gift/appointment')
   await phone.sees('立即预约')
-  // The last thing that the app tells by itself: it would find out before the tap.
-  await expect.poll(() => received.some(({ path }) => path === '/api/user/setCid')).toBe(true)
-  await phone.settles()
+  await started(phone)
   endLogin('赵大勇')
   await phone.tap('立即预约')
   await phone.signIn('13800000004')
@@ -187,6 +191,7 @@ test('who signs in to write off a coupon does so for his shop, late as that come
   await phone.type('请输入订单核销码下的核验码', coupons.find(({ id }) => id === 703)!.code)
   await phone.tap('查询')
   await phone.sees('确认核销')
+  await started(phone)
   endLogin('周德海')
   setSwitch({ path: '/api/merchant/getMerchant', delay: 3000 })
   await phone.tap('确认核销')
