@@ -88,9 +88,12 @@ export async function start() {
   // What comes over the network can wait until the first pictures are there.
   if (window.left) watchOver()
   else setTimeout(watchOver, 2500)
+  const fetchPages = () => void import('@/runtime/pageFiles').catch(() => {})
+  // What makes keys tap comes with them.
+  addEventListener('keydown', fetchPages, { once: true })
   // What most pages need comes behind the first pictures, unless somebody opens one before.
   setTimeout(() => {
-    import('@/runtime/pageFiles').catch(() => {})
+    fetchPages()
     fetchParts()
     import('./more').then(({ more }) => Object.assign(app.config.globalProperties, more)).catch(() => {})
     // Only articles need it, but then it would come last.

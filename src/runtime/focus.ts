@@ -143,7 +143,8 @@ watch(
 
 addEventListener('focusin', ({ target }) => {
   const box = (target as Element).closest('[aria-hidden=true]') && topBox()
-  if (box) enter(box)
+  // What closes it may stand before its title: the next key leads there.
+  box?.focus({ preventScroll: true })
 })
 
 // ---- keys ----
