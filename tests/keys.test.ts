@@ -70,3 +70,21 @@ test('who sees nothing and uses keys alone signs in, pays what is in his cart, a
   for (const digit of '123456') await press(page, 'button', digit)
   await page.getByRole('alert').getByText('支付成功').waitFor()
 })
+
+test('arrows turn the wheels of a day and of a time', async () => {
+  const phone = await openPhone({ as: '林小满' })
+  const { page } = phone
+  await phone.open('pages/wmall/my/setorder/setorder')
+  await press(page, 'button', /^配送时间/)
+  await hears(page, '配送时间')
+  const year = new Date().getFullYear()
+  await press(page, 'button', String(year), 'ArrowDown')
+  await press(page, 'button', '下一步')
+  await reach(page, 'tab', '时间')
+  // The wheels lie in a box that scrolls.
+  for (const key of ['Tab', 'Tab', 'ArrowUp']) await page.keyboard.press(key)
+  const hour = await page.evaluate(() => (document.activeElement as HTMLElement).innerText)
+  expect(hour).toMatch(/^\d\d$/)
+  await press(page, 'button', '确认')
+  await phone.sees(new RegExp(`${year + 1}-.* ${hour}:`))
+})

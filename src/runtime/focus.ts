@@ -72,12 +72,25 @@ const topBox = () =>
 const titles =
   'h1, h2, h3, .lm-nav b:not(:empty), .lm-box > b, .van-picker__title, .van-calendar__header-title, .van-dialog__header, .van-dialog__message'
 
-/** The kit shows what is chosen on a wheel by its place alone. */
+/** The kit shows what is chosen on a wheel by its place alone. Nobody tabs through a hundred years: arrows turn it. */
 async function nameChosen() {
   await nextTick()
-  for (const one of topBox()?.querySelectorAll('.van-picker-column__item') ?? [])
-    one.setAttribute('aria-pressed', String(one.matches('[class*=--selected]')))
+  for (const one of topBox()?.querySelectorAll<HTMLElement>('.van-picker-column__item') ?? []) {
+    const chosen = one.matches('[class*=--selected]')
+    one.setAttribute('aria-pressed', String(chosen))
+    // The wheels of the day stay beside those of the time.
+    one.tabIndex = chosen && !one.closest('[aria-hidden=true]') ? 0 : -1
+  }
 }
+function turnWheel(event: KeyboardEvent) {
+  const from = (event.target as Element).closest('.van-picker-column__item')
+  const way = { ArrowUp: from?.previousElementSibling, ArrowDown: from?.nextElementSibling }[event.key]
+  if (!(way instanceof HTMLElement)) return
+  event.preventDefault()
+  way.click()
+  way.focus({ preventScroll: true })
+}
+addEventListener('keydown', turnWheel)
 for (const moment of ['click', 'focusin']) addEventListener(moment, () => void nameChosen())
 
 function enter(box: HTMLElement) {
