@@ -204,7 +204,7 @@ test('laundry of several kinds is fetched in one order', async () => {
   await phone.tap('预约取件')
   await phone.isAt('pages/userModule/laundry/makeOrder')
   await phone.top.getByLabel('增加').first().tap()
-  await phone.top.locator('.stepper').getByText('2').waitFor()
+  await phone.top.locator('.stepper').getByText('2', { exact: true }).waitFor()
   await phone.tap('立即预约')
   await phone.page.locator('.van-dialog').getByText('立即预约').tap()
   await phone.isAt('pages/userModule/laundry/laundryClassification')
