@@ -208,7 +208,8 @@ export class Phone {
       const taps = () => this.page.evaluate(() => globalThis.taps)
       const before = await taps()
       await one.tap({ timeout: patience }).catch(async (error) => {
-        // On a busy machine the tap itself may have taken so long.
+        // On a busy machine the tap itself may have taken so long, and still be on its way.
+        await this.page.waitForTimeout(500)
         if ((await taps()) === before) throw error
       })
     })
