@@ -26,6 +26,7 @@ test('a burst of taps sends once, though the page stays and its answer comes bet
 test('what was done though its answer got lost shows as done, and no refusal denies it', async () => {
   const counter = await openPhone({ as: '赵大勇' })
   await counter.open('pages/my/integralMall/cancelAfterVerification', { id: 5 })
+  await counter.sees('确认核销')
   setSwitch({ path: '/api/Integral/sureOrder', drop: true })
   setSwitch({ path: '/api/Integral/orderDetails', drop: true })
   await counter.tap('确认核销')
