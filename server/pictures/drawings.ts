@@ -1,4 +1,5 @@
-import { mkdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { randomUUID } from 'node:crypto'
+import { mkdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs'
 import { createRequire } from 'node:module'
 import { dirname, join } from 'node:path'
 
@@ -21,7 +22,10 @@ export function drawing(name: string): string | undefined {
     const body = search(name)
     if (body) {
       mkdirSync(cache, { recursive: true })
-      writeFileSync(kept, body)
+      // Other processes may read it at this moment, so it is there whole or not at all.
+      const begun = `${kept}.${randomUUID()}`
+      writeFileSync(begun, body)
+      renameSync(begun, kept)
     }
     return body
   }
