@@ -215,13 +215,26 @@ export class Phone {
     })
   }
 
+  /** Where it lies, once it has come to rest. */
+  private async middleOf(text: string | RegExp) {
+    const target = this.the(text).last()
+    await target.tap({ trial: true })
+    await this.page.waitForFunction(takesTaps)
+    const { x, y, width, height } = (await target.boundingBox())!
+    return [x + width / 2, y + height / 2] as const
+  }
+
   /** Taps as fast as a finger can, whatever lies there by then. */
   async tapTwice(text: string | RegExp) {
-    const target = this.the(text).last()
-    // Once it has come to rest.
-    await target.tap({ trial: true })
-    const box = (await target.boundingBox())!
-    for (let n = 0; n < 2; n++) await this.page.touchscreen.tap(box.x + box.width / 2, box.y + box.height / 2)
+    const at = await this.middleOf(text)
+    for (let n = 0; n < 2; n++) await this.page.touchscreen.tap(...at)
+  }
+
+  /** Taps right after something has happened to the app, so that it learns of that by this tap. */
+  async tapAfter(happens: () => void, text: string | RegExp) {
+    const at = await this.middleOf(text)
+    happens()
+    await this.page.touchscreen.tap(...at)
   }
 
   /** Signs in on the login page, which has come up by itself. */
