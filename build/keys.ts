@@ -10,7 +10,7 @@ const around = (before: string, value: ExpressionNode, after: string) =>
   ({ type: 8, children: [before, value, after], loc: value.loc }) as ExpressionNode
 
 /**
- * `<a role="button">` is reached by the tab key, too; `common/focus.ts` has its keys tap it. Whatever is a button only at
+ * `<a role="button">` is reached by the tab key, too; `runtime/focus.ts` has its keys tap it. Whatever is a button only at
  * times says `:role="opens && 'button'"`.
  */
 export const reachable: NodeTransform = (node) => {

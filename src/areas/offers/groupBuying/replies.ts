@@ -7,16 +7,7 @@ declare module '@/api/replies' {
   }
 
   interface Asks {
-    'door.niuApply': {
-      type: string
-      user_name: string
-      user_phone: string
-      user_address: string
-      danwei: string
-      renshu: string
-      huodong_time: string
-      goods: { good_name: string; good_num: string }[]
-    }
+    'door.niuApply': BeefApplication
     'door.myNiuApply': { type: string }
   }
 }
