@@ -49,6 +49,12 @@ const plainLists = ['Object', 'Array'].map((kind) => ({
   message: 'Write it out where it belongs.',
 }))
 
+/** Nothing else stops the deed when an answer is lost, or its page was left. */
+const unheeded = ['', 'CallExpression[callee.object.name="Promise"] > ArrayExpression > '].map((within) => ({
+  selector: `ExpressionStatement > AwaitExpression > ${within}CallExpression[callee.name=/^(goesOn|pageKnown|signedIn)$/]`,
+  message: 'It says whether this goes on: if (!(await …)) return',
+}))
+
 export default defineConfig(
   includeIgnoreFile(fileURLToPath(new URL('.gitignore', import.meta.url))),
   js.configs.recommended,
@@ -62,7 +68,7 @@ export default defineConfig(
       'vue/multi-word-component-names': 'off',
       '@typescript-eslint/no-unused-vars': ['error', { ignoreRestSiblings: true }],
       eqeqeq: ['error', 'always'],
-      'no-restricted-syntax': ['error', ...plainLists],
+      'no-restricted-syntax': ['error', ...plainLists, ...unheeded],
       'no-console': ['error', { allow: ['warn', 'error', 'info'] }],
       'vue/no-v-html': 'error',
       'vue/no-restricted-syntax': [

@@ -32,7 +32,8 @@ function readLeft() {
   if (!('Capacitor' in window || history.state)) return
   window.left = new Promise<string | undefined>((resolve) => {
     if (!('Capacitor' in window)) return resolve(sessionStorage.getItem('left') || undefined)
-    setTimeout(resolve, 1000)
+    // The login is part of it, so a slow phone may take its time.
+    setTimeout(resolve, 5000)
     const request = indexedDB.open('lumaro')
     request.onupgradeneeded = () => request.transaction!.abort()
     request.onerror = () => resolve(undefined)

@@ -1,10 +1,10 @@
 import { flushPromises } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
 import { NoAnswer } from '@/api/request'
-import { askAgain, useOnce } from './once'
+import { askAgain } from '@/common/unanswered'
+import { useOnce } from './once'
 
 vi.mock('@/runtime', () => ({ onShow: () => {} }))
-vi.mock('vue', async (original) => ({ ...(await original<object>()), onUnmounted: () => {} }))
 
 test('what got no answer is asked for again, all of it together; what was answered is not', async () => {
   let online = false

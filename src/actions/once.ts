@@ -1,12 +1,7 @@
-import { onUnmounted, readonly, ref } from 'vue'
+import { readonly, ref } from 'vue'
 import { NoAnswer } from '@/api'
+import { noteMissing } from '@/common/unanswered'
 import { onShow } from '@/runtime'
-
-/** What got no answer, and is missing on its page. */
-export const unanswered = new Set<() => unknown>()
-
-/** Asks anew for everything that got no answer, on whatever page: what failed together comes back together. */
-export const askAgain = () => void [...unanswered].forEach((ask) => ask())
 
 /**
  * Asks at once, and again at the next show as long as no answer came: a tab lives as long as the app, and one
@@ -14,24 +9,24 @@ export const askAgain = () => void [...unanswered].forEach((ask) => ask())
  */
 export function useOnce(ask: () => Promise<{ code: number }>) {
   const state = ref<'waiting' | 'answered' | 'failed'>('waiting')
+  const isMissing = noteMissing(tryIt)
   let asked = false
   async function tryIt() {
     if (asked) return
     asked = true
-    unanswered.delete(tryIt)
+    isMissing(false)
     if (state.value === 'failed') state.value = 'waiting'
     try {
       asked = (await ask()).code === 1
       state.value = 'answered'
     } catch (error) {
       asked = false
-      unanswered.add(tryIt)
+      isMissing(true)
       state.value = 'failed'
       if (!(error instanceof NoAnswer)) throw error
     }
   }
   void tryIt()
   onShow(tryIt)
-  onUnmounted(() => unanswered.delete(tryIt))
   return readonly(state)
 }

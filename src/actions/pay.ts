@@ -24,7 +24,7 @@ export async function showResult(
 ) {
   if (!here()) return undefined
   if (typeof result === 'function') return result()
-  if (result && (await replaceUrl(result))) return undefined
+  if (result && ((await replaceUrl(result)) || !here())) return undefined
   const order_id = Number(type) === scanToPay && orderId ? orderId : undefined
   return replace('pages/publicPage/successpay', { type, order_id })
 }

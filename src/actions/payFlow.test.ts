@@ -4,6 +4,7 @@ import { NoAnswer, type Reply } from '@/api'
 import { confirm, decide, toast } from '@/common/feedback'
 import { storage } from '@/common/storage'
 import { push, pushUrl, renewTop, replace, replaceUrl } from '@/runtime'
+import { parseUrl } from '@/runtime/address'
 import { takeAll, tellAll } from '@/runtime/lasting'
 import { stack } from '@/runtime/stack'
 import { store } from '@/store'
@@ -23,7 +24,8 @@ vi.mock('@/common/feedback', () => ({
 vi.mock('@/runtime', async (original) => ({
   ...(await original<object>()),
   fireTop: vi.fn(),
-  pageKnown: vi.fn(),
+  goesOn: vi.fn(async (...needed: unknown[]) => Boolean(await Promise.all(needed))),
+  pageKnown: vi.fn(async () => true),
   push: vi.fn(),
   pushUrl: vi.fn(),
   renewTop: vi.fn(),
@@ -38,6 +40,8 @@ const paid: Reply<unknown> = { code: 1, msg: '', data: { prepayid: 'p1' } }
 const order = () => ({ order_type: 25, money: 88 })
 const result = '/pages/my/order/order'
 
+const openPage = (url: string) => void (stack.top = { id: url, path: parseUrl(url).path, url } as never)
+
 let user = 0
 beforeEach(() => {
   // What one person may have paid already is no question for the next.
@@ -46,7 +50,7 @@ beforeEach(() => {
   vi.clearAllMocks()
   for (const one of [wxpay, alipay, appletPay]) one.mockResolvedValue(true)
   store.login = true
-  stack.top = { id: 'pay', url: '/pages/publicPage/pay?merchant_id=11' } as never
+  openPage('/pages/publicPage/pay?merchant_id=11')
   return async () => {
     await vi.runAllTimersAsync()
     vi.useRealTimers()
@@ -115,7 +119,7 @@ test('whoever has left the page is not sent on, and pays the same again only if 
   const send = vi.fn(async () => paid)
   const pay = payFlow({ order, send })
   send.mockImplementationOnce(async () => {
-    stack.top = { id: 'my', url: '/pages/tabBar/my/my' } as never
+    openPage('/pages/tabBar/my/my')
     return paid
   })
   expect(await pay(4, '123456')).toBe(true)
@@ -123,6 +127,7 @@ test('whoever has left the page is not sent on, and pays the same again only if 
   expect(replace).not.toHaveBeenCalled()
   expect(renewTop).toHaveBeenCalledOnce()
 
+  openPage('/pages/publicPage/pay?merchant_id=11')
   vi.mocked(decide).mockResolvedValue(false)
   expect(await pay(4, '123456')).toBe(true)
   expect(decide).toHaveBeenCalledWith(expect.objectContaining({ title: '刚才已经付好了' }))
@@ -169,10 +174,13 @@ test('whose login has ended signs in before he is asked, since his balance would
   expect(send).toHaveBeenCalledOnce()
 })
 
-test('an order that the mini program has got goes there again only if the user wants it', async () => {
+test('what the mini program has got is paid again on its page only if the user wants it, whatever he has chosen since', async () => {
   vi.mocked(decide).mockResolvedValue(false)
-  const pay = payFlow({ order: (type) => ({ order_type: 1, money: 60, payment_order: type }) })
+  let coupon: number | undefined = 7
+  const pay = payFlow({ order: () => ({ order_type: 1, money: 60, coupon }) })
   await pay(1)
+  // Spent, and no longer applied.
+  coupon = undefined
   for (const way of [1, 4] as const) {
     await flushPromises()
     // The sheet closes, so that he sees his orders.
@@ -180,16 +188,18 @@ test('an order that the mini program has got goes there again only if the user w
   }
   expect(vi.mocked(pushUrl).mock.calls).toEqual([[result], [result]])
   await flushPromises()
-  // On the page that lists them, it doesn't open once more.
-  stack.top = { id: 'orders', path: 'pages/my/order/order', url: `${result}?status=1` } as never
-  expect(await pay(1)).toBe(true)
+  // Another page has another order. On the one that lists them, it doesn't open once more.
+  openPage(`${result}?status=1`)
+  for (const times of [0, 1]) {
+    expect(await pay(1)).toBe(true)
+    await flushPromises()
+    expect(renewTop).toHaveBeenCalledTimes(times)
+  }
   expect(pushUrl).toHaveBeenCalledTimes(2)
-  expect(renewTop).toHaveBeenCalledOnce()
-  await flushPromises()
-  expect(await payFlow({ order: () => ({ money: 61 }) })(1)).toBe(true)
   expect(appletPay).toHaveBeenCalledTimes(2)
 
   // Of some the server knows whether they are paid.
+  openPage('/pages/my/driverorder/orderdetail?id=9')
   const check = vi.fn(async () => ({ ...paid, code: 0, msg: '订单不用付款' }))
   expect(await payFlow({ order, check })(1)).toBe(false)
   expect(appletPay).toHaveBeenCalledTimes(2)
@@ -251,6 +261,7 @@ test('nothing is paid without an order; without a signed-in user only where gues
   expect(push).toHaveBeenCalledTimes(2)
   await payFlow({ order: () => ({ money: 7 }), guests: true })(1)
   expect(appletPay).toHaveBeenCalledTimes(1)
+  openPage('/pages/index/school/index')
   await payFlow({ order, send, guests: true, weChatInApp: true })(1)
   expect(send).toHaveBeenCalledTimes(1)
 })

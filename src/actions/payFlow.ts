@@ -4,7 +4,7 @@ import { storage } from '@/common/storage'
 import { whileLoading } from '@/common/whileLoading'
 import type { WxAppPayOrder } from '@/platform/wechat'
 import { inWeChat, type WxJsPayParams } from '@/platform/weChatBrowser'
-import { fireTop, pageKnown, push, renewTop, stillHere } from '@/runtime'
+import { fireTop, goesOn, pageKnown, push, renewTop, stillHere } from '@/runtime'
 import { lasting } from '@/runtime/lasting'
 import { store } from '@/store'
 import { lookAt, type Place } from './lookAt'
@@ -71,7 +71,8 @@ let current: 'under way' | 'paid' | undefined
 
 interface Payment extends PaidPlace {
   user: unknown
-  order: string
+  /** Address of its page: who comes back there to pay may have another coupon or note by then, and still pay the same. */
+  page?: string
   /** The app in which it is paid. */
   app: string
   begun: number
@@ -165,8 +166,7 @@ export function payFlow(plan: PayPlan) {
   }
   /** Whether the page lets it be paid so; if not, it has said why. Asked before the user types his password. */
   const ready = async (type: PayType) => {
-    await allKnown(plan.payer)
-    return Boolean(plan.order(type))
+    return (await allKnown(plan.payer)) && Boolean(plan.order(type))
   }
   return Object.assign(pay, { ready })
 }
@@ -183,32 +183,45 @@ const isOutside = (type?: PayType) => Boolean(type && type < 4)
 /** What follows once the payment is over, or nothing if it isn't. */
 type Outcome = (() => unknown) | 'signIn' | undefined
 
+/** Who takes the money: the server itself at once, or an app that it prepares the payment for. */
+function wayOf({ inWeChat: prepares, weChatInApp }: PayPlan, type?: PayType) {
+  if (!type || type > 3) return 'atOnce'
+  if (type === 2) return 'alipay'
+  if (type === 3) return 'weChat'
+  if (prepares && inWeChat()) return 'inWeChat'
+  return (typeof weChatInApp === 'function' ? weChatInApp() : weChatInApp) ? 'weChat' : 'miniProgram'
+}
+
+/** A payment that nothing speaks against any more. */
+interface Begun {
+  plan: PayPlan
+  type?: PayType
+  fields: PayOrder
+  payment: Payment
+  here: () => boolean
+}
+
 async function take(plan: PayPlan, type?: PayType, password?: string): Promise<Outcome> {
-  const { order, result, payer, loading = '' } = plan
+  const { order, payer, guests } = plan
   const isGuest = () => !(payer ? payer.id() : store.login)
-  if (!(type === 1 && plan.guests) && isGuest()) return 'signIn'
+  if (!(type === 1 && guests) && isGuest()) return 'signIn'
   const here = stillHere()
-  await allKnown(payer)
-  if (!here()) return undefined
-  const inBrowser = type === 1 && inWeChat() && plan.inWeChat
-  const inApp = typeof plan.weChatInApp === 'function' ? plan.weChatInApp() : plan.weChatInApp
-  const inMiniProgram = type === 1 && !inBrowser && !inApp
-  const send = inBrowser || plan.send || api.payment.CZ_doPay
+  if (!(await allKnown(payer))) return undefined
+  const way = wayOf(plan, type)
   // Before the order is made: a guest's holds nothing that only its user may apply.
-  if (inMiniProgram && plan.guests && !(await userOrGuest(loading))) return undefined
+  if (way === 'miniProgram' && guests && !(await userOrGuest())) return undefined
   const chosen = order(type)
   if (!chosen) return undefined
   const fields = {
     ...chosen,
     ...(type && { type }),
     ...(type === 4 && { password }),
-    ...(inBrowser && { type: 3, openid: storage.get('openid') ?? '' }),
+    ...(way === 'inWeChat' && { type: 3, openid: storage.get('openid') ?? '' }),
   }
-  // Some fields tell how it is paid: whoever has paid by WeChat and now takes the balance still pays the same twice.
   const payment: Payment = {
     // Right after the start the server may not have named him yet.
     user: payer ? payer.id() : (store.userInfo.id ?? storage.get('user_id')),
-    order: JSON.stringify(order()),
+    page: topPage()?.url,
     app: type === 2 ? '支付宝' : '微信',
     begun: Date.now(),
     ...paidPlace(chosen.order_type, plan),
@@ -216,10 +229,9 @@ async function take(plan: PayPlan, type?: PayType, password?: string): Promise<O
   const answer = await askAgain(payment, plan)
   if (answer !== true) return answer
   latest = payment
-  if ((inMiniProgram || plan.reserve) && !plan.guests) {
+  if ((way === 'miniProgram' || plan.reserve) && !guests) {
     // Neither the mini program nor who reserves tells that a login has ended.
-    await askWhoIsThere(loading)
-    if (!here()) return undefined
+    if (!(await stillSignedIn())) return undefined
     if (isGuest()) return 'signIn'
   }
   if (plan.reserve) {
@@ -227,64 +239,71 @@ async function take(plan: PayPlan, type?: PayType, password?: string): Promise<O
     if (!reserved || !here()) return undefined
     Object.assign(fields, reserved)
   }
+  const begun = { plan, type, fields, payment, here }
+  if (way === 'miniProgram') return payInMiniProgram(begun)
+  return way === 'atOnce' ? payAtOnce(begun) : payOutside(begun, way)
+}
 
-  if (inMiniProgram) {
-    const open = plan.check ? await askToPay(plan.check(fields), loading) : true
-    if (!open || open === 'signIn') return open || undefined
-    if (!here()) return undefined
-    const before = unsure
-    // An order that is checked first can't be paid again anyway.
-    if (!plan.check) unsure = payment
-    if (await $pay.appletPay(fields)) return () => {}
-    unsure = before
-    return undefined
-  }
+async function payInMiniProgram({ plan, fields, payment, here }: Begun): Promise<Outcome> {
+  const open = plan.check ? await askToPay(plan.check(fields), plan.loading) : true
+  if (!open || open === 'signIn') return open || undefined
+  if (!here()) return undefined
+  const before = unsure
+  // An order that is checked first can't be paid again anyway.
+  if (!plan.check) unsure = payment
+  if (await $pay.appletPay(fields)) return () => {}
+  unsure = before
+  return undefined
+}
 
-  const atOnce = !type || type > 3
+async function payAtOnce({ plan, type, fields, payment, here }: Begun): Promise<Outcome> {
+  const { send = api.payment.CZ_doPay, loading, result } = plan
   let reply: Reply<unknown> | 'signIn' | undefined
   try {
-    const ask = () => askToPay(send(fields), loading)
-    reply = await (atOnce ? inDoubt({ ...payment, lost: true }, ask) : ask())
+    reply = await inDoubt({ ...payment, lost: true }, () => askToPay(send(fields), loading))
   } catch (error) {
-    // What was only to be prepared has cost nothing yet.
-    if (!(atOnce && error instanceof NoAnswer)) throw error
+    if (!(error instanceof NoAnswer)) throw error
     unsure = { ...payment, lost: true }
     return () => void tellLost(payment)
   }
   if (!reply || reply === 'signIn') return reply
-
-  const orderType = chosen.order_type ?? 1
-  if (atOnce) {
-    const words = type ? '支付成功' : refusal(reply, '支付成功')
-    return async () => {
-      toastDone(words)
-      void $getUserInfo()
-      // Where he has gone meanwhile it may still stand as unpaid.
-      if (!here()) renewTop()
-      await new Promise((resolve) => setTimeout(resolve, readingTime))
-      // He can come forward again to a page that still offers it.
-      if (!here()) unsure = { ...payment, paid: true }
-      await showResult(here, orderType, result)
-    }
+  const words = type ? '支付成功' : refusal(reply, '支付成功')
+  return async () => {
+    toastDone(words)
+    void $getUserInfo()
+    // Where he has gone meanwhile it may still stand as unpaid.
+    if (!here()) renewTop()
+    await new Promise((resolve) => setTimeout(resolve, readingTime))
+    // He can come forward again to a page that still offers it.
+    if (!here()) unsure = { ...payment, paid: true }
+    await showResult(here, fields.order_type ?? 1, result)
   }
+}
+
+async function payOutside(
+  { plan, fields, payment, here }: Begun,
+  way: 'alipay' | 'inWeChat' | 'weChat',
+): Promise<Outcome> {
+  const send = (way === 'inWeChat' && plan.inWeChat) || plan.send || api.payment.CZ_doPay
+  // Without an answer this throws: what was only to be prepared has cost nothing yet.
+  const reply = await askToPay(send(fields), plan.loading)
+  if (!reply || reply === 'signIn') return reply
   // Whoever has gone on no longer wants to pay, and nothing has been taken yet.
   if (!here()) return undefined
   const prepared = reply.data as Prepared | null
-  const cashier = type === 2 && prepared?.pay_info?.url
+  const cashier = way === 'alipay' && prepared?.pay_info?.url
   if (cashier) return () => $navTo(cashier)
-  const paid = await inDoubt(payment, () =>
-    type === 2
-      ? $pay.alipay(reply, orderType, result)
-      : inBrowser
-        ? $pay.browserPay(prepared?.pay_info, orderType, result)
-        : $pay.wxpay(prepared, orderType, result),
-  )
+  const then = [fields.order_type ?? 1, plan.result] as const
+  const paid = await inDoubt(payment, () => {
+    if (way === 'alipay') return $pay.alipay(reply, ...then)
+    return way === 'inWeChat' ? $pay.browserPay(prepared?.pay_info, ...then) : $pay.wxpay(prepared, ...then)
+  })
   if (paid === undefined) unsure = payment
   return paid === false ? undefined : () => {}
 }
 
 /** Gives back the reply when the server agreed, and what it wants first; a refusal is shown. Without an answer it throws. */
-async function askToPay(call: Promise<Reply<unknown>>, loading: string) {
+async function askToPay(call: Promise<Reply<unknown>>, loading = '') {
   const reply = await whileLoading(call, loading)
   if (reply.code === 1) return reply
   if (needsLogin(reply)) return 'signIn'
@@ -292,14 +311,14 @@ async function askToPay(call: Promise<Reply<unknown>>, loading: string) {
 }
 
 /** What isn't known yet would be paid for nothing, or by nobody. */
-const allKnown = (payer?: Payer) => Promise.all([pageKnown(), payer || userKnown()])
+const allKnown = (payer?: Payer) => (payer ? pageKnown() : pageKnown(userKnown()))
 
-/** The server may have ended the login since. Without an answer it throws. */
-const askWhoIsThere = (loading: string) => whileLoading($getUserInfo(), loading)
+/** The server may have ended the login since. */
+const stillSignedIn = () => goesOn($getUserInfo())
 
 /** Whose login has ended may sign in again, or pay as a guest; he is asked which. Gives back whether he pays now. */
-async function userOrGuest(loading: string) {
-  if (store.login) await askWhoIsThere(loading)
+async function userOrGuest() {
+  if (store.login && !(await stillSignedIn())) return false
   // The login page has dropped what was left of his login, and he may have gone back from there.
   if (store.login || !store.hasUser()) return true
   const content = '登录后再付，可以用你的优惠券和卡。'
@@ -329,11 +348,11 @@ async function tellLost({ look, bill }: PaidPlace) {
  * Asks before what may be paid already is paid again. After a lost answer that can be any order of this user. Gives back
  * whether it goes on, or what shows him his orders, if he wants to see them first; nothing when he only closes the question.
  */
-async function askAgain({ user, order }: Payment, { payer, guests }: PayPlan): Promise<true | Outcome> {
-  if (!unsure || !isFresh(unsure) || unsure.user !== user || !(unsure.lost || unsure.order === order)) return true
+async function askAgain({ user, page }: Payment, { payer, guests }: PayPlan): Promise<true | Outcome> {
+  if (!unsure || !isFresh(unsure) || unsure.user !== user || !(unsure.lost || unsure.page === page)) return true
   const { look, bill } = unsure
   // Without an answer this ends the payment, too: what stood there would be the old balance.
-  if (unsure.lost) await $getUserInfo()
+  if (unsure.lost && !(await stillSignedIn())) return undefined
   // So does a login that has ended.
   if (unsure.lost && !payer && !guests && !store.login) return 'signIn'
   const question = unsure.lost
@@ -344,7 +363,7 @@ async function askAgain({ user, order }: Payment, { payer, guests }: PayPlan): P
       }
     : unsure.paid
       ? { title: '刚才已经付好了', content: '再付一次会再扣一次钱。', confirm: '再付一次' }
-      : { title: `刚才在${unsure.app}付好了吗？`, content: `付好了就不用再付，${bill}里看得到。`, confirm: '还没付' }
+      : { title: `刚才在${unsure.app}付好了吗？`, content: `付好了就不用再付，${bill}里看得到。`, confirm: '继续付款' }
   const yes = await decide({ ...question, cancel: `看${bill}` })
   if (yes === false) return () => lookAt(look)
   if (yes) unsure = undefined

@@ -1,9 +1,10 @@
 import { ask, LooksFirst, needsLogin, refusal, Unanswered, type Reply } from '@/api'
-import { pageKnown, renewTop, stillHere } from '@/runtime'
+import { storage } from '@/common/storage'
+import { goesOn, pageKnown, renewTop, stillHere } from '@/runtime'
+import { $emit } from '@/runtime/events'
 import { signInToGoOn } from '@/runtime/signInFirst'
 import { topPage } from '@/runtime/stack'
 import { toast, toastDone } from '@/common/feedback'
-import { whileLoading } from '@/common/whileLoading'
 import { lookAt, type Place } from './lookAt'
 import { userKnown } from './user'
 import { uploadsOf } from './upload'
@@ -37,7 +38,7 @@ export interface Submission<Data, Msg> {
 const readingTime = 500
 const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
 
-/** Where a deed got no answer. That the next one is refused there may only mean that the first was done. */
+/** Where, and whose, a deed got no answer. That the next one is refused there may only mean that the first was done. */
 const unsure = new Set<string>()
 
 /**
@@ -69,11 +70,11 @@ export async function submit<Data, Msg>(deed: Submission<Data, Msg>): Promise<Re
   } = deed
   if (uploadsOf()) return void toast('照片还在上传，请稍等')
   const here = stillHere()
-  await whileLoading(pageKnown(), loading)
-  // Whoever has left meanwhile no longer wants it, and nothing has been done yet.
-  if (!here() || (check && !check())) return undefined
+  const tapped = performance.now()
+  if (!(await pageKnown()) || (check && !check())) return undefined
   const page = topPage()
-  const { url: place = '', typed } = page ?? {}
+  const { url, typed } = page ?? {}
+  const place = `${url} ${storage.get('user_id')}`
   let answer: Reply<Data, Msg> | undefined
   let looksFirst = false
   async function send() {
@@ -87,11 +88,11 @@ export async function submit<Data, Msg>(deed: Submission<Data, Msg>): Promise<Re
   }
 
   const reply = await ask(send(), { agrees, loading, lost, refused })
-  // Whoever isn't signed in finds his page as he left it, and it is done then. A tab is made anew, and waits for him.
+  // Not signed in: log in, come back to the same page, submit again. A tab is rebuilt by the login, so there he taps again.
   if (answer && needsLogin(answer)) {
     if (!(await signInToGoOn(page)) || topPage() !== page) return undefined
     // What it sends may name his shop, of which nothing is known since he signed in.
-    await whileLoading(userKnown(), loading)
+    if (!(await goesOn(userKnown()))) return undefined
     const done = await submit(deed)
     // What the page has asked for when he came back may not know of it.
     if (done && topPage() === page) renewTop()
@@ -106,6 +107,7 @@ export async function submit<Data, Msg>(deed: Submission<Data, Msg>): Promise<Re
     return undefined
   }
 
+  $emit('done', tapped)
   typed?.clear()
   const words = done === true ? String(reply.msg ?? '') : done
   if (words && sayAfter === undefined) {

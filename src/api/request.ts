@@ -1,6 +1,5 @@
 import { inTime } from '@/common/inTime'
 import { settings } from '@/common/settings'
-import { toast } from '@/common/feedback'
 import { withoutWords } from '@/common/given'
 import { whileLoading } from '@/common/whileLoading'
 import { storage } from '@/common/storage'
@@ -12,7 +11,7 @@ import { care } from './care'
 import { early } from './early'
 import { Unanswered } from './noAnswer'
 
-export { LooksFirst, NoAnswer, Unanswered } from './noAnswer'
+export { LooksFirst, NoAnswer, tellNoAnswer, Unanswered } from './noAnswer'
 
 /** The body of every reply: `code` 1 is success, and `msg` then says nothing or holds the payload. */
 export interface Reply<Data = unknown, Msg = string> {
@@ -84,11 +83,6 @@ export interface FormFile {
 export function recordOf<Data>(data: Data) {
   if (data && typeof data !== 'object') throw new Unanswered('a word in place of a record')
   return data
-}
-
-/** For whoever catches a missing answer and has nothing on the screen that says so. */
-export function tellNoAnswer(error: unknown, words = '网络不太好，请稍后再试') {
-  if (error instanceof Unanswered) toast(words)
 }
 
 export function baseUrl() {

@@ -29,6 +29,7 @@ import {
 import { permissionState } from '@/platform/permission'
 import { playSound } from '@/platform/sound'
 import { fireTop, push } from '@/runtime'
+import { broughtAgain } from '@/runtime/broughtAgain'
 import { stack, type Page } from '@/runtime/stack'
 import { chat, store } from '@/store'
 import { settings } from '@/common/settings'
@@ -39,7 +40,7 @@ import { isTab } from '@/runtime/window'
 export function launch(): Promise<void> {
   storage.set('index', false)
   const restored = restoreLogin().catch(() => {})
-  onPushTap(openPush)
+  onPushTap((payload) => broughtAgain('notice', payload) || openPush(payload))
   onPushReceive((message) => {
     if (settings.pushSound) playSound(settings.pushSound)
     // The phone itself shows messages only while the app is in the back.

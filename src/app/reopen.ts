@@ -1,7 +1,7 @@
 import { storage } from '@/common/storage'
 import { isNative, onAppHide, onAppShow } from '@/platform/app'
 import { takeAll, tellAll } from '@/runtime/lasting'
-import { kept, reopen } from '@/runtime/stack'
+import { kept, reopen, stack } from '@/runtime/stack'
 import { store } from '@/store'
 
 declare global {
@@ -67,7 +67,7 @@ export function takeUp(text: string) {
   // In a browser each window has pages of its own.
   const isMine = open.length ? JSON.stringify(open) === JSON.stringify(left.pages) : isNative
   if (!isMine || Date.now() - left.at > longest || left.user !== storage.get('user_id')) return false
-  if (!open.length) reopen(left.pages)
+  if (!open.length && left.pages.length) reopen(left.pages)
   takeAll(left.things)
   return true
 }
@@ -82,7 +82,7 @@ export function watchOver() {
       at,
       // In a browser somebody else may have signed in in another window.
       user: store.userInfo.id ?? storage.get('user_id'),
-      pages: kept(),
+      pages: isNative && stack.top?.settings.passing ? kept().slice(0, -1) : kept(),
       things: tellAll(),
       storage: isNative ? storage.copy() : {},
     }

@@ -1,17 +1,18 @@
-import { unanswered } from '@/actions/once'
 import { anyCode, api } from '@/api'
+import { noteMissing } from '@/common/unanswered'
 import { store } from '@/store'
 
+const isMissing = noteMissing(askImageBase)
 /**
  * Asks where pictures are served. Only a web address is taken; while there is none, each show of
  * the app asks again, and so does "重试" on any page.
  */
 export async function askImageBase() {
   if (store.httpImg) return
-  unanswered.add(askImageBase)
+  isMissing(true)
   const { msg } = await anyCode(api.httpImg.GetHttpName({}))
   if (!/^https?:\/\//i.test(String(msg))) return
-  unanswered.delete(askImageBase)
+  isMissing(false)
   store.httpImgd(String(msg).replace(/\/$/, ''))
 }
 

@@ -1,4 +1,5 @@
 import { confirm } from '@/common/feedback'
+import { broughtAgain } from '@/runtime/broughtAgain'
 import { isNative, system } from './native'
 import { lumaro, standIn } from './standIn'
 
@@ -20,7 +21,7 @@ export async function takeLaunchArgument() {
   await learned
   const link = argument
   argument = ''
-  return link
+  return broughtAgain('link', link) ? '' : link
 }
 
 const whenVisible = (state: DocumentVisibilityState, listener: () => void) =>

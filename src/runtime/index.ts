@@ -17,6 +17,7 @@ export {
   back,
   backTo,
   fireTop,
+  goesOn,
   pageKnown,
   push,
   pushUrl,

@@ -40,7 +40,7 @@ function takeBack({ thing }: Lasting, name: string) {
   if (!getCurrentInstance()) return
   // What a page loads would cover it again, until its user goes on.
   const stop = watch(() => (isRef(thing) ? thing.value : { ...thing }), put)
-  for (const deed of ['click', 'input']) addEventListener(deed, stop, { capture: true, once: true })
+  for (const deed of ['click', 'input', 'closing']) addEventListener(deed, stop, { capture: true, once: true })
 }
 
 /** The next of its kind on this page. */
@@ -72,4 +72,32 @@ export function lasting<Thing extends object>(thing: Thing, name?: string, secre
   takeBack(living.get(own)!, own)
   if (!name) onScopeDispose(() => living.delete(own))
   return thing
+}
+
+/**
+ * Of what the server has told, only the key lasts: after a restart it is found anew among what the server tells then, if
+ * it is still there.
+ */
+export function lastingChoice<Row extends object>(
+  chosen: Ref<Row | undefined>,
+  rows: () => readonly Row[],
+  keyOf: (row: Row) => unknown,
+) {
+  let left: unknown
+  lasting({
+    get key() {
+      return chosen.value ? keyOf(chosen.value) : left
+    },
+    set key(kept) {
+      left = kept
+    },
+  })
+  function find(all: readonly Row[]) {
+    const found = left === undefined ? undefined : all.find((row) => keyOf(row) === left)
+    if (!found) return
+    left = undefined
+    chosen.value ??= found
+  }
+  // At once: what the page does with its rows may depend on it.
+  watch(rows, find, { flush: 'sync' })
 }

@@ -1,8 +1,10 @@
 import { markRaw, nextTick, shallowReactive, toRaw, type Component, type ComponentCustomOptions } from 'vue'
 import type { PagePath } from './pages'
 import { homePage, isTab, windowDefaults, type TabPath, type WindowSettings } from './window'
+import { NoAnswer, tellNoAnswer } from '@/api/noAnswer'
 import { confirm, toast } from '@/common/feedback'
 import { closeLast, endVisit, holdTaps } from '@/common/layers'
+import { whileLoading } from '@/common/whileLoading'
 import { pageUrl, parseUrl, type Query, type QueryValues } from './address'
 import LoadFailed from './LoadFailed.vue'
 import { takeAll } from './lasting'
@@ -120,17 +122,30 @@ export const renewTop = () => void (renewal = fire(stack.top, 'renew'))
 export const renewed = () => renewal.catch(() => {})
 
 /**
- * Waits until the page on top knows what it shows, and asks again for what it didn't get. Without an answer to that it
- * throws, and nothing is done. `submit` and `payFlow` call it; so does who opens a page with what he knows. It gives back
- * whether the user is still there: whoever has left meanwhile no longer wants it.
+ * Waits for what a deed needs, and says whether it goes on: not without an answer, of which the user is told, nor for
+ * whoever has left the page meanwhile.
+ *
+ *     if (!(await goesOn(userKnown()))) return
+ */
+export async function goesOn(...needed: Promise<unknown>[]) {
+  const here = stillHere()
+  try {
+    await whileLoading(Promise.all(needed))
+  } catch (error) {
+    if (!(error instanceof NoAnswer)) throw error
+    if (here()) tellNoAnswer(error)
+    return false
+  }
+  return here()
+}
+
+/**
+ * The same for all that the page on top shows. What it didn't get is asked for again, and what the deed needs `besides` is
+ * waited for, too. `submit` and `payFlow` call it; so does who opens a page with what he knows:
  *
  *     if (await pageKnown()) await push('pages/…', { price: goods.data?.price })
  */
-export async function pageKnown() {
-  const here = stillHere()
-  await fire(stack.top, 'deed')
-  return here()
-}
+export const pageKnown = (...besides: Promise<unknown>[]) => goesOn(fire(stack.top, 'deed'), ...besides)
 
 // ---- one navigation after the other ----
 

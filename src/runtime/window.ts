@@ -21,6 +21,8 @@ export interface WindowSettings {
   accessoryBar?: boolean
   /** Another app opens the page: whoever goes back wants to be there again. */
   quits?: boolean
+  /** It opens something else by itself, which would go on and on: after the phone has closed the app, the page below is there. */
+  passing?: boolean
   /** A button in the title bar that leads to the home tab. */
   home?: boolean
   smallTitle?: boolean

@@ -286,5 +286,18 @@ lasting(
   'store',
 )
 
+// Whoever signs in after the phone has closed the app may be somebody else.
+lasting(
+  {
+    get user() {
+      return lastUser
+    },
+    set user(kept) {
+      lastUser = kept
+    },
+  },
+  'lastUser',
+)
+
 // His records stay: he may be back in a minute. The login page forgets them.
 $on('loginEnded', () => void (store.login = false))

@@ -5,7 +5,7 @@ import type { Reply } from '@/api'
 import { toast } from '@/common/feedback'
 import type { Numeric } from '@/common/same'
 import { whileLoading } from '@/common/whileLoading'
-import { onRenew, onReturn } from '@/runtime'
+import { goesOn, onRenew, onReturn } from '@/runtime'
 import { store } from '@/store'
 import { formFields } from './fields'
 
@@ -50,7 +50,7 @@ export function useCodeSearch<Found extends object>(
 
   async function look() {
     if (!fields.check()) return
-    await userKnown()
+    if (!(await goesOn(userKnown()))) return
     // "确认核销" takes the place of this button: it must not come under the second tap of a double one.
     const there = await whileLoading(find(500))
     if (there === false) toast('未查询到订单')

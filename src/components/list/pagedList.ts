@@ -4,7 +4,7 @@ import { needsLogin, NoAnswer, refusal, tellNoAnswer, type Reply } from '@/api/r
 import { toast } from '@/common/feedback'
 import { listOf } from '@/common/given'
 import { onPullDownRefresh, onReachBottom, onRenew, onReturn } from '@/runtime'
-import { loadSignedIn, refusedWith, type LoadOptions } from '../show/loaded'
+import { loadSignedIn, refusedWith, renewAfterDeeds, type LoadOptions } from '../show/loaded'
 
 /** Most answers are the rows themselves, or hold them as `list`. */
 type RowOf<Data> = Data extends readonly (infer Row)[] | { list?: readonly (infer Row)[] | null }
@@ -59,9 +59,11 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
   const list = reactive({ loading: false, ended: false, failed: false, refusal: '', guest: false })
   /** Pages that have come. */
   let pages = 0
+  /** Those that were asked for. */
+  let asked = 0
   /** Rows taken out since then: those behind them have moved forward on the server. */
   let removed = 0
-  /** Counts all that have been: what was on its way meanwhile may still hold one. */
+  /** Rows removed so far, never reset. If it grew during a load, that answer may still hold a removed row. */
   let gone = 0
   /** Rows of a full page, as far as one can tell. */
   let full = size || 1
@@ -86,17 +88,18 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
     const missing = removed
     const before = gone
     removed = 0
+    asked = to
     Object.assign(list, { loading: true, failed: false, refusal: '', guest: false })
     try {
       const askPage = (page: number) => (again ? ask(page, true) : surely(() => ask(page, false), agreed))
-      const asked = Array.from({ length: to - from + 1 }, (_, index) => askPage(from + index))
-      const replies = await Promise.all(asked)
+      const replies = await Promise.all(Array.from({ length: to - from + 1 }, (_, index) => askPage(from + index)))
       if (current !== query) return
       if (from === 1 && gone !== before) return await load(from, to, { quiet, again })
       const refused = replies.find((reply) => !agreed(reply))
       if (refused) {
         list.guest = replies.some(needsLogin)
-        return end(refused, quiet)
+        removed += missing
+        return refuse(refused, from, quiet)
       }
       take(
         replies.map((reply) => reply.data),
@@ -116,9 +119,10 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
     }
   }
 
-  function end(refused: Reply<Data>, quiet: boolean) {
+  /** Only a next page that is refused ends the list; what stands there stays as it is. */
+  function refuse(refused: Reply<Data>, from: number, quiet: boolean) {
     const words = refusedWith(refused, options) ?? ''
-    list.ended = true
+    if (from > 1 || !rows.value.length) list.ended = true
     if (!rows.value.length) list.refusal = words || refusal(refused)
     else if (!quiet) toast(words)
   }
@@ -144,7 +148,9 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
     !query || list.loading || list.ended || list.failed
       ? undefined
       : load(Math.max(1, pages + 1 - Math.ceil(removed / full)))
-  const renew = (quiet: boolean) => (query ? load(1, Math.max(1, pages), { quiet, again: true }) : undefined)
+  /** A page that is on its way comes with the others. */
+  const renew = (quiet: boolean) =>
+    query ? load(1, Math.max(1, list.loading ? asked : pages), { quiet, again: true }) : undefined
   const reload = () => renew(false)
   function restart() {
     rows.value = []
@@ -156,7 +162,9 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
     gone++
   }
   function remove(row: Row) {
-    rows.value = rows.value.filter((one) => one !== row)
+    // It may have come anew since.
+    const id = idOf(row) ?? row
+    rows.value = rows.value.filter((one) => (idOf(one) ?? one) !== id)
     moved()
     if (!rows.value.length) void more()
   }
@@ -168,6 +176,7 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
     onReturn(reload)
     onRenew(() => renew(true))
   }
+  renewAfterDeeds(list, () => renew(true))
   loadSignedIn(() => list.guest || Boolean(list.refusal), reload)
   if (!options.waits) void load(1)
 

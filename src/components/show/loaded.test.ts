@@ -1,6 +1,6 @@
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { askAgain } from '@/actions/once'
+import { askAgain } from '@/common/unanswered'
 import { NoAnswer, type Reply } from '@/api/request'
 import { toast } from '@/common/feedback'
 import { store } from '@/store'

@@ -1,5 +1,4 @@
 import { onScopeDispose, reactive, shallowRef, toRaw, watch } from 'vue'
-import { unanswered } from '@/actions/once'
 import {
   loginEnded,
   needsLogin,
@@ -12,6 +11,7 @@ import {
 } from '@/api/request'
 import { hasCome, surely } from '@/api/ask'
 import { toast } from '@/common/feedback'
+import { noteMissing } from '@/common/unanswered'
 import { onDeed, onPullDownRefresh, onRenew, onShow } from '@/runtime'
 import { $on } from '@/runtime/events'
 import { store } from '@/store'
@@ -29,11 +29,11 @@ export interface LoadOptions {
   refused?: string
 }
 
-interface RecordOptions<Data, Shown> extends LoadOptions {
+export interface RecordOptions<Data, Shown> extends LoadOptions {
   /** Finds in the answer what the page shows, or makes it of it, as `rows` does for lists: `(data) => data?.list`. */
   of?: (data: Data) => Shown
-  /** No deed needs it: orders and forms go out without it. */
-  beside?: boolean
+  /** No deed needs it, or not as long as this says so: orders and forms go out without it. */
+  beside?: boolean | (() => boolean)
   /**
    * What stands there for whoever goes on after a refusal. A form has it whose record may not exist yet: nobody knows
    * whether the server says that, or is only busy.
@@ -48,6 +48,28 @@ export function refusedWith(reply: Reply<unknown>, { anyCode, refused }: LoadOpt
   if (anyCode ? hasCome(reply) : reply.code === 1) return undefined
   // Whoever's login has ended may well have something here: silence would look like an empty list.
   return (loginEnded(reply) ? undefined : refused) ?? refusal(reply)
+}
+
+declare module '@/runtime/events' {
+  interface AppEvents {
+    /** A deed has worked, which was tapped at this time. */
+    done: number
+  }
+}
+
+/**
+ * What has come since a deed was tapped may not know of it, nor may what is on its way: once it is done, that is asked for
+ * again.
+ */
+export function renewAfterDeeds(list: { loading: boolean }, load: () => unknown) {
+  let came = -1
+  watch(
+    () => list.loading,
+    () => (came = performance.now()),
+    { flush: 'sync' },
+  )
+  const renew = (since: number) => void ((list.loading || came >= since) && load())
+  onScopeDispose($on('done', renew), true)
 }
 
 /** Loads what was refused once somebody has signed in, also to the talent portal. */
@@ -74,10 +96,10 @@ export function useLoaded<Data extends Nothing | object, Shown extends Nothing |
   ask: () => Promise<Reply<Data>>,
   options: RecordOptions<Data, Shown> = {},
 ) {
-  const { blank, of = (given: unknown) => given as Shown } = options
+  const { beside, blank, of = (given: unknown) => given as Shown } = options
   const data = shallowRef<Shown>()
   let query = 0
-  /** The server has said what there is. */
+  /** The latest question has been answered: what stands there is what there is. */
   let known = false
   /** Whether somebody was signed in then: a guest is told less. */
   let signedIn = false
@@ -89,12 +111,13 @@ export function useLoaded<Data extends Nothing | object, Shown extends Nothing |
   async function run(quiet: boolean): Promise<void> {
     const current = ++query
     const before = data.value
-    known = Boolean(before) && signedIn === store.login
+    const stood = Boolean(before) && signedIn === store.login
+    known = false
     const refusedTwice = Boolean(loaded.refusal) && !loaded.guest
-    unanswered.delete(reload)
+    isMissing(false)
     Object.assign(loaded, { loading: true, failed: false, refusal: '', guest: false })
     try {
-      const reply = await (known || refusedTwice ? ask() : surely(ask, agreed))
+      const reply = await (stood || refusedTwice ? ask() : surely(ask, agreed))
       if (current !== query) return
       // The page has changed it meanwhile, which this answer may not know yet.
       if (data.value !== before && data.value !== toRaw(reply.data)) return await load(quiet)
@@ -109,7 +132,7 @@ export function useLoaded<Data extends Nothing | object, Shown extends Nothing |
     } catch (error) {
       if (current !== query) return
       loaded.failed = true
-      if (!data.value) unanswered.add(reload)
+      isMissing(!data.value)
       if (!(error instanceof NoAnswer)) console.error(error)
       // Where nothing stands yet, the page says it itself.
       else if (data.value && !quiet) tellNoAnswer(error)
@@ -119,25 +142,27 @@ export function useLoaded<Data extends Nothing | object, Shown extends Nothing |
   }
 
   const answered = async () => {
-    while (loaded.loading && !known) await latest
+    while (loaded.loading) await latest
   }
   /** Waits for what is on its way, and asks once more for what was lost or refused. */
   async function settle() {
     await answered()
     // Guests are sent to the login by the deed itself.
     if (known || loaded.guest) return
-    void load()
+    void load(true)
     await answered()
   }
   async function beforeDeed() {
+    if (typeof beside === 'function' ? beside() : beside) return
     await settle()
     // Who has no such record is refused each time, and must not be locked out.
-    if (loaded.failed && !known) throw new Unanswered('what the page shows')
+    if (loaded.failed) throw new Unanswered('what the page shows')
   }
 
   /** A page that opens is shown in the same moment, and one load is enough for both. */
   let opening: Promise<void> | undefined
   const reload = () => opening ?? load()
+  const isMissing = noteMissing(reload)
 
   function withBlank() {
     known = true
@@ -157,12 +182,12 @@ export function useLoaded<Data extends Nothing | object, Shown extends Nothing |
   })
   loadSignedIn(() => loaded.guest || Boolean(loaded.refusal), load)
   onPullDownRefresh(reload)
-  if (!options.beside) onDeed(beforeDeed)
+  onDeed(beforeDeed)
   if (options.show) {
     onShow(reload)
     onRenew(() => load(true))
+    renewAfterDeeds(loaded, () => load(true))
   }
-  onScopeDispose(() => unanswered.delete(reload), true)
   opening = load()
   queueMicrotask(() => (opening = undefined))
   return loaded

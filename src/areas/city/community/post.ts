@@ -11,6 +11,7 @@ export function useHeadCommunity() {
     anyCode: true,
     refused: '',
     show: true,
+    beside: true,
   })
 }
 

@@ -22,4 +22,4 @@ export function aloud<Part extends { refusal: string; guest: boolean }>(part: Pa
 }
 
 /** Who one is in the members' shop; kept for the page on which one orders. */
-export const useMember = (options?: LoadOptions) => aloud(useLoaded(loadMember, options))
+export const useMember = (options?: LoadOptions & { beside?: boolean }) => aloud(useLoaded(loadMember, options))

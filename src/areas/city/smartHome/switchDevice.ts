@@ -14,9 +14,10 @@ export async function switchDevice(device: HomeDevice, on: boolean) {
   })
   if (!told) return undefined
   const entry = logEntry(device, on)
-  await userKnown()
-  const { id: uid, mobile: phone } = store.userInfo
   // It is switched whether or not that can be noted.
-  void api.merchant.ApcosSaveStatus({ ...entry, mac_id: device.device_mac, uid, phone })
+  void userKnown().then(() => {
+    const { id: uid, mobile: phone } = store.userInfo
+    return api.merchant.ApcosSaveStatus({ ...entry, mac_id: device.device_mac, uid, phone })
+  })
   return entry
 }

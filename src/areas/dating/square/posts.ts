@@ -6,6 +6,7 @@ import { confirm, toast } from '@/common/feedback'
 import { same, type Numeric } from '@/common/same'
 import { usePagedList } from '@/components/list/pagedList'
 import { asMember, ownMember } from '../members'
+import { lasting } from '@/runtime/lasting'
 import type { SquareComment, SquarePost } from './replies'
 
 interface Liked {
@@ -45,7 +46,7 @@ export function usePosts(isMy: 1 | 2) {
   }
 
   /** What is being written, and about which post or comment. */
-  const box = reactive({ shown: false, text: '', newsId: 0, commentId: undefined as number | undefined })
+  const box = lasting(reactive({ shown: false, text: '', newsId: 0, commentId: undefined as number | undefined }))
   function write({ id: newsId = 0 }: SquarePost, comment?: SquareComment) {
     // What was typed waits there, in case the box was closed by mistake or the words didn't arrive.
     if (newsId !== box.newsId || comment?.id !== box.commentId) box.text = ''

@@ -4,6 +4,6 @@ import { useLoaded } from '@/components/show/loaded'
 
 /** Whether the user may book repairs at any time; others only while the goods are on their way. */
 export function useRepairRight() {
-  const right = useLoaded(() => api.doorRepair.checkUserStatus({}), { refused: '' })
+  const right = useLoaded(() => api.doorRepair.checkUserStatus({}), { refused: '', beside: true })
   return computed(() => Number(right.data?.auth) > 0)
 }

@@ -5,6 +5,7 @@ import { formFields } from '@/components/form/fields'
 import { vehicleFields } from '@/components/form/vehicleFields'
 import { freightPayments } from '@/records/vehicles'
 import { agreed, agreementRows, goodsRows, supplierRows } from './agreed'
+import { lasting } from '@/runtime/lasting'
 
 /** All that the server wants to be sent; some of it has no field. */
 const empty = {
@@ -33,7 +34,7 @@ const empty = {
 export function purchaseForm() {
   /** The name of the chip type goes along once one is chosen. */
   const form = reactive<typeof empty & { caigou_niu_need_xinpians?: string }>({ ...empty })
-  const chips = reactive<string[]>([])
+  const chips = lasting(reactive<string[]>([]))
 
   async function carriers() {
     const { code, data } = await api.cattel.wuliumer({})

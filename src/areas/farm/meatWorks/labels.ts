@@ -34,7 +34,7 @@ export function useLabels(load: (page: number) => Promise<Reply<Part<BeefLabel> 
       const count = Number(reply.data?.count) || 0
       return { ...reply, data: { page, count, pages: Math.ceil(count / size), rows: listOf(reply.data?.list) } }
     },
-    { show: true },
+    { show: true, beside: true },
   )
   async function turn(page: number) {
     wanted = page

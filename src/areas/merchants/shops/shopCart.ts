@@ -164,7 +164,7 @@ export function useShopCart({ shop, offer = 'regular', minimum, firstClass, type
     const here = stillHere()
     // The buyer has been told why not, and doesn't want what stood there before.
     if ((await underWay) === false) return undefined
-    await pageKnown()
+    if (!(await pageKnown())) return undefined
     if (!isGuest()) {
       const reply = await ask(askRows)
       if (!reply) return undefined

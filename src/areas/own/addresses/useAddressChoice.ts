@@ -12,6 +12,8 @@ interface Settings {
   region?: boolean
   /** The id of the one that is chosen at first; `null` leaves the choice to the user. */
   first?: Numeric | null
+  /** While this says so, the order goes nowhere, and needs none. */
+  beside?: () => boolean
 }
 
 /**
@@ -23,14 +25,14 @@ interface Settings {
  *
  *     <AddressChoice :of="address" />
  */
-export function useAddressChoice({ region = false, first }: Settings = {}) {
+export function useAddressChoice({ region = false, first, beside }: Settings = {}) {
   const addresses = useLoaded(
     async () => {
       // Nobody is told to sign in before he wants an address.
       if (!storage.get('token_mobile')) return found(null)
       return loadAddresses(region ? { type: 2 } : {})
     },
-    { show: true, refused: '' },
+    { show: true, refused: '', beside },
   )
   const list = computed(() => addresses.data ?? [])
   const chosen = shallowRef<AddressRecord>()

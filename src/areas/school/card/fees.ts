@@ -1,6 +1,5 @@
 import { ref } from 'vue'
 import { payFlow } from '@/actions/payFlow'
-import { userKnown } from '@/actions/user'
 import { api } from '@/api'
 import { toast } from '@/common/feedback'
 import { textOf } from '@/common/given'
@@ -66,7 +65,6 @@ export function useFeePayment(merchant: string, school: () => ShopRecord | null 
   async function start(chosen: SchoolFee) {
     fee.value = chosen
     if (!same(merchant, apart)) return void (asking.value = true)
-    await userKnown()
     await payApart(1)
   }
   return { fee, asking, pay, start }

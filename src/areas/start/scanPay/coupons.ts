@@ -18,8 +18,9 @@ export const isSetMeal = (coupon: PayCoupon | undefined) =>
   coupon !== undefined && !kind(coupon) && Number(coupon.red_packet_type) === 2
 
 /** A coupon and a voucher can have one id. */
+export const couponKey = (coupon: PayCoupon) => `${kind(coupon) > 0 ? 'voucher' : 'coupon'} ${coupon.id}`
 export const isSameCoupon = (one: PayCoupon, other: PayCoupon | undefined) =>
-  other !== undefined && one.id === other.id && kind(one) > 0 === kind(other) > 0
+  other !== undefined && couponKey(one) === couponKey(other)
 
 const takesCityVouchers = (shop: ShopRecord) => Number(shop.consume_type) === 2
 
