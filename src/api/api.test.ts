@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import * as feedback from '@/common/feedback'
 import { storage } from '@/common/storage'
 import { $on } from '@/runtime/events'
+import { takeAll, tellAll } from '@/runtime/lasting'
 import { api, ask, loginEnded, NoAnswer } from '.'
 
 const fetched = vi.fn<typeof fetch>()
@@ -112,6 +113,27 @@ test('what may be done already is done again only when the user says so', async 
   expect(await exchange(1)).toMatchObject({ code: 1 })
   expect(await exchange(1)).toMatchObject({ code: 1 })
   expect(question).toHaveBeenCalledTimes(2)
+})
+
+test('so it is after the phone has closed the app, of which no password is written down', async () => {
+  const question = vi.spyOn(feedback, 'decide').mockClear()
+  const { Integral, user } = api
+  const exchange = () => Integral.doChange({ id: 8, type: 2, address_id: '' }).catch(() => {})
+  const change = () => user.changUserPasswdFromUser({ oldPasswd: '135791', newPasswd: '246802' }).catch(() => {})
+  // Closed while the answers are on their way.
+  fetched.mockReturnValue(new Promise(() => {}))
+  void exchange()
+  void change()
+  await vi.waitFor(() => expect(fetched).toHaveBeenCalledTimes(2))
+  const { deeds } = JSON.parse(JSON.stringify(tellAll())) as { deeds: { sums: string[] } }
+  expect(deeds.sums).toHaveLength(1)
+  takeAll({ deeds })
+  answers(1)
+  question.mockResolvedValue(true)
+  await exchange()
+  await change()
+  await exchange()
+  expect(question).toHaveBeenCalledOnce()
 })
 
 test('ask gives back only what the server agreed to', async () => {

@@ -127,6 +127,21 @@ test('a refusal ends the list and is said once: in place of the rows, or in a to
   expect(list.rows).toEqual([row])
 })
 
+test('a refused reload leaves the list as it is, which goes on growing', async () => {
+  let code = 1
+  const ask = vi.fn(async (page: number) => ({ code, msg: '系统繁忙', data: [{ id: page }] }))
+  const list = usePagedList(ask, { show: true })
+  await flushPromises()
+  code = 0
+  comeBack()
+  await flushPromises()
+  expect(list).toMatchObject({ rows: [{ id: 1 }], ended: false })
+  code = 1
+  reachEnd()
+  await flushPromises()
+  expect(list.rows).toEqual([{ id: 1 }, { id: 2 }])
+})
+
 test('holes and words among the rows are none, and rows are made of the others', async () => {
   const answers: unknown[] = [[null, row, '', 7, { id: 2 }], {}]
   const ask = async () => good(answers.shift() as ({ id: number } | null)[] | null)
@@ -188,6 +203,15 @@ describe('rows that change on the server', () => {
       await flushPromises()
     }
     expect(ids(list)).toEqual(stored.map(({ id }) => id))
+  })
+
+  test('a row goes by its id, also when the list has loaded anew since it was tapped', async () => {
+    const list = await scrolled()
+    const [tapped] = list.rows
+    comeBack()
+    await flushPromises()
+    list.remove(tapped!)
+    expect(ids(list)).toEqual([2, 3, 4, 5, 6])
   })
 
   test('what belongs elsewhere but still stands makes none be skipped', async () => {

@@ -3,6 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { askAgain } from '@/common/unanswered'
 import { NoAnswer, type Reply } from '@/api/request'
 import { toast } from '@/common/feedback'
+import { $emit } from '@/runtime/events'
 import { store } from '@/store'
 import { useLoaded } from './loaded'
 
@@ -126,6 +127,54 @@ test('a deed waits for what is known, asks once more for what is not, and is not
   expect(busy.data).toBeUndefined()
   await deed()
   expect(busy.data).toEqual(good.data)
+})
+
+test('a deed waits for the latest answer, is not done while that is lost, and goes on with what stood there after a refusal', async () => {
+  let answer: (given: unknown) => void = () => {}
+  const loaded = useLoaded(() => new Promise<Reply<object | null>>((done) => (answer = done as typeof answer)))
+  const answered = async (given: unknown) => {
+    await flushPromises()
+    answer(given)
+    await flushPromises()
+  }
+  await answered(good)
+  const newer = { ...good, data: { name: '面' } }
+  void loaded.reload()
+  const done = vi.fn()
+  void deed().then(done)
+  await flushPromises()
+  expect(done).not.toHaveBeenCalled()
+  await answered(newer)
+  expect([done.mock.calls.length, loaded.data]).toEqual([1, newer.data])
+
+  const word = { ...good, data: '系统繁忙' }
+  void loaded.reload()
+  await answered(word)
+  const lost = deed().catch((error: unknown) => error)
+  await answered(word)
+  expect(await lost).toBeInstanceOf(NoAnswer)
+
+  const refused = deed()
+  await answered(refusal)
+  await refused
+  expect(loaded.data).toEqual(newer.data)
+})
+
+test('what came since a deed was tapped, or is on its way, is asked for again once it is done', async () => {
+  const clock = vi.spyOn(performance, 'now').mockReturnValue(1)
+  const ask = vi.fn(async () => good)
+  const loaded = useLoaded(ask, { show: true })
+  await flushPromises()
+  $emit('done', 2)
+  expect(ask).toHaveBeenCalledTimes(1)
+  $emit('done', 0)
+  await flushPromises()
+  expect(ask).toHaveBeenCalledTimes(2)
+  void loaded.reload()
+  $emit('done', 2)
+  expect(ask).toHaveBeenCalledTimes(4)
+  await flushPromises()
+  clock.mockRestore()
 })
 
 test('what is refused for want of a login comes once somebody has signed in', async () => {
