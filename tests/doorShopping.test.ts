@@ -120,7 +120,7 @@ test('a salesman who comes back without having paid pays the order that he has m
   await phone.tap('再想想')
   await deposit.fill('150')
   await phone.tap('立即预定')
-  await phone.tap('还没付')
+  await phone.tap('继续付款')
   await phone.sees('token')
   await phone.tap('支付')
   await phone.sees('支付成功')
