@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { memberOrders } from '../server/town/memberOrders.ts'
-import { openSession } from '../server/sessions.ts'
+import { closeSessions, openSession } from '../server/sessions.ts'
+import { setSwitch } from '../server/switches.ts'
 import { onAndroid } from './android.ts'
 import { openPhone, type Phone } from './browser.ts'
 
@@ -20,11 +21,19 @@ async function closeInBack(phone: Phone) {
   return disk
 }
 
+/** The link with which another app starts this one; the phone names it again whenever it starts the app by itself. */
+const startBy = ({ page }: Phone, url: string) =>
+  page.addInitScript((url) => {
+    const { played } = window as unknown as { played: { answer(...what: unknown[]): void } }
+    played.answer('App', 'getLaunchUrl', { url })
+  }, url)
+
 /** The app starts anew, with that on the disk, so many minutes later. */
-async function openAnew(disk: Awaited<ReturnType<typeof closeInBack>>, minutes = 1) {
+async function openAnew(disk: Awaited<ReturnType<typeof closeInBack>>, minutes = 1, link?: string) {
   const phone = await openPhone()
   const android = await onAndroid(phone)
   await phone.page.context().setStorageState(disk)
+  if (link) await startBy(phone, link)
   await phone.page.clock.setSystemTime(Date.now() + minutes * 60_000)
   await phone.start()
   return { ...android, phone }
@@ -84,6 +93,50 @@ test('whose points are held by an order finds it again after a time in WeChat, a
   await phone.tap('确认订单')
   await phone.sees('支付82')
   expect(memberOrders).toHaveLength(made)
+})
+
+test('what was on its way when the phone closed the app is done again only if the user says so', async () => {
+  const before = await openPhone({ as: '林小满' })
+  await onAndroid(before)
+  await before.open('pages/my/integralMall/confirmChange', { id: 2 })
+  setSwitch({ path: '/api/Integral/doChange', delay: new Promise(() => {}) })
+  await Promise.all([before.page.waitForRequest('**/api/Integral/doChange'), before.tap('确认兑换')])
+  const disk = await closeInBack(before)
+  setSwitch({ path: '/api/Integral/doChange' })
+
+  const { phone } = await openAnew(disk)
+  await phone.tap('确认兑换')
+  await phone.sees('刚才没有收到答复')
+})
+
+test('whoever signs in on the login page that was left begins on his own, not on the form of the one before', async () => {
+  const before = await openPhone({ as: '周德海' })
+  await onAndroid(before)
+  await before.open(newGoods)
+  await before.type('商品名称', '新米')
+  closeSessions(102)
+  await before.open('pages/my/set/address/address_detail')
+  await before.isAt('pages/login/login')
+
+  const { phone } = await openAnew(await closeInBack(before))
+  await phone.isAt('pages/login/login')
+  await phone.signIn('13800000009')
+  await phone.isAt('pages/tabBar/my/my')
+})
+
+test('the link that has started the app leads nowhere when the phone starts it again by itself', async () => {
+  const link = 'lumaro://wuliuorder=1'
+  const before = await openPhone({ as: '赵大勇' })
+  await onAndroid(before)
+  await startBy(before, link)
+  await before.start()
+  await before.isAt('pages/my/driverorder/driverorderJD')
+  await before.open('pages/my/set/set')
+
+  const { phone } = await openAnew(await closeInBack(before), 1, link)
+  await phone.isAt('pages/my/set/set')
+  await phone.page.waitForTimeout(1500)
+  await phone.isAt('pages/my/set/set')
 })
 
 test('nothing comes back after half an hour, nor for somebody else', async () => {
