@@ -159,6 +159,11 @@ test('a supplier can stop an order, a busy server only asks to be asked again', 
   says({ code: 1, data: [{ freight: 600 }, { freight: '500' }] })
   await freight.settle()
   expect([freight.known, freight.cents]).toEqual([true, 1100])
+  says(null)
+  to.value = { id: 3, address: '重庆市' }
+  await nextTick()
+  await freight.settle()
+  expect([freight.known, freight.cents]).toEqual([false, 1100])
 
   says({ code: 10002, msg: '您的地址暂时不能配送' })
   to.value = { id: 2, address: '青海省' }

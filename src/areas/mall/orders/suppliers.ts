@@ -63,7 +63,8 @@ export function useFreight(lines: MallGoodsLine[], to: () => AddressRecord | und
     const answer = reply.data
     freight.known = Boolean(answer)
     freight.refused = Boolean(answer) && Number(answer!.code) !== 1
-    freight.cents = listOf(answer?.data).reduce((sum, one) => sum + (Number(one.freight) || 0), 0)
+    // What stood there stays while nobody knows better: a card that pays for it would be taken off.
+    if (answer) freight.cents = listOf(answer.data).reduce((sum, one) => sum + (Number(one.freight) || 0), 0)
     if (!answer || freight.refused) toast(refusal(answer ?? reply))
     return undefined
   }

@@ -63,3 +63,24 @@ test('what was ticked and counted stays when the cart comes late', async () => {
     [false, 1],
   ])
 })
+
+test('a goods that was removed while the cart loads stays away', async () => {
+  const row = (id: number) => ({ id, data: JSON.stringify({ sku: id, price: '1.00', num: 1 }) })
+  const list = vi.spyOn(api.user, 'getShopCartList')
+  list.mockResolvedValue({ code: 1, msg: '', data: [row(1), row(2)] } as never)
+  vi.spyOn(api.user, 'DelShopCar').mockResolvedValue({ code: 1, msg: '', data: null } as never)
+  store.login = true
+  const cart = useMallCart(false)
+  await vi.waitFor(() => expect(cart.goods).toHaveLength(2))
+
+  let answer: (reply: never) => void = () => {}
+  list.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)))
+  const coming = cart.loaded.reload()
+  const removing = cart.remove(cart.goods[0]!)
+  list.mockResolvedValue({ code: 1, msg: '', data: [row(2)] } as never)
+  await removing
+  answer({ code: 1, msg: '', data: [row(1), row(2)] } as never)
+  await coming
+  cart.all = true
+  expect(cart.chosen.map(({ ids }) => ids[0])).toEqual([2])
+})

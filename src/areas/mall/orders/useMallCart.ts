@@ -53,7 +53,8 @@ export function useMallCart(resale: boolean) {
       // Some of its rows may be gone already.
       if (!gone) return at ? loaded.reload() : undefined
     }
-    goods.value = goods.value.filter((other) => other !== one)
+    // From what the server sent, so that an answer which is on its way doesn't bring it back.
+    loaded.data = listOf(loaded.data).filter(({ id }) => !one.ids.includes(id))
   }
 
   return reactive({
