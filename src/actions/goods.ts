@@ -11,6 +11,10 @@ export function memberPrice({ good_price, vip_scale }: ListedGoods) {
   return { price: toYuan(cents - saved), saving: toYuan(saved) }
 }
 
+/** What a membership saves, where it is advertised: there a member's share counts in whole percent. */
+export const memberSaving = (row: ListedGoods) =>
+  memberPrice({ ...row, vip_scale: Math.round(Number(row.vip_scale)) })?.saving
+
 /** How many were sold, as cards say it. */
 export const soldCount = (sold?: string | number) => (Number(sold) > 99 ? '99+' : Number(sold) || 0)
 
