@@ -3,7 +3,7 @@ import type { PagePath } from './pages'
 import { homePage, isTab, windowDefaults, type TabPath, type WindowSettings } from './window'
 import { NoAnswer, tellNoAnswer } from '@/api/noAnswer'
 import { confirm, toast } from '@/common/feedback'
-import { closeLast, endVisit, holdTaps } from '@/common/layers'
+import { closeLast, endVisit, holdTaps, layers } from '@/common/layers'
 import { whileLoading } from '@/common/whileLoading'
 import { pageUrl, parseUrl, type Query, type QueryValues } from './address'
 import LoadFailed from './LoadFailed.vue'
@@ -428,11 +428,12 @@ function onPopState() {
   if (arrived) return arrived()
   changesMind()
   const pages = leftBehind()
-  const closed = pages > 0 && closeLast()
-  if (closed || (pages && hasTyped())) {
-    // The browser has gone back already, and the page is still there.
+  const covered = pages > 0 && layers.size > 0
+  if (covered || (pages && hasTyped())) {
+    // The browser has gone back already, and the page is still there. That comes first: some pop-ups close by going back.
     void inTurn(undefined, () => go(pages).then(() => true))
-    if (!closed) void mayLeave().then((leaves) => leaves && back(pages))
+    if (covered) closeLast()
+    else void mayLeave().then((leaves) => leaves && back(pages))
     return
   }
   // Read at once: a page that is just opening may write its own address over a typed one.
