@@ -189,3 +189,12 @@ test('an owner scratches a prize free, and its sponsor hands it over once', asyn
   await owner.page.goBack()
   await owner.sees('已领奖')
 })
+
+test('the back key on what one agrees to before a vote closes the vote, and not the app', async () => {
+  const phone = await openPhone({ as: '林小满' })
+  await phone.open('pages/tabBar/index/index')
+  await phone.open('pages/userModule/community/vote', { id: 31 })
+  await phone.sees('业主表决须知')
+  await phone.page.goBack()
+  await phone.isAt('pages/tabBar/index/index')
+})

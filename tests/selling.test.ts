@@ -2,7 +2,8 @@ import { expect, test } from 'vitest'
 import { received } from '../server/switches.ts'
 import { hoursAgo } from '../server/kept.ts'
 import { allGoods } from '../server/town/goods.ts'
-import { orders } from '../server/town/orders.ts'
+import { orders, soldBy } from '../server/town/orders.ts'
+import { shopById } from '../server/town/shops.ts'
 import { formatTime } from '../src/common/time.ts'
 import { choosePicture, openPhone, type Phone } from './browser.ts'
 
@@ -104,4 +105,28 @@ test('a return that the shop refuses stands so on both sides', async () => {
   const buyer = await openPhone({ as: '何老师' })
   await buyer.open('pages/my/order/order_detail', { id: 5306 })
   await buyer.sees('商家拒绝退货')
+})
+
+test('a late answer to one shipped order leaves the number that is typed for the next', async () => {
+  const waiting = soldBy(shopById(11)!).filter(({ order_type }) => order_type === 1)
+  for (const order of waiting.slice(0, 2)) order.status = 2
+  const shop = await openPhone({ as: '周德海' })
+  await shop.open('pages/appmerchant/index/order/order-state', { status: 2 })
+  const [buttons, box] = [shop.top.getByRole('button', { name: '确认发货' }), shop.page.getByRole('dialog')]
+  const field = '请输入物流公司和单号'
+  await buttons.first().tap()
+  await shop.type(field, '中通 ZT1')
+  await shop.hold()
+  await box.getByText('确认发货').tap()
+  await box.getByText('取消').tap()
+  await box.waitFor({ state: 'hidden' })
+  await buttons.nth(1).tap()
+  await shop.type(field, '中通 ZT2')
+  await shop.release()
+  await expect.poll(() => buttons.count()).toBeLessThan(waiting.length)
+  expect(await shop.page.getByPlaceholder(field).inputValue()).toBe('中通 ZT2')
+  await box.getByText('确认发货').tap()
+  await box.waitFor({ state: 'hidden' })
+  const sent = received.filter(({ path }) => path === '/api/order/OrderEditor').map(({ fields }) => fields)
+  expect(sent.map(({ logistics_data }) => logistics_data)).toEqual(['中通 ZT1', '中通 ZT2'])
 })

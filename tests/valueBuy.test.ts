@@ -115,3 +115,17 @@ test('an unused coupon is paid back, but not on the day it was bought', async ()
   await phone.isAt('pages/userModule/discountCoupon/mycoupondetail')
   await phone.sees('退款成功')
 })
+
+test('a voucher that can’t be used closes its page and not the one below; nothing is written off unseen', async () => {
+  const shop = await openPhone({ as: '周德海' })
+  await shop.open('pages/userModule/discountCoupon/verificationCode')
+  await shop.open('pages/userModule/discountCoupon/couponVerification', { order_id: 755, type: 'da' })
+  await shop.sees('这张券不能再用了')
+  await shop.settles()
+  await shop.isAt('pages/userModule/discountCoupon/verificationCode')
+
+  await shop.hold()
+  await shop.open('pages/userModule/discountCoupon/couponVerification', { order_id: 5020, type: '' })
+  await shop.tap('确认核销')
+  await shop.sees('订单还没有加载出来')
+})
