@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest'
+import { received } from '../server/switches.ts'
+import { orders } from '../server/town/freight.ts'
 import { choosePicture, openPhone, type Phone } from './browser.ts'
 
 /** Pays what stands at the cashier's, and comes back to the orders. */
@@ -97,4 +99,18 @@ test('a driver takes an order, agrees with the shipper and records his way; the 
   await shipper.page.locator('.van-popup').getByRole('button', { name: '评价' }).tap()
   await shipper.sees('评价：准时，货也没湿')
   await shipper.misses('此次服务满意吗')
+})
+
+test('a driver agrees to no other money than his card shows', async () => {
+  const driver = await openPhone({ as: '赵大勇' })
+  await driver.open('pages/my/driverorder/freightDriver', { status: 3 })
+  await driver.sees(/520/)
+  const order = orders.find(({ status }) => status === 3)!
+  order.shiji_postage = '400.00'
+  await driver.tap('确认运费')
+  await driver.sees('发货方刚改了运费或技术服务费，看清楚再确认')
+  await driver.sees(/400/)
+  expect(received.filter(({ path }) => path.endsWith('/sjQueren'))).toEqual([])
+  await driver.tap('确认运费')
+  await driver.sees('确认成功')
 })
