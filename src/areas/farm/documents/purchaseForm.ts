@@ -38,8 +38,7 @@ export function purchaseForm() {
 
   async function carriers() {
     const { code, data } = await api.cattel.wuliumer({})
-    const firms = code === 1 ? listOf(data) : []
-    return firms.map(({ id = '', merchant_name }) => ({ value: id, text: textOf(merchant_name) }))
+    return code === 1 && listOf(data).map(({ id = '', merchant_name }) => ({ value: id, text: textOf(merchant_name) }))
   }
 
   const order = formFields(form, [

@@ -18,7 +18,7 @@ export function useIssuers() {
     try {
       const { code, data } = await asked
       known = code === 1
-      return listOf(data?.[lists[paper]]).map(({ staff_name }) => textOf(staff_name))
+      return known && listOf(data?.[lists[paper]]).map(({ staff_name }) => textOf(staff_name))
     } finally {
       // What was refused or got lost may come once somebody opens the list.
       if (!known && answer === asked) answer = undefined

@@ -13,6 +13,7 @@ export const housesOf = (farm: FarmName, house_type: Numeric) => api.merchant.ge
 /** The vehicles that a driver can be given. Who gets none to choose from sees that in the picker. */
 export async function vehicleChoices(farm: FarmName) {
   const { code, data } = await housesOf(farm, houseKinds.vehicle.code)
-  const pairs = code === 1 ? listOf(data?.data).flatMap(({ deviceCode }) => deviceCode || []) : []
+  if (code !== 1) return false
+  const pairs = listOf(data?.data).flatMap(({ deviceCode }) => deviceCode || [])
   return pairs.map(({ id = '', place_name = '' }) => ({ value: id, text: place_name }))
 }
