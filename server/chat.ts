@@ -4,7 +4,7 @@ import { WebSocketServer, type WebSocket } from 'ws'
 import { formatTime } from '../src/common/time.ts'
 import { nextId, now } from './kept.ts'
 import { personOf } from './sessions.ts'
-import { blocks, deletedChats, messages, type Message } from './town/chats.ts'
+import { block, blocks, deletedChats, isBlocked, messages, unblock, type Message } from './town/chats.ts'
 import { memberOf } from './town/loveMembers.ts'
 import { personById, publicRecord } from './town/people.ts'
 
@@ -65,12 +65,10 @@ function chatList(me: number) {
 const blackList = (me: number) =>
   blocks.filter(({ uid }) => uid === me).map((block) => ({ ...block, to_user: user(block.to_uid, me) }))
 
-const blocked = (by: number, other: number) => blocks.findIndex(({ uid, to_uid }) => uid === by && to_uid === other)
-
 /** Puts a message into the talk of two people, and on their screens. */
 export function write(from_uid: number, to_uid: number, content: string, msg_type = 1) {
   // Who doesn't want to hear from somebody doesn't.
-  if (blocked(to_uid, from_uid) >= 0) return
+  if (isBlocked(to_uid, from_uid)) return
   const message = { id: nextId(messages), from_uid, to_uid, msg_type, content, create_time: now() }
   messages.push(message)
   const row = messageRow(message)
@@ -94,22 +92,18 @@ function obey(me: number, socket: WebSocket, cmd: unknown, data: Record<string, 
       const content = String(data.message ?? '')
       const msg_type = Number(data.msg_type)
       if (!personById(other) || !content.trim() || ![1, 2, 3].includes(msg_type)) return undefined
-      if (blocked(other, me) >= 0) return send(socket, 'sendPrivate', null, '对方已拉黑', 202)
+      if (isBlocked(other, me)) return send(socket, 'sendPrivate', null, '对方已拉黑', 202)
       return write(me, other, content, msg_type)
     }
     case 'DelChat':
       deletedChats.push({ uid: me, to_uid: other, until: messages.at(-1)?.id ?? 0 })
       return undefined
     case 'AddBlack':
-      if (personById(other) && blocked(me, other) < 0) {
-        blocks.push({ id: nextId(blocks), uid: me, to_uid: other, createtime: now() })
-      }
+      if (personById(other)) block(me, other)
       return send(socket, 'blackList', blackList(me))
-    case 'DelBlack': {
-      const at = blocked(me, other)
-      if (at >= 0) blocks.splice(at, 1)
+    case 'DelBlack':
+      unblock(me, other)
       return send(socket, 'blackList', blackList(me))
-    }
   }
   return undefined
 }

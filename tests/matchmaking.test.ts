@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { decideMember } from '../server/areas/dating/members.ts'
 import { closeSessions } from '../server/sessions.ts'
+import { setSwitch } from '../server/switches.ts'
 import { memberOf, members, tied } from '../server/town/loveMembers.ts'
 import { choosePicture, openPhone } from './browser.ts'
 
@@ -157,4 +158,57 @@ test('two quick taps lead one step on, and send nothing that nobody has read', a
     await refused.page.touchscreen.tap(x + 20, y + 10)
     await refused.sees(`完善资料(${step}/8)`)
   }
+})
+
+test('whom she shuts out on his page can neither write to her nor follow her, until she lets him in again', async () => {
+  const her = await openPhone({ as: '林小满' })
+  const him = await openPhone({ as: '赵大勇' })
+  const ids = [101, 104].map((id) => memberOf({ id })!.id)
+  await him.open('pages/userModule/dating/my/myInfo', { id: ids[0] })
+  await him.sees('关注')
+  await her.open('pages/userModule/dating/my/myInfo', { id: ids[1] })
+  await her.tap('拉黑')
+  await her.sees('已拉黑')
+  await him.tap('关注')
+  await him.sees('对方已拉黑')
+  await him.tap('和她聊聊')
+  await him.tap('确定')
+  await him.isAt('pages/infomation/HM-chat')
+  await him.settles()
+  await him.top.locator('textarea').fill('在吗')
+  await him.tap('发送')
+  await him.sees('对方已拉黑，无法发送消息')
+  await her.tap('已拉黑')
+  await her.sees('取消拉黑')
+  await him.top.locator('textarea').fill('早上好')
+  await him.tap('发送')
+  await him.top.locator('.bubble', { hasText: '早上好' }).waitFor()
+})
+
+test('a photo that was taken out stays out of the profile that is sent, and the back key then leads out at once', async () => {
+  const phone = await openPhone({ as: '石磊' })
+  const me = memberOf({ id: 124 })!
+  Object.assign(me, { love_phone: '13800000024', love_occupation: '修门' })
+  const photos = me.love_img!.split('|')
+  await phone.open('pages/tabBar/my/my')
+  await phone.page.evaluate(() => (location.hash = '#/pages/userModule/dating/certification'))
+  for (const shown of ['最喜欢的书', '身份证号码', '上传照片']) {
+    await phone.tap('下一步')
+    await phone.sees(shown)
+  }
+  await phone.tap('上传照片')
+  await phone.isAt('pages/userModule/dating/informationDetail')
+  await phone.top.getByRole('button', { name: '删除' }).last().tap()
+  await phone.page.goBack()
+  await phone.isAt('pages/userModule/dating/certification')
+  await phone.tap('下一步')
+  setSwitch({ path: '/api/love/registerInfo', refuse: '系统繁忙', times: 1 })
+  await phone.tap('完成')
+  await phone.sees('系统繁忙')
+  await phone.tap('完成')
+  await phone.sees('上传成功')
+  expect(me.love_img).toBe(photos.slice(0, -1).join('|'))
+  await phone.settles()
+  await phone.page.goBack()
+  await phone.isAt('pages/tabBar/my/my')
 })

@@ -1,5 +1,5 @@
 import type { ChatMessageRow } from '../../src/records/chat.ts'
-import { hoursAgo, table } from '../kept.ts'
+import { hoursAgo, nextId, now, table } from '../kept.ts'
 
 export interface Message extends ChatMessageRow {
   id: number
@@ -71,6 +71,15 @@ interface Block {
   createtime: number
 }
 export const blocks = table('blocks', (): Block[] => [{ id: 1, uid: 101, to_uid: 117, createtime: hoursAgo(700) }])
+export const isBlocked = (by: number, other: number) => blocks.some(({ uid, to_uid }) => uid === by && to_uid === other)
+/** The other one can't write to this one any more. */
+export function block(uid: number, to_uid: number) {
+  if (!isBlocked(uid, to_uid)) blocks.push({ id: nextId(blocks), uid, to_uid, createtime: now() })
+}
+export function unblock(by: number, other: number) {
+  const at = blocks.findIndex(({ uid, to_uid }) => uid === by && to_uid === other)
+  if (at >= 0) blocks.splice(at, 1)
+}
 
 /** Conversations that somebody has deleted for himself, up to a message. */
 export const deletedChats = table('deletedChats', (): { uid: number; to_uid: number; until: number }[] => [])

@@ -5,6 +5,7 @@ import { storePicture } from '../../files.ts'
 import { hoursAgo, nextId, now, table } from '../../kept.ts'
 import { askOperator } from '../../operator.ts'
 import { tile } from '../../pictures/paths.ts'
+import { block, unblock } from '../../town/chats.ts'
 import { events } from '../../town/loveEvents.ts'
 import { memberById, memberOf, memberOrNew, members, tied, ties, type Member } from '../../town/loveMembers.ts'
 import { tellAnswer } from '../../town/notices.ts'
@@ -58,11 +59,19 @@ function untie(from: number, to: number, kind: 'follows' | 'dark' | 'seen') {
   const old = tied(from, to, kind)
   if (old) ties.splice(ties.indexOf(old), 1)
 }
-const changes: Record<number, (me: number, other: number) => void> = {
-  1: (me, other) => tie(me, other, 'follows'),
-  2: (me, other) => untie(me, other, 'follows'),
-  3: (me, other) => tie(me, other, 'dark'),
-  4: (me, other) => untie(me, other, 'dark'),
+const changes: Record<number, (me: Member, other: Member) => void> = {
+  1: (me, other) => tie(me.id, other.id, 'follows'),
+  2: (me, other) => untie(me.id, other.id, 'follows'),
+  // Who is shut out doesn't write either.
+  3(me, other) {
+    tie(me.id, other.id, 'dark')
+    untie(other.id, me.id, 'follows')
+    block(me.user_id, other.user_id)
+  },
+  4(me, other) {
+    untie(me.id, other.id, 'dark')
+    unblock(me.user_id, other.user_id)
+  },
 }
 
 /** A range of the filter, "20|30"; the empty text is any. */
@@ -169,8 +178,10 @@ export const loveMemberArea: Area = {
 
     loveUserrelation: asMember(({ usered_id, status }, me) => {
       const change = changes[Number(status)]
-      if (!change || !memberById(usered_id)) return refuse('没有找到这个人')
-      change(me.id, Number(usered_id))
+      const other = memberById(usered_id)
+      if (!change || !other) return refuse('没有找到这个人')
+      if (Number(status) === 1 && tied(other.id, me.id, 'dark')) return refuse('对方已拉黑')
+      change(me, other)
       return ok(null)
     }),
     loveFollowList: asMember(({ type, page }, me) =>
