@@ -4,7 +4,8 @@ interface Modules {
   getModuleInfo(id: string): { importedIds: readonly string[]; importers: readonly string[] } | null
 }
 
-const roots = ['src/main.ts', 'src/pages/tabBar/index/index.vue'].map((file) => resolve(file))
+/** As the build names them: with "/", on Windows too. */
+const roots = ['src/main.ts', 'src/pages/tabBar/index/index.vue'].map((file) => resolve(file).replaceAll('\\', '/'))
 
 /**
  * Names the file for whatever the home tab needs, so that the app's first load is one file: on a far network each

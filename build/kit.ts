@@ -68,7 +68,9 @@ export function kit(): Plugin {
       const file = resolve('node_modules/.cache/kit/icons.woff2')
       mkdirSync(dirname(file), { recursive: true })
       writeFileSync(file, Buffer.from(font[1]!, 'base64'))
-      return css.replace(/src:\s*url\(data:font[^)]*\)[^;}]*/, `src:url(${file}) format("woff2")`)
+      // Windows parts folders with "\", which styles would leave out.
+      const address = file.replaceAll('\\', '/')
+      return css.replace(/src:\s*url\(data:font[^)]*\)[^;}]*/, () => `src:url("${address}") format("woff2")`)
     },
   }
 }
