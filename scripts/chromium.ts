@@ -1,4 +1,4 @@
-import { execSync, spawnSync } from 'node:child_process'
+import { spawnSync } from 'node:child_process'
 import { existsSync } from 'node:fs'
 import { delimiter, join } from 'node:path'
 import { chromium } from 'playwright-core'
@@ -22,7 +22,7 @@ const places = [
 ]
 const find = () => process.env.CHROME_PATH || places.find((place) => existsSync(place))
 
-const packages = `${lean} fonts-noto-cjk`
+const packages = [lean, 'fonts-noto-cjk']
 const root = process.getuid?.() === 0
 
 /** Without a font for them, Chinese texts are rows of boxes and take another width. */
@@ -33,14 +33,15 @@ export function findChromium(): string {
   const debian = existsSync('/etc/debian_version')
   if (debian && root && (!(process.env.CHROME_PATH || find()?.endsWith(lean)) || !hasFont())) {
     console.info('Installing Chromium and a Chinese font …')
-    execSync(`apt-get update && apt-get install -y --no-install-recommends ${packages}`, {
-      stdio: ['ignore', 'ignore', 'inherit'],
-      env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' },
-    })
+    const env = { ...process.env, DEBIAN_FRONTEND: 'noninteractive' }
+    const run = (...words: string[]) => spawnSync('apt-get', words, { stdio: ['ignore', 'ignore', 'inherit'], env })
+    run('update')
+    // One by one: Ubuntu has no such Chromium. Where one can't be had, what is there will do.
+    for (const name of packages) run('install', '-y', '--no-install-recommends', name)
   }
   const found = find()
   if (found) return found
-  const how = debian ? `sudo apt-get install ${packages}` : 'install Google Chrome'
+  const how = `${debian ? `sudo apt-get install ${packages.join(' ')}, or ` : ''}install Google Chrome`
   throw new Error(`No Chrome or Chromium found: ${how}, or name its path in CHROME_PATH.`)
 }
 
