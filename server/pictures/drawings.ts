@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto'
-import { mkdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs'
+import { mkdirSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs'
 import { createRequire } from 'node:module'
 import { dirname, join } from 'node:path'
 
@@ -25,7 +25,12 @@ export function drawing(name: string): string | undefined {
       // Other processes may read it at this moment, so it is there whole or not at all.
       const begun = `${kept}.${randomUUID()}`
       writeFileSync(begun, body)
-      renameSync(begun, kept)
+      try {
+        renameSync(begun, kept)
+      } catch {
+        // Another process was first, and on Windows nobody replaces what is just being read.
+        rmSync(begun)
+      }
     }
     return body
   }
