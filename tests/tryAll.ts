@@ -4,7 +4,7 @@ import type { Phone } from '../scripts/phone.ts'
 import { known, sometimes } from './known.ts'
 import { builtPages, keptFor, samples, visitorOf } from './samples.ts'
 
-/** `PAGES=wmall npx vitest run tests/pages` tries those of a folder. */
+/** With "wmall" in the variable PAGES, `npx vitest run tests/pages` tries those of that folder. */
 const wanted = process.env.PAGES ?? ''
 
 /** Opens every page by whom it is for, and expects no fault but the known ones. */
