@@ -17,7 +17,7 @@ import { newPhone, type Phone } from './phone.ts'
 /** Sends the app's files packed, as a web host does. */
 const packed: Plugin = {
   name: 'packed',
-  configurePreviewServer({ middlewares }) {
+  configurePreviewServer({ config, middlewares }) {
     middlewares.use(({ url = '' }, response, next) => {
       const kind = /^\/assets\/[^?]+\.(js|css)$/.exec(url)?.[1]
       if (!kind) return next()
@@ -26,11 +26,16 @@ const packed: Plugin = {
         'content-encoding': 'gzip',
         'cache-control': 'max-age=86400',
       })
-      response.end(gzipSync(readFileSync(`dist${url}`)))
+      response.end(gzipSync(readFileSync(config.build.outDir + url)))
     })
   },
 }
-const server = await preview({ configFile: false, preview: { port: 4180 }, plugins: [packed, localServer()] })
+const server = await preview({
+  configFile: false,
+  build: { outDir: 'node_modules/.cache/town' },
+  preview: { port: 4180 },
+  plugins: [packed, localServer()],
+})
 const app = server.resolvedUrls!.local[0]!
 const browser = await launch()
 

@@ -25,7 +25,12 @@ else await tryAll()
 
 /** Each phone has a town of its own, in a process of its own. */
 async function holdPhone(answer: (result: unknown) => unknown) {
-  const server = await preview({ configFile: false, preview: { port: 0 }, plugins: [localServer()] })
+  const server = await preview({
+    configFile: false,
+    build: { outDir: 'node_modules/.cache/town' },
+    preview: { port: 0 },
+    plugins: [localServer()],
+  })
   const app = server.resolvedUrls!.local[0]!
   const browser = await launch()
   const open = ({ as }: { as: string }) => newPhone(browser, app, signInAs(as))
