@@ -1,7 +1,7 @@
 import { formatTime } from '../src/common/time.ts'
 
 interface Store {
-  /** When this process began; the town's dates are counted back from here. */
+  /** When the town began, with this process or for a test; its dates are counted back from here. */
   started: number
   [name: string]: unknown
 }
@@ -35,15 +35,20 @@ export function table<Row>(name: string, make: () => Row[]): Row[] {
   return current as Row[]
 }
 
-/** A fresh town. */
+/** A fresh town, on this very day: the process may have begun on another one. */
 export function resetTables() {
-  for (const { rows, make } of tables.values()) rows.splice(0, Infinity, ...make())
+  store.started = Date.now()
+  for (const one of tables.values()) {
+    const rows = one.make()
+    one.seed = JSON.stringify(rows)
+    one.rows.splice(0, Infinity, ...rows)
+  }
 }
 
 export const nextId = (rows: { id?: number }[]) => Math.max(0, ...rows.map(({ id }) => id ?? 0)) + 1
 
 /**
- * Unix seconds, so many hours before the server started. On other days than that nobody orders at night, nor all in the
+ * Unix seconds, so many hours before the town began. On other days than that nobody orders at night, nor all in the
  * same minute of the hour: the whole day is squeezed into full five minutes from 7 to 21 o'clock, in the same order.
  */
 export function hoursAgo(hours: number) {

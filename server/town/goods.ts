@@ -1,4 +1,4 @@
-import { hoursAgo, now, table, timeAgo } from '../kept.ts'
+import { now, table, timeAgo } from '../kept.ts'
 import { pic, type Tint } from '../pictures/paths.ts'
 import { classes } from './classes.ts'
 import { deals } from './deals.ts'
@@ -33,6 +33,8 @@ export interface Goods {
   status: number
   /** Until when the operator looks at it. */
   review_ends: number
+  /** Of its flash sale. */
+  end_time?: number
   /** 1 on the shelf, 2 off it. */
   good_shelves_status: number
   /** The merchant doesn't sell it any more. */
@@ -108,11 +110,18 @@ const goods = (
   create_time: timeAgo(24 + sold),
   ...more,
   ...deals[id],
-  ...(deals[id]?.kill_price && { end_time: endOfSale(deals[id].day) }),
 })
 
 /** When the flash sale ends that begins so many days from now. */
-const endOfSale = (day = 0) => new Date(hoursAgo(-24 * day) * 1000).setHours(23, 59, 59, 0) / 1000
+const endOfSale = (day = 0) => new Date((now() + day * 86_400) * 1000).setHours(23, 59, 59, 0) / 1000
+
+/** The town's own flash sales are always so many days away, however long it is left on, until their merchant sets an end. */
+function onSale(one: Goods) {
+  const { kill_price, day } = deals[one.id] ?? {}
+  if (!kill_price) return one
+  let chosen: number | undefined
+  return Object.defineProperty(one, 'end_time', { get: () => chosen ?? endOfSale(day), set: (end) => (chosen = end) })
+}
 
 /** Numbered after their goods. */
 const norm = (goods: number, at: number, [name, price, start = 1]: [string, number, number?]): Norm => ({
@@ -142,7 +151,7 @@ export const shopClasses = table('shopClasses', () => [
   ...stalls.map(({ id, picture }) => shopClass(id * 10, id, '今天有的', picture)),
 ])
 
-export const allGoods = table('goods', () => [
+const firstGoods = () => [
   goods(2001, platformShopId, '桑溪蜜橘 5 斤', '南坡向阳，皮薄汁多', ['tangerine', 'amber'], 26.8, 1260, {
     vip_scale: 88.8,
     tags: ['爆品'],
@@ -192,7 +201,8 @@ export const allGoods = table('goods', () => [
       }),
     ),
   ),
-])
+]
+export const allGoods = table('goods', () => firstGoods().map(onSale))
 
 /** In how many days it is that a flash sale ends at this time. */
 export const saleIn = (end: number) => Math.floor((end - now()) / 86_400)
@@ -234,7 +244,7 @@ export const goodsById = (id: unknown) => allGoods.find((one) => one.id === Numb
 /** A goods as lists show it, with its merchant. */
 export const withShop = (one: Goods) => {
   const { id, shop_name, merchant_name, user_id }: Partial<Shop> = shopById(one.merchant_message_id) ?? {}
-  return { ...one, merchant_name, merchant: { id, shop_name, merchant_name, user_id } }
+  return { ...one, end_time: one.end_time, merchant_name, merchant: { id, shop_name, merchant_name, user_id } }
 }
 
 const named = (list: { id: number; name: string }[], wanted: unknown) => {
@@ -245,6 +255,7 @@ const named = (list: { id: number; name: string }[], wanted: unknown) => {
 /** A goods with the names of its classes, and how its review stands. */
 export const withClasses = (one: Goods) => ({
   ...one,
+  end_time: one.end_time,
   status: reviewOf(one),
   goods_type: one.goods_type ?? (one.kill_price ? 2 : 1),
   classify: named(shopClasses, one.classify_id),
