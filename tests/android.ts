@@ -16,7 +16,12 @@ function phoneSide(bridge: string) {
   const agreed = {}
   const granted = { location: 'granted', coarseLocation: 'granted', camera: 'granted', photos: 'granted' }
   const notices = { display: 'granted' }
-  const plugins: Record<string, Record<string, Answer>> = {
+  const secrets = new Map<string, string>()
+  interface Secret {
+    prefixedKey: string
+    data: string
+  }
+  const plugins: Record<string, Record<string, Answer | ((given: Secret) => object)>> = {
     App: { addListener: agreed, removeListener: agreed, exitApp: agreed, getLaunchUrl: agreed, getInfo: agreed },
     SystemBars: { setStyle: agreed, show: agreed, hide: agreed },
     Network: { getStatus: { connected: true } },
@@ -36,6 +41,12 @@ function phoneSide(bridge: string) {
     Filesystem: { downloadFile: { path: '/cache/document' }, addListener: agreed, removeListener: agreed },
     FileOpener: { open: agreed },
     NativeSettings: { open: agreed },
+    SecureStorage: {
+      internalGetPrefixedKeys: () => ({ keys: [...secrets.keys()] }),
+      internalGetItem: ({ prefixedKey }) => ({ data: secrets.get(prefixedKey) ?? null }),
+      internalSetItem: ({ prefixedKey, data }) => secrets.set(prefixedKey, data) && agreed,
+      internalRemoveItem: ({ prefixedKey }) => ({ success: secrets.delete(prefixedKey) }),
+    },
     CapacitorWechat: {
       isInstalled: { installed: true },
       sendPaymentRequest: 'never',
@@ -57,7 +68,8 @@ function phoneSide(bridge: string) {
   }
   const reply = (call: Call, answer: object) => native.onmessage({ data: JSON.stringify({ ...call, ...answer }) })
   function settle(call: Call) {
-    const answer = plugins[call.pluginId]?.[call.methodName]
+    const known = plugins[call.pluginId]?.[call.methodName]
+    const answer = typeof known === 'function' ? known(call.options as unknown as Secret) : known
     if (answer === 'never') return void waiting.add(call)
     waiting.delete(call)
     const { refuses, code } = answer as { refuses?: string; code?: string }
