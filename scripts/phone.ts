@@ -32,10 +32,28 @@ export async function newPhone(browser: Browser, app: string, token?: string) {
   return new Phone(page, app, devtools)
 }
 
-const takesTaps = () => document.querySelector<HTMLElement>('#frame')?.style.pointerEvents !== 'none'
+/** Nothing does right after a page has come up. */
+export const takesTaps = () => document.querySelector<HTMLElement>('#frame')?.style.pointerEvents !== 'none'
 
 /** Heights of the clock with its notch, and of the home bar. */
 export const edges = { top: 47, bottom: 34 }
+
+/** Lets more taps follow the next one, each so many milliseconds after the last. They meet whatever lies there by then. */
+function follow([x, y, count, pause]: readonly [number, number, number, number]) {
+  const tap = (left: number, done: () => void) => {
+    if (!left) return done()
+    setTimeout(() => {
+      const hit = document.elementFromPoint(x, y) ?? document.body
+      hit.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true }))
+      if (hit instanceof HTMLElement) hit.click()
+      else hit.dispatchEvent(new MouseEvent('click', { bubbles: true, cancelable: true }))
+      tap(left - 1, done)
+    }, pause)
+  }
+  globalThis.followed = new Promise((done) => {
+    addEventListener('click', () => tap(count, done), { capture: true, once: true })
+  })
+}
 
 /** Lets answers wait or get lost between the network and the app, on one phone alone, and counts the taps. */
 export function prepare() {
@@ -55,6 +73,8 @@ declare global {
   var release: (() => void) | undefined
   var keptKeys: string[] | undefined
   var taps: number
+  /** Ends with the last of several quick taps. */
+  var followed: Promise<void> | undefined
 }
 
 /** The app on a phone: what a person does with it and sees of it. */
@@ -216,18 +236,23 @@ export class Phone {
   }
 
   /** Where it lies, once it has come to rest. */
-  private async middleOf(text: string | RegExp) {
-    const target = this.the(text).last()
+  private async middleOf(what: string | RegExp | Locator) {
+    const target = typeof what === 'string' || what instanceof RegExp ? this.the(what).last() : what
     await target.tap({ trial: true })
     await this.page.waitForFunction(takesTaps)
     const { x, y, width, height } = (await target.boundingBox())!
     return [x + width / 2, y + height / 2] as const
   }
 
-  /** Taps as fast as a finger can, whatever lies there by then. */
-  async tapTwice(text: string | RegExp) {
-    const at = await this.middleOf(text)
-    for (let n = 0; n < 2; n++) await this.page.touchscreen.tap(...at)
+  /**
+   * Taps several times as fast as a finger can, whatever lies there by then. The page itself does all but the first: a busy
+   * machine would hand them on so late that each is a tap of its own.
+   */
+  async tapFast(what: string | RegExp | Locator, { times = 2, pause = 100 } = {}) {
+    const at = await this.middleOf(what)
+    await this.page.evaluate(follow, [...at, times - 1, pause] as const)
+    await this.page.touchscreen.tap(...at)
+    await this.page.evaluate(() => globalThis.followed)
   }
 
   /** Taps right after something has happened to the app, so that it learns of that by this tap. */

@@ -99,13 +99,7 @@ test('quick taps book once, and what was booked can be read', async () => {
   await patient.settles()
   setSwitch({ path: '/api/doctor/row', delay: 150 })
   const before = bookings.length
-  const button = patient.page.getByRole('button', { name: '确认预约' })
-  await button.click({ trial: true })
-  const { x, y, width, height } = (await button.boundingBox())!
-  for (let taps = 0; taps < 4; taps++) {
-    await patient.page.touchscreen.tap(x + width / 2, y + height / 2)
-    await patient.page.waitForTimeout(250)
-  }
+  await patient.tapFast(patient.page.getByRole('button', { name: '确认预约' }), { times: 4, pause: 250 })
   await patient.settles()
   await patient.isAt('pages/registration/success')
   expect(bookings.length - before).toBe(1)

@@ -150,12 +150,7 @@ test('two quick taps lead one step on, and send nothing that nobody has read', a
   await refused.open('pages/userModule/dating/registered')
   await refused.tap('男')
   for (const step of [3, 4, 5, 6, 7, 8]) {
-    const next = refused.page.getByRole('button', { name: '下一步' })
-    await next.click({ trial: true })
-    const { x, y } = (await next.boundingBox())!
-    await refused.page.touchscreen.tap(x + 20, y + 10)
-    await refused.page.waitForTimeout(250)
-    await refused.page.touchscreen.tap(x + 20, y + 10)
+    await refused.tapFast('下一步', { pause: 250 })
     await refused.sees(`完善资料(${step}/8)`)
   }
 })

@@ -19,7 +19,7 @@ async function buyMembership(phone: Phone) {
 test('two quick taps hand an order over once, and it goes there again only if the buyer says so', async () => {
   const phone = await openPhone({ as: '林小满' })
   await buyMembership(phone)
-  await phone.tapTwice('微信')
+  await phone.tapFast('微信')
   await phone.sees('微信小程序')
   expect(await handed(phone)).toBe(1)
   await phone.page.getByRole('button', { name: '取消', exact: true }).tap()
@@ -67,7 +67,7 @@ test('two quick taps open a sheet and leave it open', async () => {
   await buyMembership(phone)
   await phone.tap('关闭')
   await phone.misses('付款')
-  await phone.tapTwice('开通会员')
+  await phone.tapFast('开通会员')
   await phone.page.waitForTimeout(600)
   await phone.sees('付款')
 })
@@ -95,7 +95,7 @@ test('whoever taps twice in WeChat, or gets no answer there and tries again, has
   const paid = () => booked.filter(({ personId, paidAt }) => personId === 101 && paidAt).length
   const before = paid()
   await phone.lose()
-  await phone.tapTwice('支付')
+  await phone.tapFast('支付')
   await phone.sees('没有收到付款结果，再点一次支付')
   await phone.release()
   await phone.tap('支付')

@@ -112,13 +112,7 @@ test('a burst of taps on the arrow closes one page, also when the first has done
   await run(phone, 'pushUrl', `/${news}`)
   await run(phone, 'pushUrl', `/${login}`)
   const arrow = phone.page.getByLabel('返回').filter({ visible: true })
-  await arrow.tap()
-  await phone.isAt(news)
-  // Where the finger still is.
-  for (let taps = 0; taps < 3; taps++) {
-    await phone.page.touchscreen.tap(20, 70)
-    await phone.page.waitForTimeout(200)
-  }
+  await phone.tapFast(arrow, { times: 4, pause: 200 })
   await phone.settles()
   await phone.isAt(news)
   await arrow.tap()

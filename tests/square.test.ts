@@ -56,11 +56,7 @@ test('the second of two quick taps neither takes a like back nor opens whom one 
     ['点赞', 'thumbsUp'],
     ['关注', 'loveUserrelation'],
   ] as const) {
-    const { x, y, width, height } = (await card.getByRole('button', { name }).last().boundingBox())!
-    const tap = () => page.touchscreen.tap(x + width / 2, y + height / 2)
-    await tap()
-    await page.waitForTimeout(250)
-    await tap()
+    await phone.tapFast(card.getByRole('button', { name }).last(), { pause: 250 })
     await page.waitForTimeout(500)
     expect(received.filter(({ path }) => path === `/api/love/${call}`)).toHaveLength(1)
   }
