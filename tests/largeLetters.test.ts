@@ -1,9 +1,12 @@
 import { expect, test } from 'vitest'
+import { takesTaps } from '../scripts/phone.ts'
 import { openPhone, type Phone } from './browser.ts'
 
 /** Buttons and fields of the page, and of what lies over it, that reach beyond the screen or lie under something else. */
-const outOfReach = ({ page }: Phone) =>
-  page.evaluate(() => {
+async function outOfReach({ page }: Phone) {
+  // Until then every place belongs to what lies below the app, and nothing seems covered.
+  await page.waitForFunction(takesTaps)
+  return page.evaluate(() => {
     // What still slides in stands elsewhere. What a covered page moves would never end by itself.
     const moving = document.getAnimations().filter(({ effect }) => effect?.getComputedTiming().endTime !== Infinity)
     for (const one of moving) one.finish()
@@ -20,6 +23,7 @@ const outOfReach = ({ page }: Phone) =>
       })
       .map((part) => part.innerText || part.ariaLabel || part.className)
   })
+}
 
 test('whoever needs letters twice as large signs in, and buys in the mall', async () => {
   const phone = await openPhone()
