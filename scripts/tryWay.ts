@@ -131,6 +131,12 @@ async function go(phone: Phone, way: Way, expected?: Deed[], arrive?: () => void
     away = undefined
     return true
   }
+  async function stuckAt(step?: Step) {
+    const screen = await phone.page.locator('body').innerText()
+    return `"${step ? nameOf(step) : 'the end'}", on the screen: ${screen.replace(/\s+/g, ' ').slice(0, 300)}`
+  }
+  /** How much had been handed over before the last step. */
+  let before = 0
   async function isOver() {
     outcome.deeds = await deedsOf(phone)
     return outcome.deeds.some(({ to }) => to === expected?.at(-1)?.to)
@@ -142,17 +148,19 @@ async function go(phone: Phone, way: Way, expected?: Deed[], arrive?: () => void
       await phone.settles()
       await phone.isDrawn()
       await putAway()
+      if (at === steps.length - 1) before = (await deedsOf(phone)).length
     }
     if (step ? await take(phone, step) : await isOver()) at++
     else if (Date.now() < end && (await stirs(phone, arrive ? 1 : 0, step ? 30 : 90))) await pause(100)
-    else if (!expected && !step) break
-    else if (await putAway()) continue
+    else if (!expected && !step) {
+      if (outcome.deeds.length === before) outcome.stuck = await stuckAt()
+      break
+    } else if (await putAway()) continue
     else if (arrive) {
       arrive()
       arrive = undefined
     } else if (tries++ === patience) {
-      const screen = await phone.page.locator('body').innerText()
-      outcome.stuck = `"${step ? nameOf(step) : 'the end'}", on the screen: ${screen.replace(/\s+/g, ' ').slice(0, 300)}`
+      outcome.stuck = await stuckAt(step)
       break
     } else if (await takeIfThere('重试')) outcome.said.push('重试')
     // What can't be tapped any more has worked, and only takes its time.

@@ -6,6 +6,7 @@ import { diners } from '../server/town/diners.ts'
 import { orders } from '../server/town/orders.ts'
 import { ballots } from '../server/town/restaurants.ts'
 import { choosePicture, openPhone, type Phone } from './browser.ts'
+import { turnTo, turnToLunch } from './wheels.ts'
 
 async function payInWeChat(phone: Phone) {
   await phone.tap('微信')
@@ -16,14 +17,6 @@ async function payInWeChat(phone: Phone) {
 
 /** The signs that a guest reads out. */
 const signsOf = ({ code }: (typeof orders)[number]) => String(code).slice(-8)
-
-/** A day or an hour on the wheels that are open, wherever they stand. */
-async function turnTo({ page }: Phone, ...values: string[]) {
-  const wheels = page.locator('.van-picker-column').filter({ visible: true })
-  for (const [at, value] of values.entries()) {
-    await wheels.nth(at).getByText(value, { exact: true }).dispatchEvent('click')
-  }
-}
 
 test.each([
   ['水费', '青禾县自来水公司', '880018', 'pages/userModule/waterRate/waterQuery'],
@@ -127,10 +120,8 @@ test('who was refused corrects his papers, orders lunch, and the canteen hands i
   await guest.sees('已认证:实际支付会减去补贴金额')
   await guest.tap('到店')
   await guest.tap('预约时间')
-  const tomorrow = new Date(Date.now() + 24 * 3600 * 1000)
-  const two = (number: number) => String(number).padStart(2, '0')
   await guest.tap('下一步')
-  await turnTo(guest, `${tomorrow.getFullYear()}`, two(tomorrow.getMonth() + 1), two(tomorrow.getDate()), '11')
+  await turnToLunch(guest)
   await guest.tap('确认')
   await guest.tap('立即下单')
   await payInWeChat(guest)

@@ -3,6 +3,7 @@ import type { Phone } from '../scripts/phone.ts'
 import type { Step, Way } from '../scripts/tryWay.ts'
 import { enterPortal } from '../server/sessions.ts'
 import { samples } from './samples.ts'
+import { turnToLunch } from './wheels.ts'
 
 /** A tap that takes more than words; `name` is how reports call it. */
 const tap = (name: string, find: (page: Page) => Locator) =>
@@ -131,7 +132,18 @@ export const ways: Way[] = [
     as: '陈阿婆',
     path: 'pages/merchant/shop/shop',
     query: { id: 27 },
-    steps: [labelled('增加', 0), labelled('增加', 0), '价格确认', '到店', '预约时间', ...anyHour, '立即下单', '微信'],
+    steps: [
+      labelled('增加', 0),
+      labelled('增加', 0),
+      '价格确认',
+      '到店',
+      '预约时间',
+      '下一步',
+      turnToLunch,
+      '确认',
+      '立即下单',
+      '微信',
+    ],
   },
   {
     name: 'school fee',
