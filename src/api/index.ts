@@ -25,11 +25,18 @@ export type Method<G extends Group> = keyof Catalogue[G]
 
 type Asked<Name extends string> = Name extends keyof Asks ? [params: AskOf<Name>] : [params?: Params]
 
+type FieldOf<Known> = Known extends unknown ? keyof Known : never
+/** A field that the server doesn't know is an error, also where a form is spread into the request. */
+type Exact<Sent, Known> = Sent & { [Field in Exclude<keyof Sent, FieldOf<Known>>]: never }
+
 /** What a method answers stands in `Replies`. For the others `Data` and `Msg` say what the caller expects. */
 type Call<Name extends string> = Name extends keyof Replies
-  ? (
-      ...asked: [...Asked<Name>, callback?: Callback<ReplyOf<Name>['data'], ReplyOf<Name>['msg']>]
-    ) => Promise<ReplyOf<Name>>
+  ? Name extends keyof Asks
+    ? <Sent extends AskOf<Name>>(
+        params: Exact<Sent, Asks[Name]>,
+        callback?: Callback<ReplyOf<Name>['data'], ReplyOf<Name>['msg']>,
+      ) => Promise<ReplyOf<Name>>
+    : (params?: Params, callback?: Callback<ReplyOf<Name>['data'], ReplyOf<Name>['msg']>) => Promise<ReplyOf<Name>>
   : <Data = unknown, Msg = string>(
       ...asked: [...Asked<Name>, callback?: Callback<Data, Msg>]
     ) => Promise<Reply<Data, Msg>>

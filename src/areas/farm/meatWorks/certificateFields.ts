@@ -27,7 +27,7 @@ export function useIssuers() {
 }
 
 /** As a form begins. */
-export const blank = (...papers: Certificate[]) =>
+export const blank = <Paper extends Certificate>(...papers: Paper[]) =>
   Object.assign(
     {},
     ...papers.map((paper) => ({
@@ -37,7 +37,7 @@ export const blank = (...papers: Certificate[]) =>
       [`${paper}_result`]: '合格',
       [`${paper}_time`]: '',
     })),
-  ) as CertificateFields
+  ) as CertificateFields<Paper>
 
 /** The server wants "|" after every path, also after the last. */
 export const ended = (pictures: ImagePathList) =>
@@ -49,11 +49,11 @@ export const ended = (pictures: ImagePathList) =>
 export const pages = { kind: 'pictures', most: 99, label: '选择图片', why: '上传商户资料', view: true } as const
 
 /** The rows of a form for one certificate, which may have to be complete. */
-export function certificateFields(
-  paper: Certificate,
+export function certificateFields<Paper extends Certificate>(
+  paper: Paper,
   issuersOf: ReturnType<typeof useIssuers>,
   complete = false,
-): Entry<CertificateFields>[] {
+): Entry<CertificateFields<Paper>>[] {
   const title = certificates[paper]
   const ask = (what: string) => (complete ? `${title}>${what}必填` : undefined)
   return [
@@ -69,6 +69,6 @@ export function certificateFields(
     { name: `${paper}_num`, label: '报告编号', hint: '请输入报告编号', ask: ask('报告编号') },
     { name: `${paper}_result`, label: '报告结果', hint: '请输入报告结果', ask: ask('报告结果') },
     { name: `${paper}_time`, label: '报告时间', kind: 'date', hint: '请选择报告时间', ask: ask('报告时间') },
-    { ...pages, name: paper, ask: ask('图片') },
+    { ...pages, name: `${paper}`, ask: ask('图片') },
   ]
 }

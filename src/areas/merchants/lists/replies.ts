@@ -19,7 +19,14 @@ declare module '@/api/replies' {
   }
 
   interface Asks {
-    'merchant.getMerFromType': { page: Numeric; key: string; merchant_name?: string; order_by?: string }
+    'merchant.getMerFromType': {
+      page: Numeric
+      key: string
+      merchant_name?: string
+      order_by?: string
+      longitude?: Numeric
+      latitude?: Numeric
+    }
     'merchant.dailyFresh': { page: Numeric; keywords: string; longitude: Numeric; latitude: Numeric }
     'merchant.getExploreShop': { page: Numeric; keywords: string }
     'merchant.getExploreShopDetail': { page: Numeric; id: Numeric }
