@@ -31,7 +31,7 @@ const isSecret = ({ kind, label, hint, ask }: AnyField) =>
   kind === 'password' || kind === 'pin' || /密码|验证|口令/.test(`${label} ${hint} ${ask}`)
 
 /** What a field holds, as text. Of linked choices the last level counts. */
-export function textOf(form: Values, field: AnyField) {
+export function textIn(form: Values, field: AnyField) {
   const value = form[names(field).at(-1)!]
   if (field.kind === 'switch') return Number(value) ? '1' : ''
   return String(value ?? '')
@@ -40,7 +40,7 @@ export function textOf(form: Values, field: AnyField) {
 function faultOf(form: Values, field: AnyField): string {
   const { ask = '', check, label = '', when } = field
   if (when && !when()) return ''
-  const text = textOf(form, field)
+  const text = textIn(form, field)
   if (!text) return ask
   const right = check?.(text) ?? true
   return right === true ? '' : right || ask || `请检查${label}`
@@ -81,12 +81,12 @@ export function formFields<Form extends object>(
   function mark(...only: string[]) {
     const asked = only.length ? only.flatMap((name) => fields.filter((field) => names(field).includes(name))) : fields
     const faulty = asked.filter((field) => faultOf(form as Values, field))
-    wrong.value = new Map(faulty.map((field) => [field, textOf(form as Values, field)]))
+    wrong.value = new Map(faulty.map((field) => [field, textIn(form as Values, field)]))
     return faulty[0] && faultOf(form as Values, faulty[0])
   }
   const check = (...only: string[]) => checkAll({ mark: () => mark(...only) })
   const faultIn = (field: AnyField) =>
-    wrong.value.get(field) === textOf(form as Values, field) ? faultOf(form as Values, field) : ''
+    wrong.value.get(field) === textIn(form as Values, field) ? faultOf(form as Values, field) : ''
 
   const missing = () => fields.filter((field) => faultOf(form as Values, field)).length
   const isLocked = (field: AnyField) =>

@@ -80,7 +80,7 @@ test('numbers are cleaned while they are typed', async () => {
 
 test.each([
   ['in the order of the list', '商品', {}, ['收单/商品', '收单', '']],
-  ['in the order chosen', '商品', { between: '|', asChosen: true }, ['商品|收单', '收单', '']],
+  ['with a sign of their own between', '商品', { between: '|' }, ['收单|商品', '收单', '']],
   ['as a list', ['商品'], {}, [['收单', '商品'], ['收单'], []]],
 ])('several choices are kept %s', async (_how, notice, options, expected) => {
   const form = reactive({ notice })
@@ -230,7 +230,7 @@ describe('linked choices', () => {
 
   test.each([
     [{ between: ' ', districtFirst: true }, '北戴河区 秦皇岛市 河北省'],
-    [{ levels: 2 }, '河北省/秦皇岛市'],
+    [{}, '河北省/秦皇岛市/北戴河区'],
   ] as const)('a region in one field: %o', async (options, expected) => {
     const form = reactive({ address: '' })
     const opensAt = ['河北省', '秦皇岛市', '北戴河区']

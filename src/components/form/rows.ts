@@ -61,15 +61,11 @@ interface Several<Form> extends One<Form> {
   choices: Choices
   /** What joins them, if not "/". */
   between?: string
-  /** Kept in the order chosen, not in that of the list. */
-  asChosen?: boolean
 }
 
 /** Province, city and district by their names, joined where one field keeps them all. */
 interface Region<Form> extends Levels<Form> {
   kind: 'region'
-  /** 2 leaves out the district. */
-  levels?: 2 | 3
   /** What joins the names, if not "/". */
   between?: string
   /** In the text the district comes first and the province last. */
@@ -96,7 +92,6 @@ interface Switch<Form> extends One<Form> {
 interface Counted<Form> extends One<Form> {
   kind: 'count'
   min?: number
-  max?: number
 }
 
 /** A secret of digits, typed on a pad of the app's own. */
