@@ -36,7 +36,8 @@ const layers = rows.map((folders, row) => ({
           .flat()
           .map((folder) => ({
             group: [`@/${folder}`, `@/${folder}/**`],
-            message: 'This folder stands above: see docs/layout.md.',
+            message:
+              'Only folders further up in the table of docs/layout.md may be imported here. What both need moves up there.',
           })),
       },
     ],
