@@ -150,7 +150,7 @@ const noticesFor = (me: Person, fields: Fields): Notice[] =>
     .filter((one) => one.approved && said[one.status])
     .map((one) => {
       const [title, msg] = said[one.status]!
-      // Orders that never go on by themselves are in their state since a time to come.
+      // `since` lies in the future for orders that stay as they are; show an hour after the order instead.
       const since = Math.min(one.since, Number(one.create_time) + 3600)
       return { order_id: one.id, title, msg, create_at: formatTime(since), shop: one.shop, since }
     })

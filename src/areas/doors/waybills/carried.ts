@@ -16,7 +16,7 @@ export const asOrder = ({ userAddress, order_message_img, ...order }: CarriedOrd
   order_message_img: splitImages(order_message_img),
 })
 
-/** What is reserved is paid before it comes, other goods afterwards: they are received in different states. */
+/** Received means: past state 5 for reserved goods (type 31), past state 3 for all others. */
 export const carriedLabel = ({ order_type, status }: DoorOrder) =>
   Number(status) > (same(order_type, 31) ? 5 : 3) ? '已收货' : '未收货'
 
