@@ -3,7 +3,7 @@ import * as feedback from '@/common/feedback'
 import { storage } from '@/common/storage'
 import { $on } from '@/runtime/events'
 import { takeAll, tellAll } from '@/runtime/lasting'
-import { api, ask, loginEnded, NoAnswer } from '.'
+import { api, ask, common, loginEnded, NoAnswer } from '.'
 
 const fetched = vi.fn<typeof fetch>()
 const answers = (code: number, rest = {}) =>
@@ -31,6 +31,14 @@ test('a method posts to its own path with the token, and leaves the params alone
   expect(new Headers(sent().init?.headers).get('token')).toBe('mine')
   expect(callback.mock.lastCall![0].data.code).toBe(1)
   expect(params).toEqual({ page: 1, now_time: 5 })
+})
+
+test('what is asked for as nobody names no token, neither in the address nor beside it', async () => {
+  answers(1, { data: [1] })
+  storage.set('token_mobile', 'mine')
+  expect((await common.getAsNobody('/api/UserNew/getNewsList', { uid: 5 })).data).toEqual([1])
+  expect(String(fetched.mock.lastCall![0])).toMatch(/getNewsList\?uid=5$/)
+  expect(sent().init?.headers).toBeUndefined()
 })
 
 test('what the head of the page has asked for is not asked again, unless it got no answer', async () => {

@@ -146,6 +146,11 @@ export const common = {
     return answer.data
   },
 
+  /** Doesn't say who asks: addresses stand in the logs of web servers, where a token has no place. */
+  async getAsNobody(path: string, params: Params = {}) {
+    return (await send(`${path}?${query(params)}`, '', {})).data
+  },
+
   /** Sends files with form fields. Calls back only when `code` is 1. */
   async upload(
     path: string,

@@ -21,7 +21,7 @@ export interface NoticeTypeRow {
 export async function getNoticeTypes(): Promise<Reply<NoticeTypeRow[]>> {
   await userKnown()
   const uid = store.userInfo.id
-  const reply = uid ? await common.get('/api/UserNew/getNewsType', { uid }) : found([])
+  const reply = uid ? await common.getAsNobody('/api/UserNew/getNewsType', { uid }) : found([])
   const own = listOf<{ uid?: Numeric; list?: unknown }>(reply.data).find((entry) => same(entry.uid, uid))
   const types = listOf<NoticeTypeRow>(own?.list).map((type) => ({ ...type, badge: Number(type.badge) || 0 }))
   // Those that are opened lose their mark.

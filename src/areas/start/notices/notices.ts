@@ -22,7 +22,7 @@ export interface NoticeRow {
 export async function getNotices(type: string | undefined, page: number) {
   await userKnown()
   const fields = { uid: store.userInfo.id, id: type, page }
-  return (await common.get('/api/UserNew/getNewsList', fields)) as Reply<NoticeRow[]>
+  return (await common.getAsNobody('/api/UserNew/getNewsList', fields)) as Reply<NoticeRow[]>
 }
 
 /** Opens where a notice leads. Notices that are read here lead nowhere. */
