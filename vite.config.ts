@@ -10,6 +10,7 @@ import { kit, kitPart } from './build/kit.ts'
 import { older } from './build/older.ts'
 import { pageList } from './build/pageList.ts'
 import { rpx, rpxStyles } from './build/rpx.ts'
+import { sharedLinks } from './build/sharedLinks.ts'
 import { localServer } from './server/plugin.ts'
 
 export default defineConfig(({ command }) => ({
@@ -32,6 +33,7 @@ export default defineConfig(({ command }) => ({
     }),
     older(),
     pageList(),
+    sharedLinks(),
     localServer(),
   ],
   css: { postcss: { plugins: [rpx()] } },
