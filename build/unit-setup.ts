@@ -3,6 +3,9 @@ import { afterAll, vi } from 'vitest'
 /** What unit tests find of the app's page: the frame that toasts and dialogs are drawn into. They keep the first one. */
 if (!document.querySelector('#frame')) document.body.innerHTML = '<div id="frame"></div>'
 
+// The app finds the local server's people and things, as it does in a browser.
+document.cookie = `town=${location.host}`
+
 /** What a test has put off, and nobody waits for. */
 const timers: NodeJS.Timeout[] = []
 const real = { setTimeout, setInterval }

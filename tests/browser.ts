@@ -1,3 +1,4 @@
+import { readFileSync } from 'node:fs'
 import type { AddressInfo } from 'node:net'
 import { preview } from 'vite'
 import { inject } from 'vitest'
@@ -41,6 +42,44 @@ interface Options {
 export async function openPhone({ as, probes }: Options = {}) {
   const app = `http://localhost:${port}/${probes ? 'runtime/' : ''}`
   const phone = await newPhone(browser, app, signInAs(as))
+  phones.push(phone)
+  return phone
+}
+
+/**
+ * The app as an operator has it: plain files, with the API on another origin, and nothing that plays a phone. The build is
+ * the same; where its servers are, it is told on its way to the browser.
+ */
+export async function openPlainFiles() {
+  const api = `http://localhost:${port}`
+  const settings = { VITE_HOST: api, VITE_STATIC_PATH: `${api}/h5`, VITE_CHAT_SERVER: `localhost:${port}/chat` }
+  const built = inject('built')
+  const files = await preview({
+    configFile: false,
+    logLevel: 'warn',
+    appType: 'mpa',
+    build: { outDir: built },
+    preview: { port: 0, host: 'localhost' },
+    plugins: [
+      {
+        name: 'tell-settings',
+        configurePreviewServer({ middlewares }) {
+          middlewares.use(({ url }, response, next) => {
+            const isPage = url === '/'
+            if (!isPage && !/^\/assets\/first-.*\.js$/.test(url!)) return next()
+            const text = readFileSync(built + (isPage ? '/index.html' : url), 'utf8')
+            response.setHeader('content-type', isPage ? 'text/html' : 'text/javascript')
+            response.end(
+              isPage
+                ? text.replace('})("",', `})("${api}",`)
+                : text.replace('"BASE_URL"', `${JSON.stringify(settings).slice(1, -1)}, "BASE_URL"`),
+            )
+          })
+        },
+      },
+    ],
+  })
+  const phone = await newPhone(browser, `http://localhost:${(files.httpServer.address() as AddressInfo).port}/`)
   phones.push(phone)
   return phone
 }

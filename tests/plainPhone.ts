@@ -93,6 +93,8 @@ process.on('unhandledRejection', (reason) => {
   if (dispatchEvent(event)) events.emit('pageerror', reason)
 })
 
+// As the local server's pages do.
+document.cookie = `town=${location.host}`
 document.body.innerHTML = '<div id="app"></div>'
 const built = inject('built')
 const load = (file: string) => import(pathToFileURL(built + file).href)

@@ -1,10 +1,11 @@
 import { toast } from '@/common/feedback'
 import type { Coordinates } from '@/common/chineseMap'
+import { inTime } from '@/common/inTime'
 import type { Numeric } from '@/common/same'
 import { settings } from '@/common/settings'
 import type { LocationRecord } from '@/records/place'
 import { isNative, system } from './native'
-import { lumaro, standIn } from './standIn'
+import { lumaro, playsPhone, standIn } from './standIn'
 
 export interface PickedPlace extends Coordinates {
   name: string
@@ -31,7 +32,7 @@ lumaro.lose = () => void (standing = undefined)
 
 /** Where the phone is, with its address; nothing when it can't or may not tell. */
 export async function locate(): Promise<LocationRecord | undefined> {
-  if (!isNative) return standing
+  if (playsPhone) return standing
   const here = await position()
   if (!here) return undefined
   // Near shops and distances need no address.
@@ -74,10 +75,12 @@ export async function addressOf(point: Coordinates): Promise<LocationRecord['add
 
 /** Where the phone is, without its address; nothing when it can't or may not tell. */
 export async function position() {
-  if (!isNative) return standing && { longitude: Number(standing.longitude), latitude: Number(standing.latitude) }
+  if (playsPhone) return standing && { longitude: Number(standing.longitude), latitude: Number(standing.latitude) }
   const { Geolocation } = await import('@capacitor/geolocation')
   try {
-    const { longitude, latitude } = (await Geolocation.getCurrentPosition({ enableHighAccuracy: true })).coords
+    const asking = Geolocation.getCurrentPosition({ enableHighAccuracy: true })
+    // A browser's question whether it may tell can be left open for ever.
+    const { longitude, latitude } = (await (isNative ? asking : inTime(asking))).coords
     return { longitude, latitude }
   } catch (error) {
     console.info(error)
@@ -87,7 +90,7 @@ export async function position() {
 
 /** Lets the user choose a place on the map. */
 export async function pickPlace(): Promise<PickedPlace | undefined> {
-  const onMap = isNative || settings.hasMap
+  const onMap = !playsPhone || settings.hasMap
   return standIn('place', undefined, async () => {
     const [{ askSheet }, sheet] = await Promise.all([
       import('./standInSheet'),

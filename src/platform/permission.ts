@@ -1,6 +1,7 @@
 import { confirm } from '@/common/feedback'
 import { openSettings } from './app'
 import { isNative } from './native'
+import { playsPhone } from './standIn'
 
 type Permission = 'camera' | 'album' | 'location' | 'phone'
 
@@ -16,10 +17,14 @@ async function stateOf(name: Exclude<Permission, 'phone'>) {
   return name === 'camera' ? camera : photos
 }
 
-/** Whether the app may use something, or was never asked. The dialler needs no permission. */
+/**
+ * Whether the app may use something, or was never asked. The dialler needs no permission, and browsers ask by themselves
+ * for all but the place, which the app wants to know without having been asked for it.
+ */
 export async function permissionState(name: Permission): Promise<'granted' | 'denied' | 'undetermined'> {
-  if (!isNative || name === 'phone') return 'granted'
-  const state = await stateOf(name)
+  if (playsPhone || name === 'phone' || (!isNative && name !== 'location')) return 'granted'
+  // Older browsers don't tell.
+  const state = await (isNative ? stateOf(name) : stateOf(name).catch(() => 'prompt'))
   if (state === 'granted' || state === 'limited') return 'granted'
   return state === 'denied' ? 'denied' : 'undetermined'
 }

@@ -1,7 +1,7 @@
 import { confirm, toast } from '@/common/feedback'
 import type { Numeric } from '@/common/same'
 import { isNative } from './native'
-import { standIn } from './standIn'
+import { playsPhone, standIn } from './standIn'
 
 /** Opens the dialler with this number; without one it says so. */
 export function callPhone(number?: Numeric | null, missing = '暂无联系电话') {
@@ -40,7 +40,8 @@ export interface PhoneContact {
 /** Everybody in the phone's address book; nothing when it can't or may not be read, which the user has been told. */
 export async function allContacts(): Promise<PhoneContact[] | undefined> {
   const say = (content: string) => void confirm({ content, cancel: false })
-  if (!isNative) return standIn('contacts', undefined, () => townspeople)
+  if (playsPhone) return standIn('contacts', undefined, () => townspeople)
+  if (!isNative) return say('Get address book failed: 请在手机App里打开通讯录')
   const { Contacts } = await import('@capacitor-community/contacts')
   try {
     const { contacts } = await Contacts.requestPermissions()

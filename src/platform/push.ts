@@ -1,6 +1,6 @@
 import { openSettings } from './app'
 import { isNative } from './native'
-import { lumaro, standIn } from './standIn'
+import { lumaro, playsPhone, standIn } from './standIn'
 
 /** A message that arrived while the app runs. */
 export interface PushMessage {
@@ -48,7 +48,7 @@ async function register() {
 }
 
 if (isNative) register().catch(console.info)
-else {
+else if (playsPhone) {
   clientId = 'browser'
   Object.assign(lumaro, {
     /** A message arrives, or its notice is tapped: `lumaro.push({ title: '…' })`, `lumaro.tapPush('/pages/…')`. */
@@ -57,7 +57,7 @@ else {
   })
 }
 
-/** This phone's id at the push service, once it is known. */
+/** This phone's id at the push service, once it is known. A browser has none. */
 export const pushClientId = () => clientId
 
 /** Shows a notice of the app's own, with a tap like that on a message. */

@@ -2,9 +2,20 @@ import { isNative } from './native'
 import type { PhoneContact } from './phone'
 import type { TrackingRights } from './track'
 
+/** The local server's own address, which its pages carry in a cookie. */
+const town = /(?:^|; )town=([^;]+)/.exec(globalThis.document?.cookie ?? '')?.[1]
+
 /**
- * In a browser other things take the place of the phone's services. Each notes what it was handed,
- * and can be told what to answer, from the console or from a test:
+ * Whether the local server is behind the page. Only there may a browser play a phone: what it makes up would be saved and
+ * paid for by any other server. All ports of a host share their cookies, so another port's says nothing; a host that
+ * isn't this one was put there by a tunnel.
+ */
+export const playsPhone =
+  !isNative && town !== undefined && (town === location.host || !town.startsWith(location.hostname))
+
+/**
+ * In a browser other things take the place of the phone's services, as long as the local server answers. Each notes what
+ * it was handed, and can be told what to answer, from the console or from a test:
  *
  *     lumaro.answerWith('scan', '/pages/index/news')    lumaro.handed('miniProgram')
  */
@@ -44,13 +55,13 @@ export const answerWith = <S extends Service>(service: S, answer: StandIns[S]) =
 /** Everything that this service was handed. */
 export const handed = (service: Service) => notes.filter((note) => note.service === service).map(({ what }) => what)
 
-/** Notes what was handed over, then answers as told, or asks whoever sits in front of the browser. */
+/** Notes what was handed over, then answers as told, or asks whoever sits in front of the browser. Elsewhere it only asks. */
 export async function standIn<S extends Service>(
   service: S,
   what: unknown,
   ask: () => StandIns[S] | Promise<StandIns[S]>,
 ): Promise<StandIns[S]> {
-  if (isNative) return ask()
+  if (!playsPhone) return ask()
   notes.push({ service, what })
   return answers.has(service) ? (answers.get(service) as StandIns[S]) : ask()
 }
@@ -72,4 +83,4 @@ declare global {
 }
 /** Each service adds what is its own. */
 export const lumaro = { answerWith, handed } as PhoneInBrowser
-if (typeof window !== 'undefined' && !isNative) Object.assign(window, { lumaro })
+if (playsPhone) Object.assign(window, { lumaro })

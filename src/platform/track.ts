@@ -8,7 +8,7 @@ import { openSettings } from './app'
 import { addressOf, locate } from './location'
 import { isNative, system } from './native'
 import { notificationsAllowed, openNotificationSettings, showNotice } from './push'
-import { standIn } from './standIn'
+import { playsPhone, standIn } from './standIn'
 
 /** What a phone must allow before it can be followed while the app is in the back. */
 export interface TrackingRights {
@@ -35,8 +35,15 @@ async function askForBattery() {
   await BatteryOptimization.requestIgnoreBatteryOptimization()
 }
 
-/** Whether the phone may be followed. If not, the user has been asked for what is missing and tries again. */
+/**
+ * Whether the phone may be followed. If not, the user has been asked for what is missing and tries again. A browser ends with
+ * its page, and can't be.
+ */
 export async function mayTrack() {
+  if (!isNative && !playsPhone) {
+    toast('请在手机App里记录轨迹')
+    return false
+  }
   const all = { position: true, notices: true, battery: true }
   const found = await standIn('trackingRights', undefined, () => (isNative ? rights() : all)).catch(console.info)
   if (!found) {

@@ -1,10 +1,10 @@
 import { common } from '@/api'
-import { confirm, toastFailed } from '@/common/feedback'
+import { confirm, toast, toastFailed } from '@/common/feedback'
 import { replace } from '@/runtime'
 import { parseUrl } from '@/runtime/address'
 import { openOutside } from './app'
 import { isNative } from './native'
-import { standIn } from './standIn'
+import { playsPhone, standIn } from './standIn'
 
 export interface PayResult {
   /** Absent when nobody has told how it ended. */
@@ -33,12 +33,17 @@ export interface WeChatUser {
 /** The user's WeChat account; nothing when he declined. */
 export async function weChatLogin(): Promise<WeChatUser | undefined> {
   if (isNative) return (await import('./weChatApp')).signIn()
+  if (!playsPhone) return void toast('请在手机App里关联微信')
   return standIn('weChatLogin', undefined, () => ({ openid: 'browser', unionId: 'browser', nickName: '微信用户' }))
 }
 
 /** Opens a page of a WeChat mini program, by the program's account; tells whether it has opened. */
 export async function openMiniProgram(account: string, path: string) {
   if (isNative) return (await import('./weChatApp')).openProgram(account, path)
+  if (!playsPhone) {
+    toast('微信小程序打开失败')
+    return false
+  }
   await standIn('miniProgram', { account, path }, async () => {
     const { path: page, query } = parseUrl(path)
     if (page !== 'pages/pay/pay') {
@@ -62,7 +67,7 @@ export async function openMiniProgram(account: string, path: string) {
 
 /** Opens the chat with customer service in WeChat, to which its page leads. */
 export async function openCustomerChat(chat: { corporation: string; address: string }) {
-  if (isNative) {
+  if (!playsPhone) {
     return openOutside(chat.address).catch((error: unknown) =>
       toastFailed(`获取服务失败，不支持该操作。${JSON.stringify(error)}`),
     )
@@ -75,6 +80,10 @@ export async function openCustomerChat(chat: { corporation: string; address: str
 
 export async function weChatPay(order: WxAppPayOrder): Promise<PayResult> {
   if (isNative) return import('./weChatApp').then(({ pay }) => pay(order)).catch(failed)
+  if (!playsPhone) {
+    toast('请在手机App里用微信支付')
+    return { paid: false }
+  }
   return standIn('weChatPay', order, async () => ({
     paid: Boolean(await payInSheet('微信支付', { ...order })),
   }))

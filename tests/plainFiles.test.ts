@@ -1,0 +1,26 @@
+import { expect, test } from 'vitest'
+import { received } from '../server/switches.ts'
+import { openPlainFiles } from './browser.ts'
+
+test('on an operator’s own servers a browser makes nothing up: no WeChat, no phone’s id, no payment', async () => {
+  const phone = await openPlainFiles()
+  await phone.open('pages/my/set/set')
+  await phone.signIn('13800000001')
+  await phone.tap('微信关联一键认证')
+  await phone.sees('请在手机App里关联微信')
+
+  await phone.open('pages/third_goods/member_card/memberCenter')
+  await phone.settles()
+  await phone.tap('关闭')
+  await phone.tap('白银会员')
+  await phone.tap('开通会员')
+  await phone.tap('微信')
+  await phone.sees('微信小程序打开失败')
+  await phone.payFromBalance()
+  await phone.isAt('pages/my/order/order')
+
+  const asked = received.map(({ path }) => path)
+  expect(asked).toContain('/api/NewBornPay/CZ_doPay')
+  expect(asked).not.toContain('/api/user/setCid')
+  expect(asked).not.toContain('/api/user/editInfo')
+})
