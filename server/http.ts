@@ -14,8 +14,10 @@ export function attach(middlewares: Middlewares, server: Upgrades | null) {
   if (server) attachChat(server)
   middlewares.use((request, response, next) => {
     const url = new URL(request.url ?? '/', `http://${request.headers.host ?? 'localhost'}`)
-    // The pages, too, say with it that this server is behind them: a browser then plays the phone's services.
-    response.setHeader('set-cookie', `town=${url.host}; Path=/; SameSite=Lax`)
+    // Tells the app that this server is behind its page, and a browser may play a phone.
+    if (request.headers.accept?.includes('text/html')) {
+      response.setHeader('set-cookie', `town=${url.host}; Path=/; SameSite=Lax`)
+    }
     if (!serves(url.pathname)) return next()
     answer(url, request, response).catch(next)
   })

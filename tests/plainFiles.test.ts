@@ -2,8 +2,11 @@ import { expect, test } from 'vitest'
 import { received } from '../server/switches.ts'
 import { openPlainFiles } from './browser.ts'
 
-test('on an operator’s own servers a browser makes nothing up: no WeChat, no phone’s id, no payment', async () => {
+test('on an operator’s own servers a browser makes nothing up: no WeChat, no phone’s id, no payment, no place', async () => {
   const phone = await openPlainFiles()
+  const here = { longitude: 106.6, latitude: 29.4 }
+  await phone.page.context().grantPermissions(['geolocation'])
+  await phone.page.context().setGeolocation(here)
   await phone.open('pages/my/set/set')
   await phone.signIn('13800000001')
   await phone.tap('微信关联一键认证')
@@ -18,6 +21,10 @@ test('on an operator’s own servers a browser makes nothing up: no WeChat, no p
   await phone.sees('微信小程序打开失败')
   await phone.payFromBalance()
   await phone.isAt('pages/my/order/order')
+
+  await phone.open('pages/merchant/fresh/freshList')
+  const near = () => received.find(({ path }) => path === '/api/merchant/dailyFresh')?.fields
+  await expect.poll(near, { timeout: 20_000 }).toMatchObject(here)
 
   const asked = received.map(({ path }) => path)
   expect(asked).toContain('/api/NewBornPay/CZ_doPay')

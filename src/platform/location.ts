@@ -1,6 +1,5 @@
 import { toast } from '@/common/feedback'
 import type { Coordinates } from '@/common/chineseMap'
-import { inTime } from '@/common/inTime'
 import type { Numeric } from '@/common/same'
 import { settings } from '@/common/settings'
 import type { LocationRecord } from '@/records/place'
@@ -73,14 +72,17 @@ export async function addressOf(point: Coordinates): Promise<LocationRecord['add
   }
 }
 
+/** A browser's question whether it may tell can be left open for ever, and pages wait. */
+const unanswered = () =>
+  new Promise<never>((_, reject) => setTimeout(() => reject(new Error('nobody has said whether it may')), 15_000))
+
 /** Where the phone is, without its address; nothing when it can't or may not tell. */
 export async function position() {
   if (playsPhone) return standing && { longitude: Number(standing.longitude), latitude: Number(standing.latitude) }
   const { Geolocation } = await import('@capacitor/geolocation')
   try {
     const asking = Geolocation.getCurrentPosition({ enableHighAccuracy: true })
-    // A browser's question whether it may tell can be left open for ever.
-    const { longitude, latitude } = (await (isNative ? asking : inTime(asking))).coords
+    const { longitude, latitude } = (await (isNative ? asking : Promise.race([asking, unanswered()]))).coords
     return { longitude, latitude }
   } catch (error) {
     console.info(error)
