@@ -1,3 +1,4 @@
+import { settings } from '@/common/settings'
 import { isNative } from './native'
 import type { PhoneContact } from './phone'
 import type { TrackingRights } from './track'
@@ -6,12 +7,15 @@ import type { TrackingRights } from './track'
 const town = /(?:^|; )town=([^;]+)/.exec(globalThis.document?.cookie ?? '')?.[1]
 
 /**
- * Whether the local server is behind the page. Only there may a browser play a phone: what it makes up would be saved and
- * paid for by any other server. All ports of a host share their cookies, so another port's says nothing; a host that
- * isn't this one was put there by a tunnel.
+ * Whether the local server is behind the page, and asked for everything. Only there may a browser play a phone: what it
+ * makes up would be saved and paid for by any other server. All ports of a host share their cookies, so another port's says
+ * nothing; a host that isn't this one was put there by a tunnel.
  */
 export const playsPhone =
-  !isNative && town !== undefined && (town === location.host || !town.startsWith(location.hostname))
+  !isNative &&
+  town !== undefined &&
+  settings.host === location.origin &&
+  (town === location.host || !town.startsWith(location.hostname))
 
 /**
  * In a browser other things take the place of the phone's services, as long as the local server answers. Each notes what
