@@ -31,6 +31,17 @@ test('an article reads as it was written, and can be written on', async () => {
   expect(await buyer.page.locator('.rich').first().innerHTML()).toBe(goods.good_details)
 })
 
+test('a keyboard writes several words and lines into an article', async () => {
+  const owner = await openPhone({ as: '周德海' })
+  const userAgent = 'Mozilla/5.0 (Linux; Android 14) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/126.0.0.0 Mobile'
+  await owner.devtools.send('Emulation.setUserAgentOverride', { userAgent })
+  await owner.open('pages/appmerchant/index/pdm/pdm_pub')
+  const article = owner.page.getByRole('textbox', { name: '商品详情' })
+  await article.focus()
+  await owner.page.keyboard.type('new rice\nfrom sandy soil')
+  await expect.poll(() => article.locator('p').allInnerTexts()).toEqual(['new rice', 'from sandy soil'])
+})
+
 test('a saved goods that can’t be read anew stands in the form as it was typed', async () => {
   const owner = await openPhone({ as: '周德海' })
   await owner.open('pages/appmerchant/index/pdm/alter-sort', { id: 2101 })

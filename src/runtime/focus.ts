@@ -171,7 +171,9 @@ addEventListener('keydown', (event) => {
   if (event.key === 'Tab') classList.add('keys')
   // A field may take it for itself, while one chooses a character.
   if (event.key === 'Escape' && !event.isComposing) closeLast()
-  if (!/^(Enter| )$/.test(event.key) || !target.matches('[role][tabindex="0"]:not(button):not([role=dialog])')) return
+  // In an article they are typed.
+  const taps = '[role][tabindex="0"]:not(button):not([role=dialog]):not([role=textbox])'
+  if (!/^(Enter| )$/.test(event.key) || !target.matches(taps)) return
   event.preventDefault()
   if (!event.repeat) target.click()
 })
