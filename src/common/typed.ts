@@ -1,5 +1,14 @@
-/** What counts of a typed number: digits with one dot, and only so many behind it. */
+/** What counts of a typed number: digits with one dot, which Chinese keyboards write as "。", and only so many behind it. */
 export function typedNumber(text: string, decimals = Infinity) {
-  const [whole = '', ...rest] = text.replace(/[^\d.]/g, '').split('.')
+  const [whole = '', ...rest] = text
+    .replace(/[。．]/g, '.')
+    .replace(/[^\d.]/g, '')
+    .split('.')
   return rest.length ? `${whole || 0}.${rest.join('').slice(0, decimals)}` : whole
 }
+
+/** The digits of a typed number or code, also full-width ones. What it was copied with goes. */
+export const typedDigits = (text: string) => text.normalize('NFKC').replace(/\D/g, '')
+
+/** The same for a phone number. Contacts and autofill write the country before it. */
+export const typedPhone = (text: string) => typedDigits(text).replace(/^(00)?86(?=1\d{10}$)/, '')
