@@ -2,7 +2,8 @@ const two = (value: number) => String(value).padStart(2, '0')
 
 /** How long ago a time was (ms or a date text); after ten days, its date. */
 export function accurateTime(time: number | string) {
-  const date = new Date(time)
+  // iPhones don't read texts with "-" and a time.
+  const date = new Date(typeof time === 'string' ? time.replaceAll('-', '/') : time)
   const age = (Date.now() - date.getTime()) / 1000
   if (Number.isNaN(age)) return ''
   if (age < 60) return '刚刚'

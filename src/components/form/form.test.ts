@@ -71,11 +71,28 @@ test('numbers are cleaned while they are typed', async () => {
   )
   const [price, phone, card] = page.findAll('input')
   await price!.setValue('¥12.5.678')
-  await phone!.setValue('138 0000-0001')
-  await card!.setValue('6228.4804 0256')
+  await phone!.setValue('\u202a+86 138-0000-０００1\u202c')
+  await card!.setValue('６２２８.4804 0256')
   expect(form).toEqual({ price: '12.56', phone: '13800000001', card: '622848040256' })
+  await price!.setValue('12。5')
+  expect(form.price).toBe('12.5')
+  await price!.setValue('12.56')
   await price!.setValue('12.56x')
   expect(price!.element.value).toBe('12.56')
+})
+
+test('right before a day ends, the wheels open at the first time that can be chosen', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 11, 31, 23, 55) })
+  const form = reactive({ time: '' })
+  const page = draw(formFields(form, [{ name: 'time', kind: 'dateTime', from: new Date(2027, 0, 1, 0, 5) }]))
+  await page.get('.lm-row').trigger('click')
+  for (let wheels = 0; wheels < 2; wheels++) {
+    await flushPromises()
+    await page.get('.van-picker__confirm').trigger('click')
+  }
+  await flushPromises()
+  vi.useRealTimers()
+  expect(form.time).toBe('2027-01-01 00:05')
 })
 
 test.each([
