@@ -1,7 +1,7 @@
 import { $showImg } from '@/actions/images'
 import { textOf } from '@/common/given'
 import type { Entry } from '@/components/form/rows'
-import { primarySchools } from './district'
+import { lastBirthday, primarySchools } from './district'
 
 const blank = {
   school_name: '',
@@ -64,7 +64,13 @@ export const enrolmentRows: Entry<EnrolmentForm>[] = [
   { name: 'name', label: '姓名', hint: asRegistered },
   { name: 'sex', label: '性别', kind: 'choice', choices: ['男', '女'] },
   { name: 'nation', label: '民族', hint: asRegistered },
-  { name: 'birthday', label: '出生日期', kind: 'date', from: new Date(1990, 0, 1), to: new Date(2014, 11, 31) },
+  {
+    name: 'birthday',
+    label: '出生日期',
+    kind: 'date',
+    from: new Date(1990, 0, 1),
+    to: new Date(lastBirthday.getFullYear(), 11, 31),
+  },
   { name: 'idcard', label: '身份证号码', hint: asRegistered },
   { name: 'with_fm', label: '与户主关系', hint: asRegistered },
   '户籍地址',

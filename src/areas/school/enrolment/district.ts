@@ -32,8 +32,9 @@ const counted = (figures: number[], unit: string) =>
 export const registeredSince = (first: number) => counted(years(first, 2021), '年')
 export const months = counted(years(1, 12), '月')
 
-/** Whoever is born later is too young for primary school; `birthday` is 2014-09-01. */
-export const bornInTime = (birthday: string) => !(new Date(birthday.replaceAll('-', '/')) > new Date(2014, 8, 1))
+/** Whoever is born later is too young for primary school. */
+export const lastBirthday = new Date(2014, 8, 1)
+export const bornInTime = (birthday: string) => !(new Date(birthday.replaceAll('-', '/')) > lastBirthday)
 
 /** The same for the forms that read the birthday, 20150831, from the identity card. */
 export const isOfSchoolAge = (birthday: string) => Number(birthday) < 20150901
