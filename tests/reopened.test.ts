@@ -139,6 +139,27 @@ test('the link that has started the app leads nowhere when the phone starts it a
   await phone.isAt('pages/my/set/set')
 })
 
+test('neither a wrong number nor the greeting of a form for school throws away what was typed', async () => {
+  const form = 'pages/userModule/school/transfer/index1'
+  const before = await openPhone({ as: '林小满' })
+  const { pressBack } = await onAndroid(before)
+  await before.open(form)
+  await before.tap('确定')
+  for (const field of ['姓名', '路段/村社', '门牌号']) await before.type(field, '一')
+  await before.type('身份证号', '110105194912310021')
+  await before.page.keyboard.press('Tab')
+  await before.sees('你的身份证号码错误，请重新输入')
+  await pressBack()
+  await before.misses('你的身份证号码错误，请重新输入')
+  await before.isAt(form)
+
+  const { phone } = await openAnew(await closeInBack(before))
+  await phone.tap('取消')
+  await phone.tap('继续填写')
+  await phone.isAt(form)
+  expect(await valueOf(phone, '姓名')).toBe('一')
+})
+
 test('nothing comes back after half an hour, nor for somebody else', async () => {
   const owner = await openPhone({ as: '周德海' })
   await owner.open(newGoods)

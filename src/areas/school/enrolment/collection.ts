@@ -1,5 +1,5 @@
 import { api, type Reply } from '@/api'
-import { confirm } from '@/common/feedback'
+import { decide } from '@/common/feedback'
 import { hasLength, isIdCard, isMobile } from '@/common/checks'
 import type { Numeric } from '@/common/same'
 import type { Entry, Field } from '@/components/form/rows'
@@ -43,11 +43,11 @@ const chosen = (
 const phone = (name: string, label: string, ask: string) =>
   ({ name, label, kind: 'phone', ask, check: isMobile }) as const
 
-/** Whoever doesn't want to type it again closes the form. */
+/** Whoever doesn't want to type it again closes the form; who only closes the question stays. */
 async function again(content: string) {
   const here = stillHere()
-  const yes = await confirm({ title: '提示', content, confirm: '重填', cancel: '退出' })
-  if (!yes && here()) await back()
+  const yes = await decide({ title: '提示', content, confirm: '重填', cancel: '退出' })
+  if (yes === false && here()) await back()
   return yes
 }
 const wrongCard = '你的身份证号码错误，请重新输入'
