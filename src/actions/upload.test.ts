@@ -117,7 +117,7 @@ test('slots take as many pictures as there is room for, replace one in its place
   })
   const kept = () => splitImages(String(slots.props('modelValue'))).map((path) => path.replace(/^\/app.*/, 'new'))
   const tap = async (label: string) => {
-    await slots.get(`[aria-label=${label}]`).trigger('click')
+    await slots.get(`[aria-label^=${label}]`).trigger('click')
     await flushPromises()
   }
   choosePictures.mockResolvedValue([photo('c'), photo('d')])
@@ -142,8 +142,8 @@ test('a picture is replaced where it stands when the new one is there, not where
   })
   let choose!: (files: File[]) => void
   choosePictures.mockReturnValue(new Promise((done) => (choose = done)))
-  await slots.findAll('[aria-label=更换]')[1]!.trigger('click')
-  await slots.findAll('[aria-label=删除]')[0]!.trigger('click')
+  await slots.findAll('[aria-label^=更换]')[1]!.trigger('click')
+  await slots.findAll('[aria-label^=删除]')[0]!.trigger('click')
   choose([photo('b2')])
   await vi.waitFor(() => expect(slots.props('modelValue')).toEqual([expect.stringMatching(/^\/app/), '/c.png']))
 })
@@ -157,9 +157,9 @@ test('a picture that goes along in the request is text; a video that is too long
     },
   })
   choosePictures.mockResolvedValue([photo('face')])
-  await slots.get('[aria-label=更换]').trigger('click')
+  await slots.get('[aria-label^=更换]').trigger('click')
   await vi.waitFor(() => expect(slots.props('modelValue')).toBe(`data:image/png;base64,${btoa('face')}`))
-  expect(slots.findAll('[aria-label=删除]')).toHaveLength(1)
+  expect(slots.findAll('[aria-label^=删除]')).toHaveLength(1)
   expect(stored).toEqual([])
 
   chooseVideo.mockResolvedValue(new File(['film'], 'film.mp4', { type: 'video/mp4' }))

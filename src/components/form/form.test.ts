@@ -165,10 +165,10 @@ test('a form under review is only shown, and open again afterwards', async () =>
   )
   const page = draw(fields)
   expect(page.text()).toContain('花店')
-  expect(page.findAll('input, .lm-row[role=button], [role=checkbox], [aria-label=删除]')).toEqual([])
+  expect(page.findAll('input, .lm-row[role=button], [role=checkbox], [aria-label^=删除]')).toEqual([])
   status.value = 3
   await flushPromises()
-  expect(page.findAll('input, .lm-row[role=button], [role=checkbox], [aria-label=删除]')).toHaveLength(5)
+  expect(page.findAll('input, .lm-row[role=button], [role=checkbox], [aria-label^=删除]')).toHaveLength(5)
 })
 
 test('a secret takes digits only, and no more than it has', async () => {
