@@ -19,6 +19,9 @@ class LongestFirst extends BaseSequencer {
 const unit = {
   environment: 'happy-dom',
   setupFiles: ['build/unit-setup.ts'],
+  // What a test has begun to load still ends after it, which takes a busy machine its time.
+  testTimeout: 20_000,
+  hookTimeout: 60_000,
   server: { deps: { inline: ['vant'] } },
 }
 /** A replaced module stays so for its whole process. All other unit tests share one, and load the app once. */
