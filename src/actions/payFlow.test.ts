@@ -188,14 +188,17 @@ test('what the mini program has got is paid again on its page only if the user w
   }
   expect(vi.mocked(pushUrl).mock.calls).toEqual([[result], [result]])
   await flushPromises()
-  // Another page has another order. On the one that lists them, it doesn't open once more.
+  // Another page has another order, and doesn't make one forget this one. On the page that lists them, it doesn't open once more.
   openPage(`${result}?status=1`)
   for (const times of [0, 1]) {
     expect(await pay(1)).toBe(true)
     await flushPromises()
     expect(renewTop).toHaveBeenCalledTimes(times)
   }
-  expect(pushUrl).toHaveBeenCalledTimes(2)
+  openPage('/pages/publicPage/pay?merchant_id=11')
+  await pay(1)
+  await flushPromises()
+  expect(pushUrl).toHaveBeenCalledTimes(3)
   expect(appletPay).toHaveBeenCalledTimes(2)
 
   // Of some the server knows whether they are paid.

@@ -82,8 +82,8 @@ interface Payment extends PaidPlace {
   paid?: boolean
 }
 
-/** The latest payment of which nobody knows how it ended, or that was `paid` without its user. */
-let unsure: Payment | undefined
+/** On each page the latest payment of which nobody knows how it ended, or that was `paid` without its user. */
+let unsure: Payment[] = []
 /** The payment that was begun last, whatever became of it. */
 let latest: Payment | undefined
 lasting(
@@ -94,12 +94,12 @@ lasting(
     set unsure(kept) {
       unsure = kept
     },
-    /** Then the result page clears it, also when the phone has closed the app meanwhile. */
-    get isLatest() {
-      return unsure === latest
+    /** The result page clears it, also when the phone has closed the app meanwhile. */
+    get latest() {
+      return unsure.findIndex((one) => one === latest)
     },
-    set isLatest(is) {
-      if (is) latest = unsure
+    set latest(at) {
+      latest = unsure[at]
     },
   },
   'payment',
@@ -112,17 +112,20 @@ const minute = 60_000
  */
 const isFresh = ({ begun, lost }: Payment) => Date.now() - begun < (lost ? 12 * 60 : 10) * minute
 
+const forget = (payment?: Payment) => void (unsure = unsure.filter((one) => one !== payment))
+function note(payment: Payment) {
+  const isOld = ({ user, page }: Payment) => user === payment.user && page === payment.page
+  unsure = [...unsure.filter((one) => !isOld(one)), payment]
+}
+
 /** Notes it before the money moves: the phone may close the app meanwhile. */
 async function inDoubt<Answer>(payment: Payment, pay: () => Promise<Answer>) {
-  const before = unsure
-  unsure = payment
-  return pay().finally(() => (unsure = before))
+  note(payment)
+  return pay().finally(() => forget(payment))
 }
 
 /** The result page has told the user how his payment outside the app ended. */
-export function resultSeen() {
-  if (unsure === latest) unsure = undefined
-}
+export const resultSeen = () => forget(latest)
 
 /**
  * Pays an order. Everything that takes money goes through it: it keeps people from paying twice, by quick taps or
@@ -248,11 +251,10 @@ async function payInMiniProgram({ plan, fields, payment, here }: Begun): Promise
   const open = plan.check ? await askToPay(plan.check(fields), plan.loading) : true
   if (!open || open === 'signIn') return open || undefined
   if (!here()) return undefined
-  const before = unsure
   // An order that is checked first can't be paid again anyway.
-  if (!plan.check) unsure = payment
+  if (!plan.check) note(payment)
   if (await $pay.appletPay(fields)) return () => {}
-  unsure = before
+  forget(payment)
   return undefined
 }
 
@@ -263,7 +265,7 @@ async function payAtOnce({ plan, type, fields, payment, here }: Begun): Promise<
     reply = await inDoubt({ ...payment, lost: true }, () => askToPay(send(fields), loading))
   } catch (error) {
     if (!(error instanceof NoAnswer)) throw error
-    unsure = { ...payment, lost: true }
+    note({ ...payment, lost: true })
     return () => void tellLost(payment)
   }
   if (!reply || reply === 'signIn') return reply
@@ -275,7 +277,7 @@ async function payAtOnce({ plan, type, fields, payment, here }: Begun): Promise<
     if (!here()) renewTop()
     await new Promise((resolve) => setTimeout(resolve, readingTime))
     // He can come forward again to a page that still offers it.
-    if (!here()) unsure = { ...payment, paid: true }
+    if (!here()) note({ ...payment, paid: true })
     await showResult(here, fields.order_type ?? 1, result)
   }
 }
@@ -298,7 +300,7 @@ async function payOutside(
     if (way === 'alipay') return $pay.alipay(reply, ...then)
     return way === 'inWeChat' ? $pay.browserPay(prepared?.pay_info, ...then) : $pay.wxpay(prepared, ...then)
   })
-  if (paid === undefined) unsure = payment
+  if (paid === undefined) note(payment)
   return paid === false ? undefined : () => {}
 }
 
@@ -349,23 +351,25 @@ async function tellLost({ look, bill }: PaidPlace) {
  * whether it goes on, or what shows him his orders, if he wants to see them first; nothing when he only closes the question.
  */
 async function askAgain({ user, page }: Payment, { payer, guests }: PayPlan): Promise<true | Outcome> {
-  if (!unsure || !isFresh(unsure) || unsure.user !== user || !(unsure.lost || unsure.page === page)) return true
-  const { look, bill } = unsure
+  const own = unsure.filter((one) => one.user === user && isFresh(one))
+  const doubt = own.find((one) => one.page === page) ?? own.find(({ lost }) => lost)
+  if (!doubt) return true
+  const { look, bill, lost, paid, app } = doubt
   // Without an answer this ends the payment, too: what stood there would be the old balance.
-  if (unsure.lost && !(await stillSignedIn())) return undefined
+  if (lost && !(await stillSignedIn())) return undefined
   // So does a login that has ended.
-  if (unsure.lost && !payer && !guests && !store.login) return 'signIn'
-  const question = unsure.lost
+  if (lost && !payer && !guests && !store.login) return 'signIn'
+  const question = lost
     ? {
         title: '上一笔可能已经付过了',
         content: `先看看${bill}，免得付两次。${payer ? '' : `余额现在是 ¥${store.userInfo.balance || 0}。`}`,
         confirm: '继续付款',
       }
-    : unsure.paid
+    : paid
       ? { title: '刚才已经付好了', content: '再付一次会再扣一次钱。', confirm: '再付一次' }
-      : { title: `刚才在${unsure.app}付好了吗？`, content: `付好了就不用再付，${bill}里看得到。`, confirm: '继续付款' }
+      : { title: `刚才在${app}付好了吗？`, content: `付好了就不用再付，${bill}里看得到。`, confirm: '继续付款' }
   const yes = await decide({ ...question, cancel: `看${bill}` })
   if (yes === false) return () => lookAt(look)
-  if (yes) unsure = undefined
+  if (yes) forget(doubt)
   return yes
 }
