@@ -89,7 +89,8 @@ export function lastingChoice<Row extends object>(
       return chosen.value ? keyOf(chosen.value) : left
     },
     set key(kept) {
-      left = kept
+      // Once it is found, its user may do without it.
+      if (!chosen.value) left = kept
     },
   })
   function find(all: readonly Row[]) {
