@@ -160,6 +160,25 @@ test('neither a wrong number nor the greeting of a form for school throws away w
   expect(await valueOf(phone, '姓名')).toBe('一')
 })
 
+test('the notice that has started the app leads nowhere then either, but the next one with the same target does', async () => {
+  const notice = (id: string) => ({ notification: { id, data: { payload: '/pages/my/order/order' } } })
+  const before = await openPhone({ as: '周德海' })
+  const { tell } = await onAndroid(before)
+  await before.start()
+  await tell('pushNotificationActionPerformed', notice('1'))
+  await before.isAt('pages/my/order/order')
+  await before.open('pages/my/set/set')
+  const disk = await closeInBack(before)
+
+  const again = await openAnew(disk)
+  await again.tell('pushNotificationActionPerformed', notice('1'))
+  await again.phone.page.waitForTimeout(1500)
+  await again.phone.isAt('pages/my/set/set')
+  const next = await openAnew(disk)
+  await next.tell('pushNotificationActionPerformed', notice('2'))
+  await next.phone.isAt('pages/my/order/order')
+})
+
 test('nothing comes back after half an hour, nor for somebody else', async () => {
   const owner = await openPhone({ as: '周德海' })
   await owner.open(newGoods)

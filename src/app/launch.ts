@@ -40,7 +40,7 @@ import { isTab } from '@/runtime/window'
 export function launch(): Promise<void> {
   storage.set('index', false)
   const restored = restoreLogin().catch(() => {})
-  onPushTap((payload) => broughtAgain('notice', payload) || openPush(payload))
+  onPushTap((payload, notice) => broughtAgain('notice', String(notice ?? payload)) || openPush(payload))
   onPushReceive((message) => {
     if (settings.pushSound) playSound(settings.pushSound)
     // The phone itself shows messages only while the app is in the back.

@@ -10,14 +10,15 @@ export interface PushMessage {
   path?: string
 }
 
-const taps = new Set<(payload: string) => void>()
+type Tapped = (payload: string, notice?: string | number) => void
+const taps = new Set<Tapped>()
 const arrivals = new Set<(message: PushMessage) => void>()
 
-/** A notice was tapped; gives its payload. */
-export const onPushTap = (listener: (payload: string) => void) => void taps.add(listener)
+/** A notice was tapped; gives its payload, and which one it was: many lead to the same page. */
+export const onPushTap = (listener: Tapped) => void taps.add(listener)
 export const onPushReceive = (listener: (message: PushMessage) => void) => void arrivals.add(listener)
 
-const tapped = (payload: string) => taps.forEach((listener) => listener(payload))
+const tapped: Tapped = (...notice) => taps.forEach((listener) => listener(...notice))
 const arrived = (message: PushMessage) => arrivals.forEach((listener) => listener(message))
 
 let clientId: string | undefined
@@ -34,7 +35,7 @@ async function register() {
     import('@capacitor/local-notifications'),
   ])
   await LocalNotifications.addListener('localNotificationActionPerformed', ({ notification }) =>
-    tapped(payloadOf(notification.extra)),
+    tapped(payloadOf(notification.extra), notification.id),
   )
   // Not every phone gets messages; there it ends here.
   await PushNotifications.addListener('registration', ({ value }) => (clientId = value))
@@ -42,7 +43,7 @@ async function register() {
     arrived({ title: title ?? data?.title, content: body, path: payloadOf(data) }),
   )
   await PushNotifications.addListener('pushNotificationActionPerformed', ({ notification }) =>
-    tapped(payloadOf(notification.data)),
+    tapped(payloadOf(notification.data), notification.id),
   )
   await PushNotifications.register()
 }
