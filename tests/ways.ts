@@ -293,7 +293,8 @@ export const ways: Way[] = [
     as: '林小满',
     path: 'pages/my/integralMall/goodsDetails',
     query: { id: 7 },
-    steps: ['立即兑换', '线下现场兑换', '确认兑换'],
+    // Fetched there it needs no address, and doesn't wait for one.
+    steps: ['立即兑换', '线上发货兑换', '确认兑换'],
   },
   {
     name: 'set meal',
