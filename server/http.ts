@@ -14,9 +14,10 @@ export function attach(middlewares: Middlewares, server: Upgrades | null) {
   if (server) attachChat(server)
   middlewares.use((request, response, next) => {
     const url = new URL(request.url ?? '/', `http://${request.headers.host ?? 'localhost'}`)
-    // Tells the app that this server is behind its page, and a browser may play a phone.
+    // Tells the app that this server is behind its page, and a browser may play a phone. All ports of a host share their
+    // cookies, so each has one of its own.
     if (request.headers.accept?.includes('text/html')) {
-      response.setHeader('set-cookie', `town=${url.host}; Path=/; SameSite=Lax`)
+      response.setHeader('set-cookie', `town${url.port}=${url.host}; Path=/; SameSite=Lax`)
     }
     if (!serves(url.pathname)) return next()
     answer(url, request, response).catch(next)

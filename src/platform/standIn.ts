@@ -3,8 +3,8 @@ import { isNative } from './native'
 import type { PhoneContact } from './phone'
 import type { TrackingRights } from './track'
 
-/** The local server's own address, which its pages carry in a cookie. */
-const town = /(?:^|; )town=([^;]+)/.exec(globalThis.document?.cookie ?? '')?.[1]
+/** The addresses of local servers, which their pages carry in cookies. */
+const towns = (globalThis.document?.cookie ?? '').split('; ').flatMap((one) => /^town\d*=(.+)/.exec(one)?.[1] ?? [])
 
 /**
  * Whether the local server is behind the page, and asked for everything. Only there may a browser play a phone: what it
@@ -13,9 +13,8 @@ const town = /(?:^|; )town=([^;]+)/.exec(globalThis.document?.cookie ?? '')?.[1]
  */
 export const playsPhone =
   !isNative &&
-  town !== undefined &&
   settings.host === location.origin &&
-  (town === location.host || !town.startsWith(location.hostname))
+  towns.some((town) => town === location.host || !town.startsWith(location.hostname))
 
 /**
  * In a browser other things take the place of the phone's services, as long as the local server answers. Each notes what
