@@ -28,15 +28,22 @@ const root = process.getuid?.() === 0
 /** Without a font for them, Chinese texts are rows of boxes and take another width. */
 const hasFont = () => spawnSync('fc-list', [':lang=zh'], { encoding: 'utf8' }).stdout?.trim() !== ''
 
+/** The lean one, or any where there is none: Ubuntu has no such package, and would be asked for it at each start. */
+function hasBrowser() {
+  const found = find()
+  if (!found || process.env.CHROME_PATH || found.endsWith(lean)) return Boolean(found)
+  return spawnSync('apt-cache', ['show', lean]).status !== 0
+}
+
 /** Path of a Chrome or Chromium. On Debian, root gets it installed; others are told what to install. */
 export function findChromium(): string {
   const debian = existsSync('/etc/debian_version')
-  if (debian && root && (!(process.env.CHROME_PATH || find()?.endsWith(lean)) || !hasFont())) {
+  if (debian && root && !(hasBrowser() && hasFont())) {
     console.info('Installing Chromium and a Chinese font …')
     const env = { ...process.env, DEBIAN_FRONTEND: 'noninteractive' }
     const run = (...words: string[]) => spawnSync('apt-get', words, { stdio: ['ignore', 'ignore', 'inherit'], env })
     run('update')
-    // One by one: Ubuntu has no such Chromium. Where one can't be had, what is there will do.
+    // One by one: where one can't be had, what is there will do.
     for (const name of packages) run('install', '-y', '--no-install-recommends', name)
   }
   const found = find()
