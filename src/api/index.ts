@@ -23,23 +23,22 @@ type Catalogue = typeof catalogue
 export type Group = keyof Catalogue
 export type Method<G extends Group> = keyof Catalogue[G]
 
-type Asked<Name extends string> = Name extends keyof Asks ? [params: AskOf<Name>] : [params?: Params]
-
 type FieldOf<Known> = Known extends unknown ? keyof Known : never
 /** A field that the server doesn't know is an error, also where a form is spread into the request. */
 type Exact<Sent, Known> = Sent & { [Field in Exclude<keyof Sent, FieldOf<Known>>]: never }
 
-/** What a method answers stands in `Replies`. For the others `Data` and `Msg` say what the caller expects. */
-type Call<Name extends string> = Name extends keyof Replies
-  ? Name extends keyof Asks
-    ? <Sent extends AskOf<Name>>(
-        params: Exact<Sent, Asks[Name]>,
-        callback?: Callback<ReplyOf<Name>['data'], ReplyOf<Name>['msg']>,
-      ) => Promise<ReplyOf<Name>>
-    : (params?: Params, callback?: Callback<ReplyOf<Name>['data'], ReplyOf<Name>['msg']>) => Promise<ReplyOf<Name>>
-  : <Data = unknown, Msg = string>(
-      ...asked: [...Asked<Name>, callback?: Callback<Data, Msg>]
-    ) => Promise<Reply<Data, Msg>>
+/** What a method answers stands in `Replies`. */
+type Answer<Name extends string> = Name extends keyof Replies ? ReplyOf<Name> : Reply
+
+/** Where a method stands neither there nor in `Asks`, `Data` and `Msg` say what the caller expects. */
+type Call<Name extends string> = Name extends keyof Asks
+  ? <Sent extends AskOf<Name>>(
+      params: Exact<Sent, Asks[Name]>,
+      callback?: Callback<Answer<Name>['data'], Answer<Name>['msg']>,
+    ) => Promise<Answer<Name>>
+  : Name extends keyof Replies
+    ? (params?: Params, callback?: Callback<ReplyOf<Name>['data'], ReplyOf<Name>['msg']>) => Promise<ReplyOf<Name>>
+    : <Data = unknown, Msg = string>(params?: Params, callback?: Callback<Data, Msg>) => Promise<Reply<Data, Msg>>
 
 interface Switches {
   /** Replaces the HTTP method of the next call: "post", "get" or "FormData". */

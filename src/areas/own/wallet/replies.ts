@@ -85,6 +85,8 @@ export interface IssuedCoupon {
 
 declare module '@/api/replies' {
   interface Replies {
+    'coupon.userList': Counted<unknown> | null
+    'coupon.userList_zf': Counted<unknown> | null
     /** With the pickup vouchers come the numbers of the other kinds: stored-value cards, goods cards, group coupons. */
     'coupon.couponMore': (Counted<PlatformCoupon> & { countc?: Numeric; countt?: Numeric; countd?: Numeric }) | null
     'user.cardList': Counted<StoredValueCard> | null
