@@ -225,9 +225,9 @@ export async function tryCase(open: OpenPhone, way: Way, { path, fault }: Case, 
   return undefined
 }
 
-/** The hour goes on meanwhile, and each town has a port of its own. */
+/** The hour goes on meanwhile, also in the numbers of orders, and each town has a port of its own. */
 const lasting = (value: unknown) =>
-  JSON.stringify(value).replace(/ \d\d:\d\d(:\d\d)?|\b1[78]\d{8}\b|localhost:\d+/g, '…')
+  JSON.stringify(value).replace(/ \d\d:\d\d(:\d\d)?|\b1[78]\d{8}\b|(?<=\bQH)\d{12}|localhost:\d+/g, '…')
 
 function differences(expected: Deed[], deeds: Deed[]) {
   const lines = (list: Deed[]) =>
