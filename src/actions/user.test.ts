@@ -53,3 +53,9 @@ test('a server that is busy signs nobody out, and takes nobody his shop', async 
   await userKnown()
   expect(store).toMatchObject({ login: true, userInfo: { id: 1 }, merchantInfo: { id: 5 } })
 })
+
+test('a word that comes in place of a shop is none', async () => {
+  getMerchant.mockResolvedValueOnce({ code: 1, msg: '成功', data: null } as never)
+  await userKnown()
+  expect(store.merchantInfo).toEqual({})
+})

@@ -20,7 +20,8 @@ export async function own<Answer>(call: Promise<Answer>): Promise<Answer | undef
 /** The same with the server's answer, for who wants to know why there is none. */
 export async function loadMerchant() {
   const reply = await own(api.merchant.getMerchant({}))
-  if (reply?.code === 1) store.getMerchantInfo(reply.msg)
+  // Who has none gets a mere word there.
+  if (reply?.code === 1) store.getMerchantInfo(typeof reply.msg === 'object' ? reply.msg : null)
   else if (reply) store.refuseMerchant()
   return reply
 }
