@@ -16,6 +16,8 @@ export interface Submission<Data, Msg> {
   call: () => Promise<Reply<Data, Msg>>
   /** Whether the server agreed, where another `code` than 1 says so, or its words do: `({ code }) => code === 2`. */
   agrees?: (reply: Reply<Data, Msg>) => boolean
+  /** It keeps only a part of what stands in the form: who leaves the rest unsent is still asked first. */
+  part?: boolean
   /** Shows the loading indicator over the whole page meanwhile, with this title or the usual one. */
   loading?: boolean | string
   /** What to say without an answer, since it may be done all the same: where one can see whether it is. */
@@ -108,7 +110,7 @@ export async function submit<Data, Msg>(deed: Submission<Data, Msg>): Promise<Re
   }
 
   $emit('done', tapped)
-  typed?.clear()
+  if (!deed.part) typed?.clear()
   const words = done === true ? String(reply.msg ?? '') : done
   if (words && sayAfter === undefined) {
     toastDone(words, doneFor)
