@@ -70,7 +70,8 @@ test('the number of devices is that of the list, and comes back with a login tha
   await phone.sees('设备数量：2')
 
   await phone.tap('我的家')
-  await phone.sees('离线')
+  // Each device reads 离线 until the platform has answered, and that answer would end the login before the tap does.
+  await phone.sees('在线')
   await phone.settles()
   await phone.tapAfter(() => closeSessions(101), '曼顿S3空气开关')
   await phone.signIn('13800000001')

@@ -119,7 +119,9 @@ test('an unused coupon is paid back, but not on the day it was bought', async ()
 test('a voucher that can’t be used closes its page and not the one below; nothing is written off unseen', async () => {
   const shop = await openPhone({ as: '周德海' })
   await shop.open('pages/userModule/discountCoupon/verificationCode')
-  await shop.open('pages/userModule/discountCoupon/couponVerification', { order_id: 755, type: 'da' })
+  // It may have gone again before one could look for it.
+  const used = '#/pages/userModule/discountCoupon/couponVerification?order_id=755&type=da'
+  await shop.page.evaluate((hash) => (location.hash = hash), used)
   await shop.sees('这张券不能再用了')
   await shop.settles()
   await shop.isAt('pages/userModule/discountCoupon/verificationCode')
