@@ -29,7 +29,7 @@ export interface LoadOptions {
   refused?: string
 }
 
-export interface RecordOptions<Data, Shown> extends LoadOptions {
+interface RecordOptions<Data, Shown> extends LoadOptions {
   /** Finds in the answer what the page shows, or makes it of it, as `rows` does for lists: `(data) => data?.list`. */
   of?: (data: Data) => Shown
   /** No deed needs it, or not as long as this says so: orders and forms go out without it. */
