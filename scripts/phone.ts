@@ -5,6 +5,8 @@ import { pageUrl, type QueryValues } from '../src/runtime/address.ts'
 
 /** The first start on a cold, busy machine takes its time. */
 const limit = 20_000
+/** The app is loaded when all its pictures are, and a dozen phones may start at once. */
+const startLimit = 60_000
 /** How long something that shows may refuse a tap before one looks anew. */
 const patience = 2_000
 
@@ -27,6 +29,7 @@ export async function newPhone(browser: Browser, app: string, token?: string) {
   await context.addInitScript('globalThis.__name = (one) => one')
   await context.addInitScript(prepare)
   const page = await context.newPage()
+  page.setDefaultNavigationTimeout(startLimit)
   const devtools = await context.newCDPSession(page)
   await devtools.send('Emulation.setSafeAreaInsetsOverride', { insets: edges })
   return new Phone(page, app, devtools)
@@ -224,15 +227,19 @@ export class Phone {
     // Rather the button than the title of the same name, and rather "删除" than "删除全部".
     const exact = { name: text, exact: true }
     const ways = [screen.getByRole('button', exact), screen.getByText(text, exact), this.the(text)]
-    return this.reach(ways, `"${text}" can't be tapped`, async (one) => {
-      const taps = () => this.page.evaluate(() => globalThis.taps)
-      const before = await taps()
-      await one.tap({ timeout: patience }).catch(async (error) => {
-        // On a busy machine the tap itself may have taken so long, and still be on its way.
-        await this.page.waitForTimeout(500)
-        if ((await taps()) === before) throw error
-      })
-    })
+    return this.reach(ways, `"${text}" can't be tapped`, (one) => this.tapOnce(one))
+  }
+
+  /** On a busy machine a tap may still be on its way when one has given it up, and a second one would hit what comes next. */
+  async tapOnce(one: Locator) {
+    const before = await this.page.evaluate(() => globalThis.taps)
+    const arrives = () =>
+      this.page.waitForFunction((count) => globalThis.taps > count, before, { timeout: patience, polling: 100 })
+    await one.tap({ timeout: patience }).catch((error) =>
+      arrives().catch(() => {
+        throw error
+      }),
+    )
   }
 
   /** Where it lies, once it has come to rest. */

@@ -180,7 +180,7 @@ async function begin(phone: Phone, way: Way, expected?: Deed[], arrive?: () => v
   await phone.page.addInitScript((values) => {
     for (const [key, value] of Object.entries(values)) localStorage.setItem(key, JSON.stringify(value))
   }, kept)
-  await phone.page.goto(`${phone.app}#${pageUrl(path, query)}`, { timeout: 60_000 })
+  await phone.page.goto(`${phone.app}#${pageUrl(path, query)}`)
   return go(phone, way, expected, arrive)
 }
 

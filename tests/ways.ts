@@ -7,7 +7,7 @@ import { turnToLunch } from './wheels.ts'
 
 /** A tap that takes more than words; `name` is how reports call it. */
 const tap = (name: string, find: (page: Page) => Locator) =>
-  Object.defineProperty(({ page }: Phone) => find(page).tap(), 'name', { value: name })
+  Object.defineProperty((phone: Phone) => phone.tapOnce(find(phone.page)), 'name', { value: name })
 
 /** Where the page is called like its button, and is there before it. */
 const button = (name: string) =>
