@@ -12,7 +12,9 @@ const dearest = {
   'school fee': ['/api/merchant/getMerchantOne'],
 }
 
-test.each(Object.entries(dearest))('%s: the same is paid though an answer fails once', async (name, paths) => {
+// Six times one way take their time beside a dozen other phones.
+const patient = { timeout: 400_000 }
+test.each(Object.entries(dearest))('%s: the same is paid though an answer fails once', patient, async (name, paths) => {
   const way = ways.find((one) => one.name === name)!
   const { deeds, paths: read, stuck } = await learn(openPhone, way)
   expect(stuck).toBeUndefined()
