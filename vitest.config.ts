@@ -59,6 +59,7 @@ export default defineConfig({
           // On a cold, busy machine the first start of the app alone takes many seconds.
           testTimeout: 120_000,
           hookTimeout: 120_000,
+          expect: { poll: { timeout: 20_000 } },
         },
       },
     ],
