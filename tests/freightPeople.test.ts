@@ -115,9 +115,12 @@ test('a merchant publishes a freight order to somebody from his address book', a
 
   await phone.tap('确定发布')
   await phone.page.locator('.van-dialog').getByText('确定发布').tap()
-  await phone.sees('订单内容不完整')
+  await phone.sees('还没有填写货物名称、装货时间、运费')
   expect(await driver.inputValue()).toBe('老赵')
   await phone.type('货物名称', '桑溪镇一季稻')
+  await phone.tap('请选择装货时间')
+  await phone.tap('下一步')
+  await phone.tap('确认')
   await phone.type('运费金额', '480')
   await phone.tap('确定发布')
   await phone.page.locator('.van-dialog').getByText('确定发布').tap()

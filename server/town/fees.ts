@@ -1,4 +1,4 @@
-import { nextId, table } from '../kept.ts'
+import { hoursAgo, nextId, now, table } from '../kept.ts'
 import { platformShopId } from './shops.ts'
 
 /** What the cashier collects for orders that were placed elsewhere, such as freight. */
@@ -10,6 +10,8 @@ interface Fee {
   order_price: number
   /** 1 open, 2 paid. */
   status: number
+  /** Until when it can be paid, in Unix seconds; always, if nothing stands here. */
+  until?: number
 }
 
 export const fees = table('fees', (): Fee[] => [
@@ -17,7 +19,7 @@ export const fees = table('fees', (): Fee[] => [
   { id: 6002, shopId: 12, order_price: 5000.01, status: 1 },
   // Of the freight orders that are there from the beginning.
   { id: 6010, shopId: platformShopId, order_price: 20, status: 2 },
-  { id: 6011, shopId: platformShopId, order_price: 20, status: 1 },
+  { id: 6011, shopId: platformShopId, order_price: 20, status: 1, until: hoursAgo(0) + 1800 },
   { id: 6012, shopId: platformShopId, order_price: 20, status: 2 },
   { id: 6013, shopId: platformShopId, order_price: 280, status: 1 },
   { id: 6014, shopId: platformShopId, order_price: 14, status: 1 },
@@ -33,10 +35,12 @@ export const fees = table('fees', (): Fee[] => [
   { id: 6022, shopId: 32, order_price: 1440, status: 1 },
   { id: 6023, shopId: 33, order_price: 5125, status: 1 },
 ])
-export const feeOf = (id: unknown) => fees.find((one) => one.id === Number(id))
+const isLapsed = ({ status, until }: Fee) => status === 1 && !!until && until <= now()
+/** Nobody finds one whose time is over. */
+export const feeOf = (id: unknown) => fees.find((one) => one.id === Number(id) && !isLapsed(one))
 
-export function addFee(shopId: number, order_price: number) {
-  const fee = { id: nextId(fees), shopId, order_price, status: 1 }
+export function addFee(shopId: number, order_price: number, until?: number) {
+  const fee = { id: nextId(fees), shopId, order_price, status: 1, until }
   fees.push(fee)
   return fee.id
 }

@@ -1,4 +1,4 @@
-import { toCents, toYuan } from '../../../src/common/money.ts'
+import { toCents, toYuan, yuan } from '../../../src/common/money.ts'
 import { formatTime, timeP } from '../../../src/common/time.ts'
 import { agreeing, offered, published, signed, underWay, type FreightOrder } from '../../../src/records/freight.ts'
 import { ok, paged, refuse, signedIn, type Area, type Fields } from '../../area.ts'
@@ -9,32 +9,59 @@ import { sendCode, useCode } from '../../sms.ts'
 import { addFee, feeOf } from '../../town/fees.ts'
 import { freight, orders, uploads, ways, type Freight } from '../../town/freight.ts'
 import { drivers } from '../../town/freightPeople.ts'
-import { tell } from '../../town/notices.ts'
-import type { Person } from '../../town/people.ts'
+import { tell, tellPaid } from '../../town/notices.ts'
+import { personById, type Person } from '../../town/people.ts'
 import { platformShopId, shopById, shopOf } from '../../town/shops.ts'
 
 /** What a driver pays for being shown an order, in yuan. */
 const orderFee = 20
 /** How long things take that others do, in seconds. */
 const moment = 5
-const newFee = (yuan: number) => addFee(platformShopId, yuan)
+/** How long a driver may take to pay his fee, in seconds. */
+const timeToPay = 1800
+const newFee = (yuan: number, until?: number) => addFee(platformShopId, yuan, until)
 const isPaid = (fee: unknown) => Number(feeOf(fee)?.status === 2)
 
 /** The goods have arrived; the shipper rates it, or pays first. */
 function sign(one: Freight, time: number) {
   Object.assign(one, { status: signed, get_status: 1, get_time: formatTime(time) })
   const paid = one.shiji_postage_status && one.jishufei_status
-  const page = paid ? detailOf(one) : `/pages/appmerchant/index/order/order-list?status=${signed}`
-  tell(shopById(one.shop)?.user_id, paid ? '货签收了，评价一下司机' : '货签收了，运费还没付', page)
+  tellShipper(one, paid ? '货签收了，评价一下司机' : '货签收了，运费还没付', paid ? detailOf(one) : sentIn(signed))
 }
 const detailOf = ({ id }: Freight) => `/pages/my/driverorder/driverorderdetail?id=${id}`
+/** The shipper's orders in one state, with what he can do about them. */
+const sentIn = (status: number) => `/pages/appmerchant/index/order/order-list?status=${status}`
+const tellShipper = ({ shop }: Freight, title: string, page: string) => tell(shopById(shop)?.user_id, title, page)
+
+/** Its driver is out, and others find it again. */
+function offerAgain(one: Freight, why: string) {
+  Object.assign(one, { status: offered, driver: undefined, order_id: undefined, end_time: undefined })
+  tellShipper(one, `${why}，货运单重新等人接`, detailOf(one))
+}
+
+/** The shipper has paid the freight, and the driver has it at once. */
+function payDriver(one: Freight) {
+  one.shiji_postage_status = 1
+  const driver = personById(one.driver)
+  if (!driver) return
+  driver.cents += toCents(one.shiji_postage)
+  tellPaid(
+    driver.id,
+    `运费到账 ${yuan(one.shiji_postage)} 元`,
+    '/pages/appmerchant/index/bankCard/index-wallet?isMerchants=2',
+  )
+}
 
 /** All of them as they stand now: some things only take time, and what is paid shows at the cashier's. */
 function upToDate() {
   for (const one of orders) {
     if (one.status === published && one.offered_at <= now()) one.status = offered
-    if (one.status === offered && isPaid(one.order_id)) one.status = agreeing
-    one.shiji_postage_status ||= isPaid(one.shiji_postage_pay_orderid)
+    if (one.status === offered && isPaid(one.order_id)) {
+      one.status = agreeing
+      tellShipper(one, '司机付了服务费，等你定运费', sentIn(agreeing))
+    }
+    if (one.status === offered && one.driver && !feeOf(one.order_id)) offerAgain(one, '司机没有按时付服务费')
+    if (!one.shiji_postage_status && isPaid(one.shiji_postage_pay_orderid)) payDriver(one)
     one.jishufei_status ||= isPaid(one.jishu_pay_orderid)
     if (one.status !== underWay) continue
     if (one.guiji_status && one.shiji_postage_status && one.jishufei_status) one.signed_at ??= now() + moment
@@ -122,8 +149,16 @@ const told = [
   'pay_type',
   'beizhu',
 ]
-const toldIn = (fields: Fields) =>
+const toldIn = (fields: Fields): Record<string, string | undefined> =>
   Object.fromEntries(told.filter((name) => fields[name]).map((name) => [name, String(fields[name])]))
+/** Without these no driver can decide. Both forms have them. */
+const needed = {
+  goods_name: '货物名称',
+  send_address: '发货地址',
+  get_user_address: '收货地址',
+  fahuo_timea: '装货时间',
+  postage: '运费',
+}
 
 /** Freight orders: merchants publish them, drivers carry them. */
 export const freightOrderArea: Area = {
@@ -148,7 +183,9 @@ export const freightOrderArea: Area = {
 
     upSelfOrderData: byMerchant((fields, shop) => {
       const order = toldIn(fields)
-      if (!order.goods_name || !order.get_user_address) return refuse('订单内容不完整')
+      const open = Object.entries(needed).filter(([name]) => !order[name]?.trim())
+      if (open.length) return refuse(`还没有填写${open.map(([, word]) => word).join('、')}`)
+      if (!(toCents(order.postage) > 0)) return refuse('运费请填写数字')
       const one = freight(nextId(orders), shop.id, published, 0, order)
       orders.push({ ...one, create_at: formatTime(now()), offered_at: now() + moment })
       return ok(null, '发布成功')
@@ -158,9 +195,10 @@ export const freightOrderArea: Area = {
       if (me.record.is_sj !== 2) return refuse('您还不是司机')
       if (!one || !isOpen(one)) return refuse('订单已经被别人接了')
       if (isShipper(one, me)) return refuse('不能接自己发的单')
-      const orderId = newFee(orderFee)
-      Object.assign(one, { driver: me.id, order_id: orderId, end_time: timeP(now() + 1800) })
-      tell(shopById(one.shop)?.user_id, '有司机接了你的货运单', detailOf(one))
+      const until = now() + timeToPay
+      const orderId = newFee(orderFee, until)
+      Object.assign(one, { driver: me.id, order_id: orderId, end_time: timeP(until) })
+      tellShipper(one, '有司机接了你的货运单', detailOf(one))
       return ok({ orderId }, '接单成功')
     }),
     upOrderInfoFromMer: byMerchant(({ id, shiji_postage, jishufei }, shop) => {
@@ -170,6 +208,7 @@ export const freightOrderArea: Area = {
       const [postage, fee] = [toCents(shiji_postage), toCents(jishufei)]
       if (!(postage > 0 && fee > 0)) return refuse('请填写运费和技术服务费')
       Object.assign(one, { shiji_postage: toYuan(postage), jishufei: toYuan(fee) })
+      tell(one.driver, '发货方定了运费，等你确认', `/pages/my/driverorder/freightDriver?status=${agreeing}`)
       return ok(null, '修改成功')
     }),
     sjQueren: signedIn(({ id }, { me }) => {
@@ -189,7 +228,7 @@ export const freightOrderArea: Area = {
       const one = drivenBy(me, id)
       if (one?.status !== agreeing) return refuse(one ? gone : missing)
       if (one.order_id) payBack(Number(one.order_id))
-      Object.assign(one, { status: offered, driver: undefined, order_id: undefined, end_time: undefined })
+      offerAgain(one, '司机取消了')
       return ok(null, '取消成功，服务费已退回')
     }),
 

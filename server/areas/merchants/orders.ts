@@ -240,6 +240,10 @@ export const merchantOrderArea: Area = {
     }),
   },
   cattel: {
-    doPayTwo: signedIn(({ orderid }) => (feeOf(orderid)?.status === 1 ? ok() : refuse('订单不用付款'))),
+    doPayTwo: signedIn(({ orderid }) => {
+      const fee = feeOf(orderid)
+      if (!fee) return refuse('付款时间已经过了')
+      return fee.status === 1 ? ok() : refuse('订单不用付款')
+    }),
   },
 }
