@@ -3,6 +3,7 @@ import {
   delivered,
   interviewed,
   invited,
+  unsuitable,
   type CompanyDelivery,
   type OwnDelivery,
 } from '../../../src/areas/jobs/recruitment/deliveries.ts'
@@ -223,7 +224,10 @@ export const recruitmentArea: Area = {
       if (deliveries.some(({ person, position }) => person === me.id && position === one.id))
         return refuse('已经投递过了')
       const fresh = { person: me.id, position: one.id, status: delivered, seen: false, created: now() }
-      deliveries.push({ id: nextId(deliveries), ...fresh })
+      const id = nextId(deliveries)
+      deliveries.push({ id, ...fresh })
+      const recruiter = companies.find((firm) => firm.id === one.company)?.person
+      tell(recruiter, '有人投了简历', `/pages/recruitment/enterprise/resume?relationship_id=${id}`)
       return ok(null, '投递成功')
     }),
     getRelationshipRecord: signedIn(({ page, number }, { me }) => {
@@ -357,8 +361,11 @@ export const recruitmentArea: Area = {
       if (one.status === interviewed) return refuse('面试已经完成了')
       if (next === interviewed && one.status !== invited) return refuse('还没有邀请面试')
       if (next === invited && one.status === invited) return refuse('已经邀请过了')
-      one.status = next
+      // The position names whom to call about it.
+      const position = `/pages/recruitment/user/recruitmentDetails?id=${one.position}`
+      if (one.status === invited && next === unsuitable) tell(one.person, '公司取消了你的面试', position)
       if (next === invited) tell(one.person, '有公司请你去面试', '/pages/recruitment/user/message')
+      one.status = next
       return ok(null, next === invited ? '已邀请面试' : '设置成功')
     }),
     getAllInfoDetail: signedIn(({ relationship_id }, { me }) => {
