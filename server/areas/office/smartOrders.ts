@@ -7,6 +7,7 @@ import { hoursAgo, nextId, table } from '../../kept.ts'
 import { pay, payable } from '../../pay.ts'
 import { pic } from '../../pictures/paths.ts'
 import { addressOf } from '../../town/addresses.ts'
+import { tell } from '../../town/notices.ts'
 import { personById, personByMobile, type Person } from '../../town/people.ts'
 import { shopById, shopOf } from '../../town/shops.ts'
 
@@ -152,6 +153,11 @@ const orOpen = (me: Person, isMine: (one: Job) => boolean) => (one: Job) =>
 
 const gone = '订单状态已经变了，请刷新'
 
+const detailOf = ({ id }: Job) => `/pages/my/smart_order/smart_order_detail?id=${id}`
+/** Where he who took it finds it: a merchant in his own hall, his staff in theirs. */
+const hallOf = ({ taker }: Job) =>
+  taker && shopOf(taker) ? '/pages/appmerchant/grap/grap' : `/pages/staff/smart_order/list?type=${priced}`
+
 /** Paid by its number, once there is a price. */
 const orderType = 8
 const payableJob = (id: unknown, me: Person) => {
@@ -232,6 +238,7 @@ export const smartOrderArea: Area = {
       if (one?.order_status !== open) return refuse('已经被别人抢了')
       if (one.user_id === me.id) return refuse('不能接自己发的单')
       Object.assign(one, by(shopId, me.id), { order_status: taken })
+      tell(one.user_id, '有店接了你的单，商量好价格就能付款', detailOf(one))
       return ok(null, '抢单成功')
     }),
     // Who posted the job leaves `is_business` out; who took it doesn't.
@@ -242,6 +249,8 @@ export const smartOrderArea: Area = {
       if (one.order_status !== taken && !(posted && one.order_status === priced)) return refuse(gone)
       if (!(toCents(price) > 0)) return refuse('价格不对')
       Object.assign(one, { order_price: toYuan(toCents(price)), order_status: priced })
+      if (posted) tell(one.taker, `客户定了价 ${one.order_price} 元`, hallOf(one))
+      else tell(one.user_id, `接单的店报价 ${one.order_price} 元，等你付款`, detailOf(one))
       return ok(null, '设置成功')
     }),
     dopay: signedIn(({ orderid, paytype }, { me }) => pay(me, orderType, { orderid, type: paytype })),
