@@ -19,6 +19,7 @@ import {
   shopOfBrand,
   stockOfNorm,
 } from '../../town/doors.ts'
+import { tell } from '../../town/notices.ts'
 import { personById, type Person } from '../../town/people.ts'
 import { isStaff } from './people.ts'
 
@@ -358,6 +359,8 @@ function order(fields: Fields, me: Person) {
   const made = wanted(fields, me)
   if (typeof made === 'string') return refuse(made)
   place(made)
+  const review = `/pages/doorDupplyChain/sellWood/shenhe?merchantId=${made.shop}`
+  if (!made.approved) for (const manager of doorSupplier(made.shop)!.managers) tell(manager, '有订单等你审核', review)
   return ok({ door_order_id: made.request }, made.is_merchant ? '下单成功' : '已提交，等待销售方审核')
 }
 
@@ -573,6 +576,7 @@ export const doorOrderArea: Area = {
         approved: true,
       })
       go(one, 1)
+      tell(one.buyer, '订单审核通过了，等你付款', `/pages/doorDupplyChain/my/orderDetail?id=${one.request}&type=1`)
       return ok(null, '审核通过')
     }),
   },

@@ -7,7 +7,7 @@ import { hoursAgo, nextId, now, table } from '../../kept.ts'
 import { askOperator } from '../../operator.ts'
 import { payable } from '../../pay.ts'
 import { door, pic } from '../../pictures/paths.ts'
-import { tellAnswer } from '../../town/notices.ts'
+import { tell, tellAnswer } from '../../town/notices.ts'
 import { personById, type Person } from '../../town/people.ts'
 import { shopOf } from '../../town/shops.ts'
 import { deals } from './orders.ts'
@@ -140,6 +140,10 @@ function tellOrder({ order_id }: Repair, repair_status: number) {
   if (order) order.repair_status = repair_status
 }
 
+/** `tab` is the place of the buyer's tab in which it stands now: what he can do there goes by it. */
+const tellBuyer = ({ id, buyer }: Repair, title: string, tab: number) =>
+  tell(buyer, title, `/pages/doorDupplyChain/require/orderdetail?id=${id}&current=${tab}`)
+
 /** A repair as one of both sees it. */
 function seen(one: Repair, as: 'buyer' | 'firm'): RepairOrder {
   const { buyer, firm, repaired_at, paid_at, way, ...order } = one
@@ -243,6 +247,7 @@ export const doorRepairArea: Area = {
       const one = repair(nextId(repairs), order.id, me.id, booked, 0, String(repair_descc), told)
       repairs.push(one)
       tellOrder(one, orderSays.running)
+      tell(firm.person, '有人约你上门维修', `/pages/doorDupplyChain/require/recOrder?current=${booked}`)
       return ok(null, '提交成功')
     }),
     merOrderList: signedIn(({ type, page }, { me }) => {
@@ -318,11 +323,13 @@ export const doorRepairArea: Area = {
     }),
     acceptOrder: ofFirm(booked, (one) => {
       one.status = accepted
+      tellBuyer(one, '维修师傅接单了，会按时上门', 0)
       return undefined
     }),
     refuseOrder: ofFirm(booked, (one) => {
       one.status = turnedDown
       tellOrder(one, orderSays.again)
+      tellBuyer(one, '维修师傅接不了这单，换一家试试', 0)
       return undefined
     }),
     repairOrderOk: ofFirm(accepted, (one, { price, end_img }) => {
@@ -331,6 +338,7 @@ export const doorRepairArea: Area = {
       if (!(toCents(price) > 0)) return '未填写价格'
       Object.assign(one, { status: repaired, price: toYuan(toCents(price)), end_img: shown, repaired_at: now() })
       tellOrder(one, orderSays.repaired)
+      tellBuyer(one, '修好了，等你付款', 1)
       return undefined
     }),
     censusBalance: signedIn(({ type, start_time, end_time }, { me }) => {
