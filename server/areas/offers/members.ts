@@ -5,9 +5,10 @@ import { byMerchant } from '../../byMerchant.ts'
 import { write } from '../../chat.ts'
 import { nextId, now } from '../../kept.ts'
 import { qr } from '../../pictures/paths.ts'
+import { tell } from '../../town/notices.ts'
 import { draws, membershipOf, schemeOf, shopMembers } from '../../town/shopMembers.ts'
 import { shopById, type Shop } from '../../town/shops.ts'
-import { couponsOnSale, giveCoupon } from '../../town/valueBuy.ts'
+import { coupons, couponsOnSale, giveCoupon } from '../../town/valueBuy.ts'
 
 type Member = (typeof shopMembers)[number]
 type Draw = (typeof draws)[number]
@@ -56,7 +57,12 @@ function sendTo(members: Member[], { title, content, is_shop, shopTicketId }: Fi
   if (Number(is_shop) && !gift) return refuse('请选择优惠券')
   if (Number(is_shop) && gift) {
     const coupon = { ...gift, red_packet_type: gift.red_packet_type || 1 }
-    for (const { user_id } of members) if (user_id) giveCoupon(user_id, coupon)
+    for (const { user_id } of members) {
+      if (!user_id) continue
+      const order = giveCoupon(user_id, coupon)
+      const { id } = coupons.find(({ order_id }) => order_id === order)!
+      tell(user_id, '店里送了你一张券', `/pages/userModule/discountCoupon/mycoupondetail?id=${id}`)
+    }
   }
   const words = [title, content].filter(Boolean).join('\n')
   for (const { user_id } of members) if (user_id && user_id !== shop.user_id) write(shop.user_id, user_id, words)
