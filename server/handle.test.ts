@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { handle } from './handle.ts'
+import { areas } from './areas.ts'
+import { handle, serves } from './handle.ts'
 import { openSession } from './sessions.ts'
 import { call, signIn } from './testing.ts'
 
@@ -31,6 +32,10 @@ test('a password is set only with the code that the phone got, and once', async 
   expect((await register(code)).code).toBe(1)
   expect((await call(me, {}, await signIn(mobile, 'abc123'))).data.mobile).toBe(mobile)
   expect((await call('/api/user/forget_password', { mobile, password: 'abc124', code })).code).toBe(0)
+})
+
+test('web pages that an area answers are asked for here', () => {
+  expect(areas.flatMap(({ byPath = {} }) => Object.keys(byPath)).filter((path) => !serves(path))).toEqual([])
 })
 
 test('calls go wrong as the switches say', async () => {

@@ -21,7 +21,8 @@ for (const { byPath = {}, ...groups } of areas) {
   }
 }
 
-export const serves = (path: string) => /^\/((api|butler|index|img|emoji|standin|h5\/static)\/|upload$)/.test(path)
+export const serves = (path: string) =>
+  /^\/((api|butler|index|admin|img|emoji|standin|h5\/static)\/|upload$)/.test(path)
 
 /** Answers any request to the servers that this one stands in for. */
 export async function handle(request: Request): Promise<Response> {

@@ -27,7 +27,7 @@ export const webPages: Area = {
     '/index/index/tiaokuan': terms,
     '/index/index/tiaokuanQt': terms,
     '/index/side/': () => page('我的账户', '这里是第二个平台上的账户页。'),
-    '/admin/': () => page('商家后台', '用商家账号登录，在“财务”里点“充值”，按提示转账。'),
+    '/admin/': () => page('充值', '买家用手机号登录，商家用商家账号登录，在“财务”里点“充值”，按提示转账。'),
     '/index/Index/doorpaylogin': () => page('U 盾充值', '插上 U 盾，用商家账号登录，按提示转账。'),
     '/index/index/epidemicMap': () => page('风险区域', '青禾县和周边区县目前没有中高风险区域。'),
     '/index/index/loanBank': () => page('青禾县农商银行', '填好企业资料，审批结果会发短信告诉你。'),
