@@ -349,7 +349,7 @@ export const samples: Partial<Record<PagePath, QueryValues>> = {
   'pages/my/order/wuliu': { order_id: 501200, wuliu_num: 'SF1400501200' },
   'pages/my/servercode/card': { id: 3 },
   'pages/my/servercode/servercode': {
-    code_url: qr('https://lumaro.example/join?leader=102'),
+    code_url: qr('https://qinghe.example/index/school/index/'),
     service_name: '周德海',
     top_name: '跟着周师傅囤年货',
   },

@@ -134,6 +134,7 @@ const rows: Row[] = [
   [81, 7, '满减券', 'ticket', 'blue', 'appmerchant/index/purchaseVoucher/companyCoupon'],
   [82, 7, '购物券', 'shopping-bags', 'pink', 'appmerchant/index/purchaseVoucher/taskVouchers?id=12&top_user=102'],
   [83, 7, '伙伴提货卡', 'wrapped-gift', 'green', 'appmerchant/index/purchaseVoucher/thirdPartyVouchers'],
+  [79, 7, '团长招募', 'trophy', 'amber', 'third_goods/teamMaster/teamMaster'],
   [78, 7, '放心牛肉', 'cut-of-meat', 'red', 'groupBuying/groupBuying'],
 
   [8, 0, '相亲', 'love-letter', 'pink'],

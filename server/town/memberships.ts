@@ -1,4 +1,5 @@
 import { hoursAgo, now, table } from '../kept.ts'
+import { tell } from './notices.ts'
 import { personById } from './people.ts'
 
 interface Term {
@@ -29,4 +30,5 @@ export function lengthen(terms: Term[], user_id: number, seconds: number) {
   else terms.push({ user_id, end_time: now() + seconds })
   // Shops see a member by his record.
   if (terms === memberships) personById(user_id)!.record.vip = 1
+  else if (!running) tell(user_id, '你是团长了，码和券都在这里', '/pages/my/servercode/tzactionsheet')
 }

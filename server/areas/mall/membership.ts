@@ -97,7 +97,7 @@ export const membership: Area = {
     getHead: signedIn(({ end_time }, { me }) => {
       if (termOf(leaders, me.id)) return refuse('您已经是团长了')
       if (!(Number(end_time) > now())) return refuse('到期时间不对')
-      leaders.push({ user_id: me.id, end_time: Number(end_time) })
+      lengthen(leaders, me.id, Number(end_time) - now())
       return ok(null, '注册成功')
     }),
   },

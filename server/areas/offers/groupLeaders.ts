@@ -3,6 +3,7 @@ import { ok, refuse, signedIn, type Area, type Context, type Reply } from '../..
 import { nextId, now, table, timeAgo } from '../../kept.ts'
 import { qr } from '../../pictures/paths.ts'
 import { groupCoupons } from '../../town/coupons.ts'
+import { leaders as terms, termOf } from '../../town/memberships.ts'
 import { people, personById, personByMobile, publicRecord, type Person } from '../../town/people.ts'
 import { providers } from '../../town/providers.ts'
 import { platformShopId } from '../../town/shops.ts'
@@ -11,6 +12,13 @@ import { platformShopId } from '../../town/shops.ts'
 const groups = table('groups', () => [
   { leader_id: 102, service_name: '周德海', top_name: '跟着周师傅囤年货', members: [101, 103, 106, 107] },
 ])
+
+/** The group of somebody whose term runs. Who has just begun looks after nobody yet. */
+function groupOf({ id, mobile, record }: Person) {
+  if (!termOf(terms, id)) return undefined
+  const begun = { service_name: record.user_nickname || mobile, top_name: '带着邻居一起省', members: [] }
+  return groups.find((one) => one.leader_id === id) ?? begun
+}
 
 /** Links from which everybody can claim one coupon; status 2 when that is over. */
 const groupLinks = table('groupLinks', () => [
@@ -26,7 +34,7 @@ const leaders = <Asked, Result extends Reply>(
   answer: (fields: Asked, context: Context & { me: Person; members: number[] }) => Result,
 ) =>
   signedIn((fields: Asked, context) => {
-    const group = groups.find((one) => one.leader_id === context.me.id)
+    const group = groupOf(context.me)
     return group ? answer(fields, { ...context, members: group.members }) : refuse('你还不是团长')
   })
 
@@ -47,10 +55,10 @@ const claimOf = (link: unknown, me?: Person) =>
 export const groupLeaders: Area = {
   cattel: {
     getShareImg: signedIn((_fields, { me }) => {
-      const group = groups.find((one) => one.leader_id === me.id)
+      const group = groupOf(me)
       if (!group) return ok({})
       const { service_name, top_name } = group
-      return ok({ code_url: qr(`https://lumaro.example/join?leader=${me.id}`), service_name, top_name })
+      return ok({ code_url: qr('https://qinghe.example/index/school/index/'), service_name, top_name })
     }),
     bangNiuShare: signedIn(({ serviceId }, { me }) => {
       const own = providers.find(({ bound }) => bound.includes(me.id))

@@ -1,6 +1,6 @@
 import { submit } from '@/actions/submit'
 import { api, ask } from '@/api'
-import { isTab } from '@/runtime/window'
+import { homePage, isTab } from '@/runtime/window'
 import { toast } from '@/common/feedback'
 import { namesPage } from '@/actions/namesPage'
 import { $navTo } from '@/actions/navigate'
@@ -48,6 +48,9 @@ export async function openScanned(text: string, scanner: Scanner): Promise<strin
   } else if (kind === 'pay' || kind === 'page') {
     if (!target || !namesPage(target) || isTab(parseUrl(target).path)) toast(text)
     else await (kind === 'pay' && scanner.replaced ? replaceUrl(target) : pushUrl(target))
+  } else if (text === `${webAddress}/index/school/index/`) {
+    // The web build, without a page: the app is here already.
+    $navTo(`/${homePage}`)
   } else if (pageIn(text).startsWith('/') && !namesPage(pageIn(text))) {
     toast(text)
   } else {

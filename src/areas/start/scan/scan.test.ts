@@ -45,6 +45,7 @@ test.each<[keyof typeof scanners, string, string]>([
   ['home', `${host}/index/index/downloadc?id=88`, 'push /pages/buysellcattle/info1?id=88'],
   ['home', `${host}/index/index/downloadb?code=K7`, 'push /pages/my/discount_conpon/discount_conpon?code=K7'],
   ['mine', `${host}/index/index/downloadb?code=K7`, `navigate ${host}/index/index/downloadb?code=K7`],
+  ['scanPage', `${host}/index/school/index/`, 'navigate /pages/tabBar/index/index'],
   ['home', '6901234567892', 'navigate 6901234567892'],
   ['home', 'mpwx#gh_1#pages/a', 'navigate mpwx#gh_1#pages/a'],
   [
