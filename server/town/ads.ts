@@ -140,7 +140,7 @@ export const ads: Ad[] = [
     [310, '人才服务', 'medal-duotone', 'violet', '/pages/userModule/talent/signIn/talentnav?classify_id=330'],
     [309, '相亲', 'heart-duotone', 'red', '/pages/userModule/dating/index'],
     // Nine stand on the home tab; all of them above all apps.
-    [307, '货运', 'truck-duotone', 'amber', '/pages/my/driverorder/createdriverOrder'],
+    [307, '货主发货', 'truck-duotone', 'amber', '/pages/my/driverorder/createdriverOrder'],
   ]),
   {
     id: 311,
