@@ -49,6 +49,8 @@ test('a resident is certified on the way to a vote, casts it, and takes part in 
   await phone.sees('户数:48')
   await phone.tap('已投票')
   await phone.sees('你已经投过票了')
+  await phone.page.goBack()
+  await phone.sees('78人已投票')
 
   await phone.open('pages/userModule/community/urgentIssue')
   await phone.tap('确认发布')

@@ -123,6 +123,8 @@ interface Vote {
   vote_type: number
   vote_num: number
   options: { choose: string; people: number; area: number }[]
+  /** Homes that had voted when the town began. */
+  earlier: number
   voters: number[]
 }
 export const votes = table('communityVotes', (): Vote[] =>
@@ -138,19 +140,24 @@ export const votes = table('communityVotes', (): Vote[] =>
         ['2号楼东边空地', '大门右手边', '地下车库B区', '不用建'],
       ],
     ] as const,
-    ([title, hours, vote_type, text, options], at) => ({
-      title,
-      vote_type,
-      vote_num: vote_type,
-      content: `<p>${text}</p>`,
-      voters: [],
-      create_time: timeAgo(200 - 20 * at),
-      end_time: hoursAgo(-hours),
-      options: options.map((choose, option) => {
+    ([title, hours, vote_type, text, choices], at) => {
+      const options = choices.map((choose, option) => {
         const people = 62 - 17 * option + at
         return { choose, people, area: people * 91 }
-      }),
-    }),
+      })
+      return {
+        title,
+        vote_type,
+        vote_num: vote_type,
+        content: `<p>${text}</p>`,
+        // Each has chosen as many as he may.
+        earlier: options.reduce((sum, { people }) => sum + people, 0) / vote_type,
+        voters: [],
+        create_time: timeAgo(200 - 20 * at),
+        end_time: hoursAgo(-hours),
+        options,
+      }
+    },
   ),
 )
 

@@ -37,9 +37,9 @@ const withLikes = (one: (typeof communities)[number]) => ({
   area_fabulous: one.area_fabulous + likesIn(one.id),
 })
 
-const voteRecord = ({ options, voters, area: _area, ...vote }: (typeof votes)[number]) => ({
+const voteRecord = ({ options: _options, earlier, voters, area: _area, ...vote }: (typeof votes)[number]) => ({
   ...vote,
-  count: Math.max(...options.map(({ people }) => people)) + voters.length,
+  count: earlier + voters.length,
 })
 
 /** Residents see what was approved, and each of them all that is his own. */
