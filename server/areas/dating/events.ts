@@ -74,7 +74,9 @@ export const loveEventArea: Area = {
       return ok(null, '投票成功')
     }),
     getMyAr: signedIn(({ page }, { me }) => {
-      const mine = events.filter(({ id }) => joined(id, me))
+      // Only their upper pictures are as wide as those of events.
+      const weekly = activities.map((one) => ({ ...one, thumb: one.top_img }))
+      const mine = [...events, ...weekly].filter(({ id }) => joined(id, me))
       return ok(paged(mine, page, 20).map(({ id, thumb, title }) => ({ article_id: id, thumb, title })))
     }),
   },
