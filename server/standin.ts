@@ -6,6 +6,7 @@ import { decideRegistration, decideTalentApplication } from './areas/jobs/talent
 import { decideCompany } from './areas/jobs/recruitment.ts'
 import { decideDriver } from './areas/freight/people.ts'
 import { decide } from './areas/office/application.ts'
+import { liftLoss } from './areas/school/card.ts'
 import { decideEnrolment } from './areas/school/enrolment.ts'
 import { resetTables } from './kept.ts'
 import { payOutside, priceOutside } from './pay.ts'
@@ -39,6 +40,8 @@ export const standin: Record<string, (fields: Fields, context: Context) => Reply
   '/standin/company': decideCompany,
   /** The school district approves (2) or refuses (1) a child's application; `id` is the parent's. */
   '/standin/enrolment': decideEnrolment,
+  /** A pupil's card that was reported lost is good again. */
+  '/standin/card': liftLoss,
   /** Ends a person's sign-ins, as their expiry does. */
   '/standin/signout': ({ id }) => {
     closeSessions(Number(id))

@@ -11,6 +11,8 @@ test('what a card system expects is paid once, onto the card it was reserved for
   const order = { school_type: 2, fueling_id: 2359, acc_no, money: 20, recid: reserved.data.data.recId }
   expect(await pay({ ...order, money: 200 })).toBe('请先预约充值')
   expect(await pay({ ...order, acc_no: lost })).toBe('挂失的卡不能充值')
+  expect((await call('/standin/card', { school: 2359, account: lost })).code).toBe(1)
+  expect(await pay({ ...order, acc_no: lost })).toBe('请先预约充值')
   expect(await pay(order)).toBe('支付成功')
   expect(await pay(order)).toBe('请先预约充值')
 

@@ -1,7 +1,8 @@
 import { toCents, toYuan } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
-import { ok, refuse, signedIn, type Area, type Fields } from '../../area.ts'
+import { ok, refuse, signedIn, type Area, type Context, type Fields } from '../../area.ts'
 import { now } from '../../kept.ts'
+import { tellOperator } from '../../operator.ts'
 import { cardTopUp, jlbFee, pay, payable } from '../../pay.ts'
 import { articles, campus } from '../../town/news.ts'
 import { keepOrder } from '../../town/orders.ts'
@@ -30,11 +31,21 @@ function answer<Data>(card: PupilCard | undefined, say: (card: PupilCard) => Dat
   return card ? ok(say(card)) : refuse(nobody)
 }
 
-function report(card: PupilCard | undefined) {
+function report(card: PupilCard | undefined, { request }: Context) {
   if (!card) return refuse(nobody)
   if (card.lost) return refuse('这张卡已经挂失过了')
   card.lost = true
+  const path = `card?school=${card.school}&account=${card.account}`
+  tellOperator(request, `${card.name} has lost the school card`, 'Found again', path)
   return ok(null, '挂失成功')
+}
+
+/** The school's office lifts the loss of a card. */
+export function liftLoss({ school, account }: Fields) {
+  const card = cardOf(school, account)
+  if (!card?.lost) return refuse('这张卡没有挂失')
+  card.lost = false
+  return ok(null, '已取消挂失')
 }
 
 /** What was paid between two times, in Unix seconds. */
@@ -79,7 +90,7 @@ const donglSystem = (school: number) => ({
           })),
       },
     })),
-  report: ({ acc_no }: Fields) => report(cardOf(school, acc_no)),
+  report: ({ acc_no }: Fields, context: Context) => report(cardOf(school, acc_no), context),
 })
 const dongl = donglSystem(donglSchool)
 const fengx = donglSystem(fengxSchool)
@@ -155,7 +166,7 @@ export const schoolCardArea: Area = {
         ACC_MONEY: cents,
       })),
     SXStudentPayDetail: (fields) => answer(sxCard(fields), (card) => ({ OUT: sxUses(card, fields) })),
-    SXStudentLost: (fields) => report(sxCard(fields)),
+    SXStudentLost: (fields, context) => report(sxCard(fields), context),
 
     DLSearchStudent: ({ acc_no }) =>
       answer(cardOf(dlSchool, acc_no), ({ account, name, lost, cents }) => ({
@@ -169,7 +180,7 @@ export const schoolCardArea: Area = {
             .map(({ time, kind, cents }) => ({ dealTime: formatTime(time), feeName: kind, monDeal: cents / 100 })),
         },
       })),
-    DLstudentLost: ({ acc_no }) => report(cardOf(dlSchool, acc_no)),
+    DLstudentLost: ({ acc_no }, context) => report(cardOf(dlSchool, acc_no), context),
     DLdoPay: signedIn(({ idcard, price }) =>
       answer(cardOf(dlSchool, idcard), ({ account }) => ({ data: { recId: reserve(account, toCents(price)) } })),
     ),
@@ -208,7 +219,7 @@ export const schoolCardArea: Area = {
           })),
         },
       })),
-    guashiToBashu: ({ acc_no, cardId }) => report(cardId ? bashuCard(acc_no) : undefined),
+    guashiToBashu: ({ acc_no, cardId }, context) => report(cardId ? bashuCard(acc_no) : undefined, context),
 
     // Where there is no such pupil it agrees all the same.
     QgetMoney(fields) {
@@ -223,7 +234,7 @@ export const schoolCardArea: Area = {
           amount: toYuan(Math.abs(cents)),
         })),
       })),
-    Qreport: (fields) => report(ownCard(fields)),
+    Qreport: (fields, context) => report(ownCard(fields), context),
 
     SchoolWx_DoPay: signedIn((fields, { me }) => {
       const reply = pay(me, cardTopUp, { ...fields, type: 1 })
