@@ -2,6 +2,9 @@ import type { Tint } from '../pictures/paths.ts'
 
 type Picture = [drawing: string, tint: Tint]
 
+/** Concentrate, hay or silage, as a farm keeps it. */
+type Feed = [kind: 'siliao' | 'gancao' | 'qingzhu', amount: number]
+
 interface Stall {
   id: number
   /** Who runs it, if it is somebody with an account. */
@@ -18,8 +21,8 @@ interface Stall {
   trade?: string
   /** Stored-value cards can be spent here. */
   takesCards?: boolean
-  /** Name, what is said about it, picture, price and how often it was sold. */
-  goods: [name: string, text: string, picture: Picture, price: number, sold: number][]
+  /** Name, what is said about it, picture, price and how often it was sold; and how much feed is in one, in 斤. */
+  goods: [name: string, text: string, picture: Picture, price: number, sold: number, feed?: Feed][]
 }
 
 /** Sells stored-value cards, and takes them. */
@@ -189,8 +192,8 @@ export const stalls: Stall[] = [
     sold: 860,
     trade: 'yumi',
     goods: [
-      ['玉米粉 50 公斤', '水分 14% 以下', ['ear-of-corn', 'amber'], 132, 410],
-      ['育肥精料 40 公斤', '按月龄配', ['package', 'sand'], 148, 305],
+      ['玉米粉 50 公斤', '水分 14% 以下', ['ear-of-corn', 'amber'], 132, 410, ['siliao', 100]],
+      ['育肥精料 40 公斤', '按月龄配', ['package', 'sand'], 148, 305, ['siliao', 80]],
     ],
   },
   {
@@ -204,8 +207,8 @@ export const stalls: Stall[] = [
     sold: 412,
     trade: 'yumi',
     goods: [
-      ['青贮玉米 1 吨', '发酵 45 天', ['seedling', 'green'], 480, 180],
-      ['稻草 20 捆', '干，无霉', ['sheaf-of-rice', 'amber'], 160, 232],
+      ['青贮玉米 1 吨', '发酵 45 天', ['seedling', 'green'], 480, 180, ['qingzhu', 2000]],
+      ['稻草 20 捆', '干，无霉，一捆 30 斤', ['sheaf-of-rice', 'amber'], 160, 232, ['gancao', 600]],
     ],
   },
   {
@@ -218,7 +221,7 @@ export const stalls: Stall[] = [
     label: '有检验单',
     sold: 1530,
     trade: 'yumi',
-    goods: [['豆粕 50 公斤', '粗蛋白 43%', ['beans', 'sand'], 205, 830]],
+    goods: [['豆粕 50 公斤', '粗蛋白 43%', ['beans', 'sand'], 205, 830, ['siliao', 100]]],
   },
   {
     id: 34,

@@ -7,9 +7,10 @@ import { pic } from '../../pictures/paths.ts'
 import { addressOf } from '../../town/addresses.ts'
 import { farmId } from '../../town/farm.ts'
 import { feedings, feedingsOf, pennedAt } from '../../town/feedings.ts'
-import { feeders } from '../../town/farmPeople.ts'
+import { farmOf, feeders } from '../../town/farmPeople.ts'
 import { feeOf } from '../../town/fees.ts'
-import { personById } from '../../town/people.ts'
+import { stalls } from '../../town/market.ts'
+import { personById, type Person } from '../../town/people.ts'
 import { shopById } from '../../town/shops.ts'
 import { openCases } from './vet.ts'
 
@@ -21,6 +22,17 @@ const stockOf = (farm: number) => {
 }
 const feeds = { siliao: '精料', gancao: '干草', qingzhu: '青储' } as const
 const kinds = Object.keys(feeds) as (keyof typeof feeds)[]
+
+/** Whatever feed is among the goods that somebody has paid for lies in the barn of his farm. */
+export function storeFeed(me: Person, bought: FeedOrder['good']) {
+  const farm = farmOf(me)
+  if (!farm) return
+  const onSale = stalls.flatMap(({ goods }) => goods)
+  for (const { good_name, order_num } of bought ?? []) {
+    const feed = onSale.find(([name]) => name === good_name)?.[5]
+    if (feed) stockOf(farm)[feed[0]] += feed[1] * Number(order_num)
+  }
+}
 
 /** An order has the number of its fee at the cashier's. */
 interface Ordered extends FeedOrder {
@@ -34,7 +46,7 @@ const line = (good_name: string, picture: string, good_price: number, good_price
   good_price_unit,
   order_num,
 })
-const orders = table('feedOrders', (): Ordered[] => [
+export const feedOrders = table('feedOrders', (): Ordered[] => [
   {
     id: 6021,
     user_id: 103,
@@ -62,7 +74,7 @@ const seen = ({ user_id, ...order }: Ordered): FeedOrder => {
   const { merchant_name } = shopById(shopId) ?? {}
   return { ...order, merchant_name: { merchant_name }, order_price, deposit: order_price }
 }
-const unpaid = (user: number) => orders.filter((one) => one.user_id === user && feeOf(one.id)?.status === 1)
+const unpaid = (user: number) => feedOrders.filter((one) => one.user_id === user && feeOf(one.id)?.status === 1)
 
 /** Feeding the cattle, and paying for their feed. */
 export const feedingArea: Area = {

@@ -1,6 +1,7 @@
 import { toCents, toYuan } from '../../../src/common/money.ts'
 import { ok, paged, refuse, signedIn, type Area, type Fields } from '../../area.ts'
 import { payable, placedFee, tellSeller } from '../../pay.ts'
+import { feedOrders, storeFeed } from '../farm/feeding.ts'
 import { cart } from './cart.ts'
 import { goodsCards, groupCoupons, pickupCards, storedCards, useUp } from '../../town/coupons.ts'
 import { addressOf } from '../../town/addresses.ts'
@@ -85,7 +86,9 @@ export function handOver(lines: Line[], me: Person) {
         row.good_num === Number(num),
     )
     if (at >= 0) cart.splice(at, 1)
-    sell(goodsById(id)!, norm_id, Number(num))
+    const goods = goodsById(id)!
+    sell(goods, norm_id, Number(num))
+    storeFeed(me, [{ good_name: goods.good_name, order_num: num }])
   }
 }
 
@@ -165,9 +168,10 @@ payable(placedFee, {
     const fee = feeOf(orderid)
     return fee?.status === 1 ? toCents(fee.order_price) : '订单不用付款'
   },
-  paid({ orderid }) {
+  paid({ orderid }, me) {
     const fee = feeOf(orderid)!
     fee.status = 2
+    storeFeed(me, feedOrders.find(({ id }) => id === fee.id)?.good)
     return fee.id
   },
   shop: ({ orderid }) => feeOf(orderid)?.shopId,
