@@ -84,10 +84,11 @@ const beefLinks = [
 ]
 
 /** One notice for each link, an hour apart. */
-const linking = (links: { title: string; desc: string; url: string }[], firstId: number, hours: number) =>
+const linking = (links: { title: string; desc: string; url: string }[], firstId: number, hours: number, to?: number) =>
   links.map(({ title, desc, url }, index) => ({
     id: firstId + index,
     type: 3,
+    to,
     title,
     create_time: timeAgo(hours + index),
     img: '',
@@ -97,7 +98,7 @@ const linking = (links: { title: string; desc: string; url: string }[], firstId:
     content: '',
   }))
 
-const xiaoman = 101
+const [xiaoman, chunsheng] = [101, 103]
 const paidByXiaoman = () => firstOrders().filter((one) => one.user_id === xiaoman && one.order_pay_way)
 
 export const notices = table('notices', (): Notice[] => [
@@ -247,6 +248,7 @@ export const notices = table('notices', (): Notice[] => [
   {
     id: 1039,
     type: 3,
+    to: chunsheng,
     title: '吴家牛场：治过病的牛，档案补齐了',
     create_time: timeAgo(50),
     img: '',
@@ -255,7 +257,7 @@ export const notices = table('notices', (): Notice[] => [
     url: '/pages/buysellcattle/baseinfodetail?id=122&type=1',
     content: '',
   },
-  ...linking(chipLinks, 1060, 51),
+  ...linking(chipLinks, 1060, 51, chunsheng),
   {
     id: 1037,
     type: 3,
