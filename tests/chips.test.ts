@@ -119,6 +119,8 @@ test('a farmer sells cattle by their chips; the buyer pays, signs and treats one
   await buyer.sees('养殖户（2）')
   await buyer.tap('下载为图片')
   await buyer.sees('图片保存成功，请到手机相册查看')
+  await buyer.relaunch('pages/buysellcattle/doctordone')
+  await buyer.sees('路上受凉，流清鼻涕')
 })
 
 test('whoever opens the link of a sale in WeChat pays there, without the app', async () => {

@@ -6,6 +6,7 @@ import { hoursAgo, now } from '../../kept.ts'
 import { animalByChip, animals, type Animal } from '../../town/farm.ts'
 import { shopById } from '../../town/shops.ts'
 import { recordOf } from './herd.ts'
+import { addHandled } from './vet.ts'
 
 const unknown = () => refuse('没有找到这个芯片')
 
@@ -32,13 +33,18 @@ function holderOf(animal: Animal): HolderEntry {
   }
 }
 
-/** What anybody learns by a chip. The longer an animal has been in the pen, the more of each span has been written down. */
+/** How complete its feeding records are: the longer an animal has been in the pen, the more of each span has been written down. */
+export function completenessOf({ up_time }: Animal) {
+  const daysHere = (hoursAgo(0) - Number(up_time)) / 86_400
+  const share = (days: number) => String(Math.max(0, Math.min(100, Math.round((97 * daysHere) / days))))
+  return { scalea: share(120), scaleb: share(300), scalec: share(600), scaled: share(900) }
+}
+
+/** What anybody learns by a chip. */
 function archiveOf(animal: Animal): CattleArchive {
   // What was paid for it is between the farms.
   const { unit_price, from_merchant, fromInfo, toInfo, ...open } = recordOf(animal)
   const { merchant_name, merchant_phone, merchant_address, merchant_img } = shopById(animal.farm) ?? {}
-  const daysHere = (hoursAgo(0) - Number(animal.up_time)) / 86_400
-  const share = (days: number) => String(Math.max(0, Math.min(100, Math.round((97 * daysHere) / days))))
   const held = animals.filter(({ xinpian_num }) => xinpian_num === animal.xinpian_num)
   return {
     ...open,
@@ -46,10 +52,7 @@ function archiveOf(animal: Animal): CattleArchive {
     merchant_phone,
     merchant_address,
     merchant_img,
-    scalea: share(120),
-    scaleb: share(300),
-    scalec: share(600),
-    scaled: share(900),
+    ...completenessOf(animal),
     history: [...before(held[0]!), ...held.map(holderOf)],
     yingyang: ['粗蛋白', '粗纤维', '钙', '磷', '赖氨酸', '维生素A'],
   }
@@ -70,6 +73,7 @@ export const cattleArchiveArea: Area = {
       const [shouyi, create_at] = [me.record.user_nickname, formatTime(now())]
       const told = { zhengzhuang, chufang, result_descc: resultDescc, descc }
       found.health = [{ create_at, shouyi, ...told }, ...(found.health ?? [])]
+      addHandled(found.id, { create_at, ...told })
       return ok(null, '提交成功')
     }),
   },

@@ -14,6 +14,7 @@ import {
   type Order,
 } from '../../town/meatWorks.ts'
 import type { Person } from '../../town/people.ts'
+import { completenessOf } from './archives.ts'
 
 const time = (seconds: unknown) => formatTime(Number(seconds) || 0)
 const carrier = {
@@ -95,10 +96,7 @@ export const beefReportArea: Area = {
           create_time: time(animal.create_time),
           this_jyjc_result: lineOf(line.niu_xinpian, slaughtered)?.this_jyjc_result ?? '',
           chulan: toInfo && { create_at: toInfo.create_at, weight: toInfo.weight },
-          scalea: '97',
-          scaleb: '92',
-          scalec: '64',
-          scaled: 0,
+          ...completenessOf(animal),
         },
         goodMerinfo: farmOfChip(line.niu_xinpian),
       })

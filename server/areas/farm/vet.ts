@@ -1,8 +1,9 @@
 import type { VetCase } from '../../../src/areas/farm/vet/case.ts'
 import { formatTime } from '../../../src/common/time.ts'
+import type { HealthEntry } from '../../../src/records/cattle.ts'
 import { ok, paged, refuse, signedIn, type Area } from '../../area.ts'
 import { forFarm, forVet } from '../../forFarm.ts'
-import { now, table, timeAgo } from '../../kept.ts'
+import { nextId, now, table, timeAgo } from '../../kept.ts'
 import { animals, treatments } from '../../town/farm.ts'
 import { farmOf, farmsOfVet } from '../../town/farmPeople.ts'
 import { shopById } from '../../town/shops.ts'
@@ -32,6 +33,10 @@ const cases = table('vetCases', () => [
   reported(822, 121, 2, '咳嗽，体温 40.1℃'),
   reported(823, 133, 0, '左肩蹭破，有脓'),
 ])
+/** The vet has treated an animal that nobody had reported. */
+export const addHandled = (animal: number, told: HealthEntry) =>
+  void cases.push({ id: nextId(cases), animal, ...told, status: 1, result: 1 })
+
 const animalOf = ({ animal }: Sick) => animals.find(({ id }) => id === animal)!
 const isOpen = ({ result }: Sick) => !result
 
