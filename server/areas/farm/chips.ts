@@ -23,7 +23,8 @@ import {
 } from '../../town/chipSales.ts'
 import { animalByChip, animals } from '../../town/farm.ts'
 import { farmOf } from '../../town/farmPeople.ts'
-import type { Person } from '../../town/people.ts'
+import { tell } from '../../town/notices.ts'
+import { personByMobile, type Person } from '../../town/people.ts'
 import { shopById } from '../../town/shops.ts'
 
 const missing = '没有找到订单'
@@ -54,9 +55,13 @@ payable(chipSale, {
     const one = saleOf(fields)
     return one?.status === unpaid ? Number(deposit) * 100 * one.sold.length : notOpen
   },
-  paid(fields) {
+  paid(fields, me) {
     const one = saleOf(fields)!
+    // The seller has mistyped the number: animals of nobody could neither be signed for nor sold again.
+    if (me !== guest && !personByMobile(one.phone)) one.phone = me.mobile
     sell(one)
+    const page = `/pages/buysellcattle/order-qianshou?xinpian_num=${one.sold[0]!.xinpian_num}`
+    tell(personByMobile(one.phone)?.id, '牛在路上了，到了请签收', page)
     return one.id
   },
   shop: (fields) => saleOf(fields)?.farm,
@@ -161,11 +166,11 @@ export const chipArea: Area = {
       })
     },
     /** Only WeChat's own browser needs an order prepared; the mini program does it by itself. */
-    doPayniu(fields) {
+    doPayniu(fields, { me = guest }) {
       if (saleOf(fields)?.status !== unpaid) return refuse(notOpen)
       if (Number(fields.type) !== 3) return ok()
       if (!fields.openid) return refuse('没有收到微信授权')
-      const { code, msg, data } = pay(guest, chipSale, fields)
+      const { code, msg, data } = pay(me, chipSale, fields)
       if (code !== 1) return refuse(String(msg))
       const { appid, noncestr, timestamp, prepayid } = data as Record<string, string>
       const order = { appId: appid, nonceStr: noncestr, timeStamp: timestamp, package: `prepay_id=${prepayid}` }

@@ -5,6 +5,7 @@ import { askOperator } from '../../operator.ts'
 import { pic } from '../../pictures/paths.ts'
 import { classes } from '../../town/classes.ts'
 import { tellAnswer } from '../../town/notices.ts'
+import { personById } from '../../town/people.ts'
 import { addShop, shopOf } from '../../town/shops.ts'
 
 const [underReview, approved, refused] = [1, 2, 3]
@@ -64,7 +65,10 @@ export function decide({ id, status }: Fields) {
   found.status = Number(status) === approved ? approved : refused
   if (found.status === approved) {
     const { user_id, merchant_name = '', customer_phone, classify_one, classify_two, door_first_img } = found
-    const more = { customer_phone, classify_one: classify_one?.id, classify_two: classify_two?.id, intoa: found }
+    // Farms get the codes for their sales there, and some shops are called by a landline.
+    const merchant_phone = /^1\d{10}$/.test(String(customer_phone)) ? customer_phone : personById(user_id)?.mobile
+    const phones = { customer_phone, merchant_phone }
+    const more = { ...phones, classify_one: classify_one?.id, classify_two: classify_two?.id, intoa: found }
     addShop(user_id, merchant_name, { ...more, ...(door_first_img && { merchant_img: door_first_img }) })
   }
   tellAnswer(found.user_id, '商户申请', found.status === approved, '/pages/my/merchans_apply/merchans_select')
