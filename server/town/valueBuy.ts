@@ -1,3 +1,4 @@
+import { toYuan } from '../../src/common/money.ts'
 import { formatTime } from '../../src/common/time.ts'
 import { hoursAgo, nextId, now, table } from '../kept.ts'
 import { pic } from '../pictures/paths.ts'
@@ -46,7 +47,7 @@ const onSale = (
   /** 1 takes money off, 2 a set meal. */
   red_packet_type: off ? 1 : 2,
   coupon_content: off ? '' : meal,
-  detail: '<p>买后三十天内有效，没用过随时退。</p><p>到店先说一声有券，店家好备料。</p>',
+  detail: '<p>买后三十天内有效。</p><p>到店先说一声有券，店家好备料。</p>',
   use_time: off ? '' : '每天 6:00 到 20:00',
   use_rule: '一桌用一张#不和店里别的活动一起用',
   overdue_time: inMonths(2),
@@ -136,11 +137,11 @@ export const coupons = table('coupons', () => {
   ]
 })
 
-/** From now on the coupon is his, bought or as a gift. Answers the order that it came with. */
+/** From now on the coupon is his, at the price that he has paid; a gift had none. Answers the order that it came with. */
 export function giveCoupon(user_id: number, coupon: OnSale, cents = 0) {
   const { id: coupon_id, merchant_id: shopId } = coupon
   const order = keepOrder(user_id, { order_type: 3, cents, status: 3, shopId, coupon_id })
-  coupons.push(bought(nextId(coupons), user_id, order, coupon))
+  coupons.push(bought(nextId(coupons), user_id, order, { ...coupon, price: toYuan(cents) }))
   return order
 }
 
