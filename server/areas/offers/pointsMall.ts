@@ -67,7 +67,7 @@ export const pointsMallArea: Area = {
       ok({
         integral: balanceOf(me.id)?.points ?? 0,
         IntegralGoods: paged(
-          shelf.filter((one) => one.name.includes(String(keywords ?? '').trim())),
+          shelf.filter((one) => one.inventory > 0 && one.name.includes(String(keywords ?? '').trim())),
           page,
           Number(number) || 15,
         ).map(({ inventory, details, ...row }) => row),
