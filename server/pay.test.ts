@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
-import { payable, talentWallets } from './pay.ts'
+import { payable, payBack, talentWallets } from './pay.ts'
 import { enterPortal } from './sessions.ts'
 import { call, signIn } from './testing.ts'
 
@@ -52,6 +52,20 @@ test('the talent wallet opens to the login of its portal, and pays until it is e
   const order = (await call('/api/order/getOrderDetail', { id: first.data.order_id }, token)).data[0]
   expect(order.order_pay_way).toBe('人才钱包')
   expect((await call('/api/NewBornPay/CZ_doPay', fields, portal)).msg).toBe('人才钱包余额不足')
+})
+
+test('all parts of what was paid for an order go back to where they came from', async () => {
+  payable(999, { paid: () => 1 })
+  const money = async () => [await balance(), talentWallets[0]!.cents]
+  const before = await money()
+  const portal = enterPortal(101)
+  for (const type of [4, 4, 5]) {
+    const part = { order_type: 999, type, money: '8', password: '123456' }
+    expect((await call('/api/NewBornPay/CZ_doPay', part, portal)).code).toBe(1)
+  }
+  expect(await money()).toEqual(['1270.50', before[1] - 800])
+  payBack(1)
+  expect(await money()).toEqual(before)
 })
 
 test('a shop takes money from people who are not signed in, without their coupons', async () => {

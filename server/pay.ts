@@ -2,6 +2,8 @@ import { randomUUID } from 'node:crypto'
 import { ok, refuse, type Fields, type Reply } from './area.ts'
 import { now, table } from './kept.ts'
 import { isInPortal } from './sessions.ts'
+import { takeBackFromSharer } from './town/commissions.ts'
+import { freeAgain, storedCards } from './town/coupons.ts'
 import { tell, tellPaid } from './town/notices.ts'
 import { firstOrders, keepOrder, orderById, type Order } from './town/orders.ts'
 import { personById, type Person } from './town/people.ts'
@@ -17,8 +19,18 @@ interface Payable {
   paid(fields: Fields, me: Person, cents: number): number
   /** Which shop gets the money, where no order says so. */
   shop?(fields: Fields): unknown
+  /** Who gets the money himself, as he has no shop. */
+  payee?(fields: Fields): Payee
   /** What the city adds to it for a voucher, in cents. */
   subsidy?(fields: Fields, me: Person): number
+}
+
+interface Payee {
+  id: number
+  /** Under which he works. */
+  name: string
+  /** Where he sees what he was paid. */
+  page: string
 }
 
 const kinds = new Map<number, Payable>()
@@ -55,7 +67,9 @@ export const isBeef = ({ niu_ka, orderid }: Fields) => Number(niu_ka) === 1 && B
 
 /** How somebody pays from his talent wallet: `type` of a payment. */
 export const fromWallet = 5
-const ways: Record<number, string> = { 1: '微信', 2: '支付宝', 3: '微信', 4: '余额', 5: '人才钱包' }
+/** With stored cards: only goods of a shop, by a request of their own. */
+const fromCards = 6
+const ways: Record<number, string> = { 1: '微信', 2: '支付宝', 3: '微信', 4: '余额', 5: '人才钱包', 6: '臻享卡' }
 /** How a payment was made, in a word. */
 export const wayOf = ({ fields }: Pick<Payment, 'fields'>) => ways[Number(fields.type)] ?? '微信'
 
@@ -72,6 +86,9 @@ export interface Payment {
   orderId: number
   /** Who got the money; 0: no merchant. */
   shopId: number
+  payee?: Payee
+  /** What each stored card has paid of it. */
+  cards?: { card_no: string; cents: number }[]
   /** What the city added to it for a voucher, in cents. */
   subsidy: number
   /** On which sheet of a payment app it was paid. */
@@ -103,10 +120,12 @@ export const payments = table('payments', (): Payment[] => [
 
 /** What people have in their talent wallets, in cents. */
 export const talentWallets = table('talentWallets', () => [{ user_id: 101, cents: 50_000 }])
+const walletOf = (personId: number) => talentWallets.find(({ user_id }) => user_id === personId)
 
 /** Pays a shop by its code without being signed in: WeChat knows who it is. */
 export const guest: Person = { id: 0, mobile: '', password: '', payPassword: '', cents: 0, record: {} }
 const scanToPay = 12
+const shopGoods = 1
 const forGuests = [scanToPay, chipSale]
 
 /**
@@ -160,14 +179,36 @@ function payFromBalance(me: Person, payment: Payment, password: unknown): Reply 
   return settle(payment)
 }
 
-/** Gives the buyer his money back: to the balance, if it came from there. */
+/** Gives the buyer back all that he has paid for an order, to where it came from, and the coupons that he has used. */
 export function payBack(orderId: number) {
-  const payment = payments.find((one) => one.orderId === orderId && one.paidAt && !one.refundedAt)
-  if (!payment) return
-  payment.refundedAt = now()
-  const payer = personById(payment.personId)
-  if (payer && Number(payment.fields.type) === 4) payer.cents += payment.cents
-  tellPaid(payer?.id, `退款 ${toYuan(payment.cents)} 元`, `/pages/my/check/check_detail?id=${billId(payment)}`)
+  for (const payment of payments.filter((one) => one.orderId === orderId && one.paidAt && !one.refundedAt)) {
+    const { personId, cents, fields, cards = [] } = payment
+    payment.refundedAt = now()
+    const type = Number(fields.type)
+    const purse = type === fromWallet ? walletOf(personId) : type === 4 ? personById(personId) : undefined
+    if (purse) purse.cents += cents
+    for (const part of cards) storedCards.find(({ card_no }) => card_no === part.card_no)!.cents += part.cents
+    tellPaid(personId, `退款 ${toYuan(cents)} 元`, `/pages/my/check/check_detail?id=${billId(payment)}`)
+  }
+  freeAgain(orderId)
+  takeBackFromSharer(orderId)
+}
+
+/** Pays goods of a shop with the stored cards that the buyer has chosen, one after the other. */
+export function payFromCards(me: Person, fields: Fields, chosen: string[]): Reply {
+  const payment = prepare(me, shopGoods, { ...fields, type: fromCards })
+  if (typeof payment === 'string') return refuse(payment)
+  const cards = storedCards.filter((one) => one.user_id === me.id && !one.over && chosen.includes(one.card_no))
+  if (cards.reduce((sum, { cents }) => sum + cents, 0) < payment.cents) return refuse('卡余额不足')
+  let rest = payment.cents
+  payment.cards = cards.map((card) => {
+    const cents = Math.min(card.cents, rest)
+    card.cents -= cents
+    rest -= cents
+    return { card_no: card.card_no, cents }
+  })
+  payments.push(payment)
+  return settle(payment)
 }
 
 /** Pays a shop for somebody who is in the portal, or whose code it has scanned. */
@@ -177,7 +218,7 @@ export function payShopFromWallet(me: Person, merchant_id: unknown, money: unkno
 }
 
 function payFromWallet(me: Person, payment: Payment): Reply {
-  const wallet = talentWallets.find(({ user_id }) => user_id === me.id)
+  const wallet = walletOf(me.id)
   if (!wallet || wallet.cents < payment.cents) return refuse('人才钱包余额不足')
   wallet.cents -= payment.cents
   payments.push(payment)
@@ -212,7 +253,7 @@ function settle(payment: Payment): Reply {
   if (!me) return refuse('账号已注销')
   if (payment.paidAt) return refuse('订单已支付')
   payment.paidAt = now()
-  const { paid, shop, subsidy } = kinds.get(payment.orderType)!
+  const { paid, shop, payee, subsidy } = kinds.get(payment.orderType)!
   payment.subsidy = subsidy?.(payment.fields, me) ?? 0
   payment.orderId = paid(payment.fields, me, payment.cents)
   const order = orderById(payment.orderId)
@@ -220,7 +261,15 @@ function settle(payment: Payment): Reply {
   if (order) order.order_pay_way = wayOf(payment)
   tellPaid(me.id, `付款成功 ${toYuan(payment.cents)} 元`, `/pages/my/check/check_detail?id=${billId(payment)}`)
   tellSeller(payment.shopId, order, payment)
+  if (payee) payDirectly(payment, payee(payment.fields))
   return receipt(payment)
+}
+
+function payDirectly(payment: Payment, payee: Payee) {
+  payment.payee = payee
+  const person = personById(payee.id)
+  if (person) person.cents += payment.cents
+  tellPaid(payee.id, `收款 ${toYuan(payment.cents)} 元`, payee.page)
 }
 
 const receipt = ({ orderId, cents }: Payment) => ok({ order_id: orderId, money: toYuan(cents) }, '支付成功')

@@ -52,7 +52,8 @@ test('a buyer books a repair, the firm takes it and reports it done, and the buy
   await firm.tap('确定')
   await firm.isAt('pages/doorDupplyChain/require/recOrder')
 
-  const before = personByMobile('13800000005')!.cents
+  const purses = () => ['13800000005', '13800000024'].map((mobile) => personByMobile(mobile)!.cents)
+  const [before, had] = purses()
   await buyer.tap('维修中')
   await buyer.tap('待付款')
   await buyer.top.locator('.lm-card', { hasText: '门锁装上后打不开' }).getByText('去支付').tap()
@@ -60,7 +61,7 @@ test('a buyer books a repair, the firm takes it and reports it done, and the buy
   await buyer.tap('去支付')
   await buyer.payFromBalance()
   await buyer.isAt('pages/publicPage/successpay')
-  expect(before - personByMobile('13800000005')!.cents).toBe(6550)
+  expect(purses()).toEqual([before! - 6550, had! + 6550])
   expect(deals.find(({ id }) => id === 91005)!.repair_status).toBe(2)
 
   await firm.tap('待收款')

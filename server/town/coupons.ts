@@ -31,6 +31,8 @@ interface GroupCoupon {
   status: number
   create_time: string
   use_time?: string
+  /** The order that it was used for. */
+  orders?: number[]
   /** Who gave it, and the link that it was claimed from, if there was one. */
   leader_id: number
   link_id?: number
@@ -71,10 +73,17 @@ export const groupCoupons = table('groupCoupons', (): GroupCoupon[] =>
 export function useUp(held: (PickupCard | GroupCoupon)[], order: number) {
   for (const one of held) {
     one.status = 1
+    one.orders = [order]
     if ('leader_id' in one) one.use_time = formatTime(now())
-    else one.orders = [order]
   }
   return order
+}
+
+/** What an order was had with can be used again, once the order is paid back. */
+export function freeAgain(order: number) {
+  for (const one of [...pickupCards, ...groupCoupons])
+    if (one.orders?.includes(order)) Object.assign(one, { status: 0, orders: undefined, use_time: undefined })
+  for (const card of goodsCards) if (card.use_order_id === order) card.use_order_id = 0
 }
 
 /**

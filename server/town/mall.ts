@@ -98,6 +98,9 @@ export interface MallGoods {
   options: MallOption[]
 }
 
+/** What suppliers pay whoever has brought them a buyer, in percent of the price. */
+export const forSharer = 10
+
 const common = {
   stock: 200,
   transport: 0,

@@ -176,6 +176,10 @@ payable(998, {
     Object.assign(one, { status: paid, paid_at: now(), way: Number(type) === 4 ? '余额' : '微信' })
     return one.id
   },
+  payee({ order_id }) {
+    const { person, merchant_name } = firms.find(({ id }) => id === repairOf(order_id)?.firm)!
+    return { id: person, name: merchant_name, page: '/pages/doorDupplyChain/require/statistica?type=1' }
+  },
 })
 
 const notFirm = '您还不是维修商家'

@@ -67,7 +67,8 @@ const spentBefore = [
 const spentBy = (userId: number) =>
   [
     ...payments
-      .filter(({ personId, fields, paidAt }) => personId === userId && Number(fields.type) === fromWallet && paidAt)
+      .filter(({ personId, fields }) => personId === userId && Number(fields.type) === fromWallet)
+      .filter(({ paidAt, refundedAt }) => paidAt && !refundedAt)
       .map((one) => ({ time: one.paidAt, shop: one.shopId, cents: one.cents })),
     ...(userId === 101 ? spentBefore : []).map(([hours, shop, yuan]) => ({
       time: hoursAgo(hours),

@@ -33,7 +33,8 @@ test('a mall order is charged as the server reckons it, and takes its goods out 
   expect([code, data.money]).toEqual([1, '128.81'])
   expect(await cart()).toBe(before + 1)
   const bought = (await call('/api/order/getOrderDetail', { id: data.order_id }, token)).data[0]
-  expect([bought.order_type, bought.status, bought.order_price]).toEqual([24, 2, '128.81'])
+  expect(bought).toMatchObject({ order_type: 24, status: 2, order_price: '128.81' })
+  expect(bought).toMatchObject({ discount: '10.00', takefood_user: '6.99' })
   expect((await pay({ user_third_coupon_id: 783 })).code).toBe(0)
 })
 

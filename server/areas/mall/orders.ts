@@ -1,10 +1,11 @@
-import { toCents } from '../../../src/common/money.ts'
+import { toCents, toYuan } from '../../../src/common/money.ts'
 import { ok, signedIn, type Area, type Fields } from '../../area.ts'
 import { now } from '../../kept.ts'
 import { payable } from '../../pay.ts'
 import { addressOf } from '../../town/addresses.ts'
+import { paySharer } from '../../town/commissions.ts'
 import { pickupCards, platformCoupons, useUp } from '../../town/coupons.ts'
-import { mallGoods, mallGoodsBy, mallPriceCents, singleCoupons } from '../../town/mall.ts'
+import { forSharer, mallGoods, mallGoodsBy, mallPriceCents, singleCoupons } from '../../town/mall.ts'
 import { memberships, termOf } from '../../town/memberships.ts'
 import { keepOrder, listOf } from '../../town/orders.ts'
 import type { Person } from '../../town/people.ts'
@@ -74,7 +75,9 @@ function reckon(fields: Fields, me: Person) {
   const saving = member ? sum(({ goods, cents }) => Math.round((cents * (100 - goods.lv_discount)) / 100)) : 0
   const off = toCents(coupon?.coupon_money) + toCents(card?.coupon_money)
   const offSingles = singles.reduce((total, one) => total + toCents(one.money), 0)
-  return { cents: Math.max(0, full - saving - off - offSingles), lines, coupon, card, singles }
+  const cents = Math.max(0, full - saving - off - offSingles)
+  const earned = resale ? 0 : sum(({ goods, cents }) => (goods.type === 1 ? Math.round((cents * forSharer) / 100) : 0))
+  return { cents, saving, off: full - saving - cents, earned, lines, coupon, card, singles }
 }
 
 const mallOrder = 24
@@ -96,7 +99,15 @@ payable(mallOrder, {
       return !ordered.has(`${type}/${goods_id}/${sku}/${is_sell}`)
     })
     cart.splice(0, Infinity, ...rest)
-    const id = keepOrder(me.id, { order_type: mallOrder, cents, goods, address_id: fields.address_id })
+    const id = keepOrder(me.id, {
+      order_type: mallOrder,
+      cents,
+      goods,
+      address_id: fields.address_id,
+      discount: order.off ? toYuan(order.off) : '',
+      takefood_user: order.saving ? toYuan(order.saving) : '',
+    })
+    paySharer(fields.share_user_id, id, order.lines[0]!.goods!.title, order.earned)
     return useUp(order.card ? [order.card] : [], id)
   },
 })

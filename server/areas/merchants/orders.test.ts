@@ -1,5 +1,8 @@
 import { beforeEach, expect, test } from 'vitest'
 import { resetTables } from '../../kept.ts'
+import { payBack } from '../../pay.ts'
+import { storedCards } from '../../town/coupons.ts'
+import { personById } from '../../town/people.ts'
 import { call, signIn } from '../../testing.ts'
 
 beforeEach(resetTables)
@@ -23,4 +26,45 @@ test('an order costs what the app has reckoned, and takes its coupons and goods 
   expect(placed).toMatchObject({ status: 2, now_money: '25.00', discount: '20.00', takefood_user: '5.00' })
   expect((await call('/api/good/getShopCartList', { merchant_message_id: 11 }, token)).data).toEqual([])
   expect((await pay('12.50')).msg).toBe('优惠券已经用过了')
+})
+
+test('stored cards pay a shop like money, and get it back for what is returned', async () => {
+  const [buyer, owner] = [await signIn('13800000001'), await signIn('13800000002')]
+  const purse = async () => Number((await call('/api/merchant/getMerchant', {}, owner)).msg.balance)
+  const cards = () => storedCards.slice(0, 2).map(({ cents }) => cents)
+  const buy = async (num: number) => {
+    const goods_message = [{ ...beans, num, good_price: beans.money }]
+    const remarks = storedCards.map(({ card_no }) => card_no)
+    return call('/api/user/payCardOrder', { goods_message, remarks, merchant_id: 11, address_id: 1 }, buyer)
+  }
+  const before = await purse()
+  expect((await buy(32)).msg).toBe('卡余额不足')
+  const { order_id: id } = (await buy(30)).data
+  expect(cards()).toEqual([0, 1250])
+  for (const [status, who] of [
+    [3, owner],
+    [4, buyer],
+  ] as const)
+    await call('/api/order/OrderEditor', { id, status }, who)
+  expect((await purse()) - before).toBeCloseTo(337.5)
+  payBack(id)
+  expect(cards()).toEqual([30000, 5000])
+  expect(await purse()).toBeCloseTo(before)
+})
+
+const rice = { ...order, goods_message: [{ id: 2101, norm_id: 21011, num: 2, money: '45' }], user_third_coupon_id: 782 }
+test.each([
+  ['a coupon', { type: 1, order_type: 3, shop_id: 11, coupon_id: 731 }, 160],
+  ['goods, which a voucher pays in part,', rice, 450],
+])('whoever has shared %s earns what its button names, until the buyer is paid back', async (_what, fields, cents) => {
+  const token = await signIn('13800000001')
+  const earned = async (sharer: number) => {
+    const before = personById(sharer)!.cents
+    const { data } = await call('/standin/pay', { ...fields, share_user_id: sharer }, token)
+    const more = personById(sharer)!.cents - before
+    payBack(data.order_id)
+    expect(personById(sharer)!.cents).toBe(before)
+    return more
+  }
+  expect([await earned(104), await earned(101)]).toEqual([cents, 0])
 })

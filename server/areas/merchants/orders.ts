@@ -1,9 +1,10 @@
 import { toCents, toYuan } from '../../../src/common/money.ts'
 import { ok, paged, refuse, signedIn, type Area, type Fields } from '../../area.ts'
-import { payable, placedFee, tellSeller } from '../../pay.ts'
+import { payable, payFromCards, placedFee, tellSeller } from '../../pay.ts'
 import { feedOrders, storeFeed } from '../farm/feeding.ts'
 import { cart } from './cart.ts'
-import { goodsCards, groupCoupons, pickupCards, storedCards, useUp } from '../../town/coupons.ts'
+import { paySharer } from '../../town/commissions.ts'
+import { goodsCards, groupCoupons, pickupCards, useUp } from '../../town/coupons.ts'
 import { addressOf } from '../../town/addresses.ts'
 import { isCertified } from '../../town/diners.ts'
 import { feeOf } from '../../town/fees.ts'
@@ -110,6 +111,10 @@ function fetched({ supplement, remarks, address_id, canteen_time = '' }: Fields,
   return { address_data: JSON.stringify(place) }
 }
 
+/** What its sharer gets when one is sold, in cents, as its page names it. */
+const shareOf = ({ is_share, share_scale }: Fields, price: number | string) =>
+  Number(is_share) === 1 ? Math.round((toCents(price) * Number(share_scale)) / 100) : 0
+
 /** The city pays a part of a proper meal for the old. */
 const forMeal = (cents: number, me: Person) => (isCertified(me.id) && cents >= 1200 ? 400 : 0)
 
@@ -136,6 +141,11 @@ const goodsOrder = (order_type: 1 | 6) =>
         takefood_user: saving ? toYuan(saving) : '',
         ...(order_type === meal && { status: 3 }),
       })
+      const earned = lines.reduce((sum, line) => {
+        const goods = goodsById(line.id)!
+        return sum + shareOf(goods, goods.good_price) * Number(line.num)
+      }, 0)
+      paySharer(fields.share_user_id, id, goodsById(lines[0]!.id)!.good_name, earned)
       return useUp(used, id)
     },
   })
@@ -158,7 +168,9 @@ payable(couponOrder, {
     const coupon = onSale(fields.coupon_id)!
     const { used } = applied(fields, me)
     coupon.surplus -= 1
-    return useUp(used, giveCoupon(me.id, coupon, cents))
+    const id = giveCoupon(me.id, coupon, cents)
+    paySharer(fields.share_user_id, id, coupon.coupon_title, shareOf(coupon, coupon.price))
+    return useUp(used, id)
   },
 })
 
@@ -189,30 +201,13 @@ export const merchantOrderArea: Area = {
     },
     payCardOrder: signedIn(({ goods_message, remarks, merchant_id, address_id, order_message }, { me }) => {
       if (Number(shopById(merchant_id)?.user_card_status) !== 1) return refuse('这家店不收臻享卡')
-      const lines = linesOf(goods_message).map((line) => ({ ...line, money: (line as Line & Goods).good_price }))
-      const counted = count(lines, merchant_id, me)
-      if (typeof counted === 'string') return refuse(counted)
-      const cards = storedCards.filter((one) => one.user_id === me.id && !one.over && remarks?.includes(one.card_no))
-      const total = counted.sum - counted.saving
-      if (cards.reduce((sum, { cents }) => sum + cents, 0) < total) return refuse('卡余额不足')
-      let rest = total
-      for (const card of cards) {
-        const part = Math.min(card.cents, rest)
-        card.cents -= part
-        rest -= part
-      }
-      handOver(lines, me)
-      const bought = {
-        order_type: 1,
-        cents: total,
-        lines: counted.lines,
-        shopId: Number(merchant_id),
+      const fields = {
+        shop_id: merchant_id,
+        goods_message: linesOf(goods_message).map((line) => ({ ...line, money: (line as Line & Goods).good_price })),
         address_id,
-        way: '臻享卡',
+        supplement: order_message ?? '',
       }
-      const order_id = keepOrder(me.id, { ...bought, order_message: order_message ?? '' })
-      tellSeller(bought.shopId, orderById(order_id))
-      return ok({ order_id }, '支付成功')
+      return payFromCards(me, fields, remarks ?? [])
     }),
     get_today_canteen: signedIn((_fields, { me }) => ok(Number(isCertified(me.id)))),
     createOrderT: signedIn(({ coupon_code, address_id, order_message }, { me }) => {

@@ -7,10 +7,10 @@ import { byMerchant } from '../../byMerchant.ts'
 import { nextId, now } from '../../kept.ts'
 import { payments, wayOf, type Payment } from '../../pay.ts'
 import { useCode } from '../../sms.ts'
+import { commissionsOf } from '../../town/commissions.ts'
 import { pickupCards } from '../../town/coupons.ts'
 import { personById, type Person } from '../../town/people.ts'
 import { shopOf, type Shop } from '../../town/shops.ts'
-import { commissionsOf } from '../own/bills.ts'
 import { day, incomeOf, kindOf, purseOf, received, sum, withdrawals } from '../../town/wallets.ts'
 
 /** Paid in cash to whoever brought the goods: the shop's money, but not to be withdrawn yet. */
@@ -54,7 +54,16 @@ function incomeFor(fields: Fields, me: Person): AccountLogRecord[] {
       order_pay_way: '分销收益',
       now_money: one.earned,
     }))
-    return [...back, ...earned].toSorted((one, other) => other.create_time.localeCompare(one.create_time))
+    const paid = payments
+      .filter((one) => one.payee?.id === me.id && one.paidAt)
+      .map((one) => ({
+        id: one.orderId,
+        create_time: formatTime(one.paidAt),
+        order_type: 0,
+        order_pay_way: `${wayOf(one)}收款`,
+        now_money: toYuan(one.cents),
+      }))
+    return [...back, ...earned, ...paid].toSorted((one, other) => other.create_time.localeCompare(one.create_time))
   }
   return shopIncome(shop)
 }

@@ -1,10 +1,14 @@
 import { toCents, toYuan } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
 import { ok, paged, refuse, signedIn, type Area } from '../../area.ts'
-import { hoursAgo, now, table } from '../../kept.ts'
+import { now } from '../../kept.ts'
 import { billId, payments, wayOf, type Payment } from '../../pay.ts'
+import { commissionsOf } from '../../town/commissions.ts'
 import { pickupCards } from '../../town/coupons.ts'
+import { doorSupplier } from '../../town/doors.ts'
+import { orderById } from '../../town/orders.ts'
 import { personById, publicRecord, type Person } from '../../town/people.ts'
+import { shopById } from '../../town/shops.ts'
 import { kindOf, orderOf } from '../../town/wallets.ts'
 
 /** What kinds of orders are called on a bill; the others are known by the way of payment. */
@@ -45,32 +49,11 @@ const day = (time: number) => formatTime(time, 'YYYY-MM-DD')
 const written = (date = '') => date.trim().replace(/-(\d)(?=-|$)/g, '-0$1')
 const total = (bills: ReturnType<typeof billsOf>) => toYuan(bills.reduce((sum, { cents }) => sum + cents, 0))
 
-/** What somebody earned with goods that he shared: when, from whom, with what, and what the order cost. */
-const commissions = table('commissions', () =>
-  (
-    [
-      [20, 108, 14.2, '现碾新米10斤装', 142, 3],
-      [75, 105, 6.8, '菜籽油5L', 68, 5],
-      [200, 103, 2.5, '土蜂蜜250g', 25, 5],
-      [410, 107, 10, '年货礼盒', 100, 5],
-    ] as const
-  ).map(([hours, buyer, earned, goods_name, price, status], index) => {
-    const pay_time = hoursAgo(hours)
-    return {
-      id: index + 1,
-      user_id: 101,
-      buyer,
-      order_number: `QHFX26120${index + 1}`,
-      pay_time,
-      create_time: formatTime(pay_time),
-      status,
-      goods_name,
-      earned: toYuan(earned * 100),
-      price: toYuan(price * 100),
-    }
-  }),
-)
-export const commissionsOf = (me: Person) => commissions.filter(({ user_id }) => user_id === me.id)
+/** Who was paid, where no order says so. */
+function payeeOf({ payee, shopId }: Payment) {
+  const merchant_name = payee?.name ?? (shopById(shopId) ?? doorSupplier(shopId))?.merchant_name
+  return merchant_name ? { merchant_name } : null
+}
 
 /** The bills of what people have paid, and what they earned by sharing. */
 export const billArea: Area = {
@@ -105,7 +88,7 @@ export const billArea: Area = {
       const order = orderOf(payment)
       const card = pickupCards.find((one) => one.id === Number(payment.fields.user_third_coupon_id))
       return ok({
-        merchant: order?.merchant_message_id || null,
+        merchant: order?.merchant_message_id || payeeOf(payment),
         order_number: numberOf(payment),
         create_time: order?.create_time ?? formatTime(payment.paidAt),
         status: order?.status ?? 5,
@@ -131,13 +114,13 @@ export const billArea: Area = {
     share_detail: signedIn(({ order_number }, { me }) => {
       const found = commissionsOf(me).find((one) => one.order_number === order_number)
       if (!found) return refuse('没有找到这笔佣金')
-      const { buyer, create_time, status, goods_name, earned, price } = found
+      const { buyer, order_id, create_time, status, goods_name, earned, price } = found
       return ok({
         users: publicRecord(personById(buyer)!),
         share_money: earned,
         order_number: found.order_number,
         create_time,
-        status,
+        status: orderById(order_id)?.status ?? status,
         goods_name,
         order_price: price,
       })
