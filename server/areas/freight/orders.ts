@@ -53,7 +53,7 @@ function payDriver(one: Freight) {
 }
 
 /** All of them as they stand now: some things only take time, and what is paid shows at the cashier's. */
-function upToDate() {
+export function upToDate() {
   for (const one of orders) {
     if (one.status === published && one.offered_at <= now()) one.status = offered
     if (one.status === offered && isPaid(one.order_id)) {

@@ -2,6 +2,7 @@ import { toCents, toYuan } from '../../../src/common/money.ts'
 import { ok, paged, refuse, signedIn, type Area, type Fields } from '../../area.ts'
 import { payable, payFromCards, placedFee, tellSeller } from '../../pay.ts'
 import { feedOrders, storeFeed } from '../farm/feeding.ts'
+import { upToDate as passOnFreight } from '../freight/orders.ts'
 import { cart } from './cart.ts'
 import { paySharer } from '../../town/commissions.ts'
 import { goodsCards, groupCoupons, pickupCards, useUp } from '../../town/coupons.ts'
@@ -183,6 +184,7 @@ payable(placedFee, {
   paid({ orderid }, me) {
     const fee = feeOf(orderid)!
     fee.status = 2
+    passOnFreight()
     storeFeed(me, feedOrders.find(({ id }) => id === fee.id)?.good)
     return fee.id
   },
