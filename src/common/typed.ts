@@ -1,6 +1,7 @@
 /** What counts of a typed number: digits with one dot, which Chinese keyboards write as "。", and only so many behind it. */
 export function typedNumber(text: string, decimals = Infinity) {
   const [whole = '', ...rest] = text
+    .replace(/[０-９]/g, (digit) => digit.normalize('NFKC'))
     .replace(/[。．]/g, '.')
     .replace(/[^\d.]/g, '')
     .split('.')
@@ -12,3 +13,14 @@ export const typedDigits = (text: string) => text.normalize('NFKC').replace(/\D/
 
 /** The same for a phone number. Contacts and autofill write the country before it. */
 export const typedPhone = (text: string) => typedDigits(text).replace(/^(00)?86(?=1\d{10}$)/, '')
+
+/**
+ * Cleans a field while it is typed into, and gives its text. While a word is still being composed it gives nothing where
+ * something has to go: the keyboard would add the word to what replaced it. `compositionend` cleans that.
+ */
+export function cleanField(event: Event, clean: (text: string) => string) {
+  const input = event.target as HTMLInputElement
+  const text = clean(input.value)
+  if (text === input.value) return text
+  return (event as InputEvent).isComposing ? undefined : (input.value = text)
+}

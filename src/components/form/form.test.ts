@@ -74,8 +74,14 @@ test('numbers are cleaned while they are typed', async () => {
   await phone!.setValue('\u202a+86 138-0000-０００1\u202c')
   await card!.setValue('６２２８.4804 0256')
   expect(form).toEqual({ price: '12.56', phone: '13800000001', card: '622848040256' })
-  await price!.setValue('12。5')
+  await price!.setValue('１2。５㎡')
   expect(form.price).toBe('12.5')
+  // The keyboard would add the digit again to one that had replaced it.
+  price!.element.value = '３'
+  await price!.trigger('input', { isComposing: true })
+  expect(price!.element.value).toBe('３')
+  await price!.trigger('compositionend')
+  expect(form.price).toBe('3')
   await price!.setValue('12.56')
   await price!.setValue('12.56x')
   expect(price!.element.value).toBe('12.56')
