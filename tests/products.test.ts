@@ -40,6 +40,9 @@ test('a keyboard writes several words and lines into an article', async () => {
   await article.focus()
   await owner.page.keyboard.type('new rice\nfrom sandy soil')
   await expect.poll(() => article.locator('p').allInnerTexts()).toEqual(['new rice', 'from sandy soil'])
+  // It is much work, though nothing else is filled in.
+  await owner.tap('返回')
+  await owner.sees('填好的内容还没有提交，要离开吗？')
 })
 
 test('a saved goods that can’t be read anew stands in the form as it was typed', async () => {
