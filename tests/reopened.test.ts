@@ -67,6 +67,38 @@ test('a long form is there again with its photo and the page below, even if the 
   await phone.isAt('pages/appmerchant/index/pdm/index_pdm')
 })
 
+test('a coupon that is chosen after the app has started anew is taken off', async () => {
+  const before = await openPhone({ as: '林小满' })
+  await onAndroid(before)
+  await before.open('pages/publicPage/pay', { merchant_id: 11 })
+  await before.tap('取消')
+  await before.tap('我的优惠券')
+  await before.isAt('pages/userModule/discountCoupon/choose_coupon')
+
+  const { phone } = await openAnew(await closeInBack(before))
+  await phone.tap('消费满20抵2')
+  await phone.tap('确认使用')
+  await phone.sees('满 20 减 2')
+})
+
+test('an order goes to the address that was being added when the phone closed the app', async () => {
+  const before = await openPhone({ as: '林小满' })
+  await onAndroid(before)
+  await before.open('pages/my/integralMall/confirmChange', { id: 2 })
+  await before.tap(/槐树街/)
+  await before.tap('添加新地址+')
+  await before.type('名称', '乔一')
+
+  const { phone } = await openAnew(await closeInBack(before))
+  await phone.type('电话', '13900001111')
+  await phone.type('详细地址', '新路9号')
+  await phone.tap('省市区')
+  await phone.tap('确认')
+  await phone.tap('确认保存')
+  await phone.isAt('pages/my/integralMall/confirmChange')
+  await phone.sees(/新路9号/)
+})
+
 test('who was paying in WeChat is asked before he pays the same again', async () => {
   const before = await openPhone({ as: '林小满' })
   const { asked } = await onAndroid(before)

@@ -37,6 +37,8 @@ export function useAddressChoice({ region = false, first, beside }: Settings = {
   const list = computed(() => addresses.data ?? [])
   const chosen = shallowRef<AddressRecord>()
   let begun = first
+  /** The ids of those that were there the last time. */
+  let had: AddressRecord['id'][] | undefined
   lasting({
     get id() {
       return chosen.value?.id
@@ -44,16 +46,24 @@ export function useAddressChoice({ region = false, first, beside }: Settings = {
     set id(id) {
       begun = id ?? first
     },
+    // The phone may close the app while he adds one.
+    get had() {
+      return had
+    },
+    set had(ids) {
+      had ??= ids
+    },
   })
   /** Who comes back from the address form wants the one he has added there, or keeps his choice, unless that is gone. */
   watch(
     () => addresses.data ?? undefined,
-    (rows = [], before) => {
-      const isNew = ({ id }: AddressRecord) => !before?.some((one) => same(one.id, id))
-      const added = before && rows.length === before.length + 1 ? rows.find(isNew) : undefined
+    (rows) => {
+      const isNew = ({ id }: AddressRecord) => !had?.some((one) => same(one, id))
+      const added = had && rows?.length === had.length + 1 ? rows.find(isNew) : undefined
       const wanted = added?.id ?? chosen.value?.id ?? begun
-      const found = wanted ? rows.find(({ id }) => same(id, wanted)) : undefined
-      chosen.value = found ?? (first === null ? undefined : rows[0])
+      const found = wanted ? rows?.find(({ id }) => same(id, wanted)) : undefined
+      had = rows?.map(({ id }) => id)
+      chosen.value = found ?? (first === null ? undefined : rows?.[0])
     },
   )
 
