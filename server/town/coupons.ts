@@ -1,3 +1,4 @@
+import { toCents, toYuan } from '../../src/common/money.ts'
 import { formatTime } from '../../src/common/time.ts'
 import { hoursAgo, now, table, timeAgo } from '../kept.ts'
 import { porkShopId } from './market.ts'
@@ -84,6 +85,14 @@ export function freeAgain(order: number) {
   for (const one of [...pickupCards, ...groupCoupons])
     if (one.orders?.includes(order)) Object.assign(one, { status: 0, orders: undefined, use_time: undefined })
   for (const card of goodsCards) if (card.use_order_id === order) card.use_order_id = 0
+}
+
+/** What pickup cards have paid of an order, as its bills tell it: an order takes two of them. */
+export function paidWithCards(ids: unknown, user_id: number) {
+  const wanted = String(ids ?? '').split(',')
+  const used = pickupCards.filter((one) => one.user_id === user_id && wanted.includes(String(one.id)))
+  const cents = used.reduce((sum, { coupon_money }) => sum + toCents(coupon_money), 0)
+  return { cents, info: used.length ? { id: used.map(({ id }) => id).join('、'), coupon_money: toYuan(cents) } : [] }
 }
 
 /**

@@ -34,7 +34,7 @@ test('a mall order is charged as the server reckons it, and takes its goods out 
   expect(await cart()).toBe(before + 1)
   const bought = (await call('/api/order/getOrderDetail', { id: data.order_id }, token)).data[0]
   expect(bought).toMatchObject({ order_type: 24, status: 2, order_price: '128.81' })
-  expect(bought).toMatchObject({ discount: '10.00', takefood_user: '6.99' })
+  expect(bought).toMatchObject({ discount: '10.00', takefood_user: '6.99', order_message: '含运费6.00元' })
   expect((await pay({ user_third_coupon_id: 783 })).code).toBe(0)
 })
 

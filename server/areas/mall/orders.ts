@@ -57,7 +57,8 @@ function reckon(fields: Fields, me: Person) {
   const sent = parcels.length ? supplierFreight(parcels, address.address?.split('/')[0]) : []
   if (typeof sent === 'string') return sent
   const own = sum(({ goods, num }) => (goods.type === 2 ? toCents(goods.transport) * num : 0))
-  const full = sum(({ cents }) => cents) + own + sent.reduce((total, cents) => total + cents, 0)
+  const freight = own + sent.reduce((total, cents) => total + cents, 0)
+  const full = sum(({ cents }) => cents) + freight
   if (toCents(fields.total_money) !== full) return '价格有变动，请重新下单'
 
   const { platform, cards, single } = held(me)
@@ -77,7 +78,7 @@ function reckon(fields: Fields, me: Person) {
   const offSingles = singles.reduce((total, one) => total + toCents(one.money), 0)
   const cents = Math.max(0, full - saving - off - offSingles)
   const earned = resale ? 0 : sum(({ goods, cents }) => (goods.type === 1 ? Math.round((cents * forSharer) / 100) : 0))
-  return { cents, saving, off: full - saving - cents, earned, lines, coupon, card, singles }
+  return { cents, freight, saving, off: full - saving - cents, earned, lines, coupon, card, singles }
 }
 
 const mallOrder = 24
@@ -104,6 +105,8 @@ payable(mallOrder, {
       cents,
       goods,
       address_id: fields.address_id,
+      // Without it the sums on the order's page don't add up, and it has no row for freight.
+      order_message: order.freight ? `含运费${toYuan(order.freight)}元` : '',
       discount: order.off ? toYuan(order.off) : '',
       takefood_user: order.saving ? toYuan(order.saving) : '',
     })

@@ -1,10 +1,10 @@
-import { toCents, toYuan } from '../../../src/common/money.ts'
+import { toYuan } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
 import { ok, paged, refuse, type Area, type Fields } from '../../area.ts'
 import { byMerchant } from '../../byMerchant.ts'
 import { now } from '../../kept.ts'
 import { beefOrder, billId, cardTopUp, chipSale, jlbFee, payments, placedFee, wayOf, type Payment } from '../../pay.ts'
-import { pickupCards } from '../../town/coupons.ts'
+import { paidWithCards } from '../../town/coupons.ts'
 import { orders } from '../../town/orders.ts'
 import type { Shop } from '../../town/shops.ts'
 import { coupons, vouchers } from '../../town/valueBuy.ts'
@@ -35,8 +35,8 @@ function billOf(payment: Payment) {
   const kind = asBilled[kindOf(payment)] ?? kindOf(payment)
   const voucher = subsidy ? vouchers.find((one) => one.id === Number(fields.user_coupon_id)) : undefined
   const coupon = coupons.find((one) => orderId && one.used_order === orderId)
-  const card = pickupCards.find((one) => one.id === Number(fields.user_third_coupon_id))
-  const total = cents + subsidy + toCents(card?.coupon_money)
+  const cards = paidWithCards(fields.user_third_coupon_id, personId)
+  const total = cents + subsidy + cards.cents
   return {
     total,
     payment,
@@ -60,7 +60,7 @@ function billOf(payment: Payment) {
       price: coupon?.price ?? '',
       main_title: coupon?.coupon_title ?? (voucher && `${voucher.consume_bigtype}券`) ?? '',
       consume_number: coupon?.code ?? voucher?.code ?? '',
-      thirdCouponInfo: card ? { id: card.id, coupon_money: toYuan(toCents(card.coupon_money)) } : [],
+      thirdCouponInfo: cards.info,
     },
   }
 }

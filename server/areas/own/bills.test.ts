@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import { resetTables } from '../../kept.ts'
 import { call, signIn } from '../../testing.ts'
+import { orderById } from '../../town/orders.ts'
 
 beforeEach(resetTables)
 
@@ -16,4 +17,23 @@ test('what is paid and what comes back stand on the bills of their days, and of 
   expect(Number(after.total_money)).toBeCloseTo(before.total_money - 78)
   expect((await bills('1999-02-1 至 1999-02-9')).count).toBe(0)
   expect((await bills(undefined, seller)).count).toBe(0)
+})
+
+test('both cards that pay for goods are on the bill of the buyer and of the shop, which says when the money is back', async () => {
+  const [buyer, seller] = [await signIn('13800000001'), await signIn('13800000002')]
+  const rice = { id: 2101, norm_id: 21011, num: 2, money: '45' }
+  const fields = { order_type: 1, type: 1, shop_id: 11, goods_message: [rice], user_third_coupon_id: [781, 782] }
+  const { order_id } = (await call('/standin/pay', fields, buyer)).data
+  const { id } = (await call('/api/my_bill/MyBillList', { page: 1, dateran: '2000-01-01 至 ' }, buyer)).data.list[0]
+  const bill = async () => (await call('/api/my_bill/getMyBill', { id }, buyer)).data
+  const cards = { id: '781、782', coupon_money: '70.00' }
+  const sums = { deposit: '90.00', order_price: '20.00' }
+  expect(await bill()).toMatchObject({ status: 2, thirdCouponInfo: cards, orderInfo: sums })
+  const sold = (await call('/api/order/orderDetail', { id }, seller)).data
+  expect(sold).toMatchObject({ thirdCouponInfo: cards, total_price: '90.00', order_price: '20.00' })
+
+  const order = orderById(order_id)!
+  Object.assign(order, { status: 6, refund_i: JSON.stringify({ status: 1 }) })
+  await call('/api/NewBornPay/CZ_refund', { out_trade_no: order.order_number }, seller)
+  expect((await bill()).status).toBe(8)
 })

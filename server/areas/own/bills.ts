@@ -1,10 +1,11 @@
-import { toCents, toYuan } from '../../../src/common/money.ts'
+import { toYuan } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
+import { refunded } from '../../../src/records/orderState.ts'
 import { ok, paged, refuse, signedIn, type Area } from '../../area.ts'
 import { now } from '../../kept.ts'
 import { billId, payments, wayOf, type Payment } from '../../pay.ts'
 import { commissionsOf } from '../../town/commissions.ts'
-import { pickupCards } from '../../town/coupons.ts'
+import { paidWithCards } from '../../town/coupons.ts'
 import { doorSupplier } from '../../town/doors.ts'
 import { orderById } from '../../town/orders.ts'
 import { personById, publicRecord, type Person } from '../../town/people.ts'
@@ -86,16 +87,17 @@ export const billArea: Area = {
       if (!bill) return refuse('没有找到账单')
       const { payment } = bill
       const order = orderOf(payment)
-      const card = pickupCards.find((one) => one.id === Number(payment.fields.user_third_coupon_id))
+      const cards = paidWithCards(payment.fields.user_third_coupon_id, me.id)
       return ok({
         merchant: order?.merchant_message_id || payeeOf(payment),
         order_number: numberOf(payment),
         create_time: order?.create_time ?? formatTime(payment.paidAt),
-        status: order?.status ?? 5,
+        // A return that the shop has agreed to would still say that it is under way.
+        status: payment.refundedAt ? refunded : (order?.status ?? 5),
         pay_type: wayOf(payment),
-        thirdCouponInfo: card ? { id: card.id, coupon_money: toYuan(toCents(card.coupon_money)) } : [],
+        thirdCouponInfo: cards.info,
         orderInfo: {
-          deposit: toYuan(payment.cents + toCents(card?.coupon_money)),
+          deposit: toYuan(payment.cents + cards.cents),
           order_type: order?.order_type ?? payment.orderType,
           order_price: toYuan(payment.cents),
         },
@@ -113,7 +115,7 @@ export const billArea: Area = {
     ),
     share_detail: signedIn(({ order_number }, { me }) => {
       const found = commissionsOf(me).find((one) => one.order_number === order_number)
-      if (!found) return refuse('没有找到这笔佣金')
+      if (!found) return refuse('没有找到这笔佣金，买家可能退款了')
       const { buyer, order_id, create_time, status, goods_name, earned, price } = found
       return ok({
         users: publicRecord(personById(buyer)!),
