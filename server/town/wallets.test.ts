@@ -38,6 +38,17 @@ test.each([
   expect((await wallets()).map((cents, index) => cents - before[index]!)).toEqual(more)
 })
 
+test('what a supermarket gives back for a voucher is in the wallet of who has spent the money', async () => {
+  const account = async () =>
+    (await call('/api/account/AccountList', { type: 1, isMerchants: 2, page: 1 }, buyer)).data.order
+  const before = await account()
+  const voucher = { merchant_id: 18, user_id: 101, consume_id: 752, code: 'CQ82637824' }
+  const writeOff = async () => call('/api/coupon/useScCoupon', voucher, await signIn('13800000010'))
+  expect((await writeOff()).code).toBe(1)
+  expect((await writeOff()).code).toBe(0)
+  expect((await account()).slice(0, -before.length)).toMatchObject([{ order_pay_way: '超市返现', now_money: '20.00' }])
+})
+
 test('customers see neither the money nor the bank card of a shop', async () => {
   const { msg } = await call('/api/merchant/getMerchantOne', { id: 11 }, buyer)
   expect(Object.keys(msg).filter((field) => /cash|balance|opening/.test(field))).toEqual([])

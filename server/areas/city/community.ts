@@ -18,6 +18,7 @@ import {
   votes,
   wins,
 } from '../../town/communities.ts'
+import { credit } from '../../town/credits.ts'
 import { soldGoods } from '../../town/goods.ts'
 import { personById, type Person } from '../../town/people.ts'
 import { shops } from '../../town/shops.ts'
@@ -226,7 +227,7 @@ export const communityArea: Area = {
         fetched: false,
       }
       const { type_name, amount } = prizes[win.prize]!
-      if (type_name === '红包') me.cents += Math.round(amount * 100)
+      if (type_name === '红包') credit(me.id, '抽奖红包', Math.round(amount * 100))
       wins.push(win)
       return ok(prizeOf(win))
     }),

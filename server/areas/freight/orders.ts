@@ -1,4 +1,4 @@
-import { toCents, toYuan, yuan } from '../../../src/common/money.ts'
+import { toCents, toYuan } from '../../../src/common/money.ts'
 import { formatTime, timeP } from '../../../src/common/time.ts'
 import { agreeing, offered, published, signed, underWay, type FreightOrder } from '../../../src/records/freight.ts'
 import { ok, paged, refuse, signedIn, type Area, type Fields } from '../../area.ts'
@@ -6,11 +6,12 @@ import { byMerchant } from '../../byMerchant.ts'
 import { nextId, now } from '../../kept.ts'
 import { payBack } from '../../pay.ts'
 import { sendCode, useCode } from '../../sms.ts'
+import { credit } from '../../town/credits.ts'
 import { addFee, feeOf } from '../../town/fees.ts'
 import { freight, orders, uploads, ways, type Freight } from '../../town/freight.ts'
 import { drivers } from '../../town/freightPeople.ts'
-import { tell, tellPaid } from '../../town/notices.ts'
-import { personById, type Person } from '../../town/people.ts'
+import { tell } from '../../town/notices.ts'
+import type { Person } from '../../town/people.ts'
 import { platformShopId, shopById, shopOf } from '../../town/shops.ts'
 
 /** What a driver pays for being shown an order, in yuan. */
@@ -42,14 +43,7 @@ function offerAgain(one: Freight, why: string) {
 /** The shipper has paid the freight, and the driver has it at once. */
 function payDriver(one: Freight) {
   one.shiji_postage_status = 1
-  const driver = personById(one.driver)
-  if (!driver) return
-  driver.cents += toCents(one.shiji_postage)
-  tellPaid(
-    driver.id,
-    `运费到账 ${yuan(one.shiji_postage)} 元`,
-    '/pages/appmerchant/index/bankCard/index-wallet?isMerchants=2',
-  )
+  credit(one.driver, '运费', toCents(one.shiji_postage))
 }
 
 /** All of them as they stand now: some things only take time, and what is paid shows at the cashier's. */

@@ -169,6 +169,7 @@ payable(couponOrder, {
     const coupon = onSale(fields.coupon_id)!
     const { used } = applied(fields, me)
     coupon.surplus -= 1
+    coupon.stock += 1
     const id = giveCoupon(me.id, coupon, cents)
     paySharer(fields.share_user_id, id, coupon.coupon_title, shareOf(coupon, coupon.price))
     return useUp(used, id)

@@ -3,6 +3,7 @@ import { formatTime } from '../../../src/common/time.ts'
 import { ok, paged, refuse, signedIn, type Area, type Fields } from '../../area.ts'
 import { now } from '../../kept.ts'
 import { payBack, payments } from '../../pay.ts'
+import { credit } from '../../town/credits.ts'
 import { orderById, soldBy } from '../../town/orders.ts'
 import { personById, type Person } from '../../town/people.ts'
 import { shopById, shopOf, shops } from '../../town/shops.ts'
@@ -169,7 +170,7 @@ export const valueBuyArea: Area = {
       if (voucher?.code !== code || voucher?.consume_type !== 1) return refuse('没有找到这张券')
       if (voucher.status) return refuse('这张券不能再用了')
       voucher.status = 1
-      holder!.cents += toCents(voucher.consume_money)
+      credit(user_id, '超市返现', toCents(voucher.consume_money))
       return ok(null, '返现成功')
     }),
   },

@@ -8,6 +8,7 @@ import { nextId, now } from '../../kept.ts'
 import { payments, wayOf, type Payment } from '../../pay.ts'
 import { useCode } from '../../sms.ts'
 import { commissionsOf } from '../../town/commissions.ts'
+import { credits } from '../../town/credits.ts'
 import { pickupCards } from '../../town/coupons.ts'
 import { personById, type Person } from '../../town/people.ts'
 import { shopOf, type Shop } from '../../town/shops.ts'
@@ -63,7 +64,18 @@ function incomeFor(fields: Fields, me: Person): AccountLogRecord[] {
         order_pay_way: `${wayOf(one)}收款`,
         now_money: toYuan(one.cents),
       }))
-    return [...back, ...earned, ...paid].toSorted((one, other) => other.create_time.localeCompare(one.create_time))
+    const credited = credits
+      .filter(({ user_id }) => user_id === me.id)
+      .map(({ id, time, what, cents }) => ({
+        id,
+        create_time: formatTime(time),
+        order_type: 0,
+        order_pay_way: what,
+        now_money: toYuan(cents),
+      }))
+    return [...back, ...earned, ...paid, ...credited].toSorted((one, other) =>
+      other.create_time.localeCompare(one.create_time),
+    )
   }
   return shopIncome(shop)
 }
