@@ -68,3 +68,11 @@ test.each([
   }
   expect([await earned(104), await earned(101)]).toEqual([cents, 0])
 })
+
+test('who buys at his own shop sends it to himself, and receives it', async () => {
+  const owner = await signIn('13800000002')
+  const goods_message = [{ ...beans, num: 1 }]
+  const { order_id: id } = (await call('/standin/pay', { ...order, goods_message }, owner)).data
+  const step = async (status: number) => (await call('/api/order/OrderEditor', { id, status }, owner)).code
+  expect([await step(4), await step(3), await step(4)]).toEqual([0, 1, 1])
+})

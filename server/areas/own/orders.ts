@@ -191,10 +191,12 @@ export const orderArea: Area = {
   merchant: {
     OrderEditor: signedIn((fields, { me }) => {
       const status = Number(fields.status)
-      const order = mine(fields.id, me) ?? sold(fields.id, me)
+      const [bought, asSeller] = [mine(fields.id, me), sold(fields.id, me)]
+      const order = bought ?? asSeller
       if (!order) return refuse('没有找到订单')
-      const steps = order.user_id === me.id ? buyerSteps : sellerSteps
-      if (!steps[status]?.includes(order.status)) return refuse('订单状态已经变了，请刷新')
+      // Who buys at his own shop is both.
+      const sells = Boolean(asSeller && sellerSteps[status]?.includes(order.status))
+      if (!sells && !(bought && buyerSteps[status]?.includes(order.status))) return refuse('订单状态已经变了，请刷新')
       if (status === returning) {
         // In the words of the payment service.
         if (isToday(order.create_time)) return refuse('客户后台通知地址错误')
@@ -206,7 +208,7 @@ export const orderArea: Area = {
       order.status = status
       if (order.status === refunded) payBack(order.id)
       // What the city keeps in supply is done once it is sent.
-      tellStep(order, steps === sellerSteps && status === done ? sent : status)
+      tellStep(order, sells && status === done ? sent : status)
       return ok()
     }),
   },
