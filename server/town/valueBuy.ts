@@ -21,7 +21,14 @@ export const couponClasses: [code: number, name: string][] = [
 ]
 
 const inMonths = (months: number) => hoursAgo(-months * 30 * 24)
-const meal = '主食|米饭*1.2,面条*1.3#饮品|豆浆*2.5'
+/** What the set meals hold, by their ids: in groups, each thing with its number and what it costs by itself. */
+const meals: Record<number, string> = {
+  732: '主食|油条两根*2.4,肉包两个*2.6#饮品|豆浆两杯*2.4',
+  735: '主食|牛肉面两碗*2.37',
+  738: '主食|米糕两份*2.12#饮品|豆浆两杯*2.6',
+  740: '热菜|回锅肉*1.48,水煮鱼*1.68,麻婆豆腐*1.24#汤和主食|番茄蛋汤*1.24,米饭四碗*4.16',
+  743: '主食|油条*1.2#饮品|豆浆*1.4',
+}
 
 /** A coupon that a merchant sells; without an amount that it takes off it is a set meal. Amounts are yuan. */
 const onSale = (
@@ -46,7 +53,7 @@ const onSale = (
   full_money: off?.[1] ?? 0,
   /** 1 takes money off, 2 a set meal. */
   red_packet_type: off ? 1 : 2,
-  coupon_content: off ? '' : meal,
+  coupon_content: meals[id] ?? '',
   detail: '<p>买后三十天内有效。</p><p>到店先说一声有券，店家好备料。</p>',
   use_time: off ? '' : '每天 6:00 到 20:00',
   use_rule: '一桌用一张#不和店里别的活动一起用',
@@ -130,7 +137,12 @@ export const coupons = table('coupons', () => {
   return [
     own(701, 5021, oil!, { coupon_title: '满 59 减 8', discount: 8, full_money: 59, price: '5.00' }),
     own(702, 5022, oil!, { coupon_title: '满 20 减 2', discount: 2, full_money: 20, price: '1.00' }),
-    own(703, 5020, cake!, { coupon_title: '早起一份米糕', discount: 6, price: '4.50' }),
+    own(703, 5020, cake!, {
+      coupon_title: '早起一份米糕',
+      coupon_content: '主食|米糕*1.6',
+      discount: 6,
+      price: '4.50',
+    }),
     own(704, 5023, oil!, { status: 1, used_order: 5006 }),
     own(705, 5024, cake!, { status: 4, overdue_time: hoursAgo(900) }),
     own(706, 5010, trial!, { coupon_title: '满100元可用的代金券', discount: 100, full_money: 100, price: '88.00' }),
