@@ -19,7 +19,7 @@ test('what is paid and what comes back stand on the bills of their days, and of 
   expect((await bills(undefined, seller)).count).toBe(0)
 })
 
-test('both cards that pay for goods are on the bill of the buyer and of the shop, which says when the money is back', async () => {
+test('both cards that pay for goods are on the bills of buyer and shop, and no return is under way once the money is back', async () => {
   const [buyer, seller] = [await signIn('13800000001'), await signIn('13800000002')]
   const rice = { id: 2101, norm_id: 21011, num: 2, money: '45' }
   const fields = { order_type: 1, type: 1, shop_id: 11, goods_message: [rice], user_third_coupon_id: [781, 782] }
