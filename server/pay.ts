@@ -20,12 +20,12 @@ interface Payable {
   /** Which shop gets the money, where no order says so. */
   shop?(fields: Fields): unknown
   /** Who gets the money himself, as he has no shop. */
-  payee?(fields: Fields): Payee
+  payee?(fields: Fields): Payee | undefined
   /** What the city adds to it for a voucher, in cents. */
   subsidy?(fields: Fields, me: Person): number
 }
 
-interface Payee {
+export interface Payee {
   id: number
   /** Under which he works. */
   name: string
@@ -261,11 +261,12 @@ function settle(payment: Payment): Reply {
   if (order) order.order_pay_way = wayOf(payment)
   tellPaid(me.id, `付款成功 ${toYuan(payment.cents)} 元`, `/pages/my/check/check_detail?id=${billId(payment)}`)
   tellSeller(payment.shopId, order, payment)
-  if (payee) payDirectly(payment, payee(payment.fields))
+  payDirectly(payment, payee?.(payment.fields))
   return receipt(payment)
 }
 
-function payDirectly(payment: Payment, payee: Payee) {
+function payDirectly(payment: Payment, payee: Payee | undefined) {
+  if (!payee) return
   payment.payee = payee
   const person = personById(payee.id)
   if (person) person.cents += payment.cents

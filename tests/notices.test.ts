@@ -57,12 +57,14 @@ test('a driver and his shipper agree on the money, which then arrives', async ()
   await find([['赵大勇', '发货方定了运费，等你确认', '确认运费']])
   await does('赵大勇', 'door/sjQueren', { id: 7102 })
   await does('赵大勇', 'newBornPay/selfOrderRefund', { id: 7105 })
-  feeOf(order.shiji_postage_pay_orderid)!.status = 2
-  await does('周德海', 'door/zizhuOrderDetail', { id: 7102 })
   await find([
     ['周德海', '司机取消了，货运单重新等人接', '万国兴'],
-    ['赵大勇', '运费到账 500.00 元', '1375.20', 2],
+    ['周德海', '司机确认了运费，等你付款', '支付运费'],
   ])
+  await call('/standin/pay', { orderid: order.shiji_postage_pay_orderid, type: 1 }, signInAs('周德海'))
+  await find([['赵大勇', '收款 500.00 元', '1375.20元', 2]])
+  const { order: income } = await does('赵大勇', 'account/AccountList', { page: 1, type: 1, isMerchants: 2 })
+  expect(income[0]).toMatchObject({ order_pay_way: '微信收款', now_money: '500.00' })
 })
 
 test('doors are ordered and approved, and their repair is booked, refused, accepted and done', async () => {

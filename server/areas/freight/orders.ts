@@ -4,14 +4,13 @@ import { agreeing, offered, published, signed, underWay, type FreightOrder } fro
 import { ok, paged, refuse, signedIn, type Area, type Fields } from '../../area.ts'
 import { byMerchant } from '../../byMerchant.ts'
 import { nextId, now } from '../../kept.ts'
-import { payBack } from '../../pay.ts'
+import { payBack, type Payee } from '../../pay.ts'
 import { sendCode, useCode } from '../../sms.ts'
-import { credit } from '../../town/credits.ts'
 import { addFee, feeOf } from '../../town/fees.ts'
 import { freight, orders, uploads, ways, type Freight } from '../../town/freight.ts'
 import { drivers } from '../../town/freightPeople.ts'
 import { tell } from '../../town/notices.ts'
-import type { Person } from '../../town/people.ts'
+import { personByMobile, type Person } from '../../town/people.ts'
 import { platformShopId, shopById, shopOf } from '../../town/shops.ts'
 
 /** What a driver pays for being shown an order, in yuan. */
@@ -40,10 +39,12 @@ function offerAgain(one: Freight, why: string) {
   tellShipper(one, `${why}，货运单重新等人接`, detailOf(one))
 }
 
-/** The shipper has paid the freight, and the driver has it at once. */
-function payDriver(one: Freight) {
-  one.shiji_postage_status = 1
-  credit(one.driver, '运费', toCents(one.shiji_postage))
+/** Who carries the goods gets what is paid for it; the other fees are the platform's. */
+export function driverPaidBy(fee: unknown): Payee | undefined {
+  const one = orders.find(({ shiji_postage_pay_orderid: id }) => id && Number(id) === Number(fee))
+  const driver = drivers.find(({ user_id }) => user_id === one?.driver)
+  // The balance is asked for anew there; his wallet shows the one that the app knows.
+  return driver && { id: driver.user_id, name: String(driver.staff_name), page: '/pages/appmerchant/index/index3' }
 }
 
 /** All of them as they stand now: some things only take time, and what is paid shows at the cashier's. */
@@ -55,7 +56,7 @@ export function upToDate() {
       tellShipper(one, '司机付了服务费，等你定运费', sentIn(agreeing))
     }
     if (one.status === offered && one.driver && !feeOf(one.order_id)) offerAgain(one, '司机没有按时付服务费')
-    if (!one.shiji_postage_status && isPaid(one.shiji_postage_pay_orderid)) payDriver(one)
+    one.shiji_postage_status ||= isPaid(one.shiji_postage_pay_orderid)
     one.jishufei_status ||= isPaid(one.jishu_pay_orderid)
     if (one.status !== underWay) continue
     if (one.guiji_status && one.shiji_postage_status && one.jishufei_status) one.signed_at ??= now() + moment
@@ -216,6 +217,9 @@ export const freightOrderArea: Area = {
         shiji_postage_pay_orderid: newFee(postage / 100),
         jishu_pay_orderid: newFee(fee / 100),
       })
+      tellShipper(one, '司机确认了运费，等你付款', sentIn(underWay))
+      const consignee = personByMobile(one.get_user_phone)?.id
+      tell(consignee, '有货发给你，到了请签收', `/pages/doorDupplyChain/buyWood/zhizu/zjorderdetail?id=${one.id}`)
       return ok(null, '确认成功')
     }),
     selfOrderRefund: signedIn(({ id }, { me }) => {

@@ -2,7 +2,7 @@ import { toCents, toYuan } from '../../../src/common/money.ts'
 import { ok, paged, refuse, signedIn, type Area, type Fields } from '../../area.ts'
 import { payable, payFromCards, placedFee, tellSeller } from '../../pay.ts'
 import { feedOrders, storeFeed } from '../farm/feeding.ts'
-import { upToDate as passOnFreight } from '../freight/orders.ts'
+import { driverPaidBy, upToDate as passOnFreight } from '../freight/orders.ts'
 import { cart } from './cart.ts'
 import { paySharer } from '../../town/commissions.ts'
 import { goodsCards, groupCoupons, pickupCards, useUp } from '../../town/coupons.ts'
@@ -190,6 +190,7 @@ payable(placedFee, {
     return fee.id
   },
   shop: ({ orderid }) => feeOf(orderid)?.shopId,
+  payee: ({ orderid }) => driverPaidBy(orderid),
 })
 
 export const merchantOrderArea: Area = {
