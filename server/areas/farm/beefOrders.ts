@@ -39,7 +39,7 @@ const cut = (good_name: string, picture: string, price: string, good_num: number
 })
 const shank = cut('牛腱子 500克', 'cut-of-meat', '46.00', 2)
 const brisket = cut('牛腩 1公斤', 'meat-on-bone', '72.00', 1)
-const steak = cut('雪花牛排', 'cut-of-meat', '98.00', 3, { specification_id: { price: '128.00' } })
+const steak = cut('雪花牛排', 'cut-of-meat', '128.00', 3, { specification_id: { price: '128.00' } })
 const half = cut('半头牛，分割好', 'cow', '5000.00', 1)
 
 const sending = (id: number) => ({

@@ -71,8 +71,10 @@ export function decide({ id, status }: Fields) {
     const more = { ...phones, classify_one: classify_one?.id, classify_two: classify_two?.id, intoa: found }
     addShop(user_id, merchant_name, { ...more, ...(door_first_img && { merchant_img: door_first_img }) })
   }
-  tellAnswer(found.user_id, '商户申请', found.status === approved, '/pages/my/merchans_apply/merchans_select')
-  return ok(null, found.status === approved ? '已通过' : '已拒绝')
+  const passed = found.status === approved
+  const page = passed ? '/pages/appmerchant/index/index2' : '/pages/my/merchans_apply/merchans_select'
+  tellAnswer(found.user_id, '商户申请', passed, page)
+  return ok(null, passed ? '已通过' : '已拒绝')
 }
 
 /** Becoming a merchant. */

@@ -155,8 +155,10 @@ const gone = '订单状态已经变了，请刷新'
 
 const detailOf = ({ id }: Job) => `/pages/my/smart_order/smart_order_detail?id=${id}`
 /** Where he who took it finds it: a merchant in his own hall, his staff in theirs. */
-const hallOf = ({ taker }: Job) =>
-  taker && shopOf(taker) ? '/pages/appmerchant/grap/grap' : `/pages/staff/smart_order/list?type=${priced}`
+const hallOf = ({ taker, order_status }: Job) =>
+  taker && shopOf(taker)
+    ? `/pages/appmerchant/grap/grap?type=${order_status === paid ? 5 : 3}`
+    : `/pages/staff/smart_order/list?type=${order_status}`
 
 /** Paid by its number, once there is a price. */
 const orderType = 8
@@ -169,6 +171,7 @@ payable(orderType, {
   paid({ orderid }, me) {
     const found = payableJob(orderid, me)!
     Object.assign(found, { order_status: paid, order_pay_way: 1 })
+    tell(found.taker, '客户付款了，按约好的时间上门', hallOf(found))
     return found.id
   },
   shop: ({ orderid }) => smartOrder(orderid)?.merchant_message_id,
