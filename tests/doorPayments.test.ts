@@ -51,3 +51,16 @@ test('a dealer pays the deposit of a priced request and then the rest, signs for
     get_img: expect.stringContaining('/'),
   })
 })
+
+test('the balance gives no other sum than the buyer has seen', async () => {
+  const order = deals.find(({ id }) => id === 91002)!
+  const phone = await openPhone({ as: '许木匠' })
+  await phone.open('pages/doorDupplyChain/buyWood/lijipay', { id: order.id, type: 2, daifutype: 1 })
+  await phone.tap('立即支付')
+  await phone.sees(/1404/)
+  order.deposit = '1500.00'
+  await phone.payFromBalance()
+  await phone.sees('供应商刚改了金额，看清楚再付')
+  await phone.sees(/1500/)
+  expect(order.status).toBe(1)
+})
