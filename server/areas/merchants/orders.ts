@@ -239,7 +239,7 @@ export const merchantOrderArea: Area = {
       const fee = feeOf(orderId)
       return fee
         ? ok({ ...fee, merInfo: { merchant_name: shopById(fee.shopId)?.merchant_name } })
-        : refuse('没有找到订单')
+        : refuse('付款时间已经过了')
     }),
   },
   cattel: {
