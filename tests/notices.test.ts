@@ -45,7 +45,8 @@ test('a job is taken, and both name a price', async () => {
     ['何老师', '客户定了价 85.00 元', '两室一厅，擦窗户、洗油烟机，家里有只猫'],
     ['周德海', '客户定了价 15.00 元', '到镇卫生院取药，单子放在门口鞋柜上'],
   ])
-  for (const orderid of [8001, 8002]) await call('/standin/pay', { order_type: 8, orderid, type: 1 }, signInAs('林小满'))
+  for (const orderid of [8001, 8002])
+    await call('/standin/pay', { order_type: 8, orderid, type: 1 }, signInAs('林小满'))
   const paid = '客户付款了，按约好的时间上门'
   await find([
     ['何老师', paid, '两室一厅，擦窗户、洗油烟机，家里有只猫'],
