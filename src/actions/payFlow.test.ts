@@ -253,6 +253,21 @@ test('the mini program gets no order from somebody whose login has ended', async
   expect(push).toHaveBeenCalledExactlyOnceWith('pages/login/login', { url: stack.top?.url })
 })
 
+test('an order that exists already is asked about wherever it is paid again, and no other one of its list is', async () => {
+  vi.mocked(decide).mockResolvedValue(false)
+  const pay = (orderid: number) => payFlow({ order: () => ({ order_type: 20, orderid, money: 60 }) })(1)
+  openPage('/pages/userModule/housekeeping/housekeepingOrder')
+  await pay(1)
+  await flushPromises()
+  await pay(2)
+  await flushPromises()
+  expect(decide).not.toHaveBeenCalled()
+  openPage('/pages/userModule/housekeeping/orderDetail?id=1')
+  await pay(1)
+  expect(decide).toHaveBeenCalledOnce()
+  expect(appletPay).toHaveBeenCalledTimes(2)
+})
+
 test('nothing is paid without an order; without a signed-in user only where guests may pay', async () => {
   const send = vi.fn(async () => paid)
   const ways: PayType[] = [1, 4]

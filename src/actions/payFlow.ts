@@ -73,6 +73,8 @@ interface Payment extends PaidPlace {
   user: unknown
   /** Address of its page: who comes back there to pay may have another coupon or note by then, and still pay the same. */
   page?: string
+  /** An order that exists already is one of several in a list, and can be paid on other pages, too. */
+  number?: string
   /** The app in which it is paid. */
   app: string
   begun: number
@@ -82,7 +84,7 @@ interface Payment extends PaidPlace {
   paid?: boolean
 }
 
-/** On each page the latest payment of which nobody knows how it ended, or that was `paid` without its user. */
+/** Of each page or order the latest payment of which nobody knows how it ended, or that was `paid` without its user. */
 let unsure: Payment[] = []
 /** The payment that was begun last, whatever became of it. */
 let latest: Payment | undefined
@@ -113,9 +115,15 @@ const minute = 60_000
 const isFresh = ({ begun, lost }: Payment) => Date.now() - begun < (lost ? 12 * 60 : 10) * minute
 
 const forget = (payment?: Payment) => void (unsure = unsure.filter((one) => one !== payment))
-function note(payment: Payment) {
-  const isOld = ({ user, page }: Payment) => user === payment.user && page === payment.page
-  unsure = [...unsure.filter((one) => !isOld(one)), payment]
+const isSame = (one: Payment, other: Payment) =>
+  one.user === other.user && (one.number && other.number ? one.number === other.number : one.page === other.page)
+const note = (payment: Payment) => void (unsure = [...unsure.filter((one) => !isSame(one, payment)), payment])
+
+/** Which order is paid, and which part of it; nothing for one that is only made by paying. */
+function numberOf({ order_type, payment_order, ...order }: PayOrder = {}) {
+  const { orderid, order_id, orderId, order_door_id, payment_id, out_trade_no } = order
+  const number = orderid ?? order_id ?? orderId ?? order_door_id ?? payment_id ?? out_trade_no
+  return number ? [number, order_type, payment_order].join(' ') : undefined
 }
 
 /** Notes it before the money moves: the phone may close the app meanwhile. */
@@ -225,6 +233,8 @@ async function take(plan: PayPlan, type?: PayType, password?: string): Promise<O
     // Right after the start the server may not have named him yet.
     user: payer ? payer.id() : (store.userInfo.id ?? storage.get('user_id')),
     page: topPage()?.url,
+    // Without the type: some orders name that as well.
+    number: numberOf(order()),
     app: type === 2 ? '支付宝' : '微信',
     begun: Date.now(),
     ...paidPlace(chosen.order_type, plan),
@@ -350,9 +360,9 @@ async function tellLost({ look, bill }: PaidPlace) {
  * Asks before what may be paid already is paid again. After a lost answer that can be any order of this user. Gives back
  * whether it goes on, or what shows him his orders, if he wants to see them first; nothing when he only closes the question.
  */
-async function askAgain({ user, page }: Payment, { payer, guests }: PayPlan): Promise<true | Outcome> {
-  const own = unsure.filter((one) => one.user === user && isFresh(one))
-  const doubt = own.find((one) => one.page === page) ?? own.find(({ lost }) => lost)
+async function askAgain(payment: Payment, { payer, guests }: PayPlan): Promise<true | Outcome> {
+  const own = unsure.filter((one) => one.user === payment.user && isFresh(one))
+  const doubt = own.find((one) => isSame(one, payment)) ?? own.find(({ lost }) => lost)
   if (!doubt) return true
   const { look, bill, lost, paid, app } = doubt
   // Without an answer this ends the payment, too: what stood there would be the old balance.
