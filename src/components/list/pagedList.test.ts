@@ -214,6 +214,30 @@ describe('rows that change on the server', () => {
     expect(ids(list)).toEqual([2, 3, 4, 5, 6])
   })
 
+  test('a row that leaves before a lost page is asked for again makes none be skipped, nor does a refused reload', async () => {
+    const list = await scrolled()
+    ask.mockRejectedValueOnce(new NoAnswer())
+    reachEnd()
+    await flushPromises()
+    stored = stored.slice(1)
+    list.remove(list.rows[0]!)
+    list.retry()
+    await flushPromises()
+    expect(ids(list)).toEqual([2, 3, 4, 5, 6, 7])
+
+    stored = stored.slice(1)
+    list.remove(list.rows[0]!)
+    void list.reload()
+    ask.mockResolvedValueOnce({ ...good({ result: [], total: 0 }), code: 0 })
+    void list.reload()
+    await flushPromises()
+    for (let times = 0; times < 3; times++) {
+      reachEnd()
+      await flushPromises()
+    }
+    expect(ids(list)).toEqual([3, 4, 5, 6, 7, 8, 9, 10])
+  })
+
   test('what belongs elsewhere but still stands makes none be skipped', async () => {
     const list = await scrolled(3)
     stored = stored.slice(2)

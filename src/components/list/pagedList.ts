@@ -87,7 +87,6 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
     const current = from === 1 ? ++query : query
     const missing = removed
     const before = gone
-    removed = 0
     asked = to
     Object.assign(list, { loading: true, failed: false, refusal: '', guest: false })
     try {
@@ -98,7 +97,6 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
       const refused = replies.find((reply) => !agreed(reply))
       if (refused) {
         list.guest = replies.some(needsLogin)
-        removed += missing
         return refuse(refused, from, quiet)
       }
       take(
@@ -106,10 +104,10 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
         from,
         missing > 0 && !again,
       )
+      removed -= missing
     } catch (error) {
       if (current !== query) return
-      removed += missing
-      retry = () => load(from, to, { again })
+      retry = () => (from > 1 ? next() : load(from, to, { again }))
       list.failed = true
       if (!(error instanceof NoAnswer)) console.error(error)
       // Whoever has asked for the newest is at the top, and the way to try again stands below the rows.
@@ -144,10 +142,8 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
     if (again && rows.value.length <= stood && !list.ended) queueMicrotask(more)
   }
 
-  const more = () =>
-    !query || list.loading || list.ended || list.failed
-      ? undefined
-      : load(Math.max(1, pages + 1 - Math.ceil(removed / full)))
+  const next = () => load(Math.max(1, pages + 1 - Math.ceil(removed / full)))
+  const more = () => (!query || list.loading || list.ended || list.failed ? undefined : next())
   /** A page that is on its way comes with the others. */
   const renew = (quiet: boolean) =>
     query ? load(1, Math.max(1, list.loading ? asked : pages), { quiet, again: true }) : undefined
