@@ -161,6 +161,21 @@ test('after a lost answer the user is asked before anything else is paid', async
   expect(decide).toHaveBeenCalledTimes(3)
 })
 
+test('who pays something else all the same is asked once more where he pays the lost one again', async () => {
+  const send = vi.fn(async () => paid).mockRejectedValueOnce(new NoAnswer())
+  const pay = payFlow({ order, send })
+  vi.mocked(decide).mockResolvedValue(true)
+  const [here, elsewhere] = [stack.top!.url, '/pages/ticket/ticketDetail?id=1']
+  const asked: number[] = []
+  for (const page of [here, elsewhere, elsewhere, here]) {
+    openPage(page)
+    await pay(4, '123456')
+    await vi.runAllTimersAsync()
+    asked.push(vi.mocked(decide).mock.calls.length)
+  }
+  expect(asked).toEqual([0, 1, 1, 2])
+})
+
 test('whose login has ended signs in before he is asked, since his balance would be the old one', async () => {
   const send = vi.fn(async (): Promise<Reply<unknown>> => Promise.reject(new NoAnswer()))
   const pay = payFlow({ order, send })

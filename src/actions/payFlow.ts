@@ -80,6 +80,8 @@ interface Payment extends PaidPlace {
   begun: number
   /** Its answer was lost. */
   lost?: boolean
+  /** Its user has paid something else since, all the same: only who pays this one again is still asked. */
+  passed?: boolean
   /** It was paid after the user had left its page. */
   paid?: boolean
 }
@@ -362,7 +364,8 @@ async function tellLost({ look, bill }: PaidPlace) {
  */
 async function askAgain(payment: Payment, { payer, guests }: PayPlan): Promise<true | Outcome> {
   const own = unsure.filter((one) => one.user === payment.user && isFresh(one))
-  const doubt = own.find((one) => isSame(one, payment)) ?? own.find(({ lost }) => lost)
+  const same = own.find((one) => isSame(one, payment))
+  const doubt = same ?? own.find(({ lost, passed }) => lost && !passed)
   if (!doubt) return true
   const { look, bill, lost, paid, app } = doubt
   // Without an answer this ends the payment, too: what stood there would be the old balance.
@@ -380,6 +383,7 @@ async function askAgain(payment: Payment, { payer, guests }: PayPlan): Promise<t
       : { title: `刚才在${app}付好了吗？`, content: `付好了就不用再付，${bill}里看得到。`, confirm: '继续付款' }
   const yes = await decide({ ...question, cancel: `看${bill}` })
   if (yes === false) return () => lookAt(look)
-  if (yes) forget(doubt)
+  if (yes && same) forget(same)
+  else if (yes) doubt.passed = true
   return yes
 }
