@@ -127,6 +127,24 @@ test('whose points are held by an order finds it again after a time in WeChat, a
   expect(memberOrders).toHaveLength(made)
 })
 
+test('a voucher that was taken off an order still is', async () => {
+  const before = await openPhone({ as: '林小满' })
+  await onAndroid(before)
+  await before.open('pages/merchant/shop/shop', { id: 11 })
+  for (const button of ['选择规格', '10 公斤']) await before.tap(button)
+  await before.page.getByLabel('增加').filter({ visible: true }).last().tap()
+  await before.page.getByLabel('关闭').filter({ visible: true }).last().tap()
+  for (const button of ['价格确认', '提货券']) await before.tap(button)
+  await before.page.locator('.van-popup').getByRole('checkbox').first().tap()
+  await before.tap('确定')
+  const due = ({ top }: Phone) => top.locator('.lm-bar', { hasText: '合计' }).innerText()
+  const sum = await due(before)
+
+  const { phone } = await openAnew(await closeInBack(before))
+  await phone.isAt('pages/merchant/place_order/place_order')
+  await expect.poll(() => due(phone)).toBe(sum)
+})
+
 test('what was on its way when the phone closed the app is done again only if the user says so', async () => {
   const before = await openPhone({ as: '林小满' })
   await onAndroid(before)

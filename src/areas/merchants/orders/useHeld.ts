@@ -3,6 +3,8 @@ import { ask, type Reply } from '@/api'
 import { listOf } from '@/common/given'
 import { storage } from '@/common/storage'
 import type { CouponEntry } from '@/components/pay/CouponSheet.vue'
+import { onDeed } from '@/runtime'
+import { lasting } from '@/runtime/lasting'
 import { worth } from './discounts'
 
 /**
@@ -20,7 +22,7 @@ export function useHeld<Row>(
 ) {
   const found = shallowRef<CouponEntry[]>()
   const all = computed(() => found.value ?? [])
-  const wanted = shallowRef<CouponEntry['id'][]>([])
+  const wanted = lasting(shallowRef<CouponEntry['id'][]>([]))
   const applied = computed(() => all.value.filter(({ id }) => wanted.value.includes(id)))
   const ids = computed(() => applied.value.map(({ id }) => id))
 
@@ -39,6 +41,9 @@ export function useHeld<Row>(
     const rows = listOf(reply.data?.list).map(read)
     found.value = rows.map((row) => ({ notes: [`NO.${row.id}`], ...row })).filter(({ id }) => id)
   }
+
+  // What was applied when the phone closed the app comes off this order, too.
+  onDeed(async () => wanted.value.length && !found.value && take(await request()))
 
   return reactive({
     all,
