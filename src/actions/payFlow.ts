@@ -96,7 +96,8 @@ lasting(
       return unsure
     },
     set unsure(kept) {
-      unsure = kept
+      // The app may have been updated meanwhile, and kept only one before.
+      unsure = [kept ?? []].flat()
     },
     /** The result page clears it, also when the phone has closed the app meanwhile. */
     get latest() {
