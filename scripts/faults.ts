@@ -243,7 +243,11 @@ async function withDamagedAnswers(run: Run, phone: Phone, path: PagePath, query?
     await phone.relaunch(path, query)
     const early = await phone.page.evaluate(look, words)
     await phone.release()
-    const said = none.filter((line) => !early.lines.includes(line))
+    // What the page before has said in passing may still have been there, and doesn't come again.
+    await phone.relaunch(path, query)
+    await phone.isDrawn()
+    const again = await phone.page.evaluate(look, words)
+    const said = none.filter((line) => !early.lines.includes(line) && again.lines.includes(line))
     faults.push(...said.map((line) => `says though it was refused "${line.slice(0, 24)}"`))
   }
   phone.refused.length = 0

@@ -336,8 +336,11 @@ export class Phone {
 
   /** Waits until something stands in place of the grey bones: a poster is drawn when all answers are there. */
   async isDrawn() {
-    const noBones = () => !document.querySelector('[data-page]:not(.away) [aria-label=加载中]')
-    await this.page.waitForFunction(noBones, undefined, { timeout: 5_000 }).catch(() => {})
+    const noBones = () =>
+      ![...document.querySelectorAll('[data-page]:not(.away) :is(.lm-bone, [aria-label=加载中])')].some((one) =>
+        one.checkVisibility(),
+      )
+    await this.page.waitForFunction(noBones, undefined, { timeout: limit }).catch(() => {})
   }
 
   /** Who waits long looks ever more rarely, at last twice a second. So it waits anew after a short while. */
