@@ -4,6 +4,7 @@ import { now, table } from './kept.ts'
 import { isInPortal } from './sessions.ts'
 import { takeBackFromSharer } from './town/commissions.ts'
 import { freeAgain, storedCards } from './town/coupons.ts'
+import { firstServiceOrders } from './town/housekeeping.ts'
 import { tell, tellPaid } from './town/notices.ts'
 import { firstOrders, keepOrder, orderById, type Order } from './town/orders.ts'
 import { personById, type Person } from './town/people.ts'
@@ -116,6 +117,21 @@ export const payments = table('payments', (): Payment[] => [
       subsidy: 0,
     })),
   ...firstTakings(),
+  // Money for help in the house can be given back from the next day on.
+  ...firstServiceOrders()
+    .filter(({ status }) => status > 1)
+    .map((order) => ({
+      code: `service-${order.id}`,
+      personId: order.user_id,
+      orderType: 20,
+      fields: { type: 1 },
+      cents: toCents(order.price),
+      paidAt: secondsOf(order.create_time),
+      refundedAt: order.status === 8 ? secondsOf(order.create_time) + 86_400 : undefined,
+      orderId: order.id,
+      shopId: order.merchant_id,
+      subsidy: 0,
+    })),
 ])
 
 /** What people have in their talent wallets, in cents. */

@@ -122,6 +122,7 @@ const rows: Row[] = [
   [701, 7, '限时秒杀', 'alarm-clock', 'red', 'seckill/seckill'],
   [702, 7, '年货节', 'red-paper-lantern', 'amber', 'merchant/necessities/index'],
   [703, 7, '积分商城', 'coin', 'amber', 'my/integralMall/index'],
+  [704, 7, '门票', 'admission-tickets', 'red', 'ticket/ticket'],
   [70, 7, '超值购', 'ticket', 'red', 'userModule/discountCoupon/index2'],
   [71, 7, '消费券预约', 'ticket', 'red', 'getcoupon/subscribe'],
   [72, 7, '消费券开奖', 'red-envelope', 'red', 'getcoupon/lottery'],

@@ -211,7 +211,7 @@ const booked = (id: number, status: number, hours: number, which: number, user_i
 }
 
 /** Their numbers lie apart from those of goods. */
-export const serviceOrders = table('serviceOrders', () => [
+export const firstServiceOrders = () => [
   booked(74001, 1, 2, 104),
   booked(74002, 2, 26, 105),
   booked(74003, 3, 30, 101),
@@ -223,7 +223,8 @@ export const serviceOrders = table('serviceOrders', () => [
   booked(74009, 0, 300, 102),
   booked(74010, 2, 27, 101, 107),
   booked(74011, 7, 50, 108, 107),
-])
+]
+export const serviceOrders = table('serviceOrders', firstServiceOrders)
 
 /** The district's register of people who work in other people's homes. */
 export const workers: (WorkerReply & { housePeople: { id: number } })[] = [

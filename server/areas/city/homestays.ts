@@ -37,8 +37,12 @@ payable(stay, {
       arrive_time: of('arrive_time'),
       expect_time: of('expect_time'),
     })
+    // The host's page of an order shows no more of a stay than this.
+    const order_message = [`${of('arrive_time')}，${of('people_num')}人`, of('name'), of('phone'), of('remarks')]
+      .filter(Boolean)
+      .join('，')
     const bought = { order_type: stay, status: 3, cents, shopId: Number(fields.merchant_id), address_id: 0 }
-    return keepOrder(me.id, { ...bought, school_data })
+    return keepOrder(me.id, { ...bought, school_data, order_message })
   },
 })
 

@@ -18,6 +18,7 @@ import {
   services,
   workers,
 } from '../../town/housekeeping.ts'
+import { tell } from '../../town/notices.ts'
 import type { Person } from '../../town/people.ts'
 import { shopById, shopOf, shops } from '../../town/shops.ts'
 
@@ -70,6 +71,9 @@ function move(order: Booked | undefined, from: number[], to: number, words: stri
   return ok(null, words)
 }
 
+const tellFirm = (order: Booked, title: string, tab: number) =>
+  tell(shopById(order.merchant_id)?.user_id, title, `/pages/userModule/housekeeping/serverOrder?type=${tab}`)
+
 /** By its number, as the payment service knows it. */
 export function payServiceBack(me: Person, number: unknown) {
   const order = ofFirm(me).find((one) => one.order_number === number)
@@ -90,6 +94,7 @@ payable(20, {
   paid({ orderid }, me) {
     const order = unpaid(orderid, me)!
     order.status = 2
+    tellFirm(order, '有人约了家政', 2)
     return order.id
   },
   shop: ({ orderid }) => serviceOrders.find(({ id }) => id === Number(orderid))?.merchant_id,
@@ -164,9 +169,13 @@ export const housekeepingArea: Area = {
     }),
     cancelOrder: signedIn(({ orderid }, { me }) => move(ofBuyer(orderid, me), [1], 0, '取消成功')),
     userEndOrder: signedIn(({ orderid }, { me }) => move(ofBuyer(orderid, me), [4], 5, '确认成功')),
-    refundOrder: signedIn(({ orderid, refund_desc }, { me }) =>
-      refund_desc ? move(ofBuyer(orderid, me), [2, 3, 4], 7, '申请成功，等待商家退款') : refuse('请填写取消原因'),
-    ),
+    refundOrder: signedIn(({ orderid, refund_desc }, { me }) => {
+      if (!refund_desc) return refuse('请填写取消原因')
+      const order = ofBuyer(orderid, me)
+      const answer = move(order, [2, 3, 4], 7, '申请成功，等待商家退款')
+      if (answer.code === 1) tellFirm(order!, '有人想退家政的钱，等你答复', 7)
+      return answer
+    }),
     userToEvaluate: signedIn((fields, { me }) => {
       const order = ofBuyer(fields.orderid, me)
       const answer = move(order, [5], 6, '评价成功')
@@ -193,7 +202,10 @@ export const housekeepingArea: Area = {
       const order = ofFirm(me).find(({ id }) => id === Number(orderid))
       const to = Number(status)
       if (![3, 4].includes(to)) return refuse('不能这样修改订单')
-      return move(order, [to - 1], to, to === 3 ? '开始服务' : '服务完成，等用户确认')
+      const answer = move(order, [to - 1], to, to === 3 ? '开始服务' : '服务完成，等用户确认')
+      if (answer.code === 1 && to === 4)
+        tell(order!.user_id, '家政做完了，等你确认', '/pages/userModule/housekeeping/housekeepingOrder')
+      return answer
     }),
   },
   merchant: {
