@@ -83,6 +83,9 @@ test('a homestay is booked for two nights, and its host lets the guest in once, 
   await guest.sees(signsOf(order))
 
   const host = await openPhone({ as: '吴春生' })
+  await host.open('pages/tabBar/information/notify_list', { id: 1 })
+  await host.tap('有人订房')
+  await host.sees(/至.*2人.*晚到&money=1/)
   await host.open('pages/userModule/filialDining/verificationCode')
   const field = '请输入订单核销码下的核验码'
   await host.type(field, signsOf(order))
@@ -129,6 +132,9 @@ test('who was refused corrects his papers, orders lunch, and the canteen hands i
   expect(order).toMatchObject({ order_type: 6, status: 3 })
 
   const canteen = await openPhone({ as: '向春兰' })
+  await canteen.open('pages/tabBar/information/notify_list', { id: 1 })
+  await canteen.tap('有人订餐')
+  await canteen.sees(/到店，13800000002/)
   await canteen.open('pages/userModule/filialDining/verificationCode')
   const text = new URL(String(order.code_url), 'http://localhost').searchParams.get('text')
   await canteen.page.evaluate((code) => window.lumaro.answerWith('scan', code), text)

@@ -109,3 +109,12 @@ test('a coupon that comes with a message of the shop', async () => {
   })
   await find([['林小满', '店里送了你一张券', '去使用']])
 })
+
+test('a home is cleaned, and money for another visit is asked back and given', async () => {
+  await does('秦巧云', 'Nhome/merchantToOrder', { orderid: 74003, status: 4 })
+  await find([['林小满', '家政做完了，等你确认', '待确认']])
+  await does('林小满', 'Nhome/refundOrder', { orderid: 74002, refund_desc: '那天不在家' })
+  await find([['秦巧云', '有人想退家政的钱，等你答复', '普通油烟机/油烟机拆洗']])
+  await does('秦巧云', 'NewBornPay/CZ_refund', { out_trade_no: 'JZ20261274002' })
+  await find([['林小满', '退款 128.00 元', '¥128.00', 2]])
+})

@@ -5,7 +5,8 @@ import { hoursAgo, nextId, now, table } from '../../kept.ts'
 
 const stationStaff = 104
 const [lastEvent, event] = [1, 2]
-const threeDays = 3 * 86_400
+/** Long enough for the days on which the page lets people ride. */
+const validity = 30 * 86_400
 
 type Ride = BusTicket & { id: number; user_id: number; yunba_id: number; end_time: number; use_time: number }
 
@@ -16,7 +17,7 @@ const ticket = (id: number, user_id: number, yunba_id: number, name: string, dra
   name,
   use_time,
   status: use_time ? 2 : 1,
-  end_time: drawn + threeDays,
+  end_time: drawn + validity,
   yunba_code: `YB${(id * 7_368_787) % 10_000_000}`,
   yunba_number: `QHYB${String(id).padStart(6, '0')}`,
   create_time: formatTime(drawn),
@@ -26,7 +27,7 @@ const riders = ['陈阿婆', '何老师', '石磊', '苏半夏', '田有根', '�
 const tickets = table('busTickets', () => [
   ticket(43, 102, event, '周德海', hoursAgo(5)),
   ticket(42, 101, lastEvent, '林小满', hoursAgo(400), hoursAgo(380)),
-  ticket(41, 102, lastEvent, '周德海', hoursAgo(410)),
+  ticket(41, 102, lastEvent, '周德海', hoursAgo(900)),
   ...Array.from({ length: 40 }, (_, index) => {
     const used = hoursAgo(2 + 9 * index)
     return ticket(40 - index, 0, lastEvent, riders[index % riders.length]!, used - 86_400, used)
@@ -63,7 +64,7 @@ export const busArea: Area = {
       tickets.unshift(ticket(nextId(tickets), me.id, event, String(name), now() + drawnAfter))
       return ok(null, '报名成功')
     }),
-    MyYunBa: signedIn((_fields, { me }) => ok(ofPerson(me.id).filter(({ end_time }) => end_time - threeDays <= now()))),
+    MyYunBa: signedIn((_fields, { me }) => ok(ofPerson(me.id).filter(({ end_time }) => end_time - validity <= now()))),
     comment: signedIn(({ yunba_id, comment }, { me }) => {
       const ridden = ofPerson(me.id).some((one) => one.yunba_id === Number(yunba_id) && one.status === 2)
       if (!ridden) return refuse('乘车以后才能反馈')

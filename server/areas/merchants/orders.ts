@@ -1,4 +1,5 @@
 import { toCents, toYuan } from '../../../src/common/money.ts'
+import { formatTime } from '../../../src/common/time.ts'
 import { ok, paged, refuse, signedIn, type Area, type Fields } from '../../area.ts'
 import { payable, payFromCards, placedFee, tellSeller } from '../../pay.ts'
 import { feedOrders, storeFeed } from '../farm/feeding.ts'
@@ -112,6 +113,13 @@ function fetched({ supplement, remarks, address_id, canteen_time = '' }: Fields,
   return { address_data: JSON.stringify(place) }
 }
 
+/** When a meal is eaten, by whom and where: the canteen's page of an order shows no more of that than a remark. */
+function mealNote({ canteen_time, address_id, supplement }: Fields, me: Person) {
+  const to = address_id && addressOf(me.id, address_id)
+  const way = to ? `送到${to.detailed_address}，${to.nickname}${to.phone}` : `到店，${me.mobile}`
+  return [`${formatTime(Number(canteen_time))} ${way}`, supplement].filter(Boolean).join('，')
+}
+
 /** What its sharer gets when one is sold, in cents, as its page names it. */
 const shareOf = ({ is_share, share_scale }: Fields, price: number | string) =>
   Number(is_share) === 1 ? Math.round((toCents(price) * Number(share_scale)) / 100) : 0
@@ -137,7 +145,7 @@ const goodsOrder = (order_type: 1 | 6) =>
         lines,
         shopId: Number(fields.shop_id),
         ...fetched(fields, me),
-        order_message: fields.supplement ?? fields.remarks ?? '',
+        order_message: order_type === meal ? mealNote(fields, me) : (fields.supplement ?? fields.remarks ?? ''),
         discount: off ? toYuan(off) : '',
         takefood_user: saving ? toYuan(saving) : '',
         ...(order_type === meal && { status: 3 }),

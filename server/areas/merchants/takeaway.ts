@@ -243,7 +243,7 @@ export const takeawayArea: Area = {
       if (!riderOf(me)) return refuse('你还不是骑手')
       return ok(
         rides()
-          .filter((order) => (Number(type) === 2 ? isHis(order, me) : waits(order)))
+          .filter((order) => (Number(type) === 2 ? isHis(order, me) && order.status !== 8 : waits(order)))
           .map(seen),
       )
     }),
@@ -283,6 +283,7 @@ export const takeawayArea: Area = {
       order.status = 8
       payBack(order.id)
       if (order.user_id === me.id) tellParty(order, 'shop', '外卖取消了，不用做')
+      else if (Number(order.takefood_status) < 5) tellParty(order, 'rider', '这一单退款了，不用送')
       return ok(null, '退款成功')
     }),
   },
