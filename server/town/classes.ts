@@ -24,6 +24,7 @@ const rows: Row[] = [
   [30, 3, '智能下单', 'bellhop-bell', 'red', 'tabBar/capacity/capacity'],
   [34, 3, '维修', 'hammer-and-wrench', 'blue'],
   [37, 3, '外卖跑腿', 'motor-scooter', 'red', 'wmall/index/index'],
+  [38, 3, '我的外卖', 'takeout-box', 'red', 'wmall/my/list/list'],
   [35, 3, '照相', 'camera', 'pink'],
   [391, 3, '小区吹哨', 'megaphone', 'red', 'userModule/community/whistle/whistle'],
   [392, 3, '党群服务', 'triangular-flag', 'red', 'userModule/community/party/party?flag=105&title=党群服务'],

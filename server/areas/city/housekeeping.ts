@@ -71,6 +71,22 @@ function move(order: Booked | undefined, from: number[], to: number, words: stri
   return ok(null, words)
 }
 
+const tellDone = ({ user_id }: Booked) =>
+  tell(user_id, '家政做完了，等你确认', '/pages/userModule/housekeeping/housekeepingOrder')
+
+/** Nobody in town runs the second firm: it comes at the hour that was agreed, and pays back whoever asks for it. */
+function serveAlone() {
+  for (const order of serviceOrders.filter(({ merchant_id }) => !shopById(merchant_id)?.user_id)) {
+    if (order.status === 2 && new Date(order.time!).getTime() <= Date.now()) {
+      order.status = 4
+      tellDone(order)
+    } else if (order.status === 7) {
+      order.status = 8
+      payBack(order.id)
+    }
+  }
+}
+
 const tellFirm = (order: Booked, title: string, tab: number) =>
   tell(shopById(order.merchant_id)?.user_id, title, `/pages/userModule/housekeeping/serverOrder?type=${tab}`)
 
@@ -159,6 +175,7 @@ export const housekeepingArea: Area = {
     }),
 
     getNhomeOrderList: signedIn(({ page, type }, { me }) => {
+      serveAlone()
       const shown = buyerTabs[Number(type)] ?? []
       const own = serviceOrders.filter(({ user_id, status }) => user_id === me.id && shown.includes(status))
       return ok(paged(latest(own), page).map(told))
@@ -203,8 +220,7 @@ export const housekeepingArea: Area = {
       const to = Number(status)
       if (![3, 4].includes(to)) return refuse('不能这样修改订单')
       const answer = move(order, [to - 1], to, to === 3 ? '开始服务' : '服务完成，等用户确认')
-      if (answer.code === 1 && to === 4)
-        tell(order!.user_id, '家政做完了，等你确认', '/pages/userModule/housekeeping/housekeepingOrder')
+      if (answer.code === 1 && to === 4) tellDone(order!)
       return answer
     }),
   },

@@ -14,7 +14,7 @@ import {
 } from '../../../src/records/orderState.ts'
 import { ok, paged, refuse, signedIn, type Area, type Fields } from '../../area.ts'
 import { storePicture } from '../../files.ts'
-import { nextId, now } from '../../kept.ts'
+import { hoursAgo, nextId, now } from '../../kept.ts'
 import { beefOrder, isBeef, jlbFee, pay, payable, payBack } from '../../pay.ts'
 import { tell } from '../../town/notices.ts'
 import { answerReturn, orderById, orders, soldBy, type Order } from '../../town/orders.ts'
@@ -87,6 +87,25 @@ function tellStep(order: Order, status: number) {
 /** The payment service takes nothing back on the same day. */
 const isToday = (time: string) => time.startsWith(formatTime(now(), 'YYYY-MM-DD'))
 
+const minute = 60
+/** Nobody in town runs the platform's own shop, and some others: these send goods, and take them back, by themselves. */
+export function serveAlone() {
+  for (const order of orders) {
+    const { order_type, status, merchant_message_id: shop, update_time, asked } = order
+    if (![1, 24, 50].includes(order_type) || shopById((shop || {}).id)?.user_id) continue
+    const since = status === returning ? Number(asked) : new Date(String(update_time)).getTime() / 1000
+    // What stood there from the beginning goes on waiting.
+    if (!(since > hoursAgo(0) - minute && now() - since > 2 * minute)) continue
+    if (status === paid) {
+      order.status = sent
+      tellStep(order, sent)
+    } else if (status === returning) {
+      order.status = refunded
+      payBack(order.id)
+    }
+  }
+}
+
 /** Steps that the buyer takes, from one state of an order to the next; the others are the merchant's. */
 const buyerSteps: Record<number, number[]> = {
   [received]: [sent],
@@ -149,6 +168,7 @@ export const orderArea: Area = {
       const { page, status, order_type } = fields
       // Takeaways and errands have lists of their own, for customers and shops.
       if (order_type) return ridesFor(fields, me)
+      serveAlone()
       // The filter "to be sent" has the number 1.
       const wanted = Number(status) === 1 ? [unpaid, paid] : [Number(status)]
       const own = orders.filter(
@@ -157,6 +177,7 @@ export const orderArea: Area = {
       return ok(paged(own, page, 15).map(withCoupon))
     }),
     getOrderDetail: signedIn(({ id }, { me }) => {
+      serveAlone()
       const [own, others] = [mine(id, me), sold(id, me)]
       if (own) return ok([withCoupon(own)])
       return others ? ok([withSoldCoupon(others)]) : refuse('没有找到订单')
@@ -202,6 +223,7 @@ export const orderArea: Area = {
         if (isToday(order.create_time)) return refuse('客户后台通知地址错误')
         const img = fields.refund_img ? storePicture(fields.refund_img, 'returns') : ''
         order.refund_i = JSON.stringify({ status: 1, reason: fields.reason, img })
+        order.asked = now()
       }
       if (status === refused && !answerReturn(order, 3)) return refuse('这次退货已经处理过了')
       if (fields.logistics_data !== undefined) order.logistics_data = fields.logistics_data

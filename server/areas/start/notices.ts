@@ -2,6 +2,7 @@ import { ok, paged, refuse, type Area } from '../../area.ts'
 import { pic } from '../../pictures/paths.ts'
 import { noticesOf, noticeTypes } from '../../town/notices.ts'
 import { personById } from '../../town/people.ts'
+import { serveAlone } from '../own/orders.ts'
 import { imageBase } from './start.ts'
 
 /** These two know people by `uid` alone. */
@@ -11,6 +12,7 @@ export const noticeArea: Area = {
   byPath: {
     '/api/UserNew/getNewsType': ({ uid }, { request }) => {
       if (!personById(uid)) return nobody()
+      serveAlone()
       const list = noticeTypes.map(({ id, title, picture, tint }) => {
         const own = noticesOf(Number(uid), id)
         const [latest] = own

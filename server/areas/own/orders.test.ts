@@ -1,0 +1,24 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { resetTables } from '../../kept.ts'
+import { call, signIn } from '../../testing.ts'
+import { noticesOf } from '../../town/notices.ts'
+
+beforeEach(resetTables)
+afterEach(() => void vi.useRealTimers())
+
+test('what was bought from a shop that nobody runs comes all the same, and is taken back', async () => {
+  const token = await signIn('13800000001')
+  const goods_message = [{ id: 2006, norm_id: '', num: 1, money: '9.90' }]
+  const order = { type: 1, order_type: 1, shop_id: 36948, merchant_id: 36948, address_id: 1, money: '9.90' }
+  const { order_id } = (await call('/standin/pay', { ...order, goods_message }, token)).data
+  const status = async (id: number) => (await call('/api/order/getOrderDetail', { id }, token)).data[0].status
+  expect(await status(order_id)).toBe(2)
+  // Bought from the same shop the day before.
+  expect((await call('/api/order/OrderEditor', { id: 5005, status: 6, reason: '压坏了' }, token)).code).toBe(1)
+  expect(await status(5005)).toBe(6)
+
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 181_000 })
+  await call('/api/UserNew/getNewsType', { uid: 101 })
+  expect(noticesOf(101, 1)[0]?.url).toContain(`id=${order_id}`)
+  expect([await status(order_id), await status(5005)]).toEqual([3, 8])
+})
