@@ -135,6 +135,7 @@ test('each notice about a meal calls the next one, until it is at the door', asy
   await rider.tap('送达')
   await sayYes(rider, '送达')
   await rider.sees('配送成功')
+  await follow(rider, '配送费到账 3.00 元', '支付通知')
   await follow(buyer, '东西送到了')
   await buyer.sees('已完成')
 })

@@ -5,7 +5,7 @@ import { openPhone } from './browser.ts'
 test('a goods of the flash sale costs its flash price today, and on the day before what it always does', async () => {
   const phone = await openPhone({ as: '何老师' })
   await phone.open('pages/seckill/seckill')
-  await phone.tap('紫皮洋葱 5 斤')
+  await phone.tap('沙地胡萝卜 3 斤')
   await phone.sees('商品已售罄')
   await phone.tap('明日')
   await phone.sees('带壳花生 1 公斤')

@@ -1,4 +1,4 @@
-import { toYuan } from '../../src/common/money.ts'
+import { toCents, toYuan } from '../../src/common/money.ts'
 import { formatTime } from '../../src/common/time.ts'
 import type { MerchantRecord } from '../../src/records/merchant.ts'
 import { hoursAgo, now, table } from '../kept.ts'
@@ -46,9 +46,14 @@ const isHandedOver = (payment: Payment) => [4, 5].includes(orderOf(payment)?.sta
 /** What the payment service keeps of a payment. */
 export const payFee = (cents: number) => Math.round(cents * 0.0038)
 
+const takeaway = 10
+/** The way of a meal is the rider's. */
+const rideOf = (payment: Payment) =>
+  kindOf(payment) === takeaway ? toCents(orderOf(payment)?.takefood_ps as string | undefined) : 0
+
 /** What reached the merchant of a payment; the platform bears the fee where it keeps the money or the city adds some. */
 export const received = (payment: Payment) =>
-  payment.cents + payment.subsidy - (payment.subsidy || isKept(payment) ? 0 : payFee(payment.cents))
+  payment.cents + payment.subsidy - rideOf(payment) - (payment.subsidy || isKept(payment) ? 0 : payFee(payment.cents))
 
 /** What came into a merchant's purse and stayed there, the latest first. */
 export const incomeOf = (shop: Shop) =>

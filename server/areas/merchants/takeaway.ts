@@ -7,7 +7,7 @@ import { payable, payBack } from '../../pay.ts'
 import { banner } from '../../pictures/paths.ts'
 import { addressOf } from '../../town/addresses.ts'
 import { metresBetween } from '../../town/distance.ts'
-import { tell } from '../../town/notices.ts'
+import { tell, tellPaid } from '../../town/notices.ts'
 import { keepOrder, orderById, orders, takenBy, type Order } from '../../town/orders.ts'
 import type { Person } from '../../town/people.ts'
 import { shopById, shopOf } from '../../town/shops.ts'
@@ -269,8 +269,12 @@ export const takeawayArea: Area = {
       if (!order || !isHis(order, me)) return refuse('没有找到订单')
       const ready = order.order_type === errand ? 2 : 3
       const reply = Number(status) === 5 ? move(order, 4, 5) : move(order, ready, 4)
-      // What has arrived can be rated.
-      if (order.takefood_status === 5) order.status = 4
+      // What has arrived can be rated, and its way is paid.
+      if (reply.code === 1 && order.takefood_status === 5) {
+        order.status = 4
+        me.cents += toCents(order.takefood_ps as string)
+        tellPaid(me.id, `配送费到账 ${String(order.takefood_ps)} 元`, '/pages/wmall/wmaller/index/index')
+      }
       return reply
     }),
   },
