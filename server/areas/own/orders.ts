@@ -120,16 +120,18 @@ const sellerSteps: Record<number, number[]> = {
   [refused]: [returning],
 }
 
-/** Merchants send an hour after the order. */
-const sentAt = ({ create_time }: { create_time: string }) => Math.floor(new Date(create_time).getTime() / 1000) + 3600
+/** Merchants send soon after the order. */
+const sentAt = ({ create_time }: { create_time: string }) =>
+  Math.floor(new Date(create_time).getTime() / 1000) + 2 * minute
 
-/** What became of a parcel, the latest first. */
-const trace = (since: number) => [
-  { time: since + 5 * 3600, message: '【青禾县】快递员老周正在派送，电话 138****0007' },
-  { time: since + 3 * 3600, message: '【青禾县】已到达青禾县营业点' },
-  { time: since + 3600, message: '【重庆市】已离开重庆转运中心' },
-  { time: since, message: '【重庆市】商家已发货' },
-]
+/** What has become of a parcel, the latest first. */
+const trace = (since: number) =>
+  [
+    { time: since + 5 * 3600, message: '【青禾县】快递员老周正在派送，电话 138****0007' },
+    { time: since + 3 * 3600, message: '【青禾县】已到达青禾县营业点' },
+    { time: since + 3600, message: '【重庆市】已离开重庆转运中心' },
+    { time: since, message: '【重庆市】商家已发货' },
+  ].filter(({ time }) => time <= now())
 
 export const orderArea: Area = {
   byPath: {
