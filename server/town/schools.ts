@@ -98,6 +98,8 @@ export interface PupilCard {
   name: string
   cents: number
   lost: boolean
+  /** Who said so. */
+  missedBy?: number
   uses: Use[]
 }
 

@@ -5,6 +5,7 @@ import { now } from '../../kept.ts'
 import { tellOperator } from '../../operator.ts'
 import { cardTopUp, jlbFee, pay, payable } from '../../pay.ts'
 import { articles, campus } from '../../town/news.ts'
+import { tell } from '../../town/notices.ts'
 import { keepOrder } from '../../town/orders.ts'
 import {
   bashuSchool,
@@ -31,10 +32,10 @@ function answer<Data>(card: PupilCard | undefined, say: (card: PupilCard) => Dat
   return card ? ok(say(card)) : refuse(nobody)
 }
 
-function report(card: PupilCard | undefined, { request }: Context) {
+function report(card: PupilCard | undefined, { request, me }: Context) {
   if (!card) return refuse(nobody)
   if (card.lost) return refuse('这张卡已经挂失过了')
-  card.lost = true
+  Object.assign(card, { lost: true, missedBy: me?.id })
   const path = `card?school=${card.school}&account=${card.account}`
   tellOperator(request, `${card.name} has lost the school card`, 'Found again', path)
   return ok(null, '挂失成功')
@@ -45,6 +46,7 @@ export function liftLoss({ school, account }: Fields) {
   const card = cardOf(school, account)
   if (!card?.lost) return refuse('这张卡没有挂失')
   card.lost = false
+  tell(card.missedBy, '校园卡解挂了，又能用了', '/pages/userModule/school/schoollist?oneId=254&twoId=255')
   return ok(null, '已取消挂失')
 }
 
