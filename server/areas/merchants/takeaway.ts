@@ -6,8 +6,9 @@ import { now, table } from '../../kept.ts'
 import { payable, payBack } from '../../pay.ts'
 import { banner } from '../../pictures/paths.ts'
 import { addressOf } from '../../town/addresses.ts'
+import { credit } from '../../town/credits.ts'
 import { metresBetween } from '../../town/distance.ts'
-import { tell, tellPaid } from '../../town/notices.ts'
+import { tell } from '../../town/notices.ts'
 import { keepOrder, orderById, orders, takenBy, type Order } from '../../town/orders.ts'
 import type { Person } from '../../town/people.ts'
 import { shopById, shopOf } from '../../town/shops.ts'
@@ -272,8 +273,7 @@ export const takeawayArea: Area = {
       // What has arrived can be rated, and its way is paid.
       if (reply.code === 1 && order.takefood_status === 5) {
         order.status = 4
-        me.cents += toCents(order.takefood_ps as string)
-        tellPaid(me.id, `配送费到账 ${String(order.takefood_ps)} 元`, '/pages/wmall/wmaller/index/index')
+        credit(me.id, '配送费', toCents(order.takefood_ps as string))
       }
       return reply
     }),
