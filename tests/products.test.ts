@@ -14,6 +14,12 @@ test('an article reads as it was written, and can be written on', async () => {
     for (const name of tools) await page.getByRole('button', { name, exact: true }).tap()
     await page.keyboard.type(text)
   }
+  await owner.open('pages/appmerchant/index/pdm/index_pdm')
+  await owner.open('pages/appmerchant/index/pdm/alter-sort', { id: goods.id })
+  await owner.sees('净重')
+  // Whoever has only looked at it leaves without a question.
+  await owner.tap('返回')
+  await owner.isAt('pages/appmerchant/index/pdm/index_pdm')
   await owner.open('pages/appmerchant/index/pdm/alter-sort', { id: goods.id })
   await write('\n大', '加粗', '大字', '字体', '字距', '文字颜色')
   await write('\n远', '清除格式', '行距', '段前距', '段后距', '增加缩进', '从右到左')
