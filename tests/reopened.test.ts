@@ -99,6 +99,20 @@ test('an order goes to the address that was being added when the phone closed th
   await phone.sees(/新路9号/)
 })
 
+test('a name that was typed over one from the address book stays', async () => {
+  const shipper = await openPhone({ as: '周德海' })
+  await shipper.open('pages/my/driverorder/createdriverOrder')
+  // A browser looks after it at once when there may be something to find, else a little later.
+  await shipper.page.reload()
+  await shipper.tap('通讯录')
+  await shipper.tap('赵大勇')
+  await shipper.isAt('pages/my/driverorder/createdriverOrder')
+  await shipper.type('推荐司机姓名', '赵师傅')
+  await shipper.page.reload()
+  await shipper.settles()
+  expect(await valueOf(shipper, '推荐司机姓名')).toBe('赵师傅')
+})
+
 test('who was paying in WeChat is asked before he pays the same again', async () => {
   const before = await openPhone({ as: '林小满' })
   const { asked } = await onAndroid(before)

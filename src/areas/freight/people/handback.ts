@@ -1,6 +1,7 @@
 import { same } from '@/common/same'
 import type { FreightAddress, FreightContact } from '@/records/freight'
 import { onShow } from '@/runtime'
+import { lasting } from '@/runtime/lasting'
 import { store } from '@/store'
 import { party } from './people'
 
@@ -45,6 +46,15 @@ export function forgetContacts() {
  */
 export function useHandback<Handed extends object>(place: Place<Handed> | undefined, take: (handed: Handed) => void) {
   let taken: Handed | undefined
+  // The phone may close the app after the choice, and what waits is another object then.
+  lasting({
+    get had() {
+      return Boolean(taken)
+    },
+    set had(kept) {
+      if (kept) taken = place?.waiting()
+    },
+  })
   onShow(() => {
     const handed = place?.waiting()
     if (!handed || !Object.keys(handed).length || (place?.once && handed === taken)) return
