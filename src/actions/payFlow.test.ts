@@ -281,6 +281,14 @@ test('an order that exists already is asked about wherever it is paid again, and
   await pay(1)
   expect(decide).toHaveBeenCalledOnce()
   expect(appletPay).toHaveBeenCalledTimes(2)
+
+  // A request for doors and an order may have the same number.
+  for (const kind of ['order_door_id', 'order_id']) {
+    openPage(`/pages/doorDupplyChain/buyWood/lijipay?${kind}=7`)
+    await payFlow({ order: () => ({ [kind]: 7, payment_order: 1 }) })(1)
+    await flushPromises()
+  }
+  expect(decide).toHaveBeenCalledOnce()
 })
 
 test('nothing is paid without an order; without a signed-in user only where guests may pay', async () => {

@@ -126,7 +126,8 @@ const note = (payment: Payment) => void (unsure = [...unsure.filter((one) => !is
 function numberOf({ order_type, payment_order, ...order }: PayOrder = {}) {
   const { orderid, order_id, orderId, order_door_id, payment_id, out_trade_no } = order
   const number = orderid ?? order_id ?? orderId ?? order_door_id ?? payment_id ?? out_trade_no
-  return number ? [number, order_type, payment_order].join(' ') : undefined
+  // Requests for doors have numbers of their own.
+  return number ? [number, order_type, payment_order, Boolean(order_door_id)].join(' ') : undefined
 }
 
 /** Notes it before the money moves: the phone may close the app meanwhile. */
