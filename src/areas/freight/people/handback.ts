@@ -46,13 +46,14 @@ export function forgetContacts() {
  */
 export function useHandback<Handed extends object>(place: Place<Handed> | undefined, take: (handed: Handed) => void) {
   let taken: Handed | undefined
-  // The phone may close the app after the choice, and what waits is another object then.
+  // The phone may close the app after the choice: what waits is another object then, or another choice.
   lasting({
     get had() {
-      return Boolean(taken)
+      return JSON.stringify(taken)
     },
     set had(kept) {
-      if (kept) taken = place?.waiting()
+      const handed = place?.waiting()
+      if (JSON.stringify(handed) === kept) taken = handed
     },
   })
   onShow(() => {
