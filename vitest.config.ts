@@ -34,8 +34,8 @@ const alone = ['src', 'server', 'build']
 export default defineConfig({
   test: {
     sequence: { sequencer: LongestFirst },
-    // Phones wait more than they reckon.
-    maxWorkers: Math.ceil(availableParallelism() * 1.5),
+    // More would only make each of them late: the phones of one file keep several cores busy.
+    maxWorkers: availableParallelism(),
     projects: [
       {
         extends: './vite.config.ts',
