@@ -36,48 +36,32 @@ const shopIncome = (shop: Shop): AccountLogRecord[] =>
     use_time: one.paidAt + 3600,
   }))
 
-function incomeFor(fields: Fields, me: Person): AccountLogRecord[] {
-  const shop = shopMeant(fields, me)
-  if (!shop) {
-    const back = payments
+/** What came to somebody's own balance. */
+function ownIncome(me: Person): AccountLogRecord[] {
+  const line = (id: number, create_time: string, order_pay_way: string, now_money: string) => ({
+    id,
+    create_time,
+    order_type: 0,
+    order_pay_way,
+    now_money,
+  })
+  return [
+    ...payments
       .filter((one) => one.personId === me.id && one.refundedAt && Number(one.fields.type) === 4)
-      .map((one) => ({
-        id: one.orderId,
-        create_time: formatTime(one.refundedAt!),
-        order_type: 0,
-        order_pay_way: '退款到余额',
-        now_money: toYuan(one.cents),
-      }))
-    const earned = commissionsOf(me).map((one) => ({
-      id: one.id,
-      create_time: one.create_time,
-      order_type: 0,
-      order_pay_way: '分销收益',
-      now_money: one.earned,
-    }))
-    const paid = payments
+      .map((one) => line(one.orderId, formatTime(one.refundedAt!), '退款到余额', toYuan(one.cents))),
+    ...commissionsOf(me).map((one) => line(one.id, one.create_time, '分销收益', one.earned)),
+    ...payments
       .filter((one) => one.payee?.id === me.id && one.paidAt)
-      .map((one) => ({
-        id: one.orderId,
-        create_time: formatTime(one.paidAt),
-        order_type: 0,
-        order_pay_way: `${wayOf(one)}收款`,
-        now_money: toYuan(one.cents),
-      }))
-    const credited = credits
+      .map((one) => line(one.orderId, formatTime(one.paidAt), `${wayOf(one)}收款`, toYuan(one.cents))),
+    ...credits
       .filter(({ user_id }) => user_id === me.id)
-      .map(({ id, time, what, cents }) => ({
-        id,
-        create_time: formatTime(time),
-        order_type: 0,
-        order_pay_way: what,
-        now_money: toYuan(cents),
-      }))
-    return [...back, ...earned, ...paid, ...credited].toSorted((one, other) =>
-      other.create_time.localeCompare(one.create_time),
-    )
-  }
-  return shopIncome(shop)
+      .map(({ id, time, what, cents }) => line(id, formatTime(time), what, toYuan(cents))),
+  ].toSorted((one, other) => other.create_time.localeCompare(one.create_time))
+}
+
+function incomeFor(fields: Fields, me: Person) {
+  const shop = shopMeant(fields, me)
+  return shop ? shopIncome(shop) : ownIncome(me)
 }
 
 const outgoingOf = (fields: Fields, me: Person) => {
