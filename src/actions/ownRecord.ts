@@ -1,9 +1,9 @@
 import { reactive, watch } from 'vue'
 import { api, ask, type Reply } from '@/api'
-import { changes } from '@/common/changes'
 import { toastDone } from '@/common/feedback'
 import type { MerchantRecord } from '@/records/merchant'
 import type { UserRecord } from '@/records/user'
+import { fill, note } from '@/runtime/lasting'
 import { store } from '@/store'
 import { submit, type Submission } from './submit'
 import { $getMerchant, $getUserInfo, userKnown } from './user'
@@ -32,14 +32,12 @@ export const saveMerchant = (fields: () => Partial<MerchantRecord>, more: Omit<S
  * what was typed meanwhile stays.
  */
 export function userForm<Form extends object>(start: (user: UserRecord) => Form) {
-  const first = start(store.userInfo)
-  const form = reactive({ ...first }) as Form
+  const form = note(reactive({ ...start(store.userInfo) }) as Form)
   /** A refusal counts as none for the time being, and his merchant may still come. */
   const known = () => store.userInfo.id && store.merchantKnown && (store.merchantInfo.id ?? 'none')
   if (!store.userInfo.id || !store.merchantInfo.id) {
-    const fill = () => Object.assign(form, start(store.userInfo), changes(form, first))
     // At once: whoever awaits `userKnown` sends the form next.
-    watch(known, (now) => now && fill(), { flush: 'sync' })
+    watch(known, (now) => now && fill(form, start(store.userInfo)), { flush: 'sync' })
     void userKnown()
   }
   return form

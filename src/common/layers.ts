@@ -47,8 +47,6 @@ export function layOver(close: () => void) {
 /** Closes what opened last; false when nothing is open. */
 export function closeLast() {
   const last = [...layers].at(-1)
-  // Before it does: what the app has brought back is left to its user from now on.
-  if (last) dispatchEvent(new Event('closing'))
   last?.()
   return last !== undefined
 }

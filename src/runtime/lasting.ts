@@ -1,46 +1,101 @@
-import { getCurrentInstance, getCurrentScope, inject, isRef, onScopeDispose, watch, type Ref } from 'vue'
+import { getCurrentInstance, getCurrentScope, inject, isRef, onScopeDispose, ref, watch, type Ref } from 'vue'
 import { pageKey } from './page'
 
-type Things = Record<string, unknown>
-interface Lasting {
-  thing: object
+/*
+ * Phones that are short of memory close the app while the camera or WeChat is open over it. At the next start its pages are
+ * made anew, and load anew; what their user had typed and chosen there is laid over that. So only what he has changed is
+ * written down: `app/reopen` says when, for how long, and for whom.
+ */
+
+type Values = Record<string, unknown>
+/** What a user has changed, by field. A list holds the value, or nothing where he has left none. */
+type Changes = Record<string, [unknown?]>
+
+interface Noted {
+  thing: Values
+  /** What the page itself has put into each field, as text. What differs is its user's. */
+  own: Map<string, string>
   /** Fields that are never written down. */
   secret: string[]
+  /** Fields that are one value, such as the levels of a region. */
+  joined: string[][]
 }
 
-/** By name. */
-const living = new Map<string, Lasting>()
+const noted = new WeakMap<object, Noted>()
+/** Those that last, by name. */
+const living = new Map<string, Noted>()
 /** What the app has left when it was closed, until the one to whom it belongs is there again. */
-let left: Things = {}
+let left: Record<string, Changes> = {}
 
-const tell = ({ thing, secret }: Lasting) =>
-  isRef(thing) ? thing.value : Object.fromEntries(Object.entries(thing).filter(([key]) => !secret.includes(key)))
+const namesIn = (thing: object) => (isRef(thing) ? ['value'] : Object.keys(thing))
+const asText = (value: unknown) => JSON.stringify(value ?? '')
+const copyOf = (thing: Values) => new Map(namesIn(thing).map((name) => [name, asText(thing[name])]))
+
+function isChanged({ thing, own, joined }: Noted, name: string) {
+  // Half of a region that was chosen would make another one with half of what is kept.
+  const whole = joined.find((names) => names.includes(name)) ?? [name]
+  return whole.some((one) => asText(thing[one]) !== own.get(one))
+}
+
+function changesOf(one: Noted): Changes {
+  const changed = namesIn(one.thing).filter((name) => !one.secret.includes(name) && isChanged(one, name))
+  return Object.fromEntries(changed.map((name) => [name, one.thing[name] === undefined ? [] : [one.thing[name]]]))
+}
 
 /** What is to be written down. Pages that haven't come up since the start still have theirs. */
-export const tellAll = (): Things => ({
+export const tellAll = (): Record<string, unknown> => ({
   ...left,
-  ...Object.fromEntries([...living].map(([name, one]) => [name, tell(one)])),
+  ...Object.fromEntries([...living].map(([name, one]) => [name, changesOf(one)])),
 })
 
-export function takeAll(things: Things) {
-  left = things
+export function takeAll(changes: Record<string, unknown>) {
+  left = changes as typeof left
   living.forEach(takeBack)
 }
 
-function takeBack({ thing }: Lasting, name: string) {
-  if (!(name in left)) return
-  const kept = left[name]
+function takeBack({ thing, own }: Noted, name: string) {
+  const changes = Object.entries(left[name] ?? {})
   delete left[name]
-  function put() {
-    if (isRef(thing)) (thing as Ref<unknown>).value = kept
+  for (const [field, [value]] of changes) {
     // Some fields only show what stands elsewhere.
-    else for (const [key, value] of Object.entries(kept as Things)) Reflect.set(thing, key, value)
+    Reflect.set(thing, field, value)
+    // It is his also where the page begins with the same: he may have emptied what the server will say.
+    own.delete(field)
   }
-  put()
-  if (!getCurrentInstance()) return
-  // What a page loads would cover it again, until its user goes on.
-  const stop = watch(() => (isRef(thing) ? thing.value : { ...thing }), put)
-  for (const deed of ['click', 'input', 'closing']) addEventListener(deed, stop, { capture: true, once: true })
+}
+
+/** From now on, what differs from what stands there is its user's. */
+export function note<Thing extends object>(thing: Thing) {
+  if (!noted.has(thing)) {
+    const values = thing as Values
+    noted.set(thing, { thing: values, own: copyOf(values), secret: [], joined: [] })
+  }
+  return thing
+}
+
+/**
+ * Puts in what the server says, however often that comes. What the user has changed stays, also after a restart; a locked
+ * field always shows what is kept:
+ *
+ *     const sign = lasting(ref(''))
+ *     fill(sign, { value: me.love_sign ?? '' })
+ */
+export function fill<Thing extends object>(
+  thing: Thing,
+  values: Partial<Thing>,
+  isLocked: (name: string) => boolean = () => false,
+) {
+  const one = noted.get(thing)!
+  const now = values as Values
+  const names = Object.keys(now)
+  const untouched = names.filter((name) => isLocked(name) || !isChanged(one, name))
+  for (const name of untouched) Reflect.set(thing, name, now[name])
+  for (const name of names) one.own.set(name, asText(now[name]))
+}
+
+/** It has been saved: nothing of it, or of `what` was sent, counts as changed any longer. */
+export function settle<Thing extends object>(thing: Thing, what: object = thing) {
+  noted.get(thing)!.own = copyOf(what as Values)
 }
 
 /** The next of its kind on this page. */
@@ -55,23 +110,41 @@ function ownName() {
 }
 
 /**
- * Phones that are short of memory close the app while the camera or WeChat is open over it. What lasts, a ref or a
- * reactive record, is there again at the next start. `formFields` sees to forms, a page to what it keeps beside:
+ * What the user changes in it, a ref or a reactive record, is there again when the phone has closed the app. `formFields`
+ * sees to forms, a page to what it keeps beside:
  *
  *     const step = lasting(ref(0))
  *
  * What belongs to no page has a name.
  */
-export function lasting<Thing extends object>(thing: Thing, name?: string, secret: string[] = []): Thing {
+export function lasting<Thing extends object>(
+  thing: Thing,
+  name?: string,
+  { secret = [], joined = [] }: Partial<Pick<Noted, 'secret' | 'joined'>> = {},
+): Thing {
+  const one = noted.get(note(thing))!
+  one.secret.push(...secret)
+  one.joined.push(...joined)
   // Some forms have two tables.
-  const known = [...living.values()].find((one) => one.thing === thing)
-  if (known) known.secret.push(...secret)
-  const own = known ? undefined : (name ?? ownName())
+  const isLiving = [...living.values()].includes(one)
+  const own = isLiving ? undefined : (name ?? ownName())
   if (!own) return thing
-  living.set(own, { thing, secret })
-  takeBack(living.get(own)!, own)
+  living.set(own, one)
+  takeBack(one, own)
   if (!name) onScopeDispose(() => living.delete(own))
   return thing
+}
+
+/**
+ * What another page has left in a shared place is this one's own from then on: after a restart something else may lie there,
+ * or nothing.
+ *
+ *     const lines = takeOver(() => [...store.oneGood])
+ */
+export function takeOver<Found extends object>(find: () => Found) {
+  const own = lasting(ref<Found>())
+  own.value ??= find()
+  return own.value as Found
 }
 
 /**

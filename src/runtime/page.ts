@@ -39,11 +39,11 @@ function hook<Value = void>(event: PageEvent) {
  */
 export const onShow = hook<'app' | undefined>('show')
 /** Each time one comes back to the page, or to the app, but not when the page opens. */
-export function onReturn(listener: () => unknown) {
+export function onReturn(listener: (from?: 'app') => unknown) {
   // A page is shown in the same moment in which it is made.
   let opening = true
   queueMicrotask(() => (opening = false))
-  onShow(() => (opening ? undefined : listener()))
+  onShow((from) => (opening ? undefined : listener(from)))
 }
 /** A deed was refused, or its answer lost: what the page shows may no longer be true. */
 export const onRenew = hook('renew')

@@ -106,7 +106,6 @@ let lastUser = storage.get('user_id')
 const forOthers = [
   'visitorInfo',
   'chosenCity',
-  'loveInfo',
   'recruitmentInfo',
   't_memberCard',
   'oneGood',

@@ -1,4 +1,4 @@
-import { computed, watch } from 'vue'
+import { computed, reactive, watch } from 'vue'
 import { api, ask, found, needsLogin, refusal } from '@/api'
 import { own } from '@/actions/user'
 import { confirm, toast } from '@/common/feedback'
@@ -9,6 +9,7 @@ import type { Numeric } from '@/common/same'
 import { storage } from '@/common/storage'
 import { useLoaded } from '@/components/show/loaded'
 import type { LoveMember } from '@/records/dating'
+import { lasting } from '@/runtime/lasting'
 import { store } from '@/store'
 
 export const sexes = { 0: '男', 1: '女' }
@@ -45,9 +46,9 @@ export const placeOf = ({ love_address }: LoveMember) => placeText(...textOf(lov
 export const ownMember = computed<LoveMember>(() => store.loveInfo)
 
 /** What members have filled in of their profiles and not sent yet. It outlives a login that ends meanwhile. */
-const drafts = new Map<number | undefined, LoveMember>()
+const drafts = lasting(reactive<Record<string, LoveMember>>({}), 'drafts')
 /** The signed-in one's. */
-export const ownDraft = (): LoveMember => drafts.get(store.loveInfo.id) ?? {}
+export const ownDraft = (): LoveMember => drafts[String(store.loveInfo.id)] ?? {}
 
 /** Reads him anew. What he has filled in and not sent yet stays. */
 export async function loadMember() {
@@ -56,8 +57,8 @@ export async function loadMember() {
   if (reply?.code === 1 && reply.data) {
     const { id, status } = reply.data
     // Once a profile is sent, every change goes to the server by itself.
-    if (Number(status)) drafts.delete(id)
-    store.getLoveInfo({ ...reply.data, ...drafts.get(id) })
+    if (Number(status)) delete drafts[String(id)]
+    store.getLoveInfo({ ...reply.data, ...drafts[String(id)] })
   }
   return call
 }
@@ -110,7 +111,7 @@ export function useOwnMember(begin?: (me: LoveMember) => unknown) {
 /** Shows on all pages what he has changed. Before his profile is sent nobody else keeps it. */
 export function noteOwn(fields: LoveMember) {
   const { id, status } = store.loveInfo
-  if (!Number(status)) drafts.set(id, { ...ownDraft(), ...fields })
+  if (!Number(status)) drafts[String(id)] = { ...ownDraft(), ...fields }
   store.getLoveInfo({ ...store.loveInfo, ...fields })
 }
 

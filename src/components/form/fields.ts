@@ -76,7 +76,7 @@ export function formFields<Form extends object>(
   const wrong: FormFields<Form>['wrong'] = shallowRef(new Map())
   const fields = table.filter((entry) => typeof entry !== 'string').flat() as unknown as AnyField[]
   const start = { ...form }
-  lasting(form, undefined, fields.filter(isSecret).flatMap(names))
+  lasting(form, undefined, { secret: fields.filter(isSecret).flatMap(names), joined: fields.map(names) })
 
   function mark(...only: string[]) {
     const asked = only.length ? only.flatMap((name) => fields.filter((field) => names(field).includes(name))) : fields

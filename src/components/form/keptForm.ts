@@ -1,13 +1,14 @@
 import { reactive, watch } from 'vue'
 import { recordOf, type Reply } from '@/api'
 import { textOf } from '@/common/given'
+import { fill, settle } from '@/runtime/lasting'
 import { useLoaded, type LoadOptions } from '@/components/show/loaded'
 import type { FormFields } from './fields'
 import type { AnyField, Values } from './rows'
 
 /**
- * Fills a form with what the server keeps, however often that comes anew. What differs from what came before was typed
- * since, and stays; a locked field always shows what is kept:
+ * Fills a form with what the server keeps, however often that comes; what was typed stays, and a locked field always shows
+ * what is kept:
  *
  *     const sent = fillForm(fields, () => application.data)
  *
@@ -15,39 +16,24 @@ import type { AnyField, Values } from './rows'
  * meanwhile, it gets what was sent.
  */
 export function fillForm<Form extends object>(fields: FormFields<Form>, record: () => object | null | undefined) {
-  const { isLocked } = fields
-  const [form, start] = [fields.form, fields.start] as Values[] as [Values, Values]
+  const { form, isLocked } = fields
+  const start = fields.start as Values
   const rows = fields.table.filter((entry) => typeof entry !== 'string').flat() as unknown as AnyField[]
-  const asText = (values: Values, name: string) => JSON.stringify(values[name] ?? '')
-  const copy = (values: Values) => new Map(Object.keys(form).map((name) => [name, asText(values, name)]))
-  let last = copy(start)
-
-  function isTyped(name: string) {
-    const row = rows.find((one) => [one.name].flat().includes(name)) ?? ({ name } as AnyField)
-    // Half of a region that was chosen would make another one with half of what is kept.
-    return !isLocked(row) && [row.name].flat().some((one) => asText(form, one) !== last.get(one))
-  }
+  const rowOf = (name: string) => rows.find((one) => [one.name].flat().includes(name)) ?? ({ name } as AnyField)
 
   watch(
     record,
     (kept) => {
       if (kept === undefined) return
-      const found = kept as Values | null
-      const names = Object.keys(form)
-      const now = Object.fromEntries(
-        names.map((name) => {
-          const value = found?.[name] ?? start[name]
-          return [name, typeof start[name] === 'string' ? textOf(value) : value]
-        }),
-      )
-      const untouched = names.filter((name) => !isTyped(name))
-      // Some fields only show what stands elsewhere.
-      for (const name of untouched) Reflect.set(form, name, now[name])
-      last = copy(now)
+      const now = Object.keys(form).map((name) => {
+        const value = (kept as Values | null)?.[name] ?? start[name]
+        return [name, typeof start[name] === 'string' ? textOf(value) : value]
+      })
+      fill(form, Object.fromEntries(now) as Form, (name) => isLocked(rowOf(name)))
     },
     { immediate: true },
   )
-  return (what: object = form) => void (last = copy(what as Values))
+  return (what: object = form) => settle(form, what)
 }
 
 /**

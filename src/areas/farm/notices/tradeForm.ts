@@ -2,6 +2,7 @@ import { computed, reactive } from 'vue'
 import { ask, api } from '@/api'
 import { listOf, textOf } from '@/common/given'
 import { formFields } from '@/components/form/fields'
+import { fill } from '@/runtime/lasting'
 import { store } from '@/store'
 
 /** Nothing is delivered before the day on which a form is opened. */
@@ -37,7 +38,7 @@ export function tradeForm(type = '') {
   async function classes() {
     const reply = await ask(api.cattel.newType({}))
     const titles = reply && listOf(reply.data).map(({ title }) => textOf(title))
-    if (titles) form.new_type ||= titles[0] ?? ''
+    if (titles) fill(form, { new_type: titles[0] ?? '' })
     return titles
   }
 

@@ -60,8 +60,6 @@ export function useHandback<Handed extends object>(place: Place<Handed> | undefi
     const handed = place?.waiting()
     if (!handed || !Object.keys(handed).length || (place?.once && handed === taken)) return
     taken = handed
-    // Where the phone has closed the app meanwhile, what the form held before would cover it.
-    dispatchEvent(new Event('closing'))
     take(handed)
   })
 }

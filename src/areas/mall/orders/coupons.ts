@@ -1,10 +1,11 @@
-import { computed, reactive, ref, watch } from 'vue'
+import { computed, reactive, ref } from 'vue'
 import { api, found } from '@/api'
 import { listOf } from '@/common/given'
 import { toCents } from '@/common/money'
 import { timeFMD } from '@/common/time'
 import { useLoaded } from '@/components/show/loaded'
 import type { PlatformCoupon } from '@/records/coupon'
+import { lasting } from '@/runtime/lasting'
 
 /** Those that still hold and take off no more than so many cents. */
 export const usable = (coupons: PlatformCoupon[], most: number) =>
@@ -33,19 +34,15 @@ export function useCoupons(kind: keyof typeof kinds, most: () => number, taken =
     if (kind === 'card') return rows.filter(({ classify_one }) => !Number(classify_one))
     return rows.sort((one, other) => toCents(other.coupon_money) - toCents(one.coupon_money))
   })
-  const id = ref<number>()
   const list = computed(() => usable(all.value, most()))
-  const chosen = computed(() => list.value.find((one) => one.id === id.value))
-
-  let decided = false
-  watch(all, () => {
-    if (kind === 'platform' && !decided) id.value = list.value[0]?.id
-  })
-  watch(most, () => {
+  /** What the buyer has tapped, 0 for none, and how much it could take off then. The rest is reckoned anew after a restart. */
+  const tapped = lasting(ref<{ id: number; of: number }>())
+  const chosen = computed(() => {
+    const mine = list.value.find(({ id }) => id === tapped.value?.id)
     // A card pays what is left of an order; when that changes, the buyer decides again.
-    if (kind === 'card') id.value = undefined
+    if (kind === 'card') return tapped.value?.of === most() ? mine : undefined
     // A coupon that no longer fits gives way to the next.
-    else if (id.value && !chosen.value) id.value = list.value[0]?.id
+    return tapped.value?.id === 0 ? undefined : (mine ?? list.value[0])
   })
 
   return reactive({
@@ -53,10 +50,7 @@ export function useCoupons(kind: keyof typeof kinds, most: () => number, taken =
     list,
     chosen,
     /** Applies it, or takes it back. */
-    pick(picked: number | undefined) {
-      decided = true
-      id.value = id.value === picked ? undefined : picked
-    },
+    pick: (id = 0) => void (tapped.value = { id: chosen.value?.id === id ? 0 : id, of: most() }),
   })
 }
 
