@@ -1,6 +1,6 @@
 import { mount } from '@vue/test-utils'
 import { afterEach, expect, test } from 'vitest'
-import { nextTick, shallowRef } from 'vue'
+import { shallowRef } from 'vue'
 import { lastingChoice, takeAll, tellAll } from './lasting'
 import { pageKey } from './page'
 
@@ -34,8 +34,6 @@ test('a coupon is found again after a restart, and stays away once its user has 
   const { chosen, rows, page } = open()
   rows.value = [{ id: 6 }, { id: 7 }]
   expect(chosen.value).toEqual({ id: 7 })
-  await nextTick()
-  dispatchEvent(new Event('click'))
   chosen.value = undefined
   rows.value = [{ id: 6 }, { id: 7 }]
   expect(chosen.value).toBeUndefined()

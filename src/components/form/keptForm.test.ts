@@ -73,18 +73,19 @@ test('what was typed stays however often the record comes, until it has been sen
   close()
 })
 
-test('what was typed before the phone closed the app stays for who taps before the record is there', async () => {
+test('what was typed before the phone closed the app lies over what the server says now', async () => {
   const before = open()
   await come(kept)
-  before.form.name = '林大满'
+  Object.assign(before.form, { name: '林大满', phone: '', city: '白石县' })
   const left = JSON.parse(JSON.stringify(tellAll()))
   before.close()
   record.value = undefined
 
   takeAll(left)
   const { form, close } = open()
-  dispatchEvent(new Event('click'))
-  await come({ ...kept, count: 5 })
-  expect(form).toMatchObject({ name: '林大满', city: '青禾县' })
+  // Another phone has changed the rest meanwhile.
+  await come({ ...kept, province: '四川省', photos: ['b'], count: 5 })
+  const typed = { name: '林大满', phone: '', province: '重庆市', city: '白石县' }
+  expect(form).toEqual({ ...start, ...typed, photos: ['b'], count: '5' })
   close()
 })
