@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { storage } from '@/common/storage'
 import type { ChatMessageRow } from '@/records/chat'
 import { $on } from '@/runtime/events'
+import { tellAll } from '@/runtime/lasting'
 import { chat, store } from '.'
 
 const toast = vi.hoisted(() => vi.fn())
@@ -40,14 +41,15 @@ const me = { id: 1 }
 const friend = { id: 2, user_nickname: '周德海' }
 const other = { id: 3, user_nickname: '何老师' }
 
-function connect() {
-  chat.openConnect()
+function connect(on = chat) {
+  on.openConnect()
   const line = Line.all.at(-1)!
   line.accept()
   line.says({ code: 200, msg: '登录成功', cmd: 'loginSuccess' })
   return line
 }
 const message = (from_uid: number, to_uid: number): ChatMessageRow => ({ id: 9, from_uid, to_uid, content: 'x' })
+const echo = (id: number, content: string) => ({ id, from_uid: 1, to_uid: 2, msg_type: 1, content })
 const arrives = (line: Line, data: ChatMessageRow) => line.says({ code: 200, cmd: 'private', data })
 
 beforeEach(() => {
@@ -124,7 +126,6 @@ test('messages count as unread but for those of the open room', () => {
 test('what one says stands there until the server has passed it on, and can be said again', () => {
   vi.useFakeTimers()
   const line = connect()
-  const echo = (id: number, content: string) => ({ id, from_uid: 1, to_uid: 2, msg_type: 1, content })
   const waiting = () => chat.outgoing.map(({ content, lost }) => `${content}${lost ? '!' : ''}`)
   arrives(line, echo(20, '好'))
   for (const text of ['好', '明天来', '好']) chat.say(2, 1, text)
@@ -155,6 +156,32 @@ test('what one says stands there until the server has passed it on, and can be s
   store.loginIn({ token: 'other', user_info: friend })
   expect(waiting()).toEqual([])
   vi.useRealTimers()
+})
+
+test('what had no answer when the phone closed the app stands there as not sent, unless it has arrived', async () => {
+  const before = connect()
+  for (const text of ['好', '好', '明天来', '几点']) chat.say(2, 1, text)
+  arrives(before, echo(31, '好'))
+  const left = JSON.parse(JSON.stringify(tellAll()))
+
+  vi.resetModules()
+  const { chat: anew, store: storeAnew } = await import('.')
+  const { takeAll } = await import('@/runtime/lasting')
+  takeAll(left)
+  storeAnew.loginIn({ user_info: me })
+  const line = connect(anew)
+  anew.sendMsg({ cmd: 'chatRecord', data: { to_uid: 2, page: 1 } })
+  line.says({ code: 200, cmd: 'chatRecord', data: [echo(32, '明天来'), echo(31, '好')] })
+  const sent = () => line.sent.map((text) => JSON.parse(text).data?.message).filter(Boolean)
+  const waiting = () => anew.outgoing.map(({ content, lost }) => `${content}${lost ? '!' : ''}`)
+  expect([waiting(), sent()]).toEqual([['好!', '几点!'], []])
+
+  anew.say(2, 1, '喂')
+  anew.transmit(anew.outgoing[1]!.id)
+  expect([waiting(), sent()]).toEqual([
+    ['好!', '几点', '喂'],
+    ['喂', '几点'],
+  ])
 })
 
 test('each kind of news has its event, and noise has none', () => {

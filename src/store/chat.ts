@@ -5,6 +5,7 @@ import { toast } from '@/common/feedback'
 import { storage } from '@/common/storage'
 import type { BlockedRow, ChatCommand, ChatListRow, ChatMessageRow, ChatSocketMessage, TalkPage } from '@/records/chat'
 import { $emit } from '@/runtime/events'
+import { lasting } from '@/runtime/lasting'
 import { store } from './app'
 import { arrived, newId, type OutgoingMessage } from './outgoing'
 import { pinia } from './pinia'
@@ -114,7 +115,7 @@ const useChat = defineStore('message', {
     /** Says something to somebody: a text (1), or a picture by its path (2). */
     say(to_uid: number, msg_type: 1 | 2, content: string) {
       const message = { id: --said, message_id: newId(), to_uid, msg_type, content, lost: false, line, after: newest }
-      this.outgoing = [...this.outgoing, { ...message, from_user: store.userInfo }]
+      this.outgoing = [...this.outgoing, { ...message, from_user: { image: store.userInfo.image } }]
       this.transmit(message.id)
     },
 
@@ -273,3 +274,23 @@ function rows<T>(data: unknown): T[] {
 }
 
 export const chat = useChat(pinia)
+
+// What had no answer when the phone closed the app may have arrived, so only the user says it again.
+lasting(
+  {
+    get outgoing() {
+      return chat.outgoing
+    },
+    set outgoing(kept) {
+      chat.outgoing = kept.map((one) => ({ ...one, id: --said, lost: true, line: byHand }))
+    },
+    // Each still answers for one message only.
+    get echoes() {
+      return [...echoes]
+    },
+    set echoes(kept) {
+      for (const id of kept) echoes.add(id)
+    },
+  },
+  'chat',
+)
