@@ -524,6 +524,7 @@ export const doorOrderArea: Area = {
     endSelfOrder: signedIn(({ id }, { me }) => {
       const one = find(id, 'order')
       if (one?.salesman !== me.id || !Number(one.deposit_time)) return refuse('这个订单还不能完成')
+      if (!paidAll(one)) return refuse('还有尾款没付')
       one.small_balance_time ||= now()
       one.postage_time ||= now()
       go(one, 6)
