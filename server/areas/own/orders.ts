@@ -76,7 +76,10 @@ function tellStep(order: Order, status: number) {
   ]
   const back = `/pages/my/order/refund_goods?order_id=${id}`
   const fetched = String(order.address_data).includes('到店自取')
-  if (status === sent) tell(buyer, fetched ? '东西备好了，可以去取' : '商家发货了', bought)
+  // No page of the buyer's shows carrier and number.
+  const parcel = String(order.logistics_data ?? '').trim()
+  const onItsWay = parcel ? `商家发货了：${parcel}` : '商家发货了'
+  if (status === sent) tell(buyer, fetched ? '东西备好了，可以去取' : onItsWay, bought)
   if (status === received) tell(seller, '买家收到货了，货款到账', sold)
   if (status === received && isGoods(order) && !fetched)
     tell(buyer, isToday(create_time) ? '不合适？明天起能退货' : '不合适？七天内能退货', back)
