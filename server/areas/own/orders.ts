@@ -36,8 +36,7 @@ const sold = (id: unknown, me: Person) => soldBy(shopOf(me.id)).find((order) => 
 const placed = ({ out_trade_no, order_id }: Fields, me: Person) =>
   orders.find(
     (order) =>
-      order.user_id === me.id &&
-      (out_trade_no ? order.order_number === out_trade_no : order.id === Number(order_id)),
+      order.user_id === me.id && (out_trade_no ? order.order_number === out_trade_no : order.id === Number(order_id)),
   )
 
 const placedOrder = 0
