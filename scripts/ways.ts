@@ -50,6 +50,11 @@ async function tryAll() {
   const words = process.argv.slice(2)
   const count = Number(words.find(Number)) || 4
   const names = words.filter((word) => !Number(word))
+  const unknown = names.find((word) => !ways.some(({ name }) => name.includes(word)))
+  if (unknown) {
+    console.info(`No way is called "${unknown}". There are:\n${ways.map(({ name }) => name).join('\n')}`)
+    process.exit(1)
+  }
   const jobs: Job[] = ways.flatMap(({ name }, way) =>
     names.length && !names.some((one) => name.includes(one)) ? [] : [{ way }],
   )

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
+import type { Fields } from './area.ts'
 import { payable, payBack, talentWallets } from './pay.ts'
 import { enterPortal } from './sessions.ts'
 import { call, signIn } from './testing.ts'
@@ -21,6 +22,19 @@ test('an order is paid once WeChat has taken the money, and not twice', async ()
   expect(await statusOf(5001)).toBe(2)
   expect((await call('/standin/pay', { prepayid })).code).toBe(0)
   expect((await call('/api/index/doPay', { type: 1, out_trade_no }, token)).code).toBe(0)
+})
+
+test('an order that is paid is no new one, though the request names its goods, too', async () => {
+  const goods_message = (await firstWaiting()).orderDetails.map(({ good_data, order_num }: Fields) => ({
+    id: good_data.id,
+    norm_id: '',
+    num: order_num,
+    money: good_data.good_price,
+  }))
+  const order = { type: 1, order_id: 5001, order_type: 1, shop_id: 11, goods_message, address_id: 1 }
+  const { prepayid } = (await call('/api/index/doPay', order, token)).data
+  await call('/standin/pay', { prepayid })
+  expect((await call('/api/index/doPay', order, token)).msg).toBe('订单不用付款')
 })
 
 test('the balance pays with the right password and enough money', async () => {

@@ -63,7 +63,7 @@ test('goods are bought, shipped, paid for and taken back, with the same sums for
   await shop.page.getByRole('dialog').getByText('确认发货').tap()
   await shop.sees('发货成功')
   expect(await purse(shop)).toBe(before)
-  await follow(buyer, '商家发货了')
+  await follow(buyer, '商家发货了：中通 ZT88')
   await buyer.sees('¥9.90')
   await buyer.misses('¥12.50')
   await buyer.tap('确认收货')

@@ -15,6 +15,7 @@ export async function tryAll(run: Run, openPhone: (who: { as: string }) => Promi
   const queue = builtPages
     .filter((path) => path.includes(wanted))
     .toSorted((a, b) => visitorOf(a).localeCompare(visitorOf(b)))
+  if (!queue.length) throw new Error(`No page is called "${wanted}".`)
   const tryNext = async () => {
     let phone: Phone | undefined
     let holder = ''

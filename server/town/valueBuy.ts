@@ -57,7 +57,7 @@ const onSale = (
   detail: '<p>买后三十天内有效。</p><p>到店先说一声有券，店家好备料。</p>',
   use_time: off ? '' : '每天 6:00 到 20:00',
   use_rule: '一桌用一张#不和店里别的活动一起用',
-  overdue_time: inMonths(2),
+  overdue_time: inMonths(1),
   buy_num: 5,
   is_share: id % 2,
   share_scale: 10,

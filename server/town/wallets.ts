@@ -41,7 +41,8 @@ export const kindOf = (payment: Payment) => orderOf(payment)?.order_type ?? paym
 
 /** Goods, coupons, meals and stays: the platform keeps the money until the customer has got them. */
 const isKept = (payment: Payment) => [1, 3, 6, 9].includes(kindOf(payment))
-const isHandedOver = (payment: Payment) => [4, 5].includes(orderOf(payment)?.status ?? 0)
+/** What the shop doesn't take back stays sold. */
+const isHandedOver = (payment: Payment) => [4, 5, 9].includes(orderOf(payment)?.status ?? 0)
 
 /** What the payment service keeps of a payment. */
 export const payFee = (cents: number) => Math.round(cents * 0.0038)

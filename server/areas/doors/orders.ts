@@ -118,7 +118,6 @@ function deal(
     deposit_time: paid(2),
     small_balance_time: restPaid,
     postage_time: restPaid,
-    small_balance_time_up: hoursAgo(hours - 24 * 30),
     postage_time_up: hoursAgo(hours - 24 * 30),
     order_pay_way: status > 1 ? '余额' : '',
     order_message: '',
@@ -238,7 +237,9 @@ export const linesFor = (one: Deal) =>
 
 /** An order as lists have it: each calls the goods and their fields differently. */
 export function row(one: Deal, stage: Stage): DoorOrder {
-  const { buyer, salesman, shop, brand, approved, since, request, lines, address_data, ...order } = one
+  const { buyer, salesman, shop, brand, approved, since, request, lines, address_data, ...kept } = one
+  const days = Number(one.credit_time) || 30
+  const order = { ...kept, small_balance_time_up: Number(one.create_time) + days * 86_400 }
   const goods = linesFor(one)
   if (stage === 'order')
     return {
@@ -524,6 +525,7 @@ export const doorOrderArea: Area = {
     endSelfOrder: signedIn(({ id }, { me }) => {
       const one = find(id, 'order')
       if (one?.salesman !== me.id || !Number(one.deposit_time)) return refuse('这个订单还不能完成')
+      if (!paidAll(one)) return refuse('还有尾款没付')
       one.small_balance_time ||= now()
       one.postage_time ||= now()
       go(one, 6)

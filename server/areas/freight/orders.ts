@@ -177,11 +177,12 @@ export const freightOrderArea: Area = {
     },
 
     upSelfOrderData: byMerchant((fields, shop) => {
-      const order = toldIn(fields)
+      // The short form only asks for the weight.
+      const order = toldIn({ ...fields, goods_num: fields.goods_num || fields.weight })
       const open = Object.entries(needed).filter(([name]) => !order[name]?.trim())
       if (open.length) return refuse(`还没有填写${open.map(([, word]) => word).join('、')}`)
       if (!(toCents(order.postage) > 0)) return refuse('运费请填写数字')
-      const one = freight(nextId(orders), shop.id, published, 0, order)
+      const one = freight(nextId(orders), shop.id, published, 0, { pay_type: '', ...order })
       orders.push({ ...one, create_at: formatTime(now()), offered_at: now() + moment })
       return ok(null, '发布成功')
     }),

@@ -119,7 +119,10 @@ export const productArea: Area = {
         ([name, value]) => String(value) !== String(goods[name] ?? ''),
       )
       if (!sent.length) return refuse('商品信息无变动')
+      // No page changes what a size costs.
+      const followers = goods.goodNorm.filter(({ price }) => price === goods.good_price)
       Object.assign(goods, Object.fromEntries(sent))
+      for (const norm of followers) norm.price = goods.good_price
       // What was refused is looked at again.
       if (reviewOf(goods) === reviews.refused)
         Object.assign(goods, { status: reviews.running, review_ends: now() + reviewTakes })

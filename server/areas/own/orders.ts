@@ -32,33 +32,31 @@ const mine = (id: unknown, me: Person) => {
 /** A shop reads what it has sold. */
 const sold = (id: unknown, me: Person) => soldBy(shopOf(me.id)).find((order) => order.id === Number(id))
 
-/** An order that waits for its payment, by its number or its id. */
-const waiting = ({ out_trade_no, order_id }: Fields, me: Person) =>
+/** An order that was placed before, by its number or its id. */
+const placed = ({ out_trade_no, order_id }: Fields, me: Person) =>
   orders.find(
     (order) =>
-      order.user_id === me.id &&
-      order.status === unpaid &&
-      (out_trade_no ? order.order_number === out_trade_no : order.id === Number(order_id)),
+      order.user_id === me.id && (out_trade_no ? order.order_number === out_trade_no : order.id === Number(order_id)),
   )
 
 const placedOrder = 0
 payable(placedOrder, {
   price(fields, me) {
-    const order = waiting(fields, me)
-    return order ? toCents(order.order_price) : '订单不用付款'
+    const order = placed(fields, me)
+    return order?.status === unpaid ? toCents(order.order_price) : '订单不用付款'
   },
   paid(fields, me) {
-    const order = waiting(fields, me)!
+    const order = placed(fields, me)!
     Object.assign(order, { status: paid, update_time: formatTime(now()) })
     return order.id
   },
 })
 
 const payOrder = signedIn((fields, { me }) => {
-  // An order that was placed before keeps its price, whatever kind it is of.
+  // An order that was placed before keeps its price, whatever kind it is of. Once paid, the same request is no new one.
   const unnamed = isBeef(fields) ? beefOrder : fields.jlb ? jlbFee : placedOrder
   const named = Number(fields.order_type ?? unnamed)
-  const kind = waiting(fields, me) ? placedOrder : named
+  const kind = placed(fields, me) ? placedOrder : named
   return pay(me, kind, fields, fields.pay_password ?? fields.password)
 })
 
@@ -77,7 +75,10 @@ function tellStep(order: Order, status: number) {
   ]
   const back = `/pages/my/order/refund_goods?order_id=${id}`
   const fetched = String(order.address_data).includes('到店自取')
-  if (status === sent) tell(buyer, fetched ? '东西备好了，可以去取' : '商家发货了', bought)
+  // No page of the buyer's shows carrier and number.
+  const parcel = String(order.logistics_data ?? '').trim()
+  const onItsWay = parcel ? `商家发货了：${parcel}` : '商家发货了'
+  if (status === sent) tell(buyer, fetched ? '东西备好了，可以去取' : onItsWay, bought)
   if (status === received) tell(seller, '买家收到货了，货款到账', sold)
   if (status === received && isGoods(order) && !fetched)
     tell(buyer, isToday(create_time) ? '不合适？明天起能退货' : '不合适？七天内能退货', back)
