@@ -22,3 +22,14 @@ test('what was bought from a shop that nobody runs comes all the same, and is ta
   expect(noticesOf(101, 1)[0]?.url).toContain(`id=${order_id}`)
   expect([await status(order_id), await status(5005)]).toEqual([3, 8])
 })
+
+test('a shop that refuses a return before it has sent the goods still has to send them', async () => {
+  const [buyer, shop] = [await signIn('13800000001'), await signIn('13800000002')]
+  const goods_message = [{ id: 2103, norm_id: '', num: 1, money: '12.50' }]
+  const order = { type: 1, order_type: 1, shop_id: 11, merchant_id: 11, address_id: 1, money: '12.50', goods_message }
+  const { order_id: id } = (await call('/standin/pay', order, buyer)).data
+  const step = async (status: number, token: string) =>
+    (await call('/api/order/OrderEditor', { id, status, reason: '不要了' }, token)).code
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 86_400_000 })
+  expect([await step(6, buyer), await step(9, shop), await step(3, shop)]).toEqual([1, 1, 1])
+})

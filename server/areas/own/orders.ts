@@ -226,11 +226,12 @@ export const orderArea: Area = {
         if (isToday(order.create_time)) return refuse('客户后台通知地址错误')
         const img = fields.refund_img ? storePicture(fields.refund_img, 'returns') : ''
         order.refund_i = JSON.stringify({ status: 1, reason: fields.reason, img })
-        order.asked = now()
+        Object.assign(order, { asked: now(), unsent: order.status === paid })
       }
       if (status === refused && !answerReturn(order, 3)) return refuse('这次退货已经处理过了')
       if (fields.logistics_data !== undefined) order.logistics_data = fields.logistics_data
-      order.status = status
+      // What hasn't been sent yet still will be.
+      order.status = status === refused && order.unsent ? paid : status
       if (order.status === refunded) payBack(order.id)
       // What the city keeps in supply is done once it is sent.
       tellStep(order, sells && status === done ? sent : status)
