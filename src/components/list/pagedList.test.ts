@@ -188,6 +188,14 @@ describe('rows that change on the server', () => {
     expect(ask).toHaveBeenCalledTimes(4)
   })
 
+  test('whoever has come back and is near the end before the list has loaded anew gets the next page, and only that', async () => {
+    const list = await scrolled()
+    comeBack()
+    reachEnd()
+    await flushPromises()
+    expect(ids(list)).toEqual([1, 2, 3, 4, 5, 6, 7, 8, 9])
+  })
+
   test.each([
     ['one', 1, undefined],
     ['more than a page', 4, 3],

@@ -69,6 +69,8 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
   let full = size || 1
   /** Counts the queries, so that a late answer to an older one is dropped. */
   let query = 0
+  /** One has come near the end while what stands there loaded anew. The page tells that once, unless the list grows. */
+  let awaited = false
   let retry: () => unknown = () => {}
 
   function rowsOf(found: Data): Row[] {
@@ -113,7 +115,11 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
       // Whoever has asked for the newest is at the top, and the way to try again stands below the rows.
       else if (from === 1 && rows.value.length && !quiet) tellNoAnswer(error)
     } finally {
-      if (current === query) list.loading = false
+      if (current === query) {
+        list.loading = false
+        if (awaited) void more()
+        awaited = false
+      }
     }
   }
 
@@ -166,7 +172,12 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
   }
 
   if (drawn) watch(rows, (all) => all.slice(-full).some(drawn) || more())
-  if (!byHand) onReachBottom(() => (live() ? more() : undefined))
+  function nearEnd() {
+    if (!live()) return undefined
+    awaited = list.loading && rows.value.length > 0 && asked <= pages
+    return more()
+  }
+  if (!byHand) onReachBottom(nearEnd)
   onPullDownRefresh(() => (query && live() ? load(1) : undefined))
   if (options.show) {
     onReturn(reload)
