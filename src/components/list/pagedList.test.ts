@@ -3,6 +3,7 @@ import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { ref } from 'vue'
 import { NoAnswer, Unanswered, type Reply } from '@/api/request'
 import { toast } from '@/common/feedback'
+import { askAgain } from '@/common/unanswered'
 import { usePagedList } from './pagedList'
 import { withWord } from './withWord'
 
@@ -150,6 +151,22 @@ test('holes and words among the rows are none, and rows are made of the others',
   expect(list.rows).toEqual([{ id: 10 }, { id: 20 }])
   await list.reload()
   expect(list).toMatchObject({ rows: [], failed: false })
+})
+
+test('a list that failed comes back with what else is tried again, and is asked for once', async () => {
+  const ask = vi.fn(async () => good([row]))
+  ask.mockRejectedValueOnce(new NoAnswer()).mockRejectedValueOnce(new NoAnswer())
+  const list = usePagedList(ask, { whole: true })
+  await flushPromises()
+  list.retry()
+  askAgain()
+  await flushPromises()
+  expect(ask).toHaveBeenCalledTimes(2)
+  askAgain()
+  await flushPromises()
+  askAgain()
+  expect(ask).toHaveBeenCalledTimes(3)
+  expect(list.rows).toEqual([row])
 })
 
 test('an answer that cannot be read counts as failed', async () => {

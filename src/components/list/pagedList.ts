@@ -3,6 +3,7 @@ import { surely } from '@/api/ask'
 import { needsLogin, NoAnswer, refusal, tellNoAnswer, type Reply } from '@/api/request'
 import { toast } from '@/common/feedback'
 import { listOf } from '@/common/given'
+import { noteMissing } from '@/common/unanswered'
 import { onPullDownRefresh, onReachBottom, onRenew, onReturn } from '@/runtime'
 import { loadSignedIn, refusedWith, renewAfterDeeds, type LoadOptions } from '../show/loaded'
 
@@ -72,6 +73,7 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
   /** One has come near the end while what stands there loaded anew. The page tells that once, unless the list grows. */
   let awaited = false
   let retry: () => unknown = () => {}
+  const isMissing = noteMissing(() => retry())
 
   function rowsOf(found: Data): Row[] {
     const given = Array.isArray(found) ? records(found) : found
@@ -90,6 +92,7 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
     const missing = removed
     const before = gone
     asked = to
+    isMissing(false)
     Object.assign(list, { loading: true, failed: false, refusal: '', guest: false })
     try {
       const askPage = (page: number) => (again ? ask(page, true) : surely(() => ask(page, false), agreed))
@@ -111,6 +114,7 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
       if (current !== query) return
       retry = () => (from > 1 ? next() : load(from, to, { again }))
       list.failed = true
+      isMissing(!rows.value.length)
       if (!(error instanceof NoAnswer)) console.error(error)
       // Whoever has asked for the newest is at the top, and the way to try again stands below the rows.
       else if (from === 1 && rows.value.length && !quiet) tellNoAnswer(error)
