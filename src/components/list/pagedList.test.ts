@@ -3,6 +3,7 @@ import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { ref } from 'vue'
 import { NoAnswer, Unanswered, type Reply } from '@/api/request'
 import { toast } from '@/common/feedback'
+import { askAgain } from '@/common/unanswered'
 import { usePagedList } from './pagedList'
 import { withWord } from './withWord'
 
@@ -152,6 +153,22 @@ test('holes and words among the rows are none, and rows are made of the others',
   expect(list).toMatchObject({ rows: [], failed: false })
 })
 
+test('a list that failed comes back with what else is tried again, and is asked for once', async () => {
+  const ask = vi.fn(async () => good([row]))
+  ask.mockRejectedValueOnce(new NoAnswer()).mockRejectedValueOnce(new NoAnswer())
+  const list = usePagedList(ask, { whole: true })
+  await flushPromises()
+  list.retry()
+  askAgain()
+  await flushPromises()
+  expect(ask).toHaveBeenCalledTimes(2)
+  askAgain()
+  await flushPromises()
+  askAgain()
+  expect(ask).toHaveBeenCalledTimes(3)
+  expect(list.rows).toEqual([row])
+})
+
 test('an answer that cannot be read counts as failed', async () => {
   const error = vi.spyOn(console, 'error').mockReturnValue()
   const list = usePagedList(async () => good({ total: 1 }), { rows: () => JSON.parse('{') as { id: number }[] })
@@ -186,6 +203,14 @@ describe('rows that change on the server', () => {
     expect(ids(list)).toEqual([11, 1, 2, 3, 4, 5])
     expect(list.data?.total).toBe(11)
     expect(ask).toHaveBeenCalledTimes(4)
+  })
+
+  test('whoever has come back and is near the end before the list has loaded anew gets the next page, and only that', async () => {
+    const list = await scrolled()
+    comeBack()
+    reachEnd()
+    await flushPromises()
+    expect(ids(list)).toEqual([1, 2, 3, 4, 5, 6, 7, 8, 9])
   })
 
   test.each([

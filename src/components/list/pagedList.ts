@@ -3,6 +3,7 @@ import { surely } from '@/api/ask'
 import { needsLogin, NoAnswer, refusal, tellNoAnswer, type Reply } from '@/api/request'
 import { toast } from '@/common/feedback'
 import { listOf } from '@/common/given'
+import { noteMissing } from '@/common/unanswered'
 import { onPullDownRefresh, onReachBottom, onRenew, onReturn } from '@/runtime'
 import { loadSignedIn, refusedWith, renewAfterDeeds, type LoadOptions } from '../show/loaded'
 
@@ -69,7 +70,10 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
   let full = size || 1
   /** Counts the queries, so that a late answer to an older one is dropped. */
   let query = 0
+  /** One has come near the end while what stands there loaded anew. The page tells that once, unless the list grows. */
+  let awaited = false
   let retry: () => unknown = () => {}
+  const isMissing = noteMissing(() => retry())
 
   function rowsOf(found: Data): Row[] {
     const given = Array.isArray(found) ? records(found) : found
@@ -88,6 +92,7 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
     const missing = removed
     const before = gone
     asked = to
+    isMissing(false)
     Object.assign(list, { loading: true, failed: false, refusal: '', guest: false })
     try {
       const askPage = (page: number) => (again ? ask(page, true) : surely(() => ask(page, false), agreed))
@@ -109,11 +114,16 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
       if (current !== query) return
       retry = () => (from > 1 ? next() : load(from, to, { again }))
       list.failed = true
+      isMissing(!rows.value.length)
       if (!(error instanceof NoAnswer)) console.error(error)
       // Whoever has asked for the newest is at the top, and the way to try again stands below the rows.
       else if (from === 1 && rows.value.length && !quiet) tellNoAnswer(error)
     } finally {
-      if (current === query) list.loading = false
+      if (current === query) {
+        list.loading = false
+        if (awaited) void more()
+        awaited = false
+      }
     }
   }
 
@@ -166,7 +176,12 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
   }
 
   if (drawn) watch(rows, (all) => all.slice(-full).some(drawn) || more())
-  if (!byHand) onReachBottom(() => (live() ? more() : undefined))
+  function nearEnd() {
+    if (!live()) return undefined
+    awaited = list.loading && rows.value.length > 0 && asked <= pages
+    return more()
+  }
+  if (!byHand) onReachBottom(nearEnd)
   onPullDownRefresh(() => (query && live() ? load(1) : undefined))
   if (options.show) {
     onReturn(reload)

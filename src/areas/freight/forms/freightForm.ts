@@ -96,8 +96,8 @@ export function freightForm() {
       hint: '请选择等待卸货最长时间',
       choices: ['1天', '2天', '3天'],
     },
-    { name: 'jishufei', label: '技术服务费', must: true, hint: '请输入技术服务费' },
-    { name: 'postage', label: '运费金额', must: true, hint: '请输入运费金额' },
+    { name: 'jishufei', label: '技术服务费', kind: 'money', must: true, hint: '请输入技术服务费' },
+    { name: 'postage', label: '运费金额', kind: 'money', must: true, hint: '请输入运费金额' },
     { name: 'pay_type', label: '运费支付方式', kind: 'choice', hint: '请选择运费支付方式', choices: freightPayments },
     // Beside the button there is no room for more.
     { name: 'wuliuyunshu', label: '推荐司机姓名', hint: '选填' },

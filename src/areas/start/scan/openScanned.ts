@@ -51,8 +51,9 @@ export async function openScanned(text: string, scanner: Scanner): Promise<strin
   } else if (text === `${webAddress}/index/school/index/`) {
     // The web build, without a page: the app is here already.
     $navTo(`/${homePage}`)
-  } else if (pageIn(text).startsWith('/') && !namesPage(pageIn(text))) {
-    toast(text)
+  } else if (pageIn(text).startsWith('/')) {
+    if (namesPage(pageIn(text))) $navTo(pageIn(text), scanner.login)
+    else toast(text)
   } else {
     $navTo(text, scanner.login)
   }

@@ -64,7 +64,7 @@ test.each<[keyof typeof scanners, string, string]>([
   ['home', '/pages/userModule/talent/mine/payamount?id=1', 'toast /pages/userModule/talent/mine/payamount?id=1'],
   ['home', '/pages/userModule/talent/signIn/password', 'toast /pages/userModule/talent/signIn/password'],
   ['home', `${web}/pages/ticket/ticketPay`, `toast ${web}/pages/ticket/ticketPay`],
-  ['home', `${web}/pages/ticket/ticket?type=1`, `navigate ${web}/pages/ticket/ticket?type=1`],
+  ['home', `${web}/pages/ticket/ticket?type=1`, 'navigate /pages/ticket/ticket?type=1'],
   // Nor one that would show the words of its address as a notice.
   [
     'home',
