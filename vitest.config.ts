@@ -10,7 +10,7 @@ import { BaseSequencer, type TestSpecification } from 'vitest/node'
  */
 class LongestFirst extends BaseSequencer {
   override async sort(files: TestSpecification[]) {
-    const isLong = ({ moduleId }: TestSpecification) => /\/(pages|damaged\w*|ways)\.test\.ts$/.test(moduleId)
+    const isLong = ({ moduleId }: TestSpecification) => /\/(pages|damaged\w*|forms|ways)\.test\.ts$/.test(moduleId)
     const sorted = (await super.sort(files)).toSorted((a, b) => a.project.name.localeCompare(b.project.name))
     return [...sorted.filter(isLong), ...sorted.filter((file) => !isLong(file))]
   }

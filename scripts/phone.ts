@@ -140,15 +140,18 @@ export class Phone {
     }, values)
   }
 
-  /** Opens a page alone and waits for all it shows. Far faster than starting the app anew. */
-  async relaunch(path: PagePath, query?: QueryValues) {
+  /**
+   * Opens a page alone and waits for all it shows. Far faster than starting the app anew. With the `id` that it had in the
+   * history it is the same page that comes up again.
+   */
+  async relaunch(path: PagePath, query?: QueryValues, id?: string) {
     await this.start()
     const opened = await this.page.evaluate(
-      (url) => {
+      ({ id, url }) => {
         const top = () => document.querySelector('[data-page]:not(.away)')
         const [before, start] = [top(), Date.now()]
         // As if the browser went back to a time when this page was the only one.
-        history.replaceState({ stack: [[crypto.randomUUID(), url]] }, '', `#${url}`)
+        history.replaceState({ stack: [[id ?? crypto.randomUUID(), url]] }, '', `#${url}`)
         dispatchEvent(new PopStateEvent('popstate'))
         return new Promise<boolean>((done) => {
           const look = () => {
@@ -158,7 +161,7 @@ export class Phone {
           look()
         })
       },
-      pageUrl(path, query),
+      { id, url: pageUrl(path, query) },
     )
     if (!opened) throw new Error("doesn't open")
     await this.settles()

@@ -18,6 +18,8 @@ export type Damage =
   | 'parts'
   /** It is something else as a whole. */
   | 'payload'
+  /** Nothing is wrong with it, but others have changed all words and sums meanwhile. */
+  | 'newer'
 
 export interface Switch {
   /** A path, or a pattern with "*": `/api/good/*`. */
@@ -87,7 +89,21 @@ const pick = (name: string, choice: unknown[]) =>
 /** A number that was spoiled already stays like this, so that what is reckoned with it shows. */
 const noNumber = '很多'
 
+/** What one knows things by, or what decides how they go on, stays as it is. */
+const isFixed = (name: string) => /id$|token|status|state|type|flag|code|auth|level|choose/i.test(name)
+function newer(value: unknown, name: string) {
+  if (isFixed(name) || value === '') return value
+  if (typeof value === 'number') return value < 100 && Number.isInteger(value) ? value : value + 1
+  if (typeof value !== 'string' || /^\d{1,4}$|^[[{]/.test(value)) return value
+  // A date, a sum and a phone number are still ones then.
+  if (/^\d{4}-/.test(value)) return value.replace(/^\d+/, (year) => String(Number(year) + 1))
+  if (/^\d+\.\d+$/.test(value)) return value.replace(/^\d+/, (whole) => String(Number(whole) + 1))
+  if (/^\d+$/.test(value)) return value.replace(/\d$/, (last) => String((Number(last) + 1) % 10))
+  return `${value}新`
+}
+
 function spoilField(value: unknown, how: Damage, name: string): unknown {
+  if (how === 'newer') return newer(value, name)
   if (how === 'missing') return pick(name, [null, undefined])
   if (how === 'text') return value !== '' && Number.isFinite(Number(value)) ? noNumber : value
   if (how === 'ids') return /(^|_)id$|Id$/.test(name) && typeof value === 'number' ? String(value) : value

@@ -23,6 +23,23 @@ const probes: Plugin = {
       : undefined,
 }
 
+/**
+ * Shows the tests what lasts, and whole: the app itself writes down only what its user has changed. Nothing else in it is
+ * another than what is shipped.
+ */
+const lasting: Plugin = {
+  name: 'lasting',
+  transform: (code, id) =>
+    id.endsWith('/src/runtime/lasting.ts')
+      ? `${code}
+globalThis.lasting = {
+  tellAll,
+  takeAll,
+  whole: () => [...living].map(([name, { thing }]) => [name, isRef(thing) ? { value: thing.value } : { ...thing }]),
+}`
+      : undefined,
+}
+
 /** Builds the app once for all tests, and beside it the one with probes. */
 export default async function ({ provide }: TestProject) {
   provide('chromium', findChromium())
@@ -39,7 +56,7 @@ export default async function ({ provide }: TestProject) {
       // With its own names in it, an error says the same after each build.
       build: { outDir, emptyOutDir: true, reportCompressedSize: false, minify: false },
     })
-  await pack(built)
+  await pack(built, { plugins: [lasting] })
   // Node runs its files, too.
   writeFileSync(`${built}/package.json`, '{ "type": "module" }')
   await pack(`${built}/runtime`, { base: './', plugins: [probes] })

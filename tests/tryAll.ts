@@ -7,15 +7,27 @@ import { builtPages, keptFor, samples, visitorOf } from './samples.ts'
 /** With "wmall" in the variable PAGES, `npx vitest run tests/pages` tries those of that folder. */
 const wanted = process.env.PAGES ?? ''
 
+/** What is tried, in an order in which a phone changes hands as seldom as can be. */
+export function pagesToTry() {
+  const found = builtPages.filter((path) => path.includes(wanted))
+  if (!found.length) throw new Error(`No page is called "${wanted}".`)
+  return found.toSorted((a, b) => visitorOf(a).localeCompare(visitorOf(b)))
+}
+
+/** Expects no fault but the known ones. Each begins with the name of its run. */
+export function expectOnlyKnown(run: string, faults: ReadonlySet<string>) {
+  const knownHere = known.filter((fault) => fault.startsWith(`${run} · `) && fault.includes(wanted))
+  expect({
+    'new faults': [...faults].filter((fault) => ![...known, ...sometimes].includes(fault)).sort(),
+    'gone: take them out of tests/known.ts': knownHere.filter((fault) => !faults.has(fault)),
+  }).toEqual({ 'new faults': [], 'gone: take them out of tests/known.ts': [] })
+}
+
 /** Opens every page by whom it is for, and expects no fault but the known ones. */
 export async function tryAll(run: Run, openPhone: (who: { as: string }) => Promise<Phone>, phones = 1) {
   begin(run)
   const faults = new Set<string>()
-  // A phone changes hands as seldom as can be.
-  const queue = builtPages
-    .filter((path) => path.includes(wanted))
-    .toSorted((a, b) => visitorOf(a).localeCompare(visitorOf(b)))
-  if (!queue.length) throw new Error(`No page is called "${wanted}".`)
+  const queue = pagesToTry()
   const tryNext = async () => {
     let phone: Phone | undefined
     let holder = ''
@@ -40,10 +52,5 @@ export async function tryAll(run: Run, openPhone: (who: { as: string }) => Promi
     }
   }
   await Promise.all(Array.from({ length: phones }, tryNext))
-
-  const knownHere = known.filter((fault) => fault.startsWith(`${run} · `) && fault.includes(wanted))
-  expect({
-    'new faults': [...faults].filter((fault) => ![...known, ...sometimes].includes(fault)).sort(),
-    'gone: take them out of tests/known.ts': knownHere.filter((fault) => !faults.has(fault)),
-  }).toEqual({ 'new faults': [], 'gone: take them out of tests/known.ts': [] })
+  expectOnlyKnown(run, faults)
 }
