@@ -2,7 +2,6 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import * as feedback from '@/common/feedback'
 import { storage } from '@/common/storage'
 import { $on } from '@/runtime/events'
-import { takeAll, tellAll } from '@/runtime/lasting'
 import { api, ask, common, loginEnded, NoAnswer } from '.'
 
 const fetched = vi.fn<typeof fetch>()
@@ -123,25 +122,39 @@ test('what may be done already is done again only when the user says so', async 
   expect(question).toHaveBeenCalledTimes(2)
 })
 
-test('so it is after the phone has closed the app, of which no password is written down', async () => {
-  const question = vi.spyOn(feedback, 'decide').mockClear()
-  const { Integral, user } = api
-  const exchange = () => Integral.doChange({ id: 8, type: 2, address_id: '' }).catch(() => {})
-  const change = () => user.changUserPasswdFromUser({ oldPasswd: '135791', newPasswd: '246802' }).catch(() => {})
+test('so it is half a day after the phone has closed the app, whatever passwords and codes the deed had', async () => {
+  const { Integral, merchant, user } = api
   // Closed while the answers are on their way.
   fetched.mockReturnValue(new Promise(() => {}))
-  void exchange()
-  void change()
-  await vi.waitFor(() => expect(fetched).toHaveBeenCalledTimes(2))
-  const { deeds } = JSON.parse(JSON.stringify(tellAll())) as { deeds: { sums: string[] } }
-  expect(deeds.sums).toHaveLength(1)
-  takeAll({ deeds })
+  const wish = { id: 8, type: 2, address_id: '' }
+  void Integral.doChange(wish)
+  void Integral.doChange(wish)
+  void user.changUserPasswdFromUser({ oldPasswd: '135791', newPasswd: '246802' })
+  void merchant.doCash({ name: '周', mobile: '1', money: '5', code: '135791' })
+  // Meanwhile a second tap is no question.
+  await vi.waitFor(() => expect(fetched).toHaveBeenCalledTimes(4))
+
+  vi.resetModules()
+  const question = vi.spyOn(await import('@/common/feedback'), 'decide').mockResolvedValue(true)
+  const { api: anew } = await import('.')
   answers(1)
-  question.mockResolvedValue(true)
+  const exchange = () => anew.Integral.doChange(wish)
+  const hoursLater = (hours: number) =>
+    vi.spyOn(Date, 'now').mockReturnValue(performance.timeOrigin + hours * 3_600_000)
+  hoursLater(11)
   await exchange()
-  await change()
+  await anew.user.changUserPasswdFromUser({ oldPasswd: '135791', newPasswd: '864202' })
+  await anew.merchant.doCash({ name: '周', mobile: '1', money: '5', code: '864202' })
+  // It has an answer now.
   await exchange()
-  expect(question).toHaveBeenCalledOnce()
+  expect(question).toHaveBeenCalledTimes(3)
+
+  fetched.mockRejectedValueOnce(new TypeError('connection lost'))
+  await exchange().catch(() => {})
+  hoursLater(24)
+  await exchange()
+  expect(question).toHaveBeenCalledTimes(3)
+  vi.restoreAllMocks()
 })
 
 test('ask gives back only what the server agreed to', async () => {
