@@ -122,39 +122,34 @@ test('what may be done already is done again only when the user says so', async 
   expect(question).toHaveBeenCalledTimes(2)
 })
 
-test('so it is half a day after the phone has closed the app, whatever passwords and codes the deed had', async () => {
+test('so it is for half a day, also with another password or code by SMS', async () => {
+  const question = vi.spyOn(feedback, 'decide').mockClear().mockResolvedValue(true)
+  const clock = vi.spyOn(Date, 'now')
   const { Integral, merchant, user } = api
-  // Closed while the answers are on their way.
-  fetched.mockReturnValue(new Promise(() => {}))
-  const wish = { id: 8, type: 2, address_id: '' }
-  void Integral.doChange(wish)
-  void Integral.doChange(wish)
-  void user.changUserPasswdFromUser({ oldPasswd: '135791', newPasswd: '246802' })
-  void merchant.doCash({ name: '周', mobile: '1', money: '5', code: '135791' })
-  // Meanwhile a second tap is no question.
+  const exchange = () => Integral.doChange({ id: 8, type: 2, address_id: '' })
+  const change = (newPasswd: string) => user.changUserPasswdFromUser({ oldPasswd: '135791', newPasswd })
+  const draw = (code: string) => merchant.doCash({ name: '周', mobile: '1', money: '5', code })
+  let lose: (reason: Error) => void = () => {}
+  fetched.mockReturnValue(new Promise((_, reject) => (lose = reject)))
+  const calls = [exchange(), exchange(), change('246802'), draw('111111')].map((call) => call.catch(() => {}))
   await vi.waitFor(() => expect(fetched).toHaveBeenCalledTimes(4))
+  // The phone may close the app now.
+  expect(Object.keys(storage.get('unsureDeeds')!)).toHaveLength(3)
+  lose(new TypeError('connection lost'))
+  await Promise.all(calls)
+  expect(question).not.toHaveBeenCalled()
 
-  vi.resetModules()
-  const question = vi.spyOn(await import('@/common/feedback'), 'decide').mockResolvedValue(true)
-  const { api: anew } = await import('.')
   answers(1)
-  const exchange = () => anew.Integral.doChange(wish)
-  const hoursLater = (hours: number) =>
-    vi.spyOn(Date, 'now').mockReturnValue(performance.timeOrigin + hours * 3_600_000)
-  hoursLater(11)
+  const begun = performance.timeOrigin
+  clock.mockReturnValue(begun + 11 * 3_600_000)
+  await change('864202')
+  await draw('222222')
+  await draw('333333')
+  expect(question).toHaveBeenCalledTimes(2)
+  clock.mockReturnValue(begun + 13 * 3_600_000)
   await exchange()
-  await anew.user.changUserPasswdFromUser({ oldPasswd: '135791', newPasswd: '864202' })
-  await anew.merchant.doCash({ name: '周', mobile: '1', money: '5', code: '864202' })
-  // It has an answer now.
-  await exchange()
-  expect(question).toHaveBeenCalledTimes(3)
-
-  fetched.mockRejectedValueOnce(new TypeError('connection lost'))
-  await exchange().catch(() => {})
-  hoursLater(24)
-  await exchange()
-  expect(question).toHaveBeenCalledTimes(3)
-  vi.restoreAllMocks()
+  expect(question).toHaveBeenCalledTimes(2)
+  clock.mockRestore()
 })
 
 test('ask gives back only what the server agreed to', async () => {
