@@ -4,8 +4,9 @@ import { sumOf } from '@/common/sumOf'
 import type { PaidPlace } from './paidPlace'
 
 /**
- * A payment of which nobody knows how it ended, or that was `paid` without its user. He is asked before he pays the same
- * again. It is the phone's, whatever pages were left and however the app is opened later.
+ * Payments of which nobody knows how they ended, and those that were `paid` without their user. He is asked before he pays the
+ * same again: for 10 minutes, or for 12 hours after a lost answer. They are kept as things of the phone, apart from the pages
+ * that were left, so he is asked however the app is opened later, and whoever has used it meanwhile.
  */
 export interface UnsurePayment extends PaidPlace {
   /** Whose it is. */

@@ -5,17 +5,17 @@ import type { Params } from './request'
 import { care } from './care'
 import { LooksFirst, NoAnswer } from './noAnswer'
 
+/**
+ * Deeds that have no answer, so that they may be done. Their user is asked before he does the same again, for 12 hours. They
+ * are kept as things of the phone, as `unsurePayments` are.
+ */
 declare module '@/common/storage' {
   interface Stored {
-    /**
-     * Deeds that have no answer, so that they may be done: by their sums, which hold the user as well, when each was sent.
-     * They are the phone's, whatever pages were left and however the app is opened later.
-     */
+    /** By its sum, which holds the user as well, when each was sent. */
     unsureDeeds: Record<string, number>
   }
 }
 
-/** How long their user is asked before he does the same again: maybe he can look it up only where there is a network. */
 const longest = 12 * 3_600_000
 
 const unsure = () =>
