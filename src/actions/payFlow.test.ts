@@ -5,12 +5,12 @@ import { confirm, decide, toast } from '@/common/feedback'
 import { storage } from '@/common/storage'
 import { push, pushUrl, renewTop, replace, replaceUrl } from '@/runtime'
 import { parseUrl } from '@/runtime/address'
-import { takeAll, tellAll } from '@/runtime/lasting'
 import { stack } from '@/runtime/stack'
 import { store } from '@/store'
 import { $pay } from './pay'
 import { talentPayer } from './payer'
-import { payFlow, resultSeen, type PayType } from './payFlow'
+import { payFlow, type PayType } from './payFlow'
+import { resultSeen } from './unsurePayments'
 import { $getUserInfo } from './user'
 
 vi.mock('./user', () => ({ $getUserInfo: vi.fn(async () => false), userKnown: vi.fn() }))
@@ -163,13 +163,10 @@ test('after a lost answer the user is asked before anything else is paid', async
 
 test('who pays something else all the same is asked once more where he pays the lost one again', async () => {
   const send = vi.fn(async () => paid).mockRejectedValueOnce(new NoAnswer())
-  const pay = payFlow({ order, send })
   vi.mocked(decide).mockResolvedValue(true)
-  const [here, elsewhere] = [stack.top!.url, '/pages/ticket/ticketDetail?id=1']
   const asked: number[] = []
-  for (const page of [here, elsewhere, elsewhere, here]) {
-    openPage(page)
-    await pay(4, '123456')
+  for (const ticketing_id of [1, 2, 3, 1]) {
+    await payFlow({ order: () => ({ order_type: 18, ticketing_id }), send })(4, '123456')
     await vi.runAllTimersAsync()
     asked.push(vi.mocked(decide).mock.calls.length)
   }
@@ -189,7 +186,7 @@ test('whose login has ended signs in before he is asked, since his balance would
   expect(send).toHaveBeenCalledOnce()
 })
 
-test('what the mini program has got is paid again on its page only if the user wants it, whatever he has chosen since', async () => {
+test('what the mini program has got is paid again only if the user wants it, whatever he has chosen since', async () => {
   vi.mocked(decide).mockResolvedValue(false)
   let coupon: number | undefined = 7
   const pay = payFlow({ order: () => ({ order_type: 1, money: 60, coupon }) })
@@ -203,17 +200,19 @@ test('what the mini program has got is paid again on its page only if the user w
   }
   expect(vi.mocked(pushUrl).mock.calls).toEqual([[result], [result]])
   await flushPromises()
-  // Another page has another order, and doesn't make one forget this one. On the page that lists them, it doesn't open once more.
+  // Another order doesn't make one forget this one. On the page that lists them, it doesn't open once more.
   openPage(`${result}?status=1`)
-  for (const times of [0, 1]) {
-    expect(await pay(1)).toBe(true)
+  const other = payFlow({ order: () => ({ order_type: 1, goods_message: [{ id: 5 }] }) })
+  for (const [one, times] of [
+    [other, 0],
+    [other, 1],
+    [pay, 2],
+  ] as const) {
+    expect(await one(1)).toBe(true)
     await flushPromises()
     expect(renewTop).toHaveBeenCalledTimes(times)
   }
-  openPage('/pages/publicPage/pay?merchant_id=11')
-  await pay(1)
-  await flushPromises()
-  expect(pushUrl).toHaveBeenCalledTimes(3)
+  expect(pushUrl).toHaveBeenCalledTimes(2)
   expect(appletPay).toHaveBeenCalledTimes(2)
 
   // Of some the server knows whether they are paid.
@@ -240,14 +239,44 @@ test('the same breakfast is bought without a question some minutes later, or onc
   seenAt.mockRestore()
 })
 
-test('the result page clears the doubt also when the phone has closed the app meanwhile', async () => {
-  const pay = payFlow({ order })
-  await pay(1)
-  await flushPromises()
-  takeAll(JSON.parse(JSON.stringify(tellAll())))
+test('a lost answer is still asked about hours later, after a result page, and after somebody else had the phone', async () => {
+  const send = vi.fn(async () => paid).mockRejectedValueOnce(new NoAnswer())
+  const pay = payFlow({ order, send })
+  const clock = vi.spyOn(Date, 'now').mockReturnValue(0)
+  storage.remove('unsurePayments')
+  storage.meetUser(user)
+  await pay(4, '123456')
+  await vi.runAllTimersAsync()
   resultSeen()
-  await pay(1)
+  storage.forgetUser()
+  store.userInfo = { id: ++user }
+  await pay(4, '123456')
+  await vi.runAllTimersAsync()
   expect(decide).not.toHaveBeenCalled()
+
+  store.userInfo = { id: user - 1 }
+  for (const [hours, times] of [
+    [11, 1],
+    [13, 1],
+  ] as const) {
+    clock.mockReturnValue(hours * 3_600_000)
+    vi.mocked(decide).mockResolvedValue(undefined)
+    await pay(4, '123456')
+    await vi.runAllTimersAsync()
+    expect(decide).toHaveBeenCalledTimes(times)
+  }
+  expect(storage.get('unsurePayments')).toEqual([])
+  clock.mockRestore()
+})
+
+test('a result page says nothing of what was paid in another app before the latest payment', async () => {
+  await payFlow({ order })(1)
+  await flushPromises()
+  await payFlow({ order: () => ({ order_type: 18, ticketing_id: 1 }), send: async () => paid })(4, '123456')
+  resultSeen()
+  await vi.runAllTimersAsync()
+  await payFlow({ order })(1)
+  expect(decide).toHaveBeenCalledOnce()
 })
 
 test.each([

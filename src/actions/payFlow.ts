@@ -5,7 +5,6 @@ import { whileLoading } from '@/common/whileLoading'
 import type { WxAppPayOrder } from '@/platform/wechat'
 import { inWeChat, type WxJsPayParams } from '@/platform/weChatBrowser'
 import { fireTop, goesOn, pageKnown, push, renewTop, stillHere } from '@/runtime'
-import { lasting } from '@/runtime/lasting'
 import { store } from '@/store'
 import { lookAt, type Place } from './lookAt'
 import { $navTo } from './navigate'
@@ -15,6 +14,7 @@ import type { Payer } from './payer'
 import { signInFirst, signInToGoOn } from '@/runtime/signInFirst'
 import { topPage } from '@/runtime/stack'
 import { signedIn } from './signedIn'
+import { begin, forget, note, unsureOf, whatIsPaid, type UnsurePayment } from './unsurePayments'
 import { $getUserInfo, userKnown } from './user'
 
 /**
@@ -33,6 +33,8 @@ interface Prepared extends WxAppPayOrder {
 interface PayPlan {
   /** The fields of what is paid. Gives nothing back when something is missing and the page has said so. */
   order: (type?: PayType) => PayOrder | undefined
+  /** The number of an order that exists, where another page names it by that and this one by its id. */
+  number?: () => unknown
   /** Address of the page that takes this one's place when it is paid, if not the usual result page; or what
    * to do instead. */
   result?: Result
@@ -69,75 +71,11 @@ const readingTime = 1000
 /** One payment at a time, on whatever page it was started; one that is paid holds the others until the next page is there. */
 let current: 'under way' | 'paid' | undefined
 
-interface Payment extends PaidPlace {
-  user: unknown
-  /** Address of its page: who comes back there to pay may have another coupon or note by then, and still pay the same. */
-  page?: string
-  /** An order that exists already is one of several in a list, and can be paid on other pages, too. */
-  number?: string
-  /** The app in which it is paid. */
-  app: string
-  begun: number
-  /** Its answer was lost. */
-  lost?: boolean
-  /** Its user has paid something else since, all the same: only who pays this one again is still asked. */
-  passed?: boolean
-  /** It was paid after the user had left its page. */
-  paid?: boolean
-}
-
-/** Of each page or order the latest payment of which nobody knows how it ended, or that was `paid` without its user. */
-let unsure: Payment[] = []
-/** The payment that was begun last, whatever became of it. */
-let latest: Payment | undefined
-lasting(
-  {
-    get unsure() {
-      return unsure
-    },
-    set unsure(kept) {
-      // The app may have been updated meanwhile, and kept only one before.
-      unsure = [kept ?? []].flat()
-    },
-    /** The result page clears it, also when the phone has closed the app meanwhile. */
-    get latest() {
-      return unsure.findIndex((one) => one === latest)
-    },
-    set latest(at) {
-      latest = unsure[at]
-    },
-  },
-  'payment',
-)
-
-const minute = 60_000
-/**
- * Whoever was in WeChat knows for some minutes whether he paid, and then buys the same anew. A lost answer he has to look
- * up, maybe once there is a network again.
- */
-const isFresh = ({ begun, lost }: Payment) => Date.now() - begun < (lost ? 12 * 60 : 10) * minute
-
-const forget = (payment?: Payment) => void (unsure = unsure.filter((one) => one !== payment))
-const isSame = (one: Payment, other: Payment) =>
-  one.user === other.user && (one.number && other.number ? one.number === other.number : one.page === other.page)
-const note = (payment: Payment) => void (unsure = [...unsure.filter((one) => !isSame(one, payment)), payment])
-
-/** Which order is paid, and which part of it; nothing for one that is only made by paying. */
-function numberOf({ order_type, payment_order, ...order }: PayOrder = {}) {
-  const { orderid, order_id, orderId, order_door_id, payment_id, out_trade_no } = order
-  const number = orderid ?? order_id ?? orderId ?? order_door_id ?? payment_id ?? out_trade_no
-  // Requests for doors have numbers of their own.
-  return number ? [number, order_type, payment_order, Boolean(order_door_id)].join(' ') : undefined
-}
-
 /** Notes it before the money moves: the phone may close the app meanwhile. */
-async function inDoubt<Answer>(payment: Payment, pay: () => Promise<Answer>) {
+async function inDoubt<Answer>(payment: UnsurePayment, pay: () => Promise<Answer>) {
   note(payment)
   return pay().finally(() => forget(payment))
 }
-
-/** The result page has told the user how his payment outside the app ended. */
-export const resultSeen = () => forget(latest)
 
 /**
  * Pays an order. Everything that takes money goes through it: it keeps people from paying twice, by quick taps or
@@ -212,7 +150,7 @@ interface Begun {
   plan: PayPlan
   type?: PayType
   fields: PayOrder
-  payment: Payment
+  payment: UnsurePayment
   here: () => boolean
 }
 
@@ -233,19 +171,18 @@ async function take(plan: PayPlan, type?: PayType, password?: string): Promise<O
     ...(type === 4 && { password }),
     ...(way === 'inWeChat' && { type: 3, openid: storage.get('openid') ?? '' }),
   }
-  const payment: Payment = {
+  const payment: UnsurePayment = {
     // Right after the start the server may not have named him yet.
     user: payer ? payer.id() : (store.userInfo.id ?? storage.get('user_id')),
-    page: topPage()?.url,
     // Without the type: some orders name that as well.
-    number: numberOf(order()),
+    what: whatIsPaid(order() ?? {}, plan.number?.()),
     app: type === 2 ? '支付宝' : '微信',
     begun: Date.now(),
     ...paidPlace(chosen.order_type, plan),
   }
   const answer = await askAgain(payment, plan)
   if (answer !== true) return answer
-  latest = payment
+  begin()
   if ((way === 'miniProgram' || plan.reserve) && !guests) {
     // Neither the mini program nor who reserves tells that a login has ended.
     if (!(await stillSignedIn())) return undefined
@@ -364,9 +301,9 @@ async function tellLost({ look, bill }: PaidPlace) {
  * Asks before what may be paid already is paid again. After a lost answer that can be any order of this user. Gives back
  * whether it goes on, or what shows him his orders, if he wants to see them first; nothing when he only closes the question.
  */
-async function askAgain(payment: Payment, { payer, guests }: PayPlan): Promise<true | Outcome> {
-  const own = unsure.filter((one) => one.user === payment.user && isFresh(one))
-  const same = own.find((one) => isSame(one, payment))
+async function askAgain(payment: UnsurePayment, { payer, guests }: PayPlan): Promise<true | Outcome> {
+  const own = unsureOf(payment.user)
+  const same = own.find(({ what }) => what === payment.what)
   const doubt = same ?? own.find(({ lost, passed }) => lost && !passed)
   if (!doubt) return true
   const { look, bill, lost, paid, app } = doubt
@@ -386,6 +323,6 @@ async function askAgain(payment: Payment, { payer, guests }: PayPlan): Promise<t
   const yes = await decide({ ...question, cancel: `看${bill}` })
   if (yes === false) return () => lookAt(look)
   if (yes && same) forget(same)
-  else if (yes) doubt.passed = true
+  else if (yes) note({ ...doubt, passed: true })
   return yes
 }

@@ -1,37 +1,40 @@
 import { decide } from '@/common/feedback'
-import { lasting } from '@/runtime/lasting'
+import { storage } from '@/common/storage'
+import { sumOf } from '@/common/sumOf'
+import type { Params } from './request'
 import { care } from './care'
 import { LooksFirst, NoAnswer } from './noAnswer'
 
-/** Deeds that got no answer, so that they may be done. */
-const unsure = new Set<string>()
-const underWay = new Set<string>()
-/** The same from before the phone closed the app. */
-const before = new Set<string>()
-
-/** Tells a deed again, and nothing of what it said. */
-function sumOf(deed: string) {
-  let [one, other] = [0xdeadbeef, 0x41c6ce57]
-  for (let at = 0; at < deed.length; at++) {
-    one = Math.imul(one ^ deed.charCodeAt(at), 2654435761)
-    other = Math.imul(other ^ deed.charCodeAt(at), 1597334677)
+/**
+ * Deeds that have no answer, so that they may be done. Their user is asked before he does the same again, for 12 hours. They
+ * are kept as things of the phone, as `unsurePayments` are.
+ */
+declare module '@/common/storage' {
+  interface Stored {
+    /** By its sum, which holds the user as well, when each was sent. */
+    unsureDeeds: Record<string, number>
   }
-  return `${one >>> 0} ${other >>> 0}`
 }
 
-/** Six digits are soon found from such a sum. */
-const hasPassword = (deed: string) => /"\w*(pass|pwd)\w*":/i.test(deed)
-lasting(
-  {
-    get sums() {
-      return [...before, ...[...unsure, ...underWay].filter((deed) => !hasPassword(deed)).map(sumOf)]
-    },
-    set sums(kept) {
-      for (const sum of kept) before.add(sum)
-    },
-  },
-  'deeds',
-)
+const longest = 12 * 3_600_000
+
+const unsure = () =>
+  Object.fromEntries(Object.entries(storage.get('unsureDeeds') ?? {}).filter(([, sent]) => Date.now() - sent < longest))
+const note = (deed: string) => storage.set('unsureDeeds', { ...unsure(), [deed]: Date.now() })
+function forget(deed: string) {
+  const { [deed]: _, ...others } = unsure()
+  storage.set('unsureDeeds', others)
+}
+
+/** Since the app has started. These lie there, too: the phone may close the app while an answer is on its way. */
+const underWay = new Set<string>()
+
+/**
+ * Passwords are soon found from a sum. Without them, and without the code by SMS, which is another one each time, a deed is
+ * still the same.
+ */
+const isSecret = (name: string, value: unknown) =>
+  /pass|pwd/i.test(name) || (name === 'code' && /^\d{4,6}$/.test(String(value)))
 
 const question = {
   title: '刚才没有收到答复',
@@ -41,22 +44,24 @@ const question = {
 }
 
 /** Sends a request. A deed that got no answer before is sent again, with the same values, only when the user says so. */
-export async function sureAgain<Sent>(path: string, fields: string, send: () => Promise<Sent>): Promise<Sent> {
+export async function sureAgain<Sent>(path: string, params: Params, send: () => Promise<Sent>): Promise<Sent> {
   if (!care.isDeed(path)) return send()
-  const deed = path + fields
-  const sum = sumOf(deed)
-  if (unsure.has(deed) || before.has(sum)) {
+  // Whoever has signed in again since has another token.
+  const fields = { ...params, user: storage.get('user_id') }
+  const deed = sumOf(path + JSON.stringify(fields, (name, value) => (isSecret(name, value) ? undefined : value)))
+  if (deed in unsure() && !underWay.has(deed)) {
     const again = await decide(question)
     if (!again) throw again === false ? new LooksFirst(path) : new NoAnswer(path)
   }
-  unsure.delete(deed)
-  before.delete(sum)
-  // The phone may close the app while the answer is on its way.
+  note(deed)
   underWay.add(deed)
   try {
-    return await send()
+    const answer = await send()
+    forget(deed)
+    return answer
   } catch (error) {
-    unsure.add(deed)
+    // A second one may have been answered meanwhile.
+    note(deed)
     throw error
   } finally {
     underWay.delete(deed)

@@ -2,7 +2,6 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import * as feedback from '@/common/feedback'
 import { storage } from '@/common/storage'
 import { $on } from '@/runtime/events'
-import { takeAll, tellAll } from '@/runtime/lasting'
 import { api, ask, common, loginEnded, NoAnswer } from '.'
 
 const fetched = vi.fn<typeof fetch>()
@@ -123,25 +122,34 @@ test('what may be done already is done again only when the user says so', async 
   expect(question).toHaveBeenCalledTimes(2)
 })
 
-test('so it is after the phone has closed the app, of which no password is written down', async () => {
-  const question = vi.spyOn(feedback, 'decide').mockClear()
-  const { Integral, user } = api
-  const exchange = () => Integral.doChange({ id: 8, type: 2, address_id: '' }).catch(() => {})
-  const change = () => user.changUserPasswdFromUser({ oldPasswd: '135791', newPasswd: '246802' }).catch(() => {})
-  // Closed while the answers are on their way.
-  fetched.mockReturnValue(new Promise(() => {}))
-  void exchange()
-  void change()
-  await vi.waitFor(() => expect(fetched).toHaveBeenCalledTimes(2))
-  const { deeds } = JSON.parse(JSON.stringify(tellAll())) as { deeds: { sums: string[] } }
-  expect(deeds.sums).toHaveLength(1)
-  takeAll({ deeds })
+test('so it is for half a day, also with another password or code by SMS', async () => {
+  const question = vi.spyOn(feedback, 'decide').mockClear().mockResolvedValue(true)
+  const clock = vi.spyOn(Date, 'now')
+  const { Integral, merchant, user } = api
+  const exchange = () => Integral.doChange({ id: 8, type: 2, address_id: '' })
+  const change = (newPasswd: string) => user.changUserPasswdFromUser({ oldPasswd: '135791', newPasswd })
+  const draw = (code: string) => merchant.doCash({ name: '周', mobile: '1', money: '5', code })
+  let lose: (reason: Error) => void = () => {}
+  fetched.mockReturnValue(new Promise((_, reject) => (lose = reject)))
+  const calls = [exchange(), exchange(), change('246802'), draw('111111')].map((call) => call.catch(() => {}))
+  await vi.waitFor(() => expect(fetched).toHaveBeenCalledTimes(4))
+  // The phone may close the app now.
+  expect(Object.keys(storage.get('unsureDeeds')!)).toHaveLength(3)
+  lose(new TypeError('connection lost'))
+  await Promise.all(calls)
+  expect(question).not.toHaveBeenCalled()
+
   answers(1)
-  question.mockResolvedValue(true)
+  const begun = performance.timeOrigin
+  clock.mockReturnValue(begun + 11 * 3_600_000)
+  await change('864202')
+  await draw('222222')
+  await draw('333333')
+  expect(question).toHaveBeenCalledTimes(2)
+  clock.mockReturnValue(begun + 13 * 3_600_000)
   await exchange()
-  await change()
-  await exchange()
-  expect(question).toHaveBeenCalledOnce()
+  expect(question).toHaveBeenCalledTimes(2)
+  clock.mockRestore()
 })
 
 test('ask gives back only what the server agreed to', async () => {

@@ -124,9 +124,7 @@ export const common = {
   async post(path: string, params: Params = {}, callback?: Callback<unknown, unknown>, header: Header = {}) {
     const token = tokenFor(path)
     const body = JSON.stringify({ ...params, token })
-    // Whoever has signed in again since has another token.
-    const deed = JSON.stringify({ ...params, user: storage.get('user_id') })
-    const answer = await sureAgain(path, deed, () =>
+    const answer = await sureAgain(path, params, () =>
       send(path, token, {
         method: 'POST',
         credentials: care.neverTwice(path) ? 'omit' : 'same-origin',

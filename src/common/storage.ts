@@ -70,6 +70,9 @@ const ofPhone: string[] = [
   'hidden',
   'index',
   'pushurl',
+  // Each entry knows its user.
+  'unsurePayments',
+  'unsureDeeds',
 ] satisfies (keyof Stored)[]
 const isOfPhone = (key: string) => ofPhone.includes(key) || /^\d+-\d+$/.test(key)
 

@@ -20,5 +20,8 @@ export async function moveOrder({ id }: Order, move: keyof typeof moves) {
 }
 
 /** Pays by WeChat for an order that was placed before: `const pay = payPlaced(() => ({ out_trade_no }), result)`. */
-export const payPlaced = (order: () => Record<string, unknown> | undefined, result: Result) =>
-  payFlow({ order, send: api.payment.doPay, weChatInApp: true, result, look: 'pages/my/order/order' })
+export const payPlaced = (
+  order: () => Record<string, unknown> | undefined,
+  result: Result,
+  number?: () => string | undefined,
+) => payFlow({ order, number, send: api.payment.doPay, weChatInApp: true, result, look: 'pages/my/order/order' })

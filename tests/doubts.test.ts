@@ -1,0 +1,75 @@
+import { expect, test } from 'vitest'
+import { received, setSwitch } from '../server/switches.ts'
+import { mallGoods, singleCoupons } from '../server/town/mall.ts'
+import { onAndroid } from './android.ts'
+import { openPhone, type Phone } from './browser.ts'
+
+/** The app starts anew, long after it has forgotten where its user was. */
+async function startHoursLater({ page }: Phone) {
+  await page.clock.setSystemTime(Date.now() + 5 * 3_600_000)
+  await page.reload()
+}
+const answered = (wanted: string) => received.filter(({ path, code }) => path === wanted && code === 1).length
+
+test('a deed without an answer is asked about hours later', async () => {
+  const phone = await openPhone({ as: '林小满' })
+  const path = '/api/Integral/doChange'
+  const exchange = async () => {
+    await phone.open('pages/my/integralMall/confirmChange', { id: 2 })
+    await phone.tap('确认兑换')
+  }
+  setSwitch({ path, drop: true })
+  await exchange()
+  await phone.sees(/可能已经/)
+  setSwitch({ path })
+  await startHoursLater(phone)
+  await exchange()
+  await phone.sees('刚才没有收到答复')
+  expect(answered(path)).toBe(1)
+  phone.errors.length = 0
+})
+
+test('so is a payment, also after the result page of another order', async () => {
+  const phone = await openPhone({ as: '林小满' })
+  const path = '/api/NewBornPay/CZ_doPay'
+  const payTicket = async () => {
+    await phone.open('pages/ticket/ticketDetail', { id: 1 })
+    await phone.tap('立即下单')
+    await phone.payFromBalance()
+  }
+  setSwitch({ path, drop: true })
+  await payTicket()
+  await phone.tap('知道了')
+  setSwitch({ path })
+  await phone.open('pages/publicPage/successpay')
+  await phone.sees('支付成功')
+  await startHoursLater(phone)
+  await payTicket()
+  await phone.sees('上一笔可能已经付过了')
+  expect(answered(path)).toBe(1)
+  phone.errors.length = 0
+})
+
+test('who has paid for goods in WeChat with their own coupon is asked when he buys them again without it', async () => {
+  const phone = await openPhone({ as: '林小满' })
+  const { handed, leave, comeBack, pressBack } = await onAndroid(phone)
+  const coupon = singleCoupons[0]!
+  const { third_id: id } = mallGoods.find((one) => one.id === coupon.goods_id)!
+  await phone.open('pages/third_goods/goods/goods', { id, type: 1 })
+  await phone.tap('立即购买')
+  // The sheet has a button of the same name, and is still open for who comes back.
+  await phone.sees('请输入商品数量')
+  const buy = async () => {
+    for (const button of ['立即购买', '立即下单', '微信']) await phone.tap(button)
+  }
+  await buy()
+  await expect.poll(() => handed('CapacitorWechat.openMiniProgram')).toHaveLength(1)
+  await leave()
+  coupon.used = true
+  await comeBack()
+  await pressBack()
+  await phone.isAt('pages/third_goods/goods/goods')
+  await phone.settles()
+  await buy()
+  await phone.sees('刚才在微信付好了吗？')
+})
