@@ -16,6 +16,10 @@ async function goToBack({ page }: Phone) {
 /** The phone closes the app in the back. Gives back what lies on its disk. */
 async function closeInBack(phone: Phone) {
   await goToBack(phone)
+  return close(phone)
+}
+
+async function close(phone: Phone) {
   const disk = await phone.page.context().storageState({ indexedDB: true })
   await phone.close()
   return disk
@@ -34,10 +38,20 @@ const startBy = ({ page }: Phone, ...links: string[]) =>
 
 type Disk = Awaited<ReturnType<typeof closeInBack>>
 
+/** The back key does nothing while pages are put back. */
+function pressBackEarly() {
+  const { pushState } = history
+  history.pushState = (...entry) => {
+    pushState.apply(history, entry)
+    if (!document.querySelector('.page')) (window as unknown as { played: Played }).played.pressBack()
+  }
+}
+
 /** The same phone so many minutes later, before the app starts anew. */
 async function takeAgain(disk: Disk, minutes = 1) {
   const phone = await openPhone()
   const android = await onAndroid(phone)
+  await phone.page.addInitScript(pressBackEarly)
   await phone.page.context().setStorageState(disk)
   await phone.page.clock.setSystemTime(Date.now() + minutes * 60_000)
   return { ...android, phone }
@@ -83,24 +97,21 @@ test('a long form is there again with its photo and the page below, even if the 
 test('a form outlives a start that is broken off, or has no network, and stands below the notice that starts the app then', async () => {
   const before = await openPhone({ as: '周德海' })
   await onAndroid(before)
+  await before.open('pages/my/set/set')
   await before.open(newGoods)
   await before.type('商品名称', '新米')
   let disk = await closeInBack(before)
 
   setSwitch({ path: '/api/user/userInfo', delay: new Promise(() => {}) })
-  for (const from of ['hidden', 'visible']) {
-    const { phone } = await takeAgain(disk)
-    await phone.page.addInitScript((state) => {
-      Object.defineProperty(document, 'visibilityState', { value: state, configurable: true })
-      // Whoever is impatient presses the back key.
-      const pressing = setInterval(() => {
-        if (document.querySelector('.page')) clearInterval(pressing)
-        else if (window.left) (window as unknown as { played: Played }).played.pressBack()
-      }, 5)
-    }, from)
-    await phone.page.goto(phone.app)
-    disk = await closeInBack(phone)
-  }
+  // Left before the app's own code runs, then while it waits for the server.
+  const { phone: early } = await takeAgain(disk)
+  await early.page.addInitScript(() => Object.defineProperty(document, 'visibilityState', { value: 'hidden' }))
+  await early.page.goto(early.app)
+  await early.page.waitForTimeout(500)
+  disk = await close(early)
+  const { phone: starting } = await takeAgain(disk)
+  await starting.page.goto(starting.app)
+  disk = await closeInBack(starting)
 
   setSwitch({ path: '/api/user/userInfo' })
   setSwitch({ path: '/api/*', lose: true })
