@@ -55,6 +55,7 @@ function phoneSide(bridge: string) {
     },
   }
   const listeners: Record<string, Call> = {}
+  const kept: [string, object][] = []
   const calls: Call[] = []
   const waiting = new Set<Call>()
   const native = {
@@ -62,8 +63,12 @@ function phoneSide(bridge: string) {
     postMessage(text: string) {
       const call = JSON.parse(text) as Call
       calls.push(call)
-      if (call.options?.eventName) listeners[String(call.options.eventName)] = call
-      else settle(call)
+      const event = call.options?.eventName
+      if (!event) return settle(call)
+      listeners[String(event)] = call
+      for (const [name, data] of kept) {
+        if (name === event) setTimeout(() => reply(call, { save: true, success: true, data }))
+      }
     },
   }
   const reply = (call: Call, answer: object) => native.onmessage({ data: JSON.stringify({ ...call, ...answer }) })
@@ -90,6 +95,12 @@ function phoneSide(bridge: string) {
       if (listeners[event]) reply(listeners[event], { save: true, success: true, data })
       return event in listeners
     },
+    /** Tells it as soon as the app listens. */
+    keep: (event: string, data: object) => void kept.push([event, data]),
+    /** While the app doesn't listen, the web view goes back by itself. */
+    pressBack() {
+      if (!played.tell(['backButton', {}])) history.back()
+    },
     answer(plugin: string, method: string, answer: Answer) {
       plugins[plugin]![method] = answer
       for (const call of waiting) if (call.pluginId === plugin && call.methodName === method) settle(call)
@@ -100,7 +111,7 @@ function phoneSide(bridge: string) {
   return played
 }
 
-type Played = ReturnType<typeof phoneSide>
+export type Played = ReturnType<typeof phoneSide>
 
 /** Makes the app believe that it is packed for Android, before it starts. */
 export async function onAndroid({ page }: Phone) {

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { memberOrders } from '../server/town/memberOrders.ts'
 import { closeSessions, openSession } from '../server/sessions.ts'
 import { setSwitch } from '../server/switches.ts'
-import { onAndroid } from './android.ts'
+import { onAndroid, type Played } from './android.ts'
 import { openPhone, type Phone } from './browser.ts'
 
 async function goToBack({ page }: Phone) {
@@ -16,28 +16,55 @@ async function goToBack({ page }: Phone) {
 /** The phone closes the app in the back. Gives back what lies on its disk. */
 async function closeInBack(phone: Phone) {
   await goToBack(phone)
+  return close(phone)
+}
+
+async function close(phone: Phone) {
   const disk = await phone.page.context().storageState({ indexedDB: true })
   await phone.close()
   return disk
 }
 
-/** The link with which another app starts this one; the phone names it again whenever it starts the app by itself. */
-const startBy = ({ page }: Phone, url: string) =>
-  page.addInitScript((url) => {
-    const { played } = window as unknown as { played: { answer(...what: unknown[]): void } }
-    played.answer('App', 'getLaunchUrl', { url })
-  }, url)
+/**
+ * The link with which another app starts this one; the phone names it again whenever it starts the app by itself, and
+ * behind it the one that opens the app then.
+ */
+const startBy = ({ page }: Phone, ...links: string[]) =>
+  page.addInitScript((links) => {
+    const { played } = window as unknown as { played: Played }
+    played.answer('App', 'getLaunchUrl', { url: links[0] })
+    for (const url of links) played.keep('appUrlOpen', { url })
+  }, links)
 
-/** The app starts anew, with that on the disk, so many minutes later. */
-async function openAnew(disk: Awaited<ReturnType<typeof closeInBack>>, minutes = 1, link?: string) {
+type Disk = Awaited<ReturnType<typeof closeInBack>>
+
+/** The back key does nothing while pages are put back. */
+function pressBackEarly() {
+  const { pushState } = history
+  history.pushState = (...entry) => {
+    pushState.apply(history, entry)
+    if (!document.querySelector('.page')) (window as unknown as { played: Played }).played.pressBack()
+  }
+}
+
+/** The same phone so many minutes later, before the app starts anew. */
+async function takeAgain(disk: Disk, minutes = 1) {
   const phone = await openPhone()
   const android = await onAndroid(phone)
+  await phone.page.addInitScript(pressBackEarly)
   await phone.page.context().setStorageState(disk)
-  if (link) await startBy(phone, link)
   await phone.page.clock.setSystemTime(Date.now() + minutes * 60_000)
-  await phone.start()
   return { ...android, phone }
 }
+
+async function openAnew(disk: Disk, minutes = 1, ...links: string[]) {
+  const again = await takeAgain(disk, minutes)
+  if (links.length) await startBy(again.phone, ...links)
+  await again.phone.start()
+  return again
+}
+
+const notice = (id: string) => ({ notification: { id, data: { payload: '/pages/my/order/order' } } })
 
 const valueOf = ({ page }: Phone, label: string) =>
   page.getByLabel(label).filter({ visible: true }).first().inputValue()
@@ -65,6 +92,44 @@ test('a long form is there again with its photo and the page below, even if the 
   await pressBack()
   await phone.tap('离开')
   await phone.isAt('pages/appmerchant/index/pdm/index_pdm')
+})
+
+test('a form outlives a start that is broken off, or has no network, and stands below the notice that starts the app then', async () => {
+  const before = await openPhone({ as: '周德海' })
+  await onAndroid(before)
+  await before.open('pages/my/set/set')
+  await before.open(newGoods)
+  await before.type('商品名称', '新米')
+  let disk = await closeInBack(before)
+
+  setSwitch({ path: '/api/user/userInfo', delay: new Promise(() => {}) })
+  // Left before the app's own code runs, then while it waits for the server.
+  const { phone: early } = await takeAgain(disk)
+  await early.page.addInitScript(() => Object.defineProperty(document, 'visibilityState', { value: 'hidden' }))
+  await early.page.goto(early.app)
+  await early.page.waitForTimeout(500)
+  disk = await close(early)
+  const { phone: starting } = await takeAgain(disk)
+  await starting.page.goto(starting.app)
+  disk = await closeInBack(starting)
+
+  setSwitch({ path: '/api/user/userInfo' })
+  setSwitch({ path: '/api/*', lose: true })
+  const far = await openAnew(disk)
+  await far.phone.page.waitForTimeout(500)
+  await far.phone.isAt(newGoods)
+  far.phone.errors.length = 0
+  disk = await closeInBack(far.phone)
+
+  setSwitch({ path: '/api/*' })
+  setSwitch({ path: '/api/user/userInfo', delay: 300 })
+  const { phone, tell, pressBack } = await takeAgain(disk)
+  await phone.page.goto(phone.app)
+  await tell('pushNotificationActionPerformed', notice('1'))
+  await phone.isAt('pages/my/order/order')
+  await pressBack()
+  await phone.isAt(newGoods)
+  expect(await valueOf(phone, '商品名称')).toBe('新米')
 })
 
 test('a coupon that is chosen after the app has started anew is taken off', async () => {
@@ -197,10 +262,13 @@ test('the link that has started the app leads nowhere when the phone starts it a
   await before.isAt('pages/my/driverorder/driverorderJD')
   await before.open('pages/my/set/set')
 
-  const { phone } = await openAnew(await closeInBack(before), 1, link)
+  const disk = await closeInBack(before)
+  const { phone } = await openAnew(disk, 1, link)
   await phone.isAt('pages/my/set/set')
   await phone.page.waitForTimeout(1500)
   await phone.isAt('pages/my/set/set')
+  // Another app has opened it by the same link once more.
+  await (await openAnew(disk, 1, link, link)).phone.isAt('pages/my/driverorder/driverorderJD')
 })
 
 test('neither a wrong number nor the greeting of a form for school throws away what was typed', async () => {
@@ -225,7 +293,6 @@ test('neither a wrong number nor the greeting of a form for school throws away w
 })
 
 test('the notice that has started the app leads nowhere then either, but the next one with the same target does', async () => {
-  const notice = (id: string) => ({ notification: { id, data: { payload: '/pages/my/order/order' } } })
   const before = await openPhone({ as: '周德海' })
   const { tell } = await onAndroid(before)
   await before.start()

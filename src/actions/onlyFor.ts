@@ -1,9 +1,11 @@
+import { ref } from 'vue'
 import { api, needsLogin, refusal, surely, type Reply } from '@/api'
 import { signInFirst } from '@/runtime/signInFirst'
 import { own } from './user'
 import { toast } from '@/common/feedback'
 import { whileLoading } from '@/common/whileLoading'
 import { $on, back, onShow, stillHere, useEvent } from '@/runtime'
+import { lasting } from '@/runtime/lasting'
 import { store } from '@/store'
 
 /**
@@ -50,6 +52,8 @@ export function onShowSignedIn(listener?: (from?: 'app') => unknown, why = '') {
 interface Admission<Data> {
   /** Title of the loading indicator while the server is asked. */
   loading?: string
+  /** As what the user is known: his last answer lasts under this name. */
+  as: 'merchant' | 'farm' | 'meatWorks'
   /** The method that tells: `api.merchant.Merchant_status`. */
   check: () => Promise<Reply<Data>>
   admits: (data: Data) => boolean
@@ -57,23 +61,26 @@ interface Admission<Data> {
   why: string
 }
 
-/** What the server has said last about what this user is. It holds while the signal is too weak to ask again. */
-const said = new Map<unknown, unknown>()
-$on('anotherUser', () => said.clear())
+/**
+ * What the server has said last about what this user is. It holds while the signal is too weak to ask again, also when the
+ * app starts.
+ */
+const said = lasting(ref<Record<string, unknown>>({}), 'said')
+$on('anotherUser', () => (said.value = {}))
 
 /**
  * For pages of people with a role, whatever led there: an address, a notice, a code. Goes on once the user is known to
  * have it; everybody else signs in first, or is turned away.
  */
-export function onlyWhom<Data>({ loading, check, admits, why }: Admission<Data>) {
+export function onlyWhom<Data>({ loading, as, check, admits, why }: Admission<Data>) {
   let known = false
   return new Promise<void>((goOn) =>
     onShowSignedIn(async () => {
       if (known) return
       const here = stillHere()
       const reply = await whileLoading(own(surely(check)), loading).catch(() => undefined)
-      if (reply?.code === 1) said.set(check, reply.data)
-      known = (!reply || reply.code === 1) && said.has(check) && admits(said.get(check) as Data)
+      if (reply?.code === 1) said.value = { ...said.value, [as]: reply.data }
+      known = (!reply || reply.code === 1) && as in said.value && admits(said.value[as] as Data)
       if (known) goOn()
       else if (store.login && here()) await turnAway(!reply ? '网络不太好，请稍后再试' : reply.code === 1 ? why : reply)
     }),
@@ -90,6 +97,7 @@ const approved = 2
 export const onlyMerchants = () =>
   onlyWhom({
     loading: '商户验证中',
+    as: 'merchant',
     check: api.merchant.Merchant_status,
     admits: (data) => Number(data?.status) === approved,
     why: '您还不是商户',

@@ -1,6 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { keepChatOpen } from '@/actions/user'
-import { storage } from '@/common/storage'
 import { lumaro } from '@/platform/standIn'
 import { chat, store } from '@/store'
 import { launch, openLaunchArgument, openPush } from './launch'
@@ -37,14 +36,9 @@ test.each([
   expect(opened.mock.calls).toEqual(page ? [page] : [])
 })
 
-test('a tapped push opens its page, or leaves it to the home tab', () => {
+test('a tapped push opens its page', () => {
   openPush('/pages/index/news')
   expect(opened).toHaveBeenLastCalledWith('/pages/index/news')
-  openPush('{"page":"/pages/seckill/wall"}')
-  vi.runAllTimers()
-  expect(opened).toHaveBeenCalledOnce()
-  expect(storage.get('pushurl')).toBe('/pages/seckill/wall')
-  storage.set('index', true)
   openPush('{"page":"/pages/seckill/wall"}')
   openPush('{"title":"no page"}')
   vi.runAllTimers()
@@ -52,7 +46,6 @@ test('a tapped push opens its page, or leaves it to the home tab', () => {
 })
 
 test('a push opens what lies outside, but no page that says something was paid', () => {
-  storage.set('index', true)
   const paid = '/pages/publicPage/successpay'
   const outside = ['mpwx#gh_1#pages/a', 'https://example.com/']
   for (const target of [paid, ...outside]) {

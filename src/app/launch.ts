@@ -29,7 +29,7 @@ import {
 import { permissionState } from '@/platform/permission'
 import { playSound } from '@/platform/sound'
 import { fireTop, push } from '@/runtime'
-import { broughtAgain } from '@/runtime/broughtAgain'
+import { hasLed } from '@/runtime/broughtAgain'
 import { stack, type Page } from '@/runtime/stack'
 import { chat, store } from '@/store'
 import { settings } from '@/common/settings'
@@ -38,9 +38,10 @@ import { isTab } from '@/runtime/window'
 
 /** What runs once when the app starts. Gives back when it is known who is signed in. */
 export function launch(): Promise<void> {
-  storage.set('index', false)
   const restored = restoreLogin().catch(() => {})
-  onPushTap((payload, notice) => broughtAgain('notice', String(notice ?? payload)) || openPush(payload))
+  onPushTap((payload, notice) => {
+    if (!notice || !hasLed(String(notice))) openPush(payload)
+  })
   onPushReceive((message) => {
     if (settings.pushSound) playSound(settings.pushSound)
     // The phone itself shows messages only while the app is in the back.
@@ -58,7 +59,6 @@ export function launch(): Promise<void> {
       flush: 'post',
     },
   )
-  onBackButton(() => closeLast() || (stack.top && isTab(stack.top.path) ? quitApp() : leavePage()))
   void findPhone()
   void warnOffline()
   void offerNotifications()
@@ -68,10 +68,18 @@ export function launch(): Promise<void> {
   return restored
 }
 
+/**
+ * Android's back key. It does nothing before the first page stands: that would go already. Capacitor goes back by itself
+ * until somebody listens, so this comes before the pages that were left.
+ */
+export const heedBackKey = () =>
+  onBackButton(() => {
+    if (closeLast() || !stack.top) return
+    void (isTab(stack.top.path) ? quitApp() : leavePage())
+  })
+
 /** The phone's own bars follow the page on top. */
 function suitPage(page?: Page) {
-  // Tapped notices open at once from now on.
-  if (page) storage.set('index', true)
   const { accessoryBar, bar } = page?.settings ?? {}
   void showAccessoryBar(accessoryBar !== false)
   void setStatusBar(bar ? 'white' : 'dark')
@@ -101,11 +109,7 @@ export function openPush(payload: string) {
     return isAllowed(payload) ? $navTo(payload) : undefined
   }
   if (typeof page !== 'string' || !page || !isAllowed(page)) return
-  setTimeout(() => {
-    // Before the first page is there, nothing can be opened above it: the home tab does so itself.
-    if (storage.get('index')) $navTo(page)
-    else storage.set('pushurl', page)
-  }, 1000)
+  setTimeout(() => $navTo(page), 1000)
 }
 
 /** The push service needs a moment to know this phone. */

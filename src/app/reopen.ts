@@ -16,7 +16,7 @@ interface Left {
   at: number
   user?: number
   pages: ReturnType<typeof kept>
-  things: Record<string, unknown>
+  changes?: Record<string, unknown>
   /** What `storage` holds reaches the disk up to a minute late, the login too, and is lost with the app. */
   storage: Record<string, string>
 }
@@ -55,9 +55,18 @@ async function quietly(deed: () => unknown) {
   }
 }
 
-/** Puts back what the app has left when the phone closed it. Tells whether the user goes on where he was. */
-export function takeUp(text: string) {
+/** Puts back what the app has left, if anything, and watches over it from then on. Tells whether its user goes on where he was. */
+export function takeUp(text?: string) {
+  try {
+    return text !== undefined && putBack(text)
+  } finally {
+    watchOver()
+  }
+}
+
+function putBack(text: string) {
   const open = kept()
+  // First, since a page that crashes the app must not come back for ever.
   void quietly(clear)
   const left = JSON.parse(text) as Left
   if (isNative && storage.get('hidden') !== left.at) {
@@ -66,9 +75,9 @@ export function takeUp(text: string) {
   }
   // In a browser each window has pages of its own.
   const isMine = open.length ? JSON.stringify(open) === JSON.stringify(left.pages) : isNative
-  if (!isMine || Date.now() - left.at > longest || left.user !== storage.get('user_id')) return false
+  if (!left.changes || !isMine || Date.now() - left.at > longest || left.user !== storage.get('user_id')) return false
   if (!open.length && left.pages.length) reopen(left.pages)
-  takeAll(left.things)
+  takeAll(left.changes)
   return true
 }
 
@@ -83,18 +92,21 @@ export function watchOver() {
       // In a browser somebody else may have signed in in another window.
       user: store.userInfo.id ?? storage.get('user_id'),
       pages: isNative && stack.top?.settings.passing ? kept().slice(0, -1) : kept(),
-      things: tellAll(),
+      changes: tellAll(),
       storage: isNative ? storage.copy() : {},
     }
     const text = JSON.stringify(left)
     if (text !== last) void quietly(() => put((last = text)))
   }
-  onAppHide(() => {
+  function leave() {
     storage.set('hidden', (at = Date.now()))
     write()
     // An answer may still come, or an upload end.
     timer = setInterval(write, 3000)
-  })
+  }
+  onAppHide(leave)
+  // The app may have been left before its own code ran.
+  if (document.visibilityState === 'hidden') leave()
   onAppShow(() => {
     clearInterval(timer)
     void quietly(clear)

@@ -14,7 +14,7 @@ import { notePopUps } from '@/runtime/popUps'
 import { fetchFirst, startPages } from '@/runtime/stack'
 import { pinia, store } from '@/store'
 import App from './App.vue'
-import { launch } from './launch'
+import { heedBackKey, launch } from './launch'
 import { askBatch } from './startValues'
 import { homePage } from '@/runtime/window'
 
@@ -70,8 +70,8 @@ export async function start() {
     if (event.reason instanceof NoAnswer) event.preventDefault()
   })
 
-  const left = await window.left
-  const goesOn = left && (await import('./reopen').then(({ takeUp }) => takeUp(left)).catch(console.info))
+  const [left] = await Promise.all([window.left, heedBackKey().catch(console.info)])
+  const goesOn = window.left && (await import('./reopen').then((it) => it.takeUp(left)).catch(console.info))
   helpIPhones()
   fetchFirst(fetchParts)
   void askBatch()
@@ -84,10 +84,8 @@ export async function start() {
   await startPages()
   document.getElementById('launch')?.remove()
   if (goesOn) void import('@/platform/camera').then((it) => it.awaitLatePhoto()).catch(console.info)
-  const watchOver = () => void import('./reopen').then((it) => it.watchOver()).catch(console.info)
   // What comes over the network can wait until the first pictures are there.
-  if (window.left) watchOver()
-  else setTimeout(watchOver, 2500)
+  if (!window.left) setTimeout(() => void import('./reopen').then((it) => it.watchOver()).catch(console.info), 2500)
   const fetchPages = () => void import('@/runtime/pageFiles').catch(() => {})
   // What makes keys tap comes with them.
   addEventListener('keydown', fetchPages, { once: true })

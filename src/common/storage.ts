@@ -18,10 +18,9 @@ export interface Stored {
   checked: boolean
   /** When the app went to the back last. */
   hidden: number
-  /** A page has been drawn since the launch, so a tapped push can open another above it at once. */
-  index: boolean
-  /** Target of a push tapped before that; the home tab opens it. */
-  pushurl: string
+  /** The link that has started the app last, and the notices that have led somewhere: the phone may bring them again. */
+  startedBy: string
+  notices: string[]
   /** One entry for each received chat message that has not been read. */
   unread: { from_uid: number }[]
   user_id: number
@@ -68,8 +67,8 @@ const ofPhone: string[] = [
   'tongzhiquanxian',
   'checked',
   'hidden',
-  'index',
-  'pushurl',
+  'startedBy',
+  'notices',
   // Each entry knows its user.
   'unsurePayments',
   'unsureDeeds',

@@ -1,5 +1,5 @@
 import { confirm } from '@/common/feedback'
-import { broughtAgain } from '@/runtime/broughtAgain'
+import { hasStarted } from '@/runtime/broughtAgain'
 import { isNative, system } from './native'
 import { lumaro, standIn } from './standIn'
 
@@ -11,17 +11,24 @@ lumaro.launch = (link: string) => void (argument = link)
 
 async function learnArgument() {
   const { App } = await import('@capacitor/app')
-  void App.addListener('appUrlOpen', ({ url }) => (argument = url))
-  argument ||= (await App.getLaunchUrl())?.url ?? ''
+  let links = 0
+  await App.addListener('appUrlOpen', ({ url }) => {
+    links++
+    argument = url
+  })
+  if (system !== 'android') return
+  // The phone has told of the link that has started the app, and behind it of the one that has opened it anew, if any.
+  const isOld = hasStarted((await App.getLaunchUrl())?.url)
+  if (isOld && links < 2) argument = ''
 }
-const learned = isNative ? learnArgument().catch(console.info) : undefined
+let learned: Promise<unknown> | undefined
 
 /** A slow phone takes its time to say with which link it has started the app. */
 export async function takeLaunchArgument() {
-  await learned
+  if (isNative) await (learned ??= learnArgument().catch(console.info))
   const link = argument
   argument = ''
-  return broughtAgain('link', link) ? '' : link
+  return link
 }
 
 const whenVisible = (state: DocumentVisibilityState, listener: () => void) =>
@@ -32,8 +39,8 @@ export const onAppShow = (listener: () => void) => whenVisible('visible', listen
 export const onAppHide = (listener: () => void) => whenVisible('hidden', listener)
 
 /** Android's back key. */
-export function onBackButton(listener: () => void) {
-  if (system === 'android') void import('@capacitor/app').then(({ App }) => App.addListener('backButton', listener))
+export async function onBackButton(listener: () => void) {
+  if (system === 'android') await (await import('@capacitor/app')).App.addListener('backButton', listener)
 }
 
 /** Closes the app where the phone lets apps do so; false elsewhere. */

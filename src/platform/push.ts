@@ -14,8 +14,14 @@ type Tapped = (payload: string, notice?: string | number) => void
 const taps = new Set<Tapped>()
 const arrivals = new Set<(message: PushMessage) => void>()
 
-/** A notice was tapped; gives its payload, and which one it was: many lead to the same page. */
-export const onPushTap = (listener: Tapped) => void taps.add(listener)
+/**
+ * A notice was tapped; gives its payload, and which one it was: many lead to the same page. Until the app listens, the
+ * phone keeps the one that has started it.
+ */
+export function onPushTap(listener: Tapped) {
+  taps.add(listener)
+  if (isNative) register().catch(console.info)
+}
 export const onPushReceive = (listener: (message: PushMessage) => void) => void arrivals.add(listener)
 
 const tapped: Tapped = (...notice) => taps.forEach((listener) => listener(...notice))
@@ -48,8 +54,7 @@ async function register() {
   await PushNotifications.register()
 }
 
-if (isNative) register().catch(console.info)
-else if (playsPhone) {
+if (playsPhone) {
   clientId = 'browser'
   Object.assign(lumaro, {
     /** A message arrives, or its notice is tapped: `lumaro.push({ title: '…' })`, `lumaro.tapPush('/pages/…')`. */

@@ -1,23 +1,20 @@
-import { lasting } from './lasting'
+import { storage } from '@/common/storage'
 
-/** The link or notice that has led somewhere last. */
-const led = lasting({ link: '', notice: '' }, 'led')
+/*
+ * Android opens an app that it has closed in the back by what had started it first, and names that again: a notice or a
+ * link, whatever has led somewhere since.
+ */
 
-/** Until the app is touched or left; what arrives by then has started it. */
-let starting = true
-for (const end of ['pointerdown', 'visibilitychange']) {
-  globalThis.addEventListener?.(end, () => (starting = false), { capture: true, once: true })
+/** Each notice leads once. */
+export function hasLed(notice: string) {
+  const led = storage.get('notices') ?? []
+  storage.set('notices', [...led.filter((one) => one !== notice), notice].slice(-20))
+  return led.includes(notice)
 }
 
-/**
- * Whether the phone only starts the app again after it has closed it in the back. It brings the link or the notice
- * along that had started it before, and that would open once more over what was left.
- */
-export function broughtAgain(kind: keyof typeof led, what: string) {
-  const again = starting && what !== '' && led[kind] === what
-  if (what) {
-    led[kind] = what
-    starting = false
-  }
-  return again
+/** The same link may come any time, so only the one that has started the app is remembered. */
+export function hasStarted(link = '') {
+  const before = storage.get('startedBy')
+  storage.set('startedBy', link)
+  return link !== '' && link === before
 }

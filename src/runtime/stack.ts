@@ -149,7 +149,10 @@ export const pageKnown = (...besides: Promise<unknown>[]) => goesOn(fire(stack.t
 
 // ---- one navigation after the other ----
 
-let queue: Promise<unknown> = Promise.resolve()
+/** Nothing navigates before the first page stands: a notice that has started the app opens above what comes back. */
+let begin = () => {}
+const begun = new Promise<void>((resolve) => (begin = resolve))
+let queue: Promise<unknown> = begun
 const underWay = new Set<string>()
 
 /** A second tap on the same thing while the first is under way opens nothing twice. */
@@ -232,9 +235,12 @@ function makePage([id, url]: Entry, component: Component): Page {
   })
 }
 
+let sign: ReturnType<typeof setTimeout>
 /** A sign shows that a tap has counted, unless what it opens comes at once. */
 async function withSign<Result>(coming: Promise<Result>) {
-  const sign = setTimeout(() => (stack.slow = true), 500)
+  // The first page's may still run, if its user has gone back before it came.
+  clearTimeout(sign)
+  sign = setTimeout(() => (stack.slow = true), 500)
   try {
     return await coming
   } finally {
@@ -258,6 +264,8 @@ async function apply(entries: Entry[], component?: Component) {
   const shownBefore = page?.ready
   if (!page) {
     page = makePage([id, url], component ?? (await withSign(load(parseUrl(url).path, true))) ?? markRaw(LoadFailed))
+    // Its user has gone back before the first page came.
+    if (current !== entries) return
     stack.alive = [...stack.alive, page]
   }
   stack.alive = stack.alive.filter((living) => isTab(living.path) || entries.some(([open]) => open === living.id))
@@ -266,6 +274,7 @@ async function apply(entries: Entry[], component?: Component) {
   // From one tab to the next people go as quickly as they like.
   if (before && !(isTab(before.path) && isTab(page.path))) holdTaps()
   await nextTick()
+  begin()
   // A new page is told by its frame, once it has been drawn.
   // Who had to sign in goes on with what he has chosen, as does who only comes back to the app.
   if (shownBefore) void fire(page, 'show', isLogin(before) ? 'app' : undefined)
@@ -426,6 +435,8 @@ export const mayLeave = async () =>
 
 function onPopState() {
   if (arrived) return arrived()
+  // The first page's code may never come.
+  begin()
   changesMind()
   const pages = leftBehind()
   const covered = pages > 0 && layers.size > 0
@@ -461,9 +472,13 @@ export function fetchFirst(parts: () => void) {
 }
 
 /** Starts with the pages of a reload, a typed address, or the home tab. */
-export async function startPages() {
+export function startPages() {
   addEventListener('popstate', onPopState)
   addEventListener('click', () => taps++, true)
+  return Promise.race([openFirst(), begun])
+}
+
+async function openFirst() {
   if (kept().length) return apply(kept())
   const { path } = parseUrl(location.hash)
   await write('replaceState', [entryFor((await isKnown(path)) ? named(location.hash) : `/${homePage}`)])

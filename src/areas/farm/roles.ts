@@ -58,6 +58,7 @@ export function isFor(path: PagePath, role: string | undefined) {
 export function onlyFarmPeople() {
   const { path } = usePage()
   return onlyWhom({
+    as: 'farm',
     check: api.cattel.checkAuth,
     admits: (data) => isFor(path, data?.auth),
     why: '暂无权限',

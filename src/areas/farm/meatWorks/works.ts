@@ -41,6 +41,7 @@ export const cuttingPlant: MeatWorks = {
 /** For their pages: `void onlyPeopleOf(cuttingPlant).then(list.restart)` */
 export const onlyPeopleOf = ({ role }: MeatWorks) =>
   onlyWhom({
+    as: 'meatWorks',
     check: api.door.merTzStatus,
     admits: (data) => same(data?.new_type, role),
     why: '无权限',
