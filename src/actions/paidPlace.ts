@@ -1,4 +1,4 @@
-import { orderCentreKinds } from '@/records/order'
+import { inOrderCentre, OrderKind } from '@/records/orderKind'
 import { pageUrl } from '@/runtime/address'
 import type { Place } from './lookAt'
 import type { Payer } from './payer'
@@ -14,15 +14,15 @@ const takeaways: Place = 'pages/wmall/my/list/list'
 
 /** The kinds of orders that stand in a list. Whatever isn't named here is found among the bills, as all payments are. */
 const lists: Record<number, Place> = {
-  ...Object.fromEntries(orderCentreKinds.map((kind) => [kind, orders])),
-  8: 'pages/my/smart_order/smart_order',
-  10: takeaways,
-  11: takeaways,
-  18: pageUrl('pages/ticket/ticket', { own: 1 }),
-  20: 'pages/userModule/housekeeping/housekeepingOrder',
-  22: 'pages/recruitment/enterprise/positionManagement',
-  23: 'pages/Vantel/user/stayGoods',
-  30: 'pages/doorDupplyChain/buyWood/orderList',
+  ...Object.fromEntries(inOrderCentre.map((kind) => [kind, orders])),
+  [OrderKind.smartOrder]: 'pages/my/smart_order/smart_order',
+  [OrderKind.takeaway]: takeaways,
+  [OrderKind.errand]: takeaways,
+  [OrderKind.ticket]: pageUrl('pages/ticket/ticket', { own: 1 }),
+  [OrderKind.housekeeping]: 'pages/userModule/housekeeping/housekeepingOrder',
+  [OrderKind.jobOffer]: 'pages/recruitment/enterprise/positionManagement',
+  [OrderKind.memberShop]: 'pages/Vantel/user/stayGoods',
+  [OrderKind.doorsOnCredit]: 'pages/doorDupplyChain/buyWood/orderList',
 }
 
 /** Finds it by the kind of the order, if its page or payer names no other. */

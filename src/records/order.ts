@@ -2,6 +2,8 @@ import { fromJson, listOf, textOf } from '@/common/given'
 import { yuan } from '@/common/money'
 import type { Numeric } from '@/common/same'
 import type { CouponRecord } from './coupon'
+import { OrderKind, soldInLines } from './orderKind'
+import type { OrderState } from './orderState'
 import type { AddressRecord } from './place'
 
 /** One goods of an order, as it was bought. */
@@ -95,10 +97,8 @@ export interface OrderRecord extends OrderFields {
 
 /** An order with its texts read, under the server's names. */
 export interface Order extends OrderFields {
-  /** 1 goods of a shop, 3 coupon, 6 canteen, 9 homestay, 24 mall, 26 pickup card, 50 goods sent by express. */
-  order_type: number
-  /** See `orderState`. */
-  status: number
+  order_type: OrderKind
+  status: OrderState
   orderDetails: OrderLine[]
   address_data?: AddressRecord
   refund_i?: ReturnRequest
@@ -106,14 +106,11 @@ export interface Order extends OrderFields {
   school_data?: { goods?: MallOrderGoods[] | null; [field: string]: unknown }
 }
 
-/** The `order_type` of what has a row in the order centre. */
-export const orderCentreKinds = [1, 3, 6, 9, 24, 26, 50] as const
-
 /** Reads an order when it arrives; pages know it only in this form. One by its id comes from `loadOrder`. */
 export const readOrder = (record: OrderRecord): Order => ({
   ...record,
-  order_type: Number(record.order_type),
-  status: Number(record.status),
+  order_type: Number(record.order_type) as OrderKind,
+  status: Number(record.status) as OrderState,
   orderDetails: listOf(record.orderDetails),
   address_data: fromJson(record.address_data),
   refund_i: fromJson(record.refund_i),
@@ -161,21 +158,21 @@ export const mallLines = ({ school_data }: Order) => listOf(school_data?.goods)
 
 /** Coupons, stays and cards are no goods with a line of their own. */
 function otherThan({ order_type, order_price: price, coupon, couponlog, school_data }: Order): BoughtGoods[] {
-  if (order_type === 3) {
+  if (order_type === OrderKind.coupon) {
     const bought = coupon ?? couponlog?.coupon
     const name = bought?.coupon_title || `¥${yuan(bought?.discount)}抵扣券`
     return bought ? [{ picture: bought.coupon_img, name, num: 1, price }] : []
   }
-  if (order_type === 9) return [{ name: '田园民宿', option: textOf(school_data?.arrive_time), price }]
-  return order_type === 26 ? [{ name: '提货卡', num: 1, price }] : []
+  if (order_type === OrderKind.homestay) return [{ name: '田园民宿', option: textOf(school_data?.arrive_time), price }]
+  return order_type === OrderKind.pickupCard ? [{ name: '提货卡', num: 1, price }] : []
 }
 
 /** What was bought, wherever it came from, in the order it was bought in. */
 export function goodsOf(order: Order): BoughtGoods[] {
-  if (order.order_type === 24) return mallLines(order).map(mallGoods)
+  if (order.order_type === OrderKind.mall) return mallLines(order).map(mallGoods)
   return order.orderDetails.length ? order.orderDetails.map(shopGoods) : otherThan(order)
 }
 
 /** What is to be paid, or was; for a shop's goods it stands apart from the price. */
 export const amountOf = ({ order_type, now_money, order_price }: Order) =>
-  [1, 6, 50].includes(order_type) ? now_money : order_price
+  soldInLines.includes(order_type) ? now_money : order_price

@@ -35,7 +35,7 @@ export const OrderKind = {
 export type OrderKind = (typeof OrderKind)[keyof typeof OrderKind]
 
 /** What has a row in the order centre. */
-export const inOrderCentre: readonly number[] = [
+export const inOrderCentre = [
   OrderKind.goods,
   OrderKind.coupon,
   OrderKind.meal,
@@ -43,6 +43,6 @@ export const inOrderCentre: readonly number[] = [
   OrderKind.mall,
   OrderKind.pickupCard,
   OrderKind.express,
-]
+] as const
 /** What a shop sells line by line. */
-export const soldInLines: readonly number[] = [OrderKind.goods, OrderKind.meal, OrderKind.express]
+export const soldInLines = [OrderKind.goods, OrderKind.meal, OrderKind.express] as const

@@ -1,5 +1,18 @@
-/**
- * How an order of goods stands. `received` waits to be rated; `refused` is a return that the shop didn't take.
- * The local server reads them, too.
- */
-export const [unpaid, paid, sent, received, done, returning, cancelled, refunded, refused] = [1, 2, 3, 4, 5, 6, 7, 8, 9]
+/** How an order of goods or a takeaway stands: its `status`. The local server reads it, too. */
+export const OrderState = {
+  unpaid: 1,
+  paid: 2,
+  sent: 3,
+  /** Waits to be rated. */
+  received: 4,
+  done: 5,
+  returning: 6,
+  cancelled: 7,
+  refunded: 8,
+  /** A return that the shop didn't take. */
+  refused: 9,
+} as const
+export type OrderState = (typeof OrderState)[keyof typeof OrderState]
+
+/** The same one by one, until nobody reads them any more. */
+export const { unpaid, paid, sent, received, done, returning, cancelled, refunded, refused } = OrderState

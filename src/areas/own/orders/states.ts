@@ -1,5 +1,6 @@
-import { orderCentreKinds, orderLabel, orderWords, type Order, type OrderWords } from '@/records/order'
-import { cancelled, paid, refunded } from '@/records/orderState'
+import { orderLabel, orderWords, type Order, type OrderWords } from '@/records/order'
+import { inOrderCentre, OrderKind, soldInLines } from '@/records/orderKind'
+import { OrderState } from '@/records/orderState'
 
 /** What somebody can do with an order: its words, and what they do. */
 export interface OrderStep {
@@ -29,7 +30,7 @@ const unpaid = { 1: [cancel, pay] }
 const whole = { ...unpaid, 3: [receive], 4: [rate] }
 
 /** The order centre's list. */
-export const listView: OrderView & Record<(typeof orderCentreKinds)[number], Kind> = {
+export const listView: OrderView & Record<(typeof inOrderCentre)[number], Kind> = {
   1: { labels: goods, steps: whole },
   3: { labels: used, steps: whole },
   6: { labels: goods, steps: { ...unpaid, 4: [rate] } },
@@ -70,7 +71,8 @@ export const orderFilters = [
  * and a paid order, which is on its way to be sent, belongs to "待发货".
  */
 export function isListed({ order_type, status }: Order, filter: number) {
-  if (status === cancelled || !orderCentreKinds.some((kind) => kind === order_type)) return false
-  if ([1, 6, 50].includes(order_type) || !filter || status === filter) return true
-  return (filter === 1 && status === paid) || (order_type === 26 && status === refunded && filter === 5)
+  if (status === OrderState.cancelled || !inOrderCentre.includes(order_type)) return false
+  if (soldInLines.includes(order_type) || !filter || status === filter) return true
+  if (filter === 1) return status === OrderState.paid
+  return filter === 5 && status === OrderState.refunded && order_type === OrderKind.pickupCard
 }
