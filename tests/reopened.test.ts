@@ -123,9 +123,12 @@ test('a form outlives a start that is broken off, or has no network, and stands 
 
   setSwitch({ path: '/api/*' })
   setSwitch({ path: '/api/user/userInfo', delay: 300 })
-  const { phone, tell, pressBack } = await takeAgain(disk)
-  await phone.page.goto(phone.app)
-  await tell('pushNotificationActionPerformed', notice('1'))
+  const { phone, pressBack } = await takeAgain(disk)
+  await phone.page.addInitScript(
+    (tapped) => (window as unknown as { played: Played }).played.keep('pushNotificationActionPerformed', tapped),
+    notice('1'),
+  )
+  await phone.start()
   await phone.isAt('pages/my/order/order')
   await pressBack()
   await phone.isAt(newGoods)

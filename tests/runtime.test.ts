@@ -249,6 +249,28 @@ test('a page whose code can’t be loaded doesn’t open; on the way back it can
   phone.errors.length = 0
 })
 
+test('whoever goes back while the app still loads its first page stays there when that comes', async () => {
+  const phone = await start()
+  const { page } = phone
+  await run(phone, 'push', news, { name: 'a' })
+  await run(phone, 'push', login)
+  let arrive = () => {}
+  const held = new Promise<void>((resolve) => (arrive = resolve))
+  await page.route('**/login*.js', async (route) => {
+    await held
+    await route.continue()
+  })
+  await page.reload({ waitUntil: 'commit' })
+  await phone.sees('加载中')
+  await page.goBack()
+  await phone.sees('"name": "a"')
+  arrive()
+  await phone.settles()
+  await phone.sees('"name": "a"')
+  await run(phone, 'back')
+  await phone.isAt(home)
+})
+
 test('whoever goes back while a page still loads gets one page further back, and nothing opens there', async () => {
   const phone = await start()
   const { page } = phone

@@ -69,8 +69,8 @@ export function launch(): Promise<void> {
 }
 
 /**
- * Android's back key. It does nothing before the first page stands: that would go already. Capacitor goes back by itself
- * until somebody listens, so this comes before the pages that were left.
+ * Android's back key. Before the first page stands it would close the one that is just coming back. Until somebody listens,
+ * Capacitor goes back by itself, so this is called before the pages are put back.
  */
 export const heedBackKey = () =>
   onBackButton(() => {

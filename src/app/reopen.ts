@@ -1,5 +1,6 @@
 import { storage } from '@/common/storage'
 import { isNative, onAppHide, onAppShow } from '@/platform/app'
+import { comesBackFor } from '@/runtime/broughtAgain'
 import { takeAll, tellAll } from '@/runtime/lasting'
 import { kept, reopen, stack } from '@/runtime/stack'
 import { store } from '@/store'
@@ -20,9 +21,6 @@ interface Left {
   /** What `storage` holds reaches the disk up to a minute late, the login too, and is lost with the app. */
   storage: Record<string, string>
 }
-
-/** Whoever comes back later begins anew. */
-const longest = 30 * 60_000
 
 const open = () =>
   new Promise<IDBDatabase>((resolve, reject) => {
@@ -75,7 +73,8 @@ function putBack(text: string) {
   }
   // In a browser each window has pages of its own.
   const isMine = open.length ? JSON.stringify(open) === JSON.stringify(left.pages) : isNative
-  if (!left.changes || !isMine || Date.now() - left.at > longest || left.user !== storage.get('user_id')) return false
+  if (!left.changes || !isMine || Date.now() - left.at > comesBackFor || left.user !== storage.get('user_id'))
+    return false
   if (!open.length && left.pages.length) reopen(left.pages)
   takeAll(left.changes)
   return true

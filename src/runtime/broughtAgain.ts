@@ -12,9 +12,12 @@ export function hasLed(notice: string) {
   return led.includes(notice)
 }
 
-/** The same link may come any time, so only the one that has started the app is remembered. */
+/** Whoever comes back to the app later begins anew. */
+export const comesBackFor = 30 * 60_000
+
+/** The same link may come any time, so only the one that has started the app is remembered, for as long as that comes back. */
 export function hasStarted(link = '') {
   const before = storage.get('startedBy')
   storage.set('startedBy', link)
-  return link !== '' && link === before
+  return link !== '' && link === before && Date.now() - (storage.get('hidden') ?? 0) < comesBackFor
 }

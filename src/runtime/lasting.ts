@@ -34,7 +34,7 @@ const copyOf = (thing: Values) => new Map(namesIn(thing).map((name) => [name, as
 function isChanged({ thing, own, joined }: Noted, name: string) {
   // Half of a region that was chosen would make another one with half of what is kept.
   const whole = joined.find((names) => names.includes(name)) ?? [name]
-  return whole.some((one) => asText(thing[one]) !== own.get(one))
+  return whole.some((one) => asText(thing[one]) !== (own.get(one) ?? asText('')))
 }
 
 function changesOf(one: Noted): Changes {
@@ -59,8 +59,8 @@ function takeBack({ thing, own }: Noted, name: string) {
   for (const [field, [value]] of changes) {
     // Some fields only show what stands elsewhere.
     Reflect.set(thing, field, value)
-    // It is his also where the page begins with the same: he may have emptied what the server will say.
-    own.delete(field)
+    // No value reads so: it is his also where the page begins with the same, since he may have emptied what the server will say.
+    own.set(field, '')
   }
 }
 
