@@ -11,6 +11,9 @@ import { personById, type Person } from './town/people.ts'
 import { shopById } from './town/shops.ts'
 import { firstTakings } from './town/takings.ts'
 import { toCents, toYuan } from '../src/common/money.ts'
+import { OrderKind } from '../src/records/orderKind.ts'
+import { OrderState } from '../src/records/orderState.ts'
+import { PayType } from '../src/records/payType.ts'
 
 /** A kind of order that can be paid. */
 interface Payable {
@@ -46,8 +49,8 @@ const simple = (order_type: number): Payable => ({
  * Makes orders payable, by their `order_type`. An area registers its kinds when it is loaded; the second one
  * prices its orders itself, and says what the buyer gets:
  *
- *     payable(51)
- *     payable(18, { price: (fields) => ticketPrice(fields.id), paid: (fields, me) => giveTicket(fields.id, me) })
+ *     payable(OrderKind.storedCard)
+ *     payable(OrderKind.ticket, { price: ({ id }) => ticketPrice(id), paid: ({ id }, me) => giveTicket(id, me) })
  */
 export const payable = (orderType: number, kind: Partial<Payable> = {}) =>
   void kinds.set(orderType, { ...simple(orderType), ...kind })
@@ -66,8 +69,7 @@ export const jlbFee = -5
 export const firstChipSale = 1_500_001
 export const isBeef = ({ niu_ka, orderid }: Fields) => Number(niu_ka) === 1 && Boolean(orderid)
 
-/** How somebody pays from his talent wallet: `type` of a payment. */
-export const fromWallet = 5
+export const fromWallet = PayType.talentWallet
 /** With stored cards: only goods of a shop, by a request of their own. */
 const fromCards = 6
 const ways: Record<number, string> = { 1: '微信', 2: '支付宝', 3: '微信', 4: '余额', 5: '人才钱包', 6: '臻享卡' }
@@ -108,10 +110,10 @@ export const payments = table('payments', (): Payment[] => [
       code: `order-${order.id}`,
       personId: order.user_id,
       orderType: order.order_type,
-      fields: { type: order.order_pay_way === ways[4] ? 4 : 1 },
+      fields: { type: order.order_pay_way === ways[PayType.balance] ? PayType.balance : PayType.weChat },
       cents: toCents(order.now_money),
       paidAt: secondsOf(order.update_time),
-      refundedAt: order.status === 8 ? secondsOf(order.update_time) + 1800 : undefined,
+      refundedAt: order.status === OrderState.refunded ? secondsOf(order.update_time) + 1800 : undefined,
       orderId: order.id,
       shopId: sellerOf(order),
       subsidy: 0,
@@ -123,8 +125,8 @@ export const payments = table('payments', (): Payment[] => [
     .map((order) => ({
       code: `service-${order.id}`,
       personId: order.user_id,
-      orderType: 20,
-      fields: { type: 1 },
+      orderType: OrderKind.housekeeping,
+      fields: { type: PayType.weChat },
       cents: toCents(order.price),
       paidAt: secondsOf(order.create_time),
       refundedAt: order.status === 8 ? secondsOf(order.create_time) + 86_400 : undefined,
@@ -140,24 +142,22 @@ const walletOf = (personId: number) => talentWallets.find(({ user_id }) => user_
 
 /** Pays a shop by its code without being signed in: WeChat knows who it is. */
 export const guest: Person = { id: 0, mobile: '', password: '', payPassword: '', cents: 0, record: {} }
-const scanToPay = 12
-const shopGoods = 1
-const forGuests = [scanToPay, chipSale]
+const forGuests: number[] = [OrderKind.scanToPay, chipSale]
 
 /**
- * Pays an order the way that `fields.type` says: 1 (or 3, in WeChat's browser) and 2 prepare it
- * for WeChat and Alipay, which then take the money; 4 takes it from the balance at once, 5 from the talent wallet.
+ * Pays an order the way that `fields.type` says. For WeChat and Alipay it is only prepared, and they take the money;
+ * from the balance and the talent wallet it is taken at once.
  */
 export function pay(me: Person, orderType: number, fields: Fields, password?: unknown): Reply {
   const payment = prepare(me, orderType, fields)
   if (typeof payment === 'string') return refuse(payment)
   const method = Number(fields.type)
-  if (method === 4) return payFromBalance(me, payment, password)
-  if (method === fromWallet)
+  if (method === PayType.balance) return payFromBalance(me, payment, password)
+  if (method === PayType.talentWallet)
     return isInPortal(fields.token) ? payFromWallet(me, payment) : refuse('请先登录人才服务平台')
-  if (![1, 2, 3].includes(method)) return refuse('这种付款方式还没有开放')
+  if (![PayType.weChat, PayType.alipay, PayType.inWeChat].includes(method)) return refuse('这种付款方式还没有开放')
   payments.push(payment)
-  if (method === 2) return ok(`out_trade_no=${payment.code}&total_amount=${payment.cents / 100}`)
+  if (method === PayType.alipay) return ok(`out_trade_no=${payment.code}&total_amount=${payment.cents / 100}`)
   return ok({
     appid: 'wx_local_town',
     partnerid: '1900000109',
@@ -201,7 +201,8 @@ export function payBack(orderId: number) {
     const { personId, cents, fields, cards = [] } = payment
     payment.refundedAt = now()
     const type = Number(fields.type)
-    const purse = type === fromWallet ? walletOf(personId) : type === 4 ? personById(personId) : undefined
+    const purse =
+      type === PayType.talentWallet ? walletOf(personId) : type === PayType.balance ? personById(personId) : undefined
     if (purse) purse.cents += cents
     for (const part of cards) storedCards.find(({ card_no }) => card_no === part.card_no)!.cents += part.cents
     tellPaid(personId, `退款 ${toYuan(cents)} 元`, `/pages/my/check/check_detail?id=${billId(payment)}`)
@@ -212,7 +213,7 @@ export function payBack(orderId: number) {
 
 /** Pays goods of a shop with the stored cards that the buyer has chosen, one after the other. */
 export function payFromCards(me: Person, fields: Fields, chosen: string[]): Reply {
-  const payment = prepare(me, shopGoods, { ...fields, type: fromCards })
+  const payment = prepare(me, OrderKind.goods, { ...fields, type: fromCards })
   if (typeof payment === 'string') return refuse(payment)
   const cards = storedCards.filter((one) => one.user_id === me.id && !one.over && chosen.includes(one.card_no))
   if (cards.reduce((sum, { cents }) => sum + cents, 0) < payment.cents) return refuse('卡余额不足')
@@ -229,7 +230,7 @@ export function payFromCards(me: Person, fields: Fields, chosen: string[]): Repl
 
 /** Pays a shop for somebody who is in the portal, or whose code it has scanned. */
 export function payShopFromWallet(me: Person, merchant_id: unknown, money: unknown): Reply {
-  const payment = prepare(me, scanToPay, { type: fromWallet, merchant_id, money })
+  const payment = prepare(me, OrderKind.scanToPay, { type: PayType.talentWallet, merchant_id, money })
   return typeof payment === 'string' ? refuse(payment) : payFromWallet(me, payment)
 }
 
@@ -247,12 +248,12 @@ export const billId = (payment: Payment) => payments.indexOf(payment) + 1
 const soldPage = '/pages/appmerchant/index/order/Order-details'
 /** What a shop has to do once it is paid for, where it does it, by the kind of the order. */
 const toDo: Record<number, [title: string, page: string]> = {
-  1: ['有新订单', soldPage],
-  3: ['卖出一张券', soldPage],
-  6: ['有人订餐', soldPage],
-  9: ['有人订房', soldPage],
-  10: ['有新的外卖订单', '/pages/wmall/shopper/order_detail/order_detail'],
-  50: ['有新订单', soldPage],
+  [OrderKind.goods]: ['有新订单', soldPage],
+  [OrderKind.coupon]: ['卖出一张券', soldPage],
+  [OrderKind.meal]: ['有人订餐', soldPage],
+  [OrderKind.homestay]: ['有人订房', soldPage],
+  [OrderKind.takeaway]: ['有新的外卖订单', '/pages/wmall/shopper/order_detail/order_detail'],
+  [OrderKind.express]: ['有新订单', soldPage],
 }
 /** The shop learns that something was bought, also where that has cost no money. */
 export function tellSeller(shopId: number, order: Order | undefined, payment?: Payment) {
@@ -293,14 +294,13 @@ const receipt = ({ orderId, cents }: Payment) => ok({ order_id: orderId, money: 
 
 /** Some kinds aren't named: a part of an order of doors, beef, money for a pupil's card, a fee by the number of its order, and paying a shop by its code. */
 function unnamed(fields: Fields) {
-  if (fields.payment_order || fields.order_number) return doorOrder
+  if (fields.payment_order || fields.order_number) return OrderKind.doorsBySalesman
   if (isBeef(fields)) return beefOrder
   if (fields.school_type) return cardTopUp
   if (fields.jlb) return jlbFee
   if (Number(fields.orderid) >= firstChipSale) return chipSale
-  return fields.orderid ? placedFee : scanToPay
+  return fields.orderid ? placedFee : OrderKind.scanToPay
 }
-const doorOrder = 32
 
 /**
  * The payment that an app was handed, or why it can't be made. WeChat and Alipay name a prepared one; the mini

@@ -1,5 +1,6 @@
 import { toCents, toYuan } from '../../src/common/money.ts'
 import { formatTime } from '../../src/common/time.ts'
+import { OrderState } from '../../src/records/orderState.ts'
 import { hoursAgo, nextId, now, table } from '../kept.ts'
 import { tellPaid } from './notices.ts'
 import { orderById } from './orders.ts'
@@ -26,10 +27,10 @@ interface Commission {
 const commissions = table('commissions', () =>
   (
     [
-      [20, 108, 14.2, '现碾新米10斤装', 142, 3],
-      [75, 105, 6.8, '菜籽油5L', 68, 5],
-      [200, 103, 2.5, '土蜂蜜250g', 25, 5],
-      [410, 107, 10, '年货礼盒', 100, 5],
+      [20, 108, 14.2, '现碾新米10斤装', 142, OrderState.sent],
+      [75, 105, 6.8, '菜籽油5L', 68, OrderState.done],
+      [200, 103, 2.5, '土蜂蜜250g', 25, OrderState.done],
+      [410, 107, 10, '年货礼盒', 100, OrderState.done],
     ] as const
   ).map(([hours, buyer, earned, goods_name, price, status], index): Commission => {
     const pay_time = hoursAgo(hours)

@@ -1,6 +1,9 @@
 import type { Fields } from '../area.ts'
 import { toCents, toYuan } from '../../src/common/money.ts'
 import { formatTime } from '../../src/common/time.ts'
+import { OrderKind } from '../../src/records/orderKind.ts'
+import { OrderState } from '../../src/records/orderState.ts'
+import { RideStep } from '../../src/records/rideStep.ts'
 import { hoursAgo, nextId, now, table, timeAgo } from '../kept.ts'
 import { pic } from '../pictures/paths.ts'
 import { addressOf } from './addresses.ts'
@@ -15,9 +18,8 @@ export interface Order {
   id: number
   user_id: number
   order_number: string
-  /** Kind of order: 1 shop goods, 3 coupon, 6 canteen, 9 homestay, 10 takeaway, 11 errand, 12 paid by a shop's code, 24 mall, 26 card, 50 express. */
+  /** An `OrderKind`, and an `OrderState`. */
   order_type: number
-  /** 1 to be paid, 2 to be sent, 3 on its way, 4 to be reviewed, 5 done, 6 to be returned, 7 cancelled, 8 refunded. */
   status: number
   order_price: string
   now_money: string
@@ -32,7 +34,7 @@ interface Bought {
   order_type: number
   /** What it costs after all discounts. */
   cents: number
-  /** 2, paid, if it isn't said. */
+  /** Paid, if it isn't said. */
   status?: number
   shopId?: number
   /** A shop's goods, as `goods_message` names them: id, num, norm_id; `cents` is what one was sold for, if not its price. */
@@ -64,7 +66,7 @@ const goodsOnOrder = ({ id, good_img, good_name, good_price, classify_one }: Goo
 export const codePicture = (check: object) => `/api/order/code?text=${encodeURIComponent(JSON.stringify(check))}`
 
 /** Meals in a canteen, and homestays: the guest shows a code when he comes. */
-export const byItsCode = [6, 9]
+export const byItsCode = [OrderKind.meal, OrderKind.homestay]
 
 /** The last eight signs are read out where nothing can be scanned, so no two orders share them. */
 function redemption(order_type: number, order_id: number, user_id: number) {
@@ -73,8 +75,8 @@ function redemption(order_type: number, order_id: number, user_id: number) {
 }
 
 function order(id: number, user_id: number, time: number, bought: Bought): Order {
-  const { cents, status = 2, shopId, lines, goods, address_id, way = '微信', ...more } = bought
-  const paid = status > 1 && status !== 7
+  const { cents, status = OrderState.paid, shopId, lines, goods, address_id, way = '微信', ...more } = bought
+  const paid = status > OrderState.unpaid && status !== OrderState.cancelled
   const address = addressOf(user_id, address_id)
   return {
     id,
@@ -103,7 +105,10 @@ function order(id: number, user_id: number, time: number, bought: Bought): Order
         status,
         specification_id: norm ? { ...norm, price } : '',
         good_data: item ? { ...goodsOnOrder(item), ...(!norm && { good_price: price }) } : null,
-        wuliu_num: bought.order_type === 50 && status >= 3 ? `SF${1_400_000_000 + id * 100 + index}` : '',
+        wuliu_num:
+          bought.order_type === OrderKind.express && status >= OrderState.sent
+            ? `SF${1_400_000_000 + id * 100 + index}`
+            : '',
       }
     }),
     coupon: null,
@@ -123,7 +128,7 @@ const lineCents = (lines: { id: number; num: number }[]) =>
 /** An order that stands there from the beginning; its lines are goods and how many. */
 function seed(id: number, hours: number, wanted: [goodsId: number, num: number][], bought: Partial<Bought>) {
   const lines = wanted.map(([goodsId, num]) => ({ id: goodsId, num }))
-  const rest = { order_type: 1, cents: lineCents(lines), address_id: 1, ...bought }
+  const rest = { order_type: OrderKind.goods, cents: lineCents(lines), address_id: 1, ...bought }
   return order(id, 101, hoursAgo(hours), { lines, ...rest })
 }
 
@@ -139,7 +144,7 @@ const fromMall = (id: number, hours: number, wanted: [goodsId: number, num: numb
     price: toYuan(cents),
   }))
   const cents = lines.reduce((sum, line) => sum + line.cents * line.num, 0)
-  return seed(id, hours, [], { order_type: 24, cents, goods, address_id: 2, way: '余额', ...more })
+  return seed(id, hours, [], { order_type: OrderKind.mall, cents, goods, address_id: 2, way: '余额', ...more })
 }
 
 /** Who brings a takeaway or an errand, and since when. */
@@ -157,14 +162,14 @@ function ride(
   bought: Partial<Bought>,
   lines: [number, number][] = [],
 ) {
-  const rider = takefood_status > 1 ? takenBy(personById(104)!, hoursAgo(hours - 0.1)) : {}
+  const rider = takefood_status > RideStep.waiting ? takenBy(personById(104)!, hoursAgo(hours - 0.1)) : {}
   return seed(id, hours, lines, { takefood_status, takefood_ps: '3.00', remarks: '', ...rider, ...bought })
 }
 
 function breakfast(id: number, hours: number, takefood_status: number, lines: [number, number][], more: object = {}) {
   const boxes = 200 * lines.reduce((sum, [, num]) => sum + num, 0)
   const bought = {
-    order_type: 10,
+    order_type: OrderKind.takeaway,
     shopId: 14,
     cents: lineCents(lines.map(([id, num]) => ({ id, num }))) + boxes + 300,
     takefood_bz: toYuan(boxes),
@@ -183,7 +188,7 @@ const errand = (
   more: object = {},
 ) =>
   ride(id, hours, takefood_status, {
-    order_type: 11,
+    order_type: OrderKind.errand,
     cents: 600,
     takefood_ps: '6.00',
     remarks,
@@ -195,8 +200,8 @@ const errand = (
   })
 
 /** A coupon from 老槐树粮油铺; what has become of it stands with the coupons. */
-const couponOrder = (id: number, hours: number, cents: number, status = 3) =>
-  seed(id, hours, [], { order_type: 3, status, cents, shopId: 11, address_id: 0 })
+const couponOrder = (id: number, hours: number, cents: number, status: OrderState = OrderState.sent) =>
+  seed(id, hours, [], { order_type: OrderKind.coupon, status, cents, shopId: 11, address_id: 0 })
 
 /** What else 老槐树粮油铺 has sold, to 何老师 or 陈阿婆. */
 const sale = (
@@ -207,7 +212,7 @@ const sale = (
   more: Partial<Bought>,
 ) => {
   const lines = wanted.map(([goodsId, num, norm_id]) => ({ id: goodsId, num, norm_id }))
-  const bought = { order_type: 1, cents: lineCents(lines), shopId: 11, address_id: buyer === 108 ? 3 : 5 }
+  const bought = { order_type: OrderKind.goods, cents: lineCents(lines), shopId: 11, address_id: buyer === 108 ? 3 : 5 }
   return order(id, buyer, hoursAgo(hours), { ...bought, lines, ...more })
 }
 const returned = (status: number, reason: string, img = '') => ({ refund_i: JSON.stringify({ status, reason, img }) })
@@ -215,7 +220,14 @@ const returned = (status: number, reason: string, img = '') => ({ refund_i: JSON
 /** Paid at a shop's counter, by its code: who paid, how long ago, how much and how. */
 const byCode = (id: number, shopId: number, payments: [user: number, hours: number, cents: number, way: string][]) =>
   payments.map(([user, hours, cents, way], at) =>
-    order(id + at, user, hoursAgo(hours), { order_type: 12, status: 4, cents, shopId, address_id: 0, way }),
+    order(id + at, user, hoursAgo(hours), {
+      order_type: OrderKind.scanToPay,
+      status: OrderState.received,
+      cents,
+      shopId,
+      address_id: 0,
+      way,
+    }),
   )
 
 /** Those that stand there when the server starts. */
@@ -227,7 +239,7 @@ export const firstOrders = () => [
       [2101, 2],
       [2103, 1],
     ],
-    { status: 1, shopId: 11 },
+    { status: OrderState.unpaid, shopId: 11 },
   ),
   seed(5002, 5, [[2107, 1]], { shopId: 11 }),
   seed(
@@ -237,7 +249,7 @@ export const firstOrders = () => [
       [2701, 1],
       [2702, 2],
     ],
-    { shopId: 17, status: 3, way: '余额', order_message: '放门口，别按门铃' },
+    { shopId: 17, status: OrderState.sent, way: '余额', order_message: '放门口，别按门铃' },
   ),
   fromMall(
     5008,
@@ -246,13 +258,13 @@ export const firstOrders = () => [
       [5001, 1],
       [2002, 2],
     ],
-    { status: 3 },
+    { status: OrderState.sent },
   ),
   fromMall(5009, 20, [[5003, 1]]),
   couponOrder(5010, 22, 8800),
-  seed(5004, 26, [[2401, 2]], { shopId: 14, status: 4 }),
+  seed(5004, 26, [[2401, 2]], { shopId: 14, status: OrderState.received }),
   couponOrder(5020, 28, 450),
-  seed(5005, 30, [[2002, 1]], { shopId: 36948, status: 4 }),
+  seed(5005, 30, [[2002, 1]], { shopId: 36948, status: OrderState.received }),
   seed(
     5011,
     32,
@@ -260,7 +272,7 @@ export const firstOrders = () => [
       [27000, 1],
       [27001, 1],
     ],
-    { order_type: 6, status: 3, shopId: 27, address_id: 0 },
+    { order_type: OrderKind.meal, status: OrderState.sent, shopId: 27, address_id: 0 },
   ),
   seed(
     5012,
@@ -269,11 +281,11 @@ export const firstOrders = () => [
       [2601, 2],
       [2101, 1],
     ],
-    { order_type: 50, status: 3, shopId: 16 },
+    { order_type: OrderKind.express, status: OrderState.sent, shopId: 16 },
   ),
   seed(5013, 74, [], {
-    order_type: 9,
-    status: 3,
+    order_type: OrderKind.homestay,
+    status: OrderState.sent,
     cents: 33600,
     shopId: 13,
     address_id: 0,
@@ -289,18 +301,18 @@ export const firstOrders = () => [
   }),
   seed(5014, 98, [[2108, 1]], {
     shopId: 11,
-    status: 6,
+    status: OrderState.returning,
     refund_i: JSON.stringify({ status: 1, reason: '买多了，还没有拆' }),
   }),
-  seed(5015, 122, [], { order_type: 26, status: 5, cents: 10000, address_id: 0 }),
-  seed(5016, 150, [[2104, 3]], { shopId: 11, status: 7 }),
-  seed(5006, 200, [[2102, 1]], { shopId: 11, status: 5 }),
-  seed(5007, 320, [[2501, 1]], { shopId: 15, status: 5, address_id: 0 }),
+  seed(5015, 122, [], { order_type: OrderKind.pickupCard, status: OrderState.done, cents: 10000, address_id: 0 }),
+  seed(5016, 150, [[2104, 3]], { shopId: 11, status: OrderState.cancelled }),
+  seed(5006, 200, [[2102, 1]], { shopId: 11, status: OrderState.done }),
+  seed(5007, 320, [[2501, 1]], { shopId: 15, status: OrderState.done, address_id: 0 }),
   // Paid with pickup cards for pork.
   ...[5017, 5018, 5019].map((id, index) =>
     seed(id, 400 + 90 * index, [[3841000 + index, 1]], {
       shopId: porkShopId,
-      status: 5,
+      status: OrderState.done,
       cents: [3000, 800, 1800][index]!,
       discount: '100.00',
       third_coupon_info: '提货卡',
@@ -310,32 +322,37 @@ export const firstOrders = () => [
   ),
   couponOrder(5021, 600, 500),
   couponOrder(5022, 610, 100),
-  couponOrder(5023, 640, 1600, 4),
+  couponOrder(5023, 640, 1600, OrderState.received),
   couponOrder(5024, 1700, 1250),
   breakfast(
     5101,
     0.1,
-    1,
+    RideStep.waiting,
     [
       [2402, 1],
       [2408, 2],
     ],
     { remarks: '粥少放糖' },
   ),
-  errand(5102, 0.2, 1, '青禾县人民广场|重庆市青禾县人民路1号', '买两斤橘子，要甜的，联系我'),
-  breakfast(5103, 0.3, 0, [[2405, 2]], { status: 1 }),
-  breakfast(5104, 0.4, 2, [
+  errand(5102, 0.2, RideStep.waiting, '青禾县人民广场|重庆市青禾县人民路1号', '买两斤橘子，要甜的，联系我'),
+  breakfast(5103, 0.3, 0, [[2405, 2]], { status: OrderState.unpaid }),
+  breakfast(5104, 0.4, RideStep.taken, [
     [2401, 2],
     [2404, 1],
   ]),
-  errand(5105, 0.5, 2, '南坡村村委会|重庆市青禾县南坡村', '取一袋花生，找老吴，需要小票'),
-  breakfast(5106, 0.7, 3, [[2407, 1]], { remarks: '不要香菜' }),
-  breakfast(5107, 0.9, 4, [[2402, 2]]),
-  breakfast(5108, 1.5, 2, [[2407, 2]], { status: 6, refund_remarks: '点错了，想换成面' }),
-  errand(5109, 26, 5, '青禾县中学|重庆市青禾县书院街8号', '把校服送过来', { status: 4 }),
-  breakfast(5110, 27, 5, [[2401, 3]], { status: 4 }),
-  breakfast(5111, 50, 2, [[2403, 2]], { status: 8 }),
-  breakfast(5112, 51, 0, [[2404, 2]], { status: 7 }),
+  errand(5105, 0.5, RideStep.taken, '南坡村村委会|重庆市青禾县南坡村', '取一袋花生，找老吴，需要小票'),
+  breakfast(5106, 0.7, RideStep.ready, [[2407, 1]], { remarks: '不要香菜' }),
+  breakfast(5107, 0.9, RideStep.onItsWay, [[2402, 2]]),
+  breakfast(5108, 1.5, RideStep.taken, [[2407, 2]], {
+    status: OrderState.returning,
+    refund_remarks: '点错了，想换成面',
+  }),
+  errand(5109, 26, RideStep.arrived, '青禾县中学|重庆市青禾县书院街8号', '把校服送过来', {
+    status: OrderState.received,
+  }),
+  breakfast(5110, 27, RideStep.arrived, [[2401, 3]], { status: OrderState.received }),
+  breakfast(5111, 50, RideStep.taken, [[2403, 2]], { status: OrderState.refunded }),
+  breakfast(5112, 51, 0, [[2404, 2]], { status: OrderState.cancelled }),
   sale(
     5301,
     108,
@@ -356,14 +373,17 @@ export const firstOrders = () => [
     ],
     {},
   ),
-  sale(5303, 108, 31, [[2106, 1]], { status: 3, logistics_data: '中通 ZT5303021' }),
-  sale(5304, 107, 60, [[2110, 2]], { status: 4, logistics_data: '自己送' }),
+  sale(5303, 108, 31, [[2106, 1]], { status: OrderState.sent, logistics_data: '中通 ZT5303021' }),
+  sale(5304, 107, 60, [[2110, 2]], { status: OrderState.received, logistics_data: '自己送' }),
   // From the time when an order only named its address.
-  sale(5305, 108, 80, [[2111, 1]], { status: 5, logistics_data: '中通 ZT5305021', address_data: '' }),
-  sale(5306, 108, 100, [[2102, 1]], { status: 6, ...returned(1, '袋子破了，漏了一点', pic('package', 'sand')) }),
-  sale(5307, 107, 130, [[2104, 2]], { status: 6, ...returned(2, '牙口不好，吃不动') }),
-  sale(5308, 108, 160, [[2105, 1]], { status: 9, ...returned(3, '吃了两颗，不想要了') }),
-  sale(5309, 107, 180, [[2103, 2]], { status: 8 }),
+  sale(5305, 108, 80, [[2111, 1]], { status: OrderState.done, logistics_data: '中通 ZT5305021', address_data: '' }),
+  sale(5306, 108, 100, [[2102, 1]], {
+    status: OrderState.returning,
+    ...returned(1, '袋子破了，漏了一点', pic('package', 'sand')),
+  }),
+  sale(5307, 107, 130, [[2104, 2]], { status: OrderState.returning, ...returned(2, '牙口不好，吃不动') }),
+  sale(5308, 108, 160, [[2105, 1]], { status: OrderState.refused, ...returned(3, '吃了两颗，不想要了') }),
+  sale(5309, 107, 180, [[2103, 2]], { status: OrderState.refunded }),
   ...byCode(5201, 11, [
     [105, 2, 4680, '微信'],
     [104, 7, 1250, '支付宝'],
@@ -379,8 +399,8 @@ export const firstOrders = () => [
   // What a pork shop sells comes from elsewhere.
   ...[20, 12, 25, 20, 8, 30, 20, 16, 12, 25, 10, 20].map((num, at) => {
     const bought = {
-      order_type: 1,
-      status: 5,
+      order_type: OrderKind.goods,
+      status: OrderState.done,
       cents: num * 1980,
       shopId: 23,
       lines: [{ id: 23000, num }],
@@ -408,11 +428,11 @@ export const orderById = (id: unknown) => orders.find((one) => one.id === Number
  * Keeps what somebody has bought, so that it stands in the order centre; answers the order's id. An area calls it
  * when an order of its kind is paid:
  *
- *     payable(24, {
+ *     payable(OrderKind.mall, {
  *       price: (fields, me) => …,
- *       paid: ({ goods, address_id }, me, cents) => keepOrder(me.id, { order_type: 24, cents, goods, address_id }),
+ *       paid: ({ goods }, me, cents) => keepOrder(me.id, { order_type: OrderKind.mall, cents, goods }),
  *     })
- *     keepOrder(me.id, { order_type: 1, cents, shopId: fields.shop_id, lines: fields.goods_message, address_id })
+ *     keepOrder(me.id, { order_type: OrderKind.goods, cents, shopId: fields.shop_id, lines: fields.goods_message })
  */
 export function keepOrder(user_id: number, bought: Bought): number {
   const id = nextId(orders)
@@ -421,5 +441,5 @@ export function keepOrder(user_id: number, bought: Bought): number {
 }
 
 /** Keeps an order that was paid without goods, such as money for a shop. Answers its id. */
-export const addPaidOrder = (user_id: number, order_type: number, shopId: number, cents: number) =>
-  keepOrder(user_id, { order_type, cents, shopId, status: 4 })
+export const addPaidOrder = (user_id: number, order_type: OrderKind, shopId: number, cents: number) =>
+  keepOrder(user_id, { order_type, cents, shopId, status: OrderState.received })

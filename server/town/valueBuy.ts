@@ -1,5 +1,7 @@
 import { toYuan } from '../../src/common/money.ts'
 import { formatTime } from '../../src/common/time.ts'
+import { OrderKind } from '../../src/records/orderKind.ts'
+import { OrderState } from '../../src/records/orderState.ts'
 import { hoursAgo, nextId, now, table } from '../kept.ts'
 import { pic } from '../pictures/paths.ts'
 import { codePicture, keepOrder, orderById, type Order } from './orders.ts'
@@ -123,7 +125,7 @@ function bought(id: number, user_id: number, order_id: number, coupon: OnSale) {
     used_order: 0,
     /** People read out its last eight signs, so these are its own. */
     code: `QH${formatTime(now(), 'MMDD')}${String(order_id).padStart(4, '0')}`,
-    code_url: codePicture({ order_type: 3, order_id }),
+    code_url: codePicture({ order_type: OrderKind.coupon, order_id }),
   }
 }
 type Coupon = ReturnType<typeof bought>
@@ -152,7 +154,7 @@ export const coupons = table('coupons', () => {
 /** From now on the coupon is his, at the price that he has paid; a gift had none. Answers the order that it came with. */
 export function giveCoupon(user_id: number, coupon: OnSale, cents = 0) {
   const { id: coupon_id, merchant_id: shopId } = coupon
-  const order = keepOrder(user_id, { order_type: 3, cents, status: 3, shopId, coupon_id })
+  const order = keepOrder(user_id, { order_type: OrderKind.coupon, cents, status: OrderState.sent, shopId, coupon_id })
   coupons.push(bought(nextId(coupons), user_id, order, { ...coupon, price: toYuan(cents) }))
   return order
 }
@@ -177,7 +179,7 @@ export function withSoldCoupon(order: Order) {
 export function useCoupon(held: Coupon, used_order = 0) {
   Object.assign(held, { status: 1, used_order })
   const order = orderById(held.order_id)
-  if (order?.status === 3) order.status = 4
+  if (order?.status === OrderState.sent) order.status = OrderState.received
 }
 
 export const numberOf = ({ order_id }: Coupon) => orderById(order_id)?.order_number ?? ''

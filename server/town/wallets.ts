@@ -1,6 +1,8 @@
 import { toCents, toYuan } from '../../src/common/money.ts'
 import { formatTime } from '../../src/common/time.ts'
 import type { MerchantRecord } from '../../src/records/merchant.ts'
+import { OrderKind } from '../../src/records/orderKind.ts'
+import { OrderState } from '../../src/records/orderState.ts'
 import { hoursAgo, now, table } from '../kept.ts'
 import { payments, type Payment } from '../pay.ts'
 import { orderById } from './orders.ts'
@@ -39,18 +41,19 @@ export function orderOf({ orderId, personId }: Payment) {
 /** Unlike the number under which it was paid, this holds for an order that was placed before, too. */
 export const kindOf = (payment: Payment) => orderOf(payment)?.order_type ?? payment.orderType
 
-/** Goods, coupons, meals and stays: the platform keeps the money until the customer has got them. */
-const isKept = (payment: Payment) => [1, 3, 6, 9].includes(kindOf(payment))
+/** The platform keeps the money for these until the customer has got them. */
+const isKept = (payment: Payment) =>
+  [OrderKind.goods, OrderKind.coupon, OrderKind.meal, OrderKind.homestay].includes(kindOf(payment))
 /** What the shop doesn't take back stays sold. */
-const isHandedOver = (payment: Payment) => [4, 5, 9].includes(orderOf(payment)?.status ?? 0)
+const isHandedOver = (payment: Payment) =>
+  [OrderState.received, OrderState.done, OrderState.refused].includes(orderOf(payment)?.status ?? 0)
 
 /** What the payment service keeps of a payment. */
 export const payFee = (cents: number) => Math.round(cents * 0.0038)
 
-const takeaway = 10
 /** The way of a meal is the rider's. */
 const rideOf = (payment: Payment) =>
-  kindOf(payment) === takeaway ? toCents(orderOf(payment)?.takefood_ps as string | undefined) : 0
+  kindOf(payment) === OrderKind.takeaway ? toCents(orderOf(payment)?.takefood_ps as string | undefined) : 0
 
 /** What reached the merchant of a payment; the platform bears the fee where it keeps the money or the city adds some. */
 export const received = (payment: Payment) =>

@@ -1,4 +1,6 @@
 import { toCents, toYuan } from '../../../src/common/money.ts'
+import { OrderKind } from '../../../src/records/orderKind.ts'
+import { OrderState } from '../../../src/records/orderState.ts'
 import { ok, refuse, signedIn, type Area, type Fields } from '../../area.ts'
 import { now, table } from '../../kept.ts'
 import { payable } from '../../pay.ts'
@@ -9,21 +11,21 @@ import { keepOrder } from '../../town/orders.ts'
 const day = 86_400
 
 /** A term that can be bought, by its length; what it costs depends on the page that offers it. */
-function sellTerm(orderType: number, prices: Record<number, number[]>, terms: typeof memberships) {
+function sellTerm(order_type: OrderKind, prices: Record<number, number[]>, terms: typeof memberships) {
   const seconds = ({ vip_time }: Fields) => Number(vip_time)
-  payable(orderType, {
+  payable(order_type, {
     price(fields) {
       const yuan = Number(fields.total_money)
       return prices[seconds(fields) / day]?.includes(yuan) ? toCents(yuan) : '套餐价格不对，请刷新'
     },
     paid(fields, me, cents) {
       lengthen(terms, me.id, seconds(fields))
-      return keepOrder(me.id, { order_type: orderType, cents, status: 5 })
+      return keepOrder(me.id, { order_type, cents, status: OrderState.done })
     },
   })
 }
-sellTerm(25, { 365: [128, 688], 180: [88, 488], 90: [68, 288] }, memberships)
-sellTerm(27, { 30: [25] }, leaders)
+sellTerm(OrderKind.membership, { 365: [128, 688], 180: [88, 488], 90: [68, 288] }, memberships)
+sellTerm(OrderKind.groupLeader, { 30: [25] }, leaders)
 
 /** Who shares a task brings people in, and is paid for it. */
 const tasks = table('shareTasks', () => [

@@ -1,4 +1,5 @@
 import { toCents, toYuan } from '../../../src/common/money.ts'
+import { OrderKind } from '../../../src/records/orderKind.ts'
 import { ok, signedIn, type Area, type Fields } from '../../area.ts'
 import { now } from '../../kept.ts'
 import { payable } from '../../pay.ts'
@@ -81,8 +82,7 @@ function reckon(fields: Fields, me: Person) {
   return { cents, freight, saving, off: full - saving - cents, earned, lines, coupon, card, singles }
 }
 
-const mallOrder = 24
-payable(mallOrder, {
+payable(OrderKind.mall, {
   price(fields, me) {
     const order = reckon(fields, me)
     return typeof order === 'string' ? order : order.cents
@@ -101,7 +101,7 @@ payable(mallOrder, {
     })
     cart.splice(0, Infinity, ...rest)
     const id = keepOrder(me.id, {
-      order_type: mallOrder,
+      order_type: OrderKind.mall,
       cents,
       goods,
       address_id: fields.address_id,

@@ -1,5 +1,7 @@
 import { toCents, toYuan } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
+import { OrderKind } from '../../../src/records/orderKind.ts'
+import { OrderState } from '../../../src/records/orderState.ts'
 import { ok, paged, refuse, signedIn, type Area, type Fields } from '../../area.ts'
 import { payable, payFromCards, placedFee, tellSeller } from '../../pay.ts'
 import { feedOrders, storeFeed } from '../farm/feeding.ts'
@@ -16,8 +18,6 @@ import { personById, publicRecord, type Person } from '../../town/people.ts'
 import { reviews } from '../../town/reviews.ts'
 import { shopById } from '../../town/shops.ts'
 import { couponsOnSale, giveCoupon } from '../../town/valueBuy.ts'
-
-const meal = 6
 
 interface Line {
   id: number
@@ -128,13 +128,13 @@ const shareOf = ({ is_share, share_scale }: Fields, price: number | string) =>
 const forMeal = (cents: number, me: Person) => (isCertified(me.id) && cents >= 1200 ? 400 : 0)
 
 /** Goods from a shop, and meals in a canteen. */
-const goodsOrder = (order_type: 1 | 6) =>
+const goodsOrder = (order_type: typeof OrderKind.goods | typeof OrderKind.meal) =>
   payable(order_type, {
     price(fields, me) {
       const cents = goodsCents(fields, me)
-      return typeof cents === 'number' && order_type === meal ? cents - forMeal(cents, me) : cents
+      return typeof cents === 'number' && order_type === OrderKind.meal ? cents - forMeal(cents, me) : cents
     },
-    ...(order_type === meal && { subsidy: (fields, me) => forMeal(Number(goodsCents(fields, me)), me) }),
+    ...(order_type === OrderKind.meal && { subsidy: (fields, me) => forMeal(Number(goodsCents(fields, me)), me) }),
     paid(fields, me, cents) {
       const { used, off } = applied(fields, me)
       const { saving, lines } = count(linesOf(fields.goods_message), fields.shop_id, me, off) as Counted
@@ -145,10 +145,11 @@ const goodsOrder = (order_type: 1 | 6) =>
         lines,
         shopId: Number(fields.shop_id),
         ...fetched(fields, me),
-        order_message: order_type === meal ? mealNote(fields, me) : (fields.supplement ?? fields.remarks ?? ''),
+        order_message:
+          order_type === OrderKind.meal ? mealNote(fields, me) : (fields.supplement ?? fields.remarks ?? ''),
         discount: off ? toYuan(off) : '',
         takefood_user: saving ? toYuan(saving) : '',
-        ...(order_type === meal && { status: 3 }),
+        ...(order_type === OrderKind.meal && { status: OrderState.sent }),
       })
       const earned = lines.reduce((sum, line) => {
         const goods = goodsById(line.id)!
@@ -158,13 +159,12 @@ const goodsOrder = (order_type: 1 | 6) =>
       return useUp(used, id)
     },
   })
-goodsOrder(1)
-goodsOrder(meal)
+goodsOrder(OrderKind.goods)
+goodsOrder(OrderKind.meal)
 
-/** A coupon that a shop sells; from now on it is the buyer's. */
-const couponOrder = 3
 const onSale = (id: unknown) => couponsOnSale.find((one) => one.id === Number(id) && one.surplus > 0)
-payable(couponOrder, {
+/** A coupon that a shop sells; from now on it is the buyer's. */
+payable(OrderKind.coupon, {
   price(fields, me) {
     const { missing, off } = applied(fields, me)
     const coupon = onSale(fields.coupon_id)
@@ -230,7 +230,7 @@ export const merchantOrderArea: Area = {
       if (!address_id) return refuse('请选择收货地址')
       const { merchant_message_id } = goodsById(card.good_id)!
       card.use_order_id = keepOrder(me.id, {
-        order_type: 1,
+        order_type: OrderKind.goods,
         cents: 0,
         shopId: merchant_message_id,
         lines: [{ id: card.good_id, num: 1 }],

@@ -1,6 +1,9 @@
 import { toCents, toYuan } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
 import type { TakeawayRecord } from '../../../src/areas/merchants/takeaway/record.ts'
+import { OrderKind } from '../../../src/records/orderKind.ts'
+import { OrderState } from '../../../src/records/orderState.ts'
+import { RideStep } from '../../../src/records/rideStep.ts'
 import { ok, paged, refuse, signedIn, type Area, type Fields } from '../../area.ts'
 import { now, table } from '../../kept.ts'
 import { payable, payBack } from '../../pay.ts'
@@ -14,8 +17,7 @@ import type { Person } from '../../town/people.ts'
 import { shopById, shopOf } from '../../town/shops.ts'
 import { handOver, count, linesOf } from './orders.ts'
 
-const [takeaway, errand] = [10, 11]
-const isRide = ({ order_type }: Order) => order_type === takeaway || order_type === errand
+const isRide = ({ order_type }: Order) => order_type === OrderKind.takeaway || order_type === OrderKind.errand
 const rides = () => orders.filter(isRide)
 
 /** Who brings things: 1 on duty, 2 off. */
@@ -65,7 +67,7 @@ function mealCents(fields: Fields, me: Person) {
   return { boxes, way, lines: goods.lines, sum: goods.sum + boxes + way }
 }
 
-payable(takeaway, {
+payable(OrderKind.takeaway, {
   price(fields, me) {
     if (!fields.canteen_time) return '请选择配送时间'
     const cost = mealCents(fields, me)
@@ -76,29 +78,29 @@ payable(takeaway, {
     const { boxes, way, lines } = mealCents(fields, me) as Exclude<ReturnType<typeof mealCents>, string>
     handOver(lines, me)
     return keepOrder(me.id, {
-      order_type: takeaway,
+      order_type: OrderKind.takeaway,
       cents,
       lines,
       shopId: Number(shop_id),
       address_id,
       canteen_time,
       remarks,
-      takefood_status: 1,
+      takefood_status: RideStep.waiting,
       takefood_bz: toYuan(boxes),
       takefood_ps: toYuan(way),
     })
   },
 })
-payable(errand, {
+payable(OrderKind.errand, {
   price: (fields, me) => errandCents(errandOf(fields), me),
   paid(fields, me, cents) {
     const { takefood_address, takefood_send_time, takefood_weight, address_id, remarks = '' } = fields
     return keepOrder(me.id, {
-      order_type: errand,
+      order_type: OrderKind.errand,
       cents,
       address_id,
       remarks,
-      takefood_status: 1,
+      takefood_status: RideStep.waiting,
       takefood_ps: toYuan(cents),
       school_data: JSON.stringify({
         to: { address: takefood_address },
@@ -136,8 +138,7 @@ export function ridesFor({ page, order_type, takefood_status, merchant_message_i
   return ok(paged(found, page, 15))
 }
 
-const paidState = 2
-const waits = (order: Order) => order.status === paidState && order.takefood_status === 1
+const waits = (order: Order) => order.status === OrderState.paid && order.takefood_status === RideStep.waiting
 const isHis = (order: Order, me: Person) => order.rider_id === me.id
 
 const changed = '订单状态已经变了，请刷新'
@@ -157,21 +158,21 @@ function tellParty(order: Order, party: keyof typeof pages, title: string) {
 }
 /** Who learns of each step: whose turn it is now, and who waits. */
 const news: Record<number, [keyof typeof pages, string][]> = {
-  2: [
+  [RideStep.taken]: [
     ['buyer', '骑手接单了'],
     ['kitchen', '骑手接单了，可以开始做'],
   ],
-  3: [['rider', '餐做好了，可以去取']],
-  4: [['buyer', '骑手取到了，正在送来']],
-  5: [
+  [RideStep.ready]: [['rider', '餐做好了，可以去取']],
+  [RideStep.onItsWay]: [['buyer', '骑手取到了，正在送来']],
+  [RideStep.arrived]: [
     ['buyer', '东西送到了'],
     ['shop', '外卖送到了'],
   ],
 }
 
 /** Moves an order on, if it stands where this step begins. */
-function move(order: Order, from: number | undefined, to: number) {
-  if (order.status !== paidState || order.takefood_status !== from) return refuse(changed)
+function move(order: Order, from: RideStep, to: RideStep) {
+  if (order.status !== OrderState.paid || order.takefood_status !== from) return refuse(changed)
   Object.assign(order, { takefood_status: to, update_time: formatTime(now()) })
   for (const [party, title] of news[to] ?? []) tellParty(order, party, title)
   return ok()
@@ -204,18 +205,19 @@ export const takeawayArea: Area = {
     }),
     refund: signedIn(({ order_id, refund_remarks = '' }, { me }) => {
       const order = orderById(order_id)
-      if (order?.user_id !== me.id || order.order_type !== takeaway) return refuse('没有找到订单')
-      if (![paidState, 3, 4, 5].includes(order.status)) return refuse(changed)
-      Object.assign(order, { status: 6, refund_remarks, before_refund: order.status })
+      if (order?.user_id !== me.id || order.order_type !== OrderKind.takeaway) return refuse('没有找到订单')
+      const { paid, sent, received, done } = OrderState
+      if (![paid, sent, received, done].includes(order.status)) return refuse(changed)
+      Object.assign(order, { status: OrderState.returning, refund_remarks, before_refund: order.status })
       tellParty(order, 'shop', '有人想退款，等你答复')
       return ok(null, '已提交，等商家处理')
     }),
     doShopEditStatus: signedIn(({ order_id, status }, { me }) => {
       const order = orderById(order_id)
       if (!order || !sells(me, order)) return refuse('没有找到订单')
-      if (Number(status) === 3) return move(order, 2, 3)
-      if (order.status !== 6) return refuse(changed)
-      order.status = Number(order.before_refund ?? paidState)
+      if (Number(status) === RideStep.ready) return move(order, RideStep.taken, RideStep.ready)
+      if (order.status !== OrderState.returning) return refuse(changed)
+      order.status = Number(order.before_refund ?? OrderState.paid)
       tellParty(order, 'buyer', '商家没有同意退款')
       return ok(null, '已拒绝退款')
     }),
@@ -223,10 +225,15 @@ export const takeawayArea: Area = {
       const rider = riderOf(me)
       if (!rider) return refuse('你还不是骑手')
       const own = rides().filter((order) => isHis(order, me))
-      const current = own.find(({ status, takefood_status }) => status === paidState && Number(takefood_status) < 5)
+      const current = own.find(
+        ({ status, takefood_status }) => status === OrderState.paid && Number(takefood_status) < RideStep.arrived,
+      )
       const shop = current && shopById(shopIdOf(current))
       const done = (since: string) =>
-        own.filter(({ takefood_status, update_time }) => takefood_status === 5 && String(update_time).startsWith(since))
+        own.filter(
+          ({ takefood_status, update_time }) =>
+            takefood_status === RideStep.arrived && String(update_time).startsWith(since),
+        )
       const [today, month] = [done(formatTime(now(), 'YYYY-MM-DD')), done(formatTime(now(), 'YYYY-MM'))]
       return ok({
         user: { status: rider.status },
@@ -244,7 +251,9 @@ export const takeawayArea: Area = {
       if (!riderOf(me)) return refuse('你还不是骑手')
       return ok(
         rides()
-          .filter((order) => (Number(type) === 2 ? isHis(order, me) && order.status !== 8 : waits(order)))
+          .filter((order) =>
+            Number(type) === 2 ? isHis(order, me) && order.status !== OrderState.refunded : waits(order),
+          )
           .map(seen),
       )
     }),
@@ -263,16 +272,19 @@ export const takeawayArea: Area = {
       if (riderOf(me)?.status !== 1) return refuse('先打开抢单开关')
       if (!order || !isRide(order) || !waits(order)) return refuse('这一单已经被抢了')
       Object.assign(order, takenBy(me, now()))
-      return move(order, 1, 2)
+      return move(order, RideStep.waiting, RideStep.taken)
     }),
     doRiderEditStatus: signedIn(({ order_id, status }, { me }) => {
       const order = orderById(order_id)
       if (!order || !isHis(order, me)) return refuse('没有找到订单')
-      const ready = order.order_type === errand ? 2 : 3
-      const reply = Number(status) === 5 ? move(order, 4, 5) : move(order, ready, 4)
+      const ready = order.order_type === OrderKind.errand ? RideStep.taken : RideStep.ready
+      const reply =
+        Number(status) === RideStep.arrived
+          ? move(order, RideStep.onItsWay, RideStep.arrived)
+          : move(order, ready, RideStep.onItsWay)
       // What has arrived can be rated, and its way is paid.
-      if (reply.code === 1 && order.takefood_status === 5) {
-        order.status = 4
+      if (reply.code === 1 && order.takefood_status === RideStep.arrived) {
+        order.status = OrderState.received
         credit(me.id, '配送费', toCents(order.takefood_ps as string))
       }
       return reply
@@ -283,11 +295,12 @@ export const takeawayArea: Area = {
       const order = orders.find(({ order_number }) => order_number === out_trade_no)
       if (!order || !(order.user_id === me.id || sells(me, order))) return refuse('没有找到订单')
       // A customer gets his money at once only as long as nobody has begun.
-      if (sells(me, order) ? order.status !== 6 : !isRide(order) || !waits(order)) return refuse(changed)
-      order.status = 8
+      if (sells(me, order) ? order.status !== OrderState.returning : !isRide(order) || !waits(order))
+        return refuse(changed)
+      order.status = OrderState.refunded
       payBack(order.id)
       if (order.user_id === me.id) tellParty(order, 'shop', '外卖取消了，不用做')
-      else if (Number(order.takefood_status) < 5) tellParty(order, 'rider', '这一单退款了，不用送')
+      else if (Number(order.takefood_status) < RideStep.arrived) tellParty(order, 'rider', '这一单退款了，不用送')
       return ok(null, '退款成功')
     }),
   },

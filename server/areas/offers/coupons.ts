@@ -1,4 +1,5 @@
 import { toCents } from '../../../src/common/money.ts'
+import { OrderKind } from '../../../src/records/orderKind.ts'
 import { ok, refuse, signedIn, type Area, type Fields } from '../../area.ts'
 import { nextId } from '../../kept.ts'
 import { payable } from '../../pay.ts'
@@ -27,8 +28,7 @@ function applied({ user_coupon_id, user_third_coupon_id }: Fields, me: Person) {
 }
 
 /** Money for a shop, by the code on its counter. */
-const scanToPay = 12
-payable(scanToPay, {
+payable(OrderKind.scanToPay, {
   price(fields, me) {
     const cents = toCents(fields.money)
     const { missing, from, off } = applied(fields, me)
@@ -40,7 +40,7 @@ payable(scanToPay, {
   paid(fields, me, cents) {
     const { coupon, voucher, card } = applied(fields, me)
     const shop = shopById(fields.merchant_id)!
-    const order = addPaidOrder(me.id, scanToPay, shop.id, cents)
+    const order = addPaidOrder(me.id, OrderKind.scanToPay, shop.id, cents)
     if (coupon) useCoupon(coupon, order)
     if (voucher) voucher.status = 1
     return useUp(card ? [card] : [], order)

@@ -1,6 +1,8 @@
 import { isMobile } from '../../../src/common/checks.ts'
 import { toCents, toYuan } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
+import { OrderKind } from '../../../src/records/orderKind.ts'
+import { OrderState } from '../../../src/records/orderState.ts'
 import { claim, partnerCards } from '../../town/claims.ts'
 import { ok, refuse, signedIn, type Area } from '../../area.ts'
 import { nextId, now, table, timeAgo } from '../../kept.ts'
@@ -82,12 +84,11 @@ function shown({ order_id, card_id, refunded, ...gift }: Gift) {
   return { ...gift, num: 1, status: refunded ? 3 : card ? (card.status ? 2 : 1) : 0 }
 }
 
-const giftOrder = 26
-payable(giftOrder, {
+payable(OrderKind.pickupCard, {
   price: ({ money, toUserPhone, descc }) =>
     !isMobile(String(toUserPhone)) ? '收礼人手机号不对' : !descc ? '请写祝福语' : toCents(money) || '金额不对',
   paid({ toUserName = '', toUserPhone, descc, sendName, sendPhone }, me, cents) {
-    const order_id = keepOrder(me.id, { order_type: giftOrder, cents, status: 3 })
+    const order_id = keepOrder(me.id, { order_type: OrderKind.pickupCard, cents, status: OrderState.sent })
     gifts.unshift({
       id: nextId(gifts),
       user_id: me.id,
@@ -131,7 +132,7 @@ export const giftArea: Area = {
         descc: gift.descc,
       })
       const order = orderById(gift.order_id)
-      if (order) order.status = 5
+      if (order) order.status = OrderState.done
       return ok(null, '领取成功')
     }),
     getCouponInfoFromMessageId: signedIn(({ id }, { me }) => {

@@ -1,6 +1,8 @@
 import type { Ticket, TicketPackage, TicketPart } from '../../../src/areas/offers/tickets/tickets.ts'
 import { toCents } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
+import { OrderKind } from '../../../src/records/orderKind.ts'
+import { OrderState } from '../../../src/records/orderState.ts'
 import { ok, paged, refuse, signedIn, type Area } from '../../area.ts'
 import { hoursAgo, nextId, now, table } from '../../kept.ts'
 import { payable } from '../../pay.ts'
@@ -108,14 +110,19 @@ const shown = ({ parts, user_id, ...rest }: Bought) => ({
 const checksTickets = (me: Person) => me.id === checker
 const notChecker = () => refuse('您不是票务管理员')
 
-payable(18, {
+payable(OrderKind.ticket, {
   price: ({ ticketing_id }) =>
     toCents(packages.find(({ id }) => id === Number(ticketing_id))?.price) || '没有找到这张票',
   paid({ ticketing_id }, me, cents) {
     const sold = packages.find(({ id }) => id === Number(ticketing_id))!
     sold.sale++
     tickets.unshift(ticket(nextId(tickets), me.id, sold.id, now()))
-    return keepOrder(me.id, { order_type: 18, cents, status: 5, shopId: Number(sold.merchant_id) })
+    return keepOrder(me.id, {
+      order_type: OrderKind.ticket,
+      cents,
+      status: OrderState.done,
+      shopId: Number(sold.merchant_id),
+    })
   },
 })
 

@@ -1,5 +1,6 @@
 import { toCents } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
+import { OrderState } from '../../../src/records/orderState.ts'
 import { ok, paged, refuse, signedIn, type Area, type Fields } from '../../area.ts'
 import { now } from '../../kept.ts'
 import { payBack, payments } from '../../pay.ts'
@@ -111,7 +112,9 @@ export const valueBuyArea: Area = {
       })
     }),
     CZ_refund: signedIn(({ out_trade_no, refund_marks }, { me }) => {
-      const returned = soldBy(shopOf(me.id)).find((one) => one.status === 6 && one.order_number === out_trade_no)
+      const returned = soldBy(shopOf(me.id)).find(
+        (one) => one.status === OrderState.returning && one.order_number === out_trade_no,
+      )
       if (returned) return agreeToReturn(returned)
       const service = payServiceBack(me, out_trade_no)
       if (service) return service
@@ -123,7 +126,7 @@ export const valueBuyArea: Area = {
       // The payment service takes nothing back on the same day, and says it in these words.
       if (order.create_time.startsWith(formatTime(now(), 'YYYY-MM-DD'))) return refuse('客户后台通知地址错误')
       held.status = 4
-      order.status = 8
+      order.status = OrderState.refunded
       payBack(order.id)
       return ok(null, '退款成功')
     }),

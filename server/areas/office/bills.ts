@@ -1,5 +1,6 @@
 import { toYuan } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
+import { OrderKind } from '../../../src/records/orderKind.ts'
 import { ok, paged, refuse, type Area, type Fields } from '../../area.ts'
 import { byMerchant } from '../../byMerchant.ts'
 import { now } from '../../kept.ts'
@@ -11,19 +12,14 @@ import { coupons, vouchers } from '../../town/valueBuy.ts'
 import { incomeOf, kindOf, withdrawals } from '../../town/wallets.ts'
 import { numberOf } from '../own/bills.ts'
 
-const byShopsCode = 12
-/** Paid by the shop's code, too, but with WeChat or Alipay alone. */
-const outsideTheApp = 2
-
-const housekeeping = 20
 /** Kinds that only the server tells apart, as a merchant knows them. */
 const asBilled: Record<number, number> = {
-  [placedFee]: 1,
-  [beefOrder]: 1,
-  [chipSale]: outsideTheApp,
-  [cardTopUp]: 4,
-  [jlbFee]: 4,
-  [housekeeping]: 8,
+  [placedFee]: OrderKind.goods,
+  [beefOrder]: OrderKind.goods,
+  [chipSale]: OrderKind.outsideTheApp,
+  [cardTopUp]: OrderKind.schoolCard,
+  [jlbFee]: OrderKind.schoolCard,
+  [OrderKind.housekeeping]: OrderKind.smartOrder,
 }
 
 const day = (time: number) => formatTime(time, 'YYYY-MM-DD')
@@ -44,7 +40,7 @@ function billOf(payment: Payment) {
     record: {
       id: billId(payment),
       order_number: numberOf(payment),
-      order_type: kind === byShopsCode && !personId ? outsideTheApp : kind,
+      order_type: kind === OrderKind.scanToPay && !personId ? OrderKind.outsideTheApp : kind,
       is_coupon: voucher || coupon ? 1 : 0,
       order_pay_way: `${wayOf(payment)}支付`,
       order_price: toYuan(cents),
@@ -90,10 +86,12 @@ function settlementOf(shop: Shop) {
 
 /** What was paid by the shop's code, whoever paid with what. */
 export const collectedBy = (shop: Shop) =>
-  keptBy(shop).filter(({ record }) => has('2,12,13', Number(record.order_type)))
+  keptBy(shop).filter(({ record }) =>
+    [OrderKind.outsideTheApp, OrderKind.scanToPay, OrderKind.scanWithCard].includes(Number(record.order_type)),
+  )
 /** In the app one can use vouchers for it. */
 const collectionsOf = (shop: Shop) =>
-  collectedBy(shop).filter(({ record }) => Number(record.order_type) !== outsideTheApp)
+  collectedBy(shop).filter(({ record }) => Number(record.order_type) !== OrderKind.outsideTheApp)
 const collection = ({ record, total, payment }: Bill) => ({
   id: record.id,
   order_number: record.order_number,
@@ -138,7 +136,7 @@ export const merchantBillArea: Area = {
     couponOrder: byMerchant(({ page }, shop) => {
       const sold = orders.filter(
         ({ order_type, order_pay_way, merchant_message_id: seller }) =>
-          order_type === 3 && order_pay_way && seller && seller.id === shop.id,
+          order_type === OrderKind.coupon && order_pay_way && seller && seller.id === shop.id,
       )
       return ok(
         paged(sold, page, 15).map(({ id, order_number, order_pay_way, create_time, order_price }) => ({

@@ -1,3 +1,4 @@
+import { OrderKind } from '../../../src/records/orderKind.ts'
 import { ok, paged, refuse, type Area } from '../../area.ts'
 import { byMerchant } from '../../byMerchant.ts'
 import { payBack } from '../../pay.ts'
@@ -12,15 +13,13 @@ export function agreeToReturn(order: Order) {
   return ok(null, '退款成功')
 }
 
-/** Paid at the counter: that is no order to work on. */
-const byTheShopsCode = 12
-
 /** What a shop has sold, for its owner. */
 export const shopOrderArea: Area = {
   user: {
     getMerchantOrderList: byMerchant(({ page, status, mobile }, shop) => {
       const found = soldBy(shop)
-        .filter((order) => order.order_type !== byTheShopsCode)
+        // Paid at the counter: that is no order to work on.
+        .filter((order) => order.order_type !== OrderKind.scanToPay)
         .filter((order) => !Number(status) || order.status === Number(status))
         .filter(({ user_id }) => !mobile || personById(user_id)?.mobile.includes(String(mobile)))
         .toSorted((one, other) => other.create_time.localeCompare(one.create_time))

@@ -2,6 +2,8 @@ import type { AccountLogRecord } from '../../../src/areas/office/withdrawals/rep
 import { toCents, toYuan } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
 import { fullIncomeWords } from '../../../src/records/bill.ts'
+import { OrderKind } from '../../../src/records/orderKind.ts'
+import { PayType } from '../../../src/records/payType.ts'
 import { ok, paged, refuse, signedIn, type Area, type Fields } from '../../area.ts'
 import { byMerchant } from '../../byMerchant.ts'
 import { nextId, now } from '../../kept.ts'
@@ -20,14 +22,14 @@ const cashOnDelivery: Record<number, number> = { 11: 6850 }
 /** Whose wallet is meant: 1 his shop's, 2 his own. Without the field it is the shop's. */
 const shopMeant = ({ isMerchants = 1 }: Fields, me: Person) => (Number(isMerchants) === 1 ? shopOf(me.id) : undefined)
 
-const countsVoucher = (one: Payment) => kindOf(one) === 12 && one.subsidy > 0
+const countsVoucher = (one: Payment) => kindOf(one) === OrderKind.scanToPay && one.subsidy > 0
 
 const shopIncome = (shop: Shop): AccountLogRecord[] =>
   incomeOf(shop).map((one) => ({
     id: one.orderId,
     create_time: formatTime(one.paidAt),
-    // Kind 12 is called after the voucher that was used.
-    order_type: kindOf(one) === 12 && !one.subsidy ? 0 : kindOf(one),
+    // It is called after the voucher that was used.
+    order_type: kindOf(one) === OrderKind.scanToPay && !one.subsidy ? 0 : kindOf(one),
     order_pay_way: `${wayOf(one)}收款`,
     // The app adds a voucher's part itself.
     now_money: toYuan(countsVoucher(one) ? one.cents : received(one)),
@@ -47,7 +49,7 @@ function ownIncome(me: Person): AccountLogRecord[] {
   })
   return [
     ...payments
-      .filter((one) => one.personId === me.id && one.refundedAt && Number(one.fields.type) === 4)
+      .filter((one) => one.personId === me.id && one.refundedAt && Number(one.fields.type) === PayType.balance)
       .map((one) => line(one.orderId, formatTime(one.refundedAt!), '退款到余额', toYuan(one.cents))),
     ...commissionsOf(me).map((one) => line(one.id, one.create_time, '分销收益', one.earned)),
     ...payments
@@ -93,7 +95,7 @@ export const withdrawalArea: Area = {
       const rows = outgoingOf(fields, me).map(({ id, time, cents, toCard }) => ({
         id,
         create_time: formatTime(time),
-        order_type: 5,
+        order_type: OrderKind.withdrawal,
         order_pay_way: toCard ? '银行卡' : '微信',
         now_money: toYuan(cents),
         order_price: toYuan(cents),

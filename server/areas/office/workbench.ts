@@ -1,9 +1,10 @@
 import { formatTime } from '../../../src/common/time.ts'
+import { OrderState } from '../../../src/records/orderState.ts'
 import { ok, type Area } from '../../area.ts'
 import { byMerchant } from '../../byMerchant.ts'
 import { now } from '../../kept.ts'
 import { payments } from '../../pay.ts'
-import { soldBy } from '../../town/orders.ts'
+import { soldBy, type Order } from '../../town/orders.ts'
 import type { Shop } from '../../town/shops.ts'
 import { withCoupon } from '../../town/valueBuy.ts'
 import { visits } from '../../town/visits.ts'
@@ -16,7 +17,7 @@ const takings = (shop: Shop) =>
 const yuan = (some: ReturnType<typeof takings>) =>
   some.reduce((sum, { cents, subsidy }) => sum + cents + subsidy, 0) / 100
 
-const isDone = ({ status }: { status: number }) => status === 4 || status === 5
+const isDone = ({ status }: Order) => status === OrderState.received || status === OrderState.done
 
 const days = ['周一', '周二', '周三', '周四', '周五', '周六', '周末']
 

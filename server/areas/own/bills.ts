@@ -1,6 +1,6 @@
 import { toYuan } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
-import { refunded } from '../../../src/records/orderState.ts'
+import { OrderState } from '../../../src/records/orderState.ts'
 import { ok, paged, refuse, signedIn, type Area } from '../../area.ts'
 import { now } from '../../kept.ts'
 import { billId, payments, wayOf, type Payment } from '../../pay.ts'
@@ -93,7 +93,7 @@ export const billArea: Area = {
         order_number: numberOf(payment),
         create_time: order?.create_time ?? formatTime(payment.paidAt),
         // A return that the shop has agreed to would still say that it is under way.
-        status: payment.refundedAt ? refunded : (order?.status ?? 5),
+        status: payment.refundedAt ? OrderState.refunded : (order?.status ?? OrderState.done),
         pay_type: wayOf(payment),
         thirdCouponInfo: cards.info,
         orderInfo: {

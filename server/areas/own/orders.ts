@@ -1,17 +1,8 @@
 import { renderSVG } from 'uqr'
 import { toCents } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
-import {
-  cancelled,
-  done,
-  paid,
-  received,
-  refunded,
-  refused,
-  returning,
-  sent,
-  unpaid,
-} from '../../../src/records/orderState.ts'
+import { inOrderCentre, OrderKind } from '../../../src/records/orderKind.ts'
+import { OrderState } from '../../../src/records/orderState.ts'
 import { ok, paged, refuse, signedIn, type Area, type Fields } from '../../area.ts'
 import { storePicture } from '../../files.ts'
 import { hoursAgo, nextId, now } from '../../kept.ts'
@@ -43,11 +34,11 @@ const placedOrder = 0
 payable(placedOrder, {
   price(fields, me) {
     const order = placed(fields, me)
-    return order?.status === unpaid ? toCents(order.order_price) : '订单不用付款'
+    return order?.status === OrderState.unpaid ? toCents(order.order_price) : '订单不用付款'
   },
   paid(fields, me) {
     const order = placed(fields, me)!
-    Object.assign(order, { status: paid, update_time: formatTime(now()) })
+    Object.assign(order, { status: OrderState.paid, update_time: formatTime(now()) })
     return order.id
   },
 })
@@ -60,10 +51,10 @@ const payOrder = signedIn((fields, { me }) => {
   return pay(me, kind, fields, fields.pay_password ?? fields.password)
 })
 
-const isGoods = ({ order_type }: Order) => [1, 50].includes(order_type)
-/** The order centre has rows for goods, coupons, meals, stays and cards; nobody looks for what was cancelled. */
+const isGoods = ({ order_type }: Order) => [OrderKind.goods, OrderKind.express].includes(order_type)
+/** Nobody looks for what was cancelled. */
 const isListed = ({ order_type, status }: Order) =>
-  status !== cancelled && [1, 3, 6, 9, 24, 26, 50].includes(order_type)
+  status !== OrderState.cancelled && inOrderCentre.includes(order_type)
 
 /** The other one learns what was done, or that it is his turn. */
 function tellStep(order: Order, status: number) {
@@ -78,12 +69,12 @@ function tellStep(order: Order, status: number) {
   // No page of the buyer's shows carrier and number.
   const parcel = String(order.logistics_data ?? '').trim()
   const onItsWay = parcel ? `商家发货了：${parcel}` : '商家发货了'
-  if (status === sent) tell(buyer, fetched ? '东西备好了，可以去取' : onItsWay, bought)
-  if (status === received) tell(seller, '买家收到货了，货款到账', sold)
-  if (status === received && isGoods(order) && !fetched)
+  if (status === OrderState.sent) tell(buyer, fetched ? '东西备好了，可以去取' : onItsWay, bought)
+  if (status === OrderState.received) tell(seller, '买家收到货了，货款到账', sold)
+  if (status === OrderState.received && isGoods(order) && !fetched)
     tell(buyer, isToday(create_time) ? '不合适？明天起能退货' : '不合适？七天内能退货', back)
-  if (status === returning) tell(seller, '有人想退货，等你答复', sold)
-  if (status === refused) tell(buyer, '商家没有同意退货，可以再说说理由', back)
+  if (status === OrderState.returning) tell(seller, '有人想退货，等你答复', sold)
+  if (status === OrderState.refused) tell(buyer, '商家没有同意退货，可以再说说理由', back)
 }
 /** The payment service takes nothing back on the same day. */
 const isToday = (time: string) => time.startsWith(formatTime(now(), 'YYYY-MM-DD'))
@@ -93,15 +84,16 @@ const minute = 60
 export function serveAlone() {
   for (const order of orders) {
     const { order_type, status, merchant_message_id: shop, update_time, asked } = order
-    if (![1, 24, 50].includes(order_type) || shopById((shop || {}).id)?.user_id) continue
-    const since = status === returning ? Number(asked) : new Date(String(update_time)).getTime() / 1000
+    const goods = [OrderKind.goods, OrderKind.mall, OrderKind.express].includes(order_type)
+    if (!goods || shopById((shop || {}).id)?.user_id) continue
+    const since = status === OrderState.returning ? Number(asked) : new Date(String(update_time)).getTime() / 1000
     // What stood there from the beginning goes on waiting.
     if (!(since > hoursAgo(0) - minute && now() - since > 2 * minute)) continue
-    if (status === paid) {
-      order.status = sent
-      tellStep(order, sent)
-    } else if (status === returning) {
-      order.status = refunded
+    if (status === OrderState.paid) {
+      order.status = OrderState.sent
+      tellStep(order, OrderState.sent)
+    } else if (status === OrderState.returning) {
+      order.status = OrderState.refunded
       payBack(order.id)
     }
   }
@@ -109,16 +101,16 @@ export function serveAlone() {
 
 /** Steps that the buyer takes, from one state of an order to the next; the others are the merchant's. */
 const buyerSteps: Record<number, number[]> = {
-  [received]: [sent],
-  [done]: [received],
-  [returning]: [paid, sent, received, refused],
-  [cancelled]: [unpaid],
+  [OrderState.received]: [OrderState.sent],
+  [OrderState.done]: [OrderState.received],
+  [OrderState.returning]: [OrderState.paid, OrderState.sent, OrderState.received, OrderState.refused],
+  [OrderState.cancelled]: [OrderState.unpaid],
 }
 const sellerSteps: Record<number, number[]> = {
-  [sent]: [paid],
-  [done]: [paid],
-  [refunded]: [paid, returning],
-  [refused]: [returning],
+  [OrderState.sent]: [OrderState.paid],
+  [OrderState.done]: [OrderState.paid],
+  [OrderState.refunded]: [OrderState.paid, OrderState.returning],
+  [OrderState.refused]: [OrderState.returning],
 }
 
 /** Merchants send soon after the order. */
@@ -160,7 +152,8 @@ export const orderArea: Area = {
     handleGetExpress: signedIn(({ sku, orderSn }, { me }) => {
       const order = orders.find((one) => one.order_number === orderSn && one.user_id === me.id)
       // Only what has been sent has a waybill.
-      if (!order || order.status < sent || !String(order.school_data).includes(`"${sku}"`)) return ok({ data: {} })
+      if (!order || order.status < OrderState.sent || !String(order.school_data).includes(`"${sku}"`))
+        return ok({ data: {} })
       return ok({
         data: { info: { name: '中通快递', no: `ZT${order.id}${String(sku).slice(-4)}` }, list: trace(sentAt(order)) },
       })
@@ -173,7 +166,7 @@ export const orderArea: Area = {
       if (order_type) return ridesFor(fields, me)
       serveAlone()
       // The filter "to be sent" has the number 1.
-      const wanted = Number(status) === 1 ? [unpaid, paid] : [Number(status)]
+      const wanted = Number(status) === 1 ? [OrderState.unpaid, OrderState.paid] : [Number(status)]
       const own = orders.filter(
         (order) => order.user_id === me.id && isListed(order) && (!Number(status) || wanted.includes(order.status)),
       )
@@ -187,7 +180,7 @@ export const orderArea: Area = {
     }),
     AddOrderDiscuss: signedIn((fields, { me }) => {
       const { order_id, merchant_message_id, discuss_star, discuss_content } = fields
-      if (order_id && mine(order_id, me)?.status !== received) return refuse('这个订单不能评价')
+      if (order_id && mine(order_id, me)?.status !== OrderState.received) return refuse('这个订单不能评价')
       if (!(Number(discuss_star) >= 1 && Number(discuss_star) <= 5) || !discuss_content) return refuse('请写下评价')
       reviews.unshift({
         id: nextId(reviews),
@@ -221,20 +214,20 @@ export const orderArea: Area = {
       // Who buys at his own shop is both.
       const sells = Boolean(asSeller && sellerSteps[status]?.includes(order.status))
       if (!sells && !(bought && buyerSteps[status]?.includes(order.status))) return refuse('订单状态已经变了，请刷新')
-      if (status === returning) {
+      if (status === OrderState.returning) {
         // In the words of the payment service.
         if (isToday(order.create_time)) return refuse('客户后台通知地址错误')
         const img = fields.refund_img ? storePicture(fields.refund_img, 'returns') : ''
         order.refund_i = JSON.stringify({ status: 1, reason: fields.reason, img })
-        Object.assign(order, { asked: now(), unsent: order.status === paid })
+        Object.assign(order, { asked: now(), unsent: order.status === OrderState.paid })
       }
-      if (status === refused && !answerReturn(order, 3)) return refuse('这次退货已经处理过了')
+      if (status === OrderState.refused && !answerReturn(order, 3)) return refuse('这次退货已经处理过了')
       if (fields.logistics_data !== undefined) order.logistics_data = fields.logistics_data
       // What hasn't been sent yet still will be.
-      order.status = status === refused && order.unsent ? paid : status
-      if (order.status === refunded) payBack(order.id)
+      order.status = status === OrderState.refused && order.unsent ? OrderState.paid : status
+      if (order.status === OrderState.refunded) payBack(order.id)
       // What the city keeps in supply is done once it is sent.
-      tellStep(order, sells && status === done ? sent : status)
+      tellStep(order, sells && status === OrderState.done ? OrderState.sent : status)
       return ok()
     }),
   },

@@ -1,4 +1,6 @@
 import { toCents, toYuan } from '../../../src/common/money.ts'
+import { OrderKind } from '../../../src/records/orderKind.ts'
+import { OrderState } from '../../../src/records/orderState.ts'
 import { ok, refuse, signedIn, type Area, type Fields } from '../../area.ts'
 import { now } from '../../kept.ts'
 import { payable } from '../../pay.ts'
@@ -53,8 +55,7 @@ const settlements = (cards: PickupCard[], me: Person) =>
   cards.flatMap(({ orders = [] }) => orders.map((id) => settlement(id, me)!)).filter(Boolean)
 
 /** New stored-value cards, all of one value. */
-const cardOrder = 51
-payable(cardOrder, {
+payable(OrderKind.storedCard, {
   price({ card_money, card_num }: Fields) {
     const [cents, count] = [toCents(card_money), Number(card_num)]
     if (!(cents >= 100 && cents <= 100_000)) return '购买金额必须1-1000'
@@ -71,7 +72,7 @@ payable(cardOrder, {
         over: false,
       })
     }
-    return keepOrder(me.id, { order_type: cardOrder, cents, status: 5, shopId: cardShopId })
+    return keepOrder(me.id, { order_type: OrderKind.storedCard, cents, status: OrderState.done, shopId: cardShopId })
   },
 })
 
