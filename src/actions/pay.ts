@@ -1,6 +1,7 @@
 import { alipayPay } from '@/platform/alipay'
 import { openMiniProgram, weChatPay, type WxAppPayOrder } from '@/platform/wechat'
 import { payInBrowser, type WxJsPayParams } from '@/platform/weChatBrowser'
+import { OrderKind } from '@/records/orderKind'
 import { replace, replaceUrl, stillHere } from '@/runtime'
 import { store } from '@/store'
 import { settings } from '@/common/settings'
@@ -9,8 +10,6 @@ import { storage } from '@/common/storage'
 
 /** Fields that travel to the mini program as JSON text. */
 const asJson = ['goods_message', 'third_address', 'goods', 'spu', 'single_coupon']
-/** Paying a shop by its code: the only kind that is rated from the result page. */
-const scanToPay = 12
 
 /** What follows a payment: the address of a page, or what to do; the usual result page if nothing is said. */
 export type Result = string | (() => unknown)
@@ -25,7 +24,8 @@ export async function showResult(
   if (!here()) return undefined
   if (typeof result === 'function') return result()
   if (result && ((await replaceUrl(result)) || !here())) return undefined
-  const order_id = Number(type) === scanToPay && orderId ? orderId : undefined
+  // The only kind that is rated from the result page.
+  const order_id = Number(type) === OrderKind.scanToPay && orderId ? orderId : undefined
   return replace('pages/publicPage/successpay', { type, order_id })
 }
 

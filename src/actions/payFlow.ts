@@ -4,6 +4,8 @@ import { storage } from '@/common/storage'
 import { whileLoading } from '@/common/whileLoading'
 import type { WxAppPayOrder } from '@/platform/wechat'
 import { inWeChat, type WxJsPayParams } from '@/platform/weChatBrowser'
+import { OrderKind } from '@/records/orderKind'
+import { PayType } from '@/records/payType'
 import { fireTop, goesOn, pageKnown, push, renewTop, stillHere } from '@/runtime'
 import { store } from '@/store'
 import { lookAt, type Place } from './lookAt'
@@ -17,11 +19,7 @@ import { signedIn } from './signedIn'
 import { begin, forget, note, unsureOf, whatIsPaid, type UnsurePayment } from './unsurePayments'
 import { $getUserInfo, userKnown } from './user'
 
-/**
- * How one pays: 1 WeChat, 2 Alipay, 3 WeChat within WeChat's own browser, 4 balance with the payment password,
- * 5 talent wallet.
- */
-export type PayType = 1 | 2 | 3 | 4 | 5
+export type { PayType }
 
 type PayOrder = Record<string, unknown> & { order_type?: number }
 
@@ -84,7 +82,7 @@ async function inDoubt<Answer>(payment: UnsurePayment, pay: () => Promise<Answer
  * to pay, holds its rows meanwhile, and closes when the payment is over:
  *
  *     const pay = payFlow({
- *       order: () => ({ order_type: 25, money: plan.price, vip_time: plan.seconds }),
+ *       order: () => ({ order_type: OrderKind.membership, money: plan.price, vip_time: plan.seconds }),
  *       result: pageUrl('pages/my/order/order'),
  *     })
  *     <paywrap v-model:pay-show="paying" is-balance :money="plan.price" @do-pay-type="pay" />
@@ -131,16 +129,16 @@ export function tellUnpaid() {
 }
 
 /** WeChat and Alipay show what is paid before they take it. */
-const isOutside = (type?: PayType) => Boolean(type && type < 4)
+const isOutside = (type?: PayType) => Boolean(type && [PayType.weChat, PayType.alipay, PayType.inWeChat].includes(type))
 
 /** What follows once the payment is over, or nothing if it isn't. */
 type Outcome = (() => unknown) | 'signIn' | undefined
 
 /** Who takes the money: the server itself at once, or an app that it prepares the payment for. */
 function wayOf({ inWeChat: prepares, weChatInApp }: PayPlan, type?: PayType) {
-  if (!type || type > 3) return 'atOnce'
-  if (type === 2) return 'alipay'
-  if (type === 3) return 'weChat'
+  if (!isOutside(type)) return 'atOnce'
+  if (type === PayType.alipay) return 'alipay'
+  if (type === PayType.inWeChat) return 'weChat'
   if (prepares && inWeChat()) return 'inWeChat'
   return (typeof weChatInApp === 'function' ? weChatInApp() : weChatInApp) ? 'weChat' : 'miniProgram'
 }
@@ -157,7 +155,7 @@ interface Begun {
 async function take(plan: PayPlan, type?: PayType, password?: string): Promise<Outcome> {
   const { order, payer, guests } = plan
   const isGuest = () => !(payer ? payer.id() : store.login)
-  if (!(type === 1 && guests) && isGuest()) return 'signIn'
+  if (!(type === PayType.weChat && guests) && isGuest()) return 'signIn'
   const here = stillHere()
   if (!(await allKnown(payer))) return undefined
   const way = wayOf(plan, type)
@@ -168,15 +166,15 @@ async function take(plan: PayPlan, type?: PayType, password?: string): Promise<O
   const fields = {
     ...chosen,
     ...(type && { type }),
-    ...(type === 4 && { password }),
-    ...(way === 'inWeChat' && { type: 3, openid: storage.get('openid') ?? '' }),
+    ...(type === PayType.balance && { password }),
+    ...(way === 'inWeChat' && { type: PayType.inWeChat, openid: storage.get('openid') ?? '' }),
   }
   const payment: UnsurePayment = {
     // Right after the start the server may not have named him yet.
     user: payer ? payer.id() : (store.userInfo.id ?? storage.get('user_id')),
     // Without the type: some orders name that as well.
     what: whatIsPaid(order() ?? {}, plan.number?.()),
-    app: type === 2 ? '支付宝' : '微信',
+    app: type === PayType.alipay ? '支付宝' : '微信',
     begun: Date.now(),
     ...paidPlace(chosen.order_type, plan),
   }
@@ -229,7 +227,7 @@ async function payAtOnce({ plan, type, fields, payment, here }: Begun): Promise<
     await new Promise((resolve) => setTimeout(resolve, readingTime))
     // He can come forward again to a page that still offers it.
     if (!here()) note({ ...payment, paid: true })
-    await showResult(here, fields.order_type ?? 1, result)
+    await showResult(here, fields.order_type ?? OrderKind.goods, result)
   }
 }
 
@@ -246,7 +244,7 @@ async function payOutside(
   const prepared = reply.data as Prepared | null
   const cashier = way === 'alipay' && prepared?.pay_info?.url
   if (cashier) return () => $navTo(cashier)
-  const then = [fields.order_type ?? 1, plan.result] as const
+  const then = [fields.order_type ?? OrderKind.goods, plan.result] as const
   const paid = await inDoubt(payment, () => {
     if (way === 'alipay') return $pay.alipay(reply, ...then)
     return way === 'inWeChat' ? $pay.browserPay(prepared?.pay_info, ...then) : $pay.wxpay(prepared, ...then)

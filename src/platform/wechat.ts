@@ -1,5 +1,6 @@
 import { common } from '@/api'
 import { confirm, toast, toastFailed } from '@/common/feedback'
+import { OrderKind } from '@/records/orderKind'
 import { replace } from '@/runtime'
 import { parseUrl } from '@/runtime/address'
 import { openOutside } from './app'
@@ -56,9 +57,9 @@ export async function openMiniProgram(account: string, path: string) {
     // its kind, without an order and for no card; whoever is signed in can rate the shop at once. Doors are rated later.
     const { order_type, orderid, school_type, payment_order, order_number, token } = query
     const toShop = !(order_type || orderid || school_type || payment_order || order_number)
-    const result = toShop ? { type: scanToPay, order_id: token && paid.order_id } : { type: order_type }
+    const result = toShop ? { type: OrderKind.scanToPay, order_id: token && paid.order_id } : { type: order_type }
     // Who has ordered a meal wants to see where it is.
-    if (Number(order_type) === takeaway) void replace('pages/wmall/my/list/list')
+    if (Number(order_type) === OrderKind.takeaway) void replace('pages/wmall/my/list/list')
     else void replace('pages/publicPage/successpay', result)
     return 'paid'
   })
@@ -98,10 +99,6 @@ export const failed = (error: unknown): PayResult => ({
 export interface Paid {
   order_id: number
 }
-
-/** Paying a shop by its code. */
-const scanToPay = 12
-const takeaway = 10
 
 /** Another app takes a moment to open; a second tap still falls on the page that opened it. */
 const openingTime = 500

@@ -46,3 +46,5 @@ export const inOrderCentre = [
 ] as const
 /** What a shop sells line by line. */
 export const soldInLines = [OrderKind.goods, OrderKind.meal, OrderKind.express] as const
+/** A pickup card comes first, and money pays the rest. */
+export const paidWithCard = [OrderKind.goods, OrderKind.scanWithCard] as const

@@ -5,7 +5,7 @@ import { idOf } from './pagedList'
  * A pop-up about one row of a list. When the list has loaded anew, it shows the row as it is now; it closes when the row
  * is gone or no longer `fits`, since somebody was faster, or it was done though the answer got lost:
  *
- *     const grabbing = rowPopUp(list, (job) => Number(job.order_status) === 1)
+ *     const grabbing = rowPopUp(list, (job) => Number(job.order_status) === JobState.open)
  *     <button @click="grabbing.open(row)">抢单</button>
  *     <Sheet v-model="grabbing.shown">{{ grabbing.row?.order_message }}</Sheet>
  */
