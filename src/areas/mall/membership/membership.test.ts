@@ -1,5 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { api } from '@/api'
+import { OrderKind } from '@/records/orderKind'
 import { store } from '@/store'
 import { earned, monthLater } from './leader'
 import { payTerm, taskTiers } from './terms'
@@ -11,7 +12,7 @@ test('a term is paid with its price and length', async () => {
   store.login = true
   store.userInfo = { id: 345 }
   const pay = vi.spyOn(api.payment, 'CZ_doPay').mockResolvedValue({ code: 0, msg: '余额不足', data: null } as never)
-  await payTerm('membership', () => taskTiers[1]!)(4, '123456')
+  await payTerm(OrderKind.membership, () => taskTiers[1]!)(4, '123456')
   expect(pay).toHaveBeenCalledWith({
     total_money: 88,
     money: 88,

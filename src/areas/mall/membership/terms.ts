@@ -1,4 +1,5 @@
 import { payFlow } from '@/actions/payFlow'
+import { OrderKind } from '@/records/orderKind'
 import { pageUrl } from '@/runtime'
 import { store } from '@/store'
 
@@ -31,10 +32,8 @@ export const purchasePlans = plans([128, '新人专享优惠'], [88, '每月14.6
 export const centreTiers = tiers([688, '57.33'], [488, '81.33'], [288, '96'])
 export const taskTiers = tiers([128, '10.6'], [88, '14.6'], [68, '22.6'])
 
-const orderTypes = { membership: 25, leader: 27 } as const
-
-/** Pays for the chosen term: `const pay = payTerm('membership', () => plan.value)`, for `paywrap`. */
-export const payTerm = (kind: keyof typeof orderTypes, chosen: () => Term) =>
+/** Pays for the chosen term: `const pay = payTerm(OrderKind.membership, () => plan.value)`, for `paywrap`. */
+export const payTerm = (order_type: OrderKind, chosen: () => Term) =>
   payFlow({
     order() {
       const { yuan, days } = chosen()
@@ -42,7 +41,7 @@ export const payTerm = (kind: keyof typeof orderTypes, chosen: () => Term) =>
         total_money: yuan,
         money: yuan,
         user_id: store.userInfo.id,
-        order_type: orderTypes[kind],
+        order_type,
         vip_time: days * 86_400,
         pay_mode: 'app',
       }

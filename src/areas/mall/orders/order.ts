@@ -2,6 +2,7 @@ import { mallSums } from '@/areas/mall/home/goods'
 import type { CartCoupon, MallGoodsLine } from '@/records/mall'
 import { textOf } from '@/common/given'
 import { toCents, toYuan } from '@/common/money'
+import { OrderKind } from '@/records/orderKind'
 import type { AddressRecord } from '@/records/place'
 import type { PlatformCoupon } from '@/records/coupon'
 import { isSupplied, wantedOf } from './suppliers'
@@ -50,7 +51,7 @@ export function orderFields(order: MallOrder, { id, address, sharer, resale }: B
     money,
     user_id: id,
     address_id: address.id,
-    order_type: 24,
+    order_type: OrderKind.mall,
     third_address: {
       consignee: address.nickname,
       phone: address.phone,

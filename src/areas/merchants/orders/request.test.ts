@@ -1,10 +1,11 @@
 import { expect, test } from 'vitest'
+import { OrderKind } from '@/records/orderKind'
 import { deliveryModes, kindOf, orderOf, type Draft } from './request'
 
 const plain = { id: 2103, norm_id: 0, norm_name: '', num: 2, cents: 1250 }
 const sized = { id: 2101, norm_id: '21012', norm_name: '10 公斤', num: 1, cents: 8600 }
 const draft: Draft = {
-  kind: 'goods',
+  order_type: OrderKind.goods,
   mode: '1',
   lines: [plain, sized],
   offer: 'regular',
@@ -27,7 +28,10 @@ test('goods go out at the price that was shown; a flash sale has its coupons tak
 })
 
 test('a coupon is ordered alone', () =>
-  expect(orderOf({ ...draft, kind: 'coupon', coupon_id: '731' })).toEqual({ order_type: 3, coupon_id: '731' }))
+  expect(orderOf({ ...draft, order_type: OrderKind.coupon, coupon_id: '731' })).toEqual({
+    order_type: 3,
+    coupon_id: '731',
+  }))
 
 test.each([
   ['', false],
@@ -36,14 +40,14 @@ test.each([
   ['2026-03-05 12:59', true],
   ['2026-03-05 13:00', false],
 ])('a canteen booked for "%s"', (booked, taken) => {
-  const order = orderOf({ ...draft, kind: 'canteen', booked })
+  const order = orderOf({ ...draft, order_type: OrderKind.meal, booked })
   if (!taken) return expect(order).toBe('预约时间请选择在11~12点之间')
   const canteen_time = String(new Date(booked.replace(' ', 'T')).getTime() / 1000)
   return expect(order).toMatchObject({ order_type: 6, canteen_time, address_id: 1 })
 })
 
 test('only a meal that is delivered has an address', () => {
-  const meal: Draft = { ...draft, kind: 'canteen', booked: '2026-03-05 11:30' }
+  const meal: Draft = { ...draft, order_type: OrderKind.meal, booked: '2026-03-05 11:30' }
   expect(orderOf({ ...meal, mode: '2' })).not.toHaveProperty('address_id')
   expect(orderOf({ ...meal, address_id: undefined })).toBe('请添加配送地址')
 })

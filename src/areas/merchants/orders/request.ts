@@ -1,17 +1,14 @@
 import type { Numeric } from '@/common/same'
 import type { ConfirmGoodsLine, Offer } from '@/areas/merchants/shops/goods'
 import { toYuan } from '@/common/money'
-
-/** Goods of a shop, a meal in a canteen, or a coupon that the shop sells. */
-export type OrderKind = 'goods' | 'canteen' | 'coupon'
-const orderTypes: Record<OrderKind, number> = { goods: 1, canteen: 6, coupon: 3 }
+import { OrderKind } from '@/records/orderKind'
 
 /** Canteens for the old. */
 const canteens = 344
 
 export const kindOf = ({ coupon_id, classify_two }: { coupon_id?: string; classify_two?: string }): OrderKind => {
-  if (coupon_id) return 'coupon'
-  return Number(classify_two) === canteens ? 'canteen' : 'goods'
+  if (coupon_id) return OrderKind.coupon
+  return Number(classify_two) === canteens ? OrderKind.meal : OrderKind.goods
 }
 
 export type DeliveryMode = '1' | '2'
@@ -19,8 +16,8 @@ const modeNames = { 1: '邮寄', 2: '到店' }
 
 /** How an order can reach its buyer, the usual way first. A shop says it with a digit for each. */
 export function deliveryModes(kind: OrderKind, takeGoods?: Numeric): [mode: DeliveryMode, name: string][] {
-  if (kind === 'coupon') return [['2', '到店']]
-  if (kind === 'canteen') {
+  if (kind === OrderKind.coupon) return [['2', '到店']]
+  if (kind === OrderKind.meal) {
     return [
       ['1', '配送'],
       ['2', '到店'],
@@ -32,7 +29,7 @@ export function deliveryModes(kind: OrderKind, takeGoods?: Numeric): [mode: Deli
 
 /** All that the buyer has decided. */
 export interface Draft {
-  kind: OrderKind
+  order_type: OrderKind
   mode: DeliveryMode
   lines: ConfirmGoodsLine[]
   offer: Offer
@@ -54,12 +51,11 @@ export const orderGoods = ({ lines, offer, reduced }: Pick<Draft, 'lines' | 'off
   }))
 
 /** What an order says of its kind, or why it can't be placed. */
-export function orderOf(draft: Draft): string | { order_type: number; [field: string]: unknown } {
-  const { kind, mode, coupon_id, address_id, booked = '' } = draft
-  const order_type = orderTypes[kind]
-  if (kind === 'coupon') return { order_type, coupon_id }
+export function orderOf(draft: Draft): string | { order_type: OrderKind; [field: string]: unknown } {
+  const { order_type, mode, coupon_id, address_id, booked = '' } = draft
+  if (order_type === OrderKind.coupon) return { order_type, coupon_id }
   const goods_message = orderGoods(draft)
-  if (kind === 'goods') return { order_type, address_id, goods_message, canteen_time: '' }
+  if (order_type === OrderKind.goods) return { order_type, address_id, goods_message, canteen_time: '' }
 
   const time = new Date(`${booked.replaceAll('-', '/')}:00`)
   if (![11, 12].includes(time.getHours())) return '预约时间请选择在11~12点之间'

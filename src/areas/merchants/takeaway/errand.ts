@@ -1,4 +1,5 @@
 import type { PickedPlace } from '@/platform/location'
+import { OrderKind } from '@/records/orderKind'
 import type { AddressRecord } from '@/records/place'
 
 const digits = '六 七 八 九 十 十一 十二 十三 十四 十五 十六 十七 十八 十九 二十'
@@ -44,7 +45,7 @@ export const feeQuery = ({ place, address, weight }: Errand) =>
 
 /** The errand as it is paid for, at the fee that was quoted. */
 export const errandOrder = ({ remark, wishes, address, place, time, weight }: Errand, money: string | number) => ({
-  order_type: 11,
+  order_type: OrderKind.errand,
   takefood_to_lat: place?.latitude,
   takefood_to_lng: place?.longitude,
   takefood_address: `${place?.name}|${place?.address}`,

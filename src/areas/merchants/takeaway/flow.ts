@@ -1,4 +1,6 @@
 import { labelOf } from '@/common/labelOf'
+import { OrderState } from '@/records/orderState'
+import { RideStep } from '@/records/rideStep'
 import type { TakeawayOrder } from './record'
 
 type Words = Record<number, string>
@@ -37,18 +39,19 @@ export function stageOf({ errand, status, takefood_status }: TakeawayOrder, view
   return ended[status] ?? labelOf(errand ? progress.errand : progress.takeaway, takefood_status)
 }
 
+const idle = [OrderState.unpaid, OrderState.returning, OrderState.cancelled, OrderState.refunded]
 /** Neither unpaid nor cancelled, refunded or about to be. */
-export const isRunning = ({ status }: TakeawayOrder) => ![1, 6, 7, 8].includes(status)
+export const isRunning = ({ status }: TakeawayOrder) => !idle.includes(status)
 /** What the shop was paid for, and may have to give back. */
-export const isForShop = ({ status }: TakeawayOrder) => ![1, 7].includes(status)
+export const isForShop = ({ status }: TakeawayOrder) => ![OrderState.unpaid, OrderState.cancelled].includes(status)
 
 /** What the customer can do in his list. Before a rider has taken it, a cancelled order is paid back at once. */
 export type CustomerStep = 'cancel' | 'pay' | 'refund' | 'rate'
 export function customerSteps(order: TakeawayOrder): CustomerStep[] {
-  if (order.status === 1) return ['cancel', 'pay']
+  if (order.status === OrderState.unpaid) return ['cancel', 'pay']
   return [
-    ...(isRunning(order) && order.takefood_status === 1 ? (['refund'] as const) : []),
-    ...(order.status === 4 ? (['rate'] as const) : []),
+    ...(isRunning(order) && order.takefood_status === RideStep.waiting ? (['refund'] as const) : []),
+    ...(order.status === OrderState.received ? (['rate'] as const) : []),
   ]
 }
 
@@ -58,6 +61,11 @@ export const canAskRefund = (order: TakeawayOrder) => !order.errand && isRunning
 /** The rider's next step. A meal is fetched when the shop has made it, an errand as soon as he has taken it. */
 export type RiderStep = 'grab' | 'fetch' | 'deliver'
 export function riderStep({ errand, takefood_status }: TakeawayOrder): RiderStep | undefined {
-  const steps: Record<number, RiderStep> = { 1: 'grab', [errand ? 2 : 3]: 'fetch', 4: 'deliver' }
+  const made = errand ? RideStep.taken : RideStep.ready
+  const steps: Partial<Record<RideStep, RiderStep>> = {
+    [RideStep.waiting]: 'grab',
+    [made]: 'fetch',
+    [RideStep.onItsWay]: 'deliver',
+  }
   return steps[takefood_status]
 }

@@ -1,7 +1,10 @@
 import { fromJson, listOf, textOf } from '@/common/given'
 import type { Numeric } from '@/common/same'
 import { shopGoods, type BoughtGoods, type OrderLine, type OrderRecord } from '@/records/order'
+import { OrderKind } from '@/records/orderKind'
+import type { OrderState } from '@/records/orderState'
 import type { AddressRecord } from '@/records/place'
+import type { RideStep } from '@/records/rideStep'
 
 /**
  * A takeaway or an errand as the server sends it, to customers, shops and riders alike. Amounts are yuan. The rider is
@@ -38,10 +41,8 @@ interface ErrandData {
 /** The order as pages know it. */
 export interface TakeawayOrder extends Omit<TakeawayRecord, 'status' | 'takefood_status'> {
   errand: boolean
-  /** 1 unpaid, 4 to be rated, 6 refund asked for, 7 cancelled, 8 refunded; the others are on their way or done. */
-  status: number
-  /** 1 waits for a rider, 2 has one, 3 is ready to be fetched, 4 is being brought, 5 has arrived. */
-  takefood_status: number
+  status: OrderState
+  takefood_status: RideStep
   /** Where the rider fetches it. */
   from: { name: string; address: string }
   to?: AddressRecord
@@ -53,14 +54,12 @@ export interface TakeawayOrder extends Omit<TakeawayRecord, 'status' | 'takefood
   goods: BoughtGoods[]
 }
 
-export const errandType = 11
-
 /**
  * Reads an order when it arrives. Its own page (`whole`) keeps to the address that an errand was ordered with; lists take
  * the one that the server has looked up, where there is one.
  */
 export function readTakeaway(record: TakeawayRecord, whole = false): TakeawayOrder {
-  const errand = Number(record.order_type) === errandType
+  const errand = Number(record.order_type) === OrderKind.errand
   const { to, goods } = fromJson<ErrandData>(record.school_data) ?? {}
   const [name = '', address = ''] = errand
     ? textOf(to?.address).split('|')
@@ -72,8 +71,8 @@ export function readTakeaway(record: TakeawayRecord, whole = false): TakeawayOrd
   return {
     ...record,
     errand,
-    status: Number(record.status),
-    takefood_status: Number(record.takefood_status),
+    status: Number(record.status) as OrderState,
+    takefood_status: Number(record.takefood_status) as RideStep,
     from: { name, address },
     to: (whole ? addresses.toReversed() : addresses).find(Boolean),
     rider: fromJson(record.takefood_user),

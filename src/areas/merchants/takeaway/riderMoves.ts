@@ -1,11 +1,12 @@
 import { submit } from '@/actions/submit'
 import { api } from '@/api'
 import { confirm } from '@/common/feedback'
+import { RideStep } from '@/records/rideStep'
 import { push } from '@/runtime'
 import type { RiderStep } from './flow'
 import type { TakeawayOrder } from './record'
 
-const edit = (status: number) => (order_id?: number) => api.leg_work.doRiderEditStatus({ order_id, status })
+const edit = (status: RideStep) => (order_id?: number) => api.leg_work.doRiderEditStatus({ order_id, status })
 
 export const riderMoves = {
   grab: {
@@ -14,8 +15,8 @@ export const riderMoves = {
     done: '抢单成功',
     send: (order_id?: number) => api.leg_work.doRiderGetOrder({ order_id }),
   },
-  fetch: { text: '取货', question: '确认已取货？', done: '取货成功', send: edit(4) },
-  deliver: { text: '送达', question: '确认已经送达了吗？', done: '配送成功', send: edit(5) },
+  fetch: { text: '取货', question: '确认已取货？', done: '取货成功', send: edit(RideStep.onItsWay) },
+  deliver: { text: '送达', question: '确认已经送达了吗？', done: '配送成功', send: edit(RideStep.arrived) },
 } satisfies Record<RiderStep, object>
 
 /** Moves an order on for its rider, and shows how it stands then: one that he has grabbed on its own page. */
