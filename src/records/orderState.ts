@@ -13,6 +13,3 @@ export const OrderState = {
   refused: 9,
 } as const
 export type OrderState = (typeof OrderState)[keyof typeof OrderState]
-
-/** The same one by one, until nobody reads them any more. */
-export const { unpaid, paid, sent, received, done, returning, cancelled, refunded, refused } = OrderState

@@ -1,6 +1,8 @@
 import { settings } from '@/common/settings'
 import type { Fact } from '@/components/show/KeyValues.vue'
 import type { Order } from '@/records/order'
+import { paidWithCard } from '@/records/orderKind'
+import { OrderState } from '@/records/orderState'
 
 /** How an order was paid, and what became of the goods. */
 export function paidBy(order: Order): Fact[] {
@@ -18,10 +20,12 @@ export function paidBy(order: Order): Fact[] {
   ]
   return [
     ...(order.third_coupon_info ? card : []),
-    [1, 13].includes(order_type) ? ['差额支付', price] : ['支付方式', order.order_pay_way],
+    paidWithCard.includes(order_type) ? ['差额支付', price] : ['支付方式', order.order_pay_way],
     ['支付金额', price],
     ['支付时间', create_time],
-    ...([3, 4, 5].includes(status) ? [['物流公司和单号', order.logistics_data || '无'] as const] : []),
-    ...(status === 6 ? returned : []),
+    ...([OrderState.sent, OrderState.received, OrderState.done].includes(status)
+      ? [['物流公司和单号', order.logistics_data || '无'] as const]
+      : []),
+    ...(status === OrderState.returning ? returned : []),
   ]
 }

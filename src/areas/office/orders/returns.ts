@@ -2,10 +2,14 @@ import { refund } from '@/actions/orders'
 import { submit } from '@/actions/submit'
 import { api } from '@/api'
 import type { Order } from '@/records/order'
-import { refused } from '@/records/orderState'
+import { OrderState } from '@/records/orderState'
 
 /** Takes the goods back, or doesn't. Gives something back if that was done; until then nobody can say the opposite. */
 export const answerReturn = ({ id, order_number, refund_i }: Order, agreed: boolean) =>
   agreed
     ? refund(order_number, refund_i?.reason, { done: '已同意' })
-    : submit({ call: () => api.merchant.OrderEditor({ id, status: refused }), loading: true, done: '已拒绝' })
+    : submit({
+        call: () => api.merchant.OrderEditor({ id, status: OrderState.refused }),
+        loading: true,
+        done: '已拒绝',
+      })

@@ -1,5 +1,6 @@
 import { orderLabel, orderWords, type Order, type OrderWords } from '@/records/order'
-import { cancelled, done, returning, sent } from '@/records/orderState'
+import { OrderKind } from '@/records/orderKind'
+import { OrderState } from '@/records/orderState'
 
 const words = { ...orderWords, 5: '交易完成', 9: '已拒绝退货' }
 const answers = ['已同意退货', '已拒绝退货']
@@ -9,7 +10,8 @@ export const listWords: OrderWords = { ...words, 3: '已发货', 6: ['退货待�
 export const detailWords: OrderWords = { ...words, 6: ['用户退货待处理', ...answers] }
 
 /** Whether the shop has to answer a return. */
-export const isAsked = ({ status, refund_i }: Order) => status === returning && Number(refund_i?.status) === 1
+export const isAsked = ({ status, refund_i }: Order) =>
+  status === OrderState.returning && Number(refund_i?.status) === 1
 
 const tones: Record<number, string> = { 1: 'off', 2: 'wait', 4: 'ok', 5: 'ok', 8: 'off', 9: 'bad' }
 
@@ -29,10 +31,11 @@ export const tabs = [
   [9, '拒绝退货'],
 ] as const
 
-/** Cancelled orders, takeaways and the like have no row here. */
-export const isListed = ({ status, order_type }: Order) => status !== cancelled && ![2, 5, 8, 10].includes(order_type)
+const unlisted = [OrderKind.outsideTheApp, OrderKind.withdrawal, OrderKind.smartOrder, OrderKind.takeaway]
+export const isListed = ({ status, order_type }: Order) =>
+  status !== OrderState.cancelled && !unlisted.includes(order_type)
 
 /** What the city keeps in supply is handed out at once: sent is done. */
 const supplies = 3065
 export const sentStatus = ({ orderDetails }: Order) =>
-  orderDetails.some(({ good_data }) => Number(good_data?.classify_one) === supplies) ? done : sent
+  orderDetails.some(({ good_data }) => Number(good_data?.classify_one) === supplies) ? OrderState.done : OrderState.sent

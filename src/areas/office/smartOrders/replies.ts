@@ -18,7 +18,7 @@ export interface SmartOrder {
   order_message?: string
   /** In yuan; empty until the two have agreed. */
   order_price?: Numeric | null
-  /** See `states`. */
+  /** A `JobState`. */
   order_status?: Numeric
   /** When it is to be done. */
   run_time?: string

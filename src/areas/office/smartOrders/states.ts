@@ -1,13 +1,18 @@
 import type { MenuRow } from '@/components/show/MenuRows.vue'
+import { OrderKind } from '@/records/orderKind'
 import type { SmartOrder } from './replies'
 
-/** States of a job: 1 posted, 2 taken, 3 priced, 4 paid, 5 rated. */
+/** What people call each `JobState`. */
 export const rowLabels = { 1: '待接单', 2: '已接单', 3: '待付款', 4: '待评价', 5: '已完成' }
 /** In words for him who posted it. */
 export const ownLabels = { ...rowLabels, 1: '未接单' }
 
 /** What a payment names it by, whichever page it is started on. */
-export const payment = ({ id, order_price }: SmartOrder) => ({ orderid: id, money: order_price, order_type: 8 })
+export const payment = ({ id, order_price }: SmartOrder) => ({
+  orderid: id,
+  money: order_price,
+  order_type: OrderKind.smartOrder,
+})
 
 /** What staff may do, by code. */
 export const permissions: Record<string, MenuRow> = {

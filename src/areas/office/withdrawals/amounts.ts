@@ -3,6 +3,7 @@ import { toCents, toYuan } from '@/common/money'
 import type { Numeric } from '@/common/same'
 import { timeP } from '@/common/time'
 import { fullIncomeWords, incomeWords } from '@/records/bill'
+import { OrderKind } from '@/records/orderKind'
 import type { AccountLogRecord } from './replies'
 
 export const moneyOf = ({ now_money, order_price }: AccountLogRecord) => now_money ?? order_price
@@ -14,10 +15,15 @@ export const wayOut = ({ order_pay_way }: AccountLogRecord) =>
 /** How a row tells what came in: what for, what belongs to it, and how much, a voucher's part included. */
 export function incomeOf(row: AccountLogRecord) {
   const kind = Number(row.order_type)
-  const voucher = kind === 12 ? toCents(row.subsidy) : 0
+  const voucher = kind === OrderKind.scanToPay ? toCents(row.subsidy) : 0
   return {
     title: labelOf(fullIncomeWords, kind) || row.order_pay_way,
-    number: kind === 3 ? `(核销于:${timeP(row.use_time ?? 0)})` : voucher ? `(含券${voucher / 100})` : undefined,
+    number:
+      kind === OrderKind.coupon
+        ? `(核销于:${timeP(row.use_time ?? 0)})`
+        : voucher
+          ? `(含券${voucher / 100})`
+          : undefined,
     money: toYuan(toCents(moneyOf(row)) + voucher),
   }
 }

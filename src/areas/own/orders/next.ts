@@ -6,6 +6,8 @@ import star from '@/assets/orders/star.svg'
 import ticket from '@/assets/orders/ticket.svg'
 import truck from '@/assets/orders/delivery-truck.svg'
 import type { Order } from '@/records/order'
+import { OrderKind } from '@/records/orderKind'
+import { OrderState } from '@/records/orderState'
 
 type Next = readonly [words: string, picture: string]
 
@@ -24,9 +26,10 @@ const returned = ['等商家答复退货申请', '钱会退回到付款的地方
 
 /** What happens with an order now, and its picture; what one fetches or uses at the shop isn't sent. */
 export function nextOf({ order_type, status, refund_i, school_data }: Order): Next | undefined {
-  if (status === 6) return [returned[Number(refund_i?.status) - 1] ?? '', parcel]
-  if (status !== 3) return next[status]
-  if (order_type === 3 || order_type === 6) return ['到店使用', ticket]
-  if (order_type === 9) return [String(school_data?.arrive_time ?? '到店使用'), ticket]
-  return [1, 50].includes(order_type) ? ['收到后请确认，7天后自动收货', truck] : next[3]
+  if (status === OrderState.returning) return [returned[Number(refund_i?.status) - 1] ?? '', parcel]
+  if (status !== OrderState.sent) return next[status]
+  if (order_type === OrderKind.coupon || order_type === OrderKind.meal) return ['到店使用', ticket]
+  if (order_type === OrderKind.homestay) return [String(school_data?.arrive_time ?? '到店使用'), ticket]
+  const byCarrier = order_type === OrderKind.goods || order_type === OrderKind.express
+  return byCarrier ? ['收到后请确认，7天后自动收货', truck] : next[status]
 }

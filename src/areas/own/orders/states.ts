@@ -31,13 +31,13 @@ const whole = { ...unpaid, 3: [receive], 4: [rate] }
 
 /** The order centre's list. */
 export const listView: OrderView & Record<(typeof inOrderCentre)[number], Kind> = {
-  1: { labels: goods, steps: whole },
-  3: { labels: used, steps: whole },
-  6: { labels: goods, steps: { ...unpaid, 4: [rate] } },
-  9: { labels: used, steps: unpaid },
-  24: { labels: { ...goods, 1: '' }, steps: whole },
-  26: { labels: { 2: '待发货', 3: '待领取', 5: '已完成', 8: '已退款' } },
-  50: { labels: goods, steps: whole },
+  [OrderKind.goods]: { labels: goods, steps: whole },
+  [OrderKind.coupon]: { labels: used, steps: whole },
+  [OrderKind.meal]: { labels: goods, steps: { ...unpaid, 4: [rate] } },
+  [OrderKind.homestay]: { labels: used, steps: unpaid },
+  [OrderKind.mall]: { labels: { ...goods, 1: '' }, steps: whole },
+  [OrderKind.pickupCard]: { labels: { 2: '待发货', 3: '待领取', 5: '已完成', 8: '已退款' } },
+  [OrderKind.express]: { labels: goods, steps: whole },
 }
 
 const returned = { ...words, 6: ['退货申请中', '商家同意退货', '商家拒绝退货'] }
@@ -47,8 +47,8 @@ const sent = { ...ratedLater, 3: [{ ...receive, hint: '（7天自动收货）' }
 /** The page of one order. */
 export const detailView: OrderView = {
   0: { labels: returned, steps: ratedLater },
-  1: { labels: returned, steps: sent },
-  50: { labels: returned, steps: sent },
+  [OrderKind.goods]: { labels: returned, steps: sent },
+  [OrderKind.express]: { labels: returned, steps: sent },
 }
 
 /** How an order stands, and what can be done: `stateOf(order, listView)`. */

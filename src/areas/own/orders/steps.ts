@@ -4,8 +4,9 @@ import type { Result } from '@/actions/pay'
 import { payFlow } from '@/actions/payFlow'
 import { submit } from '@/actions/submit'
 import type { Order } from '@/records/order'
-import { cancelled, received } from '@/records/orderState'
+import { OrderState } from '@/records/orderState'
 
+const { cancelled, received } = OrderState
 const moves = {
   cancel: { status: cancelled, question: '是否取消订单？', deed: '取消订单', done: '取消订单成功', failed: '取消失败' },
   receive: { status: received, question: '是否确认收货？', deed: '确认收货', done: '确认收货成功', failed: '确认失败' },
