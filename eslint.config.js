@@ -9,7 +9,8 @@ import { unreadCode } from './scripts/unreadCode.js'
 /** From the ground up: a folder imports from its own row and from those above it here, never from below. */
 const rows = [
   ['common', 'records'],
-  ['api', 'runtime'],
+  ['runtime'],
+  ['api'],
   ['store', 'platform'],
   ['actions'],
   ['components', 'app'],
