@@ -26,7 +26,7 @@ function forget(deed: string) {
   storage.set('unsureDeeds', others)
 }
 
-/** Since the app has started. These lie there, too: the phone may close the app while an answer is on its way. */
+/** Deeds that wait for their answer. They are noted above as well, in case the phone closes the app before it comes. */
 const underWay = new Set<string>()
 
 /**
