@@ -9,7 +9,8 @@ import { unreadCode } from './scripts/unreadCode.js'
 /** From the ground up: a folder imports from its own row and from those above it here, never from below. */
 const rows = [
   ['common', 'records'],
-  ['api', 'runtime'],
+  ['runtime'],
+  ['api'],
   ['store', 'platform'],
   ['actions'],
   ['components', 'app'],
@@ -56,6 +57,9 @@ const unheeded = ['', 'CallExpression[callee.object.name="Promise"] > ArrayExpre
   message: 'It says whether this goes on: if (!(await …)) return',
 }))
 
+const leadsNowhere = ['to', 'url', 'replace']
+const ofTheKit = { element: '/^van-/', message: 'This kit prop leads nowhere here: use @click.' }
+
 export default defineConfig(
   includeIgnoreFile(fileURLToPath(new URL('.gitignore', import.meta.url))),
   js.configs.recommended,
@@ -84,14 +88,8 @@ export default defineConfig(
         },
         ...plainLists,
       ],
-      'vue/no-restricted-static-attribute': [
-        'error',
-        ...['to', 'url', 'replace'].map((key) => ({
-          key,
-          element: '/^van-/',
-          message: 'This kit prop leads nowhere here: use @click.',
-        })),
-      ],
+      'vue/no-restricted-static-attribute': ['error', ...leadsNowhere.map((key) => ({ key, ...ofTheKit }))],
+      'vue/no-restricted-v-bind': ['error', ...leadsNowhere.map((argument) => ({ argument, ...ofTheKit }))],
     },
   },
   ...layers,

@@ -19,8 +19,9 @@ export async function turnAway(why: string | Reply<unknown, unknown>) {
 }
 
 /**
- * At each show of a page that is for somebody signed in; the others are sent to the login page, also when the login ends
- * while the page is open. Who comes back from there as he went is led one page further back, not asked again.
+ * For pages of people who are signed in: calls `listener` each time the page is shown. Guests are sent to the login page,
+ * also when the login ends while the page is open. If they come back without signing in, the page closes: sent to the
+ * login again, they would never get out.
  *
  *     onShowSignedIn()
  *     onShowSignedIn(load)

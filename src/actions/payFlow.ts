@@ -159,7 +159,7 @@ async function take(plan: PayPlan, type?: PayType, password?: string): Promise<O
   const here = stillHere()
   if (!(await allKnown(payer))) return undefined
   const way = wayOf(plan, type)
-  // Before the order is made: a guest's holds nothing that only its user may apply.
+  // Asked before `order` is called, since a guest's order holds no coupons or cards.
   if (way === 'miniProgram' && guests && !(await userOrGuest())) return undefined
   const chosen = order(type)
   if (!chosen) return undefined
@@ -222,10 +222,10 @@ async function payAtOnce({ plan, type, fields, payment, here }: Begun): Promise<
   return async () => {
     toastDone(words)
     void $getUserInfo()
-    // Where he has gone meanwhile it may still stand as unpaid.
+    // The user may have opened another page meanwhile, which still shows the order as unpaid.
     if (!here()) renewTop()
     await new Promise((resolve) => setTimeout(resolve, readingTime))
-    // He can come forward again to a page that still offers it.
+    // He has left the paying page, but can come back to it and pay again: then he is asked first.
     if (!here()) note({ ...payment, paid: true })
     await showResult(here, fields.order_type ?? OrderKind.goods, result)
   }
@@ -261,7 +261,7 @@ async function askToPay(call: Promise<Reply<unknown>>, loading = '') {
   return void toast(refusal(reply, '支付失败'))
 }
 
-/** What isn't known yet would be paid for nothing, or by nobody. */
+/** Waits for what the page shows and for who is signed in, or the order would lack its price or its buyer. */
 const allKnown = (payer?: Payer) => (payer ? pageKnown() : pageKnown(userKnown()))
 
 /** The server may have ended the login since. */

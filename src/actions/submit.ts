@@ -46,8 +46,8 @@ const unsure = new Set<string>()
 /**
  * Does what the user asked for, once the page knows what it shows: checks, request, what to say, where to go. After a
  * refusal or without an answer the page stays and asks anew for what it loads with `show: true`: it may be done all the
- * same, or somebody was faster. Whom the server doesn't know signs in, and it begins anew. What changes when it worked is up to the page. Give the promise to an `ActionButton`,
- * which is held meanwhile.
+ * same, or somebody was faster. A user who isn't signed in does so, and then it begins anew. What changes when it worked is
+ * up to the page. Give the promise to an `ActionButton`, which is held meanwhile.
  *
  *     const save = () =>
  *       submit({

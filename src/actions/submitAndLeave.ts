@@ -19,6 +19,6 @@ export async function submitAndLeave(send: () => Promise<Reply>, done: string) {
   }
   const lost = '可能已经核销了，先看看订单的状态'
   await submit({ call, loading: true, lost, done, doneFor: 8000, refusedFor: 5000, next: back, sayAfter: 800 })
-  // Whose login has ended comes back to it.
+  // A refusal closes the page, too. But if the login has ended, the user comes back here after signing in.
   if (refused && store.login && here()) await back()
 }

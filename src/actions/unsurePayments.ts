@@ -18,11 +18,11 @@ export interface UnsurePayment extends PaidPlace {
   begun: number
   /** Its answer was lost. */
   lost?: boolean
-  /** Its user has paid something else since, all the same: only who pays this one again is still asked. */
+  /** The user was asked about it, and paid something else. From then on he is asked only if he pays the same again. */
   passed?: boolean
   /** It was paid after the user had left its page. */
   paid?: boolean
-  /** Another one was begun since, and a result page may be that one's. */
+  /** Another payment was begun since. A result page may be about that one, so it doesn't settle this one. */
   before?: boolean
 }
 

@@ -17,10 +17,10 @@ export async function own<Answer>(call: Promise<Answer>): Promise<Answer | undef
   return storage.get('token_mobile') === token ? answer : undefined
 }
 
-/** The same with the server's answer, for who wants to know why there is none. */
+/** Loads the user's merchant, and gives back the answer: it says why there is none. */
 export async function loadMerchant() {
   const reply = await own(api.merchant.getMerchant({}))
-  // Who has none gets a mere word there.
+  // For a user without a merchant, `msg` is a text.
   if (reply?.code === 1) store.getMerchantInfo(typeof reply.msg === 'object' ? reply.msg : null)
   else if (reply) store.refuseMerchant()
   return reply

@@ -1,9 +1,9 @@
 import { decide } from '@/common/feedback'
+import { LooksFirst, NoAnswer } from '@/common/noAnswer'
 import { storage } from '@/common/storage'
 import { sumOf } from '@/common/sumOf'
 import type { Params } from './request'
 import { care } from './care'
-import { LooksFirst, NoAnswer } from './noAnswer'
 
 /**
  * Deeds that have no answer, so that they may be done. Their user is asked before he does the same again, for 12 hours. They
@@ -26,7 +26,7 @@ function forget(deed: string) {
   storage.set('unsureDeeds', others)
 }
 
-/** Since the app has started. These lie there, too: the phone may close the app while an answer is on its way. */
+/** Deeds that wait for their answer. They are noted above as well, in case the phone closes the app before it comes. */
 const underWay = new Set<string>()
 
 /**

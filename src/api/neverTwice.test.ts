@@ -3,20 +3,31 @@ import { expect, test } from 'vitest'
 import { catalogue } from './catalogue'
 import { neverTwice } from './neverTwice'
 
-/** Sent by `submit` as well, since the user asks for it. */
-const onlyReads = ['merchant.ApcosGetlog', 'merchant.ApcosList_setslist']
+/** `submit` sends these as well, or only their `code` tells something, but they change nothing. */
+const onlyReads = [
+  'Recruit.chargeCompany',
+  'love.checkImg',
+  'merchant.ApcosGetlog',
+  'merchant.ApcosList_setslist',
+  'ticket.is_admin',
+  'yunba.is_admin',
+]
 
-test('no browser repeats by itself what `submit` sends', () => {
+test('no browser repeats by itself what changes something', () => {
   const sources = readdirSync('src', { recursive: true, encoding: 'utf8' })
     .filter((file) => /\.(vue|ts)$/.test(file) && !file.endsWith('.test.ts'))
     .map((file) => readFileSync(`src/${file}`, 'utf8'))
+  // What `submit` sends: `call: () => api.group.method(…)`, or the same above it, perhaps on a line of its own.
+  const sent = sources
     .filter((code) => code.includes('submit('))
-  // `call: () => api.group.method(…)`, or the same above it, perhaps on a line of its own.
-  const calls = sources.flatMap((code) => [
-    ...code.matchAll(/\b(?:call|send)\b[^\n]*(?:\n[^\n]*)?\bapi\.(\w+)\.(\w+)/g),
-  ])
+    .flatMap((code) => [...code.matchAll(/\b(?:call|send)\b[^\n]*(?:\n[^\n]*)?\bapi\.(\w+)\.(\w+)/g)])
+  // What has nothing to tell: `'group.method': null` in `Replies`.
+  const silent = sources.flatMap((code) => [...code.matchAll(/'(\w+)\.(\w+)': null$/gm)])
+  expect(sent.length).toBeGreaterThan(200)
+  expect(silent.length).toBeGreaterThan(150)
+
   const paths: Record<string, Record<string, string>> = catalogue
-  const sent = new Map(calls.map(([, group, name]) => [`${group}.${name}`, paths[group!]![name!]!]))
-  expect(sent.size).toBeGreaterThan(200)
-  expect([...sent].flatMap(([name, path]) => (neverTwice(path) ? [] : name)).sort()).toEqual(onlyReads)
+  const repeated = [...sent, ...silent].filter(([, group, name]) => !neverTwice(paths[group!]![name!]!))
+  const names = new Set(repeated.map(([, group, name]) => `${group}.${name}`))
+  expect([...names].sort()).toEqual(onlyReads)
 })

@@ -1,6 +1,7 @@
 import { inTime } from '@/common/inTime'
 import { settings } from '@/common/settings'
 import { withoutWords } from '@/common/given'
+import { Unanswered } from '@/common/noAnswer'
 import { whileLoading } from '@/common/whileLoading'
 import { storage } from '@/common/storage'
 import { $emit } from '@/runtime/events'
@@ -9,9 +10,8 @@ import { sureAgain } from './again'
 import { atStart } from './atStart'
 import { care } from './care'
 import { early } from './early'
-import { Unanswered } from './noAnswer'
 
-export { LooksFirst, NoAnswer, tellNoAnswer, Unanswered } from './noAnswer'
+export { LooksFirst, NoAnswer, tellNoAnswer, Unanswered } from '@/common/noAnswer'
 
 /** The body of every reply: `code` 1 is success, and `msg` then says nothing or holds the payload. */
 export interface Reply<Data = unknown, Msg = string> {

@@ -7,12 +7,9 @@ import type { Numeric } from '@/common/same'
 export interface DoorOrder {
   id?: Numeric
   order_number?: string
-  /** 29 and the type of its supplier; 32, too, when a salesman has placed it. */
+  /** 29 and the type of its supplier; `doorsBySalesman`, too, when a salesman has placed it. */
   order_type?: Numeric
-  /**
-   * A request: 0 under review, 1 priced. An order: 1 deposit due, 2 being made, 3 on its way, 4 the rest due, 5 on its way
-   * if it was reserved (type 31), else come and still owed, 6 finished, 7 to 9 returned.
-   */
+  /** A `DoorState`; a request knows only `toReview` and, once it is priced, `depositDue`. */
   status?: Numeric
   merchant_message_id?: Numeric
   merchant_name?: string

@@ -1,6 +1,6 @@
 /**
- * How an order for doors stands: its `status`. Reserved ones go 2, 4, 5, 6, all others 2, 3, 4, 6. The local server reads it,
- * too.
+ * How an order for doors stands: its `status`. Reserved doors are paid for before they are sent (`restDue`, `reservedSent`),
+ * all others once they have come (`sent`, `restDue`). The local server reads it, too.
  */
 export const DoorState = {
   toReview: 0,

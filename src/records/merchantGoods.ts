@@ -5,7 +5,7 @@ import type { ShopRecord } from './merchant'
 /** A goods or service that a merchant sells. Amounts are yuan. */
 export interface MerchantGoodsRecord extends ListedGoods {
   merchant_message_id?: Numeric
-  /** In lists across merchants, and where one goods is asked for. */
+  /** Comes in lists with goods of several merchants, and with a single goods. */
   merchant?: ShopRecord & { user_id?: number }
   /** The merchant's own class of it. */
   classify_id?: Numeric

@@ -57,9 +57,10 @@ function takeBack({ thing, own }: Noted, name: string) {
   const changes = Object.entries(left[name] ?? {})
   delete left[name]
   for (const [field, [value]] of changes) {
-    // Some fields only show what stands elsewhere.
+    // Some fields are computed and can't be set. This doesn't throw then.
     Reflect.set(thing, field, value)
-    // No value reads so: it is his also where the page begins with the same, since he may have emptied what the server will say.
+    // No value has this text, so the field counts as changed by the user even if the page begins with the same value: he may
+    // have emptied a field that the server fills.
     own.set(field, '')
   }
 }

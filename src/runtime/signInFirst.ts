@@ -42,8 +42,9 @@ export async function backSignedIn(url: string) {
 const waiting = new Set<string | undefined>()
 
 /**
- * The same for who has begun something on `page`. Gives back whether it goes on: he has signed in there and is back. Of
- * several things that he has tapped, one does. `actions/signedIn` asks only whom it has to.
+ * Leads a user to the login who has begun a deed on `page`, and waits until he is back. Says whether the deed goes on:
+ * only if he has signed in. If he has tapped several deeds there, only the first goes on. Pages call `actions/signedIn`,
+ * which leads only guests there.
  */
 export async function signInToGoOn(page: Page | undefined = topPage(), open: () => unknown = signInFirst) {
   const id = page?.id

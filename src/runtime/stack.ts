@@ -1,9 +1,9 @@
 import { markRaw, nextTick, shallowReactive, toRaw, type Component, type ComponentCustomOptions } from 'vue'
 import type { PagePath } from './pages'
 import { homePage, isTab, windowDefaults, type TabPath, type WindowSettings } from './window'
-import { NoAnswer, tellNoAnswer } from '@/api/noAnswer'
 import { confirm, toast } from '@/common/feedback'
 import { closeLast, endVisit, holdTaps, layers } from '@/common/layers'
+import { NoAnswer, tellNoAnswer } from '@/common/noAnswer'
 import { whileLoading } from '@/common/whileLoading'
 import { pageUrl, parseUrl, type Query, type QueryValues } from './address'
 import LoadFailed from './LoadFailed.vue'
@@ -103,8 +103,8 @@ export const isLogin = (page?: Page) => Boolean(page?.path?.startsWith('pages/lo
  */
 export function stillHere() {
   const id = topPage()?.id
-  // Back and forward make the page anew, but it is the same one for whoever looks at it. Another one may be loading, and
-  // has ended what was asked here.
+  // Compares ids, since going back and forward makes the page anew. While the next page still loads, `current` names it
+  // already: its user has left this one.
   return () => topPage()?.id === id && (current.at(-1)?.[0] ?? id) === id
 }
 
@@ -238,7 +238,7 @@ function makePage([id, url]: Entry, component: Component): Page {
 let sign: ReturnType<typeof setTimeout>
 /** A sign shows that a tap has counted, unless what it opens comes at once. */
 async function withSign<Result>(coming: Promise<Result>) {
-  // The first page's may still run, if its user has gone back before it came.
+  // The timer of an earlier page still runs if the user has gone back before that page came.
   clearTimeout(sign)
   sign = setTimeout(() => (stack.slow = true), 500)
   try {
@@ -264,7 +264,7 @@ async function apply(entries: Entry[], component?: Component) {
   const shownBefore = page?.ready
   if (!page) {
     page = makePage([id, url], component ?? (await withSign(load(parseUrl(url).path, true))) ?? markRaw(LoadFailed))
-    // Its user has gone back before the first page came.
+    // The user has gone elsewhere before the page came.
     if (current !== entries) return
     stack.alive = [...stack.alive, page]
   }
@@ -275,8 +275,8 @@ async function apply(entries: Entry[], component?: Component) {
   if (before && !(isTab(before.path) && isTab(page.path))) holdTaps()
   await nextTick()
   begin()
-  // A new page is told by its frame, once it has been drawn.
-  // Who had to sign in goes on with what he has chosen, as does who only comes back to the app.
+  // Only pages that were there before: a new one gets its first 'show' from its frame, once it has been drawn.
+  // 'app' lets the page keep what its user had chosen there, also when he comes back from the login.
   if (shownBefore) void fire(page, 'show', isLogin(before) ? 'app' : undefined)
 }
 

@@ -19,9 +19,12 @@ export interface WindowSettings {
   open?: readonly ['fade' | 'slide' | 'pop', number]
   /** The bar above the on-screen keyboard. */
   accessoryBar?: boolean
-  /** Another app opens the page: whoever goes back wants to be there again. */
+  /** Another app opens this page. Going back from here leads back to that app. */
   quits?: boolean
-  /** It opens something else by itself, which would go on and on: after the phone has closed the app, the page below is there. */
+  /**
+   * The page opens something else by itself, and would do so again whenever the phone has closed the app. So the app comes
+   * back with the page below.
+   */
   passing?: boolean
   /** A button in the title bar that leads to the home tab. */
   home?: boolean

@@ -1,3 +1,5 @@
+import { OrderKind } from '../../../src/records/orderKind.ts'
+import { OrderState } from '../../../src/records/orderState.ts'
 import { ok, refuse, signedIn, type Area } from '../../area.ts'
 import { now } from '../../kept.ts'
 import { useCode } from '../../sms.ts'
@@ -6,8 +8,6 @@ import { byItsCode, soldBy } from '../../town/orders.ts'
 import type { Person } from '../../town/people.ts'
 import { ballots, restaurants } from '../../town/restaurants.ts'
 import { shopOf } from '../../town/shops.ts'
-
-const [meal, waiting, used] = [6, 3, 4]
 
 /** What a shop has sold under this code, whole or by its last eight signs. */
 const soldUnder = (code: unknown, me: Person) => {
@@ -55,9 +55,9 @@ export const canteenArea: Area = {
       const order = soldUnder(code, me)
       const scannedOther = Number(type) === 2 && order?.order_number !== order_number
       if (!order || scannedOther || !byItsCode.includes(order.order_type)) return refuse('这个订单不能在这里核销')
-      if (order.status !== waiting) return refuse('这个订单已经核销过了')
-      if (order.order_type === meal && !code_img) return refuse('请记录核验者人像照片')
-      order.status = used
+      if (order.status !== OrderState.sent) return refuse('这个订单已经核销过了')
+      if (order.order_type === OrderKind.meal && !code_img) return refuse('请记录核验者人像照片')
+      order.status = OrderState.received
       return ok(null, '核销成功')
     }),
   },

@@ -1,5 +1,7 @@
 import { toCents } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
+import { OrderKind } from '../../../src/records/orderKind.ts'
+import { OrderState } from '../../../src/records/orderState.ts'
 import { ok, paged, refuse, type Area, type Fields } from '../../area.ts'
 import { now } from '../../kept.ts'
 import { payable } from '../../pay.ts'
@@ -17,8 +19,7 @@ function nightsOf({ garden_arrive_time }: Fields) {
   return (last! - first!) / 86_400_000
 }
 
-const stay = 9
-payable(stay, {
+payable(OrderKind.homestay, {
   price(fields) {
     const home = bookedHome(fields)
     const nights = nightsOf(fields)
@@ -41,8 +42,15 @@ payable(stay, {
     const order_message = [`${of('arrive_time')}，${of('people_num')}人`, of('name'), of('phone'), of('remarks')]
       .filter(Boolean)
       .join('，')
-    const bought = { order_type: stay, status: 3, cents, shopId: Number(fields.merchant_id), address_id: 0 }
-    return keepOrder(me.id, { ...bought, school_data, order_message })
+    return keepOrder(me.id, {
+      order_type: OrderKind.homestay,
+      status: OrderState.sent,
+      cents,
+      shopId: Number(fields.merchant_id),
+      address_id: 0,
+      school_data,
+      order_message,
+    })
   },
 })
 

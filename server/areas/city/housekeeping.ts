@@ -1,5 +1,6 @@
 import { toCents } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
+import { OrderKind } from '../../../src/records/orderKind.ts'
 import { ok, paged, refuse, signedIn, type Area } from '../../area.ts'
 import { nextId, now } from '../../kept.ts'
 import { payable, payBack } from '../../pay.ts'
@@ -105,7 +106,7 @@ const unpaid = (id: unknown, me: Person) => {
   const order = ofBuyer(id, me)
   return order?.status === 1 ? order : undefined
 }
-payable(20, {
+payable(OrderKind.housekeeping, {
   price: ({ orderid }, me) => toCents(unpaid(orderid, me)?.price) || '订单不用付款',
   paid({ orderid }, me) {
     const order = unpaid(orderid, me)!

@@ -2,6 +2,7 @@ import type { MemberOrder } from '../../../src/areas/city/memberShop/orders.ts'
 import type { MemberGoods, ShopMember } from '../../../src/areas/city/memberShop/shop.ts'
 import { toCents } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
+import { OrderKind } from '../../../src/records/orderKind.ts'
 import { ok, paged, refuse, signedIn, type Area, type Fields, type Reply } from '../../area.ts'
 import { nextId, now } from '../../kept.ts'
 import { payable } from '../../pay.ts'
@@ -91,7 +92,7 @@ const staffView = (order: Order): MemberOrder => {
   return { ...seenOrder(order), uname: name, dname, utype: type === 1 ? '正式会员' : '普通会员', payed: '已付款' }
 }
 
-payable(23, {
+payable(OrderKind.memberShop, {
   price: ({ orderId }, me) => {
     const order = orderById(orderId)
     return order?.person === me.id && order.status === unpaid ? order.short : '订单不用再付款'

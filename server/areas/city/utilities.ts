@@ -1,4 +1,5 @@
 import { toCents, toYuan } from '../../../src/common/money.ts'
+import { OrderKind } from '../../../src/records/orderKind.ts'
 import { ok, refuse, signedIn, type Area, type Fields } from '../../area.ts'
 import { payable } from '../../pay.ts'
 import { meters } from '../../town/meters.ts'
@@ -12,8 +13,7 @@ const meterOf = ({ merchant_id, house_number }: Fields) => {
   )
 }
 
-const utilityBill = 14
-payable(utilityBill, {
+payable(OrderKind.utilities, {
   price(fields) {
     const owed = meterOf(fields)?.owed
     if (!owed) return '没有要缴的费用'
@@ -21,7 +21,7 @@ payable(utilityBill, {
   },
   paid(fields, me, cents) {
     Object.assign(meterOf(fields)!, { owed: 0, before: 0 })
-    return addPaidOrder(me.id, utilityBill, Number(fields.merchant_id), cents)
+    return addPaidOrder(me.id, OrderKind.utilities, Number(fields.merchant_id), cents)
   },
 })
 

@@ -1,6 +1,7 @@
 import type { CensusRow, DoorNotice, FundRecord, InvoiceData } from '../../../src/areas/doors/account/replies.ts'
 import { toCents, toYuan } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
+import { DoorState } from '../../../src/records/doorState.ts'
 import { ok, paged, refuse, signedIn, type Area, type Fields } from '../../area.ts'
 import { hoursAgo, nextId, now, table } from '../../kept.ts'
 import { doorSupplier, doorSuppliers } from '../../town/doors.ts'
@@ -60,8 +61,8 @@ function census(fields: Fields, me: Person) {
   const dayOf = (one: Deal) => formatTime((paid ? one[time] : one.create_time) ?? 0, 'YYYY-MM-DD')
   const found = dealsOf(me, fields).filter(
     (one) =>
-      one.status > 0 &&
-      one.status < 7 &&
+      one.status > DoorState.toReview &&
+      one.status < DoorState.returning &&
       Number(one[time]) > 0 === paid &&
       (!fields.start_time || dayOf(one) >= fields.start_time) &&
       (!fields.end_time || dayOf(one) <= fields.end_time),

@@ -3,6 +3,9 @@ import { fromJson, listOf } from '../../../src/common/given.ts'
 import { cutCents, toCents, toYuan } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
 import type { DoorAddress, DoorOrder } from '../../../src/records/doorOrder.ts'
+import { DoorState } from '../../../src/records/doorState.ts'
+import { OrderKind } from '../../../src/records/orderKind.ts'
+import { PayType } from '../../../src/records/payType.ts'
 import { ok, paged, refuse, signedIn, type Area, type Fields, type Reply } from '../../area.ts'
 import { hoursAgo, nextId, now, table, timeAgo } from '../../kept.ts'
 import { pay, payable, payBack } from '../../pay.ts'
@@ -33,7 +36,7 @@ export interface Deal extends DoorOrder {
   shop: number
   brand: number
   approved: boolean
-  status: number
+  status: DoorState
   /** Since when it is in this state. */
   since: number
   lines: { norm: number; count: number; price: number; postage: number }[]
@@ -85,7 +88,7 @@ const lin = { nickname: '林小满', phone: '13800000001', address: '青禾县�
 function deal(
   id: number,
   brand: number,
-  status: number,
+  status: DoorState,
   hours: number,
   lines: [norm: number, count: number][],
   more: Partial<Deal> = {},
@@ -93,15 +96,15 @@ function deal(
   const shop = shopOfBrand(brand)!
   const { merchant_type, merchant_name } = doorSupplier(shop)!
   const ordered = linesOf(lines)
-  const paid = (step: number) => (status >= step ? hoursAgo(hours - 1) : 0)
-  const restPaid = merchant_type === 2 ? paid(5) : paid(6)
+  const paid = (step: DoorState) => (status >= step ? hoursAgo(hours - 1) : 0)
+  const restPaid = paid(merchant_type === 2 ? DoorState.reservedSent : DoorState.finished)
   return {
     id,
     request: id + 2,
     buyer: 105,
     shop,
     brand,
-    approved: status > 0,
+    approved: status > DoorState.toReview,
     status,
     since: hoursAgo(hours),
     lines: ordered,
@@ -115,11 +118,11 @@ function deal(
     ...amounts(ordered, 30),
     create_time: hoursAgo(hours),
     create_at: timeAgo(hours),
-    deposit_time: paid(2),
+    deposit_time: paid(DoorState.depositPaid),
     small_balance_time: restPaid,
     postage_time: restPaid,
     postage_time_up: hoursAgo(hours - 24 * 30),
-    order_pay_way: status > 1 ? '余额' : '',
+    order_pay_way: status > DoorState.depositDue ? '余额' : '',
     order_message: '',
     order_message_img: [],
     jiu: 0,
@@ -127,19 +130,23 @@ function deal(
     is_discuss: 0,
     merchant_address: status ? doorSupplier(shop)!.places[0] : '',
     merchant_check_img: status ? pic('memo', 'sand') : '',
-    wuliu_img: status > 2 ? pic('delivery-truck', 'blue') : '',
+    wuliu_img: status > DoorState.depositPaid ? pic('delivery-truck', 'blue') : '',
     ...more,
   }
 }
 
 export const deals = table('doorDeals', (): Deal[] => [
-  deal(91001, 3446, 0, 2, [[55010, 4]], { buyer: 123, address_data: liang, order_message: '门套要加厚' }),
-  deal(91002, 3447, 1, 5, [[55110, 3]]),
-  deal(91018, 3448, 0, 1, [[55211, 12]], { order_message: '要和上次一样的拉丝银' }),
+  deal(91001, 3446, DoorState.toReview, 2, [[55010, 4]], {
+    buyer: 123,
+    address_data: liang,
+    order_message: '门套要加厚',
+  }),
+  deal(91002, 3447, DoorState.depositDue, 5, [[55110, 3]]),
+  deal(91018, 3448, DoorState.toReview, 1, [[55211, 12]], { order_message: '要和上次一样的拉丝银' }),
   deal(
     91003,
     3448,
-    2,
+    DoorState.depositPaid,
     26,
     [
       [55210, 20],
@@ -147,43 +154,45 @@ export const deals = table('doorDeals', (): Deal[] => [
     ],
     { since: hoursAgo(-1e6) },
   ),
-  deal(91004, 3447, 2, 30, [[55110, 6]], { since: hoursAgo(-1e6) }),
-  deal(91005, 3448, 3, 52, [[55211, 30]], { jiu: 1 }),
-  deal(91006, 3447, 4, 80, [[55120, 1]], { repair_status: 3 }),
-  deal(91007, 3447, 5, 100, [[55110, 2]], { repair_status: 1 }),
-  deal(91008, 3448, 4, 140, [[55210, 12]], { repair_status: 1 }),
-  deal(91009, 3448, 6, 300, [[55220, 60]], { repair_status: 2 }),
-  deal(91010, 3447, 6, 700, [[55120, 1]], { is_discuss: 1, repair_status: 2 }),
-  deal(91011, 3446, 1, 3, [[55020, 10]], { buyer: 123, address_data: liang }),
-  deal(91012, 3446, 4, 200, [[55011, 8]], { buyer: 123, address_data: liang, repair_status: 1 }),
-  deal(91013, 3446, 1, 4, [[55030, 1]], {
+  deal(91004, 3447, DoorState.depositPaid, 30, [[55110, 6]], { since: hoursAgo(-1e6) }),
+  deal(91005, 3448, DoorState.sent, 52, [[55211, 30]], { jiu: 1 }),
+  deal(91006, 3447, DoorState.restDue, 80, [[55120, 1]], { repair_status: 3 }),
+  deal(91007, 3447, DoorState.reservedSent, 100, [[55110, 2]], { repair_status: 1 }),
+  deal(91008, 3448, DoorState.restDue, 140, [[55210, 12]], { repair_status: 1 }),
+  deal(91009, 3448, DoorState.finished, 300, [[55220, 60]], { repair_status: 2 }),
+  deal(91010, 3447, DoorState.finished, 700, [[55120, 1]], { is_discuss: 1, repair_status: 2 }),
+  deal(91011, 3446, DoorState.depositDue, 3, [[55020, 10]], { buyer: 123, address_data: liang }),
+  deal(91012, 3446, DoorState.restDue, 200, [[55011, 8]], { buyer: 123, address_data: liang, repair_status: 1 }),
+  deal(91013, 3446, DoorState.depositDue, 4, [[55030, 1]], {
     buyer: 122,
     salesman: 122,
     is_merchant: 1,
-    order_type: 32,
+    order_type: OrderKind.doorsBySalesman,
     address_data: lin,
     postage: '0.00',
   }),
-  deal(91014, 3446, 3, 60, [[55020, 3]], {
+  deal(91014, 3446, DoorState.sent, 60, [[55020, 3]], {
     buyer: 122,
     salesman: 122,
     is_merchant: 1,
-    order_type: 32,
+    order_type: OrderKind.doorsBySalesman,
     address_data: lin,
     postage: '0.00',
   }),
   // What the factory was paid today.
-  deal(91017, 3446, 2, 9, [[55021, 6]], { buyer: 102, address_data: zhou, since: hoursAgo(-1e6) }),
-  deal(91016, 3446, 6, 20, [[55030, 2]], { buyer: 102, address_data: zhou, repair_status: 2 }),
+  deal(91017, 3446, DoorState.depositPaid, 9, [[55021, 6]], { buyer: 102, address_data: zhou, since: hoursAgo(-1e6) }),
+  deal(91016, 3446, DoorState.finished, 20, [[55030, 2]], { buyer: 102, address_data: zhou, repair_status: 2 }),
 ])
 
 const isPaid = (time: unknown) => Number(time) > 0
 
 /** What one part costs now, in cents; nothing when it is paid, or not due yet. */
 function due(one: Deal, part: number, withFreight = false) {
-  if (part === parts.deposit) return one.status === 1 && !isPaid(one.deposit_time) ? toCents(one.deposit) : 0
+  if (part === parts.deposit)
+    return one.status === DoorState.depositDue && !isPaid(one.deposit_time) ? toCents(one.deposit) : 0
   // A salesman takes the rest as soon as he has measured.
-  if (one.status < (one.is_merchant ? 2 : 3) || one.status > 6) return 0
+  if (one.status < (one.is_merchant ? DoorState.depositPaid : DoorState.sent) || one.status > DoorState.finished)
+    return 0
   const rest = isPaid(one.small_balance_time) ? 0 : toCents(one.small_balance)
   const freight = isPaid(one.postage_time) ? 0 : toCents(one.postage)
   if (part === parts.freight) return freight
@@ -191,26 +200,29 @@ function due(one: Deal, part: number, withFreight = false) {
 }
 
 /** Where the order goes when its goods are received. */
-const afterReceipt = ({ status, order_type }: Deal) =>
-  status === 3 && order_type !== 31 ? 4 : status === 5 && order_type === 31 ? 6 : undefined
+function afterReceipt({ status, order_type }: Deal) {
+  const reserved = order_type === OrderKind.doorsReserved
+  if (status === DoorState.sent && !reserved) return DoorState.restDue
+  return status === DoorState.reservedSent && reserved ? DoorState.finished : undefined
+}
 
 const paidAll = (one: Deal) =>
   (Number(one.small_balance_time) > 0 || !toCents(one.small_balance)) &&
   (Number(one.postage_time) > 0 || !toCents(one.postage))
 
-function go(one: Deal, status: number) {
+function go(one: Deal, status: DoorState) {
   one.status = status
   one.since = now()
 }
 
 /** What has happened meanwhile: goods are made and shipped, refunds answered. */
 export function upToDate(one: Deal): Deal {
-  const reserved = one.order_type === 31
-  if (one.status === 4 && paidAll(one)) go(one, reserved ? 5 : 6)
+  const reserved = one.order_type === OrderKind.doorsReserved
+  if (one.status === DoorState.restDue && paidAll(one)) go(one, reserved ? DoorState.reservedSent : DoorState.finished)
   if (now() - one.since < moment) return one
-  if (one.status === 2) go(one, reserved ? 4 : 3)
-  if (one.status === 7) {
-    go(one, 8)
+  if (one.status === DoorState.depositPaid) go(one, reserved ? DoorState.restDue : DoorState.sent)
+  if (one.status === DoorState.returning) {
+    go(one, DoorState.refunded)
     payBack(one.id)
   }
   return one
@@ -295,7 +307,7 @@ export function dealsOf(me: Person, { merchant_message_id, pinpai }: Fields, as:
 }
 
 const isIn = (one: Deal, status: number) =>
-  !status || (status === 99 ? one.status === 6 && !Number(one.is_discuss) : one.status === status)
+  !status || (status === 99 ? one.status === DoorState.finished && !Number(one.is_discuss) : one.status === status)
 
 /** What buyers have written about a goods. */
 export const reviewsOf = (goods: number): DoorReview[] =>
@@ -326,7 +338,7 @@ function wanted(fields: Fields, me: Person): Deal | string {
   const ordered = linesOf(lines)
   const days = Number(fields.credit_time) || 0
   const id = nextId(deals)
-  return deal(id, brand, Number(bySalesman), 0, lines, {
+  return deal(id, brand, bySalesman ? DoorState.depositDue : DoorState.toReview, 0, lines, {
     request: Math.max(...deals.map(({ request }) => request)) + 1,
     buyer: me.id,
     salesman: bySalesman ? me.id : undefined,
@@ -381,8 +393,8 @@ const partOf = ({ payment_order }: Fields, { deposit_time }: Deal) =>
 /** Dealers pay the freight together with the rest: on the one page that names the payer. Others pay it by itself. */
 const withFreight = ({ openid }: Fields) => openid !== undefined
 
-for (const orderType of [30, 31, 32, 33, 34, 35, 36])
-  payable(orderType, {
+for (const supplierType of [1, 2, 3, 4, 5, 6, 7])
+  payable(orderTypeFor(supplierType), {
     price(fields, me) {
       if (isNew(fields)) {
         const made = wantedAtOnce(fields, me)
@@ -398,14 +410,14 @@ for (const orderType of [30, 31, 32, 33, 34, 35, 36])
       const part = fresh ? parts.deposit : partOf(fields, one)
       if (part === parts.deposit) {
         one.deposit_time = now()
-        go(one, 2)
+        go(one, DoorState.depositPaid)
       }
       if (part === parts.rest) one.small_balance_time = now()
       if (part === parts.freight || (part === parts.rest && withFreight(fields))) one.postage_time = now()
       // What costs nothing is settled with the rest.
       if (!toCents(one.small_balance)) one.small_balance_time ||= now()
       if (!toCents(one.postage)) one.postage_time ||= now()
-      one.order_pay_way = Number(fields.type) === 4 ? '余额' : '微信'
+      one.order_pay_way = Number(fields.type) === PayType.balance ? '余额' : '微信'
       return one.id
     },
     shop: (fields) => paidFor(fields)?.shop ?? fields.merchant_id,
@@ -438,7 +450,7 @@ export const doorOrderArea: Area = {
       const payer = one && personById(one.buyer)
       if (!payer) return refuse('没有找到这个订单')
       const { order_number } = fields
-      const reply = pay(payer, Number(one.order_type), { order_number, type: 3 })
+      const reply = pay(payer, Number(one.order_type), { order_number, type: PayType.inWeChat })
       return reply.code === 1 ? ok({ pay_info: reply.data as object }) : refuse(String(reply.msg))
     },
   },
@@ -496,13 +508,13 @@ export const doorOrderArea: Area = {
       )(fields, context)
     }),
     refundApply: ofBuyer((one, { refund_remarks, refund_img }) => {
-      if (![3, 5].includes(one.status)) return refuse('这个订单现在不能退')
+      if (![DoorState.sent, DoorState.reservedSent].includes(one.status)) return refuse('这个订单现在不能退')
       Object.assign(one, { refund_remarks, refund_img })
-      go(one, 7)
+      go(one, DoorState.returning)
       return ok(null, '已提交，等待销售方处理')
     }),
     discussOrder: ofBuyer((one, { discuss_content, discuss_img }) => {
-      if (one.status !== 6 || Number(one.is_discuss)) return refuse('这个订单不能评价')
+      if (one.status !== DoorState.finished || Number(one.is_discuss)) return refuse('这个订单不能评价')
       Object.assign(one, { discuss_content, discuss_img, is_discuss: 1 })
       return ok(null, '评价成功')
     }),
@@ -528,7 +540,7 @@ export const doorOrderArea: Area = {
       if (!paidAll(one)) return refuse('还有尾款没付')
       one.small_balance_time ||= now()
       one.postage_time ||= now()
-      go(one, 6)
+      go(one, DoorState.finished)
       return ok(null, '已完成')
     }),
 
@@ -577,7 +589,7 @@ export const doorOrderArea: Area = {
         credit_time: Number(fields.credit_time) || 0,
         approved: true,
       })
-      go(one, 1)
+      go(one, DoorState.depositDue)
       tell(one.buyer, '订单审核通过了，等你付款', `/pages/doorDupplyChain/my/orderDetail?id=${one.request}&type=1`)
       return ok(null, '审核通过')
     }),

@@ -1,6 +1,9 @@
 import type { OwnRepairFirm, RepairFirm, RepairMaster, RepairOrder } from '../../../src/areas/doors/repair/repair.ts'
 import { toCents, toYuan } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
+import { RepairState } from '../../../src/records/doorState.ts'
+import { OrderKind } from '../../../src/records/orderKind.ts'
+import { PayType } from '../../../src/records/payType.ts'
 import type { RepairApplication } from '../../../src/records/staff.ts'
 import { ok, paged, refuse, signedIn, type Area, type Fields } from '../../area.ts'
 import { hoursAgo, nextId, now, table } from '../../kept.ts'
@@ -66,16 +69,19 @@ const firms = table('doorRepairFirms', (): Firm[] => [
 const firmOf = (me: Person) => firms.find((one) => one.person === me.id && one.status === approved)
 const areaOf = ({ province, city, area }: RepairMaster) => [province, city, area].filter(Boolean).join('/')
 
-const [booked, accepted, repaired, paid, turnedDown] = [0, 1, 2, 3, 4]
-/** Which of them a buyer's tab shows. */
-const buyerTabs: Record<number, number[]> = { 1: [booked, accepted, turnedDown], 2: [repaired], 3: [paid] }
+/** Which repairs a buyer's tab shows. */
+const buyerTabs: Record<number, RepairState[]> = {
+  1: [RepairState.booked, RepairState.accepted, RepairState.turnedDown],
+  2: [RepairState.repaired],
+  3: [RepairState.paid],
+}
 /** What the order of doors says meanwhile: one repair at a time, and another when that was refused. */
 const orderSays = { running: 1, repaired: 2, again: 3 }
 
 interface Repair extends RepairOrder {
   id: number
   order_id: number
-  status: number
+  status: RepairState
   buyer: number
   firm: number
   repair_img: string[]
@@ -91,12 +97,12 @@ const repair = (
   id: number,
   order_id: number,
   buyer: number,
-  status: number,
+  status: RepairState,
   hours: number,
   repair_descc: string,
   more: Partial<Repair> = {},
 ): Repair => {
-  const isDone = status === repaired || status === paid
+  const isDone = status === RepairState.repaired || status === RepairState.paid
   return {
     id,
     order_id,
@@ -111,27 +117,29 @@ const repair = (
     end_img: isDone ? [pic('hammer', 'teal'), door('panels', 'walnut')] : [],
     price: '',
     repaired_at: isDone ? hoursAgo(hours - 32) : 0,
-    paid_at: status === paid ? hoursAgo(hours - 40) : 0,
-    way: status === paid ? '微信' : '',
+    paid_at: status === RepairState.paid ? hoursAgo(hours - 40) : 0,
+    way: status === RepairState.paid ? '微信' : '',
     ...more,
   }
 }
 const repairs = table('doorRepairs', (): Repair[] => [
-  repair(92001, 91009, 105, paid, 24 * 40, '门锁打不开，钥匙插进去转不动', { price: '80.00' }),
-  repair(92002, 91016, 102, paid, 72, '卷帘门卡在半路', {
+  repair(92001, 91009, 105, RepairState.paid, 24 * 40, '门锁打不开，钥匙插进去转不动', { price: '80.00' }),
+  repair(92002, 91016, 102, RepairState.paid, 72, '卷帘门卡在半路', {
     repair_address: '青禾县桑溪镇老槐树粮油铺',
     price: '260.00',
   }),
-  repair(92003, 91010, 105, repaired, 50, '大门漆面磕掉一块，要补漆', {
+  repair(92003, 91010, 105, RepairState.repaired, 50, '大门漆面磕掉一块，要补漆', {
     price: '180.50',
     repair_timeb: '13:00-15:00',
   }),
-  repair(92004, 91006, 105, turnedDown, 40, '护墙板起翘'),
-  repair(92005, 91007, 105, accepted, 20, '门扇下沉，关门蹭地'),
-  repair(92006, 91008, 105, booked, 3, '合页响，有两副松了', {
+  repair(92004, 91006, 105, RepairState.turnedDown, 40, '护墙板起翘'),
+  repair(92005, 91007, 105, RepairState.accepted, 20, '门扇下沉，关门蹭地'),
+  repair(92006, 91008, 105, RepairState.booked, 3, '合页响，有两副松了', {
     repair_img: [pic('nut-and-bolt', 'sand'), door('panels', 'walnut')],
   }),
-  repair(92007, 91012, 123, booked, 2, '库房两扇门的锁要换', { repair_address: '青禾县石桥镇物流园 2 号楼' }),
+  repair(92007, 91012, 123, RepairState.booked, 2, '库房两扇门的锁要换', {
+    repair_address: '青禾县石桥镇物流园 2 号楼',
+  }),
 ])
 const repairOf = (id: unknown) => repairs.find((one) => one.id === Number(id))
 
@@ -165,15 +173,19 @@ const pictures = (given: unknown) =>
     .split('|')
     .filter(Boolean)
 
-payable(998, {
+payable(OrderKind.doorRepair, {
   price({ order_id }, me) {
     const one = repairOf(order_id)
     if (one?.buyer !== me.id) return '没有找到这个维修单'
-    return one.status === repaired ? toCents(one.price) : '这笔款不用付了'
+    return one.status === RepairState.repaired ? toCents(one.price) : '这笔款不用付了'
   },
   paid({ order_id, type }) {
     const one = repairOf(order_id)!
-    Object.assign(one, { status: paid, paid_at: now(), way: Number(type) === 4 ? '余额' : '微信' })
+    Object.assign(one, {
+      status: RepairState.paid,
+      paid_at: now(),
+      way: Number(type) === PayType.balance ? '余额' : '微信',
+    })
     return one.id
   },
   payee({ order_id }) {
@@ -184,7 +196,7 @@ payable(998, {
 
 const notFirm = '您还不是维修商家'
 /** For a firm, about one of its repairs in that state. */
-const ofFirm = (from: number, act: (one: Repair, fields: Fields) => string | undefined) =>
+const ofFirm = (from: RepairState, act: (one: Repair, fields: Fields) => string | undefined) =>
   signedIn((fields, { me }) => {
     const one = repairOf(fields.id)
     if (!one || one.firm !== firmOf(me)?.id) return refuse('没有找到这个维修单')
@@ -248,10 +260,10 @@ export const doorRepairArea: Area = {
       if (!(repair_descc && repair_time && repair_timeb && repair_address && repair_img.length))
         return refuse('请把维修信息填完整')
       const told = { repair_time, repair_timeb, repair_address, repair_img, firm: firm.id }
-      const one = repair(nextId(repairs), order.id, me.id, booked, 0, String(repair_descc), told)
+      const one = repair(nextId(repairs), order.id, me.id, RepairState.booked, 0, String(repair_descc), told)
       repairs.push(one)
       tellOrder(one, orderSays.running)
-      tell(firm.person, '有人约你上门维修', `/pages/doorDupplyChain/require/recOrder?current=${booked}`)
+      tell(firm.person, '有人约你上门维修', `/pages/doorDupplyChain/require/recOrder?current=${RepairState.booked}`)
       return ok(null, '提交成功')
     }),
     merOrderList: signedIn(({ type, page }, { me }) => {
@@ -299,8 +311,8 @@ export const doorRepairArea: Area = {
         merchant_img: firm.merchant_img,
         staff_name: firm.master.repairName || me.record.user_nickname,
         staff_phone: firm.merchant_phone,
-        getOrderMoney: sumOf(own.filter(({ status }) => status === paid)),
-        willOrderMoney: sumOf(own.filter(({ status }) => status === repaired)),
+        getOrderMoney: sumOf(own.filter(({ status }) => status === RepairState.paid)),
+        willOrderMoney: sumOf(own.filter(({ status }) => status === RepairState.repaired)),
         repair_info: firm.master,
       }
       return ok(info)
@@ -325,22 +337,27 @@ export const doorRepairArea: Area = {
       const own = repairs.filter((one) => one.firm === firm.id && one.status === Number(fields.status))
       return ok(Number(sumOf(own.filter((one) => inMonth(one, fields)))))
     }),
-    acceptOrder: ofFirm(booked, (one) => {
-      one.status = accepted
+    acceptOrder: ofFirm(RepairState.booked, (one) => {
+      one.status = RepairState.accepted
       tellBuyer(one, '维修师傅接单了，会按时上门', 0)
       return undefined
     }),
-    refuseOrder: ofFirm(booked, (one) => {
-      one.status = turnedDown
+    refuseOrder: ofFirm(RepairState.booked, (one) => {
+      one.status = RepairState.turnedDown
       tellOrder(one, orderSays.again)
       tellBuyer(one, '维修师傅接不了这单，换一家试试', 0)
       return undefined
     }),
-    repairOrderOk: ofFirm(accepted, (one, { price, end_img }) => {
+    repairOrderOk: ofFirm(RepairState.accepted, (one, { price, end_img }) => {
       const shown = pictures(end_img)
       if (!shown.length) return '未上传图片'
       if (!(toCents(price) > 0)) return '未填写价格'
-      Object.assign(one, { status: repaired, price: toYuan(toCents(price)), end_img: shown, repaired_at: now() })
+      Object.assign(one, {
+        status: RepairState.repaired,
+        price: toYuan(toCents(price)),
+        end_img: shown,
+        repaired_at: now(),
+      })
       tellOrder(one, orderSays.repaired)
       tellBuyer(one, '修好了，等你付款', 1)
       return undefined
@@ -350,7 +367,7 @@ export const doorRepairArea: Area = {
       if (!firm) return refuse(notFirm)
       const timeOf = (one: Repair) => one.paid_at || one.repaired_at
       const dayOf = (one: Repair) => formatTime(timeOf(one), 'YYYY-MM-DD')
-      const wanted = Number(type) === 2 ? repaired : paid
+      const wanted = Number(type) === 2 ? RepairState.repaired : RepairState.paid
       const own = repairs.filter((one) => one.firm === firm.id && one.status === wanted)
       const found = own.filter(
         (one) => (!start_time || dayOf(one) >= start_time) && (!end_time || dayOf(one) <= end_time),

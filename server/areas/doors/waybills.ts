@@ -1,14 +1,20 @@
 import type { CarriedOrder } from '../../../src/areas/doors/waybills/carried.ts'
+import { DoorState } from '../../../src/records/doorState.ts'
+import { OrderKind } from '../../../src/records/orderKind.ts'
 import { ok, paged, refuse, signedIn, type Area } from '../../area.ts'
 import type { Person } from '../../town/people.ts'
 import { deals, linesFor, row, upToDate, type Deal } from './orders.ts'
 import { isStaff } from './people.ts'
 
-const isReceived = ({ status, order_type }: Deal) => status > (order_type === 31 ? 5 : 3)
+const isReceived = ({ status, order_type }: Deal) =>
+  status > (order_type === OrderKind.doorsReserved ? DoorState.reservedSent : DoorState.sent)
 
 /** What is on its way with this driver, or was. */
 const carriedBy = (me: Person) =>
-  deals.map(upToDate).filter((one) => isStaff(me.id, 'drivers', one.shop) && one.status >= 3 && one.status <= 6)
+  deals
+    .map(upToDate)
+    .filter((one) => isStaff(me.id, 'drivers', one.shop))
+    .filter(({ status }) => status >= DoorState.sent && status <= DoorState.finished)
 
 const points = [
   {

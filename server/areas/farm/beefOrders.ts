@@ -9,6 +9,7 @@ import {
   type BeefLine,
   type BeefOrder,
 } from '../../../src/areas/farm/beefOrders/beefOrder.ts'
+import { OrderKind } from '../../../src/records/orderKind.ts'
 import { ok, paged, refuse, signedIn, type Area } from '../../area.ts'
 import { hoursAgo, now, table, timeAgo } from '../../kept.ts'
 import { beefOrder, payable, wayOf } from '../../pay.ts'
@@ -54,7 +55,7 @@ function beef(id: number, status: number, hours: number, order_price: string, li
     status,
     order_price,
     user_id: 101,
-    order_type: 100,
+    order_type: OrderKind.beef,
     order_detail: lines,
     order_number: `NR2612${id}`,
     create_at: timeAgo(hours),

@@ -1,6 +1,7 @@
 import type { DeliveredOrder } from '../../../src/areas/farm/chips/replies.ts'
 import { cancelled, deposit, paid, signed, unpaid, type ChipSale } from '../../../src/areas/farm/chips/sale.ts'
 import { formatTime } from '../../../src/common/time.ts'
+import { PayType } from '../../../src/records/payType.ts'
 import { ok, paged, refuse, signedIn, type Area, type Fields } from '../../area.ts'
 import { forFarm } from '../../forFarm.ts'
 import { nextId, now } from '../../kept.ts'
@@ -168,7 +169,7 @@ export const chipArea: Area = {
     /** Only WeChat's own browser needs an order prepared; the mini program does it by itself. */
     doPayniu(fields, { me = guest }) {
       if (saleOf(fields)?.status !== unpaid) return refuse(notOpen)
-      if (Number(fields.type) !== 3) return ok()
+      if (Number(fields.type) !== PayType.inWeChat) return ok()
       if (!fields.openid) return refuse('没有收到微信授权')
       const { code, msg, data } = pay(me, chipSale, fields)
       if (code !== 1) return refuse(String(msg))

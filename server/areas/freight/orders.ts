@@ -286,4 +286,12 @@ export const freightOrderArea: Area = {
       return ok(null, '评价成功')
     }),
   },
+  payment: {
+    getOrderInfoFromId: signedIn(({ orderId }) => {
+      const fee = feeOf(orderId)
+      return fee
+        ? ok({ ...fee, merInfo: { merchant_name: shopById(fee.shopId)?.merchant_name } })
+        : refuse('付款时间已经过了')
+    }),
+  },
 }

@@ -11,6 +11,7 @@ import type { Company, Position } from '../../../src/areas/jobs/recruitment/recr
 import type { Applicant, ResumeRecord } from '../../../src/areas/jobs/recruitment/resume.ts'
 import { toCents } from '../../../src/common/money.ts'
 import { when } from '../../../src/common/time.ts'
+import { OrderKind } from '../../../src/records/orderKind.ts'
 import { ok, paged, refuse, signedIn, textsIn, type Area, type Fields, type Reply } from '../../area.ts'
 import { nextId, now } from '../../kept.ts'
 import { askOperator } from '../../operator.ts'
@@ -107,7 +108,7 @@ const packages = [
   { id: 2, price: '29.90', days: 30 },
   { id: 3, price: '69.00', days: 90 },
 ]
-payable(22, {
+payable(OrderKind.jobOffer, {
   price: ({ price_id, position_id }, me) => {
     const one = positionOf(position_id)
     if (!one || one.company !== approvedOf(me)?.id) return '没有找到这个职位'

@@ -2,12 +2,13 @@ import { randomUUID } from 'node:crypto'
 import type { Registration, TalentApplication, TalentUser } from '../../../src/areas/jobs/talent/records.ts'
 import { toCents, toYuan } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
+import { PayType } from '../../../src/records/payType.ts'
 import { ok, paged, refuse, signedIn, textsIn, type Area, type Fields, type Reply } from '../../area.ts'
 import { byMerchant } from '../../byMerchant.ts'
 import { keptPicture } from '../../files.ts'
 import { hoursAgo, nextId, now, table } from '../../kept.ts'
 import { askOperator } from '../../operator.ts'
-import { fromWallet, payments, payShopFromWallet, talentWallets } from '../../pay.ts'
+import { payments, payShopFromWallet, talentWallets } from '../../pay.ts'
 import { enterPortal, isInPortal } from '../../sessions.ts'
 import { useCode } from '../../sms.ts'
 import { tellAnswer } from '../../town/notices.ts'
@@ -67,7 +68,7 @@ const spentBefore = [
 const spentBy = (userId: number) =>
   [
     ...payments
-      .filter(({ personId, fields }) => personId === userId && Number(fields.type) === fromWallet)
+      .filter(({ personId, fields }) => personId === userId && Number(fields.type) === PayType.talentWallet)
       .filter(({ paidAt, refundedAt }) => paidAt && !refundedAt)
       .map((one) => ({ time: one.paidAt, shop: one.shopId, cents: one.cents })),
     ...(userId === 101 ? spentBefore : []).map(([hours, shop, yuan]) => ({

@@ -242,14 +242,6 @@ export const merchantOrderArea: Area = {
       return ok({ order_id: card.use_order_id }, '兑换成功')
     }),
   },
-  payment: {
-    getOrderInfoFromId: signedIn(({ orderId }) => {
-      const fee = feeOf(orderId)
-      return fee
-        ? ok({ ...fee, merInfo: { merchant_name: shopById(fee.shopId)?.merchant_name } })
-        : refuse('付款时间已经过了')
-    }),
-  },
   cattel: {
     doPayTwo: signedIn(({ orderid }) => {
       const fee = feeOf(orderid)

@@ -1,5 +1,8 @@
 import { toCents, toYuan } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
+import { OrderKind } from '../../../src/records/orderKind.ts'
+import { OrderState } from '../../../src/records/orderState.ts'
+import { PayType } from '../../../src/records/payType.ts'
 import { ok, refuse, signedIn, type Area, type Context, type Fields } from '../../area.ts'
 import { now } from '../../kept.ts'
 import { tellOperator } from '../../operator.ts'
@@ -124,13 +127,18 @@ function topUp(orderType: number, find: (fields: Fields) => PupilCard | undefine
       const reservation = reservationOf(fields, card)
       if (reservation) reservations.splice(reservations.indexOf(reservation), 1)
       putOn(card, cents)
-      return keepOrder(me.id, { order_type: 4, cents, shopId: shop(fields), status: 5 })
+      return keepOrder(me.id, {
+        order_type: OrderKind.schoolCard,
+        cents,
+        shopId: shop(fields),
+        status: OrderState.done,
+      })
     },
     shop,
   })
 }
 topUp(cardTopUp, ({ fueling_id, acc_no }) => cardOf(fueling_id, acc_no))
-topUp(4, ({ shop_id, school_code }) => bashuCard(school_code) ?? cardOf(shop_id, school_code))
+topUp(OrderKind.schoolCard, ({ shop_id, school_code }) => bashuCard(school_code) ?? cardOf(shop_id, school_code))
 
 const payFee = (orderType: number, id: (fields: Fields) => unknown) =>
   payable(orderType, {
@@ -143,11 +151,16 @@ const payFee = (orderType: number, id: (fields: Fields) => unknown) =>
     paid(fields, me, cents) {
       const fee = schoolFee(id(fields))!
       fee.status = 2
-      return keepOrder(me.id, { order_type: 7, cents, shopId: fee.merchant_id, status: 5 })
+      return keepOrder(me.id, {
+        order_type: OrderKind.schoolFee,
+        cents,
+        shopId: fee.merchant_id,
+        status: OrderState.done,
+      })
     },
     shop: (fields) => schoolFee(id(fields))?.merchant_id,
   })
-payFee(7, ({ payment_id }) => payment_id)
+payFee(OrderKind.schoolFee, ({ payment_id }) => payment_id)
 payFee(jlbFee, ({ orderid }) => orderid)
 
 const findFees = ({ merchant_id, name }: Fields) =>
@@ -239,7 +252,7 @@ export const schoolCardArea: Area = {
     Qreport: (fields, context) => report(ownCard(fields), context),
 
     SchoolWx_DoPay: signedIn((fields, { me }) => {
-      const reply = pay(me, cardTopUp, { ...fields, type: 1 })
+      const reply = pay(me, cardTopUp, { ...fields, type: PayType.weChat })
       return reply.code === 1 ? ok({ data: reply.data as Fields }) : refuse(reply.msg as string)
     }),
 

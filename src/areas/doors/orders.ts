@@ -4,6 +4,8 @@ import { cutCents, toYuan } from '@/common/money'
 import { same, type Numeric } from '@/common/same'
 import { placeText } from '@/common/placeText'
 import type { DoorAddress, DoorLine, DoorOrder } from '@/records/doorOrder'
+import { DoorState } from '@/records/doorState'
+import { OrderKind } from '@/records/orderKind'
 import { givesCredit, supplierTypeOf } from './suppliers'
 
 /** A request for goods or, once it is priced, the order: they have ids of their own. */
@@ -33,10 +35,12 @@ export function receiverOf({ address_data }: DoorOrder) {
 }
 
 /** Whether the goods are paid for only after they have come; others are paid for once they are ready. */
-const comesFirst = ({ order_type }: DoorOrder) => same(order_type, 30) || same(order_type, 32)
-const isReserved = ({ order_type }: DoorOrder) => same(order_type, 31)
+const comesFirst = ({ order_type }: DoorOrder) =>
+  same(order_type, OrderKind.doorsOnCredit) || same(order_type, OrderKind.doorsBySalesman)
+const isReserved = ({ order_type }: DoorOrder) => same(order_type, OrderKind.doorsReserved)
 /** Whether the goods are on their way: reserved ones are in another state then. */
-export const isArriving = (order: DoorOrder) => same(order.status, 3) || (same(order.status, 5) && isReserved(order))
+export const isArriving = (order: DoorOrder) =>
+  same(order.status, DoorState.sent) || (same(order.status, DoorState.reservedSent) && isReserved(order))
 
 /** Who looks at an order: a dealer in his lists or at one order, or whoever buys from the factory itself. */
 export type DoorView = 'list' | 'detail' | 'factory'
@@ -52,27 +56,27 @@ export function doorLabel(order: DoorOrder, view: DoorView): string {
   const status = Number(order.status)
   const reserved = isReserved(order)
   const reviewed = same(order.is_discuss, 1)
-  if (status === 1 && isPaid(order.deposit_time)) return depositPaid
+  if (status === DoorState.depositDue && isPaid(order.deposit_time)) return depositPaid
   if (view === 'factory') {
     if (isArriving(order)) return '待收货'
-    if (status === 5) return reviewed ? '' : '待评价'
-    if (status === 6) return reviewed ? '已完成' : givesCredit(supplierTypeOf(order)) ? '' : '待评价'
+    if (status === DoorState.reservedSent) return reviewed ? '' : '待评价'
+    if (status === DoorState.finished) return reviewed ? '已完成' : givesCredit(supplierTypeOf(order)) ? '' : '待评价'
     return labelOf(atFactory, status)
   }
-  if (status === 2 && reserved) return '备货中'
-  if (status === 3) return view === 'detail' || comesFirst(order) ? '待收货' : ''
-  if (status === 4) return view === 'list' && reserved ? '（已备货）待付尾款' : '待付尾款'
-  if (status === 5) return reserved ? '待收货' : ''
-  if (status === 6) return reviewed ? '已完成' : '待评价'
+  if (status === DoorState.depositPaid && reserved) return '备货中'
+  if (status === DoorState.sent) return view === 'detail' || comesFirst(order) ? '待收货' : ''
+  if (status === DoorState.restDue) return view === 'list' && reserved ? '（已备货）待付尾款' : '待付尾款'
+  if (status === DoorState.reservedSent) return reserved ? '待收货' : ''
+  if (status === DoorState.finished) return reviewed ? '已完成' : '待评价'
   return labelOf(inLists, status)
 }
 
 /** The same on the pages where one part is paid. */
 export function payingLabel(order: DoorOrder, part: Part) {
   const status = Number(order.status)
-  if (status === 1 && isPaid(order.deposit_time)) return depositPaid
-  if (status === 4) return labelOf({ 2: '待付尾款', 3: '待付运费' }, part)
-  if (status === 5) return isReserved(order) ? '待收货' : '待评价'
+  if (status === DoorState.depositDue && isPaid(order.deposit_time)) return depositPaid
+  if (status === DoorState.restDue) return labelOf({ 2: '待付尾款', 3: '待付运费' }, part)
+  if (status === DoorState.reservedSent) return isReserved(order) ? '待收货' : '待评价'
   return labelOf({ 0: '待付订金', 1: '待付订金', 2: depositPaid, 3: '待收货' }, status)
 }
 
@@ -108,8 +112,8 @@ const isPaid = (time: Numeric | null | undefined) => Number(time) > 0
 /** Whether that part can be paid now: what is paid can't be paid again. */
 export function isDue(order: DoorOrder, part: Part, { restWithFreight }: Due = {}) {
   const status = Number(order.status)
-  if (part === parts.deposit) return status === 1 && !isPaid(order.deposit_time)
-  if (status < 3 || status > 6) return false
+  if (part === parts.deposit) return status === DoorState.depositDue && !isPaid(order.deposit_time)
+  if (status < DoorState.sent || status > DoorState.finished) return false
   if (part === parts.freight) return !isPaid(order.postage_time) && Number(order.postage) > 0
   const more = restWithFreight && !isPaid(order.postage_time) ? Number(order.postage) : 0
   return !isPaid(order.small_balance_time) && Number(order.small_balance) + more > 0
@@ -148,8 +152,8 @@ export const isMark = (deed: DoorDeed) => ['restPaid', 'freightPaid', 'noFreight
 
 /** Where the order goes once its goods are received; nothing while there is nothing to receive. */
 export function afterReceipt(order: DoorOrder) {
-  if (same(order.status, 3) && comesFirst(order)) return 4
-  if (same(order.status, 5) && isReserved(order)) return 6
+  if (same(order.status, DoorState.sent) && comesFirst(order)) return DoorState.restDue
+  if (same(order.status, DoorState.reservedSent) && isReserved(order)) return DoorState.finished
   return undefined
 }
 
@@ -164,7 +168,10 @@ interface Place {
 export function doorDeeds(order: DoorOrder, view: DoorView, place: Place = {}): DoorDeed[] {
   const status = Number(order.status)
   const review =
-    status === 6 && isPaid(order.small_balance_time) && isPaid(order.postage_time) && same(order.is_discuss, 0)
+    status === DoorState.finished &&
+    isPaid(order.small_balance_time) &&
+    isPaid(order.postage_time) &&
+    same(order.is_discuss, 0)
   const deeds: [DoorDeed, boolean][] = [
     ['payDeposit', isDue(order, parts.deposit)],
     ...(view === 'factory' ? factoryDeeds(order, place) : dealerDeeds(order, view, place)),
@@ -177,29 +184,27 @@ function dealerDeeds(order: DoorOrder, view: DoorView, { tab = 0, mayRepair = fa
   const status = Number(order.status)
   const rest = Number(order.small_balance) > 0
   const paid = isPaid(order.small_balance_time)
-  const restDue =
+  const restAsked = status >= DoorState.restDue && status <= DoorState.finished
+  const offersRest =
     view === 'detail'
-      ? tab !== 0 && status >= 4 && status <= 6
-      : [0, 4].includes(tab) && (status === 4 || (status === 3 && comesFirst(order)))
+      ? tab !== 0 && restAsked
+      : [0, DoorState.restDue].includes(tab) &&
+        (status === DoorState.restDue || (status === DoorState.sent && comesFirst(order)))
   // One repair at a time. While the goods are on their way, anybody may book one.
   const free = same(order.repair_status, 0) || same(order.repair_status, 3)
-  const onItsWay = status === 3 && (view === 'detail' ? comesFirst(order) : same(order.order_type, 32))
+  const onItsWay =
+    status === DoorState.sent &&
+    (view === 'detail' ? comesFirst(order) : same(order.order_type, OrderKind.doorsBySalesman))
   return [
-    ['payRest', restDue && rest && !paid],
+    ['payRest', offersRest && rest && !paid],
     // Otherwise it is paid together with the rest.
     ['payFreight', (!rest || paid) && isDue(order, parts.freight)],
     [
       'restPaid',
-      view === 'list' &&
-        [0, arrivingTab].includes(tab) &&
-        status >= 4 &&
-        status <= 6 &&
-        rest &&
-        paid &&
-        !isPaid(order.postage_time),
+      view === 'list' && [0, arrivingTab].includes(tab) && restAsked && rest && paid && !isPaid(order.postage_time),
     ],
     ['receive', afterReceipt(order) !== undefined],
-    ['repair', free && (onItsWay || (mayRepair && status === 5 && isReserved(order)))],
+    ['repair', free && (onItsWay || (mayRepair && status === DoorState.reservedSent && isReserved(order)))],
     ['repairing', mayRepair && same(order.repair_status, 1)],
     ['repaired', mayRepair && same(order.repair_status, 2)],
   ]
@@ -209,8 +214,10 @@ function dealerDeeds(order: DoorOrder, view: DoorView, { tab = 0, mayRepair = fa
 function factoryDeeds(order: DoorOrder, { tab = 0 }: Place): [DoorDeed, boolean][] {
   const status = Number(order.status)
   const credit = givesCredit(supplierTypeOf(order))
-  // What is bought on credit comes first: it is owed from 4 on, and still in 5.
-  const due = [0, 4].includes(tab) && (status === 4 || (credit && status === 5))
+  // What is bought on credit has come when it is `reservedSent`, and is still owed.
+  const due =
+    [0, DoorState.restDue].includes(tab) &&
+    (status === DoorState.restDue || (credit && status === DoorState.reservedSent))
   const rest = due && Number(order.small_balance) > 0
   const freight = due && Number(order.postage) > 0
   const arrives = isArriving(order)

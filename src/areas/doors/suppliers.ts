@@ -1,6 +1,7 @@
 import { same, type Numeric } from '@/common/same'
 import { storage } from '@/common/storage'
 import type { DoorOrder } from '@/records/doorOrder'
+import { OrderKind } from '@/records/orderKind'
 
 /**
  * A supplier has two ids: the brand whose doors they are, and the shop that sells them. "0" as a brand means all brands of
@@ -41,7 +42,7 @@ export function supplierTypeOf({ order_type }: DoorOrder) {
 }
 export function orderTypeFor(supplierType: Numeric | null | undefined) {
   const type = Number(supplierType)
-  return type >= 1 && type <= 7 ? 29 + type : 30
+  return type >= 1 && type <= 7 ? 29 + type : OrderKind.doorsOnCredit
 }
 
 /** "赊账" or "预定": how the period, its tab and its amounts are called. */

@@ -70,7 +70,7 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
   let full = size || 1
   /** Counts the queries, so that a late answer to an older one is dropped. */
   let query = 0
-  /** One has come near the end while what stands there loaded anew. The page tells that once, unless the list grows. */
+  /** The user came near the end while the rows were loaded anew. The page tells that only once, so more rows follow then. */
   let awaited = false
   let retry: () => unknown = () => {}
   const isMissing = noteMissing(() => retry())

@@ -58,8 +58,8 @@ declare module '@/runtime/events' {
 }
 
 /**
- * What has come since a deed was tapped may not know of it, nor may what is on its way: once it is done, that is asked for
- * again.
+ * Asks again after a deed. What was loaded since the tap, or is still on its way, may be older than what the deed has
+ * changed.
  */
 export function renewAfterDeeds(list: { loading: boolean }, load: () => unknown) {
   let came = -1
@@ -106,7 +106,7 @@ export function useLoaded<Data extends Nothing | object, Shown extends Nothing |
   let latest: Promise<void>
 
   const agreed = (reply: Reply<Data>) => refusedWith(reply, options) === undefined
-  /** Quiet: somebody else has something to say. */
+  /** `quiet`: the deed that led to this load tells the user how it went, so no toast does. */
   const load = (quiet = false) => (latest = run(quiet))
   async function run(quiet: boolean): Promise<void> {
     const current = ++query
@@ -119,7 +119,7 @@ export function useLoaded<Data extends Nothing | object, Shown extends Nothing |
     try {
       const reply = await (stood || refusedTwice ? ask() : surely(ask, agreed))
       if (current !== query) return
-      // The page has changed it meanwhile, which this answer may not know yet.
+      // The page has changed the record while the answer was on its way. The answer may be older than that: ask again.
       if (data.value !== before && data.value !== toRaw(reply.data)) return await load(quiet)
       const words = refusedWith(reply, options)
       loaded.guest = words !== undefined && needsLogin(reply)

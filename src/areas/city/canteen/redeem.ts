@@ -1,10 +1,9 @@
 import { toast } from '@/common/feedback'
 import type { Order } from '@/records/order'
-
-const meal = 6
+import { OrderKind } from '@/records/orderKind'
 
 /** The canteen proves by his photo who has eaten. */
-export const needsPhoto = ({ order_type }: Pick<Order, 'order_type'>) => order_type === meal
+export const needsPhoto = ({ order_type }: Pick<Order, 'order_type'>) => order_type === OrderKind.meal
 
 /** Whether the order can be written off; says what is missing. */
 export function isReady(order: Order, photo: string) {

@@ -1,3 +1,4 @@
+import { OrderKind } from '@/records/orderKind'
 import type { ServiceOrder } from './replies'
 
 /** What the buyer and the firm can do with an order. */
@@ -39,4 +40,8 @@ export function moveOn(list: { rows: ServiceOrder[]; moved: () => void }, { id }
   list.moved()
 }
 
-export const payment = ({ id: orderid, price: money }: ServiceOrder) => ({ orderid, money, order_type: 20 })
+export const payment = ({ id: orderid, price: money }: ServiceOrder) => ({
+  orderid,
+  money,
+  order_type: OrderKind.housekeeping,
+})

@@ -1,4 +1,5 @@
 import type { Fact } from '@/components/show/KeyValues.vue'
+import { OrderKind } from '@/records/orderKind'
 import type { UtilityBill } from './replies'
 
 /** Whose account it is. */
@@ -26,5 +27,5 @@ export const paymentOf = ({ member, msg }: UtilityBill, merchant_id?: string) =>
   house_number: msg?.用户编号,
   water_month: msg?.欠费月份,
   money: msg?.总欠费,
-  order_type: 14,
+  order_type: OrderKind.utilities,
 })

@@ -4,6 +4,7 @@ import { confirm } from '@/common/feedback'
 import { same } from '@/common/same'
 import { rowPopUp } from '@/components/list/rowPopUp'
 import type { DoorOrder } from '@/records/doorOrder'
+import { DoorState } from '@/records/doorState'
 import { push } from '@/runtime'
 import { afterReceipt, parts, type DoorDeed, type Part } from '../orders'
 
@@ -68,6 +69,9 @@ const openReview = ({ id }: DoorOrder) => push('pages/doorDupplyChain/my/evaluat
 
 async function received(order: DoorOrder, reload: () => unknown) {
   const call = () =>
-    api.door.orderChangeStatus({ id: order.id, status: afterReceipt(order) ?? (same(order.status, 3) ? 4 : 6) })
+    api.door.orderChangeStatus({
+      id: order.id,
+      status: afterReceipt(order) ?? (same(order.status, DoorState.sent) ? DoorState.restDue : DoorState.finished),
+    })
   if (await submit({ call, loading: true, done: true })) await reload()
 }

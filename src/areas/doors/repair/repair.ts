@@ -1,13 +1,14 @@
 import { listOf } from '@/common/given'
 import { same, type Numeric } from '@/common/same'
 import { formatTime } from '@/common/time'
+import { RepairState } from '@/records/doorState'
 
 /** A buyer has a firm repair what he was delivered. */
 export interface RepairOrder {
   id?: Numeric
   /** The order of doors that it belongs to. */
   order_id?: Numeric
-  /** 0 booked, 1 accepted, 2 repaired, 3 paid, 4 refused. */
+  /** A `RepairState`. */
   status?: Numeric
   repair_descc?: string
   /** The day with its weekday, and between which hours. */
@@ -77,7 +78,7 @@ export const repairMoment = ({ repair_time = '', repair_timeb = '' }: RepairOrde
 
 /** Without pictures of the result the firm isn't done yet. */
 export const isRepaired = ({ end_img }: RepairOrder) => listOf(end_img).length > 0
-export const isPaid = ({ status }: RepairOrder) => same(status, 3)
+export const isPaid = ({ status }: RepairOrder) => same(status, RepairState.paid)
 
 export const slots = ['9:00-11:00', '11:00-13:00', '13:00-15:00', '15:00-17:00', '17:00-19:00']
 

@@ -1,6 +1,8 @@
 import { splitImages } from '@/actions/images'
 import { same } from '@/common/same'
 import type { DoorAddress, DoorOrder } from '@/records/doorOrder'
+import { DoorState } from '@/records/doorState'
+import { OrderKind } from '@/records/orderKind'
 
 /** An order of doors as its driver gets it. */
 export interface CarriedOrder extends Omit<DoorOrder, 'address_data' | 'order_message_img'> {
@@ -16,9 +18,11 @@ export const asOrder = ({ userAddress, order_message_img, ...order }: CarriedOrd
   order_message_img: splitImages(order_message_img),
 })
 
-/** Received means: past state 5 for reserved goods (type 31), past state 3 for all others. */
+/** Received means: past the state in which such goods travel. */
 export const carriedLabel = ({ order_type, status }: DoorOrder) =>
-  Number(status) > (same(order_type, 31) ? 5 : 3) ? '已收货' : '未收货'
+  Number(status) > (same(order_type, OrderKind.doorsReserved) ? DoorState.reservedSent : DoorState.sent)
+    ? '已收货'
+    : '未收货'
 
 /** Where goods can be fetched. */
 export interface ReceivingPoint {

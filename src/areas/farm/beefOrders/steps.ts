@@ -1,9 +1,10 @@
 import { ref } from 'vue'
-import { payFlow, type PayType } from '@/actions/payFlow'
+import { payFlow } from '@/actions/payFlow'
 import { submit } from '@/actions/submit'
 import { api } from '@/api'
 import { confirm, toast } from '@/common/feedback'
 import { toCents } from '@/common/money'
+import { PayType } from '@/records/payType'
 import { store } from '@/store'
 import { cancelled, done, type BeefOrder } from './beefOrder'
 
@@ -38,9 +39,10 @@ export function beefSteps(reload: () => unknown) {
   function order(type?: PayType) {
     const { id: orderid, order_price } = chosen.value ?? {}
     const amount = toCents(order_price)
-    if (type === 1 && amount >= limit) return void offerCard('支付限额', '订单限额,请购买卡。')
-    if (type === 4 && toCents(store.userInfo.balance) < amount) return void offerCard('余额不足', '余额不足,请购买卡。')
-    return { orderid, niu_ka: 1, ...(type === 1 && { openid: store.userInfo.openid ?? '' }) }
+    if (type === PayType.weChat && amount >= limit) return void offerCard('支付限额', '订单限额,请购买卡。')
+    if (type === PayType.balance && toCents(store.userInfo.balance) < amount)
+      return void offerCard('余额不足', '余额不足,请购买卡。')
+    return { orderid, niu_ka: 1, ...(type === PayType.weChat && { openid: store.userInfo.openid ?? '' }) }
   }
   const pay = payFlow({ order, result: reload, look: 'pages/my/order/niuOrder' })
 

@@ -1,6 +1,14 @@
 import type { Numeric } from '@/common/same'
 import type { FreightOrder, FreightUpload } from '@/records/freight'
 
+/** What is to be paid for a freight order: to the driver, or to the platform. */
+interface FreightFee {
+  merInfo?: { merchant_name?: string } | null
+  /** Above 1 it is paid. */
+  status?: Numeric
+  order_price?: Numeric
+}
+
 declare module '@/api/replies' {
   interface Replies {
     /** What drivers can take. */
@@ -15,6 +23,7 @@ declare module '@/api/replies' {
     'door.guijiForOrder': { content?: string }[] | null
     /** The fee that is to be paid for it. */
     'door.sjJiedan': { orderId?: Numeric } | null
+    'payment.getOrderInfoFromId': FreightFee | null
   }
 
   interface Asks {
@@ -32,5 +41,6 @@ declare module '@/api/replies' {
     'door.upOrderInfoFromMer': { shiji_postage: string; jishufei: string; id: Numeric }
     'door.zizhuOrderLogUp': { descc: string; content?: string | string[]; contentb?: string | string[]; id: Numeric }
     'door.selfOrderRefund': { id: Numeric }
+    'payment.getOrderInfoFromId': { orderId: Numeric }
   }
 }

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { memberSaving, refuseBalance, refuseCards, refuseCoupon, type CouponKind } from './discounts'
+import { lineSaving, refuseBalance, refuseCards, refuseCoupon, type CouponKind } from './discounts'
 
 const line = { cents: 0, num: 1, norm_id: 0 as number | string, norm_name: '' }
 
@@ -8,7 +8,7 @@ test.each([
   ['whole cents for each line', { good_price: '3.33', vip_scale: '90', num: 2 }, 67],
   ['nothing on a variant', { good_price: 100, vip_scale: 90, norm_id: '21' }, 0],
   ['nothing where members have no price', { good_price: 100, vip_scale: '' }, 0],
-])('a member saves %s', (_what, fields, cents) => expect(memberSaving({ ...line, ...fields })).toBe(cents))
+])('a member saves %s', (_what, fields, cents) => expect(lineSaving({ ...line, ...fields })).toBe(cents))
 
 const worth = (...amounts: number[]) => amounts.map((money) => ({ id: money, money }))
 const covered = '订单金额需大于提货券金额'

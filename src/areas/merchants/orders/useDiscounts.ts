@@ -6,7 +6,7 @@ import type { ConfirmGoodsLine } from '@/areas/merchants/shops/goods'
 import { toast } from '@/common/feedback'
 import type { CouponEntry } from '@/components/pay/CouponSheet.vue'
 import { store } from '@/store'
-import { memberSaving, refuseCoupon, type CouponKind } from './discounts'
+import { lineSaving, refuseCoupon, type CouponKind } from './discounts'
 import { useHeld } from './useHeld'
 
 const entry = ({ id, coupon_money }: GroupCoupon): CouponEntry => ({ id, money: coupon_money })
@@ -24,7 +24,7 @@ export function useDiscounts(order: { merchant: Numeric; amount: () => number; l
   const applied = computed(() => ({ voucher: voucher.applied, group: group.applied }))
 
   const member = computed(() => Number(store.userInfo.vip) === 1)
-  const saving = computed(() => (member.value ? order.lines().reduce((sum, line) => sum + memberSaving(line), 0) : 0))
+  const saving = computed(() => (member.value ? order.lines().reduce((sum, line) => sum + lineSaving(line), 0) : 0))
   const bill = computed(() => ({ amount: amount(), saving: saving.value }))
   const reduced = computed(() => Math.max(0, amount() - voucher.cents - group.cents))
 

@@ -6,6 +6,8 @@ import { textOf } from '@/common/given'
 import { same } from '@/common/same'
 import { storage } from '@/common/storage'
 import type { ShopRecord } from '@/records/merchant'
+import { OrderKind } from '@/records/orderKind'
+import { PayType } from '@/records/payType'
 import { pageUrl } from '@/runtime'
 import { store } from '@/store'
 import type { SchoolFee } from './records'
@@ -46,7 +48,12 @@ export function useFeePayment(merchant: string, school: () => ShopRecord | null 
       // It says whose account the money goes to.
       if (!record) return void toast('学校的信息没有加载出来，请稍后再试')
       const { pay_type, school_code } = record
-      const common = { order_type: 7, shop_id: merchant_id ?? merchant, payment_id: id, school_sc_code: school_code }
+      const common = {
+        order_type: OrderKind.schoolFee,
+        shop_id: merchant_id ?? merchant,
+        payment_id: id,
+        school_sc_code: school_code,
+      }
       return Number(pay_type) === 2
         ? { ...common, pay_mode: 'wx', money: total_fee, pay_url: '/api/index/doPay' }
         : { ...common, pay_mode: 'app' }
@@ -65,7 +72,7 @@ export function useFeePayment(merchant: string, school: () => ShopRecord | null 
   async function start(chosen: SchoolFee) {
     fee.value = chosen
     if (!same(merchant, apart)) return void (asking.value = true)
-    await payApart(1)
+    await payApart(PayType.weChat)
   }
   return { fee, asking, pay, start }
 }

@@ -3,6 +3,7 @@ import { payFlow } from '@/actions/payFlow'
 import { toast } from '@/common/feedback'
 import { storage } from '@/common/storage'
 import type { ShopRecord } from '@/records/merchant'
+import { OrderKind } from '@/records/orderKind'
 import { replace } from '@/runtime'
 import { cardSchool, loadCard } from './session'
 import type { PupilCard } from './systems'
@@ -52,7 +53,7 @@ export function payTopUp(topUp: () => TopUp) {
         ...common,
         ...road,
         openid: storage.get('openid') ?? '',
-        order_type: 4,
+        order_type: OrderKind.schoolCard,
         shop_id: login.school,
         school_sc_code: login.code,
         school_code: account,

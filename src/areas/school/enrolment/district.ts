@@ -36,5 +36,5 @@ export const months = counted(years(1, 12), '月')
 export const lastBirthday = new Date(2014, 8, 1)
 export const bornInTime = (birthday: string) => !(new Date(birthday.replaceAll('-', '/')) > lastBirthday)
 
-/** The same for the forms that read the birthday, 20150831, from the identity card. */
+/** The forms in `collection.ts` have a limit of their own. They read the birthday from the identity card: 20150831. */
 export const isOfSchoolAge = (birthday: string) => Number(birthday) < 20150901

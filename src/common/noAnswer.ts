@@ -1,4 +1,4 @@
-import { toast } from '@/common/feedback'
+import { toast } from './feedback'
 
 /** Something that was waited for doesn't come, and the user knows; whoever waits just stops. */
 export class NoAnswer extends Error {
