@@ -40,9 +40,10 @@ export interface Payee {
 const kinds = new Map<number, Payable>()
 
 /** Costs what the app says, and then stands among the buyer's orders. */
-const simple = (order_type: number): Payable => ({
+const simple = (kind: number): Payable => ({
   price: ({ money }) => toCents(money) || '金额不对',
-  paid: ({ merchant_id }, me, cents) => keepOrder(me.id, { order_type, cents, shopId: Number(merchant_id) }),
+  paid: ({ merchant_id }, me, cents) =>
+    keepOrder(me.id, { order_type: kind as OrderKind, cents, shopId: Number(merchant_id) }),
 })
 
 /**
@@ -69,8 +70,7 @@ export const jlbFee = -5
 export const firstChipSale = 1_500_001
 export const isBeef = ({ niu_ka, orderid }: Fields) => Number(niu_ka) === 1 && Boolean(orderid)
 
-export const fromWallet = PayType.talentWallet
-/** With stored cards: only goods of a shop, by a request of their own. */
+/** Paying with stored cards: only goods of a shop, by a request of their own. */
 const fromCards = 6
 const ways: Record<number, string> = { 1: '微信', 2: '支付宝', 3: '微信', 4: '余额', 5: '人才钱包', 6: '臻享卡' }
 /** How a payment was made, in a word. */

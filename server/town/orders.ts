@@ -18,9 +18,8 @@ export interface Order {
   id: number
   user_id: number
   order_number: string
-  /** An `OrderKind`, and an `OrderState`. */
-  order_type: number
-  status: number
+  order_type: OrderKind
+  status: OrderState
   order_price: string
   now_money: string
   merchant_message_id: { id?: number; shop_name?: string; merchant_name?: string } | ''
@@ -31,11 +30,11 @@ export interface Order {
 interface Bought {
   /** Fields that only this kind of order has, and any that differ from the usual. */
   [field: string]: unknown
-  order_type: number
+  order_type: OrderKind
   /** What it costs after all discounts. */
   cents: number
   /** Paid, if it isn't said. */
-  status?: number
+  status?: OrderState
   shopId?: number
   /** A shop's goods, as `goods_message` names them: id, num, norm_id; `cents` is what one was sold for, if not its price. */
   lines?: unknown

@@ -19,8 +19,6 @@ import { signedIn } from './signedIn'
 import { begin, forget, note, unsureOf, whatIsPaid, type UnsurePayment } from './unsurePayments'
 import { $getUserInfo, userKnown } from './user'
 
-export type { PayType }
-
 type PayOrder = Record<string, unknown> & { order_type?: number }
 
 /** What the server makes ready for WeChat, WeChat's own browser or the cashier of Alipay. */

@@ -157,7 +157,7 @@ function tellParty(order: Order, party: keyof typeof pages, title: string) {
   tell(people[party], title, `${pages[party]}?id=${order.id}`)
 }
 /** Who learns of each step: whose turn it is now, and who waits. */
-const news: Record<number, [keyof typeof pages, string][]> = {
+const news: Partial<Record<RideStep, [keyof typeof pages, string][]>> = {
   [RideStep.taken]: [
     ['buyer', '骑手接单了'],
     ['kitchen', '骑手接单了，可以开始做'],
@@ -217,7 +217,7 @@ export const takeawayArea: Area = {
       if (!order || !sells(me, order)) return refuse('没有找到订单')
       if (Number(status) === RideStep.ready) return move(order, RideStep.taken, RideStep.ready)
       if (order.status !== OrderState.returning) return refuse(changed)
-      order.status = Number(order.before_refund ?? OrderState.paid)
+      order.status = Number(order.before_refund ?? OrderState.paid) as OrderState
       tellParty(order, 'buyer', '商家没有同意退款')
       return ok(null, '已拒绝退款')
     }),

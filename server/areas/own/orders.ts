@@ -57,7 +57,7 @@ const isListed = ({ order_type, status }: Order) =>
   status !== OrderState.cancelled && inOrderCentre.includes(order_type)
 
 /** The other one learns what was done, or that it is his turn. */
-function tellStep(order: Order, status: number) {
+function tellStep(order: Order, status: OrderState) {
   const { id, user_id: buyer, create_time, merchant_message_id: shop } = order
   const seller = shopById((shop || {}).id)?.user_id
   const [bought, sold] = [
@@ -100,13 +100,13 @@ export function serveAlone() {
 }
 
 /** Steps that the buyer takes, from one state of an order to the next; the others are the merchant's. */
-const buyerSteps: Record<number, number[]> = {
+const buyerSteps: Partial<Record<OrderState, OrderState[]>> = {
   [OrderState.received]: [OrderState.sent],
   [OrderState.done]: [OrderState.received],
   [OrderState.returning]: [OrderState.paid, OrderState.sent, OrderState.received, OrderState.refused],
   [OrderState.cancelled]: [OrderState.unpaid],
 }
-const sellerSteps: Record<number, number[]> = {
+const sellerSteps: Partial<Record<OrderState, OrderState[]>> = {
   [OrderState.sent]: [OrderState.paid],
   [OrderState.done]: [OrderState.paid],
   [OrderState.refunded]: [OrderState.paid, OrderState.returning],
@@ -207,7 +207,7 @@ export const orderArea: Area = {
   },
   merchant: {
     OrderEditor: signedIn((fields, { me }) => {
-      const status = Number(fields.status)
+      const status = Number(fields.status) as OrderState
       const [bought, asSeller] = [mine(fields.id, me), sold(fields.id, me)]
       const order = bought ?? asSeller
       if (!order) return refuse('没有找到订单')
