@@ -244,7 +244,8 @@ export const linesFor = (one: Deal) =>
   one.lines.map(({ norm, count, price, postage }) => {
     const { name, good_id } = doorNorm(norm)!
     const { good_name, picture } = doorGoodsById(good_id)!
-    return { good_name, picture, name, price, postage, order_num: count }
+    // What a salesman orders for others costs no freight.
+    return { good_name, picture, name, price, postage: one.is_merchant ? 0 : postage, order_num: count }
   })
 
 /** An order as lists have it: each calls the goods and their fields differently. */

@@ -177,8 +177,9 @@ export const freightOrderArea: Area = {
     },
 
     upSelfOrderData: byMerchant((fields, shop) => {
-      // The short form only asks for the weight.
-      const order = toldIn({ ...fields, goods_num: fields.goods_num || fields.weight })
+      // The short form only asks for the weight, and in one line for the vehicle.
+      const { goods_num, weight, car, cheliangyaoqiu } = fields
+      const order = toldIn({ ...fields, goods_num: goods_num || weight, car: car || cheliangyaoqiu })
       const open = Object.entries(needed).filter(([name]) => !order[name]?.trim())
       if (open.length) return refuse(`还没有填写${open.map(([, word]) => word).join('、')}`)
       if (!(toCents(order.postage) > 0)) return refuse('运费请填写数字')

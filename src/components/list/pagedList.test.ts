@@ -214,6 +214,19 @@ describe('rows that change on the server', () => {
   })
 
   test.each([
+    ['lost', () => ask.mockRejectedValueOnce(new NoAnswer())],
+    ['refused', () => ask.mockResolvedValueOnce({ ...good({ result: [], total: 0 }), code: 0 })],
+  ])('whoever comes back to the end, where the next page was %s, gets it', async (_, fail) => {
+    const list = await scrolled()
+    fail()
+    reachEnd()
+    await flushPromises()
+    comeBack()
+    await flushPromises()
+    expect(ids(list)).toEqual([1, 2, 3, 4, 5, 6, 7, 8, 9])
+  })
+
+  test.each([
     ['one', 1, undefined],
     ['more than a page', 4, 3],
     ['a whole page', 3, undefined],

@@ -70,7 +70,7 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
   let full = size || 1
   /** Counts the queries, so that a late answer to an older one is dropped. */
   let query = 0
-  /** The user came near the end while the rows were loaded anew. The page tells that only once, so more rows follow then. */
+  /** One has come near the end, and no more rows since. The page tells that once, unless the list grows. */
   let awaited = false
   let retry: () => unknown = () => {}
   const isMissing = noteMissing(() => retry())
@@ -122,7 +122,6 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
       if (current === query) {
         list.loading = false
         if (awaited) void more()
-        awaited = false
       }
     }
   }
@@ -144,6 +143,7 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
     const fresh = found.flat().filter(isNew)
     const over = repeats && !again && !fresh.length
     rows.value = from === 1 ? fresh : [...rows.value, ...fresh]
+    if (rows.value.length > stood) awaited = false
     data.value = answers[0] ?? data.value
     pages = from + answers.length - (over ? 2 : 1)
     full = Math.max(full, last)
@@ -178,7 +178,7 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
   if (drawn) watch(rows, (all) => all.slice(-full).some(drawn) || more())
   function nearEnd() {
     if (!live()) return undefined
-    awaited = list.loading && rows.value.length > 0 && asked <= pages
+    awaited = rows.value.length > 0 && !list.ended
     return more()
   }
   if (!byHand) onReachBottom(nearEnd)
