@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { onAndroid } from './android.ts'
 import { openPhone } from './browser.ts'
 import { edges } from '../scripts/phone.ts'
+import { setSwitch } from '../server/switches.ts'
 
 test('the back key closes what lies on top: question, scanner, pay sheet, page, and at last the app', async () => {
   const phone = await openPhone({ as: '林小满' })
@@ -28,6 +29,21 @@ test('the back key closes what lies on top: question, scanner, pay sheet, page, 
   await phone.isAt('pages/tabBar/index/index')
   await pressBack()
   await expect.poll(asked).toContain('App.exitApp')
+})
+
+test('a new version is offered on the home tab, not over the page to which a notice has led meanwhile', async () => {
+  const phone = await openPhone({ as: '林小满' })
+  const { tell, pressBack } = await onAndroid(phone)
+  setSwitch({ path: '/api/index/Edition', delay: 1000 })
+  const asked = phone.page.waitForResponse('**/api/index/Edition')
+  await phone.page.goto(phone.app)
+  await tell('pushNotificationActionPerformed', { notification: { id: '1', data: { payload: '/pages/my/set/set' } } })
+  await phone.isAt('pages/my/set/set')
+  await asked
+  await phone.settles()
+  await phone.misses('版本更新')
+  await pressBack()
+  await phone.sees('版本更新')
 })
 
 test.each([

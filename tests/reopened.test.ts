@@ -266,12 +266,21 @@ test('the link that has started the app leads nowhere when the phone starts it a
   await before.open('pages/my/set/set')
 
   const disk = await closeInBack(before)
-  const { phone } = await openAnew(disk, 1, link)
+  const { phone, pressBack, asked } = await openAnew(disk, 1, link)
   await phone.isAt('pages/my/set/set')
   await phone.page.waitForTimeout(1500)
   await phone.isAt('pages/my/set/set')
   // Another app has opened it by the same link once more.
   await (await openAnew(disk, 1, link, link)).phone.isAt('pages/my/driverorder/driverorderJD')
+
+  // So it has when its user had closed the app himself, which doesn't come back to where it closes again.
+  await phone.open('pages/buysellcattle/cardindex', { cardId: '1' })
+  await pressBack()
+  await expect.poll(asked).toContain('App.exitApp')
+  const after = await openAnew(await closeInBack(phone), 1, link)
+  await after.phone.isAt('pages/my/driverorder/driverorderJD')
+  await after.pressBack()
+  await after.phone.isAt('pages/my/set/set')
 })
 
 test('neither a wrong number nor the greeting of a form for school throws away what was typed', async () => {

@@ -46,8 +46,8 @@ const question = {
 /** Sends a request. A deed that got no answer before is sent again, with the same values, only when the user says so. */
 export async function sureAgain<Sent>(path: string, params: Params, send: () => Promise<Sent>): Promise<Sent> {
   if (!care.isDeed(path)) return send()
-  // Whoever has signed in again since has another token.
-  const fields = { ...params, user: storage.get('user_id') }
+  // Whoever has signed in again since has another token. Some deeds have a `user` of their own.
+  const fields = [storage.get('user_id'), params]
   const deed = sumOf(path + JSON.stringify(fields, (name, value) => (isSecret(name, value) ? undefined : value)))
   if (deed in unsure() && !underWay.has(deed)) {
     const again = await decide(question)

@@ -1,5 +1,5 @@
 import { storage } from '@/common/storage'
-import { isNative, onAppHide, onAppShow } from '@/platform/app'
+import { hasQuit, isNative, onAppHide, onAppShow } from '@/platform/app'
 import { comesBackFor } from '@/runtime/broughtAgain'
 import { takeAll, tellAll } from '@/runtime/lasting'
 import { kept, reopen, stack } from '@/runtime/stack'
@@ -90,7 +90,7 @@ export function watchOver() {
       at,
       // In a browser somebody else may have signed in in another window.
       user: store.userInfo.id ?? storage.get('user_id'),
-      pages: isNative && stack.top?.settings.passing ? kept().slice(0, -1) : kept(),
+      pages: isNative && (hasQuit || stack.top?.settings.passing) ? kept().slice(0, -1) : kept(),
       changes: tellAll(),
       storage: isNative ? storage.copy() : {},
     }

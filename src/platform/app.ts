@@ -1,4 +1,5 @@
 import { confirm } from '@/common/feedback'
+import { storage } from '@/common/storage'
 import { hasStarted } from '@/runtime/broughtAgain'
 import { isNative, system } from './native'
 import { lumaro, standIn } from './standIn'
@@ -43,9 +44,15 @@ export async function onBackButton(listener: () => void) {
   if (system === 'android') await (await import('@capacitor/app')).App.addListener('backButton', listener)
 }
 
+/** Its user has closed the app himself: he doesn't want the page back that was on top. */
+export let hasQuit = false
+
 /** Closes the app where the phone lets apps do so; false elsewhere. */
 export async function quitApp() {
   if (!isNative || system !== 'android') return false
+  hasQuit = true
+  // The same link leads anew then.
+  storage.remove('startedBy')
   await (await import('@capacitor/app')).App.exitApp()
   return true
 }
