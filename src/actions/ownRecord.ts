@@ -33,8 +33,9 @@ export const saveMerchant = (fields: () => Partial<MerchantRecord>, more: Omit<S
  */
 export function userForm<Form extends object>(start: (user: UserRecord) => Form) {
   const form = note(reactive({ ...start(store.userInfo) }) as Form)
-  /** A refusal counts as none for the time being, and his merchant may still come. */
-  const known = () => store.userInfo.id && store.merchantKnown && (store.merchantInfo.id ?? 'none')
+  /** Either may come first, and shows at once: what came into a field that one types into already would count as typed. */
+  const known = () =>
+    store.login && [store.userInfo.id, store.merchantKnown, store.merchantInfo.id].filter(Boolean).join(' ')
   if (!store.userInfo.id || !store.merchantInfo.id) {
     // At once: whoever awaits `userKnown` sends the form next.
     watch(known, (now) => now && fill(form, start(store.userInfo)), { flush: 'sync' })
