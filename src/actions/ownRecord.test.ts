@@ -27,7 +27,10 @@ test('a merchant whom the server refused at first still fills the form', () => {
 
 test('what is known of his merchant shows before he is known himself, and what he has emptied stays so', () => {
   store.login = true
-  const form = userForm(({ user_nickname = '' }) => ({ name: user_nickname, card: store.merchantInfo.cash_card_no ?? '' }))
+  const form = userForm(({ user_nickname = '' }) => ({
+    name: user_nickname,
+    card: store.merchantInfo.cash_card_no ?? '',
+  }))
   store.getMerchantInfo({ id: 11, cash_card_no: '6222' })
   expect(form).toEqual({ name: '', card: '6222' })
   form.card = ''
