@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import { store } from '@/store'
-import { userForm } from './ownRecord'
+import { merchantForm, userForm } from './ownRecord'
 
 beforeEach(() => store.$reset())
 
@@ -25,15 +25,13 @@ test('a merchant whom the server refused at first still fills the form', () => {
   expect(form).toEqual({ card: '6222', code: '1234' })
 })
 
-test('what is known of his merchant shows before he is known himself, and what he has emptied stays so', () => {
-  store.login = true
-  const form = userForm(({ user_nickname = '' }) => ({
-    name: user_nickname,
-    card: store.merchantInfo.cash_card_no ?? '',
-  }))
+test('what is kept of a merchant stands in its form before he himself is known, and all else only with him', () => {
+  const card = () => ({ card: store.merchantInfo.cash_card_no ?? '' })
+  const ofMerchant = merchantForm(card)
+  const ofBoth = userForm(({ sex = 0 }) => ({ ...card(), sex }))
+  ofBoth.sex = 1
   store.getMerchantInfo({ id: 11, cash_card_no: '6222' })
-  expect(form).toEqual({ name: '', card: '6222' })
-  form.card = ''
-  store.getUserInfo({ id: 101, user_nickname: '林小满' })
-  expect(form).toEqual({ name: '林小满', card: '' })
+  expect([ofMerchant, ofBoth]).toEqual([{ card: '6222' }, { card: '', sex: 1 }])
+  store.getUserInfo({ id: 101, sex: 0 })
+  expect(ofBoth).toEqual({ card: '6222', sex: 1 })
 })
