@@ -64,7 +64,7 @@ function typable() {
   for (const field of visible<HTMLInputElement>('textarea, input:not([type=password], [type=radio], [type=file])')) {
     const label = field.closest('label')?.querySelector('.name')?.textContent
     const name = [label, field.getAttribute('aria-label'), field.placeholder].filter(Boolean).join(' ')
-    if (field.readOnly || field.disabled || /密码|验证|口令/.test(name)) continue
+    if (field.readOnly || field.disabled || /密码|验证|核验|口令/.test(name)) continue
     const same = [...found.keys()].filter((other) => other.replace(/ #\d+$/, '') === name).length
     found.set(same ? `${name} #${same}` : name, field)
   }

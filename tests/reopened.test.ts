@@ -350,8 +350,9 @@ test('nothing comes back after half an hour, nor for somebody else', async () =>
 test.each([
   ['pages/my/set/password/password', '旧密码'],
   ['pages/my/bank/addbank', '验证码'],
+  ['pages/userModule/discountCoupon/verificationCode', '核验码'],
 ] as const)('on %s the %s is never written down', async (path, field) => {
-  const phone = await openPhone({ as: '林小满' })
+  const phone = await openPhone({ as: '周德海' })
   await onAndroid(phone)
   await phone.open(path)
   await phone.type(field, '918273')

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import { store } from '@/store'
-import { userForm } from './ownRecord'
+import { merchantForm, userForm } from './ownRecord'
 
 beforeEach(() => store.$reset())
 
@@ -23,4 +23,15 @@ test('a merchant whom the server refused at first still fills the form', () => {
   form.code = '1234'
   store.getMerchantInfo({ id: 11, cash_card_no: '6222' })
   expect(form).toEqual({ card: '6222', code: '1234' })
+})
+
+test('what is kept of a merchant stands in its form before he himself is known, and all else only with him', () => {
+  const card = () => ({ card: store.merchantInfo.cash_card_no ?? '' })
+  const ofMerchant = merchantForm(card)
+  const ofBoth = userForm(({ sex = 0 }) => ({ ...card(), sex }))
+  ofBoth.sex = 1
+  store.getMerchantInfo({ id: 11, cash_card_no: '6222' })
+  expect([ofMerchant, ofBoth]).toEqual([{ card: '6222' }, { card: '', sex: 1 }])
+  store.getUserInfo({ id: 101, sex: 0 })
+  expect(ofBoth).toEqual({ card: '6222', sex: 1 })
 })

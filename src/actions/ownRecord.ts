@@ -27,21 +27,30 @@ export async function changeMerchant<Data, Msg>(send: (id?: number) => Promise<R
 export const saveMerchant = (fields: () => Partial<MerchantRecord>, more: Omit<Submission<null, string>, 'call'>) =>
   submit({ ...more, call: () => changeMerchant((id) => api.merchant.MerchantEditor({ id, ...fields() })) })
 
-/**
- * A form that begins with what is known of the user and his merchant. When that comes late, or he signs in only now,
- * what was typed meanwhile stays.
- */
-export function userForm<Form extends object>(start: (user: UserRecord) => Form) {
-  const form = note(reactive({ ...start(store.userInfo) }) as Form)
+function beginWith<Form extends object>(start: () => Form, isKnown: () => unknown) {
+  const form = note(reactive({ ...start() }) as Form)
   /** A refusal counts as none for the time being, and his merchant may still come. */
-  const known = () => store.userInfo.id && store.merchantKnown && (store.merchantInfo.id ?? 'none')
-  if (!store.userInfo.id || !store.merchantInfo.id) {
-    // At once: whoever awaits `userKnown` sends the form next.
-    watch(known, (now) => now && fill(form, start(store.userInfo)), { flush: 'sync' })
+  const known = () => isKnown() && store.merchantKnown && (store.merchantInfo.id ?? 'none')
+  if (!isKnown() || !store.merchantInfo.id) {
+    // At once: whoever awaits `userKnown` sends the form next. Not in parts, or an empty one would count as what is kept.
+    watch(known, (now) => now && fill(form, start()), { flush: 'sync' })
     void userKnown()
   }
   return form
 }
+
+/**
+ * A form that begins with what is known of the user and his merchant. When that comes late, or he signs in only now,
+ * what was typed meanwhile stays.
+ */
+export const userForm = <Form extends object>(start: (user: UserRecord) => Form) =>
+  beginWith(
+    () => start(store.userInfo),
+    () => store.userInfo.id,
+  )
+
+/** The same for what is kept of his merchant alone, who may be known first, and is shown then. */
+export const merchantForm = <Form extends object>(start: () => Form) => beginWith(start, () => true)
 
 /** Makes a number the user's own, if this is the code that was sent to it. */
 export async function saveMobile(mobile: string, code: string) {

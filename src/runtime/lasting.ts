@@ -2,9 +2,12 @@ import { getCurrentInstance, getCurrentScope, inject, isRef, onScopeDispose, ref
 import { pageKey } from './page'
 
 /*
- * Phones that are short of memory close the app while the camera or WeChat is open over it. At the next start its pages are
- * made anew, and load anew; what their user had typed and chosen there is laid over that. So only what he has changed is
- * written down: `app/reopen` says when, for how long, and for whom.
+ * Phones that are short of memory close the app while the camera or WeChat is open over it. Whoever opens it again within half
+ * an hour finds his pages: they are made anew, and load anew, and what he had typed and chosen there is laid over that. So
+ * only what he has changed is written down, never what the page or the server has put there, nor a password or code.
+ *
+ * `lasting` says what comes back, `fill` puts in what the server says, and `settle` tells that it has been saved. `app/reopen`
+ * writes all down while the app is in the back, together with whose it is, and hands it back to nobody else.
  */
 
 type Values = Record<string, unknown>
@@ -24,7 +27,7 @@ interface Noted {
 const noted = new WeakMap<object, Noted>()
 /** Those that last, by name. */
 const living = new Map<string, Noted>()
-/** What the app has left when it was closed, until the one to whom it belongs is there again. */
+/** What was written down before the app was closed, until the thing to which it belongs is there again. */
 let left: Record<string, Changes> = {}
 
 const namesIn = (thing: object) => (isRef(thing) ? ['value'] : Object.keys(thing))
@@ -65,7 +68,7 @@ function takeBack({ thing, own }: Noted, name: string) {
   }
 }
 
-/** From now on, what differs from what stands there is its user's. */
+/** From now on, what differs from what stands there is its user's. Only who calls `fill` before `lasting` needs it. */
 export function note<Thing extends object>(thing: Thing) {
   if (!noted.has(thing)) {
     const values = thing as Values

@@ -28,7 +28,7 @@ const names = (field: AnyField) => [field.name].flat()
 
 /** What is typed here isn't kept anywhere. */
 const isSecret = ({ kind, label, hint, ask }: AnyField) =>
-  kind === 'password' || kind === 'pin' || /密码|验证|口令/.test(`${label} ${hint} ${ask}`)
+  kind === 'password' || kind === 'pin' || /密码|验证|核验|口令/.test(`${label} ${hint} ${ask}`)
 
 /** What a field holds, as text. Of linked choices the last level counts. */
 export function textIn(form: Values, field: AnyField) {
