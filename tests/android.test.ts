@@ -34,12 +34,14 @@ test('the back key closes what lies on top: question, scanner, pay sheet, page, 
 test('a new version is offered on the home tab, not over the page to which a notice has led meanwhile', async () => {
   const phone = await openPhone({ as: '林小满' })
   const { tell, pressBack } = await onAndroid(phone)
-  setSwitch({ path: '/api/index/Edition', delay: 1000 })
-  const asked = phone.page.waitForResponse('**/api/index/Edition')
+  let answer = () => {}
+  setSwitch({ path: '/api/index/Edition', delay: new Promise<void>((resolve) => (answer = resolve)) })
+  const answered = phone.page.waitForResponse('**/api/index/Edition')
   await phone.page.goto(phone.app)
   await tell('pushNotificationActionPerformed', { notification: { id: '1', data: { payload: '/pages/my/set/set' } } })
   await phone.isAt('pages/my/set/set')
-  await asked
+  answer()
+  await answered
   await phone.settles()
   await phone.misses('版本更新')
   await pressBack()
