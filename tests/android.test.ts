@@ -36,12 +36,12 @@ test('a new version is offered on the home tab, not over the page to which a not
   const { tell, pressBack } = await onAndroid(phone)
   let answer = () => {}
   setSwitch({ path: '/api/index/Edition', delay: new Promise<void>((resolve) => (answer = resolve)) })
-  const asked = phone.page.waitForResponse('**/api/index/Edition')
+  const answered = phone.page.waitForResponse('**/api/index/Edition')
   await phone.page.goto(phone.app)
   await tell('pushNotificationActionPerformed', { notification: { id: '1', data: { payload: '/pages/my/set/set' } } })
   await phone.isAt('pages/my/set/set')
   answer()
-  await asked
+  await answered
   await phone.settles()
   await phone.misses('版本更新')
   await pressBack()

@@ -244,6 +244,9 @@ test('what was on its way when the phone closed the app is done again only if th
 test('whoever signs in on the login page that was left begins on his own, not on the form of the one before', async () => {
   const before = await openPhone({ as: '周德海' })
   await onAndroid(before)
+  await before.start()
+  // From now on the phone knows him when the app starts.
+  await before.page.reload()
   await before.open(newGoods)
   await before.type('商品名称', '新米')
   closeSessions(102)

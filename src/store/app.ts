@@ -99,8 +99,8 @@ const ofUser = () => ({
   trajectoriesShow: false,
 })
 
-/** Whose pages stand there, if not a guest's: at the start, whose things the phone holds. */
-let lastUser = storage.get('user_id')
+/** Whose pages stand there, if not a guest's. */
+let lastUser: number | undefined
 
 /** What one page has left there for the next, or has found out for all that follow it. */
 const forOthers = [
@@ -297,6 +297,9 @@ lasting(
   },
   'lastUser',
 )
+// Whose things the phone holds. Only now, so that it counts as a change and is written down: the login page takes his id from
+// the phone while his pages still lie below it.
+lastUser = storage.get('user_id')
 
 // His records stay: he may be back in a minute. The login page forgets them.
 $on('loginEnded', () => void (store.login = false))
