@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 // @vitest-environment-options { "settings": { "enableIframePageLoading": true } }
-import { afterEach, beforeEach, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Phone } from '../scripts/phone.ts'
 import type { PagePath } from '../src/runtime/pages.ts'
 import { setSwitch } from '../server/switches.ts'
@@ -157,3 +157,22 @@ test('a form that the phone has closed holds what was typed, and else what the s
   }
   expectOnlyKnown('forms', faults)
 }, 600_000)
+
+/** The phone closes the app later, and others may have changed it by then. */
+test.each<PagePath>([
+  'pages/my/driverorder/driverInformation',
+  'pages/appmerchant/mine/memberSet',
+  'pages/userModule/dating/my/myInterest',
+])('what has been saved on %s, which stays open, is no longer written down', async (path) => {
+  await restart(path)
+  await open(path)
+  const changed = () => Object.entries(lasting.tellAll()).filter(([name]) => name.startsWith(`${idOfPage()} `))
+  const names = () => changed().flatMap(([, fields]) => Object.keys(fields as object))
+  await act({ typed: everySecond(0), tapped: -1 })
+  expect(names()).not.toEqual([])
+  const save = visible('.lm-btn').at(-1)!
+  // It rests for a moment after the last one.
+  await vi.waitUntil(() => save.getAttribute('aria-disabled') === 'false')
+  save.click()
+  await vi.waitFor(() => expect(names()).toEqual([]))
+})
