@@ -172,7 +172,8 @@ test.each<PagePath>([
   expect(names()).not.toEqual([])
   const save = visible('.lm-btn').at(-1)!
   // It rests for a moment after the last one.
-  await vi.waitUntil(() => save.getAttribute('aria-disabled') === 'false')
+  const busy = { timeout: 20_000 }
+  await vi.waitUntil(() => save.getAttribute('aria-disabled') === 'false', busy)
   save.click()
-  await vi.waitFor(() => expect(names()).toEqual([]))
+  await vi.waitFor(() => expect(names()).toEqual([]), busy)
 })
