@@ -1,6 +1,6 @@
 import { fromJson, listOf } from '@/common/given'
 import { storage } from '@/common/storage'
-import { sumOf } from '@/common/sumOf'
+import { fingerprint } from '@/common/fingerprint'
 import type { PaidPlace } from './paidPlace'
 
 /**
@@ -96,9 +96,9 @@ export function whatIsPaid(
   order: Record<string, unknown>,
   number: unknown = order.order_number ?? order.out_trade_no,
 ): string {
-  if (number) return sumOf([number, order.payment_order].join(' '))
+  if (number) return fingerprint([number, order.payment_order].join(' '))
   const lines = listOf<Record<string, unknown>>(order.goods ?? order.goods_message ?? fromJson(order.goodsInfo))
   const goods = lines.map((line) => pick(tellingGoods, line)).toSorted()
   // Stored cards pay for goods by a request that names no kind.
-  return sumOf(goods.join() || pick(telling, order))
+  return fingerprint(goods.join() || pick(telling, order))
 }

@@ -1,7 +1,7 @@
 import { decide } from '@/common/feedback'
 import { LooksFirst, NoAnswer } from '@/common/noAnswer'
 import { storage } from '@/common/storage'
-import { sumOf } from '@/common/sumOf'
+import { fingerprint } from '@/common/fingerprint'
 import type { Params } from './request'
 import { care } from './care'
 
@@ -48,7 +48,7 @@ export async function sureAgain<Sent>(path: string, params: Params, send: () => 
   if (!care.isDeed(path)) return send()
   // Whoever has signed in again since has another token. Some deeds have a `user` of their own.
   const fields = [storage.get('user_id'), params]
-  const deed = sumOf(path + JSON.stringify(fields, (name, value) => (isSecret(name, value) ? undefined : value)))
+  const deed = fingerprint(path + JSON.stringify(fields, (name, value) => (isSecret(name, value) ? undefined : value)))
   if (deed in unsure() && !underWay.has(deed)) {
     const again = await decide(question)
     if (!again) throw again === false ? new LooksFirst(path) : new NoAnswer(path)

@@ -1,5 +1,5 @@
 /** Tells a text again, and nothing of what it said. */
-export function sumOf(text: string) {
+export function fingerprint(text: string) {
   let [one, other] = [0xdeadbeef, 0x41c6ce57]
   for (let at = 0; at < text.length; at++) {
     one = Math.imul(one ^ text.charCodeAt(at), 2654435761)
