@@ -24,7 +24,7 @@ test('a deed without an answer is asked about hours later', async () => {
   setSwitch({ path })
   await startHoursLater(phone)
   await exchange()
-  await phone.sees('刚才没有收到答复')
+  await phone.sees(/那次可能已经办好了/)
   expect(answered(path)).toBe(1)
   phone.errors.length = 0
 })

@@ -188,7 +188,7 @@ test('who was paying in WeChat is asked before he pays the same again', async ()
   for (const key of ['1', '2', '确认', '微信']) await before.tap(key)
   await expect.poll(asked).toContain('CapacitorWechat.openMiniProgram')
 
-  const { phone } = await openAnew(await closeInBack(before))
+  const { phone } = await openAnew(await closeInBack(before), 29)
   await phone.isAt('pages/publicPage/pay')
   await phone.tap('确认')
   await phone.tap('微信')
@@ -238,7 +238,29 @@ test('what was on its way when the phone closed the app is done again only if th
 
   const { phone } = await openAnew(disk)
   await phone.tap('确认兑换')
-  await phone.sees('刚才没有收到答复')
+  await phone.sees(/那次可能已经办好了/)
+})
+
+test('what was done while its success still waits for a tap is not done again without a question', async () => {
+  const create = async (phone: Phone) => {
+    await phone.tap('创建')
+    await phone.page.getByRole('dialog').getByText('创建', { exact: true }).tap()
+  }
+  const before = await openPhone({ as: '吴春生' })
+  await onAndroid(before)
+  await before.open('pages/buysellcattle/procurement/procurementForm')
+  await before.type('请输入协议名称', '冬季饲料协议')
+  await before.type('请输入本订单对应纸质版编号', 'DJ-09')
+  await before.type('请输入乙方(供应方)', '老槐树粮油铺')
+  await before.type('请输入乙方确认人', '周德海')
+  await before.type('请输入乙方电话', '13800000002')
+  await before.type('请输入品种', '青贮玉米')
+  await create(before)
+  await before.sees('创建成功')
+
+  const { phone } = await openAnew(await closeInBack(before))
+  await create(phone)
+  await phone.sees(/那次可能已经办好了/)
 })
 
 test('whoever signs in on the login page that was left begins on his own, not on the form of the one before', async () => {

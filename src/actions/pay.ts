@@ -85,7 +85,7 @@ export const $pay = {
 
   /**
    * The operator's mini program, which prices and pays the order itself and tells nothing back. Gives back
-   * whether it has opened.
+   * whether it has opened, and "paid" where a browser plays it.
    */
   appletPay(order: Record<string, unknown>) {
     // With a login that has ended it would refuse what it takes from guests.

@@ -1,17 +1,17 @@
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { NoAnswer, type Reply } from '@/api'
+import { Unanswered, type Reply } from '@/api'
 import { confirm, decide, toast } from '@/common/feedback'
 import { storage } from '@/common/storage'
 import { push, pushUrl, renewTop, replace, replaceUrl } from '@/runtime'
 import { parseUrl } from '@/runtime/address'
+import { takeAll, tellAll } from '@/runtime/lasting'
 import { stack } from '@/runtime/stack'
 import { store } from '@/store'
 import { $pay } from './pay'
 import { talentPayer } from './payer'
 import type { PayType } from '@/records/payType'
 import { payFlow } from './payFlow'
-import { resultSeen } from './unsurePayments'
 import { $getUserInfo } from './user'
 
 vi.mock('./user', () => ({ $getUserInfo: vi.fn(async () => false), userKnown: vi.fn() }))
@@ -43,11 +43,23 @@ const result = '/pages/my/order/order'
 
 const openPage = (url: string) => void (stack.top = { id: url, path: parseUrl(url).path, url } as never)
 
+const clock = vi.spyOn(Date, 'now')
+/** The phone has closed the app in the back, and brings its pages back as they were when it went there. */
+function comeBackAfter(minutes: number) {
+  const now = Date.now()
+  clock.mockReturnValue(now - minutes * 60_000)
+  storage.set('hidden', Date.now())
+  const left = tellAll()
+  storage.remove('unsure')
+  clock.mockReturnValue(now)
+  takeAll(left)
+}
+
 let user = 0
 beforeEach(() => {
   // What one person may have paid already is no question for the next.
   store.userInfo = { id: ++user }
-  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  vi.useFakeTimers({ toFake: ['setTimeout', 'setInterval', 'clearInterval'] })
   vi.clearAllMocks()
   for (const one of [wxpay, alipay, appletPay]) one.mockResolvedValue(true)
   store.login = true
@@ -55,6 +67,7 @@ beforeEach(() => {
   return async () => {
     await vi.runAllTimersAsync()
     vi.useRealTimers()
+    clock.mockReset()
   }
 })
 
@@ -136,11 +149,11 @@ test('whoever has left the page is not sent on, and pays the same again only if 
 })
 
 test('after a lost answer the user is asked before anything else is paid', async () => {
-  const send = vi.fn(async (): Promise<Reply<unknown>> => Promise.reject(new NoAnswer()))
+  const send = vi.fn(async (): Promise<Reply<unknown>> => Promise.reject(new Unanswered('')))
   const pay = payFlow({ order, send })
   vi.mocked(confirm).mockResolvedValue(false)
   // What was only to be prepared has cost nothing.
-  await expect(pay(2)).rejects.toBeInstanceOf(NoAnswer)
+  await expect(pay(2)).rejects.toBeInstanceOf(Unanswered)
   expect(await pay(4, '123456')).toBe(true)
   expect(confirm).toHaveBeenCalledTimes(1)
 
@@ -163,7 +176,7 @@ test('after a lost answer the user is asked before anything else is paid', async
 })
 
 test('who pays something else all the same is asked once more where he pays the lost one again', async () => {
-  const send = vi.fn(async () => paid).mockRejectedValueOnce(new NoAnswer())
+  const send = vi.fn(async () => paid).mockRejectedValueOnce(new Unanswered(''))
   vi.mocked(decide).mockResolvedValue(true)
   const asked: number[] = []
   for (const ticketing_id of [1, 2, 3, 1]) {
@@ -175,7 +188,7 @@ test('who pays something else all the same is asked once more where he pays the 
 })
 
 test('whose login has ended signs in before he is asked, since his balance would be the old one', async () => {
-  const send = vi.fn(async (): Promise<Reply<unknown>> => Promise.reject(new NoAnswer()))
+  const send = vi.fn(async (): Promise<Reply<unknown>> => Promise.reject(new Unanswered('')))
   const pay = payFlow({ order, send })
   await pay(4, '123456')
   await vi.runAllTimersAsync()
@@ -223,32 +236,67 @@ test('what the mini program has got is paid again only if the user wants it, wha
   expect(appletPay).toHaveBeenCalledTimes(2)
 })
 
-test('the same breakfast is bought without a question some minutes later, or once the result was seen', async () => {
+test('the same breakfast is bought without a question some minutes later, also if the phone has closed the app', async () => {
   const pay = payFlow({ order })
-  const seenAt = vi.spyOn(Date, 'now').mockReturnValue(0)
-  for (const minutes of [0, 11]) {
-    seenAt.mockReturnValue(minutes * 60_000)
+  const minutes = [0, 11, 12, 23, 52, 63]
+  const asked: number[] = []
+  for (const [at, minute] of minutes.entries()) {
+    clock.mockReturnValue(minute * 60_000)
+    // After half an hour in WeChat he has only just paid there.
+    if (minute === 52) comeBackAfter(29)
     await pay(1)
     await flushPromises()
+    asked[at] = vi.mocked(decide).mock.calls.length
   }
-  resultSeen()
-  await pay(1)
-  await flushPromises()
-  expect(decide).not.toHaveBeenCalled()
-  await pay(1)
-  expect(decide).toHaveBeenCalledOnce()
-  seenAt.mockRestore()
+  expect(asked).toEqual([0, 0, 1, 1, 2, 2])
 })
 
-test('a lost answer is still asked about hours later, after a result page, and after somebody else had the phone', async () => {
-  const send = vi.fn(async () => paid).mockRejectedValueOnce(new NoAnswer())
+test('a paid order whose page comes back as before is paid again only if its user wants that', async () => {
+  const send = vi.fn(async () => paid)
   const pay = payFlow({ order, send })
-  const clock = vi.spyOn(Date, 'now').mockReturnValue(0)
-  storage.remove('unsurePayments')
+  const other = payFlow({ order: () => ({ order_type: 18, ticketing_id: 1 }), send })
+  for (const one of [pay, other, pay]) {
+    await one(4, '123456')
+    await vi.advanceTimersByTimeAsync(1000)
+  }
+  expect(decide).not.toHaveBeenCalled()
+  comeBackAfter(20)
+  vi.mocked(decide).mockResolvedValue(false)
+  await pay(4, '123456')
+  await other(4, '123456')
+  expect(vi.mocked(decide).mock.calls.map(([{ title }]) => title)).toEqual(['刚才已经付好了', '刚才已经付好了'])
+  await payFlow({ order: () => ({ order_type: 18, ticketing_id: 2 }), send })(4, '123456')
+  expect(send).toHaveBeenCalledTimes(4)
+})
+
+test('a refusal, or giving up, says nothing of the payment before whose answer was lost', async () => {
+  const send = vi.fn(async () => paid).mockRejectedValueOnce(new Unanswered(''))
+  const pay = payFlow({ order, send })
+  const inApp = payFlow({ order, send, weChatInApp: true })
+  vi.mocked(decide).mockResolvedValue(true)
+  await pay(4, '123456')
+  await vi.runAllTimersAsync()
+  send.mockResolvedValueOnce({ ...paid, code: 0 })
+  await pay(4, '111111')
+  wxpay.mockResolvedValueOnce(false)
+  await inApp(1)
+  appletPay.mockResolvedValueOnce(false)
+  await pay(1)
+  await pay(4, '123456')
+  await vi.runAllTimersAsync()
+  expect(vi.mocked(decide).mock.calls.map(([{ title }]) => title)).toEqual(Array(4).fill('上一笔可能已经付过了'))
+  await pay(4, '123456')
+  expect(decide).toHaveBeenCalledTimes(4)
+})
+
+test('a lost answer is still asked about hours later, and after somebody else had the phone', async () => {
+  const send = vi.fn(async () => paid).mockRejectedValueOnce(new Unanswered(''))
+  const pay = payFlow({ order, send })
+  clock.mockReturnValue(0)
+  storage.remove('unsure')
   storage.meetUser(user)
   await pay(4, '123456')
   await vi.runAllTimersAsync()
-  resultSeen()
   storage.forgetUser()
   store.userInfo = { id: ++user }
   await pay(4, '123456')
@@ -266,18 +314,7 @@ test('a lost answer is still asked about hours later, after a result page, and a
     await vi.runAllTimersAsync()
     expect(decide).toHaveBeenCalledTimes(times)
   }
-  expect(storage.get('unsurePayments')).toEqual([])
-  clock.mockRestore()
-})
-
-test('a result page says nothing of what was paid in another app before the latest payment', async () => {
-  await payFlow({ order })(1)
-  await flushPromises()
-  await payFlow({ order: () => ({ order_type: 18, ticketing_id: 1 }), send: async () => paid })(4, '123456')
-  resultSeen()
-  await vi.runAllTimersAsync()
-  await payFlow({ order })(1)
-  expect(decide).toHaveBeenCalledOnce()
+  expect(storage.get('unsure')).toEqual([])
 })
 
 test.each([

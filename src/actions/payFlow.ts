@@ -1,4 +1,4 @@
-import { api, NoAnswer, refusal, type Reply, needsLogin } from '@/api'
+import { api, refusal, Unanswered, type Reply, needsLogin } from '@/api'
 import { confirm, decide, toast, toastDone } from '@/common/feedback'
 import { storage } from '@/common/storage'
 import { whileLoading } from '@/common/whileLoading'
@@ -15,8 +15,9 @@ import { $pay, showResult, type Result } from './pay'
 import type { Payer } from './payer'
 import { signInFirst, signInToGoOn } from '@/runtime/signInFirst'
 import { topPage } from '@/runtime/stack'
+import { forget, inDoubt, note, settle } from '@/runtime/unsure'
 import { signedIn } from './signedIn'
-import { begin, forget, note, unsureOf, whatIsPaid, type UnsurePayment } from './unsurePayments'
+import { unsurePaymentsOf, whatIsPaid, type UnsurePayment } from './unsurePayments'
 import { $getUserInfo, userKnown } from './user'
 
 type PayOrder = Record<string, unknown> & { order_type?: number }
@@ -66,12 +67,6 @@ const readingTime = 1000
 
 /** One payment at a time, on whatever page it was started; one that is paid holds the others until the next page is there. */
 let current: 'under way' | 'paid' | undefined
-
-/** Notes it before the money moves: the phone may close the app meanwhile. */
-async function inDoubt<Answer>(payment: UnsurePayment, pay: () => Promise<Answer>) {
-  note(payment)
-  return pay().finally(() => forget(payment))
-}
 
 /**
  * Pays an order. Everything that takes money goes through it: it keeps people from paying twice, by quick taps or
@@ -178,7 +173,6 @@ async function take(plan: PayPlan, type?: PayType, password?: string): Promise<O
   }
   const answer = await askAgain(payment, plan)
   if (answer !== true) return answer
-  begin()
   if ((way === 'miniProgram' || plan.reserve) && !guests) {
     // Neither the mini program nor who reserves tells that a login has ended.
     if (!(await stillSignedIn())) return undefined
@@ -198,21 +192,24 @@ async function payInMiniProgram({ plan, fields, payment, here }: Begun): Promise
   const open = plan.check ? await askToPay(plan.check(fields), plan.loading) : true
   if (!open || open === 'signIn') return open || undefined
   if (!here()) return undefined
+  const undo = note(payment)
   // An order that is checked first can't be paid again anyway.
-  if (!plan.check) note(payment)
-  if (await $pay.appletPay(fields)) return () => {}
-  forget(payment)
-  return undefined
+  if (plan.check) forget(payment)
+  const opened = await $pay.appletPay(fields)
+  if (!opened) return void undo()
+  if (opened === 'paid') settle({ ...payment, paid: true }, here)
+  return () => {}
 }
 
 async function payAtOnce({ plan, type, fields, payment, here }: Begun): Promise<Outcome> {
   const { send = api.payment.CZ_doPay, loading, result } = plan
+  const paid = { ...payment, paid: true }
   let reply: Reply<unknown> | 'signIn' | undefined
   try {
-    reply = await inDoubt({ ...payment, lost: true }, () => askToPay(send(fields), loading))
+    const ask = () => askToPay(send(fields), loading)
+    reply = await inDoubt({ ...payment, lost: true }, ask, (answer) => typeof answer === 'object', paid)
   } catch (error) {
-    if (!(error instanceof NoAnswer)) throw error
-    note({ ...payment, lost: true })
+    if (!(error instanceof Unanswered)) throw error
     return () => void tellLost(payment)
   }
   if (!reply || reply === 'signIn') return reply
@@ -224,7 +221,7 @@ async function payAtOnce({ plan, type, fields, payment, here }: Begun): Promise<
     if (!here()) renewTop()
     await new Promise((resolve) => setTimeout(resolve, readingTime))
     // He has left the paying page, but can come back to it and pay again: then he is asked first.
-    if (!here()) note({ ...payment, paid: true })
+    if (!here()) note(paid)
     await showResult(here, fields.order_type ?? OrderKind.goods, result)
   }
 }
@@ -241,13 +238,20 @@ async function payOutside(
   if (!here()) return undefined
   const prepared = reply.data as Prepared | null
   const cashier = way === 'alipay' && prepared?.pay_info?.url
-  if (cashier) return () => $navTo(cashier)
+  if (cashier) {
+    // Whoever was asked has taken it on himself, and knows more in some minutes.
+    if (unsurePaymentsOf(payment.user).some(({ what }) => what === payment.what)) note(payment)
+    return () => $navTo(cashier)
+  }
   const then = [fields.order_type ?? OrderKind.goods, plan.result] as const
-  const paid = await inDoubt(payment, () => {
+  const open = () => {
     if (way === 'alipay') return $pay.alipay(reply, ...then)
     return way === 'inWeChat' ? $pay.browserPay(prepared?.pay_info, ...then) : $pay.wxpay(prepared, ...then)
-  })
-  if (paid === undefined) note(payment)
+  }
+  const undo = note(payment)
+  const paid = await open()
+  if (paid) settle({ ...payment, paid: true }, here)
+  else if (paid === false) undo()
   return paid === false ? undefined : () => {}
 }
 
@@ -298,7 +302,7 @@ async function tellLost({ look, bill }: PaidPlace) {
  * whether it goes on, or what shows him his orders, if he wants to see them first; nothing when he only closes the question.
  */
 async function askAgain(payment: UnsurePayment, { payer, guests }: PayPlan): Promise<true | Outcome> {
-  const own = unsureOf(payment.user)
+  const own = unsurePaymentsOf(payment.user)
   const same = own.find(({ what }) => what === payment.what)
   const doubt = same ?? own.find(({ lost, passed }) => lost && !passed)
   if (!doubt) return true
@@ -318,7 +322,7 @@ async function askAgain(payment: UnsurePayment, { payer, guests }: PayPlan): Pro
       : { title: `刚才在${app}付好了吗？`, content: `付好了就不用再付，${bill}里看得到。`, confirm: '继续付款' }
   const yes = await decide({ ...question, cancel: `看${bill}` })
   if (yes === false) return () => lookAt(look)
-  if (yes && same) forget(same)
-  else if (yes) note({ ...doubt, passed: true })
+  // The same stays in doubt until the new payment takes its place.
+  if (yes && !same) note({ ...doubt, passed: true })
   return yes
 }

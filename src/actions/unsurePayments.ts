@@ -1,60 +1,20 @@
 import { fromJson, listOf } from '@/common/given'
-import { storage } from '@/common/storage'
 import { fingerprint } from '@/common/fingerprint'
+import { unsureOf, type Unsure } from '@/runtime/unsure'
 import type { PaidPlace } from './paidPlace'
 
-/**
- * Payments of which nobody knows how they ended, and those that were `paid` without their user. He is asked before he pays the
- * same again: for 10 minutes, or for 12 hours after a lost answer. They are kept as things of the phone, apart from the pages
- * that were left, so he is asked however the app is opened later, and whoever has used it meanwhile.
- */
-export interface UnsurePayment extends PaidPlace {
-  /** Whose it is. */
-  user: unknown
-  /** What is paid: `whatIsPaid`. */
-  what: string
+/** What is known of a payment that may have been made already. */
+export interface UnsurePayment extends Unsure, PaidPlace {
   /** The app in which it is paid. */
   app: string
-  begun: number
-  /** Its answer was lost. */
-  lost?: boolean
   /** The user was asked about it, and paid something else. From then on he is asked only if he pays the same again. */
   passed?: boolean
-  /** It was paid after the user had left its page. */
+  /** It was paid, but its page may still look as if it hadn't been. */
   paid?: boolean
-  /** Another payment was begun since. A result page may be about that one, so it doesn't settle this one. */
-  before?: boolean
 }
 
-declare module '@/common/storage' {
-  interface Stored {
-    unsurePayments: UnsurePayment[]
-  }
-}
-
-const minute = 60_000
-/**
- * Whoever was in WeChat knows for some minutes whether he paid, and then buys the same anew. A lost answer he has to look
- * up, maybe once there is a network again.
- */
-const isFresh = ({ begun, lost }: UnsurePayment) => Date.now() - begun < (lost ? 12 * 60 : 10) * minute
-
-const all = () => (storage.get('unsurePayments') ?? []).filter(isFresh)
-const keep = (payments: UnsurePayment[]) => storage.set('unsurePayments', payments)
-const othersThan = ({ user, what }: UnsurePayment) => all().filter((one) => one.user !== user || one.what !== what)
-
-export const unsureOf = (user: unknown) => all().filter((one) => one.user === user)
-/** Of each order the latest counts. */
-export const note = (payment: UnsurePayment) => keep([...othersThan(payment), payment])
-export const forget = (payment: UnsurePayment) => keep(othersThan(payment))
-
-/** A payment begins, whatever becomes of it. */
-export const begin = () => keep(all().map((one) => ({ ...one, before: true })))
-/**
- * A result page tells the user how his payment in another app has ended. It says nothing of a lost answer: it may be an
- * earlier order's that comes up once more.
- */
-export const resultSeen = () => keep(all().filter(({ lost, paid, before }) => lost || paid || before))
+/** Deeds have a question of their own. */
+export const unsurePaymentsOf = (user: unknown) => unsureOf(user).filter((one): one is UnsurePayment => 'bill' in one)
 
 /** These name an order that exists, or tell what is bought and for whom. */
 const telling = [

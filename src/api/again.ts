@@ -2,68 +2,57 @@ import { decide } from '@/common/feedback'
 import { LooksFirst, NoAnswer } from '@/common/noAnswer'
 import { storage } from '@/common/storage'
 import { fingerprint } from '@/common/fingerprint'
+import { when } from '@/common/time'
+import { stillHere } from '@/runtime/stack'
+import { inDoubt, unsureOf, type Unsure } from '@/runtime/unsure'
 import type { Params } from './request'
 import { care } from './care'
 
-/**
- * Deeds that have no answer, so that they may be done. Their user is asked before he does the same again, for 12 hours. They
- * are kept as things of the phone, as `unsurePayments` are.
- */
-declare module '@/common/storage' {
-  interface Stored {
-    /** By its sum, which holds the user as well, when each was sent. */
-    unsureDeeds: Record<string, number>
-  }
-}
-
-const longest = 12 * 3_600_000
-
-const unsure = () =>
-  Object.fromEntries(Object.entries(storage.get('unsureDeeds') ?? {}).filter(([, sent]) => Date.now() - sent < longest))
-const note = (deed: string) => storage.set('unsureDeeds', { ...unsure(), [deed]: Date.now() })
-function forget(deed: string) {
-  const { [deed]: _, ...others } = unsure()
-  storage.set('unsureDeeds', others)
-}
-
-/** Deeds that wait for their answer. They are noted above as well, in case the phone closes the app before it comes. */
-const underWay = new Set<string>()
+/** Deeds that wait for their answer, and whether their user is still where he sent them: there a second tap asks nothing. */
+const underWay = new Set<{ what: string; here: () => boolean }>()
 
 /**
- * Passwords are soon found from a sum. Without them, and without the code by SMS, which is another one each time, a deed is
- * still the same.
+ * Passwords are soon found from a fingerprint. Without them, without the code by SMS, which is another one each time, and
+ * however the phone calls the place this time, a deed is still the same. Elsewhere an `address` is what somebody has typed.
  */
-const isSecret = (name: string, value: unknown) =>
-  /pass|pwd/i.test(name) || (name === 'code' && /^\d{4,6}$/.test(String(value)))
+const isLeftOut = (path: string, name: string, value: unknown) =>
+  /pass|pwd/i.test(name) ||
+  (name === 'code' && /^\d{4,6}$/.test(String(value))) ||
+  name === 'get_address' ||
+  (name === 'address' && path === '/api/niu/touwei')
 
-const question = {
-  title: '刚才没有收到答复',
-  content: '可能已经办好了。先看看再决定，免得办两次。',
+const fingerprintOf = (path: string, params: Params) =>
+  fingerprint(path + JSON.stringify(params, (name, value) => (isLeftOut(path, name, value) ? undefined : value)))
+
+/** Named by its time: what was done this morning isn't what is to be done now. */
+const questionAbout = ({ begun }: Unsure) => ({
+  title: `${when(begun / 1000)} 那次可能已经办好了`,
+  content: '先看看再决定，免得办两次。',
   confirm: '再办一次',
   cancel: '先看看',
-}
+})
 
-/** Sends a request. A deed that got no answer before is sent again, with the same values, only when the user says so. */
-export async function sureAgain<Sent>(path: string, params: Params, send: () => Promise<Sent>): Promise<Sent> {
+/** Sends a request. A deed that may be done already is sent again, with the same values, only when the user says so. */
+export async function sureAgain<Sent>(
+  path: string,
+  params: Params,
+  send: () => Promise<Sent>,
+  hasWorked: (answer: Sent) => boolean,
+): Promise<Sent> {
   if (!care.isDeed(path)) return send()
-  // Whoever has signed in again since has another token. Some deeds have a `user` of their own.
-  const fields = [storage.get('user_id'), params]
-  const deed = fingerprint(path + JSON.stringify(fields, (name, value) => (isSecret(name, value) ? undefined : value)))
-  if (deed in unsure() && !underWay.has(deed)) {
-    const again = await decide(question)
+  // Whoever has signed in again since has another token.
+  const deed = { user: storage.get('user_id'), what: fingerprintOf(path, params), begun: Date.now(), lost: true }
+  const doubt = unsureOf(deed.user).find(({ what }) => what === deed.what)
+  const waits = [...underWay].some(({ what, here }) => what === deed.what && here())
+  if (doubt && !waits) {
+    const again = await decide(questionAbout(doubt))
     if (!again) throw again === false ? new LooksFirst(path) : new NoAnswer(path)
   }
-  note(deed)
-  underWay.add(deed)
+  const sent = { what: deed.what, here: stillHere() }
+  underWay.add(sent)
   try {
-    const answer = await send()
-    forget(deed)
-    return answer
-  } catch (error) {
-    // A second one may have been answered meanwhile.
-    note(deed)
-    throw error
+    return await inDoubt(deed, send, hasWorked)
   } finally {
-    underWay.delete(deed)
+    underWay.delete(sent)
   }
 }

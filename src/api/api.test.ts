@@ -2,6 +2,8 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import * as feedback from '@/common/feedback'
 import { storage } from '@/common/storage'
 import { $on } from '@/runtime/events'
+import { takeAll, tellAll } from '@/runtime/lasting'
+import { stack } from '@/runtime/stack'
 import { api, ask, common, loginEnded, NoAnswer } from '.'
 
 const fetched = vi.fn<typeof fetch>()
@@ -134,7 +136,7 @@ test('so it is for half a day, also with another password or code by SMS', async
   const calls = [exchange(), exchange(), change('246802'), draw('111111')].map((call) => call.catch(() => {}))
   await vi.waitFor(() => expect(fetched).toHaveBeenCalledTimes(4))
   // The phone may close the app now.
-  expect(Object.keys(storage.get('unsureDeeds')!)).toHaveLength(3)
+  expect(storage.get('unsure')).toHaveLength(3)
   lose(new TypeError('connection lost'))
   await Promise.all(calls)
   expect(question).not.toHaveBeenCalled()
@@ -150,6 +152,49 @@ test('so it is for half a day, also with another password or code by SMS', async
   await exchange()
   expect(question).toHaveBeenCalledTimes(2)
   clock.mockRestore()
+})
+
+test('the question names the time, knows the deed again wherever the phone says it is, and only success ends it', async () => {
+  const question = vi.spyOn(feedback, 'decide').mockClear().mockResolvedValue(true)
+  const at = (time: string) => void vi.setSystemTime(`2026/3/5 ${time}`)
+  const fed = { siliao: '60', gancao: '100', qingzhu: '', niu_nojiankang: '', descc: '' }
+  const feed = (address: string) => api.cattel.touwei({ ...fed, address })
+  at('9:10')
+  fetched.mockRejectedValue(new TypeError('connection lost'))
+  await feed('槐花路3号').catch(() => {})
+  at('11:00')
+  answers(0)
+  await feed('槐花路5号')
+  answers(2)
+  await feed('槐花路3号')
+  const title = '今天 9:10 那次可能已经办好了'
+  expect(question.mock.calls.map((call) => call[0].title)).toEqual([title, title])
+  await feed('槐花路3号')
+  expect(question).toHaveBeenCalledTimes(2)
+
+  // The phone closes the app before the page has gone on, and brings it back.
+  storage.set('hidden', Date.now())
+  takeAll(tellAll())
+  await feed('槐花路3号')
+  expect(question).toHaveBeenCalledTimes(3)
+  vi.useRealTimers()
+})
+
+test('who opens the page again while a deed waits for its answer is asked before he does it there once more', async () => {
+  const question = vi.spyOn(feedback, 'decide').mockClear().mockResolvedValue(undefined)
+  const openPage = (id: string) => void (stack.top = { id } as never)
+  const exchange = () => api.Integral.doChange({ id: 9, type: 2, address_id: '' }).catch(() => {})
+  fetched.mockReturnValue(new Promise(() => {}))
+  for (const [page, times] of [
+    ['1', 0],
+    ['1', 0],
+    ['2', 1],
+  ] as const) {
+    openPage(page)
+    void exchange()
+    await vi.waitFor(() => expect(question).toHaveBeenCalledTimes(times))
+  }
+  stack.top = undefined
 })
 
 test('ask gives back only what the server agreed to', async () => {

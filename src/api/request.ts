@@ -124,13 +124,18 @@ export const common = {
   async post(path: string, params: Params = {}, callback?: Callback<unknown, unknown>, header: Header = {}) {
     const token = tokenFor(path)
     const body = JSON.stringify({ ...params, token })
-    const answer = await sureAgain(path, params, () =>
-      send(path, token, {
-        method: 'POST',
-        credentials: care.neverTwice(path) ? 'omit' : 'same-origin',
-        headers: { 'content-type': 'application/json', ...header, token },
-        body,
-      }),
+    const answer = await sureAgain(
+      path,
+      params,
+      () =>
+        send(path, token, {
+          method: 'POST',
+          credentials: care.neverTwice(path) ? 'omit' : 'same-origin',
+          headers: { 'content-type': 'application/json', ...header, token },
+          body,
+        }),
+      // Some succeed with a code of their own.
+      ({ data }) => data.code !== 0 && !needsLogin(data),
     )
     callback?.(answer)
     return answer.data

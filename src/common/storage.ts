@@ -70,8 +70,7 @@ const ofPhone: string[] = [
   'startedBy',
   'notices',
   // Each entry knows its user.
-  'unsurePayments',
-  'unsureDeeds',
+  'unsure',
 ] satisfies (keyof Stored)[]
 const isOfPhone = (key: string) => ofPhone.includes(key) || /^\d+-\d+$/.test(key)
 

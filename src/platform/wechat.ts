@@ -38,14 +38,17 @@ export async function weChatLogin(): Promise<WeChatUser | undefined> {
   return standIn('weChatLogin', undefined, () => ({ openid: 'browser', unionId: 'browser', nickName: '微信用户' }))
 }
 
-/** Opens a page of a WeChat mini program, by the program's account; tells whether it has opened. */
-export async function openMiniProgram(account: string, path: string) {
+/**
+ * Opens a page of a WeChat mini program, by the program's account; tells whether it has opened. The one that a browser plays
+ * also says when something was paid there.
+ */
+export async function openMiniProgram(account: string, path: string): Promise<boolean | 'paid'> {
   if (isNative) return (await import('./weChatApp')).openProgram(account, path)
   if (!playsPhone) {
     toast('微信小程序打开失败')
     return false
   }
-  await standIn('miniProgram', { account, path }, async () => {
+  const ended = await standIn('miniProgram', { account, path }, async () => {
     const { path: page, query } = parseUrl(path)
     if (page !== 'pages/pay/pay') {
       await confirm({ title: '微信小程序', content: `${account}\n${path}`, cancel: false })
@@ -63,7 +66,7 @@ export async function openMiniProgram(account: string, path: string) {
     else void replace('pages/publicPage/successpay', result)
     return 'paid'
   })
-  return true
+  return ended === 'paid' ? ended : true
 }
 
 /** Opens the chat with customer service in WeChat, to which its page leads. */

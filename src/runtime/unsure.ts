@@ -1,0 +1,109 @@
+import { asking } from '@/common/layers'
+import { Unanswered } from '@/common/noAnswer'
+import { storage } from '@/common/storage'
+import { lasting } from './lasting'
+import { stack, stillHere } from './stack'
+
+/**
+ * What may be paid or done already. Its user is asked before he does the same again, however the app is opened later, and
+ * whoever has used it meanwhile.
+ *
+ * It is unsure from before it is sent until its page has gone on: the phone may close the app in between, and brings that page
+ * back as if nothing had been done. After a lost answer only success ends the doubt.
+ */
+export interface Unsure {
+  /** Whose it is. */
+  user: unknown
+  /** Tells it again. */
+  what: string
+  begun: number
+  /** Nobody knows whether it is done until its user has looked it up, maybe once there is a network again. */
+  lost?: boolean
+}
+
+declare module '@/common/storage' {
+  interface Stored {
+    unsure: Unsure[]
+  }
+}
+
+const minute = 60_000
+const longest = 12 * 60 * minute
+/** Whoever was in WeChat knows for some minutes whether he paid, and then buys the same anew. */
+const isFresh = ({ begun, lost }: Unsure) => Date.now() - begun < (lost ? longest : 10 * minute)
+
+const all = () => (storage.get('unsure') ?? []).filter(({ begun }) => Date.now() - begun < longest)
+const keep = (unsure: Unsure[]) => storage.set('unsure', unsure)
+const isSame = (one: Unsure, other: Unsure) => one.user === other.user && one.what === other.what
+
+export const unsureOf = (user: unknown) => all().filter((one) => one.user === user && isFresh(one))
+
+export const forget = (one: Unsure) => keep(all().filter((other) => !isSame(one, other)))
+
+/**
+ * Of each the latest counts. Gives back what undoes it, since nothing has come of this one: what was unsure before is so again,
+ * unless the same has succeeded meanwhile.
+ */
+export function note<One extends Unsure>(one: One) {
+  const before = all().filter((other) => isSame(one, other))
+  forget(one)
+  keep([...all(), one])
+  return () => keep(all().flatMap((other) => (isSame(one, other) ? before : [other])))
+}
+
+/** What has succeeded, on a page that still looks as if it had not. */
+const justDone = new Set<{ one: Unsure; here: () => boolean }>()
+
+/** It has succeeded: the running app knows, and its page, while `here` says that it stands there, is about to go on. */
+export function settle<One extends Unsure>(one: One, here: () => boolean) {
+  forget(one)
+  const done = { one, here }
+  justDone.add(done)
+  const timer = setInterval(() => {
+    // Some pages first want a tap on what they tell, and the next one may take its time.
+    if (here() && (asking.value || stack.turning)) return
+    clearInterval(timer)
+    justDone.delete(done)
+  }, 5000)
+}
+
+/** Goes with the pages, since what the phone keeps besides may be newer than they are. */
+lasting(
+  {
+    get all() {
+      return [...[...justDone].flatMap(({ one, here }) => (here() ? one : [])), ...all()]
+    },
+    set all(left: Unsure[]) {
+      // Whoever comes back after half an hour in WeChat has only just paid there.
+      const away = Date.now() - (storage.get('hidden') ?? Date.now())
+      for (const one of left) note(one.lost ? one : { ...one, begun: Math.min(one.begun + away, Date.now()) })
+    },
+  },
+  'unsure',
+)
+
+/**
+ * Sends what would do harm if it happened twice, and keeps account of it. `done` is what its page is unsure of once it has
+ * worked, until it goes on.
+ */
+export async function inDoubt<Answer>(
+  one: Unsure,
+  send: () => Promise<Answer>,
+  hasWorked: (answer: Answer) => boolean,
+  done = one,
+) {
+  const here = stillHere()
+  const undo = note(one)
+  try {
+    const answer = await send()
+    if (hasWorked(answer)) settle(done, here)
+    else undo()
+    return answer
+  } catch (error) {
+    // A second one may have been answered meanwhile.
+    if (error instanceof Unanswered) note(one)
+    // It wasn't sent, or has come back as something that broke the page.
+    else undo()
+    throw error
+  }
+}
