@@ -35,7 +35,7 @@ export async function newPhone(browser: Browser, app: string, token?: string) {
   return new Phone(page, app, devtools)
 }
 
-/** Nothing does right after a page has come up. */
+/** The app ignores taps for a moment after a page has come up or something has opened over it. */
 export const takesTaps = () => document.querySelector<HTMLElement>('#frame')?.style.pointerEvents !== 'none'
 
 /** Heights of the clock with its notch, and of the home bar. */

@@ -41,6 +41,7 @@ test('a leader makes a link, and whoever has it claims one coupon', async () => 
   await neighbour.open('pages/my/servercode/card', { id })
   await neighbour.sees('¥20')
   await neighbour.tap('立即领取')
+  await neighbour.sees('已领取')
   await neighbour.tap('去使用')
   await neighbour.isAt('pages/my/discount_conpon/discount_conpon')
   await neighbour.tap('团团券')

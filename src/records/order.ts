@@ -17,7 +17,7 @@ export interface OrderLine {
     good_price?: Numeric
     classify_one?: Numeric
   } | null
-  /** Its price holds then. */
+  /** The chosen size, where the goods has sizes: its price holds, not that of the goods. */
   specification_id?: { id?: number; name?: string; price?: Numeric } | '' | null
   /** What it was sold for. */
   price?: Numeric

@@ -1,9 +1,9 @@
-/** How an order of goods or a takeaway stands: its `status`. The local server reads it, too. */
+/** How an order in the order centre stands, or a takeaway: its `status`. The local server reads it, too. */
 export const OrderState = {
   unpaid: 1,
   paid: 2,
   sent: 3,
-  /** Waits to be rated. */
+  /** Waits to be rated. A coupon, a meal or a stay has been used then. */
   received: 4,
   done: 5,
   returning: 6,
