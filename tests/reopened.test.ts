@@ -64,7 +64,14 @@ async function openAnew(disk: Disk, minutes = 1, ...links: string[]) {
   return again
 }
 
-const notice = (id: string) => ({ notification: { id, data: { payload: '/pages/my/order/order' } } })
+const notice = (id: string, payload = '/pages/my/order/order') => ({ notification: { id, data: { payload } } })
+
+/** A notice that was tapped while the app didn't run. */
+const startByNotice = ({ page }: Phone, ...told: Parameters<typeof notice>) =>
+  page.addInitScript(
+    (tapped) => (window as unknown as { played: Played }).played.keep('pushNotificationActionPerformed', tapped),
+    notice(...told),
+  )
 
 const valueOf = ({ page }: Phone, label: string) =>
   page.getByLabel(label).filter({ visible: true }).first().inputValue()
@@ -115,19 +122,22 @@ test('a form outlives a start that is broken off, or has no network, and stands 
 
   setSwitch({ path: '/api/user/userInfo' })
   setSwitch({ path: '/api/*', lose: true })
-  const far = await openAnew(disk)
-  await far.phone.page.waitForTimeout(500)
+  const far = await takeAgain(disk)
+  await far.phone.page.addInitScript(() =>
+    (window as unknown as { played: Played }).played.answer('Network', 'getStatus', { connected: false }),
+  )
+  await far.phone.start()
+  await far.phone.sees('网络异常')
+  await Promise.all([far.phone.page.waitForRequest('**/getBatch'), far.phone.tap('确定')])
   await far.phone.isAt(newGoods)
+  expect(await valueOf(far.phone, '商品名称')).toBe('新米')
   far.phone.errors.length = 0
   disk = await closeInBack(far.phone)
 
   setSwitch({ path: '/api/*' })
   setSwitch({ path: '/api/user/userInfo', delay: 300 })
   const { phone, pressBack } = await takeAgain(disk)
-  await phone.page.addInitScript(
-    (tapped) => (window as unknown as { played: Played }).played.keep('pushNotificationActionPerformed', tapped),
-    notice('1'),
-  )
+  await startByNotice(phone, '1')
   await phone.start()
   await phone.isAt('pages/my/order/order')
   await pressBack()
