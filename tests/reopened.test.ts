@@ -335,6 +335,24 @@ test('the notice that has started the app leads nowhere then either, but the nex
   await next.phone.isAt('pages/my/order/order')
 })
 
+test('an iPhone, which comes back with the scanner still on top, has kept what was typed below', async () => {
+  const phone = await openPhone({ as: '周德海' })
+  const { pressBack } = await onAndroid(phone)
+  await phone.open(newGoods)
+  await phone.type('商品名称', '新米')
+  await phone.open('pages/publicPage/scanCode')
+  await goToBack(phone)
+  // The app learns nothing of its end.
+  await phone.page.evaluate(() =>
+    addEventListener('visibilitychange', (event) => event.stopImmediatePropagation(), true),
+  )
+  await phone.page.reload()
+  await phone.isAt('pages/publicPage/scanCode')
+  await pressBack()
+  await phone.isAt(newGoods)
+  expect(await valueOf(phone, '商品名称')).toBe('新米')
+})
+
 test('nothing comes back after half an hour, nor for somebody else', async () => {
   const owner = await openPhone({ as: '周德海' })
   await owner.open(newGoods)
@@ -355,9 +373,17 @@ test('nothing comes back after half an hour, nor for somebody else', async () =>
   const late = await openPhone({ as: '周德海' })
   await onAndroid(late)
   await late.open(newGoods)
-  const { phone: opened } = await openAnew(await closeInBack(late), 31)
+  const disk = await closeInBack(late)
+  const { phone: opened } = await openAnew(disk, 31)
   await opened.isAt('pages/tabBar/index/index')
   expect(await opened.isSignedIn()).toBe(true)
+
+  // The phone's database has taken nothing since, and somebody else has signed in.
+  const next = { token_mobile: openSession(111), user_id: 111, hidden: Date.now() }
+  disk.origins[0]!.localStorage = Object.entries(next).map(([name, value]) => ({ name, value: JSON.stringify(value) }))
+  const { phone: passedOn } = await openAnew(disk)
+  await passedOn.isAt('pages/tabBar/index/index')
+  expect(await passedOn.page.evaluate(() => localStorage.user_id)).toBe('111')
 })
 
 test.each([
