@@ -335,6 +335,34 @@ test('the notice that has started the app leads nowhere then either, but the nex
   await next.phone.isAt('pages/my/order/order')
 })
 
+test('a notice that names a tab asks before it closes a long form, also one that is just coming back', async () => {
+  const before = await openPhone({ as: '周德海' })
+  const { tell } = await onAndroid(before)
+  const mine = '/pages/tabBar/my/my'
+  await before.open(newGoods)
+  await tell('pushNotificationActionPerformed', notice('1', mine))
+  await before.isAt('pages/tabBar/my/my')
+  await before.open(newGoods)
+  for (const field of ['商品名称', '商品简介', '商品库存']) await before.type(field, '12')
+  // It covers the whole app, and what that asks.
+  await before.open('pages/publicPage/web', { url: 'https://outside.test/' })
+  await tell('pushNotificationActionPerformed', notice('2', mine))
+  await before.tap('继续填写')
+  await before.isAt(newGoods)
+  await before.open('pages/my/set/set')
+
+  const { phone, pressBack, ...again } = await takeAgain(await closeInBack(before))
+  await startByNotice(phone, '3', mine)
+  await phone.start()
+  await phone.tap('继续填写')
+  await phone.isAt('pages/my/set/set')
+  await pressBack()
+  expect(await valueOf(phone, '商品名称')).toBe('12')
+  await again.tell('pushNotificationActionPerformed', notice('4', mine))
+  await phone.tap('离开')
+  await phone.isAt('pages/tabBar/my/my')
+})
+
 test('an iPhone, which comes back with the scanner still on top, has kept what was typed below', async () => {
   const phone = await openPhone({ as: '周德海' })
   const { pressBack } = await onAndroid(phone)
