@@ -40,6 +40,7 @@ function phoneSide(bridge: string) {
     Media: { createAlbum: agreed, getAlbumsPath: { path: '/media/app' }, savePhoto: { filePath: '/media/app/1.jpg' } },
     Filesystem: { downloadFile: { path: '/cache/document' }, addListener: agreed, removeListener: agreed },
     FileOpener: { open: agreed },
+    InAppBrowser: { addListener: agreed, removeListener: agreed, openInWebView: agreed, close: agreed },
     NativeSettings: { open: agreed },
     SecureStorage: {
       internalGetPrefixedKeys: () => ({ keys: [...secrets.keys()] }),

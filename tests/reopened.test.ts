@@ -64,7 +64,14 @@ async function openAnew(disk: Disk, minutes = 1, ...links: string[]) {
   return again
 }
 
-const notice = (id: string) => ({ notification: { id, data: { payload: '/pages/my/order/order' } } })
+const notice = (id: string, payload = '/pages/my/order/order') => ({ notification: { id, data: { payload } } })
+
+/** A notice that was tapped while the app didn't run. */
+const startByNotice = ({ page }: Phone, ...told: Parameters<typeof notice>) =>
+  page.addInitScript(
+    (tapped) => (window as unknown as { played: Played }).played.keep('pushNotificationActionPerformed', tapped),
+    notice(...told),
+  )
 
 const valueOf = ({ page }: Phone, label: string) =>
   page.getByLabel(label).filter({ visible: true }).first().inputValue()
@@ -115,19 +122,22 @@ test('a form outlives a start that is broken off, or has no network, and stands 
 
   setSwitch({ path: '/api/user/userInfo' })
   setSwitch({ path: '/api/*', lose: true })
-  const far = await openAnew(disk)
-  await far.phone.page.waitForTimeout(500)
+  const far = await takeAgain(disk)
+  await far.phone.page.addInitScript(() =>
+    (window as unknown as { played: Played }).played.answer('Network', 'getStatus', { connected: false }),
+  )
+  await far.phone.start()
+  await far.phone.sees('网络异常')
+  await Promise.all([far.phone.page.waitForRequest('**/getBatch'), far.phone.tap('确定')])
   await far.phone.isAt(newGoods)
+  expect(await valueOf(far.phone, '商品名称')).toBe('新米')
   far.phone.errors.length = 0
   disk = await closeInBack(far.phone)
 
   setSwitch({ path: '/api/*' })
   setSwitch({ path: '/api/user/userInfo', delay: 300 })
   const { phone, pressBack } = await takeAgain(disk)
-  await phone.page.addInitScript(
-    (tapped) => (window as unknown as { played: Played }).played.keep('pushNotificationActionPerformed', tapped),
-    notice('1'),
-  )
+  await startByNotice(phone, '1')
   await phone.start()
   await phone.isAt('pages/my/order/order')
   await pressBack()
@@ -347,6 +357,52 @@ test('the notice that has started the app leads nowhere then either, but the nex
   await next.phone.isAt('pages/my/order/order')
 })
 
+test('a notice that names a tab asks before it closes a long form, also one that is just coming back', async () => {
+  const before = await openPhone({ as: '周德海' })
+  const { tell } = await onAndroid(before)
+  const mine = '/pages/tabBar/my/my'
+  await before.open(newGoods)
+  await tell('pushNotificationActionPerformed', notice('1', mine))
+  await before.isAt('pages/tabBar/my/my')
+  await before.open(newGoods)
+  for (const field of ['商品名称', '商品简介', '商品库存']) await before.type(field, '12')
+  // It covers the whole app, and what that asks.
+  await before.open('pages/publicPage/web', { url: 'https://outside.test/' })
+  await tell('pushNotificationActionPerformed', notice('2', mine))
+  await before.tap('继续填写')
+  await before.isAt(newGoods)
+  await before.open('pages/my/set/set')
+
+  const { phone, pressBack, ...again } = await takeAgain(await closeInBack(before))
+  await startByNotice(phone, '3', mine)
+  await phone.start()
+  await phone.tap('继续填写')
+  await phone.isAt('pages/my/set/set')
+  await pressBack()
+  expect(await valueOf(phone, '商品名称')).toBe('12')
+  await again.tell('pushNotificationActionPerformed', notice('4', mine))
+  await phone.tap('离开')
+  await phone.isAt('pages/tabBar/my/my')
+})
+
+test('an iPhone, which comes back with the scanner still on top, has kept what was typed below', async () => {
+  const phone = await openPhone({ as: '周德海' })
+  const { pressBack } = await onAndroid(phone)
+  await phone.open(newGoods)
+  await phone.type('商品名称', '新米')
+  await phone.open('pages/publicPage/scanCode')
+  await goToBack(phone)
+  // The app learns nothing of its end.
+  await phone.page.evaluate(() =>
+    addEventListener('visibilitychange', (event) => event.stopImmediatePropagation(), true),
+  )
+  await phone.page.reload()
+  await phone.isAt('pages/publicPage/scanCode')
+  await pressBack()
+  await phone.isAt(newGoods)
+  expect(await valueOf(phone, '商品名称')).toBe('新米')
+})
+
 test('nothing comes back after half an hour, nor for somebody else', async () => {
   const owner = await openPhone({ as: '周德海' })
   await owner.open(newGoods)
@@ -367,9 +423,17 @@ test('nothing comes back after half an hour, nor for somebody else', async () =>
   const late = await openPhone({ as: '周德海' })
   await onAndroid(late)
   await late.open(newGoods)
-  const { phone: opened } = await openAnew(await closeInBack(late), 31)
+  const disk = await closeInBack(late)
+  const { phone: opened } = await openAnew(disk, 31)
   await opened.isAt('pages/tabBar/index/index')
   expect(await opened.isSignedIn()).toBe(true)
+
+  // The phone's database has taken nothing since, and somebody else has signed in.
+  const next = { token_mobile: openSession(111), user_id: 111, hidden: Date.now() }
+  disk.origins[0]!.localStorage = Object.entries(next).map(([name, value]) => ({ name, value: JSON.stringify(value) }))
+  const { phone: passedOn } = await openAnew(disk)
+  await passedOn.isAt('pages/tabBar/index/index')
+  expect(await passedOn.page.evaluate(() => localStorage.user_id)).toBe('111')
 })
 
 test.each([

@@ -3,12 +3,13 @@ import { isTab } from '@/runtime/window'
 import { openMiniProgram } from '@/platform/wechat'
 import { parseUrl, pageUrl, push, pushUrl, switchTab } from '@/runtime'
 import { signInFirst, signInToGoOn } from '@/runtime/signInFirst'
-import { stack } from '@/runtime/stack'
+import { mayLeaveForTab, stack } from '@/runtime/stack'
 import { store } from '@/store'
 
 /**
  * Opens whatever menus, ads, push messages and scanned codes name: a page of the app, a WeChat
- * mini program ("mpwx#account#path"), or an outside address, shown within the app.
+ * mini program ("mpwx#account#path"), or an outside address, shown within the app. A tab closes all pages, so whoever has
+ * filled in a long form is asked first.
  */
 export function $navTo(target?: string | null, loginNeeded: boolean | 0 | 1 = 0, adId?: number | string) {
   if (adId) void api.user.checkAd({ id: adId })
@@ -20,7 +21,8 @@ export function $navTo(target?: string | null, loginNeeded: boolean | 0 | 1 = 0,
   if (loginNeeded && !store.login) return void signInToGoOn().then((goesOn) => goesOn && $navTo(target))
   if (target.startsWith('/')) {
     const { path } = parseUrl(target)
-    return void (isTab(path) ? switchTab(path) : pushUrl(target))
+    if (!isTab(path)) return void pushUrl(target)
+    return void mayLeaveForTab().then((leaves) => leaves && switchTab(path))
   }
   if (target.startsWith('mpwx')) {
     const [, account = '', page = ''] = target.split('#')

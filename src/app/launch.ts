@@ -4,6 +4,7 @@ import { closeLast } from '@/common/layers'
 import { $navTo, mayOpen } from '@/actions/navigate'
 import { leavePage } from '@/actions/leavePage'
 import { storage } from '@/common/storage'
+import { askAgain } from '@/common/unanswered'
 import { $getLocation, keepChatOpen, restoreLogin } from '@/actions/user'
 import {
   isOnline,
@@ -11,7 +12,6 @@ import {
   onAppShow,
   onBackButton,
   quitApp,
-  restartApp,
   setStatusBar,
   showAccessoryBar,
   system,
@@ -139,7 +139,8 @@ async function findPhone() {
 async function warnOffline() {
   if (await isOnline()) return
   const content = '网络异常,请检查网络是否连接正常再重启软件'
-  if (await confirm({ title: '提示', content })) void restartApp()
+  // A new start would throw away what has come back.
+  if (await confirm({ title: '提示', content })) askAgain()
 }
 
 async function offerNotifications() {

@@ -67,12 +67,18 @@ function putBack(text: string) {
   // First, since a page that crashes the app must not come back for ever.
   void quietly(clear)
   const left = JSON.parse(text) as Left
-  if (isNative && storage.get('hidden') !== left.at) {
-    storage.putBack(left.storage)
-    store.findLogin()
+  if (isNative) {
+    const hidden = storage.get('hidden') ?? 0
+    // The disk has taken nothing since, and somebody else may hold the phone now.
+    if (hidden > left.at) return false
+    if (hidden < left.at) {
+      storage.putBack(left.storage)
+      store.findLogin()
+    }
   }
-  // In a browser each window has pages of its own.
-  const isMine = open.length ? JSON.stringify(open) === JSON.stringify(left.pages) : isNative
+  // In a browser each window has pages of its own. An iPhone still has the one on top that isn't written down.
+  const below = open.slice(0, left.pages.length)
+  const isMine = open.length ? JSON.stringify(below) === JSON.stringify(left.pages) : isNative
   if (!left.changes || !isMine || Date.now() - left.at > comesBackFor || left.user !== storage.get('user_id'))
     return false
   if (!open.length && left.pages.length) reopen(left.pages)

@@ -16,7 +16,10 @@ export async function askImageBase() {
   store.httpImgd(String(msg).replace(/\/$/, ''))
 }
 
+const isBatchMissing = noteMissing(askBatch)
 export async function askBatch() {
+  isBatchMissing(true)
   const { code, data } = await api.coupon.getBatch({})
+  isBatchMissing(false)
   if (code === 1) store.setBatch(data)
 }

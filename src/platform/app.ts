@@ -68,8 +68,6 @@ export async function isOnline() {
   return (await (await import('@capacitor/network')).Network.getStatus()).connected
 }
 
-export const restartApp = () => location.reload()
-
 /** The phone's settings for this app, or only for its notices. */
 export async function openSettings(which: 'app' | 'notifications' = 'app') {
   if (!isNative) return

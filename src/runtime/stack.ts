@@ -7,7 +7,7 @@ import { NoAnswer, tellNoAnswer } from '@/common/noAnswer'
 import { whileLoading } from '@/common/whileLoading'
 import { pageUrl, parseUrl, type Query, type QueryValues } from './address'
 import LoadFailed from './LoadFailed.vue'
-import { takeAll } from './lasting'
+import { takeAll, tellAll } from './lasting'
 
 /**
  * The navigation stack. Each entry of the browser's history holds the whole stack in its `state`,
@@ -428,10 +428,27 @@ function leftBehind() {
   return isBelow ? current.length - below.length : 0
 }
 
+const hasTyped = (page?: Page) => (page?.typed.size ?? 0) >= 3
+const sureToLeave = () => confirm({ content: '填好的内容还没有提交，要离开吗？', confirm: '离开', cancel: '继续填写' })
+
 /** Who has filled in much of a long form and not sent it is asked before he leaves. */
-const hasTyped = () => (stack.top?.typed.size ?? 0) >= 3
-export const mayLeave = async () =>
-  !hasTyped() || confirm({ content: '填好的内容还没有提交，要离开吗？', confirm: '离开', cancel: '继续填写' })
+export const mayLeave = async () => !hasTyped(stack.top) || sureToLeave()
+
+/** What `FormRows` has left on a page that has come back, but isn't drawn yet or waits for its record. */
+const hadTyped = ([id]: Entry) =>
+  Object.entries(tellAll() as Record<string, { names?: [string[]?] }>).some(
+    ([name, { names }]) => name.startsWith(`${id} FormRows `) && (names?.[0]?.length ?? 0) >= 3,
+  )
+
+/** The same for all pages that a tab closes. */
+export async function mayLeaveForTab() {
+  // The notice that has started the app may be faster than the form that comes back.
+  await begun
+  if (!stack.alive.some(hasTyped) && !current.some(hadTyped)) return true
+  // An outside page would cover the question.
+  if (stack.top?.settings.passing) await back()
+  return sureToLeave()
+}
 
 function onPopState() {
   if (arrived) return arrived()
@@ -440,7 +457,7 @@ function onPopState() {
   changesMind()
   const pages = leftBehind()
   const covered = pages > 0 && layers.size > 0
-  if (covered || (pages && hasTyped())) {
+  if (covered || (pages && hasTyped(stack.top))) {
     // The browser has gone back already, and the page is still there. That comes first: some pop-ups close by going back.
     void inTurn(undefined, () => go(pages).then(() => true))
     if (covered) closeLast()
