@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 // @vitest-environment-options { "settings": { "enableIframePageLoading": true } }
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { VNode } from 'vue'
 import type { Phone } from '../scripts/phone.ts'
 import type { PagePath } from '../src/runtime/pages.ts'
 import { setSwitch } from '../server/switches.ts'
@@ -116,6 +117,34 @@ async function leaveTwice(path: PagePath) {
   return { late, early }
 }
 
+/** All that a page draws, also what isn't to be seen: a closed pop-up leaves nothing there to tap. */
+function* drawnIn(node: VNode): Generator<VNode> {
+  yield node
+  const parts = [node.component?.subTree, node.children].flat()
+  for (const part of parts) if (part && typeof part === 'object' && 'type' in part) yield* drawnIn(part as VNode)
+}
+
+/** Opens all that can lie over the page, also where today no row stands whose button does. */
+async function openSheets() {
+  const { _vnode } = document.querySelector<Element & { _vnode: VNode }>('[data-page]:not(.away) .scroller > .content')!
+  for (const { props } of [...drawnIn(_vnode)]) {
+    if (props?.show === false) (props['onUpdate:show'] as ((shown: boolean) => void) | undefined)?.(true)
+  }
+  await phone.settles()
+  return visible<HTMLTextAreaElement>('textarea').filter((area) => area.closest('.van-popup'))
+}
+
+/** Opens one page after the other, each in the hands of whom it is for. */
+async function* openEach() {
+  let holder = ''
+  for (const path of pagesToTry()) {
+    if (holder !== visitorOf(path) || !(await phone.isSignedIn())) await restart(path)
+    holder = visitorOf(path)
+    await open(path)
+    yield path
+  }
+}
+
 // A form that begins with the hour mustn't differ by the minute in which it was opened.
 beforeEach(() => void vi.useFakeTimers({ toFake: ['Date'] }))
 afterEach(() => void vi.useRealTimers())
@@ -123,11 +152,7 @@ afterEach(() => void vi.useRealTimers())
 test('a form that the phone has closed holds what was typed, and else what the server says now', async () => {
   const faults = new Set<string>()
   const pages: [PagePath, Awaited<ReturnType<typeof leaveTwice>>][] = []
-  let holder = ''
-  for (const path of pagesToTry()) {
-    if (holder !== visitorOf(path) || !(await phone.isSignedIn())) await restart(path)
-    holder = visitorOf(path)
-    await open(path)
+  for await (const path of openEach()) {
     if (fieldsNow().size) pages.push([path, await leaveTwice(path)])
     else if (visible('.form').length) faults.add(`forms · ${path} · doesn't last`)
   }
@@ -153,6 +178,27 @@ test('a form that the phone has closed holds what was typed, and else what the s
         const [is, should] = [now.get(field), right.get(field)]
         if (is !== should) faults.add(`forms · ${path} · closed ${way} · ${field} is ${is}, not ${should}`)
       }
+    }
+  }
+  expectOnlyKnown('forms', faults)
+}, 600_000)
+
+test('what was typed in a sheet is there when it opens after the phone has closed the app', async () => {
+  const faults = new Set<string>()
+  for await (const path of openEach()) {
+    const areas = await openSheets()
+    if (!areas.length) continue
+    for (const area of areas) {
+      area.value = '67'
+      area.dispatchEvent(new Event('input', { bubbles: true }))
+    }
+    await phone.settles()
+    const { id, left } = await leave({ typed: [], tapped: -1 })
+    await restart(path, left)
+    await open(path, id)
+    const now = (await openSheets()).map(({ value }) => value)
+    if (now.length !== areas.length || now.some((text) => text !== '67')) {
+      faults.add(`forms · ${path} · its sheets hold "${now.join('", "')}"`)
     }
   }
   expectOnlyKnown('forms', faults)

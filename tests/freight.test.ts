@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { received } from '../server/switches.ts'
+import { received, setSwitch } from '../server/switches.ts'
 import { orders } from '../server/town/freight.ts'
 import { choosePicture, openPhone, type Phone } from './browser.ts'
 
@@ -113,4 +113,47 @@ test('a driver agrees to no other money than his card shows', async () => {
   expect(received.filter(({ path }) => path.endsWith('/sjQueren'))).toEqual([])
   await driver.tap('确认运费')
   await driver.sees('确认成功')
+})
+
+test('neither a photo nor an answer that comes late for one load reaches the sheet of the next', async () => {
+  const driver = await openPhone({ as: '赵大勇' })
+  await driver.open('pages/my/driverorder/freightDriver', { status: 4 })
+  const sheet = driver.page.locator('.van-popup', { hasText: '上传图片或视频' })
+  const openFor = async (goods: string) => {
+    await driver.top.locator('.lm-card', { hasText: goods }).getByText('上传图片或视频').tap()
+    await sheet.waitFor()
+  }
+  const close = async () => {
+    await driver.tap('取消')
+    await sheet.waitFor({ state: 'hidden' })
+  }
+  /** Holds back the answer to what is sent in the meantime. */
+  async function late(path: string, meanwhile: () => Promise<void>) {
+    let arrive = () => {}
+    setSwitch({ path, delay: new Promise<void>((done) => (arrive = done)) })
+    await meanwhile()
+    const answer = driver.page.waitForResponse(`**${path}`)
+    arrive()
+    await answer
+    setSwitch({ path })
+    await driver.settles()
+  }
+
+  await openFor('牛栏门')
+  await late('/upload', async () => {
+    await choosePicture(driver, '添加图片')
+    await close()
+    await openFor('烤漆静音门')
+  })
+  expect(await sheet.getByRole('button', { name: '删除' }).count()).toBe(0)
+
+  await late('/api/door/zizhuOrderLogUp', async () => {
+    await driver.tap('上传')
+    await close()
+    await openFor('牛栏门')
+    await driver.type('请输入备注', '到了')
+  })
+  await driver.sees('上传成功')
+  await driver.page.waitForTimeout(500)
+  expect(await driver.page.getByPlaceholder('请输入备注').filter({ visible: true }).inputValue()).toBe('到了')
 })

@@ -76,6 +76,7 @@ const startByNotice = ({ page }: Phone, ...told: Parameters<typeof notice>) =>
 const valueOf = ({ page }: Phone, label: string) =>
   page.getByLabel(label).filter({ visible: true }).first().inputValue()
 const newGoods = 'pages/appmerchant/index/pdm/pdm_pub1'
+const dot = 'data:image/gif;base64,R0lGODlhAQABAIAAAAAAAP///yH5BAEAAAAALAAAAAABAAEAAAIBRAA7'
 
 test('a long form is there again with its photo and the page below, even if the login had not reached the disk', async () => {
   const before = await openPhone({ as: '周德海' })
@@ -91,7 +92,6 @@ test('a long form is there again with its photo and the page below, even if the 
   const { phone, pressBack, tell } = await openAnew(disk)
   await phone.isAt(newGoods)
   expect(await valueOf(phone, '商品名称')).toBe('新米')
-  const dot = 'data:image/gif;base64,R0lGODlhAQABAIAAAAAAAP///yH5BAEAAAAALAAAAAABAAEAAAIBRAA7'
   await tell('appRestoredResult', { pluginId: 'Camera', success: true, data: { webPath: dot, format: 'gif' } })
   await phone.sees('照片拍好了')
   await phone.tap('添加商品图片')
@@ -157,6 +157,31 @@ test('a coupon that is chosen after the app has started anew is taken off', asyn
   await phone.tap('消费满20抵2')
   await phone.tap('确认使用')
   await phone.sees('满 20 减 2')
+})
+
+test('photos of a load are there again when their sheet opens, but not in that of another load', async () => {
+  const before = await openPhone({ as: '赵大勇' })
+  const { answer } = await onAndroid(before)
+  const photos = ({ page }: Phone) => page.locator('.van-popup').getByRole('button', { name: '删除' })
+  async function openFor(phone: Phone, goods: string) {
+    await phone.top.locator('.lm-card', { hasText: goods }).getByText('上传图片或视频').tap()
+    await phone.sees('请输入备注')
+  }
+  await before.open('pages/my/driverorder/freightDriver')
+  await before.tap('待收货')
+  await openFor(before, '牛栏门')
+  await before.type('请输入备注', '装好了')
+  await answer('Camera', 'getPhoto', { webPath: dot, format: 'gif' })
+  for (const button of ['添加图片', '拍照']) await before.tap(button)
+  await photos(before).waitFor()
+
+  const { phone } = await openAnew(await closeInBack(before))
+  await openFor(phone, '烤漆静音门')
+  expect([await photos(phone).count(), await valueOf(phone, '备注')]).toEqual([0, ''])
+  await phone.tap('取消')
+  await openFor(phone, '牛栏门')
+  await photos(phone).waitFor()
+  expect(await valueOf(phone, '备注')).toBe('装好了')
 })
 
 test('an order goes to the address that was being added when the phone closed the app', async () => {

@@ -152,6 +152,35 @@ export function takeOver<Found extends object>(find: () => Found) {
 }
 
 /**
+ * What stood in an open sheet about one of several rows is there again when it opens for the same row, and never for
+ * another. The sheet may empty itself as it opens:
+ *
+ *     lastingSheet(shown, () => order?.id, form)
+ */
+export function lastingSheet(shown: Ref<boolean>, rowOf: () => unknown, form: object) {
+  const values = form as Values
+  /** By row, until its sheet opens. */
+  let left: Record<string, Values> = {}
+  lasting({
+    get sheets() {
+      if (!shown.value) return left
+      return { ...left, [String(rowOf())]: Object.fromEntries(namesIn(form).map((name) => [name, values[name]])) }
+    },
+    set sheets(kept) {
+      left = kept
+    },
+  })
+  function putBack(opens: boolean) {
+    if (!opens) return
+    const { [String(rowOf())]: mine, ...others } = left
+    left = others
+    Object.assign(values, mine)
+  }
+  // After all that the sheet itself does when it opens.
+  watch(shown, putBack, { flush: 'post' })
+}
+
+/**
  * Of what the server has told, only the key lasts: after a restart it is found anew among what the server tells then, if
  * it is still there.
  */
