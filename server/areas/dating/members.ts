@@ -74,7 +74,7 @@ const changes: Record<number, (me: Member, other: Member) => void> = {
   },
 }
 
-/** A range of the filter, "20|30". Without one everybody fits, also who hasn't told it. */
+/** A range of the filter, "20|30". Without one everybody fits, also who has left that field empty. */
 function within(value: unknown, range: unknown) {
   if (!range) return true
   const [low, high] = String(range).split('|')
