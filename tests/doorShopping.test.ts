@@ -128,6 +128,20 @@ test('a salesman who comes back without having paid pays the order that he has m
   expect(deals.at(-1)).toMatchObject({ salesman: 122, status: 2, order_type: 32, deposit: '150.00', postage: '0.00' })
 })
 
+test('a salesman who raises the deposit lowers the rest, and asks for no more than the price', async () => {
+  const order = deals.find(({ id }) => id === 91013)!
+  expect(order).toMatchObject({ order_price: '1980.00', deposit: '600.00', small_balance: '1380.00' })
+  const phone = await openPhone({ as: '陆平' })
+  await phone.open('pages/doorDupplyChain/agentSell/changeMoney', { id: order.id, type: 1 })
+  await phone.type('请输入订金', '2000')
+  await phone.tap('立即支付')
+  await phone.sees('订金不能超过订单金额')
+  await phone.type('请输入订金', '700')
+  await phone.tap('立即支付')
+  await phone.sees('修改订金')
+  expect(order).toMatchObject({ deposit: '700.00', use_deposit: '700.00', small_balance: '1280.00' })
+})
+
 test('photos of the sizes are kept as soon as they are there, and leave the typed amount alone', async () => {
   const phone = await openPhone({ as: '陆平' })
   await phone.open('pages/doorDupplyChain/agentSell/changeMoney', { id: 91014, type: 2 })

@@ -1,8 +1,10 @@
 import { expect, test } from 'vitest'
+import { upToDate } from '../server/areas/freight/orders.ts'
 import { drivers } from '../server/town/freightPeople.ts'
 import { standin } from '../server/standin.ts'
 import { setSwitch } from '../server/switches.ts'
 import { personByMobile } from '../server/town/people.ts'
+import { offered } from '../src/records/freight.ts'
 import { choosePicture, openPhone } from './browser.ts'
 
 test('a freight address is added with somebody from the phone, changed and deleted', async () => {
@@ -122,9 +124,23 @@ test('a merchant publishes a freight order to somebody from his address book', a
   await phone.tap('下一步')
   await phone.tap('确认')
   await phone.type('运费金额', '480')
+  setSwitch({ path: '/api/door/upSelfOrderData', drop: true })
   await phone.tap('确定发布')
   await phone.page.locator('.van-dialog').getByText('确定发布').tap()
+  await phone.sees('可能已经发布了，先看看我的订单')
+  setSwitch({ path: '/api/door/upSelfOrderData' })
+  await expect.poll(() => upToDate().at(-1)!.status, { timeout: 10_000 }).toBe(offered)
+  await phone.tap('确定发布')
+  await phone.page.locator('.van-dialog').getByText('确定发布').tap()
+  await phone.tap('先看看')
+  await phone.isAt('pages/appmerchant/index/order/order-list')
+  await phone.sees(/新码头2号/)
+  await phone.page.goBack()
+  await phone.tap('确定发布')
+  await phone.page.locator('.van-dialog').getByText('确定发布').tap()
+  await phone.tap('再办一次')
   await phone.sees('发布成功')
+  phone.errors.length = 0
   // What was published can't be sent again by another tap.
   expect(await driver.inputValue()).toBe('')
 })

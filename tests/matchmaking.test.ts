@@ -82,6 +82,8 @@ test('somebody completes her profile, is approved, finds a man and writes to him
   await her.tap('发送')
 
   const him = await openPhone({ as: '赵大勇' })
+  await him.open('pages/userModule/dating/index')
+  await him.sees(`♀ ${age(1998)}`)
   await him.open('pages/userModule/dating/message/index')
   await him.sees('你好，我也喜欢看风景')
   await him.tap('我的')

@@ -82,6 +82,13 @@ test('doors are ordered and approved, and their repair is booked, refused, accep
   await does('沈国梁', 'door/updateCheckOrder', { id, ...agreed })
   await find([['许木匠', '订单审核通过了，等你付款', '付订金']])
 
+  // This supplier has no manager in town.
+  const fromNobody = JSON.stringify([{ norm_id: 55110, good_num: 1 }])
+  await does('许木匠', 'door/createOrder', { goodsInfo: fromNobody, address_id: 41, credit_time: 30 })
+  const waits = async () => (await does('许木匠', 'door/myCheckOrder', { merchant_message_id: 3447 }))[0].status
+  expect(await waits()).toBe(0)
+  await expect.poll(waits, { timeout: 10_000 }).toBe(1)
+
   const booking = { repair_descc: '护墙板起翘', repair_time: '2026-12-30', repair_timeb: '9:00-11:00', repair_img: 'a' }
   await does('许木匠', 'doorRepair/makeOrder', {
     ...booking,

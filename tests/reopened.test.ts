@@ -1,7 +1,10 @@
 import { expect, test } from 'vitest'
 import { memberOrders } from '../server/town/memberOrders.ts'
 import { closeSessions, openSession } from '../server/sessions.ts'
+import { lastSms } from '../server/sms.ts'
 import { setSwitch } from '../server/switches.ts'
+import { sales } from '../server/town/chipSales.ts'
+import { chipNumber } from '../server/town/farm.ts'
 import { onAndroid, type Played } from './android.ts'
 import { openPhone, type Phone } from './browser.ts'
 
@@ -200,6 +203,59 @@ test('an order goes to the address that was being added when the phone closed th
   await phone.tap('确认保存')
   await phone.isAt('pages/my/integralMall/confirmChange')
   await phone.sees(/新路9号/)
+})
+
+test('an order goes to the chosen address though the phone closes the app again before the addresses have come', async () => {
+  const before = await openPhone({ as: '林小满' })
+  await onAndroid(before)
+  await before.open('pages/my/integralMall/confirmChange', { id: 2 })
+  await before.tap(/槐树街/)
+  await before.tap(/镇中学传达室/)
+  await before.tap('确认')
+  await before.misses(/槐树街/)
+  const disk = await closeInBack(before)
+
+  setSwitch({ path: '/api/user/getAddressList', delay: new Promise(() => {}) })
+  const { phone: waiting } = await takeAgain(disk)
+  const asked = waiting.page.waitForRequest('**/api/user/getAddressList')
+  await waiting.page.goto(waiting.app)
+  await asked
+  const later = await closeInBack(waiting)
+  setSwitch({ path: '/api/user/getAddressList' })
+  const { phone } = await openAnew(later)
+  await phone.sees(/镇中学传达室/)
+})
+
+test('a farmer whose sale got its answer after the phone had closed the app finds it, with the code for the payment', async () => {
+  const sale = 'pages/buysellcattle/gooddetailpop'
+  const before = await openPhone({ as: '吴春生' })
+  await onAndroid(before)
+  await before.open(sale, { id: chipNumber(120), weight: 570, danjia: 14 })
+  await before.type('请输入姓名', '孟远山')
+  await before.type('请输入电话', '13800000013')
+  await before.type('请输入收货地址', '石桥镇五里坡 7 组')
+  const prove = async (phone: Phone) => {
+    await phone.tap('获取验证码')
+    await phone.sees('验证码已发送')
+    await phone.type('请输入验证码', lastSms('13800000003')!.code)
+    await phone.tap('确认')
+  }
+  let arrive = () => {}
+  setSwitch({ path: '/api/niu/makeOrderFromXp', delay: new Promise<void>((done) => (arrive = done)) })
+  await Promise.all([before.page.waitForRequest('**/api/niu/makeOrderFromXp'), prove(before)])
+  const disk = await closeInBack(before)
+  const made = sales.length
+  arrive()
+  await expect.poll(() => sales.length).toBe(made + 1)
+  setSwitch({ path: '/api/niu/makeOrderFromXp' })
+
+  const { phone } = await openAnew(disk)
+  await phone.isAt(sale)
+  await prove(phone)
+  await phone.tap('先看看')
+  await phone.tap('打开付款码')
+  await phone.isAt('pages/buysellcattle/cardshare')
+  expect(sales).toHaveLength(made + 1)
 })
 
 test('a name that was typed over one from the address book stays', async () => {

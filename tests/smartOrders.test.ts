@@ -92,6 +92,10 @@ test('a price set in the list is paid there, by the mini program', async () => {
   await phone.tap('支付')
   await phone.isAt('pages/publicPage/successpay')
   expect(smartOrder(8002)).toMatchObject({ order_price: '0.01', order_status: 4 })
+  // The phone brings the page back with the address that it had before.
+  await phone.open('pages/my/smart_order/smart_order_detail', { id: 8002, type: 1, status: 3 })
+  await phone.sees('待评价')
+  await phone.misses('去付款')
 })
 
 test.each([

@@ -13,4 +13,10 @@ test.each([
   [{ good_price: 100 }, undefined],
   [{ good_price: 100, vip_scale: 100 }, undefined],
   [{ good_price: 100, vip_scale: 0 }, undefined],
+  [{ good_price: 100, vip_scale: 90, goodNorm: [{ id: 1 }] }, undefined],
+  [{ good_price: 100, vip_scale: 90, norm: [{ id: 1 }] }, undefined],
+  [
+    { good_price: 100, vip_scale: 90, goodNorm: [], norm: null },
+    { price: '90.00', saving: '10.00' },
+  ],
 ])('the member price of %o', (goods, expected) => expect(memberPrice(goods)).toEqual(expected))

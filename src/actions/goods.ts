@@ -1,9 +1,12 @@
 import type { ListedGoods } from '@/records/goods'
+import type { MerchantGoodsRecord } from '@/records/merchantGoods'
 import { push } from '@/runtime'
+import { listOf } from '@/common/given'
 import { toCents, toYuan } from '@/common/money'
 
-/** What a member pays for a goods and saves by it; nothing when it has no member price. */
-export function memberPrice({ good_price, vip_scale }: ListedGoods) {
+/** What a member pays for a goods and saves by it; nothing when it has no member price. Variants have one price for all. */
+export function memberPrice({ good_price, vip_scale, goodNorm, norm }: MerchantGoodsRecord) {
+  if (listOf(goodNorm).length || listOf(norm).length) return undefined
   const percent = Number(vip_scale)
   const cents = toCents(good_price)
   if (!(percent > 0 && percent < 100) || !cents) return undefined

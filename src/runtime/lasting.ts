@@ -119,7 +119,8 @@ function ownName() {
  *
  *     const step = lasting(ref(0))
  *
- * What belongs to no page has a name.
+ * What belongs to no page has a name. A getter gives back what its setter was handed until the page knows better: the phone
+ * may close the app again before that.
  */
 export function lasting<Thing extends object>(
   thing: Thing,

@@ -74,9 +74,10 @@ const changes: Record<number, (me: Member, other: Member) => void> = {
   },
 }
 
-/** A range of the filter, "20|30"; the empty text is any. */
+/** A range of the filter, "20|30". Without one everybody fits, also who has left that field empty. */
 function within(value: unknown, range: unknown) {
-  const [low, high] = String(range || '0|9999').split('|')
+  if (!range) return true
+  const [low, high] = String(range).split('|')
   return Number(value) >= Number(low) && Number(value) <= Number(high)
 }
 /** Codes of the filter count from 1, those of the records from 0. */

@@ -142,7 +142,10 @@ export const deals = table('doorDeals', (): Deal[] => [
     order_message: '门套要加厚',
   }),
   deal(91002, 3447, DoorState.depositDue, 5, [[55110, 3]]),
-  deal(91018, 3448, DoorState.toReview, 1, [[55211, 12]], { order_message: '要和上次一样的拉丝银' }),
+  deal(91018, 3448, DoorState.toReview, 1, [[55211, 12]], {
+    order_message: '要和上次一样的拉丝银',
+    since: hoursAgo(-1e6),
+  }),
   deal(
     91003,
     3448,
@@ -215,11 +218,19 @@ function go(one: Deal, status: DoorState) {
   one.since = now()
 }
 
-/** What has happened meanwhile: goods are made and shipped, refunds answered. */
+function approve(one: Deal, agreed: Partial<Deal>) {
+  Object.assign(one, agreed, { approved: true })
+  go(one, DoorState.depositDue)
+  tell(one.buyer, '订单审核通过了，等你付款', `/pages/doorDupplyChain/my/orderDetail?id=${one.request}&type=1`)
+}
+
+/** What has happened meanwhile: orders are approved where nobody in town does so, goods made and shipped, refunds answered. */
 export function upToDate(one: Deal): Deal {
   const reserved = one.order_type === OrderKind.doorsReserved
   if (one.status === DoorState.restDue && paidAll(one)) go(one, reserved ? DoorState.reservedSent : DoorState.finished)
   if (now() - one.since < moment) return one
+  const { managers, places } = doorSupplier(one.shop)!
+  if (one.status === DoorState.toReview && !managers.length) approve(one, { merchant_address: places[0] })
   if (one.status === DoorState.depositPaid) go(one, reserved ? DoorState.restDue : DoorState.sent)
   if (one.status === DoorState.returning) {
     go(one, DoorState.refunded)
@@ -524,7 +535,10 @@ export const doorOrderArea: Area = {
       const one = find(id, 'order')
       if (one?.salesman !== me.id || Number(one.deposit_time)) return refuse('订金不能改了')
       if (!(toCents(deposit) > 0)) return refuse('请设置订金')
+      const rest = toCents(one.order_price) - toCents(deposit)
+      if (rest < 0) return refuse('订金不能超过订单金额')
       one.deposit = one.use_deposit = toYuan(toCents(deposit))
+      one.small_balance = one.use_small_balance = toYuan(rest)
       return ok(null, '修改成功')
     }),
     changeOrderSmall: signedIn(({ id, small_balance, small_img }, { me }) => {
@@ -575,7 +589,7 @@ export const doorOrderArea: Area = {
       const use_small_balance = toYuan(toCents(fields.use_small_balance))
       const use_postage = toYuan(toCents(fields.use_postage))
       const { merchant_address, wuliuyunshu, merchant_check_img } = fields
-      Object.assign(one, {
+      approve(one, {
         merchant_address,
         wuliuyunshu,
         merchant_check_img,
@@ -588,10 +602,7 @@ export const doorOrderArea: Area = {
         small_balance: use_small_balance,
         postage: use_postage,
         credit_time: Number(fields.credit_time) || 0,
-        approved: true,
       })
-      go(one, DoorState.depositDue)
-      tell(one.buyer, '订单审核通过了，等你付款', `/pages/doorDupplyChain/my/orderDetail?id=${one.request}&type=1`)
       return ok(null, '审核通过')
     }),
   },

@@ -41,7 +41,7 @@ export function useAddressChoice({ region = false, first, beside }: Settings = {
   let had: AddressRecord['id'][] | undefined
   lasting({
     get id() {
-      return chosen.value?.id
+      return chosen.value?.id ?? begun
     },
     set id(id) {
       begun = id ?? first
