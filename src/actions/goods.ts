@@ -4,7 +4,7 @@ import { push } from '@/runtime'
 import { listOf } from '@/common/given'
 import { toCents, toYuan } from '@/common/money'
 
-/** What a member pays for a goods and saves by it; nothing when it has no member price. Variants have one price for all. */
+/** What a member pays for a goods and saves by it; nothing when it has no member price, as goods with sizes. */
 export function memberPrice({ good_price, vip_scale, goodNorm, norm }: MerchantGoodsRecord) {
   if (listOf(goodNorm).length || listOf(norm).length) return undefined
   const percent = Number(vip_scale)

@@ -349,6 +349,8 @@ function wanted(fields: Fields, me: Person): Deal | string {
   const { nickname, phone, address: area, detailed_address } = address
   const ordered = linesOf(lines)
   const days = Number(fields.credit_time) || 0
+  const agreed = amounts(ordered, days, bySalesman ? toCents(fields.is_allMoney) : undefined)
+  if (toCents(agreed.deposit) > toCents(agreed.price)) return '订金不能超过订单金额'
   const id = nextId(deals)
   return deal(id, brand, bySalesman ? DoorState.depositDue : DoorState.toReview, 0, lines, {
     request: Math.max(...deals.map(({ request }) => request)) + 1,
@@ -358,7 +360,7 @@ function wanted(fields: Fields, me: Person): Deal | string {
     order_type: Number(fields.order_type) || orderTypeFor(doorSupplier(shop)!.merchant_type),
     address_data: { nickname, phone, address: area, detailed_address },
     credit_time: days,
-    ...amounts(ordered, days, bySalesman ? toCents(fields.is_allMoney) : undefined),
+    ...agreed,
     since: now(),
     create_time: now(),
     create_at: formatTime(now()),

@@ -15,7 +15,7 @@ export interface Bill {
 
 export const worth = (entries: CouponEntry[]) => entries.reduce((sum, { money }) => sum + toCents(money), 0)
 
-/** What a member saves on a line, in cents. Variants have one price for all. */
+/** What a member saves on a line, in cents: nothing where goods have sizes. */
 export function lineSaving({ norm_id, good_price, vip_scale, num }: ConfirmGoodsLine) {
   const percent = Number(vip_scale)
   if (Number(norm_id) || !(percent > 0 && percent < 100)) return 0
