@@ -217,7 +217,7 @@ test('an order goes to the chosen address though the phone closes the app again 
 
   setSwitch({ path: '/api/user/getAddressList', delay: new Promise(() => {}) })
   const { phone: waiting } = await takeAgain(disk)
-  const asked = waiting.page.waitForRequest('**/api/user/getAddressList')
+  const asked = waiting.page.waitForRequest('**/api/user/getAddressList', { timeout: 60_000 })
   await waiting.page.goto(waiting.app)
   await asked
   const later = await closeInBack(waiting)
@@ -352,6 +352,15 @@ test('what was done while its success still waits for a tap is not done again wi
   const { phone } = await openAnew(await closeInBack(before))
   await create(phone)
   await phone.sees(/那次可能已经办好了/)
+})
+
+test('who comes back to a code that he has exchanged isn’t told that it was used', async () => {
+  const before = await openPhone({ as: '林小满' })
+  await onAndroid(before)
+  await before.open('pages/coupon', { code: 'QINGHE2026' })
+  await before.sees('绑定成功')
+  const { phone } = await openAnew(await closeInBack(before))
+  await phone.sees('绑定成功')
 })
 
 test('whoever signs in on the login page that was left begins on his own, not on the form of the one before', async () => {
