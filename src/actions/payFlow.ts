@@ -207,7 +207,7 @@ async function payAtOnce({ plan, type, fields, payment, here }: Begun): Promise<
   let reply: Reply<unknown> | 'signIn' | undefined
   try {
     const ask = () => askToPay(send(fields), loading)
-    reply = await inDoubt({ ...payment, lost: true }, ask, (answer) => typeof answer === 'object', paid)
+    reply = await inDoubt(payment, ask, (answer) => (typeof answer === 'object' ? answer.code : 0), paid)
   } catch (error) {
     if (!(error instanceof Unanswered)) throw error
     return () => void tellLost(payment)
@@ -322,7 +322,8 @@ async function askAgain(payment: UnsurePayment, { payer, guests }: PayPlan): Pro
       : { title: `刚才在${app}付好了吗？`, content: `付好了就不用再付，${bill}里看得到。`, confirm: '继续付款' }
   const yes = await decide({ ...question, cancel: `看${bill}` })
   if (yes === false) return () => lookAt(look)
-  // The same stays in doubt until the new payment takes its place.
   if (yes && !same) note({ ...doubt, passed: true })
+  // Who was in WeChat knows. After a lost answer nobody does, until the same is paid for certain.
+  else if (yes && !lost) forget(doubt)
   return yes
 }

@@ -37,11 +37,11 @@ export async function sureAgain<Sent>(
   path: string,
   params: Params,
   send: () => Promise<Sent>,
-  hasWorked: (answer: Sent) => boolean,
+  codeOf: (answer: Sent) => number,
 ): Promise<Sent> {
   if (!care.isDeed(path)) return send()
   // Whoever has signed in again since has another token.
-  const deed = { user: storage.get('user_id'), what: fingerprintOf(path, params), begun: Date.now(), lost: true }
+  const deed = { user: storage.get('user_id'), what: fingerprintOf(path, params), begun: Date.now() }
   const doubt = unsureOf(deed.user).find(({ what }) => what === deed.what)
   const waits = [...underWay].some(({ what, here }) => what === deed.what && here())
   if (doubt && !waits) {
@@ -51,7 +51,7 @@ export async function sureAgain<Sent>(
   const sent = { what: deed.what, here: stillHere() }
   underWay.add(sent)
   try {
-    return await inDoubt(deed, send, hasWorked)
+    return await inDoubt(deed, send, codeOf)
   } finally {
     underWay.delete(sent)
   }

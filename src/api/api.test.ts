@@ -173,6 +173,8 @@ test('the question names the time, knows the deed again wherever the phone says 
   expect(question).toHaveBeenCalledTimes(2)
 
   // The phone closes the app before the page has gone on, and brings it back.
+  answers(1)
+  await feed('槐花路3号')
   storage.set('hidden', Date.now())
   takeAll(tellAll())
   await feed('槐花路3号')

@@ -134,8 +134,7 @@ export const common = {
           headers: { 'content-type': 'application/json', ...header, token },
           body,
         }),
-      // Some succeed with a code of their own.
-      ({ data }) => data.code !== 0 && !needsLogin(data),
+      ({ data }) => (needsLogin(data) ? 0 : data.code),
     )
     callback?.(answer)
     return answer.data

@@ -17,6 +17,8 @@ export interface Unsure {
   /** Tells it again. */
   what: string
   begun: number
+  /** For how long the app was in the back before its pages came back. */
+  away?: number
   /** Nobody knows whether it is done until its user has looked it up, maybe once there is a network again. */
   lost?: boolean
 }
@@ -30,7 +32,7 @@ declare module '@/common/storage' {
 const minute = 60_000
 const longest = 12 * 60 * minute
 /** Whoever was in WeChat knows for some minutes whether he paid, and then buys the same anew. */
-const isFresh = ({ begun, lost }: Unsure) => Date.now() - begun < (lost ? longest : 10 * minute)
+const isFresh = ({ begun, away = 0, lost }: Unsure) => Date.now() - begun < (lost ? longest : 10 * minute + away)
 
 const all = () => (storage.get('unsure') ?? []).filter(({ begun }) => Date.now() - begun < longest)
 const keep = (unsure: Unsure[]) => storage.set('unsure', unsure)
@@ -48,7 +50,8 @@ export function note<One extends Unsure>(one: One) {
   const before = all().filter((other) => isSame(one, other))
   forget(one)
   keep([...all(), one])
-  return () => keep(all().flatMap((other) => (isSame(one, other) ? before : [other])))
+  const isThis = (other: Unsure) => isSame(one, other) && one.begun === other.begun
+  return () => keep(all().flatMap((other) => (isThis(other) ? before : [other])))
 }
 
 /** What has succeeded, on a page that still looks as if it had not. */
@@ -76,32 +79,36 @@ lasting(
     set all(left: Unsure[]) {
       // Whoever comes back after half an hour in WeChat has only just paid there.
       const away = Date.now() - (storage.get('hidden') ?? Date.now())
-      for (const one of left) note(one.lost ? one : { ...one, begun: Math.min(one.begun + away, Date.now()) })
+      for (const one of left) note({ ...one, away: (one.away ?? 0) + away })
     },
   },
   'unsure',
 )
 
 /**
- * Sends what would do harm if it happened twice, and keeps account of it. `done` is what its page is unsure of once it has
- * worked, until it goes on.
+ * Sends what would do harm if it happened twice, and keeps account of it. The `code` of the answer tells how it went: 1 is
+ * success, 0 a refusal, and some deeds succeed with one of their own, after which their page says what is left to do. `done`
+ * is what the page is unsure of after success, until it goes on.
  */
 export async function inDoubt<Answer>(
   one: Unsure,
   send: () => Promise<Answer>,
-  hasWorked: (answer: Answer) => boolean,
+  codeOf: (answer: Answer) => number,
   done = one,
 ) {
   const here = stillHere()
-  const undo = note(one)
+  const sent = { ...one, lost: true }
+  const undo = note(sent)
   try {
     const answer = await send()
-    if (hasWorked(answer)) settle(done, here)
+    const code = codeOf(answer)
+    if (code === 1) settle(done, here)
+    else if (code) forget(one)
     else undo()
     return answer
   } catch (error) {
     // A second one may have been answered meanwhile.
-    if (error instanceof Unanswered) note(one)
+    if (error instanceof Unanswered) note(sent)
     // It wasn't sent, or has come back as something that broke the page.
     else undo()
     throw error
