@@ -89,11 +89,17 @@ const dot = Buffer.from(
   'base64',
 )
 
-/** Taps the button by which a picture is chosen (the first of its name), and chooses one. */
-export async function choosePicture({ page }: Phone, button: string, count = 1) {
+/** Taps the button by which a picture is chosen (the first of its name), and chooses one, which is then on its way. */
+export async function startPicture({ page }: Phone, button: string, count = 1) {
   const chooser = page.waitForEvent('filechooser')
   await page.getByRole('button', { name: button }).first().tap()
   await (await chooser).setFiles(Array(count).fill({ name: 'dot.png', mimeType: 'image/png', buffer: dot }))
+}
+
+/** The same, and waits until it is there: before that no form is sent. */
+export async function choosePicture(phone: Phone, button: string, count?: number) {
+  await startPicture(phone, button, count)
+  await phone.settles()
 }
 
 /** A photo of the code that this phone shows, for another one to scan. */

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { received, setSwitch } from '../server/switches.ts'
 import { orders } from '../server/town/freight.ts'
-import { choosePicture, openPhone, type Phone } from './browser.ts'
+import { choosePicture, openPhone, startPicture, type Phone } from './browser.ts'
 
 /** Pays what stands at the cashier's, and comes back to the orders. */
 async function payFee(phone: Phone, kind: string) {
@@ -141,7 +141,7 @@ test('neither a photo nor an answer that comes late for one load reaches the she
 
   await openFor('牛栏门')
   await late('/upload', async () => {
-    await choosePicture(driver, '添加图片')
+    await startPicture(driver, '添加图片')
     await close()
     await openFor('烤漆静音门')
   })

@@ -129,7 +129,7 @@ test('a merchant publishes a freight order to somebody from his address book', a
   await phone.page.locator('.van-dialog').getByText('确定发布').tap()
   await phone.sees('可能已经发布了，先看看我的订单')
   setSwitch({ path: '/api/door/upSelfOrderData' })
-  await expect.poll(() => upToDate().at(-1)!.status, { timeout: 10_000 }).toBe(offered)
+  await expect.poll(() => upToDate().at(-1)!.status).toBe(offered)
   await phone.tap('确定发布')
   await phone.page.locator('.van-dialog').getByText('确定发布').tap()
   await phone.tap('先看看')

@@ -87,7 +87,7 @@ test('doors are ordered and approved, and their repair is booked, refused, accep
   await does('许木匠', 'door/createOrder', { goodsInfo: fromNobody, address_id: 41, credit_time: 30 })
   const waits = async () => (await does('许木匠', 'door/myCheckOrder', { merchant_message_id: 3447 }))[0].status
   expect(await waits()).toBe(0)
-  await expect.poll(waits, { timeout: 10_000 }).toBe(1)
+  await expect.poll(waits).toBe(1)
 
   const booking = { repair_descc: '护墙板起翘', repair_time: '2026-12-30', repair_timeb: '9:00-11:00', repair_img: 'a' }
   await does('许木匠', 'doorRepair/makeOrder', {
