@@ -136,7 +136,6 @@ test('neither a photo nor an answer that comes late for one load reaches the she
     arrive()
     await answer
     setSwitch({ path })
-    await driver.settles()
   }
 
   await openFor('牛栏门')
@@ -145,6 +144,7 @@ test('neither a photo nor an answer that comes late for one load reaches the she
     await close()
     await openFor('烤漆静音门')
   })
+  await driver.settles()
   expect(await sheet.getByRole('button', { name: '删除' }).count()).toBe(0)
 
   await late('/api/door/zizhuOrderLogUp', async () => {

@@ -134,8 +134,8 @@ test('a form outlives a start that is broken off, or has no network, and stands 
   await Promise.all([far.phone.page.waitForRequest('**/getBatch'), far.phone.tap('确定')])
   await far.phone.isAt(newGoods)
   expect(await valueOf(far.phone, '商品名称')).toBe('新米')
-  far.phone.errors.length = 0
   disk = await closeInBack(far.phone)
+  far.phone.errors.length = 0
 
   setSwitch({ path: '/api/*' })
   setSwitch({ path: '/api/user/userInfo', delay: 300 })

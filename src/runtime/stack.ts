@@ -445,8 +445,8 @@ export async function mayLeaveForTab() {
   // The notice that has started the app may be faster than the form that comes back.
   await begun
   if (!stack.alive.some(hasTyped) && !current.some(hadTyped)) return true
-  // An outside page would cover the question.
-  if (stack.top?.settings.passing) await back()
+  // Outside pages would cover the question.
+  while (stack.top?.settings.passing && (await back()));
   return sureToLeave()
 }
 
