@@ -193,7 +193,7 @@ async function payInMiniProgram({ plan, fields, payment, here }: Begun): Promise
   if (!open || open === 'signIn') return open || undefined
   if (!here()) return undefined
   const undo = note(payment)
-  // An order that is checked first can't be paid again anyway.
+  // The server has just said that this one isn't paid, and would say so again: there is nothing to doubt.
   if (plan.check) forget(payment)
   const opened = await $pay.appletPay(fields)
   if (!opened) return void undo()
@@ -239,7 +239,7 @@ async function payOutside(
   const prepared = reply.data as Prepared | null
   const cashier = way === 'alipay' && prepared?.pay_info?.url
   if (cashier) {
-    // Whoever was asked has taken it on himself, and knows more in some minutes.
+    // Once Alipay has it, an older doubt lasts some minutes, as any other does there.
     if (unsurePaymentsOf(payment.user).some(({ what }) => what === payment.what)) note(payment)
     return () => $navTo(cashier)
   }
