@@ -9,4 +9,6 @@ export const sometimes = [
   // Its figures begin at 0, which is right until somebody rides on that day.
   'good · pages/cloud/admincloud · says too early "0"',
   'good · pages/cloud/admincloud · says without an answer "0"',
+  // Its code is exchanged when the page first opens, and never again.
+  'forms · pages/coupon · closed late · coupon 0 value is true, not false',
 ]
