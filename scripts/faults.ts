@@ -199,14 +199,21 @@ const isFact = (line: string) => /\d|没有|暂无|还没|未|无$|为空|不是
 const stands = async (phone: Phone, path: PagePath) =>
   (await phone.page.locator(`[data-page="${path}"]:not(.away)`).count()) > 0
 
+/** Looks once all is there. Some pages lead on by themselves: that the next one is just loading is no fault of theirs. */
+async function lookAtAll(phone: Phone, path: PagePath, how: Parameters<typeof look>[0]) {
+  await phone.isDrawn()
+  const seen = await phone.page.evaluate(look, how)
+  const faults = (await stands(phone, path)) ? seen.faults : seen.faults.filter((fault) => fault !== 'still waits')
+  return { ...seen, faults }
+}
+
 /** Opens a page while the answers are under way, then with all of them, then when they get lost. */
 async function withGoodAnswers(phone: Phone, path: PagePath, query?: QueryValues) {
   await phone.hold()
   await phone.relaunch(path, query)
   const early = await phone.page.evaluate(look, words)
   await phone.release()
-  await phone.isDrawn()
-  const { lines, chosen, faults } = await phone.page.evaluate(look, all)
+  const { lines, chosen, faults } = await lookAtAll(phone, path, all)
   // Seconds that are counted down go on meanwhile, and so does the phone's clock.
   const isNow = (line: string) => Math.abs(Date.parse(line) - Date.now()) < 60_000
   const ticks = (line: string) =>
@@ -233,9 +240,8 @@ const isNone = (line: string) => /暂无|还没有|您还不是|(^|\D)0张/.test
 
 async function withDamagedAnswers(run: Run, phone: Phone, path: PagePath, query?: QueryValues) {
   await phone.relaunch(path, query)
-  await phone.isDrawn()
   // How a page is set shows with good answers, and with long ones.
-  const { lines, faults } = await phone.page.evaluate(look, run === 'long' ? edges : words)
+  const { lines, faults } = await lookAtAll(phone, path, run === 'long' ? edges : words)
   const none = run === 'refused' && (await stands(phone, path)) ? lines.filter(isNone) : []
   if (none.length) {
     // What stands before any answer tells of the phone itself: what is chosen there, or kept.
