@@ -7,6 +7,7 @@ import { sales } from '../server/town/chipSales.ts'
 import { chipNumber } from '../server/town/farm.ts'
 import { onAndroid, type Played } from './android.ts'
 import { openPhone, type Phone } from './browser.ts'
+import { fillOrder, sendDocument } from './purchaseOrder.ts'
 
 async function goToBack({ page }: Phone) {
   await page.evaluate(() => {
@@ -333,24 +334,15 @@ test('what was on its way when the phone closed the app is done again only if th
 })
 
 test('what was done while its success still waits for a tap is not done again without a question', async () => {
-  const create = async (phone: Phone) => {
-    await phone.tap('创建')
-    await phone.page.getByRole('dialog').getByText('创建', { exact: true }).tap()
-  }
   const before = await openPhone({ as: '吴春生' })
   await onAndroid(before)
   await before.open('pages/buysellcattle/procurement/procurementForm')
-  await before.type('请输入协议名称', '冬季饲料协议')
-  await before.type('请输入本订单对应纸质版编号', 'DJ-09')
-  await before.type('请输入乙方(供应方)', '老槐树粮油铺')
-  await before.type('请输入乙方确认人', '周德海')
-  await before.type('请输入乙方电话', '13800000002')
-  await before.type('请输入品种', '青贮玉米')
-  await create(before)
+  await fillOrder(before, 'DJ-09')
+  await sendDocument(before)
   await before.sees('创建成功')
 
   const { phone } = await openAnew(await closeInBack(before))
-  await create(phone)
+  await sendDocument(phone)
   await phone.sees(/那次可能已经办好了/)
 })
 

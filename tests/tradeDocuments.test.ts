@@ -2,15 +2,12 @@ import { expect, test } from 'vitest'
 import { lastSms } from '../server/sms.ts'
 import { setSwitch } from '../server/switches.ts'
 import { openPhone, type Phone } from './browser.ts'
+import { fillOrder, sendDocument } from './purchaseOrder.ts'
 
 const card = ({ top }: Phone, number: string) => top.locator('.lm-card', { hasText: number })
 
-async function send(phone: Phone) {
-  await phone.tap('创建')
-  await phone.page.getByRole('dialog').getByText('创建', { exact: true }).tap()
-}
 async function create(phone: Phone) {
-  await send(phone)
+  await sendDocument(phone)
   await phone.sees('创建成功')
   await phone.tap('确定')
   await phone.isAt('pages/buysellcattle/settlement/index')
@@ -41,13 +38,8 @@ test('a buyer orders, then tells what has arrived; the supplier confirms both by
   // Nothing goes out as long as party A isn't known.
   setSwitch({ path: '/api/niu/getmerboss', lose: true })
   await buyer.tap('创建采购单')
-  await buyer.type('请输入协议名称', '冬季饲料协议')
-  await buyer.type('请输入本订单对应纸质版编号', 'DJ-01')
-  await buyer.type('请输入乙方(供应方)', '老槐树粮油铺')
-  await buyer.type('请输入乙方确认人', '周德海')
-  await buyer.type('请输入乙方电话', '13800000002')
-  await buyer.type('请输入品种', '青贮玉米')
-  await send(buyer)
+  await fillOrder(buyer, 'DJ-01')
+  await sendDocument(buyer)
   await buyer.sees('网络不太好，请稍后再试')
   setSwitch({ path: '/api/niu/getmerboss' })
   buyer.errors.length = 0

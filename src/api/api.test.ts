@@ -187,15 +187,14 @@ test('who opens the page again while a deed waits for its answer is asked before
   const openPage = (id: string) => void (stack.top = { id } as never)
   const exchange = () => api.Integral.doChange({ id: 9, type: 2, address_id: '' }).catch(() => {})
   fetched.mockReturnValue(new Promise(() => {}))
-  for (const [page, times] of [
-    ['1', 0],
-    ['1', 0],
-    ['2', 1],
-  ] as const) {
-    openPage(page)
-    void exchange()
-    await vi.waitFor(() => expect(question).toHaveBeenCalledTimes(times))
-  }
+  openPage('1')
+  void exchange()
+  void exchange()
+  await vi.waitFor(() => expect(fetched).toHaveBeenCalledTimes(2))
+  expect(question).not.toHaveBeenCalled()
+  openPage('2')
+  await exchange()
+  expect([question.mock.calls.length, fetched.mock.calls.length]).toEqual([1, 2])
   stack.top = undefined
 })
 

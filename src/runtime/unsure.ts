@@ -54,10 +54,13 @@ export function note<One extends Unsure>(one: One) {
   return () => keep(all().flatMap((other) => (isThis(other) ? before : [other])))
 }
 
-/** What has succeeded, on a page that still looks as if it had not. */
+/** What has just succeeded, with what says whether its page still stands there. */
 const justDone = new Set<{ one: Unsure; here: () => boolean }>()
 
-/** It has succeeded: the running app knows, and its page, while `here` says that it stands there, is about to go on. */
+/**
+ * It has succeeded, and the running app forgets it at once. The record of the pages still names it for some seconds, while its
+ * page stands there: should the phone close the app now, that page comes back as if nothing had been done.
+ */
 export function settle<One extends Unsure>(one: One, here: () => boolean) {
   forget(one)
   const done = { one, here }
