@@ -50,6 +50,17 @@ test('so is a payment, also after the result page of another order', async () =>
   phone.errors.length = 0
 })
 
+test('who would rather look whether his code was exchanged comes to his coupons', async () => {
+  const phone = await openPhone({ as: '林小满' })
+  const path = '/api/coupon/duihuancode'
+  setSwitch({ path, drop: true })
+  await phone.open('pages/coupon', { code: 'QINGHE2026' })
+  await phone.tap('重试')
+  await phone.tap('先看看')
+  await phone.isAt('pages/my/discount_conpon/discount_conpon')
+  phone.errors.length = 0
+})
+
 test('who has paid for goods in WeChat with their own coupon is asked when he buys them again without it', async () => {
   const phone = await openPhone({ as: '林小满' })
   const { handed, leave, comeBack, pressBack } = await onAndroid(phone)
