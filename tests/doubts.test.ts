@@ -82,5 +82,5 @@ test('who has paid for goods in WeChat with their own coupon is asked when he bu
   await phone.isAt('pages/third_goods/goods/goods')
   await phone.settles()
   await buy()
-  await phone.sees('刚才在微信付好了吗？')
+  await phone.sees(/在微信付好了吗？/)
 })

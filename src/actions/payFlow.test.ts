@@ -144,7 +144,7 @@ test('whoever has left the page is not sent on, and pays the same again only if 
   openPage('/pages/publicPage/pay?merchant_id=11')
   vi.mocked(decide).mockResolvedValue(false)
   expect(await pay(4, '123456')).toBe(true)
-  expect(decide).toHaveBeenCalledWith(expect.objectContaining({ title: '刚才已经付好了' }))
+  expect(decide).toHaveBeenCalledWith(expect.objectContaining({ title: expect.stringMatching(/^今天 .* 已经付好了$/) }))
   expect(send).toHaveBeenCalledOnce()
 })
 
@@ -241,6 +241,7 @@ test('the same breakfast is bought without a question some minutes later, also i
   const minutes = [0, 11, 12, 23, 52, 63]
   const asked: number[] = []
   for (const [at, minute] of minutes.entries()) {
+    openPage(`/pages/publicPage/pay?merchant_id=11&at=${at}`)
     clock.mockReturnValue(minute * 60_000)
     // After half an hour in WeChat he has only just paid there.
     if (minute === 52) comeBackAfter(29)
@@ -249,6 +250,22 @@ test('the same breakfast is bought without a question some minutes later, also i
     asked[at] = vi.mocked(decide).mock.calls.length
   }
   expect(asked).toEqual([0, 0, 1, 1, 2, 2])
+})
+
+test('on the page where something was paid in WeChat it is doubted for half a day, also if the phone has closed the app', async () => {
+  const pay = payFlow({ order })
+  const noon = new Date(2026, 11, 25, 12, 19).getTime()
+  const asked: string[][] = []
+  for (const hours of [0, 3, 5, 18]) {
+    clock.mockReturnValue(noon + hours * 3_600_000)
+    if (hours === 5) comeBackAfter(20)
+    vi.mocked(decide).mockClear()
+    await pay(1)
+    await flushPromises()
+    asked.push(vi.mocked(decide).mock.calls.map(([{ title }]) => title))
+  }
+  const question = '今天 12:19 在微信付好了吗？'
+  expect(asked).toEqual([[], [question], [question], []])
 })
 
 test('a paid order whose page comes back as before is paid again only if its user wants that', async () => {
@@ -264,7 +281,8 @@ test('a paid order whose page comes back as before is paid again only if its use
   vi.mocked(decide).mockResolvedValue(false)
   await pay(4, '123456')
   await other(4, '123456')
-  expect(vi.mocked(decide).mock.calls.map(([{ title }]) => title)).toEqual(['刚才已经付好了', '刚才已经付好了'])
+  const paidAlready = expect.stringMatching(/ 已经付好了$/)
+  expect(vi.mocked(decide).mock.calls.map(([{ title }]) => title)).toEqual([paidAlready, paidAlready])
   await payFlow({ order: () => ({ order_type: 18, ticketing_id: 2 }), send })(4, '123456')
   expect(send).toHaveBeenCalledTimes(4)
 })

@@ -1,6 +1,7 @@
 import { api, refusal, Unanswered, type Reply, needsLogin } from '@/api'
 import { confirm, decide, toast, toastDone } from '@/common/feedback'
 import { storage } from '@/common/storage'
+import { when } from '@/common/time'
 import { whileLoading } from '@/common/whileLoading'
 import type { WxAppPayOrder } from '@/platform/wechat'
 import { inWeChat, type WxJsPayParams } from '@/platform/weChatBrowser'
@@ -15,7 +16,7 @@ import { $pay, showResult, type Result } from './pay'
 import type { Payer } from './payer'
 import { signInFirst, signInToGoOn } from '@/runtime/signInFirst'
 import { topPage } from '@/runtime/stack'
-import { forget, inDoubt, note, settle } from '@/runtime/unsure'
+import { forget, inDoubt, noteDone, noteUnsure } from '@/runtime/unsure'
 import { signedIn } from './signedIn'
 import { unsurePaymentsOf, whatIsPaid, type UnsurePayment } from './unsurePayments'
 import { $getUserInfo, userKnown } from './user'
@@ -169,9 +170,10 @@ async function take(plan: PayPlan, type?: PayType, password?: string): Promise<O
     what: whatIsPaid(order() ?? {}, plan.number?.()),
     app: type === PayType.alipay ? '支付宝' : '微信',
     begun: Date.now(),
+    page: topPage()?.id,
     ...paidPlace(chosen.order_type, plan),
   }
-  const answer = await askAgain(payment, plan)
+  const answer = await askFirst(payment, plan)
   if (answer !== true) return answer
   if ((way === 'miniProgram' || plan.reserve) && !guests) {
     // Neither the mini program nor who reserves tells that a login has ended.
@@ -192,22 +194,21 @@ async function payInMiniProgram({ plan, fields, payment, here }: Begun): Promise
   const open = plan.check ? await askToPay(plan.check(fields), plan.loading) : true
   if (!open || open === 'signIn') return open || undefined
   if (!here()) return undefined
-  const undo = note(payment)
+  const undo = noteUnsure(payment)
   // The server has just said that this one isn't paid, and would say so again: there is nothing to doubt.
   if (plan.check) forget(payment)
   const opened = await $pay.appletPay(fields)
   if (!opened) return void undo()
-  if (opened === 'paid') settle({ ...payment, paid: true }, here)
+  if (opened === 'paid') noteDone(payment, here)
   return () => {}
 }
 
 async function payAtOnce({ plan, type, fields, payment, here }: Begun): Promise<Outcome> {
   const { send = api.payment.CZ_doPay, loading, result } = plan
-  const paid = { ...payment, paid: true }
   let reply: Reply<unknown> | 'signIn' | undefined
   try {
     const ask = () => askToPay(send(fields), loading)
-    reply = await inDoubt(payment, ask, (answer) => (typeof answer === 'object' ? answer.code : 0), paid)
+    reply = await inDoubt(payment, ask, (answer) => (typeof answer === 'object' ? answer.code : 0))
   } catch (error) {
     if (!(error instanceof Unanswered)) throw error
     return () => void tellLost(payment)
@@ -221,7 +222,7 @@ async function payAtOnce({ plan, type, fields, payment, here }: Begun): Promise<
     if (!here()) renewTop()
     await new Promise((resolve) => setTimeout(resolve, readingTime))
     // He has left the paying page, but can come back to it and pay again: then he is asked first.
-    if (!here()) note(paid)
+    if (!here()) noteUnsure({ ...payment, done: true })
     await showResult(here, fields.order_type ?? OrderKind.goods, result)
   }
 }
@@ -240,7 +241,7 @@ async function payOutside(
   const cashier = way === 'alipay' && prepared?.pay_info?.url
   if (cashier) {
     // Once Alipay has it, an older doubt lasts some minutes, as any other does there.
-    if (unsurePaymentsOf(payment.user).some(({ what }) => what === payment.what)) note(payment)
+    if (unsurePaymentsOf(payment.user).some(({ what }) => what === payment.what)) noteUnsure(payment)
     return () => $navTo(cashier)
   }
   const then = [fields.order_type ?? OrderKind.goods, plan.result] as const
@@ -248,9 +249,9 @@ async function payOutside(
     if (way === 'alipay') return $pay.alipay(reply, ...then)
     return way === 'inWeChat' ? $pay.browserPay(prepared?.pay_info, ...then) : $pay.wxpay(prepared, ...then)
   }
-  const undo = note(payment)
+  const undo = noteUnsure(payment)
   const paid = await open()
-  if (paid) settle({ ...payment, paid: true }, here)
+  if (paid) noteDone(payment, here)
   else if (paid === false) undo()
   return paid === false ? undefined : () => {}
 }
@@ -301,28 +302,29 @@ async function tellLost({ look, bill }: PaidPlace) {
  * Asks before what may be paid already is paid again. After a lost answer that can be any order of this user. Gives back
  * whether it goes on, or what shows him his orders, if he wants to see them first; nothing when he only closes the question.
  */
-async function askAgain(payment: UnsurePayment, { payer, guests }: PayPlan): Promise<true | Outcome> {
+async function askFirst(payment: UnsurePayment, { payer, guests }: PayPlan): Promise<true | Outcome> {
   const own = unsurePaymentsOf(payment.user)
   const same = own.find(({ what }) => what === payment.what)
   const doubt = same ?? own.find(({ lost, passed }) => lost && !passed)
   if (!doubt) return true
-  const { look, bill, lost, paid, app } = doubt
+  const { look, bill, lost, done, app, begun } = doubt
   // Without an answer this ends the payment, too: what stood there would be the old balance.
   if (lost && !(await stillSignedIn())) return undefined
   // So does a login that has ended.
   if (lost && !payer && !guests && !store.login) return 'signIn'
+  const time = when(begun / 1000)
   const question = lost
     ? {
         title: '上一笔可能已经付过了',
         content: `先看看${bill}，免得付两次。${payer ? '' : `余额现在是 ¥${store.userInfo.balance || 0}。`}`,
         confirm: '继续付款',
       }
-    : paid
-      ? { title: '刚才已经付好了', content: '再付一次会再扣一次钱。', confirm: '再付一次' }
-      : { title: `刚才在${app}付好了吗？`, content: `付好了就不用再付，${bill}里看得到。`, confirm: '继续付款' }
+    : done
+      ? { title: `${time} 已经付好了`, content: '再付一次会再扣一次钱。', confirm: '再付一次' }
+      : { title: `${time} 在${app}付好了吗？`, content: `付好了就不用再付，${bill}里看得到。`, confirm: '继续付款' }
   const yes = await decide({ ...question, cancel: `看${bill}` })
   if (yes === false) return () => lookAt(look)
-  if (yes && !same) note({ ...doubt, passed: true })
+  if (yes && !same) noteUnsure({ ...doubt, passed: true })
   // Who was in WeChat knows. After a lost answer nobody does, until the same is paid for certain.
   else if (yes && !lost) forget(doubt)
   return yes

@@ -9,8 +9,6 @@ export interface UnsurePayment extends Unsure, PaidPlace {
   app: string
   /** The user was asked about it, and paid something else. From then on he is asked only if he pays the same again. */
   passed?: boolean
-  /** It was paid, but its page may still look as if it hadn't been. */
-  paid?: boolean
 }
 
 /** Deeds have a question of their own. */
