@@ -30,15 +30,17 @@ function putStylesInCode(bundle: Rolldown.OutputBundle, chunks: Rolldown.OutputC
 const entry = /\(\)\s*=>\s*(\w+)\(\(\)\s*=>\s*import\([`"]\.\/([^`"]+\.js)[`"]\),\s*__vite__mapDeps\(\[([\d,]+)\]\)\)/g
 
 /** Names what several pages share by number, and says only once how a page is fetched. */
-function shorten(code: string, there: string[]) {
-  const all = JSON.parse(`[${/\.f\s*=\s*\[(.*?)\]/.exec(code)![1]}]`) as string[]
+function shorten({ code, dynamicImports }: Rolldown.OutputChunk, there: string[]) {
+  const names = /\.f\s*=\s*\[(.*?)\]/.exec(code)?.[1]
+  const entries = [...code.matchAll(entry)]
+  if (!names || entries.length < dynamicImports.filter((file) => !there.includes(last(file))).length)
+    throw new Error('Vite writes the list of pages in another way than build/pageList.ts can read')
+  const all = JSON.parse(`[${names}]`) as string[]
   const folder = all[0]!.slice(0, -last(all[0]!).length)
-  const pages = [...code.matchAll(entry)].map(([text, fetch, name, needs]) => {
+  const pages = entries.map(([text, fetch, name, needs]) => {
     const files = needs!.split(',').map((at) => last(all[Number(at)]!))
     return { text, fetch, name, needs: files.filter((file) => file !== name && !there.includes(file)) }
   })
-  // Pages of a test need nothing that could be named shorter.
-  if (pages.length < 700) return code
   const shared = [...new Set(pages.flatMap(({ needs }) => needs))]
   const short = new Map(
     pages.map(({ text, name, needs }) => [
@@ -66,7 +68,7 @@ export function pageList(): Plugin {
         const [styles = ''] = viteMetadata!.importedCss
         putStylesInCode(bundle, chunks, styles)
         const list = named('every-page')
-        list.code = shorten(list.code, [fileName, ...imports, styles].map(last))
+        list.code = shorten(list, [fileName, ...imports, styles].map(last))
       },
     },
   }

@@ -59,6 +59,6 @@ export default async function ({ provide }: TestProject) {
   await pack(built, { plugins: [lasting] })
   // Node runs its files, too.
   writeFileSync(`${built}/package.json`, '{ "type": "module" }')
-  await pack(`${built}/runtime`, { base: './', plugins: [probes] })
+  await pack(`${built}/runtime`, { base: '/runtime/', plugins: [probes] })
   process.env.NODE_ENV = mode
 }
