@@ -284,7 +284,7 @@ test('who was paying in WeChat is asked before he pays the same again', async ()
   await phone.isAt('pages/publicPage/pay')
   await phone.tap('确认')
   await phone.tap('微信')
-  await phone.sees('刚才在微信付好了吗？')
+  await phone.sees(/在微信付好了吗？/)
 })
 
 test('whose points are held by an order finds it again after a time in WeChat, and makes no second one', async () => {
@@ -465,6 +465,22 @@ test('a notice that names a tab asks before it closes a long form, also one that
   await again.tell('pushNotificationActionPerformed', notice('4', mine))
   await phone.tap('离开')
   await phone.isAt('pages/tabBar/my/my')
+})
+
+test('who goes back from a form that has come back is asked even while it still loads', async () => {
+  const form = 'pages/recruitment/user/MyInfo'
+  const before = await openPhone({ as: '林小满' })
+  await onAndroid(before)
+  await before.open(form)
+  for (const field of ['姓名', '年龄', '工作年限']) await before.type(field, '30')
+  const disk = await closeInBack(before)
+
+  setSwitch({ path: '/api/Recruit/getInfoDetail', delay: new Promise(() => {}) })
+  const { phone, pressBack } = await takeAgain(disk)
+  await phone.page.goto(phone.app)
+  await phone.isAt(form)
+  await pressBack()
+  await phone.sees('继续填写')
 })
 
 test('an iPhone, which comes back with the scanner still on top, has kept what was typed below', async () => {

@@ -75,7 +75,7 @@ export async function submit<Data, Msg>(deed: Submission<Data, Msg>): Promise<Re
   const tapped = performance.now()
   if (!(await pageKnown()) || (check && !check())) return undefined
   const page = topPage()
-  const { url, typed } = page ?? {}
+  const { url, typed = {} } = page ?? {}
   const place = `${url} ${storage.get('user_id')}`
   let answer: Reply<Data, Msg> | undefined
   let looksFirst = false
@@ -110,7 +110,7 @@ export async function submit<Data, Msg>(deed: Submission<Data, Msg>): Promise<Re
   }
 
   $emit('done', tapped)
-  if (!deed.part) typed?.clear()
+  if (!deed.part) for (const name in typed) delete typed[name]
   const words = done === true ? String(reply.msg ?? '') : done
   if (words && sayAfter === undefined) {
     toastDone(words, doneFor)

@@ -46,7 +46,7 @@ function changesOf(one: Noted): Changes {
 }
 
 /** What is to be written down. Pages that haven't come up since the start still have theirs. */
-export const tellAll = (): Record<string, unknown> => ({
+export const tellAll = (): Record<string, Changes> => ({
   ...left,
   ...Object.fromEntries([...living].map(([name, one]) => [name, changesOf(one)])),
 })
@@ -136,7 +136,7 @@ export function lasting<Thing extends object>(
   if (!own) return thing
   living.set(own, one)
   takeBack(one, own)
-  if (!name) onScopeDispose(() => living.delete(own))
+  onScopeDispose(() => living.delete(own), true)
   return thing
 }
 

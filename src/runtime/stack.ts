@@ -33,8 +33,8 @@ export interface Page {
   /** Drawn at least once, so that it can be told that it is shown. */
   ready: boolean
   readonly hooks: Map<PageEvent, Set<(value: never) => unknown>>
-  /** Fields of a long form that its user has filled in and not sent yet. */
-  readonly typed: Set<string>
+  /** Which fields of a long form its user has filled in and not sent yet. The page's frame lets that last. */
+  readonly typed: Record<string, boolean>
 }
 
 export const stack = shallowReactive({
@@ -215,7 +215,7 @@ async function load(path: string, quiet = false): Promise<Component | undefined>
   }
 }
 
-function makePage([id, url]: Entry, component: Component): Page {
+function makePage([id, url]: Entry, component: Component, typed: Page['typed'] = {}): Page {
   const { path, query } = parseUrl(url)
   const { window: own } = component as ComponentCustomOptions
   const settings = shallowReactive({ ...windowDefaults, ...list?.pageSettings(path), ...own })
@@ -231,7 +231,7 @@ function makePage([id, url]: Entry, component: Component): Page {
     scrollTop: 0,
     ready: false,
     hooks: new Map(),
-    typed: new Set(),
+    typed,
   })
 }
 
@@ -395,7 +395,7 @@ export function forgetTabs() {
 
 /** Draws a page anew, from this component. */
 function redraw(page: Page, component: Component) {
-  const next = makePage([page.id, page.url], component)
+  const next = makePage([page.id, page.url], component, page.typed)
   stack.alive = stack.alive.map((living) => (living === page ? next : living))
   if (stack.top === page) stack.top = next
 }
@@ -428,23 +428,20 @@ function leftBehind() {
   return isBelow ? current.length - below.length : 0
 }
 
-const hasTyped = (page?: Page) => (page?.typed.size ?? 0) >= 3
+/** Under this name `Page.typed` lasts. */
+export const typedOn = (id?: string) => `${id} typed`
+/** Known even of a page that has come back and isn't drawn yet. */
+const hasTyped = (id?: string) => Object.values(tellAll()[typedOn(id)] ?? {}).filter(([filled]) => filled).length >= 3
 const sureToLeave = () => confirm({ content: '填好的内容还没有提交，要离开吗？', confirm: '离开', cancel: '继续填写' })
 
 /** Who has filled in much of a long form and not sent it is asked before he leaves. */
-export const mayLeave = async () => !hasTyped(stack.top) || sureToLeave()
-
-/** What `FormRows` has left on a page that has come back, but isn't drawn yet or waits for its record. */
-const hadTyped = ([id]: Entry) =>
-  Object.entries(tellAll() as Record<string, { names?: [string[]?] }>).some(
-    ([name, { names }]) => name.startsWith(`${id} FormRows `) && (names?.[0]?.length ?? 0) >= 3,
-  )
+export const mayLeave = async () => !hasTyped(stack.top?.id) || sureToLeave()
 
 /** The same for all pages that a tab closes. */
 export async function mayLeaveForTab() {
   // The notice that has started the app may be faster than the form that comes back.
   await begun
-  if (!stack.alive.some(hasTyped) && !current.some(hadTyped)) return true
+  if (!current.some(([id]) => hasTyped(id))) return true
   // Outside pages would cover the question.
   while (stack.top?.settings.passing && (await back()));
   return sureToLeave()
@@ -457,7 +454,7 @@ function onPopState() {
   changesMind()
   const pages = leftBehind()
   const covered = pages > 0 && layers.size > 0
-  if (covered || (pages && hasTyped(stack.top))) {
+  if (covered || (pages && hasTyped(stack.top?.id))) {
     // The browser has gone back already, and the page is still there. That comes first: some pop-ups close by going back.
     void inTurn(undefined, () => go(pages).then(() => true))
     if (covered) closeLast()
