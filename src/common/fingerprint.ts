@@ -1,4 +1,4 @@
-/** Tells a text again, and nothing of what it said. */
+/** A short number by which a text is recognised, but not read. */
 export function fingerprint(text: string) {
   let [one, other] = [0xdeadbeef, 0x41c6ce57]
   for (let at = 0; at < text.length; at++) {

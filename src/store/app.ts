@@ -120,8 +120,8 @@ const forOthers = [
 
 /**
  * The app's one global state: who is signed in, where the phone is, and the few things that one
- * page leaves for the next. Nothing in it outlives the app but the tokens, which `loginIn` keeps
- * in storage. Signed out, the records are empty; `login` tells whether somebody is signed in.
+ * page leaves for the next. Only the tokens outlive the app, which `loginIn` keeps in storage, and for half an
+ * hour what stands in `forOthers`. Signed out, the records are empty; `login` tells whether somebody is signed in.
  */
 const useStore = defineStore('app', {
   state: () => ({ ...ofPhone(), ...ofUser() }),

@@ -16,10 +16,10 @@ const terms = () =>
     '你的信息不会卖给别人。注销账号后，我们会在十五天内删除它们。',
   )
 
-/** Pages of the web host that the app shows inside itself. */
 /** Shared links and printed codes lead to the app; which page is meant stands behind the "#", which browsers keep. */
 const app = () => new Response(null, { status: 302, headers: { location: '/' } })
 
+/** Pages of the web host that the app shows inside itself. */
 export const webPages: Area = {
   byPath: {
     '/index/school/index': app,
