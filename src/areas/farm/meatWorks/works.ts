@@ -14,6 +14,7 @@ export interface OfferedChip {
 export const slaughterhouse = {
   role: 2,
   orders: api.door.tuzaiOrder,
+  list: 'pages/slaughter/slaughter' as PagePath,
   form: 'pages/slaughter/careateOrder' as PagePath,
   create: api.door.createTuZaiOrder,
   /** The certificates that an order is created with. */
@@ -29,6 +30,7 @@ export type MeatWorks = typeof slaughterhouse
 export const cuttingPlant: MeatWorks = {
   role: 3,
   orders: api.door.fengeOrder,
+  list: 'pages/segmentation/segmentation',
   form: 'pages/segmentation/careateOrder',
   create: api.door.createfengeOrder,
   papers: ['img_c'],

@@ -36,7 +36,8 @@ export async function openScanned(text: string, scanner: Scanner): Promise<strin
   if (kind === 'exchange') {
     const reply = await submit({
       call: () => api.coupon.duihuancode({ use_code: target }),
-      lost: '可能已经兑换了，先看看余额',
+      lost: '可能已经兑换了，先看看提货券',
+      look: 'pages/my/discount_conpon/discount_conpon',
     })
     return reply && (reply.data?.coupon_money ?? 0)
   }
