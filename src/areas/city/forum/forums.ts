@@ -1,3 +1,5 @@
+import { pageUrl } from '@/runtime'
+
 /**
  * The city's forum and that of the villages are one, but for what stands here. Each has news and a forum proper, which
  * the server counts the other way round.
@@ -10,6 +12,8 @@ export interface Forum {
   /** Most signs of title and text. */
   most: { title?: number; content?: number }
   done: string
+  /** Where one finds one's own posts, if they are there at once. */
+  look?: `/${string}`
   /** The operator reads a post before others can, and whoever wrote it is told so while he is still there. */
   judged?: boolean
 }
@@ -22,6 +26,7 @@ export const cityForum = {
   missing: { title: '请填写标题', content: '请填写发布信息', where: '请选择类型' },
   most: { title: 20 },
   done: '发布成功',
+  look: pageUrl('pages/userModule/samecity/myDynamic'),
 } as const satisfies Forum
 
 export const villageForum = {

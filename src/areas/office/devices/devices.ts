@@ -24,6 +24,7 @@ export interface Device {
 export const kinds = {
   printer: {
     type: 1,
+    overview: 'pages/appmerchant/index/printer/index-printer',
     form: 'pages/appmerchant/index/printer/add-printer',
     icon: 'i-printer-duotone',
     models: ['易联云'],
@@ -43,6 +44,7 @@ export const kinds = {
   },
   speaker: {
     type: 2,
+    overview: 'pages/appmerchant/index/speaker/index-speaker',
     form: 'pages/appmerchant/index/speaker/add-speaker',
     icon: 'i-speaker-high-duotone',
     models: ['FY200', '010A', '010B', '010C', '100AI'],
