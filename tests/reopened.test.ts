@@ -1,10 +1,13 @@
 import { expect, test } from 'vitest'
+import { payOutside } from '../server/pay.ts'
 import { memberOrders } from '../server/town/memberOrders.ts'
+import { personById } from '../server/town/people.ts'
 import { closeSessions, openSession } from '../server/sessions.ts'
 import { lastSms } from '../server/sms.ts'
 import { setSwitch } from '../server/switches.ts'
 import { sales } from '../server/town/chipSales.ts'
 import { chipNumber } from '../server/town/farm.ts'
+import { parseUrl } from '../src/runtime/address.ts'
 import { onAndroid, type Played } from './android.ts'
 import { openPhone, type Phone } from './browser.ts'
 import { fillOrder, sendDocument } from './purchaseOrder.ts'
@@ -285,6 +288,25 @@ test('who was paying in WeChat is asked before he pays the same again', async ()
   await phone.tap('确认')
   await phone.tap('微信')
   await phone.sees(/在微信付好了吗？/)
+})
+
+test('who has paid a shop’s cart in WeChat finds the way to his order, also after the phone has closed the app', async () => {
+  const before = await openPhone({ as: '林小满' })
+  const { handed, leave, comeBack } = await onAndroid(before)
+  await before.open('pages/merchant/place_order/place_order', { id: 11 })
+  for (const button of ['立即下单', '微信']) await before.tap(button)
+  const opened = () => handed('CapacitorWechat.openMiniProgram')
+  await expect.poll(opened).toHaveLength(1)
+  await leave()
+  const [{ path }] = (await opened()) as [{ path: string }]
+  expect(payOutside(parseUrl(path).query, personById(101)).code).toBe(1)
+  await comeBack()
+  await before.sees('付过款的在订单里')
+
+  const { phone } = await openAnew(await closeInBack(before))
+  await phone.tap('看订单')
+  await phone.isAt('pages/my/order/order')
+  await phone.sees('红芸豆 1 公斤')
 })
 
 test('whose points are held by an order finds it again after a time in WeChat, and makes no second one', async () => {

@@ -106,7 +106,7 @@ test('who has no account asks for one, and gets in with it', async () => {
   expect(await phone.page.getByPlaceholder('请输入账号').inputValue()).toBe('')
 })
 
-test('whose portal login has ended has applied once she is back, and knows that she has not paid yet', async () => {
+test('whose portal login has ended has applied and exchanged a code once she is back, and knows that she has not paid yet', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.open('pages/userModule/talent/signIn/signIn')
   await signIn(phone, 'xiaoman', 'rencai123')
@@ -135,6 +135,11 @@ test('whose portal login has ended has applied once she is back, and knows that 
   await phone.tap('提交申请')
   await phone.sees('受理:审核中')
   expect(applications.at(-1)).toMatchObject({ classify_id: 22, apply_address: '槐树街20号' })
+
+  await end()
+  await phone.open('pages/coupon', { code: 'QINGHE2026' })
+  await phone.tap('去登录')
+  await phone.sees('绑定成功')
 })
 
 test('a forgotten password is set anew by a code, and by nothing else', async () => {
