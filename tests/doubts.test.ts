@@ -61,6 +61,53 @@ test('who would rather look whether his code was exchanged comes to his coupons'
   phone.errors.length = 0
 })
 
+test.each([
+  {
+    as: '吴春生',
+    path: '/api/niu/addManager',
+    form: 'pages/guanliyuan/addmanager',
+    query: { current: 0 },
+    typed: { 姓名: '田小满', 电话: '13900002222' },
+    button: '确认',
+    leadsTo: 'pages/guanliyuan/manage',
+  },
+  {
+    as: '林小满',
+    path: '/api/owner/DistxtAddComment',
+    form: 'pages/userModule/community/comment',
+    query: { id: 11 },
+    typed: { 评论: '路灯修好了，谢谢' },
+    button: '发布',
+    leadsTo: 'pages/userModule/community/article',
+  },
+  {
+    as: '林小满',
+    path: '/api/love/upQuestion',
+    form: 'pages/userModule/dating/dynamic/emotionalRelease',
+    query: {},
+    typed: { '分享当下,晒给懂你的人...': '周末去哪里散步？' },
+    button: '发布',
+    leadsTo: 'pages/userModule/dating/dynamic/emotional',
+  },
+] as const)(
+  'who looks after $path finds what he has sent',
+  async ({ as, path, form, query, typed, button, leadsTo }) => {
+    const phone = await openPhone({ as })
+    setSwitch({ path, drop: true })
+    await phone.open(form, query)
+    for (const [field, text] of Object.entries(typed)) await phone.type(field, text)
+    await phone.tap(button)
+    await phone.sees(/可能已经/)
+    setSwitch({ path })
+    await phone.tap(button)
+    await phone.tap('先看看')
+    await phone.isAt(leadsTo)
+    await phone.top.getByText(Object.values(typed)[0]!).first().waitFor()
+    expect(answered(path)).toBe(1)
+    phone.errors.length = 0
+  },
+)
+
 test('who has paid for goods in WeChat with their own coupon is asked when he buys them again without it', async () => {
   const phone = await openPhone({ as: '林小满' })
   const { handed, leave, comeBack, pressBack } = await onAndroid(phone)

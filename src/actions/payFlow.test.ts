@@ -255,7 +255,7 @@ test('the same breakfast is bought without a question some minutes later, also i
 test('on the page where something was paid in WeChat it is doubted for half a day, also if the phone has closed the app', async () => {
   const pay = payFlow({ order })
   const noon = new Date(2026, 11, 25, 12, 19).getTime()
-  const asked: string[][] = []
+  const asked: unknown[][] = []
   for (const hours of [0, 3, 5, 18]) {
     clock.mockReturnValue(noon + hours * 3_600_000)
     if (hours === 5) comeBackAfter(20)
