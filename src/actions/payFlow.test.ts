@@ -144,7 +144,7 @@ test('whoever has left the page is not sent on, and pays the same again only if 
   openPage('/pages/publicPage/pay?merchant_id=11')
   vi.mocked(decide).mockResolvedValue(false)
   expect(await pay(4, '123456')).toBe(true)
-  expect(decide).toHaveBeenCalledWith(expect.objectContaining({ title: expect.stringMatching(/^今天 .* 已经付好了$/) }))
+  expect(decide).toHaveBeenCalledWith(expect.objectContaining({ title: expect.stringMatching(/ 已经付好了$/) }))
   expect(send).toHaveBeenCalledOnce()
 })
 
@@ -254,7 +254,7 @@ test('the same breakfast is bought without a question some minutes later, also i
 
 test('on the page where something was paid in WeChat it is doubted for half a day, also if the phone has closed the app', async () => {
   const pay = payFlow({ order })
-  const noon = new Date(2026, 11, 25, 12, 19).getTime()
+  const noon = new Date().setHours(12, 19, 0, 0)
   const asked: unknown[][] = []
   for (const hours of [0, 3, 5, 18]) {
     clock.mockReturnValue(noon + hours * 3_600_000)

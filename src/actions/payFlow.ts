@@ -240,7 +240,7 @@ async function payOutside(
   const prepared = reply.data as Prepared | null
   const cashier = way === 'alipay' && prepared?.pay_info?.url
   if (cashier) {
-    // Once Alipay has it, an older doubt lasts some minutes, as any other does there.
+    // Once Alipay has it, an older doubt lasts no longer than any other does there.
     if (unsurePaymentsOf(payment.user).some(({ what }) => what === payment.what)) noteUnsure(payment)
     return () => $navTo(cashier)
   }
