@@ -34,7 +34,9 @@ function shorten({ code, dynamicImports }: Rolldown.OutputChunk, there: string[]
   const names = /\.f\s*=\s*\[(.*?)\]/.exec(code)?.[1]
   const entries = [...code.matchAll(entry)]
   if (!names || entries.length < dynamicImports.filter((file) => !there.includes(last(file))).length)
-    throw new Error('Vite writes the list of pages in another way than build/pageList.ts can read')
+    throw new Error(
+      'Vite writes the list of pages in another way than build/pageList.ts can read. Does `base` begin with a slash?',
+    )
   const all = JSON.parse(`[${names}]`) as string[]
   const folder = all[0]!.slice(0, -last(all[0]!).length)
   const pages = entries.map(([text, fetch, name, needs]) => {

@@ -429,19 +429,19 @@ function leftBehind() {
 }
 
 /** Under this name `Page.typed` lasts. */
-export const typedOn = (id?: string) => `${id} typed`
+export const typedOn = (id: string) => `${id} typed`
 /** Known even of a page that has come back and isn't drawn yet. */
-const hasTyped = (id?: string) => Object.values(tellAll()[typedOn(id)] ?? {}).filter(([filled]) => filled).length >= 3
+const hasTyped = ([id]: Entry) => Object.values(tellAll()[typedOn(id)] ?? {}).filter(([filled]) => filled).length >= 3
 const sureToLeave = () => confirm({ content: '填好的内容还没有提交，要离开吗？', confirm: '离开', cancel: '继续填写' })
 
 /** Who has filled in much of a long form and not sent it is asked before he leaves. */
-export const mayLeave = async () => !hasTyped(stack.top?.id) || sureToLeave()
+export const mayLeave = async () => !current.slice(-1).some(hasTyped) || sureToLeave()
 
 /** The same for all pages that a tab closes. */
 export async function mayLeaveForTab() {
   // The notice that has started the app may be faster than the form that comes back.
   await begun
-  if (!current.some(([id]) => hasTyped(id))) return true
+  if (!current.some(hasTyped)) return true
   // Outside pages would cover the question.
   while (stack.top?.settings.passing && (await back()));
   return sureToLeave()
@@ -454,7 +454,7 @@ function onPopState() {
   changesMind()
   const pages = leftBehind()
   const covered = pages > 0 && layers.size > 0
-  if (covered || (pages && hasTyped(stack.top?.id))) {
+  if (covered || (pages && current.slice(-1).some(hasTyped))) {
     // The browser has gone back already, and the page is still there. That comes first: some pop-ups close by going back.
     void inTurn(undefined, () => go(pages).then(() => true))
     if (covered) closeLast()
