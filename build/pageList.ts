@@ -33,7 +33,9 @@ const entry = /\(\)\s*=>\s*(\w+)\(\(\)\s*=>\s*import\([`"]\.\/([^`"]+\.js)[`"]\)
 function shorten({ code, dynamicImports }: Rolldown.OutputChunk, there: string[]) {
   const names = /\.f\s*=\s*\[(.*?)\]/.exec(code)?.[1]
   const entries = [...code.matchAll(entry)]
-  if (!names || entries.length < dynamicImports.filter((file) => !there.includes(last(file))).length)
+  // A page that comes with the first files is written in another form, and needs nothing shortened.
+  const listed = dynamicImports.filter((file) => !there.includes(last(file)))
+  if (!names || entries.length < listed.length)
     throw new Error(
       'Vite writes the list of pages in another way than build/pageList.ts can read. Does `base` begin with a slash?',
     )
