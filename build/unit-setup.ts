@@ -4,7 +4,7 @@ import { afterAll, vi } from 'vitest'
 if (!document.querySelector('#frame')) document.body.innerHTML = '<div id="frame"></div>'
 
 // The app finds the local server's people and things, as it does in a browser.
-document.cookie = `town=${location.host}`
+document.cookie = `lumaro-town=${location.host}`
 
 /** What a test has put off, and nobody waits for. */
 const timers: NodeJS.Timeout[] = []

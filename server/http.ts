@@ -17,7 +17,7 @@ export function attach(middlewares: Middlewares, server: Upgrades | null) {
     // Tells the app that this server is behind its page, and a browser may play a phone. All ports of a host share their
     // cookies, so each has one of its own.
     if (request.headers.accept?.includes('text/html')) {
-      response.setHeader('set-cookie', `town${url.port}=${url.host}; Path=/; SameSite=Lax`)
+      response.setHeader('set-cookie', `lumaro-town${url.port}=${url.host}; Path=/; SameSite=Lax`)
     }
     if (!serves(url.pathname)) return next()
     answer(url, request, response).catch(next)

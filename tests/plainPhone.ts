@@ -94,7 +94,7 @@ process.on('unhandledRejection', (reason) => {
 })
 
 // As the local server's pages do.
-document.cookie = `town=${location.host}`
+document.cookie = `lumaro-town=${location.host}`
 document.body.innerHTML = '<div id="app"></div>'
 const built = inject('built')
 const load = (file: string) => import(pathToFileURL(built + file).href)

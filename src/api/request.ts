@@ -1,5 +1,5 @@
 import { inTime } from '@/common/inTime'
-import { settings } from '@/common/settings'
+import { apiAddress, settings } from '@/common/settings'
 import { withoutWords } from '@/common/given'
 import { Unanswered } from '@/common/noAnswer'
 import { whileLoading } from '@/common/whileLoading'
@@ -85,9 +85,7 @@ export function recordOf<Data>(data: Data) {
   return data
 }
 
-export function baseUrl() {
-  return /^https?:\/\//i.test(settings.host) ? settings.host : `${settings.protocol}://${settings.host}`
-}
+export const baseUrl = () => apiAddress
 
 /** These ask who is signed in to the app itself, whoever uses the talent portal meanwhile. */
 const ofTheApp: string[] = [atStart.user.userInfo, atStart.merchant.getMerchant]

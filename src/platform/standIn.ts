@@ -1,20 +1,10 @@
-import { settings } from '@/common/settings'
+import { inTown } from '@/common/settings'
 import { isNative } from './native'
 import type { PhoneContact } from './phone'
 import type { TrackingRights } from './track'
 
-/** The addresses of local servers, which their pages carry in cookies. */
-const towns = (globalThis.document?.cookie ?? '').split('; ').flatMap((one) => /^town\d*=(.+)/.exec(one)?.[1] ?? [])
-
-/**
- * Whether the local server is behind the page, and asked for everything. Only there may a browser play a phone: what it
- * makes up would be saved and paid for by any other server. All ports of a host share their cookies, so another port's says
- * nothing; a host that isn't this one was put there by a tunnel.
- */
-export const playsPhone =
-  !isNative &&
-  settings.host === location.origin &&
-  towns.some((town) => town === location.host || !town.startsWith(location.hostname))
+/** Whether a browser plays a phone. What it makes up would be saved and paid for by any other server than the local one. */
+export const playsPhone = inTown && !isNative
 
 /**
  * In a browser other things take the place of the phone's services, as long as the local server answers. Each notes what

@@ -43,6 +43,10 @@ export async function weChatLogin(): Promise<WeChatUser | undefined> {
  * also says when something was paid there.
  */
 export async function openMiniProgram(account: string, path: string): Promise<boolean | 'paid'> {
+  if (!account) {
+    toast('这里还没有开通微信小程序')
+    return false
+  }
   if (isNative) return (await import('./weChatApp')).openProgram(account, path)
   if (!playsPhone) {
     toast('微信小程序打开失败')
@@ -71,6 +75,7 @@ export async function openMiniProgram(account: string, path: string): Promise<bo
 
 /** Opens the chat with customer service in WeChat, to which its page leads. */
 export async function openCustomerChat(chat: { corporation: string; address: string }) {
+  if (!chat.address) return toast('暂无微信客服')
   if (!playsPhone) {
     return openOutside(chat.address).catch((error: unknown) =>
       toastFailed(`获取服务失败，不支持该操作。${JSON.stringify(error)}`),

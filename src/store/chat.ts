@@ -23,7 +23,7 @@ declare module '@/runtime/events' {
 /** The chat server's address. The login travels in it, in the clear only where the page itself came that way. */
 function chatAddress() {
   const secure = location.protocol === 'http:' ? 'ws' : 'wss'
-  const server = settings.chatServer || `${location.host}/chat`
+  const server = settings.chatServer
   return /^wss?:\/\//.test(server) ? server : `${secure}://${server}`
 }
 
