@@ -5,7 +5,7 @@ import { Subscript } from '@tiptap/extension-subscript'
 import { Superscript } from '@tiptap/extension-superscript'
 import { TextStyle } from '@tiptap/extension-text-style'
 import { StarterKit } from '@tiptap/starter-kit'
-import { looks } from '@/components/content/clean'
+import { clean, looks } from '@/components/content/clean'
 
 /** Words are bold, slanted or underlined by marks of their own. */
 const own = ['font-style', 'font-weight', 'text-decoration', 'list-style-type']
@@ -69,18 +69,14 @@ const Picture = Image.extend({
   },
 })
 
-/** What can't be written here, such as a table, stays as it is. */
+/** What can't be written here, such as a table, stays as it is, but for what could do harm: it may be pasted from anywhere. */
 const Foreign = Node.create({
   name: 'foreign',
   group: 'block',
   atom: true,
   addAttributes: () => ({ html: { default: '', rendered: false, parseHTML: ({ outerHTML }) => outerHTML } }),
   parseHTML: () => [{ tag: 'table' }, { tag: 'video' }, { tag: 'audio' }],
-  renderHTML({ node }) {
-    const box = document.createElement('template')
-    box.innerHTML = node.attrs.html
-    return box.content.firstElementChild!
-  },
+  renderHTML: ({ node }) => clean(node.attrs.html, '').firstElementChild!,
 })
 
 export const article = [
