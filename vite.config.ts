@@ -8,6 +8,7 @@ import { icons } from './build/icons.ts'
 import { reachable } from './build/keys.ts'
 import { kit, kitPart } from './build/kit.ts'
 import { older } from './build/older.ts'
+import { ownScripts } from './build/ownScripts.ts'
 import { pageList } from './build/pageList.ts'
 import { rpx, rpxStyles } from './build/rpx.ts'
 import { sharedLinks } from './build/sharedLinks.ts'
@@ -33,6 +34,7 @@ export default defineConfig(({ command }) => ({
     }),
     older(),
     pageList(),
+    ownScripts(),
     sharedLinks(),
     localServer(),
   ],
@@ -41,6 +43,7 @@ export default defineConfig(({ command }) => ({
   build: {
     target: ['chrome74', 'safari15'],
     chunkSizeWarningLimit: 2000,
+    license: { fileName: 'licenses/code.md' },
     modulePreload: { polyfill: false },
     rolldownOptions: {
       output: {
