@@ -1,20 +1,39 @@
 import { expect, test, vi } from 'vitest'
 import { api } from '@/api'
 import { storage } from '@/common/storage'
+import { askWeChat } from '@/platform/weChatBrowser'
 import { knowPayer } from './payer'
 
-test("the code with which WeChat's browser comes back names the payer, once", async () => {
+/** What WeChat is to say again in its answer. */
+function question() {
+  const left = { href: location.href }
+  vi.stubGlobal('location', left)
+  askWeChat('wx1')
+  vi.unstubAllGlobals()
+  return /&state=(\w+)#/.exec(left.href)![1]
+}
+
+test("the code with which WeChat's browser comes back names the payer, once; one that somebody wrote into a link doesn't", async () => {
   const exchange = vi
     .spyOn(api.payment, 'getPayOpenid')
     .mockResolvedValue({ code: 1, msg: '', data: { openid: 'payer' } })
-  history.replaceState(null, '', '/?from=chat&code=c1&state=#/pages/doorDupplyChain/kesto?orderNo=5')
+  const comeBack = (answer: string) =>
+    history.replaceState(null, '', `/?from=chat&${answer}#/pages/doorDupplyChain/kesto?orderNo=5`)
+  comeBack(`code=c1&state=${question()}`)
   await knowPayer()
   expect([exchange.mock.calls.length, storage.get('openid')]).toEqual([0, undefined])
 
   vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue('Mozilla/5.0 MicroMessenger/8.0')
+  for (const strange of ['code=theirs', 'code=theirs&state=', 'code=theirs&state=1']) {
+    comeBack(strange)
+    await knowPayer()
+    question()
+  }
+  expect(location.search).toBe('?from=chat')
+  comeBack(`code=c2&state=${question()}`)
   await knowPayer()
   await knowPayer()
-  expect(exchange.mock.calls).toEqual([[{ code: 'c1' }]])
+  expect(exchange.mock.calls).toEqual([[{ code: 'c2' }]])
   expect(storage.get('openid')).toBe('payer')
   expect(location.href).toMatch(/\/\?from=chat#\/pages\/doorDupplyChain\/kesto\?orderNo=5$/)
 })

@@ -1,7 +1,7 @@
 import { api, ask } from '@/api'
 import { settings } from '@/common/settings'
 import { storage } from '@/common/storage'
-import { askWeChat, inWeChat } from '@/platform/weChatBrowser'
+import { askWeChat, inWeChat, takeAnswer } from '@/platform/weChatBrowser'
 import { signInToPortal } from '@/runtime/signInFirst'
 import type { Place } from './lookAt'
 
@@ -32,14 +32,10 @@ let known = false
  */
 export async function knowPayer() {
   if (known || !inWeChat()) return
-  const address = new URL(location.href)
-  const code = address.searchParams.get('code')
+  const code = takeAnswer()
   // Without an official account the page still shows its order.
   if (!code) return void (settings.officialAccount && askWeChat(settings.officialAccount))
   known = true
-  // It counts once: after a reload WeChat is asked anew.
-  for (const name of ['code', 'state']) address.searchParams.delete(name)
-  history.replaceState(history.state, '', address)
   const reply = await ask(api.payment.getPayOpenid({ code }))
   if (reply && reply.data?.openid) storage.set('openid', reply.data.openid)
 }

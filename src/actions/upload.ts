@@ -1,5 +1,6 @@
 import { reactive } from 'vue'
 import { api, ask, NoAnswer } from '@/api'
+import { newId } from '@/common/newId'
 import { settings } from '@/common/settings'
 import { asDataAddress, choosePictures, chooseVideo, lengthOf } from '@/platform/camera'
 import { requestFor } from '@/platform/files'
@@ -35,11 +36,9 @@ export function uploading(page = stack.top?.id) {
 
 const kinds: Record<string, string> = { jpeg: 'jpg', quicktime: 'mov', mpeg: 'mp3' }
 
-/** A name that nobody else gives and nobody can guess. */
 function newKey(file: Blob) {
   const kind = /\/(?:x-)?(\w+)/.exec(file.type)?.[1] ?? 'bin'
-  const random = Array.from(crypto.getRandomValues(new Uint8Array(16)), (byte) => byte.toString(16).padStart(2, '0'))
-  return `app/${random.join('')}.${kinds[kind] ?? kind}`
+  return `app/${newId()}.${kinds[kind] ?? kind}`
 }
 
 /** A phone's photos are larger than any screen shows them, and slow to send from a village. */

@@ -38,6 +38,10 @@ async function backUnanswered() {
 export async function openProgram(username: string, path: string) {
   try {
     if (!(await hasWeChat())) return false
+    if (!username) {
+      toast('这里还没有开通微信小程序')
+      return false
+    }
     await inFront(CapacitorWechat.openMiniProgram({ username, path }))
     return true
   } catch (error) {

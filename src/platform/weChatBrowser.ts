@@ -1,3 +1,4 @@
+import { newId } from '@/common/newId'
 import { isNative } from './native'
 import type { PayResult } from './wechat'
 
@@ -53,10 +54,48 @@ export async function payInBrowser(order: WxJsPayParams): Promise<PayResult> {
   })
 }
 
-/** Sends the browser to WeChat, which brings it back to this address with a `code` that names the payer. */
+/** Where the question to WeChat is kept until its answer comes. */
+const asked = 'askedWeChat'
+
+/**
+ * Sends the browser to WeChat, which brings it back to this address with a `code` that names the payer. Where nothing can be
+ * kept it stays: no answer would count, and it would go there for ever.
+ */
 export function askWeChat(account: string) {
+  const state = newId()
+  try {
+    sessionStorage.setItem(asked, state)
+  } catch {
+    return
+  }
   const back = encodeURIComponent(location.href)
   location.href =
     `https://open.weixin.qq.com/connect/oauth2/authorize?appid=${account}&redirect_uri=${back}` +
-    '&response_type=code&scope=snsapi_base#wechat_redirect'
+    `&response_type=code&scope=snsapi_base&state=${state}#wechat_redirect`
+}
+
+/** Each question has one answer. */
+function takeQuestion() {
+  try {
+    const state = sessionStorage.getItem(asked)
+    sessionStorage.removeItem(asked)
+    return state
+  } catch {
+    return null
+  }
+}
+
+/**
+ * Takes WeChat's code out of the address: it counts once, and after a reload WeChat is asked anew. One that doesn't answer
+ * this browser's question names whoever made the link, who would get the money.
+ */
+export function takeAnswer() {
+  const address = new URL(location.href)
+  const code = address.searchParams.get('code')
+  if (!code) return undefined
+  const question = takeQuestion()
+  const isOurs = question && question === address.searchParams.get('state')
+  for (const name of ['code', 'state']) address.searchParams.delete(name)
+  history.replaceState(history.state, '', address)
+  return isOurs ? code : undefined
 }

@@ -43,10 +43,6 @@ export async function weChatLogin(): Promise<WeChatUser | undefined> {
  * also says when something was paid there.
  */
 export async function openMiniProgram(account: string, path: string): Promise<boolean | 'paid'> {
-  if (!account) {
-    toast('这里还没有开通微信小程序')
-    return false
-  }
   if (isNative) return (await import('./weChatApp')).openProgram(account, path)
   if (!playsPhone) {
     toast('微信小程序打开失败')

@@ -32,7 +32,3 @@ export function arrived(outgoing: OutgoingMessage[], rows: ChatMessageRow[]) {
   }
   return outgoing.filter((one) => !waiting.includes(one))
 }
-
-/** As the chat server wants it. */
-export const newId = () =>
-  Array.from(crypto.getRandomValues(new Uint8Array(16)), (byte) => byte.toString(16).padStart(2, '0')).join('')
