@@ -65,6 +65,8 @@ function android() {
   const activity = 'android:name=".MainActivity"'
   change(`${main}/AndroidManifest.xml`, [
     ['usesCleartextTraffic', '<application', '<application\n        android:usesCleartextTraffic="true"'],
+    // The login would come along.
+    ['allowBackup="false"', 'allowBackup="true"', 'allowBackup="false"'],
     ['screenOrientation', activity, `${activity}\n            android:screenOrientation="portrait"`],
     ['"lumaro"', '            </intent-filter>\n', `            </intent-filter>\n${links}`],
     ['wxapi', '    </application>', `\n${weChat}    </application>`],

@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest'
 import { received } from '../server/switches.ts'
+import { pageUrl } from '../src/runtime/address.ts'
 import { openPlainFiles } from './browser.ts'
+import { samples } from './samples.ts'
 
 test('on an operator’s own servers a browser makes nothing up: no WeChat, no phone’s id, no payment, no place', async () => {
   const phone = await openPlainFiles()
@@ -30,4 +32,24 @@ test('on an operator’s own servers a browser makes nothing up: no WeChat, no p
   expect(asked).toContain('/api/NewBornPay/CZ_doPay')
   expect(asked).not.toContain('/api/user/setCid')
   expect(asked).not.toContain('/api/user/editInfo')
+})
+
+test('a link opens no page that shows what its address says, and the app’s own pages are there again after a reload', async () => {
+  const phone = await openPlainFiles()
+  const [home, order] = ['pages/tabBar/index/index', 'pages/third_goods/confirm_order/confirm_order'] as const
+  const link = `${phone.app}#${pageUrl(order, samples[order])}`
+  await phone.page.goto(link)
+  await phone.isAt(home)
+  await phone.open('pages/third_goods/goods/goods', samples['pages/third_goods/goods/goods'])
+  await phone.page.evaluate((there) => void (location.href = there), link)
+  await phone.settles()
+  await phone.isAt('pages/third_goods/goods/goods')
+  await phone.tap('立即购买')
+  await phone.signIn('13800000001')
+  await phone.isAt('pages/third_goods/goods/goods')
+  await phone.tap('立即购买')
+  await phone.isAt(order)
+  await phone.page.reload()
+  await phone.isAt(order)
+  await phone.open('pages/publicPage/successpay')
 })

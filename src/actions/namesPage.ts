@@ -1,6 +1,6 @@
 import { parseUrl } from '@/runtime'
+import { mayOpen } from '@/runtime/mayOpen'
 import { isPage } from '@/runtime/pages'
-import { mayOpen } from './navigate'
 
 /** Whether a scanned text names a page of the app that may be opened for whoever made the code. */
 export const namesPage = (target: string) => isPage(parseUrl(target).path) && mayOpen(target)

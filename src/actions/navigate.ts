@@ -2,6 +2,7 @@ import { api } from '@/api'
 import { isTab } from '@/runtime/window'
 import { openMiniProgram } from '@/platform/wechat'
 import { parseUrl, pageUrl, push, pushUrl, switchTab } from '@/runtime'
+import { mayOpen } from '@/runtime/mayOpen'
 import { signInFirst, signInToGoOn } from '@/runtime/signInFirst'
 import { mayLeaveForTab, stack } from '@/runtime/stack'
 import { store } from '@/store'
@@ -32,28 +33,7 @@ export function $navTo(target?: string | null, loginNeeded: boolean | 0 | 1 = 0,
 }
 
 /**
- * These say that something was paid or granted, take money, set a password, or show whatever their address says as if
- * the app said it.
+ * Whether what somebody else has written, such as a notice, may lead there: not to every page of the app. What lies outside
+ * opens as told.
  */
-const notByCode = new RegExp(
-  `(${[
-    'suc[^/]*',
-    'ticketPay',
-    'hxres',
-    'transfer/complete',
-    'talent/(mine/(payamount|deductMoney)|signIn/password)',
-    'procurement/detail',
-    'discountCoupon/nextActive',
-    'community/urgentAnswer',
-    'information-details',
-    'cardshare',
-    'cooperation/QrCode',
-  ].join('|')})$`,
-  'i',
-)
-
-/** Whether a page may be opened for whoever made a code or a link, which anybody can. Nor must it sign the user out. */
-export function mayOpen(target: string) {
-  const { path } = parseUrl(target)
-  return !notByCode.test(path) && !path.startsWith('pages/login/')
-}
+export const mayLeadTo = (target: string) => !target.startsWith('/') || mayOpen(target)

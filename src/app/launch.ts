@@ -1,7 +1,7 @@
 import { watch } from 'vue'
 import { confirm, decide } from '@/common/feedback'
 import { closeLast } from '@/common/layers'
-import { $navTo, mayOpen } from '@/actions/navigate'
+import { $navTo, mayLeadTo } from '@/actions/navigate'
 import { leavePage } from '@/actions/leavePage'
 import { storage } from '@/common/storage'
 import { askAgain } from '@/common/unanswered'
@@ -97,18 +97,15 @@ function show() {
   if (store.timerflag) openLaunchArgument()
 }
 
-/** Who sends a message may not open every page of the app; what lies outside opens as told. */
-const isAllowed = (target: string) => !target.startsWith('/') || mayOpen(target)
-
 /** A tapped notice names its target, or a record with the target as `page`. */
 export function openPush(payload: string) {
   let page: unknown
   try {
     page = (JSON.parse(payload) as { page?: unknown } | null)?.page
   } catch {
-    return isAllowed(payload) ? $navTo(payload) : undefined
+    return mayLeadTo(payload) ? $navTo(payload) : undefined
   }
-  if (typeof page !== 'string' || !page || !isAllowed(page)) return
+  if (typeof page !== 'string' || !page || !mayLeadTo(page)) return
   setTimeout(() => $navTo(page), 1000)
 }
 

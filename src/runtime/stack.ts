@@ -8,6 +8,7 @@ import { whileLoading } from '@/common/whileLoading'
 import { pageUrl, parseUrl, type Query, type QueryValues } from './address'
 import LoadFailed from './LoadFailed.vue'
 import { takeAll, tellAll } from './lasting'
+import { mayBeginWith } from './mayOpen'
 
 /**
  * The navigation stack. Each entry of the browser's history holds the whole stack in its `state`,
@@ -412,10 +413,11 @@ export async function retry() {
 
 // ---- the browser's own buttons and typed addresses ----
 
-/** Without the list the page itself says that it can't be loaded, and offers to try again. */
+/** Whether an address leads to a page. Without the list the page itself says that it can't be loaded, and offers to try again. */
 const isKnown = async (path: string) =>
   isTab(path) ||
   (path !== '' &&
+    mayBeginWith(path) &&
     allPages().then(
       ({ isPage }) => isPage(path),
       () => true,
