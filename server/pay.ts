@@ -8,6 +8,7 @@ import { firstServiceOrders } from './town/housekeeping.ts'
 import { tell, tellPaid } from './town/notices.ts'
 import { firstOrders, keepOrder, orderById, type Order } from './town/orders.ts'
 import { personById, type Person } from './town/people.ts'
+import { countSpent } from './town/shopMembers.ts'
 import { shopById } from './town/shops.ts'
 import { firstTakings } from './town/takings.ts'
 import { toCents, toYuan } from '../src/common/money.ts'
@@ -200,6 +201,7 @@ export function payBack(orderId: number) {
   for (const payment of payments.filter((one) => one.orderId === orderId && one.paidAt && !one.refundedAt)) {
     const { personId, cents, fields, cards = [] } = payment
     payment.refundedAt = now()
+    countSpent(personId, payment.shopId, -cents)
     const type = Number(fields.type)
     const purse =
       type === PayType.talentWallet ? walletOf(personId) : type === PayType.balance ? personById(personId) : undefined
@@ -276,6 +278,7 @@ function settle(payment: Payment): Reply {
   const order = orderById(payment.orderId)
   payment.shopId = shop ? Number(shop(payment.fields)) : sellerOf(order)
   if (order) order.order_pay_way = wayOf(payment)
+  countSpent(me.id, payment.shopId, payment.cents)
   tellPaid(me.id, `付款成功 ${toYuan(payment.cents)} 元`, `/pages/my/check/check_detail?id=${billId(payment)}`)
   tellSeller(payment.shopId, order, payment)
   payDirectly(payment, payee?.(payment.fields))

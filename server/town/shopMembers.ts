@@ -95,6 +95,16 @@ export const shopMembers = table('shopMembers', (): ShopMember[] => {
 export const membershipOf = (userId: number, merchantId: unknown) =>
   shopMembers.find((one) => one.user_id === userId && one.merchant_id === Number(merchantId))
 
+/** What somebody pays a shop, or gets back from it, counts where he is its member: a point for each yuan. */
+export function countSpent(userId: number, merchantId: number, cents: number) {
+  // Some members have no account; whoever pays without one isn't one of them.
+  const member = userId ? membershipOf(userId, merchantId) : undefined
+  if (!member) return
+  member.cents = Math.max(0, member.cents + cents)
+  member.monthCents = Math.max(0, member.monthCents + cents)
+  member.points = Math.max(0, member.points + Math.trunc(cents / 100))
+}
+
 interface Draw {
   id: number
   merchant_id: number

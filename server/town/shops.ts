@@ -60,6 +60,9 @@ const forTalents: Record<number, string> = {
   38: '其它',
 }
 
+/** Of shops that take the vouchers drawn in the city, as all restaurants do. */
+const takesVouchers = { consume_status: 1, consume_type: 2 }
+
 const shop = (
   id: number,
   user_id: number,
@@ -153,8 +156,7 @@ export const shops = table('shops', () => [
         door_first_img: pic('convenience-store', 'teal'),
         checkstand_img: '',
       },
-      consume_status: 1,
-      consume_type: 2,
+      ...takesVouchers,
       user_card_status: 1,
     },
   ),
@@ -200,6 +202,7 @@ export const shops = table('shops', () => [
       collect_status: 0,
       takefood_status: 2,
       takefood_bz: '2.00',
+      ...takesVouchers,
       classify_one: 2,
       classify_two: 21,
       shop_sales_num: 5230,
@@ -283,6 +286,7 @@ export const shops = table('shops', () => [
         shop_sales_num: sold,
         avg: avg ?? 4.9,
         trade,
+        ...(classes[0] === 2 && takesVouchers),
         user_card_status: takesCards ? 1 : 0,
       }),
   ),

@@ -6,11 +6,13 @@ import { ok, paged, refuse, signedIn, type Area, type Fields } from '../../area.
 import { hoursAgo, nextId, now, table } from '../../kept.ts'
 import { doorSupplier, doorSuppliers } from '../../town/doors.ts'
 import type { Person } from '../../town/people.ts'
-import { deals, dealsOf, row, type Deal } from './orders.ts'
+import { deals, dealsOf, row, upToDate, type Deal } from './orders.ts'
 import { isStaff } from './people.ts'
 
 /** The town's day has no midnight, or its figures would be gone in the morning. */
 const isToday = (time: unknown) => Number(time) > now() - 24 * 3600
+/** What a supplier was paid for; the money of the others went back. */
+const keptBy = (shop: number) => deals.filter((one) => one.shop === shop && upToDate(one).status !== DoorState.refunded)
 const sumOf = (all: Deal[], part: 'deposit' | 'small_balance') => all.reduce((sum, one) => sum + toCents(one[part]), 0)
 
 const supplierOf = (manager: Person) => doorSuppliers.find(({ managers }) => managers.includes(manager.id))
@@ -26,7 +28,7 @@ function statement(manager: Person, again: boolean) {
   if (again && !last) return refuse('还没有打印过对账单')
   const { id, from, to } = again ? last! : { id: nextId(printed), from: last?.to ?? hoursAgo(24 * 60), to: now() }
   const within = (time: unknown) => Number(time) > from && Number(time) <= to
-  const sold = deals.filter((one) => one.shop === shop.id)
+  const sold = keptBy(shop.id)
   const deposits = sold.filter((one) => within(one.deposit_time))
   const rests = sold.filter((one) => within(one.small_balance_time))
   const [depositCents, restCents] = [sumOf(deposits, 'deposit'), sumOf(rests, 'small_balance')]
@@ -187,7 +189,7 @@ export const doorAccountArea: Area = {
     bossMerchantInfo: signedIn(({ merchant_message_id }, { me }) => {
       if (!isStaff(me.id, 'managers', merchant_message_id)) return refuse(notManager)
       const shop = doorSupplier(merchant_message_id)!
-      const sold = deals.filter((one) => one.shop === shop.id)
+      const sold = keptBy(shop.id)
       const deposits = sumOf(
         sold.filter((one) => isToday(one.deposit_time)),
         'deposit',
@@ -205,9 +207,9 @@ export const doorAccountArea: Area = {
     }),
     todayOrderList: signedIn(({ merchant_message_id, type, keywords, page }, { me }) => {
       if (!isStaff(me.id, 'managers', merchant_message_id)) return refuse(notManager)
-      const found = deals
-        .filter((one) => one.shop === Number(merchant_message_id))
-        .filter((one) => isToday(Number(type) === 2 ? one.small_balance_time : one.create_time))
+      const [shop, ofRests] = [Number(merchant_message_id), Number(type) === 2]
+      const found = (ofRests ? keptBy(shop) : deals.filter((one) => one.shop === shop))
+        .filter((one) => isToday(ofRests ? one.small_balance_time : one.create_time))
         .filter((one) => String(one.address_data.phone).includes(String(keywords ?? '').trim()))
         .toSorted((one, other) => Number(other.create_time) - Number(one.create_time))
       return ok(

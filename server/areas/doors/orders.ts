@@ -318,8 +318,12 @@ export function dealsOf(me: Person, { merchant_message_id, pinpai }: Fields, as:
     .toSorted((one, other) => Number(other.create_time) - Number(one.create_time))
 }
 
-const isIn = (one: Deal, status: number) =>
-  !status || (status === 99 ? one.status === DoorState.finished && !Number(one.is_discuss) : one.status === status)
+function isIn(one: Deal, status: number) {
+  if (!status) return true
+  if (status === 99) return one.status === DoorState.finished && !Number(one.is_discuss)
+  // Who has asked for his money finds the answer there, too.
+  return status === DoorState.returning ? one.status >= status : one.status === status
+}
 
 /** What buyers have written about a goods. */
 export const reviewsOf = (goods: number): DoorReview[] =>

@@ -1,5 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
+import { payBack } from '../../pay.ts'
 import { call, signIn } from '../../testing.ts'
+import { shopMembers } from '../../town/shopMembers.ts'
 
 beforeEach(() => call('/standin/reset'))
 
@@ -20,4 +22,27 @@ test('who registers gets points, and what he wins is handed out once', async () 
   const won = (await call('/api/MerchantMember/getMyPrize', { ...shop, page: 1 }, member)).data
   const redeem = async (token: string) => (await call('/api/MerchantMember/doLotteryStatus', won[0], token)).code
   expect([await redeem(member), await redeem(owner), await redeem(owner)]).toEqual([0, 1, 0])
+})
+
+test('what a member pays counts at that shop until he gets it back', async () => {
+  const [member, owner] = [await signIn('13800000001'), await signIn('13800000002')]
+  const card_id = 1
+  const seen = async () => {
+    const { member_points } = (await call('/api/merchant_member/getMyCard', { card_id }, member)).data
+    const { moneyMonth, moneyAll } = (await call('/api/merchant_member/getMemberDetail', { member_id: card_id }, owner))
+      .data
+    return [member_points, moneyMonth, moneyAll]
+  }
+  const before = await seen()
+  const order = { type: 1, merchant_id: 11, money: '60.5' }
+  const { order_id } = (await call('/standin/pay', order, member)).data
+  expect(await seen()).toEqual([190, '92.00', '620.00'])
+  payBack(order_id)
+  expect(await seen()).toEqual(before)
+
+  // Some members have no account either.
+  const all = () => shopMembers.reduce((sum, { cents }) => sum + cents, 0)
+  const sum = all()
+  expect((await call('/standin/pay', order)).code).toBe(1)
+  expect(all()).toBe(sum)
 })

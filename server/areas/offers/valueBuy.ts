@@ -44,7 +44,7 @@ const couponBy = ({ code, merchant_id }: Fields) =>
     (one) => one.merchant_id === Number(merchant_id) && String(code).length >= 8 && one.code.endsWith(String(code)),
   )
 
-/** Industries that take part in the city's campaign, by the class of the shop. */
+/** Industries of the city's campaign, by the class of the shop. */
 const industries: Record<number, number[]> = { 74: [2], 88: [5], 112: [112], 174: [112], 353: [1, 3], 275: [5] }
 
 const rules = [
@@ -78,9 +78,9 @@ export const valueBuyArea: Area = {
     },
     getMerchantEnd({ classify_one, keyword, page }) {
       const classes = industries[Number(classify_one)] ?? []
-      const found = shops.filter(
-        (shop) => classes.includes(Number(shop.classify_one)) && has(shop.merchant_name, keyword),
-      )
+      const found = shops
+        .filter(({ consume_status, consume_type }) => consume_status === 1 && consume_type === 2)
+        .filter((shop) => classes.includes(Number(shop.classify_one)) && has(shop.merchant_name, keyword))
       return ok(
         paged(found, page, 20).map(({ id, merchant_name, merchant_address, merchant_img }) => ({
           id,
