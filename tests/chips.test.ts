@@ -133,9 +133,10 @@ test('whoever opens the link of a sale in WeChat pays there, without the app', a
       done({ err_msg: `get_brand_wcpay_request:${code === 1 ? 'ok' : 'fail'}` })
     }
     Object.assign(window, { WeixinJSBridge: { invoke } })
+    sessionStorage.setItem('askedWeChat', 'q7')
   })
-  // WeChat names the payer by a code in the address.
-  await guest.page.goto(`${guest.app}?code=7#/pages/buysellcattle/cattleorderpay?orderid=1500003`)
+  // WeChat names the payer by a code in the address, and repeats what it was asked.
+  await guest.page.goto(`${guest.app}?code=7&state=q7#/pages/buysellcattle/cattleorderpay?orderid=1500003`)
   await guest.tap('立即支付')
   await guest.tap('微信')
   await guest.sees('该订单已支付')

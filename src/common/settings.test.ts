@@ -19,6 +19,8 @@ const textsOf = (one: object): string[] =>
 
 test('a packed app that knows only its API server asks that one for all, and knows nobody of the town', async () => {
   vi.stubEnv('VITE_HOST', 'api.example.com')
+  // The browser tests are built with one.
+  vi.stubEnv('VITE_WECHAT_APP', '')
   const settings = await settingsAt('https://localhost/', 'packed')
   expect(settings.chatServer).toBe('api.example.com:2800')
   expect(settings.webHost).toBe('https://api.example.com')
