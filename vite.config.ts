@@ -8,6 +8,7 @@ import { icons } from './build/icons.ts'
 import { reachable } from './build/keys.ts'
 import { kit, kitPart } from './build/kit.ts'
 import { older } from './build/older.ts'
+import { missing } from './build/missing.ts'
 import { ownScripts } from './build/ownScripts.ts'
 import { pageList } from './build/pageList.ts'
 import { rpx, rpxStyles } from './build/rpx.ts'
@@ -37,6 +38,7 @@ export default defineConfig(({ command }) => ({
     ownScripts(),
     sharedLinks(),
     localServer(),
+    missing(),
   ],
   css: { postcss: { plugins: [rpx()] } },
   optimizeDeps: { include: ['vant', 'vue', 'pinia'] },
