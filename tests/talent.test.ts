@@ -175,10 +175,22 @@ test('a talent pays by her code, by herself and for what the portal leads to, an
   await shop.tap('人才服务收款')
   await scanPhoto(shop, code)
   await shop.isAt('pages/userModule/talent/mine/payamount')
-  for (const key of '26·8') await shop.tap(key)
-  await shop.tap('确认')
-  await shop.tap('收款')
+  const collect = async (keys: string) => {
+    for (const key of keys) await shop.tap(key)
+    await shop.tap('确认')
+    await shop.tap('收款')
+  }
+  await collect('826·8')
+  await shop.sees('人才钱包余额不足')
+  for (let figure = 0; figure < 5; figure++) await shop.tap('删除')
+  await collect('26·8')
   await shop.sees('向林小满扣款26.8元成功')
+  // It would stand there for eight seconds, as if nothing had been paid.
+  await shop.misses('人才钱包余额不足')
+
+  // A tap beside the code closes it.
+  await talent.page.touchscreen.tap(9, 99)
+  await talent.sees('余额：473.20元')
 
   await talent.relaunch('pages/userModule/talent/consume/shops')
   await talent.tap('万家大超市')

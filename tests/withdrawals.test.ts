@@ -7,6 +7,9 @@ import { openPhone } from './browser.ts'
 
 async function openWallet() {
   const phone = await openPhone({ as: '周德海' })
+  await phone.start()
+  // Somebody has paid since the app has asked for the shop.
+  shopById(11)!.opening += 5_000
   const before = purseOf(shopById(11)!)
   await phone.open('pages/appmerchant/index/bankCard/index-wallet', { isMerchants: 1 })
   await phone.sees(toYuan(before))

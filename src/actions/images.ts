@@ -11,13 +11,16 @@ export type ImagePathList = string
 /**
  * The full address of a picture or video. Mode 3 is for pictures that the API server makes itself
  * (codes, emoji); `quality` 0 leaves out the image host's compression, as videos need it.
+ *
+ * There is none until the image host is known, or the app itself would be asked for the picture. The server knows its own
+ * pictures by their paths, too, so in a request that doesn't matter: `$showImg(path) || path`.
  */
 export function $showImg(path?: string | null, mode = 0, quality: boolean | 0 | 1 = 1): string {
   if (!path || typeof path !== 'string') return ''
   if (mode === 3) return baseUrl() + path
   if (!path.startsWith('/')) return path
   if (path.includes('/static')) return store.staticPath + path
-  return store.httpImg + path + (quality ? lighter : '')
+  return store.httpImg && store.httpImg + path + (quality ? lighter : '')
 }
 
 /** Shows one picture over the whole screen, as sharp as it was stored. */

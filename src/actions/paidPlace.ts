@@ -1,3 +1,4 @@
+import { JobState } from '@/records/jobState'
 import { inOrderCentre, OrderKind } from '@/records/orderKind'
 import { pageUrl } from '@/runtime/address'
 import type { Place } from './lookAt'
@@ -15,7 +16,7 @@ const takeaways: Place = 'pages/wmall/my/list/list'
 /** The kinds of orders that stand in a list. Whatever isn't named here is found among the bills, as all payments are. */
 const lists: Record<number, Place> = {
   ...Object.fromEntries(inOrderCentre.map((kind) => [kind, orders])),
-  [OrderKind.smartOrder]: 'pages/my/smart_order/smart_order',
+  [OrderKind.smartOrder]: pageUrl('pages/my/smart_order/smart_order', { type: JobState.done }),
   [OrderKind.takeaway]: takeaways,
   [OrderKind.errand]: takeaways,
   [OrderKind.ticket]: pageUrl('pages/ticket/ticket', { own: 1 }),

@@ -7,4 +7,4 @@ import { $showImg, type StoredImagePath } from './images'
  *     { name: 'love_topimg', kind: 'picture', admit: passedPicture }
  */
 export const passedPicture = async (path: StoredImagePath) =>
-  (await ask(() => api.love.checkImg({ imgUrl: $showImg(path) }))) && path
+  (await ask(() => api.love.checkImg({ imgUrl: $showImg(path) || path }))) && path

@@ -62,7 +62,7 @@ export class ScratchCard {
     picture.onload = () => {
       // The finger may have been quicker: only what is left of the mask takes the picture.
       this.pen.globalCompositeOperation = 'source-atop'
-      this.pen.drawImage(picture, 0, 0, 315, 130)
+      this.pen.drawImage(picture, 0, 0, this.width, this.height)
       this.pen.globalCompositeOperation = 'source-over'
     }
     picture.src = $showImg('/static/image/userModule/community/gj.png')

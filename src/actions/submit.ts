@@ -4,7 +4,7 @@ import { goesOn, pageKnown, renewTop, stillHere } from '@/runtime'
 import { $emit } from '@/runtime/events'
 import { signInToGoOn } from '@/runtime/signInFirst'
 import { topPage } from '@/runtime/stack'
-import { toast, toastDone } from '@/common/feedback'
+import { lastSaid, toast, toastDone } from '@/common/feedback'
 import { lookAt, type Place } from './lookAt'
 import { userKnown } from './user'
 import { uploadsOf } from './upload'
@@ -43,6 +43,9 @@ const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
 /** Where, and whose, a deed got no answer. That the next one is refused there may only mean that the first was done. */
 const unsure = new Set<string>()
 
+/** The deed that was refused last, and what takes away the words that said so. */
+let lastRefusal: { deed: string; unsay: () => void } | undefined
+
 /**
  * Does what the user asked for, once the page knows what it shows: checks, request, what to say, where to go. After a
  * refusal or without an answer the page stays and asks anew for what it loads with `show: true`: it may be done all the
@@ -77,6 +80,8 @@ export async function submit<Data, Msg>(deed: Submission<Data, Msg>): Promise<Re
   const page = topPage()
   const { url, typed = {} } = page ?? {}
   const place = `${url} ${storage.get('user_id')}`
+  // Each tap makes a new function, but of the same words.
+  const same = place + String(call)
   let answer: Reply<Data, Msg> | undefined
   let looksFirst = false
   async function send() {
@@ -104,6 +109,7 @@ export async function submit<Data, Msg>(deed: Submission<Data, Msg>): Promise<Re
   if (!reply) {
     const readable = deed.refusedFor ?? (doubt && 4000)
     if (answer && readable) toast((refused ?? refusal(answer)) + doubt, readable)
+    if (answer) lastRefusal = { deed: same, unsay: lastSaid() }
     if (looksFirst && deed.look) await lookAt(deed.look)
     else renewTop()
     return undefined
@@ -112,6 +118,8 @@ export async function submit<Data, Msg>(deed: Submission<Data, Msg>): Promise<Re
   $emit('done', tapped)
   if (!deed.part) for (const name in typed) delete typed[name]
   const words = done === true ? String(reply.msg ?? '') : done
+  // Or a shop that reads below the paid sum why it was refused before would take the money twice.
+  if (!words && lastRefusal?.deed === same) lastRefusal.unsay()
   if (words && sayAfter === undefined) {
     toastDone(words, doneFor)
     if (next) await pause(readingTime)

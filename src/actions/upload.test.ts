@@ -20,7 +20,7 @@ const { choosePictures, chooseVideo, lengthOf, toast, toastDone, confirm } = vi.
 }))
 vi.mock('@/platform/camera', async (actual) => ({ ...(await actual<object>()), choosePictures, chooseVideo, lengthOf }))
 vi.mock('./lookAt', () => ({ lookAt: vi.fn() }))
-vi.mock('@/common/feedback', () => ({ toast, toastDone, confirm, $Loading: vi.fn() }))
+vi.mock('@/common/feedback', () => ({ toast, toastDone, confirm, lastSaid: () => () => {}, $Loading: vi.fn() }))
 
 const photo = (text: string) => new File([text], `${text}.png`, { type: 'image/png' })
 

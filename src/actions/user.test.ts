@@ -1,8 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { api, NoAnswer } from '@/api'
 import { storage } from '@/common/storage'
+import { askAgain } from '@/common/unanswered'
 import { chat, store } from '@/store'
-import { $getUserInfo, keepChatOpen, restoreLogin, userKnown } from './user'
+import { $getUserInfo, forOwnShop, keepChatOpen, restoreLogin, userKnown } from './user'
 
 vi.mock('@/runtime', () => ({ push: vi.fn() }))
 const userInfo = vi.spyOn(api.user, 'userInfo')
@@ -58,4 +59,44 @@ test('a word that comes in place of a shop is none', async () => {
   getMerchant.mockResolvedValueOnce({ code: 1, msg: '成功', data: null } as never)
   await userKnown()
   expect(store.merchantInfo).toEqual({})
+})
+
+test('a busy server takes no request the number of the shop', async () => {
+  getMerchant.mockResolvedValueOnce({ code: 0, msg: '系统繁忙' } as never)
+  await userKnown()
+  getMerchant.mockResolvedValueOnce({ code: 0, msg: '系统繁忙' } as never)
+  await userKnown()
+  expect(store).toMatchObject({ merchantKnown: true, merchantInfo: {} })
+  expect(await forOwnShop()).toEqual({ merchant_message_id: 5 })
+  await forOwnShop()
+  expect(getMerchant).toHaveBeenCalledTimes(3)
+})
+
+test('a server that is down is left in peace, but asked at once for whoever needs the login', async () => {
+  vi.useFakeTimers()
+  const watching = setInterval(keepChatOpen, 3000)
+  const pass = (minutes: number) => vi.advanceTimersByTimeAsync(minutes * 60_000)
+  const asked = async (what: () => unknown) => {
+    userInfo.mockClear()
+    await what()
+    await vi.advanceTimersByTimeAsync(0)
+    return userInfo.mock.calls.length
+  }
+  storage.set('token_mobile', 'down')
+  userInfo.mockRejectedValue(new NoAnswer('down'))
+  const inAnHour = await asked(() => pass(60))
+  expect(inAnHour).toBeGreaterThan(20)
+  expect(inAnHour).toBeLessThan(70)
+  expect(await asked(() => restoreLogin().catch(() => {}))).toBe(1)
+  expect(await asked(askAgain)).toBe(1)
+  expect(await asked(keepChatOpen)).toBe(0)
+  // Somebody else has signed in.
+  storage.set('token_mobile', 'another')
+  expect(await asked(keepChatOpen)).toBe(1)
+
+  userInfo.mockResolvedValue(answer(1))
+  await pass(3)
+  expect(store.userInfo.id).toBe(1)
+  clearInterval(watching)
+  vi.useRealTimers()
 })

@@ -1,7 +1,9 @@
 import { api, needsLogin, refusal, Unanswered } from '@/api'
 import { locate } from '@/platform/location'
 import { chat, store } from '@/store'
+import { pauseAfter } from '@/common/goOnTrying'
 import { storage } from '@/common/storage'
+import { noteMissing } from '@/common/unanswered'
 
 const signedIn = () => Boolean(storage.get('token_mobile'))
 
@@ -51,6 +53,15 @@ async function loadUser() {
 }
 
 let restoring: { token: string; done: Promise<unknown> } | undefined
+/** "重试" on any page asks for it, too. */
+const isMissing = noteMissing(() => restoreLogin().catch(() => {}))
+/** How often in a row it has failed for a login, and until when the app leaves the server in peace. */
+let failed = { token: '', times: 0, until: 0 }
+function noteFailure(token: string) {
+  isMissing(true)
+  const times = failed.token === token ? failed.times + 1 : 1
+  failed = { token, times, until: performance.now() + pauseAfter(times) }
+}
 
 /** Loads who is signed in and which merchant is his, as far as that isn't known. */
 export async function restoreLogin() {
@@ -58,6 +69,7 @@ export async function restoreLogin() {
   if (!token || (store.userInfo.id && store.merchantKnown)) return
   if (restoring?.token !== token) {
     const done = Promise.all([store.userInfo.id || loadUser(), store.merchantKnown || $getMerchant()])
+    done.catch(() => noteFailure(token))
     const mine = { token, done: done.finally(() => restoring === mine && (restoring = undefined)) }
     restoring = mine
   }
@@ -73,14 +85,18 @@ export const userKnown = async () => void (store.login && (await restoreLogin())
 /** Says in a request whose shop it is about: `api.merchant.GoodList({ page: 1, ...(await forOwnShop()) })`. */
 export async function forOwnShop() {
   await userKnown()
+  // A server that was busy may have said that he has none.
+  if (!store.merchantInfo.id) await $getMerchant()
   return { merchant_message_id: store.merchantInfo.id }
 }
 
 /** Looks after the login and the chat for as long as the app runs. */
 export function keepChatOpen() {
   if (!store.login) return
-  // An answer that was lost at the start must not leave him without his name and money until the app is closed.
-  restoreLogin().catch(() => {})
+  // An answer that was lost at the start must not leave him without his name and money until the app is closed. But a server
+  // that is down would never come back if all phones asked it without a pause.
+  const rests = failed.token === storage.get('token_mobile') && performance.now() < failed.until
+  if (!rests) restoreLogin().catch(() => {})
   // Which side of a chat is the user's own shows only once he is known.
   if (store.userInfo.id && !chat.isOpen && !store.YDlogin) chat.openConnect()
 }

@@ -18,8 +18,6 @@ const listed: readonly Path[] = [
   '/api/owner/submitPrize',
   '/api/vantel/reduceIntegral',
   // Coupons, cards and codes
-  '/api/consume_subscribe/lookSubscribe',
-  '/api/consume_subscribe/lookSubscribeEnd',
   '/api/consume_subscribe/upSubscribe',
   '/api/consume_subscribe/upSubscribeEnd',
   '/api/consume_subscribe/upSubscribeTwo',
@@ -33,8 +31,6 @@ const listed: readonly Path[] = [
   '/api/couponMore/getThird',
   '/api/couponMore/getThirdsubscribeFromBatchId',
   '/api/couponMore/getThirdsubscribeFromBatchIdNoToken',
-  '/api/couponMore/lookThirdsubscribeFromBatchId',
-  '/api/couponMore/lookThirdsubscribeFromBatchIdNoToken',
   '/api/couponMore/subscribeFromBatchId',
   '/api/couponMore/subscribeFromBatchIdNoToken',
   '/api/good/getSingleCoupon',
@@ -253,6 +249,11 @@ const unasked: readonly Path[] = [
   '/api/user/register_test',
   '/api/user/sendSms',
   '/api/user/wx_Login',
+  // What was drawn, which is the same each time one looks
+  '/api/consume_subscribe/lookSubscribe',
+  '/api/consume_subscribe/lookSubscribeEnd',
+  '/api/couponMore/lookThirdsubscribeFromBatchId',
+  '/api/couponMore/lookThirdsubscribeFromBatchIdNoToken',
   // Calls and codes to others
   '/api/doctor/CallNumberList',
   '/api/door/sendShouhuoMsg',

@@ -22,6 +22,14 @@ describe('$showImg', () => {
     expect($showImg(path, mode, quality)).toBe(address)
   })
 
+  test('nothing is fetched from the app itself before the image host is known', () => {
+    store.httpImg = ''
+    expect(['/shop/1.jpg', '/static/a.png'].map((path) => $showImg(path))).toEqual([
+      '',
+      'https://web.town/h5/static/a.png',
+    ])
+  })
+
   test('a path is kept without whatever host served it', () => {
     expect(storedPath('img.town/a/1.jpg')).toBe('/a/1.jpg')
     expect(storedPath('http://localhost:5173/img/1.jpg')).toBe('/img/1.jpg')

@@ -14,6 +14,13 @@ function say(options: ToastOptions) {
   latest = { ...options, ...above, duration, wordBreak: 'break-word' }
   showToast(latest)
 }
+
+/** Gives back what takes away the words that stand there now, unless others have come since. */
+export function lastSaid() {
+  const said = latest
+  return () => void (latest === said && closeToast())
+}
+
 /** A tick stands in the middle, where the question comes. */
 watch(asking, (now, before) => now > before && latest.type === 'success' && closeToast())
 

@@ -1,7 +1,8 @@
 import { askOver } from '@/common/layers'
 
-/** Shows pictures over the whole screen. */
+/** Shows pictures over the whole screen, once there are addresses to find them at. */
 export async function previewPictures(addresses: string[], first = 0) {
+  if (!addresses.some(Boolean)) return
   const { showImagePreview } = await import('./kit')
   await askOver((done) => {
     const images = { images: addresses, startPosition: first, showIndex: addresses.length > 1 }

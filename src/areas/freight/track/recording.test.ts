@@ -19,6 +19,7 @@ vi.mock('@/common/feedback', () => ({
   toastDone: vi.fn(),
   toastFailed: vi.fn(),
   confirm: vi.fn(),
+  lastSaid: () => () => {},
   $Loading: vi.fn(),
 }))
 vi.mock('@/platform/kit', () => ({ showNotify: vi.fn() }))

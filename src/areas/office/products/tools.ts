@@ -71,7 +71,7 @@ async function insertPicture(editor: Editor) {
   const reply = good_img && (await ask(() => api.merchant.GoodAddimg({ good_img }), { loading: true }))
   if (reply && !editor.isDestroyed)
     edit(editor)
-      .setImage({ src: $showImg(reply.data, 0, 0), alt: '图像' })
+      .setImage({ src: $showImg(reply.data, 0, 0) || (reply.data ?? ''), alt: '图像' })
       .run()
 }
 

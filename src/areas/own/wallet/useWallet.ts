@@ -3,6 +3,7 @@ import { onShowSignedIn } from '@/actions/onlyFor'
 import { listOf } from '@/common/given'
 import type { Numeric } from '@/common/same'
 import { useLoaded } from '@/components/show/loaded'
+import { onRenew } from '@/runtime'
 import type { WalletKind } from './kinds'
 
 /**
@@ -45,6 +46,7 @@ export function useWallet<Key extends string>(plan: {
   )
 
   onShowSignedIn(() => (plan.show || !list.data ? list.reload() : undefined))
+  onRenew(list.reload)
 
   function choose(key: Key, at: number) {
     rules.value = false

@@ -13,6 +13,7 @@ vi.mock('@/runtime', async (real) => ({
   ...(await real<object>()),
   onPullDownRefresh: vi.fn(),
   onDeed: vi.fn(),
+  onRenew: vi.fn(),
   onShow: vi.fn(),
   stillHere: () => () => true,
 }))

@@ -151,6 +151,6 @@ export function claimsOf(cases: SpecialCase[]) {
   return {
     other: claimed.map(({ label }) => label).join('|'),
     // The ending that asks for a smaller picture has a comma, at which the server's list would be parted.
-    other_img: claimed.map(({ picture }) => $showImg(picture, 0, 0)),
+    other_img: claimed.map(({ picture }) => $showImg(picture, 0, 0) || picture),
   }
 }

@@ -30,4 +30,6 @@ test('special cases keep their proofs when the application is sent again', () =>
     [4, '/b.jpg'],
   ])
   expect(claimsOf(cases)).toEqual({ other, other_img: ['https://img.town/a.jpg', 'https://img.town/b.jpg'] })
+  store.httpImg = ''
+  expect(claimsOf(cases)).toEqual({ other, other_img: ['/a.jpg', '/b.jpg'] })
 })

@@ -2,6 +2,7 @@ import { computed, reactive, ref, watch } from 'vue'
 import { storedPath } from '@/actions/images'
 import { toast } from '@/common/feedback'
 import { $Qiniu } from '@/actions/upload'
+import { userKnown } from '@/actions/user'
 import type { ChatMessageRow } from '@/records/chat'
 import { onHide, onShow } from '@/runtime'
 import { chat, store } from '@/store'
@@ -31,6 +32,8 @@ export function useRoom(peer: number, onNew: () => void) {
   }
 
   onShow(() => {
+    // The line opens once he is known.
+    void userKnown()
     shown.value = true
     chat.openPeer = peer
     chat.read(peer)

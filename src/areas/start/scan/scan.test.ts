@@ -6,7 +6,7 @@ import { $navTo } from '@/actions/navigate'
 import { pushUrl, replaceUrl } from '@/runtime'
 import { openScanned, scanners } from './openScanned'
 
-vi.mock('@/common/feedback', () => ({ toast: vi.fn(), $Loading: vi.fn() }))
+vi.mock('@/common/feedback', () => ({ toast: vi.fn(), lastSaid: () => () => {}, $Loading: vi.fn() }))
 vi.mock('@/actions/navigate', async (original) => ({ ...(await original<object>()), $navTo: vi.fn() }))
 vi.mock('@/runtime', async (original) => ({
   ...(await original<object>()),
