@@ -53,3 +53,17 @@ test('a link opens no page that shows what its address says, and the app’s own
   await phone.isAt(order)
   await phone.open('pages/publicPage/successpay')
 })
+
+test('where no payee, hotline or device platform is set, nothing offers to pay, call or reach them', async () => {
+  const phone = await openPlainFiles()
+  await phone.open('pages/buysellcattle/siliaoorderlist')
+  await phone.tap('去登录')
+  await phone.sees('忘记密码')
+  await phone.misses(/客服电话/)
+  await phone.signIn('13800000003')
+  await phone.sees('线上支付')
+  await phone.misses(/线下转款/)
+  await phone.open('pages/zererErav/apcosNav')
+  await phone.sees('我的智能物联')
+  await phone.misses('添加设备')
+})

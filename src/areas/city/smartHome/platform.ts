@@ -15,6 +15,8 @@ export interface PlatformDevice {
 }
 
 const { tokenHost, host, account, service, key } = settings.devicePlatform
+/** Without the operator's account there nobody reaches a device, and the app offers nothing that needs it. */
+export const hasPlatform = Boolean(account && service && key)
 
 export async function fetchToken() {
   const path = '/butler/getAccessToken'

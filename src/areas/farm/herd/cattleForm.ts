@@ -29,9 +29,10 @@ const blankLater = {
   scjdj: '',
   gchgz: '',
 }
+const { geneLaboratory } = settings
 /** What most gene tests say. Reports print it, so it is written down only where there was a test. */
 const usualTest = {
-  niu_jyjc_jigou: `国内权威基因检测中心(机构编号：${settings.geneLaboratory})`,
+  niu_jyjc_jigou: `国内权威基因检测中心${geneLaboratory && `(机构编号：${geneLaboratory})`}`,
   niu_jyjc_result: '牛只基因检测完毕，牛只健康，录入基因库',
 }
 

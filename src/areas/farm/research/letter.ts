@@ -1,11 +1,11 @@
 import { settings } from '@/common/settings'
 import { businesses } from './businesses'
 
-const { organiser } = settings.researchBoard
+const { organiser, phone, email, address } = settings.researchBoard
 
 export const letter = {
   greeting: '各有关单位：',
-  opening: `${organiser}长期从事肉牛育种、饲养和加工的研究。为了让研究用在最要紧的地方，现面向全产业征集科研和生产经营中的难题。`,
+  opening: `${organiser || '研究院'}长期从事肉牛育种、饲养和加工的研究。为了让研究用在最要紧的地方，现面向全产业征集科研和生产经营中的难题。`,
   sections: [
     ['办院宗旨', '从牛场来，到牛场去。研究什么，由养牛的人和卖牛肉的人说了算。'],
     ['征集目标', '通过征集函，把企业在生产中遇到的真实技术难题交到科研人员手里，让研究和生产接上头。'],
@@ -21,7 +21,7 @@ export const letter = {
       '支持政策',
       '1. 解决难题的科研团队，优先进入研究院的合作课题。\n2. 成果转化的收益由团队和企业按约定分配。\n3. 提出难题的企业优先试用成果。\n4. 研究院为双方提供试验牛群和检测条件。',
     ],
-    ['联系我们', '对征集有疑问，或有资料要补充，请和我们联系。'],
+    ...(phone || email || address ? [['联系我们', '对征集有疑问，或有资料要补充，请和我们联系。']] : []),
   ],
   date: '2026年12月1日',
 } as const

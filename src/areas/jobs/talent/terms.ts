@@ -28,13 +28,13 @@ export const terms: [heading: string, ...lines: string[]][] = [
   [
     '5.信息安全',
     'a)您的账号有安全保护功能，请妥善保管账号和密码；',
-    `b)如果您发现自己的个人信息泄密，请立即联系${bureau}客服，电话：${phone}。`,
+    `b)如果您发现自己的个人信息泄密，请立即联系${bureau}客服${phone && `，电话：${phone}`}。`,
   ],
 ]
 
 /** Begins what the app itself says about privacy. */
 export const policyOpening = [
-  `${name}由${bureau}运营。我们深知个人信息对您的重要性，会按照法律法规的要求保护您的个人信息。`,
+  `${bureau && `${name}由${bureau}运营。`}我们深知个人信息对您的重要性，会按照法律法规的要求保护您的个人信息。`,
   '本政策说明我们怎样收集、使用和保存您的信息，以及您可以怎样管理它们。请在使用前完整阅读；您开始使用，就表示您同意本政策。',
   '本政策包括以下内容：',
 ]

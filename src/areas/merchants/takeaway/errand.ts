@@ -10,9 +10,7 @@ export const wishes = ['联系我', '需要小票']
 /** What the field asks for; the tag is what was tapped on the page before. */
 export function placeholderFor(tag?: string) {
   if (!tag) return '输入你要购买的商品，如：到人民路的春风超市买一斤大米；'
-  return tag === '取送件'
-    ? '输入取件详细信息，如：到桑溪镇驿站取一个快递，取件号、姓名、电话等；'
-    : `输入你要购买的${tag}`
+  return tag === '取送件' ? '输入取件详细信息，如：到驿站取一个快递，取件号、姓名、电话等；' : `输入你要购买的${tag}`
 }
 
 /** All that an errand needs. */
