@@ -4,12 +4,21 @@ import { loadEnv, type Plugin } from 'vite'
 const needs: Record<string, string[]> = {
   'the hotline': ['HOTLINE'],
   'the chat with customer service': ['WECOM_CHAT'],
-  'paying in WeChat': ['MINI_PROGRAM', 'WECHAT_APP'],
-  'paying in its own browser': ['OFFICIAL_ACCOUNT'],
+  'paying in WeChat': ['MINI_PROGRAM', 'WECHAT_APP', 'OFFICIAL_ACCOUNT'],
   'bank transfers for feed': ['PAYEE_NAME', 'PAYEE_ACCOUNT', 'PAYEE_BANK'],
-  'pictures of maps': ['MAP_TILES'],
   'smart devices at home': ['DEVICE_TOKEN_HOST', 'DEVICE_HOST', 'DEVICE_ACCOUNT', 'DEVICE_SERVICE', 'DEVICE_KEY'],
-  'whom to ask, and where to go': ['INSTITUTE_NAME', 'TALENT_BUREAU', 'CANTEEN_NAME', 'POINTS_COUNTER'],
+  'pictures of maps': ['MAP_TILES'],
+  'what other services know': ['EAR_TAG_HOST', 'LOAN_BANK', 'EPIDEMIC_MAP'],
+  'the institute for cattle research': ['INSTITUTE_NAME', 'INSTITUTE_PHONE', 'INSTITUTE_EMAIL', 'INSTITUTE_ADDRESS'],
+  'the bureau for talents': ['TALENT_BUREAU', 'TALENT_ADDRESS', 'TALENT_PHONE', 'TALENT_ADMINISTRATOR'],
+  'who cooks for the old': ['CANTEEN_NAME', 'CANTEEN_INTRODUCTION'],
+  'a name or a number on single pages': [
+    'FIRST_PASSWORD',
+    'GENE_LABORATORY',
+    'PARTNER_FIRM',
+    'PICKUP_SHOP',
+    'POINTS_COUNTER',
+  ],
 }
 
 /** A build ends with what its users do without. The town has all of it. */

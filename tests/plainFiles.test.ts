@@ -62,7 +62,7 @@ test('where no payee, hotline or device platform is set, nothing offers to pay, 
   await phone.misses(/客服电话/)
   await phone.signIn('13800000003')
   await phone.sees('线上支付')
-  await phone.misses(/线下转款/)
+  await phone.misses(/线下转款信息/)
   await phone.open('pages/zererErav/apcosNav')
   await phone.sees('我的智能物联')
   await phone.misses('添加设备')

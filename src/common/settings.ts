@@ -99,9 +99,9 @@ export const settings = {
   /** Picture of the farmers' shop among the villages' specialties. */
   farmShopPicture: env.VITE_FARM_SHOP_PICTURE ?? ofTown(`${here}/img/pic/hut.green.svg`),
   /** Web page with a map of where the epidemic is. */
-  epidemicMap: env.VITE_EPIDEMIC_MAP ?? `${here}/index/index/epidemicMap`,
+  epidemicMap: env.VITE_EPIDEMIC_MAP ?? ofTown(`${here}/index/index/epidemicMap`),
   /** Where the partner bank takes applications for loans, and the firm for which service providers are sought. */
-  loanBank: env.VITE_LOAN_BANK ?? `${here}/index/index/loanBank`,
+  loanBank: env.VITE_LOAN_BANK ?? ofTown(`${here}/index/index/loanBank`),
   partnerFirm: env.VITE_PARTNER_FIRM ?? ofTown('青禾数科'),
   /** Another server, which answers what ear tags of animals have measured. */
   earTagDataHost: env.VITE_EAR_TAG_HOST ?? here,
