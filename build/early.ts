@@ -20,7 +20,8 @@ function askEarly(host: string, lighter: string) {
   // The entries below it, too: the first thing that people tap.
   window.early = new Map([...asked, ask('/api/ad/AdList', { type: 15 }), ask('/api/ad/AdList', { type: 3 })])
   Promise.all(asked.map(async ([, answer]) => (await answer).clone().json()))
-    .then(([{ msg }, { data }]) => (new Image().src = msg + data[0].image + lighter))
+    // A refusal names no host, and the app itself has no such picture.
+    .then(([{ msg }, { data }]) => /^http/.test(msg) && (new Image().src = msg + data[0].image + lighter))
     .catch(() => {})
 }
 

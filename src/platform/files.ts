@@ -5,6 +5,8 @@ import { standIn } from './standIn'
 
 /** Downloads a file; without an answer there is no status. */
 export async function download(address: string): Promise<{ status: number; file?: Blob }> {
+  // It would get the app's own page.
+  if (!address) return { status: 0 }
   try {
     const response = await fetch(address, { signal: AbortSignal.timeout(60_000) })
     return { status: response.status, file: response.ok ? await response.blob() : undefined }

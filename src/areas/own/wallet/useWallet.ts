@@ -3,7 +3,6 @@ import { onShowSignedIn } from '@/actions/onlyFor'
 import { listOf } from '@/common/given'
 import type { Numeric } from '@/common/same'
 import { useLoaded } from '@/components/show/loaded'
-import { onRenew } from '@/runtime'
 import type { WalletKind } from './kinds'
 
 /**
@@ -27,13 +26,14 @@ export function useWallet<Key extends string>(plan: {
   /** The kind that is to follow once its answer is there. */
   let next: Key | undefined
 
-  const list = useLoaded(async () => {
+  const load = async () => {
     const key = next ?? kind.value
     next = undefined
     const status = kinds[key].status[tab.value]!
     const reply = await kinds[key].ask(status)
     return { ...reply, data: { key, answer: reply.data, rows: listOf<object>(reply.data?.list) } }
-  })
+  }
+  const list = useLoaded(load, { show: plan.show })
   watch(
     () => list.data,
     (found) => {
@@ -45,8 +45,7 @@ export function useWallet<Key extends string>(plan: {
     },
   )
 
-  onShowSignedIn(() => (plan.show || !list.data ? list.reload() : undefined))
-  onRenew(list.reload)
+  onShowSignedIn(() => (plan.show || list.data ? undefined : list.reload()))
 
   function choose(key: Key, at: number) {
     rules.value = false
