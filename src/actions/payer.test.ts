@@ -6,11 +6,11 @@ import { knowPayer } from './payer'
 
 /** What WeChat is to say again in its answer. */
 function question() {
-  const left = { href: location.href }
-  vi.stubGlobal('location', left)
+  const replace = vi.fn<(address: string) => void>()
+  vi.stubGlobal('location', { href: location.href, replace })
   askWeChat('wx1')
   vi.unstubAllGlobals()
-  return /&state=(\w+)#/.exec(left.href)![1]
+  return /&state=(\w+)#/.exec(replace.mock.calls[0]![0])![1]
 }
 
 test("the code with which WeChat's browser comes back names the payer, once; one that somebody wrote into a link doesn't", async () => {
@@ -24,7 +24,7 @@ test("the code with which WeChat's browser comes back names the payer, once; one
   expect([exchange.mock.calls.length, storage.get('openid')]).toEqual([0, undefined])
 
   vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue('Mozilla/5.0 MicroMessenger/8.0')
-  for (const strange of ['code=theirs', 'code=theirs&state=', 'code=theirs&state=1']) {
+  for (const strange of ['code=theirs', 'code=theirs&state=', 'code=theirs&state=1', 'code=']) {
     comeBack(strange)
     await knowPayer()
     question()

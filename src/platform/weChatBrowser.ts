@@ -69,9 +69,11 @@ export function askWeChat(account: string) {
     return
   }
   const back = encodeURIComponent(location.href)
-  location.href =
+  // In place of this page: the browser's back key would lead to it, and so to WeChat once more.
+  location.replace(
     `https://open.weixin.qq.com/connect/oauth2/authorize?appid=${account}&redirect_uri=${back}` +
-    `&response_type=code&scope=snsapi_base&state=${state}#wechat_redirect`
+      `&response_type=code&scope=snsapi_base&state=${state}#wechat_redirect`,
+  )
 }
 
 /** Each question has one answer. */
@@ -92,7 +94,8 @@ function takeQuestion() {
 export function takeAnswer() {
   const address = new URL(location.href)
   const code = address.searchParams.get('code')
-  if (!code) return undefined
+  // An empty one goes as well, or WeChat's own would come behind it, unseen.
+  if (code === null) return undefined
   const question = takeQuestion()
   const isOurs = question && question === address.searchParams.get('state')
   for (const name of ['code', 'state']) address.searchParams.delete(name)
