@@ -24,6 +24,8 @@ const needs: Record<string, string[]> = {
 /** A build ends with what its users do without. The town has all of it. */
 export function missing(): Plugin {
   let lines: string[] = []
+  /** What has failed ends, too. */
+  let isWritten = false
   return {
     name: 'missing',
     apply: 'build',
@@ -36,10 +38,11 @@ export function missing(): Plugin {
         mode === 'town' || !names.length ? [] : `  ${what}: ${names.join(', ')}`,
       )
     },
+    writeBundle: () => void (isWritten = true),
     closeBundle: {
       order: 'post',
       handler() {
-        if (lines.length)
+        if (isWritten && lines.length)
           console.info(['\nPeople do without', ...lines, 'until these are set: see the README.'].join('\n'))
       },
     },
