@@ -5,14 +5,22 @@ const needs: Record<string, string[]> = {
   'the hotline': ['HOTLINE'],
   'the chat with customer service': ['WECOM_CHAT'],
   'paying in WeChat': ['MINI_PROGRAM', 'WECHAT_APP', 'OFFICIAL_ACCOUNT'],
+  'linking their WeChat': ['WECHAT_PROFILES'],
   'bank transfers for feed': ['PAYEE_NAME', 'PAYEE_ACCOUNT', 'PAYEE_BANK'],
   'smart devices at home': ['DEVICE_TOKEN_HOST', 'DEVICE_HOST', 'DEVICE_ACCOUNT', 'DEVICE_SERVICE', 'DEVICE_KEY'],
   'pictures of maps': ['MAP_TILES'],
-  'what other services know': ['EAR_TAG_HOST', 'LOAN_BANK', 'EPIDEMIC_MAP'],
-  'the institute for cattle research': ['INSTITUTE_NAME', 'INSTITUTE_PHONE', 'INSTITUTE_EMAIL', 'INSTITUTE_ADDRESS'],
+  'what ear tags measure, the partner bank and the map of the epidemic': ['EAR_TAG_HOST', 'LOAN_BANK', 'EPIDEMIC_MAP'],
+  'the institute for cattle research': [
+    'INSTITUTE_NAME',
+    'INSTITUTE_CONTACT',
+    'INSTITUTE_PHONE',
+    'INSTITUTE_EMAIL',
+    'INSTITUTE_ADDRESS',
+  ],
   'the bureau for talents': ['TALENT_BUREAU', 'TALENT_ADDRESS', 'TALENT_PHONE', 'TALENT_ADMINISTRATOR'],
-  'who cooks for the old': ['CANTEEN_NAME', 'CANTEEN_INTRODUCTION'],
-  'a name or a number on single pages': [
+  'who cooks for the old': ['CANTEEN_NAME', 'CANTEEN_LOGO', 'CANTEEN_INTRODUCTION'],
+  'a name, a number or a picture on single pages': [
+    'FARM_SHOP_PICTURE',
     'FIRST_PASSWORD',
     'GENE_LABORATORY',
     'PARTNER_FIRM',
@@ -24,6 +32,8 @@ const needs: Record<string, string[]> = {
 /** A build ends with what its users do without. The town has all of it. */
 export function missing(): Plugin {
   let lines: string[] = []
+  /** What has failed ends, too. */
+  let isWritten = false
   return {
     name: 'missing',
     apply: 'build',
@@ -36,10 +46,11 @@ export function missing(): Plugin {
         mode === 'town' || !names.length ? [] : `  ${what}: ${names.join(', ')}`,
       )
     },
+    writeBundle: () => void (isWritten = true),
     closeBundle: {
       order: 'post',
       handler() {
-        if (lines.length)
+        if (isWritten && lines.length)
           console.info(['\nPeople do without', ...lines, 'until these are set: see the README.'].join('\n'))
       },
     },

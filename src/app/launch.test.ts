@@ -1,6 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { keepChatOpen } from '@/actions/user'
+import { api, NoAnswer } from '@/api'
+import { storage } from '@/common/storage'
 import { lumaro } from '@/platform/standIn'
+import { stack, type Page } from '@/runtime/stack'
 import { chat, store } from '@/store'
 import { launch, openLaunchArgument, openPush } from './launch'
 
@@ -81,4 +84,21 @@ test('the app asks for its push id until there is one, and looks after the chat 
   vi.advanceTimersByTime(4000)
   expect(keep.mock.calls).toEqual([['phone-1']])
   expect(open).toHaveBeenCalledTimes(2)
+})
+
+test('who opens a page needn’t wait there until a server that was down is asked again', async () => {
+  const ask = vi.spyOn(api.user, 'userInfo').mockRejectedValue(new NoAnswer('down'))
+  vi.spyOn(api.merchant, 'getMerchant').mockRejectedValue(new NoAnswer('down'))
+  const open = () => {
+    ask.mockClear()
+    stack.top = { settings: {} } as Page
+    return vi.advanceTimersByTimeAsync(0)
+  }
+  storage.set('token_mobile', 'kept')
+  Object.assign(store, { login: true, userInfo: {} })
+  launch()
+  await open()
+  await open()
+  expect(ask).toHaveBeenCalledOnce()
+  stack.top = undefined
 })

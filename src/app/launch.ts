@@ -5,7 +5,7 @@ import { $navTo, mayLeadTo } from '@/actions/navigate'
 import { leavePage } from '@/actions/leavePage'
 import { storage } from '@/common/storage'
 import { askAgain } from '@/common/unanswered'
-import { $getLocation, keepChatOpen, restoreLogin } from '@/actions/user'
+import { $getLocation, keepChatOpen, restoreLogin, userKnown } from '@/actions/user'
 import {
   isOnline,
   onAppHide,
@@ -57,6 +57,15 @@ export function launch(): Promise<void> {
     {
       immediate: true,
       flush: 'post',
+    },
+  )
+  // Nearly every page shows pictures and something of its user, who needn't wait there until the app asks by itself.
+  watch(
+    () => stack.top,
+    (_page, before) => {
+      if (!before) return
+      void askImageBase()
+      void userKnown().catch(() => {})
     },
   )
   void findPhone()

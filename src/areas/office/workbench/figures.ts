@@ -1,8 +1,7 @@
 import { reactive } from 'vue'
 import { api } from '@/api'
-import { userKnown } from '@/actions/user'
+import { forOwnShop } from '@/actions/user'
 import type { Numeric } from '@/common/same'
-import { store } from '@/store'
 
 const [today, total] = [1, 2]
 const { MerMoneyNum, MerAccessNum, MerOrderNum } = api.merchant
@@ -19,9 +18,9 @@ type Name = keyof typeof calls
 export function useFigures(...names: Name[]) {
   const figures = reactive<Partial<Record<Name, Numeric>>>({})
   async function load() {
-    await userKnown()
+    const { merchant_message_id } = await forOwnShop()
     for (const name of names) {
-      void calls[name](store.merchantInfo.id).then(({ code, data }) => {
+      void calls[name](merchant_message_id).then(({ code, data }) => {
         if (code === 1) figures[name] = data
       })
     }
