@@ -15,12 +15,13 @@ const towns = document.cookie.split('; ').flatMap((one) => /^lumaro-town\d*=(.+)
  * a browser play a phone: real people would call its numbers, pay into its accounts, and any other server would save what it
  * makes up. All ports of a host share their cookies, so another port's says nothing; a host that isn't this one was put
  * there by a tunnel.
+ *
+ * Where it isn't, names, numbers, accounts and keys are empty, and pages do without. Written as `inTown ? … : ''`, they
+ * aren't even in a build that has its server set.
  */
 export const inTown =
-  !env.VITE_HOST && towns.some((town) => town === location.host || !town.startsWith(location.hostname))
-
-/** A name, a number, an account or a key of the town. Elsewhere there is none, and pages do without. */
-const ofTown = (fact: string) => (inTown ? fact : '')
+  // Not by `env`, or a build couldn't tell beforehand.
+  !import.meta.env.VITE_HOST && towns.some((town) => town === location.host || !town.startsWith(location.hostname))
 
 const host = env.VITE_HOST ?? origin
 const protocol = env.VITE_PROTOCOL ?? 'https'
@@ -48,7 +49,7 @@ export const settings = {
   imageHost: env.VITE_IMAGE_HOST ?? here.replace(/^https?:\/\//, ''),
 
   /** The operator's WeChat mini program, which takes payments. */
-  miniProgram: env.VITE_MINI_PROGRAM ?? ofTown('gh_local_town'),
+  miniProgram: env.VITE_MINI_PROGRAM ?? (inTown ? 'gh_local_town' : ''),
   /** The operator's official account at WeChat, by which its own browser names who pays there. */
   officialAccount: env.VITE_OFFICIAL_ACCOUNT ?? '',
   /** The packed app's account at WeChat, without which it can't open it. */
@@ -64,45 +65,47 @@ export const settings = {
   /** The operator's name on the page that tells where a product comes from. */
   siteName: env.VITE_SITE_NAME ?? 'Lumaro 溯源',
   /** Where people fetch what they have taken for their points. */
-  pointsCounter: env.VITE_POINTS_COUNTER ?? ofTown('青禾县人民路 1 号'),
+  pointsCounter: env.VITE_POINTS_COUNTER ?? (inTown ? '青禾县人民路 1 号' : ''),
   /** The shop that serves whoever pays with a pickup card. */
-  pickupShop: env.VITE_PICKUP_SHOP ?? ofTown('桑溪年猪社'),
+  pickupShop: env.VITE_PICKUP_SHOP ?? (inTown ? '桑溪年猪社' : ''),
   /** Phone number of the operator's own account that publishes cattle notices four at a time. */
   bulkPublisher: env.VITE_BULK_PUBLISHER ?? '',
   /** Accreditation number of the laboratory that tests the genes of cattle. */
-  geneLaboratory: env.VITE_GENE_LABORATORY ?? ofTown('QH-JY-2026-017'),
+  geneLaboratory: env.VITE_GENE_LABORATORY ?? (inTown ? 'QH-JY-2026-017' : ''),
   /** The institute behind the research board, and how it is reached. */
   researchBoard: {
-    organiser: env.VITE_INSTITUTE_NAME ?? ofTown('青禾肉牛产业研究院'),
-    contact: env.VITE_INSTITUTE_CONTACT ?? ofTown('陶老师'),
-    phone: env.VITE_INSTITUTE_PHONE ?? ofTown('023-0000-1717'),
-    email: env.VITE_INSTITUTE_EMAIL ?? ofTown('keti@example.com'),
-    address: env.VITE_INSTITUTE_ADDRESS ?? ofTown('青禾县农科路5号'),
+    organiser: env.VITE_INSTITUTE_NAME ?? (inTown ? '青禾肉牛产业研究院' : ''),
+    contact: env.VITE_INSTITUTE_CONTACT ?? (inTown ? '陶老师' : ''),
+    phone: env.VITE_INSTITUTE_PHONE ?? (inTown ? '023-0000-1717' : ''),
+    email: env.VITE_INSTITUTE_EMAIL ?? (inTown ? 'keti@example.com' : ''),
+    address: env.VITE_INSTITUTE_ADDRESS ?? (inTown ? '青禾县农科路5号' : ''),
   },
   /** The platform for talents, and the bureau that runs it. */
   talentPlatform: {
     name: env.VITE_TALENT_PLATFORM ?? 'Ilvaro人才综合服务平台',
-    bureau: env.VITE_TALENT_BUREAU ?? ofTown('青禾县人才服务局'),
-    address: env.VITE_TALENT_ADDRESS ?? ofTown('青禾县人民路8号政务大厅3楼'),
-    phone: env.VITE_TALENT_PHONE ?? ofTown('023-0000-1818'),
+    bureau: env.VITE_TALENT_BUREAU ?? (inTown ? '青禾县人才服务局' : ''),
+    address: env.VITE_TALENT_ADDRESS ?? (inTown ? '青禾县人民路8号政务大厅3楼' : ''),
+    phone: env.VITE_TALENT_PHONE ?? (inTown ? '023-0000-1818' : ''),
     /** Changes what the platform knows of its talents. */
-    administrator: env.VITE_TALENT_ADMINISTRATOR ?? ofTown('023-0000-1819'),
+    administrator: env.VITE_TALENT_ADMINISTRATOR ?? (inTown ? '023-0000-1819' : ''),
   },
   /** Who cooks for the old, and what is told about it. */
   canteenOperator: {
-    name: env.VITE_CANTEEN_NAME ?? ofTown('青禾孝心厨房'),
-    logo: env.VITE_CANTEEN_LOGO ?? ofTown('/static/image/userModule/filialDining/logo.png'),
+    name: env.VITE_CANTEEN_NAME ?? (inTown ? '青禾孝心厨房' : ''),
+    logo: env.VITE_CANTEEN_LOGO ?? (inTown ? '/static/image/userModule/filialDining/logo.png' : ''),
     introduction:
       env.VITE_CANTEEN_INTRODUCTION ??
-      ofTown('县民政局和青禾孝心厨房一起办的长者食堂：饭菜在中央厨房做好，送到各个就餐点，走不动的老人可以送到家。'),
+      (inTown
+        ? '县民政局和青禾孝心厨房一起办的长者食堂：饭菜在中央厨房做好，送到各个就餐点，走不动的老人可以送到家。'
+        : ''),
   },
   /** Picture of the farmers' shop among the villages' specialties. */
-  farmShopPicture: env.VITE_FARM_SHOP_PICTURE ?? ofTown(`${here}/img/pic/hut.green.svg`),
+  farmShopPicture: env.VITE_FARM_SHOP_PICTURE ?? (inTown ? `${here}/img/pic/hut.green.svg` : ''),
   /** Web page with a map of where the epidemic is. */
-  epidemicMap: env.VITE_EPIDEMIC_MAP ?? ofTown(`${here}/index/index/epidemicMap`),
+  epidemicMap: env.VITE_EPIDEMIC_MAP ?? (inTown ? `${here}/index/index/epidemicMap` : ''),
   /** Where the partner bank takes applications for loans, and the firm for which service providers are sought. */
-  loanBank: env.VITE_LOAN_BANK ?? ofTown(`${here}/index/index/loanBank`),
-  partnerFirm: env.VITE_PARTNER_FIRM ?? ofTown('青禾数科'),
+  loanBank: env.VITE_LOAN_BANK ?? (inTown ? `${here}/index/index/loanBank` : ''),
+  partnerFirm: env.VITE_PARTNER_FIRM ?? (inTown ? '青禾数科' : ''),
   /** Another server, which answers what ear tags of animals have measured. */
   earTagDataHost: env.VITE_EAR_TAG_HOST ?? here,
   /**
@@ -112,9 +115,9 @@ export const settings = {
   devicePlatform: {
     tokenHost: env.VITE_DEVICE_TOKEN_HOST ?? here,
     host: env.VITE_DEVICE_HOST ?? here,
-    account: env.VITE_DEVICE_ACCOUNT ?? ofTown('1000000000000001'),
-    service: env.VITE_DEVICE_SERVICE ?? ofTown('localTownService001'),
-    key: env.VITE_DEVICE_KEY ?? ofTown('0123456789abcdef0123456789abcdef'),
+    account: env.VITE_DEVICE_ACCOUNT ?? (inTown ? '1000000000000001' : ''),
+    service: env.VITE_DEVICE_SERVICE ?? (inTown ? 'localTownService001' : ''),
+    key: env.VITE_DEVICE_KEY ?? (inTown ? '0123456789abcdef0123456789abcdef' : ''),
   },
   /** Sound of an arriving push message. */
   pushSound: env.VITE_PUSH_SOUND ?? '',
@@ -130,23 +133,23 @@ export const settings = {
   appleStore: env.VITE_APPLE_STORE ?? `${here}/index/index/download`,
 
   customerService: {
-    hotline: env.VITE_HOTLINE ?? ofTown('023-0000-1010'),
+    hotline: env.VITE_HOTLINE ?? (inTown ? '023-0000-1010' : ''),
     /** The operator's corporation at WeCom and its customer-service account there. */
-    corporation: env.VITE_WECOM_CORPORATION ?? ofTown('local-town'),
-    address: env.VITE_WECOM_CHAT ?? ofTown('https://work.weixin.qq.com/kfid/local-town'),
+    corporation: env.VITE_WECOM_CORPORATION ?? (inTown ? 'local-town' : ''),
+    address: env.VITE_WECOM_CHAT ?? (inTown ? 'https://work.weixin.qq.com/kfid/local-town' : ''),
   },
 
   /** Who gets bank transfers for feed. */
   transferPayee: {
-    name: env.VITE_PAYEE_NAME ?? ofTown('青禾县农资服务有限公司'),
-    account: env.VITE_PAYEE_ACCOUNT ?? ofTown('6200 0000 0000 1010'),
-    bank: env.VITE_PAYEE_BANK ?? ofTown('青禾县农商银行桑溪支行'),
+    name: env.VITE_PAYEE_NAME ?? (inTown ? '青禾县农资服务有限公司' : ''),
+    account: env.VITE_PAYEE_ACCOUNT ?? (inTown ? '6200 0000 0000 1010' : ''),
+    bank: env.VITE_PAYEE_BANK ?? (inTown ? '青禾县农商银行桑溪支行' : ''),
   },
 
   requestTimeout: 60_000,
 
   /** The password of accounts that are made from a phone number alone; the server sets the same. */
-  firstPassword: env.VITE_FIRST_PASSWORD ?? ofTown('qinghe123'),
+  firstPassword: env.VITE_FIRST_PASSWORD ?? (inTown ? 'qinghe123' : ''),
   /** When the campaign of the city's vouchers ends, for reserving and for drawing, in Unix seconds. */
   voucherReserveEnd: Number(env.VITE_VOUCHER_RESERVE_END ?? 1620568800),
   voucherDrawEnd: Number(env.VITE_VOUCHER_DRAW_END ?? 1620489601),
