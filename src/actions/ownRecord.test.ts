@@ -17,8 +17,7 @@ test('a form that was opened before anybody signed in shows what is kept of him,
 
 test('a merchant whom the server refused at first still fills the form', () => {
   store.getUserInfo({ id: 101 })
-  store.refuseMerchant()
-  store.refuseMerchant()
+  store.$patch({ merchantKnown: true })
   const form = userForm(() => ({ card: store.merchantInfo.cash_card_no ?? '', code: '' }))
   form.code = '1234'
   store.getMerchantInfo({ id: 11, cash_card_no: '6222' })

@@ -62,14 +62,22 @@ test('a word that comes in place of a shop is none', async () => {
 })
 
 test('a busy server takes no request the number of the shop', async () => {
-  getMerchant.mockResolvedValueOnce({ code: 0, msg: '系统繁忙' } as never)
-  await userKnown()
-  getMerchant.mockResolvedValueOnce({ code: 0, msg: '系统繁忙' } as never)
-  await userKnown()
-  expect(store).toMatchObject({ merchantKnown: true, merchantInfo: {} })
+  vi.useFakeTimers({ toFake: ['Date'] })
+  // Pages ask, too, all in the same bad moment.
+  for (const [later, merchantKnown] of [
+    [0, false],
+    [100, false],
+    [3000, true],
+  ] as const) {
+    vi.setSystemTime(Date.now() + later)
+    getMerchant.mockResolvedValueOnce({ code: 0, msg: '系统繁忙' } as never)
+    await userKnown()
+    expect(store).toMatchObject({ merchantKnown, merchantInfo: {} })
+  }
+  vi.useRealTimers()
   expect(await forOwnShop()).toEqual({ merchant_message_id: 5 })
   await forOwnShop()
-  expect(getMerchant).toHaveBeenCalledTimes(3)
+  expect(getMerchant).toHaveBeenCalledTimes(4)
 })
 
 test('a server that is down is left in peace, but asked at once for whoever needs the login', async () => {
@@ -93,6 +101,9 @@ test('a server that is down is left in peace, but asked at once for whoever need
   // Somebody else has signed in.
   storage.set('token_mobile', 'another')
   expect(await asked(keepChatOpen)).toBe(1)
+  // The pages that he opens don't make him wait longer.
+  for (let page = 0; page < 9; page++) await restoreLogin().catch(() => {})
+  expect(await asked(() => pass(0.15))).toBeGreaterThan(0)
 
   userInfo.mockResolvedValue(answer(1))
   await pass(3)

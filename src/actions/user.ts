@@ -59,6 +59,8 @@ const isMissing = noteMissing(() => restoreLogin().catch(() => {}))
 let failed = { token: '', times: 0, until: 0 }
 function noteFailure(token: string) {
   isMissing(true)
+  // Pages have asked meanwhile, which makes nobody wait longer.
+  if (failed.token === token && performance.now() < failed.until) return
   const times = failed.token === token ? failed.times + 1 : 1
   failed = { token, times, until: performance.now() + pauseAfter(times) }
 }

@@ -10,7 +10,7 @@ import { launch, openLaunchArgument, openPush } from './launch'
 const opened = vi.hoisted(() => vi.fn())
 const clientId = vi.hoisted(() => vi.fn<() => string | undefined>())
 vi.mock('@/platform/push', async (original) => ({ ...(await original<object>()), pushClientId: clientId }))
-vi.mock('./startValues', () => ({ askImageBase: vi.fn() }))
+vi.mock('./startValues', () => ({ askImageBase: async () => {} }))
 vi.mock('@/actions/navigate', async (original) => ({ ...(await original<object>()), $navTo: opened }))
 vi.mock('@/runtime', async (original) => ({ ...(await original<object>()), push: opened }))
 

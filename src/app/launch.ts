@@ -60,11 +60,13 @@ export function launch(): Promise<void> {
     },
   )
   // Nearly every page shows pictures and something of its user, who needn't wait there until the app asks by itself.
+  let asking: Promise<void> | undefined
   watch(
     () => stack.top,
     (_page, before) => {
       if (!before) return
-      void askImageBase()
+      // Not again while one waits: a browser has only six connections to a server, and pages need them.
+      asking ??= askImageBase().finally(() => (asking = undefined))
       void userKnown().catch(() => {})
     },
   )

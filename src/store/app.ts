@@ -68,7 +68,8 @@ const ofUser = () => ({
   merchantInfo: {} as MerchantRecord,
   /** The server has said whether he has a merchant; see `userKnown`. */
   merchantKnown: false,
-  merchantRefused: false,
+  /** When it first refused to, in ms. */
+  merchantRefused: 0,
   /** Matchmaking member. */
   loveInfo: {} as LoveMember,
   /** Recruiting enterprise. */
@@ -210,10 +211,10 @@ const useStore = defineStore('app', {
       this.merchantInfo = merchant ?? {}
       this.merchantKnown = true
     },
-    /** So it may say that he has none, or have a bad moment: only the second refusal tells. */
+    /** So it may say that he has none, or have a bad moment: only a refusal some seconds later tells. */
     refuseMerchant() {
-      this.merchantKnown ||= this.merchantRefused
-      this.merchantRefused = true
+      this.merchantRefused ||= Date.now()
+      this.merchantKnown ||= Date.now() - this.merchantRefused > 2000
     },
     getLoveInfo(member: LoveMember) {
       this.loveInfo = member

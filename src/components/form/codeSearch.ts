@@ -1,6 +1,6 @@
 import { reactive, ref, shallowRef, watch } from 'vue'
 import { onlyMerchants } from '@/actions/onlyFor'
-import { $getMerchant, userKnown } from '@/actions/user'
+import { forOwnShop } from '@/actions/user'
 import type { Reply } from '@/api'
 import { toast } from '@/common/feedback'
 import type { Numeric } from '@/common/same'
@@ -20,7 +20,7 @@ export function useCodeSearch<Found extends object>(
   const known = ref(false)
   // Whoever has become a merchant since the app started has no shop in the store yet.
   void onlyMerchants()
-    .then(() => (store.merchantInfo.id ? undefined : $getMerchant()))
+    .then(forOwnShop)
     .catch(() => {})
     .then(() => (known.value = true))
 
@@ -50,7 +50,7 @@ export function useCodeSearch<Found extends object>(
 
   async function look() {
     if (!fields.check()) return
-    if (!(await goesOn(userKnown()))) return
+    if (!(await goesOn(forOwnShop()))) return
     // "确认核销" takes the place of this button: it must not come under the second tap of a double one.
     const there = await whileLoading(find(500))
     if (there === false) toast('未查询到订单')
