@@ -38,8 +38,11 @@ test('a link opens no page that shows what its address says, and the app’s own
   const phone = await openPlainFiles()
   const [home, order] = ['pages/tabBar/index/index', 'pages/third_goods/confirm_order/confirm_order'] as const
   const link = `${phone.app}#${pageUrl(order, samples[order])}`
-  await phone.page.goto(link)
-  await phone.isAt(home)
+  for (const told of [link, `${phone.app}#/pages/infomation/report?toUid=102`]) {
+    await phone.page.goto('about:blank')
+    await phone.page.goto(told)
+    await phone.isAt(home)
+  }
   await phone.open('pages/third_goods/goods/goods', samples['pages/third_goods/goods/goods'])
   await phone.page.evaluate((there) => void (location.href = there), link)
   await phone.settles()

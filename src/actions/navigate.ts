@@ -2,7 +2,7 @@ import { api } from '@/api'
 import { isTab } from '@/runtime/window'
 import { openMiniProgram } from '@/platform/wechat'
 import { parseUrl, pageUrl, push, pushUrl, switchTab } from '@/runtime'
-import { mayOpen } from '@/runtime/mayOpen'
+import { mayLead } from '@/runtime/mayOpen'
 import { signInFirst, signInToGoOn } from '@/runtime/signInFirst'
 import { mayLeaveForTab, stack } from '@/runtime/stack'
 import { store } from '@/store'
@@ -36,4 +36,4 @@ export function $navTo(target?: string | null, loginNeeded: boolean | 0 | 1 = 0,
  * Whether what somebody else has written, such as a notice, may lead there: not to every page of the app. What lies outside
  * opens as told.
  */
-export const mayLeadTo = (target: string) => !target.startsWith('/') || mayOpen(target)
+export const mayLeadTo = (target: string) => !target.startsWith('/') || mayLead(target)

@@ -2,8 +2,8 @@ import { inTown } from '@/common/settings'
 import { parseUrl } from './address'
 
 /**
- * These say that something was paid or granted, take money, set a password, or show whatever their address says as if
- * the app said it.
+ * These say that something was paid or granted, take money, set a password, a phone number or who runs a farm, or show
+ * whatever their address says as if the app said it.
  */
 const notByCode = new RegExp(
   `(${[
@@ -20,18 +20,40 @@ const notByCode = new RegExp(
     'cooperation/QrCode',
     'confirm_order',
     'Vantel/user/makeOrder',
+    'bdphone/bdphone',
+    'guanliyuan/edit[^/]*',
   ].join('|')})$`,
   'i',
 )
 
-/** Whether a page may be opened for whoever made a code or a link, which anybody can. Nor must it sign the user out. */
-export function mayOpen(target: string) {
+/**
+ * Whether a page may be opened by a notice, which says what it is about, or by the way back from a login, which the app
+ * itself has written down. Nor must a notice sign the user out.
+ */
+export function mayLead(target: string) {
   const { path } = parseUrl(target)
   return !notByCode.test(path) && !path.startsWith('pages/login/')
+}
+
+/** The name of a record, or a short title. To browsers ":" and "\" make an address, too. */
+const names = /^([\w-]*|[^/\\:[{]{0,12})$/u
+/** Phone numbers, sums, addresses and whom one chats with look like names. */
+const facts = /^(phone|mobile|money|price|weight|danjia|url|toUid)$/i
+/** Printed labels of beef, and the page to which WeChat leads back with the sum. */
+const openAnyway = /^pages\/(buysellcattle\/(infoyz|infoDeil)|doorDupplyChain\/kesto)$/
+
+/**
+ * Whether a page may be opened for whoever made a code or a link, which anybody can: it names a record, and the page asks the
+ * server for the rest.
+ */
+export function mayOpen(target: string) {
+  const { path, query } = parseUrl(target)
+  const onlyNames = Object.entries(query).every(([key, value]) => names.test(value) && !facts.test(key))
+  return mayLead(target) && (onlyNames || openAnyway.test(path))
 }
 
 /**
  * Whether a browser may begin with a page. Those that say how something has ended may: who takes a payment leads back to
  * them. On the local server one types any address.
  */
-export const mayBeginWith = (path: string) => inTown || /suc[^/]*$/i.test(path) || mayOpen(path)
+export const mayBeginWith = (url: string) => inTown || /suc[^/]*$/i.test(parseUrl(url).path) || mayOpen(url)

@@ -414,10 +414,10 @@ export async function retry() {
 // ---- the browser's own buttons and typed addresses ----
 
 /** Whether an address leads to a page. Without the list the page itself says that it can't be loaded, and offers to try again. */
-const isKnown = async (path: string) =>
+const isKnown = async (path: string, url: string) =>
   isTab(path) ||
   (path !== '' &&
-    mayBeginWith(path) &&
+    mayBeginWith(url) &&
     allPages().then(
       ({ isPage }) => isPage(path),
       () => true,
@@ -472,7 +472,7 @@ function onPopState() {
     }
     // A typed address or an ordinary link comes on top of the pages that are open.
     const { path } = parseUrl(typed)
-    if (!(await isKnown(path))) {
+    if (!(await isKnown(path, typed))) {
       await go(-1)
       return false
     }
@@ -497,5 +497,5 @@ export function startPages() {
 async function openFirst() {
   if (kept().length) return apply(kept())
   const { path } = parseUrl(location.hash)
-  await write('replaceState', [entryFor((await isKnown(path)) ? named(location.hash) : `/${homePage}`)])
+  await write('replaceState', [entryFor((await isKnown(path, location.hash)) ? named(location.hash) : `/${homePage}`)])
 }

@@ -2,7 +2,7 @@ import { api } from '@/api'
 import { storage } from '@/common/storage'
 import { useLoaded } from '@/components/show/loaded'
 import { $emit, back, onShow, parseUrl, replaceUrl } from '@/runtime'
-import { mayOpen } from '@/runtime/mayOpen'
+import { mayLead } from '@/runtime/mayOpen'
 import { backSignedIn, signInToPortal } from '@/runtime/signInFirst'
 import { kept } from '@/runtime/stack'
 import type { TalentUser } from './records'
@@ -36,7 +36,7 @@ export async function enterPortal(token: string) {
   const url = login?.query.url
   if (!url) return false
   // A page that waits below was opened by the app, and has what he typed.
-  return (await backSignedIn(url)) || (mayOpen(url) && (await replaceUrl(url)))
+  return (await backSignedIn(url)) || (mayLead(url) && (await replaceUrl(url)))
 }
 
 /** What the portal knows of him now: his own data, and all that he has applied for. */

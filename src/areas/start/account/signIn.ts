@@ -2,7 +2,7 @@ import { api, ask } from '@/api'
 import { toast } from '@/common/feedback'
 import { $getMerchant } from '@/actions/user'
 import { backTo, parseUrl, replaceUrl, stillHere, switchTab } from '@/runtime'
-import { mayOpen } from '@/runtime/mayOpen'
+import { mayLead } from '@/runtime/mayOpen'
 import { backSignedIn } from '@/runtime/signInFirst'
 import { kept } from '@/runtime/stack'
 import { store } from '@/store'
@@ -50,7 +50,7 @@ export async function signIn(credentials: Credentials, { to = '', here = stillHe
   const { first, url } = to ? { first: '', url: to } : origin()
   // A page that waits below was opened by the app, and has what he typed.
   if (await backSignedIn(url)) return true
-  if (url && mayOpen(url)) {
+  if (url && mayLead(url)) {
     if (first) await backTo(first)
     if (await replaceUrl(url)) return true
   }

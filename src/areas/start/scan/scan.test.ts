@@ -65,6 +65,14 @@ test.each<[keyof typeof scanners, string, string]>([
   ['home', '/pages/userModule/talent/signIn/password', 'toast /pages/userModule/talent/signIn/password'],
   ['home', `${web}/pages/ticket/ticketPay`, `toast ${web}/pages/ticket/ticketPay`],
   ['home', `${web}/pages/ticket/ticket?type=1`, 'navigate /pages/ticket/ticket?type=1'],
+  // Nor any that is told more than a record and a short title, however that is written.
+  [
+    'home',
+    '/pages/merchant/necessities/goodsList?id=4&title=预售',
+    'navigate /pages/merchant/necessities/goodsList?id=4&title=预售',
+  ],
+  ['home', '/pages/infomation/HM-chat?%74oUid=102', 'toast /pages/infomation/HM-chat?%74oUid=102'],
+  ['mine', `${web}${pay}&x=%5B1%5D`, `toast ${web}${pay}&x=%5B1%5D`],
   // Nor one that would show the words of its address as a notice.
   [
     'home',
