@@ -1,4 +1,5 @@
-import { expect, test } from 'vitest'
+import { readFileSync } from 'node:fs'
+import { expect, inject, test } from 'vitest'
 import { received, setSwitch } from '../server/switches.ts'
 import { openPhone } from './browser.ts'
 
@@ -40,6 +41,30 @@ test('an outside page is left with one step back, however far it has moved on', 
   await phone.tap('返回')
   await phone.isAt('pages/tabBar/my/my')
   expect(await page.locator('.page').count()).toBe(1)
+})
+
+test('within a page of another origin the app shows nothing, however deep it lies there', async () => {
+  const { page } = await openPhone()
+  const app = readFileSync(`${inject('built')}/index.html`, 'utf8').replace(/<script type="module".*/g, '')
+  const frame = (src: string) => `<iframe src="${src}"></iframe>`
+  const pages: Record<string, string> = {
+    'https://app.test/': app,
+    'https://app.test/own': frame('/'),
+    'https://foreign.test/': frame('https://app.test/'),
+    'https://app.test/foreign': frame('https://foreign.test/'),
+  }
+  await page.route(/\.test\//, (route) =>
+    route.fulfill({ contentType: 'text/html;charset=utf-8', body: pages[route.request().url()] ?? '' }),
+  )
+  const shown = () => page.frames().at(-1)!.locator('#launch').isVisible()
+  for (const [address, shows] of [
+    ['https://app.test/own', true],
+    ['https://foreign.test/', false],
+    ['https://app.test/foreign', false],
+  ] as const) {
+    await page.goto(address)
+    expect([address, page.frames().at(-1)!.url(), await shown()]).toEqual([address, 'https://app.test/', shows])
+  }
 })
 
 test('the browser’s back key closes what lies open, goes back one step, and asks before much that was typed is lost', async () => {
