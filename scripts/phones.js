@@ -21,7 +21,9 @@ function change(file, changes) {
 }
 
 const may = (name) => `    <uses-permission android:name="android.permission.${name}" />\n`
-const permissions = ['CAMERA', 'READ_CONTACTS', 'REQUEST_IGNORE_BATTERY_OPTIMIZATIONS'].map(may)
+/** Nothing is written into the address book, but its plugin asks for both rights together. */
+const contacts = ['READ_CONTACTS', 'WRITE_CONTACTS']
+const permissions = ['CAMERA', ...contacts, 'REQUEST_IGNORE_BATTERY_OPTIMIZATIONS'].map(may)
 /** Google Play refuses apps that ask for it. */
 const install = may('REQUEST_INSTALL_PACKAGES')
 
