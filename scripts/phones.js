@@ -13,7 +13,7 @@ function change(file, changes) {
   const before = readFileSync(file, 'utf8')
   let text = before
   for (const [mark, place, better] of changes) {
-    if (better ? text.includes(mark) : !text.includes(place)) continue
+    if (better ? before.includes(mark) : !text.includes(place)) continue
     if (!text.includes(place)) throw new Error(`${file}: write "${better}" by hand, "${place}" isn't there any more`)
     text = text.replace(place, () => better)
   }
@@ -175,6 +175,13 @@ function ios() {
     ['AppViewController()', 'CAPBridgeViewController()', 'AppViewController()'],
     ['class AppViewController', begin, `${begin}import WebKit\n${controller}`],
   ])
+  // Unless it is linked whole, WeChat's library closes the app at its first task. Debug has a line, and so has Release.
+  const flags = '\n\t\t\t\tOTHER_LDFLAGS = "$(inherited) -ObjC -lc++";'
+  const kinds = ['ONLY_ACTIVE_ARCH = YES;', 'VALIDATE_PRODUCT = YES;']
+  change(
+    `${app}.xcodeproj/project.pbxproj`,
+    kinds.map((kind) => ['-ObjC', kind, kind + flags]),
+  )
   const file = `${app}/PrivacyInfo.xcprivacy`
   if (!existsSync(file)) writeFileSync(file, privacy)
 }
