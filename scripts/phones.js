@@ -119,6 +119,15 @@ const answered = `
         NotificationCenter.default.post(
             name: Notification.Name("capacitorContinueUserActivity"), object: ["userActivity": userActivity])`
 
+/** A tap on a notice that starts the app comes before Capacitor listens. The app leads there once, should it hear of it twice. */
+const started = `
+
+        if let response = connectionOptions.notificationResponse,
+           let controller = window?.rootViewController as? CAPBridgeViewController {
+            controller.loadViewIfNeeded()
+            controller.bridge?.notificationRouter.userNotificationCenter(.current(), didReceive: response) {}
+        }`
+
 /** A swipe from the left edge goes back, and two fingers still zoom. */
 const controller = `
 class AppViewController: CAPBridgeViewController {
@@ -170,10 +179,13 @@ function ios() {
   change(`${app}/AppDelegate.swift`, [['didRegisterForRemote', last, last + pushed]])
   const goOn = 'SceneDelegateProxy.shared.scene(scene, continue: userActivity)'
   const begin = 'import Capacitor\n'
+  const connected = 'SceneDelegateProxy.shared.scene(scene, willConnectTo: session, options: connectionOptions)'
   change(`${app}/SceneDelegate.swift`, [
     ['capacitorContinueUserActivity', goOn, goOn + answered],
     ['AppViewController()', 'CAPBridgeViewController()', 'AppViewController()'],
     ['class AppViewController', begin, `${begin}import WebKit\n${controller}`],
+    ['import UserNotifications', begin, `${begin}import UserNotifications\n`],
+    ['notificationResponse', connected, connected + started],
   ])
   // Unless it is linked whole, WeChat's library closes the app at its first task. Debug has a line, and so has Release.
   const flags = '\n\t\t\t\tOTHER_LDFLAGS = "$(inherited) -ObjC -lc++";'
