@@ -8,22 +8,28 @@ import { standIn } from './standIn'
 
 type Source = 'camera' | 'album'
 
+/** Older browsers don't tell when the user gives up: then it stays until the next choice. */
+let field: HTMLInputElement | undefined
+
 /** The browser's own file chooser; on a phone's browser `capture` opens the camera. */
 function chooseFiles(accept: string, source: Source | undefined, several: boolean): Promise<File[]> {
-  const input = document.createElement('input')
-  Object.assign(input, { type: 'file', accept, multiple: several })
+  field?.remove()
+  const input = (field = document.createElement('input'))
+  Object.assign(input, { type: 'file', accept, multiple: several, hidden: true })
   if (source === 'camera') input.capture = 'environment'
-  return new Promise((resolve) => {
+  return new Promise<File[]>((resolve) => {
     input.onchange = () => resolve([...(input.files ?? [])])
     input.oncancel = () => resolve([])
     input.click()
-  })
+    // An iPhone forgets a field that is nowhere in the page, with what was chosen. Before, the click would count as a tap there.
+    document.body.append(input)
+  }).finally(() => input.remove())
 }
 
-/** A file that a plugin has put down. */
-async function toFile(address: string) {
+/** A file that a plugin has put down; `kind` is for phones that don't tell it. */
+async function toFile(address: string, kind?: string) {
   const blob = await (await fetch(address)).blob()
-  return new File([blob], address.split('/').pop() ?? '', { type: blob.type })
+  return new File([blob], address.split('/').pop() ?? '', { type: blob.type || kind })
 }
 
 interface Photo {
@@ -100,7 +106,7 @@ export async function chooseVideo({ seconds = 60, source }: { seconds?: number; 
   }
   const { Camera } = await import('@capacitor/camera')
   const video = await Camera.recordVideo({ isPersistent: false }).catch(console.info)
-  return video?.webPath ? toFile(video.webPath) : undefined
+  return video?.webPath ? toFile(video.webPath, 'video/quicktime') : undefined
 }
 
 /** How many seconds a video lasts; nothing when this phone can't play it. */
