@@ -61,6 +61,24 @@ async function readPhotos(photos: Photo[]) {
   return files
 }
 
+/**
+ * `pickImages` turns an iPhone's photos into a kind that others see, too. Its successor leaves them as they are, and on
+ * older Androids may give one of several in the place of the others.
+ */
+async function pickPhotos(count: number): Promise<Photo[]> {
+  const { Camera } = await import('@capacitor/camera')
+  if (system === 'android' && count === 1) return (await Camera.chooseFromGallery({})).results
+  // An iPhone holds them all in memory, and ends the app when that is full.
+  const sides = system === 'ios' ? { width: 2000, height: 2000 } : {}
+  try {
+    return (await Camera.pickImages({ limit: Math.min(count, 30), ...sides })).photos
+  } catch (error) {
+    // One that can't be read takes all with it. "User cancelled …" and "User denied …" come this way, too.
+    if (!/^User /.test((error as Error).message)) toast('有照片读不出来，请重新选择')
+    throw error
+  }
+}
+
 /** A phone's camera gives one thing, its album several: the user says which, where the page hasn't. */
 async function askSource(take: string): Promise<Source | undefined> {
   const which = await askWhich([take, '从相册选择'])
@@ -77,13 +95,10 @@ export async function choosePictures({ count = 1, source }: { count?: number; so
   }
   const from = source ?? (await askSource('拍照'))
   if (!from) return []
-  if (from === 'camera' && !(await notRefused('camera'))) return []
+  if (!(await notRefused(from))) return []
   const { Camera, CameraResultType, CameraSource } = await import('@capacitor/camera')
   try {
-    if (from === 'album') {
-      const { results } = await Camera.chooseFromGallery({ allowMultipleSelection: count > 1, limit: count })
-      return await readPhotos(results)
-    }
+    if (from === 'album') return await readPhotos(await pickPhotos(count))
     // Its successor `takePhoto` loses the photo when Android closes the app behind the camera.
     const photo = await Camera.getPhoto({ resultType: CameraResultType.Uri, source: CameraSource.Camera })
     return await readPhotos([photo])
