@@ -13,7 +13,7 @@ function change(file, changes) {
   const before = readFileSync(file, 'utf8')
   let text = before
   for (const [mark, place, better] of changes) {
-    if (better ? text.includes(mark) : !text.includes(place)) continue
+    if (better ? before.includes(mark) : !text.includes(place)) continue
     if (!text.includes(place)) throw new Error(`${file}: write "${better}" by hand, "${place}" isn't there any more`)
     text = text.replace(place, () => better)
   }
@@ -21,7 +21,9 @@ function change(file, changes) {
 }
 
 const may = (name) => `    <uses-permission android:name="android.permission.${name}" />\n`
-const permissions = ['CAMERA', 'READ_CONTACTS', 'REQUEST_IGNORE_BATTERY_OPTIMIZATIONS'].map(may)
+/** Nothing is written into the address book, but its plugin asks for both rights together. */
+const contacts = ['READ_CONTACTS', 'WRITE_CONTACTS']
+const permissions = ['CAMERA', ...contacts, 'REQUEST_IGNORE_BATTERY_OPTIMIZATIONS'].map(may)
 /** Google Play refuses apps that ask for it. */
 const install = may('REQUEST_INSTALL_PACKAGES')
 
@@ -117,6 +119,15 @@ const answered = `
         NotificationCenter.default.post(
             name: Notification.Name("capacitorContinueUserActivity"), object: ["userActivity": userActivity])`
 
+/** A tap on a notice that starts the app comes before Capacitor listens. The app leads there once, should it hear of it twice. */
+const started = `
+
+        if let response = connectionOptions.notificationResponse,
+           let controller = window?.rootViewController as? CAPBridgeViewController {
+            controller.loadViewIfNeeded()
+            controller.bridge?.notificationRouter.userNotificationCenter(.current(), didReceive: response) {}
+        }`
+
 /** A swipe from the left edge goes back, and two fingers still zoom. */
 const controller = `
 class AppViewController: CAPBridgeViewController {
@@ -168,11 +179,21 @@ function ios() {
   change(`${app}/AppDelegate.swift`, [['didRegisterForRemote', last, last + pushed]])
   const goOn = 'SceneDelegateProxy.shared.scene(scene, continue: userActivity)'
   const begin = 'import Capacitor\n'
+  const connected = 'SceneDelegateProxy.shared.scene(scene, willConnectTo: session, options: connectionOptions)'
   change(`${app}/SceneDelegate.swift`, [
     ['capacitorContinueUserActivity', goOn, goOn + answered],
     ['AppViewController()', 'CAPBridgeViewController()', 'AppViewController()'],
     ['class AppViewController', begin, `${begin}import WebKit\n${controller}`],
+    ['import UserNotifications', begin, `${begin}import UserNotifications\n`],
+    ['notificationResponse', connected, connected + started],
   ])
+  // Unless it is linked whole, WeChat's library closes the app at its first task. Debug has a line, and so has Release.
+  const flags = '\n\t\t\t\tOTHER_LDFLAGS = "$(inherited) -ObjC -lc++";'
+  const kinds = ['ONLY_ACTIVE_ARCH = YES;', 'VALIDATE_PRODUCT = YES;']
+  change(
+    `${app}.xcodeproj/project.pbxproj`,
+    kinds.map((kind) => ['-ObjC', kind, kind + flags]),
+  )
   const file = `${app}/PrivacyInfo.xcprivacy`
   if (!existsSync(file)) writeFileSync(file, privacy)
 }

@@ -8,22 +8,28 @@ import { standIn } from './standIn'
 
 type Source = 'camera' | 'album'
 
+/** Older browsers don't tell when the user gives up: then it stays until the next choice. */
+let field: HTMLInputElement | undefined
+
 /** The browser's own file chooser; on a phone's browser `capture` opens the camera. */
 function chooseFiles(accept: string, source: Source | undefined, several: boolean): Promise<File[]> {
-  const input = document.createElement('input')
-  Object.assign(input, { type: 'file', accept, multiple: several })
+  field?.remove()
+  const input = (field = document.createElement('input'))
+  Object.assign(input, { type: 'file', accept, multiple: several, hidden: true })
   if (source === 'camera') input.capture = 'environment'
-  return new Promise((resolve) => {
+  return new Promise<File[]>((resolve) => {
     input.onchange = () => resolve([...(input.files ?? [])])
     input.oncancel = () => resolve([])
     input.click()
-  })
+    // An iPhone forgets a field that is nowhere in the page, with what was chosen. Before, the click would count as a tap there.
+    document.body.append(input)
+  }).finally(() => input.remove())
 }
 
-/** A file that a plugin has put down. */
-async function toFile(address: string) {
+/** A file that a plugin has put down; `kind` is for phones that don't tell it. */
+async function toFile(address: string, kind?: string) {
   const blob = await (await fetch(address)).blob()
-  return new File([blob], address.split('/').pop() ?? '', { type: blob.type })
+  return new File([blob], address.split('/').pop() ?? '', { type: blob.type || kind })
 }
 
 interface Photo {
@@ -55,6 +61,24 @@ async function readPhotos(photos: Photo[]) {
   return files
 }
 
+/**
+ * `pickImages` turns an iPhone's photos into a kind that others see, too. Its successor leaves them as they are, and on
+ * older Androids may give one of several in the place of the others.
+ */
+async function pickPhotos(count: number): Promise<Photo[]> {
+  const { Camera } = await import('@capacitor/camera')
+  if (system === 'android' && count === 1) return (await Camera.chooseFromGallery({})).results
+  // An iPhone holds them all in memory, and ends the app when that is full.
+  const sides = system === 'ios' ? { width: 2000, height: 2000 } : {}
+  try {
+    return (await Camera.pickImages({ limit: Math.min(count, 30), ...sides })).photos
+  } catch (error) {
+    // One that can't be read takes all with it. "User cancelled …" and "User denied …" come this way, too.
+    if (!/^User /.test((error as Error).message)) toast('有照片读不出来，请重新选择')
+    throw error
+  }
+}
+
 /** A phone's camera gives one thing, its album several: the user says which, where the page hasn't. */
 async function askSource(take: string): Promise<Source | undefined> {
   const which = await askWhich([take, '从相册选择'])
@@ -71,13 +95,10 @@ export async function choosePictures({ count = 1, source }: { count?: number; so
   }
   const from = source ?? (await askSource('拍照'))
   if (!from) return []
-  if (from === 'camera' && !(await notRefused('camera'))) return []
+  if (!(await notRefused(from))) return []
   const { Camera, CameraResultType, CameraSource } = await import('@capacitor/camera')
   try {
-    if (from === 'album') {
-      const { results } = await Camera.chooseFromGallery({ allowMultipleSelection: count > 1, limit: count })
-      return await readPhotos(results)
-    }
+    if (from === 'album') return await readPhotos(await pickPhotos(count))
     // Its successor `takePhoto` loses the photo when Android closes the app behind the camera.
     const photo = await Camera.getPhoto({ resultType: CameraResultType.Uri, source: CameraSource.Camera })
     return await readPhotos([photo])
@@ -100,7 +121,7 @@ export async function chooseVideo({ seconds = 60, source }: { seconds?: number; 
   }
   const { Camera } = await import('@capacitor/camera')
   const video = await Camera.recordVideo({ isPersistent: false }).catch(console.info)
-  return video?.webPath ? toFile(video.webPath) : undefined
+  return video?.webPath ? toFile(video.webPath, 'video/quicktime') : undefined
 }
 
 /** How many seconds a video lasts; nothing when this phone can't play it. */
