@@ -4,6 +4,7 @@ import { loadEnv, type Plugin } from 'vite'
 const needs: Record<string, string[]> = {
   'the hotline': ['HOTLINE'],
   'the chat with customer service': ['WECOM_CHAT'],
+  'sending pictures and films': ['UPLOAD_ADDRESS'],
   'paying in WeChat': ['MINI_PROGRAM', 'WECHAT_APP', 'OFFICIAL_ACCOUNT'],
   'linking their WeChat': ['WECHAT_PROFILES'],
   'bank transfers for feed': ['PAYEE_NAME', 'PAYEE_ACCOUNT', 'PAYEE_BANK'],

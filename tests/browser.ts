@@ -53,7 +53,7 @@ export async function openPhone({ as, probes }: Options = {}) {
  */
 export async function openPlainFiles() {
   const api = `http://localhost:${port}`
-  const settings = { VITE_HOST: api, VITE_STATIC_PATH: `${api}/h5`, VITE_CHAT_SERVER: `localhost:${port}/chat` }
+  const settings = { VITE_HOST: api, VITE_CHAT_SERVER: `localhost:${port}/chat` }
   const built = inject('built')
   const files = await preview({
     configFile: false,

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { received } from '../server/switches.ts'
 import { pageUrl } from '../src/runtime/address.ts'
-import { openPlainFiles } from './browser.ts'
+import { choosePicture, openPlainFiles } from './browser.ts'
 import { samples } from './samples.ts'
 
 test('on an operator’s own servers a browser makes nothing up: no WeChat, no phone’s id, no payment, no place', async () => {
@@ -55,6 +55,23 @@ test('a link opens no page that shows what its address says, and the app’s own
   await phone.page.reload()
   await phone.isAt(order)
   await phone.open('pages/publicPage/successpay')
+})
+
+test('a web build on a host of its own shows the server’s terms to who signs up, and sends his pictures there', async () => {
+  const phone = await openPlainFiles()
+  await phone.open('pages/my/set/set')
+  await phone.isAt('pages/login/login')
+  await phone.tap('立即注册')
+  await phone.tap('《隐私政策》')
+  await phone.page.frameLocator('iframe').getByText('手机号用来登录').waitFor()
+  await phone.page.goBack()
+  await phone.isAt('pages/login/register')
+  await phone.page.goBack()
+  await phone.signIn('13800000001')
+  await phone.isAt('pages/my/set/set')
+  await phone.open('pages/infomation/report', { toUid: 102 })
+  await choosePicture(phone, '添加')
+  await phone.top.locator('img[src*="/img/app/"]').waitFor()
 })
 
 test('where no payee, hotline or device platform is set, nothing offers to pay, call or reach them', async () => {

@@ -17,6 +17,38 @@ const textsOf = (one: object): string[] =>
     typeof value === 'object' ? textsOf(value) : typeof value === 'string' ? value : [],
   )
 
+test.each([
+  // An address of the page, the API server that is set; where links lead, all else is, and chats are.
+  [
+    'https://www.example.com/',
+    'api.example.com',
+    'https://www.example.com',
+    'https://api.example.com',
+    'api.example.com:2800',
+  ],
+  [
+    'http://localhost:4000/',
+    'http://127.0.0.1:5000',
+    'http://localhost:4000',
+    'http://127.0.0.1:5000',
+    '127.0.0.1:2800',
+  ],
+  ['https://api.example.com/', undefined, 'https://api.example.com', 'https://api.example.com', 'api.example.com/chat'],
+])(
+  'at %s, with %s set, links lead to the page’s host, and all else to the API server',
+  async (page, host, web, api, chat) => {
+    vi.stubEnv('VITE_HOST', host)
+    const { webHost, chatServer, uploadAddress, imageHost, staticPath, earTagDataHost } = await settingsAt(page, page)
+    expect([webHost, chatServer]).toEqual([web, chat])
+    expect([uploadAddress, imageHost, staticPath, earTagDataHost]).toEqual([
+      `${api}/upload`,
+      new URL(api).host,
+      `${api}/h5`,
+      api,
+    ])
+  },
+)
+
 test('a packed app that knows only its API server asks that one for all, and knows nobody of the town', async () => {
   vi.stubEnv('VITE_HOST', 'api.example.com')
   // The browser tests are built with one.

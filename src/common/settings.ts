@@ -25,28 +25,28 @@ export const inTown =
 
 const host = env.VITE_HOST ?? origin
 const protocol = env.VITE_PROTOCOL ?? 'https'
-/** The API server, with its scheme. */
+/** The API server, with its scheme. What has no setting of its own is there, too. */
 export const apiAddress = /^\w+:\/\//.test(host) ? host : `${protocol}://${host}`
 
-/** The packed app came from no server that it could ask for anything else. */
+/** The packed app came from no server to which a link could lead. */
 const isPacked = /^(https|capacitor):\/\/localhost$/.test(origin)
-const here = isPacked ? apiAddress : origin
 
 export const settings = {
   /** API server: a host name, or a whole address with its scheme. */
   host,
   protocol,
-  /** Fixed pictures of the service, served from the web host. */
-  staticPath: env.VITE_STATIC_PATH ?? `${here}/h5`,
+  /** Fixed pictures of the service. */
+  staticPath: env.VITE_STATIC_PATH ?? `${apiAddress}/h5`,
   /** Web build of the same pages, where shared links lead. */
-  webHost: env.VITE_WEB_HOST ?? here,
+  webHost: env.VITE_WEB_HOST ?? (isPacked ? apiAddress : origin),
   edition: (env.VITE_EDITION ?? 'RV') as 'RV' | 'QT',
 
   /** Chat server with its port. Without a scheme it is `wss` where the page is secure. */
-  chatServer: env.VITE_CHAT_SERVER || (isPacked ? `${new URL(here).hostname}:2800` : `${location.host}/chat`),
+  chatServer:
+    env.VITE_CHAT_SERVER || (env.VITE_HOST ? `${new URL(apiAddress).hostname}:2800` : `${location.host}/chat`),
   /** Object store that takes uploaded files, and the host name that serves them. */
-  uploadAddress: env.VITE_UPLOAD_ADDRESS ?? `${here}/upload`,
-  imageHost: env.VITE_IMAGE_HOST ?? here.replace(/^https?:\/\//, ''),
+  uploadAddress: env.VITE_UPLOAD_ADDRESS ?? `${apiAddress}/upload`,
+  imageHost: env.VITE_IMAGE_HOST ?? apiAddress.replace(/^https?:\/\//, ''),
 
   /** The operator's WeChat mini program, which takes payments. */
   miniProgram: env.VITE_MINI_PROGRAM ?? (inTown ? 'gh_local_town' : ''),
@@ -58,7 +58,7 @@ export const settings = {
   weChatProfiles: env.VITE_WECHAT_PROFILES ?? '',
   mapKey: env.VITE_MAP_KEY ?? '',
   /** Squares of the map; `{z}`, `{x}`, `{y}` and `{key}` are filled in. */
-  mapTiles: env.VITE_MAP_TILES ?? `${here}/img/map/{z}/{x}/{y}.svg`,
+  mapTiles: env.VITE_MAP_TILES ?? `${apiAddress}/img/map/{z}/{x}/{y}.svg`,
   hasMap: Boolean(env.VITE_MAP_TILES),
   /** Maps made in China lie beside the coordinates that phones tell. */
   chineseMap: env.VITE_MAP_COORDINATES === 'GCJ-02',
@@ -100,21 +100,21 @@ export const settings = {
         : ''),
   },
   /** Picture of the farmers' shop among the villages' specialties. */
-  farmShopPicture: env.VITE_FARM_SHOP_PICTURE ?? (inTown ? `${here}/img/pic/hut.green.svg` : ''),
+  farmShopPicture: env.VITE_FARM_SHOP_PICTURE ?? (inTown ? `${apiAddress}/img/pic/hut.green.svg` : ''),
   /** Web page with a map of where the epidemic is. */
-  epidemicMap: env.VITE_EPIDEMIC_MAP ?? (inTown ? `${here}/index/index/epidemicMap` : ''),
+  epidemicMap: env.VITE_EPIDEMIC_MAP ?? (inTown ? `${apiAddress}/index/index/epidemicMap` : ''),
   /** Where the partner bank takes applications for loans, and the firm for which service providers are sought. */
-  loanBank: env.VITE_LOAN_BANK ?? (inTown ? `${here}/index/index/loanBank` : ''),
+  loanBank: env.VITE_LOAN_BANK ?? (inTown ? `${apiAddress}/index/index/loanBank` : ''),
   partnerFirm: env.VITE_PARTNER_FIRM ?? (inTown ? '青禾数科' : ''),
   /** Another server, which answers what ear tags of animals have measured. */
-  earTagDataHost: env.VITE_EAR_TAG_HOST ?? here,
+  earTagDataHost: env.VITE_EAR_TAG_HOST ?? apiAddress,
   /**
    * The outside platform to which people's home devices report: its two servers, the operator's account there, and the
    * key by which that is opened. Key and account belong in no log.
    */
   devicePlatform: {
-    tokenHost: env.VITE_DEVICE_TOKEN_HOST ?? here,
-    host: env.VITE_DEVICE_HOST ?? here,
+    tokenHost: env.VITE_DEVICE_TOKEN_HOST ?? apiAddress,
+    host: env.VITE_DEVICE_HOST ?? apiAddress,
     account: env.VITE_DEVICE_ACCOUNT ?? (inTown ? '1000000000000001' : ''),
     service: env.VITE_DEVICE_SERVICE ?? (inTown ? 'localTownService001' : ''),
     key: env.VITE_DEVICE_KEY ?? (inTown ? '0123456789abcdef0123456789abcdef' : ''),
@@ -123,14 +123,14 @@ export const settings = {
   pushSound: env.VITE_PUSH_SOUND ?? '',
 
   /** Web page of the user's account on the second platform. */
-  sideHost: env.VITE_SIDE_HOST ?? `${here}/index/side`,
+  sideHost: env.VITE_SIDE_HOST ?? `${apiAddress}/index/side`,
   /** Where the app is to be had, for the download page of the web build. */
   appLink: env.VITE_APP_LINK ?? 'lumaro://abc',
-  androidStore: env.VITE_ANDROID_STORE ?? `${here}/index/index/download`,
+  androidStore: env.VITE_ANDROID_STORE ?? `${apiAddress}/index/index/download`,
   appPoster: env.VITE_APP_POSTER ?? '/4e9be153fcae15db53954e5586e2967c.png',
   /** Some stores refuse apps that install their own updates: then `androidStore` has them. */
   updatesFromStore: env.VITE_UPDATES === 'store',
-  appleStore: env.VITE_APPLE_STORE ?? `${here}/index/index/download`,
+  appleStore: env.VITE_APPLE_STORE ?? `${apiAddress}/index/index/download`,
 
   customerService: {
     hotline: env.VITE_HOTLINE ?? (inTown ? '023-0000-1010' : ''),

@@ -19,7 +19,7 @@ const terms = () =>
 /** Shared links and printed codes lead to the app; which page is meant stands behind the "#", which browsers keep. */
 const app = () => new Response(null, { status: 302, headers: { location: '/' } })
 
-/** Pages of the web host that the app shows inside itself. */
+/** Pages of the API server that the app shows inside itself. */
 export const webPages: Area = {
   byPath: {
     '/index/school/index': app,

@@ -1,4 +1,5 @@
 import { webAddress } from '@/actions/shareLink'
+import { baseUrl } from '@/api/request'
 import { stationPage } from '@/areas/city/buses/tickets'
 
 /** Codes that the app understands by itself; any other text is opened like a menu's target. */
@@ -10,6 +11,9 @@ interface Rule {
   /** The page to open, or the exchange code. */
   read: (text: string) => string | undefined
 }
+
+/** Printed codes name the web build's host or the API server's: both lead to the same pages. */
+export const ownHosts = [webAddress, baseUrl()]
 
 /** Shared links name their page behind the "#". */
 export const afterHash = (text: string) => text.split('#')[1]
@@ -34,12 +38,12 @@ const rules: Rule[] = [
   },
   {
     kind: 'page',
-    marks: [`${webAddress}/index/index/downloadc`],
+    marks: ownHosts.map((host) => `${host}/index/index/downloadc`),
     read: withValue('/pages/buysellcattle/info1?id=', 'id='),
   },
   {
     kind: 'page',
-    marks: [`${webAddress}/index/index/downloadb`],
+    marks: ownHosts.map((host) => `${host}/index/index/downloadb`),
     read: withValue('/pages/my/discount_conpon/discount_conpon?code=', 'code='),
   },
   { kind: 'exchange', marks: ['/pages/tabBar/index/index'], read: withValue('', 'code=') },

@@ -4,9 +4,8 @@ import { homePage, isTab } from '@/runtime/window'
 import { toast } from '@/common/feedback'
 import { namesPage } from '@/actions/namesPage'
 import { $navTo } from '@/actions/navigate'
-import { webAddress } from '@/actions/shareLink'
 import { parseUrl, pushUrl, replaceUrl } from '@/runtime'
-import { afterHash, readCode, type CodeKind } from './codes'
+import { afterHash, ownHosts, readCode, type CodeKind } from './codes'
 
 interface Scanner {
   knows: readonly CodeKind[]
@@ -49,7 +48,7 @@ export async function openScanned(text: string, scanner: Scanner): Promise<strin
   } else if (kind === 'pay' || kind === 'page') {
     if (!target || !namesPage(target) || isTab(parseUrl(target).path)) toast(text)
     else await (kind === 'pay' && scanner.replaced ? replaceUrl(target) : pushUrl(target))
-  } else if (text === `${webAddress}/index/school/index/`) {
+  } else if (ownHosts.some((host) => text === `${host}/index/school/index/`)) {
     // The web build, without a page: the app is here already.
     $navTo(`/${homePage}`)
   } else if (pageIn(text).startsWith('/')) {
@@ -62,4 +61,4 @@ export async function openScanned(text: string, scanner: Scanner): Promise<strin
 }
 
 /** Pages of the web build look like the app's own. */
-const pageIn = (text: string) => (text.startsWith(webAddress) ? (afterHash(text) ?? '') : text)
+const pageIn = (text: string) => (ownHosts.some((host) => text.startsWith(host)) ? (afterHash(text) ?? '') : text)

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { api } from '@/api'
-import { settings } from '@/common/settings'
+import { apiAddress, settings } from '@/common/settings'
 import { toast } from '@/common/feedback'
 import { $navTo } from '@/actions/navigate'
 import { pushUrl, replaceUrl } from '@/runtime'
@@ -14,6 +14,8 @@ vi.mock('@/runtime', async (original) => ({
   replaceUrl: vi.fn(),
 }))
 
+// Printed codes name the web build or the API server, which may be two hosts.
+vi.hoisted(() => vi.stubEnv('VITE_WEB_HOST', 'https://web.example.com'))
 const host = settings.webHost
 const web = `${host}/index/school/index/#`
 const pay = '/pages/publicPage/pay?merchant_id=12'
@@ -44,8 +46,12 @@ test.each<[keyof typeof scanners, string, string]>([
   ['home', `${web}/pages/cardJc/cardJc`, 'push /pages/cardJc/cardJc'],
   ['home', `${host}/index/index/downloadc?id=88`, 'push /pages/buysellcattle/info1?id=88'],
   ['home', `${host}/index/index/downloadb?code=K7`, 'push /pages/my/discount_conpon/discount_conpon?code=K7'],
+  ['home', `${apiAddress}/index/index/downloadc?id=88`, 'push /pages/buysellcattle/info1?id=88'],
+  ['home', `${apiAddress}/index/index/downloadb?code=K7`, 'push /pages/my/discount_conpon/discount_conpon?code=K7'],
   ['mine', `${host}/index/index/downloadb?code=K7`, `navigate ${host}/index/index/downloadb?code=K7`],
   ['scanPage', `${host}/index/school/index/`, 'navigate /pages/tabBar/index/index'],
+  ['scanPage', `${apiAddress}/index/school/index/`, 'navigate /pages/tabBar/index/index'],
+  ['home', `${apiAddress}/index/school/index/#/pages/ticket/ticket?type=1`, 'navigate /pages/ticket/ticket?type=1'],
   ['home', '6901234567892', 'navigate 6901234567892'],
   ['home', 'mpwx#gh_1#pages/a', 'navigate mpwx#gh_1#pages/a'],
   [
