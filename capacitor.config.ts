@@ -16,8 +16,8 @@ const config: CapacitorConfig = {
   appName: 'Lumaro',
   webDir: 'dist',
   zoomEnabled: true,
-  // The older bridge keeps telling where the phone is after five minutes in the back.
-  android: { useLegacyBridge: true, includePlugins: hasMessages ? undefined : quiet },
+  // The older bridge keeps telling where the phone is after five minutes in the back. Older records name pictures by http.
+  android: { useLegacyBridge: true, allowMixedContent: true, includePlugins: hasMessages ? undefined : quiet },
   plugins: {
     // Pages reach behind the clock and Android's buttons, which stay dark: the app has no dark look.
     SystemBars: { style: 'LIGHT', insetsHandling: 'native', initialViewportFitValueHint: 'cover' },

@@ -22,7 +22,14 @@ function phoneSide(bridge: string) {
     data: string
   }
   const plugins: Record<string, Record<string, Answer | ((given: Secret) => object)>> = {
-    App: { addListener: agreed, removeListener: agreed, exitApp: agreed, getLaunchUrl: agreed, getInfo: agreed },
+    App: {
+      addListener: agreed,
+      removeListener: agreed,
+      exitApp: agreed,
+      minimizeApp: agreed,
+      getLaunchUrl: agreed,
+      getInfo: agreed,
+    },
     SystemBars: { setStyle: agreed, show: agreed, hide: agreed },
     Network: { getStatus: { connected: true } },
     LocalNotifications: { requestPermissions: notices, checkPermissions: notices, addListener: agreed },

@@ -177,4 +177,10 @@ test('a driver who first refuses his exact position is led to the settings, and 
   await phone.answer('BackgroundGeolocation', 'start', fix)
   const kept = () => phone.page.evaluate(() => JSON.parse(localStorage.trajectoriesList ?? '[]') as object[])
   await expect.poll(kept).toMatchObject([{ longitude: 106.55, latitude: 29.56 }])
+  // It would end with the app.
+  await phone.pressBack()
+  await phone.isAt('pages/tabBar/index/index')
+  await phone.pressBack()
+  await expect.poll(phone.asked).toContain('App.minimizeApp')
+  expect(await phone.asked()).not.toContain('App.exitApp')
 })

@@ -21,6 +21,8 @@ export interface Stored {
   /** The link that has started the app last, and the notices that have led somewhere: the phone may bring them again. */
   startedBy: string
   notices: string[]
+  /** Until then the phone isn't asked for addresses: it reaches nobody who knows them. */
+  noAddresses: number
   /** One entry for each received chat message that has not been read. */
   unread: { from_uid: number }[]
   user_id: number
@@ -69,6 +71,7 @@ const ofPhone: string[] = [
   'hidden',
   'startedBy',
   'notices',
+  'noAddresses',
   // Each entry knows its user.
   'unsure',
 ] satisfies (keyof Stored)[]

@@ -17,9 +17,11 @@ async function learnArgument() {
     links++
     argument = url
   })
-  if (system !== 'android') return
   // The phone has told of the link that has started the app, and behind it of the one that has opened it anew, if any.
-  const isOld = hasStarted((await App.getLaunchUrl())?.url)
+  const last = await App.getLaunchUrl()
+  // An iPhone tells of each only once, and goes on naming the last one here.
+  if (system !== 'android') return
+  const isOld = hasStarted(last?.url)
   if (isOld && links < 2) argument = ''
 }
 let learned: Promise<unknown> | undefined
@@ -47,13 +49,21 @@ export async function onBackButton(listener: () => void) {
 /** Its user has closed the app himself: he doesn't want the page back that was on top. */
 export let hasQuit = false
 
-/** Closes the app where the phone lets apps do so; false elsewhere. */
+/**
+ * Closes the app where the phone lets apps do so; false elsewhere. While a driver's way is recorded, which would end, the
+ * app only goes to the back, and it is false, too.
+ */
 export async function quitApp() {
   if (!isNative || system !== 'android') return false
+  const [{ App }, { isTracking }] = await Promise.all([import('@capacitor/app'), import('./track')])
+  if (isTracking()) {
+    await App.minimizeApp()
+    return false
+  }
   hasQuit = true
   // The same link leads anew then.
   storage.remove('startedBy')
-  await (await import('@capacitor/app')).App.exitApp()
+  await App.exitApp()
   return true
 }
 

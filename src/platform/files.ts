@@ -8,7 +8,8 @@ export async function download(address: string): Promise<{ status: number; file?
   // It would get the app's own page.
   if (!address) return { status: 0 }
   try {
-    const response = await fetch(address, { signal: AbortSignal.timeout(60_000) })
+    // Older iPhones load nothing whose address has Chinese letters.
+    const response = await fetch(new URL(address, location.href).href, { signal: AbortSignal.timeout(60_000) })
     return { status: response.status, file: response.ok ? await response.blob() : undefined }
   } catch {
     return { status: 0 }

@@ -2,6 +2,7 @@ import { toast } from '@/common/feedback'
 import type { Coordinates } from '@/common/chineseMap'
 import type { Numeric } from '@/common/same'
 import { settings } from '@/common/settings'
+import { storage } from '@/common/storage'
 import type { LocationRecord } from '@/records/place'
 import { isNative, system } from './native'
 import { lumaro, playsPhone, standIn } from './standIn'
@@ -44,16 +45,37 @@ const addressTime = 10_000
 
 /** While Android looks for an address, its plugins do nothing else: once that took long in vain, it has a rest. */
 let restUntil = 0
+const rests = () => Date.now() < Math.max(restUntil, storage.get('noAddresses') ?? 0)
+
+/** Where its service can't be reached, Android looks for a minute each time. After this it isn't asked again for a day. */
+const silence = 30_000
+
+/** On Android one look-up waits for the other, so that whatever else the app asks of the phone comes in between. */
+let before: Promise<unknown> = Promise.resolve()
 
 /** The address of a place. Not every phone knows any, and browsers know none. */
 export async function addressOf(point: Coordinates): Promise<LocationRecord['address'] | undefined> {
-  const asked = Date.now()
-  if (!isNative || asked < restUntil) return undefined
+  if (!isNative || rests()) return undefined
   const { NativeGeocoder } = await import('@capgo/nativegeocoder')
-  const how = { useLocale: true, defaultLocale: 'zh-CN' }
-  const asking = NativeGeocoder.reverseGeocode({ ...point, ...how }).catch(() => {
-    if (Date.now() - asked > 2000) restUntil = Date.now() + 600_000
-  })
+  const called = Date.now()
+  async function lookUp() {
+    const asked = Date.now()
+    // Meanwhile another may have found that it is in vain, or nobody waits for it any more.
+    if (rests() || asked - called >= addressTime) return undefined
+    const silent = setTimeout(() => {
+      // What the phone has stopped in the back goes on much later, and says nothing about the service.
+      const inTime = Date.now() - asked < silence + 5000
+      if (system === 'android' && inTime) storage.set('noAddresses', Date.now() + 86_400_000)
+    }, silence)
+    const how = { useLocale: true, defaultLocale: 'zh-CN' }
+    return NativeGeocoder.reverseGeocode({ ...point, ...how })
+      .catch(() => {
+        if (Date.now() - asked > 2000) restUntil = Date.now() + 600_000
+      })
+      .finally(() => clearTimeout(silent))
+  }
+  const asking = system === 'android' ? before.then(lookUp) : lookUp()
+  before = asking
   const late = new Promise<void>((resolve) => setTimeout(resolve, addressTime))
   const found = (await Promise.race([asking, late]))?.addresses[0]
   if (!found) return undefined
@@ -76,12 +98,20 @@ export async function addressOf(point: Coordinates): Promise<LocationRecord['add
 const unanswered = () =>
   new Promise<never>((_, reject) => setTimeout(() => reject(new Error('nobody has said whether it may')), 15_000))
 
+/** Indoors, Androids without Google's services find nothing, but may know where they were before. */
+const tooLate = 'OS-PLUG-GLOC-0010'
+
 /** Where the phone is, without its address; nothing when it can't or may not tell. */
 export async function position() {
   if (playsPhone) return standing && { longitude: Number(standing.longitude), latitude: Number(standing.latitude) }
   const { Geolocation } = await import('@capacitor/geolocation')
+  // An iPhone needs some ten seconds to find its exact place.
+  const how = { enableHighAccuracy: true, timeout: system === 'ios' ? 20_000 : 10_000 }
   try {
-    const asking = Geolocation.getCurrentPosition({ enableHighAccuracy: true })
+    const asking = Geolocation.getCurrentPosition(how).catch((error: { code?: unknown }) => {
+      if (system !== 'android' || error.code !== tooLate) throw error
+      return Geolocation.getCurrentPosition({ ...how, timeout: 2000, maximumAge: 600_000 })
+    })
     const { longitude, latitude } = (await (isNative ? asking : Promise.race([asking, unanswered()]))).coords
     return { longitude, latitude }
   } catch (error) {

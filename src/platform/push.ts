@@ -79,7 +79,9 @@ export async function showNotice({ title = '', content = '', path = '' }: PushMe
   }
   const { LocalNotifications } = await import('@capacitor/local-notifications')
   const id = Date.now() % 2_147_483_647
-  await LocalNotifications.schedule({ notifications: [{ id, title, body: content, extra: { payload: path } }] })
+  // Otherwise Android would open its settings for alarms, which nothing here needs.
+  const notice = { id, title, body: content, extra: { payload: path }, isExactNotification: false }
+  await LocalNotifications.schedule({ notifications: [notice] })
   return undefined
 }
 

@@ -1,0 +1,82 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+
+const phone = vi.hoisted(() => ({ isNative: true, system: 'android' }))
+vi.mock('./native', () => phone)
+const reverseGeocode = vi.hoisted(() => vi.fn())
+vi.mock('@capgo/nativegeocoder', () => ({ NativeGeocoder: { reverseGeocode } }))
+const getCurrentPosition = vi.hoisted(() => vi.fn())
+vi.mock('@capacitor/geolocation', () => ({ Geolocation: { getCurrentPosition } }))
+
+const here = { longitude: 106.55, latitude: 29.56 }
+const found = { addresses: [{ locality: '重庆市', areasOfInterest: [] }] }
+
+/** The app, started anew. */
+async function start() {
+  vi.resetModules()
+  return import('./location')
+}
+
+/** Two ask for an address, the second while the first still waits. */
+async function twice(ask: (point: typeof here) => Promise<unknown>) {
+  const first = ask(here)
+  await vi.dynamicImportSettled()
+  const second = ask(here)
+  await vi.dynamicImportSettled()
+  return [first, second]
+}
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  phone.system = 'android'
+  localStorage.clear()
+  reverseGeocode.mockReset().mockResolvedValue(found)
+  getCurrentPosition.mockReset()
+  return () => vi.useRealTimers()
+})
+
+test('Android looks for one address after the other', async () => {
+  const { addressOf } = await start()
+  let [running, most] = [0, 0]
+  reverseGeocode.mockImplementation(async () => {
+    most = Math.max(most, ++running)
+    await new Promise((resolve) => setTimeout(resolve, 1000))
+    running--
+    return found
+  })
+  const asked = await twice(addressOf)
+  await vi.advanceTimersByTimeAsync(2000)
+  expect(await Promise.all(asked)).toMatchObject([{ city: '重庆市' }, { city: '重庆市' }])
+  expect(most).toBe(1)
+})
+
+test('nobody waits for an Android that finds no address, and from then on it isn’t asked for a day', async () => {
+  const { addressOf } = await start()
+  await addressOf(here)
+  reverseGeocode
+    .mockClear()
+    .mockImplementation(() => new Promise((_, reject) => setTimeout(() => reject(new Error('timeout')), 60_000)))
+  const asked = await twice(addressOf)
+  await vi.advanceTimersByTimeAsync(10_000)
+  expect(await Promise.all(asked)).toEqual([undefined, undefined])
+  await vi.advanceTimersByTimeAsync(25_000)
+  const again = await start()
+  expect(await again.addressOf(here)).toBeUndefined()
+  await vi.advanceTimersByTimeAsync(23 * 3_600_000)
+  expect(await again.addressOf(here)).toBeUndefined()
+  expect(reverseGeocode).toHaveBeenCalledOnce()
+  reverseGeocode.mockResolvedValue(found)
+  await vi.advanceTimersByTimeAsync(3_600_000)
+  expect(await again.addressOf(here)).toMatchObject({ city: '重庆市' })
+})
+
+test.each([
+  ['an Android that finds nothing in time tells where it was before', 'android', 'OS-PLUG-GLOC-0010', 2],
+  ['one that isn’t allowed to tell is asked once', 'android', 'OS-PLUG-GLOC-0003', 1],
+  ['an iPhone, which has taken longer, is asked once', 'ios', 'OS-PLUG-GLOC-0010', 1],
+])('%s', async (_, system, code, times) => {
+  phone.system = system
+  const { position } = await start()
+  getCurrentPosition.mockRejectedValueOnce({ code }).mockResolvedValueOnce({ coords: here })
+  expect(await position()).toEqual(times === 2 ? here : undefined)
+  expect(getCurrentPosition).toHaveBeenCalledTimes(times)
+})
