@@ -523,6 +523,32 @@ test('an iPhone, which comes back with the scanner still on top, has kept what w
   expect(await valueOf(phone, '商品名称')).toBe('新米')
 })
 
+test('what a tap fetches is gone after a new build: the second time the app starts anew, with what was typed', async () => {
+  const phone = await openPhone({ as: '林小满' })
+  const { page } = phone
+  // The file that sees to what is typed gets lost once.
+  await page.route('**/reopen-*.js', (route) => route.abort(), { times: 1 })
+  let fetched = 0
+  page.on('response', (response) => void (response.url().includes('/reopen-') && fetched++))
+  await phone.open('pages/wmall/my/setorder/setorder')
+  await expect.poll(() => fetched).toBe(1)
+  await phone.top.locator('textarea').fill('两斤橘子')
+  await page.route('**/PlaceSheet-*.js', (route) => route.fulfill({ status: 404 }))
+  await phone.tap('购买')
+  await phone.sees('网络不太好，请稍后再试')
+  const starts = page.waitForEvent('load')
+  await phone.tap('购买')
+  await starts
+  await phone.isAt('pages/wmall/my/setorder/setorder')
+  expect(await phone.top.locator('textarea').inputValue()).toBe('两斤橘子')
+  await page.unroute('**/PlaceSheet-*.js')
+  await phone.tap('购买')
+  await phone.tap('青禾县人民广场')
+  await phone.sees('青禾县人民广场')
+  // The browser itself reports what it could not load.
+  phone.errors.length = 0
+})
+
 test('nothing comes back after half an hour, nor for somebody else', async () => {
   const owner = await openPhone({ as: '周德海' })
   await owner.open(newGoods)

@@ -7,6 +7,7 @@ const need = '把阁楼打扫干净'
 
 test('a job is posted, taken by a new member of staff, priced, paid in the app and rated', async () => {
   const customer = await openPhone({ as: '林小满' })
+  setSwitch({ path: '/api/run_order/getClassify', damage: ['ids'] })
   await customer.open('pages/tabBar/capacity/capacity')
   await customer.tap('上门保洁')
   await customer.isAt('pages/capacity/place_order')

@@ -167,6 +167,28 @@ test('a refused step is said and changes nothing', async () => {
   await rider.sees('外卖 待取货')
 })
 
+test.each(['配送服务', '到店自取'])(
+  '%s: the payment sheet names the sum that is taken, once that is known',
+  async (way) => {
+    let answer = () => {}
+    setSwitch({ path: '/api/take_food/getPsMoney', delay: new Promise<void>((resolve) => (answer = resolve)) })
+    for (const row of cart) if (row.merchant_message_id === 14) row.user_id = 101
+    const member = await openPhone({ as: '林小满' })
+    const sumIn = (sheet: string) => member.page.locator(`.sheet:has(b:text-is("${sheet}")) .lm-price`)
+    await member.open('pages/wmall/shopper/place_order/place_order', { id: 14 })
+    await pickTime(member)
+    await member.tap(way)
+    await member.tap('立即下单')
+    await member.sees('微信')
+    expect(await sumIn('付款').count()).toBe(way === '配送服务' ? 0 : 1)
+
+    answer()
+    const named = await sumIn('付款').innerText()
+    await member.tap('微信')
+    expect(await sumIn('微信小程序').innerText()).toBe(named)
+  },
+)
+
 test('what has left the cart meanwhile isn’t ordered again', async () => {
   const customer = await openPhone({ as: '何老师' })
   await customer.open('pages/wmall/shopper/place_order/place_order', { id: 14, totalMoney: '22.00' })

@@ -86,7 +86,7 @@ test('the app asks for its push id until there is one, and looks after the chat 
   expect(open).toHaveBeenCalledTimes(2)
 })
 
-test('who opens a page needn’t wait there until a server that was down is asked again', async () => {
+test('who opens a page or taps needn’t wait until a server that was down is asked again', async () => {
   const ask = vi.spyOn(api.user, 'userInfo').mockRejectedValue(new NoAnswer('down'))
   vi.spyOn(api.merchant, 'getMerchant').mockRejectedValue(new NoAnswer('down'))
   const open = () => {
@@ -100,5 +100,17 @@ test('who opens a page needn’t wait there until a server that was down is aske
   await open()
   await open()
   expect(ask).toHaveBeenCalledOnce()
+  const tap = async (times: number) => {
+    ask.mockClear()
+    for (let tap = 0; tap < times; tap++) document.body.click()
+    await vi.advanceTimersByTimeAsync(600)
+    return ask.mock.calls.length
+  }
+  // The app was launched by an earlier test, too.
+  const once = await tap(1)
+  expect(once).toBeGreaterThan(0)
+  expect(await tap(5)).toBe(once)
+  store.userInfo = { id: 1 }
+  expect(await tap(1)).toBe(0)
   stack.top = undefined
 })

@@ -70,6 +70,17 @@ export function launch(): Promise<void> {
       void userKnown().catch(() => {})
     },
   )
+  // Nor does whoever taps on a page on which he stays, such as a chat. Quick taps ask once.
+  let tapped = 0
+  const askForUser = () => userKnown().catch(() => {})
+  addEventListener(
+    'click',
+    () => {
+      clearTimeout(tapped)
+      tapped = window.setTimeout(askForUser, 500)
+    },
+    true,
+  )
   void findPhone()
   void warnOffline()
   void offerNotifications()

@@ -1,6 +1,7 @@
 import { createApp } from 'vue'
 import { api, common, NoAnswer, tellNoAnswer } from '@/api'
 import { $Loading } from '@/common/feedback'
+import { pauseAfter } from '@/common/goOnTrying'
 import { $preview, $showImg } from '@/actions/images'
 import { $navTo } from '@/actions/navigate'
 import { $MdrPhone } from '@/common/masks'
@@ -11,7 +12,7 @@ import { isNative } from '@/platform/app'
 import { helpIPhones } from '@/platform/iPhone'
 import { back } from '@/runtime'
 import { notePopUps } from '@/runtime/popUps'
-import { fetchFirst, startPages } from '@/runtime/stack'
+import { fetchFirst, startPages, tellMissed } from '@/runtime/stack'
 import { pinia, store } from '@/store'
 import App from './App.vue'
 import { heedBackKey, launch } from './launch'
@@ -55,15 +56,26 @@ function fetchParts() {
   import('@/api/catalogue').catch(() => {})
 }
 
+/** Without it nothing that is typed outlasts a reload. */
+function watchOver(failures = 1) {
+  const goOn = () => setTimeout(watchOver, pauseAfter(failures), failures + 1)
+  void import('./reopen').then((it) => it.watchOver(), goOn)
+}
+
 export async function start() {
   document.documentElement.classList.toggle('native', isNative)
   const app = createApp(App)
   app.use(pinia)
   notePopUps(app)
   Object.assign(app.config.globalProperties, members)
+  // Each browser has other words for code that didn't come.
+  const lost = new WeakSet<Error>()
+  addEventListener('vite:preloadError', ({ payload }) => lost.add(payload))
   // What a tap started ends here when there is no answer. Requests that nobody started by hand fail quietly, below.
-  app.config.errorHandler = (error) => {
+  app.config.errorHandler = (error, _part, where) => {
     if (error instanceof NoAnswer) tellNoAnswer(error)
+    // Parts that a page fetches by itself end here, too. Vue's numbers for what a tap calls are 5 and 6.
+    else if (lost.has(error as Error) && /-[56]$/.test(where)) void tellMissed()
     else console.error(error)
   }
   addEventListener('unhandledrejection', (event) => {
@@ -71,7 +83,9 @@ export async function start() {
   })
 
   const [left] = await Promise.all([window.left, heedBackKey().catch(console.info)])
-  const goesOn = window.left && (await import('./reopen').then((it) => it.takeUp(left)).catch(console.info))
+  // If that file gets lost, it is as if nothing had been left.
+  const forget = () => (window.left = undefined)
+  const goesOn = window.left && (await import('./reopen').then((it) => it.takeUp(left), forget).catch(console.info))
   helpIPhones()
   fetchFirst(fetchParts)
   void askBatch()
@@ -85,7 +99,7 @@ export async function start() {
   document.getElementById('launch')?.remove()
   if (goesOn) void import('@/platform/camera').then((it) => it.awaitLatePhoto()).catch(console.info)
   // What comes over the network can wait until the first pictures are there.
-  if (!window.left) setTimeout(() => void import('./reopen').then((it) => it.watchOver()).catch(console.info), 2500)
+  if (!window.left) setTimeout(watchOver, 2500)
   const fetchPages = () => void import('@/runtime/pageFiles').catch(() => {})
   // What makes keys tap comes with them.
   addEventListener('keydown', fetchPages, { once: true })

@@ -189,8 +189,8 @@ const goBack = (pages: number) => go(historyLength - history.length - pages)
 // ---- making the living pages follow the stack ----
 
 /**
- * Pages whose code didn't come. Old browsers never fetch a file again that was lost once, and after an update it has another
- * name: then only a fresh start helps, which keeps all pages.
+ * Pages whose code didn't come, and without a name all else that taps have fetched in vain. Old browsers never fetch a file
+ * again that was lost once, and after an update it has another name: then only a fresh start helps, which keeps all pages.
  */
 const missed = new Set<string>()
 const isReachable = () =>
@@ -200,6 +200,13 @@ const isReachable = () =>
     () => false,
   )
 
+/** Says that code didn't come which a tap needs; the second time the app starts anew, if it can. */
+export async function tellMissed(what = '') {
+  if (missed.has(what) && (await isReachable())) location.reload()
+  else toast('网络不太好，请稍后再试')
+  missed.add(what)
+}
+
 /** Nothing if there is no such page. Says why the network brought nothing, unless the page itself does. */
 async function load(path: string, quiet = false): Promise<Component | undefined> {
   const name = `/src/${path}.vue`
@@ -208,10 +215,7 @@ async function load(path: string, quiet = false): Promise<Component | undefined>
     return file && markRaw((await file()).default)
   } catch (error) {
     console.warn(error)
-    if (quiet) return undefined
-    if (missed.has(path) && (await isReachable())) location.reload()
-    else toast('网络不太好，请稍后再试')
-    missed.add(path)
+    if (!quiet) await tellMissed(path)
     return undefined
   }
 }

@@ -1,7 +1,7 @@
 import { shallowRef, watchEffect } from 'vue'
 import { NoAnswer, tellNoAnswer } from '@/api'
-import { toast } from '@/common/feedback'
 import { listOf, textOf } from '@/common/given'
+import { tellMissed } from '@/runtime/stack'
 
 export interface Choice {
   text: string
@@ -93,7 +93,7 @@ export async function allRegions(levels: number) {
     ({ useCascaderAreaData }) => useCascaderAreaData(),
     (cause) => {
       regions = undefined
-      toast('网络不太好，请稍后再试')
+      void tellMissed('regions')
       throw new NoAnswer('regions', { cause })
     },
   )
