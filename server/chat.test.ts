@@ -1,3 +1,4 @@
+import { once } from 'node:events'
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
@@ -80,4 +81,12 @@ test('one account chats on one phone, and nobody without signing in', async () =
   const stranger = await phone('made-up')
   expect(stranger.got[0]!.code).toBe(401)
   await vi.waitUntil(() => stranger.socket.readyState === WebSocket.CLOSED)
+})
+
+test('a socket with an odd address, which any web page can open, does the server no harm', async () => {
+  const { port } = server.address() as AddressInfo
+  const socket = new WebSocket(`ws://127.0.0.1:${port}//`).on('error', () => {})
+  // Whoever listens after the chat hears of it only if that has borne it.
+  await once(server, 'upgrade')
+  socket.terminate()
 })

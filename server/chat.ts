@@ -147,7 +147,7 @@ export interface Upgrades {
 export function attachChat(server: Upgrades) {
   const sockets = new WebSocketServer({ noServer: true, maxPayload: 64 * 1024 })
   server.on('upgrade', (request, stream, head) => {
-    const { pathname, searchParams } = new URL(request.url ?? '/', 'http://localhost')
+    const { pathname, searchParams } = new URL(`http://localhost${request.url}`)
     if (pathname !== '/chat') return
     sockets.handleUpgrade(request, stream, head, (socket) => connect(socket, searchParams.get('token') ?? ''))
   })

@@ -1,5 +1,5 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
-import { Readable } from 'node:stream'
+import { buffer } from 'node:stream/consumers'
 import { neverTwice } from '../src/api/neverTwice.ts'
 import { attachChat, type Upgrades } from './chat.ts'
 import { handle, serves } from './handle.ts'
@@ -24,19 +24,32 @@ export function attach(middlewares: Middlewares, server: Upgrades | null) {
   })
 }
 
+/** The answers to what came with a key, for as long as a browser may still send it again. */
+const answers = new Map<string, Promise<Response>>()
+
+/** Does what has a key once. Whoever sends it again, even before it is done, gets the same answer. */
+function once(request: Request) {
+  const key = request.headers.get('idempotency-key')
+  if (!key) return handle(request)
+  const name = [key, request.headers.get('token'), request.url].join(' ')
+  const known = answers.get(name)
+  if (known) return known
+  const reply = handle(request)
+  answers.set(name, reply)
+  setTimeout(() => answers.delete(name), 10 * 60_000).unref()
+  return reply
+}
+
 async function answer(url: URL, request: IncomingMessage, response: ServerResponse) {
   const hasBody = request.method !== 'GET' && request.method !== 'HEAD'
-  const reply = await handle(
-    new Request(url, {
-      method: request.method,
-      headers: request.headers as Record<string, string>,
-      body: hasBody ? (Readable.toWeb(request) as ReadableStream) : undefined,
-      duplex: 'half',
-    } as RequestInit),
-  )
+  // What breaks off on its way here isn't done, and nobody waits for an answer.
+  const body = hasBody ? await buffer(request).catch(() => null) : undefined
+  if (body === null) return
+  const { method, headers } = request
+  const reply = await once(new Request(url, { method, headers: headers as Record<string, string>, body }))
   // An answer that is to get lost.
   if (reply.type === 'error') return void request.socket.destroy()
   if (neverTwice(url.pathname)) response.setHeader('connection', 'close')
   response.writeHead(reply.status, Object.fromEntries(reply.headers))
-  response.end(Buffer.from(await reply.arrayBuffer()))
+  response.end(Buffer.from(await reply.clone().arrayBuffer()))
 }

@@ -1,7 +1,12 @@
-import { expect, test } from 'vitest'
+import { readFileSync } from 'node:fs'
+import type { Http2ServerRequest } from 'node:http2'
+import type { AddressInfo } from 'node:net'
+import { preview } from 'vite'
+import { expect, inject, test } from 'vitest'
+import { Phone } from '../scripts/phone.ts'
 import { payments as booked } from '../server/pay.ts'
 import { received, setSwitch } from '../server/switches.ts'
-import { openPhone, type Phone } from './browser.ts'
+import { openPhone } from './browser.ts'
 
 const payment = '/api/NewBornPay/CZ_doPay'
 const payments = () => received.filter(({ path, code }) => path === payment && code === 1).length
@@ -101,4 +106,52 @@ test('whoever taps twice in WeChat, or gets no answer there and tries again, has
   await phone.tap('支付')
   await phone.isAt('pages/publicPage/successpay')
   expect(paid()).toBe(before + 1)
+})
+
+test('what a browser sends again by itself, since a connection by HTTP/2 has broken, is paid once', async () => {
+  const direct = await openPhone()
+  // Key and certificate of this one server, and good for nothing else.
+  const own = readFileSync('tests/localhost.pem')
+  const keys: unknown[] = []
+  const front = await preview({
+    configFile: false,
+    logLevel: 'silent',
+    build: { outDir: inject('built') },
+    preview: {
+      port: 0,
+      host: 'localhost',
+      https: { key: own, cert: own },
+      proxy: { '/': { target: direct.app, ws: true } },
+    },
+    plugins: [
+      {
+        name: 'breaks-once',
+        configurePreviewServer({ middlewares }) {
+          middlewares.use((request, _, next) => {
+            const { session } = (request as unknown as Http2ServerRequest).stream ?? {}
+            if (request.url === payment && keys.push(request.headers['idempotency-key']) === 1) {
+              setTimeout(() => session!.destroy(), 300)
+            }
+            next()
+          })
+        },
+      },
+    ],
+  })
+  const { port } = front.httpServer.address() as AddressInfo
+  const phone = new Phone(direct.page, `https://localhost:${port}/`, direct.devtools)
+  await phone.devtools.send('Security.setIgnoreCertificateErrors', { ignore: true })
+  // Only a connection that was used before is taken for one that may just have been closed: here by the login.
+  await phone.open('pages/my/set/set')
+  await phone.signIn('13800000001')
+  await phone.isAt('pages/my/set/set')
+  await buyMembership(phone)
+  setSwitch({ path: payment, delay: 1000 })
+  await phone.payFromBalance()
+  await phone.isAt('pages/my/order/order')
+  expect(keys).toEqual([expect.any(String), keys[0]])
+  expect(payments()).toBe(1)
+  // Pictures are at the local server's own address, which knows no https.
+  direct.errors.length = 0
+  await front.close()
 })

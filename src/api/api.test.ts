@@ -83,6 +83,20 @@ test('the method switch holds for one call', async () => {
   expect([...(sent().body as FormData).keys()]).toEqual(['a', 'photo'])
 })
 
+test('what must never happen twice has a key, another one each time the app sends it', async () => {
+  answers(1)
+  const keyOf = async (call: Promise<unknown>) => {
+    await call
+    return new Headers(sent().init?.headers).get('idempotency-key')
+  }
+  const fields = { id: 1, file: { file: new Blob(['x']), name: 'photo' } }
+  const keys = []
+  for (const method of ['post', 'post', 'get', 'FormData'])
+    keys.push(await keyOf(api._setMethod(method).user.cancelUser(fields)))
+  expect(new Set(keys.filter(Boolean)).size).toBe(4)
+  expect(await keyOf(api.user.userInfo())).toBeNull()
+})
+
 test.each([
   ['no network', () => fetched.mockRejectedValue(new TypeError('offline'))],
   ['a page instead of a reply', () => fetched.mockResolvedValue(new Response('<h1>502</h1>', { status: 502 }))],

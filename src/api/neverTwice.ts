@@ -365,7 +365,8 @@ const paths = new Set<string>([...listed, ...unasked])
 
 /**
  * Browsers send a request again by themselves when a connection that was used before breaks without an answer. These
- * requests have connections of their own, which the server closes after each answer, so that none is used twice.
+ * requests have a key, by which the server knows what it has done already. For servers that know none they also have
+ * connections of their own, which are closed after each answer, so that none is used twice.
  */
 export const neverTwice = (path: string) => /pay|doCash/i.test(path) || paths.has(path)
 

@@ -1,6 +1,7 @@
 import { inTime } from '@/common/inTime'
 import { apiAddress, settings } from '@/common/settings'
 import { withoutWords } from '@/common/given'
+import { newId } from '@/common/newId'
 import { Unanswered } from '@/common/noAnswer'
 import { whileLoading } from '@/common/whileLoading'
 import { storage } from '@/common/storage'
@@ -93,6 +94,13 @@ const ofTheApp: string[] = [atStart.user.userInfo, atStart.merchant.getMerchant]
 const tokenFor = (path: string) =>
   (!ofTheApp.includes(path) && storage.get('talent_token')) || storage.get('token_mobile') || ''
 
+/**
+ * Browsers and phones send a request again by themselves when its connection breaks. By its key the server knows it again;
+ * what the user does once more has another one.
+ */
+const withKey = (path: string, headers: Header): Header =>
+  care.neverTwice(path) ? { ...headers, 'idempotency-key': newId() } : headers
+
 async function send(path: string, token: string, init: RequestInit): Promise<Answer> {
   try {
     const signal = AbortSignal.timeout(settings.requestTimeout)
@@ -129,7 +137,7 @@ export const common = {
         send(path, token, {
           method: 'POST',
           credentials: care.neverTwice(path) ? 'omit' : 'same-origin',
-          headers: { 'content-type': 'application/json', ...header, token },
+          headers: withKey(path, { 'content-type': 'application/json', ...header, token }),
           body,
         }),
       ({ data }) => (needsLogin(data) ? 0 : data.code),
@@ -141,7 +149,7 @@ export const common = {
   /** Calls back only when `code` is 1. */
   async get(path: string, params: Params = {}, callback?: Callback<unknown, unknown>) {
     const token = tokenFor(path)
-    const answer = await send(`${path}?${query({ ...params, token })}`, token, { headers: { token } })
+    const answer = await send(`${path}?${query({ ...params, token })}`, token, { headers: withKey(path, { token }) })
     if (answer.data.code === 1) callback?.(answer)
     return answer.data
   },
@@ -163,7 +171,7 @@ export const common = {
     for (const [name, value] of Object.entries(fields)) form.append(name, String(value))
     for (const { file, name } of [files].flat()) form.append(name, file)
     const token = storage.get('token_mobile') ?? ''
-    const init = { method: 'POST', headers: { ...header, token }, body: form }
+    const init = { method: 'POST', headers: withKey(path, { ...header, token }), body: form }
     const answer = await whileLoading(send(path || '/api/common/upload', token, init), '上传中')
     if (answer.data.code === 1) callback?.(answer)
     return answer.data

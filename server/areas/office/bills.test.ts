@@ -30,3 +30,16 @@ test('what is paid by the shop’s code stands among its bills at once, and nobo
   expect(await bills('every', buyer)).toBeNull()
   expect((await call('/api/order/orderDetail', { id: paid.id }, await signIn('13800000009'))).code).toBe(0)
 })
+
+test('what was paid with a voucher and a card has one sum, wherever it stands', async () => {
+  const [owner, buyer] = [await signIn('13800000002'), await signIn('13800000001')]
+  const used = { user_coupon_id: 751, user_third_coupon_id: 781 }
+  await call('/standin/pay', { type: 1, merchant_id: 11, money: '60', ...used }, buyer)
+  const asked = { page: 1, merchant_message_id: 11, ...lists.inTheApp }
+  const row = (await call('/api/order/getAllOrder', asked, owner)).data.order[0]
+  const bill = (await call('/api/order/orderDetail', { id: row.id }, owner)).data
+  const collection = (await call('/api/merchant/couponDetail', { id: row.id }, owner)).data
+  expect(row).toMatchObject({ order_price: '50.00', subsidy: '10.00' })
+  expect(bill).toMatchObject({ total_price: '60.00', thirdCouponInfo: { coupon_money: '20.00' } })
+  expect(collection).toMatchObject({ total_price: '60.00', now_money: '50.00', subsidy: '10.00' })
+})

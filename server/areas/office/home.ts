@@ -33,7 +33,7 @@ export const merchantHomeArea: Area = {
         order_number: record.order_number,
         order_pay_way: record.order_pay_way,
         create_time: formatTime(payment.paidAt),
-        order_price: record.order_price,
+        order_price: toYuan(payment.cents),
         rate_money: toYuan(received(payment) - payment.subsidy),
       }))
       return ok(rows.filter(({ create_time }) => create_time >= first && create_time.slice(0, 10) <= last))
