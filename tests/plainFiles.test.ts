@@ -69,7 +69,7 @@ test('a web build on a host of its own shows the server’s terms to who signs u
   await phone.page.goBack()
   await phone.signIn('13800000001')
   await phone.isAt('pages/my/set/set')
-  await phone.open('pages/infomation/report', { toUid: 102 })
+  await phone.open('pages/infomation/report')
   await choosePicture(phone, '添加')
   await phone.top.locator('img[src*="/img/app/"]').waitFor()
 })
