@@ -52,8 +52,14 @@ export function mayOpen(target: string) {
   return mayLead(target) && (onlyNames || openAnyway.test(path))
 }
 
+/** These end something, too, and show what their address says of it. */
+const endsInWords = /(registration\/|cash|pay)success$/
+
 /**
  * Whether a browser may begin with a page. Those that say how something has ended may: who takes a payment leads back to
  * them. On the local server one types any address.
  */
-export const mayBeginWith = (url: string) => inTown || /suc[^/]*$/i.test(parseUrl(url).path) || mayOpen(url)
+export function mayBeginWith(url: string) {
+  const { path } = parseUrl(url)
+  return inTown || (/suc[^/]*$/i.test(path) && !endsInWords.test(path)) || mayOpen(url)
+}
