@@ -94,6 +94,8 @@ const facts = {
   NSMicrophoneUsageDescription: text('用于录制视频的声音'),
   NSPhotoLibraryUsageDescription: text('用于选择要上传的照片和视频'),
   NSPhotoLibraryAddUsageDescription: text('用于把图片保存到相册'),
+  // Whoever shows the app only some photos can send the others, too, and would be asked for them after each start.
+  PHPhotoLibraryPreventAutomaticLimitedAccessAlert: '<true/>',
   NSContactsUsageDescription: text('用于从通讯录选择联系人'),
   NSLocationWhenInUseUsageDescription: text('用于查找附近的商家、填写地址和记录运输轨迹'),
   NSLocationAlwaysAndWhenInUseUsageDescription: text('用于在运输途中持续记录轨迹'),

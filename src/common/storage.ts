@@ -23,6 +23,8 @@ export interface Stored {
   notices: string[]
   /** Until then the phone isn't asked for addresses: it reaches nobody who knows them. */
   noAddresses: number
+  /** The phone's album is open. */
+  choosing: boolean
   /** One entry for each received chat message that has not been read. */
   unread: { from_uid: number }[]
   user_id: number
@@ -72,6 +74,7 @@ const ofPhone: string[] = [
   'startedBy',
   'notices',
   'noAddresses',
+  'choosing',
   // Each entry knows its user.
   'unsure',
 ] satisfies (keyof Stored)[]

@@ -34,6 +34,17 @@ test('who has chosen photos that the phone refuses hears of it, who has given up
   expect(toast).toHaveBeenCalledExactlyOnceWith('有照片读不出来，请重新选择')
 })
 
+test('an Android that has closed the app behind its album opens another one for several photos', async () => {
+  pickImages.mockClear().mockReturnValueOnce(new Promise(() => {}))
+  void choosePictures({ count: 3, source: 'album' })
+  await vi.waitFor(() => expect(pickImages).toHaveBeenCalledOnce())
+  vi.resetModules()
+  void (await import('./camera')).choosePictures({ count: 3, source: 'album' })
+  expect(document.querySelector('input[type=file]')).toMatchObject({ multiple: true })
+  expect(pickImages).toHaveBeenCalledOnce()
+  document.querySelector('input[type=file]')!.remove()
+})
+
 test('a file field stands in the page until the choice is made, and none piles up where nobody tells of giving up', async () => {
   const fields = () => document.querySelectorAll<HTMLInputElement>('input[type=file]')
   void chooseVideo({ source: 'album' })

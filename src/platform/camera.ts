@@ -1,5 +1,6 @@
 import { askWhich } from '@/common/askWhich'
 import { confirm, toast } from '@/common/feedback'
+import { storage } from '@/common/storage'
 import { stillHere } from '@/runtime'
 import { download } from './files'
 import { isNative, system } from './native'
@@ -62,6 +63,13 @@ async function readPhotos(photos: Photo[]) {
 }
 
 /**
+ * Where Android has closed the app behind its album, the plugin would end the app at the next choice of several photos:
+ * it stumbles over the earlier one.
+ */
+const stumbles = system === 'android' && storage.get('choosing')
+storage.remove('choosing')
+
+/**
  * `pickImages` turns an iPhone's photos into a kind that others see, too. Its successor leaves them as they are, and on
  * older Androids may give one of several in the place of the others.
  */
@@ -70,12 +78,15 @@ async function pickPhotos(count: number): Promise<Photo[]> {
   if (system === 'android' && count === 1) return (await Camera.chooseFromGallery({})).results
   // An iPhone holds them all in memory, and ends the app when that is full.
   const sides = system === 'ios' ? { width: 2000, height: 2000 } : {}
+  storage.set('choosing', true)
   try {
     return (await Camera.pickImages({ limit: Math.min(count, 30), ...sides })).photos
   } catch (error) {
     // One that can't be read takes all with it. "User cancelled …" and "User denied …" come this way, too.
     if (!/^User /.test((error as Error).message)) toast('有照片读不出来，请重新选择')
     throw error
+  } finally {
+    storage.remove('choosing')
   }
 }
 
@@ -95,6 +106,7 @@ export async function choosePictures({ count = 1, source }: { count?: number; so
   }
   const from = source ?? (await askSource('拍照'))
   if (!from) return []
+  if (from === 'album' && count > 1 && stumbles) return chooseFiles('image/*', undefined, true)
   if (!(await notRefused(from))) return []
   const { Camera, CameraResultType, CameraSource } = await import('@capacitor/camera')
   try {

@@ -6,7 +6,7 @@ import { readTakeaway, type TakeawayOrder } from './record'
 
 /**
  * The order that a page was opened with, as it is at each show. Shops and riders are told how far away it is, so they
- * wait until the phone knows where it is; customers don't.
+ * wait a moment for the phone to know where it is; customers don't.
  * `keeps`: an answer without an order leaves the page as it was, as for a rider who is on his way with it.
  */
 export function useTakeaway({ placed, keeps }: { placed: boolean; keeps?: boolean }) {
@@ -15,10 +15,11 @@ export function useTakeaway({ placed, keeps }: { placed: boolean; keeps?: boolea
   const found = position().then((here) => {
     if (here) place = { lat: here.latitude, lng: here.longitude }
   })
+  const moment = new Promise((resolve) => setTimeout(resolve, 5000))
 
   const order = useLoaded(
     async (): Promise<Reply<TakeawayOrder | null | undefined>> => {
-      if (placed) await found
+      if (placed) await Promise.race([found, moment])
       const reply = await api.leg_work.getOrderDetail({ order_id: id, ...place })
       const record = recordOf(reply.data)
       return { ...reply, data: record ? readTakeaway(record, true) : keeps && order.data ? order.data : null }
