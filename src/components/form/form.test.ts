@@ -2,7 +2,9 @@ import { flushPromises, mount } from '@vue/test-utils'
 import { afterEach, describe, expect, test, vi } from 'vitest'
 import { defineComponent, h, reactive, ref, type Component } from 'vue'
 import { api } from '@/api'
+import { endVisit } from '@/common/layers'
 import { hasLength, isIdCard, isMobile, isMoney } from '@/common/checks'
+import { stack, type Page } from '@/runtime/stack'
 import ActionButton from './ActionButton.vue'
 import { businessClasses } from './businessClasses'
 import { formFields, type FormFields } from './fields'
@@ -314,5 +316,28 @@ test('the second of two quick taps is not for the button that has taken the plac
   await vi.advanceTimersByTimeAsync(1100)
   await next.trigger('click')
   expect(press).toHaveBeenCalledOnce()
+  vi.useRealTimers()
+})
+
+test.each([
+  ['has left the page before the answer came can tap where he is then', 1000, [], 1],
+  ['finds rows there that may move cannot yet', 1000, ['renew'], 0],
+  ['is led on by the deed itself may be at his second tap', 3000, [], 0],
+] as const)('who %s', async (_name, leaves, hooks, taken) => {
+  vi.useFakeTimers()
+  const press = vi.fn()
+  const draw = (onClick: () => unknown) => mount(ActionButton, { props: { onClick }, slots: { default: '保存' } })
+  const after = (ms: number) => new Promise((done) => setTimeout(done, ms))
+  const goOn = () => {
+    endVisit()
+    stack.top = { hooks: new Map(hooks.map((name) => [name, new Set([press])])) } as unknown as Page
+  }
+  const gone = after(leaves).then(goOn)
+  await draw(() => after(3000).then(() => gone)).trigger('click')
+  await vi.advanceTimersByTimeAsync(3100)
+  await draw(press).trigger('click')
+  expect(press).toHaveBeenCalledTimes(taken)
+  await vi.advanceTimersByTimeAsync(1000)
+  stack.top = undefined
   vi.useRealTimers()
 })
