@@ -180,6 +180,9 @@ test('a driver who first refuses his exact position is led to the settings, and 
   // It would end with the app.
   await phone.pressBack()
   await phone.isAt('pages/tabBar/index/index')
+  await phone.sees('版本更新')
+  await phone.pressBack()
+  await phone.page.getByText('版本更新').waitFor({ state: 'hidden' })
   await phone.pressBack()
   await expect.poll(phone.asked).toContain('App.minimizeApp')
   expect(await phone.asked()).not.toContain('App.exitApp')

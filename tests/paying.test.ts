@@ -151,6 +151,7 @@ test('what a browser sends again by itself, since a connection by HTTP/2 has bro
   await phone.isAt('pages/my/order/order')
   expect(keys).toEqual([expect.any(String), keys[0]])
   expect(payments()).toBe(1)
+  await phone.page.goto('about:blank')
   // Pictures are at the local server's own address, which knows no https.
   direct.errors.length = 0
   await front.close()
