@@ -10,7 +10,8 @@ import { launch, openLaunchArgument, openPush } from './launch'
 const opened = vi.hoisted(() => vi.fn())
 const clientId = vi.hoisted(() => vi.fn<() => string | undefined>())
 vi.mock('@/platform/push', async (original) => ({ ...(await original<object>()), pushClientId: clientId }))
-vi.mock('./startValues', () => ({ askImageBase: async () => {} }))
+const askPictures = vi.hoisted(() => vi.fn(async () => {}))
+vi.mock('./startValues', () => ({ askImageBase: askPictures }))
 vi.mock('@/actions/navigate', async (original) => ({ ...(await original<object>()), $navTo: opened }))
 vi.mock('@/runtime', async (original) => ({ ...(await original<object>()), push: opened }))
 
@@ -100,6 +101,7 @@ test('who opens a page or taps needn’t wait until a server that was down is as
   await open()
   await open()
   expect(ask).toHaveBeenCalledOnce()
+  askPictures.mockClear()
   const tap = async (times: number) => {
     ask.mockClear()
     for (let tap = 0; tap < times; tap++) document.body.click()
@@ -109,6 +111,7 @@ test('who opens a page or taps needn’t wait until a server that was down is as
   // The app was launched by an earlier test, too.
   const once = await tap(1)
   expect(once).toBeGreaterThan(0)
+  expect(askPictures).toHaveBeenCalled()
   expect(await tap(5)).toBe(once)
   store.userInfo = { id: 1 }
   expect(await tap(1)).toBe(0)

@@ -61,23 +61,22 @@ export function launch(): Promise<void> {
   )
   // Nearly every page shows pictures and something of its user, who needn't wait there until the app asks by itself.
   let asking: Promise<void> | undefined
+  const askMissing = () => {
+    // Not again while one waits: a browser has only six connections to a server, and pages need them.
+    asking ??= askImageBase().finally(() => (asking = undefined))
+    void userKnown().catch(() => {})
+  }
   watch(
     () => stack.top,
-    (_page, before) => {
-      if (!before) return
-      // Not again while one waits: a browser has only six connections to a server, and pages need them.
-      asking ??= askImageBase().finally(() => (asking = undefined))
-      void userKnown().catch(() => {})
-    },
+    (_page, before) => before && askMissing(),
   )
   // Nor does whoever taps on a page on which he stays, such as a chat. Quick taps ask once.
   let tapped = 0
-  const askForUser = () => userKnown().catch(() => {})
   addEventListener(
     'click',
     () => {
       clearTimeout(tapped)
-      tapped = window.setTimeout(askForUser, 500)
+      tapped = window.setTimeout(askMissing, 500)
     },
     true,
   )

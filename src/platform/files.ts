@@ -9,7 +9,10 @@ export async function download(address: string): Promise<{ status: number; file?
   if (!address) return { status: 0 }
   try {
     // Older iPhones load nothing whose address has Chinese letters.
-    const response = await fetch(new URL(address, location.href).href, { signal: AbortSignal.timeout(60_000) })
+    const url = new URL(address, location.href).href
+    const init = { signal: AbortSignal.timeout(60_000) }
+    // A picture of another host that a page has shown is kept without that host's leave to read it, and then refused.
+    const response = await fetch(url, init).catch(() => fetch(url, { ...init, cache: 'reload' }))
     return { status: response.status, file: response.ok ? await response.blob() : undefined }
   } catch {
     return { status: 0 }
