@@ -29,6 +29,19 @@ test('a deed without an answer is asked about hours later', async () => {
   phone.errors.length = 0
 })
 
+test('so is one that has worked while the next page didn’t come', async () => {
+  const phone = await openPhone({ as: '林小满' })
+  await phone.page.route('**/successful-*.js', (route) => route.abort())
+  await phone.open('pages/my/integralMall/confirmChange', { id: 2 })
+  await phone.tap('确认兑换')
+  await phone.sees('网络不太好，请稍后再试')
+  await phone.misses('网络不太好，请稍后再试')
+  await phone.tap('确认兑换')
+  await phone.sees(/那次可能已经办好了/)
+  expect(answered('/api/Integral/doChange')).toBe(1)
+  phone.errors.length = 0
+})
+
 test('so is a payment, also after the result page of another order', async () => {
   const phone = await openPhone({ as: '林小满' })
   const path = '/api/NewBornPay/CZ_doPay'

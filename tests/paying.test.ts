@@ -92,6 +92,20 @@ test('a payment whose answer is lost arrives once', async () => {
   phone.errors.length = 0
 })
 
+test('who has paid and doesn’t get to the next page is asked before he pays the same again', async () => {
+  const phone = await openPhone({ as: '林小满' })
+  await buyMembership(phone)
+  await phone.page.route(/\/assets\/(order|successpay)-.*\.js/, (route) => route.abort())
+  await phone.payFromBalance()
+  await phone.sees('网络不太好，请稍后再试')
+  await phone.misses('网络不太好，请稍后再试')
+  await phone.tap('开通会员')
+  await phone.payFromBalance()
+  await phone.sees('再付一次会再扣一次钱。')
+  expect(payments()).toBe(1)
+  phone.errors.length = 0
+})
+
 test('whoever taps twice in WeChat, or gets no answer there and tries again, has paid once', async () => {
   const phone = await openPhone({ as: '林小满' })
   await buyMembership(phone)

@@ -6,9 +6,17 @@ import { closeLast, endVisit, holdTaps, layers } from '@/common/layers'
 import { NoAnswer, tellNoAnswer } from '@/common/noAnswer'
 import { whileLoading } from '@/common/whileLoading'
 import { pageUrl, parseUrl, type Query, type QueryValues } from './address'
+import { $emit } from './events'
 import LoadFailed from './LoadFailed.vue'
 import { takeAll, tellAll } from './lasting'
 import { mayBeginWith } from './mayOpen'
+
+declare module './events' {
+  interface AppEvents {
+    /** Code didn't come that a tap needs. */
+    missed: undefined
+  }
+}
 
 /**
  * The navigation stack. Each entry of the browser's history holds the whole stack in its `state`,
@@ -202,6 +210,7 @@ const isReachable = () =>
 
 /** Says that code didn't come which a tap needs; the second time the app starts anew, if it can. */
 export async function tellMissed(what = '') {
+  $emit('missed', undefined)
   if (missed.has(what) && (await isReachable())) location.reload()
   else toast('网络不太好，请稍后再试')
   missed.add(what)

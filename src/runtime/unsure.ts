@@ -1,6 +1,7 @@
 import { asking } from '@/common/layers'
 import { Unanswered } from '@/common/noAnswer'
 import { storage } from '@/common/storage'
+import { $on } from './events'
 import { lasting } from './lasting'
 import { stack, stillHere, topPage } from './stack'
 
@@ -77,6 +78,11 @@ export function noteDone(one: Unsure, here: () => boolean) {
     justDone.delete(done)
   }, 5000)
 }
+
+// The page that was to say so doesn't come, and the one that stands there still offers to do it.
+$on('missed', () => {
+  for (const { one, here } of justDone) if (here()) noteUnsure(one)
+})
 
 /** Goes with the pages, since what the phone keeps besides may be newer than they are. */
 lasting(

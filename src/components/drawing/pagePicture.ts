@@ -11,8 +11,8 @@ import { download } from '@/platform/files'
  */
 export async function pagePicture(part: HTMLElement | null): Promise<Blob | undefined> {
   if (!part) return undefined
+  const { domToBlob } = await import('modern-screenshot')
   try {
-    const { domToBlob } = await import('modern-screenshot')
     return await domToBlob(part, {
       type: 'image/jpeg',
       scale: 2,
