@@ -99,15 +99,19 @@ test('the guests of an event are asked for as long as one looks at them', async 
   await phone.tap('女嘉宾')
   await expect.poll(asked, { timeout: 7000 }).toBeGreaterThan(3)
   // A slow server gets no second question before it has answered the first.
-  const path = '/api/love/getEnrollList'
   let answer = () => {}
-  setSwitch({ path, delay: new Promise<void>((resolve) => (answer = resolve)) })
-  await phone.page.waitForRequest(`**${path}`)
-  const more = phone.page.waitForRequest(`**${path}`, { timeout: 4500 }).catch(() => 'none')
-  expect(await more).toBe('none')
-  setSwitch({ path })
+  const answered = new Promise<void>((resolve) => (answer = resolve))
+  let waiting = 0
+  await phone.page.route('**/api/love/getEnrollList', async (route) => {
+    waiting++
+    await answered
+    await route.continue()
+  })
+  await expect.poll(() => waiting).toBe(1)
+  await phone.page.waitForTimeout(4500)
+  expect(waiting).toBe(1)
   answer()
-  await phone.page.waitForRequest(`**${path}`)
+  await expect.poll(() => waiting).toBeGreaterThan(1)
   await phone.page.getByText('票').first().tap()
   await phone.tap('点击投票')
   await phone.sees('已投票')
