@@ -70,7 +70,7 @@ export function launch(): Promise<void> {
     () => stack.top,
     (_page, before) => before && askMissing(),
   )
-  // Nor does whoever taps on a page on which he stays, such as a chat. Quick taps ask once.
+  // Nor need he who stays on a page, such as a chat, and taps there. Quick taps ask once.
   let tapped = 0
   addEventListener(
     'click',

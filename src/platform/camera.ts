@@ -22,7 +22,8 @@ function chooseFiles(accept: string, source: Source | undefined, several: boolea
     input.onchange = () => resolve([...(input.files ?? [])])
     input.oncancel = () => resolve([])
     input.click()
-    // An iPhone forgets a field that is nowhere in the page, with what was chosen. Before, the click would count as a tap there.
+    // An iPhone forgets a field that is nowhere in the page, with what was chosen. It comes there only now, or its click would
+    // count as a tap.
     document.body.append(input)
   }).finally(() => input.remove())
 }

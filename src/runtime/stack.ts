@@ -197,8 +197,8 @@ const goBack = (pages: number) => go(historyLength - history.length - pages)
 // ---- making the living pages follow the stack ----
 
 /**
- * Pages whose code didn't come, and without a name all else that taps have fetched in vain. Old browsers never fetch a file
- * again that was lost once, and after an update it has another name: then only a fresh start helps, which keeps all pages.
+ * Pages whose code didn't come; an empty name stands for all else that taps have fetched in vain. Old browsers never fetch a
+ * file again that was lost once, and after an update it has another name: then only a fresh start helps, which keeps all pages.
  */
 const missed = new Set<string>()
 const isReachable = () =>
@@ -209,11 +209,11 @@ const isReachable = () =>
   )
 
 /** Says that code didn't come which a tap needs; the second time the app starts anew, if it can. */
-export async function tellMissed(what = '') {
+export async function tellMissed(page = '') {
   $emit('missed', undefined)
-  if (missed.has(what) && (await isReachable())) location.reload()
+  if (missed.has(page) && (await isReachable())) location.reload()
   else toast('网络不太好，请稍后再试')
-  missed.add(what)
+  missed.add(page)
 }
 
 /** Nothing if there is no such page. Says why the network brought nothing, unless the page itself does. */

@@ -93,7 +93,7 @@ export async function allRegions(levels: number) {
     ({ useCascaderAreaData }) => useCascaderAreaData(),
     (cause) => {
       regions = undefined
-      void tellMissed('regions')
+      void tellMissed()
       throw new NoAnswer('regions', { cause })
     },
   )
