@@ -4,6 +4,7 @@ import { defineComponent, h, reactive, ref, type Component } from 'vue'
 import { api } from '@/api'
 import { endVisit } from '@/common/layers'
 import { hasLength, isIdCard, isMobile, isMoney } from '@/common/checks'
+import { pageKey } from '@/runtime/page'
 import { stack, type Page } from '@/runtime/stack'
 import ActionButton from './ActionButton.vue'
 import { businessClasses } from './businessClasses'
@@ -339,5 +340,26 @@ test.each([
   expect(press).toHaveBeenCalledTimes(taken)
   await vi.advanceTimersByTimeAsync(1000)
   stack.top = undefined
+  vi.useRealTimers()
+})
+
+test('a row that goes behind another page leaves the buttons of that one alone', async () => {
+  vi.useFakeTimers()
+  const press = vi.fn()
+  const [list, other] = [{ hooks: new Map() }, { hooks: new Map() }] as unknown as Page[]
+  const draw = (page: Page, onClick: () => unknown) =>
+    mount(ActionButton, { props: { onClick }, global: { provide: { [pageKey as symbol]: page } } })
+  Object.assign(stack, { alive: [list, other], top: list })
+  const row = draw(list!, () => new Promise((done) => setTimeout(done, 1000)))
+  await row.trigger('click')
+  endVisit()
+  stack.top = other
+  await vi.advanceTimersByTimeAsync(900)
+  row.unmount()
+  await vi.advanceTimersByTimeAsync(200)
+  await draw(other!, press).trigger('click')
+  expect(press).toHaveBeenCalledOnce()
+  await vi.advanceTimersByTimeAsync(1000)
+  Object.assign(stack, { alive: [], top: undefined })
   vi.useRealTimers()
 })
