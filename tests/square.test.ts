@@ -66,6 +66,9 @@ test('the second of two quick taps neither takes a like back nor opens whom one 
 test('a question goes out with the options that are left, and takes a vote', async () => {
   const phone = await openPhone({ as: '林小满' })
   const { page } = phone
+  // A page that is still being made would take a busy phone's time, and nobody could read that it has worked.
+  await phone.open('pages/userModule/dating/dynamic/emotional')
+  await phone.settles()
   await phone.open('pages/userModule/dating/dynamic/emotionalRelease')
   await phone.type('分享当下', '雪天见面去哪儿')
   await phone.tap('添加投票')
