@@ -36,7 +36,7 @@ export async function newPhone(browser: Browser, app: string, token?: string) {
 }
 
 /** The app ignores taps for a moment after a page has come up or something has opened over it. */
-export const takesTaps = () => document.querySelector<HTMLElement>('#frame')?.style.pointerEvents !== 'none'
+export const takesTaps = () => !document.querySelector('#frame:is(.brought, [style*="pointer-events: none"])')
 
 /** Heights of the clock with its notch, and of the home bar. */
 export const edges = { top: 47, bottom: 34 }

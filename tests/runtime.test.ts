@@ -320,6 +320,36 @@ test('while a page takes its time one sees that the tap has counted, and what is
   await phone.isAt(home)
 })
 
+test('what an address or the browser brings takes no tap for a second, not even for who goes on tapping, but can be scrolled', async () => {
+  const phone = await openPhone({ probes: true })
+  const { page } = phone
+  // Between two taps there is always a frame.
+  await page.addInitScript(() => {
+    let since = 0
+    window.held = []
+    requestAnimationFrame(function look(now) {
+      requestAnimationFrame(look)
+      const rows = document.querySelector('.page:not(.away) .scroller')
+      if (!rows) return
+      dispatchEvent(new Event('pointerdown'))
+      const isHeld = document.elementsFromPoint(150, 400)[0] === rows
+      if (!isHeld && since) window.held.push(now - since)
+      since = isHeld ? since || now : 0
+    })
+  })
+  const held = () => page.evaluate(() => window.held.map((time) => time >= 990))
+  await phone.open(news, { name: 'a', rows: 40 })
+  await expect.poll(held).toEqual([true])
+  await phone.open(news, { name: 'b', rows: 40 })
+  await expect.poll(held).toEqual([true, true])
+  await page.evaluate(() => dispatchEvent(new PageTransitionEvent('pageshow', { persisted: true })))
+  await expect.poll(held).toEqual([true, true, true])
+  await phone.open(mine)
+  await run(phone, 'push', news, { name: 'c', rows: 40 })
+  await phone.tap('打开')
+  expect(await held()).toHaveLength(3)
+})
+
 test('a page that breaks while it is redrawn can be tried again, and stops no other', async () => {
   const phone = await start()
   await run(phone, 'push', news)

@@ -36,6 +36,18 @@ export function holdTaps(burst?: Event) {
   addEventListener('pointerdown', holdTaps)
 }
 
+let brought = 0
+/**
+ * What a stranger's page has led to takes no tap for a second, since the second of two that were meant for that page would
+ * fall here. Nothing makes it shorter. One can scroll and pull meanwhile.
+ */
+export function holdStrayTaps() {
+  const frame = document.querySelector('#frame')
+  const mine = ++brought
+  frame?.classList.add('brought')
+  requestAnimationFrame(() => setTimeout(() => mine === brought && frame?.classList.remove('brought'), 1000))
+}
+
 /** Notes what has opened, with what closes it, until the returned function is called. */
 export function layOver(close: () => void) {
   const layer = () => close()

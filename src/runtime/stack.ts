@@ -2,7 +2,7 @@ import { markRaw, nextTick, shallowReactive, toRaw, type Component, type Compone
 import type { PagePath } from './pages'
 import { homePage, isTab, windowDefaults, type TabPath, type WindowSettings } from './window'
 import { confirm, toast } from '@/common/feedback'
-import { closeLast, endVisit, holdTaps, layers } from '@/common/layers'
+import { closeLast, endVisit, holdStrayTaps, holdTaps, layers } from '@/common/layers'
 import { NoAnswer, tellNoAnswer } from '@/common/noAnswer'
 import { whileLoading } from '@/common/whileLoading'
 import { pageUrl, parseUrl, type Query, type QueryValues } from './address'
@@ -224,7 +224,8 @@ async function load(path: string, quiet = false): Promise<Component | undefined>
     return file && markRaw((await file()).default)
   } catch (error) {
     console.warn(error)
-    if (!quiet) await tellMissed(path)
+    if (quiet) missed.add(path)
+    else await tellMissed(path)
     return undefined
   }
 }
@@ -293,6 +294,9 @@ async function apply(entries: Entry[], component?: Component) {
   // 'app' lets the page keep what its user had chosen there, also when he comes back from the login.
   if (shownBefore) void fire(page, 'show', isLogin(before) ? 'app' : undefined)
 }
+
+/** Any site may lead here, also by changing the address of a window that it has opened. Tabs do no harm. */
+const distrustTaps = () => stack.top && !isTab(stack.top.path) && holdStrayTaps()
 
 async function write(how: 'pushState' | 'replaceState', next: Entry[], component?: Component) {
   history[how]({ stack: next }, '', `#${next.at(-1)![1]}`)
@@ -489,7 +493,9 @@ function onPopState() {
       await go(-1)
       return false
     }
-    return write('replaceState', [...(isTab(path) ? [] : current.slice(0, deepest - 1)), entryFor(typed)])
+    await write('replaceState', [...(isTab(path) ? [] : current.slice(0, deepest - 1)), entryFor(typed)])
+    distrustTaps()
+    return true
   })
 }
 
@@ -503,8 +509,10 @@ export function fetchFirst(parts: () => void) {
 /** Starts with the pages of a reload, a typed address, or the home tab. */
 export function startPages() {
   addEventListener('popstate', onPopState)
+  // The browser has kept the whole page while another one was shown.
+  addEventListener('pageshow', ({ persisted }) => persisted && distrustTaps())
   addEventListener('click', () => taps++, true)
-  return Promise.race([openFirst(), begun])
+  return Promise.race([openFirst().then(distrustTaps), begun])
 }
 
 async function openFirst() {
