@@ -64,23 +64,25 @@ async function readPhotos(photos: Photo[]) {
 }
 
 /**
- * Where Android has closed the app behind its album, the plugin would end the app at the next choice of several photos:
- * it stumbles over the earlier one.
+ * Where Android has closed the app behind its album, the plugin would end the app at the next choice: it stumbles over the
+ * earlier one. Android keeps that over further starts until the app is quit, so `quitApp` takes this mark away.
  */
 const stumbles = system === 'android' && storage.get('choosing')
-storage.remove('choosing')
 
 /**
- * `pickImages` turns an iPhone's photos into a kind that others see, too. Its successor leaves them as they are, and on
- * older Androids may give one of several in the place of the others.
+ * `getPhoto` and `pickImages` turn photos into a kind that everybody sees. Their successor leaves them as they are, can
+ * leave Android's screen black, and on older ones may give one of several in the place of the others.
  */
 async function pickPhotos(count: number): Promise<Photo[]> {
-  const { Camera } = await import('@capacitor/camera')
-  if (system === 'android' && count === 1) return (await Camera.chooseFromGallery({})).results
+  const { Camera, CameraResultType, CameraSource } = await import('@capacitor/camera')
   // An iPhone holds them all in memory, and ends the app when that is full.
   const sides = system === 'ios' ? { width: 2000, height: 2000 } : {}
   storage.set('choosing', true)
   try {
+    // Android's album would let its user choose any number.
+    if (system === 'android' && count === 1) {
+      return [await Camera.getPhoto({ resultType: CameraResultType.Uri, source: CameraSource.Photos })]
+    }
     return (await Camera.pickImages({ limit: Math.min(count, 30), ...sides })).photos
   } catch (error) {
     // One that can't be read takes all with it. "User cancelled …" and "User denied …" come this way, too.
@@ -107,7 +109,7 @@ export async function choosePictures({ count = 1, source }: { count?: number; so
   }
   const from = source ?? (await askSource('拍照'))
   if (!from) return []
-  if (from === 'album' && count > 1 && stumbles) return chooseFiles('image/*', undefined, true)
+  if (from === 'album' && stumbles) return chooseFiles('image/*', undefined, count > 1)
   if (!(await notRefused(from))) return []
   const { Camera, CameraResultType, CameraSource } = await import('@capacitor/camera')
   try {
