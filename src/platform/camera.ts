@@ -64,6 +64,21 @@ async function readPhotos(photos: Photo[]) {
 }
 
 /**
+ * The camera's photo lies in the app's own folder, where nobody else sees or deletes it. One that can't be read goes as well:
+ * nothing leads to it any more.
+ */
+async function readTaken(photo: Photo) {
+  const files = await readPhotos([photo])
+  if (system === 'android') {
+    const path = `Pictures/${photo.webPath?.split('/').pop()}`
+    void import('@capacitor/filesystem')
+      .then(({ Directory, Filesystem }) => Filesystem.deleteFile({ path, directory: Directory.External }))
+      .catch(console.info)
+  }
+  return files
+}
+
+/**
  * Where Android has closed the app behind its album, the plugin would end the app at the next choice: it stumbles over the
  * earlier one. Android keeps that over further starts until the app is quit, so `quitApp` takes this mark away.
  */
@@ -105,7 +120,7 @@ export async function choosePictures({ count = 1, source }: { count?: number; so
   if (photoWaits()) {
     const { photo } = late!
     late = undefined
-    return readPhotos([photo])
+    return readTaken(photo)
   }
   const from = source ?? (await askSource('拍照'))
   if (!from) return []
@@ -116,7 +131,7 @@ export async function choosePictures({ count = 1, source }: { count?: number; so
     if (from === 'album') return await readPhotos(await pickPhotos(count))
     // Its successor `takePhoto` loses the photo when Android closes the app behind the camera.
     const photo = await Camera.getPhoto({ resultType: CameraResultType.Uri, source: CameraSource.Camera })
-    return await readPhotos([photo])
+    return await readTaken(photo)
   } catch (error) {
     console.info(error)
     return []
