@@ -6,6 +6,7 @@ import { download } from './files'
 import { isNative, system } from './native'
 import { notRefused } from './permission'
 import { standIn } from './standIn'
+import { inWeChat } from './weChatBrowser'
 
 type Source = 'camera' | 'album'
 
@@ -16,7 +17,9 @@ let field: HTMLInputElement | undefined
 function chooseFiles(accept: string, source: Source | undefined, several: boolean): Promise<File[]> {
   field?.remove()
   const input = (field = document.createElement('input'))
-  Object.assign(input, { type: 'file', accept, multiple: several, hidden: true })
+  // Of several at once WeChat's browser hands over none on Android. There they are chosen one by one.
+  const multiple = several && !(inWeChat() && /Android/i.test(navigator.userAgent))
+  Object.assign(input, { type: 'file', accept, multiple, hidden: true })
   if (source === 'camera') input.capture = 'environment'
   return new Promise<File[]>((resolve) => {
     input.onchange = () => resolve([...(input.files ?? [])])
