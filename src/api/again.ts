@@ -12,14 +12,16 @@ import { care } from './care'
 const underWay = new Set<{ what: string; here: () => boolean }>()
 
 /**
- * Passwords are soon found from a fingerprint. Without them, without the code by SMS, which is another one each time, and
- * however the phone calls the place this time, a deed is still the same. Elsewhere an `address` is what somebody has typed.
+ * Passwords are soon found from a fingerprint. Without them, without the code by SMS and the end of a group leader's month,
+ * which are others each time, and however the phone calls the place this time, a deed is still the same. Elsewhere an
+ * `address` is what somebody has typed.
  */
 const isLeftOut = (path: string, name: string, value: unknown) =>
   /pass|pwd/i.test(name) ||
   (name === 'code' && /^\d{4,6}$/.test(String(value))) ||
   name === 'get_address' ||
-  (name === 'address' && path === '/api/niu/touwei')
+  (name === 'address' && path === '/api/niu/touwei') ||
+  (name === 'end_time' && path === '/api/user/getHead')
 
 const fingerprintOf = (path: string, params: Params) =>
   fingerprint(path + JSON.stringify(params, (name, value) => (isLeftOut(path, name, value) ? undefined : value)))

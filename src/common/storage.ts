@@ -23,7 +23,7 @@ export interface Stored {
   notices: string[]
   /** Until then the phone isn't asked for addresses: it reaches nobody who knows them. */
   noAddresses: number
-  /** The phone's album is open. */
+  /** The phone's album is open, or was when the phone closed the app. */
   choosing: boolean
   /** One entry for each received chat message that has not been read. */
   unread: { from_uid: number }[]

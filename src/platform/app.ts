@@ -61,8 +61,8 @@ export async function quitApp() {
     return false
   }
   hasQuit = true
-  // The same link leads anew then.
-  storage.remove('startedBy')
+  // The same link leads anew then, and Android forgets what its album has told last.
+  storage.remove('startedBy', 'choosing')
   await App.exitApp()
   return true
 }

@@ -5,12 +5,14 @@ import { choosePictures, chooseVideo } from './camera'
 vi.mock('./native', () => ({ isNative: true, system: 'android' }))
 vi.mock('@/common/feedback', () => ({ toast: vi.fn() }))
 // What the start of the app asks the phone would otherwise be answered after this test has ended.
-vi.mock('@capacitor/app', () => ({ App: { addListener: vi.fn(), getLaunchUrl: async () => undefined } }))
-const pickImages = vi.hoisted(() => vi.fn())
+vi.mock('@capacitor/app', () => ({
+  App: { addListener: vi.fn(), getLaunchUrl: async () => undefined, exitApp: vi.fn() },
+}))
+const { pickImages, getPhoto } = vi.hoisted(() => ({ pickImages: vi.fn(), getPhoto: vi.fn() }))
 vi.mock('@capacitor/camera', () => ({
   CameraResultType: {},
   CameraSource: {},
-  Camera: { checkPermissions: async () => ({ photos: 'granted' }), pickImages },
+  Camera: { checkPermissions: async () => ({ photos: 'granted' }), pickImages, getPhoto },
 }))
 beforeEach(() => void vi.mocked(toast).mockClear())
 
@@ -34,15 +36,21 @@ test('who has chosen photos that the phone refuses hears of it, who has given up
   expect(toast).toHaveBeenCalledExactlyOnceWith('有照片读不出来，请重新选择')
 })
 
-test('an Android that has closed the app behind its album opens another one for several photos', async () => {
-  pickImages.mockClear().mockReturnValueOnce(new Promise(() => {}))
-  void choosePictures({ count: 3, source: 'album' })
-  await vi.waitFor(() => expect(pickImages).toHaveBeenCalledOnce())
+test('an Android that has closed the app behind its album opens another one until the app is quit', async () => {
+  getPhoto.mockReturnValue(new Promise(() => {}))
+  void choosePictures({ source: 'album' })
+  await vi.waitFor(() => expect(getPhoto).toHaveBeenCalledOnce())
+  for (const count of [3, 1]) {
+    vi.resetModules()
+    void (await import('./camera')).choosePictures({ count, source: 'album' })
+    const field = document.querySelector('input[type=file]')
+    expect(field).toMatchObject({ multiple: count > 1 })
+    field!.remove()
+  }
+  await (await import('./app')).quitApp()
   vi.resetModules()
-  void (await import('./camera')).choosePictures({ count: 3, source: 'album' })
-  expect(document.querySelector('input[type=file]')).toMatchObject({ multiple: true })
-  expect(pickImages).toHaveBeenCalledOnce()
-  document.querySelector('input[type=file]')!.remove()
+  void (await import('./camera')).choosePictures({ source: 'album' })
+  await vi.waitFor(() => expect(getPhoto).toHaveBeenCalledTimes(2))
 })
 
 test('a file field stands in the page until the choice is made, and none piles up where nobody tells of giving up', async () => {

@@ -6,6 +6,7 @@ import { download } from './files'
 import { isNative, system } from './native'
 import { notRefused } from './permission'
 import { standIn } from './standIn'
+import { inWeChat } from './weChatBrowser'
 
 type Source = 'camera' | 'album'
 
@@ -16,7 +17,9 @@ let field: HTMLInputElement | undefined
 function chooseFiles(accept: string, source: Source | undefined, several: boolean): Promise<File[]> {
   field?.remove()
   const input = (field = document.createElement('input'))
-  Object.assign(input, { type: 'file', accept, multiple: several, hidden: true })
+  // Of several at once WeChat's browser hands over none on Android. There they are chosen one by one.
+  const multiple = several && !(inWeChat() && /Android/i.test(navigator.userAgent))
+  Object.assign(input, { type: 'file', accept, multiple, hidden: true })
   if (source === 'camera') input.capture = 'environment'
   return new Promise<File[]>((resolve) => {
     input.onchange = () => resolve([...(input.files ?? [])])
@@ -64,23 +67,40 @@ async function readPhotos(photos: Photo[]) {
 }
 
 /**
- * Where Android has closed the app behind its album, the plugin would end the app at the next choice of several photos:
- * it stumbles over the earlier one.
+ * The camera's photo lies in the app's own folder, where nobody else sees or deletes it. One that can't be read goes as well:
+ * nothing leads to it any more.
  */
-const stumbles = system === 'android' && storage.get('choosing')
-storage.remove('choosing')
+async function readTaken(photo: Photo) {
+  const files = await readPhotos([photo])
+  if (system === 'android') {
+    const path = `Pictures/${photo.webPath?.split('/').pop()}`
+    void import('@capacitor/filesystem')
+      .then(({ Directory, Filesystem }) => Filesystem.deleteFile({ path, directory: Directory.External }))
+      .catch(console.info)
+  }
+  return files
+}
 
 /**
- * `pickImages` turns an iPhone's photos into a kind that others see, too. Its successor leaves them as they are, and on
- * older Androids may give one of several in the place of the others.
+ * Where Android has closed the app behind its album, the plugin would end the app at the next choice: it stumbles over the
+ * earlier one. Android keeps that over further starts until the app is quit, so `quitApp` takes this mark away.
+ */
+const stumbles = system === 'android' && storage.get('choosing')
+
+/**
+ * `getPhoto` and `pickImages` turn photos into a kind that everybody sees. Their successor leaves them as they are, can
+ * leave Android's screen black, and on older ones may give one of several in the place of the others.
  */
 async function pickPhotos(count: number): Promise<Photo[]> {
-  const { Camera } = await import('@capacitor/camera')
-  if (system === 'android' && count === 1) return (await Camera.chooseFromGallery({})).results
+  const { Camera, CameraResultType, CameraSource } = await import('@capacitor/camera')
   // An iPhone holds them all in memory, and ends the app when that is full.
   const sides = system === 'ios' ? { width: 2000, height: 2000 } : {}
   storage.set('choosing', true)
   try {
+    // Android's album would let its user choose any number.
+    if (system === 'android' && count === 1) {
+      return [await Camera.getPhoto({ resultType: CameraResultType.Uri, source: CameraSource.Photos })]
+    }
     return (await Camera.pickImages({ limit: Math.min(count, 30), ...sides })).photos
   } catch (error) {
     // One that can't be read takes all with it. "User cancelled …" and "User denied …" come this way, too.
@@ -103,18 +123,18 @@ export async function choosePictures({ count = 1, source }: { count?: number; so
   if (photoWaits()) {
     const { photo } = late!
     late = undefined
-    return readPhotos([photo])
+    return readTaken(photo)
   }
   const from = source ?? (await askSource('拍照'))
   if (!from) return []
-  if (from === 'album' && count > 1 && stumbles) return chooseFiles('image/*', undefined, true)
+  if (from === 'album' && stumbles) return chooseFiles('image/*', undefined, count > 1)
   if (!(await notRefused(from))) return []
   const { Camera, CameraResultType, CameraSource } = await import('@capacitor/camera')
   try {
     if (from === 'album') return await readPhotos(await pickPhotos(count))
     // Its successor `takePhoto` loses the photo when Android closes the app behind the camera.
     const photo = await Camera.getPhoto({ resultType: CameraResultType.Uri, source: CameraSource.Camera })
-    return await readPhotos([photo])
+    return await readTaken(photo)
   } catch (error) {
     console.info(error)
     return []

@@ -17,3 +17,10 @@ function restFor(ms: number) {
 export const rest = () => restFor(500)
 /** Where a row has gone, the next one lies under the finger, and the second of two taps can be slow. */
 export const restForGone = () => restFor(1000)
+
+/** Takes a row out, unless the tap is the second of two quick ones, which isn't meant for the row that has moved up. */
+export function takeOut(remove: () => void) {
+  if (resting.value) return rest()
+  remove()
+  restForGone()
+}
