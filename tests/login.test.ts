@@ -76,7 +76,7 @@ test('whoever leaves the login page by its arrow leaves the page behind it, too,
 
 test('whose login ended has written off the ticket once he is signed in again', async () => {
   const station = await openPhone({ as: '赵大勇' })
-  await station.open('pages/cloud/hx', { id: 43 })
+  await station.open('pages/cloud/hx', samples['pages/cloud/hx'])
   await station.sees('确认核销')
   await started(station)
   await station.tapAfter(() => endLogin('赵大勇'), '确认核销')
