@@ -42,6 +42,13 @@ test('whoever signs up for the bus gets a ticket, which the station writes off o
   await station.sees('该车乘码已核销或已过期')
   await station.misses('确认核销')
 
+  // A ticket counts by the code that it shows: an id alone could be anybody's.
+  await station.tap('继续核销')
+  await station.type('码的内容', '/pages/cloud/hx?id=43&yunba_code=YB1')
+  await station.tap('打开')
+  await station.tap('确认核销')
+  await station.sees('没有找到这张车票')
+
   const forged = '/pages/cloud/hxres?type=suc'
   const typeForged = async () => {
     await station.type('码的内容', forged)
@@ -62,5 +69,5 @@ test('whoever signs up for the bus gets a ticket, which the station writes off o
   await rider.type(/^请留下你宝贵的意见/, '座位很软')
   await rider.tap('提交')
   await rider.misses('意见反馈')
-  expect(station.refused).toEqual([])
+  expect(station.refused).toEqual(['/api/yunba/Write_off: 没有找到这张车票'])
 })

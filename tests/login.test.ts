@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { closeSessions } from '../server/sessions.ts'
+import { closeSessions, openSession } from '../server/sessions.ts'
 import { cart } from '../server/areas/merchants/cart.ts'
 import { received, setSwitch } from '../server/switches.ts'
 import { coupons } from '../server/town/valueBuy.ts'
@@ -76,7 +76,7 @@ test('whoever leaves the login page by its arrow leaves the page behind it, too,
 
 test('whose login ended has written off the ticket once he is signed in again', async () => {
   const station = await openPhone({ as: '赵大勇' })
-  await station.open('pages/cloud/hx', { id: 43 })
+  await station.open('pages/cloud/hx', samples['pages/cloud/hx'])
   await station.sees('确认核销')
   await started(station)
   await station.tapAfter(() => endLogin('赵大勇'), '确认核销')
@@ -165,6 +165,32 @@ test('nothing goes on for who signs in as somebody else', async () => {
   await phone.tap('收藏')
   await phone.signIn('13800000002')
   await phone.isAt('pages/my/collect/collect')
+})
+
+test('what stands in an older tab is not sent as somebody else who has signed in since', async () => {
+  const phone = await openPhone({ as: '林小满' })
+  await phone.open('pages/infomation/report', { toUid: 103 })
+  await phone.settles()
+  const words = phone.top.locator('textarea')
+  await words.fill('卖假货')
+  const comeBackAfter = (user: number) =>
+    phone.page.evaluate(
+      ([token, id]) => {
+        Object.assign(localStorage, { token_mobile: JSON.stringify(token), user_id: id })
+        document.dispatchEvent(new Event('visibilitychange'))
+      },
+      [openSession(user), String(user)],
+    )
+  // She has only signed in anew.
+  await comeBackAfter(101)
+  await phone.settles()
+  expect(await words.inputValue()).toBe('卖假货')
+  const starts = phone.page.waitForEvent('load')
+  await comeBackAfter(102)
+  await starts
+  await phone.isAt('pages/infomation/report')
+  await phone.settles()
+  expect(await words.inputValue()).toBe('')
 })
 
 test.each([

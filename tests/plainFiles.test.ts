@@ -38,7 +38,12 @@ test('a link opens no page that shows what its address says, and the app’s own
   const phone = await openPlainFiles()
   const [home, order] = ['pages/tabBar/index/index', 'pages/third_goods/confirm_order/confirm_order'] as const
   const link = `${phone.app}#${pageUrl(order, samples[order])}`
-  const others = ['pages/infomation/report?toUid=102', 'pages/registration/success?merchant_name=请致电客服']
+  const others = [
+    'pages/infomation/report?toUid=102',
+    'pages/registration/success?merchant_name=请致电客服',
+    'pages/doorDupplyChain/kesto?money=100&orderNo=转给王师傅',
+    'pages/buysellcattle/infoDeil?type=3',
+  ]
   for (const told of [link, ...others.map((page) => `${phone.app}#/${page}`)]) {
     await phone.page.goto('about:blank')
     await phone.page.goto(told)

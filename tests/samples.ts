@@ -2,6 +2,7 @@ import { readdirSync } from 'node:fs'
 import type { PagePath } from '@/runtime/pages'
 import type { Stored } from '@/common/storage'
 import type { QueryValues } from '@/runtime/address'
+import { tickets as busTickets } from '../server/areas/city/buses.ts'
 import { payments } from '../server/pay.ts'
 import { door, face, pic, qr } from '../server/pictures/paths.ts'
 import { enterPortal } from '../server/sessions.ts'
@@ -225,7 +226,7 @@ export const samples: Partial<Record<PagePath, QueryValues>> = {
   'pages/appmerchant/index/purchaseVoucher/taskVouchers2': { id: 12, top_user: 102 },
   'pages/appmerchant/index/purchaseVoucher/userComments': { id: 11 },
   'pages/appmerchant/index/pdm/alter-sort': { id: 2101 },
-  'pages/cloud/hx': { id: 43 },
+  'pages/cloud/hx': { id: 43, yunba_code: busTickets.find(({ id }) => id === 43)!.yunba_code },
   'pages/cloud/hxres': { type: 'suc' },
   'pages/coupon': { code: 'QINGHE2026' },
   'pages/groupBuying/groupBuyingForm': { type: 3 },

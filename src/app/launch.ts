@@ -108,6 +108,13 @@ function suitPage(page?: Page) {
 
 /** What runs each time the app comes back to the front. */
 function show() {
+  if (store.isAnothers()) {
+    // Without its state nothing comes back that the former user has typed.
+    history.replaceState(null, '')
+    // On a slow network the old page would take taps until the new one comes.
+    document.body.hidden = true
+    return location.reload()
+  }
   fireTop('show')
   void askImageBase()
   restoreLogin().catch(() => {})

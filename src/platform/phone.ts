@@ -3,9 +3,12 @@ import type { Numeric } from '@/common/same'
 import { isNative } from './native'
 import { playsPhone, standIn } from './standIn'
 
-/** Opens the dialler with this number; without one it says so. */
+/**
+ * Opens the dialler with this number; without one it says so. Strangers write numbers, too, and one like "**21*…#" would
+ * divert all calls of whoever dials it.
+ */
 export function callPhone(number?: Numeric | null, missing = '暂无联系电话') {
-  if (!number) return toast(missing)
+  if (!number || /[*#%]/.test(String(number))) return toast(missing)
   return standIn('call', String(number), () => void (location.href = `tel:${number}`))
 }
 

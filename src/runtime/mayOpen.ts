@@ -13,8 +13,8 @@ const notByCode = new RegExp(
     'transfer/complete',
     'talent/(mine/(payamount|deductMoney)|signIn/password)',
     'procurement/detail',
-    'discountCoupon/nextActive',
-    'community/urgentAnswer',
+    'community/(urgentAnswer|ownerCertification)',
+    'servercode/servercode',
     'information-details',
     'cardshare',
     'cooperation/QrCode',
@@ -39,21 +39,27 @@ export function mayLead(target: string) {
 const names = /^([\w-]*|[^/\\:[{]{0,12})$/u
 /** Phone numbers, sums, addresses and whom one chats with look like names. */
 const facts = /^(phone|mobile|money|price|weight|danjia|url|toUid)$/i
-/** Printed labels of beef, and the page to which WeChat leads back with the sum. */
-const openAnyway = /^pages\/(buysellcattle\/(infoyz|infoDeil)|doorDupplyChain\/kesto)$/
+/** Printed labels of beef. */
+const labels = /^pages\/buysellcattle\/info(yz|Deil)$/
+/** WeChat leads back to it with the sum. In longer words a link could say whom to pay. */
+const payment = 'pages/doorDupplyChain/kesto'
 
 /**
  * Whether a page may be opened for whoever made a code or a link, which anybody can: it names a record, and the page asks the
  * server for the rest.
  */
-export function mayOpen(target: string) {
+export function linkMayOpen(target: string) {
   const { path, query } = parseUrl(target)
-  const onlyNames = Object.entries(query).every(([key, value]) => names.test(value) && !facts.test(key))
-  return mayLead(target) && (onlyNames || openAnyway.test(path))
+  if (!mayLead(target)) return false
+  if (path === payment) return Object.values(query).every((value) => /^[\w.-]*$/.test(value))
+  return labels.test(path) || Object.entries(query).every(([key, value]) => names.test(value) && !facts.test(key))
 }
 
 /** These end something, too, and show what their address says of it. */
 const endsInWords = /(registration\/|cash|pay)success$/
+
+/** Shows whatever pictures its address names under the title of an official paper. */
+const papers = 'pages/buysellcattle/infoDeil'
 
 /**
  * Whether a browser may begin with a page. Those that say how something has ended may: who takes a payment leads back to
@@ -61,5 +67,5 @@ const endsInWords = /(registration\/|cash|pay)success$/
  */
 export function mayBeginWith(url: string) {
   const { path } = parseUrl(url)
-  return inTown || (/suc[^/]*$/i.test(path) && !endsInWords.test(path)) || mayOpen(url)
+  return inTown || (/suc[^/]*$/i.test(path) && !endsInWords.test(path)) || (linkMayOpen(url) && path !== papers)
 }

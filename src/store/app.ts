@@ -173,6 +173,12 @@ const useStore = defineStore('app', {
     /** Somebody uses the app with a login, which may have ended: he hasn't signed out. */
     hasUser: () => Boolean(storage.get('token_mobile') || lastUser),
 
+    /** In another tab of the browser somebody else has signed in, and all that is sent from here would be sent as his. */
+    isAnothers() {
+      const user = storage.get('user_id')
+      return Boolean(user && lastUser && !same(user, lastUser))
+    },
+
     /** What one user was about to do is no business of the next. */
     forgetTyped() {
       forgetPages()

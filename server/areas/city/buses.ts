@@ -24,7 +24,7 @@ const ticket = (id: number, user_id: number, yunba_id: number, name: string, dra
 })
 
 const riders = ['陈阿婆', '何老师', '石磊', '苏半夏', '田有根', '秦巧云', '卢大海']
-const tickets = table('busTickets', () => [
+export const tickets = table('busTickets', () => [
   ticket(43, 102, event, '周德海', hoursAgo(5)),
   ticket(42, 101, lastEvent, '林小满', hoursAgo(400), hoursAgo(380)),
   ticket(41, 102, lastEvent, '周德海', hoursAgo(900)),

@@ -43,6 +43,7 @@ test.each<[keyof typeof scanners, string, string]>([
   ['scanPage', web + pay, `replace ${pay}`],
   ['mine', web + pay, `push ${pay}`],
   ['home', `${web}/pages/buysellcattle/info?id=5`, 'push /pages/buysellcattle/info?id=5'],
+  ['home', `${web}/pages/buysellcattle/infoDeil?datainfo=[{}]`, 'push /pages/buysellcattle/infoDeil?datainfo=[{}]'],
   ['home', `${web}/pages/cardJc/cardJc`, 'push /pages/cardJc/cardJc'],
   ['home', `${host}/index/index/downloadc?id=88`, 'push /pages/buysellcattle/info1?id=88'],
   ['home', `${host}/index/index/downloadb?code=K7`, 'push /pages/my/discount_conpon/discount_conpon?code=K7'],
