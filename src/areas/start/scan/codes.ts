@@ -16,7 +16,11 @@ interface Rule {
 export const ownHosts = [webAddress, baseUrl()]
 
 /** Shared links name their page behind the "#". */
-export const afterHash = (text: string) => text.split('#')[1]
+const afterHash = (text: string) => text.split('#')[1]
+/** Pages of the web build look like the app's own. */
+export const pageIn = (text: string) =>
+  ownHosts.some((host) => text.startsWith(host)) ? (afterHash(text) ?? '') : text
+
 const withValue = (page: string, key: string) => (text: string) => {
   const value = text.split(key)[1]
   return value && page + value

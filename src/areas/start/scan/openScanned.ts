@@ -5,7 +5,7 @@ import { toast } from '@/common/feedback'
 import { namesPage } from '@/actions/namesPage'
 import { $navTo } from '@/actions/navigate'
 import { parseUrl, pushUrl, replaceUrl } from '@/runtime'
-import { afterHash, ownHosts, readCode, type CodeKind } from './codes'
+import { ownHosts, pageIn, readCode, type CodeKind } from './codes'
 
 interface Scanner {
   knows: readonly CodeKind[]
@@ -59,6 +59,3 @@ export async function openScanned(text: string, scanner: Scanner): Promise<strin
   }
   return undefined
 }
-
-/** Pages of the web build look like the app's own. */
-const pageIn = (text: string) => (ownHosts.some((host) => text.startsWith(host)) ? (afterHash(text) ?? '') : text)
