@@ -1,5 +1,6 @@
 import { toast } from '@/common/feedback'
 import { isNative } from './native'
+import { copyInBrowser } from './phone'
 import { standIn } from './standIn'
 
 export interface Shared {
@@ -23,8 +24,9 @@ export async function share(content: Shared): Promise<boolean> {
       if (navigator.canShare?.(shared)) await navigator.share(shared)
       else if (!url) throw new Error('a browser copies no pictures for WeChat')
       else {
-        await navigator.clipboard.writeText(url)
-        toast('链接已复制')
+        const isCopied = await copyInBrowser(url)
+        toast(isCopied ? '链接已复制' : '链接没有复制成功，请再试一次')
+        return isCopied
       }
       return true
     } catch {
