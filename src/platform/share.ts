@@ -1,7 +1,9 @@
 import { toast } from '@/common/feedback'
+import { savePicture } from './camera'
 import { isNative } from './native'
 import { copyInBrowser } from './phone'
 import { standIn } from './standIn'
+import { inWeChat } from './weChatBrowser'
 
 export interface Shared {
   title?: string
@@ -18,6 +20,8 @@ export async function share(content: Shared): Promise<boolean> {
   if (isNative) return (await import('./weChatApp')).shareByWeChat(content)
   return standIn('share', content, async () => {
     const { title, text, url, picture } = content
+    // From where it stands large, its user also sends it.
+    if (!url && picture && inWeChat()) return (await savePicture(picture)) !== false
     const files = picture instanceof Blob ? [new File([picture], 'lumaro.jpg', { type: picture.type })] : []
     const shared = url ? { title, text, url } : { files }
     try {
