@@ -51,9 +51,9 @@ export async function openPhone({ as, probes }: Options = {}) {
  * The app as an operator has it: plain files, with the API on another origin, and nothing that plays a phone. The build is
  * the same; where its servers are, it is told on its way to the browser.
  */
-export async function openPlainFiles() {
+export async function openPlainFiles(more: Record<string, string> = {}) {
   const api = `http://localhost:${port}`
-  const settings = { VITE_HOST: api, VITE_CHAT_SERVER: `localhost:${port}/chat` }
+  const settings = { VITE_HOST: api, VITE_CHAT_SERVER: `localhost:${port}/chat`, ...more }
   const built = inject('built')
   const files = await preview({
     configFile: false,

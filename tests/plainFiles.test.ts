@@ -93,3 +93,32 @@ test('where no payee, hotline or device platform is set, nothing offers to pay, 
   await phone.sees('我的智能物联')
   await phone.misses('添加设备')
 })
+
+test('in WeChat, who goes back from a paid order to the page that has asked who pays is neither asked nor paid for again', async () => {
+  const phone = await openPlainFiles({ VITE_OFFICIAL_ACCOUNT: 'wx7' })
+  await phone.page.addInitScript(() => {
+    Object.defineProperty(navigator, 'userAgent', { value: `${navigator.userAgent} MicroMessenger/8.0` })
+    const invoke = (_name: string, _order: object, done: (answer: object) => void) => done({ err_msg: 'pay:ok' })
+    Object.assign(window, { WeixinJSBridge: { invoke } })
+  })
+  const asked: string[] = []
+  await phone.page.route('https://open.weixin.qq.com/**', (route) => {
+    const question = new URL(route.request().url()).searchParams
+    asked.push(question.get('appid')!)
+    const back = new URL(question.get('redirect_uri')!)
+    back.searchParams.set('code', '7')
+    back.searchParams.set('state', question.get('state')!)
+    return route.fulfill({ status: 302, headers: { location: back.href } })
+  })
+  const link = `${phone.app}#${pageUrl('pages/doorDupplyChain/kesto', samples['pages/doorDupplyChain/kesto'])}`
+  await phone.page.goto(link)
+  await phone.tap('立即支付')
+  await phone.tap('微信')
+  await phone.misses('立即支付')
+  // An iPhone keeps the page that has asked, and loads it anew.
+  await phone.page.goto('about:blank')
+  await phone.page.goto(link)
+  await phone.sees('支付成功')
+  await phone.misses('立即支付')
+  expect(asked).toEqual(['wx7'])
+})

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { api } from '@/api'
 import { storage } from '@/common/storage'
-import { askWeChat } from '@/platform/weChatBrowser'
+import { askWeChat, takeAnswer } from '@/platform/weChatBrowser'
 import { knowPayer } from './payer'
 
 /** What WeChat is to say again in its answer. */
@@ -36,4 +36,7 @@ test("the code with which WeChat's browser comes back names the payer, once; one
   expect(exchange.mock.calls).toEqual([[{ code: 'c2' }]])
   expect(storage.get('openid')).toBe('payer')
   expect(location.href).toMatch(/\/\?from=chat#\/pages\/doorDupplyChain\/kesto\?orderNo=5$/)
+  // Nobody is asked any more, so nothing is an answer.
+  comeBack('code=theirs&state=')
+  expect(takeAnswer()).toBeUndefined()
 })

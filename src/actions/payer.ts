@@ -1,7 +1,7 @@
 import { api, ask } from '@/api'
 import { settings } from '@/common/settings'
 import { storage } from '@/common/storage'
-import { askWeChat, inWeChat, takeAnswer } from '@/platform/weChatBrowser'
+import { askWeChat, inWeChat, isAnswered, noteAnswered, takeAnswer } from '@/platform/weChatBrowser'
 import { signInToPortal } from '@/runtime/signInFirst'
 import type { Place } from './lookAt'
 
@@ -33,9 +33,16 @@ let known = false
 export async function knowPayer() {
   if (known || !inWeChat()) return
   const code = takeAnswer()
-  // Without an official account the page still shows its order.
-  if (!code) return void (settings.officialAccount && askWeChat(settings.officialAccount))
+  if (!code) {
+    // On an iPhone the page that has asked lies below the one with the answer, and going back there would lead round.
+    const isKnown = isAnswered() && storage.get('openid')
+    // Without an official account the page still shows its order.
+    if (!isKnown && settings.officialAccount) askWeChat(settings.officialAccount)
+    return
+  }
   known = true
   const reply = await ask(api.payment.getPayOpenid({ code }))
-  if (reply && reply.data?.openid) storage.set('openid', reply.data.openid)
+  if (!reply || !reply.data?.openid) return
+  storage.set('openid', reply.data.openid)
+  noteAnswered()
 }

@@ -12,6 +12,8 @@ export interface Stored {
   accessToken: string
   accountId: string
   openid: string
+  /** Door orders that were paid by a link, in WeChat's own browser: number and amount, and when. */
+  paidLinks: { order: string; at: number }[]
   /** The user declined to allow notifications (Android); never ask again. */
   tongzhiquanxian: boolean
   /** Whether pushed messages and adverts may be chosen for the user. */
@@ -68,6 +70,7 @@ export interface Stored {
 /** What belongs to the phone, whoever holds it. */
 const ofPhone: string[] = [
   'openid',
+  'paidLinks',
   'tongzhiquanxian',
   'checked',
   'hidden',

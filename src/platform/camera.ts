@@ -180,8 +180,12 @@ async function keepInAlbum(path: string) {
   return Media.savePhoto({ path, albumIdentifier: `${albums.path}/${album}` })
 }
 
-/** Saves a picture to the album; in a browser it is downloaded. */
-export async function savePicture(picture: Blob | string): Promise<boolean> {
+/**
+ * Saves a picture to the album; in a browser it is downloaded. WeChat's own can't do that: it shows the picture, and nothing
+ * comes back, since its user keeps it himself.
+ */
+export async function savePicture(picture: Blob | string): Promise<boolean | undefined> {
+  const here = stillHere()
   const blob = typeof picture === 'string' ? (await download(picture)).file : picture
   if (!blob) return false
   const name = `lumaro-${Date.now()}.${blob.type.includes('png') ? 'png' : 'jpg'}`
@@ -194,7 +198,13 @@ export async function savePicture(picture: Blob | string): Promise<boolean> {
       },
     )
   }
-  return standIn('save', { system, name, size: blob.size }, () => {
+  return standIn('save', { system, name, size: blob.size }, async () => {
+    if (inWeChat()) {
+      const [{ askSheet }, sheet] = await Promise.all([import('./standInSheet'), import('./sheets/PictureSheet.vue')])
+      const address = await asDataAddress(blob)
+      // It may have come late.
+      return here() ? askSheet<undefined>(sheet.default, { address }) : undefined
+    }
     const link = document.createElement('a')
     link.href = URL.createObjectURL(blob)
     link.download = name

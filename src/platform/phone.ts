@@ -20,13 +20,40 @@ export function writeMessage(number?: Numeric | null, text = '', missing = 'æš‚æ
   return standIn('message', { number: String(number), text }, () => void (location.href = address))
 }
 
+/** Copies what is marked in a field, as browsers did before they had a clipboard for pages. */
+function copyMarked(text: string) {
+  const before = document.activeElement
+  const field = document.createElement('textarea')
+  // No keyboard comes up for it then.
+  field.readOnly = true
+  field.value = text
+  field.style.cssText = 'position: fixed; top: 0; opacity: 0'
+  document.body.append(field)
+  field.focus({ preventScroll: true })
+  field.setSelectionRange(0, text.length)
+  const isCopied = document.execCommand('copy')
+  field.remove()
+  if (before instanceof HTMLElement) before.focus({ preventScroll: true })
+  return isCopied
+}
+
+/** WeChat's browser refuses its clipboard on Android, and by plain http there is none. */
+export async function copyInBrowser(text: string) {
+  try {
+    // At once: Safari takes it only as part of the tap.
+    await navigator.clipboard.writeText(text)
+    return true
+  } catch {
+    return copyMarked(text)
+  }
+}
+
 /** Puts a text on the clipboard; false when the phone refuses. */
 export async function copyText(text: string) {
   return standIn('copy', text, async () => {
+    if (!isNative) return copyInBrowser(text)
     try {
-      // At once: Safari takes it only as part of the tap.
-      if (!isNative) await navigator.clipboard.writeText(text)
-      else await (await import('@capacitor/clipboard')).Clipboard.write({ string: text })
+      await (await import('@capacitor/clipboard')).Clipboard.write({ string: text })
       return true
     } catch {
       return false

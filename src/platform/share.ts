@@ -1,6 +1,9 @@
 import { toast } from '@/common/feedback'
+import { savePicture } from './camera'
 import { isNative } from './native'
+import { copyInBrowser } from './phone'
 import { standIn } from './standIn'
+import { inWeChat } from './weChatBrowser'
 
 export interface Shared {
   title?: string
@@ -17,14 +20,17 @@ export async function share(content: Shared): Promise<boolean> {
   if (isNative) return (await import('./weChatApp')).shareByWeChat(content)
   return standIn('share', content, async () => {
     const { title, text, url, picture } = content
+    // From where it stands large, its user also sends it.
+    if (!url && picture && inWeChat()) return (await savePicture(picture)) !== false
     const files = picture instanceof Blob ? [new File([picture], 'lumaro.jpg', { type: picture.type })] : []
     const shared = url ? { title, text, url } : { files }
     try {
       if (navigator.canShare?.(shared)) await navigator.share(shared)
       else if (!url) throw new Error('a browser copies no pictures for WeChat')
       else {
-        await navigator.clipboard.writeText(url)
-        toast('链接已复制')
+        const isCopied = await copyInBrowser(url)
+        toast(isCopied ? '链接已复制' : '链接没有复制成功，请再试一次')
+        return isCopied
       }
       return true
     } catch {

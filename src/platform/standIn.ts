@@ -16,7 +16,7 @@ export interface StandIns {
   scan: string | undefined
   pictures: File[]
   video: File | undefined
-  save: boolean
+  save: boolean | undefined
   place: { name: string; address: string; longitude: number; latitude: number } | undefined
   openPlace: undefined
   contacts: PhoneContact[] | undefined

@@ -54,7 +54,10 @@ export async function payInBrowser(order: WxJsPayParams): Promise<PayResult> {
   })
 }
 
-/** Where the question to WeChat is kept until its answer comes. */
+/**
+ * Where the question to WeChat is kept until its answer comes. Once the payer is known an empty text stands there: any other
+ * could be named by a link as its `state`.
+ */
 const asked = 'askedWeChat'
 
 /**
@@ -76,28 +79,31 @@ export function askWeChat(account: string) {
   )
 }
 
-/** Each question has one answer. */
-function takeQuestion() {
+function question() {
   try {
-    const state = sessionStorage.getItem(asked)
-    sessionStorage.removeItem(asked)
-    return state
+    return sessionStorage.getItem(asked)
   } catch {
     return null
   }
 }
 
+/** From now on this window needn't ask. */
+export const noteAnswered = () => sessionStorage.setItem(asked, '')
+export const isAnswered = () => question() === ''
+
 /**
- * Takes WeChat's code out of the address: it counts once, and after a reload WeChat is asked anew. One that doesn't answer
- * this browser's question names whoever made the link, who would get the money.
+ * Takes WeChat's code out of the address, since it counts once. One that doesn't answer this browser's question names whoever
+ * made the link, who would get the money.
  */
 export function takeAnswer() {
   const address = new URL(location.href)
   const code = address.searchParams.get('code')
   // An empty one goes as well, or WeChat's own would come behind it, unseen.
   if (code === null) return undefined
-  const question = takeQuestion()
-  const isOurs = question && question === address.searchParams.get('state')
+  const state = question()
+  const isOurs = state && state === address.searchParams.get('state')
+  // Each question has one answer.
+  if (state) sessionStorage.removeItem(asked)
   for (const name of ['code', 'state']) address.searchParams.delete(name)
   history.replaceState(history.state, '', address)
   return isOurs ? code : undefined

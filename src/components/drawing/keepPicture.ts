@@ -13,6 +13,7 @@ export async function keepPicture(
   { done = '保存成功', failed = '保存失败' } = {},
 ) {
   if (picture && !(await explainFirst('album', why))) return
-  if (picture && (await savePicture(picture))) toastDone(done)
-  else toast(failed)
+  const isSaved = picture ? await savePicture(picture) : false
+  if (isSaved) toastDone(done)
+  else if (isSaved === false) toast(failed)
 }
