@@ -83,6 +83,31 @@ test('a saved goods that can’t be read anew stands in the form as it was typed
   owner.errors.length = 0
 })
 
+test('who changes a price takes back neither what was sold meanwhile nor what a colleague has done', async () => {
+  const owner = await openPhone({ as: '周德海' })
+  const goods = allGoods.find(({ id }) => id === 2101)!
+  const meanwhile = (good_stock: number, good_shelves_status: number) =>
+    Object.assign(goods, { good_stock, good_shelves_status })
+  meanwhile(6, 1)
+  await owner.open('pages/appmerchant/index/pdm/pdm_pub1', { id: goods.id })
+  await owner.type('商品价格', '21.5')
+  setSwitch({ path: '/api/good/getGoodFind', lose: true })
+  await owner.tap('确认修改')
+  await owner.sees('网络不太好，请稍后再试')
+  owner.errors.length = 0
+  setSwitch({ path: '/api/good/getGoodFind' })
+  meanwhile(3, 2)
+  await owner.tap('确认修改')
+  await owner.sees('修改成功')
+  expect(goods).toMatchObject({ good_price: 21.5, good_stock: 3, good_shelves_status: 2 })
+
+  await owner.open('pages/appmerchant/index/pdm/alter-sort', { id: goods.id })
+  await owner.type('产品价格', '22')
+  meanwhile(1, 2)
+  await owner.tap('确认修改')
+  await expect.poll(() => goods).toMatchObject({ good_price: 22, good_stock: 1 })
+})
+
 test('the filters above the goods can be tapped however far one has scrolled', async () => {
   const owner = await openPhone({ as: '周德海' })
   await owner.open('pages/appmerchant/index/pdm/index_pdm')

@@ -70,6 +70,22 @@ test('nobody waits for an Android that finds no address, and from then on it isn
 })
 
 test.each([
+  ['an iPhone that leaves the city empty', '重庆市', '', '渝中区', '重庆市', '渝中区'],
+  ['an Android that names the district in its place', '重庆', '渝中区', '', '重庆市', '渝中区'],
+  ['one that names the city', '重庆市', '重庆市', '渝中区', '重庆市', '渝中区'],
+  ['any phone elsewhere', '四川省', '成都市', '青羊区', '成都市', '青羊区'],
+])(
+  'the city’s vouchers find their city on %s',
+  async (_, administrativeArea, locality, subLocality, city, district) => {
+    const { addressOf } = await start()
+    reverseGeocode.mockResolvedValue({
+      addresses: [{ administrativeArea, locality, subLocality, areasOfInterest: [] }],
+    })
+    expect(await addressOf(here)).toMatchObject({ city, district })
+  },
+)
+
+test.each([
   ['an Android that finds nothing in time tells where it was before', 'android', 'OS-PLUG-GLOC-0010', 2],
   ['one that isn’t allowed to tell is asked once', 'android', 'OS-PLUG-GLOC-0003', 1],
   ['an iPhone, which has taken longer, is asked once', 'ios', 'OS-PLUG-GLOC-0010', 1],

@@ -79,13 +79,15 @@ export async function addressOf(point: Coordinates): Promise<LocationRecord['add
   const late = new Promise<void>((resolve) => setTimeout(resolve, addressTime))
   const found = (await Promise.race([asking, late]))?.addresses[0]
   if (!found) return undefined
-  const { thoroughfare: street, subThoroughfare: streetNum } = found
+  const { administrativeArea: province, locality, thoroughfare: street, subThoroughfare: streetNum } = found
   const [poiName = ''] = found.areasOfInterest
+  // In a city that is a province, too, phones may leave the city empty, or name the district there.
+  const [own] = /^(北京|天津|上海|重庆)/.exec(province) ?? []
   return {
     country: found.countryName,
-    province: found.administrativeArea,
-    city: found.locality || found.subAdministrativeArea,
-    district: found.subLocality,
+    province,
+    city: own ? `${own}市` : locality || found.subAdministrativeArea,
+    district: own && locality && !locality.startsWith(own) ? locality : found.subLocality,
     street,
     streetNum,
     // Where nothing has a name, Android tells the number or the street once more.

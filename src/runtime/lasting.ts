@@ -97,6 +97,10 @@ export function fill<Thing extends object>(
   for (const name of names) one.own.set(name, asText(now[name]))
 }
 
+/** Whether the user has changed a field since it was filled or saved, be it before a restart. */
+export const isTouched = <Thing extends object>(thing: Thing, name: Extract<keyof Thing, string>) =>
+  isChanged(noted.get(thing)!, name)
+
 /** It has been saved: nothing of it, or of `what` was sent, counts as changed any longer. */
 export function settle<Thing extends object>(thing: Thing, what: object = thing) {
   noted.get(thing)!.own = copyOf(what as Values)

@@ -253,9 +253,10 @@ const useChat = defineStore('message', {
     },
 
     countUnread() {
-      for (const row of this.chatList) {
-        row.badge = this.unread.filter(({ from_uid }) => Number(from_uid) === Number(row.peer?.id)).length
-      }
+      // One count for all: a busy shop has thousands of both.
+      const counts = new Map<number, number>()
+      for (const { from_uid } of this.unread) counts.set(Number(from_uid), (counts.get(Number(from_uid)) ?? 0) + 1)
+      for (const row of this.chatList) row.badge = counts.get(Number(row.peer?.id)) ?? 0
     },
 
     /** Ends the chats of the user who leaves. What he has said and nobody got yet waits as long as his pages do. */

@@ -5,6 +5,7 @@ import { expect, test, vi } from 'vitest'
 import { toast } from '@/common/feedback'
 import type { MerchantGoodsRecord } from '@/records/merchantGoods'
 import { changing, formOf as describedOf, publishing } from './described'
+import { note } from '@/runtime/lasting'
 import NewNorms from './NewNorms.vue'
 import { formOf, requestOf } from './product'
 import { productFields } from './productFields'
@@ -111,19 +112,18 @@ test('a new goods with its article goes whole, and what nobody typed has its usu
 })
 
 test('changing a goods with its article sends what holds something; pictures and the shop’s class when they are new', () => {
-  const form = describedOf(millet)
+  const form = note(describedOf(millet))
   expect(changing(form, millet)).toEqual({
     good_name: '小米',
     good_price: '12.5',
     good_price_unit: '元',
-    good_stock: '无限大',
     good_service: '邮寄/上门',
     good_details: '<p>今年的</p>',
     goods_product_url: '',
   })
   const fresh = { good_img: 'data:image/png;base64,AA', classify_id: '112', classify_one: '1', classify_two: '11' }
-  expect(changing({ ...form, ...fresh, good_name: '' }, millet)).toMatchObject(fresh)
-  expect(changing({ ...form, good_name: '' }, millet)).not.toHaveProperty('good_name')
+  expect(changing(note({ ...form, ...fresh, good_name: '' }), millet)).toMatchObject(fresh)
+  expect(changing(note({ ...form, good_name: '' }), millet)).not.toHaveProperty('good_name')
 })
 
 test('a variant that was typed without a tap on 添加 is published, once it is complete', async () => {
