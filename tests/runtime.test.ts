@@ -344,10 +344,15 @@ test('what an address or the browser brings takes no tap for a second, not even 
   await expect.poll(held).toEqual([true, true])
   await page.evaluate(() => dispatchEvent(new PageTransitionEvent('pageshow', { persisted: true })))
   await expect.poll(held).toEqual([true, true, true])
+  await page.evaluate(() => {
+    window.opener = window
+    document.dispatchEvent(new Event('visibilitychange'))
+  })
+  await expect.poll(held).toEqual([true, true, true, true])
   await phone.open(mine)
   await run(phone, 'push', news, { name: 'c', rows: 40 })
   await phone.tap('打开')
-  expect(await held()).toHaveLength(3)
+  expect(await held()).toHaveLength(4)
 })
 
 test('a page that breaks while it is redrawn can be tried again, and stops no other', async () => {

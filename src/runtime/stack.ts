@@ -511,6 +511,8 @@ export function startPages() {
   addEventListener('popstate', onPopState)
   // The browser has kept the whole page while another one was shown.
   addEventListener('pageshow', ({ persisted }) => persisted && distrustTaps())
+  // By a tap over there, the site that has opened this window can also bring it to the front as it is.
+  document.addEventListener('visibilitychange', () => window.opener && !document.hidden && distrustTaps())
   addEventListener('click', () => taps++, true)
   return Promise.race([openFirst().then(distrustTaps), begun])
 }
