@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { takesTaps } from '../scripts/phone.ts'
 import { setSwitch } from '../server/switches.ts'
 import { allGoods } from '../server/town/goods.ts'
 import { openPhone } from './browser.ts'
@@ -115,6 +116,7 @@ test('the filters above the goods can be tapped however far one has scrolled', a
   await owner.page.locator('.scroller').evaluate((page) => page.scrollTo(0, 900))
   const filter = owner.page.getByRole('tab', { name: '已下架' })
   const { x, y } = (await filter.boundingBox())!
+  await owner.page.waitForFunction(takesTaps)
   await owner.page.touchscreen.tap(x + 9, y + 9)
   await owner.misses('五谷礼盒')
 })
