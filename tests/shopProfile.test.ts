@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { takesTaps } from '../scripts/phone.ts'
 import { setSwitch } from '../server/switches.ts'
 import { shopById } from '../server/town/shops.ts'
 import { choosePicture, openPhone } from './browser.ts'
@@ -13,6 +14,7 @@ test('a merchant moves his shop on the map, which can be pushed without choosing
   const pin = map.locator('.i-map-pin-fill')
   const before = (await pin.boundingBox())!
   const { mouse } = phone.page
+  await phone.page.waitForFunction(takesTaps)
   await mouse.move(x + 100, y + 200)
   await mouse.down()
   await mouse.move(x + 160, y + 230, { steps: 4 })
