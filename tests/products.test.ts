@@ -109,6 +109,25 @@ test('who changes a price takes back neither what was sold meanwhile nor what a 
   await expect.poll(() => goods).toMatchObject({ good_price: 22, good_stock: 1 })
 })
 
+test.each([
+  ['pdm_pub1', '商品库存'],
+  ['alter-sort', /^库存/],
+] as const)('on %s, what got no answer can be taken back', async (page, field) => {
+  const owner = await openPhone({ as: '周德海' })
+  const goods = allGoods.find(({ id }) => id === 2101)!
+  goods.good_stock = 6
+  await owner.open(`pages/appmerchant/index/pdm/${page}`, { id: goods.id })
+  await owner.type(field, '60')
+  setSwitch({ path: '/api/good/GoodEditor', drop: true, times: 1 })
+  await owner.tap('确认修改')
+  await owner.sees('网络不太好，可能已经办好了')
+  expect(Number(goods.good_stock)).toBe(60)
+  owner.errors.length = 0
+  await owner.type(field, '6')
+  await owner.tap('确认修改')
+  await expect.poll(() => Number(goods.good_stock)).toBe(6)
+})
+
 test('the filters above the goods can be tapped however far one has scrolled', async () => {
   const owner = await openPhone({ as: '周德海' })
   await owner.open('pages/appmerchant/index/pdm/index_pdm')

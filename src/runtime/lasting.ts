@@ -106,6 +106,13 @@ export function settle<Thing extends object>(thing: Thing, what: object = thing)
   noted.get(thing)!.own = copyOf(what as Values)
 }
 
+/** It was sent, and nobody knows whether it is saved: what the user has changed stays his, also if he now takes it back. */
+export function keepTouched(thing: object) {
+  const one = noted.get(thing)!
+  // As in `takeBack`.
+  for (const name of namesIn(thing)) if (isChanged(one, name)) one.own.set(name, '')
+}
+
 /** The next of its kind on this page. */
 function ownName() {
   // What is made while the page is drawn has no end that could be noticed.

@@ -1,0 +1,17 @@
+import { api } from '@/api'
+import { keepTouched, settle } from '@/runtime/lasting'
+
+/**
+ * Changes a goods as its form says. Without an answer the old price may be gone, and whoever then types it again must not
+ * pass for somebody who hasn't touched it.
+ */
+export async function saveGoods(form: object, request: Parameters<typeof api.merchant.GoodEditor>[0]) {
+  try {
+    const reply = await api.merchant.GoodEditor(request)
+    if (reply.code === 1) settle(form)
+    return reply
+  } catch (error) {
+    keepTouched(form)
+    throw error
+  }
+}
