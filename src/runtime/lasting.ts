@@ -97,9 +97,11 @@ export function fill<Thing extends object>(
   for (const name of names) one.own.set(name, asText(now[name]))
 }
 
-/** Whether the user has changed a field since it was filled or saved, be it before a restart. */
-export const isTouched = <Thing extends object>(thing: Thing, name: Extract<keyof Thing, string>) =>
-  isChanged(noted.get(thing)!, name)
+/** The fields that the user has changed since they were filled or saved, be it before a restart. */
+export function touched<Thing extends object>(thing: Thing) {
+  const one = noted.get(thing)!
+  return Object.fromEntries(Object.entries(thing).filter(([name]) => isChanged(one, name))) as Partial<Thing>
+}
 
 /** It has been saved: nothing of it, or of `what` was sent, counts as changed any longer. */
 export function settle<Thing extends object>(thing: Thing, what: object = thing) {

@@ -2,7 +2,7 @@ import { textOf } from '@/common/given'
 import { businessClasses } from '@/components/form/businessClasses'
 import { formFields } from '@/components/form/fields'
 import type { GoodsNorm, MerchantGoodsRecord } from '@/records/merchantGoods'
-import { isTouched } from '@/runtime/lasting'
+import { touched } from '@/runtime/lasting'
 import { addClass, ownClasses } from './choices'
 import { classNames } from '../classNames'
 import { classId } from './product'
@@ -112,18 +112,19 @@ export const publishing = (form: DescribedForm, norms: GoodsNorm[]) => ({
 })
 
 /**
- * Of a goods that is there, what holds something. Pictures and the shop's own class go only when they are new, and the stock
- * when its merchant has changed it: meanwhile some may have been sold.
+ * Of a goods that is there, what holds something. Pictures go only when they are new, the shop's own class and the stock when
+ * their merchant has changed them: meanwhile some may have been sold.
  */
-export function changing(form: DescribedForm, goods: MerchantGoodsRecord) {
-  const { goods_product_url, good_img, good_img_thumbnail, classify_id, classify_one, classify_two, ...rest } = form
+export function changing(form: DescribedForm) {
+  const { goods_product_url, good_img, good_img_thumbnail, classify_one, classify_two, ...rest } = form
+  const { good_stock, classify_id } = touched(form)
   const fresh = (picture: string) => (picture.startsWith('data:') ? picture : '')
   const filled = {
     ...rest,
-    good_stock: isTouched(form, 'good_stock') && form.good_stock,
+    good_stock,
+    classify_id,
     good_img: fresh(good_img),
     good_img_thumbnail: fresh(good_img_thumbnail),
-    classify_id: classify_id === classId(goods.classify) ? '' : classify_id,
     ...(classify_two && { classify_one, classify_two }),
   }
   return { goods_product_url, ...Object.fromEntries(Object.entries(filled).filter(([, value]) => value)) }

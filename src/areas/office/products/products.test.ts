@@ -113,7 +113,7 @@ test('a new goods with its article goes whole, and what nobody typed has its usu
 
 test('changing a goods with its article sends what holds something; pictures and the shop’s class when they are new', () => {
   const form = note(describedOf(millet))
-  expect(changing(form, millet)).toEqual({
+  expect(changing(form)).toEqual({
     good_name: '小米',
     good_price: '12.5',
     good_price_unit: '元',
@@ -122,8 +122,8 @@ test('changing a goods with its article sends what holds something; pictures and
     goods_product_url: '',
   })
   const fresh = { good_img: 'data:image/png;base64,AA', classify_id: '112', classify_one: '1', classify_two: '11' }
-  expect(changing(note({ ...form, ...fresh, good_name: '' }), millet)).toMatchObject(fresh)
-  expect(changing(note({ ...form, good_name: '' }), millet)).not.toHaveProperty('good_name')
+  expect(changing(Object.assign(form, fresh, { good_name: '' }))).toMatchObject(fresh)
+  expect(changing(form)).not.toHaveProperty('good_name')
 })
 
 test('a variant that was typed without a tap on 添加 is published, once it is complete', async () => {

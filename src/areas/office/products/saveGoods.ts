@@ -6,9 +6,11 @@ import { keepTouched, settle } from '@/runtime/lasting'
  * pass for somebody who hasn't touched it.
  */
 export async function saveGoods(form: object, request: Parameters<typeof api.merchant.GoodEditor>[0]) {
+  // Who goes on typing meanwhile hasn't saved that.
+  const sent = { ...form }
   try {
     const reply = await api.merchant.GoodEditor(request)
-    if (reply.code === 1) settle(form)
+    if (reply.code === 1) settle(form, sent)
     return reply
   } catch (error) {
     keepTouched(form)
