@@ -12,7 +12,7 @@ export interface Stored {
   accessToken: string
   accountId: string
   openid: string
-  /** Door orders that were paid by a link, in WeChat's own browser: number and amount, and when. */
+  /** Door orders that were paid by a link: number and amount, and when. */
   paidLinks: { order: string; at: number }[]
   /** The user declined to allow notifications (Android); never ask again. */
   tongzhiquanxian: boolean

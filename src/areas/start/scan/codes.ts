@@ -17,9 +17,11 @@ export const ownHosts = [webAddress, baseUrl()]
 
 /** Shared links name their page behind the "#". */
 const afterHash = (text: string) => text.split('#')[1]
-/** Pages of the web build look like the app's own. */
-export const pageIn = (text: string) =>
-  ownHosts.some((host) => text.startsWith(host)) ? (afterHash(text) ?? '') : text
+/** Pages of the web build look like the app's own. Any other text stays as it is. */
+export function pageIn(text: string) {
+  const page = ownHosts.some((host) => text.startsWith(host)) && afterHash(text)
+  return page && page.startsWith('/') ? page : text
+}
 
 const withValue = (page: string, key: string) => (text: string) => {
   const value = text.split(key)[1]
