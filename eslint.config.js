@@ -20,7 +20,7 @@ const rows = [
 // A later entry for the same files would replace this one: what else may not be imported stands here too.
 const layers = rows.map((folders, row) => ({
   files: folders.map((folder) => `src/${folder}/**`),
-  ignores: ['**/*.test.ts', 'src/common/feedback.ts', 'src/common/askWhich.ts', 'src/platform/kit.ts'],
+  ignores: ['**/*.test.ts', 'src/common/feedback.ts', 'src/common/showActionSheet.ts', 'src/platform/lazyVant.ts'],
   rules: {
     'no-restricted-imports': [
       'error',
@@ -53,7 +53,7 @@ const plainLists = ['Object', 'Array'].map((kind) => ({
 
 /** Nothing else stops the deed when an answer is lost, or its page was left. */
 const unheeded = ['', 'CallExpression[callee.object.name="Promise"] > ArrayExpression > '].map((within) => ({
-  selector: `ExpressionStatement > AwaitExpression > ${within}CallExpression[callee.name=/^(goesOn|pageKnown|signedIn)$/]`,
+  selector: `ExpressionStatement > AwaitExpression > ${within}CallExpression[callee.name=/^(ensureLoaded|ensurePageLoaded|requireLogin)$/]`,
   message: 'It says whether this goes on: if (!(await …)) return',
 }))
 

@@ -1,5 +1,5 @@
 import type { PagePath } from '../src/runtime/pages.ts'
-import type { QueryValues } from '../src/runtime/address.ts'
+import type { QueryValues } from '../src/runtime/pageUrl.ts'
 import { setSwitch, type Damage } from '../server/switches.ts'
 import { edges, type Phone } from './phone.ts'
 

@@ -1,7 +1,7 @@
 import type { Browser, CDPSession, Locator, Page } from 'playwright-core'
 import type { PagePath } from '../src/runtime/pages.ts'
 import type { Stored } from '../src/common/storage.ts'
-import { pageUrl, type QueryValues } from '../src/runtime/address.ts'
+import { pageUrl, type QueryValues } from '../src/runtime/pageUrl.ts'
 
 /** The first start on a cold, busy machine takes its time. */
 const limit = 20_000

@@ -9,7 +9,7 @@ import { localServer } from '../server/plugin.ts'
 import { signInAs } from '../server/sessions.ts'
 import { articles } from '../server/town/news.ts'
 import type { PagePath } from '../src/runtime/pages.ts'
-import { pageUrl } from '../src/runtime/address.ts'
+import { pageUrl } from '../src/runtime/pageUrl.ts'
 import { builtPages, keptFor, samples, visitorOf } from '../tests/samples.ts'
 import { launch } from './chromium.ts'
 import { newPhone, type Phone } from './phone.ts'
@@ -63,7 +63,7 @@ async function firstLoad() {
     if (response.request().resourceType() === 'image') return
     const name = new URL(response.url()).pathname
     // Fetched once the tab stands.
-    if (/\/(every-page|catalogue|core|looks|more|clean)-/.test(name)) return
+    if (/\/(every-page|catalogue|core|looks|lazyGlobals|sanitizeHtml)-/.test(name)) return
     loads.push(response.body().then((body) => ({ name, size: gzipSync(body).length / 1000 })))
   })
   await phone.open('pages/tabBar/index/index')

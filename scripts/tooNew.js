@@ -29,7 +29,7 @@ for (const [kind, { __compat, ...members }] of Object.entries({ ...data.api, ...
 /** What the app brings along, and the editor's own method of such a name. */
 const brought = [
   'getHTML',
-  ...[...readFileSync('src/app/missing.ts', 'utf8').matchAll(/^ {2}(\w+)[(:,]/gm)].map(([, name]) => name),
+  ...[...readFileSync('src/app/polyfills.ts', 'utf8').matchAll(/^ {2}(\w+)[(:,]/gm)].map(([, name]) => name),
 ]
 
 /** Names what came to browsers later than those phones. A method that is tested for, `commit?.()`, may be missing. */
@@ -44,7 +44,7 @@ export const tooNew = {
       if (references.some(({ identifier, resolved }) => identifier === node.callee && resolved)) return
       const found = [object ? `${object.name}.${name}` : name, object && !known.has(name) && `.${name}`]
       const what = found.find((one) => later.has(one))
-      if (what) context.report({ node, message: `Old phones lack "${what}": bring it in src/app/missing.ts.` })
+      if (what) context.report({ node, message: `Old phones lack "${what}": add it to src/app/polyfills.ts.` })
     }
     const regex = (node) => {
       if (/\(\?<[=!]/.test(node.regex.pattern))

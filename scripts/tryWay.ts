@@ -1,8 +1,8 @@
 import { resetTables } from '../server/kept.ts'
 import { received, resetSwitches, setSwitch } from '../server/switches.ts'
-import { neverTwice } from '../src/api/neverTwice.ts'
+import { needsIdempotencyKey } from '../src/api/idempotency.ts'
 import type { Stored } from '../src/common/storage.ts'
-import { pageUrl, type QueryValues } from '../src/runtime/address.ts'
+import { pageUrl, type QueryValues } from '../src/runtime/pageUrl.ts'
 import type { PagePath } from '../src/runtime/pages.ts'
 import type { Phone } from './phone.ts'
 
@@ -31,7 +31,7 @@ export interface Case {
   fault: (typeof faults)[number]
 }
 
-/** One thing that was handed over: to the server, or to a payment app. */
+/** One thing that was getMockCalls over: to the server, or to a payment app. */
 interface Deed {
   to: string
   fields: Record<string, unknown>
@@ -59,13 +59,14 @@ function listen() {
 }
 
 /** What pays has that in its path, and so have a few that only ask. */
-const isDeed = (path: string) => neverTwice(path) && !/\/(get|search)|List/.test(path)
+const isDeed = (path: string) => needsIdempotencyKey(path) && !/\/(get|search)|List/.test(path)
 
 /** All that was ordered and paid so far, but for what names the login. */
 async function deedsOf({ page }: Phone): Promise<Deed[]> {
   const apps = await page.evaluate(() => {
-    const { handed } = (window as unknown as { lumaro?: { handed(service: string): object[] } }).lumaro ?? {}
-    return (handed?.('miniProgram') ?? []).map((fields) => ({ to: '微信小程序', fields }))
+    const { getMockCalls } =
+      (window as unknown as { lumaro?: { getMockCalls(service: string): object[] } }).lumaro ?? {}
+    return (getMockCalls?.('miniProgram') ?? []).map((fields) => ({ to: '微信小程序', fields }))
   })
   const calls = received.filter(({ path }) => isDeed(path)).map(({ path, fields }) => ({ to: path, fields }))
   return [...calls, ...apps].map(({ to, fields }) => {
@@ -115,7 +116,7 @@ interface Outcome {
 }
 
 /**
- * Goes the way as fast as a finger can, until what is `expected` has been handed over; without that it waits at each step
+ * Goes the way as fast as a finger can, until what is `expected` has been getMockCalls over; without that it waits at each step
  * for all that comes. Where nothing goes on by itself, `arrive` lets the late answer come. Then one taps again, as people do.
  */
 async function go(phone: Phone, way: Way, expected?: Deed[], arrive?: () => void): Promise<Outcome> {
@@ -135,7 +136,7 @@ async function go(phone: Phone, way: Way, expected?: Deed[], arrive?: () => void
     const screen = await phone.page.locator('body').innerText()
     return `"${step ? nameOf(step) : 'the end'}", on the screen: ${screen.replace(/\s+/g, ' ').slice(0, 300)}`
   }
-  /** How much had been handed over before the last step. */
+  /** How much had been getMockCalls over before the last step. */
   let before = 0
   async function isOver() {
     outcome.deeds = await deedsOf(phone)

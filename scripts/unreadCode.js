@@ -20,7 +20,8 @@ export const unreadCode = {
                   !init && (identifier.parent.type !== 'MemberExpression' || isCode(identifier.parent)),
               )
       if (!reads) {
-        const message = 'Look at its `code`, or ask through `ask`, `surely` or `anyCode`: a refusal is no "none".'
+        const message =
+          'Look at its `code`, or ask through `withErrorToast`, `retryOnce` or `ignoreCode`: a refusal is no "none".'
         context.report({ node, message })
       }
     },

@@ -1,5 +1,5 @@
 import type { catalogue } from '../src/api/catalogue.ts'
-import type { Asks, ReplyOf } from '../src/api/replies.ts'
+import type { RequestParams, ReplyOf } from '../src/api/replies.ts'
 import type { Person } from './town/people.ts'
 
 type Catalogue = typeof catalogue
@@ -16,7 +16,7 @@ export interface Context {
   me?: Person
 }
 
-/** The fields of a request that `Asks` doesn't list. Most arrive as text or as number, by the page that sends them. */
+/** The fields of a request that `RequestParams` doesn't list. Most arrive as text or as number, by the page that sends them. */
 // eslint-disable-next-line @typescript-eslint/no-explicit-any
 export type Fields = Record<string, any>
 type Answer<Data, Msg> = Reply<Data, Msg> | Response
@@ -28,7 +28,7 @@ export type Handler<Data = unknown, Msg = unknown, Asked = Fields> = (
 type HandlerOf<Name extends string> = Handler<
   ReplyOf<Name>['data'],
   ReplyOf<Name>['msg'],
-  Name extends keyof Asks ? Asks[Name] : Fields
+  Name extends keyof RequestParams ? RequestParams[Name] : Fields
 >
 
 /**
@@ -38,7 +38,7 @@ type HandlerOf<Name extends string> = Handler<
  *       user: { getShopCartList: signedIn((fields, { me }) => ok(linesOf(me.id))) },
  *     }
  *
- * What they are asked and answer is checked against `Asks` and `Replies`, which the app reads too.
+ * What they are asked and answer is checked against `RequestParams` and `Replies`, which the app reads too.
  */
 export type Area = {
   [Group in keyof Catalogue]?: { [Method in keyof Catalogue[Group] & string]?: HandlerOf<`${Group}.${Method}`> }

@@ -1,6 +1,6 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { buffer } from 'node:stream/consumers'
-import { neverTwice } from '../src/api/neverTwice.ts'
+import { needsIdempotencyKey } from '../src/api/idempotency.ts'
 import { attachChat, type Upgrades } from './chat.ts'
 import { handle, serves } from './handle.ts'
 
@@ -49,7 +49,7 @@ async function answer(url: URL, request: IncomingMessage, response: ServerRespon
   const reply = await once(new Request(url, { method, headers: headers as Record<string, string>, body }))
   // An answer that is to get lost.
   if (reply.type === 'error') return void request.socket.destroy()
-  if (neverTwice(url.pathname)) response.setHeader('connection', 'close')
+  if (needsIdempotencyKey(url.pathname)) response.setHeader('connection', 'close')
   response.writeHead(reply.status, Object.fromEntries(reply.headers))
   response.end(Buffer.from(await reply.clone().arrayBuffer()))
 }

@@ -1,4 +1,4 @@
-import './app/missing'
+import './app/polyfills'
 import './styles/base.css'
 import 'virtual:kit.css'
 import './styles/look.css'

@@ -5,7 +5,8 @@ import { choosePicture, openPhone, type Phone } from './browser.ts'
 
 const chip = chipNumber(141)
 
-const scan = (phone: Phone, text: string) => phone.page.evaluate((code) => window.lumaro.answerWith('scan', code), text)
+const scan = (phone: Phone, text: string) =>
+  phone.page.evaluate((code) => window.lumaro.setMockResult('scan', code), text)
 
 /** Takes what the picker of a field opens at. Orders have a button of the same name. */
 async function pick({ page }: Phone, field: string, at = 0) {

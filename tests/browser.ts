@@ -3,7 +3,7 @@ import type { AddressInfo } from 'node:net'
 import { preview } from 'vite'
 import { inject } from 'vitest'
 import { launch } from '../scripts/chromium.ts'
-import { allowScripts } from '../build/ownScripts.ts'
+import { addContentSecurityPolicy } from '../build/contentSecurityPolicy.ts'
 import { newPhone, type Phone } from '../scripts/phone.ts'
 import { localServer } from '../server/plugin.ts'
 import { signInAs } from '../server/sessions.ts'
@@ -72,7 +72,9 @@ export async function openPlainFiles(more: Record<string, string> = {}) {
             response.setHeader('content-type', isPage ? 'text/html' : 'text/javascript')
             response.end(
               isPage
-                ? allowScripts(text.replace(/<meta http-equiv.*? \/>/, '').replace('})("",', `})("${api}",`))
+                ? addContentSecurityPolicy(
+                    text.replace(/<meta http-equiv.*? \/>/, '').replace('})("",', `})("${api}",`),
+                  )
                 : text.replace('"BASE_URL"', `${JSON.stringify(settings).slice(1, -1)}, "BASE_URL"`),
             )
           })

@@ -30,12 +30,12 @@ const probes: Plugin = {
 const lasting: Plugin = {
   name: 'lasting',
   transform: (code, id) =>
-    id.endsWith('/src/runtime/lasting.ts')
+    id.endsWith('/src/runtime/persist.ts')
       ? `${code}
 globalThis.lasting = {
-  tellAll,
-  takeAll,
-  whole: () => [...living].map(([name, { thing }]) => [name, isRef(thing) ? { value: thing.value } : { ...thing }]),
+  tellAll: getPersistedState,
+  takeAll: restorePersistedState,
+  whole: () => [...persistedForms].map(([name, { target }]) => [name, isRef(target) ? { value: target.value } : { ...target }]),
 }`
       : undefined,
 }

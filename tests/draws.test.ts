@@ -15,12 +15,12 @@ test('a voucher of the city is reserved, drawn once a day, and there again at th
   await phone.sees('您没有预约本次活动')
 
   await phone.open('pages/getcoupon/subscribe')
-  await phone.page.evaluate(() => window.lumaro.place(104, 30, { city: '成都市' }))
+  await phone.page.evaluate(() => window.lumaro.setLocation(104, 30, { city: '成都市' }))
   await phone.open('pages/userModule/discountCoupon/nextActive')
   await phone.tap('立即预约')
   await phone.sees('请在重庆市内预约消费券')
   expect(sent('upSubscribeEnd')).toEqual([])
-  await phone.page.evaluate(() => window.lumaro.place(106, 29))
+  await phone.page.evaluate(() => window.lumaro.setLocation(106, 29))
 
   await phone.open('pages/getcoupon/subscribe')
   await phone.tap('立即预约')

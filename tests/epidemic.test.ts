@@ -29,11 +29,11 @@ test('a high temperature is checked again, the visit recorded, and each page goe
   await staff.page.goBack()
   await staff.misses('槐树街 3 号 1 单元')
 
-  await staff.page.evaluate(() => window.lumaro.answerWith('message', undefined))
+  await staff.page.evaluate(() => window.lumaro.setMockResult('message', undefined))
   await staff.tap('发短信')
   await staff.sees('蒋国平')
   await staff.tap('确认发送')
-  const [message] = (await staff.page.evaluate(() => window.lumaro.handed('message'))) as { number: string }[]
+  const [message] = (await staff.page.evaluate(() => window.lumaro.getMockCalls('message'))) as { number: string }[]
   expect(message).toMatchObject({ number: cases[1]!.phone, text: expect.stringContaining(cases[1]!.temperature) })
 })
 

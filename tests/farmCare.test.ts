@@ -18,7 +18,7 @@ test('a feeding is entered where the farmer stands, and the calendar goes back t
 
   // Where the last feeding was isn't where this one is.
   const count = feedings.length
-  await phone.page.evaluate('lumaro.lose()')
+  await phone.page.evaluate('lumaro.loseLocation()')
   await phone.misses('备注')
   await phone.type('本次投放饲料(斤)：', '90')
   await phone.tap('提 交')

@@ -4,7 +4,7 @@ import { drivers } from '../server/town/freightPeople.ts'
 import { standin } from '../server/standin.ts'
 import { setSwitch } from '../server/switches.ts'
 import { personByMobile } from '../server/town/people.ts'
-import { offered } from '../src/records/freight.ts'
+import { freightOffered } from '../src/records/freight.ts'
 import { choosePicture, openPhone } from './browser.ts'
 
 test('a freight address is added with somebody from the phone, changed and deleted', async () => {
@@ -129,7 +129,7 @@ test('a merchant publishes a freight order to somebody from his address book', a
   await phone.page.locator('.van-dialog').getByText('确定发布').tap()
   await phone.sees('可能已经发布了，先看看我的订单')
   setSwitch({ path: '/api/door/upSelfOrderData' })
-  await expect.poll(() => upToDate().at(-1)!.status).toBe(offered)
+  await expect.poll(() => upToDate().at(-1)!.status).toBe(freightOffered)
   await phone.tap('确定发布')
   await phone.page.locator('.van-dialog').getByText('确定发布').tap()
   await phone.tap('先看看')

@@ -137,7 +137,7 @@ test('who was refused corrects his papers, orders lunch, and the canteen hands i
   await canteen.sees(/到店，13800000002/)
   await canteen.open('pages/userModule/filialDining/verificationCode')
   const text = new URL(String(order.code_url), 'http://localhost').searchParams.get('text')
-  await canteen.page.evaluate((code) => window.lumaro.answerWith('scan', code), text)
+  await canteen.page.evaluate((code) => window.lumaro.setMockResult('scan', code), text)
   await canteen.tap('扫码核销')
   await canteen.isAt('pages/userModule/filialDining/saomaVerification')
   await canteen.sees('两荤一素午饭')

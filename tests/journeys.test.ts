@@ -148,7 +148,7 @@ async function readChip(phone: Phone, chip: string) {
   await phone.isAt('pages/buysellcattle/cardindex')
 }
 const scans = (phone: Phone, text: string) =>
-  phone.page.evaluate((code) => window.lumaro.answerWith('scan', code), text)
+  phone.page.evaluate((code) => window.lumaro.setMockResult('scan', code), text)
 
 /** Slaughterhouse and cutting plant work alike. */
 async function work(phone: Phone, role: string, chip: string) {

@@ -3,9 +3,9 @@ import { openPhone } from './browser.ts'
 
 test('whoever wants a loan is led on to the bank once he has said how to reach him', async () => {
   const phone = await openPhone({ as: '周德海' })
-  const handed = () => phone.page.evaluate(() => window.lumaro.handed('openOutside').length)
+  const handed = () => phone.page.evaluate(() => window.lumaro.getMockCalls('openInBrowser').length)
   await phone.open('pages/userModule/loans/loans')
-  await phone.page.evaluate(() => window.lumaro.answerWith('openOutside', undefined))
+  await phone.page.evaluate(() => window.lumaro.setMockResult('openInBrowser', undefined))
   await phone.type('请输入融资额度', '500000')
   await phone.type('请输入联系人', '周德海')
   await phone.type('请输入您的手机号', '1380000000')

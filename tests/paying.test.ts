@@ -10,7 +10,7 @@ import { openPhone } from './browser.ts'
 
 const payment = '/api/NewBornPay/CZ_doPay'
 const payments = () => received.filter(({ path, code }) => path === payment && code === 1).length
-const handed = ({ page }: Phone) => page.evaluate(() => window.lumaro.handed('miniProgram').length)
+const handed = ({ page }: Phone) => page.evaluate(() => window.lumaro.getMockCalls('miniProgram').length)
 
 async function buyMembership(phone: Phone) {
   await phone.open('pages/third_goods/member_card/memberCenter')

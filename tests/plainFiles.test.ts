@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { received } from '../server/switches.ts'
-import { pageUrl } from '../src/runtime/address.ts'
+import { pageUrl } from '../src/runtime/pageUrl.ts'
 import { choosePicture, openPlainFiles } from './browser.ts'
 import { samples } from './samples.ts'
 

@@ -7,7 +7,7 @@ import { lastSms } from '../server/sms.ts'
 import { setSwitch } from '../server/switches.ts'
 import { sales } from '../server/town/chipSales.ts'
 import { chipNumber } from '../server/town/farm.ts'
-import { parseUrl } from '../src/runtime/address.ts'
+import { parseUrl } from '../src/runtime/pageUrl.ts'
 import { onAndroid, type Played } from './android.ts'
 import { openPhone, type Phone } from './browser.ts'
 import { fillOrder, sendDocument } from './purchaseOrder.ts'
@@ -527,13 +527,13 @@ test('what a tap fetches is gone after a new build: the second time the app star
   const phone = await openPhone({ as: '林小满' })
   const { page } = phone
   // The file that sees to what is typed gets lost once.
-  await page.route('**/reopen-*.js', (route) => route.abort(), { times: 1 })
+  await page.route('**/savedState-*.js', (route) => route.abort(), { times: 1 })
   let fetched = 0
-  page.on('response', (response) => void (response.url().includes('/reopen-') && fetched++))
+  page.on('response', (response) => void (response.url().includes('/savedState-') && fetched++))
   await phone.open('pages/wmall/my/setorder/setorder')
   await expect.poll(() => fetched).toBe(1)
   await phone.top.locator('textarea').fill('两斤橘子')
-  await page.route('**/PlaceSheet-*.js', (route) => route.fulfill({ status: 404 }))
+  await page.route('**/MockPlaceSheet-*.js', (route) => route.fulfill({ status: 404 }))
   await phone.tap('购买')
   await phone.sees('网络不太好，请稍后再试')
   const starts = page.waitForEvent('load')
@@ -541,7 +541,7 @@ test('what a tap fetches is gone after a new build: the second time the app star
   await starts
   await phone.isAt('pages/wmall/my/setorder/setorder')
   expect(await phone.top.locator('textarea').inputValue()).toBe('两斤橘子')
-  await page.unroute('**/PlaceSheet-*.js')
+  await page.unroute('**/MockPlaceSheet-*.js')
   await phone.tap('购买')
   await phone.tap('青禾县人民广场')
   await phone.sees('青禾县人民广场')

@@ -43,7 +43,7 @@ test('articles from outside do no harm, and their links open within the app', as
 
 test('an article whose reader did not load can be opened again', async () => {
   const phone = await openPhone()
-  await phone.page.route(/clean-.*\.js/, (route) => route.abort(), { times: 1 })
+  await phone.page.route(/sanitizeHtml-.*\.js/, (route) => route.abort(), { times: 1 })
   await phone.open('pages/index/newsDetail', { id: 302 })
   await phone.tap('重试')
   await phone.page.locator('.rich p').first().waitFor()

@@ -1,7 +1,7 @@
 import { readdirSync } from 'node:fs'
 import type { PagePath } from '@/runtime/pages'
 import type { Stored } from '@/common/storage'
-import type { QueryValues } from '@/runtime/address'
+import type { QueryValues } from '@/runtime/pageUrl'
 import { tickets as busTickets } from '../server/areas/city/buses.ts'
 import { payments } from '../server/pay.ts'
 import { door, face, pic, qr } from '../server/pictures/paths.ts'

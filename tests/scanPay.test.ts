@@ -1,14 +1,14 @@
 import { expect, test } from 'vitest'
 import { setSwitch } from '../server/switches.ts'
 import { coupons } from '../server/town/valueBuy.ts'
-import { parseUrl } from '../src/runtime/address.ts'
+import { parseUrl } from '../src/runtime/pageUrl.ts'
 import { openPhone, type Phone } from './browser.ts'
 
 const held = '/api/coupon/scanList'
 /** What the operator's mini program has got last. */
 const order = ({ page }: Phone) =>
   page
-    .evaluate(() => (window.lumaro.handed('miniProgram').at(-1) as { path: string }).path)
+    .evaluate(() => (window.lumaro.getMockCalls('miniProgram').at(-1) as { path: string }).path)
     .then((path) => parseUrl(path).query)
 
 async function type(phone: Phone, amount: string) {

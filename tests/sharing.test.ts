@@ -2,9 +2,9 @@ import { expect, test } from 'vitest'
 import { openPhone, type Phone } from './browser.ts'
 
 const handed = (phone: Phone, service: string) =>
-  phone.page.evaluate((name) => window.lumaro.handed(name), service) as Promise<Record<string, unknown>[]>
+  phone.page.evaluate((name) => window.lumaro.getMockCalls(name), service) as Promise<Record<string, unknown>[]>
 const answer = (phone: Phone, service: string) =>
-  phone.page.evaluate((name) => window.lumaro.answerWith(name, true), service)
+  phone.page.evaluate((name) => window.lumaro.setMockResult(name, true), service)
 
 test('a goods goes to WeChat as a link that names the sharer, or as a picture alone; its poster can be kept', async () => {
   const phone = await openPhone({ as: '林小满' })

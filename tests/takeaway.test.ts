@@ -203,10 +203,10 @@ test('what has left the cart meanwhile isn’t ordered again', async () => {
 test('a rider finds orders as soon as his phone knows its place again', async () => {
   const rider = await openPhone({ as: '赵大勇' })
   await rider.open('pages/wmall/wmaller/index/index')
-  await rider.page.evaluate(() => window.lumaro.lose())
+  await rider.page.evaluate(() => window.lumaro.loseLocation())
   await rider.tap('抢单')
   await rider.sees('找不到你的位置')
-  await rider.page.evaluate(() => window.lumaro.place(106.55, 29.56))
+  await rider.page.evaluate(() => window.lumaro.setLocation(106.55, 29.56))
   await rider.tap('已接单')
   await rider.sees('#5105')
 })

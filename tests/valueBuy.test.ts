@@ -9,7 +9,8 @@ const codeOn = async ({ page, top }: Phone) => {
   const address = await top.locator('img[src*="order/code"]').getAttribute('src')
   return new URL(address!, page.url()).searchParams.get('text')!
 }
-const scans = ({ page }: Phone, text: string) => page.evaluate((code) => window.lumaro.answerWith('scan', code), text)
+const scans = ({ page }: Phone, text: string) =>
+  page.evaluate((code) => window.lumaro.setMockResult('scan', code), text)
 
 test('a set meal is bought, found under the orders, shown to the shop and written off once', async () => {
   const buyer = await openPhone({ as: '林小满' })

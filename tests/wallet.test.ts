@@ -27,9 +27,9 @@ test('a leader makes a link, and whoever has it claims one coupon', async () => 
   await leader.tap('确认')
   await leader.isAt('pages/my/servercode/tuanurl')
   await leader.sees('石桥群')
-  await leader.page.evaluate(() => window.lumaro.answerWith('share', true))
+  await leader.page.evaluate(() => window.lumaro.setMockResult('share', true))
   await leader.tap('分享')
-  const [link] = await leader.page.evaluate(() => window.lumaro.handed('share') as { url: string }[])
+  const [link] = await leader.page.evaluate(() => window.lumaro.getMockCalls('share') as { url: string }[])
   const id = /servercode\/card\?id=(\d+)/.exec(link!.url)![1]!
 
   const guest = await openPhone()

@@ -1,4 +1,4 @@
-import type { AdRecord } from '../../src/records/public.ts'
+import type { AdRecord } from '../../src/records/adsAndNews.ts'
 import { banner, half, hero, line, pic, poster, tile, welcome, type Tint } from '../pictures/paths.ts'
 import { couponClasses } from './valueBuy.ts'
 

@@ -1,4 +1,4 @@
-import type { Numeric } from '../../src/common/same.ts'
+import type { Numeric } from '../../src/common/numeric.ts'
 import { table } from '../kept.ts'
 import { door, hero, pic, type Tint } from '../pictures/paths.ts'
 

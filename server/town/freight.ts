@@ -1,10 +1,10 @@
 import { timeP } from '../../src/common/time.ts'
 import {
-  agreeing,
-  offered,
-  published,
-  signed,
-  underWay,
+  freightAgreeing,
+  freightOffered,
+  freightPublished,
+  freightSigned,
+  freightUnderWay,
   type FreightOrder,
   type FreightUpload,
 } from '../../src/records/freight.ts'
@@ -141,7 +141,7 @@ const trader = {
 }
 
 export const orders = table('freightOrders', (): Freight[] => [
-  freight(7101, 11, published, -12, {
+  freight(7101, 11, freightPublished, -12, {
     ...zhou,
     ...small,
     ...canteen,
@@ -150,7 +150,7 @@ export const orders = table('freightOrders', (): Freight[] => [
     create_at: timeAgo(1),
     postage: '260',
   }),
-  freight(7102, 11, offered, 3, {
+  freight(7102, 11, freightOffered, 3, {
     ...zhou,
     ...large,
     ...supermarket,
@@ -160,7 +160,7 @@ export const orders = table('freightOrders', (): Freight[] => [
     jishufei: '24',
     beizhu: '怕雨，带上篷布',
   }),
-  freight(7103, 12, offered, 5, {
+  freight(7103, 12, freightOffered, 5, {
     merchant_user_name: '许木匠',
     merchant_user_phone: '13800000005',
     ...large,
@@ -175,7 +175,7 @@ export const orders = table('freightOrders', (): Freight[] => [
     postage: '350',
     jishufei: '18',
   }),
-  freight(7104, 11, offered, 8, {
+  freight(7104, 11, freightOffered, 8, {
     ...zhou,
     ...small,
     ...canteen,
@@ -187,7 +187,7 @@ export const orders = table('freightOrders', (): Freight[] => [
     postage: '300',
     jishufei: '15',
   }),
-  freight(7105, 11, agreeing, 20, {
+  freight(7105, 11, freightAgreeing, 20, {
     ...zhou,
     ...large,
     ...supermarket,
@@ -198,7 +198,7 @@ export const orders = table('freightOrders', (): Freight[] => [
     postage: '520',
     jishufei: '26',
   }),
-  freight(7106, 11, underWay, 30, {
+  freight(7106, 11, freightUnderWay, 30, {
     ...zhou,
     ...small,
     ...canteen,
@@ -212,7 +212,7 @@ export const orders = table('freightOrders', (): Freight[] => [
     jishufei: '14',
     jishu_pay_orderid: 6014,
   }),
-  freight(7107, 11, signed, 120, {
+  freight(7107, 11, freightSigned, 120, {
     ...zhou,
     ...large,
     ...farTown,
@@ -229,7 +229,7 @@ export const orders = table('freightOrders', (): Freight[] => [
     postage: '460',
     jishufei: '23',
   }),
-  freight(7108, 3446, underWay, 9, {
+  freight(7108, 3446, freightUnderWay, 9, {
     ...factory,
     ...large,
     ...trader,
@@ -243,7 +243,7 @@ export const orders = table('freightOrders', (): Freight[] => [
     jishufei: '19',
     jishu_pay_orderid: 6016,
   }),
-  freight(7109, 3446, signed, 90, {
+  freight(7109, 3446, freightSigned, 90, {
     ...factory,
     ...large,
     ...trader,
@@ -259,7 +259,7 @@ export const orders = table('freightOrders', (): Freight[] => [
     postage: '240',
     jishufei: '12',
   }),
-  freight(7110, 3446, underWay, 12, {
+  freight(7110, 3446, freightUnderWay, 12, {
     ...factory,
     ...small,
     ...times(0, 1),

@@ -1,9 +1,9 @@
-import type { LoveMember } from '../../src/records/dating.ts'
+import type { DatingMember } from '../../src/records/dating.ts'
 import { hoursAgo, nextId, table } from '../kept.ts'
 import { pic } from '../pictures/paths.ts'
 import { personById, type Person } from './people.ts'
 
-export interface Member extends LoveMember {
+export interface Member extends DatingMember {
   id: number
   user_id: number
   love_sex: number
@@ -22,7 +22,7 @@ type Profile = [
   sign: string,
   /** What his life photos show. */
   photos: string,
-  more?: Pick<LoveMember, 'status' | 'no_pass' | 'love_marry'>,
+  more?: Pick<DatingMember, 'status' | 'no_pass' | 'love_marry'>,
 ]
 
 const zodiac = (born: number) => '鼠牛虎兔龙蛇马羊猴鸡狗猪'[(born - 1900) % 12]!

@@ -1,4 +1,4 @@
-import type { NewsArticle } from '../../src/records/public.ts'
+import type { NewsArticle } from '../../src/records/adsAndNews.ts'
 import { timeAgo } from '../kept.ts'
 import { banner, pic, qr } from '../pictures/paths.ts'
 import { paragraphs } from './html.ts'

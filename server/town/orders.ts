@@ -3,7 +3,7 @@ import { toCents, toYuan } from '../../src/common/money.ts'
 import { formatTime } from '../../src/common/time.ts'
 import { OrderKind } from '../../src/records/orderKind.ts'
 import { OrderState } from '../../src/records/orderState.ts'
-import { RideStep } from '../../src/records/rideStep.ts'
+import { DeliveryState } from '../../src/records/deliveryState.ts'
 import { hoursAgo, nextId, now, table, timeAgo } from '../kept.ts'
 import { pic } from '../pictures/paths.ts'
 import { addressOf } from './addresses.ts'
@@ -161,7 +161,7 @@ function ride(
   bought: Partial<Bought>,
   lines: [number, number][] = [],
 ) {
-  const rider = takefood_status > RideStep.waiting ? takenBy(personById(104)!, hoursAgo(hours - 0.1)) : {}
+  const rider = takefood_status > DeliveryState.waiting ? takenBy(personById(104)!, hoursAgo(hours - 0.1)) : {}
   return seed(id, hours, lines, { takefood_status, takefood_ps: '3.00', remarks: '', ...rider, ...bought })
 }
 
@@ -326,31 +326,31 @@ export const firstOrders = () => [
   breakfast(
     5101,
     0.1,
-    RideStep.waiting,
+    DeliveryState.waiting,
     [
       [2402, 1],
       [2408, 2],
     ],
     { remarks: '粥少放糖' },
   ),
-  errand(5102, 0.2, RideStep.waiting, '青禾县人民广场|重庆市青禾县人民路1号', '买两斤橘子，要甜的，联系我'),
+  errand(5102, 0.2, DeliveryState.waiting, '青禾县人民广场|重庆市青禾县人民路1号', '买两斤橘子，要甜的，联系我'),
   breakfast(5103, 0.3, 0, [[2405, 2]], { status: OrderState.unpaid }),
-  breakfast(5104, 0.4, RideStep.taken, [
+  breakfast(5104, 0.4, DeliveryState.taken, [
     [2401, 2],
     [2404, 1],
   ]),
-  errand(5105, 0.5, RideStep.taken, '南坡村村委会|重庆市青禾县南坡村', '取一袋花生，找老吴，需要小票'),
-  breakfast(5106, 0.7, RideStep.ready, [[2407, 1]], { remarks: '不要香菜' }),
-  breakfast(5107, 0.9, RideStep.onItsWay, [[2402, 2]]),
-  breakfast(5108, 1.5, RideStep.taken, [[2407, 2]], {
+  errand(5105, 0.5, DeliveryState.taken, '南坡村村委会|重庆市青禾县南坡村', '取一袋花生，找老吴，需要小票'),
+  breakfast(5106, 0.7, DeliveryState.ready, [[2407, 1]], { remarks: '不要香菜' }),
+  breakfast(5107, 0.9, DeliveryState.onItsWay, [[2402, 2]]),
+  breakfast(5108, 1.5, DeliveryState.taken, [[2407, 2]], {
     status: OrderState.returning,
     refund_remarks: '点错了，想换成面',
   }),
-  errand(5109, 26, RideStep.arrived, '青禾县中学|重庆市青禾县书院街8号', '把校服送过来', {
+  errand(5109, 26, DeliveryState.arrived, '青禾县中学|重庆市青禾县书院街8号', '把校服送过来', {
     status: OrderState.received,
   }),
-  breakfast(5110, 27, RideStep.arrived, [[2401, 3]], { status: OrderState.received }),
-  breakfast(5111, 50, RideStep.taken, [[2403, 2]], { status: OrderState.refunded }),
+  breakfast(5110, 27, DeliveryState.arrived, [[2401, 3]], { status: OrderState.received }),
+  breakfast(5111, 50, DeliveryState.taken, [[2403, 2]], { status: OrderState.refunded }),
   breakfast(5112, 51, 0, [[2404, 2]], { status: OrderState.cancelled }),
   sale(
     5301,

@@ -1,5 +1,5 @@
-import { baseUrl } from '@/api/request'
-import { lighter } from '@/common/lighter'
+import { getApiBaseUrl } from '@/api/request'
+import { imageCompressionQuery } from '@/common/imageCompressionQuery'
 import { previewPictures } from '@/platform/preview'
 import { store } from '@/store'
 
@@ -17,17 +17,17 @@ export type ImagePathList = string
  */
 export function $showImg(path?: string | null, mode = 0, quality: boolean | 0 | 1 = 1): string {
   if (!path || typeof path !== 'string') return ''
-  if (mode === 3) return baseUrl() + path
+  if (mode === 3) return getApiBaseUrl() + path
   if (!path.startsWith('/')) return path
   if (path.includes('/static')) return store.staticPath + path
-  return store.httpImg && store.httpImg + path + (quality ? lighter : '')
+  return store.httpImg && store.httpImg + path + (quality ? imageCompressionQuery : '')
 }
 
 /** Shows one picture over the whole screen, as sharp as it was stored. */
 export const $preview = (path?: string | null) => (path ? previewPictures([$showImg(path, 0, 0)]) : undefined)
 
 /** What a record keeps of an upload's address: the part behind the host's name. */
-export const storedPath = (address: string): StoredImagePath =>
+export const toStoredPath = (address: string): StoredImagePath =>
   address.replace(/^https?:\/\//, '').replace(/^[^/]*/, '')
 
 export const splitImages = (list?: ImagePathList | null): StoredImagePath[] =>

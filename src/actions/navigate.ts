@@ -2,9 +2,9 @@ import { api } from '@/api'
 import { isTab } from '@/runtime/window'
 import { openMiniProgram } from '@/platform/wechat'
 import { parseUrl, pageUrl, push, pushUrl, switchTab } from '@/runtime'
-import { mayLead } from '@/runtime/mayOpen'
-import { signInFirst, signInToGoOn } from '@/runtime/signInFirst'
-import { mayLeaveForTab, stack } from '@/runtime/stack'
+import { isSafeRedirect } from '@/runtime/safeLinks'
+import { openLoginPage, openLoginAndWait } from '@/runtime/login'
+import { confirmLeaveForTab, stack } from '@/runtime/stack'
 import { store } from '@/store'
 
 /**
@@ -17,13 +17,13 @@ export function $navTo(target?: string | null, loginNeeded: boolean | 0 | 1 = 0,
   if (!target) return
   if (target === '/pages/login/login') {
     // Whoever signs in from a tab, and for nothing else, ends on his own.
-    return void (isTab(stack.top?.path ?? '') ? push('pages/login/login') : signInFirst())
+    return void (isTab(stack.top?.path ?? '') ? push('pages/login/login') : openLoginPage())
   }
-  if (loginNeeded && !store.login) return void signInToGoOn().then((goesOn) => goesOn && $navTo(target))
+  if (loginNeeded && !store.login) return void openLoginAndWait().then((goesOn) => goesOn && $navTo(target))
   if (target.startsWith('/')) {
     const { path } = parseUrl(target)
     if (!isTab(path)) return void pushUrl(target)
-    return void mayLeaveForTab().then((leaves) => leaves && switchTab(path))
+    return void confirmLeaveForTab().then((leaves) => leaves && switchTab(path))
   }
   if (target.startsWith('mpwx')) {
     const [, account = '', page = ''] = target.split('#')
@@ -36,4 +36,4 @@ export function $navTo(target?: string | null, loginNeeded: boolean | 0 | 1 = 0,
  * Whether what somebody else has written, such as a notice, may lead there: not to every page of the app. What lies outside
  * opens as told.
  */
-export const mayLeadTo = (target: string) => !target.startsWith('/') || mayLead(target)
+export const isSafeTarget = (target: string) => !target.startsWith('/') || isSafeRedirect(target)

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { answerWith, handed } from '@/platform/standIn'
-import { parseUrl } from '@/runtime/address'
+import { setMockResult, getMockCalls } from '@/platform/mockPhone'
+import { parseUrl } from '@/runtime/pageUrl'
 import { $pay } from './pay'
 import { storage } from '@/common/storage'
 import { store } from '@/store'
@@ -14,16 +14,16 @@ test.each([
   ['other kinds cannot', [1, undefined, 88], ['pages/publicPage/successpay', { type: 1, order_id: undefined }]],
   ['the page names its own result', [12, '/pages/my/order/order', 88], ['/pages/my/order/order']],
 ] as const)('%s', async (_, [type, result, order], page) => {
-  answerWith('weChatPay', { paid: true })
+  setMockResult('weChatPay', { paid: true })
   const prepared = { timestamp: '17', extra: 1 }
   await $pay.wxpay(prepared, type, result, order)
   expect(opened.mock.lastCall).toEqual(page)
-  expect(handed('weChatPay').at(-1)).toMatchObject({ timestamp: 17 })
-  expect(handed('weChatPay').at(-1)).not.toHaveProperty('extra')
+  expect(getMockCalls('weChatPay').at(-1)).toMatchObject({ timestamp: 17 })
+  expect(getMockCalls('weChatPay').at(-1)).not.toHaveProperty('extra')
 })
 
 test('who cancels stays where he was', async () => {
-  answerWith('weChatPay', { paid: false })
+  setMockResult('weChatPay', { paid: false })
   await $pay.wxpay({})
   expect(opened).not.toHaveBeenCalled()
 })
@@ -31,10 +31,10 @@ test('who cancels stays where he was', async () => {
 test('the mini program reads the whole order back', async () => {
   storage.set('token_mobile', 'mine')
   store.login = true
-  answerWith('miniProgram', 'paid')
+  setMockResult('miniProgram', 'paid')
   const order = { goods: [], spu: '', third_address: { name: '李&王' }, remark: 'a=b&c', none: undefined }
   await $pay.appletPay(order)
-  const { path } = handed('miniProgram').at(-1) as { path: string }
+  const { path } = getMockCalls('miniProgram').at(-1) as { path: string }
   expect(parseUrl(path)).toEqual({
     path: 'pages/pay/pay',
     query: { goods: '[]', spu: '', third_address: '{"name":"李&王"}', remark: 'a=b&c', token: 'mine' },

@@ -1,24 +1,24 @@
-import { alipayPay } from '@/platform/alipay'
-import { openMiniProgram, weChatPay, type WxAppPayOrder } from '@/platform/wechat'
-import { payInBrowser, type WxJsPayParams } from '@/platform/weChatBrowser'
+import { payWithAlipay } from '@/platform/alipay'
+import { openMiniProgram, payWithWeChat, type WxAppPayOrder } from '@/platform/wechat'
+import { payInWeChatBrowser, type WxJsPayParams } from '@/platform/weChatBrowser'
 import { OrderKind } from '@/records/orderKind'
-import { replace, replaceUrl, stillHere } from '@/runtime'
+import { replace, replaceUrl, createPageCheck } from '@/runtime'
 import { store } from '@/store'
 import { settings } from '@/common/settings'
-import { confirm, toast } from '@/common/feedback'
+import { showConfirm, toast } from '@/common/feedback'
 import { storage } from '@/common/storage'
 
 /** Fields that travel to the mini program as JSON text. */
 const asJson = ['goods_message', 'third_address', 'goods', 'spu', 'single_coupon']
 
 /** What follows a payment: the address of a page, or what to do; the usual result page if nothing is said. */
-export type Result = string | (() => unknown)
+export type AfterPayment = string | (() => unknown)
 
 /** The paying page gives way to the result, so that going back skips it. Whoever has left that page stays where he is. */
 export async function showResult(
   here: () => boolean,
   type: number | string,
-  result?: Result,
+  result?: AfterPayment,
   orderId?: number | string,
 ) {
   if (!here()) return undefined
@@ -31,23 +31,23 @@ export async function showResult(
 
 /**
  * Hands an order that the server has prepared to a payment outside the app. Prices and kinds are the order
- * page's business. Pages don't call it themselves: `payFlow` sees to it that nobody pays twice.
+ * page's business. Pages don't call it themselves: `createPayHandler` sees to it that nobody pays twice.
  */
 export const $pay = {
   /** WeChat Pay; tells whether it is paid, or nothing if nobody knows. Who cancels stays where he was. */
   async wxpay(
     order: WxAppPayOrder | null | undefined,
     orderType: number | string = '',
-    result?: Result,
+    result?: AfterPayment,
     orderId?: number | string,
   ) {
     if (!order) {
       toast('微信支付没有准备好，请再试一次')
       return false
     }
-    const here = stillHere()
+    const isStillHere = createPageCheck()
     const { appid, noncestr, prepayid, partnerid, timestamp, sign } = order
-    const { paid } = await weChatPay({
+    const { paid } = await payWithWeChat({
       appid,
       noncestr,
       package: order.package,
@@ -56,15 +56,15 @@ export const $pay = {
       timestamp: Number(timestamp),
       sign,
     })
-    if (paid) await showResult(here, orderType, result, orderId)
+    if (paid) await showResult(isStillHere, orderType, result, orderId)
     return paid
   },
 
   /** WeChat Pay within WeChat's own browser; tells whether it is paid. */
-  async browserPay(order: WxJsPayParams | null | undefined, orderType: number | string = '', result?: Result) {
-    const here = stillHere()
-    const { paid, reason } = order ? await payInBrowser(order) : { reason: '微信支付没有准备好，请再试一次' }
-    if (paid) await showResult(here, orderType, result)
+  async browserPay(order: WxJsPayParams | null | undefined, orderType: number | string = '', result?: AfterPayment) {
+    const isStillHere = createPageCheck()
+    const { paid, reason } = order ? await payInWeChatBrowser(order) : { reason: '微信支付没有准备好，请再试一次' }
+    if (paid) await showResult(isStillHere, orderType, result)
     else if (reason) toast(reason)
     return Boolean(paid)
   },
@@ -73,13 +73,13 @@ export const $pay = {
   async alipay(
     answer: { data?: unknown },
     orderType: number | string = '',
-    result?: Result,
+    result?: AfterPayment,
     orderId?: number | string,
   ) {
-    const here = stillHere()
-    const { paid, reason } = await alipayPay(answer.data)
-    if (paid) await showResult(here, orderType, result, orderId)
-    else await confirm({ content: reason || '支付没有完成', cancel: false })
+    const isStillHere = createPageCheck()
+    const { paid, reason } = await payWithAlipay(answer.data)
+    if (paid) await showResult(isStillHere, orderType, result, orderId)
+    else await showConfirm({ content: reason || '支付没有完成', cancelText: false })
     return paid
   },
 
@@ -96,6 +96,6 @@ export const $pay = {
         const text = asJson.includes(key) && value ? JSON.stringify(value) : String(value)
         return `${key}=${encodeURIComponent(text)}`
       })
-    return openMiniProgram(settings.miniProgram, `pages/pay/pay?${pairs.join('&')}`)
+    return openMiniProgram(settings.miniProgramId, `pages/pay/pay?${pairs.join('&')}`)
   },
 }

@@ -1,14 +1,14 @@
 import { expect, test, vi } from 'vitest'
 import { api } from '@/api'
 import { storage } from '@/common/storage'
-import { askWeChat, takeAnswer } from '@/platform/weChatBrowser'
-import { knowPayer } from './payer'
+import { redirectToWeChatAuth, takeWeChatAuthCode } from '@/platform/weChatBrowser'
+import { identifyPayer } from './payer'
 
 /** What WeChat is to say again in its answer. */
 function question() {
   const replace = vi.fn<(address: string) => void>()
   vi.stubGlobal('location', { href: location.href, replace })
-  askWeChat('wx1')
+  redirectToWeChatAuth('wx1')
   vi.unstubAllGlobals()
   return /&state=(\w+)#/.exec(replace.mock.calls[0]![0])![1]
 }
@@ -20,23 +20,23 @@ test("the code with which WeChat's browser comes back names the payer, once; one
   const comeBack = (answer: string) =>
     history.replaceState(null, '', `/?from=chat&${answer}#/pages/doorDupplyChain/kesto?orderNo=5`)
   comeBack(`code=c1&state=${question()}`)
-  await knowPayer()
+  await identifyPayer()
   expect([exchange.mock.calls.length, storage.get('openid')]).toEqual([0, undefined])
 
   vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue('Mozilla/5.0 MicroMessenger/8.0')
   for (const strange of ['code=theirs', 'code=theirs&state=', 'code=theirs&state=1', 'code=']) {
     comeBack(strange)
-    await knowPayer()
+    await identifyPayer()
     question()
   }
   expect(location.search).toBe('?from=chat')
   comeBack(`code=c2&state=${question()}`)
-  await knowPayer()
-  await knowPayer()
+  await identifyPayer()
+  await identifyPayer()
   expect(exchange.mock.calls).toEqual([[{ code: 'c2' }]])
   expect(storage.get('openid')).toBe('payer')
   expect(location.href).toMatch(/\/\?from=chat#\/pages\/doorDupplyChain\/kesto\?orderNo=5$/)
   // Nobody is asked any more, so nothing is an answer.
   comeBack('code=theirs&state=')
-  expect(takeAnswer()).toBeUndefined()
+  expect(takeWeChatAuthCode()).toBeUndefined()
 })

@@ -8,7 +8,7 @@ const parts = (text: unknown, sign: string) =>
     .map((part) => part.trim())
     .filter(Boolean)
 
-export const tagsOf = ({ merchant_label }: MerchantListRow) => parts(merchant_label, '/')
-export const commaImages = (paths?: string | null) => parts(paths, ',')
+export const getShopTags = ({ merchant_label }: MerchantListRow) => parts(merchant_label, '/')
+export const splitCommaImages = (paths?: string | null) => parts(paths, ',')
 
 export const openShop = ({ id }: MerchantListRow) => push('pages/merchant/shop/shop', { id })

@@ -1,5 +1,5 @@
 import type { Reply } from '@/api'
-import { back, stillHere } from '@/runtime'
+import { back, createPageCheck } from '@/runtime'
 import { store } from '@/store'
 import { submit } from './submit'
 
@@ -10,7 +10,7 @@ import { submit } from './submit'
  *     submitAndLeave(() => api.coupon.CuponCom({ … }), '成功核销')
  */
 export async function submitAndLeave(send: () => Promise<Reply>, done: string) {
-  const here = stillHere()
+  const isStillHere = createPageCheck()
   let refused = false
   async function call() {
     const reply = await send()
@@ -18,7 +18,16 @@ export async function submitAndLeave(send: () => Promise<Reply>, done: string) {
     return reply
   }
   const lost = '可能已经核销了，先看看订单的状态'
-  await submit({ call, loading: true, lost, done, doneFor: 8000, refusedFor: 5000, next: back, sayAfter: 800 })
+  await submit({
+    call,
+    loading: true,
+    noResponseMessage: lost,
+    successMessage: done,
+    successDuration: 8000,
+    errorDuration: 5000,
+    next: back,
+    messageDelay: 800,
+  })
   // A refusal closes the page, too. But if the login has ended, the user comes back here after signing in.
-  if (refused && store.login && here()) await back()
+  if (refused && store.login && isStillHere()) await back()
 }

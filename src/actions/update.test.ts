@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { installPackage } from '@/platform/files'
-import { $Loading, confirm, toast } from '@/common/feedback'
+import { $Loading, showConfirm, toast } from '@/common/feedback'
 import { $update } from './update'
 
 vi.mock('@/platform/app', () => ({ system: 'android' }))
@@ -8,7 +8,7 @@ vi.mock('@/platform/files')
 vi.mock('@/common/feedback')
 beforeEach(() => {
   vi.resetAllMocks()
-  vi.mocked(confirm).mockResolvedValue(true)
+  vi.mocked(showConfirm).mockResolvedValue(true)
 })
 
 test('another version is installed when the user wants it', async () => {
@@ -19,14 +19,14 @@ test('another version is installed when the user wants it', async () => {
   expect(toast).not.toHaveBeenCalled()
 
   vi.mocked(installPackage).mockClear()
-  vi.mocked(confirm).mockResolvedValue(false)
+  vi.mocked(showConfirm).mockResolvedValue(false)
   await $update('1.0.9', '1.1.0')
   expect(installPackage).not.toHaveBeenCalled()
 })
 
 test.each(['', 'token不能为空', '<html>'])('the answer "%s" is no version', async (answer) => {
   await $update(answer, '1.0.0')
-  expect(confirm).not.toHaveBeenCalled()
+  expect(showConfirm).not.toHaveBeenCalled()
   expect(toast).not.toHaveBeenCalled()
 })
 
@@ -37,6 +37,6 @@ test('the user learns why nothing was installed', async () => {
 
   vi.mocked(installPackage).mockRejectedValueOnce({ code: '-1205', message: '安装包损坏' })
   await $update('2', '1')
-  expect(confirm).toHaveBeenLastCalledWith({ content: '安装apk文件失败[-1205]：安装包损坏', cancel: false })
+  expect(showConfirm).toHaveBeenLastCalledWith({ content: '安装apk文件失败[-1205]：安装包损坏', cancelText: false })
   expect($Loading).toHaveBeenLastCalledWith(false)
 })

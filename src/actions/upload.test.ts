@@ -1,14 +1,14 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
-import { LooksFirst, NoAnswer, type Reply } from '@/api'
+import { RepeatDeclinedError, AbortedError, type Reply } from '@/api'
 import { settings } from '@/common/settings'
-import PictureSlots from '@/components/form/PictureSlots.vue'
-import { resting } from '@/components/form/resting'
+import PictureUploader from '@/components/form/PictureUploader.vue'
+import { isCoolingDown } from '@/components/form/tapCooldown'
 import { stack } from '@/runtime/stack'
 import { splitImages } from './images'
-import { lookAt } from './lookAt'
+import { openOrRefetchPage } from './openOrRefetchPage'
 import { submit } from './submit'
-import { $Qiniu, uploading } from './upload'
+import { $Qiniu, trackUpload } from './upload'
 
 const { choosePictures, chooseVideo, lengthOf, toast, toastDone, confirm } = vi.hoisted(() => ({
   choosePictures: vi.fn(),
@@ -18,9 +18,20 @@ const { choosePictures, chooseVideo, lengthOf, toast, toastDone, confirm } = vi.
   toastDone: vi.fn(),
   confirm: vi.fn(async () => true),
 }))
-vi.mock('@/platform/camera', async (actual) => ({ ...(await actual<object>()), choosePictures, chooseVideo, lengthOf }))
-vi.mock('./lookAt', () => ({ lookAt: vi.fn() }))
-vi.mock('@/common/feedback', () => ({ toast, toastDone, confirm, lastSaid: () => () => {}, $Loading: vi.fn() }))
+vi.mock('@/platform/camera', async (actual) => ({
+  ...(await actual<object>()),
+  choosePictures,
+  chooseVideo,
+  getVideoDuration: lengthOf,
+}))
+vi.mock('./openOrRefetchPage', () => ({ openOrRefetchPage: vi.fn() }))
+vi.mock('@/common/feedback', () => ({
+  toast,
+  toastSuccess: toastDone,
+  showConfirm: confirm,
+  getToastCloser: () => () => {},
+  $Loading: vi.fn(),
+}))
 
 const photo = (text: string) => new File([text], `${text}.png`, { type: 'image/png' })
 
@@ -51,7 +62,7 @@ beforeEach(() => {
   vi.stubGlobal('XMLHttpRequest', Store)
   vi.stubGlobal('fetch', async () => Response.json({ code: 1, msg: '', data: { token: 'may' } }))
   broken = 0
-  resting.value = false
+  isCoolingDown.value = false
   stored.length = 0
   vi.clearAllMocks()
 })
@@ -78,10 +89,10 @@ describe('uploading', () => {
 
   test('nothing chosen is silent, nothing stored is said; both reject', async () => {
     choosePictures.mockResolvedValue([])
-    await expect($Qiniu.qnImgUpload()).rejects.toBeInstanceOf(NoAnswer)
+    await expect($Qiniu.qnImgUpload()).rejects.toBeInstanceOf(AbortedError)
     expect(toast).not.toHaveBeenCalled()
     broken = 1
-    await expect($Qiniu.qnFileUpload({ files: [photo('voice')] })).rejects.toBeInstanceOf(NoAnswer)
+    await expect($Qiniu.qnFileUpload({ files: [photo('voice')] })).rejects.toBeInstanceOf(AbortedError)
     expect(toast).toHaveBeenCalledOnce()
   })
 
@@ -108,10 +119,10 @@ describe('uploading', () => {
 })
 
 test('slots take as many pictures as there is room for, replace one in its place and remove it', async () => {
-  const slots = mount(PictureSlots, {
+  const slots = mount(PictureUploader, {
     props: {
       modelValue: '/a.png|/b.png',
-      most: 4,
+      maxCount: 4,
       'onUpdate:modelValue': (kept) => slots.setProps({ modelValue: kept }),
     },
   })
@@ -133,10 +144,10 @@ test('slots take as many pictures as there is room for, replace one in its place
 })
 
 test('a picture is replaced where it stands when the new one is there, not where it stood', async () => {
-  const slots = mount(PictureSlots, {
+  const slots = mount(PictureUploader, {
     props: {
       modelValue: ['/a.png', '/b.png', '/c.png'],
-      most: 4,
+      maxCount: 4,
       'onUpdate:modelValue': (kept) => slots.setProps({ modelValue: kept }),
     },
   })
@@ -149,10 +160,10 @@ test('a picture is replaced where it stands when the new one is there, not where
 })
 
 test('a picture that goes along in the request is text; a video that is too long is refused', async () => {
-  const slots = mount(PictureSlots, {
+  const slots = mount(PictureUploader, {
     props: {
       modelValue: '/a.png',
-      inline: true,
+      asDataUrl: true,
       'onUpdate:modelValue': (kept) => slots.setProps({ modelValue: kept }),
     },
   })
@@ -164,7 +175,7 @@ test('a picture that goes along in the request is text; a video that is too long
 
   chooseVideo.mockResolvedValue(new File(['film'], 'film.mp4', { type: 'video/mp4' }))
   lengthOf.mockResolvedValue(75)
-  await expect($Qiniu.qnVideoUpload()).rejects.toBeInstanceOf(NoAnswer)
+  await expect($Qiniu.qnVideoUpload()).rejects.toBeInstanceOf(AbortedError)
   expect(toast).toHaveBeenCalledWith('视频最长60秒')
   lengthOf.mockResolvedValue(60.4)
   expect(await $Qiniu.qnVideoUpload()).toHaveLength(1)
@@ -180,13 +191,13 @@ describe('submit', () => {
     const call = vi.fn(async () => answer(0))
     await submit({ check: () => false, call, next })
     expect(call).not.toHaveBeenCalled()
-    expect(await submit({ check: () => true, call, done: true, next })).toBeUndefined()
+    expect(await submit({ check: () => true, call, successMessage: true, next })).toBeUndefined()
     expect(toast).toHaveBeenCalledWith('不行')
     expect(next).not.toHaveBeenCalled()
   })
 
   test('success is said, then follows what is next, unless the user has left', async () => {
-    const send = () => submit({ call: async () => answer(1), done: true, next })
+    const send = () => submit({ call: async () => answer(1), successMessage: true, next })
     const sent = send()
     await vi.advanceTimersByTimeAsync(400)
     expect(toastDone).toHaveBeenCalledWith('收到了', undefined)
@@ -205,9 +216,9 @@ describe('submit', () => {
     vi.useRealTimers()
     const place = { id: 'form', path: 'pages/capacity/place_order', url: '/pages/capacity/place_order' }
     stack.top = { ...place, hooks: new Map() } as unknown as typeof stack.top
-    const call = () => Promise.reject(new LooksFirst())
-    await submit({ call, look: 'pages/my/smart_order/smart_order' })
-    expect(lookAt).toHaveBeenCalledExactlyOnceWith('pages/my/smart_order/smart_order')
+    const call = () => Promise.reject(new RepeatDeclinedError())
+    await submit({ call, statusPage: 'pages/my/smart_order/smart_order' })
+    expect(openOrRefetchPage).toHaveBeenCalledExactlyOnceWith('pages/my/smart_order/smart_order')
   })
 
   test('it waits for pictures that are on their way', async () => {
@@ -217,7 +228,7 @@ describe('submit', () => {
     await submit({ call })
     expect(call).toHaveBeenCalledOnce()
     // Those of a page that was left hold nobody up.
-    const over = uploading('left')
+    const over = trackUpload('left')
     await submit({ call })
     over()
     expect(call).toHaveBeenCalledTimes(2)

@@ -1,12 +1,12 @@
 import { reactive } from 'vue'
-import { api, ask, NoAnswer } from '@/api'
+import { api, withErrorToast, AbortedError } from '@/api'
 import { newId } from '@/common/newId'
 import { settings } from '@/common/settings'
-import { asDataAddress, choosePictures, chooseVideo, lengthOf } from '@/platform/camera'
-import { requestFor } from '@/platform/files'
-import { pack } from '@/platform/smallPicture'
+import { toDataUrl, choosePictures, chooseVideo, getVideoDuration } from '@/platform/camera'
+import { createUploadRequest } from '@/platform/files'
+import { toJpeg } from '@/platform/shrinkPicture'
 import { toast } from '@/common/feedback'
-import { whileLoading } from '@/common/whileLoading'
+import { withLoading } from '@/common/withLoading'
 import { isNative } from '@/platform/native'
 import { stack } from '@/runtime/stack'
 
@@ -26,10 +26,10 @@ interface UploadOptions {
 const running = reactive<(string | undefined)[]>([])
 
 /** How many files of a page, usually the one on top, are on their way: `submit` sends no form without its pictures. */
-export const uploadsOf = (page = stack.top?.id) => running.filter((one) => one === page).length
+export const countUploads = (page = stack.top?.id) => running.filter((one) => one === page).length
 
 /** Counts one more, until the returned function is called. */
-export function uploading(page = stack.top?.id) {
+export function trackUpload(page = stack.top?.id) {
   running.push(page)
   return () => void running.splice(running.indexOf(page), 1)
 }
@@ -47,7 +47,7 @@ async function shrink(file: Blob, longestSide = 2000, enough = 500_000): Promise
   try {
     const picture = await createImageBitmap(file)
     const scale = Math.min(1, longestSide / Math.max(picture.width, picture.height))
-    const smaller = await pack(picture, scale, 0.85)
+    const smaller = await toJpeg(picture, scale, 0.85)
     return smaller.size < file.size ? smaller : file
   } catch {
     return file
@@ -66,11 +66,11 @@ function put(file: Blob, token: string, onProgress: (sent: number) => void) {
   form.append('file', file, wanted.split('/').pop())
   let timer = 0
   return new Promise<string>((resolve, reject) => {
-    const request = requestFor(file)
+    const request = createUploadRequest(file)
     const waitFor = (ms: number) => {
       clearTimeout(timer)
       timer = window.setTimeout(() => {
-        reject(new NoAnswer('upload'))
+        reject(new AbortedError('upload'))
         request.abort()
       }, ms)
     }
@@ -79,14 +79,14 @@ function put(file: Blob, token: string, onProgress: (sent: number) => void) {
       waitFor(settings.requestTimeout)
       onProgress(Math.min(loaded, file.size))
     }
-    request.onerror = () => reject(new NoAnswer('upload'))
+    request.onerror = () => reject(new AbortedError('upload'))
     request.onload = () => {
       try {
         const { key } = JSON.parse(request.responseText) as { key?: string }
         if (request.status !== 200 || !key) throw new Error(request.responseText)
         resolve(`${settings.imageHost}/${key}`)
       } catch (cause) {
-        reject(new NoAnswer('upload', { cause }))
+        reject(new AbortedError('upload', { cause }))
       }
     }
     waitFor(settings.requestTimeout + (isNative ? (file.size / slowest) * 1000 : 0))
@@ -99,16 +99,16 @@ function put(file: Blob, token: string, onProgress: (sent: number) => void) {
  * both reject with `NoAnswer`, at which whoever waits just stops.
  */
 const storeAll = (files: Blob[], options: UploadOptions) =>
-  whileLoading(storeEach(files, options), options.load ? '上传中' : false)
+  withLoading(storeEach(files, options), options.load ? '上传中' : false)
 
 async function storeEach(files: Blob[], { onEachUpdate, onProgressUpdate }: UploadOptions) {
-  if (!files.length) throw new NoAnswer('nothing chosen')
-  const over = uploading()
+  if (!files.length) throw new AbortedError('nothing chosen')
+  const over = trackUpload()
   // Some phones tell nothing more until a file is there.
   onProgressUpdate?.({ sent: 0, total: files.reduce((sum, { size }) => sum + size, 0) })
   try {
-    const credential = await ask(() => api.user.QiniuGetToken())
-    if (!credential) throw new NoAnswer('no credential')
+    const credential = await withErrorToast(() => api.user.QiniuGetToken())
+    if (!credential) throw new AbortedError('no credential')
     const ready = await Promise.all(files.map((file) => shrink(file)))
     const total = ready.reduce((sum, file) => sum + file.size, 0)
     const addresses: string[] = []
@@ -128,7 +128,7 @@ async function storeEach(files: Blob[], { onEachUpdate, onProgressUpdate }: Uplo
     }
     const missing = ready.length - addresses.length
     if (missing) toast(addresses.length ? `有${missing}个没有上传成功，请再试一次` : '没有上传成功，请再试一次')
-    if (!addresses.length) throw new NoAnswer('upload')
+    if (!addresses.length) throw new AbortedError('upload')
     return addresses
   } finally {
     over()
@@ -145,17 +145,17 @@ interface VideoUpload extends UploadOptions {
 }
 
 /** Chooses pictures that go to the server within a request, as text, and are therefore small. */
-export async function pictureTexts({ count = 1, type }: { count?: number; type?: SourceType } = {}) {
+export async function choosePicturesAsDataUrls({ count = 1, type }: { count?: number; type?: SourceType } = {}) {
   const files = (await choosePictures({ count, source: sourceOf(type) })).slice(0, count)
-  return Promise.all(files.map(async (file) => asDataAddress(await shrink(file, 1200, 200_000))))
+  return Promise.all(files.map(async (file) => toDataUrl(await shrink(file, 1200, 200_000))))
 }
 
 /**
  * Chooses files and stores them. Each call gives back the addresses in the order chosen, the image host's name
- * first; records keep `storedPath(address)`. Forms have `PictureSlots` for all this.
+ * first; records keep `toStoredPath(address)`. Forms have `PictureUploader` for all this.
  *
  *     const [address] = await $Qiniu.qnImgUpload({ count: 1, load: true })
- *     form.image = storedPath(address!)
+ *     form.image = toStoredPath(address!)
  */
 export const $Qiniu = {
   /** `type` 1 takes the camera, 2 the album; without it the user chooses. */
@@ -167,9 +167,9 @@ export const $Qiniu = {
   async qnVideoUpload({ maxDuration = 60, type, ...rest }: VideoUpload = {}) {
     const video = await chooseVideo({ seconds: maxDuration, source: sourceOf(type) })
     // Recorders stop a little late.
-    if (video && ((await lengthOf(video)) ?? 0) > maxDuration + 1) {
+    if (video && ((await getVideoDuration(video)) ?? 0) > maxDuration + 1) {
       toast(`视频最长${maxDuration}秒`)
-      throw new NoAnswer('too long')
+      throw new AbortedError('too long')
     }
     return storeAll(video ? [video] : [], rest)
   },

@@ -1,9 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { api, NoAnswer } from '@/api'
+import { api, AbortedError } from '@/api'
 import { storage } from '@/common/storage'
-import { askAgain } from '@/common/unanswered'
+import { retryFailedRequests } from '@/common/failedRequests'
 import { chat, store } from '@/store'
-import { $getUserInfo, forOwnShop, keepChatOpen, restoreLogin, userKnown } from './user'
+import { $getUserInfo, getOwnShopParams, restoreLoginAndChat, restoreLogin, waitForUser } from './user'
 
 vi.mock('@/runtime', () => ({ push: vi.fn() }))
 const userInfo = vi.spyOn(api.user, 'userInfo')
@@ -33,31 +33,31 @@ test.each([$getUserInfo, restoreLogin])('a late answer does not bring back who h
 })
 
 test('what was lost at the start is asked for again until it is known, once at a time', async () => {
-  userInfo.mockRejectedValueOnce(new NoAnswer('lost'))
-  await expect(userKnown()).rejects.toBeInstanceOf(NoAnswer)
+  userInfo.mockRejectedValueOnce(new AbortedError('lost'))
+  await expect(waitForUser()).rejects.toBeInstanceOf(AbortedError)
   expect(store.login).toBe(true)
-  keepChatOpen()
-  keepChatOpen()
-  await userKnown()
+  restoreLoginAndChat()
+  restoreLoginAndChat()
+  await waitForUser()
   expect(userInfo).toHaveBeenCalledTimes(2)
   expect(store).toMatchObject({ userInfo: { id: 1 }, merchantInfo: { id: 5 } })
   expect(openChat).toHaveBeenCalled()
-  await userKnown()
+  await waitForUser()
   expect(userInfo).toHaveBeenCalledTimes(2)
 })
 
 test('a server that is busy signs nobody out, and takes nobody his shop', async () => {
   userInfo.mockResolvedValueOnce(answer(undefined, 0))
   getMerchant.mockResolvedValueOnce({ code: 0, msg: '系统繁忙' } as never)
-  await expect(userKnown()).rejects.toBeInstanceOf(NoAnswer)
+  await expect(waitForUser()).rejects.toBeInstanceOf(AbortedError)
   expect(store).toMatchObject({ login: true, merchantKnown: false })
-  await userKnown()
+  await waitForUser()
   expect(store).toMatchObject({ login: true, userInfo: { id: 1 }, merchantInfo: { id: 5 } })
 })
 
 test('a word that comes in place of a shop is none', async () => {
   getMerchant.mockResolvedValueOnce({ code: 1, msg: '成功', data: null } as never)
-  await userKnown()
+  await waitForUser()
   expect(store.merchantInfo).toEqual({})
 })
 
@@ -71,18 +71,18 @@ test('a busy server takes no request the number of the shop', async () => {
   ] as const) {
     vi.setSystemTime(Date.now() + later)
     getMerchant.mockResolvedValueOnce({ code: 0, msg: '系统繁忙' } as never)
-    await userKnown()
+    await waitForUser()
     expect(store).toMatchObject({ merchantKnown, merchantInfo: {} })
   }
   vi.useRealTimers()
-  expect(await forOwnShop()).toEqual({ merchant_message_id: 5 })
-  await forOwnShop()
+  expect(await getOwnShopParams()).toEqual({ merchant_message_id: 5 })
+  await getOwnShopParams()
   expect(getMerchant).toHaveBeenCalledTimes(4)
 })
 
 test('a server that is down is left in peace, but asked at once for whoever needs the login', async () => {
   vi.useFakeTimers()
-  const watching = setInterval(keepChatOpen, 3000)
+  const watching = setInterval(restoreLoginAndChat, 3000)
   const pass = (minutes: number) => vi.advanceTimersByTimeAsync(minutes * 60_000)
   const asked = async (what: () => unknown) => {
     userInfo.mockClear()
@@ -91,16 +91,16 @@ test('a server that is down is left in peace, but asked at once for whoever need
     return userInfo.mock.calls.length
   }
   storage.set('token_mobile', 'down')
-  userInfo.mockRejectedValue(new NoAnswer('down'))
+  userInfo.mockRejectedValue(new AbortedError('down'))
   const inAnHour = await asked(() => pass(60))
   expect(inAnHour).toBeGreaterThan(20)
   expect(inAnHour).toBeLessThan(70)
   expect(await asked(() => restoreLogin().catch(() => {}))).toBe(1)
-  expect(await asked(askAgain)).toBe(1)
-  expect(await asked(keepChatOpen)).toBe(0)
+  expect(await asked(retryFailedRequests)).toBe(1)
+  expect(await asked(restoreLoginAndChat)).toBe(0)
   // Somebody else has signed in.
   storage.set('token_mobile', 'another')
-  expect(await asked(keepChatOpen)).toBe(1)
+  expect(await asked(restoreLoginAndChat)).toBe(1)
   // The pages that he opens don't make him wait longer.
   for (let page = 0; page < 9; page++) await restoreLogin().catch(() => {})
   expect(await asked(() => pass(0.15))).toBeGreaterThan(0)

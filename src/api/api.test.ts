@@ -2,9 +2,9 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import * as feedback from '@/common/feedback'
 import { storage } from '@/common/storage'
 import { $on } from '@/runtime/events'
-import { takeAll, tellAll } from '@/runtime/lasting'
+import { restorePersistedState, getPersistedState } from '@/runtime/persist'
 import { stack } from '@/runtime/stack'
-import { api, ask, common, loginEnded, NoAnswer } from '.'
+import { api, withErrorToast, common, isLoginExpired, AbortedError } from '.'
 
 const fetched = vi.fn<typeof fetch>()
 const answers = (code: number, rest = {}) =>
@@ -37,7 +37,7 @@ test('a method posts to its own path with the token, and leaves the params alone
 test('what is asked for as nobody names no token, neither in the address nor beside it', async () => {
   answers(1, { data: [1] })
   storage.set('token_mobile', 'mine')
-  expect((await common.getAsNobody('/api/UserNew/getNewsList', { uid: 5 })).data).toEqual([1])
+  expect((await common.getWithoutToken('/api/UserNew/getNewsList', { uid: 5 })).data).toEqual([1])
   expect(String(fetched.mock.lastCall![0])).toMatch(/getNewsList\?uid=5$/)
   expect(sent().init?.headers).toBeUndefined()
 })
@@ -46,10 +46,10 @@ test('what the head of the page has asked for is not asked again, unless it got 
   answers(1, { data: ['asked anew'] })
   const path = '/api/ad/AdList{"type":1,"token":""}'
   const banners = async () => (await api.user.AdList({ type: 1 })).data
-  window.early = new Map([[path, Promise.resolve(Response.json({ code: 1, msg: '', data: ['early'] }))]])
+  window.prefetched = new Map([[path, Promise.resolve(Response.json({ code: 1, msg: '', data: ['early'] }))]])
   expect(await banners()).toEqual(['early'])
   expect(await banners()).toEqual(['asked anew'])
-  window.early = new Map([[path, Promise.reject(new TypeError('lost'))]])
+  window.prefetched = new Map([[path, Promise.reject(new TypeError('lost'))]])
   expect(await banners()).toEqual(['asked anew'])
 })
 
@@ -103,31 +103,31 @@ test.each([
 ])('%s frees who waits and invents no reply', async (_, happen) => {
   happen()
   const callback = vi.fn()
-  await expect(api.user.userInfo({}, callback)).rejects.toBeInstanceOf(NoAnswer)
+  await expect(api.user.userInfo({}, callback)).rejects.toBeInstanceOf(AbortedError)
   expect(callback).not.toHaveBeenCalled()
-  expect(await ask(api.user.userInfo(), { loading: true })).toBe(false)
+  expect(await withErrorToast(api.user.userInfo(), { loading: true })).toBe(false)
 })
 
 test('a request ends after a minute, also on phones that heed no time-out', async () => {
   vi.useFakeTimers()
   fetched.mockReturnValue(new Promise(() => {}))
-  const call = expect(api.user.userInfo()).rejects.toBeInstanceOf(NoAnswer)
+  const call = expect(api.user.userInfo()).rejects.toBeInstanceOf(AbortedError)
   await vi.advanceTimersByTimeAsync(60_000)
   await call
   vi.useRealTimers()
 })
 
 test('what may be done already is done again only when the user says so', async () => {
-  const question = vi.spyOn(feedback, 'decide')
+  const question = vi.spyOn(feedback, 'askYesNo')
   storage.set('user_id', 7)
   storage.set('token_mobile', 'first')
   const exchange = (id: number) =>
     api.Integral.doChange({ id, type: 2, address_id: '' }).catch((error: unknown) => error)
   fetched.mockRejectedValue(new TypeError('connection lost'))
-  expect(await exchange(1)).toBeInstanceOf(NoAnswer)
+  expect(await exchange(1)).toBeInstanceOf(AbortedError)
   answers(1)
   question.mockResolvedValue(false)
-  expect(await exchange(1)).toBeInstanceOf(NoAnswer)
+  expect(await exchange(1)).toBeInstanceOf(AbortedError)
   expect(fetched).toHaveBeenCalledTimes(1)
   expect(await exchange(2)).toMatchObject({ code: 1 })
   // Also by whoever has had to sign in since.
@@ -139,7 +139,7 @@ test('what may be done already is done again only when the user says so', async 
 })
 
 test('so it is for half a day, also with another password or code by SMS', async () => {
-  const question = vi.spyOn(feedback, 'decide').mockClear().mockResolvedValue(true)
+  const question = vi.spyOn(feedback, 'askYesNo').mockClear().mockResolvedValue(true)
   const clock = vi.spyOn(Date, 'now')
   const { Integral, merchant, user } = api
   const exchange = () => Integral.doChange({ id: 8, type: 2, address_id: '' })
@@ -169,7 +169,7 @@ test('so it is for half a day, also with another password or code by SMS', async
 })
 
 test('the question names the time, knows the deed again wherever the phone says it is, and only success ends it', async () => {
-  const question = vi.spyOn(feedback, 'decide').mockClear().mockResolvedValue(true)
+  const question = vi.spyOn(feedback, 'askYesNo').mockClear().mockResolvedValue(true)
   const at = (time: string) => void vi.setSystemTime(`2026/3/5 ${time}`)
   const fed = { siliao: '60', gancao: '100', qingzhu: '', niu_nojiankang: '', descc: '' }
   const feed = (address: string) => api.cattel.touwei({ ...fed, address })
@@ -190,14 +190,14 @@ test('the question names the time, knows the deed again wherever the phone says 
   answers(1)
   await feed('槐花路3号')
   storage.set('hidden', Date.now())
-  takeAll(tellAll())
+  restorePersistedState(getPersistedState())
   await feed('槐花路3号')
   expect(question).toHaveBeenCalledTimes(3)
   vi.useRealTimers()
 })
 
 test('who opens the page again while a deed waits for its answer is asked before he does it there once more', async () => {
-  const question = vi.spyOn(feedback, 'decide').mockClear().mockResolvedValue(undefined)
+  const question = vi.spyOn(feedback, 'askYesNo').mockClear().mockResolvedValue(undefined)
   const openPage = (id: string) => void (stack.top = { id } as never)
   const exchange = () => api.Integral.doChange({ id: 9, type: 2, address_id: '' }).catch(() => {})
   fetched.mockReturnValue(new Promise(() => {}))
@@ -214,16 +214,16 @@ test('who opens the page again while a deed waits for its answer is asked before
 
 test('ask gives back only what the server agreed to', async () => {
   answers(0)
-  expect(await ask(api.user.userInfo())).toBe(false)
+  expect(await withErrorToast(api.user.userInfo())).toBe(false)
   answers(1, { data: { id: 7 } })
-  expect(await ask(api.user.userInfo())).toMatchObject({ data: { id: 7 } })
+  expect(await withErrorToast(api.user.userInfo())).toMatchObject({ data: { id: 7 } })
 })
 
 test('a login ends when the server refuses the one that is kept, not by a late answer to somebody else', async () => {
   const ends = vi.fn()
-  const stop = $on('loginEnded', ends)
+  const stop = $on('loginExpired', ends)
   answers(401, { msg: 'token已过期' })
-  const refused = async () => loginEnded(await api.user.userInfo())
+  const refused = async () => isLoginExpired(await api.user.userInfo())
   // A guest; then somebody who leaves before the answer; then the talent portal's login.
   expect(await refused()).toBe(false)
   storage.set('token_mobile', 'first')
@@ -231,7 +231,7 @@ test('a login ends when the server refuses the one that is kept, not by a late a
   storage.set('token_mobile', 'second')
   expect(await late).toBe(false)
   storage.set('talent_token', 'talent')
-  expect(loginEnded(await api.user.getAddressList({}))).toBe(false)
+  expect(isLoginExpired(await api.user.getAddressList({}))).toBe(false)
   expect(ends).not.toHaveBeenCalled()
 
   expect(await refused()).toBe(true)

@@ -1,4 +1,4 @@
-import { atStart } from './atStart.ts'
+import { startupMethods } from './startupMethods.ts'
 
 /**
  * Every method of the API server: group, method, path. All are sent as POST. Paths differ in
@@ -7,12 +7,12 @@ import { atStart } from './atStart.ts'
 export const catalogue = {
   /** image base address at start-up, pay-page ad */
   httpImg: {
-    ...atStart.httpImg,
+    ...startupMethods.httpImg,
     getPayAd: '/api/Ad/getPayAd',
   },
   /** the user account (login, registration, SMS codes, passwords, user record, addresses, bank card), ads and news, goods lists and search, cart, orders and their reviews, collections and browsing history, bills, group-buy shares and cards, canteen, water, loans, push client id, version check */
   user: {
-    ...atStart.user,
+    ...startupMethods.user,
     get_kill_goodList: '/api/Good/get_kill_goodList',
     water: '/api/LifeWater/water',
     share_order: '/api/MyBill/share_order',
@@ -125,7 +125,7 @@ export const catalogue = {
   },
   /** the merchant record and application state, shop goods and categories, shop orders and collections, bills, balance and withdrawals, cloud printers and speakers, statistics, public shop lists and records, farm video and ear-tag devices, smart-home device records */
   merchant: {
-    ...atStart.merchant,
+    ...startupMethods.merchant,
     ApcosList: '/api/Apcos/ApcosList',
     ApcosAlert_list: '/api/Apcos/ApcosAlert_list',
     ApcosList_setslist: '/api/Apcos/ApcosList_setslist',
@@ -241,7 +241,7 @@ export const catalogue = {
   },
   /** value-buy coupons, the consumption-voucher campaign (reservation by batch, draw, cash-back), pickup vouchers and settlement orders, redemption codes, write-off, refunds, the current campaign batch */
   coupon: {
-    ...atStart.coupon,
+    ...startupMethods.coupon,
     getArticle: '/api/ConsumeSubscribe/getArticle',
     getBigBusiness: '/api/ConsumeSubscribe/getBigBusiness',
     checkConsume: '/api/ConsumeSubscribe/checkConsume',
@@ -361,7 +361,7 @@ export const catalogue = {
   },
   /** platform mall supplier goods: classes, lists, detail, deliverability, cart, comments, express tracking, membership status, single-goods coupons, group leader and ranking */
   third_goods: {
-    ...atStart.third_goods,
+    ...startupMethods.third_goods,
     indexGetListNiu: '/api/good/indexGetListNiu',
     handeAddCart: '/api/good/AddShopCar',
     handleGetGoodsCoupon: '/api/good/searchSingleCoupon',

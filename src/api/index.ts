@@ -1,21 +1,21 @@
-import { atStart } from './atStart'
-import { care } from './care'
+import { startupMethods } from './startupMethods'
+import { requestRules } from './requestRules'
 import type { catalogue } from './catalogue'
-import type { AskOf, Asks, Replies, ReplyOf } from './replies'
-import { common, NoAnswer, Unanswered, type Callback, type FormFile, type Params, type Reply } from './request'
+import type { ParamsOf, RequestParams, Replies, ReplyOf } from './replies'
+import { common, AbortedError, NoResponseError, type Callback, type FormFile, type Params, type Reply } from './request'
 
-export { anyCode, ask, hasCome, inMsg, surely } from './ask'
+export { ignoreCode, withErrorToast, hasReplyData, msgToData, retryOnce } from './withErrorToast'
 export {
   common,
-  found,
-  loginEnded,
-  LooksFirst,
+  toSuccessReply,
+  isLoginExpired,
+  RepeatDeclinedError,
   needsLogin,
-  NoAnswer,
-  recordOf,
-  refusal,
-  tellNoAnswer,
-  Unanswered,
+  AbortedError,
+  validateRecord,
+  getErrorMessage,
+  toastNoResponse,
+  NoResponseError,
   type Reply,
 } from './request'
 
@@ -30,10 +30,10 @@ type Exact<Sent, Known> = Sent & { [Field in Exclude<keyof Sent, FieldOf<Known>>
 /** What a method answers stands in `Replies`. */
 type Answer<Name extends string> = Name extends keyof Replies ? ReplyOf<Name> : Reply
 
-/** Where a method stands neither there nor in `Asks`, `Data` and `Msg` say what the caller expects. */
-type Call<Name extends string> = Name extends keyof Asks
-  ? <Sent extends AskOf<Name>>(
-      params: Exact<Sent, Asks[Name]>,
+/** Where a method stands neither there nor in `RequestParams`, `Data` and `Msg` say what the caller expects. */
+type Call<Name extends string> = Name extends keyof RequestParams
+  ? <Sent extends ParamsOf<Name>>(
+      params: Exact<Sent, RequestParams[Name]>,
       callback?: Callback<Answer<Name>['data'], Answer<Name>['msg']>,
     ) => Promise<Answer<Name>>
   : Name extends keyof Replies
@@ -52,42 +52,42 @@ export type Api = Switches & {
 }
 
 /** The catalogue weighs more than the home tab's own code, so it comes in a file of its own, once the app stands. */
-let known: Record<string, Record<string, string>> = atStart
-async function learnAll() {
+let methodPaths: Record<string, Record<string, string>> = startupMethods
+async function loadCatalogue() {
   try {
-    const [{ catalogue }, tests] = await Promise.all([import('./catalogue'), import('./neverTwice')])
-    Object.assign(care, tests)
-    known = catalogue
+    const [{ catalogue }, tests] = await Promise.all([import('./catalogue'), import('./idempotency')])
+    Object.assign(requestRules, tests)
+    methodPaths = catalogue
   } catch (cause) {
-    throw new Unanswered('catalogue', { cause })
+    throw new NoResponseError('catalogue', { cause })
   }
 }
 
-function execute(group: string, name: string, params: Params = {}, callback?: Callback<unknown, unknown>) {
+function callMethod(group: string, name: string, params: Params = {}, callback?: Callback<unknown, unknown>) {
   const method = api.method ?? 'post'
   if (!['post', 'get', 'FormData'].includes(method)) return undefined
   api.method = null
   const { file, ...fields } = params
   if (method === 'FormData' && !file) return false
   const send = () => {
-    const path = known[group]![name]!
+    const path = methodPaths[group]![name]!
     if (method === 'post') return common.post(path, params, callback)
     if (method === 'get') return common.get(path, params, callback)
     return common.upload(path, file as FormFile | FormFile[], fields, callback)
   }
-  return settle(known[group]?.[name] ? send() : learnAll().then(send))
+  return withErrorLog(methodPaths[group]?.[name] ? send() : loadCatalogue().then(send))
 }
 
 /** A call that nobody awaits and that gets no answer is no fault, and nobody misses the answer. */
-function settle<T>(promise: Promise<T>) {
+function withErrorLog<T>(promise: Promise<T>) {
   promise.catch((error: unknown) => {
-    if (!(error instanceof NoAnswer)) console.error(error)
+    if (!(error instanceof AbortedError)) console.error(error)
   })
   return promise
 }
 
 /** Makes each member when it is first asked for, also by a test that replaces it. */
-function named<Member>(members: object, make: (name: string) => Member) {
+function createMembersOnAccess<Member>(members: object, make: (name: string) => Member) {
   type Made = Record<string | symbol, Member>
   const withIt = (made: Made, name: string | symbol) => {
     if (typeof name === 'string' && !(name in made)) made[name] = make(name)
@@ -118,9 +118,9 @@ const switches = {
  *
  * The reply comes whatever its `code`. Most pages want `ask`, which shows a refusal to the user.
  */
-export const api = named(switches, (group) =>
-  named(
+export const api = createMembersOnAccess(switches, (group) =>
+  createMembersOnAccess(
     {},
-    (name) => (params?: Params, callback?: Callback<unknown, unknown>) => execute(group, name, params, callback),
+    (name) => (params?: Params, callback?: Callback<unknown, unknown>) => callMethod(group, name, params, callback),
   ),
 ) as unknown as Api

@@ -1,10 +1,10 @@
-import type { AdRecord } from '@/records/public'
+import type { AdRecord } from '@/records/adsAndNews'
 import type { Reply } from './request'
 
 declare const msg: unique symbol
 
 /** Stands in `Replies` for a method whose payload comes in `msg`, and perhaps some in `data` as well. */
-export interface InMsg<Msg, Data = unknown> {
+export interface MsgPayload<Msg, Data = unknown> {
   readonly [msg]: [Msg, Data]
 }
 
@@ -13,15 +13,15 @@ export interface InMsg<Msg, Data = unknown> {
  *
  *     declare module '@/api/replies' {
  *       interface Replies {
- *         'user.GoodCollectList': KeptGoods[] | null
- *         'merchant.getMerchantOne': InMsg<ShopRecord>
+ *         'user.GoodCollectList': FavouriteProduct[] | null
+ *         'merchant.getMerchantOne': MsgPayload<ShopRecord>
  *       }
  *     }
  *
  * Callers of a method that isn't listed yet say themselves what they expect.
  */
 export interface Replies {
-  'httpImg.GetHttpName': InMsg<string>
+  'httpImg.GetHttpName': MsgPayload<string>
   'coupon.getBatch': string | number
   'user.AdList': AdRecord[] | null
   'payment.getPayOpenid': { openid?: string } | null
@@ -36,20 +36,20 @@ export interface Replies {
  *
  * A field that not every page sends is optional. Methods that aren't listed take anything.
  */
-export interface Asks {
+export interface RequestParams {
   'user.AdList': { type: string | number }
   'user.checkAd': { id: string | number }
   'payment.getPayOpenid': { code: string }
 }
 
 /** What a page sends, by "group.method". It forgets no field, but the record that the field comes from can lack it. */
-export type AskOf<Name extends keyof Asks> = {
-  [Field in keyof Asks[Name]]: Asks[Name][Field] | null | undefined
+export type ParamsOf<Name extends keyof RequestParams> = {
+  [Field in keyof RequestParams[Name]]: RequestParams[Name][Field] | null | undefined
 }
 
 /** The reply of a method, by "group.method". */
 export type ReplyOf<Name extends string> = Name extends keyof Replies
-  ? Replies[Name] extends InMsg<infer Msg, infer Data>
+  ? Replies[Name] extends MsgPayload<infer Msg, infer Data>
     ? Reply<Data, Msg>
     : Reply<Replies[Name]>
   : Reply<unknown, unknown>

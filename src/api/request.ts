@@ -1,18 +1,18 @@
-import { inTime } from '@/common/inTime'
-import { apiAddress, settings } from '@/common/settings'
-import { withoutWords } from '@/common/given'
+import { withTimeout } from '@/common/withTimeout'
+import { apiBaseUrl, settings } from '@/common/settings'
+import { withBlankToString } from '@/common/coerce'
 import { newId } from '@/common/newId'
-import { Unanswered } from '@/common/noAnswer'
-import { whileLoading } from '@/common/whileLoading'
+import { NoResponseError } from '@/common/errors'
+import { withLoading } from '@/common/withLoading'
 import { storage } from '@/common/storage'
 import { $emit } from '@/runtime/events'
-import { endPortalLogin, signingIn } from '@/runtime/signInFirst'
-import { sureAgain } from './again'
-import { atStart } from './atStart'
-import { care } from './care'
-import { early } from './early'
+import { markPortalLoginExpired, isOnLoginPage } from '@/runtime/login'
+import { sendWithRepeatCheck } from './repeatCheck'
+import { startupMethods } from './startupMethods'
+import { requestRules } from './requestRules'
+import { takePrefetched } from './prefetched'
 
-export { LooksFirst, NoAnswer, tellNoAnswer, Unanswered } from '@/common/noAnswer'
+export { RepeatDeclinedError, AbortedError, toastNoResponse, NoResponseError } from '@/common/errors'
 
 /** The body of every reply: `code` 1 is success, and `msg` then says nothing or holds the payload. */
 export interface Reply<Data = unknown, Msg = string> {
@@ -22,53 +22,53 @@ export interface Reply<Data = unknown, Msg = string> {
 }
 
 /** What callbacks get: the HTTP answer, with the reply as its `data`. */
-export interface Answer<Data = unknown, Msg = string> {
+export interface HttpResponse<Data = unknown, Msg = string> {
   data: Reply<Data, Msg>
   statusCode: number
   header: Record<string, string>
 }
 
 /** What the server says to somebody whose login it doesn't know, or no longer. */
-const loginWords = ['token已过期', 'token不能为空', 'token无效', '请重新登录']
+const loginErrorTexts = ['token已过期', 'token不能为空', 'token无效', '请重新登录']
 
 /** The server wants a login first. */
 export const needsLogin = ({ code, msg }: Reply<unknown, unknown>) =>
-  code === 401 || code === 302 || loginWords.includes(String(msg))
+  code === 401 || code === 302 || loginErrorTexts.includes(String(msg))
 
 declare module '@/runtime/events' {
   interface AppEvents {
     /** The server no longer knows the login that is kept. */
-    loginEnded: undefined
+    loginExpired: undefined
   }
 }
 
 /** The login that the server has refused last. */
-let refused: string | undefined
+let expiredToken: string | undefined
 
 /** Whether this refusal means that the kept login has ended. Guests, who have none, aren't meant. */
-export const loginEnded = (reply: Reply<unknown, unknown>) =>
-  needsLogin(reply) && refused !== undefined && refused === storage.get('token_mobile')
+export const isLoginExpired = (reply: Reply<unknown, unknown>) =>
+  needsLogin(reply) && expiredToken !== undefined && expiredToken === storage.get('token_mobile')
 
 /** A late answer to somebody who has left says nothing about who is here now. */
-function noteLogin(reply: Reply<unknown, unknown>, sent: string) {
+function detectExpiredLogin(reply: Reply<unknown, unknown>, sent: string) {
   if (!sent || !needsLogin(reply)) return
-  if (sent === storage.get('talent_token')) return endPortalLogin(sent)
-  if (sent !== storage.get('token_mobile') || signingIn()) return
-  refused = sent
-  $emit('loginEnded', undefined)
+  if (sent === storage.get('talent_token')) return markPortalLoginExpired(sent)
+  if (sent !== storage.get('token_mobile') || isOnLoginPage()) return
+  expiredToken = sent
+  $emit('loginExpired', undefined)
 }
 
 /** Why the server refused, in its own words or, where it gives none that one understands, in ours. */
-export function refusal({ msg }: Pick<Reply<unknown, unknown>, 'msg'>, otherwise = '没有成功，请稍后再试') {
+export function getErrorMessage({ msg }: Pick<Reply<unknown, unknown>, 'msg'>, otherwise = '没有成功，请稍后再试') {
   const words = typeof msg === 'string' ? msg.trim() : ''
-  return loginWords.includes(words) ? '请先登录' : words || otherwise
+  return loginErrorTexts.includes(words) ? '请先登录' : words || otherwise
 }
 
 /** What a loader gives where nothing was asked, since it is known already or there is none. */
-export const found = <Data>(data: Data): Reply<Data> => ({ code: 1, msg: '', data })
+export const toSuccessReply = <Data>(data: Data): Reply<Data> => ({ code: 1, msg: '', data })
 
 export type Params = Record<string, unknown>
-export type Callback<Data = unknown, Msg = string> = (answer: Answer<Data, Msg>) => void
+export type Callback<Data = unknown, Msg = string> = (answer: HttpResponse<Data, Msg>) => void
 export type Header = Record<string, string>
 
 /** A file to upload: its content, and the name of the form field under which it is sent. */
@@ -79,44 +79,46 @@ export interface FormFile {
 
 /**
  * The record or list that came, or nothing where there is none. A text or a number in its place tells nothing about it,
- * and counts as no answer. `useLoaded` looks by itself; who makes something else of the record before looks first.
+ * and counts as no answer. `useAsyncData` looks by itself; who makes something else of the record before looks first.
  */
-export function recordOf<Data>(data: Data) {
-  if (data && typeof data !== 'object') throw new Unanswered('a word in place of a record')
+export function validateRecord<Data>(data: Data) {
+  if (data && typeof data !== 'object') throw new NoResponseError('a word in place of a record')
   return data
 }
 
-export const baseUrl = () => apiAddress
+export const getApiBaseUrl = () => apiBaseUrl
 
 /** These ask who is signed in to the app itself, whoever uses the talent portal meanwhile. */
-const ofTheApp: string[] = [atStart.user.userInfo, atStart.merchant.getMerchant]
+const appTokenPaths: string[] = [startupMethods.user.userInfo, startupMethods.merchant.getMerchant]
 
-const tokenFor = (path: string) =>
-  (!ofTheApp.includes(path) && storage.get('talent_token')) || storage.get('token_mobile') || ''
+const getTokenFor = (path: string) =>
+  (!appTokenPaths.includes(path) && storage.get('talent_token')) || storage.get('token_mobile') || ''
 
 /**
  * Browsers and phones send a request again by themselves when its connection breaks. By its key the server knows it again;
  * what the user does once more has another one.
  */
-const withKey = (path: string, headers: Header): Header =>
-  care.neverTwice(path) ? { ...headers, 'idempotency-key': newId() } : headers
+const addIdempotencyKey = (path: string, headers: Header): Header =>
+  requestRules.needsIdempotencyKey(path) ? { ...headers, 'idempotency-key': newId() } : headers
 
-async function send(path: string, token: string, init: RequestInit): Promise<Answer> {
+async function send(path: string, token: string, init: RequestInit): Promise<HttpResponse> {
   try {
     const signal = AbortSignal.timeout(settings.requestTimeout)
-    const response = await inTime(early(path, init.body, () => fetch(baseUrl() + path, { ...init, signal })))
-    const data = withoutWords((await inTime(response.json())) as Reply | null)
+    const response = await withTimeout(
+      takePrefetched(path, init.body, () => fetch(getApiBaseUrl() + path, { ...init, signal })),
+    )
+    const data = withBlankToString((await withTimeout(response.json())) as Reply | null)
     if (!data || typeof data !== 'object' || !('code' in data)) throw new TypeError('not a reply')
     // Some methods write it as text.
     data.code = Number(data.code)
-    noteLogin(data, token)
+    detectExpiredLogin(data, token)
     return { data, statusCode: response.status, header: Object.fromEntries(response.headers) }
   } catch (cause) {
-    throw new Unanswered(path, { cause })
+    throw new NoResponseError(path, { cause })
   }
 }
 
-function query(params: Params) {
+function toQueryString(params: Params) {
   const filled = Object.entries(params).filter(([, value]) => value !== undefined && value !== null)
   return new URLSearchParams(filled.map(([key, value]) => [key, String(value)])).toString()
 }
@@ -128,16 +130,16 @@ export const common = {
 
   /** Calls back on every reply, whatever its `code`. */
   async post(path: string, params: Params = {}, callback?: Callback<unknown, unknown>, header: Header = {}) {
-    const token = tokenFor(path)
+    const token = getTokenFor(path)
     const body = JSON.stringify({ ...params, token })
-    const answer = await sureAgain(
+    const answer = await sendWithRepeatCheck(
       path,
       params,
       () =>
         send(path, token, {
           method: 'POST',
-          credentials: care.neverTwice(path) ? 'omit' : 'same-origin',
-          headers: withKey(path, { 'content-type': 'application/json', ...header, token }),
+          credentials: requestRules.needsIdempotencyKey(path) ? 'omit' : 'same-origin',
+          headers: addIdempotencyKey(path, { 'content-type': 'application/json', ...header, token }),
           body,
         }),
       ({ data }) => (needsLogin(data) ? 0 : data.code),
@@ -148,15 +150,17 @@ export const common = {
 
   /** Calls back only when `code` is 1. */
   async get(path: string, params: Params = {}, callback?: Callback<unknown, unknown>) {
-    const token = tokenFor(path)
-    const answer = await send(`${path}?${query({ ...params, token })}`, token, { headers: withKey(path, { token }) })
+    const token = getTokenFor(path)
+    const answer = await send(`${path}?${toQueryString({ ...params, token })}`, token, {
+      headers: addIdempotencyKey(path, { token }),
+    })
     if (answer.data.code === 1) callback?.(answer)
     return answer.data
   },
 
   /** Doesn't say who asks: addresses stand in the logs of web servers, where a token has no place. */
-  async getAsNobody(path: string, params: Params = {}) {
-    return (await send(`${path}?${query(params)}`, '', {})).data
+  async getWithoutToken(path: string, params: Params = {}) {
+    return (await send(`${path}?${toQueryString(params)}`, '', {})).data
   },
 
   /** Sends files with form fields. Calls back only when `code` is 1. */
@@ -171,8 +175,8 @@ export const common = {
     for (const [name, value] of Object.entries(fields)) form.append(name, String(value))
     for (const { file, name } of [files].flat()) form.append(name, file)
     const token = storage.get('token_mobile') ?? ''
-    const init = { method: 'POST', headers: withKey(path, { ...header, token }), body: form }
-    const answer = await whileLoading(send(path || '/api/common/upload', token, init), '上传中')
+    const init = { method: 'POST', headers: addIdempotencyKey(path, { ...header, token }), body: form }
+    const answer = await withLoading(send(path || '/api/common/upload', token, init), '上传中')
     if (answer.data.code === 1) callback?.(answer)
     return answer.data
   },

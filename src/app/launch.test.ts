@@ -1,17 +1,17 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { keepChatOpen } from '@/actions/user'
-import { api, NoAnswer } from '@/api'
+import { restoreLoginAndChat } from '@/actions/user'
+import { api, AbortedError } from '@/api'
 import { storage } from '@/common/storage'
-import { lumaro } from '@/platform/standIn'
+import { lumaro } from '@/platform/mockPhone'
 import { stack, type Page } from '@/runtime/stack'
 import { chat, store } from '@/store'
-import { launch, openLaunchArgument, openPush } from './launch'
+import { launch, openDeepLink, openNotificationTarget } from './launch'
 
 const opened = vi.hoisted(() => vi.fn())
 const clientId = vi.hoisted(() => vi.fn<() => string | undefined>())
-vi.mock('@/platform/push', async (original) => ({ ...(await original<object>()), pushClientId: clientId }))
+vi.mock('@/platform/push', async (original) => ({ ...(await original<object>()), getPushClientId: clientId }))
 const askPictures = vi.hoisted(() => vi.fn(async () => {}))
-vi.mock('./startValues', () => ({ askImageBase: askPictures }))
+vi.mock('./startValues', () => ({ loadImageHost: askPictures }))
 vi.mock('@/actions/navigate', async (original) => ({ ...(await original<object>()), $navTo: opened }))
 vi.mock('@/runtime', async (original) => ({ ...(await original<object>()), push: opened }))
 
@@ -34,17 +34,17 @@ test.each([
   ['', undefined],
 ])('the link %s opens its page once', async (link, page) => {
   lumaro.launch(link)
-  openLaunchArgument()
-  openLaunchArgument()
+  openDeepLink()
+  openDeepLink()
   await vi.runAllTimersAsync()
   expect(opened.mock.calls).toEqual(page ? [page] : [])
 })
 
 test('a tapped push opens its page', () => {
-  openPush('/pages/index/news')
+  openNotificationTarget('/pages/index/news')
   expect(opened).toHaveBeenLastCalledWith('/pages/index/news')
-  openPush('{"page":"/pages/seckill/wall"}')
-  openPush('{"title":"no page"}')
+  openNotificationTarget('{"page":"/pages/seckill/wall"}')
+  openNotificationTarget('{"title":"no page"}')
   vi.runAllTimers()
   expect(opened.mock.calls).toEqual([['/pages/index/news'], ['/pages/seckill/wall']])
 })
@@ -53,8 +53,8 @@ test('a push opens what lies outside, but no page that says something was paid',
   const paid = '/pages/publicPage/successpay'
   const outside = ['mpwx#gh_1#pages/a', 'https://example.com/']
   for (const target of [paid, ...outside]) {
-    openPush(target)
-    openPush(JSON.stringify({ page: target }))
+    openNotificationTarget(target)
+    openNotificationTarget(JSON.stringify({ page: target }))
   }
   vi.runAllTimers()
   expect(opened.mock.calls.flat()).toEqual([...outside, ...outside])
@@ -62,14 +62,14 @@ test('a push opens what lies outside, but no page that says something was paid',
 
 test('the chat is opened for who is signed in, and not on two phones', () => {
   const open = vi.spyOn(chat, 'openConnect').mockImplementation(() => {})
-  keepChatOpen()
+  restoreLoginAndChat()
   store.login = true
   store.userInfo = { id: 1 }
   store.YDlogin = true
-  keepChatOpen()
+  restoreLoginAndChat()
   expect(open).not.toHaveBeenCalled()
   store.YDlogin = false
-  keepChatOpen()
+  restoreLoginAndChat()
   expect(open).toHaveBeenCalledOnce()
 })
 
@@ -88,8 +88,8 @@ test('the app asks for its push id until there is one, and looks after the chat 
 })
 
 test('who opens a page or taps needn’t wait until a server that was down is asked again', async () => {
-  const ask = vi.spyOn(api.user, 'userInfo').mockRejectedValue(new NoAnswer('down'))
-  vi.spyOn(api.merchant, 'getMerchant').mockRejectedValue(new NoAnswer('down'))
+  const ask = vi.spyOn(api.user, 'userInfo').mockRejectedValue(new AbortedError('down'))
+  vi.spyOn(api.merchant, 'getMerchant').mockRejectedValue(new AbortedError('down'))
   const open = () => {
     ask.mockClear()
     stack.top = { settings: {} } as Page

@@ -1,58 +1,58 @@
 import { watch } from 'vue'
-import { confirm, decide } from '@/common/feedback'
-import { closeLast } from '@/common/layers'
-import { $navTo, mayLeadTo } from '@/actions/navigate'
+import { showConfirm, askYesNo } from '@/common/feedback'
+import { closeTopOverlay } from '@/common/overlays'
+import { $navTo, isSafeTarget } from '@/actions/navigate'
 import { leavePage } from '@/actions/leavePage'
 import { storage } from '@/common/storage'
-import { askAgain } from '@/common/unanswered'
-import { $getLocation, keepChatOpen, restoreLogin, userKnown } from '@/actions/user'
+import { retryFailedRequests } from '@/common/failedRequests'
+import { $getLocation, restoreLoginAndChat, restoreLogin, waitForUser } from '@/actions/user'
 import {
   isOnline,
   onAppHide,
   onAppShow,
   onBackButton,
   quitApp,
-  setStatusBar,
-  showAccessoryBar,
+  setStatusBarTextColor,
+  setAccessoryBarVisible,
   system,
-  takeLaunchArgument,
+  takeDeepLink,
 } from '@/platform/app'
 import {
-  notificationsAllowed,
+  requestNotificationPermission,
   onPushReceive,
   onPushTap,
   openNotificationSettings,
-  pushClientId,
+  getPushClientId,
   setBadge,
-  showNotice,
+  showNotification,
 } from '@/platform/push'
-import { permissionState } from '@/platform/permission'
+import { getPermissionState } from '@/platform/permission'
 import { playSound } from '@/platform/sound'
-import { fireTop, push } from '@/runtime'
-import { hasLed } from '@/runtime/broughtAgain'
+import { emitToTopPage, push } from '@/runtime'
+import { isRepeatedNotification } from '@/runtime/repeatedLaunch'
 import { stack, type Page } from '@/runtime/stack'
 import { chat, store } from '@/store'
 import { settings } from '@/common/settings'
-import { askImageBase } from './startValues'
+import { loadImageHost } from './startValues'
 import { isTab } from '@/runtime/window'
 
 /** What runs once when the app starts. Gives back when it is known who is signed in. */
 export function launch(): Promise<void> {
   const restored = restoreLogin().catch(() => {})
   onPushTap((payload, notice) => {
-    if (!notice || !hasLed(String(notice))) openPush(payload)
+    if (!notice || !isRepeatedNotification(String(notice))) openNotificationTarget(payload)
   })
   onPushReceive((message) => {
     if (settings.pushSound) playSound(settings.pushSound)
     // The phone itself shows messages only while the app is in the back.
-    void showNotice(message)
+    void showNotification(message)
   })
   learnClientId()
-  setInterval(keepChatOpen, 3000)
+  setInterval(restoreLoginAndChat, 3000)
   onAppShow(show)
-  onAppHide(() => fireTop('hide'))
+  onAppHide(() => emitToTopPage('hide'))
   watch(
-    () => [stack.top, stack.top?.settings.bar] as const,
+    () => [stack.top, stack.top?.settings.barColor] as const,
     ([page]) => suitPage(page),
     {
       immediate: true,
@@ -63,8 +63,8 @@ export function launch(): Promise<void> {
   let asking: Promise<void> | undefined
   const askMissing = () => {
     // Not again while one waits: a browser has only six connections to a server, and pages need them.
-    asking ??= askImageBase().finally(() => (asking = undefined))
-    void userKnown().catch(() => {})
+    asking ??= loadImageHost().finally(() => (asking = undefined))
+    void waitForUser().catch(() => {})
   }
   watch(
     () => stack.top,
@@ -83,9 +83,9 @@ export function launch(): Promise<void> {
   void findPhone()
   void warnOffline()
   void offerNotifications()
-  void askImageBase()
+  void loadImageHost()
   void setBadge(0)
-  openLaunchArgument()
+  openDeepLink()
   return restored
 }
 
@@ -93,17 +93,17 @@ export function launch(): Promise<void> {
  * Android's back key. Before the first page stands it would close the one that is just coming back. Until somebody listens,
  * Capacitor goes back by itself, so this is called before the pages are put back.
  */
-export const heedBackKey = () =>
+export const listenForBackButton = () =>
   onBackButton(() => {
-    if (closeLast() || !stack.top) return
+    if (closeTopOverlay() || !stack.top) return
     void (isTab(stack.top.path) ? quitApp() : leavePage())
   })
 
 /** The phone's own bars follow the page on top. */
 function suitPage(page?: Page) {
-  const { accessoryBar, bar } = page?.settings ?? {}
-  void showAccessoryBar(accessoryBar !== false)
-  void setStatusBar(bar ? 'white' : 'dark')
+  const { accessoryBar, barColor } = page?.settings ?? {}
+  void setAccessoryBarVisible(accessoryBar !== false)
+  void setStatusBarTextColor(barColor ? 'white' : 'dark')
 }
 
 /** What runs each time the app comes back to the front. */
@@ -115,32 +115,32 @@ function show() {
     document.body.hidden = true
     return location.reload()
   }
-  fireTop('show')
-  void askImageBase()
+  emitToTopPage('show')
+  void loadImageHost()
   restoreLogin().catch(() => {})
   void setBadge(0)
   // The phone may have cut the connection unnoticed.
   chat.closeConnect()
-  keepChatOpen()
-  if (store.timerflag) openLaunchArgument()
+  restoreLoginAndChat()
+  if (store.timerflag) openDeepLink()
 }
 
 /** A tapped notice names its target, or a record with the target as `page`. */
-export function openPush(payload: string) {
+export function openNotificationTarget(payload: string) {
   let page: unknown
   try {
     page = (JSON.parse(payload) as { page?: unknown } | null)?.page
   } catch {
-    return mayLeadTo(payload) ? $navTo(payload) : undefined
+    return isSafeTarget(payload) ? $navTo(payload) : undefined
   }
-  if (typeof page !== 'string' || !page || !mayLeadTo(page)) return
+  if (typeof page !== 'string' || !page || !isSafeTarget(page)) return
   setTimeout(() => $navTo(page), 1000)
 }
 
 /** The push service needs a moment to know this phone. */
 function learnClientId() {
   const timer = setInterval(() => {
-    const id = pushClientId()
+    const id = getPushClientId()
     if (!id || id === 'null') return
     clearInterval(timer)
     store.setCid(id)
@@ -148,9 +148,9 @@ function learnClientId() {
 }
 
 /** Another app opened this one with `scheme://key=value`. The link leads once, and nobody later on. */
-export function openLaunchArgument() {
+export function openDeepLink() {
   setTimeout(async () => {
-    const [, key, value = ''] = /:\/\/([^=]*)=([^=]*)/.exec(await takeLaunchArgument()) ?? []
+    const [, key, value = ''] = /:\/\/([^=]*)=([^=]*)/.exec(await takeDeepLink()) ?? []
     if (key === 'chipnub') void push('pages/buysellcattle/cardindex', { cardId: value })
     if (key === 'wuliuorder') void push('pages/my/driverorder/driverorderJD')
   }, 1000)
@@ -158,20 +158,20 @@ export function openLaunchArgument() {
 
 /** Who hasn't allowed it yet is asked by the first page that needs it. */
 async function findPhone() {
-  if ((await permissionState('location')) === 'granted') await $getLocation()
+  if ((await getPermissionState('location')) === 'granted') await $getLocation()
 }
 
 async function warnOffline() {
   if (await isOnline()) return
   const content = '网络异常,请检查网络是否连接正常再重启软件'
   // A new start would throw away what has come back.
-  if (await confirm({ title: '提示', content })) askAgain()
+  if (await showConfirm({ title: '提示', content })) retryFailedRequests()
 }
 
 async function offerNotifications() {
-  if (storage.get('tongzhiquanxian') || (await notificationsAllowed())) return
+  if (storage.get('tongzhiquanxian') || (await requestNotificationPermission())) return
   const content = '您还没有开启通知权限，无法接受到消息通知，请前往设置！'
-  const wants = await decide({ title: '通知权限开启提醒', content, confirm: '去设置', cancel: '取消' })
+  const wants = await askYesNo({ title: '通知权限开启提醒', content, confirmText: '去设置', cancelText: '取消' })
   if (wants) void openNotificationSettings()
   // Who was called away from the question hasn't said no.
   if (wants === false && system === 'android') storage.set('tongzhiquanxian', true)

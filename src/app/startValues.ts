@@ -1,23 +1,23 @@
-import { anyCode, api } from '@/api'
-import { noteMissing } from '@/common/unanswered'
+import { ignoreCode, api } from '@/api'
+import { registerRetry } from '@/common/failedRequests'
 import { store } from '@/store'
 
-const isMissing = noteMissing(askImageBase)
+const isMissing = registerRetry(loadImageHost)
 /**
  * Asks where pictures are served. Only a web address is taken; while there is none, each show of
  * the app asks again, and so does "重试" on any page.
  */
-export async function askImageBase() {
+export async function loadImageHost() {
   if (store.httpImg) return
   isMissing(true)
-  const { msg } = await anyCode(api.httpImg.GetHttpName({}))
+  const { msg } = await ignoreCode(api.httpImg.GetHttpName({}))
   if (!/^https?:\/\//i.test(String(msg))) return
   isMissing(false)
   store.httpImgd(String(msg).replace(/\/$/, ''))
 }
 
-const isBatchMissing = noteMissing(askBatch)
-export async function askBatch() {
+const isBatchMissing = registerRetry(loadBatch)
+export async function loadBatch() {
   isBatchMissing(true)
   const { code, data } = await api.coupon.getBatch({})
   isBatchMissing(false)

@@ -1,4 +1,4 @@
-import { choicesOf } from './labelOf'
+import { toChoices } from './labels'
 
 /** The banks that a card can belong to, by their code, in the order of their names. */
 const names: Record<string, string> = {
@@ -181,11 +181,11 @@ const names: Record<string, string> = {
 }
 
 /** What a form offers: `choices: banks` keeps the code, `choices: bankNames` the name. */
-export const banks = choicesOf(names)
+export const banks = toChoices(names)
 export const bankNames = Object.values(names)
 
 /** The name of a bank that a record names by its code or by its name. */
-export const bankName = (kept?: string | null) => names[kept ?? ''] ?? kept ?? ''
+export const getBankName = (kept?: string | null) => names[kept ?? ''] ?? kept ?? ''
 /** The code of a bank that a record names by its code or by its name. */
-export const bankCode = (kept?: string | null) =>
+export const getBankCode = (kept?: string | null) =>
   banks.find(({ text, value }) => kept === text || kept === value)?.value ?? ''

@@ -9,7 +9,7 @@
 export const isFilled = (text: string) => text.trim() !== ''
 
 /** A mobile number of the mainland. */
-export const isMobile = (text: string) => /^1[3-9]\d{9}$/.test(text)
+export const isMobileNumber = (text: string) => /^1[3-9]\d{9}$/.test(text)
 
 /** Exactly so many characters, or from `least` to `most`. */
 export const hasLength =

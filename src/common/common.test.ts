@@ -1,9 +1,9 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { store } from '@/store'
-import { $showImg, splitImages, storedPath } from '@/actions/images'
-import { placeText } from './placeText'
-import { cutCents, toCents, toYuan, yuan } from './money'
-import { accurateTime, filters, formatTime, timeFMD, timeP, when } from './time'
+import { $showImg, splitImages, toStoredPath } from '@/actions/images'
+import { formatAddress } from './formatAddress'
+import { truncateSumToCents, toCents, toYuan, formatYuan } from './money'
+import { accurateTime, filters, formatTime, timeFMD, timeP, formatRelativeDate } from './time'
 
 describe('$showImg', () => {
   beforeEach(() => {
@@ -31,28 +31,28 @@ describe('$showImg', () => {
   })
 
   test('a path is kept without whatever host served it', () => {
-    expect(storedPath('img.town/a/1.jpg')).toBe('/a/1.jpg')
-    expect(storedPath('http://localhost:5173/img/1.jpg')).toBe('/img/1.jpg')
+    expect(toStoredPath('img.town/a/1.jpg')).toBe('/a/1.jpg')
+    expect(toStoredPath('http://localhost:5173/img/1.jpg')).toBe('/img/1.jpg')
     expect(splitImages('/a.jpg|/b.jpg')).toEqual(['/a.jpg', '/b.jpg'])
     expect(splitImages(null)).toEqual([])
   })
 })
 
 test('a sum is cut to the cent once, at the end', () => {
-  const sums: Parameters<typeof cutCents>[0][] = [
+  const sums: Parameters<typeof truncateSumToCents>[0][] = [
     [['4.35', 1]],
     [[0.125, 3]],
     [[12.345], ['0.01']],
     [[undefined, 2]],
     [],
   ]
-  expect(sums.map(cutCents)).toEqual([435, 37, 1235, 0, 0])
+  expect(sums.map(truncateSumToCents)).toEqual([435, 37, 1235, 0, 0])
 })
 
 test('money survives whatever form it comes in', () => {
   expect(toCents('19.99')).toBe(1999)
   expect(toCents(0.1) + toCents(0.2)).toBe(30)
-  expect([yuan('12.5'), yuan(null), yuan('?'), toYuan(5)]).toEqual(['12.50', '0.00', '0.00', '0.05'])
+  expect([formatYuan('12.5'), formatYuan(null), formatYuan('?'), toYuan(5)]).toEqual(['12.50', '0.00', '0.00', '0.05'])
 })
 
 describe('times', () => {
@@ -92,7 +92,7 @@ describe('times', () => {
     ['', ''],
     [0, ''],
     ['soon', ''],
-  ])('people say %s as "%s"', (time, text) => expect(when(time)).toBe(text))
+  ])('people say %s as "%s"', (time, text) => expect(formatRelativeDate(time)).toBe(text))
 })
 
 test.each([
@@ -100,4 +100,4 @@ test.each([
   [['重庆市/县/青禾县', '青禾县桑溪镇 2 组'], '重庆市青禾县桑溪镇 2 组'],
   [['青禾县桑溪镇槐树街', '青禾县桑溪镇槐树街20号'], '青禾县桑溪镇槐树街20号'],
   [[null, '20 号二楼'], '20 号二楼'],
-])('the address %o is "%s"', (parts, text) => expect(placeText(...parts)).toBe(text))
+])('the address %o is "%s"', (parts, text) => expect(formatAddress(...parts)).toBe(text))

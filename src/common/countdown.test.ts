@@ -8,13 +8,13 @@ test('a new code can be sent after a minute, and again a minute later', () => {
   vi.useFakeTimers()
   let countdown!: ReturnType<typeof useCountdown>
   mount({ setup: () => void (countdown = useCountdown()), template: '<i />' })
-  const { left, start } = countdown
-  expect(left.value).toBe(undefined)
+  const { secondsLeft, start } = countdown
+  expect(secondsLeft.value).toBe(undefined)
   for (let times = 0; times < 2; times++) {
     start()
     const seen = [0, 1, 59, 1].map((seconds) => {
       vi.advanceTimersByTime(seconds * 1000)
-      return left.value
+      return secondsLeft.value
     })
     expect(seen).toEqual([60, 59, 0, undefined])
   }

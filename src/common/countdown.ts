@@ -7,21 +7,21 @@ import { onUnmounted, ref } from 'vue'
  *     <ActionButton small soft @click="send">{{ left ?? '获取' }}</ActionButton>
  */
 export function useCountdown(seconds = 60) {
-  const left = ref<number>()
+  const secondsLeft = ref<number>()
   let timer = 0
 
   function start() {
     clearInterval(timer)
-    left.value = seconds
+    secondsLeft.value = seconds
     // By the clock: while the user reads the message, the app stands still.
     const began = Date.now()
     timer = window.setInterval(() => {
       const now = seconds - Math.round((Date.now() - began) / 1000)
-      left.value = now < 0 ? undefined : now
+      secondsLeft.value = now < 0 ? undefined : now
       if (now < 0) clearInterval(timer)
     }, 1000)
   }
   onUnmounted(() => clearInterval(timer))
 
-  return { left, start }
+  return { secondsLeft, start }
 }

@@ -1,5 +1,5 @@
 /** Whether he has asked his phone for less motion. The styles see to what they move themselves. */
-export const calm = matchMedia('(prefers-reduced-motion: reduce)').matches
+export const prefersReducedMotion = matchMedia('(prefers-reduced-motion: reduce)').matches
 
 /** How a page scrolls to what was chosen. */
-export const smooth: ScrollBehavior = calm ? 'auto' : 'smooth'
+export const scrollBehavior: ScrollBehavior = prefersReducedMotion ? 'auto' : 'smooth'

@@ -68,7 +68,7 @@ export interface Stored {
 }
 
 /** What belongs to the phone, whoever holds it. */
-const ofPhone: string[] = [
+const deviceKeys: string[] = [
   'openid',
   'paidLinks',
   'tongzhiquanxian',
@@ -81,13 +81,13 @@ const ofPhone: string[] = [
   // Each entry knows its user.
   'unsure',
 ] satisfies (keyof Stored)[]
-const isOfPhone = (key: string) => ofPhone.includes(key) || /^\d+-\d+$/.test(key)
+const isDeviceKey = (key: string) => deviceKeys.includes(key) || /^\d+-\d+$/.test(key)
 
 /**
  * What is kept for a user until he signs in again: nobody else finds it meanwhile. A guest takes his along when he
  * signs in. Keys of one name go together, so that no card gets another's password. All other keys go with their user.
  */
-const ofOwner: { [Key in keyof Stored]?: string } = {
+const userKeyGroups: { [Key in keyof Stored]?: string } = {
   merchant_id: 'card',
   school_sc_code: 'card',
   student_code: 'card',
@@ -100,13 +100,13 @@ const ofOwner: { [Key in keyof Stored]?: string } = {
   trajectories: 'way',
   trajectoriesList: 'way',
 }
-const groupOf = (key: string) => (/^\d+$/.test(key) ? key : ofOwner[key as keyof Stored])
+const getKeyGroup = (key: string) => (/^\d+$/.test(key) ? key : userKeyGroups[key as keyof Stored])
 
 /** Of somebody who isn't here now, "7/student_code". */
-const isSetAside = (key: string) => /^\d+\//.test(key)
+const isArchivedKey = (key: string) => /^\d+\//.test(key)
 
 /** Reading its name alone fails where cookies are blocked. */
-function open() {
+function openLocalStorage() {
   try {
     return localStorage
   } catch {
@@ -114,12 +114,12 @@ function open() {
   }
 }
 
-const disk = open()
+const disk = openLocalStorage()
 /** What the disk doesn't take, since it is full or forbidden, lasts as long as the app. */
 const inMemory = new Map<string, string>()
 
 const read = (key: string) => inMemory.get(key) ?? disk?.getItem(key)
-const keysKept = () => [...new Set([...Object.keys(disk ?? {}), ...inMemory.keys()])]
+const getAllKeys = () => [...new Set([...Object.keys(disk ?? {}), ...inMemory.keys()])]
 
 function erase(key: string) {
   inMemory.delete(key)
@@ -135,15 +135,15 @@ function write(key: string, text: string) {
   }
 }
 
-function move(from: string, to: string) {
+function moveValue(from: string, to: string) {
   const text = read(from)!
   // First, because a long way may not fit in twice.
   erase(from)
   write(to, text)
 }
 
-function setAside(user: number) {
-  for (const key of keysKept()) if (groupOf(key)) move(key, `${user}/${key}`)
+function archiveUserValues(user: number) {
+  for (const key of getAllKeys()) if (getKeyGroup(key)) moveValue(key, `${user}/${key}`)
 }
 
 /** Typed local storage. What can't be read counts as absent. */
@@ -164,32 +164,32 @@ export const storage = {
     for (const key of keys) erase(key)
   },
   /** All that is kept, and what puts it back. */
-  copy: () => Object.fromEntries(keysKept().map((key) => [key, read(key)!])),
-  putBack(all: Record<string, string>) {
-    for (const key of keysKept()) erase(key)
+  takeSnapshot: () => Object.fromEntries(getAllKeys().map((key) => [key, read(key)!])),
+  restoreSnapshot(all: Record<string, string>) {
+    for (const key of getAllKeys()) erase(key)
     for (const [key, text] of Object.entries(all)) write(key, text)
   },
   /** The user is known: he finds what is kept for him. What he has done as a guest just now counts more. */
-  meetUser(id: number) {
+  switchToUser(id: number) {
     const before = storage.get('user_id')
     if (before === id) return
-    if (before) setAside(before)
+    if (before) archiveUserValues(before)
     storage.set('user_id', id)
-    const keys = keysKept()
-    const guests = new Set(keys.map(groupOf))
+    const keys = getAllKeys()
+    const guests = new Set(keys.map(getKeyGroup))
     const mine = `${id}/`
     for (const place of keys.filter((key) => key.startsWith(mine))) {
       const key = place.slice(mine.length)
-      if (guests.has(groupOf(key))) erase(place)
-      else move(place, key)
+      if (guests.has(getKeyGroup(key))) erase(place)
+      else moveValue(place, key)
     }
   },
   /** The user leaves, and what the phone knew of him; but not what is kept for him, or for a guest. */
-  forgetUser() {
+  clearUserData() {
     const user = storage.get('user_id')
-    if (user) setAside(user)
-    for (const key of keysKept()) {
-      if (!isOfPhone(key) && !groupOf(key) && !isSetAside(key)) erase(key)
+    if (user) archiveUserValues(user)
+    for (const key of getAllKeys()) {
+      if (!isDeviceKey(key) && !getKeyGroup(key) && !isArchivedKey(key)) erase(key)
     }
   },
 }

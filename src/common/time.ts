@@ -1,4 +1,4 @@
-const two = (value: number) => String(value).padStart(2, '0')
+const padTwoDigits = (value: number) => String(value).padStart(2, '0')
 
 /** How long ago a time was (ms or a date text); after ten days, its date. */
 export function accurateTime(time: number | string) {
@@ -15,7 +15,8 @@ export function accurateTime(time: number | string) {
 }
 
 /** How long ago a server time (Unix seconds) was; nothing without one. */
-export const ago = (seconds?: number | string | null) => (Number(seconds) ? accurateTime(Number(seconds) * 1000) : '')
+export const formatTimeAgo = (seconds?: number | string | null) =>
+  Number(seconds) ? accurateTime(Number(seconds) * 1000) : ''
 
 /** Writes a server time (Unix seconds) by a pattern of `YYYY M MM D DD h hh m mm s ss`. */
 export function formatTime(seconds: number | string | null | undefined, pattern = 'YYYY-MM-DD hh:mm') {
@@ -24,15 +25,15 @@ export function formatTime(seconds: number | string | null | undefined, pattern 
   const month = date.getMonth() + 1
   const fields: Record<string, string | number> = {
     YYYY: date.getFullYear(),
-    MM: two(month),
+    MM: padTwoDigits(month),
     M: month,
-    DD: two(date.getDate()),
+    DD: padTwoDigits(date.getDate()),
     D: date.getDate(),
-    hh: two(date.getHours()),
+    hh: padTwoDigits(date.getHours()),
     h: date.getHours(),
-    mm: two(date.getMinutes()),
+    mm: padTwoDigits(date.getMinutes()),
     m: date.getMinutes(),
-    ss: two(date.getSeconds()),
+    ss: padTwoDigits(date.getSeconds()),
     s: date.getSeconds(),
   }
   return pattern.replace(/YYYY|MM?|DD?|hh?|mm?|ss?/g, (field) => String(fields[field]))
@@ -42,13 +43,14 @@ export function formatTime(seconds: number | string | null | undefined, pattern 
  * A time as people say it: 今天 10:04, 昨天 16:20, 12月20日, and 2025年12月20日 in another year. Takes Unix seconds
  * or a date text of the server.
  */
-export function when(time: number | string | null | undefined) {
+export function formatRelativeDate(time: number | string | null | undefined) {
   const seconds = Number(time ?? NaN)
   const date = new Date(Number.isNaN(seconds) ? String(time).replaceAll('-', '/') : seconds * 1000)
   if (seconds === 0 || Number.isNaN(date.getTime())) return ''
   const [now, day] = [new Date(), `${date.getMonth() + 1}月${date.getDate()}日`]
   const daysAgo = Math.round((new Date(now).setHours(0, 0, 0, 0) - new Date(date).setHours(0, 0, 0, 0)) / 86_400_000)
-  if (daysAgo === 0 || daysAgo === 1) return `${daysAgo ? '昨天' : '今天'} ${date.getHours()}:${two(date.getMinutes())}`
+  if (daysAgo === 0 || daysAgo === 1)
+    return `${daysAgo ? '昨天' : '今天'} ${date.getHours()}:${padTwoDigits(date.getMinutes())}`
   return date.getFullYear() === now.getFullYear() ? day : `${date.getFullYear()}年${day}`
 }
 

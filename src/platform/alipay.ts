@@ -1,6 +1,6 @@
 import { isNative } from './native'
-import { playsPhone, standIn } from './standIn'
-import { failed, payInSheet, type PayResult } from './wechat'
+import { isPhoneMocked, withMock } from './mockPhone'
+import { toFailedPayment, payInMockSheet, type PayResult } from './wechat'
 
 /** The one plugin that isn't to be had: whoever packs the app supplies it, under the name `Alipay`. */
 interface AlipayPlugin {
@@ -15,11 +15,11 @@ async function payOnPhone(order: unknown): Promise<PayResult> {
 }
 
 /** Pays an order that the server has prepared for Alipay. */
-export async function alipayPay(order: unknown): Promise<PayResult> {
-  if (isNative) return payOnPhone(order).catch(failed)
-  if (!playsPhone) return { paid: false, reason: '请在手机App里用支付宝支付' }
-  return standIn('alipay', order, async () => {
+export async function payWithAlipay(order: unknown): Promise<PayResult> {
+  if (isNative) return payOnPhone(order).catch(toFailedPayment)
+  if (!isPhoneMocked) return { paid: false, reason: '请在手机App里用支付宝支付' }
+  return withMock('alipay', order, async () => {
     const fields = Object.fromEntries(new URLSearchParams(String(order)))
-    return (await payInSheet('支付宝', fields)) ? { paid: true } : { paid: false, reason: '用户取消' }
+    return (await payInMockSheet('支付宝', fields)) ? { paid: true } : { paid: false, reason: '用户取消' }
   })
 }

@@ -14,9 +14,9 @@ vi.mock('@capacitor/app', () => ({
 }))
 
 test('a link that starts the app on an iPhone leads at once, and not again when the page loads anew', async () => {
-  const { takeLaunchArgument } = await import('./app')
-  expect([await takeLaunchArgument(), await takeLaunchArgument()]).toEqual([link, ''])
+  const { takeDeepLink } = await import('./app')
+  expect([await takeDeepLink(), await takeDeepLink()]).toEqual([link, ''])
   vi.resetModules()
   const again = await import('./app')
-  expect(await again.takeLaunchArgument()).toBe('')
+  expect(await again.takeDeepLink()).toBe('')
 })

@@ -1,8 +1,8 @@
-import { confirm } from '@/common/feedback'
+import { showConfirm } from '@/common/feedback'
 import { storage } from '@/common/storage'
-import { hasStarted } from '@/runtime/broughtAgain'
+import { isRepeatedLaunch } from '@/runtime/repeatedLaunch'
 import { isNative, system } from './native'
-import { lumaro, standIn } from './standIn'
+import { lumaro, withMock } from './mockPhone'
 
 export { isNative, system }
 
@@ -21,13 +21,13 @@ async function learnArgument() {
   const last = await App.getLaunchUrl()
   // An iPhone tells of each only once, and goes on naming the last one here.
   if (system !== 'android') return
-  const isOld = hasStarted(last?.url)
+  const isOld = isRepeatedLaunch(last?.url)
   if (isOld && links < 2) argument = ''
 }
 let learned: Promise<unknown> | undefined
 
 /** A slow phone takes its time to say with which link it has started the app. */
-export async function takeLaunchArgument() {
+export async function takeDeepLink() {
   if (isNative) await (learned ??= learnArgument().catch(console.info))
   const link = argument
   argument = ''
@@ -55,7 +55,7 @@ export let hasQuit = false
  */
 export async function quitApp() {
   if (!isNative || system !== 'android') return false
-  const [{ App }, { isTracking }] = await Promise.all([import('@capacitor/app'), import('./track')])
+  const [{ App }, { isTracking }] = await Promise.all([import('@capacitor/app'), import('./tracking')])
   if (isTracking()) {
     await App.minimizeApp()
     return false
@@ -68,7 +68,7 @@ export async function quitApp() {
 }
 
 /** The version of the installed app; a browser always has the newest. */
-export async function appVersion(): Promise<string> {
+export async function getAppVersion(): Promise<string> {
   if (!isNative) return ''
   return (await (await import('@capacitor/app')).App.getInfo()).version
 }
@@ -97,11 +97,12 @@ function openTab(address: string) {
 }
 
 /** Opens an address outside the app, in the phone's browser. */
-export const openOutside = (address: string) =>
-  standIn('openOutside', address, async () => {
+export const openInBrowser = (address: string) =>
+  withMock('openInBrowser', address, async () => {
     // Browsers open nothing when the last tap is too long ago, and the user has to give another.
     if (isNative) await (await import('@capacitor/inappbrowser')).InAppBrowser.openInExternalBrowser({ url: address })
-    else if (!openTab(address) && (await confirm({ content: '在新窗口打开网页？', confirm: '打开' }))) openTab(address)
+    else if (!openTab(address) && (await showConfirm({ content: '在新窗口打开网页？', confirmText: '打开' })))
+      openTab(address)
     return undefined
   })
 
@@ -110,7 +111,7 @@ const edgeToEdge = 140
 const chrome = Number(/Chrome\/(\d+)/.exec(globalThis.navigator?.userAgent ?? '')?.[1])
 
 /** Clock and battery at the top of the screen, dark or white whatever the phone's own theme. */
-export async function setStatusBar(signs: 'dark' | 'white') {
+export async function setStatusBarTextColor(signs: 'dark' | 'white') {
   if (!isNative) return
   const { SystemBars, SystemBarsStyle, SystemBarType } = await import('@capacitor/core')
   const white = signs === 'white' && (system === 'ios' || chrome >= edgeToEdge)
@@ -121,13 +122,13 @@ export async function setStatusBar(signs: 'dark' | 'white') {
 }
 
 /** Hides clock and battery, or shows them again. */
-export async function showStatusBar(shown: boolean) {
+export async function setStatusBarVisible(shown: boolean) {
   if (!isNative) return
   const { SystemBars, SystemBarType } = await import('@capacitor/core')
   await SystemBars[shown ? 'show' : 'hide']({ bar: SystemBarType.StatusBar })
 }
 
 /** The bar that iOS puts above the keyboard. The plugin hides it until it is told otherwise. */
-export async function showAccessoryBar(isVisible: boolean) {
+export async function setAccessoryBarVisible(isVisible: boolean) {
   if (system === 'ios') await (await import('@capacitor/keyboard')).Keyboard.setAccessoryBarVisible({ isVisible })
 }

@@ -1,12 +1,12 @@
-import { askWhich } from '@/common/askWhich'
-import { confirm, toast } from '@/common/feedback'
+import { showActionSheet } from '@/common/showActionSheet'
+import { showConfirm, toast } from '@/common/feedback'
 import { storage } from '@/common/storage'
-import { stillHere } from '@/runtime'
+import { createPageCheck } from '@/runtime'
 import { download } from './files'
 import { isNative, system } from './native'
-import { notRefused } from './permission'
-import { standIn } from './standIn'
-import { inWeChat } from './weChatBrowser'
+import { checkPermission } from './permission'
+import { withMock } from './mockPhone'
+import { isWeChatBrowser } from './weChatBrowser'
 
 type Source = 'camera' | 'album'
 
@@ -18,7 +18,7 @@ function chooseFiles(accept: string, source: Source | undefined, several: boolea
   field?.remove()
   const input = (field = document.createElement('input'))
   // Of several at once WeChat's browser hands over none on Android. There they are chosen one by one.
-  const multiple = several && !(inWeChat() && /Android/i.test(navigator.userAgent))
+  const multiple = several && !(isWeChatBrowser() && /Android/i.test(navigator.userAgent))
   Object.assign(input, { type: 'file', accept, multiple, hidden: true })
   if (source === 'camera') input.capture = 'environment'
   return new Promise<File[]>((resolve) => {
@@ -44,15 +44,15 @@ interface Photo {
 /** Was taken while the phone had closed the app, and waits for the tap that says where it belongs. */
 let late: { photo: Photo; here: () => boolean } | undefined
 
-export const photoWaits = () => Boolean(late?.here())
+export const hasRestoredPhoto = () => Boolean(late?.here())
 
 /** Android hands it over once the app has started anew. It does so for the camera alone, not for the album. */
-export async function awaitLatePhoto() {
+export async function listenForRestoredPhoto() {
   if (system !== 'android') return
   const { App } = await import('@capacitor/app')
   void App.addListener('appRestoredResult', ({ pluginId, success, data }) => {
     if (pluginId !== 'Camera' || !success) return
-    late = { photo: data as Photo, here: stillHere() }
+    late = { photo: data as Photo, here: createPageCheck() }
     toast('照片拍好了，再点一下要放照片的地方', 5000)
   })
 }
@@ -113,14 +113,14 @@ async function pickPhotos(count: number): Promise<Photo[]> {
 
 /** A phone's camera gives one thing, its album several: the user says which, where the page hasn't. */
 async function askSource(take: string): Promise<Source | undefined> {
-  const which = await askWhich([take, '从相册选择'])
+  const which = await showActionSheet([take, '从相册选择'])
   return which === undefined ? undefined : which ? 'album' : 'camera'
 }
 
 /** Takes a photo or chooses pictures; none when the user gave up. */
 export async function choosePictures({ count = 1, source }: { count?: number; source?: Source } = {}): Promise<File[]> {
-  if (!isNative) return standIn('pictures', { count, source }, () => chooseFiles('image/*', source, count > 1))
-  if (photoWaits()) {
+  if (!isNative) return withMock('pictures', { count, source }, () => chooseFiles('image/*', source, count > 1))
+  if (hasRestoredPhoto()) {
     const { photo } = late!
     late = undefined
     return readTaken(photo)
@@ -128,7 +128,7 @@ export async function choosePictures({ count = 1, source }: { count?: number; so
   const from = source ?? (await askSource('拍照'))
   if (!from) return []
   if (from === 'album' && stumbles) return chooseFiles('image/*', undefined, count > 1)
-  if (!(await notRefused(from))) return []
+  if (!(await checkPermission(from))) return []
   const { Camera, CameraResultType, CameraSource } = await import('@capacitor/camera')
   try {
     if (from === 'album') return await readPhotos(await pickPhotos(count))
@@ -146,10 +146,13 @@ export async function chooseVideo({ seconds = 60, source }: { seconds?: number; 
   const from = source ?? (isNative ? await askSource('拍摄') : undefined)
   if (isNative && !from) return undefined
   if (!isNative || from === 'album') {
-    return standIn('video', { seconds, source }, async () => (await chooseFiles('video/*', source, false))[0])
+    return withMock('video', { seconds, source }, async () => (await chooseFiles('video/*', source, false))[0])
   }
   // The phone's camera doesn't stop by itself.
-  if (!(await notRefused('camera')) || !(await confirm({ content: `视频最长${seconds}秒`, confirm: '开始拍摄' }))) {
+  if (
+    !(await checkPermission('camera')) ||
+    !(await showConfirm({ content: `视频最长${seconds}秒`, confirmText: '开始拍摄' }))
+  ) {
     return undefined
   }
   const { Camera } = await import('@capacitor/camera')
@@ -158,7 +161,7 @@ export async function chooseVideo({ seconds = 60, source }: { seconds?: number; 
 }
 
 /** How many seconds a video lasts; nothing when this phone can't play it. */
-export function lengthOf(video: Blob): Promise<number | undefined> {
+export function getVideoDuration(video: Blob): Promise<number | undefined> {
   const player = document.createElement('video')
   const address = URL.createObjectURL(video)
   return new Promise<number | undefined>((resolve) => {
@@ -185,12 +188,12 @@ async function keepInAlbum(path: string) {
  * comes back, since its user keeps it himself.
  */
 export async function savePicture(picture: Blob | string): Promise<boolean | undefined> {
-  const here = stillHere()
+  const isStillHere = createPageCheck()
   const blob = typeof picture === 'string' ? (await download(picture)).file : picture
   if (!blob) return false
   const name = `lumaro-${Date.now()}.${blob.type.includes('png') ? 'png' : 'jpg'}`
   if (isNative) {
-    return keepInAlbum(await asDataAddress(blob)).then(
+    return keepInAlbum(await toDataUrl(blob)).then(
       () => true,
       (error) => {
         console.info(error)
@@ -198,12 +201,12 @@ export async function savePicture(picture: Blob | string): Promise<boolean | und
       },
     )
   }
-  return standIn('save', { system, name, size: blob.size }, async () => {
-    if (inWeChat()) {
-      const [{ askSheet }, sheet] = await Promise.all([import('./standInSheet'), import('./sheets/PictureSheet.vue')])
-      const address = await asDataAddress(blob)
+  return withMock('save', { system, name, size: blob.size }, async () => {
+    if (isWeChatBrowser()) {
+      const [{ openSheet }, sheet] = await Promise.all([import('./openSheet'), import('./sheets/SavePictureSheet.vue')])
+      const address = await toDataUrl(blob)
       // It may have come late.
-      return here() ? askSheet<undefined>(sheet.default, { address }) : undefined
+      return isStillHere() ? openSheet<undefined>(sheet.default, { address }) : undefined
     }
     const link = document.createElement('a')
     link.href = URL.createObjectURL(blob)
@@ -215,7 +218,7 @@ export async function savePicture(picture: Blob | string): Promise<boolean | und
 }
 
 /** A file as text, as the native side takes it. */
-export const asDataAddress = (blob: Blob) =>
+export const toDataUrl = (blob: Blob) =>
   new Promise<string>((resolve, reject) => {
     const reader = new FileReader()
     reader.onload = () => resolve(String(reader.result))

@@ -1,6 +1,6 @@
 import { BarcodeDetector, prepareZXingModule } from 'barcode-detector/ponyfill'
 import wasm from 'zxing-wasm/reader/zxing_reader.wasm?url'
-import { notRefused } from './permission'
+import { checkPermission } from './permission'
 
 prepareZXingModule({ overrides: { locateFile: () => wasm } })
 const detector = new BarcodeDetector({ formats: ['qr_code', 'ean_13', 'ean_8'] })
@@ -12,7 +12,7 @@ const pause = 120
  * or none for this app.
  */
 export async function openCodeReader(video: HTMLVideoElement, found: (text: string) => void) {
-  if (!(await notRefused('camera'))) throw new Error('refused')
+  if (!(await checkPermission('camera'))) throw new Error('refused')
   const camera = await navigator.mediaDevices.getUserMedia({
     video: { facingMode: 'environment', width: { ideal: 1280 }, height: { ideal: 720 } },
   })
@@ -35,7 +35,7 @@ export async function openCodeReader(video: HTMLVideoElement, found: (text: stri
       for (const track of camera.getTracks()) track.stop()
     },
     /** Turns the torch on or off; false when the camera has none. */
-    async light(on: boolean) {
+    async setTorch(on: boolean) {
       const torch = { torch: on } as MediaTrackConstraintSet
       const track = camera.getVideoTracks()[0]
       if (!track || !('torch' in track.getCapabilities())) return false
@@ -48,7 +48,7 @@ export async function openCodeReader(video: HTMLVideoElement, found: (text: stri
 }
 
 /** The first code in a picture; nothing when there is none, or it is no picture. */
-export async function readPicture(picture: Blob) {
+export async function readCodeFromPicture(picture: Blob) {
   const codes = await detector.detect(picture).catch(() => [])
   return codes[0]?.rawValue
 }

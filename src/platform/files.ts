@@ -1,7 +1,7 @@
-import { indicator, toast } from '@/common/feedback'
-import { whileLoading } from '@/common/whileLoading'
+import { loadingIndicator, toast } from '@/common/feedback'
+import { withLoading } from '@/common/withLoading'
 import { isNative } from './native'
-import { standIn } from './standIn'
+import { withMock } from './mockPhone'
 
 /** Downloads a file; without an answer there is no status. */
 export async function download(address: string): Promise<{ status: number; file?: Blob }> {
@@ -26,7 +26,7 @@ const large = 10_000_000
  * What sends a file. The phone's own client would hold it in memory several times over, as text, and a film would end the
  * app: large ones leave by the web view's, which the store must allow.
  */
-export function requestFor(file: Blob) {
+export function createUploadRequest(file: Blob) {
   type Client = Pick<XMLHttpRequest, 'open' | 'send' | 'abort'> & { constructor: typeof XMLHttpRequest }
   const webView = (window as { CapacitorWebXMLHttpRequest?: Client }).CapacitorWebXMLHttpRequest
   if (!webView || file.size < large) return new XMLHttpRequest()
@@ -41,9 +41,9 @@ export function requestFor(file: Blob) {
 async function fetchFile(address: string, name: string) {
   const { Directory, Filesystem } = await import('@capacitor/filesystem')
   const url = new URL(address, location.href).href
-  const words = indicator.title
+  const words = loadingIndicator.title
   const listener = await Filesystem.addListener('progress', ({ bytes, contentLength }) => {
-    if (contentLength > 0) indicator.title = `${words} ${Math.floor((100 * bytes) / contentLength)}%`
+    if (contentLength > 0) loadingIndicator.title = `${words} ${Math.floor((100 * bytes) / contentLength)}%`
   })
   const times = { connectTimeout: 15_000, readTimeout: 60_000 }
   const place = { path: name, directory: Directory.Cache }
@@ -63,7 +63,7 @@ const noApp = ['8', '10']
 async function openOnPhone(address: string) {
   const kind = /\.(\w+)$/.exec(new URL(address, location.href).pathname)?.[1] ?? 'pdf'
   // Phones tell the kind by the name, but not if it has Chinese letters.
-  const path = await whileLoading(fetchFile(address, `document.${kind}`), '正在下载')
+  const path = await withLoading(fetchFile(address, `document.${kind}`), '正在下载')
   await openFile(path).catch((error: { code?: string }) => {
     if (!noApp.includes(error.code ?? '')) throw error
     toast('手机上没有能打开这个文件的应用')
@@ -72,14 +72,14 @@ async function openOnPhone(address: string) {
 
 /** Opens a document in whatever the phone has for it. Fails when it can't be loaded. */
 export const openDocument = (address: string) =>
-  isNative ? openOnPhone(address) : standIn('document', address, () => void window.open(address, '_blank', 'noopener'))
+  isNative ? openOnPhone(address) : withMock('document', address, () => void window.open(address, '_blank', 'noopener'))
 
 /**
  * Downloads an installer and hands it to the system; gives back the download's status, 0 when it didn't work. Fails
  * when the system refuses the installer.
  */
 export async function installPackage(address: string): Promise<{ status: number }> {
-  if (!isNative) return standIn('install', address, () => ({ status: 200 }))
+  if (!isNative) return withMock('install', address, () => ({ status: 200 }))
   const path = await fetchFile(address, 'update.apk').catch(console.info)
   if (path) await openFile(path, 'application/vnd.android.package-archive')
   return { status: path ? 200 : 0 }

@@ -2,8 +2,8 @@ import { beforeEach, expect, test, vi } from 'vitest'
 
 const phone = vi.hoisted(() => ({ isNative: true, system: 'android' }))
 vi.mock('./native', () => phone)
-const reverseGeocode = vi.hoisted(() => vi.fn())
-vi.mock('@capgo/nativegeocoder', () => ({ NativeGeocoder: { reverseGeocode } }))
+const nativeReverseGeocode = vi.hoisted(() => vi.fn())
+vi.mock('@capgo/nativegeocoder', () => ({ NativeGeocoder: { reverseGeocode: nativeReverseGeocode } }))
 const getCurrentPosition = vi.hoisted(() => vi.fn())
 vi.mock('@capacitor/geolocation', () => ({ Geolocation: { getCurrentPosition } }))
 
@@ -29,44 +29,44 @@ beforeEach(() => {
   vi.useFakeTimers()
   phone.system = 'android'
   localStorage.clear()
-  reverseGeocode.mockReset().mockResolvedValue(found)
+  nativeReverseGeocode.mockReset().mockResolvedValue(found)
   getCurrentPosition.mockReset()
   return () => vi.useRealTimers()
 })
 
 test('Android looks for one address after the other', async () => {
-  const { addressOf } = await start()
+  const { reverseGeocode } = await start()
   let [running, most] = [0, 0]
-  reverseGeocode.mockImplementation(async () => {
+  nativeReverseGeocode.mockImplementation(async () => {
     most = Math.max(most, ++running)
     await new Promise((resolve) => setTimeout(resolve, 1000))
     running--
     return found
   })
-  const asked = await twice(addressOf)
+  const asked = await twice(reverseGeocode)
   await vi.advanceTimersByTimeAsync(2000)
   expect(await Promise.all(asked)).toMatchObject([{ city: '重庆市' }, { city: '重庆市' }])
   expect(most).toBe(1)
 })
 
 test('nobody waits for an Android that finds no address, and from then on it isn’t asked for a day', async () => {
-  const { addressOf } = await start()
-  await addressOf(here)
-  reverseGeocode
+  const { reverseGeocode } = await start()
+  await reverseGeocode(here)
+  nativeReverseGeocode
     .mockClear()
     .mockImplementation(() => new Promise((_, reject) => setTimeout(() => reject(new Error('timeout')), 60_000)))
-  const asked = await twice(addressOf)
+  const asked = await twice(reverseGeocode)
   await vi.advanceTimersByTimeAsync(10_000)
   expect(await Promise.all(asked)).toEqual([undefined, undefined])
   await vi.advanceTimersByTimeAsync(25_000)
   const again = await start()
-  expect(await again.addressOf(here)).toBeUndefined()
+  expect(await again.reverseGeocode(here)).toBeUndefined()
   await vi.advanceTimersByTimeAsync(23 * 3_600_000)
-  expect(await again.addressOf(here)).toBeUndefined()
-  expect(reverseGeocode).toHaveBeenCalledOnce()
-  reverseGeocode.mockResolvedValue(found)
+  expect(await again.reverseGeocode(here)).toBeUndefined()
+  expect(nativeReverseGeocode).toHaveBeenCalledOnce()
+  nativeReverseGeocode.mockResolvedValue(found)
   await vi.advanceTimersByTimeAsync(3_600_000)
-  expect(await again.addressOf(here)).toMatchObject({ city: '重庆市' })
+  expect(await again.reverseGeocode(here)).toMatchObject({ city: '重庆市' })
 })
 
 test.each([
@@ -77,11 +77,11 @@ test.each([
 ])(
   'the city’s vouchers find their city on %s',
   async (_, administrativeArea, locality, subLocality, city, district) => {
-    const { addressOf } = await start()
-    reverseGeocode.mockResolvedValue({
+    const { reverseGeocode } = await start()
+    nativeReverseGeocode.mockResolvedValue({
       addresses: [{ administrativeArea, locality, subLocality, areasOfInterest: [] }],
     })
-    expect(await addressOf(here)).toMatchObject({ city, district })
+    expect(await reverseGeocode(here)).toMatchObject({ city, district })
   },
 )
 
@@ -91,8 +91,8 @@ test.each([
   ['an iPhone, which has taken longer, is asked once', 'ios', 'OS-PLUG-GLOC-0010', 1],
 ])('%s', async (_, system, code, times) => {
   phone.system = system
-  const { position } = await start()
+  const { getCoordinates } = await start()
   getCurrentPosition.mockRejectedValueOnce({ code }).mockResolvedValueOnce({ coords: here })
-  expect(await position()).toEqual(times === 2 ? here : undefined)
+  expect(await getCoordinates()).toEqual(times === 2 ? here : undefined)
   expect(getCurrentPosition).toHaveBeenCalledTimes(times)
 })

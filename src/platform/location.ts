@@ -1,11 +1,11 @@
 import { toast } from '@/common/feedback'
-import type { Coordinates } from '@/common/chineseMap'
-import type { Numeric } from '@/common/same'
+import type { Coordinates } from '@/common/coordinates'
+import type { Numeric } from '@/common/numeric'
 import { settings } from '@/common/settings'
 import { storage } from '@/common/storage'
 import type { LocationRecord } from '@/records/place'
 import { isNative, system } from './native'
-import { lumaro, playsPhone, standIn } from './standIn'
+import { lumaro, isPhoneMocked, withMock } from './mockPhone'
 
 export interface PickedPlace extends Coordinates {
   name: string
@@ -25,18 +25,18 @@ const town = {
 
 /** Where the browser's phone is: in the middle of the town, until it is moved. */
 let standing: LocationRecord | undefined = { longitude: 106.55, latitude: 29.56, address: town }
-lumaro.place = (longitude: number, latitude: number, address: Partial<typeof town> = {}) =>
+lumaro.setLocation = (longitude: number, latitude: number, address: Partial<typeof town> = {}) =>
   void (standing = { longitude, latitude, address: { ...town, ...address } })
 /** The phone can't tell where it is. */
-lumaro.lose = () => void (standing = undefined)
+lumaro.loseLocation = () => void (standing = undefined)
 
 /** Where the phone is, with its address; nothing when it can't or may not tell. */
-export async function locate(): Promise<LocationRecord | undefined> {
-  if (playsPhone) return standing
-  const here = await position()
+export async function getLocationWithAddress(): Promise<LocationRecord | undefined> {
+  if (isPhoneMocked) return standing
+  const here = await getCoordinates()
   if (!here) return undefined
   // Near shops and distances need no address.
-  return { ...here, address: (await addressOf(here)) ?? emptyAddress }
+  return { ...here, address: (await reverseGeocode(here)) ?? emptyAddress }
 }
 const emptyAddress = Object.fromEntries(Object.keys(town).map((key) => [key, ''])) as typeof town
 
@@ -54,7 +54,7 @@ const silence = 30_000
 let before: Promise<unknown> = Promise.resolve()
 
 /** The address of a place. Not every phone knows any, and browsers know none. */
-export async function addressOf(point: Coordinates): Promise<LocationRecord['address'] | undefined> {
+export async function reverseGeocode(point: Coordinates): Promise<LocationRecord['address'] | undefined> {
   if (!isNative || rests()) return undefined
   const { NativeGeocoder } = await import('@capgo/nativegeocoder')
   const called = Date.now()
@@ -104,8 +104,8 @@ const unanswered = () =>
 const tooLate = 'OS-PLUG-GLOC-0010'
 
 /** Where the phone is, without its address; nothing when it can't or may not tell. */
-export async function position() {
-  if (playsPhone) return standing && { longitude: Number(standing.longitude), latitude: Number(standing.latitude) }
+export async function getCoordinates() {
+  if (isPhoneMocked) return standing && { longitude: Number(standing.longitude), latitude: Number(standing.latitude) }
   const { Geolocation } = await import('@capacitor/geolocation')
   // An iPhone needs some ten seconds to find its exact place.
   const how = { enableHighAccuracy: true, timeout: system === 'ios' ? 20_000 : 10_000 }
@@ -124,13 +124,13 @@ export async function position() {
 
 /** Lets the user choose a place on the map. */
 export async function pickPlace(): Promise<PickedPlace | undefined> {
-  const onMap = !playsPhone || settings.hasMap
-  return standIn('place', undefined, async () => {
-    const [{ askSheet }, sheet] = await Promise.all([
-      import('./standInSheet'),
-      onMap ? import('./sheets/PickSheet.vue') : import('./sheets/PlaceSheet.vue'),
+  const onMap = !isPhoneMocked || settings.hasMapTiles
+  return withMock('place', undefined, async () => {
+    const [{ openSheet }, sheet] = await Promise.all([
+      import('./openSheet'),
+      onMap ? import('./sheets/PickPlaceSheet.vue') : import('./sheets/MockPlaceSheet.vue'),
     ])
-    return askSheet(sheet.default, onMap ? {} : { places })
+    return openSheet(sheet.default, onMap ? {} : { places })
   })
 }
 
@@ -142,7 +142,7 @@ const places: PickedPlace[] = [
 ]
 
 /** A place as records hold it: with coordinates as numbers or texts, or without. */
-export interface Spot {
+export interface PlaceInfo {
   name?: string
   address?: string
   longitude?: Numeric | null
@@ -150,7 +150,7 @@ export interface Spot {
 }
 
 /** Shows a place in the phone's map app; without coordinates it says so. */
-export async function openPlace({ name = '', address = '', ...point }: Spot, missing = '没有位置信息') {
+export async function openMapApp({ name = '', address = '', ...point }: PlaceInfo, missing = '没有位置信息') {
   const [longitude, latitude] = [Number(point.longitude), Number(point.latitude)]
   if (!longitude || !latitude) return toast(missing)
   const place = { name: name || address, address, longitude, latitude }
@@ -161,15 +161,15 @@ export async function openPlace({ name = '', address = '', ...point }: Spot, mis
     const point = `${latitude},${longitude}`
     return void (location.href = `geo:${point}?q=${point}(${encodeURIComponent(place.name)})`)
   }
-  return standIn('openPlace', place, async () => {
-    const [{ askSheet }, sheet] = await Promise.all([import('./standInSheet'), import('./sheets/MapSheet.vue')])
-    return askSheet<undefined>(sheet.default, { place })
+  return withMock('openMapApp', place, async () => {
+    const [{ openSheet }, sheet] = await Promise.all([import('./openSheet'), import('./sheets/MockMapSheet.vue')])
+    return openSheet<undefined>(sheet.default, { place })
   })
 }
 
 /** Straight-line metres from the phone to a point. */
-export async function distanceTo(longitude: number, latitude: number): Promise<number | undefined> {
-  const here = await position()
+export async function getDistanceTo(longitude: number, latitude: number): Promise<number | undefined> {
+  const here = await getCoordinates()
   if (!here) return undefined
   const radians = (degrees: number) => (degrees * Math.PI) / 180
   const half = (from: number, to: number) => Math.sin(radians(to - from) / 2) ** 2

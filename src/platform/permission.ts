@@ -1,7 +1,7 @@
-import { confirm } from '@/common/feedback'
+import { showConfirm } from '@/common/feedback'
 import { openSettings } from './app'
 import { isNative } from './native'
-import { playsPhone } from './standIn'
+import { isPhoneMocked } from './mockPhone'
 
 type Permission = 'camera' | 'album' | 'location' | 'phone'
 
@@ -21,8 +21,8 @@ async function stateOf(name: Exclude<Permission, 'phone'>) {
  * Whether the app may use something, or was never asked. The dialler needs no permission, and browsers ask by themselves
  * for all but the place, which the app wants to know without having been asked for it.
  */
-export async function permissionState(name: Permission): Promise<'granted' | 'denied' | 'undetermined'> {
-  if (playsPhone || name === 'phone' || (!isNative && name !== 'location')) return 'granted'
+export async function getPermissionState(name: Permission): Promise<'granted' | 'denied' | 'undetermined'> {
+  if (isPhoneMocked || name === 'phone' || (!isNative && name !== 'location')) return 'granted'
   // Older browsers don't tell.
   const state = await (isNative ? stateOf(name) : stateOf(name).catch(() => 'prompt'))
   if (state === 'granted' || state === 'limited') return 'granted'
@@ -51,12 +51,12 @@ const reasons = {
 /** Where Android no longer asks, only the user can change it. */
 async function offerSettings() {
   const content = '操作权限已被拒绝，请手动前往设置'
-  if (await confirm({ title: '提示', content, confirm: '立即设置' })) void openSettings()
+  if (await showConfirm({ title: '提示', content, confirmText: '立即设置' })) void openSettings()
 }
 
 /** Whether the app may use something, or may ask for it; who refused for good is led to the settings. */
-export async function notRefused(name: Permission) {
-  const refused = (await permissionState(name)) === 'denied'
+export async function checkPermission(name: Permission) {
+  const refused = (await getPermissionState(name)) === 'denied'
   if (refused) void offerSettings()
   return !refused
 }
@@ -74,12 +74,12 @@ async function ask(name: Exclude<Permission, 'phone'>) {
 /** Asks for a permission, while a box at the top of the page says why; who refused for good is led to the settings. */
 export async function requstPermission(name: keyof typeof reasons): Promise<boolean> {
   const { is, title, content } = reasons[name]
-  if ((await permissionState(is)) === 'granted') return true
-  const { closeNotify, showNotify } = await import('./kit')
+  if ((await getPermissionState(is)) === 'granted') return true
+  const { closeNotify, showNotify } = await import('./lazyVant')
   const colours = { color: 'var(--ink)', background: 'var(--card)' }
   showNotify({ message: `${title}\n${content}`, ...colours, className: 'lm-card', teleport: '#frame', duration: 0 })
   // With the phone's location turned off it asks nothing.
   await ask(is).catch(console.info)
   closeNotify()
-  return (await notRefused(is)) && (await permissionState(is)) === 'granted'
+  return (await checkPermission(is)) && (await getPermissionState(is)) === 'granted'
 }

@@ -1,7 +1,7 @@
-import { confirm, toast } from '@/common/feedback'
-import type { Numeric } from '@/common/same'
+import { showConfirm, toast } from '@/common/feedback'
+import type { Numeric } from '@/common/numeric'
 import { isNative } from './native'
-import { playsPhone, standIn } from './standIn'
+import { isPhoneMocked, withMock } from './mockPhone'
 
 /**
  * Opens the dialler with this number; without one it says so. Strangers write numbers, too, and one like "**21*…#" would
@@ -9,15 +9,15 @@ import { playsPhone, standIn } from './standIn'
  */
 export function callPhone(number?: Numeric | null, missing = '暂无联系电话') {
   if (!number || /[*#%]/.test(String(number))) return toast(missing)
-  return standIn('call', String(number), () => void (location.href = `tel:${number}`))
+  return withMock('call', String(number), () => void (location.href = `tel:${number}`))
 }
 
 /** Opens the phone's messages with a number and a text, which the user sends himself. */
-export function writeMessage(number?: Numeric | null, text = '', missing = '暂无联系电话') {
+export function composeSms(number?: Numeric | null, text = '', missing = '暂无联系电话') {
   if (!number) return toast(missing)
   // iOS wants "&" before the text, Android "?"; both take them together.
   const address = `sms:${number}?&body=${encodeURIComponent(text)}`
-  return standIn('message', { number: String(number), text }, () => void (location.href = address))
+  return withMock('message', { number: String(number), text }, () => void (location.href = address))
 }
 
 /** Copies what is marked in a field, as browsers did before they had a clipboard for pages. */
@@ -50,7 +50,7 @@ export async function copyInBrowser(text: string) {
 
 /** Puts a text on the clipboard; false when the phone refuses. */
 export async function copyText(text: string) {
-  return standIn('copy', text, async () => {
+  return withMock('copy', text, async () => {
     if (!isNative) return copyInBrowser(text)
     try {
       await (await import('@capacitor/clipboard')).Clipboard.write({ string: text })
@@ -68,9 +68,9 @@ export interface PhoneContact {
 }
 
 /** Everybody in the phone's address book; nothing when it can't or may not be read, which the user has been told. */
-export async function allContacts(): Promise<PhoneContact[] | undefined> {
-  const say = (content: string) => void confirm({ content, cancel: false })
-  if (playsPhone) return standIn('contacts', undefined, () => townspeople)
+export async function getContacts(): Promise<PhoneContact[] | undefined> {
+  const say = (content: string) => void showConfirm({ content, cancelText: false })
+  if (isPhoneMocked) return withMock('contacts', undefined, () => townspeople)
   if (!isNative) return say('Get address book failed: 请在手机App里打开通讯录')
   const { Contacts } = await import('@capacitor-community/contacts')
   try {

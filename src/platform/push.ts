@@ -1,6 +1,6 @@
 import { openSettings } from './app'
 import { isNative } from './native'
-import { lumaro, playsPhone, standIn } from './standIn'
+import { lumaro, isPhoneMocked, withMock } from './mockPhone'
 
 /** A message that arrived while the app runs. */
 export interface PushMessage {
@@ -54,7 +54,7 @@ async function register() {
   await PushNotifications.register()
 }
 
-if (playsPhone) {
+if (isPhoneMocked) {
   clientId = 'browser'
   Object.assign(lumaro, {
     /** A message arrives, or its notice is tapped: `lumaro.push({ title: '…' })`, `lumaro.tapPush('/pages/…')`. */
@@ -64,13 +64,13 @@ if (playsPhone) {
 }
 
 /** This phone's id at the push service, once it is known. A browser has none. */
-export const pushClientId = () => clientId
+export const getPushClientId = () => clientId
 
 /** Shows a notice of the app's own, with a tap like that on a message. */
-export async function showNotice({ title = '', content = '', path = '' }: PushMessage) {
+export async function showNotification({ title = '', content = '', path = '' }: PushMessage) {
   if (!isNative) {
-    return standIn('notice', { title, content, path }, async () => {
-      const { showNotify } = await import('./kit')
+    return withMock('notification', { title, content, path }, async () => {
+      const { showNotify } = await import('./lazyVant')
       const colours = { color: 'var(--ink)', background: 'var(--card)' }
       const message = `${title}\n${content}`
       showNotify({ message, ...colours, className: 'lm-card', teleport: '#frame', onClick: () => tapped(path) })
@@ -87,7 +87,7 @@ export async function showNotice({ title = '', content = '', path = '' }: PushMe
 
 /** The number on the app's icon. Without the right to it the iPhone would ask, before it was told why. */
 export async function setBadge(number: number) {
-  if (!isNative) return standIn('badge', number, () => undefined)
+  if (!isNative) return withMock('badge', number, () => undefined)
   const { Badge } = await import('@capawesome/capacitor-badge')
   if ((await Badge.checkPermissions()).display !== 'granted') return undefined
   // Not every home screen can show one.
@@ -95,7 +95,7 @@ export async function setBadge(number: number) {
 }
 
 /** Whether the app may show notices. A phone that was never asked asks its user now. */
-export async function notificationsAllowed() {
+export async function requestNotificationPermission() {
   if (!isNative) return true
   const { LocalNotifications } = await import('@capacitor/local-notifications')
   return (await LocalNotifications.requestPermissions()).display === 'granted'

@@ -1,4 +1,4 @@
-import { standIn } from './standIn'
+import { withMock } from './mockPhone'
 
 let scanning = false
 
@@ -10,9 +10,9 @@ export async function scanCode({ album = false } = {}): Promise<string | undefin
   if (scanning) return undefined
   scanning = true
   try {
-    return await standIn('scan', { album }, async () => {
-      const [{ askSheet }, sheet] = await Promise.all([import('./standInSheet'), import('./sheets/ScanSheet.vue')])
-      return askSheet<string>(sheet.default, { album })
+    return await withMock('scan', { album }, async () => {
+      const [{ openSheet }, sheet] = await Promise.all([import('./openSheet'), import('./sheets/ScanSheet.vue')])
+      return openSheet<string>(sheet.default, { album })
     })
   } finally {
     scanning = false

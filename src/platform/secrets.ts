@@ -59,7 +59,7 @@ export const secrets = {
   async sweep() {
     const { vault } = await open()
     const all = await vault.keys()
-    const texts = Object.values(storage.copy())
+    const texts = Object.values(storage.takeSnapshot())
     for (const place of all) if (!texts.includes(JSON.stringify(place))) await vault.remove(place)
   },
 }

@@ -2,10 +2,10 @@ import { toast } from '@/common/feedback'
 import { savePicture } from './camera'
 import { isNative } from './native'
 import { copyInBrowser } from './phone'
-import { standIn } from './standIn'
-import { inWeChat } from './weChatBrowser'
+import { withMock } from './mockPhone'
+import { isWeChatBrowser } from './weChatBrowser'
 
-export interface Shared {
+export interface ShareContent {
   title?: string
   text?: string
   url?: string
@@ -16,12 +16,12 @@ export interface Shared {
 }
 
 /** Shares a link with WeChat, or without one a picture alone; false when it didn't happen. */
-export async function share(content: Shared): Promise<boolean> {
-  if (isNative) return (await import('./weChatApp')).shareByWeChat(content)
-  return standIn('share', content, async () => {
+export async function share(content: ShareContent): Promise<boolean> {
+  if (isNative) return (await import('./weChatApp')).shareInWeChatApp(content)
+  return withMock('share', content, async () => {
     const { title, text, url, picture } = content
     // From where it stands large, its user also sends it.
-    if (!url && picture && inWeChat()) return (await savePicture(picture)) !== false
+    if (!url && picture && isWeChatBrowser()) return (await savePicture(picture)) !== false
     const files = picture instanceof Blob ? [new File([picture], 'lumaro.jpg', { type: picture.type })] : []
     const shared = url ? { title, text, url } : { files }
     try {

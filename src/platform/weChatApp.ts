@@ -2,14 +2,14 @@ import { CapacitorWechat } from '@capgo/capacitor-wechat'
 import { toast } from '@/common/feedback'
 import { settings } from '@/common/settings'
 import { download } from './files'
-import { postOutside } from './outside'
-import type { Shared } from './share'
-import { smallPicture } from './smallPicture'
+import { postToExternalServer } from './externalServer'
+import type { ShareContent } from './share'
+import { shrinkForWeChat } from './shrinkPicture'
 import type { PayResult, WeChatUser, WxAppPayOrder } from './wechat'
 
 /** Whether WeChat can be used; if not, it says why. Without an account Android's plugin finds none on any phone. */
 async function hasWeChat() {
-  const isOpen = Boolean(settings.weChatApp)
+  const isOpen = Boolean(settings.weChatAppId)
   const has = isOpen && (await CapacitorWechat.isInstalled()).installed
   if (!has) toast(isOpen ? '手机上没有安装微信' : '这里还没有开通微信')
   return has
@@ -35,7 +35,7 @@ async function backUnanswered() {
   )
 }
 
-export async function openProgram(username: string, path: string) {
+export async function launchMiniProgram(username: string, path: string) {
   try {
     if (!(await hasWeChat())) return false
     if (!username) {
@@ -51,7 +51,13 @@ export async function openProgram(username: string, path: string) {
   }
 }
 
-export async function pay({ partnerid, prepayid, noncestr, timestamp, ...order }: WxAppPayOrder): Promise<PayResult> {
+export async function payInWeChatApp({
+  partnerid,
+  prepayid,
+  noncestr,
+  timestamp,
+  ...order
+}: WxAppPayOrder): Promise<PayResult> {
   if (!(await hasWeChat())) return { paid: false }
   const paying = CapacitorWechat.sendPaymentRequest({
     partnerId: String(partnerid ?? ''),
@@ -72,13 +78,15 @@ interface Profile {
   headimgurl?: string
 }
 
-export async function signIn(): Promise<WeChatUser | undefined> {
-  if (!settings.weChatProfiles) return void toast('这里还没有开通微信关联')
+export async function loginInWeChatApp(): Promise<WeChatUser | undefined> {
+  if (!settings.weChatProfilesUrl) return void toast('这里还没有开通微信关联')
   if (!(await hasWeChat())) return undefined
   const asking = CapacitorWechat.auth({ scope: 'snsapi_userinfo' })
   const allowed = await Promise.race([asking, backUnanswered()]).catch(console.info)
   if (!allowed) return undefined
-  const profile = await postOutside<Profile>(settings.weChatProfiles, '', { code: allowed.code }).catch(console.info)
+  const profile = await postToExternalServer<Profile>(settings.weChatProfilesUrl, '', { code: allowed.code }).catch(
+    console.info,
+  )
   if (!profile?.openid) return void toast('没有取到微信资料，请再试一次')
   const { openid, unionid, nickname, headimgurl } = profile
   return { openid, unionId: unionid, nickName: nickname, image: headimgurl }
@@ -88,11 +96,11 @@ const scenes = { chat: 0, moments: 1, favourites: 2 }
 /** WeChat counts in bytes, and refuses longer ones. */
 const short = (text?: string, letters = 160) => text?.slice(0, letters)
 
-export async function shareByWeChat({ to, title, text, url, picture }: Shared) {
+export async function shareInWeChatApp({ to, title, text, url, picture }: ShareContent) {
   try {
     if (!(await hasWeChat())) return false
     const file = typeof picture === 'string' ? (await download(picture)).file : picture
-    const small = file && (await smallPicture(file, url ? 200 : 1280).catch(console.info))
+    const small = file && (await shrinkForWeChat(file, url ? 200 : 1280).catch(console.info))
     const content = url
       ? {
           type: 'link' as const,

@@ -3,7 +3,7 @@ import { isNative } from './native'
 import type { PayResult } from './wechat'
 
 /** The web build runs in WeChat's own browser, which can pay but opens neither the app nor mini programs. */
-export const inWeChat = () => !isNative && /MicroMessenger/i.test(navigator.userAgent)
+export const isWeChatBrowser = () => !isNative && /MicroMessenger/i.test(navigator.userAgent)
 
 /** An order that the server has prepared for this browser. It writes some names in two ways. */
 export interface WxJsPayParams {
@@ -35,7 +35,7 @@ async function openBridge() {
   return bridge()
 }
 
-export async function payInBrowser(order: WxJsPayParams): Promise<PayResult> {
+export async function payInWeChatBrowser(order: WxJsPayParams): Promise<PayResult> {
   const weChat = await openBridge()
   if (!weChat) return { paid: false, reason: '微信支付没有打开，请再试一次' }
   const params = {
@@ -64,7 +64,7 @@ const asked = 'askedWeChat'
  * Sends the browser to WeChat, which brings it back to this address with a `code` that names the payer. Where nothing can be
  * kept it stays: no answer would count, and it would go there for ever.
  */
-export function askWeChat(account: string) {
+export function redirectToWeChatAuth(account: string) {
   const state = newId()
   try {
     sessionStorage.setItem(asked, state)
@@ -88,14 +88,14 @@ function question() {
 }
 
 /** From now on this window needn't ask. */
-export const noteAnswered = () => sessionStorage.setItem(asked, '')
-export const isAnswered = () => question() === ''
+export const markWeChatAuthDone = () => sessionStorage.setItem(asked, '')
+export const isWeChatAuthDone = () => question() === ''
 
 /**
  * Takes WeChat's code out of the address, since it counts once. One that doesn't answer this browser's question names whoever
  * made the link, who would get the money.
  */
-export function takeAnswer() {
+export function takeWeChatAuthCode() {
   const address = new URL(location.href)
   const code = address.searchParams.get('code')
   // An empty one goes as well, or WeChat's own would come behind it, unseen.

@@ -1,11 +1,11 @@
 import { common } from '@/api'
-import { confirm, toast, toastFailed } from '@/common/feedback'
+import { showConfirm, toast, toastError } from '@/common/feedback'
 import { OrderKind } from '@/records/orderKind'
 import { replace } from '@/runtime'
-import { parseUrl } from '@/runtime/address'
-import { openOutside } from './app'
+import { parseUrl } from '@/runtime/pageUrl'
+import { openInBrowser } from './app'
 import { isNative } from './native'
-import { playsPhone, standIn } from './standIn'
+import { isPhoneMocked, withMock } from './mockPhone'
 
 export interface PayResult {
   /** Absent when nobody has told how it ended. */
@@ -32,10 +32,10 @@ export interface WeChatUser {
 }
 
 /** The user's WeChat account; nothing when he declined. */
-export async function weChatLogin(): Promise<WeChatUser | undefined> {
-  if (isNative) return (await import('./weChatApp')).signIn()
-  if (!playsPhone) return void toast('请在手机App里关联微信')
-  return standIn('weChatLogin', undefined, () => ({ openid: 'browser', unionId: 'browser', nickName: '微信用户' }))
+export async function loginWithWeChat(): Promise<WeChatUser | undefined> {
+  if (isNative) return (await import('./weChatApp')).loginInWeChatApp()
+  if (!isPhoneMocked) return void toast('请在手机App里关联微信')
+  return withMock('weChatLogin', undefined, () => ({ openid: 'browser', unionId: 'browser', nickName: '微信用户' }))
 }
 
 /**
@@ -43,18 +43,18 @@ export async function weChatLogin(): Promise<WeChatUser | undefined> {
  * also says when something was paid there.
  */
 export async function openMiniProgram(account: string, path: string): Promise<boolean | 'paid'> {
-  if (isNative) return (await import('./weChatApp')).openProgram(account, path)
-  if (!playsPhone) {
+  if (isNative) return (await import('./weChatApp')).launchMiniProgram(account, path)
+  if (!isPhoneMocked) {
     toast('微信小程序打开失败')
     return false
   }
-  const ended = await standIn('miniProgram', { account, path }, async () => {
+  const ended = await withMock('miniProgram', { account, path }, async () => {
     const { path: page, query } = parseUrl(path)
     if (page !== 'pages/pay/pay') {
-      await confirm({ title: '微信小程序', content: `${account}\n${path}`, cancel: false })
+      await showConfirm({ title: '微信小程序', content: `${account}\n${path}`, cancelText: false })
       return 'cancelled'
     }
-    const paid = await payInSheet('微信小程序', query)
+    const paid = await payInMockSheet('微信小程序', query)
     if (!paid) return 'cancelled'
     // The real program shows the result itself; here the app's own page does. Money for a shop comes without
     // its kind, without an order and for no card; whoever is signed in can rate the shop at once. Doors are rated later.
@@ -72,35 +72,35 @@ export async function openMiniProgram(account: string, path: string): Promise<bo
 /** Opens the chat with customer service in WeChat, to which its page leads. */
 export async function openCustomerChat(chat: { corporation: string; address: string }) {
   if (!chat.address) return toast('暂无微信客服')
-  if (!playsPhone) {
-    return openOutside(chat.address).catch((error: unknown) =>
-      toastFailed(`获取服务失败，不支持该操作。${JSON.stringify(error)}`),
+  if (!isPhoneMocked) {
+    return openInBrowser(chat.address).catch((error: unknown) =>
+      toastError(`获取服务失败，不支持该操作。${JSON.stringify(error)}`),
     )
   }
-  return standIn('customerChat', chat, async () => {
-    await confirm({ title: '微信客服', content: '在手机上，这里会打开微信客服聊天。', cancel: false })
+  return withMock('customerChat', chat, async () => {
+    await showConfirm({ title: '微信客服', content: '在手机上，这里会打开微信客服聊天。', cancelText: false })
     return undefined
   })
 }
 
-export async function weChatPay(order: WxAppPayOrder): Promise<PayResult> {
-  if (isNative) return import('./weChatApp').then(({ pay }) => pay(order)).catch(failed)
-  if (!playsPhone) {
+export async function payWithWeChat(order: WxAppPayOrder): Promise<PayResult> {
+  if (isNative) return import('./weChatApp').then(({ payInWeChatApp }) => payInWeChatApp(order)).catch(toFailedPayment)
+  if (!isPhoneMocked) {
     toast('请在手机App里用微信支付')
     return { paid: false }
   }
-  return standIn('weChatPay', order, async () => ({
-    paid: Boolean(await payInSheet('微信支付', { ...order })),
+  return withMock('weChatPay', order, async () => ({
+    paid: Boolean(await payInMockSheet('微信支付', { ...order })),
   }))
 }
 
-export const failed = (error: unknown): PayResult => ({
+export const toFailedPayment = (error: unknown): PayResult => ({
   paid: false,
   reason: error instanceof Error ? error.message : JSON.stringify(error),
 })
 
 /** What the local server has booked. */
-export interface Paid {
+export interface MockPayment {
   order_id: number
 }
 
@@ -108,11 +108,11 @@ export interface Paid {
 const openingTime = 500
 
 /** Shows an order in the place of a payment app; the local server books it when it is paid. */
-export async function payInSheet(title: string, order: Record<string, unknown>): Promise<Paid | undefined> {
+export async function payInMockSheet(title: string, order: Record<string, unknown>): Promise<MockPayment | undefined> {
   await new Promise((resolve) => setTimeout(resolve, openingTime))
-  const [{ askSheet }, sheet] = await Promise.all([import('./standInSheet'), import('./sheets/PaySheet.vue')])
+  const [{ openSheet }, sheet] = await Promise.all([import('./openSheet'), import('./sheets/MockPaymentSheet.vue')])
   // Whoever got no answer taps again on the same sheet, and pays once all the same.
   const sheet_id = `${Date.now()}-${Math.random()}`
   const askServer = (what: 'price' | 'pay') => common.post(`/standin/${what}`, { ...order, sheet_id })
-  return askSheet<Paid | undefined>(sheet.default, { title, order, askServer })
+  return openSheet<MockPayment | undefined>(sheet.default, { title, order, askServer })
 }

@@ -1,10 +1,10 @@
 /*
  * What the kinds of orders are called wherever money is listed; kinds without a word have none:
- * `labelOf(billWords, bill.order_type)`.
+ * `labelOf(billKindLabels, bill.order_type)`.
  */
 
 /** In a merchant's lists of bills. */
-export const billWords = {
+export const billKindLabels = {
   1: 'Lumaro商城订单',
   2: '微信/支付宝扫码',
   3: 'Lumaro超值购',
@@ -21,8 +21,8 @@ export const billWords = {
 }
 
 /** On the bill itself. */
-export const billDetailWords = { ...billWords, 3: 'Lumaro扫码', 12: 'Lumaro扫码', 13: 'Lumaro扫码', 14: '水费' }
+export const billDetailLabels = { ...billKindLabels, 3: 'Lumaro扫码', 12: 'Lumaro扫码', 13: 'Lumaro扫码', 14: '水费' }
 
 /** Among what came into a wallet; the older wallet has no word for 12. */
-export const incomeWords = { 1: '已收货订单', 3: '优惠券订单', 6: '孝心食堂订单', 9: '田园民宿订单' }
-export const fullIncomeWords = { ...incomeWords, 12: '抵扣券支付' }
+export const incomeLabels = { 1: '已收货订单', 3: '优惠券订单', 6: '孝心食堂订单', 9: '田园民宿订单' }
+export const fullIncomeLabels = { ...incomeLabels, 12: '抵扣券支付' }

@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 
 /** One treatment of an animal. */
 export interface HealthEntry {
@@ -99,7 +99,7 @@ export interface CattleRecord {
 }
 
 /** One farm's time with an animal. Of its treatments the latest is told at length. */
-export interface HolderEntry extends HealthEntry {
+export interface HoldingPeriod extends HealthEntry {
   merInfo?: TradeParty | null
   /** When it was penned in and out, as text, and what it weighed then. */
   rulan_time?: string
@@ -119,7 +119,7 @@ export interface CattleArchive extends CattleRecord, TradeParty {
   scalec?: Numeric
   scaled?: Numeric
   /** Every farm that held it, the first one first. */
-  history?: HolderEntry[] | null
+  history?: HoldingPeriod[] | null
   /** The main substances that it took in. */
   yingyang?: string[] | null
   /** Who asks. */
@@ -127,4 +127,4 @@ export interface CattleArchive extends CattleRecord, TradeParty {
 }
 
 /** What `goodList` can list: animals in the pen, and those without a chip yet. */
-export const herd = { penned: 1, registered: 2 } as const
+export const cattleListTypes = { penned: 1, registered: 2 } as const

@@ -28,7 +28,7 @@ export interface ChatListRow {
 }
 
 /** A user whom the signed-in user has blocked. */
-export interface BlockedRow {
+export interface BlockedUser {
   id?: number
   to_uid?: number
   to_user?: UserRecord
@@ -37,7 +37,7 @@ export interface BlockedRow {
 }
 
 /** One page of the talk with somebody, the newest is 1. */
-export interface TalkPage {
+export interface ChatHistoryPage {
   to_uid: number
   page: number
 }
@@ -45,7 +45,7 @@ export interface TalkPage {
 /** What the app sends to the chat server. */
 export type ChatCommand =
   | { cmd: 'chatList' | 'BlackList' }
-  | { cmd: 'chatRecord'; data: TalkPage }
+  | { cmd: 'chatRecord'; data: ChatHistoryPage }
   | { cmd: 'DelChat' | 'AddBlack' | 'DelBlack'; data: { to_uid: number } }
   | {
       cmd: 'sendPrivate'

@@ -1,5 +1,5 @@
-import { labelOf } from '@/common/labelOf'
-import type { Numeric } from '@/common/same'
+import { getLabel } from '@/common/labels'
+import type { Numeric } from '@/common/numeric'
 import type { ShopRecord } from './merchant'
 
 /** A coupon that a merchant sells. Amounts are yuan. */
@@ -67,9 +67,9 @@ export interface UserCoupon {
 }
 
 /** What a coupon is called by its kind; nothing for other kinds. */
-export const couponKind = ({ red_packet_type }: { red_packet_type?: Numeric }) =>
-  labelOf({ 1: '抵扣券', 2: '套餐券' }, red_packet_type)
-export const takesOff = ({ red_packet_type }: { red_packet_type?: Numeric }) => Number(red_packet_type) === 1
+export const getCouponLabel = ({ red_packet_type }: { red_packet_type?: Numeric }) =>
+  getLabel({ 1: '抵扣券', 2: '套餐券' }, red_packet_type)
+export const isDiscountCoupon = ({ red_packet_type }: { red_packet_type?: Numeric }) => Number(red_packet_type) === 1
 
 /** A voucher of the government. Amounts are yuan. */
 export interface CityVoucher {

@@ -1,7 +1,7 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 
 /** Somebody who looks for a partner, as the server knows him. */
-export interface LoveMember {
+export interface DatingMember {
   id?: number
   /** His account, which one chats with. */
   user_id?: number

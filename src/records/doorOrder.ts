@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 
 /**
  * What a dealer buys from a supplier of doors. It begins as a request, which the supplier prices, and goes on as an order;

@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 
 /** Who carries the goods, and in what. */
 export interface Carrier {
@@ -12,7 +12,9 @@ export interface Carrier {
 }
 
 /** How it stands: offered to drivers, or taken, and the driver owes his fee; then both agree on the money. */
-export const [published, offered, agreeing, underWay, signed] = [1, 2, 3, 4, 5] as const
+export const [freightPublished, freightOffered, freightAgreeing, freightUnderWay, freightSigned] = [
+  1, 2, 3, 4, 5,
+] as const
 
 /** Goods that a merchant has a driver carry. Amounts are in yuan, times are texts to show. */
 export interface FreightOrder {

@@ -8,7 +8,7 @@ export interface MallPrices {
 }
 
 /** A class of the platform mall. */
-export interface MallClass {
+export interface MallCategory {
   third_id?: number
   name?: string
   classify_img?: string
@@ -94,7 +94,7 @@ export interface MallGoodsLine {
 }
 
 /** What suppliers want for sending, each for some of the goods: cents. */
-export type Freights = ({ freight?: number | string } | null)[]
+export type ShippingFees = ({ freight?: number | string } | null)[]
 
 /** A coupon for just one goods that the server found for the lines of the cart. */
 export interface CartCoupon {
@@ -103,7 +103,7 @@ export interface CartCoupon {
 }
 
 /** A coupon for just one goods, as its page offers it. */
-export interface GoodsCoupon {
+export interface ProductCoupon {
   goods?: { single_money?: number | string; single_coupon?: number } | null
   /** 1 when the user holds it. */
   coupon?: number

@@ -1,5 +1,5 @@
-import type { Numeric } from '@/common/same'
-import type { ListedGoods } from './goods'
+import type { Numeric } from '@/common/numeric'
+import type { ListedProduct } from './listedProduct'
 
 /** A merchant's public record. */
 export interface ShopRecord {
@@ -62,7 +62,7 @@ export interface MerchantListRow extends ShopRecord {
   merchant_label?: string
   /** As the server words it, such as "1.2km". */
   distance?: string
-  goods?: ListedGoods[] | null
+  goods?: ListedProduct[] | null
   /** Opens in place of the page that is usual for its class. */
   merchant_url?: string
   /** Of a school: 1 when its cards live in the Bashu system. */

@@ -1,19 +1,19 @@
-import type { Numeric } from '@/common/same'
-import type { ListedGoods } from './goods'
+import type { Numeric } from '@/common/numeric'
+import type { ListedProduct } from './listedProduct'
 import type { ShopRecord } from './merchant'
 
 /** A goods or service that a merchant sells. Amounts are yuan. */
-export interface MerchantGoodsRecord extends ListedGoods {
+export interface MerchantGoodsRecord extends ListedProduct {
   merchant_message_id?: Numeric
   /** Comes in lists with goods of several merchants, and with a single goods. */
   merchant?: ShopRecord & { user_id?: number }
   /** The merchant's own class of it. */
   classify_id?: Numeric
   /** The same with its name, for the merchant himself. */
-  classify?: NamedClass | null
+  classify?: NamedCategory | null
   /** The platform's classes; with their names where one goods is asked for. */
-  classify_one?: Numeric | NamedClass | null
-  classify_two?: Numeric | NamedClass | null
+  classify_one?: Numeric | NamedCategory | null
+  classify_two?: Numeric | NamedCategory | null
   /** 1 ordinary, 2 flash sale, 3 shared, 4 ordered ahead, 5 bought in groups, 6 of the day, 7 gifts. */
   goods_type?: Numeric
   /** Its place in the list of brands, counted from 1. */
@@ -70,7 +70,7 @@ export interface MerchantGoodsRecord extends ListedGoods {
   specs?: string
 }
 
-export interface NamedClass {
+export interface NamedCategory {
   id?: Numeric
   name?: string
 }

@@ -1,8 +1,8 @@
-import { fromJson, listOf, textOf } from '@/common/given'
-import { yuan } from '@/common/money'
-import type { Numeric } from '@/common/same'
+import { parseJson, arrayOrEmpty, toText } from '@/common/coerce'
+import { formatYuan } from '@/common/money'
+import type { Numeric } from '@/common/numeric'
 import type { CouponRecord } from './coupon'
-import { OrderKind, soldInLines } from './orderKind'
+import { OrderKind, lineItemKinds } from './orderKind'
 import type { OrderState } from './orderState'
 import type { AddressRecord } from './place'
 
@@ -29,7 +29,7 @@ export interface OrderLine {
 }
 
 /** One goods of a mall order, as the app once sent it. */
-export interface MallOrderGoods {
+export interface MallOrderProduct {
   cover?: string
   title?: string
   sku?: Numeric
@@ -103,33 +103,33 @@ export interface Order extends OrderFields {
   address_data?: AddressRecord
   refund_i?: ReturnRequest
   /** What only some kinds have: a mall order its goods, a homestay its days and guests. */
-  school_data?: { goods?: MallOrderGoods[] | null; [field: string]: unknown }
+  school_data?: { goods?: MallOrderProduct[] | null; [field: string]: unknown }
 }
 
 /** Reads an order when it arrives; pages know it only in this form. One by its id comes from `loadOrder`. */
-export const readOrder = (record: OrderRecord): Order => ({
+export const parseOrder = (record: OrderRecord): Order => ({
   ...record,
   order_type: Number(record.order_type) as OrderKind,
   status: Number(record.status) as OrderState,
-  orderDetails: listOf(record.orderDetails),
-  address_data: fromJson(record.address_data),
-  refund_i: fromJson(record.refund_i),
-  school_data: fromJson(record.school_data),
+  orderDetails: arrayOrEmpty(record.orderDetails),
+  address_data: parseJson(record.address_data),
+  refund_i: parseJson(record.refund_i),
+  school_data: parseJson(record.school_data),
 })
 
 /** What people call each status; for a return (6) one word for each state that it can be in, counted from 1. */
-export type OrderWords = Record<number, string | string[]>
+export type OrderStatusLabels = Record<number, string | string[]>
 
-/** The usual words. Pages that say it otherwise write `{ ...orderWords, 3: '已发货' }`. */
-export const orderWords = { 1: '待支付', 2: '待发货', 3: '待收货', 4: '待评价', 5: '已完成', 8: '已退款' }
+/** The usual words. Pages that say it otherwise write `{ ...orderStatusLabels, 3: '已发货' }`. */
+export const orderStatusLabels = { 1: '待支付', 2: '待发货', 3: '待收货', 4: '待评价', 5: '已完成', 8: '已退款' }
 
 /** How an order stands, in the words of a page; nothing for a status that it has no word for. */
-export function orderLabel({ status, refund_i }: Order, words: OrderWords) {
+export function getOrderStatusLabel({ status, refund_i }: Order, words: OrderStatusLabels) {
   const word = words[status] ?? ''
   return typeof word === 'string' ? word : (word[Number(refund_i?.status) - 1] ?? '')
 }
 
-export interface BoughtGoods {
+export interface BoughtProduct {
   picture?: string
   name?: string
   option?: string
@@ -137,7 +137,7 @@ export interface BoughtGoods {
   price?: Numeric
 }
 
-const mallGoods = ({ cover, title, sku_name, num, price }: MallOrderGoods): BoughtGoods => ({
+const mallToBoughtProduct = ({ cover, title, sku_name, num, price }: MallOrderProduct): BoughtProduct => ({
   picture: cover,
   name: title,
   option: sku_name,
@@ -145,7 +145,7 @@ const mallGoods = ({ cover, title, sku_name, num, price }: MallOrderGoods): Boug
   price,
 })
 
-export const shopGoods = ({ good_data, specification_id, order_num }: OrderLine): BoughtGoods => ({
+export const toBoughtProduct = ({ good_data, specification_id, order_num }: OrderLine): BoughtProduct => ({
   picture: good_data?.good_img,
   name: good_data?.good_name,
   option: (specification_id && specification_id.name) || '',
@@ -154,25 +154,25 @@ export const shopGoods = ({ good_data, specification_id, order_num }: OrderLine)
 })
 
 /** What an order from the mall was for. */
-export const mallLines = ({ school_data }: Order) => listOf(school_data?.goods)
+export const getMallProducts = ({ school_data }: Order) => arrayOrEmpty(school_data?.goods)
 
 /** Coupons, stays and cards are no goods with a line of their own. */
-function otherThan({ order_type, order_price: price, coupon, couponlog, school_data }: Order): BoughtGoods[] {
+function getOtherPurchases({ order_type, order_price: price, coupon, couponlog, school_data }: Order): BoughtProduct[] {
   if (order_type === OrderKind.coupon) {
     const bought = coupon ?? couponlog?.coupon
-    const name = bought?.coupon_title || `¥${yuan(bought?.discount)}抵扣券`
+    const name = bought?.coupon_title || `¥${formatYuan(bought?.discount)}抵扣券`
     return bought ? [{ picture: bought.coupon_img, name, num: 1, price }] : []
   }
-  if (order_type === OrderKind.homestay) return [{ name: '田园民宿', option: textOf(school_data?.arrive_time), price }]
+  if (order_type === OrderKind.homestay) return [{ name: '田园民宿', option: toText(school_data?.arrive_time), price }]
   return order_type === OrderKind.pickupCard ? [{ name: '提货卡', num: 1, price }] : []
 }
 
 /** What was bought, wherever it came from, in the order it was bought in. */
-export function goodsOf(order: Order): BoughtGoods[] {
-  if (order.order_type === OrderKind.mall) return mallLines(order).map(mallGoods)
-  return order.orderDetails.length ? order.orderDetails.map(shopGoods) : otherThan(order)
+export function getBoughtProducts(order: Order): BoughtProduct[] {
+  if (order.order_type === OrderKind.mall) return getMallProducts(order).map(mallToBoughtProduct)
+  return order.orderDetails.length ? order.orderDetails.map(toBoughtProduct) : getOtherPurchases(order)
 }
 
 /** What is to be paid, or was; for a shop's goods it stands apart from the price. */
-export const amountOf = ({ order_type, now_money, order_price }: Order) =>
-  soldInLines.includes(order_type) ? now_money : order_price
+export const getOrderAmount = ({ order_type, now_money, order_price }: Order) =>
+  lineItemKinds.includes(order_type) ? now_money : order_price

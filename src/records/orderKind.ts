@@ -35,7 +35,7 @@ export const OrderKind = {
 export type OrderKind = (typeof OrderKind)[keyof typeof OrderKind]
 
 /** What has a row in the order centre. */
-export const inOrderCentre = [
+export const orderCentreKinds = [
   OrderKind.goods,
   OrderKind.coupon,
   OrderKind.meal,
@@ -45,6 +45,6 @@ export const inOrderCentre = [
   OrderKind.express,
 ] as const
 /** What a shop sells line by line. */
-export const soldInLines = [OrderKind.goods, OrderKind.meal, OrderKind.express] as const
+export const lineItemKinds = [OrderKind.goods, OrderKind.meal, OrderKind.express] as const
 /** A pickup card comes first, and money pays the rest. */
-export const paidWithCard = [OrderKind.goods, OrderKind.scanWithCard] as const
+export const pickupCardKinds = [OrderKind.goods, OrderKind.scanWithCard] as const

@@ -49,7 +49,7 @@ const cooledTypes: [string, string, string, string][] = [
 
 /** What freight can be sent with. */
 export const vehicleTypes = [...commonTypes.map(vehicle(common)), ...cooledTypes.map(vehicle(cooled))]
-export const vehicleOf = (car: string) => vehicleTypes.find((one) => one.car === car)
+export const findVehicleType = (car: string) => vehicleTypes.find((one) => one.car === car)
 
 /** When the freight is paid. */
-export const freightPayments = ['现付', '到付', '回单结', '月结']
+export const freightPaymentTerms = ['现付', '到付', '回单结', '月结']

@@ -1,32 +1,32 @@
-export { pageUrl, parseUrl, type Query, type QueryValues } from './address'
+export { pageUrl, parseUrl, type Query, type QueryValues } from './pageUrl'
 export { $emit, $on, useEvent } from './events'
 export {
-  onDeed,
+  onBeforeSubmit,
   onHide,
   onPageScroll,
   onPullDownRefresh,
   onReachBottom,
-  onRenew,
+  onRefetch,
   onReturn,
   onShow,
   usePage,
-  useQuery,
-  useTitle,
+  usePageQuery,
+  useSetTitle,
 } from './page'
 export {
   back,
   backTo,
-  fireTop,
-  goesOn,
-  pageKnown,
+  emitToTopPage,
+  ensureLoaded,
+  ensurePageLoaded,
   push,
   pushUrl,
   relaunch,
   relaunchUrl,
-  renewed,
-  renewTop,
+  waitForRefetch,
+  refetchTopPage,
   replace,
   replaceUrl,
-  stillHere,
+  createPageCheck,
   switchTab,
 } from './stack'

@@ -1,7 +1,7 @@
 import type { Component } from 'vue'
 import './focus'
 
-export { isPage, pageSettings } from './pages'
+export { isPage, findPageSettings } from './pages'
 
 /**
  * Where the code of each page lies. The list of all pages weighs more than the home tab, so it comes in

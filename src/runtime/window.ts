@@ -5,37 +5,37 @@ export interface WindowSettings {
   /** Text of the title bar; an empty text leaves the bar empty. */
   title?: string
   /** What a page is called whose bar stays empty, for those who hear it. */
-  heard?: string
+  accessibleTitle?: string
   /** The page draws its own header, with `NavBar`. */
-  ownBar?: boolean
+  customNavBar?: boolean
   /** The page reloads when it is pulled down. */
-  pull?: boolean
+  pullToRefresh?: boolean
   /** The page may be dragged past its ends. */
   bounce?: boolean
   scrollbar?: boolean
   /** Distance in px from the end of the content at which the page loads more. */
-  reach?: number
+  reachBottomDistance?: number
   /** How the page comes in when it is opened, and in how many ms. */
-  open?: readonly ['fade' | 'slide' | 'pop', number]
+  openAnimation?: readonly ['fade' | 'slide' | 'pop', number]
   /** The bar above the on-screen keyboard. */
   accessoryBar?: boolean
   /** Another app opens this page. Going back from here leads back to that app. */
-  quits?: boolean
+  backQuitsApp?: boolean
   /**
    * The page opens something else by itself, and would do so again whenever the phone has closed the app. So the app comes
    * back with the page below.
    */
-  passing?: boolean
+  skipOnRestore?: boolean
   /** A button in the title bar that leads to the home tab. */
-  home?: boolean
+  homeButton?: boolean
   smallTitle?: boolean
   /**
    * Colour of the title bar, "#cf3c35", also of one that the page draws itself. Text and clock on it are white. A page
    * may change it: `usePage().settings.bar = undefined`.
    */
-  bar?: `#${string}`
+  barColor?: `#${string}`
   /** The accent colour of the area fades out at the top: an area's first page, pages about one thing. */
-  wash?: boolean
+  accentGradient?: boolean
 }
 
 declare module 'vue' {
@@ -45,21 +45,21 @@ declare module 'vue' {
   }
 }
 
-export const windowDefaults = { title: 'Lumaro', reach: 160 } satisfies WindowSettings
+export const windowDefaults = { title: 'Lumaro', reachBottomDistance: 160 } satisfies WindowSettings
 
 export const homePage = 'pages/tabBar/index/index' satisfies PagePath
 
 export const tabs = [
-  { path: homePage, text: '首页', icon: 'i-house', chosen: 'i-house-fill' },
+  { path: homePage, text: '首页', icon: 'i-house', chosenIcon: 'i-house-fill' },
   {
     path: 'pages/third_goods/cart/cart',
     text: '购物车',
     icon: 'i-shopping-cart-simple',
-    chosen: 'i-shopping-cart-simple-fill',
+    chosenIcon: 'i-shopping-cart-simple-fill',
   },
-  { path: 'pages/tabBar/information/information', text: '通知', icon: 'i-bell', chosen: 'i-bell-fill' },
-  { path: 'pages/tabBar/my/my', text: '我的', icon: 'i-user', chosen: 'i-user-fill' },
-] as const satisfies { path: PagePath; text: string; icon: string; chosen: string }[]
+  { path: 'pages/tabBar/information/information', text: '通知', icon: 'i-bell', chosenIcon: 'i-bell-fill' },
+  { path: 'pages/tabBar/my/my', text: '我的', icon: 'i-user', chosenIcon: 'i-user-fill' },
+] as const satisfies { path: PagePath; text: string; icon: string; chosenIcon: string }[]
 
 export type TabPath = (typeof tabs)[number]['path']
 
@@ -117,7 +117,7 @@ const accents = {
   'pages/zererErav/': 'a-city',
 } as const
 
-export function accentOf(path: string) {
+export function getAccentClass(path: string) {
   const folders = Object.keys(accents) as (keyof typeof accents)[]
   const match = folders.filter((folder) => path.startsWith(folder)).sort((a, b) => b.length - a.length)[0]
   return accents[match ?? 'pages/']

@@ -1,30 +1,30 @@
 import { defineStore } from 'pinia'
 import { computed } from 'vue'
 import { api } from '@/api'
-import { same } from '@/common/same'
+import { isSameNumber } from '@/common/numeric'
 import { settings } from '@/common/settings'
 import { storage } from '@/common/storage'
 import { secrets } from '@/platform/secrets'
-import type { LoveMember } from '@/records/dating'
+import type { DatingMember } from '@/records/dating'
 import type { FreightAddress, FreightContact } from '@/records/freight'
 import type { MerchantRecord } from '@/records/merchant'
 import type { LocationRecord } from '@/records/place'
 import type { LoginReply, MembershipRecord, UserRecord } from '@/records/user'
 import { push } from '@/runtime'
 import { $emit, $on } from '@/runtime/events'
-import { lasting } from '@/runtime/lasting'
-import { forgetPages, forgetTabs } from '@/runtime/stack'
+import { persist } from '@/runtime/persist'
+import { discardHiddenPages, discardTabs } from '@/runtime/stack'
 import { chat } from './chat'
 import { pinia } from './pinia'
 
 declare module '@/runtime/events' {
   interface AppEvents {
     /** Somebody signed out or in. Timers and kept lists of the former user end here; tabs are made anew by themselves. */
-    anotherUser: undefined
+    userChanged: undefined
   }
 }
 
-const nowhere = (): LocationRecord => ({
+const createEmptyLocation = (): LocationRecord => ({
   longitude: '',
   latitude: '',
   address: {
@@ -40,7 +40,7 @@ const nowhere = (): LocationRecord => ({
 })
 
 /** What stays, whoever is signed in. */
-const ofPhone = () => ({
+const createDeviceState = () => ({
   host: settings.host as string,
   protocolStr: settings.protocol as string,
   staticPath: settings.staticPath as string,
@@ -49,7 +49,7 @@ const ofPhone = () => ({
   httpImg: '',
   /** Current coupon campaign. */
   batch: '99' as string | number,
-  visitorInfo: { loaction: nowhere() },
+  visitorInfo: { loaction: createEmptyLocation() },
   chosenCity: undefined as { city: string; cityCode: string } | undefined,
   /** Client id of this phone at the push service. */
   cid: '',
@@ -58,7 +58,7 @@ const ofPhone = () => ({
 })
 
 /** What the next user must not find: all of it starts anew when somebody signs out or in. */
-const ofUser = () => ({
+const createUserState = () => ({
   /** Somebody is signed in. A kept login counts until the server refuses it. */
   login: Boolean(storage.get('token_mobile')),
   token: '',
@@ -66,12 +66,12 @@ const ofUser = () => ({
   accountId: '',
   userInfo: {} as UserRecord,
   merchantInfo: {} as MerchantRecord,
-  /** The server has said whether he has a merchant; see `userKnown`. */
+  /** The server has said whether he has a merchant; see `waitForUser`. */
   merchantKnown: false,
   /** When it first refused to, in ms. */
   merchantRefused: 0,
   /** Matchmaking member. */
-  loveInfo: {} as LoveMember,
+  loveInfo: {} as DatingMember,
   /** Recruiting enterprise. */
   recruitmentInfo: null as { name?: string; img?: string } | null,
   t_memberCard: null as MembershipRecord | null,
@@ -101,10 +101,10 @@ const ofUser = () => ({
 })
 
 /** Whose pages stand there, if not a guest's. */
-let lastUser: number | undefined
+let lastUserId: number | undefined
 
 /** What one page has left there for the next, or has found out for all that follow it. */
-const forOthers = [
+const persistedFields = [
   'visitorInfo',
   'chosenCity',
   'recruitmentInfo',
@@ -122,10 +122,10 @@ const forOthers = [
 /**
  * The app's one global state: who is signed in, where the phone is, and the few things that one
  * page leaves for the next. Only the tokens outlive the app, which `loginIn` keeps in storage, and for half an
- * hour what stands in `forOthers`. Signed out, the records are empty; `login` tells whether somebody is signed in.
+ * hour what stands in `persistedFields`. Signed out, the records are empty; `login` tells whether somebody is signed in.
  */
 const useStore = defineStore('app', {
-  state: () => ({ ...ofPhone(), ...ofUser() }),
+  state: () => ({ ...createDeviceState(), ...createUserState() }),
 
   actions: {
     /**
@@ -133,7 +133,7 @@ const useStore = defineStore('app', {
      * that stand there are somebody else's. Whose login has ended finds his as he left them; nobody else does.
      */
     loginIn({ user_info, token, osToken }: LoginReply) {
-      const isAnother = Boolean(token && lastUser && !same(lastUser, user_info?.id))
+      const isAnother = Boolean(token && lastUserId && !isSameNumber(lastUserId, user_info?.id))
       if (isAnother) this.forgetTyped()
       if (token) {
         this.forgetUser()
@@ -160,39 +160,39 @@ const useStore = defineStore('app', {
     /** The phone has put back what it had lost of the login. */
     findLogin() {
       this.login = Boolean(storage.get('token_mobile'))
-      lastUser = storage.get('user_id')
+      lastUserId = storage.get('user_id')
     },
 
     async login_out() {
       this.forgetUser()
-      lastUser = undefined
+      lastUserId = undefined
       await push('pages/login/login')
       this.forgetTyped()
     },
 
     /** Somebody uses the app with a login, which may have ended: he hasn't signed out. */
-    hasUser: () => Boolean(storage.get('token_mobile') || lastUser),
+    hasUser: () => Boolean(storage.get('token_mobile') || lastUserId),
 
     /** In another tab of the browser somebody else has signed in, and all that is sent from here would be sent as his. */
     isAnothers() {
       const user = storage.get('user_id')
-      return Boolean(user && lastUser && !same(user, lastUser))
+      return Boolean(user && lastUserId && !isSameNumber(user, lastUserId))
     },
 
     /** What one user was about to do is no business of the next. */
     forgetTyped() {
-      forgetPages()
+      discardHiddenPages()
       chat.outgoing = []
     },
 
     /** Nothing of one user may reach the next: not his records, not his chats, and not what stands on his pages. */
     forgetUser() {
-      chat.forget()
-      storage.forgetUser()
+      chat.clearChats()
+      storage.clearUserData()
       secrets.sweep().catch(console.info)
-      Object.assign(this, ofUser())
-      forgetTabs()
-      $emit('anotherUser', undefined)
+      Object.assign(this, createUserState())
+      discardTabs()
+      $emit('userChanged', undefined)
     },
 
     setCid(cid: string) {
@@ -208,10 +208,10 @@ const useStore = defineStore('app', {
     getUserInfo(user: UserRecord | null) {
       this.userInfo = user ?? {}
       if (!this.userInfo.id) return
-      lastUser = this.userInfo.id
+      lastUserId = this.userInfo.id
       // The server knows him, whatever it said before.
       this.login = true
-      storage.meetUser(this.userInfo.id)
+      storage.switchToUser(this.userInfo.id)
     },
     getMerchantInfo(merchant: MerchantRecord | null) {
       this.merchantInfo = merchant ?? {}
@@ -222,7 +222,7 @@ const useStore = defineStore('app', {
       this.merchantRefused ||= Date.now()
       this.merchantKnown ||= Date.now() - this.merchantRefused > 2000
     },
-    getLoveInfo(member: LoveMember) {
+    getLoveInfo(member: DatingMember) {
       this.loveInfo = member
     },
     getRecruitCompany(company: { name?: string; img?: string } | null) {
@@ -284,29 +284,29 @@ const useStore = defineStore('app', {
 })
 
 export const store = useStore(pinia)
-lasting(
+persist(
   computed({
-    get: () => Object.fromEntries(forOthers.map((name) => [name, store[name]])),
+    get: () => Object.fromEntries(persistedFields.map((name) => [name, store[name]])),
     set: (kept) => Object.assign(store, kept),
   }),
   'store',
 )
 
 // Whoever signs in after the phone has closed the app may be somebody else.
-lasting(
+persist(
   {
     get user() {
-      return lastUser
+      return lastUserId
     },
     set user(kept) {
-      lastUser = kept
+      lastUserId = kept
     },
   },
   'lastUser',
 )
 // Whose things the phone holds. Only now, so that it counts as a change and is written down: the login page takes his id from
 // the phone while his pages still lie below it.
-lastUser = storage.get('user_id')
+lastUserId = storage.get('user_id')
 
 // His records stay: he may be back in a minute. The login page forgets them.
-$on('loginEnded', () => void (store.login = false))
+$on('loginExpired', () => void (store.login = false))

@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { storage } from '@/common/storage'
 import type { ChatMessageRow } from '@/records/chat'
 import { $on } from '@/runtime/events'
-import { tellAll } from '@/runtime/lasting'
+import { getPersistedState } from '@/runtime/persist'
 import { chat, store } from '.'
 
 const toast = vi.hoisted(() => vi.fn())
@@ -56,7 +56,7 @@ beforeEach(() => {
   localStorage.clear()
   Line.all = []
   toast.mockClear()
-  chat.forget()
+  chat.clearChats()
   chat.outgoing = []
   store.$reset()
   store.loginIn({ token: 'a b', user_info: me })
@@ -103,7 +103,7 @@ test('messages count as unread but for those of the open room', () => {
   arrives(line, message(2, 1))
   arrives(line, message(2, 1))
   arrives(line, message(1, 2))
-  chat.openPeer = 3
+  chat.openPeerId = 3
   arrives(line, message(3, 1))
   expect(storage.get('unread')).toEqual([{ from_uid: 2 }, { from_uid: 2 }])
 
@@ -119,16 +119,16 @@ test('messages count as unread but for those of the open room', () => {
     ['周德海', 2],
     ['何老师', 0],
   ])
-  chat.read(2)
+  chat.markRead(2)
   expect(rows()[0]).toEqual(['周德海', 0])
 })
 
 test('what one says stands there until the server has passed it on, and can be said again', () => {
   vi.useFakeTimers()
   const line = connect()
-  const waiting = () => chat.outgoing.map(({ content, lost }) => `${content}${lost ? '!' : ''}`)
+  const waiting = () => chat.outgoing.map(({ content, failed }) => `${content}${failed ? '!' : ''}`)
   arrives(line, echo(20, '好'))
-  for (const text of ['好', '明天来', '好']) chat.say(2, 1, text)
+  for (const text of ['好', '明天来', '好']) chat.sendPrivateMessage(2, 1, text)
   arrives(line, echo(21, '好'))
   expect(waiting()).toEqual(['明天来', '好'])
 
@@ -146,7 +146,7 @@ test('what one says stands there until the server has passed it on, and can be s
   expect([waiting(), sent()]).toEqual([['好'], ['好']])
   next.says({ code: 202, msg: '对方已拉黑' })
   expect(waiting()).toEqual(['好!'])
-  chat.transmit(chat.outgoing[0]!.id)
+  chat.sendOutgoing(chat.outgoing[0]!.id)
   expect([waiting(), sent()]).toEqual([['好'], ['好', '好']])
 
   // Who has to sign in again finds it; nobody else does.
@@ -160,24 +160,24 @@ test('what one says stands there until the server has passed it on, and can be s
 
 test('what had no answer when the phone closed the app stands there as not sent, unless it has arrived', async () => {
   const before = connect()
-  for (const text of ['好', '好', '明天来', '几点']) chat.say(2, 1, text)
+  for (const text of ['好', '好', '明天来', '几点']) chat.sendPrivateMessage(2, 1, text)
   arrives(before, echo(31, '好'))
-  const left = JSON.parse(JSON.stringify(tellAll()))
+  const left = JSON.parse(JSON.stringify(getPersistedState()))
 
   vi.resetModules()
   const { chat: anew, store: storeAnew } = await import('.')
-  const { takeAll } = await import('@/runtime/lasting')
-  takeAll(left)
+  const { restorePersistedState } = await import('@/runtime/persist')
+  restorePersistedState(left)
   storeAnew.loginIn({ user_info: me })
   const line = connect(anew)
   anew.sendMsg({ cmd: 'chatRecord', data: { to_uid: 2, page: 1 } })
   line.says({ code: 200, cmd: 'chatRecord', data: [echo(32, '明天来'), echo(31, '好')] })
   const sent = () => line.sent.map((text) => JSON.parse(text).data?.message).filter(Boolean)
-  const waiting = () => anew.outgoing.map(({ content, lost }) => `${content}${lost ? '!' : ''}`)
+  const waiting = () => anew.outgoing.map(({ content, failed }) => `${content}${failed ? '!' : ''}`)
   expect([waiting(), sent()]).toEqual([['好!', '几点!'], []])
 
-  anew.say(2, 1, '喂')
-  anew.transmit(anew.outgoing[1]!.id)
+  anew.sendPrivateMessage(2, 1, '喂')
+  anew.sendOutgoing(anew.outgoing[1]!.id)
   expect([waiting(), sent()]).toEqual([
     ['好!', '几点', '喂'],
     ['喂', '几点'],

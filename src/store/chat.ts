@@ -4,19 +4,26 @@ import { settings } from '@/common/settings'
 import { toast } from '@/common/feedback'
 import { newId } from '@/common/newId'
 import { storage } from '@/common/storage'
-import type { BlockedRow, ChatCommand, ChatListRow, ChatMessageRow, ChatSocketMessage, TalkPage } from '@/records/chat'
+import type {
+  BlockedUser,
+  ChatCommand,
+  ChatListRow,
+  ChatMessageRow,
+  ChatSocketMessage,
+  ChatHistoryPage,
+} from '@/records/chat'
 import { $emit } from '@/runtime/events'
-import { lasting } from '@/runtime/lasting'
+import { persist } from '@/runtime/persist'
 import { store } from './app'
-import { arrived, type OutgoingMessage } from './outgoing'
+import { findDelivered, type OutgoingMessage } from './outgoing'
 import { pinia } from './pinia'
 
 declare module '@/runtime/events' {
   interface AppEvents {
     chatList: ChatListRow[]
     /** One page of history, oldest first. */
-    chatRecord: TalkPage & { rows: ChatMessageRow[] }
-    blackList: BlockedRow[]
+    chatRecord: ChatHistoryPage & { rows: ChatMessageRow[] }
+    blackList: BlockedUser[]
     receiveMessage: ChatMessageRow
   }
 }
@@ -30,28 +37,28 @@ function chatAddress() {
 
 let socket: WebSocket | undefined
 /** Counts the sockets. */
-let line = 0
+let connectionNumber = 0
 /** The line of messages that the user himself has to say again: they had their second chance. */
-const byHand = Infinity
+const resendByHand = Infinity
 /** What was said while the socket was closed, each thing once; it goes out when it opens. */
 const pending = new Map<string, ChatCommand>()
 /** The histories that this socket was asked for. They come in the same order, and don't say whose they are. */
-let asked: TalkPage[] = []
+let requestedPages: ChatHistoryPage[] = []
 /** The login that the chat server has refused last. */
-let refused = ''
+let rejectedToken = ''
 
-function write(to: WebSocket, command: ChatCommand) {
-  if (command.cmd === 'chatRecord') asked.push(command.data)
+function writeCommand(to: WebSocket, command: ChatCommand) {
+  if (command.cmd === 'chatRecord') requestedPages.push(command.data)
   to.send(JSON.stringify(command))
 }
 
 /** An echo that takes longer doesn't come. */
-const patience = 10_000
+const echoTimeout = 10_000
 /** The newest message that has come so far. */
-let newest = 0
-let said = 0
+let newestMessageId = 0
+let sentCount = 0
 /** The user's own messages that have come; each answers one thing that he said. */
-const echoes = new Set<unknown>()
+const echoedIds = new Set<unknown>()
 
 const isMe = (uid: unknown) => Boolean(uid) && Number(uid) === Number(store.userInfo.id)
 
@@ -64,12 +71,12 @@ const useChat = defineStore('message', {
     /** Asked for and not reported closed; the app reopens the socket while this is false. */
     isOpen: false,
     chatList: [] as ChatListRow[],
-    blackList: [] as BlockedRow[],
+    blackList: [] as BlockedUser[],
     unread: storage.get('unread') ?? [],
     /** What the user said and the server hasn't passed on yet. */
     outgoing: [] as OutgoingMessage[],
     /** The other party of the chat room on screen; what he writes is read at once. */
-    openPeer: 0,
+    openPeerId: 0,
   }),
 
   actions: {
@@ -78,14 +85,14 @@ const useChat = defineStore('message', {
       if (!token) return
       this.closeConnect()
       this.isOpen = true
-      line++
-      asked = []
+      connectionNumber++
+      requestedPages = []
       const current = new WebSocket(`${chatAddress()}?token=${encodeURIComponent(token)}`)
       socket = current
       // A socket that was replaced may still report things; only the current one counts.
       current.onopen = () => {
         if (socket !== current) return
-        for (const command of pending.values()) write(current, command)
+        for (const command of pending.values()) writeCommand(current, command)
         pending.clear()
       }
       current.onmessage = ({ data }) => {
@@ -109,50 +116,61 @@ const useChat = defineStore('message', {
     },
 
     sendMsg(command: ChatCommand) {
-      if (socket?.readyState === WebSocket.OPEN) write(socket, command)
+      if (socket?.readyState === WebSocket.OPEN) writeCommand(socket, command)
       else pending.set(JSON.stringify(command), command)
     },
 
     /** Says something to somebody: a text (1), or a picture by its path (2). */
-    say(to_uid: number, msg_type: 1 | 2, content: string) {
-      const message = { id: --said, message_id: newId(), to_uid, msg_type, content, lost: false, line, after: newest }
+    sendPrivateMessage(to_uid: number, msg_type: 1 | 2, content: string) {
+      const message = {
+        id: --sentCount,
+        message_id: newId(),
+        to_uid,
+        msg_type,
+        content,
+        failed: false,
+        connectionNumber,
+        after: newestMessageId,
+      }
       this.outgoing = [...this.outgoing, { ...message, from_user: { image: store.userInfo.image } }]
-      this.transmit(message.id)
+      this.sendOutgoing(message.id)
     },
 
     /** Sends it, for the first time or once more. */
-    transmit(id: number) {
+    sendOutgoing(id: number) {
       const message = this.outgoing.find((one) => one.id === id)
       if (!message) return
       const { to_uid, msg_type, message_id, content } = message
-      message.lost = false
-      message.line = socket?.readyState === WebSocket.OPEN ? line : line + 1
+      message.failed = false
+      message.connectionNumber = socket?.readyState === WebSocket.OPEN ? connectionNumber : connectionNumber + 1
       this.sendMsg({
         cmd: 'sendPrivate',
         data: { from_uid: store.userInfo.id!, msg_type, to_uid, message_id, message: content },
       })
       setTimeout(() => {
-        message.lost = true
+        message.failed = true
         // The line may be dead for long before it closes; on the next one the message goes out again.
-        if (message.line === line && this.outgoing.includes(message)) this.closeConnect()
-      }, patience)
+        if (message.connectionNumber === connectionNumber && this.outgoing.includes(message)) this.closeConnect()
+      }, echoTimeout)
     },
 
     /** What isn't in the newest history by now got lost with the line on which it was said. */
-    sayAgain(to_uid: number) {
-      for (const message of this.outgoing.filter((one) => one.to_uid === to_uid && one.line < line)) {
-        this.transmit(message.id)
-        message.line = byHand
+    resendUndelivered(to_uid: number) {
+      for (const message of this.outgoing.filter(
+        (one) => one.to_uid === to_uid && one.connectionNumber < connectionNumber,
+      )) {
+        this.sendOutgoing(message.id)
+        message.connectionNumber = resendByHand
       }
     },
 
     /** Messages that came, also those of the user himself. */
-    note(messages: ChatMessageRow[]) {
-      const own = messages.filter(({ id, from_uid }) => isMe(from_uid) && !echoes.has(id))
-      for (const { id } of own) echoes.add(id)
-      const there = arrived(this.outgoing, own)
+    confirmDelivered(messages: ChatMessageRow[]) {
+      const own = messages.filter(({ id, from_uid }) => isMe(from_uid) && !echoedIds.has(id))
+      for (const { id } of own) echoedIds.add(id)
+      const there = findDelivered(this.outgoing, own)
       if (there.length) this.outgoing = this.outgoing.filter((one) => !there.includes(one))
-      newest = Math.max(newest, ...messages.map(({ id }) => Number(id) || 0))
+      newestMessageId = Math.max(newestMessageId, ...messages.map(({ id }) => Number(id) || 0))
     },
 
     onMessage(text: string) {
@@ -166,12 +184,12 @@ const useChat = defineStore('message', {
       if (code === 200) this.changeMsg(frame!)
       if (code === 202) {
         toast('对方已拉黑，无法发送消息')
-        const unwanted = this.outgoing.find(({ lost }) => !lost)
-        if (unwanted) Object.assign(unwanted, { lost: true, line: byHand })
+        const unwanted = this.outgoing.find(({ failed }) => !failed)
+        if (unwanted) Object.assign(unwanted, { failed: true, connectionNumber: resendByHand })
       }
       const token = storage.get('token_mobile') ?? ''
-      if (frame && refused !== token && needsLogin({ ...frame, msg: frame.msg ?? '', data: null })) {
-        refused = token
+      if (frame && rejectedToken !== token && needsLogin({ ...frame, msg: frame.msg ?? '', data: null })) {
+        rejectedToken = token
         // If the login has ended, the whole app learns of it by this.
         void api.user.userInfo({})
       }
@@ -188,20 +206,20 @@ const useChat = defineStore('message', {
         case 'loginSuccess':
           return this.refreshLists()
         case 'chatList':
-          this.chatList = rows<ChatListRow>(data)
+          this.chatList = toRecords<ChatListRow>(data)
             .filter(({ user, to_user }) => user && to_user)
             .map((row) => ({ ...row, peer: isMe(row.to_uid) ? row.user : row.to_user }))
-          this.countUnread()
+          this.updateBadges()
           return $emit('chatList', this.chatList)
         case 'chatRecord': {
-          const question = asked.shift()
-          this.note(rows(data))
+          const question = requestedPages.shift()
+          this.confirmDelivered(toRecords(data))
           if (!question) return undefined
-          if (question.page === 1) this.sayAgain(question.to_uid)
-          return $emit('chatRecord', { ...question, rows: rows<ChatMessageRow>(data).reverse() })
+          if (question.page === 1) this.resendUndelivered(question.to_uid)
+          return $emit('chatRecord', { ...question, rows: toRecords<ChatMessageRow>(data).reverse() })
         }
         case 'blackList':
-          this.blackList = rows<BlockedRow>(data)
+          this.blackList = toRecords<BlockedUser>(data)
           return $emit('blackList', this.blackList)
         case 'sysMes':
           return undefined
@@ -211,10 +229,10 @@ const useChat = defineStore('message', {
     },
 
     receive(message: ChatMessageRow) {
-      this.note([message])
+      this.confirmDelivered([message])
       const from_uid = Number(message.from_uid)
-      if (from_uid && isMe(message.to_uid) && from_uid !== this.openPeer) {
-        this.keepUnread([...this.unread, { from_uid }])
+      if (from_uid && isMe(message.to_uid) && from_uid !== this.openPeerId) {
+        this.saveUnread([...this.unread, { from_uid }])
       }
       $emit('receiveMessage', message)
     },
@@ -228,7 +246,7 @@ const useChat = defineStore('message', {
     deleteChat(uid: number) {
       this.sendMsg({ cmd: 'DelChat', data: { to_uid: uid } })
       this.chatList = this.chatList.filter(({ peer }) => Number(peer?.id) !== uid)
-      this.read(uid)
+      this.markRead(uid)
     },
 
     block(uid: number) {
@@ -242,17 +260,17 @@ const useChat = defineStore('message', {
     },
 
     /** Everything that this party wrote has been read. */
-    read(uid: number) {
-      this.keepUnread(this.unread.filter(({ from_uid }) => Number(from_uid) !== uid))
+    markRead(uid: number) {
+      this.saveUnread(this.unread.filter(({ from_uid }) => Number(from_uid) !== uid))
     },
 
-    keepUnread(unread: { from_uid: number }[]) {
+    saveUnread(unread: { from_uid: number }[]) {
       this.unread = unread
       storage.set('unread', unread)
-      this.countUnread()
+      this.updateBadges()
     },
 
-    countUnread() {
+    updateBadges() {
       // One count for all: a busy shop has thousands of both.
       const counts = new Map<number, number>()
       for (const { from_uid } of this.unread) counts.set(Number(from_uid), (counts.get(Number(from_uid)) ?? 0) + 1)
@@ -260,38 +278,38 @@ const useChat = defineStore('message', {
     },
 
     /** Ends the chats of the user who leaves. What he has said and nobody got yet waits as long as his pages do. */
-    forget() {
+    clearChats() {
       this.closeConnect()
       pending.clear()
       this.chatList = []
       this.blackList = []
-      this.openPeer = 0
-      this.keepUnread([])
+      this.openPeerId = 0
+      this.saveUnread([])
     },
   },
 })
 
-function rows<T>(data: unknown): T[] {
+function toRecords<T>(data: unknown): T[] {
   return Array.isArray(data) ? data.filter((row) => row && typeof row === 'object') : []
 }
 
 export const chat = useChat(pinia)
 
 // What had no answer when the phone closed the app may have arrived, so only the user says it again.
-lasting(
+persist(
   {
     get outgoing() {
       return chat.outgoing
     },
     set outgoing(kept) {
-      chat.outgoing = kept.map((one) => ({ ...one, id: --said, lost: true, line: byHand }))
+      chat.outgoing = kept.map((one) => ({ ...one, id: --sentCount, failed: true, connectionNumber: resendByHand }))
     },
     // Each still answers for one message only.
     get echoes() {
-      return [...echoes]
+      return [...echoedIds]
     },
     set echoes(kept) {
-      for (const id of kept) echoes.add(id)
+      for (const id of kept) echoedIds.add(id)
     },
   },
   'chat',

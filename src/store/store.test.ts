@@ -39,7 +39,7 @@ test('nothing of one user reaches the next', () => {
   storage.set('openid', 'phone')
   chat.chatList = [{ id: 1 }]
   const told = vi.fn()
-  const stop = $on('anotherUser', told)
+  const stop = $on('userChanged', told)
   login(2)
   stop()
   expect(told).toHaveBeenCalledOnce()

@@ -1,4 +1,4 @@
-import { isMobile } from '../../../src/common/checks.ts'
+import { isMobileNumber } from '../../../src/common/checks.ts'
 import { ok, refuse, type Area, type Fields } from '../../area.ts'
 import { table } from '../../kept.ts'
 
@@ -6,7 +6,7 @@ import { table } from '../../kept.ts'
 const applications = table('callbacks', (): Fields[] => [])
 
 function receive({ token: _token, ...form }: Fields, phone: unknown) {
-  if (!isMobile(String(phone))) return refuse('手机号不对')
+  if (!isMobileNumber(String(phone))) return refuse('手机号不对')
   applications.push(form)
   return ok(null, '提交成功，我们会给您打电话')
 }

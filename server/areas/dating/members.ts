@@ -1,5 +1,5 @@
 import type { KnownMember, PlatformQuestion } from '../../../src/areas/dating/replies.ts'
-import type { LoveMember } from '../../../src/records/dating.ts'
+import type { DatingMember } from '../../../src/records/dating.ts'
 import { ok, paged, refuse, signedIn, type Area, type Fields, type Reply } from '../../area.ts'
 import { storePicture } from '../../files.ts'
 import { hoursAgo, nextId, now, table } from '../../kept.ts'
@@ -11,7 +11,7 @@ import { memberById, memberOf, memberOrNew, members, tied, ties, type Member } f
 import { tellAnswer } from '../../town/notices.ts'
 
 const [approved, refused, underReview] = [1, 2, 3]
-const ageOf = ({ love_age }: LoveMember) => new Date().getFullYear() - Number(love_age)
+const ageOf = ({ love_age }: DatingMember) => new Date().getFullYear() - Number(love_age)
 
 /** The operator's answer to a profile. Nobody under 18 takes part, whatever the operator says. */
 export function decideMember({ id, status }: Fields) {
@@ -27,7 +27,7 @@ export function decideMember({ id, status }: Fields) {
   return ok(null, passed ? '已通过' : '已拒绝')
 }
 
-const counted = (member: Member): LoveMember => ({
+const counted = (member: Member): DatingMember => ({
   ...member,
   followNum: ties.filter(({ from, kind }) => kind === 'follows' && from === member.id).length,
   followEdNum: ties.filter(({ to, kind }) => kind === 'follows' && to === member.id).length,
@@ -84,7 +84,7 @@ function within(value: unknown, range: unknown) {
 const isCode = (code: unknown, wanted: unknown) => !wanted || Number(code) === Number(wanted) - 1
 
 /** Nearby is whoever lives in the same city; who hasn't said where he lives is in this one. */
-const cityOf = ({ love_address }: LoveMember) => (love_address ?? members[0]!.love_address!).split(' ', 2).join(' ')
+const cityOf = ({ love_address }: DatingMember) => (love_address ?? members[0]!.love_address!).split(' ', 2).join(' ')
 
 const questions = table('loveQuestions', (): (PlatformQuestion & { id: number; uid: number })[] => [
   {
@@ -163,7 +163,7 @@ export const loveMemberArea: Area = {
       const member = memberOrNew(me)
       if (member.status === underReview) return refuse('资料正在审核中')
       if (member.status === 9) return refuse('你已被禁用')
-      const sent = Object.entries((data ?? {}) as LoveMember).filter(([key]) => editable.test(key))
+      const sent = Object.entries((data ?? {}) as DatingMember).filter(([key]) => editable.test(key))
       const profile = { ...member, ...Object.fromEntries(sent) } as Member
       if (!profile.love_name || !profile.love_age || !profile.love_img) return refuse('资料不完整')
       Object.assign(member, profile, { status: underReview, no_pass: '' })

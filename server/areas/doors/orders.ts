@@ -1,6 +1,6 @@
 import type { DoorReview } from '../../../src/areas/doors/goods.ts'
-import { fromJson, listOf } from '../../../src/common/given.ts'
-import { cutCents, toCents, toYuan } from '../../../src/common/money.ts'
+import { parseJson, arrayOrEmpty } from '../../../src/common/coerce.ts'
+import { truncateSumToCents, toCents, toYuan } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
 import type { DoorAddress, DoorOrder } from '../../../src/records/doorOrder.ts'
 import { DoorState } from '../../../src/records/doorState.ts'
@@ -60,15 +60,17 @@ const linesOf = (given: [norm: number, count: number][]) =>
 
 /** What a request asks for; the supplier may change the rest when he reviews it. */
 function amounts(lines: Deal['lines'], days: number, typedDeposit?: number) {
-  const price = cutCents(lines.map(({ price, count }) => [price, count]))
-  const usual = cutCents(lines.map(({ norm, count }) => [doorNorm(norm)!.start_num, count]))
+  const price = truncateSumToCents(lines.map(({ price, count }) => [price, count]))
+  const usual = truncateSumToCents(lines.map(({ norm, count }) => [doorNorm(norm)!.start_num, count]))
   const deposit = days ? (typedDeposit ?? usual) : price
   const all = {
     price: toYuan(price),
     deposit: toYuan(deposit),
     small_balance: toYuan(Math.max(0, price - deposit)),
     postage:
-      typedDeposit === undefined ? toYuan(cutCents(lines.map(({ postage, count }) => [postage, count]))) : '0.00',
+      typedDeposit === undefined
+        ? toYuan(truncateSumToCents(lines.map(({ postage, count }) => [postage, count])))
+        : '0.00',
   }
   return {
     ...all,
@@ -339,7 +341,7 @@ export const reviewsOf = (goods: number): DoorReview[] =>
 
 /** What somebody wants to order, or why he can't. */
 function wanted(fields: Fields, me: Person): Deal | string {
-  const goods = listOf<{ norm_id?: number; good_num?: number }>(fromJson(fields.goodsInfo))
+  const goods = arrayOrEmpty<{ norm_id?: number; good_num?: number }>(parseJson(fields.goodsInfo))
   const lines = goods.map(({ norm_id, good_num }): [number, number] => [Number(norm_id), Number(good_num)])
   if (!lines.length) return '请选择商品'
   if (!lines.every(([norm, count]) => doorNorm(norm) && count >= 1 && count <= stockOfNorm(doorNorm(norm)!)))

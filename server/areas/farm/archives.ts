@@ -1,5 +1,5 @@
 import { formatTime } from '../../../src/common/time.ts'
-import type { CattleArchive, HealthEntry, HolderEntry } from '../../../src/records/cattle.ts'
+import type { CattleArchive, HealthEntry, HoldingPeriod } from '../../../src/records/cattle.ts'
 import { ok, refuse, type Area } from '../../area.ts'
 import { forVet } from '../../forFarm.ts'
 import { hoursAgo, now } from '../../kept.ts'
@@ -10,16 +10,16 @@ import { addHandled } from './vet.ts'
 
 const unknown = () => refuse('没有找到这个芯片')
 
-const withHealth = (health: HealthEntry[]): Partial<HolderEntry> => ({ ...health[0], health })
+const withHealth = (health: HealthEntry[]): Partial<HoldingPeriod> => ({ ...health[0], health })
 
 /** The farm from which the first one with this chip had the animal. */
-function before({ fromInfo, before_health }: Animal): HolderEntry[] {
+function before({ fromInfo, before_health }: Animal): HoldingPeriod[] {
   if (!fromInfo) return []
   const { weight, create_at, unit_price, ...merInfo } = fromInfo
   return [{ merInfo, chulan_time: create_at, chulan_weight: weight, ...withHealth(before_health ?? []) }]
 }
 
-function holderOf(animal: Animal): HolderEntry {
+function holderOf(animal: Animal): HoldingPeriod {
   const { health, shouyi_phone } = recordOf(animal)
   const { merchant_name, merchant_phone, merchant_address } = shopById(animal.farm) ?? {}
   return {

@@ -1,6 +1,6 @@
 import type { HerdRow } from '../../../src/areas/farm/herd/replies.ts'
 import { formatTime } from '../../../src/common/time.ts'
-import { herd, type CattleRecord } from '../../../src/records/cattle.ts'
+import { cattleListTypes, type CattleRecord } from '../../../src/records/cattle.ts'
 import { ok, paged, refuse, textsIn, type Area, type Fields } from '../../area.ts'
 import { forFarm } from '../../forFarm.ts'
 import { nextId, now } from '../../kept.ts'
@@ -86,7 +86,7 @@ export const herdArea: Area = {
     }),
     goodList: forFarm(({ page, type }, farm) => {
       const own = herdOf(farm)
-      return ok(paged(Number(type) === herd.registered ? own.registered : own.penned, page))
+      return ok(paged(Number(type) === cattleListTypes.registered ? own.registered : own.penned, page))
     }),
     goodDetail: forFarm(({ goodid }, farm) => {
       const found = animals.find((one) => one.farm === farm && one.id === Number(goodid))

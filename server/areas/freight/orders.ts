@@ -1,6 +1,13 @@
 import { toCents, toYuan } from '../../../src/common/money.ts'
 import { formatTime, timeP } from '../../../src/common/time.ts'
-import { agreeing, offered, published, signed, underWay, type FreightOrder } from '../../../src/records/freight.ts'
+import {
+  freightAgreeing,
+  freightOffered,
+  freightPublished,
+  freightSigned,
+  freightUnderWay,
+  type FreightOrder,
+} from '../../../src/records/freight.ts'
 import { ok, paged, refuse, signedIn, type Area, type Fields } from '../../area.ts'
 import { byMerchant } from '../../byMerchant.ts'
 import { nextId, now } from '../../kept.ts'
@@ -24,9 +31,13 @@ const isPaid = (fee: unknown) => Number(feeOf(fee)?.status === 2)
 
 /** The goods have arrived; the shipper rates it, or pays first. */
 function sign(one: Freight, time: number) {
-  Object.assign(one, { status: signed, get_status: 1, get_time: formatTime(time) })
+  Object.assign(one, { status: freightSigned, get_status: 1, get_time: formatTime(time) })
   const paid = one.shiji_postage_status && one.jishufei_status
-  tellShipper(one, paid ? '货签收了，评价一下司机' : '货签收了，运费还没付', paid ? detailOf(one) : sentIn(signed))
+  tellShipper(
+    one,
+    paid ? '货签收了，评价一下司机' : '货签收了，运费还没付',
+    paid ? detailOf(one) : sentIn(freightSigned),
+  )
 }
 const detailOf = ({ id }: Freight) => `/pages/my/driverorder/driverorderdetail?id=${id}`
 /** The shipper's orders in one state, with what he can do about them. */
@@ -35,7 +46,7 @@ const tellShipper = ({ shop }: Freight, title: string, page: string) => tell(sho
 
 /** Its driver is out, and others find it again. */
 function offerAgain(one: Freight, why: string) {
-  Object.assign(one, { status: offered, driver: undefined, order_id: undefined, end_time: undefined })
+  Object.assign(one, { status: freightOffered, driver: undefined, order_id: undefined, end_time: undefined })
   tellShipper(one, `${why}，货运单重新等人接`, detailOf(one))
 }
 
@@ -50,15 +61,15 @@ export function driverPaidBy(fee: unknown): Payee | undefined {
 /** All of them as they stand now: some things only take time, and what is paid shows at the cashier's. */
 export function upToDate() {
   for (const one of orders) {
-    if (one.status === published && one.offered_at <= now()) one.status = offered
-    if (one.status === offered && isPaid(one.order_id)) {
-      one.status = agreeing
-      tellShipper(one, '司机付了服务费，等你定运费', sentIn(agreeing))
+    if (one.status === freightPublished && one.offered_at <= now()) one.status = freightOffered
+    if (one.status === freightOffered && isPaid(one.order_id)) {
+      one.status = freightAgreeing
+      tellShipper(one, '司机付了服务费，等你定运费', sentIn(freightAgreeing))
     }
-    if (one.status === offered && one.driver && !feeOf(one.order_id)) offerAgain(one, '司机没有按时付服务费')
+    if (one.status === freightOffered && one.driver && !feeOf(one.order_id)) offerAgain(one, '司机没有按时付服务费')
     one.shiji_postage_status ||= isPaid(one.shiji_postage_pay_orderid)
     one.jishufei_status ||= isPaid(one.jishu_pay_orderid)
-    if (one.status !== underWay) continue
+    if (one.status !== freightUnderWay) continue
     if (one.guiji_status && one.shiji_postage_status && one.jishufei_status) one.signed_at ??= now() + moment
     if (!one.signed_at || one.signed_at > now()) continue
     sign(one, one.signed_at)
@@ -75,7 +86,7 @@ function seen({ shop, driver, offered_at, signed_at, ...order }: Freight): Freig
 const listed = (page: unknown, fits: (one: Freight) => boolean) =>
   ok(paged(upToDate().filter(fits).toReversed(), page).map(seen))
 
-const isOpen = ({ status, driver }: Freight) => status === offered && !driver
+const isOpen = ({ status, driver }: Freight) => status === freightOffered && !driver
 const isShipper = ({ shop }: Freight, me?: Person) => !!me && shopOf(me.id)?.id === shop
 const orderOf = (id: unknown) => upToDate().find((one) => one.id === Number(id))
 const byFee = (id: unknown) => upToDate().find((one) => one.order_id && one.order_id === Number(id))
@@ -87,7 +98,7 @@ const drivenBy = (me: Person, id: unknown) => {
 
 /** Who gets the goods is known by his phone. */
 const isConsignee = (one: Freight, me?: Person) =>
-  !!me?.mobile && one.status >= underWay && one.get_user_phone === me.mobile
+  !!me?.mobile && one.status >= freightUnderWay && one.get_user_phone === me.mobile
 
 /** All parties of an order that is under way or was carried. */
 const isParty = (one: Freight, me?: Person) =>
@@ -106,7 +117,7 @@ const ownOrder = signedIn(({ id }, { me }) => {
 /** For whom the goods are, and who hasn't signed for them yet. */
 const toSign = (id: unknown, me: Person) => {
   const one = orderOf(id)
-  return one?.status === underWay && isConsignee(one, me) ? one : undefined
+  return one?.status === freightUnderWay && isConsignee(one, me) ? one : undefined
 }
 export const sendFreightCode = ({ order_id }: Fields, me: Person) =>
   toSign(order_id, me) ? sendCode(me.mobile) : refuse('没有等您签收的货运单')
@@ -161,14 +172,17 @@ export const freightOrderArea: Area = {
     zizhuOrderListForPay: ({ page }) => listed(page, isOpen),
     zizhuOrderForSjList: signedIn(({ status, page }, { me }) => {
       // The delivery list only knows whether the goods are signed for: 0 or 1.
-      const shown = { 0: [agreeing, underWay], 1: [signed] }[Number(status)] ?? [Number(status)]
+      const shown = { 0: [freightAgreeing, freightUnderWay], 1: [freightSigned] }[Number(status)] ?? [Number(status)]
       return listed(page, (one) => one.driver === me.id && shown.includes(one.status))
     }),
     zizhuOrderForMerList: byMerchant(({ status, page }, { id }) =>
       listed(page, (one) => one.shop === id && one.status === Number(status)),
     ),
     zizhuOrderList: signedIn(({ status, page }, { me }) =>
-      listed(page, (one) => isConsignee(one, me) && one.status === (Number(status) === 3 ? signed : underWay)),
+      listed(
+        page,
+        (one) => isConsignee(one, me) && one.status === (Number(status) === 3 ? freightSigned : freightUnderWay),
+      ),
     ),
     zizhuOrderDetail(fields, context) {
       const one = orderOf(fields.id)
@@ -183,7 +197,7 @@ export const freightOrderArea: Area = {
       const open = Object.entries(needed).filter(([name]) => !order[name]?.trim())
       if (open.length) return refuse(`还没有填写${open.map(([, word]) => word).join('、')}`)
       if (!(toCents(order.postage) > 0)) return refuse('运费请填写数字')
-      const one = freight(nextId(orders), shop.id, published, 0, { pay_type: '', ...order })
+      const one = freight(nextId(orders), shop.id, freightPublished, 0, { pay_type: '', ...order })
       orders.push({ ...one, create_at: formatTime(now()), offered_at: now() + moment })
       return ok(null, '发布成功')
     }),
@@ -201,32 +215,32 @@ export const freightOrderArea: Area = {
     upOrderInfoFromMer: byMerchant(({ id, shiji_postage, jishufei }, shop) => {
       const one = orderOf(id)
       if (one?.shop !== shop.id) return refuse(missing)
-      if (one.status !== agreeing) return refuse(gone)
+      if (one.status !== freightAgreeing) return refuse(gone)
       const [postage, fee] = [toCents(shiji_postage), toCents(jishufei)]
       if (!(postage > 0 && fee > 0)) return refuse('请填写运费和技术服务费')
       Object.assign(one, { shiji_postage: toYuan(postage), jishufei: toYuan(fee) })
-      tell(one.driver, '发货方定了运费，等你确认', `/pages/my/driverorder/freightDriver?status=${agreeing}`)
+      tell(one.driver, '发货方定了运费，等你确认', `/pages/my/driverorder/freightDriver?status=${freightAgreeing}`)
       return ok(null, '修改成功')
     }),
     sjQueren: signedIn(({ id }, { me }) => {
       const one = drivenBy(me, id)
-      if (one?.status !== agreeing) return refuse(one ? gone : missing)
+      if (one?.status !== freightAgreeing) return refuse(one ? gone : missing)
       const [postage, fee] = [toCents(one.shiji_postage), toCents(one.jishufei)]
       if (!(postage > 0 && fee > 0)) return refuse('发货方还没有填写运费和技术服务费')
       Object.assign(one, {
-        status: underWay,
+        status: freightUnderWay,
         sj_ok_time: formatTime(now()),
         shiji_postage_pay_orderid: newFee(postage / 100),
         jishu_pay_orderid: newFee(fee / 100),
       })
-      tellShipper(one, '司机确认了运费，等你付款', sentIn(underWay))
+      tellShipper(one, '司机确认了运费，等你付款', sentIn(freightUnderWay))
       const consignee = personByMobile(one.get_user_phone)?.id
       tell(consignee, '有货发给你，到了请签收', `/pages/doorDupplyChain/buyWood/zhizu/zjorderdetail?id=${one.id}`)
       return ok(null, '确认成功')
     }),
     selfOrderRefund: signedIn(({ id }, { me }) => {
       const one = drivenBy(me, id)
-      if (one?.status !== agreeing) return refuse(one ? gone : missing)
+      if (one?.status !== freightAgreeing) return refuse(one ? gone : missing)
       if (one.order_id) payBack(Number(one.order_id))
       offerAgain(one, '司机取消了')
       return ok(null, '取消成功，服务费已退回')
@@ -234,7 +248,7 @@ export const freightOrderArea: Area = {
 
     zizhuOrderLogUp: signedIn(({ id, descc, content, contentb }, { me }) => {
       const one = drivenBy(me, id)
-      if (one?.status !== underWay) return refuse(one ? gone : missing)
+      if (one?.status !== freightUnderWay) return refuse(one ? gone : missing)
       const joined = (paths: unknown) => [paths ?? []].flat().join('|')
       uploads.push({
         id: nextId(uploads),
@@ -269,7 +283,7 @@ export const freightOrderArea: Area = {
     // The app names the order itself here, though the field is called as above.
     upGuijiEnd: signedIn(({ order_id }, { me }) => {
       const one = drivenBy(me, order_id)
-      if (!one || one.status < underWay) return refuse(missing)
+      if (!one || one.status < freightUnderWay) return refuse(missing)
       if (one.guiji_status) return refuse(recorded)
       one.guiji_status = 1
       return ok(null, '轨迹已保存')
@@ -278,7 +292,7 @@ export const freightOrderArea: Area = {
     comment: signedIn(({ id, comment_star, comment_descc }, { me }) => {
       const one = orderOf(id)
       if (!one || !isShipper(one, me)) return refuse(missing)
-      if (one.status !== signed || one.comment_status) return refuse('这个订单不能评价')
+      if (one.status !== freightSigned || one.comment_status) return refuse('这个订单不能评价')
       Object.assign(one, {
         comment_status: 1,
         comment_star: Number(comment_star) || 0,

@@ -10,7 +10,7 @@ import {
 import type { Company, Position } from '../../../src/areas/jobs/recruitment/recruitment.ts'
 import type { Applicant, ResumeRecord } from '../../../src/areas/jobs/recruitment/resume.ts'
 import { toCents } from '../../../src/common/money.ts'
-import { when } from '../../../src/common/time.ts'
+import { formatRelativeDate } from '../../../src/common/time.ts'
 import { OrderKind } from '../../../src/records/orderKind.ts'
 import { ok, paged, refuse, signedIn, textsIn, type Area, type Fields, type Reply } from '../../area.ts'
 import { nextId, now } from '../../kept.ts'
@@ -60,7 +60,7 @@ function seenPosition(kept: KeptPosition): Position {
     img,
     scale,
     industry,
-    create_time: when(created),
+    create_time: formatRelativeDate(created),
     is_expire: isOver(kept) ? 2 : 1,
     is_edit: editable(kept) ? 1 : 2,
   }
@@ -88,7 +88,7 @@ function asReceived({ id, person, position, seen, created }: Delivery): CompanyD
     experience: workExperience ?? [],
     position_name: jobOf(positionOf(position)?.position_id)?.name,
     is_see: seen ? 2 : 1,
-    create_time: when(created),
+    create_time: formatRelativeDate(created),
   }
 }
 
@@ -98,7 +98,7 @@ function asSent({ position, status, seen, created }: Delivery): OwnDelivery {
     position_id: position,
     status,
     is_see: seen ? 2 : 1,
-    create_time: when(created),
+    create_time: formatRelativeDate(created),
     company: firm && { img: firm.img, contacts: firm.contacts, name: firm.name },
   }
 }

@@ -3,7 +3,7 @@ import { formatTime } from '../../../src/common/time.ts'
 import type { TakeawayRecord } from '../../../src/areas/merchants/takeaway/record.ts'
 import { OrderKind } from '../../../src/records/orderKind.ts'
 import { OrderState } from '../../../src/records/orderState.ts'
-import { RideStep } from '../../../src/records/rideStep.ts'
+import { DeliveryState } from '../../../src/records/deliveryState.ts'
 import { ok, paged, refuse, signedIn, type Area, type Fields } from '../../area.ts'
 import { now, table } from '../../kept.ts'
 import { payable, payBack } from '../../pay.ts'
@@ -85,7 +85,7 @@ payable(OrderKind.takeaway, {
       address_id,
       canteen_time,
       remarks,
-      takefood_status: RideStep.waiting,
+      takefood_status: DeliveryState.waiting,
       takefood_bz: toYuan(boxes),
       takefood_ps: toYuan(way),
     })
@@ -100,7 +100,7 @@ payable(OrderKind.errand, {
       cents,
       address_id,
       remarks,
-      takefood_status: RideStep.waiting,
+      takefood_status: DeliveryState.waiting,
       takefood_ps: toYuan(cents),
       school_data: JSON.stringify({
         to: { address: takefood_address },
@@ -138,7 +138,7 @@ export function ridesFor({ page, order_type, takefood_status, merchant_message_i
   return ok(paged(found, page, 15))
 }
 
-const waits = (order: Order) => order.status === OrderState.paid && order.takefood_status === RideStep.waiting
+const waits = (order: Order) => order.status === OrderState.paid && order.takefood_status === DeliveryState.waiting
 const isHis = (order: Order, me: Person) => order.rider_id === me.id
 
 const changed = '订单状态已经变了，请刷新'
@@ -157,21 +157,21 @@ function tellParty(order: Order, party: keyof typeof pages, title: string) {
   tell(people[party], title, `${pages[party]}?id=${order.id}`)
 }
 /** Who learns of each step: whose turn it is now, and who waits. */
-const news: Partial<Record<RideStep, [keyof typeof pages, string][]>> = {
-  [RideStep.taken]: [
+const news: Partial<Record<DeliveryState, [keyof typeof pages, string][]>> = {
+  [DeliveryState.taken]: [
     ['buyer', '骑手接单了'],
     ['kitchen', '骑手接单了，可以开始做'],
   ],
-  [RideStep.ready]: [['rider', '餐做好了，可以去取']],
-  [RideStep.onItsWay]: [['buyer', '骑手取到了，正在送来']],
-  [RideStep.arrived]: [
+  [DeliveryState.ready]: [['rider', '餐做好了，可以去取']],
+  [DeliveryState.onItsWay]: [['buyer', '骑手取到了，正在送来']],
+  [DeliveryState.arrived]: [
     ['buyer', '东西送到了'],
     ['shop', '外卖送到了'],
   ],
 }
 
 /** Moves an order on, if it stands where this step begins. */
-function move(order: Order, from: RideStep, to: RideStep) {
+function move(order: Order, from: DeliveryState, to: DeliveryState) {
   if (order.status !== OrderState.paid || order.takefood_status !== from) return refuse(changed)
   Object.assign(order, { takefood_status: to, update_time: formatTime(now()) })
   for (const [party, title] of news[to] ?? []) tellParty(order, party, title)
@@ -215,7 +215,7 @@ export const takeawayArea: Area = {
     doShopEditStatus: signedIn(({ order_id, status }, { me }) => {
       const order = orderById(order_id)
       if (!order || !sells(me, order)) return refuse('没有找到订单')
-      if (Number(status) === RideStep.ready) return move(order, RideStep.taken, RideStep.ready)
+      if (Number(status) === DeliveryState.ready) return move(order, DeliveryState.taken, DeliveryState.ready)
       if (order.status !== OrderState.returning) return refuse(changed)
       order.status = Number(order.before_refund ?? OrderState.paid) as OrderState
       tellParty(order, 'buyer', '商家没有同意退款')
@@ -226,13 +226,13 @@ export const takeawayArea: Area = {
       if (!rider) return refuse('你还不是骑手')
       const own = rides().filter((order) => isHis(order, me))
       const current = own.find(
-        ({ status, takefood_status }) => status === OrderState.paid && Number(takefood_status) < RideStep.arrived,
+        ({ status, takefood_status }) => status === OrderState.paid && Number(takefood_status) < DeliveryState.arrived,
       )
       const shop = current && shopById(shopIdOf(current))
       const done = (since: string) =>
         own.filter(
           ({ takefood_status, update_time }) =>
-            takefood_status === RideStep.arrived && String(update_time).startsWith(since),
+            takefood_status === DeliveryState.arrived && String(update_time).startsWith(since),
         )
       const [today, month] = [done(formatTime(now(), 'YYYY-MM-DD')), done(formatTime(now(), 'YYYY-MM'))]
       return ok({
@@ -272,18 +272,18 @@ export const takeawayArea: Area = {
       if (riderOf(me)?.status !== 1) return refuse('先打开抢单开关')
       if (!order || !isRide(order) || !waits(order)) return refuse('这一单已经被抢了')
       Object.assign(order, takenBy(me, now()))
-      return move(order, RideStep.waiting, RideStep.taken)
+      return move(order, DeliveryState.waiting, DeliveryState.taken)
     }),
     doRiderEditStatus: signedIn(({ order_id, status }, { me }) => {
       const order = orderById(order_id)
       if (!order || !isHis(order, me)) return refuse('没有找到订单')
-      const ready = order.order_type === OrderKind.errand ? RideStep.taken : RideStep.ready
+      const ready = order.order_type === OrderKind.errand ? DeliveryState.taken : DeliveryState.ready
       const reply =
-        Number(status) === RideStep.arrived
-          ? move(order, RideStep.onItsWay, RideStep.arrived)
-          : move(order, ready, RideStep.onItsWay)
+        Number(status) === DeliveryState.arrived
+          ? move(order, DeliveryState.onItsWay, DeliveryState.arrived)
+          : move(order, ready, DeliveryState.onItsWay)
       // What has arrived can be rated, and its way is paid.
-      if (reply.code === 1 && order.takefood_status === RideStep.arrived) {
+      if (reply.code === 1 && order.takefood_status === DeliveryState.arrived) {
         order.status = OrderState.received
         credit(me.id, '配送费', toCents(order.takefood_ps as string))
       }
@@ -300,7 +300,7 @@ export const takeawayArea: Area = {
       order.status = OrderState.refunded
       payBack(order.id)
       if (order.user_id === me.id) tellParty(order, 'shop', '外卖取消了，不用做')
-      else if (Number(order.takefood_status) < RideStep.arrived) tellParty(order, 'rider', '这一单退款了，不用送')
+      else if (Number(order.takefood_status) < DeliveryState.arrived) tellParty(order, 'rider', '这一单退款了，不用送')
       return ok(null, '退款成功')
     }),
   },

@@ -1,5 +1,5 @@
 import type { CardPrize } from '../../../src/areas/offers/promotions/campaignReplies.ts'
-import { pageUrl } from '../../../src/runtime/address.ts'
+import { pageUrl } from '../../../src/runtime/pageUrl.ts'
 import { ok, refuse, signedIn, type Area } from '../../area.ts'
 import { kept, nextId, table } from '../../kept.ts'
 import { screen } from '../../pictures/paths.ts'

@@ -1,4 +1,4 @@
-import { isMobile } from '../../../src/common/checks.ts'
+import { isMobileNumber } from '../../../src/common/checks.ts'
 import { toCents, toYuan } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
 import { OrderKind } from '../../../src/records/orderKind.ts'
@@ -86,7 +86,7 @@ function shown({ order_id, card_id, refunded, ...gift }: Gift) {
 
 payable(OrderKind.pickupCard, {
   price: ({ money, toUserPhone, descc }) =>
-    !isMobile(String(toUserPhone)) ? '收礼人手机号不对' : !descc ? '请写祝福语' : toCents(money) || '金额不对',
+    !isMobileNumber(String(toUserPhone)) ? '收礼人手机号不对' : !descc ? '请写祝福语' : toCents(money) || '金额不对',
   paid({ toUserName = '', toUserPhone, descc, sendName, sendPhone }, me, cents) {
     const order_id = keepOrder(me.id, { order_type: OrderKind.pickupCard, cents, status: OrderState.sent })
     gifts.unshift({

@@ -1,6 +1,6 @@
 import { toYuan } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
-import { OrderKind, paidWithCard } from '../../../src/records/orderKind.ts'
+import { OrderKind, pickupCardKinds } from '../../../src/records/orderKind.ts'
 import { ok, paged, refuse, type Area, type Fields } from '../../area.ts'
 import { byMerchant } from '../../byMerchant.ts'
 import { now } from '../../kept.ts'
@@ -44,7 +44,7 @@ function billOf(payment: Payment) {
       is_coupon: voucher || coupon ? 1 : 0,
       order_pay_way: `${wayOf(payment)}支付`,
       // Where a card comes first, this is the rest; elsewhere the card is a part of it.
-      order_price: toYuan(paidWithCard.includes(kind) ? cents : cents + cards.cents),
+      order_price: toYuan(pickupCardKinds.includes(kind) ? cents : cents + cards.cents),
       now_money: toYuan(total),
       subsidy: subsidy ? toYuan(subsidy) : '',
       discount: coupon?.discount ?? voucher?.consume_money ?? 0,

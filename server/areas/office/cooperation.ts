@@ -1,4 +1,4 @@
-import { isMobile } from '../../../src/common/checks.ts'
+import { isMobileNumber } from '../../../src/common/checks.ts'
 import { toYuan } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
 import { ok, refuse, signedIn, type Area, type Fields } from '../../area.ts'
@@ -111,7 +111,7 @@ export const cooperationArea: Area = {
     }),
     // Links to the application reach people without an account, too.
     serviceInformation: ({ name, mobile }, { request }) => {
-      if (!String(name ?? '').trim() || !isMobile(String(mobile))) return refuse('申请内容不完整')
+      if (!String(name ?? '').trim() || !isMobileNumber(String(mobile))) return refuse('申请内容不完整')
       if (applicants.some((one) => one.mobile === mobile)) return refuse('这个手机号已经申请过了')
       applicants.push({ name, mobile })
       const link = `${new URL(request.url).origin}/standin/provider?mobile=${mobile}`

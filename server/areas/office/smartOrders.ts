@@ -1,7 +1,7 @@
 import type { ServiceKind, SmartOrder, StaffMember } from '../../../src/areas/office/smartOrders/replies.ts'
 import { toCents, toYuan } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
-import { JobState } from '../../../src/records/jobState.ts'
+import { SmartOrderState } from '../../../src/records/smartOrderState.ts'
 import { OrderKind } from '../../../src/records/orderKind.ts'
 import { PayType } from '../../../src/records/payType.ts'
 import { ok, okay, paged, refuse, signedIn, type Area } from '../../area.ts'
@@ -39,7 +39,7 @@ const kinds: ServiceKind[] = [
 interface Job extends SmartOrder {
   id: number
   user_id: number
-  order_status: JobState
+  order_status: SmartOrderState
   /** Who took it, the merchant himself or one of his staff. */
   taker?: number
 }
@@ -53,7 +53,7 @@ function job(id: number, user_id: number, kind: number, order_message: string, r
     classify_name: kinds.find((one) => one.id === kind)!.name,
     order_message,
     order_price: '',
-    order_status: JobState.open,
+    order_status: SmartOrderState.open,
     run_time,
     user_name: record.user_nickname,
     user_phone: mobile,
@@ -80,25 +80,25 @@ const jobs = table('smartOrders', (): Job[] => [
   job(8002, 101, 1, '到镇卫生院取药，单子放在门口鞋柜上', at(0, '18:00'), {
     ...street,
     ...by(11, 102),
-    order_status: JobState.taken,
+    order_status: SmartOrderState.taken,
   }),
   job(8003, 101, 3, '洗衣机脱水时响得厉害，用了六年', at(1, '09:30'), {
     ...street,
     ...by(11, 102),
-    order_status: JobState.priced,
+    order_status: SmartOrderState.priced,
     order_price: '80.00',
   }),
   job(8004, 101, 4, '一张旧沙发搬到楼下，没有电梯', at(-1, '10:00'), {
     ...street,
     ...by(11, 102),
-    order_status: JobState.paid,
+    order_status: SmartOrderState.paid,
     order_price: '60.00',
     order_pay_way: PayType.weChat,
   }),
   job(8005, 101, 6, '两分地的红薯，挖出来装袋', at(-4, '08:00'), {
     ...street,
     ...by(11, 102),
-    order_status: JobState.done,
+    order_status: SmartOrderState.done,
     order_price: '150.00',
     order_pay_way: PayType.alipay,
   }),
@@ -107,18 +107,18 @@ const jobs = table('smartOrders', (): Job[] => [
   job(8008, 108, 5, '陪我妈去县医院复查，早上七点出门', at(1, '07:00'), {
     ...school,
     ...by(11, 101),
-    order_status: JobState.taken,
+    order_status: SmartOrderState.taken,
   }),
   job(8009, 103, 1, '从农资店带两袋饲料上来', at(0, '19:00'), {
     ...pasture,
     ...by(11, 101),
-    order_status: JobState.priced,
+    order_status: SmartOrderState.priced,
     order_price: '25.00',
   }),
   job(8010, 108, 2, '搬家前把旧房子打扫干净', at(-1, '13:00'), {
     ...school,
     ...by(11, 101),
-    order_status: JobState.paid,
+    order_status: SmartOrderState.paid,
     order_price: '120.00',
     order_pay_way: PayType.weChat,
   }),
@@ -139,10 +139,22 @@ const ownMember = (me: Person, id: unknown) =>
 
 /** Which states stand under a tab; its number names only one of them. */
 const tabs = {
-  user: { 1: [JobState.open], 3: [JobState.taken, JobState.priced], 5: [JobState.paid, JobState.done] },
-  merchant: { 3: [JobState.open, JobState.taken, JobState.priced], 5: [JobState.paid, JobState.done] },
-  staff: { 2: [JobState.open, JobState.taken], 3: [JobState.priced], 4: [JobState.paid], 5: [JobState.done] },
-} as Record<string, Record<number, JobState[]>>
+  user: {
+    1: [SmartOrderState.open],
+    3: [SmartOrderState.taken, SmartOrderState.priced],
+    5: [SmartOrderState.paid, SmartOrderState.done],
+  },
+  merchant: {
+    3: [SmartOrderState.open, SmartOrderState.taken, SmartOrderState.priced],
+    5: [SmartOrderState.paid, SmartOrderState.done],
+  },
+  staff: {
+    2: [SmartOrderState.open, SmartOrderState.taken],
+    3: [SmartOrderState.priced],
+    4: [SmartOrderState.paid],
+    5: [SmartOrderState.done],
+  },
+} as Record<string, Record<number, SmartOrderState[]>>
 
 function listFor(role: 'user' | 'merchant' | 'staff', tab: unknown, isMine: (one: Job) => boolean) {
   const shown = tabs[role]![Number(tab)] ?? []
@@ -150,7 +162,7 @@ function listFor(role: 'user' | 'merchant' | 'staff', tab: unknown, isMine: (one
 }
 /** What nobody has taken yet is there for all but who posted it. */
 const orOpen = (me: Person, isMine: (one: Job) => boolean) => (one: Job) =>
-  one.order_status === JobState.open ? one.user_id !== me.id : isMine(one)
+  one.order_status === SmartOrderState.open ? one.user_id !== me.id : isMine(one)
 
 const gone = '订单状态已经变了，请刷新'
 
@@ -158,19 +170,19 @@ const detailOf = ({ id }: Job) => `/pages/my/smart_order/smart_order_detail?id=$
 /** Where he who took it finds it: a merchant in his own hall, his staff in theirs. */
 const hallOf = ({ taker, order_status }: Job) =>
   taker && shopOf(taker)
-    ? `/pages/appmerchant/grap/grap?type=${order_status === JobState.paid ? 5 : 3}`
+    ? `/pages/appmerchant/grap/grap?type=${order_status === SmartOrderState.paid ? 5 : 3}`
     : `/pages/staff/smart_order/list?type=${order_status}`
 
 /** Paid by its number, once there is a price. */
 const payableJob = (id: unknown, me: Person) => {
   const found = smartOrder(id)
-  return found?.user_id === me.id && found.order_status === JobState.priced ? found : undefined
+  return found?.user_id === me.id && found.order_status === SmartOrderState.priced ? found : undefined
 }
 payable(OrderKind.smartOrder, {
   price: ({ orderid }, me) => toCents(payableJob(orderid, me)?.order_price) || '订单不用付款',
   paid({ orderid }, me) {
     const found = payableJob(orderid, me)!
-    Object.assign(found, { order_status: JobState.paid, order_pay_way: PayType.weChat })
+    Object.assign(found, { order_status: SmartOrderState.paid, order_pay_way: PayType.weChat })
     tell(found.taker, '客户付款了，按约好的时间上门', hallOf(found))
     return found.id
   },
@@ -230,7 +242,7 @@ export const smartOrderArea: Area = {
     delOrderItem: signedIn(({ orderid }, { me }) => {
       const one = smartOrder(orderid)
       if (one?.user_id !== me.id) return refuse('没有找到订单')
-      if (one.order_status !== JobState.open) return refuse(gone)
+      if (one.order_status !== SmartOrderState.open) return refuse(gone)
       jobs.splice(jobs.indexOf(one), 1)
       return ok(null, '取消成功')
     }),
@@ -238,9 +250,9 @@ export const smartOrderArea: Area = {
       const one = smartOrder(orderid)
       const shopId = shopOf(me.id)?.id ?? memberOf(me)?.merchant_message_id
       if (!shopId) return refuse('您还不是店员')
-      if (one?.order_status !== JobState.open) return refuse('已经被别人抢了')
+      if (one?.order_status !== SmartOrderState.open) return refuse('已经被别人抢了')
       if (one.user_id === me.id) return refuse('不能接自己发的单')
-      Object.assign(one, by(shopId, me.id), { order_status: JobState.taken })
+      Object.assign(one, by(shopId, me.id), { order_status: SmartOrderState.taken })
       tell(one.user_id, '有店接了你的单，商量好价格就能付款', detailOf(one))
       return ok(null, '抢单成功')
     }),
@@ -249,9 +261,10 @@ export const smartOrderArea: Area = {
       const one = smartOrder(orderid)
       const posted = is_business === undefined
       if (!one || (posted ? one.user_id : one.taker) !== me.id) return refuse('没有找到订单')
-      if (one.order_status !== JobState.taken && !(posted && one.order_status === JobState.priced)) return refuse(gone)
+      if (one.order_status !== SmartOrderState.taken && !(posted && one.order_status === SmartOrderState.priced))
+        return refuse(gone)
       if (!(toCents(price) > 0)) return refuse('价格不对')
-      Object.assign(one, { order_price: toYuan(toCents(price)), order_status: JobState.priced })
+      Object.assign(one, { order_price: toYuan(toCents(price)), order_status: SmartOrderState.priced })
       if (posted) tell(one.taker, `客户定了价 ${one.order_price} 元`, hallOf(one))
       else tell(one.user_id, `接单的店报价 ${one.order_price} 元，等你付款`, detailOf(one))
       return ok(null, '设置成功')
@@ -259,9 +272,9 @@ export const smartOrderArea: Area = {
     dopay: signedIn(({ orderid, paytype }, { me }) => pay(me, OrderKind.smartOrder, { orderid, type: paytype })),
     doComment: signedIn(({ orderid, discuss_content, discuss_star }, { me }) => {
       const one = smartOrder(orderid)
-      if (one?.user_id !== me.id || one.order_status !== JobState.paid) return refuse('这个订单不能评价')
+      if (one?.user_id !== me.id || one.order_status !== SmartOrderState.paid) return refuse('这个订单不能评价')
       if (!discuss_content || !Number(discuss_star)) return refuse('请写下评价')
-      one.order_status = JobState.done
+      one.order_status = SmartOrderState.done
       return ok(null, '评价成功')
     }),
 

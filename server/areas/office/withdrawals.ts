@@ -1,7 +1,7 @@
 import type { AccountLogRecord } from '../../../src/areas/office/withdrawals/replies.ts'
 import { toCents, toYuan } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
-import { fullIncomeWords } from '../../../src/records/bill.ts'
+import { fullIncomeLabels } from '../../../src/records/bill.ts'
 import { OrderKind } from '../../../src/records/orderKind.ts'
 import { PayType } from '../../../src/records/payType.ts'
 import { ok, paged, refuse, signedIn, type Area, type Fields } from '../../area.ts'
@@ -131,7 +131,7 @@ export const withdrawalArea: Area = {
       ok(
         shopIncome(shop).map(({ create_time, order_type, order_pay_way, order_price }) => ({
           create_time,
-          title: (fullIncomeWords as Record<number, string>)[Number(order_type)] ?? order_pay_way,
+          title: (fullIncomeLabels as Record<number, string>)[Number(order_type)] ?? order_pay_way,
           money: order_price,
         })),
       ),

@@ -1,7 +1,7 @@
 import { renderSVG } from 'uqr'
 import { toCents } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
-import { inOrderCentre, OrderKind } from '../../../src/records/orderKind.ts'
+import { orderCentreKinds, OrderKind } from '../../../src/records/orderKind.ts'
 import { OrderState } from '../../../src/records/orderState.ts'
 import { ok, paged, refuse, signedIn, type Area, type Fields } from '../../area.ts'
 import { storePicture } from '../../files.ts'
@@ -54,7 +54,7 @@ const payOrder = signedIn((fields, { me }) => {
 const isGoods = ({ order_type }: Order) => [OrderKind.goods, OrderKind.express].includes(order_type)
 /** Nobody looks for what was cancelled. */
 const isListed = ({ order_type, status }: Order) =>
-  status !== OrderState.cancelled && inOrderCentre.includes(order_type)
+  status !== OrderState.cancelled && orderCentreKinds.includes(order_type)
 
 /** The other one learns what was done, or that it is his turn. */
 function tellStep(order: Order, status: OrderState) {

@@ -1,5 +1,5 @@
 import type { Enrolment } from '../../../src/areas/school/enrolment/application.ts'
-import { isIdCard, isMobile } from '../../../src/common/checks.ts'
+import { isIdCard, isMobileNumber } from '../../../src/common/checks.ts'
 import { ok, refuse, signedIn, type Area, type Fields } from '../../area.ts'
 import { keptPicture } from '../../files.ts'
 import { table } from '../../kept.ts'
@@ -66,7 +66,7 @@ export const enrolmentArea: Area = {
       if (!fields.school_name) return refuse('请选择申请学校')
       if (!fields.name) return refuse('请填写学生姓名')
       if (!isIdCard(String(fields.idcard))) return refuse('学生的身份证号码不对')
-      if (!isMobile(String(fields.fa_mobile))) return refuse('家长的联系电话不对')
+      if (!isMobileNumber(String(fields.fa_mobile))) return refuse('家长的联系电话不对')
       const own = applications.find(({ user_id }) => user_id === me.id)
       if (own?.status === approved) return refuse('审核已经通过，不能再改')
       const pictures = [fields.other_img ?? []].flat().map((picture) => keptPicture(picture, 'enrolment'))

@@ -1,7 +1,7 @@
-import { signedIn } from '@/actions/signedIn'
+import { requireLogin } from '@/actions/requireLogin'
 import { toast } from '@/common/feedback'
-import type { Numeric } from '@/common/same'
-import type { LoveMember } from '@/records/dating'
+import type { Numeric } from '@/common/numeric'
+import type { DatingMember } from '@/records/dating'
 import { push } from '@/runtime'
 import { memberKnown, ownMember } from './members'
 
@@ -23,16 +23,16 @@ const states: Record<Numeric, State> = {
 export const stateWords = (status: Numeric | undefined) => states[status ?? '']?.words ?? ''
 
 /** Whether a member may look at others, and what he is told if not. Who is disabled for good is told nothing. */
-export function mayLook({ status, user_status }: LoveMember): true | string {
+export function mayLook({ status, user_status }: DatingMember): true | string {
   if (Number(status) !== approved) return states[status ?? '']?.closed ?? ''
   return Number(user_status) === 0 || '你已被禁用,联系客服了解详情'
 }
 
 /** Whether he may write on the square; somebody disabled for a while still may. */
-export const mayPost = ({ status }: LoveMember): true | string => Number(status) === approved || stateWords(status)
+export const mayPost = ({ status }: DatingMember): true | string => Number(status) === approved || stateWords(status)
 
-async function pass(gate: (member: LoveMember) => true | string, enter: () => unknown) {
-  if (!(await signedIn())) return undefined
+async function pass(gate: (member: DatingMember) => true | string, enter: () => unknown) {
+  if (!(await requireLogin())) return undefined
   await memberKnown()
   const answer = gate(ownMember.value)
   return answer === true ? enter() : toast(answer)

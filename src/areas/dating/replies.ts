@@ -1,13 +1,13 @@
-import type { Numeric } from '@/common/same'
-import type { LoveMember } from '@/records/dating'
+import type { Numeric } from '@/common/numeric'
+import type { DatingMember } from '@/records/dating'
 
 declare module '@/api/replies' {
   interface Replies {
     /** Makes the signed-in user a member, if he isn't one yet. */
     'love.addLoveUser': null
-    'love.getUserInfo': LoveMember | null
+    'love.getUserInfo': DatingMember | null
     'love.getUserDetail': SeenMember | null
-    'love.getUser': LoveMember[] | null
+    'love.getUser': DatingMember[] | null
     'love.updateInfo': null
     'love.registerInfo': null
     /** The stored path of a picture that came along in the request. */
@@ -24,10 +24,10 @@ declare module '@/api/replies' {
     'love.getMenu': MenuEntry[] | null
   }
 
-  interface Asks {
+  interface RequestParams {
     'love.getUserDetail': { id: Numeric }
-    'love.updateInfo': { key: keyof LoveMember; value: Numeric }
-    'love.registerInfo': { data: LoveMember }
+    'love.updateInfo': { key: keyof DatingMember; value: Numeric }
+    'love.registerInfo': { data: DatingMember }
     'love.upImage': { base: string }
     'love.checkImg': { imgUrl: string }
     'love.loveUserrelation': { usered_id: Numeric; status: Numeric }
@@ -40,7 +40,7 @@ declare module '@/api/replies' {
 }
 
 /** Another member, and how the signed-in one stands to him. */
-export interface SeenMember extends LoveMember {
+export interface SeenMember extends DatingMember {
   is_follow?: number
   is_dark?: number
 }

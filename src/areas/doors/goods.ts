@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 
 /** A supplier of doors, or one of his brands. No reply has every field. */
 export interface DoorShop {

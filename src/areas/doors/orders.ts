@@ -1,8 +1,8 @@
-import { fromJson, listOf, textOf } from '@/common/given'
-import { labelOf } from '@/common/labelOf'
-import { cutCents, toYuan } from '@/common/money'
-import { same, type Numeric } from '@/common/same'
-import { placeText } from '@/common/placeText'
+import { parseJson, arrayOrEmpty, toText } from '@/common/coerce'
+import { getLabel } from '@/common/labels'
+import { truncateSumToCents, toYuan } from '@/common/money'
+import { isSameNumber, type Numeric } from '@/common/numeric'
+import { formatAddress } from '@/common/formatAddress'
 import type { DoorAddress, DoorLine, DoorOrder } from '@/records/doorOrder'
 import { DoorState } from '@/records/doorState'
 import { OrderKind } from '@/records/orderKind'
@@ -13,34 +13,35 @@ export type Stage = 'request' | 'order'
 
 /** The goods, whichever list they came in. */
 export const doorLines = (order: DoorOrder): DoorLine[] =>
-  listOf(order.normList ?? order.googInfo ?? order.details ?? order.goodsDetail).map((line) => ({
-    title: textOf(line.good_name),
-    picture: textOf(line.good_img_thumbnail || line.good_img),
-    norm: textOf(line.name || line.norm_name),
+  arrayOrEmpty(order.normList ?? order.googInfo ?? order.details ?? order.goodsDetail).map((line) => ({
+    title: toText(line.good_name),
+    picture: toText(line.good_img_thumbnail || line.good_img),
+    norm: toText(line.name || line.norm_name),
     price: line.price ?? 0,
     postage: line.postage ?? line.good_postage ?? 0,
     count: line.order_num ?? 0,
   }))
 
 /** One piece with its freight. The factory's own pages and those of managers show the bare `price`. */
-export const withFreight = ({ price, postage }: DoorLine) => toYuan(cutCents([[price], [postage]]))
+export const withFreight = ({ price, postage }: DoorLine) => toYuan(truncateSumToCents([[price], [postage]]))
 
 export const supplierName = ({ merchant_name, merchantInfo }: DoorOrder) =>
-  textOf(merchant_name || merchantInfo?.merchant_name)
+  toText(merchant_name || merchantInfo?.merchant_name)
 
 /** Who gets the goods, and where. */
 export function receiverOf({ address_data }: DoorOrder) {
-  const { nickname, phone, address, detailed_address } = fromJson<DoorAddress>(address_data) ?? {}
-  return { who: textOf(nickname), phone: textOf(phone), place: placeText(address, detailed_address) }
+  const { nickname, phone, address, detailed_address } = parseJson<DoorAddress>(address_data) ?? {}
+  return { who: toText(nickname), phone: toText(phone), place: formatAddress(address, detailed_address) }
 }
 
 /** Whether the goods are paid for only after they have come; others are paid for once they are ready. */
 const comesFirst = ({ order_type }: DoorOrder) =>
-  same(order_type, OrderKind.doorsOnCredit) || same(order_type, OrderKind.doorsBySalesman)
-const isReserved = ({ order_type }: DoorOrder) => same(order_type, OrderKind.doorsReserved)
+  isSameNumber(order_type, OrderKind.doorsOnCredit) || isSameNumber(order_type, OrderKind.doorsBySalesman)
+const isReserved = ({ order_type }: DoorOrder) => isSameNumber(order_type, OrderKind.doorsReserved)
 /** Whether the goods are on their way: reserved ones are in another state then. */
 export const isArriving = (order: DoorOrder) =>
-  same(order.status, DoorState.sent) || (same(order.status, DoorState.reservedSent) && isReserved(order))
+  isSameNumber(order.status, DoorState.sent) ||
+  (isSameNumber(order.status, DoorState.reservedSent) && isReserved(order))
 
 /** Who looks at an order: a dealer in his lists or at one order, or whoever buys from the factory itself. */
 export type DoorView = 'list' | 'detail' | 'factory'
@@ -55,29 +56,29 @@ const atFactory = { 1: '待付定金', 2: '待发货', 4: '待付款', 7: '退�
 export function doorLabel(order: DoorOrder, view: DoorView): string {
   const status = Number(order.status)
   const reserved = isReserved(order)
-  const reviewed = same(order.is_discuss, 1)
+  const reviewed = isSameNumber(order.is_discuss, 1)
   if (status === DoorState.depositDue && isPaid(order.deposit_time)) return depositPaid
   if (view === 'factory') {
     if (isArriving(order)) return '待收货'
     if (status === DoorState.reservedSent) return reviewed ? '' : '待评价'
     if (status === DoorState.finished) return reviewed ? '已完成' : givesCredit(supplierTypeOf(order)) ? '' : '待评价'
-    return labelOf(atFactory, status)
+    return getLabel(atFactory, status)
   }
   if (status === DoorState.depositPaid && reserved) return '备货中'
   if (status === DoorState.sent) return view === 'detail' || comesFirst(order) ? '待收货' : ''
   if (status === DoorState.restDue) return view === 'list' && reserved ? '（已备货）待付尾款' : '待付尾款'
   if (status === DoorState.reservedSent) return reserved ? '待收货' : ''
   if (status === DoorState.finished) return reviewed ? '已完成' : '待评价'
-  return labelOf(inLists, status)
+  return getLabel(inLists, status)
 }
 
 /** The same on the pages where one part is paid. */
 export function payingLabel(order: DoorOrder, part: Part) {
   const status = Number(order.status)
   if (status === DoorState.depositDue && isPaid(order.deposit_time)) return depositPaid
-  if (status === DoorState.restDue) return labelOf({ 2: '待付尾款', 3: '待付运费' }, part)
+  if (status === DoorState.restDue) return getLabel({ 2: '待付尾款', 3: '待付运费' }, part)
   if (status === DoorState.reservedSent) return isReserved(order) ? '待收货' : '待评价'
-  return labelOf({ 0: '待付订金', 1: '待付订金', 2: depositPaid, 3: '待收货' }, status)
+  return getLabel({ 0: '待付订金', 1: '待付订金', 2: depositPaid, 3: '待收货' }, status)
 }
 
 /** Orders that salesmen place are told by what has been paid. */
@@ -100,7 +101,9 @@ export function amountDue(order: DoorOrder, part: Part, { stage = 'order', restW
   if (part === parts.rest) {
     if (!restWithFreight) return order.small_balance ?? 0
     const { small_balance, small_balance_time, postage, postage_time } = order
-    return toYuan(cutCents([[isPaid(small_balance_time) ? 0 : small_balance], [isPaid(postage_time) ? 0 : postage]]))
+    return toYuan(
+      truncateSumToCents([[isPaid(small_balance_time) ? 0 : small_balance], [isPaid(postage_time) ? 0 : postage]]),
+    )
   }
   if (stage === 'request') return order.use_deposit ?? 0
   // The deposit of a dealer's order is the whole price then.
@@ -152,8 +155,8 @@ export const isMark = (deed: DoorDeed) => ['restPaid', 'freightPaid', 'noFreight
 
 /** Where the order goes once its goods are received; nothing while there is nothing to receive. */
 export function afterReceipt(order: DoorOrder) {
-  if (same(order.status, DoorState.sent) && comesFirst(order)) return DoorState.restDue
-  if (same(order.status, DoorState.reservedSent) && isReserved(order)) return DoorState.finished
+  if (isSameNumber(order.status, DoorState.sent) && comesFirst(order)) return DoorState.restDue
+  if (isSameNumber(order.status, DoorState.reservedSent) && isReserved(order)) return DoorState.finished
   return undefined
 }
 
@@ -171,7 +174,7 @@ export function doorDeeds(order: DoorOrder, view: DoorView, place: Place = {}): 
     status === DoorState.finished &&
     isPaid(order.small_balance_time) &&
     isPaid(order.postage_time) &&
-    same(order.is_discuss, 0)
+    isSameNumber(order.is_discuss, 0)
   const deeds: [DoorDeed, boolean][] = [
     ['payDeposit', isDue(order, parts.deposit)],
     ...(view === 'factory' ? factoryDeeds(order, place) : dealerDeeds(order, view, place)),
@@ -191,10 +194,10 @@ function dealerDeeds(order: DoorOrder, view: DoorView, { tab = 0, mayRepair = fa
       : [0, DoorState.restDue].includes(tab) &&
         (status === DoorState.restDue || (status === DoorState.sent && comesFirst(order)))
   // One repair at a time. While the goods are on their way, anybody may book one.
-  const free = same(order.repair_status, 0) || same(order.repair_status, 3)
+  const free = isSameNumber(order.repair_status, 0) || isSameNumber(order.repair_status, 3)
   const onItsWay =
     status === DoorState.sent &&
-    (view === 'detail' ? comesFirst(order) : same(order.order_type, OrderKind.doorsBySalesman))
+    (view === 'detail' ? comesFirst(order) : isSameNumber(order.order_type, OrderKind.doorsBySalesman))
   return [
     ['payRest', offersRest && rest && !paid],
     // Otherwise it is paid together with the rest.
@@ -205,8 +208,8 @@ function dealerDeeds(order: DoorOrder, view: DoorView, { tab = 0, mayRepair = fa
     ],
     ['receive', afterReceipt(order) !== undefined],
     ['repair', free && (onItsWay || (mayRepair && status === DoorState.reservedSent && isReserved(order)))],
-    ['repairing', mayRepair && same(order.repair_status, 1)],
-    ['repaired', mayRepair && same(order.repair_status, 2)],
+    ['repairing', mayRepair && isSameNumber(order.repair_status, 1)],
+    ['repaired', mayRepair && isSameNumber(order.repair_status, 2)],
   ]
 }
 
@@ -226,7 +229,7 @@ function factoryDeeds(order: DoorOrder, { tab = 0 }: Place): [DoorDeed, boolean]
     ['restPaid', rest && isPaid(order.small_balance_time)],
     ['payFreight', freight && !isPaid(order.postage_time)],
     ['freightPaid', freight && isPaid(order.postage_time)],
-    ['noFreight', due && same(order.postage, 0)],
+    ['noFreight', due && isSameNumber(order.postage, 0)],
     ['receive', arrives],
     ['refund', arrives],
   ]

@@ -1,11 +1,11 @@
-import type { InMsg } from '@/api/replies'
-import type { Numeric } from '@/common/same'
+import type { MsgPayload } from '@/api/replies'
+import type { Numeric } from '@/common/numeric'
 import type { DoorOrder } from '@/records/doorOrder'
 import type { FromSupplier } from './suppliers'
 import type { DoorCart, DoorContract, DoorGoods, DoorShop, DoorStore } from './goods'
 
 /** Whether somebody has a role, and for which supplier. */
-type Role = InMsg<{ auth?: Numeric; merchant_message_id?: Numeric }>
+type Role = MsgPayload<{ auth?: Numeric; merchant_message_id?: Numeric }>
 
 declare module '@/api/replies' {
   interface Replies {
@@ -57,7 +57,7 @@ declare module '@/api/replies' {
     'door.userInfo': unknown
   }
 
-  interface Asks {
+  interface RequestParams {
     'door.myMerchant': { merchant_name: string }
     'door.followMerchant': { merchantId: Numeric; good_name?: string; goods_type?: Numeric }
     'door.followMerchantb': { good_name: string; goods_type: Numeric; merchantId: Numeric; pinpai: Numeric }

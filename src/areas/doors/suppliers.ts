@@ -1,4 +1,4 @@
-import { same, type Numeric } from '@/common/same'
+import { isSameNumber, type Numeric } from '@/common/numeric'
 import { storage } from '@/common/storage'
 import type { DoorOrder } from '@/records/doorOrder'
 import { OrderKind } from '@/records/orderKind'
@@ -30,7 +30,7 @@ export interface FromSupplier {
 export const fromSupplier = ({ brand, shop }: Supplier): FromSupplier => ({ merchant_message_id: shop, pinpai: brand })
 
 /** What a supplier sells by, his `merchant_type`. 1 gives credit; others reserve what one orders. */
-export const givesCredit = (type: Numeric | null | undefined) => same(type, 1)
+export const givesCredit = (type: Numeric | null | undefined) => isSameNumber(type, 1)
 
 /** The type of the supplier whose store was seen last: only where neither order nor goods name theirs. */
 export const lastSupplierType = () => storage.get('merchant_type')

@@ -1,13 +1,13 @@
-import { textOf } from '@/common/given'
-import type { Numeric } from '@/common/same'
-import type { Fact } from '@/components/show/KeyValues.vue'
+import { toText } from '@/common/coerce'
+import type { Numeric } from '@/common/numeric'
+import type { KeyValueRow } from '@/components/show/KeyValues.vue'
 import type { CattleRecord, HealthEntry, TradeParty } from '@/records/cattle'
 
 /** A part of an animal's file. */
 export interface FileBlock {
   title: string
   /** What is known, each list in a box of its own, such as one for each treatment. */
-  boxes: readonly (readonly Fact[])[]
+  boxes: readonly (readonly KeyValueRow[])[]
   /** Stands there when there is no box. */
   none?: string
   /** The animal beside the first facts, or a wide picture below them; `null` keeps its place until it is known. */
@@ -18,22 +18,22 @@ export interface FileBlock {
 }
 
 /** What the farm hasn't told. */
-export const told = (value: unknown, otherwise = '无') => textOf(value) || otherwise
+export const told = (value: unknown, otherwise = '无') => toText(value) || otherwise
 
-export const namesOf = (animal: CattleRecord): Fact[] => [
+export const namesOf = (animal: CattleRecord): KeyValueRow[] => [
   ['编号', told(animal.niu_bianhao)],
   ['芯片', told(animal.xinpian_num)],
   ['品种', told(animal.niu_cate)],
   ['性别', told(animal.niu_color)],
 ]
 
-export const partyFacts = (party?: TradeParty | null): Fact[] => [
+export const partyFacts = (party?: TradeParty | null): KeyValueRow[] => [
   ['养殖户名称', party?.merchant_name],
   ['养殖户电话', party?.merchant_phone],
   ['养殖户地址', party?.merchant_address],
 ]
 
-export const treatmentFacts = (entry: HealthEntry): Fact[] => [
+export const treatmentFacts = (entry: HealthEntry): KeyValueRow[] => [
   ['治疗时间', entry.create_at],
   ['兽医姓名', entry.shouyi],
   ['症状', entry.zhengzhuang],

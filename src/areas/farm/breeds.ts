@@ -1,6 +1,8 @@
-import { api, ask } from '@/api'
-import { listOf, textOf } from '@/common/given'
+import { api, withErrorToast } from '@/api'
+import { arrayOrEmpty, toText } from '@/common/coerce'
 
 /** What a form about cattle offers: an animal is kept with the name of its breed. */
 export const breeds = () =>
-  ask(api.cattel.addNiuType()).then((reply) => reply && listOf(reply.data).map(({ title }) => textOf(title)))
+  withErrorToast(api.cattel.addNiuType()).then(
+    (reply) => reply && arrayOrEmpty(reply.data).map(({ title }) => toText(title)),
+  )

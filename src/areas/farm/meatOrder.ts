@@ -1,5 +1,5 @@
 import { splitImages } from '@/actions/images'
-import { same, type Numeric } from '@/common/same'
+import { isSameNumber, type Numeric } from '@/common/numeric'
 
 /** The papers of a batch, by the field that holds their pictures. */
 export const certificates = {
@@ -92,13 +92,13 @@ export const drugTest = (order?: Pick<MeatOrder, 'img_other' | 'img_other_time'>
 
 /** The papers that belong to an order, as they are shown. */
 export function papersOf(order: MeatOrder) {
-  const kinds: Certificate[] = same(order.type, slaughtered) ? ['img', 'img_c'] : ['img_a', 'img_b', 'img_c']
+  const kinds: Certificate[] = isSameNumber(order.type, slaughtered) ? ['img', 'img_c'] : ['img_a', 'img_b', 'img_c']
   const papers = kinds.map((paper) => ({
     title: certificates[paper] as string,
     rows: certificateRows(order, paper),
     pictures: splitImages(order[paper]),
   }))
-  const test = same(order.type, slaughtered) ? drugTest(order) : []
+  const test = isSameNumber(order.type, slaughtered) ? drugTest(order) : []
   if (test.length) papers.push({ title: '检测记录', rows: test, pictures: splitImages(order.img_other) })
   return papers
 }

@@ -1,4 +1,4 @@
-import { onlyWhom } from '@/actions/onlyFor'
+import { requireRole } from '@/actions/pageAccess'
 import { api } from '@/api'
 import { usePage } from '@/runtime'
 import type { PagePath } from '@/runtime/pages'
@@ -57,10 +57,10 @@ export function isFor(path: PagePath, role: string | undefined) {
  */
 export function onlyFarmPeople() {
   const { path } = usePage()
-  return onlyWhom({
-    as: 'farm',
+  return requireRole({
+    role: 'farm',
     check: api.cattel.checkAuth,
-    admits: (data) => isFor(path, data?.auth),
-    why: '暂无权限',
+    isAllowed: (data) => isFor(path, data?.auth),
+    deniedMessage: '暂无权限',
   })
 }

@@ -5,7 +5,7 @@ import SearchBox from './SearchBox.vue'
 test.each([
   ['with every letter', {}, ['米', '米糕', '']],
   ['once it is confirmed', { button: '搜索' }, ['米糕']],
-  ['once it is confirmed, or the field is empty', { button: '搜索', allWhenEmpty: true }, ['米糕', '']],
+  ['once it is confirmed, or the field is empty', { button: '搜索', searchWhenCleared: true }, ['米糕', '']],
 ])('searches %s', async (_, props, searched) => {
   const box = mount(SearchBox, { props })
   const field = box.find('input')

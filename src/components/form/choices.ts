@@ -1,7 +1,7 @@
 import { shallowRef, watchEffect } from 'vue'
-import { NoAnswer, tellNoAnswer } from '@/api'
-import { listOf, textOf } from '@/common/given'
-import { tellMissed } from '@/runtime/stack'
+import { AbortedError, toastNoResponse } from '@/api'
+import { arrayOrEmpty, toText } from '@/common/coerce'
+import { reportCodeLoadError } from '@/runtime/stack'
 
 export interface Choice {
   text: string
@@ -21,11 +21,11 @@ type Offered = readonly (string | Choice)[]
  */
 export type Choices = Offered | (() => Offered | undefined | Promise<Offered | null | undefined | false>)
 
-export function whole(offered?: Offered | null): Choice[] {
-  const list = listOf(offered).map((one): Choice =>
+export function normalizeChoices(offered?: Offered | null): Choice[] {
+  const list = arrayOrEmpty(offered).map((one): Choice =>
     typeof one === 'object'
-      ? { ...one, text: textOf(one.text), children: one.children && whole(one.children) }
-      : { text: textOf(one), value: one },
+      ? { ...one, text: toText(one.text), children: one.children && normalizeChoices(one.children) }
+      : { text: toText(one), value: one },
   )
   // The picker looks at the first one to learn whether there are more levels.
   return list.some(({ children }) => children) ? list.map((one) => ({ ...one, children: one.children ?? [] })) : list
@@ -40,20 +40,20 @@ export function useChoices(choices: Choices) {
 
   async function load() {
     failed.value = false
-    if (typeof choices !== 'function') return void (list.value = whole(choices))
+    if (typeof choices !== 'function') return void (list.value = normalizeChoices(choices))
     const answer = choices()
     latest = answer
     loading.value = answer instanceof Promise
-    if (!(answer instanceof Promise)) return void (list.value = whole(answer))
+    if (!(answer instanceof Promise)) return void (list.value = normalizeChoices(answer))
     try {
       const offered = await answer
       if (latest !== answer) return
-      list.value = whole(offered || [])
+      list.value = normalizeChoices(offered || [])
       failed.value = offered === undefined || offered === false
     } catch (error) {
       if (latest === answer) failed.value = true
-      if (!(error instanceof NoAnswer)) throw error
-      tellNoAnswer(error)
+      if (!(error instanceof AbortedError)) throw error
+      toastNoResponse(error)
     } finally {
       if (latest === answer) loading.value = false
     }
@@ -63,16 +63,16 @@ export function useChoices(choices: Choices) {
 }
 
 /** The choices that lead to what is kept, where each level is kept by itself. */
-export function levelsOf(list: Choice[], kept: string[]): Choice[] {
+export function findChosenLevels(list: Choice[], kept: string[]): Choice[] {
   const found = list.find(({ value }) => String(value) === kept[0])
-  return found ? [found, ...levelsOf(found.children ?? [], kept.slice(1))] : []
+  return found ? [found, ...findChosenLevels(found.children ?? [], kept.slice(1))] : []
 }
 
 /** The same where only the last level is kept. The levels above may use the same values again. */
-export function pathTo(list: Choice[], kept: string): Choice[] {
+export function findPathToChoice(list: Choice[], kept: string): Choice[] {
   for (const one of list) {
     if (!one.children?.length && String(one.value) === kept) return [one]
-    const below = pathTo(one.children ?? [], kept)
+    const below = findPathToChoice(one.children ?? [], kept)
     if (below.length) return [one, ...below]
   }
   return []
@@ -88,13 +88,13 @@ const named = (list: readonly Choice[], levels: number): Choice[] =>
   }))
 
 /** Provinces, cities and districts by name. They are many, so they are loaded when first needed. */
-export async function allRegions(levels: number) {
+export async function loadRegions(levels: number) {
   regions ??= import('@vant/area-data').then(
     ({ useCascaderAreaData }) => useCascaderAreaData(),
     (cause) => {
       regions = undefined
-      void tellMissed()
-      throw new NoAnswer('regions', { cause })
+      void reportCodeLoadError()
+      throw new AbortedError('regions', { cause })
     },
   )
   return named(await regions, levels)

@@ -2,13 +2,13 @@ import { flushPromises, mount } from '@vue/test-utils'
 import { afterEach, describe, expect, test, vi } from 'vitest'
 import { defineComponent, h, reactive, ref, type Component } from 'vue'
 import { api } from '@/api'
-import { endVisit } from '@/common/layers'
-import { hasLength, isIdCard, isMobile, isMoney } from '@/common/checks'
+import { signalPageLeave } from '@/common/overlays'
+import { hasLength, isIdCard, isMobileNumber, isMoney } from '@/common/checks'
 import { pageKey } from '@/runtime/page'
 import { stack, type Page } from '@/runtime/stack'
 import ActionButton from './ActionButton.vue'
-import { businessClasses } from './businessClasses'
-import { formFields, type FormFields } from './fields'
+import { loadBusinessCategories } from './loadBusinessCategories'
+import { useFormFields, type FormFields } from './useFormFields'
 import FormRows from './FormRows.vue'
 
 const toast = vi.hoisted(() => vi.fn())
@@ -20,11 +20,16 @@ const draw = <Form extends object>(fields: FormFields<Form>) =>
 
 describe('checks', () => {
   const form = reactive({ type: 1, name: '', phone: '', address: '', detail: '' })
-  const fields = formFields(form, [
-    { name: 'name', label: '姓名', ask: '请输入名称' },
-    { name: 'phone', kind: 'phone', ask: '手机号不能为空', check: (text) => isMobile(text) || '手机号要 11 位' },
-    { name: 'address', kind: 'region', ask: '请选择地区', when: () => form.type === 2 },
-    { name: 'detail', ask: '请填写详细地址', check: hasLength(2, 100) },
+  const fields = useFormFields(form, [
+    { name: 'name', label: '姓名', required: '请输入名称' },
+    {
+      name: 'phone',
+      kind: 'phone',
+      required: '手机号不能为空',
+      check: (text) => isMobileNumber(text) || '手机号要 11 位',
+    },
+    { name: 'address', kind: 'region', required: '请选择地区', when: () => form.type === 2 },
+    { name: 'detail', required: '请填写详细地址', check: hasLength(2, 100) },
   ])
 
   test('the first that fails is said, and what is hidden is not asked for', () => {
@@ -54,7 +59,7 @@ describe('checks', () => {
   })
 
   test.each([
-    [isMobile, ['13800000001', '16600000001'], ['12800000001', '1380000000', '138000000012']],
+    [isMobileNumber, ['13800000001', '16600000001'], ['12800000001', '1380000000', '138000000012']],
     [isMoney, ['0.5', '12', '12.34', '5.'], ['0', '1.234', '-1', '.', '十']],
     [isIdCard, ['11010519491231002X', '11010519491231002x'], ['110105194912310021', '110105194913310020', '']],
   ])('%o', (rule, right, wrong) => {
@@ -66,7 +71,7 @@ describe('checks', () => {
 test('numbers are cleaned while they are typed', async () => {
   const form = reactive({ price: '', phone: '', card: '' })
   const page = draw(
-    formFields(form, [
+    useFormFields(form, [
       { name: 'price', kind: 'money' },
       { name: 'phone', kind: 'phone' },
       { name: 'card', kind: 'digits' },
@@ -93,7 +98,7 @@ test('numbers are cleaned while they are typed', async () => {
 test('right before a day ends, the wheels open at the first time that can be chosen', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 11, 31, 23, 55) })
   const form = reactive({ time: '' })
-  const page = draw(formFields(form, [{ name: 'time', kind: 'dateTime', from: new Date(2027, 0, 1, 0, 5) }]))
+  const page = draw(useFormFields(form, [{ name: 'time', kind: 'dateTime', minDate: new Date(2027, 0, 1, 0, 5) }]))
   await page.get('.lm-row').trigger('click')
   for (let wheels = 0; wheels < 2; wheels++) {
     await flushPromises()
@@ -106,11 +111,11 @@ test('right before a day ends, the wheels open at the first time that can be cho
 
 test.each([
   ['in the order of the list', '商品', {}, ['收单/商品', '收单', '']],
-  ['with a sign of their own between', '商品', { between: '|' }, ['收单|商品', '收单', '']],
+  ['with a sign of their own between', '商品', { separator: '|' }, ['收单|商品', '收单', '']],
   ['as a list', ['商品'], {}, [['收单', '商品'], ['收单'], []]],
 ])('several choices are kept %s', async (_how, notice, options, expected) => {
   const form = reactive({ notice })
-  const page = draw(formFields(form, [{ name: 'notice', kind: 'several', choices: ['收单', '商品'], ...options }]))
+  const page = draw(useFormFields(form, [{ name: 'notice', kind: 'multiple', choices: ['收单', '商品'], ...options }]))
   const [first, second] = page.findAll('[role=checkbox]')
   const kept = []
   for (const chip of [first!, second!, first!]) {
@@ -122,10 +127,14 @@ test.each([
 
 test('two fields in one row are checked one after the other', () => {
   const form = reactive({ from: '', to: '' })
-  const fields = formFields(form, [
+  const fields = useFormFields(form, [
     [
-      { name: 'from', kind: 'number', ask: '请填写期望薪资下限' },
-      { name: 'to', ask: '请填写期望薪资上限', check: (to) => Number(to) >= Number(form.from) || '请正确填写期望薪资' },
+      { name: 'from', kind: 'number', required: '请填写期望薪资下限' },
+      {
+        name: 'to',
+        required: '请填写期望薪资上限',
+        check: (to) => Number(to) >= Number(form.from) || '请正确填写期望薪资',
+      },
     ],
   ])
   const said = [{}, { from: '9000' }, { to: '800' }, { to: '9000' }].map((change) => {
@@ -141,9 +150,9 @@ test('whoever is taken back to a field is not asked about the one he leaves for 
     asked.push(name)
     return !text
   }
-  const fields = formFields(reactive({ child: '', father: '' }), [
-    { name: 'child', onLeave: onLeave('child') },
-    { name: 'father', onLeave: onLeave('father') },
+  const fields = useFormFields(reactive({ child: '', father: '' }), [
+    { name: 'child', onBlur: onLeave('child') },
+    { name: 'father', onBlur: onLeave('father') },
   ])
   const page = mount(
     defineComponent(() => () => h(FormRows as Component, { fields })),
@@ -161,13 +170,13 @@ test('whoever is taken back to a field is not asked about the one he leaves for 
 test('a form under review is only shown, and open again afterwards', async () => {
   const status = ref(1)
   const form = reactive({ name: '半亩花店', kind: 2, day: '', photo: '/a.png', notice: '到店' })
-  const fields = formFields(
+  const fields = useFormFields(
     form,
     [
       { name: 'name' },
       { name: 'kind', kind: 'choice', choices: [{ text: '花店', value: 2 }] },
       { name: 'day', kind: 'date' },
-      { name: 'notice', kind: 'several', choices: ['到店'] },
+      { name: 'notice', kind: 'multiple', choices: ['到店'] },
       { name: 'photo', kind: 'picture' },
     ],
     { locked: () => status.value === 1 },
@@ -182,7 +191,7 @@ test('a form under review is only shown, and open again afterwards', async () =>
 
 test('a secret takes digits only, and no more than it has', async () => {
   const form = reactive({ pin: '' })
-  const page = draw(formFields(form, [{ name: 'pin', kind: 'pin', most: 6 }]))
+  const page = draw(useFormFields(form, [{ name: 'pin', kind: 'pin', maxLength: 6 }]))
   await page.get('input').setValue('12a345')
   expect(form.pin).toBe('12345')
   await page.get('input').setValue('1234567')
@@ -206,7 +215,9 @@ describe('linked choices', () => {
   test('each level goes to its own field, and what is kept is shown and opened at', async () => {
     const form = reactive({ one: '2' as string | number, two: '' as string | number, title: '' })
     const picked = vi.fn()
-    const page = draw(formFields(form, [{ name: ['one', 'two'], kind: 'choice', choices: async () => tree, picked }]))
+    const page = draw(
+      useFormFields(form, [{ name: ['one', 'two'], kind: 'choice', choices: async () => tree, onChoose: picked }]),
+    )
     await flushPromises()
     expect(page.text()).toContain('菜')
     await confirm(page)
@@ -219,9 +230,9 @@ describe('linked choices', () => {
     const form = reactive({ job: 2 })
     const offered = ref<typeof tree>([])
     const field = { name: 'job', kind: 'choice', choices: () => offered.value } as const
-    const page = draw(formFields(form, [field]))
+    const page = draw(useFormFields(form, [field]))
     expect(page.text()).toBe('请选择')
-    const named = draw(formFields(form, [{ ...field, called: '育苗' }]))
+    const named = draw(useFormFields(form, [{ ...field, fallbackLabel: '育苗' }]))
     expect(named.text()).toBe('育苗')
     await confirm(page)
     expect(form.job).toBe(2)
@@ -233,7 +244,7 @@ describe('linked choices', () => {
 
   test('choices that failed to come are asked for again, at the next opening and by a button', async () => {
     const choices = vi.fn(async (): Promise<string[] | undefined> => undefined)
-    const page = draw(formFields(reactive({ breed: '' }), [{ name: 'breed', kind: 'choice', choices }]))
+    const page = draw(useFormFields(reactive({ breed: '' }), [{ name: 'breed', kind: 'choice', choices }]))
     await flushPromises()
     await page.get('.lm-row').trigger('click')
     await flushPromises()
@@ -247,7 +258,7 @@ describe('linked choices', () => {
 
   test('a region is kept by its names', async () => {
     const form = reactive({ province: '', city: '', area: '' })
-    const page = draw(formFields(form, [{ name: ['province', 'city', 'area'], kind: 'region' }]))
+    const page = draw(useFormFields(form, [{ name: ['province', 'city', 'area'], kind: 'region' }]))
     await page.get('.lm-row').trigger('click')
     await vi.waitFor(() => expect(page.text()).toContain('天津市'))
     await confirm(page)
@@ -255,12 +266,12 @@ describe('linked choices', () => {
   })
 
   test.each([
-    [{ between: ' ', districtFirst: true }, '北戴河区 秦皇岛市 河北省'],
+    [{ separator: ' ', districtFirst: true }, '北戴河区 秦皇岛市 河北省'],
     [{}, '河北省/秦皇岛市/北戴河区'],
   ] as const)('a region in one field: %o', async (options, expected) => {
     const form = reactive({ address: '' })
     const opensAt = ['河北省', '秦皇岛市', '北戴河区']
-    const page = draw(formFields(form, [{ name: 'address', kind: 'region', opensAt, ...options }]))
+    const page = draw(useFormFields(form, [{ name: 'address', kind: 'region', opensAt, ...options }]))
     await page.get('.lm-row').trigger('click')
     await vi.waitFor(() => expect(page.text()).toContain('天津市'))
     await confirm(page)
@@ -281,7 +292,7 @@ test('a business class without parts is chosen by a blank one, wherever its answ
     await new Promise((done) => setTimeout(done, 5))
     return answer({ id: 11, name: '大米' })
   })
-  expect(await businessClasses({ ofEdition: false })).toEqual([
+  expect(await loadBusinessCategories({ ofEdition: false })).toEqual([
     { text: '粮油', value: 1, children: [{ text: '大米', value: 11 }] },
     { text: '家政', value: 2, children: [{ text: ' ', value: ' ' }] },
   ])
@@ -322,7 +333,7 @@ test('the second of two quick taps is not for the button that has taken the plac
 
 test.each([
   ['has left the page before the answer came can tap where he is then', 1000, [], 1],
-  ['finds rows there that may move cannot yet', 1000, ['renew'], 0],
+  ['finds rows there that may move cannot yet', 1000, ['refetch'], 0],
   ['is led on by the deed itself may be at his second tap', 3000, [], 0],
 ] as const)('who %s', async (_name, leaves, hooks, taken) => {
   vi.useFakeTimers()
@@ -330,7 +341,7 @@ test.each([
   const draw = (onClick: () => unknown) => mount(ActionButton, { props: { onClick }, slots: { default: '保存' } })
   const after = (ms: number) => new Promise((done) => setTimeout(done, ms))
   const goOn = () => {
-    endVisit()
+    signalPageLeave()
     stack.top = { hooks: new Map(hooks.map((name) => [name, new Set([press])])) } as unknown as Page
   }
   const gone = after(leaves).then(goOn)
@@ -352,7 +363,7 @@ test('a row that goes behind another page leaves the buttons of that one alone',
   Object.assign(stack, { alive: [list, other], top: list })
   const row = draw(list!, () => new Promise((done) => setTimeout(done, 1000)))
   await row.trigger('click')
-  endVisit()
+  signalPageLeave()
   stack.top = other
   await vi.advanceTimersByTimeAsync(900)
   row.unmount()

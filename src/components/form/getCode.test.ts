@@ -4,7 +4,7 @@ import { api } from '@/api'
 import GetCode from './getCode.vue'
 
 const { toast } = vi.hoisted(() => ({ toast: vi.fn() }))
-vi.mock('@/common/feedback', () => ({ toast, toastDone: vi.fn(), $Loading: vi.fn() }))
+vi.mock('@/common/feedback', () => ({ toast, toastSuccess: vi.fn(), $Loading: vi.fn() }))
 
 test('a code is sent to a whole number, once a minute, and again at once after a refusal', async () => {
   vi.useFakeTimers()
@@ -30,7 +30,7 @@ test('a code is sent to a whole number, once a minute, and again at once after a
   await vi.advanceTimersByTimeAsync(1000)
   expect(button.text()).toBe('获取')
 
-  await button.setProps({ waiting: (left) => `${left}秒` })
+  await button.setProps({ waitingText: (left) => `${left}秒` })
   await tap()
   expect(button.text()).toBe('60秒')
   toast.mockClear()
@@ -56,7 +56,7 @@ test('a request of its own needs no number, and one that counts at once does so 
   expect(await tap(own)).toBe('60')
   expect(toast).not.toHaveBeenCalled()
 
-  const atOnce = mount(GetCode, { props: { mobile: '138', atOnce: true } })
+  const atOnce = mount(GetCode, { props: { mobile: '138', countFromTap: true } })
   expect(await tap(atOnce)).toBe('60')
   expect(sendSms).toHaveBeenCalledWith({ mobile: '138' })
   expect(toast).toHaveBeenCalledWith('号码不对')

@@ -1,11 +1,11 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
-import PictureSlots from './PictureSlots.vue'
+import PictureUploader from './PictureUploader.vue'
 
 const { qnImgUpload, uploads } = vi.hoisted(() => ({ qnImgUpload: vi.fn(), uploads: { running: 0 } }))
 vi.mock('@/actions/upload', () => ({
   $Qiniu: { qnImgUpload },
-  uploading: () => (uploads.running++, () => uploads.running--),
+  trackUpload: () => (uploads.running++, () => uploads.running--),
 }))
 
 test('a new picture counts once it has been admitted, and until then no form is sent', async () => {
@@ -14,10 +14,10 @@ test('a new picture counts once it has been admitted, and until then no form is 
   )
   const answers: Record<string, (path?: string) => void> = {}
   const admit = (path: string) => new Promise<string | undefined>((done) => (answers[path.at(-5)!] = done))
-  const slots = mount(PictureSlots, {
+  const slots = mount(PictureUploader, {
     props: {
-      most: 9,
-      admit,
+      maxCount: 9,
+      beforeAdd: admit,
       modelValue: '/old.png',
       'onUpdate:modelValue': (now) => slots.setProps({ modelValue: now }),
     },

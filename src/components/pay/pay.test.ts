@@ -3,7 +3,7 @@ import Vant from 'vant'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { push } from '@/runtime'
 import { store } from '@/store'
-import AmountKeys from './AmountKeys.vue'
+import AmountKeypad from './AmountKeypad.vue'
 import balancePay from './balancePay.vue'
 import paywrap from './paywrap.vue'
 
@@ -78,7 +78,7 @@ test('what is submitted is what the cells show', async () => {
 test('where the pad stays, the next password is typed right after a wrong one', async () => {
   pay.mockReset().mockResolvedValueOnce(false).mockResolvedValueOnce(true)
   const { view, tap, type, cells } = await open(true)
-  await view.setProps({ padStays: true })
+  await view.setProps({ keepPadOpen: true })
   await tap('余额¥0')
   await type('111111')
   expect(cells()).toBe(0)
@@ -101,7 +101,7 @@ test('who has no payment password is led to setting one', async () => {
 
 test('what the page refuses is refused before the password is typed', async () => {
   const ready = vi.fn(async () => false)
-  const { view, tap } = await open(true, Object.assign(vi.fn(), { ready }))
+  const { view, tap } = await open(true, Object.assign(vi.fn(), { canPay: ready }))
   await tap('余额¥0')
   expect(ready).toHaveBeenCalledWith(4)
   expect(view.find('.six').exists()).toBe(false)
@@ -110,7 +110,7 @@ test('what the page refuses is refused before the password is typed', async () =
 test('the key that confirms an amount takes one tap until what it asked for is over', async () => {
   let end = () => {}
   const onConfirm = vi.fn(() => new Promise<void>((resolve) => (end = resolve)))
-  const key = mount(AmountKeys, { props: { modelValue: '5', onConfirm } }).get('.confirm')
+  const key = mount(AmountKeypad, { props: { modelValue: '5', onConfirm } }).get('.confirm')
   await key.trigger('click')
   await key.trigger('click')
   expect(onConfirm).toHaveBeenCalledTimes(1)

@@ -7,5 +7,5 @@ import places from '@/assets/empty/places.svg?no-inline'
 import search from '@/assets/empty/search.svg'
 
 /** What an empty page is about; goods go with the orders. */
-export const pictures = { orders, messages, people, places, papers, search, locked }
-export type EmptyPicture = keyof typeof pictures
+export const emptyPictures = { orders, messages, people, places, papers, search, locked }
+export type EmptyPicture = keyof typeof emptyPictures

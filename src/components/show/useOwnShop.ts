@@ -1,31 +1,31 @@
 import { watch } from 'vue'
 import { loadMerchant } from '@/actions/user'
-import { onShowSignedIn, turnAway } from '@/actions/onlyFor'
-import { found, refusal } from '@/api'
+import { requireLoginOnShow, denyAccess } from '@/actions/pageAccess'
+import { toSuccessReply, getErrorMessage } from '@/api'
 import { toast } from '@/common/feedback'
-import { useLoaded } from './loaded'
-import { replace, stillHere } from '@/runtime'
+import { useAsyncData } from './useAsyncData'
+import { replace, createPageCheck } from '@/runtime'
 import type { PagePath } from '@/runtime/pages'
 import { store } from '@/store'
 
 /**
  * The user's own shop, as it is when the page is shown; who has none is turned away, or led to where he can `apply` for
- * one. `Loaded` draws the waiting.
+ * one. `AsyncContent` draws the waiting.
  */
 export function useOwnShop(apply?: PagePath) {
-  const here = stillHere()
-  const shop = useLoaded(
+  const isStillHere = createPageCheck()
+  const shop = useAsyncData(
     async () => {
       const reply = store.login ? await loadMerchant() : undefined
-      if (reply && reply.code !== 1) return { ...reply, msg: refusal(reply), data: undefined }
-      if (store.login && !store.merchantInfo.id && here()) {
+      if (reply && reply.code !== 1) return { ...reply, msg: getErrorMessage(reply), data: undefined }
+      if (store.login && !store.merchantInfo.id && isStillHere()) {
         const why = '您还不是商户'
         if (apply && (await replace(apply))) toast(why)
-        else await turnAway(why)
+        else await denyAccess(why)
       }
-      return found(store.merchantInfo)
+      return toSuccessReply(store.merchantInfo)
     },
-    { show: true },
+    { reloadOnShow: true },
   )
   // What is known already needn't be waited for, and what the page itself changes shows at once.
   watch(
@@ -33,6 +33,6 @@ export function useOwnShop(apply?: PagePath) {
     (merchant) => merchant.id && (shop.data = merchant),
     { immediate: true },
   )
-  onShowSignedIn()
+  requireLoginOnShow()
   return shop
 }

@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 
 /** What somebody gets who has signed up to ride on trial. */
 export interface BusTicket {
@@ -35,7 +35,7 @@ declare module '@/api/replies' {
     'yunba.admin_yunba': { count?: Numeric; day_count?: Numeric; result?: BusTicket[] | null } | null
   }
 
-  interface Asks {
+  interface RequestParams {
     'yunba.sign_up': {
       yunba_id: Numeric
       name: string

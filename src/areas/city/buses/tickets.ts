@@ -1,4 +1,4 @@
-import { same } from '@/common/same'
+import { isSameNumber } from '@/common/numeric'
 import { pageUrl } from '@/runtime'
 import type { BusTicket } from './replies'
 
@@ -7,8 +7,8 @@ export const secondsLeft = ({ end_time }: BusTicket) => Math.trunc(Number(end_ti
 
 /** Why a ticket lets nobody in any more; nothing as long as it does. */
 export function spentBy(ticket: BusTicket) {
-  if (same(ticket.status, 2)) return '已核销'
-  return same(ticket.status, 1) && secondsLeft(ticket) > 0 ? undefined : '已过期'
+  if (isSameNumber(ticket.status, 2)) return '已核销'
+  return isSameNumber(ticket.status, 1) && secondsLeft(ticket) > 0 ? undefined : '已过期'
 }
 
 /** What the rider shows and the station scans: the page that writes his ticket off. */

@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 import type { OrderRecord } from '@/records/order'
 
 /** An application to have the government pay a part of one's meals. */
@@ -36,7 +36,7 @@ declare module '@/api/replies' {
     'DiningRoom.diningVote': null
   }
 
-  interface Asks {
+  interface RequestParams {
     'user.my_canteen': {
       canteen_img: string
       idcard_light: string

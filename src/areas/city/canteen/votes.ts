@@ -1,4 +1,4 @@
-import { listOf } from '@/common/given'
+import { arrayOrEmpty } from '@/common/coerce'
 import type { Candidate } from './replies'
 
 /** What one can give at a time, to one restaurant or to several. */
@@ -16,4 +16,4 @@ export function give(votes: Votes, id: number, wanted: number) {
 
 /** As they are sent, in the order of the list. */
 export const ballotOf = (votes: Votes, candidates: readonly Candidate[] | null | undefined) =>
-  listOf(candidates).flatMap(({ id }) => (votes[id!] ? { id, number: votes[id!]! } : []))
+  arrayOrEmpty(candidates).flatMap(({ id }) => (votes[id!] ? { id, number: votes[id!]! } : []))

@@ -1,7 +1,7 @@
 import { ref } from 'vue'
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 import { storage } from '@/common/storage'
-import { onShow, push, useQuery } from '@/runtime'
+import { onShow, push, usePageQuery } from '@/runtime'
 
 /** Opens the board of a community, which is the one looked at from then on. */
 export const enterCommunity = (id: Numeric | undefined, flag?: number) =>
@@ -15,10 +15,10 @@ export const chooseCommunity = () => push('pages/userModule/community/communityL
  * request, since it may be chosen meanwhile:
  *
  *     const community = useCommunity()
- *     useLoaded(() => api.owner.getListDetail({ small_area_id: community() }))
+ *     useAsyncData(() => api.owner.getListDetail({ small_area_id: community() }))
  */
 export function useCommunity(key = 'shop_id') {
-  const given = useQuery()[key]
+  const given = usePageQuery()[key]
   const looked = () => storage.get('shop_id') ?? ''
   const last = ref(looked())
   onShow(() => (last.value = looked()))

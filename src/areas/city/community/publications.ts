@@ -1,6 +1,6 @@
-import { listOf, fromJson, textOf } from '@/common/given'
+import { arrayOrEmpty, parseJson, toText } from '@/common/coerce'
 import { formatTime, timeP } from '@/common/time'
-import { push, useQuery } from '@/runtime'
+import { push, usePageQuery } from '@/runtime'
 import type { PublicationRecord } from './replies'
 
 /** As pages hand it on: its pictures are a list, and what is still being written may have a date text. */
@@ -21,14 +21,14 @@ export const reviewStates: Record<string, readonly [words: string, look: string]
 /** The server puts a comma before each path. */
 export const withPictures = (row: PublicationRecord): Publication => ({
   ...row,
-  title_img: textOf(row.title_img).split(',').slice(1).filter(Boolean),
+  title_img: toText(row.title_img).split(',').slice(1).filter(Boolean),
 })
 
 /** The record that a page was opened with. */
 export function handedOn(): Publication {
-  const { details } = useQuery()
-  const record = fromJson<Publication>(details) ?? {}
-  return { ...record, title_img: listOf<string>((record as Partial<Publication>).title_img) }
+  const { details } = usePageQuery()
+  const record = parseJson<Publication>(details) ?? {}
+  return { ...record, title_img: arrayOrEmpty<string>((record as Partial<Publication>).title_img) }
 }
 
 /** The next full hour, as long as nobody has said until when. */

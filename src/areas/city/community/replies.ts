@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 
 /** A residential community. Requests name it `small_area_id`, pages `shop_id`. */
 export interface CommunityRecord {
@@ -226,7 +226,7 @@ declare module '@/api/replies' {
     'owner.getArticle': (ArticleRecord & PublicationRecord)[] | null
     'owner.getArticleDetails': ArticleRecord | null
     'owner.getVoteList': VoteRecord[] | null
-    'owner.getVoteDetail': InMsg<{ vote?: VoteRecord } | null>
+    'owner.getVoteDetail': MsgPayload<{ vote?: VoteRecord } | null>
     'owner.rateDetail': VoteStanding | null
     'owner.CommitVote': null
     'owner.getUserAgreement': AgreementRecord | null
@@ -253,7 +253,7 @@ declare module '@/api/replies' {
     'merchant.getVaccinationMerchant': SupplyPoint[] | null
   }
 
-  interface Asks {
+  interface RequestParams {
     'owner.getListDetail': { small_area_id: Numeric }
     'owner.getDistxt': { small_area_id: Numeric; type: string }
     'owner.getDisClassifyList': { classify_id: Numeric; type: Numeric }

@@ -1,12 +1,12 @@
-import { fromJson, listOf } from '@/common/given'
-import { same } from '@/common/same'
+import { parseJson, arrayOrEmpty } from '@/common/coerce'
+import { isSameNumber } from '@/common/numeric'
 import type { SurveyQuestion } from './replies'
 
 /** By question; one that nobody has touched has none. */
 export type Answers = Record<string, string | string[]>
 
-export const isSeveral = ({ status }: SurveyQuestion) => same(status, 2)
-export const optionsOf = ({ content }: SurveyQuestion) => listOf<string>(fromJson<string[]>(content))
+export const isSeveral = ({ status }: SurveyQuestion) => isSameNumber(status, 2)
+export const optionsOf = ({ content }: SurveyQuestion) => arrayOrEmpty<string>(parseJson<string[]>(content))
 
 /** What is chosen, now or when the user sent it. */
 export const chosenOf = ({ id, result }: SurveyQuestion, answers: Answers) =>

@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 import type { VoteRecord } from './replies'
 
 /** How many options one may choose, and whether that is one. */

@@ -1,7 +1,7 @@
 import { api } from '@/api'
 import { timeFMD } from '@/common/time'
-import { useLoaded } from '@/components/show/loaded'
-import type { Fact } from '@/components/show/KeyValues.vue'
+import { useAsyncData } from '@/components/show/useAsyncData'
+import type { KeyValueRow } from '@/components/show/KeyValues.vue'
 import type { EpidemicCaseRecord } from './replies'
 
 declare module '@/runtime/events' {
@@ -14,18 +14,20 @@ declare module '@/runtime/events' {
 /** How far a case is, in the order of the tabs. */
 export const caseStates = { 1: '待处理', 2: '复核后体温正常', 3: '复核后体温异常', 4: '已就诊', 5: '未就诊' }
 
-export const useCase = (id: string | undefined) => useLoaded(() => api.epidemic.epidemicDetail({ id }))
+export const useCase = (id: string | undefined) => useAsyncData(() => api.epidemic.epidemicDetail({ id }))
 
 interface Outcome {
   picture: string
   lines: string[]
-  facts?: (one: EpidemicCaseRecord) => Fact[]
+  facts?: (one: EpidemicCaseRecord) => KeyValueRow[]
   /** What can be recorded next: the words on the button, and the state it leads to. */
   next?: readonly (readonly [text: string, status: number])[]
 }
 
 const check = ['请核实该异常人员体温，', '若体温异常请督促其尽快到医院发热门诊']
-const checked = ({ verify_time }: EpidemicCaseRecord): Fact[] => [['核验时间', verify_time && timeFMD(verify_time)]]
+const checked = ({ verify_time }: EpidemicCaseRecord): KeyValueRow[] => [
+  ['核验时间', verify_time && timeFMD(verify_time)],
+]
 
 export const outcomes: Record<string, Outcome> = {
   1: {

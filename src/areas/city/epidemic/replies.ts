@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 
 export interface EpidemicTotals {
   nowConfirm?: Numeric
@@ -85,7 +85,7 @@ declare module '@/api/replies' {
     'epidemic.epidemicDetail': EpidemicCaseRecord | null
   }
 
-  interface Asks {
+  interface RequestParams {
     'epidemic.organizationList': { type: string }
     'epidemic.articleDetail': { id: Numeric }
     'epidemic.epidemicList': { status: Numeric; page: Numeric; communityId: Numeric }

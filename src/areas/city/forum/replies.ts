@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 
 interface Author {
   user_nickname?: string | null
@@ -50,7 +50,7 @@ declare module '@/api/replies' {
     'Rural.add': null
   }
 
-  interface Asks {
+  interface RequestParams {
     'samecity.changeInformation': { type: Numeric; page: Numeric }
     'samecity.InformationIndex': { class_id: Numeric; page: Numeric }
     'samecity.InformationUser': { state: Numeric; page: Numeric }

@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 
 export interface Homestay {
   id?: number
@@ -27,7 +27,7 @@ declare module '@/api/replies' {
     'rural.getTypeList': { id?: Numeric; type_name?: string }[] | null
   }
 
-  interface Asks {
+  interface RequestParams {
     'rural.getGardenList': { page: Numeric; type_id: Numeric; name: string; order: string }
     'rural.getGardenDetail': { garden_id: Numeric }
   }

@@ -1,11 +1,11 @@
 import { toCents, toYuan } from '@/common/money'
 import { api } from '@/api'
-import { listOf, textOf } from '@/common/given'
-import { useLoaded } from '@/components/show/loaded'
+import { arrayOrEmpty, toText } from '@/common/coerce'
+import { useAsyncData } from '@/components/show/useAsyncData'
 import type { Homestay } from './replies'
 
 const calendarDay = (day?: string) => {
-  const [year, month, date] = textOf(day).split('-').map(Number)
+  const [year, month, date] = toText(day).split('-').map(Number)
   return Date.UTC(year!, month! - 1, date)
 }
 
@@ -16,8 +16,11 @@ export const nightsBetween = (first?: string, last?: string) =>
 /** Yuan for the whole stay. */
 export const feeOf = ({ total_fee }: Homestay, nights: number) => toYuan(toCents(total_fee) * nights)
 
-export const tagsOf = ({ garden_tag }: Homestay) => textOf(garden_tag).split('#').filter(Boolean)
+export const tagsOf = ({ garden_tag }: Homestay) => toText(garden_tag).split('#').filter(Boolean)
 
 /** One homestay by its id; the server sends a list of one. */
 export const useHomestay = (garden_id?: string) =>
-  useLoaded(() => api.rural.getGardenDetail({ garden_id }), { of: (data) => listOf(data)[0], refused: '' })
+  useAsyncData(() => api.rural.getGardenDetail({ garden_id }), {
+    transform: (data) => arrayOrEmpty(data)[0],
+    errorMessage: '',
+  })

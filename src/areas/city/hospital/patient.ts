@@ -1,6 +1,6 @@
-import { api, found, loginEnded, needsLogin, type Reply } from '@/api'
-import { same, type Numeric } from '@/common/same'
-import { useLoaded } from '@/components/show/loaded'
+import { api, toSuccessReply, isLoginExpired, needsLogin, type Reply } from '@/api'
+import { isSameNumber, type Numeric } from '@/common/numeric'
+import { useAsyncData } from '@/components/show/useAsyncData'
 import { $on } from '@/runtime'
 import type { PatientRecord } from './replies'
 
@@ -9,7 +9,7 @@ export const unbound = '请绑定患者信息和医院'
 
 /** Where the patient was bound when he was last asked for. */
 let lastHospital: Numeric | undefined
-$on('anotherUser', () => (lastHospital = undefined))
+$on('userChanged', () => (lastHospital = undefined))
 
 async function askPatient() {
   const reply = await api.registration.getPatient({})
@@ -23,16 +23,16 @@ async function askPatient() {
  * after a refusal as if there were none.
  */
 export function usePatient({ guests, orEmpty, show }: { guests?: boolean; orEmpty?: boolean; show?: boolean } = {}) {
-  return useLoaded(
+  return useAsyncData(
     async () => {
       const reply = await askPatient()
-      return guests && needsLogin(reply) && !loginEnded(reply) ? found(null) : reply
+      return guests && needsLogin(reply) && !isLoginExpired(reply) ? toSuccessReply(null) : reply
     },
     {
-      of: (data: PatientRecord | null) => ({ patient: data?.name ? data : undefined }),
-      show,
-      refused: '',
-      blank: orEmpty ? { patient: undefined } : undefined,
+      transform: (data: PatientRecord | null) => ({ patient: data?.name ? data : undefined }),
+      reloadOnShow: show,
+      errorMessage: '',
+      fallback: orEmpty ? { patient: undefined } : undefined,
     },
   )
 }
@@ -48,5 +48,5 @@ export async function atHospital<Data>(ask: (merchant_id: Numeric) => Promise<Re
   if (patient.code !== 1) return { ...patient, data: null as Data }
   const hospital = patient.data?.merchant_id
   if (!hospital) return { code: 0, msg: unbound, data: null as Data }
-  return early && same(hospital, before) ? early : ask(hospital)
+  return early && isSameNumber(hospital, before) ? early : ask(hospital)
 }

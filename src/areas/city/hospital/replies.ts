@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 
 /** Whom a user books for; he has one, who is bound to a hospital. */
 export interface PatientRecord {
@@ -83,7 +83,7 @@ declare module '@/api/replies' {
     'registration.doctor_row_list': { doctor?: DoctorRecord; row_log?: DoctorAppointmentEntry[] | null } | null
   }
 
-  interface Asks {
+  interface RequestParams {
     'registration.getDepartment': { keyword: string; page: Numeric; merchant_id: Numeric }
     'registration.getDoctor': { doctor_id: Numeric }
     'registration.doctor_row_list': { row_type?: Numeric; time: string; status: Numeric }

@@ -1,4 +1,4 @@
-import { listOf } from '@/common/given'
+import { arrayOrEmpty } from '@/common/coerce'
 import { formatTime } from '@/common/time'
 import type { AppointmentSlotRecord } from './replies'
 
@@ -35,7 +35,7 @@ export function clinicsOf(slots: readonly AppointmentSlotRecord[] | null | undef
     string,
     { id: string; name?: string; price?: string | number; slots: AppointmentSlotRecord[] }
   >()
-  for (const slot of listOf(slots)) {
+  for (const slot of arrayOrEmpty(slots)) {
     const id = `${slot.RegisterName} ${slot.Price}`
     const clinic = clinics.get(id) ?? { id, name: slot.RegisterName, price: slot.Price, slots: [] }
     clinic.slots.push(slot)

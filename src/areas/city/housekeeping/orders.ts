@@ -35,9 +35,9 @@ export function sideOf<Who extends keyof Deed>({ status }: ServiceOrder, who: Wh
 }
 
 /** Shows what a deed has made of an order, until its list loads anew. */
-export function moveOn(list: { rows: ServiceOrder[]; moved: () => void }, { id }: ServiceOrder, status: number) {
+export function moveOn(list: { rows: ServiceOrder[]; markRowMoved: () => void }, { id }: ServiceOrder, status: number) {
   list.rows = list.rows.map((row) => (row.id === id ? { ...row, status } : row))
-  list.moved()
+  list.markRowMoved()
 }
 
 export const payment = ({ id: orderid, price: money }: ServiceOrder) => ({

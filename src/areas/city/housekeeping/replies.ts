@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 import type { MerchantListRow } from '@/records/merchant'
 
 /** A kind of service; `url` names a page that opens in place of its list. */
@@ -154,7 +154,7 @@ declare module '@/api/replies' {
     'merchant.cityLife': HallRecord[] | HallRecord | null
   }
 
-  interface Asks {
+  interface RequestParams {
     'Nhome.getGoodsFormHotClassify': { cateId: Numeric }
     'Nhome.getGoodsFormClassify': { cateId: Numeric }
     'Nhome.getGoods': { goodId: Numeric }

@@ -1,17 +1,17 @@
 import { onScopeDispose, computed } from 'vue'
 import { submit } from '@/actions/submit'
 import { api } from '@/api'
-import { listOf } from '@/common/given'
-import { roundCents } from '@/common/money'
-import { same } from '@/common/same'
-import { useLoaded } from '@/components/show/loaded'
+import { arrayOrEmpty } from '@/common/coerce'
+import { roundSumToCents } from '@/common/money'
+import { isSameNumber } from '@/common/numeric'
+import { useAsyncData } from '@/components/show/useAsyncData'
 import type { CartRow, Garment } from './replies'
 
 const countOf = ({ sum }: CartRow) => Number(sum) || 0
 
 /** The cart with one piece more of a garment, or one less; of which none is left, that goes. */
 export function withPiece(rows: readonly CartRow[], garment: Garment, by: 1 | -1): CartRow[] {
-  const isIt = (row: CartRow) => same(row.clean_id, garment.clean_id)
+  const isIt = (row: CartRow) => isSameNumber(row.clean_id, garment.clean_id)
   const all = rows.some(isIt) ? rows : [...rows, { ...garment, sum: 0 }]
   return all.map((row) => (isIt(row) ? { ...row, sum: countOf(row) + by } : row)).filter((row) => countOf(row) > 0)
 }
@@ -19,18 +19,21 @@ export function withPiece(rows: readonly CartRow[], garment: Garment, by: 1 | -1
 export const piecesIn = (rows: readonly CartRow[]) => rows.reduce((all, row) => all + countOf(row), 0)
 /** What it will cost, in cents; the price is settled at the door. */
 export const estimateOf = (rows: readonly CartRow[]) =>
-  roundCents(rows.map((row) => [row.sell_price, countOf(row)] as const))
+  roundSumToCents(rows.map((row) => [row.sell_price, countOf(row)] as const))
 export const piecesOf = (rows: readonly CartRow[], { clean_id }: Garment) =>
-  piecesIn(rows.filter((row) => same(row.clean_id, clean_id)))
+  piecesIn(rows.filter((row) => isSameNumber(row.clean_id, clean_id)))
 
 /** The garments that are to be fetched. The server keeps them, whatever page they were chosen on. */
 export function useLaundryCart() {
-  const cart = useLoaded(() => api.clean.carList(), { of: (data) => listOf(data?.list).filter(countOf), show: true })
+  const cart = useAsyncData(() => api.clean.carList(), {
+    transform: (data) => arrayOrEmpty(data?.list).filter(countOf),
+    reloadOnShow: true,
+  })
   const rows = computed(() => cart.data ?? [])
 
   async function send(garment: Garment, by: 1 | -1) {
     const call = () => api.clean.addCar({ goodId: garment.clean_id, status: by === 1 ? 1 : 2 })
-    if (!(await submit({ call, loading: true, done: true }))) return
+    if (!(await submit({ call, loading: true, successMessage: true }))) return
     if (cart.data) cart.data = withPiece(cart.data, garment, by)
     else await cart.reload()
   }
@@ -61,7 +64,7 @@ export function useLaundryCart() {
   }
 
   async function clear() {
-    if (await submit({ call: () => api.clean.delCar(), loading: true, done: '清空购物车' })) cart.data = []
+    if (await submit({ call: () => api.clean.delCar(), loading: true, successMessage: '清空购物车' })) cart.data = []
   }
 
   return { cart, rows, change, clear, settled }

@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 
 export interface LaundryCategory {
   categoryId?: Numeric
@@ -32,7 +32,7 @@ declare module '@/api/replies' {
     'clean.createCleanOrder': null
   }
 
-  interface Asks {
+  interface RequestParams {
     'clean.getGoodsFormCate': { category: string }
     'clean.addCar': { goodId: Numeric; status: Numeric }
     'clean.createCleanOrder': { goods: { clean_id?: Numeric; sum?: Numeric }[]; addressId: Numeric }

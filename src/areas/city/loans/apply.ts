@@ -2,7 +2,12 @@ import { submit } from '@/actions/submit'
 import type { Reply } from '@/api'
 
 /** Sends an application. What is refused without a reason gets words of its own. */
-export const apply = (deed: { check: () => boolean; call: () => Promise<Reply<null>>; done?: true; loading?: true }) =>
+export const apply = (deed: {
+  check: () => boolean
+  call: () => Promise<Reply<null>>
+  successMessage?: true
+  loading?: true
+}) =>
   submit({
     ...deed,
     call: async () => {

@@ -4,7 +4,7 @@ declare module '@/api/replies' {
     'user.applyJiangJin': null
   }
 
-  interface Asks {
+  interface RequestParams {
     'user.apply_loan': { loan_company?: string; loan_name: string; loan_mobile: string; loan_lines?: string }
     'user.applyJiangJin': {
       businessa: string

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { labelOf } from '@/common/labelOf'
+import { getLabel } from '@/common/labels'
 import { buttonOf, memberWords, type QueueType } from './orders'
 import { payableCents, type ShopMember, type Way } from './shop'
 
@@ -20,7 +20,7 @@ test.each([
   [6, '未支付', '待取货', '未提!', '已完成'],
   [7, '', '待取货', '未提!', '已完成'],
 ])('an order in state %i', (status, forMember, ...forStaff) => {
-  expect(labelOf(memberWords, status)).toBe(forMember)
+  expect(getLabel(memberWords, status)).toBe(forMember)
   const seen = ([1, 2, 3] as QueueType[]).map((type) => {
     const { text, deed } = buttonOf(type, { status: String(status) })
     return text + (deed ? '!' : '')

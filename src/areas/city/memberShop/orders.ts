@@ -1,6 +1,6 @@
 import { api, type Reply } from '@/api'
-import { labelOf } from '@/common/labelOf'
-import { same, type Numeric } from '@/common/same'
+import { getLabel } from '@/common/labels'
+import { isSameNumber, type Numeric } from '@/common/numeric'
 
 export interface OrderedGoods {
   good_thumb?: string
@@ -34,7 +34,7 @@ export interface MemberOrder {
   payed?: string
 }
 
-export const waitsForMoney = ({ status }: MemberOrder) => same(status, 6)
+export const waitsForMoney = ({ status }: MemberOrder) => isSameNumber(status, 6)
 
 /** What an order's state is called by its member. */
 export const memberWords = { 1: '进行中', 2: '已拣货', 3: '配送中', 4: '已完成', 5: '已退货', 6: '未支付' }
@@ -104,5 +104,5 @@ export type QueueType = keyof typeof queues
 /** The button of an order in a queue: its word, and what a tap does, if anything. */
 export function buttonOf(type: QueueType, { status }: MemberOrder) {
   const { words, otherwise, deed }: Queue = queues[type]
-  return { text: labelOf(words, status) || otherwise, deed: deed(Number(status)) }
+  return { text: getLabel(words, status) || otherwise, deed: deed(Number(status)) }
 }

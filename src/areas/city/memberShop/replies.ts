@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 import type { MemberOrder } from './orders'
 import type { MemberGoods, ShopMember, ShopSite } from './shop'
 
@@ -8,7 +8,7 @@ declare module '@/api/replies' {
     'vantel.checkUserType': { type?: Numeric } | null
     'vantel.getUserInfo': ShopMember | null
     'vantel.getPhone': { phone?: string } | null
-    'vantel.getSite': InMsg<ShopSite>
+    'vantel.getSite': MsgPayload<ShopSite>
 
     'vantel.getCate': MemberGoods[] | null
     'vantel.indexGoods': MemberGoods[] | null
@@ -38,7 +38,7 @@ declare module '@/api/replies' {
     'vantel.integralList': { create_at?: string; integral?: Numeric }[] | null
   }
 
-  interface Asks {
+  interface RequestParams {
     'vantel.indexGoods': { page: Numeric }
     'vantel.getGoodsFormCate': { page: Numeric; cateId: Numeric }
     'vantel.getGoodsFormSearch': { page: Numeric; FullName: string }

@@ -1,5 +1,5 @@
-import { roundCents, toCents } from '@/common/money'
-import { same, type Numeric } from '@/common/same'
+import { roundSumToCents, toCents } from '@/common/money'
+import { isSameNumber, type Numeric } from '@/common/numeric'
 
 /** Somebody whom the members' shop knows. */
 export interface ShopMember {
@@ -37,12 +37,12 @@ export interface ShopSite {
   psMoney?: Numeric
 }
 
-export const isOnSale = ({ safe_stock_status }: MemberGoods) => same(safe_stock_status, 1)
-export const isFullMember = (member?: ShopMember | null) => same(member?.type, 1)
+export const isOnSale = ({ safe_stock_status }: MemberGoods) => isSameNumber(safe_stock_status, 1)
+export const isFullMember = (member?: ShopMember | null) => isSameNumber(member?.type, 1)
 
 /** What goods cost, each line rounded as it is shown. */
 export const goodsCents = (lines: readonly MemberGoods[]) =>
-  lines.reduce((sum, { retailprice, good_num }) => sum + roundCents([[retailprice, good_num]]), 0)
+  lines.reduce((sum, { retailprice, good_num }) => sum + roundSumToCents([[retailprice, good_num]]), 0)
 
 /** How an order reaches its member. */
 export const ways = { 1: '自提', 2: '配送' } as const

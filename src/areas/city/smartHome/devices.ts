@@ -1,8 +1,8 @@
-import { anyCode, api, found } from '@/api'
-import { userKnown } from '@/actions/user'
-import { listOf } from '@/common/given'
-import { labelOf } from '@/common/labelOf'
-import { same, type Numeric } from '@/common/same'
+import { ignoreCode, api, toSuccessReply } from '@/api'
+import { waitForUser } from '@/actions/user'
+import { arrayOrEmpty } from '@/common/coerce'
+import { getLabel } from '@/common/labels'
+import { isSameNumber, type Numeric } from '@/common/numeric'
 import { settings } from '@/common/settings'
 import { formatTime } from '@/common/time'
 import { store } from '@/store'
@@ -40,7 +40,7 @@ const icons = {
 }
 export const picturesAt = '/static/image/zererErav'
 export function iconOf({ name }: HomeDevice) {
-  const icon = labelOf(icons, name)
+  const icon = getLabel(icons, name)
   return icon && `${picturesAt}/ui/${icon}.png`
 }
 export const pictureOf = ({ product_code }: HomeDevice) => product_code && `${picturesAt}/sets/${product_code}.png`
@@ -52,34 +52,35 @@ let asked = 0
 
 /** The user's devices of a kind. They are kept for the pages about each of them. */
 export async function loadDevices(seachType: string) {
-  await userKnown()
+  await waitForUser()
   const turn = ++asked
   const { id: uid } = store.userInfo
   const reply = await api.merchant.ApcosList({ page: 1, seachType, uid })
   // Another kind may have been asked for since, or somebody else have signed in.
-  if (reply.data && turn === asked && same(store.userInfo.id, uid)) store.ApcosDevices = listOf(reply.data)
+  if (reply.data && turn === asked && isSameNumber(store.userInfo.id, uid))
+    store.ApcosDevices = arrayOrEmpty(reply.data)
   return reply
 }
 
 /** One of them, whatever page one came from. */
 export async function loadDevice(id?: string) {
-  const find = () => listOf<HomeDevice>(store.ApcosDevices).find((device) => same(device.id, id))
+  const find = () => arrayOrEmpty<HomeDevice>(store.ApcosDevices).find((device) => isSameNumber(device.id, id))
   const refused = find() ? undefined : await loadDevices('全部')
   const data = find() ?? null
-  return refused && !data ? { ...refused, data } : found(data)
+  return refused && !data ? { ...refused, data } : toSuccessReply(data)
 }
 
 /** Whether it is there at the moment. */
 export async function isOnline({ product_code, device_mac }: HomeDevice) {
   const { service } = settings.devicePlatform
   const call = api.merchant.checkOnline_s({ service_id: service, productId: product_code, device_mac })
-  const { msg } = await anyCode(call)
-  return Number(listOf<Numeric>(msg)[1]) > 0
+  const { msg } = await ignoreCode(call)
+  return Number(arrayOrEmpty<Numeric>(msg)[1]) > 0
 }
 
 /** Where a serial number was given twice, the later device has it. */
 export const platformDevice = (serial: string) =>
-  listOf<PlatformDevice>(store.ApcosDevices_admin).findLast(({ serial_num }) => String(serial_num) === serial)
+  arrayOrEmpty<PlatformDevice>(store.ApcosDevices_admin).findLast(({ serial_num }) => String(serial_num) === serial)
 
 /** What stands in a device's log when it is switched. */
 export const logEntry = ({ name }: HomeDevice, on: boolean, timenum = Date.now()): DeviceLog => ({

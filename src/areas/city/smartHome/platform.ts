@@ -1,8 +1,8 @@
-import { found, Unanswered } from '@/api'
-import { listOf, textOf } from '@/common/given'
+import { toSuccessReply, NoResponseError } from '@/api'
+import { arrayOrEmpty, toText } from '@/common/coerce'
 import { settings } from '@/common/settings'
-import type { Numeric } from '@/common/same'
-import { postOutside } from '@/platform/outside'
+import type { Numeric } from '@/common/numeric'
+import { postToExternalServer } from '@/platform/externalServer'
 import { store } from '@/store'
 
 /** A device as the platform knows it, whoever it belongs to. */
@@ -20,23 +20,23 @@ export const hasPlatform = Boolean(account && service && key)
 
 export async function fetchToken() {
   const path = '/butler/getAccessToken'
-  const reply = await postOutside<{ data?: { token?: string } }>(tokenHost, path, {
+  const reply = await postToExternalServer<{ data?: { token?: string } }>(tokenHost, path, {
     service_id: service,
     service_key: key,
   })
-  const token = textOf(reply?.data?.token)
-  if (!token) throw new Unanswered(path)
+  const token = toText(reply?.data?.token)
+  if (!token) throw new NoResponseError(path)
   store.apcosToken = token
 }
 
 /** The platform's answers say nothing about how it went. */
-const answered = found(null)
+const answered = toSuccessReply(null)
 
 /** All devices under the operator's account. */
 export async function fetchPlatformDevices() {
   await fetchToken()
   const path = '/api/device/getDevice'
-  const reply = await postOutside<{ resultContent?: { deviceList?: PlatformDevice[] } }>(
+  const reply = await postToExternalServer<{ resultContent?: { deviceList?: PlatformDevice[] } }>(
     host,
     path,
     { token: store.apcosToken, service_id: service, account },
@@ -44,8 +44,8 @@ export async function fetchPlatformDevices() {
   )
   const devices = reply?.resultContent?.deviceList
   // Without a list nobody knows whether a device is registered.
-  if (!devices) throw new Unanswered(path)
-  store.ApcosDevices_admin = listOf(devices)
+  if (!devices) throw new NoResponseError(path)
+  store.ApcosDevices_admin = arrayOrEmpty(devices)
   return answered
 }
 
@@ -59,7 +59,7 @@ const commands = {
 /** Tells a device what to do. An old token does nothing, and nobody would hear of it, so each command gets its own. */
 export async function command(device: { product_code?: string; apcos_number?: string }, deed: keyof typeof commands) {
   await fetchToken()
-  await postOutside(
+  await postToExternalServer(
     host,
     '/api/device/sendDeviceCmd',
     {

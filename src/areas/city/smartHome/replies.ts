@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 import type { DeviceAlarm, DeviceLog, HomeDevice } from './devices'
 
 declare module '@/api/replies' {
@@ -6,16 +6,16 @@ declare module '@/api/replies' {
     'merchant.ApcosList': HomeDevice[] | null
     'merchant.ApcosList_setslist': { sets_name?: string }[] | null
     /** The second one says how it went. */
-    'merchant.ApcosAdd': InMsg<[Numeric, string]>
+    'merchant.ApcosAdd': MsgPayload<[Numeric, string]>
     /** The second one is above 0 when the device is there. */
-    'merchant.checkOnline_s': InMsg<[Numeric, Numeric]>
+    'merchant.checkOnline_s': MsgPayload<[Numeric, Numeric]>
     'merchant.ApcosGetlog': DeviceLog[] | null
     'merchant.ApcosSaveStatus': null
     'merchant.ApcosDel': null
     'merchant.ApcosAlert_list': DeviceAlarm[] | null
   }
 
-  interface Asks {
+  interface RequestParams {
     'merchant.ApcosList': { page: Numeric; seachType: string; uid: Numeric }
     'merchant.ApcosList_setslist': { page: Numeric; uid: Numeric }
     'merchant.ApcosAdd': {

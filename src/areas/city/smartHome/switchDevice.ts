@@ -1,5 +1,5 @@
 import { submit } from '@/actions/submit'
-import { userKnown } from '@/actions/user'
+import { waitForUser } from '@/actions/user'
 import { api } from '@/api'
 import { store } from '@/store'
 import { logEntry, type HomeDevice } from './devices'
@@ -10,12 +10,12 @@ export async function switchDevice(device: HomeDevice, on: boolean) {
   const told = await submit({
     call: () => command(device, on ? 'on' : 'off'),
     loading: true,
-    lost: '没有收到答复，看看设备有没有动',
+    noResponseMessage: '没有收到答复，看看设备有没有动',
   })
   if (!told) return undefined
   const entry = logEntry(device, on)
   // It is switched whether or not that can be noted.
-  void userKnown().then(() => {
+  void waitForUser().then(() => {
     const { id: uid, mobile: phone } = store.userInfo
     return api.merchant.ApcosSaveStatus({ ...entry, mac_id: device.device_mac, uid, phone })
   })

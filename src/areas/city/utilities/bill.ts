@@ -1,9 +1,9 @@
-import type { Fact } from '@/components/show/KeyValues.vue'
+import type { KeyValueRow } from '@/components/show/KeyValues.vue'
 import { OrderKind } from '@/records/orderKind'
 import type { UtilityBill } from './replies'
 
 /** Whose account it is. */
-export const holderOf = ({ member }: UtilityBill, name: string): Fact[] => [
+export const holderOf = ({ member }: UtilityBill, name: string): KeyValueRow[] => [
   [name, member?.用户名称],
   ['地址', member?.用户地址],
   ['电话', member?.用户电话],
@@ -12,7 +12,7 @@ export const holderOf = ({ member }: UtilityBill, name: string): Fact[] => [
 ]
 
 /** For what it is owed; how much stands above. */
-export const owedIn = ({ msg }: UtilityBill): Fact[] => [
+export const owedIn = ({ msg }: UtilityBill): KeyValueRow[] => [
   ['编号', msg?.用户编号],
   ['欠费月份', msg?.欠费月份],
   ['用量', msg?.用量],

@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 
 /** A household's account at the company for water or gas, under the company's own words. */
 export interface UtilityBill {
@@ -27,7 +27,7 @@ declare module '@/api/replies' {
     'user.water': UtilityBill | null
   }
 
-  interface Asks {
+  interface RequestParams {
     'user.water': { merchant_id: Numeric; house_number: string }
   }
 }

@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 import type { ForumPost } from '../forum/replies'
 
 export interface VillageRecord {
@@ -48,7 +48,7 @@ declare module '@/api/replies' {
     'Rural.goodsType': VillageGoodsRecord[] | null
   }
 
-  interface Asks {
+  interface RequestParams {
     'Rural.RuralIndex': { type: Numeric }
     'Rural.VillageList': { page: Numeric; number: Numeric }
     'Rural.VillageDetail': { id: Numeric }

@@ -1,6 +1,6 @@
 import { shallowRef, watch } from 'vue'
 import { storage } from '@/common/storage'
-import { onRenew, onShow } from '@/runtime'
+import { onRefetch, onShow } from '@/runtime'
 
 /**
  * The whistle account of this phone, for `WhistleGate`; what is loaded for it loads anew when another one signs in:
@@ -12,7 +12,7 @@ export function useWhistleAccount(load?: () => unknown) {
   const read = () => (account.value = storage.get('whistleDate'))
   onShow(read)
   // Its new number may come after one has gone back.
-  onRenew(read)
+  onRefetch(read)
   if (load)
     watch(
       () => account.value?.id,

@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 
 /** Through it a community's party organisation reports what it can't settle itself. It has no part in the app's own sign-in. */
 export interface WhistleAccount {
@@ -68,7 +68,7 @@ declare module '@/api/replies' {
     'user.departmentSign': null
   }
 
-  interface Asks {
+  interface RequestParams {
     'SmallAreaAppeal.appealLogin': { user_name: string; password: string }
     'SmallAreaAppeal.changeMobile': { appeal_manager_id: Numeric; code: string; mobile: string }
     'SmallAreaAppeal.changePassword': {

@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 
 /** What members can sign up for in the coming days. */
 export interface WeeklyActivity {
@@ -65,7 +65,7 @@ declare module '@/api/replies' {
     'love.getMyAr': JoinedEvent[] | null
   }
 
-  interface Asks {
+  interface RequestParams {
     'love.articleWeek': { keywords: string; page: Numeric }
     'love.articleDetail': { id: Numeric }
     'love.getEnrollListTime': { sex: string; article_id: Numeric }

@@ -1,16 +1,16 @@
 import { splitImages } from '@/actions/images'
-import { textOf } from '@/common/given'
-import type { LoveMember } from '@/records/dating'
+import { toText } from '@/common/coerce'
+import type { DatingMember } from '@/records/dating'
 
 export interface Group {
   name: string
   /** Its rows in one or two cards, each with the number of its editor. */
   rows: readonly (readonly (readonly [label: string, flag: number])[])[]
   /** What is still missing in it, in the order of the rows. */
-  faultOf?: (me: LoveMember) => string | undefined
+  faultOf?: (me: DatingMember) => string | undefined
 }
 
-const asked: [keyof LoveMember, string][] = [
+const asked: [keyof DatingMember, string][] = [
   ['love_age', '请填写正确的年龄'],
   ['love_address', '请填写地区'],
   ['love_phone', '请填写联系方式'],
@@ -66,7 +66,7 @@ export const groups: readonly Group[] = [
     ],
     faultOf({ love_name, love_ids }) {
       if (!love_name) return '请填写姓名'
-      const sides = textOf(love_ids).split('|')
+      const sides = toText(love_ids).split('|')
       return sides.length === 2 && sides.every(Boolean) ? undefined : '请确认身份证照片'
     },
   },

@@ -1,21 +1,21 @@
 import { splitImages } from '@/actions/images'
-import { passedPicture } from '@/actions/passedPicture'
-import { api, ask } from '@/api'
+import { moderatePicture } from '@/actions/moderatePicture'
+import { api, withErrorToast } from '@/api'
 import { toast } from '@/common/feedback'
-import { textOf } from '@/common/given'
-import type { Numeric } from '@/common/same'
-import { choicesOf } from '@/common/labelOf'
-import type OneField from '@/components/form/OneField.vue'
-import type { LoveMember } from '@/records/dating'
+import { toText } from '@/common/coerce'
+import type { Numeric } from '@/common/numeric'
+import { toChoices } from '@/common/labels'
+import type SingleFieldForm from '@/components/form/SingleFieldForm.vue'
+import type { DatingMember } from '@/records/dating'
 import { ageOf, constellations, educations, marriages, sexes, zodiacSigns } from '../members'
 
 export interface Editor {
   title: string
-  name: keyof LoveMember
-  field: InstanceType<typeof OneField>['$props']['field']
+  name: keyof DatingMember
+  field: InstanceType<typeof SingleFieldForm>['$props']['field']
   /** What stands in the field, and what is kept of it, where that isn't the same. */
-  read?: (me: LoveMember) => Numeric
-  write?: (value: string, me: LoveMember) => Numeric
+  read?: (me: DatingMember) => Numeric
+  write?: (value: string, me: DatingMember) => Numeric
   /** What is wrong with it; only asked once the profile has been sent. */
   fault?: (value: string) => string
   tip?: string
@@ -23,17 +23,17 @@ export interface Editor {
 
 const year = () => new Date().getFullYear()
 async function storePicture(base: string) {
-  const reply = await ask(() => api.love.upImage({ base }), { loading: true })
+  const reply = await withErrorToast(() => api.love.upImage({ base }), { loading: true })
   if (reply) toast(reply.msg)
   return reply && reply.data
 }
 
-const words = (title: string, name: keyof LoveMember, hint?: string): Editor => ({
+const words = (title: string, name: keyof DatingMember, hint?: string): Editor => ({
   title,
   name,
-  field: { label: title, kind: 'area', hint },
+  field: { label: title, kind: 'textarea', placeholder: hint },
 })
-const choice = (title: string, name: keyof LoveMember, choices: string[]): Editor => ({
+const choice = (title: string, name: keyof DatingMember, choices: string[]): Editor => ({
   title,
   name,
   field: { label: title, kind: 'choice', choices },
@@ -41,7 +41,7 @@ const choice = (title: string, name: keyof LoveMember, choices: string[]): Edito
 const code = (title: string, name: 'love_sex' | 'love_marry', table: Record<number, string>): Editor => ({
   title,
   name,
-  field: { label: title, kind: 'choice', choices: choicesOf(table) },
+  field: { label: title, kind: 'choice', choices: toChoices(table) },
   read: (me) => (me[name] === '' ? 0 : (me[name] ?? '')),
   write: Number,
 })
@@ -49,10 +49,10 @@ const code = (title: string, name: 'love_sex' | 'love_marry', table: Record<numb
 const cardSide = (title: string, label: string, side: 0 | 1): Editor => ({
   title,
   name: 'love_ids',
-  field: { label, kind: 'picture', inline: true, admit: storePicture },
-  read: ({ love_ids }) => textOf(love_ids).split('|')[side] ?? '',
+  field: { label, kind: 'picture', asDataUrl: true, beforeAdd: storePicture },
+  read: ({ love_ids }) => toText(love_ids).split('|')[side] ?? '',
   write(path, { love_ids }) {
-    const sides = textOf(love_ids).split('|').slice(0, 2)
+    const sides = toText(love_ids).split('|').slice(0, 2)
     sides[side] = path
     return Array.from(sides, (one) => one ?? '').join('|')
   },
@@ -63,12 +63,12 @@ export const editors: readonly Editor[] = [
   {
     title: '年龄',
     name: 'love_age',
-    field: { label: '年龄', kind: 'number', hint: '18~80' },
+    field: { label: '年龄', kind: 'number', placeholder: '18~80' },
     read: (me) => ageOf(me.love_age),
     write: (age) => (age ? year() - Number(age) : ''),
     fault: (age) => (Number(age) > 80 ? '请输入正确的年龄' : Number(age) < 18 ? '18岁后再来' : ''),
   },
-  { title: '地区', name: 'love_address', field: { label: '地区', kind: 'region', between: ' ' } },
+  { title: '地区', name: 'love_address', field: { label: '地区', kind: 'region', separator: ' ' } },
   code('性别', 'love_sex', sexes),
   { title: '联系方式', name: 'love_phone', field: { label: '联系方式', kind: 'phone' } },
   { title: '职业', name: 'love_occupation', field: { label: '职业' } },
@@ -83,18 +83,18 @@ export const editors: readonly Editor[] = [
   words('最喜欢的书', 'love_books'),
   words('最喜欢的电影', 'love_movie'),
   words('最喜欢的运动', 'love_sport'),
-  { title: '业余爱好', name: 'love_hobby', field: { label: '业余爱好', kind: 'area', most: 140 } },
-  { title: '真实姓名', name: 'love_name', field: { label: '姓名', hint: '请填写(不多于6个字)', most: 6 } },
+  { title: '业余爱好', name: 'love_hobby', field: { label: '业余爱好', kind: 'textarea', maxLength: 140 } },
+  { title: '真实姓名', name: 'love_name', field: { label: '姓名', placeholder: '请填写(不多于6个字)', maxLength: 6 } },
   { title: '身份证号码', name: 'love_numbers', field: { label: '身份证号码' } },
   cardSide('身份证人面像', '身份证正面', 0),
   cardSide('身份证国徽像', '身份证反面', 1),
   {
     title: '生活照',
     name: 'love_img',
-    field: { kind: 'pictures', most: 9, inline: true, admit: storePicture },
+    field: { kind: 'pictures', maxCount: 9, asDataUrl: true, beforeAdd: storePicture },
     fault: (paths) => (splitImages(paths).length < 3 ? '最少3张照片' : ''),
     tip: '*请上传3张以上真实生活照（可修改）',
   },
   { title: '体重', name: 'love_weight', field: { label: '体重', kind: 'number', unit: 'kg' } },
-  { title: '头像', name: 'love_topimg', field: { label: '头像', kind: 'picture', admit: passedPicture } },
+  { title: '头像', name: 'love_topimg', field: { label: '头像', kind: 'picture', beforeAdd: moderatePicture } },
 ]

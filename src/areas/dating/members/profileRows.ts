@@ -1,11 +1,11 @@
-import type { LoveMember } from '@/records/dating'
+import type { DatingMember } from '@/records/dating'
 import { push } from '@/runtime'
 import { ageOf, marriageLabel, placeOf, sexLabel } from '../members'
 
 const openEditor = (flag: number) => push('pages/userModule/dating/informationDetail', { flag })
 
 /** What the user has said about himself, each row leading to where he changes it. */
-export const profileRows = (me: LoveMember) =>
+export const profileRows = (me: DatingMember) =>
   (
     [
       ['姓名', me.love_name, 17],
@@ -21,4 +21,4 @@ export const profileRows = (me: LoveMember) =>
       ['生肖', me.love_zodiac, 5],
       ['星座', me.love_constellation, 6],
     ] as const
-  ).map(([title, value, flag]) => ({ title, value, act: () => openEditor(flag) }))
+  ).map(([title, value, flag]) => ({ title, value, onClick: () => openEditor(flag) }))

@@ -1,6 +1,6 @@
 import { submit } from '@/actions/submit'
 import { api } from '@/api'
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 import type { SeenMember } from '../replies'
 
 interface Change {
@@ -26,7 +26,7 @@ export async function relate(usered_id: Numeric | undefined, to: keyof typeof ch
   if (pending.has(other)) return undefined
   pending.add(other)
   try {
-    return (await submit({ call, done: said ?? done })) && flags
+    return (await submit({ call, successMessage: said ?? done })) && flags
   } finally {
     // What undoes it stands in the same place, and isn't meant by the second of two quick taps.
     setTimeout(() => pending.delete(other), 500)

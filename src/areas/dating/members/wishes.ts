@@ -2,9 +2,9 @@ import type { Editor } from './editor'
 
 /** Whom one looks for, by the numbers under which the page opens them. */
 export const wishes: readonly Pick<Editor, 'title' | 'name' | 'field'>[] = [
-  { title: '年龄', name: 'love_standard_age', field: { label: '年龄', hint: '输入年龄段,如20~30' } },
-  { title: '身高', name: 'love_standard_height', field: { label: '身高', hint: '输入身高段,如160cm~180cm' } },
-  { title: '体重', name: 'love_standard_weight', field: { label: '体重', hint: '输入体重段,如50kg~60kg' } },
+  { title: '年龄', name: 'love_standard_age', field: { label: '年龄', placeholder: '输入年龄段,如20~30' } },
+  { title: '身高', name: 'love_standard_height', field: { label: '身高', placeholder: '输入身高段,如160cm~180cm' } },
+  { title: '体重', name: 'love_standard_weight', field: { label: '体重', placeholder: '输入体重段,如50kg~60kg' } },
   {
     title: '学历',
     name: 'love_standard_study',

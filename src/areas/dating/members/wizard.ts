@@ -1,7 +1,7 @@
-import type { LoveMember } from '@/records/dating'
+import type { DatingMember } from '@/records/dating'
 
 /** What the profile is asked for, one thing at a time. */
-export const steps: readonly { title: string; name?: keyof LoveMember; ask?: string }[] = [
+export const steps: readonly { title: string; name?: keyof DatingMember; ask?: string }[] = [
   { title: '完善资料' },
   { title: '你的姓名', name: 'love_name', ask: '请填写姓名' },
   { title: '你的工作地区', name: 'love_address', ask: '请选择地区' },

@@ -1,12 +1,12 @@
 import { reactive } from 'vue'
 import { submit } from '@/actions/submit'
 import { api } from '@/api'
-import { askWhich } from '@/common/askWhich'
-import { confirm, toast } from '@/common/feedback'
-import { same, type Numeric } from '@/common/same'
-import { usePagedList } from '@/components/list/pagedList'
+import { showActionSheet } from '@/common/showActionSheet'
+import { showConfirm, toast } from '@/common/feedback'
+import { isSameNumber, type Numeric } from '@/common/numeric'
+import { usePagedList } from '@/components/list/usePagedList'
 import { asMember, ownMember } from '../members'
-import { lasting } from '@/runtime/lasting'
+import { persist } from '@/runtime/persist'
 import type { SquareComment, SquarePost } from './replies'
 
 interface Liked {
@@ -20,7 +20,7 @@ const liking = new Set<unknown>()
 export async function like(row: Liked, held: unknown = row.id) {
   if (liking.has(held)) return
   liking.add(held)
-  const liked = same(row.is_thumbs, 1)
+  const liked = isSameNumber(row.is_thumbs, 1)
   try {
     if (!(await submit({ call: () => api.love.thumbsUp({ newsId: row.id }) }))) return
     toast(liked ? '取消点赞' : '点赞成功')
@@ -36,17 +36,17 @@ export function usePosts(isMy: 1 | 2) {
   const list = usePagedList(
     (page) => asMember(() => api.love.getNewsDynamic({ page, isMy })),
     // What changes about a post moves on the screen at once.
-    { size: 10, show: true, rows: (posts) => posts.map((post) => reactive(post)) },
+    { pageSize: 10, reloadOnShow: true, getRows: (posts) => posts.map((post) => reactive(post)) },
   )
 
   async function remove(post: SquarePost) {
-    if (!(await confirm({ content: '删除动态', confirm: '删除' }))) return
-    if (await submit({ call: () => api.love.delNews({ newsId: post.id }), loading: true, done: '删除成功' }))
+    if (!(await showConfirm({ content: '删除动态', confirmText: '删除' }))) return
+    if (await submit({ call: () => api.love.delNews({ newsId: post.id }), loading: true, successMessage: '删除成功' }))
       list.remove(post)
   }
 
   /** What is being written, and about which post or comment. */
-  const box = lasting(reactive({ shown: false, text: '', newsId: 0, commentId: undefined as number | undefined }))
+  const box = persist(reactive({ shown: false, text: '', newsId: 0, commentId: undefined as number | undefined }))
   function write({ id: newsId = 0 }: SquarePost, comment?: SquareComment) {
     // What was typed waits there, in case the box was closed by mistake or the words didn't arrive.
     if (newsId !== box.newsId || comment?.id !== box.commentId) box.text = ''
@@ -57,17 +57,17 @@ export function usePosts(isMy: 1 | 2) {
     box.shown = false
     const answer = { newsId, commentId, content }
     const call = () => (commentId ? api.love.upCommentToCom(answer) : api.love.upComment({ newsId, content }))
-    if (!(await submit({ call, loading: true, done: '发布成功' }))) return
+    if (!(await submit({ call, loading: true, successMessage: '发布成功' }))) return
     box.text = ''
     await list.reload()
   }
 
   /** One's own comment can be taken back, those of others are answered. */
   async function choose(post: SquarePost, comment: SquareComment) {
-    if (!same(comment.uid, ownMember.value.id)) return write(post, comment)
-    if ((await askWhich(['删除'])) === undefined) return
+    if (!isSameNumber(comment.uid, ownMember.value.id)) return write(post, comment)
+    if ((await showActionSheet(['删除'])) === undefined) return
     const call = () => api.love.delComment({ commentId: comment.id })
-    if (await submit({ call, loading: true, done: '删除成功' }))
+    if (await submit({ call, loading: true, successMessage: '删除成功' }))
       post.commentList = post.commentList?.filter(({ id }) => id !== comment.id)
   }
 

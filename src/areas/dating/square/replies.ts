@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 
 /** What a member has written for everybody. */
 export interface SquarePost {
@@ -93,7 +93,7 @@ declare module '@/api/replies' {
     'love.upVote': null
   }
 
-  interface Asks {
+  interface RequestParams {
     'love.getNewsDynamic': { page: Numeric; isMy: Numeric }
     'love.thumbsUp': { newsId: Numeric }
     'love.upComment': { newsId: Numeric; content: string }

@@ -1,6 +1,6 @@
 import { $showImg } from '@/actions/images'
 import { maskCard } from '@/common/masks'
-import { same, type Numeric } from '@/common/same'
+import { isSameNumber, type Numeric } from '@/common/numeric'
 import type { MenuRow } from '@/components/show/MenuRows.vue'
 import { previewPictures } from '@/platform/preview'
 import { pageUrl } from '@/runtime'
@@ -28,7 +28,7 @@ const signedIn = (
   icon: string,
   path: PagePath,
   query?: Record<string, Numeric | undefined>,
-): MenuRow => ({ title, icon, to: pageUrl(path, query), login: true })
+): MenuRow => ({ title, icon, to: pageUrl(path, query), requiresLogin: true })
 
 /** The states of orders one looks for most; the numbers are tabs of the list. */
 export function orderTiles(of: CentreOf, supplier: Supplier, type: unknown): MenuRow[] {
@@ -40,14 +40,14 @@ export function orderTiles(of: CentreOf, supplier: Supplier, type: unknown): Men
   const picture = (title: string, icon: string, name: string): MenuRow => ({
     title,
     icon,
-    act: () => previewPictures([$showImg(`/static/image/merchant/doorDupplyChain/${name}.png`)]),
+    onClick: () => previewPictures([$showImg(`/static/image/merchant/doorDupplyChain/${name}.png`)]),
   })
   const arriving = tab('待收货', 'i-truck-duotone', 5)
   const owed = tab(of === 'factory' ? '待付款' : '待付尾款', 'i-hand-coins-duotone', 4)
   return [
     tab('待付订金', 'i-coins-duotone', 2),
     // What is made to order is paid for before it is sent.
-    ...(same(type as Numeric, 2) ? [owed, arriving] : [arriving, owed]),
+    ...(isSameNumber(type as Numeric, 2) ? [owed, arriving] : [arriving, owed]),
     ...(of === 'factory'
       ? [tab('待评价', 'i-chat-circle-text-duotone', 6)]
       : [picture('备货查询', 'i-package-duotone', 'beihuo'), picture('物流查询', 'i-map-trifold-duotone', 'wuliu')]),

@@ -1,12 +1,12 @@
 import { api } from '@/api'
 import { walletKinds, type WalletKind, type WalletLine } from '@/areas/office/withdrawals/kinds'
-import { listOf } from '@/common/given'
-import { same } from '@/common/same'
+import { arrayOrEmpty } from '@/common/coerce'
+import { isSameNumber } from '@/common/numeric'
 import { timeFMD } from '@/common/time'
 import type { FundRecord } from './replies'
 
 const lineOf = (row: FundRecord): WalletLine =>
-  same(row.use_type, 2)
+  isSameNumber(row.use_type, 2)
     ? {
         id: row.id,
         title: row.order_pay_wayb,
@@ -23,7 +23,7 @@ export const purchaseFunds: WalletKind = {
     tabs: ['充值记录', '支付记录'],
     async load(page, type) {
       const reply = await api.door.moneyLog({ page, type })
-      return { ...reply, data: reply.data && listOf(reply.data).map(lineOf) }
+      return { ...reply, data: reply.data && arrayOrEmpty(reply.data).map(lineOf) }
     },
   },
 }

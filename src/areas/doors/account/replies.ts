@@ -1,5 +1,5 @@
 import type { FromSupplier } from '../suppliers'
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 
 /** What a supplier took in today, in yuan. */
 export interface DayFigures {
@@ -101,7 +101,7 @@ declare module '@/api/replies' {
     'door.moneyLog': FundRecord[] | null
     'door.userMsg': DoorThread[] | null
     'door.userMsgList': DoorNotice[] | null
-    'door.saleInfo': InMsg<{ merchant_name?: string; staff_name?: string }>
+    'door.saleInfo': MsgPayload<{ merchant_name?: string; staff_name?: string }>
     'door.bullInfo': InvoiceTitle | null
     'door.applyBIllForCompanyDetail': InvoiceData | null
     'door.applyBIllForCompany': null
@@ -109,7 +109,7 @@ declare module '@/api/replies' {
     'user.applyLoanZx': null
   }
 
-  interface Asks {
+  interface RequestParams {
     'door.bossMerchantInfo': { merchant_message_id: Numeric }
     'door.merchantPrintLog': { type: Numeric }
     'door.merchantPrintLogP': { id: Numeric }

@@ -1,5 +1,5 @@
-import { cutCents, toCents, toYuan } from '@/common/money'
-import type { Numeric } from '@/common/same'
+import { truncateSumToCents, toCents, toYuan } from '@/common/money'
+import type { Numeric } from '@/common/numeric'
 
 /** What a supplier asks for an order, in yuan. */
 export interface Terms {
@@ -12,8 +12,8 @@ export interface Terms {
 }
 
 export const sumsOf = ({ use_deposit, use_small_balance, use_postage }: Omit<Terms, 'credit_time'>) => ({
-  deposit: toYuan(cutCents([[use_deposit], [use_postage]])),
-  total: toYuan(cutCents([[use_deposit], [use_small_balance]])),
+  deposit: toYuan(truncateSumToCents([[use_deposit], [use_postage]])),
+  total: toYuan(truncateSumToCents([[use_deposit], [use_small_balance]])),
 })
 
 /** An amount that was typed by itself: to the nearest cent, and not below nothing. */

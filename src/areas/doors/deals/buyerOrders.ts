@@ -1,6 +1,6 @@
 import { computed, reactive, ref } from 'vue'
 import { api } from '@/api'
-import { usePagedList } from '@/components/list/pagedList'
+import { usePagedList } from '@/components/list/usePagedList'
 import type { DoorOrder } from '@/records/doorOrder'
 import { arrivingTab, doorTabs, isArriving, requestTab, type DoorView } from '../orders'
 import { lastSupplierType, type FromSupplier } from '../suppliers'
@@ -16,7 +16,11 @@ export function useBuyerOrders(view: DoorView, supplier: FromSupplier, current?:
       status.value === requestTab
         ? api.door.myCheckOrder(supplier)
         : api.door.myOrder({ ...supplier, status: arriving() ? 0 : status.value }),
-    { whole: true, show: true, rows: (found: DoorOrder[]) => (arriving() ? found.filter(isArriving) : found) },
+    {
+      singlePage: true,
+      reloadOnShow: true,
+      getRows: (found: DoorOrder[]) => (arriving() ? found.filter(isArriving) : found),
+    },
   )
   return reactive({
     tabs: tabs.map(({ text }, place) => [place, text] as const),

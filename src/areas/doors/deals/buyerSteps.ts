@@ -1,8 +1,8 @@
 import { submit } from '@/actions/submit'
 import { api } from '@/api'
-import { confirm } from '@/common/feedback'
-import { same } from '@/common/same'
-import { rowPopUp } from '@/components/list/rowPopUp'
+import { showConfirm } from '@/common/feedback'
+import { isSameNumber } from '@/common/numeric'
+import { useRowPopup } from '@/components/list/useRowPopup'
 import type { DoorOrder } from '@/records/doorOrder'
 import { DoorState } from '@/records/doorState'
 import { push } from '@/runtime'
@@ -23,14 +23,14 @@ interface Shown {
  *     <SigningBox v-model="signing.shown" :order="signing.row" @signed="list.reload" />
  */
 export function buyerSteps(shown: Shown, merchant_id?: string) {
-  const signing = rowPopUp(shown, (order) => afterReceipt(order) !== undefined)
+  const signing = useRowPopup(shown, (order) => afterReceipt(order) !== undefined)
 
   const pay = ({ id }: DoorOrder, daifutype: Part) =>
     push('pages/doorDupplyChain/buyWood/lijipay', { id, merchant_id, type: 2, daifutype })
 
   async function receive(order: DoorOrder) {
-    if (!same(order.jiu, 0)) return signing.open(order)
-    if (!(await confirm({ title: '确认收货', content: '请检查货物', confirm: '确认收货' }))) return undefined
+    if (!isSameNumber(order.jiu, 0)) return signing.open(order)
+    if (!(await showConfirm({ title: '确认收货', content: '请检查货物', confirmText: '确认收货' }))) return undefined
     return received(order, shown.reload)
   }
 
@@ -71,7 +71,8 @@ async function received(order: DoorOrder, reload: () => unknown) {
   const call = () =>
     api.door.orderChangeStatus({
       id: order.id,
-      status: afterReceipt(order) ?? (same(order.status, DoorState.sent) ? DoorState.restDue : DoorState.finished),
+      status:
+        afterReceipt(order) ?? (isSameNumber(order.status, DoorState.sent) ? DoorState.restDue : DoorState.finished),
     })
-  if (await submit({ call, loading: true, done: true })) await reload()
+  if (await submit({ call, loading: true, successMessage: true })) await reload()
 }

@@ -1,8 +1,8 @@
 import { splitImages } from '@/actions/images'
-import { listOf } from '@/common/given'
-import { same } from '@/common/same'
+import { arrayOrEmpty } from '@/common/coerce'
+import { isSameNumber } from '@/common/numeric'
 import { timeFMD } from '@/common/time'
-import type { Fact } from '@/components/show/KeyValues.vue'
+import type { KeyValueRow } from '@/components/show/KeyValues.vue'
 import type { DoorOrder } from '@/records/doorOrder'
 import type { Stage } from '../orders'
 import { periodText, periodWord, supplierTypeOf } from '../suppliers'
@@ -10,35 +10,35 @@ import { periodText, periodWord, supplierTypeOf } from '../suppliers'
 /** This trading company's dealers don't see what comes back from the factory. */
 const withoutFactoryPicture = 3520
 
-export const periodFact = (order: DoorOrder): Fact => [
+export const periodFact = (order: DoorOrder): KeyValueRow => [
   `${periodWord(supplierTypeOf(order))}时间`,
   periodText(order.credit_time),
 ]
-export const madeAt = (order: DoorOrder, stage: Stage): Fact => [
+export const madeAt = (order: DoorOrder, stage: Stage): KeyValueRow => [
   '创建时间',
   stage === 'request' ? order.create_at : order.create_time && timeFMD(order.create_time),
 ]
 
 const pictures = (paths: string[]) => (paths.length ? paths : '无')
-export const noteFacts = (order: DoorOrder, word = '型号尺寸等信息'): Fact[] => [
+export const noteFacts = (order: DoorOrder, word = '型号尺寸等信息'): KeyValueRow[] => [
   [word, order.order_message || '无'],
-  ['备注图片', pictures(listOf(order.order_message_img))],
+  ['备注图片', pictures(arrayOrEmpty(order.order_message_img))],
 ]
-export const sizePictures = (order: DoorOrder): Fact => ['确认图片', pictures(splitImages(order.small_img))]
-export const confirmation = (order: DoorOrder): Fact => ['订单确认', splitImages(order.merchant_check_img)]
+export const sizePictures = (order: DoorOrder): KeyValueRow => ['确认图片', pictures(splitImages(order.small_img))]
+export const confirmation = (order: DoorOrder): KeyValueRow => ['订单确认', splitImages(order.merchant_check_img)]
 
 /** What supplier, carrier and factory have attached. */
-export const paperFacts = (order: DoorOrder): Fact[] => [
+export const paperFacts = (order: DoorOrder): KeyValueRow[] => [
   confirmation(order),
   ['物流单据', splitImages(order.wuliu_img)],
   [
     '工厂回传图片',
-    same(order.maoyi_merchant_id, withoutFactoryPicture) ? undefined : splitImages(order.merchant_check_imgb),
+    isSameNumber(order.maoyi_merchant_id, withoutFactoryPicture) ? undefined : splitImages(order.merchant_check_imgb),
   ],
 ]
 
 /** Number, times and amounts of an order, or of the request as the supplier has priced it. */
-export const mainFacts = (order: DoorOrder, stage: Stage): Fact[] =>
+export const mainFacts = (order: DoorOrder, stage: Stage): KeyValueRow[] =>
   stage === 'request'
     ? [
         madeAt(order, stage),

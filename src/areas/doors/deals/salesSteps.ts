@@ -1,6 +1,6 @@
 import { submit } from '@/actions/submit'
 import { api } from '@/api'
-import { confirm } from '@/common/feedback'
+import { showConfirm } from '@/common/feedback'
 import type { DoorOrder } from '@/records/doorOrder'
 import { push } from '@/runtime'
 import { parts } from '../orders'
@@ -11,8 +11,8 @@ export function salesSteps(reload: () => unknown, merchant_id?: string) {
     push('pages/doorDupplyChain/agentSell/changeMoney', { id, merchant_id, type })
 
   async function finish({ id }: DoorOrder) {
-    if (!(await confirm({ title: '确认完成', content: '请确认订单', confirm: '完成' }))) return
-    if (await submit({ call: () => api.door.endSelfOrder({ id }), loading: true, done: true })) await reload()
+    if (!(await showConfirm({ title: '确认完成', content: '请确认订单', confirmText: '完成' }))) return
+    if (await submit({ call: () => api.door.endSelfOrder({ id }), loading: true, successMessage: true })) await reload()
   }
 
   return (order: DoorOrder) => {

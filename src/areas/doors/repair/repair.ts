@@ -1,5 +1,5 @@
-import { listOf } from '@/common/given'
-import { same, type Numeric } from '@/common/same'
+import { arrayOrEmpty } from '@/common/coerce'
+import { isSameNumber, type Numeric } from '@/common/numeric'
 import { formatTime } from '@/common/time'
 import { RepairState } from '@/records/doorState'
 
@@ -77,8 +77,8 @@ export const firmWords = { 0: '待接单', 1: '待维修', 2: '待收款', 3: '�
 export const repairMoment = ({ repair_time = '', repair_timeb = '' }: RepairOrder) => repair_time + repair_timeb
 
 /** Without pictures of the result the firm isn't done yet. */
-export const isRepaired = ({ end_img }: RepairOrder) => listOf(end_img).length > 0
-export const isPaid = ({ status }: RepairOrder) => same(status, RepairState.paid)
+export const isRepaired = ({ end_img }: RepairOrder) => arrayOrEmpty(end_img).length > 0
+export const isPaid = ({ status }: RepairOrder) => isSameNumber(status, RepairState.paid)
 
 export const slots = ['9:00-11:00', '11:00-13:00', '13:00-15:00', '15:00-17:00', '17:00-19:00']
 

@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 import type { OwnRepairFirm, RepairFirm, RepairOrder, RepairTakings } from './repair'
 
 declare module '@/api/replies' {
@@ -21,7 +21,7 @@ declare module '@/api/replies' {
     'doorRepair.censusBalance': RepairTakings | null
   }
 
-  interface Asks {
+  interface RequestParams {
     'doorRepair.makeOrder': {
       merchant_message_id: Numeric
       order_id: Numeric

@@ -1,6 +1,6 @@
 import { submit } from '@/actions/submit'
 import { api } from '@/api'
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 
 interface CartPlace {
   id?: Numeric
@@ -12,5 +12,5 @@ interface CartPlace {
 export function changeCount({ id, good_id, norm_id }: CartPlace, from: number, to: number, typed: boolean) {
   const line = { id, good_id, norm_id }
   const change = typed ? { type: 3, good_num: to } : { type: to > from ? 1 : 2 }
-  return submit({ call: () => api.door.changeNum({ ...line, ...change }), loading: true, done: true })
+  return submit({ call: () => api.door.changeNum({ ...line, ...change }), loading: true, successMessage: true })
 }

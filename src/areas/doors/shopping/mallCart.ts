@@ -1,6 +1,6 @@
 import { computed, reactive, watch } from 'vue'
-import { listOf } from '@/common/given'
-import { cutCents } from '@/common/money'
+import { arrayOrEmpty } from '@/common/coerce'
+import { truncateSumToCents } from '@/common/money'
 import { storage } from '@/common/storage'
 
 interface MallLine {
@@ -23,7 +23,7 @@ export function useMallCart() {
   const kept = storage.get('doorDupplyChaincarInfo')
   // The carts of dealers lie in the same place, and are none of these.
   const shops = reactive(
-    listOf(Array.isArray(kept) ? (kept as MallShop[]) : []).filter(({ goodsList }) => Array.isArray(goodsList)),
+    arrayOrEmpty(Array.isArray(kept) ? (kept as MallShop[]) : []).filter(({ goodsList }) => Array.isArray(goodsList)),
   )
   watch(shops, () => storage.set('doorDupplyChaincarInfo', shops))
 
@@ -40,6 +40,6 @@ export function useMallCart() {
       for (const line of some) line.selected = selected
     },
     ticked,
-    cents: computed(() => cutCents(ticked.value.map((line) => [line.goodsPrice, line.goodsNum]))),
+    cents: computed(() => truncateSumToCents(ticked.value.map((line) => [line.goodsPrice, line.goodsNum]))),
   })
 }

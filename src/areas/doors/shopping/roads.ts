@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 import type { PagePath } from '@/runtime/pages'
 import type { DoorGoods, DoorNorm } from '../goods'
 import { givesCredit } from '../suppliers'

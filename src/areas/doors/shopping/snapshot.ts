@@ -1,5 +1,5 @@
-import { fromJson, listOf } from '@/common/given'
-import type { Numeric } from '@/common/same'
+import { parseJson, arrayOrEmpty } from '@/common/coerce'
+import type { Numeric } from '@/common/numeric'
 import { storage } from '@/common/storage'
 import type { DoorCart, DoorCartLine, DoorShop } from '../goods'
 import { stockOf, type DirectLine } from './roads'
@@ -10,7 +10,7 @@ interface CartSnapshot extends DoorCart {
 }
 
 export function keepCart(cart: DoorCart, ticked: readonly DoorCartLine[]) {
-  const list = listOf(cart.list).map((line) => ({ ...line, selected: ticked.includes(line) }))
+  const list = arrayOrEmpty(cart.list).map((line) => ({ ...line, selected: ticked.includes(line) }))
   storage.set('doorDupplyChaincarInfo', { ...cart, list } satisfies CartSnapshot)
 }
 
@@ -39,7 +39,7 @@ interface Wanted {
 /** What an order form is about: the one goods in its address, or else what was ticked in the cart. */
 export function wantedGoods({ order, postage }: { order?: string; postage?: string }): Wanted {
   if (order) {
-    const line = fromJson<DirectLine>(order)
+    const line = parseJson<DirectLine>(order)
     if (!line) return { lines: [], seller: {} }
     const { id, name, good_num, good_name, good_img_thumbnail, merchant_type, ...rest } = line
     const one = { ...rest, postage: rest.postage ?? postage, norm_id: id, norm: name, title: good_name }
@@ -50,7 +50,7 @@ export function wantedGoods({ order, postage }: { order?: string; postage?: stri
   }
   const kept = storage.get('doorDupplyChaincarInfo') as Partial<CartSnapshot> | undefined
   return {
-    lines: listOf(kept?.list)
+    lines: arrayOrEmpty(kept?.list)
       .filter(({ selected }) => selected)
       .map((line) => ({
         ...line,
@@ -67,7 +67,7 @@ export function wantedGoods({ order, postage }: { order?: string; postage?: stri
 /** The number of a line has changed while the order is written: whoever opens the form anew finds it so. */
 export function keepCount(id: Numeric | undefined, count: number) {
   const kept = storage.get('doorDupplyChaincarInfo') as CartSnapshot | undefined
-  const list = listOf(kept?.list).map((line) => (line.id === id ? { ...line, good_num: count } : line))
+  const list = arrayOrEmpty(kept?.list).map((line) => (line.id === id ? { ...line, good_num: count } : line))
   storage.set('doorDupplyChaincarInfo', { ...kept, list })
 }
 

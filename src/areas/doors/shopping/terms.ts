@@ -1,5 +1,5 @@
-import { cutCents, roundCents } from '@/common/money'
-import type { Numeric } from '@/common/same'
+import { truncateSumToCents, roundSumToCents } from '@/common/money'
+import type { Numeric } from '@/common/numeric'
 import { givesCredit, periodText } from '../suppliers'
 import type { Road } from './roads'
 import type { FormLine } from './snapshot'
@@ -18,8 +18,8 @@ export const periodChoices = (days: readonly number[]) => days.map((value) => ({
 /** What an order will cost, in cents, as far as one can tell before the supplier has looked at it. */
 export function estimate(road: Road, lines: readonly FormLine[]) {
   const priced = lines.map(({ price, count }) => [price, count] as const)
-  const total = road === 'dealer' ? roundCents(priced) : cutCents(priced)
-  const deposit = cutCents(lines.map(({ start_num, count }) => [start_num, count]))
-  const freight = cutCents(lines.map(({ postage, count }) => [postage, count]))
+  const total = road === 'dealer' ? roundSumToCents(priced) : truncateSumToCents(priced)
+  const deposit = truncateSumToCents(lines.map(({ start_num, count }) => [start_num, count]))
+  const freight = truncateSumToCents(lines.map(({ postage, count }) => [postage, count]))
   return { total, deposit, freight, rest: total - deposit }
 }

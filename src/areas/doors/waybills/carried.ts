@@ -1,5 +1,5 @@
 import { splitImages } from '@/actions/images'
-import { same } from '@/common/same'
+import { isSameNumber } from '@/common/numeric'
 import type { DoorAddress, DoorOrder } from '@/records/doorOrder'
 import { DoorState } from '@/records/doorState'
 import { OrderKind } from '@/records/orderKind'
@@ -20,7 +20,7 @@ export const asOrder = ({ userAddress, order_message_img, ...order }: CarriedOrd
 
 /** Received means: past the state in which such goods travel. */
 export const carriedLabel = ({ order_type, status }: DoorOrder) =>
-  Number(status) > (same(order_type, OrderKind.doorsReserved) ? DoorState.reservedSent : DoorState.sent)
+  Number(status) > (isSameNumber(order_type, OrderKind.doorsReserved) ? DoorState.reservedSent : DoorState.sent)
     ? '已收货'
     : '未收货'
 

@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 import type { DoorOrder } from '@/records/doorOrder'
 import type { FreightOrder } from '@/records/freight'
 import type { CarriedOrder, ReceivingPoint } from './carried'
@@ -12,7 +12,7 @@ declare module '@/api/replies' {
     'cattel.niuAddressList': ReceivingPoint[] | null
   }
 
-  interface Asks {
+  interface RequestParams {
     'door.zizhuOrderList': { status: Numeric; page: Numeric }
     'door.chOrderList': { order_number: string; type: Numeric; pageNum: Numeric }
     'door.chOrderDetail': { id: Numeric }

@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 
 /** Beef that somebody has ordered. */
 export interface BeefOrder {

@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 import type { BeefOrder } from './beefOrder'
 
 declare module '@/api/replies' {
@@ -9,7 +9,7 @@ declare module '@/api/replies' {
     'cattel.discuss': null
   }
 
-  interface Asks {
+  interface RequestParams {
     'cattel.niuRouOrder': { page: Numeric; type: Numeric }
     'cattel.orderDetail': { id: Numeric }
     'cattel.changeStatus': { id: Numeric; status: Numeric }

@@ -4,7 +4,7 @@ import { store } from '@/store'
 import { beefSteps } from './steps'
 
 const confirm = vi.hoisted(() => vi.fn<(question: { content: string }) => Promise<boolean>>().mockResolvedValue(false))
-vi.mock('@/common/feedback', async (actual) => ({ ...(await actual<object>()), confirm }))
+vi.mock('@/common/feedback', async (actual) => ({ ...(await actual<object>()), showConfirm: confirm }))
 
 const [weChat, balance] = [1, 4] as const
 
@@ -18,7 +18,7 @@ test.each([
   store.userInfo = { balance: '6000.00' }
   const { startPaying, pay } = beefSteps(() => {})
   startPaying({ id: 1, order_price })
-  expect([await pay.ready(way), confirm.mock.lastCall?.[0].content]).toEqual([!refusal, refusal])
+  expect([await pay.canPay(way), confirm.mock.lastCall?.[0].content]).toEqual([!refusal, refusal])
 })
 
 test.each([

@@ -1,8 +1,8 @@
 import { ref } from 'vue'
-import { payFlow } from '@/actions/payFlow'
+import { createPayHandler } from '@/actions/createPayHandler'
 import { submit } from '@/actions/submit'
 import { api } from '@/api'
-import { confirm, toast } from '@/common/feedback'
+import { showConfirm, toast } from '@/common/feedback'
 import { toCents } from '@/common/money'
 import { PayType } from '@/records/payType'
 import { store } from '@/store'
@@ -17,16 +17,16 @@ const moves = {
 const limit = 500_000
 
 async function offerCard(title: string, content: string) {
-  if (await confirm({ title, content, confirm: '购买', cancel: '关闭' })) toast('开发中...')
+  if (await showConfirm({ title, content, confirmText: '购买', cancelText: '关闭' })) toast('开发中...')
 }
 
 /** What the buyer does with an order, and with what the page then loads anew. */
 export function beefSteps(reload: () => unknown) {
   async function move({ id }: BeefOrder, to: keyof typeof moves) {
     const { status, question, deed, failed } = moves[to]
-    if (!(await confirm({ content: question, confirm: deed }))) return
+    if (!(await showConfirm({ content: question, confirmText: deed }))) return
     const call = () => api.cattel.changeStatus({ id, status })
-    if (await submit({ call, done: `${deed}成功`, refused: failed })) await reload()
+    if (await submit({ call, successMessage: `${deed}成功`, errorMessage: failed })) await reload()
   }
 
   const paying = ref(false)
@@ -44,7 +44,7 @@ export function beefSteps(reload: () => unknown) {
       return void offerCard('余额不足', '余额不足,请购买卡。')
     return { orderid, niu_ka: 1, ...(type === PayType.weChat && { openid: store.userInfo.openid ?? '' }) }
   }
-  const pay = payFlow({ order, result: reload, look: 'pages/my/order/niuOrder' })
+  const pay = createPayHandler({ order, next: reload, statusPage: 'pages/my/order/niuOrder' })
 
   return { move, paying, chosen, startPaying, pay }
 }

@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 /** One of those who run the farm besides its owner. */
 export interface FarmFeeder {
   id?: number
@@ -24,7 +24,7 @@ declare module '@/api/replies' {
     'cattel.applyLoanNiu': null
   }
 
-  interface Asks {
+  interface RequestParams {
     'manage.delManage': { id: Numeric }
     'manage.editShouyi': { shouyi_name: string; shouyi_phone: string; id?: Numeric }
   }

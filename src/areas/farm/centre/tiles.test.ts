@@ -44,7 +44,7 @@ test.each([
   [0, { jiankong_status: 2 }, undefined, undefined],
 ])('videos, after code %s and %o', async (code, data, page, words) => {
   vi.spyOn(api.merchant, 'Merchant_status').mockResolvedValue({ code, msg: '', data } as never)
-  await rows.find(({ title }) => title === '养殖视频')!.act!()
+  await rows.find(({ title }) => title === '养殖视频')!.onClick!()
   expect(vi.mocked($navTo).mock.lastCall?.[0]).toBe(page)
   expect(vi.mocked(toast).mock.lastCall?.[0]).toBe(words)
 })

@@ -1,4 +1,4 @@
-import { enter, type Gate } from '@/actions/enter'
+import { openRolePage, type RolePage } from '@/actions/openRolePage'
 import { $navTo } from '@/actions/navigate'
 import { api } from '@/api'
 import { isFor } from '@/areas/farm/roles'
@@ -15,16 +15,16 @@ const videos: Record<number, string> = {
   3: '/pages/buysellcattle/video/breedingList',
 }
 const watchVideos = () =>
-  enter({
+  openRolePage({
     check: () => api.merchant.Merchant_status({}),
-    answer({ code, data }) {
+    redirect({ code, data }) {
       if (code !== 1) return undefined
       const to = videos[Number(data?.jiankong_status)]
-      return to ? { to } : { say: '暂无权限' }
+      return to ? { to } : { message: '暂无权限' }
     },
-  } satisfies Gate<MerchantStatusRecord | null>)
+  } satisfies RolePage<MerchantStatusRecord | null>)
 
-const service = `mpwx#${settings.miniProgram}#pages/service/service`
+const service = `mpwx#${settings.miniProgramId}#pages/service/service`
 const farm = '/pages/buysellcattle'
 
 /** All that the service centre offers, in its groups. The first has no heading. */
@@ -92,7 +92,7 @@ export const tiles: [group: string, rows: MenuRow[]][] = [
     [
       { title: '发布管理', icon: 'i-megaphone-duotone', to: `${farm}/check` },
       { title: '联动报警', icon: 'i-siren-duotone' },
-      { title: '养殖视频', icon: 'i-video-camera-duotone', act: watchVideos },
+      { title: '养殖视频', icon: 'i-video-camera-duotone', onClick: watchVideos },
     ],
   ],
   [

@@ -1,4 +1,4 @@
-import { refusal, type Reply } from '@/api'
+import { getErrorMessage, type Reply } from '@/api'
 import type { ReplyOf } from '@/api/replies'
 import { farmRoles, isRole } from '../roles'
 
@@ -30,6 +30,6 @@ export type ChipEntry = keyof typeof entries
 export function whyNot(entry: ChipEntry, reply: Reply<ReplyOf<'cattel.checkAuthFromXp'>['data']>) {
   const { auth, xinpianStatus } = reply.data ?? {}
   const { role, refuses } = entries[entry]
-  if (!farmRoles.some((known) => known === auth)) return refusal(reply)
+  if (!farmRoles.some((known) => known === auth)) return getErrorMessage(reply)
   return isRole(role, auth) ? refuses(Number(xinpianStatus)) : notYours
 }

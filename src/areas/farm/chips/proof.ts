@@ -1,5 +1,5 @@
 import { reactive } from 'vue'
-import { formFields } from '@/components/form/fields'
+import { useFormFields } from '@/components/form/useFormFields'
 import type { ChipLink } from './chipLink'
 
 /** What makes a sale or a delivery good: up to three photos, and the code that a phone gets by SMS. */
@@ -9,8 +9,10 @@ export function proofForm(link?: ChipLink, ask = '请输入验证码') {
     link?.hold()
     return true
   }
-  const photos = formFields(form, [{ name: 'photos', kind: 'pictures', most: 3, before }])
-  const code = formFields(form, [{ name: 'code', label: '验证码', kind: 'digits', hint: '请输入验证码', ask }])
+  const photos = useFormFields(form, [{ name: 'photos', kind: 'pictures', maxCount: 3, beforeChoose: before }])
+  const code = useFormFields(form, [
+    { name: 'code', label: '验证码', kind: 'digits', placeholder: '请输入验证码', required: ask },
+  ])
   return { form, photos, code, link }
 }
 export type ProofForm = ReturnType<typeof proofForm>

@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 import type { TradeParty } from '@/records/cattle'
 import type { FarmRole } from '../roles'
 import type { CartLine, ChipSale } from './sale'
@@ -42,7 +42,7 @@ declare module '@/api/replies' {
     'cattel.upHealth': null
   }
 
-  interface Asks {
+  interface RequestParams {
     'cattel.checkAuthFromXp': { xinpian_num: string }
     'cattel.addCar': { weight: string; unit_price: string; xinpian_num: string }
     'cattel.carList': { page: Numeric }

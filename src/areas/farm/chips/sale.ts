@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 import type { TradeParty } from '@/records/cattle'
 
 /** An animal in a sale. Its buyer and who signs for it get the same under other names. */

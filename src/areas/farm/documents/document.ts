@@ -1,5 +1,5 @@
-import type { Numeric } from '@/common/same'
-import type { Fact } from '@/components/show/KeyValues.vue'
+import type { Numeric } from '@/common/numeric'
+import type { KeyValueRow } from '@/components/show/KeyValues.vue'
 
 /** What two firms agree on about a load of cattle. Party A buys, party B supplies; amounts are texts as typed. */
 export interface TradeDocument {
@@ -72,7 +72,7 @@ export const confirmerOf = (one: TradeDocument, type: Numeric) =>
     ? { party: '甲方', user: one.merchant_user, phone: one.merchant_user_phone }
     : { party: '乙方', user: one.yifang_user, phone: one.yifang_phone }
 
-const parties = (one: TradeDocument): Fact[][] => [
+const parties = (one: TradeDocument): KeyValueRow[][] => [
   [
     ['甲方（需求方）', one.merchant_name],
     ['甲方制表人', one.merchant_user],
@@ -85,7 +85,7 @@ const parties = (one: TradeDocument): Fact[][] => [
   ],
 ]
 
-function boxedRows(one: TradeDocument): Fact[][] {
+function boxedRows(one: TradeDocument): KeyValueRow[][] {
   const [buyer, supplier] = parties(one)
   return [
     [
@@ -100,7 +100,7 @@ function boxedRows(one: TradeDocument): Fact[][] {
       ['总金额(元)', one.jine],
       ['总计金额(大写)', one.big_jine],
     ],
-    ...(one.goods ?? []).map((goods): Fact[] => [
+    ...(one.goods ?? []).map((goods): KeyValueRow[] => [
       ['品名', goods.goods_name],
       ['规格(g)', goods.goods_guige],
       ['预计数量(盒)', goods.goods_num],
@@ -114,7 +114,7 @@ function boxedRows(one: TradeDocument): Fact[][] {
  * What a document says, part by part. The `copy` that a list of purchase orders hands on tells less, and always in the
  * words of party A.
  */
-export function documentRows(one: TradeDocument, copy = false): Fact[][] {
+export function documentRows(one: TradeDocument, copy = false): KeyValueRow[][] {
   const type = Number(one.type)
   if (type === boxed && !copy) return boxedRows(one)
   const ordered = type === purchase
@@ -122,7 +122,7 @@ export function documentRows(one: TradeDocument, copy = false): Fact[][] {
   const settled = type === letter || (type === statement && !copy)
   const paper = copy || ordered ? '本订单' : type === letter ? '本函' : '本结算单'
   const sum = ordered ? '预估货物总金额(元)' : copy ? '实际货物总金额(元)' : '预估结算货款总金额(元)'
-  const payments: Fact[] = [
+  const payments: KeyValueRow[] = [
     ['第一期货款(元)', one.first_price],
     ['预付款金额(元)', one.yuji_jine],
   ]
@@ -150,7 +150,7 @@ export function documentRows(one: TradeDocument, copy = false): Fact[][] {
         : ([
             ['技术服务费', one.jishufei],
             ['预估运费', one.yunfei],
-          ] satisfies Fact[])),
+          ] satisfies KeyValueRow[])),
       ...(settled
         ? ([
             copy ? ['运费', one.yunfei] : ['实际运费', one.shji_yunfei],
@@ -158,7 +158,7 @@ export function documentRows(one: TradeDocument, copy = false): Fact[][] {
             ['违约事项', one.weiyue_descc],
             ['实际结算货款总金额(元)', one.shiji_jine],
             ['实际结算货款总金额(大写)', one.big_shiji_jine],
-          ] satisfies Fact[])
+          ] satisfies KeyValueRow[])
         : []),
     ],
     [
@@ -199,10 +199,10 @@ export const otherParty = (one: TradeDocument, toConfirm?: Numeric) =>
   (confirmerOf(one, toConfirm ?? one.type ?? purchase).party === '乙方') === (toConfirm === undefined) ? partyB : partyA
 
 /** A document in a list. Where it waits for a confirmation, the list's kind says who has drawn it up. */
-export function listedRows(one: TradeDocument, toConfirm?: Numeric): Fact[] {
-  const paper: Fact = ['本订单对应纸质版编号', one.hetong_num]
-  const agreement: Fact = ['协议编号', one.hetong_name]
-  const numbers: Fact[] =
+export function listedRows(one: TradeDocument, toConfirm?: Numeric): KeyValueRow[] {
+  const paper: KeyValueRow = ['本订单对应纸质版编号', one.hetong_num]
+  const agreement: KeyValueRow = ['协议编号', one.hetong_name]
+  const numbers: KeyValueRow[] =
     toConfirm === undefined
       ? [['协议名称', one.wenjian_name], agreement, paper]
       : Number(one.type) === boxed

@@ -1,9 +1,9 @@
 import { computed, reactive, shallowRef, watch } from 'vue'
 import { api } from '@/api'
-import { listOf, textOf } from '@/common/given'
-import { same } from '@/common/same'
-import { formFields } from '@/components/form/fields'
-import { lasting } from '@/runtime/lasting'
+import { arrayOrEmpty, toText } from '@/common/coerce'
+import { isSameNumber } from '@/common/numeric'
+import { useFormFields } from '@/components/form/useFormFields'
+import { persist } from '@/runtime/persist'
 import { agreed, agreementRows, goodsRows, supplierRows } from './agreed'
 import { inCapitals } from './capitals'
 import type { TradeDocument } from './document'
@@ -24,7 +24,7 @@ type Letter = typeof empty
 /** Party A says what has arrived of one of its purchase orders, and what is to be paid for it. */
 export function letterForm() {
   const form = shallowRef<Letter>(reactive({ ...empty }))
-  lasting({
+  persist({
     get letter() {
       return form.value
     },
@@ -38,11 +38,11 @@ export function letterForm() {
   async function loadOrders() {
     const { code, data } = await api.cattel.mycaigoulistbefore({})
     if (code !== 1) return undefined
-    orders.value = listOf(data).map((order) => reactive({ ...empty, ...order } as Letter & TradeDocument))
+    orders.value = arrayOrEmpty(data).map((order) => reactive({ ...empty, ...order } as Letter & TradeDocument))
     return []
   }
   function takeOrder(id: string | number) {
-    form.value = orders.value?.find((order) => same(order.id, id)) ?? form.value
+    form.value = orders.value?.find((order) => isSameNumber(order.id, id)) ?? form.value
     form.value.caigou_id = id
   }
 
@@ -50,52 +50,81 @@ export function letterForm() {
     () => [form.value, form.value.shiji_jine] as const,
     ([now, amount], [before]) => {
       // Another order brings its own words.
-      if (now === before) now.big_shiji_jine = inCapitals(textOf(amount))
+      if (now === before) now.big_shiji_jine = inCapitals(toText(amount))
     },
   )
 
   const fields = computed(() => {
     const letter = form.value
-    return formFields(letter, [
+    return useFormFields(letter, [
       {
         name: 'caigou_id',
         label: '采购单选择',
         kind: 'choice',
-        hint: '请选择采购单',
+        placeholder: '请选择采购单',
         choices: () =>
           orders.value?.map(({ id = '', hetong_num, order_num }) => ({
             value: id,
             // Not every order has a number on paper.
-            text: textOf(hetong_num) || textOf(order_num),
+            text: toText(hetong_num) || toText(order_num),
           })) ?? loadOrders(),
-        get called() {
-          return textOf(letter.hetong_num)
+        get fallbackLabel() {
+          return toText(letter.hetong_num)
         },
-        picked: ({ value }) => takeOrder(value),
+        onChoose: ({ value }) => takeOrder(value),
       },
       ...agreementRows('本函'),
       '双方',
-      { name: 'merchant_name', label: '甲方(需求方)', kind: 'area', must: true, hint: '请输入甲方(需求方)' },
-      { name: 'merchant_user', label: '甲方制表人', must: true, hint: '请输入甲方制表人' },
-      { name: 'merchant_user_phone', label: '甲方电话', must: true, hint: '请输入甲方电话' },
+      {
+        name: 'merchant_name',
+        label: '甲方(需求方)',
+        kind: 'textarea',
+        markRequired: true,
+        placeholder: '请输入甲方(需求方)',
+      },
+      { name: 'merchant_user', label: '甲方制表人', markRequired: true, placeholder: '请输入甲方制表人' },
+      { name: 'merchant_user_phone', label: '甲方电话', markRequired: true, placeholder: '请输入甲方电话' },
       ...supplierRows,
-      ...goodsRows({ name: 'shuliang', label: '数量(单位)', must: true, hint: '请输入数量' }),
+      ...goodsRows({ name: 'shuliang', label: '数量(单位)', markRequired: true, placeholder: '请输入数量' }),
       '到岸',
-      { name: 'jiaohuoriqi', label: '货物实际到岸时间', kind: 'date', must: true, hint: '请选择货物实际到岸时间' },
-      { name: 'shouhuodidian', label: '甲方指定到岸地点', kind: 'area', must: true, hint: '请输入甲方指定到岸地点' },
-      { name: 'fahuodidian', label: '乙方发货地点', kind: 'area', must: true, hint: '请输入乙方发货地点' },
+      {
+        name: 'jiaohuoriqi',
+        label: '货物实际到岸时间',
+        kind: 'date',
+        markRequired: true,
+        placeholder: '请选择货物实际到岸时间',
+      },
+      {
+        name: 'shouhuodidian',
+        label: '甲方指定到岸地点',
+        kind: 'textarea',
+        markRequired: true,
+        placeholder: '请输入甲方指定到岸地点',
+      },
+      {
+        name: 'fahuodidian',
+        label: '乙方发货地点',
+        kind: 'textarea',
+        markRequired: true,
+        placeholder: '请输入乙方发货地点',
+      },
       '结算',
-      { name: 'weiyuejin', label: '增加或减少违约金额(元)', hint: '请输入违约金额(元)' },
-      { name: 'weiyue_descc', label: '违约事项', kind: 'area', hint: '请输入违约事项' },
-      { name: 'yunfei', label: '预估运费(元)', must: true, hint: '请输入预估运费(元)' },
-      { name: 'shji_yunfei', label: '实际运费(元)', must: true, hint: '请输入实际运费(元)' },
-      { name: 'shiji_jine', label: '实际结算货款总金额(元)', must: true, hint: '请输入实际结算货款总金额(元)' },
+      { name: 'weiyuejin', label: '增加或减少违约金额(元)', placeholder: '请输入违约金额(元)' },
+      { name: 'weiyue_descc', label: '违约事项', kind: 'textarea', placeholder: '请输入违约事项' },
+      { name: 'yunfei', label: '预估运费(元)', markRequired: true, placeholder: '请输入预估运费(元)' },
+      { name: 'shji_yunfei', label: '实际运费(元)', markRequired: true, placeholder: '请输入实际运费(元)' },
+      {
+        name: 'shiji_jine',
+        label: '实际结算货款总金额(元)',
+        markRequired: true,
+        placeholder: '请输入实际结算货款总金额(元)',
+      },
       {
         name: 'big_shiji_jine',
         label: '实际结算货款总金额(大写)',
-        kind: 'area',
-        must: true,
-        hint: '请输入实际结算货款总金额(大写)',
+        kind: 'textarea',
+        markRequired: true,
+        placeholder: '请输入实际结算货款总金额(大写)',
       },
     ])
   })

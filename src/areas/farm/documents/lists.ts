@@ -1,8 +1,8 @@
 import { reactive } from 'vue'
 import { submit } from '@/actions/submit'
 import { api } from '@/api'
-import { confirm } from '@/common/feedback'
-import { usePagedList } from '@/components/list/pagedList'
+import { showConfirm } from '@/common/feedback'
+import { usePagedList } from '@/components/list/usePagedList'
 import { open, purchase, type ListedType, type TradeDocument } from './document'
 
 interface Asked {
@@ -14,7 +14,7 @@ interface Asked {
 export function useDocuments(side: 'drawnUp' | 'toConfirm', first: Partial<Asked> = {}) {
   const asked = reactive<Asked>({ type: purchase, status: open, ...first })
   const load = side === 'drawnUp' ? api.cattel.myjiaohuodan : api.cattel.jiaohuodan
-  const list = usePagedList((page) => load({ ...asked, page }), { show: true })
+  const list = usePagedList((page) => load({ ...asked, page }), { reloadOnShow: true })
   function choose(more: Partial<Asked>) {
     Object.assign(asked, more)
     return list.restart()
@@ -25,6 +25,6 @@ export type Documents = ReturnType<typeof useDocuments>
 
 /** Takes back a document that the other party hasn't confirmed. */
 export async function deleteDocument({ id }: TradeDocument, { list }: Documents) {
-  if (!(await confirm({ content: '确认删除?', confirm: '删除' }))) return
-  if (await submit({ call: () => api.cattel.delmycaigou({ id }), done: true })) await list.reload()
+  if (!(await showConfirm({ content: '确认删除?', confirmText: '删除' }))) return
+  if (await submit({ call: () => api.cattel.delmycaigou({ id }), successMessage: true })) await list.reload()
 }

@@ -1,11 +1,11 @@
 import { reactive } from 'vue'
 import { api } from '@/api'
-import { listOf, textOf } from '@/common/given'
-import { formFields } from '@/components/form/fields'
-import { vehicleFields } from '@/components/form/vehicleFields'
-import { freightPayments } from '@/records/vehicles'
+import { arrayOrEmpty, toText } from '@/common/coerce'
+import { useFormFields } from '@/components/form/useFormFields'
+import { getVehicleFields } from '@/components/form/getVehicleFields'
+import { freightPaymentTerms } from '@/records/vehicles'
 import { agreed, agreementRows, goodsRows, supplierRows } from './agreed'
-import { lasting } from '@/runtime/lasting'
+import { persist } from '@/runtime/persist'
 
 /** All that the server wants to be sent; some of it has no field. */
 const empty = {
@@ -34,104 +34,124 @@ const empty = {
 export function purchaseForm() {
   /** The name of the chip type goes along once one is chosen. */
   const form = reactive<typeof empty & { caigou_niu_need_xinpians?: string }>({ ...empty })
-  const chips = lasting(reactive<string[]>([]))
+  const chips = persist(reactive<string[]>([]))
 
   async function carriers() {
     const { code, data } = await api.cattel.wuliumer({})
-    return code === 1 && listOf(data).map(({ id = '', merchant_name }) => ({ value: id, text: textOf(merchant_name) }))
+    return (
+      code === 1 && arrayOrEmpty(data).map(({ id = '', merchant_name }) => ({ value: id, text: toText(merchant_name) }))
+    )
   }
 
-  const order = formFields(form, [
+  const order = useFormFields(form, [
     ...agreementRows('本订单'),
     '双方',
-    { name: 'merchant_name', label: '甲方(需求方)', locked: true, hint: '请输入甲方(需求方)' },
-    { name: 'merchant_user', label: '甲方制表人', locked: true, hint: '请输入甲方制表人' },
+    { name: 'merchant_name', label: '甲方(需求方)', locked: true, placeholder: '请输入甲方(需求方)' },
+    { name: 'merchant_user', label: '甲方制表人', locked: true, placeholder: '请输入甲方制表人' },
     { name: 'merchant_user_phone', label: '甲方电话', locked: true },
     ...supplierRows,
     ...goodsRows(
-      { name: 'shuliang', label: '预计数量(单位)', must: true, hint: '输入预计数量和单位' },
-      { name: 'jine', label: '预估货物总金额(元)', must: true, hint: '请输入预估货物总金额' },
+      { name: 'shuliang', label: '预计数量(单位)', markRequired: true, placeholder: '输入预计数量和单位' },
+      { name: 'jine', label: '预估货物总金额(元)', markRequired: true, placeholder: '请输入预估货物总金额' },
     ),
     '地点',
     {
       name: ['fahuo_province', 'fahuo_city', 'fahuo_area'],
       label: '乙方发货地点',
       kind: 'region',
-      must: true,
-      hint: '请选择乙方发货地点',
-      between: '',
-      picked: (...names) => (form.fahuodidian = names.join('')),
+      markRequired: true,
+      placeholder: '请选择乙方发货地点',
+      separator: '',
+      onChoose: (...names) => (form.fahuodidian = names.join('')),
     },
-    { name: 'fahuo_detail', label: '乙方发货详细地点', kind: 'area', must: true, hint: '请输入乙方发货详细地点' },
+    {
+      name: 'fahuo_detail',
+      label: '乙方发货详细地点',
+      kind: 'textarea',
+      markRequired: true,
+      placeholder: '请输入乙方发货详细地点',
+    },
     {
       name: ['shouhuo_province', 'shouhuo_city', 'shouhuo_area'],
       label: '甲方指定到岸地点',
       kind: 'region',
-      must: true,
-      hint: '请选择甲方指定到岸地点',
-      between: '',
-      picked: (...names) => (form.shouhuodidian = names.join('')),
+      markRequired: true,
+      placeholder: '请选择甲方指定到岸地点',
+      separator: '',
+      onChoose: (...names) => (form.shouhuodidian = names.join('')),
     },
     {
       name: 'shouhuo_detail',
       label: '甲方指定到岸详细地点',
-      kind: 'area',
-      must: true,
-      hint: '请输入甲方指定到岸详细地点',
+      kind: 'textarea',
+      markRequired: true,
+      placeholder: '请输入甲方指定到岸详细地点',
     },
     '车辆和物流',
-    ...vehicleFields(form),
+    ...getVehicleFields(form),
     {
       name: 'wuliu_mer_id',
       label: '物流公司',
       kind: 'choice',
-      must: true,
-      hint: '请选择物流公司',
+      markRequired: true,
+      placeholder: '请选择物流公司',
       choices: carriers,
-      picked: ({ text }) => (form.wuliu_mer_name = text),
+      onChoose: ({ text }) => (form.wuliu_mer_name = text),
     },
     '包装',
-    { name: 'caigou_typp', label: '品牌', hint: '请输入品牌' },
-    { name: 'caigou_descc', label: '货物包装', hint: '请输入货物包装' },
+    { name: 'caigou_typp', label: '品牌', placeholder: '请输入品牌' },
+    { name: 'caigou_descc', label: '货物包装', placeholder: '请输入货物包装' },
     {
       name: 'caigou_good_img_thumbnail',
       label: '货物图片',
       kind: 'picture',
-      why: '上传货物图片',
-      whereToAllow: true,
+      permissionReason: '上传货物图片',
+      mentionSettings: true,
     },
     '费用和芯片',
     {
       name: 'caigou_need_xinpian',
       label: '溯源芯片类型',
       kind: 'choice',
-      hint: '请选择溯源芯片类型',
+      placeholder: '请选择溯源芯片类型',
       choices: [
         { text: '普通', value: '0' },
         { text: '高精', value: '1' },
       ],
-      picked: ({ text }) => (form.caigou_niu_need_xinpians = text),
+      onChoose: ({ text }) => (form.caigou_niu_need_xinpians = text),
     },
-    { name: 'jishufei', label: '技术服务费', must: true, hint: '请输入技术服务费' },
-    { name: 'caigou_postage', label: '预估运费(元)', must: true, hint: '请输入预估运费(元)' },
+    { name: 'jishufei', label: '技术服务费', markRequired: true, placeholder: '请输入技术服务费' },
+    { name: 'caigou_postage', label: '预估运费(元)', markRequired: true, placeholder: '请输入预估运费(元)' },
     {
       name: 'caigou_pay_type',
       label: '运费支付方式',
       kind: 'choice',
-      hint: '请选择运费支付方式',
-      choices: freightPayments,
+      placeholder: '请选择运费支付方式',
+      choices: freightPaymentTerms,
     },
   ])
 
   /** Below the chips. */
-  const times = formFields(form, [
-    { name: 'fahuo_timea', label: '预估发货时间', kind: 'dateTime', must: true, hint: '请选择预估发货时间' },
-    { name: 'daohuo_time', label: '预估到货时间', kind: 'dateTime', must: true, hint: '请选择预估到货时间' },
+  const times = useFormFields(form, [
+    {
+      name: 'fahuo_timea',
+      label: '预估发货时间',
+      kind: 'dateTime',
+      markRequired: true,
+      placeholder: '请选择预估发货时间',
+    },
+    {
+      name: 'daohuo_time',
+      label: '预估到货时间',
+      kind: 'dateTime',
+      markRequired: true,
+      placeholder: '请选择预估到货时间',
+    },
     {
       name: 'xiehuoshijian',
       label: '等待卸货最长时间',
       kind: 'choice',
-      hint: '请选择等待卸货最长时间',
+      placeholder: '请选择等待卸货最长时间',
       choices: ['1天', '2天', '3天', '4天'],
     },
   ])

@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 import type { TradeDocument } from './document'
 
 declare module '@/api/replies' {
@@ -23,7 +23,7 @@ declare module '@/api/replies' {
     'cattel.jiaohuoqianshou': null
   }
 
-  interface Asks {
+  interface RequestParams {
     'cattel.delmycaigou': { id: Numeric }
     'cattel.caigoudetail': { order_id: Numeric }
     'cattel.sendcaigouMsg': { order_id: Numeric }

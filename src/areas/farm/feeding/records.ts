@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 
 /** What the farm has left, and how its animals are. Amounts are in 斤 (500 g). */
 export interface FarmFeedOverview {

@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 import type { FeedingEntry } from '@/records/cattle'
 import type { FarmFeedOverview, FeedOrder } from './records'
 
@@ -11,7 +11,7 @@ declare module '@/api/replies' {
     'cattel.getPayOrderList': FeedOrder[] | null
   }
 
-  interface Asks {
+  interface RequestParams {
     'cattel.touweiList': { page: Numeric }
     'cattel.getPayOrderList': { page: Numeric }
     'cattel.changeAddress': { address_id: Numeric; order_id: Numeric }

@@ -1,8 +1,8 @@
 import { reactive, watch } from 'vue'
 import { breeds } from '@/areas/farm/breeds'
 import { settings } from '@/common/settings'
-import { textOf } from '@/common/given'
-import { formFields } from '@/components/form/fields'
+import { toText } from '@/common/coerce'
+import { useFormFields } from '@/components/form/useFormFields'
 import type { CattleRecord } from '@/records/cattle'
 
 const blank = {
@@ -43,27 +43,33 @@ const breed = {
   choices: breeds,
 } as const
 const sex = { name: 'niu_color', label: '性别', kind: 'choice', choices: ['公牛', '母牛'] } as const
-const photo = { kind: 'picture', why: '上传牛信息', whereToAllow: true } as const
+const photo = { kind: 'picture', permissionReason: '上传牛信息', mentionSettings: true } as const
 
 /** Registers an animal. */
 export function registration() {
   const form = reactive({ ...blank })
-  const fields = formFields(form, [
-    { name: 'niu_bianhao', label: '编号', hint: '请输入编号(选填)' },
-    { ...breed, hint: '请选择品种(必填)', ask: '请选择品种' },
-    { ...sex, hint: '请选择性别(必填)', ask: '请选择性别' },
-    { name: 'niu_chus', label: '出生日期', kind: 'date', to: new Date(), hint: '请选择出生日期(选填)' },
-    { name: 'niu_weight', label: '重量/斤', kind: 'number', hint: '请输入重量/斤(必填)', ask: '请输入重量' },
-    { name: 'yangzhimuchang', label: '养殖牧场', hint: '请输入养殖牧场(必填)' },
-    { name: 'niu_jyjc', label: '基因检测条码', hint: '请输入基因检测条码(选填)' },
-    { name: 'niu_jyhgz', label: '检疫码', hint: '请输入检疫合格码(选填)' },
-    { name: 'niu_descc', label: '备注', kind: 'area', hint: '请输入备注信息(选填)' },
+  const fields = useFormFields(form, [
+    { name: 'niu_bianhao', label: '编号', placeholder: '请输入编号(选填)' },
+    { ...breed, placeholder: '请选择品种(必填)', required: '请选择品种' },
+    { ...sex, placeholder: '请选择性别(必填)', required: '请选择性别' },
+    { name: 'niu_chus', label: '出生日期', kind: 'date', maxDate: new Date(), placeholder: '请选择出生日期(选填)' },
+    {
+      name: 'niu_weight',
+      label: '重量/斤',
+      kind: 'number',
+      placeholder: '请输入重量/斤(必填)',
+      required: '请输入重量',
+    },
+    { name: 'yangzhimuchang', label: '养殖牧场', placeholder: '请输入养殖牧场(必填)' },
+    { name: 'niu_jyjc', label: '基因检测条码', placeholder: '请输入基因检测条码(选填)' },
+    { name: 'niu_jyhgz', label: '检疫码', placeholder: '请输入检疫合格码(选填)' },
+    { name: 'niu_descc', label: '备注', kind: 'textarea', placeholder: '请输入备注信息(选填)' },
     {
       name: 'good_img_thumbnail',
       label: '照片',
       ...photo,
       /** One of the two will do. */
-      get ask() {
+      get required() {
         return form.good_img ? '' : '牛照片和牛耳标须上传其一'
       },
     },
@@ -76,7 +82,7 @@ export function registration() {
 export function completion(record: CattleRecord) {
   const names = Object.keys({ ...blank, ...blankLater }) as (keyof typeof blank | keyof typeof blankLater)[]
   const form = reactive({ ...blank, ...blankLater })
-  for (const name of names) form[name] = textOf(record[name])
+  for (const name of names) form[name] = toText(record[name])
   watch(
     () => Boolean(form.niu_jyjc.trim() || form.niu_jyjc_num.trim()),
     (tested) => {
@@ -87,23 +93,23 @@ export function completion(record: CattleRecord) {
     },
     { immediate: true },
   )
-  const fields = formFields(form, [
-    { name: 'niu_bianhao', label: '编号', hint: '请输入编号' },
-    { name: 'yangzhimuchang', label: '养殖牧场', hint: '请输入养殖牧场' },
-    { ...breed, hint: '请选择品种' },
-    { ...sex, hint: '请选择性别' },
-    { name: 'niu_weight', label: '重量/斤', hint: '请输入重量/斤' },
-    { name: 'niu_chus', label: '出生时间', kind: 'date', to: new Date(), hint: '请选择出生日期' },
-    { name: 'niu_descc', label: '备注', kind: 'area', hint: '请输入备注' },
+  const fields = useFormFields(form, [
+    { name: 'niu_bianhao', label: '编号', placeholder: '请输入编号' },
+    { name: 'yangzhimuchang', label: '养殖牧场', placeholder: '请输入养殖牧场' },
+    { ...breed, placeholder: '请选择品种' },
+    { ...sex, placeholder: '请选择性别' },
+    { name: 'niu_weight', label: '重量/斤', placeholder: '请输入重量/斤' },
+    { name: 'niu_chus', label: '出生时间', kind: 'date', maxDate: new Date(), placeholder: '请选择出生日期' },
+    { name: 'niu_descc', label: '备注', kind: 'textarea', placeholder: '请输入备注' },
     { name: 'good_img_thumbnail', label: '牛照片', ...photo },
     { name: 'good_img', label: '耳标图', ...photo },
     '检疫和基因检测',
-    { name: 'niu_jyhgz', label: '检疫合格证', hint: '请输入检疫合格证' },
-    { name: 'niu_jyjc', label: '基因检测编码', hint: '请输入基因检测编码' },
-    { name: 'niu_jyjc_jigou', label: '检测机构名称', kind: 'area', hint: '请输入检测机构名称' },
-    { name: 'niu_jyjc_num', label: '报告编号', hint: '请输入报告编号' },
-    { name: 'niu_jyjc_result', label: '报告结果', kind: 'area', hint: '请输入报告结果' },
-    { name: 'niu_jyjc_time', label: '报告时间', kind: 'date', hint: '请选择报告时间' },
+    { name: 'niu_jyhgz', label: '检疫合格证', placeholder: '请输入检疫合格证' },
+    { name: 'niu_jyjc', label: '基因检测编码', placeholder: '请输入基因检测编码' },
+    { name: 'niu_jyjc_jigou', label: '检测机构名称', kind: 'textarea', placeholder: '请输入检测机构名称' },
+    { name: 'niu_jyjc_num', label: '报告编号', placeholder: '请输入报告编号' },
+    { name: 'niu_jyjc_result', label: '报告结果', kind: 'textarea', placeholder: '请输入报告结果' },
+    { name: 'niu_jyjc_time', label: '报告时间', kind: 'date', placeholder: '请选择报告时间' },
     { name: 'jyjcbg', label: '基因检测报告', ...photo },
     { name: 'dwjyhgzm', label: '动物检疫合格证明', ...photo },
     { name: 'dwcpjyhg', label: '动物产品检疫合格', ...photo },

@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 import type { CattleArchive, CattleRecord } from '@/records/cattle'
 
 /** An animal among those sold, or that came into or left the pen. Its `id` is that of the sale if it has left. */
@@ -24,7 +24,7 @@ declare module '@/api/replies' {
     'cattel.merDataCencus': { count?: Numeric; list?: HerdRow[] | null } | null
   }
 
-  interface Asks {
+  interface RequestParams {
     'cattel.goodList': { page: Numeric; type: Numeric }
     'cattel.goodDetail': { goodid: string }
     'cattel.niuRulan': { id: Numeric; xinpian_num: string }

@@ -1,4 +1,4 @@
-import { listOf } from '@/common/given'
+import { arrayOrEmpty } from '@/common/coerce'
 import type { CattleRecord } from '@/records/cattle'
 import { told, treated } from '../animalFile'
 
@@ -6,7 +6,7 @@ import { told, treated } from '../animalFile'
 export const treatments = ({ health, shouyi_name, shouyi_phone }: CattleRecord) =>
   treated(
     '健康状况',
-    listOf(health).map((entry) => [
+    arrayOrEmpty(health).map((entry) => [
       ['兽医名称', shouyi_name],
       ['兽医电话', shouyi_phone],
       ['治疗时间', told(entry.create_at, '(无)')],

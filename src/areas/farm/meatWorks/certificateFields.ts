@@ -1,7 +1,7 @@
 import { splitImages, type ImagePathList } from '@/actions/images'
 import { api } from '@/api'
-import { listOf, textOf } from '@/common/given'
-import type { Entry } from '@/components/form/rows'
+import { arrayOrEmpty, toText } from '@/common/coerce'
+import type { FormEntry } from '@/components/form/fieldTypes'
 import { certificates, type Certificate, type CertificateFields } from '../meatOrder'
 
 type ListName = 'a' | 'b' | 'c' | 'd'
@@ -18,7 +18,7 @@ export function useIssuers() {
     try {
       const { code, data } = await asked
       known = code === 1
-      return known && listOf(data?.[lists[paper]]).map(({ staff_name }) => textOf(staff_name))
+      return known && arrayOrEmpty(data?.[lists[paper]]).map(({ staff_name }) => toText(staff_name))
     } finally {
       // What was refused or got lost may come once somebody opens the list.
       if (!known && answer === asked) answer = undefined
@@ -46,14 +46,20 @@ export const ended = (pictures: ImagePathList) =>
     .join('')
 
 /** There are as many pictures as the papers have pages. */
-export const pages = { kind: 'pictures', most: 99, label: '选择图片', why: '上传商户资料', view: true } as const
+export const pages = {
+  kind: 'pictures',
+  maxCount: 99,
+  label: '选择图片',
+  permissionReason: '上传商户资料',
+  previewOnTap: true,
+} as const
 
 /** The rows of a form for one certificate, which may have to be complete. */
 export function certificateFields<Paper extends Certificate>(
   paper: Paper,
   issuersOf: ReturnType<typeof useIssuers>,
   complete = false,
-): Entry<CertificateFields<Paper>>[] {
+): FormEntry<CertificateFields<Paper>>[] {
   const title = certificates[paper]
   const ask = (what: string) => (complete ? `${title}>${what}必填` : undefined)
   return [
@@ -62,13 +68,19 @@ export function certificateFields<Paper extends Certificate>(
       name: `${paper}_jigou_name`,
       label: '检测机构名称',
       kind: 'choice',
-      hint: '请输入检测机构名称',
-      ask: ask('检测机构名称'),
+      placeholder: '请输入检测机构名称',
+      required: ask('检测机构名称'),
       choices: issuersOf(paper),
     },
-    { name: `${paper}_num`, label: '报告编号', hint: '请输入报告编号', ask: ask('报告编号') },
-    { name: `${paper}_result`, label: '报告结果', hint: '请输入报告结果', ask: ask('报告结果') },
-    { name: `${paper}_time`, label: '报告时间', kind: 'date', hint: '请选择报告时间', ask: ask('报告时间') },
-    { ...pages, name: `${paper}`, ask: ask('图片') },
+    { name: `${paper}_num`, label: '报告编号', placeholder: '请输入报告编号', required: ask('报告编号') },
+    { name: `${paper}_result`, label: '报告结果', placeholder: '请输入报告结果', required: ask('报告结果') },
+    {
+      name: `${paper}_time`,
+      label: '报告时间',
+      kind: 'date',
+      placeholder: '请选择报告时间',
+      required: ask('报告时间'),
+    },
+    { ...pages, name: `${paper}`, required: ask('图片') },
   ]
 }

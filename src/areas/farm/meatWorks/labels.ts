@@ -1,8 +1,8 @@
 import { ref } from 'vue'
 import { submit } from '@/actions/submit'
 import type { Reply } from '@/api'
-import { listOf } from '@/common/given'
-import { useLoaded } from '@/components/show/loaded'
+import { arrayOrEmpty } from '@/common/coerce'
+import { useAsyncData } from '@/components/show/useAsyncData'
 import { scanCode } from '@/platform/scanner'
 import type { BeefLabel } from '../meatOrder'
 import type { Part } from './replies'
@@ -27,14 +27,14 @@ const size = 10
 /** The labels that are bound already, of which one page stands there at a time. */
 export function useLabels(load: (page: number) => Promise<Reply<Part<BeefLabel> | null>>) {
   let wanted = 1
-  const labels = useLoaded(
+  const labels = useAsyncData(
     async () => {
       const page = wanted
       const reply = await load(page)
       const count = Number(reply.data?.count) || 0
-      return { ...reply, data: { page, count, pages: Math.ceil(count / size), rows: listOf(reply.data?.list) } }
+      return { ...reply, data: { page, count, pages: Math.ceil(count / size), rows: arrayOrEmpty(reply.data?.list) } }
     },
-    { show: true, beside: true },
+    { reloadOnShow: true, optional: true },
   )
   async function turn(page: number) {
     wanted = page

@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 import type { BeefLabel, CertificateFields, ChipLine, GeneTest, MeatOrder } from '../meatOrder'
 import type { Issuers } from './certificateFields'
 import type { OfferedChip } from './works'
@@ -35,7 +35,7 @@ declare module '@/api/replies' {
     'door.codeBingbingBatch': null
   }
 
-  interface Asks {
+  interface RequestParams {
     'door.orderAddGoods': { order_id: Numeric; niu_xinpian: ChipLine[] }
     'door.fengeOrderAddGoods': { order_id: Numeric; niu_xinpian: ChipLine[] }
     'door.orderAddJiyin': { order_id: Numeric; this_jyjc: GeneTest[] }

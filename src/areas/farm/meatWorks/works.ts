@@ -1,6 +1,6 @@
-import { onlyWhom } from '@/actions/onlyFor'
+import { requireRole } from '@/actions/pageAccess'
 import { api } from '@/api'
-import { same } from '@/common/same'
+import { isSameNumber } from '@/common/numeric'
 import type { PagePath } from '@/runtime/pages'
 import type { Certificate } from '../meatOrder'
 
@@ -42,9 +42,9 @@ export const cuttingPlant: MeatWorks = {
 
 /** For their pages: `void onlyPeopleOf(cuttingPlant).then(list.restart)` */
 export const onlyPeopleOf = ({ role }: MeatWorks) =>
-  onlyWhom({
-    as: 'meatWorks',
+  requireRole({
+    role: 'meatWorks',
     check: api.door.merTzStatus,
-    admits: (data) => same(data?.new_type, role),
-    why: '无权限',
+    isAllowed: (data) => isSameNumber(data?.new_type, role),
+    deniedMessage: '无权限',
   })

@@ -1,6 +1,6 @@
-import { same, type Numeric } from '@/common/same'
-import { placeText } from '@/common/placeText'
-import type { Fact } from '@/components/show/KeyValues.vue'
+import { isSameNumber, type Numeric } from '@/common/numeric'
+import { formatAddress } from '@/common/formatAddress'
+import type { KeyValueRow } from '@/components/show/KeyValues.vue'
 import type { PagePath } from '@/runtime/pages'
 
 /** What somebody has put on the farmers' trade board. Amounts are texts as typed, such as "26-32". */
@@ -82,8 +82,8 @@ export const kinds: Record<Kind, KindOfNotice> = {
 export const boardKinds: Kind[] = ['purchase', 'sale', 'transport']
 export const tabsOf = (shown: Kind[]) => shown.map((kind) => [kind, kinds[kind].tab] as const)
 
-export const isPurchase = ({ type }: TradeNotice) => same(type, 1)
-export const onBoard = ({ state }: TradeNotice) => same(state, 1)
+export const isPurchase = ({ type }: TradeNotice) => isSameNumber(type, 1)
+export const onBoard = ({ state }: TradeNotice) => isSameNumber(state, 1)
 
 /** What a tap on a row opens. The mark `flag` tells that it comes from the board, where even its owner only reads. */
 export function detailOf(notice: TradeNotice, kind: Kind, flag?: number) {
@@ -116,7 +116,7 @@ export function stampOf(notice: TradeNotice, place: Place): Stamp | undefined {
   if (stamp === '已通过') return stamp
   if (!forOwner(place)) return undefined
   // Among one's own, a refusal stays to be seen, and so does the review of a price.
-  const stays = place === 'own' && (stamp === '未通过' || same(notice.info_type, 3))
+  const stays = place === 'own' && (stamp === '未通过' || isSameNumber(notice.info_type, 3))
   return onBoard(notice) || stays ? stamp : undefined
 }
 
@@ -133,13 +133,13 @@ export function controlOf(notice: TradeNotice, place: Place): Control | undefine
 /** What was typed may have its unit already, or be no number at all: 面议. */
 const withUnit = (amount: Numeric = '', unit: string) => (/\d$/.test(String(amount)) ? `${amount}${unit}` : amount)
 const perJin = (price?: Numeric) => withUnit(price, '元/斤')
-const region = ({ province, city, area }: TradeNotice) => placeText(province, city, area)
-const from = (one: TradeNotice) => placeText(one.province, one.city, one.area, one.address_detail)
-const to = (one: TradeNotice) => placeText(one.to_province, one.to_city, one.to_area, one.to_address_detail)
+const region = ({ province, city, area }: TradeNotice) => formatAddress(province, city, area)
+const from = (one: TradeNotice) => formatAddress(one.province, one.city, one.area, one.address_detail)
+const to = (one: TradeNotice) => formatAddress(one.to_province, one.to_city, one.to_area, one.to_address_detail)
 const orNone = (value?: Numeric) => value || '无'
 
 /** A notice in a list: on the board, among one's own, or on the publishing centre's first page. */
-export function rowFacts(one: TradeNotice, kind: Kind, place: 'board' | 'own' | 'centre'): Fact[] {
+export function rowFacts(one: TradeNotice, kind: Kind, place: 'board' | 'own' | 'centre'): KeyValueRow[] {
   const own = place === 'own'
   if (kind === 'price') {
     return [
@@ -176,7 +176,7 @@ export function rowFacts(one: TradeNotice, kind: Kind, place: 'board' | 'own' | 
 }
 
 /** The whole notice, but for its pictures. `cattle` is the older page's way to tell a purchase or sale. */
-export function detailFacts(one: TradeNotice, kind: Kind | 'cattle'): Fact[] {
+export function detailFacts(one: TradeNotice, kind: Kind | 'cattle'): KeyValueRow[] {
   if (kind === 'price') {
     return [
       ['发布地址', region(one)],

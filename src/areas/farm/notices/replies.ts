@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 import type { TradeNotice } from './notice'
 
 declare module '@/api/replies' {
@@ -14,7 +14,7 @@ declare module '@/api/replies' {
     'cattel.niuPinzhong': string[] | null
   }
 
-  interface Asks {
+  interface RequestParams {
     'cattel.niuList': { info_type: Numeric; type?: Numeric; page: Numeric }
     'cattel.myNiuList': { info_type: Numeric; type: Numeric; page: Numeric }
     'cattel.niuDetail': { id: Numeric }

@@ -1,8 +1,8 @@
 import { computed, reactive } from 'vue'
-import { ask, api } from '@/api'
-import { listOf, textOf } from '@/common/given'
-import { formFields } from '@/components/form/fields'
-import { fill } from '@/runtime/lasting'
+import { withErrorToast, api } from '@/api'
+import { arrayOrEmpty, toText } from '@/common/coerce'
+import { useFormFields } from '@/components/form/useFormFields'
+import { prefill } from '@/runtime/persist'
 import { store } from '@/store'
 
 /** Nothing is delivered before the day on which a form is opened. */
@@ -13,7 +13,7 @@ export function today() {
 }
 
 /** Whom the server names as publisher; it knows him by his login. */
-export const ownNumber = () => computed(() => textOf(store.userInfo.mobile))
+export const ownNumber = () => computed(() => toText(store.userInfo.mobile))
 
 /** What somebody buys or sells. `sent` is what the server wants to know of it. */
 export function tradeForm(type = '') {
@@ -36,13 +36,13 @@ export function tradeForm(type = '') {
   })
 
   async function classes() {
-    const reply = await ask(api.cattel.newType({}))
-    const titles = reply && listOf(reply.data).map(({ title }) => textOf(title))
-    if (titles) fill(form, { new_type: titles[0] ?? '' })
+    const reply = await withErrorToast(api.cattel.newType({}))
+    const titles = reply && arrayOrEmpty(reply.data).map(({ title }) => toText(title))
+    if (titles) prefill(form, { new_type: titles[0] ?? '' })
     return titles
   }
 
-  const fields = formFields(form, [
+  const fields = useFormFields(form, [
     {
       name: 'type',
       label: '发布目的',
@@ -51,25 +51,25 @@ export function tradeForm(type = '') {
         { text: '采购', value: '1' },
         { text: '销售', value: '2' },
       ],
-      ask: '请选择目的',
+      required: '请选择目的',
     },
-    { name: 'new_type', label: '产品分类', kind: 'choice', choices: classes, ask: '请选择产品分类' },
-    { name: 'pinzhong', label: '产品名称', hint: '请输入产品名称', ask: '请选择品种' },
-    { name: 'num', label: '数量', hint: '请输入数量', ask: '请填写数量' },
-    { name: 'weight', label: '规格', hint: '请输入规格', ask: '请填写重量' },
-    { name: 'price', label: '期望单价', hint: '请输入期望单价', ask: '请填写单价' },
+    { name: 'new_type', label: '产品分类', kind: 'choice', choices: classes, required: '请选择产品分类' },
+    { name: 'pinzhong', label: '产品名称', placeholder: '请输入产品名称', required: '请选择品种' },
+    { name: 'num', label: '数量', placeholder: '请输入数量', required: '请填写数量' },
+    { name: 'weight', label: '规格', placeholder: '请输入规格', required: '请填写重量' },
+    { name: 'price', label: '期望单价', placeholder: '请输入期望单价', required: '请填写单价' },
     {
       name: ['province', 'city', 'area'],
       label: '交货地址',
       kind: 'region',
-      hint: '选择地区',
-      ask: '请选择地区',
+      placeholder: '选择地区',
+      required: '请选择地区',
     },
-    { name: 'address_detail', label: '详细地址', hint: '请填写详细地址', ask: '请填写详细地址' },
-    { name: 'time', label: '交货时间', kind: 'date', from: today(), ask: '请选择交货时间' },
-    { name: 'imgs', label: '图片/视频', kind: 'media', why: '上传牛信息', whereToAllow: true },
-    { name: 'content', label: '其它', hint: '其他' },
-    { name: 'user_name', label: '联系人', hint: '请填写联系人', ask: '请填写联系人' },
+    { name: 'address_detail', label: '详细地址', placeholder: '请填写详细地址', required: '请填写详细地址' },
+    { name: 'time', label: '交货时间', kind: 'date', minDate: today(), required: '请选择交货时间' },
+    { name: 'imgs', label: '图片/视频', kind: 'media', permissionReason: '上传牛信息', mentionSettings: true },
+    { name: 'content', label: '其它', placeholder: '其他' },
+    { name: 'user_name', label: '联系人', placeholder: '请填写联系人', required: '请填写联系人' },
     { name: 'mobile', label: '联系电话', locked: true },
   ])
 

@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 
 /** One animal at the cattle market. Weights and prices are kept as somebody typed them. */
 export interface MarketPenAnimal {
@@ -77,7 +77,7 @@ declare module '@/api/replies' {
     'cattel.chulancar': null
   }
 
-  interface Asks {
+  interface RequestParams {
     'cattel.carlistBatch': { type: Numeric; page: Numeric }
     'cattel.goodListb': { xinpian_status: Numeric; page?: Numeric; niu_bianhao?: string }
     'cattel.chulanlist': { page: Numeric }

@@ -1,8 +1,8 @@
 import { reactive, watch } from 'vue'
 import { api, type Reply } from '@/api'
 import { toast } from '@/common/feedback'
-import { formFields } from '@/components/form/fields'
-import type { Field } from '@/components/form/rows'
+import { useFormFields } from '@/components/form/useFormFields'
+import type { FormField } from '@/components/form/fieldTypes'
 
 /** All that is written down when animals come or leave. Each way asks for some of it. */
 const blank = {
@@ -19,27 +19,32 @@ const blank = {
 type Sheet = typeof blank
 type Name = keyof Sheet
 
-const photo = { kind: 'picture', why: '上传牛信息', whereToAllow: true } as const
-const fields: Record<Name, Field<Sheet>> = {
-  chepai: { name: 'chepai', label: '车牌号', ask: '请输入车牌号', hint: '请输入车牌号' },
-  weight: { name: 'weight', label: '重量', kind: 'number', ask: '请输入重量', hint: '请输入重量' },
-  price: { name: 'price', label: '单价', kind: 'number', ask: '请输入单价', hint: '请输入单价' },
-  all_price: { name: 'all_price', label: '总价', locked: true, hint: '输入单价和重量自动计算' },
-  weight_img: { name: 'weight_img', label: '上传磅单', ask: '请上传磅单', ...photo },
-  dwjyhgzm: { name: 'dwjyhgzm', label: '上传检疫证', ask: '请上传检疫证', ...photo },
+const photo = { kind: 'picture', permissionReason: '上传牛信息', mentionSettings: true } as const
+const fields: Record<Name, FormField<Sheet>> = {
+  chepai: { name: 'chepai', label: '车牌号', required: '请输入车牌号', placeholder: '请输入车牌号' },
+  weight: { name: 'weight', label: '重量', kind: 'number', required: '请输入重量', placeholder: '请输入重量' },
+  price: { name: 'price', label: '单价', kind: 'number', required: '请输入单价', placeholder: '请输入单价' },
+  all_price: { name: 'all_price', label: '总价', locked: true, placeholder: '输入单价和重量自动计算' },
+  weight_img: { name: 'weight_img', label: '上传磅单', required: '请上传磅单', ...photo },
+  dwjyhgzm: { name: 'dwjyhgzm', label: '上传检疫证', required: '请上传检疫证', ...photo },
   detailed_address: {
     name: 'detailed_address',
     label: '收货方公司名称',
-    ask: '请输入收货方公司名称',
-    hint: '请输入收货方公司名称',
+    required: '请输入收货方公司名称',
+    placeholder: '请输入收货方公司名称',
   },
-  nickname: { name: 'nickname', label: '收货方联系人', ask: '请输入收货方联系人', hint: '请输入收货方联系人' },
+  nickname: {
+    name: 'nickname',
+    label: '收货方联系人',
+    required: '请输入收货方联系人',
+    placeholder: '请输入收货方联系人',
+  },
   phone: {
     name: 'phone',
     label: '收货方联系电话',
     kind: 'phone',
-    ask: '请输入收货方联系电话',
-    hint: '请输入收货方联系电话',
+    required: '请输入收货方联系电话',
+    placeholder: '请输入收货方联系电话',
   },
 }
 const load = ['chepai', 'weight', 'price', 'all_price'] as const
@@ -97,7 +102,7 @@ export const steps = {
 export function penSheet({ above, below, checks, noAnimals, send }: Way) {
   const sheet = reactive({ ...blank })
   const tables = [above, below].map((names) =>
-    formFields(
+    useFormFields(
       sheet,
       names.map((name) => fields[name]),
     ),
@@ -105,9 +110,9 @@ export function penSheet({ above, below, checks, noAnimals, send }: Way) {
   watch(sheet, () => (sheet.all_price = (Number(sheet.weight) * Number(sheet.price)).toFixed(2)))
 
   function check(animals: readonly unknown[]) {
-    for (const table of tables) table.mark()
+    for (const table of tables) table.markErrors()
     const faults = checks.map((name) =>
-      name === 'animals' ? !animals.length && noAnimals : tables.map((table) => table.faultIn(fields[name])).join(''),
+      name === 'animals' ? !animals.length && noAnimals : tables.map((table) => table.getError(fields[name])).join(''),
     )
     const first = faults.find(Boolean)
     if (first) toast(first)

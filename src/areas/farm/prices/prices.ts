@@ -1,8 +1,8 @@
 import { shallowRef } from 'vue'
-import { api, ask } from '@/api'
+import { api, withErrorToast } from '@/api'
 import { toast } from '@/common/feedback'
-import { listOf, textOf } from '@/common/given'
-import type { Numeric } from '@/common/same'
+import { arrayOrEmpty, toText } from '@/common/coerce'
+import type { Numeric } from '@/common/numeric'
 
 /** A reference price in yuan for a jin, as somebody has published it. */
 export interface PriceRow {
@@ -22,7 +22,7 @@ export interface PriceFilter {
 
 /** One price a day, the earliest first: of several, the one that the server names last. */
 export function priceLine(rows: readonly PriceRow[]) {
-  const byDay = new Map(rows.map(({ create_at, price }) => [textOf(create_at).split(' ')[0]!, Number(price)]))
+  const byDay = new Map(rows.map(({ create_at, price }) => [toText(create_at).split(' ')[0]!, Number(price)]))
   const days = [...byDay.keys()].toSorted()
   return { days, prices: days.map((day) => byDay.get(day)!) }
 }
@@ -34,9 +34,9 @@ export function usePriceLine() {
 
   async function load(filter: PriceFilter) {
     const current = ++latest
-    const reply = await ask(api.cattel.jiageList({ page: 1, ...filter }), { loading: true })
+    const reply = await withErrorToast(api.cattel.jiageList({ page: 1, ...filter }), { loading: true })
     if (!reply || current !== latest) return
-    const rows = listOf(reply.data)
+    const rows = arrayOrEmpty(reply.data)
     if (rows.length) line.value = priceLine(rows)
     else toast('暂无数据')
   }

@@ -1,5 +1,5 @@
-import { listOf, textOf } from '@/common/given'
-import type { Numeric } from '@/common/same'
+import { arrayOrEmpty, toText } from '@/common/coerce'
+import type { Numeric } from '@/common/numeric'
 import { formatTime } from '@/common/time'
 import type { CattleArchive, TradeParty } from '@/records/cattle'
 import { certificateRows, drugTest, geneTestRows, testRows, type ChipLine, type MeatOrder } from '../meatOrder'
@@ -78,7 +78,7 @@ const icons = {
   farm: '/613aa3a4444776dddaa850d5d3e8b9e0.png',
 }
 
-const withUnit = (value: unknown, unit: string) => textOf(value) && `${textOf(value)}${unit}`
+const withUnit = (value: unknown, unit: string) => toText(value) && `${toText(value)}${unit}`
 
 const partyRows = (called: string, party?: TradeParty | null): Row[] => [
   [called, party?.merchant_name],
@@ -114,7 +114,7 @@ const courier: ReportSection = {
 const cutting = ({ fenge_order: order, fenge_merinfo }: BeefTrace, ofAnimal: Row[] = []): ReportSection => ({
   title: '分割包装档案',
   icon: icons.cutting,
-  number: textOf(order?.order_num),
+  number: toText(order?.order_num),
   tables: [
     { caption: '基础信息', rows: [...partyRows('分割厂名称', fenge_merinfo), ...ofAnimal] },
     { caption: '肉品品质检验合格证', rows: certificateRows(order, 'img_b') },
@@ -125,7 +125,7 @@ const cutting = ({ fenge_order: order, fenge_merinfo }: BeefTrace, ofAnimal: Row
 const slaughter = ({ tuzai_order: order, tuzai_merinfo }: BeefTrace, ofAnimal: Row[] = []): ReportSection => ({
   title: '屠宰场档案',
   icon: icons.slaughter,
-  number: textOf(order?.order_num),
+  number: toText(order?.order_num),
   tables: [
     { caption: '基础信息', rows: [...partyRows('屠宰场名称', tuzai_merinfo), ...ofAnimal] },
     { caption: '基因检测报告', rows: geneTestRows(order?.detail) },
@@ -145,7 +145,7 @@ const transport = (trace: BeefTrace): ReportSection => {
   return {
     title: '物流运输',
     icon: icons.transport,
-    number: textOf(order?.order_number),
+    number: toText(order?.order_number),
     tables: [
       { caption: '基础信息', rows: partyRows('物流公司名称', trace.wuliu_merinfo) },
       {
@@ -231,7 +231,7 @@ export function packReport(trace: PackTrace): ReportSection[] {
   const animal = trace.goodInfo
   const ofAnimal = [...kindRows(animal), chipRow(animal)]
   return told([
-    asked(trace, `${textOf(trace.niu_xinpian)}-${textOf(trace.code_num)}`),
+    asked(trace, `${toText(trace.niu_xinpian)}-${toText(trace.code_num)}`),
     courier,
     cutting(trace, ofAnimal),
     slaughter(trace, [...ofAnimal, ['基因比对结果', animal?.this_jyjc_result]]),
@@ -242,9 +242,9 @@ export function packReport(trace: PackTrace): ReportSection[] {
 
 /** The same for a patty. */
 export function pattyReport(trace: PattyTrace): ReportSection[] {
-  const chips = listOf(trace.niu_info).map(({ niu_xinpian }) => textOf(niu_xinpian))
+  const chips = arrayOrEmpty(trace.niu_info).map(({ niu_xinpian }) => toText(niu_xinpian))
   return told([
-    asked(trace, textOf(trace.code_num)),
+    asked(trace, toText(trace.code_num)),
     { title: '芯片', icon: icons.asked, tables: [{ rows: [['芯片编号', chips.join('\n')]] }] },
     courier,
     cutting(trace),

@@ -1,13 +1,13 @@
 import { shallowRef } from 'vue'
 import { $navTo } from '@/actions/navigate'
 import { submit } from '@/actions/submit'
-import { own } from '@/actions/user'
-import { api, ask } from '@/api'
-import { confirm, toast } from '@/common/feedback'
-import { textOf } from '@/common/given'
-import type { Numeric } from '@/common/same'
+import { discardIfUserChanged } from '@/actions/user'
+import { api, withErrorToast } from '@/api'
+import { showConfirm, toast } from '@/common/feedback'
+import { toText } from '@/common/coerce'
+import type { Numeric } from '@/common/numeric'
 import { storage } from '@/common/storage'
-import { onShow, stillHere } from '@/runtime'
+import { onShow, createPageCheck } from '@/runtime'
 import type { OwnExpert } from './replies'
 
 export const judged = { waiting: 0, approved: 1, refused: 2 } as const
@@ -22,7 +22,7 @@ function keep(own: OwnExpert | null) {
 export function useOwnExpert() {
   const expert = shallowRef<OwnExpert>()
   onShow(async () => {
-    const reply = await own(api.ranking.teamStatus({}))
+    const reply = await discardIfUserChanged(api.ranking.teamStatus({}))
     if (reply?.code !== 1) return
     expert.value = reply.data ?? undefined
     keep(reply.data)
@@ -36,15 +36,15 @@ const register = () => $navTo('/pages/ranking/expertForm', 1)
 export async function registerAnew(expert: OwnExpert | undefined) {
   const status = expert && Number(expert.status)
   if (status === judged.waiting) return toast('正在审核中..')
-  const why = { title: '审核不通过', content: `不通过原因：${textOf(expert?.message_no)}`, confirm: '重新注册' }
-  if (status !== judged.refused || (await confirm(why))) register()
+  const why = { title: '审核不通过', content: `不通过原因：${toText(expert?.message_no)}`, confirmText: '重新注册' }
+  if (status !== judged.refused || (await showConfirm(why))) register()
 }
 
 /** Gives back nothing where the server doesn't say. A new phone doesn't know it yet, nor one that got no answer. */
 async function isApproved() {
   const approved = () => storage.get('teamstatus') === judged.approved
   if (approved()) return true
-  const reply = await ask(() => api.ranking.teamStatus({}), { loading: true })
+  const reply = await withErrorToast(() => api.ranking.teamStatus({}), { loading: true })
   if (!reply) return undefined
   keep(reply.data)
   return approved()
@@ -52,16 +52,24 @@ async function isApproved() {
 
 /** The user offers to solve what a firm has asked for. `next` follows once he has read the answer. */
 export async function takeDemand(id: Numeric | undefined, next: () => unknown) {
-  const here = stillHere()
+  const isStillHere = createPageCheck()
   const approved = await isApproved()
-  if (approved === undefined || !here()) return
+  if (approved === undefined || !isStillHere()) return
   if (!approved) {
-    if (await confirm({ content: '请先去专家注册', confirm: '去注册' })) register()
+    if (await showConfirm({ content: '请先去专家注册', confirmText: '去注册' })) register()
     return
   }
-  const question = { title: '确认揭榜?', content: '合作各方达成一致后，在肉牛产业问题征集函栏显示', confirm: '揭榜' }
-  if (!(await confirm(question))) return
+  const question = {
+    title: '确认揭榜?',
+    content: '合作各方达成一致后，在肉牛产业问题征集函栏显示',
+    confirmText: '揭榜',
+  }
+  if (!(await showConfirm(question))) return
   const lost = '可能已经揭榜了，先看看榜单'
-  const reply = await submit({ call: () => api.ranking.jiedan({ id }), lost, look: 'pages/ranking/demandlist' })
-  if (reply && here() && (await confirm({ content: textOf(reply.msg), cancel: false }))) await next()
+  const reply = await submit({
+    call: () => api.ranking.jiedan({ id }),
+    noResponseMessage: lost,
+    statusPage: 'pages/ranking/demandlist',
+  })
+  if (reply && isStillHere() && (await showConfirm({ content: toText(reply.msg), cancelText: false }))) await next()
 }

@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 
 /** A researcher who offers to solve what farms and traders can't. */
 export interface ResearchExpert {
@@ -57,7 +57,7 @@ declare module '@/api/replies' {
     'ranking.jiedan': null
   }
 
-  interface Asks {
+  interface RequestParams {
     'ranking.teamList': { page: Numeric }
     'ranking.demandList': { page: Numeric }
     'ranking.jiebangList': { page: Numeric }

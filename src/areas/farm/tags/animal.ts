@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 
 /** An animal with an electronic ear tag. */
 export interface TaggedAnimal {

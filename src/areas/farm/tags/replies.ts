@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 import type { Wrapped } from '../video/farms'
 import type { TaggedAnimal } from './animal'
 
@@ -19,7 +19,7 @@ declare module '@/api/replies' {
     'merchant.goodDetail': { wendu?: Numeric; yundong?: Numeric } | null
   }
 
-  interface Asks {
+  interface RequestParams {
     'merchant.allGood': { page: Numeric; breedId: Numeric; number: string }
     'merchant.chulan': {
       goodids: unknown[]

@@ -1,5 +1,5 @@
-import { Unanswered, type Reply } from '@/api'
-import { fromJson, listOf, textOf } from '@/common/given'
+import { NoResponseError, type Reply } from '@/api'
+import { parseJson, arrayOrEmpty, toText } from '@/common/coerce'
 import { settings } from '@/common/settings'
 import { download } from '@/platform/files'
 
@@ -14,13 +14,13 @@ export async function temperatures(number: string, start_time: string, end_time:
   const path = '/index/index/getNiuInfoFromLabelOneday'
   const host = /^https?:/.test(settings.earTagDataHost) ? settings.earTagDataHost : `https://${settings.earTagDataHost}`
   const { file } = await download(`${host}${path}?${new URLSearchParams({ number, start_time, end_time })}`)
-  const reply = fromJson<Reply<SkinTemperature[] | null>>(await file?.text())
-  if (Number(reply?.code) !== 1) throw new Unanswered(path)
-  return listOf(reply?.data)
+  const reply = parseJson<Reply<SkinTemperature[] | null>>(await file?.text())
+  if (Number(reply?.code) !== 1) throw new NoResponseError(path)
+  return arrayOrEmpty(reply?.data)
 }
 
 /** A reading comes each minute: the time is written at every 150th, and at the last. */
 export const timesOf = (readings: readonly SkinTemperature[]) =>
   readings.map(({ collect_time }, index) =>
-    index % 150 === 0 || index === readings.length - 1 ? (textOf(collect_time).split(' ')[1] ?? '') : '',
+    index % 150 === 0 || index === readings.length - 1 ? (toText(collect_time).split(' ')[1] ?? '') : '',
   )

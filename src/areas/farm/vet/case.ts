@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 
 /** A sick animal that its farm has reported, and what the vet did about it. */
 export interface VetCase {

@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 import type { VetCase } from './case'
 
 declare module '@/api/replies' {
@@ -9,7 +9,7 @@ declare module '@/api/replies' {
     'cattel.docHealthDetil': VetCase | null
   }
 
-  interface Asks {
+  interface RequestParams {
     'cattel.merHealthList': { status: Numeric }
     'cattel.merHealthDetil': { id: Numeric }
     'cattel.docHealthList': { page: Numeric; status: Numeric }

@@ -1,7 +1,7 @@
 import { reactive } from 'vue'
-import { api, ask, type Reply } from '@/api'
-import { textOf } from '@/common/given'
-import type { Numeric } from '@/common/same'
+import { api, withErrorToast, type Reply } from '@/api'
+import { toText } from '@/common/coerce'
+import type { Numeric } from '@/common/numeric'
 import { slots, type CameraPair, type Wrapped } from './farms'
 
 /** What a camera measures and counts. */
@@ -51,9 +51,9 @@ export function useCameras(pair: CameraPair) {
       cameras.map(async (camera) => {
         camera.state = 'waiting'
         const answer = stream(camera.code)
-        const reply = await ask(answer)
+        const reply = await withErrorToast(answer)
         if (current !== query) return
-        if (reply) camera.stream = textOf(reply.data?.data)
+        if (reply) camera.stream = toText(reply.data?.data)
         const came = await answer.then(Boolean, () => false)
         camera.state = reply ? 'there' : came ? 'refused' : 'lost'
       }),
@@ -63,7 +63,7 @@ export function useCameras(pair: CameraPair) {
   async function measure() {
     await Promise.all(
       cameras.map(async (camera) => {
-        const reply = await ask(api.merchant.getInfoFromDeviceCode({ device_code: camera.code }))
+        const reply = await withErrorToast(api.merchant.getInfoFromDeviceCode({ device_code: camera.code }))
         if (reply) camera.figures = reply.data ?? {}
       }),
     )

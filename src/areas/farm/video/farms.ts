@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 
 /** Lists of farms, barns and cameras come wrapped once more. */
 export interface Wrapped<Data> {

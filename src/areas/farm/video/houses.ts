@@ -1,6 +1,6 @@
 import { api } from '@/api'
-import { listOf } from '@/common/given'
-import type { Numeric } from '@/common/same'
+import { arrayOrEmpty } from '@/common/coerce'
+import type { Numeric } from '@/common/numeric'
 import { houseKinds } from './farms'
 
 export interface FarmName {
@@ -14,6 +14,6 @@ export const housesOf = (farm: FarmName, house_type: Numeric) => api.merchant.ge
 export async function vehicleChoices(farm: FarmName) {
   const { code, data } = await housesOf(farm, houseKinds.vehicle.code)
   if (code !== 1) return false
-  const pairs = listOf(data?.data).flatMap(({ deviceCode }) => deviceCode || [])
+  const pairs = arrayOrEmpty(data?.data).flatMap(({ deviceCode }) => deviceCode || [])
   return pairs.map(({ id = '', place_name = '' }) => ({ value: id, text: place_name }))
 }

@@ -1,4 +1,4 @@
-import { onlyWhom } from '@/actions/onlyFor'
+import { requireRole } from '@/actions/pageAccess'
 import { api } from '@/api'
 
 /** What a shop's cameras are on. */
@@ -6,9 +6,9 @@ export const monitored = { fleet: 2, farms: 3 } as const
 
 /** For the pages of shops that have cameras on these. */
 export const onlyMonitored = (...kinds: number[]) =>
-  onlyWhom({
-    as: 'merchant',
+  requireRole({
+    role: 'merchant',
     check: api.merchant.Merchant_status,
-    admits: (shop) => kinds.includes(Number(shop?.jiankong_status)),
-    why: '暂无权限',
+    isAllowed: (shop) => kinds.includes(Number(shop?.jiankong_status)),
+    deniedMessage: '暂无权限',
   })

@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 import type { CameraFigures, DeviceSearchRow } from './cameras'
 import type { FarmHouse, MonitoredFarm, Wrapped } from './farms'
 
@@ -21,7 +21,7 @@ declare module '@/api/replies' {
     'merchant.searchDevice': DeviceSearchRow[] | null
   }
 
-  interface Asks {
+  interface RequestParams {
     'merchant.addFarm': {
       name: string
       type: Numeric
@@ -31,7 +31,7 @@ declare module '@/api/replies' {
       eat_type: string
       farmId: Numeric
     }
-    'merchant.editFarm': Asks['merchant.addFarm'] & { id: Numeric }
+    'merchant.editFarm': RequestParams['merchant.addFarm'] & { id: Numeric }
     'merchant.getHouses': { house_type?: Numeric; farmId: Numeric; farm_name: string }
     'merchant.deviceBind': {
       house_type?: string

@@ -1,9 +1,9 @@
 import { reactive } from 'vue'
 import { api } from '@/api'
-import { listOf, textOf } from '@/common/given'
-import { formFields } from '@/components/form/fields'
-import { vehicleFields } from '@/components/form/vehicleFields'
-import { freightPayments } from '@/records/vehicles'
+import { arrayOrEmpty, toText } from '@/common/coerce'
+import { useFormFields } from '@/components/form/useFormFields'
+import { getVehicleFields } from '@/components/form/getVehicleFields'
+import { freightPaymentTerms } from '@/records/vehicles'
 
 /** All that the server wants to be sent; some of it has no field yet. */
 const empty = {
@@ -44,8 +44,8 @@ const empty = {
 
 async function contracts() {
   const { code, data } = await api.door.getUserHt()
-  const known = code === 1 ? listOf(data) : []
-  return known.map(({ id = '', title }) => ({ value: id, text: textOf(title) }))
+  const known = code === 1 ? arrayOrEmpty(data) : []
+  return known.map(({ id = '', title }) => ({ value: id, text: toText(title) }))
 }
 
 /** What a merchant tells about goods that a driver is to carry. */
@@ -55,54 +55,67 @@ export function freightForm() {
   const today = new Date()
   today.setHours(0, 0, 0, 0)
 
-  const fields = formFields(form, [
+  const fields = useFormFields(form, [
     '车辆要求',
-    ...vehicleFields(form),
+    ...getVehicleFields(form),
     '货物信息',
-    { name: 'goods_name', label: '货物名称', must: true, hint: '请输入货物名称' },
-    { name: 'typp', label: '托运品牌', hint: '请输入托运品牌(选填)' },
-    { name: 'goods_num', label: '货物数量', hint: '请输入货物数量(选填)' },
-    { name: 'order_num', label: '内部编号', hint: '请输入内部编号(选填)' },
-    { name: 'order_num_money', label: '保价金额', hint: '请输入保价金额(选填)' },
-    { name: 'descc', label: '货物包装', hint: '请输入货物包装' },
+    { name: 'goods_name', label: '货物名称', markRequired: true, placeholder: '请输入货物名称' },
+    { name: 'typp', label: '托运品牌', placeholder: '请输入托运品牌(选填)' },
+    { name: 'goods_num', label: '货物数量', placeholder: '请输入货物数量(选填)' },
+    { name: 'order_num', label: '内部编号', placeholder: '请输入内部编号(选填)' },
+    { name: 'order_num_money', label: '保价金额', placeholder: '请输入保价金额(选填)' },
+    { name: 'descc', label: '货物包装', placeholder: '请输入货物包装' },
     {
       name: 'good_img_thumbnail',
       label: '货物图片',
       kind: 'picture',
-      why: '上传货物图片',
-      whereToAllow: true,
+      permissionReason: '上传货物图片',
+      mentionSettings: true,
     },
     {
       name: 'contarct_id',
       label: '合同',
       kind: 'choice',
-      hint: '请选择合同',
+      placeholder: '请选择合同',
       choices: contracts,
-      picked: ({ text }) => (form.contarct_title = text),
+      onChoose: ({ text }) => (form.contarct_title = text),
     },
-    { name: 'fahuo_timea', label: '装货时间', kind: 'dateTime', must: true, hint: '请选择装货时间', from: today },
+    {
+      name: 'fahuo_timea',
+      label: '装货时间',
+      kind: 'dateTime',
+      markRequired: true,
+      placeholder: '请选择装货时间',
+      minDate: today,
+    },
     {
       name: 'daohuo_time',
       label: '要求到货时间',
       kind: 'dateTime',
-      must: true,
-      hint: '请选择要求到货时间',
-      from: today,
+      markRequired: true,
+      placeholder: '请选择要求到货时间',
+      minDate: today,
     },
     {
       name: 'xiehuoshijian',
       label: '等待卸货最长时间',
       kind: 'choice',
-      hint: '请选择等待卸货最长时间',
+      placeholder: '请选择等待卸货最长时间',
       choices: ['1天', '2天', '3天'],
     },
-    { name: 'jishufei', label: '技术服务费', kind: 'money', must: true, hint: '请输入技术服务费' },
-    { name: 'postage', label: '运费金额', kind: 'money', must: true, hint: '请输入运费金额' },
-    { name: 'pay_type', label: '运费支付方式', kind: 'choice', hint: '请选择运费支付方式', choices: freightPayments },
+    { name: 'jishufei', label: '技术服务费', kind: 'money', markRequired: true, placeholder: '请输入技术服务费' },
+    { name: 'postage', label: '运费金额', kind: 'money', markRequired: true, placeholder: '请输入运费金额' },
+    {
+      name: 'pay_type',
+      label: '运费支付方式',
+      kind: 'choice',
+      placeholder: '请选择运费支付方式',
+      choices: freightPaymentTerms,
+    },
     // Beside the button there is no room for more.
-    { name: 'wuliuyunshu', label: '推荐司机姓名', hint: '选填' },
-    { name: 'wuliuyunshu_tel', label: '推荐司机电话', kind: 'phone', hint: '请输入推荐司机电话(选填)' },
-    { name: 'beizhu', label: '备注', kind: 'area', hint: '请输入备注(选填)' },
+    { name: 'wuliuyunshu', label: '推荐司机姓名', placeholder: '选填' },
+    { name: 'wuliuyunshu_tel', label: '推荐司机电话', kind: 'phone', placeholder: '请输入推荐司机电话(选填)' },
+    { name: 'beizhu', label: '备注', kind: 'textarea', placeholder: '请输入备注(选填)' },
   ])
   return { form, fields, clear: () => void Object.assign(form, empty) }
 }

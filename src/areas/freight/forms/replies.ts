@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 
 declare module '@/api/replies' {
   interface Replies {

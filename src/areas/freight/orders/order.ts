@@ -1,9 +1,9 @@
-import { labelOf } from '@/common/labelOf'
-import { same, type Numeric } from '@/common/same'
+import { getLabel } from '@/common/labels'
+import { isSameNumber, type Numeric } from '@/common/numeric'
 import type { Stored } from '@/common/storage'
-import { wayOf } from '@/components/show/freight'
-import { agreeing, offered, signed, underWay, type FreightOrder } from '@/records/freight'
-import type { QueryValues } from '@/runtime/address'
+import { getTrackPage } from '@/components/show/freight'
+import { freightAgreeing, freightOffered, freightSigned, freightUnderWay, type FreightOrder } from '@/records/freight'
+import type { QueryValues } from '@/runtime/pageUrl'
 import type { PagePath } from '@/runtime/pages'
 
 /**
@@ -41,40 +41,44 @@ export function freightActions(order: FreightOrder, view: FreightView, recording
   const recorded = Number(order.guiji_status) === 1
   /** One way at a time is recorded on a phone. */
   const running = !!recording?.order_id
-  const mine = running && same(recording.order_id, order.order_id)
+  const mine = running && isSameNumber(recording.order_id, order.order_id)
   // The goods may be signed for before the driver ends his recording.
-  const free = no(order.guiji_status) && (mine || (status === underWay && !running))
+  const free = no(order.guiji_status) && (mine || (status === freightUnderWay && !running))
   const fee = cashier('物流服务费支付', order.order_id)
 
   const rows: [views: FreightView[], holds: boolean, action: FreightAction][] = [
-    [['driver'], status === offered, fee],
-    [['owed'], status < agreeing, fee],
-    [['hall'], status === offered, { text: '立即接单', deed: 'take' }],
+    [['driver'], status === freightOffered, fee],
+    [['owed'], status < freightAgreeing, fee],
+    [['hall'], status === freightOffered, { text: '立即接单', deed: 'take' }],
     [['offered'], true, { text: '立即接单', deed: 'take' }],
-    [['driver'], status === agreeing, { text: '取消订单', deed: 'cancel', quiet: true }],
-    [['driver'], status === agreeing, { text: '确认运费', deed: 'confirm' }],
-    [['shipper'], status === agreeing, { text: '修改技术服务费和运费', deed: 'price' }],
-    [['driver'], status === underWay, { text: '上传图片或视频', deed: 'upload' }],
+    [['driver'], status === freightAgreeing, { text: '取消订单', deed: 'cancel', quiet: true }],
+    [['driver'], status === freightAgreeing, { text: '确认运费', deed: 'confirm' }],
+    [['shipper'], status === freightAgreeing, { text: '修改技术服务费和运费', deed: 'price' }],
+    [['driver'], status === freightUnderWay, { text: '上传图片或视频', deed: 'upload' }],
     [
       ['driver', 'shipper'],
-      status >= underWay,
+      status >= freightUnderWay,
       { text: '查看上传记录', to: ['pages/my/driverorder/uploadRecord', { id: order.id }], quiet: true },
     ],
     [
       ['shipper'],
-      status >= underWay && no(order.shiji_postage_status),
+      status >= freightUnderWay && no(order.shiji_postage_status),
       cashier('支付运费', order.shiji_postage_pay_orderid, 3),
     ],
     // Nobody waits with signing until the shipper has paid.
     [
       ['shipper'],
-      status >= underWay && no(order.jishufei_status),
+      status >= freightUnderWay && no(order.jishufei_status),
       cashier('支付技术服务费', order.jishu_pay_orderid, 2),
     ],
-    [['driver'], free, { text: running ? '继续录轨迹' : '开始录轨迹', to: wayOf(order, 1) }],
-    [['driver'], status === underWay && recorded, { text: '已记录轨迹', to: wayOf(order, 1), quiet: true }],
-    [['owed', 'agreed'], free, { text: '开始记录轨迹', to: wayOf(order, 1) }],
-    [['party'], status === signed && no(order.comment_status), { text: '评价', deed: 'rate' }],
+    [['driver'], free, { text: running ? '继续录轨迹' : '开始录轨迹', to: getTrackPage(order, 1) }],
+    [
+      ['driver'],
+      status === freightUnderWay && recorded,
+      { text: '已记录轨迹', to: getTrackPage(order, 1), quiet: true },
+    ],
+    [['owed', 'agreed'], free, { text: '开始记录轨迹', to: getTrackPage(order, 1) }],
+    [['party'], status === freightSigned && no(order.comment_status), { text: '评价', deed: 'rate' }],
   ]
   return rows.filter(([views, holds]) => holds && views.includes(view)).map(([, , action]) => action)
 }
@@ -82,13 +86,13 @@ export function freightActions(order: FreightOrder, view: FreightView, recording
 const words = { 2: '待支付', 3: '待确认', 4: '待收货' }
 /** How an order stands, in the words of a list. */
 export function freightLabel({ status }: FreightOrder, view: FreightView) {
-  if (view === 'hall' || view === 'offered') return labelOf({ 2: '待接单' }, status)
-  return labelOf(view === 'shipper' || view === 'party' ? { ...words, 1: '待接单' } : words, status) || '已收货'
+  if (view === 'hall' || view === 'offered') return getLabel({ 2: '待接单' }, status)
+  return getLabel(view === 'shipper' || view === 'party' ? { ...words, 1: '待接单' } : words, status) || '已收货'
 }
 
 /** Shipper and consignee are strangers to a driver until he has paid. */
 export const isMasked = ({ status }: FreightOrder, view: FreightView) =>
-  view === 'offered' || (view === 'owed' && Number(status) < agreeing)
+  view === 'offered' || (view === 'owed' && Number(status) < freightAgreeing)
 
 /** Whole seconds until then, 0 once it is over. */
 export function secondsUntil(time: string | null | undefined) {

@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 import type { FreightOrder, FreightUpload } from '@/records/freight'
 
 /** What is to be paid for a freight order: to the driver, or to the platform. */
@@ -26,7 +26,7 @@ declare module '@/api/replies' {
     'payment.getOrderInfoFromId': FreightFee | null
   }
 
-  interface Asks {
+  interface RequestParams {
     'door.zizhuOrderListForPay': { status: Numeric; page: Numeric }
     'door.zizhuOrderForSjList': { status: Numeric; page: Numeric }
     'door.zizhuOrderForMerList': { status: Numeric; page: Numeric }

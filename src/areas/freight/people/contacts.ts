@@ -1,5 +1,5 @@
-import { listOf, textOf } from '@/common/given'
-import { allContacts, type PhoneContact } from '@/platform/phone'
+import { arrayOrEmpty, toText } from '@/common/coerce'
+import { getContacts, type PhoneContact } from '@/platform/phone'
 import type { FreightContact } from '@/records/freight'
 import { push } from '@/runtime'
 
@@ -9,16 +9,16 @@ export const bookOfPhone = () => book
 
 /** Lets the user choose somebody from his phone's address book; `useHandback` gets him. */
 export async function chooseContact(type: number) {
-  const all = await allContacts()
+  const all = await getContacts()
   if (!all) return
   book = all
   await push('pages/my/driverorder/address-book', { type })
 }
 
 export const readContacts = (contacts: unknown): FreightContact[] =>
-  listOf<PhoneContact>(contacts).map(({ displayName, phoneNumbers }, id) => ({
+  arrayOrEmpty<PhoneContact>(contacts).map(({ displayName, phoneNumbers }, id) => ({
     id,
-    name: textOf(displayName) || '未命名',
-    phone: textOf(listOf(phoneNumbers)[0]?.value).replaceAll(' ', ''),
+    name: toText(displayName) || '未命名',
+    phone: toText(arrayOrEmpty(phoneNumbers)[0]?.value).replaceAll(' ', ''),
     img: '',
   }))

@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
-import { textOf } from '@/common/given'
-import { formFields } from '@/components/form/fields'
+import { toText } from '@/common/coerce'
+import { useFormFields } from '@/components/form/useFormFields'
 import type { DriverProfile } from './people'
 
 const noProfile = {
@@ -21,15 +21,15 @@ const names = Object.keys(noProfile) as (keyof DriverProfile)[]
 /** What a driver tells about himself. Once he is taken on, his name and phone stay what they are. */
 export function driverForm(known: DriverProfile = {}, takenOn = false) {
   const form = reactive(
-    Object.fromEntries(names.map((name) => [name, textOf(known[name])])) as Record<keyof DriverProfile, string>,
+    Object.fromEntries(names.map((name) => [name, toText(known[name])])) as Record<keyof DriverProfile, string>,
   )
-  const photo = { kind: 'picture', why: '上传商户资料' } as const
-  const fields = formFields(form, [
-    { name: 'chengyundanwei', label: '承运人单位', hint: '承运人单位' },
+  const photo = { kind: 'picture', permissionReason: '上传商户资料' } as const
+  const fields = useFormFields(form, [
+    { name: 'chengyundanwei', label: '承运人单位', placeholder: '承运人单位' },
     { name: 'staff_name', label: '承运人', locked: takenOn },
     { name: 'phone', label: '电话', kind: 'phone', locked: takenOn },
-    { name: 'car_num', label: '车辆牌照', hint: '车辆牌照' },
-    { name: 'car_numb', label: '车辆牌照', hint: '车辆牌照' },
+    { name: 'car_num', label: '车辆牌照', placeholder: '车辆牌照' },
+    { name: 'car_numb', label: '车辆牌照', placeholder: '车辆牌照' },
     { name: 'card_a', label: '身份证正面', ...photo },
     { name: 'card_b', label: '身份证背面', ...photo },
     { name: 'jiashi', label: '驾驶证', ...photo },

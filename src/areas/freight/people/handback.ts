@@ -1,7 +1,7 @@
-import { same } from '@/common/same'
+import { isSameNumber } from '@/common/numeric'
 import type { FreightAddress, FreightContact } from '@/records/freight'
 import { onShow } from '@/runtime'
-import { lasting } from '@/runtime/lasting'
+import { persist } from '@/runtime/persist'
 import { store } from '@/store'
 import { party } from './people'
 
@@ -22,7 +22,7 @@ export const addressPlaces: Record<number, Place<FreightAddress>> = {
 export function correctChosen(type: number, now: readonly FreightAddress[]) {
   const place = addressPlaces[type]
   const id = place?.waiting().id
-  const corrected = id && now.find((one) => same(one.id, id))
+  const corrected = id && now.find((one) => isSameNumber(one.id, id))
   if (corrected) place!.put(corrected)
 }
 
@@ -47,7 +47,7 @@ export function forgetContacts() {
 export function useHandback<Handed extends object>(place: Place<Handed> | undefined, take: (handed: Handed) => void) {
   let taken: Handed | undefined
   // The phone may close the app after the choice: what waits is another object then, or another choice.
-  lasting({
+  persist({
     get had() {
       return JSON.stringify(taken)
     },

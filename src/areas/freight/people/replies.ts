@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 import type { FreightAddress } from '@/records/freight'
 import type { DriverProfile } from './people'
 
@@ -12,7 +12,7 @@ declare module '@/api/replies' {
     'door.upStaffInfo': null
   }
 
-  interface Asks {
+  interface RequestParams {
     'door.getUserAdd': { type: Numeric }
     'door.makeUserAdd': FreightAddress & { city: string; city_detail: string; user: string; phone: string }
     'door.getUserDel': { id: Numeric; appid: string }

@@ -1,7 +1,7 @@
 import { flushPromises } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { api } from '@/api'
-import { isTracking, stopTracking } from '@/platform/track'
+import { isTracking, stopTracking } from '@/platform/tracking'
 import type { TrajectoryPoint } from '@/records/place'
 import { store } from '@/store'
 import { finish, record, useRecording } from './recording'
@@ -10,19 +10,19 @@ const { back, shown } = vi.hoisted(() => ({ back: vi.fn(), shown: [] as (() => u
 vi.mock('@/runtime', async (original) => ({
   ...(await original<object>()),
   back,
-  stillHere: () => () => true,
-  onRenew: () => {},
+  createPageCheck: () => () => true,
+  onRefetch: () => {},
   onShow: (listener: () => unknown) => shown.push(listener),
 }))
 vi.mock('@/common/feedback', () => ({
   toast: vi.fn(),
-  toastDone: vi.fn(),
-  toastFailed: vi.fn(),
-  confirm: vi.fn(),
-  lastSaid: () => () => {},
+  toastSuccess: vi.fn(),
+  toastError: vi.fn(),
+  showConfirm: vi.fn(),
+  getToastCloser: () => () => {},
   $Loading: vi.fn(),
 }))
-vi.mock('@/platform/kit', () => ({ showNotify: vi.fn() }))
+vi.mock('@/platform/lazyVant', () => ({ showNotify: vi.fn() }))
 
 const yes = { code: 1, msg: '', data: null }
 const no = { code: 0, msg: '稍后再试', data: null }

@@ -1,12 +1,12 @@
 import { shallowRef, watch } from 'vue'
 import { submit } from '@/actions/submit'
 import { api } from '@/api'
-import { toastDone, toastFailed } from '@/common/feedback'
-import { same, type Numeric } from '@/common/same'
+import { toastSuccess, toastError } from '@/common/feedback'
+import { isSameNumber, type Numeric } from '@/common/numeric'
 import { storage } from '@/common/storage'
-import { isTracking, mayTrack, startTracking, stopTracking } from '@/platform/track'
+import { isTracking, checkTrackingPermissions, startTracking, stopTracking } from '@/platform/tracking'
 import type { TrajectoryPoint } from '@/records/place'
-import { $on, back, onRenew, onShow, stillHere } from '@/runtime'
+import { $on, back, onRefetch, onShow, createPageCheck } from '@/runtime'
 import { store } from '@/store'
 
 /** The phone's storage holds it, since the app may be closed on the way: here is what pages see of that. */
@@ -14,10 +14,10 @@ const read = () => ({ order: storage.get('trajectories'), points: storage.get('t
 const recording = shallowRef(read())
 const look = () => (recording.value = read())
 // The next one doesn't see it; whoever comes back finds his own once he is known.
-$on('anotherUser', look)
+$on('userChanged', look)
 watch(() => store.userInfo.id, look)
 
-const isOf = (orderId: Numeric) => same(storage.get('trajectories')?.order_id, orderId)
+const isOf = (orderId: Numeric) => isSameNumber(storage.get('trajectories')?.order_id, orderId)
 
 function keep(point: TrajectoryPoint) {
   storage.set('trajectoriesList', [...(storage.get('trajectoriesList') ?? []), point])
@@ -42,14 +42,14 @@ async function check() {
 /** The way that the user records on this phone: of which order, and where it has led so far. */
 export function useRecording() {
   onShow(check)
-  onRenew(check)
+  onRefetch(check)
   return recording
 }
 
 /** Begins to record a driver's way, or goes on after the app was closed. */
 export async function record(orderId: Numeric, id: Numeric) {
-  const here = stillHere()
-  if (!(await mayTrack()) || !here()) return
+  const isStillHere = createPageCheck()
+  if (!(await checkTrackingPermissions()) || !isStillHere()) return
   const goesOn = Boolean(storage.get('trajectories'))
   if (!goesOn) storage.remove('trajectoriesList')
   storage.set('trajectories', { show: true, order_id: orderId, id })
@@ -57,14 +57,14 @@ export async function record(orderId: Numeric, id: Numeric) {
   if (begun === undefined) {
     // It would count as running, and no other way could begin.
     if (!goesOn) forget()
-    return toastFailed('手机没有开始定位，请再试一次')
+    return toastError('手机没有开始定位，请再试一次')
   }
   const words = begun ? '开始记录轨迹' : '已经开启定位'
   // He may have signed out meanwhile.
   if (!isTracking()) return
   store.setTrajectoriesShow(true)
   look()
-  toastDone(words)
+  toastSuccess(words)
 }
 
 /** Sends the way. Until the server has accepted its end nothing is deleted, and the phone is followed on. */
@@ -79,5 +79,5 @@ export async function finish(orderId: Numeric, id: Numeric) {
     if (ended.code === 1 && isOf(orderId)) forget()
     return ended
   }
-  await submit({ call, done: true, next: back, sayAfter: 500 })
+  await submit({ call, successMessage: true, next: back, messageDelay: 500 })
 }

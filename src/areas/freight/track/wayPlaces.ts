@@ -1,9 +1,9 @@
-import type { MapPlace } from '@/components/content/mapPlaces'
+import type { MapMarker } from '@/components/content/mapMarkers'
 import type { TrajectoryPoint } from '@/records/place'
 
 /** A driver's way on the map: where it began, where he has been since and, once it is recorded whole, where it ended. */
 export const wayPlaces = (points: TrajectoryPoint[], whole: boolean) =>
-  points.map((point, at): MapPlace => {
+  points.map((point, at): MapMarker => {
     const { longitude, latitude, address } = point
     const last = at === points.length - 1
     const place = { longitude, latitude, ...((at === 0 || last) && { text: address }) }

@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 import type { Company } from './recruitment'
 import type { Applicant, ResumeRecord } from './resume'
 

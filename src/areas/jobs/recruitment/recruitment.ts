@@ -1,8 +1,8 @@
-import { commaImages } from '@/actions/shops'
-import { api, ask } from '@/api'
-import { listOf, textOf } from '@/common/given'
-import { labelOf } from '@/common/labelOf'
-import { same, type Numeric } from '@/common/same'
+import { splitCommaImages } from '@/actions/shops'
+import { api, withErrorToast } from '@/api'
+import { arrayOrEmpty, toText } from '@/common/coerce'
+import { getLabel } from '@/common/labels'
+import { isSameNumber, type Numeric } from '@/common/numeric'
 import type { Choice } from '@/components/form/choices'
 
 /** Who recruits. */
@@ -83,50 +83,51 @@ export const educations = { 1: '高中及以下', 2: '大专', 3: '本科', 4: '
 export const schoolings = { 1: '高中及以下', 2: '专科', 3: '本科', 4: '硕士', 5: '博士' }
 
 /** What a company shows of itself in lists. */
-export const faceOf = ({ img }: { img?: string | null } = {}) => commaImages(img)[0] ?? '/static/image/icon/head.png'
+export const faceOf = ({ img }: { img?: string | null } = {}) =>
+  splitCommaImages(img)[0] ?? '/static/image/icon/head.png'
 
 export const welfareOf = ({ welfare }: Position) =>
-  textOf(welfare)
+  toText(welfare)
     .split('#')
     .map((one) => one.trim())
     .filter(Boolean)
 
 export const wantedOf = ({ experience, education }: Position) => [
-  labelOf(experiences, experience),
-  labelOf(wantedEducations, education),
+  getLabel(experiences, experience),
+  getLabel(wantedEducations, education),
 ]
 
 /** Monthly pay, or what somebody would like to get. */
 export const payOf = ({ salary_one, salary_two }: Pick<Position, 'salary_one' | 'salary_two'>, between = '-') =>
-  [salary_one, salary_two].map(textOf).filter(Boolean).join(between)
+  [salary_one, salary_two].map(toText).filter(Boolean).join(between)
 
 /** Where one would work, in one piece; but "路12-3号" keeps its "-", or it would be another house. */
 export const workplaceOf = ({ address, longitude, latitude }: Position) => ({
   longitude,
   latitude,
-  address: textOf(address).replace(/^([^-]*\p{Script=Han})-/u, '$1'),
+  address: toText(address).replace(/^([^-]*\p{Script=Han})-/u, '$1'),
 })
 
 /** Why a position no longer takes anybody; the first reason counts. */
 export function overBecause({ is_expire, state, status }: Position) {
-  if (same(is_expire, 2)) return '已到期'
-  if (same(state, 2)) return '已停招'
-  return same(status, 2) ? '已关闭' : ''
+  if (isSameNumber(is_expire, 2)) return '已到期'
+  if (isSameNumber(state, 2)) return '已停招'
+  return isSameNumber(status, 2) ? '已关闭' : ''
 }
 
 const choiceOf = ({ id, name = '', children }: JobClass): Choice => ({
   text: name,
   value: id,
-  children: children ? listOf(children).map(choiceOf) : undefined,
+  children: children ? arrayOrEmpty(children).map(choiceOf) : undefined,
 })
 
 /** The jobs to choose from; who chooses one keeps its id. A class without any has nothing to choose. */
 export async function loadJobs() {
-  const reply = await ask(api.Recruit.positionList({}))
+  const reply = await withErrorToast(api.Recruit.positionList({}))
   return (
     reply &&
-    listOf(reply.data)
-      .filter(({ children }) => listOf(children).length)
+    arrayOrEmpty(reply.data)
+      .filter(({ children }) => arrayOrEmpty(children).length)
       .map(choiceOf)
   )
 }

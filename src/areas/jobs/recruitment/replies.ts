@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 import type { CompanyDelivery, OwnDelivery } from './deliveries'
 import type { Company, JobClass, Position, PositionPackage } from './recruitment'
 import type { Applicant, Resume, ResumeRecord, ResumeSeen } from './resume'
@@ -45,7 +45,7 @@ declare module '@/api/replies' {
     'Recruit.getAllInfoDetail': ResumeSeen | null
   }
 
-  interface Asks {
+  interface RequestParams {
     'Recruit.enterprisePositionList': { position_id: Numeric; page: Numeric; number: Numeric }
     'Recruit.enterprisePositionDetail': { id: Numeric }
     'Recruit.companyDetail': { id: Numeric; state: Numeric }

@@ -1,5 +1,5 @@
-import { textOf } from '@/common/given'
-import type { Numeric } from '@/common/same'
+import { toText } from '@/common/coerce'
+import type { Numeric } from '@/common/numeric'
 import type { JobClass } from './recruitment'
 
 /** Who looks for work, and what for. */
@@ -54,7 +54,7 @@ export interface ResumeSeen extends ResumeLists {
 
 /** Years of work, as they were written or only the whole ones. */
 export function yearsOf({ working_time }: Applicant, whole = false) {
-  const text = textOf(working_time).trim()
+  const text = toText(working_time).trim()
   if (!/\d$/.test(text)) return text
   return `${whole ? Number.parseInt(text, 10) : text}年`
 }

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { formFields } from '@/components/form/fields'
+import { useFormFields } from '@/components/form/useFormFields'
 import { payRange, personRows, resumeKinds, type ResumeKindName } from './resumeForms'
 
 const toast = vi.hoisted(() => vi.fn<(words: string) => void>())
@@ -37,7 +37,7 @@ test.each<[ResumeKindName, Record<string, string>, string?]>([
   ['certificate', { time: '' }, '请填写获取时间'],
 ])('%s with %o: %s', (kind, changed, words) => {
   const form = { ...complete[kind], ...changed }
-  expect(formFields(form, resumeKinds[kind].rows(form)).check()).toBe(!words)
+  expect(useFormFields(form, resumeKinds[kind].rows(form)).check()).toBe(!words)
   expect(toast.mock.lastCall?.[0]).toBe(words)
   toast.mockReset()
 })
@@ -50,7 +50,7 @@ test.each([
   ['email', 'li.wei@example', false],
   ['email', 'li wei@example.com', false],
 ])('as %s, %s is right: %s', (name, value, right) => {
-  expect(formFields({ [name]: value }, personRows).check(name)).toBe(right)
+  expect(useFormFields({ [name]: value }, personRows).check(name)).toBe(right)
 })
 
 test.each([
@@ -59,5 +59,5 @@ test.each([
   ['1000', '900', false],
 ])('pay may go from %s to %s: %s', (salary_one, salary_two, right) => {
   const form = { salary_one, salary_two }
-  expect(formFields(form, [payRange(form, '薪资', ['', '', '请正确填写'])]).check()).toBe(right)
+  expect(useFormFields(form, [payRange(form, '薪资', ['', '', '请正确填写'])]).check()).toBe(right)
 })

@@ -1,9 +1,9 @@
 import { api, type Reply } from '@/api'
-import { isMobile } from '@/common/checks'
-import { choicesOf } from '@/common/labelOf'
-import { same } from '@/common/same'
-import { write } from '@/components/form/moments'
-import type { Entry, Field } from '@/components/form/rows'
+import { isMobileNumber } from '@/common/checks'
+import { toChoices } from '@/common/labels'
+import { isSameNumber } from '@/common/numeric'
+import { formatDate } from '@/components/form/formatDate'
+import type { FormEntry, FormField } from '@/components/form/fieldTypes'
 import type { PagePath } from '@/runtime/pages'
 import { educations, schoolings, sexes } from './recruitment'
 import type { ResumeList } from './resume'
@@ -12,28 +12,35 @@ import type { ResumeList } from './resume'
 export const applicantType = 6
 
 type Form = Record<string, string>
-type Rows = Entry<Form>[]
+type Rows = FormEntry<Form>[]
 
 /** Letters, digits and what mail addresses have besides; then two or more parts of the host's name. */
 const isMail = (text: string) => /^[^\s@]+@[\w-]+(\.[\w-]+)+$/.test(text)
 
 export const personRows: Rows = [
-  { name: 'img', label: '头像', kind: 'picture', ask: '请上传头像' },
-  { name: 'name', label: '姓名', hint: '请输入', ask: '请填写姓名' },
-  { name: 'age', label: '年龄', kind: 'number', hint: '请输入', ask: '请填写年龄' },
-  { name: 'sex', label: '性别', kind: 'choice', choices: choicesOf(sexes), ask: '请选择性别' },
+  { name: 'img', label: '头像', kind: 'picture', required: '请上传头像' },
+  { name: 'name', label: '姓名', placeholder: '请输入', required: '请填写姓名' },
+  { name: 'age', label: '年龄', kind: 'number', placeholder: '请输入', required: '请填写年龄' },
+  { name: 'sex', label: '性别', kind: 'choice', choices: toChoices(sexes), required: '请选择性别' },
   {
     name: 'education',
     label: '学历',
     kind: 'choice',
     title: '选择学历',
-    choices: choicesOf(educations),
-    ask: '请选择学历',
+    choices: toChoices(educations),
+    required: '请选择学历',
   },
-  { name: 'working_time', label: '工作年限', hint: '请输入', ask: '请填写工作年限' },
-  { name: 'address', label: '现居住城市', hint: '请输入', ask: '请填写居住城市' },
-  { name: 'phone', label: '手机号码', kind: 'phone', hint: '请输入', ask: '请填写正确手机号', check: isMobile },
-  { name: 'email', label: '电子邮箱', hint: '请输入', ask: '请填写正确邮箱', check: isMail },
+  { name: 'working_time', label: '工作年限', placeholder: '请输入', required: '请填写工作年限' },
+  { name: 'address', label: '现居住城市', placeholder: '请输入', required: '请填写居住城市' },
+  {
+    name: 'phone',
+    label: '手机号码',
+    kind: 'phone',
+    placeholder: '请输入',
+    required: '请填写正确手机号',
+    check: isMobileNumber,
+  },
+  { name: 'email', label: '电子邮箱', placeholder: '请输入', required: '请填写正确邮箱', check: isMail },
 ]
 
 /** Two amounts in one row, of which the first is the smaller one. */
@@ -41,13 +48,13 @@ export const payRange = (
   form: { salary_one: string },
   label: string,
   [least, most, order]: [string, string, string],
-): readonly [Field<Form>, Field<Form>] => [
-  { name: 'salary_one', label, kind: 'number', hint: '最低', ask: least },
+): readonly [FormField<Form>, FormField<Form>] => [
+  { name: 'salary_one', label, kind: 'number', placeholder: '最低', required: least },
   {
     name: 'salary_two',
     kind: 'number',
-    hint: '最高',
-    ask: most,
+    placeholder: '最高',
+    required: most,
     check: (text) => Number(form.salary_one) <= Number(text) || order,
   },
 ]
@@ -63,20 +70,20 @@ export interface ResumeKind {
   rows: (form: Form) => Rows
 }
 
-const thisMonth = () => write(new Date(), 'YYYY-MM')
+const thisMonth = () => formatDate(new Date(), 'YYYY-MM')
 
 /** From one month to another, of which neither lies ahead. */
 const period = (
   form: Form,
   label: string,
   { start = '请选择开始时间', end = '请选择结束时间', order = '请选择正确的时间' } = {},
-): readonly [Field<Form>, Field<Form>] => [
-  { name: 'start_time', label, kind: 'month', hint: '开始时间', ask: start },
+): readonly [FormField<Form>, FormField<Form>] => [
+  { name: 'start_time', label, kind: 'month', placeholder: '开始时间', required: start },
   {
     name: 'end_time',
     kind: 'month',
-    hint: '结束时间',
-    ask: end,
+    placeholder: '结束时间',
+    required: end,
     check: (month) => (form.start_time! > month ? order : month <= thisMonth() || '请选择正确的结束时间'),
   },
 ]
@@ -91,17 +98,17 @@ export const resumeKinds = {
     needed: true,
     save: api.Recruit.submitWorkExperience,
     rows: (form) => [
-      { name: 'company_name', label: '公司名称', hint: '请填写公司名称', ask: '请填写公司名称' },
-      { name: 'position', label: '职位名称', hint: '请填写职位名称', ask: '请填写担任职位' },
+      { name: 'company_name', label: '公司名称', placeholder: '请填写公司名称', required: '请填写公司名称' },
+      { name: 'position', label: '职位名称', placeholder: '请填写职位名称', required: '请填写担任职位' },
       period(form, '在职时间'),
-      { name: 'industry', label: '所属行业', hint: '请选择所属行业', ask: '请填写所属行业' },
-      { name: 'salary', label: '当时月薪', kind: 'number', hint: '请输入真实月薪', ask: '请填写真实月薪' },
+      { name: 'industry', label: '所属行业', placeholder: '请选择所属行业', required: '请填写所属行业' },
+      { name: 'salary', label: '当时月薪', kind: 'number', placeholder: '请输入真实月薪', required: '请填写真实月薪' },
       {
         name: 'content',
         label: '工作描述',
-        kind: 'area',
-        hint: '请描述你再该公司的主要工作内容以及突出的业绩......',
-        ask: '请填写工作描述',
+        kind: 'textarea',
+        placeholder: '请描述你再该公司的主要工作内容以及突出的业绩......',
+        required: '请填写工作描述',
       },
     ],
   },
@@ -113,26 +120,32 @@ export const resumeKinds = {
     needed: true,
     save: api.Recruit.submitEducationExperience,
     rows: (form) => [
-      { name: 'name', label: '学校', hint: '请填写学校名称', ask: '请填写学校名称' },
+      { name: 'name', label: '学校', placeholder: '请填写学校名称', required: '请填写学校名称' },
       {
         name: 'education',
         label: '学历',
         kind: 'choice',
         title: '选择学历',
-        choices: choicesOf(schoolings),
-        hint: '请填写学历名称',
-        ask: '请选择学历',
+        choices: toChoices(schoolings),
+        placeholder: '请填写学历名称',
+        required: '请选择学历',
       },
       {
         name: 'major',
         label: '专业',
-        hint: '请填写专业名称',
-        ask: '请填写专业',
+        placeholder: '请填写专业名称',
+        required: '请填写专业',
         // Schools have none.
-        when: () => Boolean(form.education) && !same(form.education, 1),
+        when: () => Boolean(form.education) && !isSameNumber(form.education, 1),
       },
       period(form, '时间段'),
-      { name: 'content', label: '在校经历', kind: 'area', hint: '请描述在校经历......', ask: '请填写在校经历' },
+      {
+        name: 'content',
+        label: '在校经历',
+        kind: 'textarea',
+        placeholder: '请描述在校经历......',
+        required: '请填写在校经历',
+      },
     ],
   },
   project: {
@@ -142,14 +155,14 @@ export const resumeKinds = {
     page: 'pages/recruitment/user/projectExperience',
     save: api.Recruit.submitProjectExperience,
     rows: (form) => [
-      { name: 'name', label: '项目名称', hint: '请填写项目名称', ask: '请填写项目名称' },
-      { name: 'position', label: '担任角色', hint: '请填写担任角色', ask: '请填写担任角色' },
+      { name: 'name', label: '项目名称', placeholder: '请填写项目名称', required: '请填写项目名称' },
+      { name: 'position', label: '担任角色', placeholder: '请填写担任角色', required: '请填写担任角色' },
       period(form, '项目起止时间', {
         start: '请选择项目开始时间',
         end: '请选择项目结束时间',
         order: '请选择项目正确的项目时间',
       }),
-      { name: 'content', label: '项目描述', kind: 'area', hint: '请描述该项目', ask: '请填写项目描述' },
+      { name: 'content', label: '项目描述', kind: 'textarea', placeholder: '请描述该项目', required: '请填写项目描述' },
     ],
   },
   training: {
@@ -159,9 +172,9 @@ export const resumeKinds = {
     page: 'pages/recruitment/user/trainedExperience',
     save: api.Recruit.submitTrainExperience,
     rows: (form) => [
-      { name: 'name', label: '培训机构', hint: '请填写培训机构名称', ask: '请填写培训机构名称' },
+      { name: 'name', label: '培训机构', placeholder: '请填写培训机构名称', required: '请填写培训机构名称' },
       period(form, '培训起止时间', { start: '请选择培训开始时间', end: '请选择培训结束时间' }),
-      { name: 'content', label: '培训课程', hint: '请填写培训课程名称', ask: '请填写培训课程名称' },
+      { name: 'content', label: '培训课程', placeholder: '请填写培训课程名称', required: '请填写培训课程名称' },
     ],
   },
   certificate: {
@@ -171,8 +184,8 @@ export const resumeKinds = {
     page: 'pages/recruitment/user/certificate',
     save: api.Recruit.submitCertificate,
     rows: () => [
-      { name: 'name', label: '证书名称', hint: '请填写证书名称', ask: '请填写证书名称' },
-      { name: 'time', label: '获得时间', hint: '请填写获得时间', ask: '请填写获取时间' },
+      { name: 'name', label: '证书名称', placeholder: '请填写证书名称', required: '请填写证书名称' },
+      { name: 'time', label: '获得时间', placeholder: '请填写获得时间', required: '请填写获取时间' },
     ],
   },
 } satisfies Record<string, ResumeKind>

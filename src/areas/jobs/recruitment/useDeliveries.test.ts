@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { storage } from '@/common/storage'
-import { labelOf } from '@/common/labelOf'
+import { getLabel } from '@/common/labels'
 import { handle } from '../../../../server/handle'
 import { resetTables } from '../../../../server/kept'
 import { call, signIn } from '../../../../server/testing'
@@ -13,7 +13,7 @@ vi.mock('@/runtime', async (actual) => ({
   onReachBottom: none,
   onPullDownRefresh: none,
   onReturn: none,
-  onRenew: none,
+  onRefetch: none,
 }))
 vi.stubGlobal('fetch', (url: string, init: RequestInit) => handle(new Request(url, { ...init, signal: undefined })))
 
@@ -46,9 +46,9 @@ test.each([
   const { list, row, actions } = await listed(from)
   actions(row!)
     .find(({ text }) => text === button)!
-    .act()
+    .onClick()
   await vi.waitFor(() => expect(list.rows).not.toContain(row))
   expect((await listed(to)).row).toBeDefined()
   const sent = await call('/api/Recruit/getRelationshipRecord', {}, await signIn('13800000004'))
-  expect(labelOf(deliveryWords, sent.data[0].status)).toBe(word)
+  expect(getLabel(deliveryWords, sent.data[0].status)).toBe(word)
 })

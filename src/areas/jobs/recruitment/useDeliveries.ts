@@ -1,7 +1,7 @@
 import { submit } from '@/actions/submit'
 import { api } from '@/api'
-import { usePagedList } from '@/components/list/pagedList'
-import { onRenew, push } from '@/runtime'
+import { usePagedList } from '@/components/list/usePagedList'
+import { onRefetch, push } from '@/runtime'
 import { decisions, deliveryLists, type CompanyDelivery, type Decision, type DeliveryListName } from './deliveries'
 
 /**
@@ -12,21 +12,24 @@ import { decisions, deliveryLists, type CompanyDelivery, type Decision, type Del
  *       <SwipeRow :actions="news.actions(row)" @click="news.open(row)">…</SwipeRow>
  *     </PagedList>
  */
-export function useDeliveries(name: DeliveryListName, options: { show?: boolean; live?: () => boolean } = {}) {
+export function useDeliveries(
+  name: DeliveryListName,
+  options: { reloadOnShow?: boolean; isActive?: () => boolean } = {},
+) {
   const { status, offers, isAppropriate } = deliveryLists[name]
   const list = usePagedList((page) => api.Recruit.getAllResumeByCompanyIdStatus({ number: 10, page, status }), {
-    size: 10,
+    pageSize: 10,
     ...options,
   })
   // A colleague may have decided in the meantime.
-  if (!options.show) onRenew(list.reload)
+  if (!options.reloadOnShow) onRefetch(list.reload)
 
   async function decide(row: CompanyDelivery, to: Decision) {
     const call = () => api.Recruit.refuseResume({ relationship_id: row.id, status: to })
-    if (await submit({ call, done: decisions[to].done })) list.remove(row)
+    if (await submit({ call, successMessage: decisions[to].done })) list.remove(row)
   }
   const actions = (row: CompanyDelivery) =>
-    offers.map((to) => ({ text: decisions[to].text, colour: decisions[to].colour, act: () => decide(row, to) }))
+    offers.map((to) => ({ text: decisions[to].text, color: decisions[to].colour, onClick: () => decide(row, to) }))
   const open = ({ id }: CompanyDelivery) =>
     push('pages/recruitment/enterprise/resume', {
       relationship_id: id ?? '',

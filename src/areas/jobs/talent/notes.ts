@@ -1,4 +1,4 @@
-import { inTown } from '@/common/settings'
+import { isLocalServer } from '@/common/settings'
 
 /** An entry of a list that is the same for everybody. */
 export interface Note {
@@ -9,14 +9,14 @@ export interface Note {
 }
 
 /** News of the town would mislead people elsewhere. */
-export const notices: Note[] = inTown
+export const notices: Note[] = isLocalServer
   ? [
       { title: '政务大厅周六照常办事', text: '元旦前的两个周六，人才服务窗口上午九点到下午四点都有人。' },
       { title: '人才卡可以坐公交了', text: '上车出示人才卡，县内的公交车不用买票，同行的孩子也一样。' },
     ]
   : []
 
-export const events: Note[] = inTown
+export const events: Note[] = isLocalServer
   ? [
       { title: '乡村工匠评审会开完了', text: '十二位师傅带着自己的手艺来到县里，木工、竹编和酿造各有两位入选。' },
       { title: '人才驿站开门了', text: '来青禾找工作的年轻人，可以在人才驿站免费住七天，还有人帮忙介绍单位。' },

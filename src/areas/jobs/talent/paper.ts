@@ -1,5 +1,5 @@
-import { baseUrl } from '@/api/request'
-import { openOutside } from '@/platform/app'
+import { getApiBaseUrl } from '@/api/request'
+import { openInBrowser } from '@/platform/app'
 
 /** A paper of the bureau, which the phone's own browser fetches. */
-export const openPaper = (path: string) => openOutside(baseUrl() + path)
+export const openPaper = (path: string) => openInBrowser(getApiBaseUrl() + path)

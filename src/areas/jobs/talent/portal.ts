@@ -1,10 +1,10 @@
 import { api } from '@/api'
 import { storage } from '@/common/storage'
-import { useLoaded } from '@/components/show/loaded'
+import { useAsyncData } from '@/components/show/useAsyncData'
 import { $emit, back, onShow, parseUrl, replaceUrl } from '@/runtime'
-import { mayLead } from '@/runtime/mayOpen'
-import { backSignedIn, signInToPortal } from '@/runtime/signInFirst'
-import { kept } from '@/runtime/stack'
+import { isSafeRedirect } from '@/runtime/safeLinks'
+import { returnAfterLogin, openPortalLoginPage } from '@/runtime/login'
+import { getHistoryEntries } from '@/runtime/stack'
 import type { TalentUser } from './records'
 
 /**
@@ -18,7 +18,7 @@ export function onlyTalents() {
     const known = Boolean(storage.get('talent_token'))
     if (!known && asked) return back()
     asked = !known
-    return known || signInToPortal()
+    return known || openPortalLoginPage()
   })
 }
 
@@ -28,18 +28,18 @@ export function onlyTalents() {
  */
 export async function enterPortal(token: string) {
   storage.set('talent_token', token)
-  $emit('portalEntered', undefined)
+  $emit('portalSignedIn', undefined)
   // He may have gone on from the login page to set a new password.
-  const login = kept()
+  const login = getHistoryEntries()
     .map(([, page]) => parseUrl(page))
     .findLast(({ path }) => path.endsWith('talent/signIn/signIn'))
   const url = login?.query.url
   if (!url) return false
   // A page that waits below was opened by the app, and has what he typed.
-  return (await backSignedIn(url)) || (mayLead(url) && (await replaceUrl(url)))
+  return (await returnAfterLogin(url)) || (isSafeRedirect(url) && (await replaceUrl(url)))
 }
 
 /** What the portal knows of him now: his own data, and all that he has applied for. */
-export const useTalent = () => useLoaded(() => api.talent.getUser({}), { show: true })
+export const useTalent = () => useAsyncData(() => api.talent.getUser({}), { reloadOnShow: true })
 
 export const nameOf = ({ user_name, user_mobile }: TalentUser) => String(user_name || user_mobile || '游客')

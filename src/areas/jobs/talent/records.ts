@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 
 /** Who is signed in to the talent portal, as it knows him. */
 export interface TalentUser {

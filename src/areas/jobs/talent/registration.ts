@@ -20,7 +20,7 @@ export const emptyRegistration = (): Registration => ({
 const choice = <Name extends keyof Registration>(name: Name, label: string, ...texts: string[]) => ({
   name,
   label,
-  hint: '请选择',
+  placeholder: '请选择',
   kind: 'choice' as const,
   choices: texts,
 })
@@ -33,11 +33,11 @@ const youngest = new Date(thisYear - 16, 11, 31)
 
 /** What somebody tells about himself who wants to be a talent. */
 export const registrationFields = [
-  { name: 'name', label: '姓名', hint: '请填写' },
+  { name: 'name', label: '姓名', placeholder: '请填写' },
   choice('job_type', '引进培养方式', '全职', '柔性', '自主培养'),
-  { name: 'now_job', label: '现工作单位及职务', hint: '请填写(例如某某公司总裁)' },
-  { name: 'job_time', label: '现任职务时长', hint: '请填写(例如一年)' },
-  { name: 'bithday', label: '出生日期', kind: 'date', to: youngest, hint: '请选择' },
+  { name: 'now_job', label: '现工作单位及职务', placeholder: '请填写(例如某某公司总裁)' },
+  { name: 'job_time', label: '现任职务时长', placeholder: '请填写(例如一年)' },
+  { name: 'bithday', label: '出生日期', kind: 'date', maxDate: youngest, placeholder: '请选择' },
   choice('sex', '性别', '男', '女'),
   choice('political_outlook', '政治面貌', '群众', '非党', '中共党员'),
   choice('identity', '身份', '公务员', '参公人员', '事业人员', '企业人员'),
@@ -45,9 +45,9 @@ export const registrationFields = [
     ...choice('join_year', '引进Ilvaro年度'),
     choices: years.map((year) => ({ text: `${year}年`, value: String(year) })),
   },
-  { name: 'join_time', label: '参工时长', hint: '请填写(例如一年)' },
+  { name: 'join_time', label: '参工时长', placeholder: '请填写(例如一年)' },
   choice('education', '学历', '大学学士', '研究生硕士', '大专', '大学硕士', '研究生博士'),
-  { name: 'graduation', label: '毕业学校及专业', hint: '请填写(例:北京大学会计专业)' },
-  { name: 'idcard', label: '身份证', hint: '请填写' },
-  { name: 'mobile', label: '手机号', kind: 'phone', hint: '请填写' },
+  { name: 'graduation', label: '毕业学校及专业', placeholder: '请填写(例:北京大学会计专业)' },
+  { name: 'idcard', label: '身份证', placeholder: '请填写' },
+  { name: 'mobile', label: '手机号', kind: 'phone', placeholder: '请填写' },
 ] as const

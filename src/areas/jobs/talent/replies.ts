@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 import type { MerchantListRow } from '@/records/merchant'
 import type { Registration, TalentApplication, TalentBill, TalentCategory, TalentUser } from './records'
 
@@ -20,7 +20,7 @@ declare module '@/api/replies' {
     'talent.getPersonnelOrder': TalentBill[] | null
   }
 
-  interface Asks {
+  interface RequestParams {
     'talent.login': { user_account: string; password: string }
     'talent.getClassifyDetail': { id: Numeric }
     'talent.getPersonnelOrder': { merchant_id: Numeric; start_time: string; end_time: string }

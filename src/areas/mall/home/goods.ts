@@ -1,4 +1,4 @@
-import { fromJson, listOf } from '@/common/given'
+import { parseJson, arrayOrEmpty } from '@/common/coerce'
 import { toCents, toYuan } from '@/common/money'
 import type { MembershipRecord } from '@/records/user'
 import type { MallGoodsDetail, MallGoodsLine, MallGoodsRow, MallPrices, MallSkuOption } from '@/records/mall'
@@ -29,7 +29,7 @@ function soldPercent(sellNum: string | undefined) {
 
 /** What a list shows of a goods. Some lists have room for one decimal only. */
 export function showMallGoods(row: MallGoodsRow, resale: boolean, decimals: 1 | 2 = 2) {
-  const record = fromJson<Supplied>(row.api_data) ?? {}
+  const record = parseJson<Supplied>(row.api_data) ?? {}
   const text = (cents: number) => (cents / 100).toFixed(decimals)
   const former = number(record.market_price)
   return {
@@ -84,7 +84,7 @@ export function mallOffer(goods: MallGoodsDetail, buyer: MallBuyer) {
   }
 }
 
-export const optionsOf = ({ specs }: MallGoodsDetail) => listOf(specs?.options)
+export const optionsOf = ({ specs }: MallGoodsDetail) => arrayOrEmpty(specs?.options)
 
 export const optionPrice = (option: MallSkuOption, goods: MallGoodsDetail, { resale }: MallBuyer) =>
   saleCents(option, resale, goods.thirdGoods?.profit)

@@ -1,5 +1,5 @@
 import { api, type Reply } from '@/api'
-import { listOf } from '@/common/given'
+import { arrayOrEmpty } from '@/common/coerce'
 import { push } from '@/runtime'
 import type { ShownMallGoods } from './goods'
 import type { MallGoodsRow } from '@/records/mall'
@@ -23,7 +23,7 @@ export async function askMallGoods(wanted: Wanted): Promise<Reply<MallGoodsRow[]
     source: 0,
     ...wanted,
   })
-  return { ...reply, data: listOf(reply.data?.data?.list) }
+  return { ...reply, data: arrayOrEmpty(reply.data?.data?.list) }
 }
 
 export const openMallGoods = ({ id, type }: ShownMallGoods, resale: boolean) =>

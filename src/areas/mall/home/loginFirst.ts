@@ -1,4 +1,4 @@
-import { signedIn } from '@/actions/signedIn'
+import { requireLogin } from '@/actions/requireLogin'
 
 /** `if (!(await loginFirst())) return` */
-export const loginFirst = () => signedIn('请您先登陆')
+export const loginFirst = () => requireLogin('请您先登陆')

@@ -1,10 +1,10 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 import type { Reply } from '@/api'
 import type {
   CartCoupon,
-  Freights,
-  GoodsCoupon,
-  MallClass,
+  ShippingFees,
+  ProductCoupon,
+  MallCategory,
   MallComment,
   MallGoodsDetail,
   MallGoodsLine,
@@ -13,17 +13,17 @@ import type {
 
 declare module '@/api/replies' {
   interface Replies {
-    'third_goods.doGetClass': MallClass[] | null
+    'third_goods.doGetClass': MallCategory[] | null
     /** What the supplier says is packed once more. */
     'third_goods.doGetGoodsList': { data?: { list?: MallGoodsRow[] | null } | null } | null
     'third_goods.doGetGoodsDetail': { data?: MallGoodsDetail | null } | null
     'third_goods.handeGetComment': MallComment[] | null
-    'third_goods.handleGetGoodsCoupon': GoodsCoupon | null
+    'third_goods.handleGetGoodsCoupon': ProductCoupon | null
     'third_goods.handleCheckCoupon': CartCoupon[] | null
-    'third_goods.doGetOrderDetail': Reply<Freights | null> | null
+    'third_goods.doGetOrderDetail': Reply<ShippingFees | null> | null
   }
 
-  interface Asks {
+  interface RequestParams {
     'third_goods.doGetClass': { source?: Numeric; parent_id?: Numeric }
     'third_goods.doGetGoodsDetail': { id: Numeric; type: string }
     'third_goods.handeGetComment': { page: Numeric; limit: Numeric; sku: string }

@@ -4,9 +4,9 @@ import { useSingleCoupon } from './singleCoupon'
 
 vi.mock('@/runtime', () => ({
   onShow: vi.fn(),
-  onRenew: vi.fn(),
+  onRefetch: vi.fn(),
   onPullDownRefresh: vi.fn(),
-  onDeed: vi.fn(),
+  onBeforeSubmit: vi.fn(),
   push: vi.fn(),
   pageUrl: vi.fn(),
 }))

@@ -1,16 +1,16 @@
 import { computed, reactive } from 'vue'
 import { submit } from '@/actions/submit'
-import { api, found } from '@/api'
+import { api, toSuccessReply } from '@/api'
 import { toast } from '@/common/feedback'
-import { useLoaded } from '@/components/show/loaded'
+import { useAsyncData } from '@/components/show/useAsyncData'
 import { loginFirst } from './loginFirst'
 
 /** The coupon for just one goods: there to be claimed, then good for a while. None for who buys to resell. */
 export function useSingleCoupon(goods: { third_id?: string; type?: string }, resale = false) {
-  const loaded = useLoaded(
-    async () => (resale ? found(null) : api.third_goods.handleGetGoodsCoupon(goods)),
+  const loaded = useAsyncData(
+    async () => (resale ? toSuccessReply(null) : api.third_goods.handleGetGoodsCoupon(goods)),
     // Whoever comes back may have signed in, or spent it on an order.
-    { show: true, anyCode: true, refused: '' },
+    { reloadOnShow: true, ignoreCode: true, errorMessage: '' },
   )
   const money = computed(() => loaded.data?.goods?.single_money ?? 0)
   const held = computed(() => Number(loaded.data?.coupon) === 1)

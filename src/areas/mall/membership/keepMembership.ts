@@ -1,4 +1,4 @@
-import { own } from '@/actions/user'
+import { discardIfUserChanged } from '@/actions/user'
 import { api } from '@/api'
 import { formatTime } from '@/common/time'
 import { store } from '@/store'
@@ -6,7 +6,7 @@ import { store } from '@/store'
 /** Brings the platform membership into the store, with the day it ends in words. */
 export async function keepMembership() {
   const answer = api.third_goods.handleGetMemberStatus({})
-  const data = (await own(answer))?.data
+  const data = (await discardIfUserChanged(answer))?.data
   if (data && Object.keys(data).length) store.setTmember({ ...data, end: formatTime(data.end_time, 'YYYY-M-D') })
   return answer
 }

@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 import type { LeaderRankRow, MembershipRecord, ShareTask } from '@/records/user'
 
 declare module '@/api/replies' {
@@ -10,7 +10,7 @@ declare module '@/api/replies' {
     'couponMore.taskList': { list?: ShareTask[] | null; nowNum?: number | string } | null
   }
 
-  interface Asks {
+  interface RequestParams {
     'user.getHead': { end_time: Numeric }
     'couponMore.shareMakeData': { task_id: Numeric }
   }

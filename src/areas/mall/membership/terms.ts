@@ -1,4 +1,4 @@
-import { payFlow } from '@/actions/payFlow'
+import { createPayHandler } from '@/actions/createPayHandler'
 import { OrderKind } from '@/records/orderKind'
 import { pageUrl } from '@/runtime'
 import { store } from '@/store'
@@ -34,7 +34,7 @@ export const taskTiers = tiers([128, '10.6'], [88, '14.6'], [68, '22.6'])
 
 /** Pays for the chosen term: `const pay = payTerm(OrderKind.membership, () => plan.value)`, for `paywrap`. */
 export const payTerm = (order_type: OrderKind, chosen: () => Term) =>
-  payFlow({
+  createPayHandler({
     order() {
       const { yuan, days } = chosen()
       return {
@@ -46,5 +46,5 @@ export const payTerm = (order_type: OrderKind, chosen: () => Term) =>
         pay_mode: 'app',
       }
     },
-    result: pageUrl('pages/my/order/order'),
+    next: pageUrl('pages/my/order/order'),
   })

@@ -1,5 +1,5 @@
-import { fromJson } from '@/common/given'
-import type { Numeric } from '@/common/same'
+import { parseJson } from '@/common/coerce'
+import type { Numeric } from '@/common/numeric'
 import type { MallGoodsLine } from '@/records/mall'
 
 /** A row of the mall's cart. What was chosen is JSON text. */
@@ -25,7 +25,7 @@ const choiceOf = ({ sku, type, goods_id }: MallGoodsLine) => String(sku || `${ty
 export function cartGoods(rows: MallCartRow[], resale: boolean): CartGoods[] {
   const found = new Map<string, CartGoods>()
   for (const { id, data } of rows) {
-    const line = fromJson<MallGoodsLine>(data)
+    const line = parseJson<MallGoodsLine>(data)
     if (!line || (resale ? Number(line.is_sell) !== 1 : line.is_sell)) continue
     const num = Number(line.num) || 1
     const same = found.get(choiceOf(line))

@@ -1,11 +1,11 @@
 import { computed, reactive, ref } from 'vue'
-import { api, found } from '@/api'
-import { listOf } from '@/common/given'
+import { api, toSuccessReply } from '@/api'
+import { arrayOrEmpty } from '@/common/coerce'
 import { toCents } from '@/common/money'
 import { timeFMD } from '@/common/time'
-import { useLoaded } from '@/components/show/loaded'
+import { useAsyncData } from '@/components/show/useAsyncData'
 import type { PlatformCoupon } from '@/records/coupon'
-import { lasting } from '@/runtime/lasting'
+import { persist } from '@/runtime/persist'
 
 /** Those that still hold and take off no more than so many cents. */
 export const usable = (coupons: PlatformCoupon[], most: number) =>
@@ -25,18 +25,18 @@ const kinds = { platform: 2, card: 3 } as const
  * `taken` is whether the order takes any.
  */
 export function useCoupons(kind: keyof typeof kinds, most: () => number, taken = true) {
-  const loaded = useLoaded(
-    async () => (taken ? api.coupon.couponMore({ status: 0, type: kinds[kind] }) : found(null)),
-    { anyCode: true, refused: '' },
+  const loaded = useAsyncData(
+    async () => (taken ? api.coupon.couponMore({ status: 0, type: kinds[kind] }) : toSuccessReply(null)),
+    { ignoreCode: true, errorMessage: '' },
   )
   const all = computed(() => {
-    const rows = listOf(loaded.data?.list)
+    const rows = arrayOrEmpty(loaded.data?.list)
     if (kind === 'card') return rows.filter(({ classify_one }) => !Number(classify_one))
     return rows.sort((one, other) => toCents(other.coupon_money) - toCents(one.coupon_money))
   })
   const list = computed(() => usable(all.value, most()))
   /** What the buyer has tapped, 0 for none, and how much it could take off then. The rest is reckoned anew after a restart. */
-  const tapped = lasting(ref<{ id: number; of: number }>())
+  const tapped = persist(ref<{ id: number; of: number }>())
   const chosen = computed(() => {
     const mine = list.value.find(({ id }) => id === tapped.value?.id)
     // A card pays what is left of an order; when that changes, the buyer decides again.

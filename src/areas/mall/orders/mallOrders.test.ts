@@ -10,9 +10,9 @@ import { useFreight } from './suppliers'
 
 vi.mock('@/runtime', () => ({
   onShow: vi.fn(),
-  onRenew: vi.fn(),
+  onRefetch: vi.fn(),
   onPullDownRefresh: vi.fn(),
-  onDeed: vi.fn(),
+  onBeforeSubmit: vi.fn(),
   push: vi.fn(),
   pageUrl: vi.fn(),
 }))

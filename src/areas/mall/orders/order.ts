@@ -1,6 +1,6 @@
 import { mallSums } from '@/areas/mall/home/goods'
 import type { CartCoupon, MallGoodsLine } from '@/records/mall'
-import { textOf } from '@/common/given'
+import { toText } from '@/common/coerce'
 import { toCents, toYuan } from '@/common/money'
 import { OrderKind } from '@/records/orderKind'
 import type { AddressRecord } from '@/records/place'
@@ -43,7 +43,7 @@ export function orderFields(order: MallOrder, { id, address, sharer, resale }: B
   const { lines, coupon, card, cartCoupons = [] } = order
   const { goods, freight, single } = orderAmounts(order)
   const money = toYuan(goods + freight)
-  const [province, city, county] = textOf(address.address).split('/')
+  const [province, city, county] = toText(address.address).split('/')
   const merchants = lines.map((line) => line.merchant_id).filter(Boolean)
   const bought = lines.find((line) => line.single_coupon)?.single_coupon
   return {

@@ -1,11 +1,11 @@
 import { reactive, watch } from 'vue'
-import { api, refusal } from '@/api'
+import { api, getErrorMessage } from '@/api'
 import { toast } from '@/common/feedback'
-import { listOf, textOf } from '@/common/given'
-import { whileLoading } from '@/common/whileLoading'
+import { arrayOrEmpty, toText } from '@/common/coerce'
+import { withLoading } from '@/common/withLoading'
 import type { MallGoodsLine } from '@/records/mall'
 import type { AddressRecord } from '@/records/place'
-import { onDeed } from '@/runtime'
+import { onBeforeSubmit } from '@/runtime'
 
 export const isSupplied = ({ type }: MallGoodsLine) => Number(type) === 1
 
@@ -21,7 +21,7 @@ export const notSent = 10002
  * say is the `data` of the answer, a reply of its own; without it the server hasn't asked them.
  */
 export function askSuppliers(lines: MallGoodsLine[], to: AddressRecord) {
-  const [province, city, area, street] = textOf(to.address).split('/')
+  const [province, city, area, street] = toText(to.address).split('/')
   return api.third_goods.doGetOrderDetail({
     sku: wantedOf(lines),
     consignee: to.nickname,
@@ -58,14 +58,14 @@ export function useFreight(lines: MallGoodsLine[], to: () => AddressRecord | und
     if (!supplied || !address) return undefined
     const current = ++query
     Object.assign(freight, { known: false, refused: false })
-    const reply = await whileLoading(askSuppliers(lines, address))
+    const reply = await withLoading(askSuppliers(lines, address))
     if (current !== query) return latest
     const answer = reply.data
     freight.known = Boolean(answer)
     freight.refused = Boolean(answer) && Number(answer!.code) !== 1
     // What stood there stays while nobody knows better: a card that pays for it would be taken off.
-    if (answer) freight.cents = listOf(answer.data).reduce((sum, one) => sum + (Number(one.freight) || 0), 0)
-    if (!answer || freight.refused) toast(refusal(answer ?? reply))
+    if (answer) freight.cents = arrayOrEmpty(answer.data).reduce((sum, one) => sum + (Number(one.freight) || 0), 0)
+    if (!answer || freight.refused) toast(getErrorMessage(answer ?? reply))
     return undefined
   }
   const askAnew = () => (latest = ask())
@@ -76,6 +76,6 @@ export function useFreight(lines: MallGoodsLine[], to: () => AddressRecord | und
     if (!freight.known) await askAnew()
   }
   watch(() => [to(), ...lines.map(({ num }) => num)], askAnew)
-  onDeed(settle)
+  onBeforeSubmit(settle)
   return freight
 }

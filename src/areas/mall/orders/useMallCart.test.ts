@@ -5,9 +5,9 @@ import { useMallCart } from './useMallCart'
 
 vi.mock('@/runtime', () => ({
   onShow: vi.fn(),
-  onRenew: vi.fn(),
+  onRefetch: vi.fn(),
   onPullDownRefresh: vi.fn(),
-  onDeed: vi.fn(),
+  onBeforeSubmit: vi.fn(),
   push: vi.fn(),
   pageUrl: vi.fn(),
 }))

@@ -1,8 +1,8 @@
 import { computed, reactive, ref, watch } from 'vue'
-import { api, ask, found, hasCome } from '@/api'
-import { listOf } from '@/common/given'
+import { api, withErrorToast, toSuccessReply, hasReplyData } from '@/api'
+import { arrayOrEmpty } from '@/common/coerce'
 import { toCents } from '@/common/money'
-import { useLoaded } from '@/components/show/loaded'
+import { useAsyncData } from '@/components/show/useAsyncData'
 import { onShow } from '@/runtime'
 import { store } from '@/store'
 import { cartGoods, type CartGoods } from './cart'
@@ -11,16 +11,16 @@ import { cartGoods, type CartGoods } from './cart'
 export function useMallCart(resale: boolean) {
   /** Goods that were paid meanwhile still stand there until the server has sent the cart as it is now. */
   const current = ref(false)
-  const loaded = useLoaded(
+  const loaded = useAsyncData(
     async () => {
       current.value = false
       // Nobody is told to sign in before he wants something.
-      if (!store.login) return found([])
+      if (!store.login) return toSuccessReply([])
       const reply = await api.user.getShopCartList({ merchant_message_id: 0 })
-      current.value = hasCome(reply)
+      current.value = hasReplyData(reply)
       return reply
     },
-    { show: true, anyCode: true },
+    { reloadOnShow: true, ignoreCode: true },
   )
 
   const goods = ref<CartGoods[]>([])
@@ -30,7 +30,7 @@ export function useMallCart(resale: boolean) {
     () => loaded.data,
     (rows) => {
       const before = goods.value
-      goods.value = cartGoods(listOf(rows), resale)
+      goods.value = cartGoods(arrayOrEmpty(rows), resale)
       // The answer may be late: what was ticked and counted meanwhile stays.
       for (const one of goods.value) {
         const same = before.find(({ ids }) => ids.some((id) => one.ids.includes(id)))
@@ -49,12 +49,12 @@ export function useMallCart(resale: boolean) {
 
   async function remove(one: CartGoods) {
     for (const [at, id] of one.ids.entries()) {
-      const gone = await ask(api.user.DelShopCar({ id, del: 1 }), { loading: true })
+      const gone = await withErrorToast(api.user.DelShopCar({ id, del: 1 }), { loading: true })
       // Some of its rows may be gone already.
       if (!gone) return at ? loaded.reload() : undefined
     }
     // From what the server sent, so that an answer which is on its way doesn't bring it back.
-    loaded.data = listOf(loaded.data).filter(({ id }) => !one.ids.includes(id))
+    loaded.data = arrayOrEmpty(loaded.data).filter(({ id }) => !one.ids.includes(id))
   }
 
   return reactive({

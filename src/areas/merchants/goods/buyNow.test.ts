@@ -1,12 +1,12 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import type { GoodsNorm, MerchantGoodsRecord } from '@/records/merchantGoods'
 import { push } from '@/runtime'
-import { signInToGoOn } from '@/runtime/signInFirst'
+import { openLoginAndWait } from '@/runtime/login'
 import { store } from '@/store'
 import { buyNow } from './buyNow'
 
 vi.mock('@/runtime', async (original) => ({ ...(await original<object>()), push: vi.fn() }))
-vi.mock('@/runtime/signInFirst', () => ({ signInToGoOn: vi.fn(async () => false), signingIn: () => false }))
+vi.mock('@/runtime/login', () => ({ openLoginAndWait: vi.fn(async () => false), isOnLoginPage: () => false }))
 
 const rice: MerchantGoodsRecord = { id: 21, merchant_message_id: 11, good_price: 45, classify_two: { id: 12 } }
 const offered = { ...rice, activity_price: '39.9' }
@@ -52,7 +52,7 @@ test('who is not signed in signs in first, and buys once he is back', async () =
   const buy = () => buyNow(rice, { num: 1, offer: 'regular', distribution_id: '' })
   await buy()
   expect(store.oneGood).toEqual([])
-  vi.mocked(signInToGoOn).mockResolvedValueOnce(true)
+  vi.mocked(openLoginAndWait).mockResolvedValueOnce(true)
   await buy()
   expect(store.oneGood).toHaveLength(1)
 })

@@ -1,4 +1,4 @@
-import { signedIn } from '@/actions/signedIn'
+import { requireLogin } from '@/actions/requireLogin'
 import { seckillOf, unitCents, type Offer } from '@/areas/merchants/shops/goods'
 import type { BuyNowLine, GoodsNorm, MerchantGoodsRecord } from '@/records/merchantGoods'
 import { toCents, toYuan } from '@/common/money'
@@ -18,7 +18,7 @@ interface Choice {
 
 /** Orders a merchant's goods without the cart, at the price that its page shows. */
 export async function buyNow(goods: MerchantGoodsRecord, { norm, num, offer, distribution_id, anybody }: Choice) {
-  if (!anybody && !(await signedIn())) return undefined
+  if (!anybody && !(await requireLogin())) return undefined
   const { id, merchant_message_id, classify_two, activity_price } = goods
   const good_num = Math.max(num || 1, Number(norm?.start_num) || 1)
   const line: BuyNowLine = {

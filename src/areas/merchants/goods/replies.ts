@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 import type { ReviewRecord } from '@/records/review'
 
 declare module '@/api/replies' {
@@ -7,7 +7,7 @@ declare module '@/api/replies' {
     'user.GoodDiscuss': [rows?: ReviewRecord[] | null, stars?: Numeric] | null
   }
 
-  interface Asks {
+  interface RequestParams {
     'user.GoodDiscuss': { page: Numeric; good_id: Numeric }
   }
 }

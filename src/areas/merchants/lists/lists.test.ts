@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { commaImages, tagsOf } from '@/actions/shops'
+import { splitCommaImages, getShopTags } from '@/actions/shops'
 import { buy } from './explore'
 import { near } from './near'
 
@@ -13,9 +13,9 @@ test.each([
 ])('shops near %o', (place, latitude, longitude) => expect(near(place)).toEqual({ latitude, longitude }))
 
 test('tags and pictures without the empty pieces between them', () => {
-  expect(tagsOf({ merchant_label: '现做//送到家/' })).toEqual(['现做', '送到家'])
-  expect(tagsOf({ merchant_label: '' })).toEqual([])
-  expect(commaImages('/a.jpg,,/b.jpg')).toEqual(['/a.jpg', '/b.jpg'])
+  expect(getShopTags({ merchant_label: '现做//送到家/' })).toEqual(['现做', '送到家'])
+  expect(getShopTags({ merchant_label: '' })).toEqual([])
+  expect(splitCommaImages('/a.jpg,,/b.jpg')).toEqual(['/a.jpg', '/b.jpg'])
 })
 
 test('what an explored shop recommends: a goods opens, a coupon is ordered', () => {

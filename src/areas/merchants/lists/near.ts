@@ -1,5 +1,5 @@
 import { $getLocation } from '@/actions/user'
-import { explainFirst } from '@/components/content/explainFirst'
+import { confirmPermission } from '@/components/content/confirmPermission'
 import { store } from '@/store'
 
 interface Point {
@@ -9,7 +9,7 @@ interface Point {
 
 /** Finds out where the phone is, for the lists that are loaded from now on. */
 export async function findMe() {
-  if (await explainFirst('location', '计算用户与商家之间的距离进行排序')) await $getLocation()
+  if (await confirmPermission('location', '计算用户与商家之间的距离进行排序')) await $getLocation()
 }
 
 /** What lists near a point ask with: the middle of the region until the phone has been found. */

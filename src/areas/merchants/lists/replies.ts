@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 import type { MerchantListRow } from '@/records/merchant'
 import type { ExploredShop, ExploredShopDetail } from './explore'
 
@@ -18,7 +18,7 @@ declare module '@/api/replies' {
     } | null
   }
 
-  interface Asks {
+  interface RequestParams {
     'merchant.getMerFromType': {
       page: Numeric
       key: string

@@ -1,7 +1,7 @@
-import { listOf } from '@/common/given'
+import { arrayOrEmpty } from '@/common/coerce'
 import { toCents } from '@/common/money'
-import { same, type Numeric } from '@/common/same'
-import { api, found, hasCome, type Reply } from '@/api'
+import { isSameNumber, type Numeric } from '@/common/numeric'
+import { api, toSuccessReply, hasReplyData, type Reply } from '@/api'
 import { orderLines, sumOf, type ConfirmGoodsLine, type Offer } from '@/areas/merchants/shops/goods'
 import type { ShopCartRow } from '@/records/merchantGoods'
 import type { CouponRecord } from '@/records/coupon'
@@ -20,7 +20,7 @@ export const amountOf = ({ lines, coupon }: Ordered) => (coupon ? toCents(coupon
 /** The coupon that a shop sells under this id. */
 export async function orderedCoupon(merchant_id: Numeric, id: Numeric) {
   const reply = await api.coupon.MerchantList({ merchant_id })
-  const coupon = listOf(reply.data?.list).find((one) => same(one.id, id))
+  const coupon = arrayOrEmpty(reply.data?.list).find((one) => isSameNumber(one.id, id))
   const data: Ordered | undefined = coupon && { lines: [], coupon, details: coupon.detail }
   return { ...reply, data }
 }
@@ -29,15 +29,15 @@ export async function orderedCoupon(merchant_id: Numeric, id: Numeric) {
 export async function orderedGoods(merchant: Numeric, offer: Offer, chosen?: ShopCartRow[]) {
   const [goods, rows] = await Promise.all([
     api.user.goodsList({ merchant_id: merchant }),
-    chosen ? found(chosen) : api.user.getShopCartList({ merchant_message_id: merchant }),
+    chosen ? toSuccessReply(chosen) : api.user.getShopCartList({ merchant_message_id: merchant }),
   ])
   // A cart that isn't known isn't empty.
-  const refused = [goods, rows].find((reply: Reply) => !hasCome(reply))
+  const refused = [goods, rows].find((reply: Reply) => !hasReplyData(reply))
   if (refused) return { ...refused, data: undefined }
-  const records = listOf(goods.data)
-  const lines = orderLines(records, listOf(rows.data), offer)
+  const records = arrayOrEmpty(goods.data)
+  const lines = orderLines(records, arrayOrEmpty(rows.data), offer)
   const last = lines.findLast(({ norm_id }) => !Number(norm_id))
-  const details = records.find(({ id }) => last && same(id, last.id))?.good_details
+  const details = records.find(({ id }) => last && isSameNumber(id, last.id))?.good_details
   const data: Ordered | undefined = lines.length ? { lines, details } : undefined
-  return found(data)
+  return toSuccessReply(data)
 }

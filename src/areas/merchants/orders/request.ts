@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 import type { ConfirmGoodsLine, Offer } from '@/areas/merchants/shops/goods'
 import { toYuan } from '@/common/money'
 import { OrderKind } from '@/records/orderKind'

@@ -1,7 +1,7 @@
 import type { GroupCoupon } from '@/areas/own/wallet/replies'
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 import { computed, reactive } from 'vue'
-import { anyCode, api } from '@/api'
+import { ignoreCode, api } from '@/api'
 import type { ConfirmGoodsLine } from '@/areas/merchants/shops/goods'
 import { toast } from '@/common/feedback'
 import type { CouponEntry } from '@/components/pay/CouponSheet.vue'
@@ -19,7 +19,7 @@ const entry = ({ id, coupon_money }: GroupCoupon): CouponEntry => ({ id, money: 
  */
 export function useDiscounts(order: { merchant: Numeric; amount: () => number; lines: () => ConfirmGoodsLine[] }) {
   const { merchant, amount } = order
-  const voucher = useHeld(() => anyCode(api.coupon.couponThird({ merchant_id: merchant })), entry)
+  const voucher = useHeld(() => ignoreCode(api.coupon.couponThird({ merchant_id: merchant })), entry)
   const group = useHeld(() => api.user.myTuanzCoupon({ page: 1, page_num: 0, status: 0 }), entry)
   const applied = computed(() => ({ voucher: voucher.applied, group: group.applied }))
 

@@ -1,10 +1,10 @@
 import { computed, reactive, shallowRef } from 'vue'
-import { ask, type Reply } from '@/api'
-import { listOf } from '@/common/given'
+import { withErrorToast, type Reply } from '@/api'
+import { arrayOrEmpty } from '@/common/coerce'
 import { storage } from '@/common/storage'
 import type { CouponEntry } from '@/components/pay/CouponSheet.vue'
-import { onDeed } from '@/runtime'
-import { lasting } from '@/runtime/lasting'
+import { onBeforeSubmit } from '@/runtime'
+import { persist } from '@/runtime/persist'
 import { worth } from './discounts'
 
 /**
@@ -14,7 +14,7 @@ import { worth } from './discounts'
  *       () => api.user.cardList({ page: 1, status: 1 }),
  *       ({ card_no, balance }) => ({ id: card_no, money: balance }),
  *     )
- *     <CouponSheet :entries="cards.all" :chosen="cards.ids" @pick="cards.toggle" />
+ *     <CouponSheet :entries="cards.all" :chosen="cards.ids" @choose="cards.toggle" />
  */
 export function useHeld<Row>(
   request: () => Promise<Reply<{ list?: Row[] | null } | null>>,
@@ -22,7 +22,7 @@ export function useHeld<Row>(
 ) {
   const found = shallowRef<CouponEntry[]>()
   const all = computed(() => found.value ?? [])
-  const wanted = lasting(shallowRef<CouponEntry['id'][]>([]))
+  const wanted = persist(shallowRef<CouponEntry['id'][]>([]))
   const applied = computed(() => all.value.filter(({ id }) => wanted.value.includes(id)))
   const ids = computed(() => applied.value.map(({ id }) => id))
 
@@ -31,19 +31,19 @@ export function useHeld<Row>(
 
   /** Whether they can be shown. Those that are known already are brought up to date meanwhile. */
   async function open() {
-    const coming = ask(request()).then(take)
+    const coming = withErrorToast(request()).then(take)
     if (!found.value) await coming
     return found.value !== undefined
   }
 
   function take(reply: Reply<{ list?: Row[] | null } | null> | false) {
     if (!reply || reply.code !== 1) return
-    const rows = listOf(reply.data?.list).map(read)
+    const rows = arrayOrEmpty(reply.data?.list).map(read)
     found.value = rows.map((row) => ({ notes: [`NO.${row.id}`], ...row })).filter(({ id }) => id)
   }
 
   // What was applied when the phone closed the app comes off this order, too.
-  onDeed(async () => wanted.value.length && !found.value && take(await request()))
+  onBeforeSubmit(async () => wanted.value.length && !found.value && take(await request()))
 
   return reactive({
     all,

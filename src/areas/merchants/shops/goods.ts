@@ -1,5 +1,5 @@
-import { listOf } from '@/common/given'
-import { same, type Numeric } from '@/common/same'
+import { arrayOrEmpty } from '@/common/coerce'
+import { isSameNumber, type Numeric } from '@/common/numeric'
 import { toCents, toYuan } from '@/common/money'
 import type { GoodsNorm, MerchantGoodsRecord, ShopCartRow } from '@/records/merchantGoods'
 
@@ -16,7 +16,7 @@ export const seckillOf = (offer: Offer) => Object.keys(offers).find((key) => off
 
 /** The variants of a goods; none for most. */
 export const normsOf = ({ goodNorm, norm }: MerchantGoodsRecord): GoodsNorm[] =>
-  listOf(goodNorm?.length ? goodNorm : norm)
+  arrayOrEmpty(goodNorm?.length ? goodNorm : norm)
 
 /**
  * Cents for one unit. A variant has a price of its own, which promotions leave alone, so none is
@@ -73,8 +73,8 @@ export function orderLines(goods: MerchantGoodsRecord[], rows: ShopCartRow[], of
   return goods.flatMap((one) =>
     rows.flatMap((row): ConfirmGoodsLine[] => {
       const num = Number(row.good_num) || 0
-      if (!same(row.good_id, one.id) || num <= 0) return []
-      const norm = Number(row.norm_id) > 0 ? normsOf(one).find(({ id }) => same(id, row.norm_id)) : undefined
+      if (!isSameNumber(row.good_id, one.id) || num <= 0) return []
+      const norm = Number(row.norm_id) > 0 ? normsOf(one).find(({ id }) => isSameNumber(id, row.norm_id)) : undefined
       if (Number(row.norm_id) > 0 && !norm) return []
       const { id, good_img, good_name, good_introduce, good_price_unit } = one
       const { activity_price, kill_price, end_time, vip_scale } = one

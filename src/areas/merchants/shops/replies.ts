@@ -1,13 +1,13 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 import type { CouponRecord } from '@/records/coupon'
-import type { KeptGoods, KeptShop } from '@/records/kept'
+import type { FavouriteProduct, FavouriteShop } from '@/records/favourites'
 import type { ShopRecord } from '@/records/merchant'
 import type { MerchantGoodsRecord, ShopCartRow } from '@/records/merchantGoods'
 import type { ReviewRecord } from '@/records/review'
 
 declare module '@/api/replies' {
   interface Replies {
-    'merchant.getMerchantOne': InMsg<ShopRecord | null>
+    'merchant.getMerchantOne': MsgPayload<ShopRecord | null>
     'merchant.getGoodFind': MerchantGoodsRecord | null
     'coupon.MerchantList': { list?: CouponRecord[] | null } | null
     'user.goodsList': MerchantGoodsRecord[] | null
@@ -16,14 +16,14 @@ declare module '@/api/replies' {
     'user.getShopCartList': ShopCartRow[] | null
     /** The row as it is now. */
     'user.AddShopCar': { id?: Numeric; good_num?: Numeric } | null
-    'user.ShopCollectList': KeptShop[] | null
-    'user.GoodCollectList': KeptGoods[] | null
+    'user.ShopCollectList': FavouriteShop[] | null
+    'user.GoodCollectList': FavouriteProduct[] | null
     /** The id of the new record. */
     'user.ShopCollectAdd': Numeric | null
     'user.GoodCollectAdd': Numeric | null
   }
 
-  interface Asks {
+  interface RequestParams {
     'merchant.getMerchantOne': { merchant_id: Numeric }
     'merchant.getGoodFind': { id: Numeric }
     'coupon.MerchantList': { merchant_id: Numeric }

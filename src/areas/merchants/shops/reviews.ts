@@ -1,15 +1,15 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 import { api } from '@/api'
-import { usePagedList } from '@/components/list/pagedList'
+import { usePagedList } from '@/components/list/usePagedList'
 
 /** How many have come so far; nothing before the first answer. */
-export const countOf = ({ rows, ended, refusal }: ReturnType<typeof useShopReviews>) =>
-  rows.length || (ended && !refusal) ? `(${rows.length})` : ''
+export const countOf = ({ rows, ended, errorMessage }: ReturnType<typeof useShopReviews>) =>
+  rows.length || (ended && !errorMessage) ? `(${rows.length})` : ''
 
 /** What customers say of a shop, five at a time. */
 export const useShopReviews = (shop: Numeric) =>
   usePagedList((page) => api.user.GetOrderDiscussList({ merchant_message_id: shop, page }), {
-    size: 5,
-    byHand: true,
-    refused: '',
+    pageSize: 5,
+    loadMoreButton: true,
+    errorMessage: '',
   })

@@ -1,8 +1,8 @@
 import { reactive } from 'vue'
-import { api, inMsg } from '@/api'
+import { api, msgToData } from '@/api'
 import { $navTo } from '@/actions/navigate'
-import type { Numeric } from '@/common/same'
-import { useLoaded } from '@/components/show/loaded'
+import type { Numeric } from '@/common/numeric'
+import { useAsyncData } from '@/components/show/useAsyncData'
 import { callPhone } from '@/platform/phone'
 import type { ShopRecord } from '@/records/merchant'
 import type { MerchantGoodsRecord } from '@/records/merchantGoods'
@@ -11,11 +11,11 @@ import type { PagePath } from '@/runtime/pages'
 
 /** A merchant's shop as his customers see it: his record, and the classes of his goods in their order. */
 export function useShop(id: Numeric) {
-  const record = useLoaded(() => inMsg(api.merchant.getMerchantOne({ merchant_id: id })), { refused: '' })
-  const classes = useLoaded(() => inMsg(api.user.index_getClassify({ merchant_message_id: id })), {
-    refused: '',
-    anyCode: true,
-    beside: true,
+  const record = useAsyncData(() => msgToData(api.merchant.getMerchantOne({ merchant_id: id })), { errorMessage: '' })
+  const classes = useAsyncData(() => msgToData(api.user.index_getClassify({ merchant_message_id: id })), {
+    errorMessage: '',
+    ignoreCode: true,
+    optional: true,
   })
 
   /** Asks again for what got lost. */

@@ -14,9 +14,9 @@ vi.mock('@/runtime', () => ({
   push,
   onReturn: vi.fn(),
   onPullDownRefresh: vi.fn(),
-  onDeed: (listener: () => unknown) => deeds.push(listener),
-  pageKnown: () => Promise.all(deeds.map((known) => known())),
-  stillHere: () => () => true,
+  onBeforeSubmit: (listener: () => unknown) => deeds.push(listener),
+  ensurePageLoaded: () => Promise.all(deeds.map((known) => known())),
+  createPageCheck: () => () => true,
   pageUrl: vi.fn(),
 }))
 vi.mock('@/common/feedback', () => ({ toast, $Loading: vi.fn() }))

@@ -1,13 +1,13 @@
-import { signedIn } from '@/actions/signedIn'
-import { signInToGoOn } from '@/runtime/signInFirst'
-import { listOf } from '@/common/given'
-import { same, type Numeric } from '@/common/same'
+import { requireLogin } from '@/actions/requireLogin'
+import { openLoginAndWait } from '@/runtime/login'
+import { arrayOrEmpty } from '@/common/coerce'
+import { isSameNumber, type Numeric } from '@/common/numeric'
 import { computed, reactive, shallowRef } from 'vue'
-import { api, ask, found } from '@/api'
+import { api, withErrorToast, toSuccessReply } from '@/api'
 import { toast } from '@/common/feedback'
 import { storage } from '@/common/storage'
-import { onReturn, pageKnown, push, stillHere } from '@/runtime'
-import { useLoaded } from '@/components/show/loaded'
+import { onReturn, ensurePageLoaded, push, createPageCheck } from '@/runtime'
+import { useAsyncData } from '@/components/show/useAsyncData'
 import { store } from '@/store'
 import { orderLines, seckillOf, totalOf, unitsOf, type Offer } from './goods'
 import type { MerchantGoodsRecord, ShopCartRow } from '@/records/merchantGoods'
@@ -34,26 +34,30 @@ interface Settings {
  *     <BuyControl :cart="cart" :goods="goods" /> … <CartBar :cart="cart" button="去结算" />
  */
 export function useShopCart({ shop, offer = 'regular', minimum, firstClass, typedInSheet }: Settings) {
-  const sold = useLoaded(() => api.user.goodsList({ merchant_id: shop.id, classify_id: '' }), {
-    refused: '',
-    anyCode: true,
+  const sold = useAsyncData(() => api.user.goodsList({ merchant_id: shop.id, classify_id: '' }), {
+    errorMessage: '',
+    ignoreCode: true,
   })
-  const goods = computed(() => listOf(sold.data))
+  const goods = computed(() => arrayOrEmpty(sold.data))
   const askRows = () => api.user.getShopCartList({ merchant_message_id: shop.id })
   /** Nobody is told to sign in before he wants something. Whose login has ended may have a full cart. */
   const isGuest = () => !storage.get('token_mobile')
-  const held = useLoaded(async () => (isGuest() ? found([]) : askRows()), { refused: '' })
+  const held = useAsyncData(async () => (isGuest() ? toSuccessReply([]) : askRows()), { errorMessage: '' })
   /** Nothing until the server has told them. */
-  const rows = computed(() => (held.data === undefined ? undefined : listOf(held.data)))
+  const rows = computed(() => (held.data === undefined ? undefined : arrayOrEmpty(held.data)))
   const lines = computed(() => orderLines(goods.value, rows.value ?? [], offer))
   const counted = computed(() => sold.data !== undefined && rows.value !== undefined)
 
   const rowOf = (good: Numeric | undefined, norm: Numeric | undefined) =>
-    rows.value?.find((row) => same(row.good_id, good) && same(row.norm_id, norm))
+    rows.value?.find((row) => isSameNumber(row.good_id, good) && isSameNumber(row.norm_id, norm))
 
   /** Units of a goods in the cart, of all its variants or of just one. */
   const count = (good?: Numeric, norm?: Numeric) =>
-    unitsOf(lines.value.filter((line) => same(line.id, good) && (norm === undefined || same(line.norm_id, norm))))
+    unitsOf(
+      lines.value.filter(
+        (line) => isSameNumber(line.id, good) && (norm === undefined || isSameNumber(line.norm_id, norm)),
+      ),
+    )
 
   async function reload() {
     shop.again()
@@ -75,7 +79,7 @@ export function useShopCart({ shop, offer = 'regular', minimum, firstClass, type
   /** Without its row a goods would get a second one. */
   async function withRows(job: () => Promise<boolean>) {
     if (!rows.value) await held.reload()
-    if (held.guest && !((await signInToGoOn()) && (await pageKnown()))) return false
+    if (held.needsLogin && !((await openLoginAndWait()) && (await ensurePageLoaded()))) return false
     if (!rows.value && held.failed) toast('购物车没有加载出来，请稍后再试')
     else return send(job)
     return false
@@ -95,18 +99,18 @@ export function useShopCart({ shop, offer = 'regular', minimum, firstClass, type
   /** Notes a change that the server has made. Lines keep their places, since the next tap may be on its way. */
   function put(row: ShopCartRow, num: number) {
     const all = rows.value ?? []
-    const at = all.findIndex((one) => same(one.id, row.id))
+    const at = all.findIndex((one) => isSameNumber(one.id, row.id))
     const changed = num > 0 ? [{ ...row, good_num: num }] : []
     held.data = at < 0 ? [...all, ...changed] : [...all.slice(0, at), ...changed, ...all.slice(at + 1)]
   }
 
   /** One more. A tap while another change is under way is dropped. */
   async function add(good?: Numeric, norm?: Numeric) {
-    if ((!store.login && !(await signedIn())) || underWay) return undefined
+    if ((!store.login && !(await requireLogin())) || underWay) return undefined
     return change(async () => {
       const row = rowOf(good, norm)
       const fields = { merchant_message_id: shop.id, good_id: good, good_num: 1, norm_id: norm || '' }
-      const reply = await ask(() => api.user.AddShopCar({ ...fields, ...(row && { id: row.id }) }))
+      const reply = await withErrorToast(() => api.user.AddShopCar({ ...fields, ...(row && { id: row.id }) }))
       if (!reply) return false
       const { id = row?.id, good_num = Number(row?.good_num ?? 0) + 1 } = reply.data ?? {}
       put({ ...row, id, good_id: good, norm_id: norm ?? 0 }, Number(good_num))
@@ -120,7 +124,7 @@ export function useShopCart({ shop, offer = 'regular', minimum, firstClass, type
     const row = rowOf(good, norm)
     if (!row) return toast('至少选购一件')
     return change(async () => {
-      if (!(await ask(() => api.user.DelShopCar({ id: row.id })))) return false
+      if (!(await withErrorToast(() => api.user.DelShopCar({ id: row.id })))) return false
       put(row, Number(row.good_num) - 1)
       return true
     })
@@ -129,7 +133,7 @@ export function useShopCart({ shop, offer = 'regular', minimum, firstClass, type
   /** A typed quantity; it waits for its turn, since a lost one would surprise. */
   async function type(good: Numeric | undefined, num: number) {
     // At once where it can be: the checkout, tapped right after it, waits for what is under way.
-    if (!store.login && !(await signedIn())) return undefined
+    if (!store.login && !(await requireLogin())) return undefined
     const before = underWay
     let changed = false
     await change(async () => {
@@ -139,8 +143,8 @@ export function useShopCart({ shop, offer = 'regular', minimum, firstClass, type
       // The server wants a blank where there is no row yet.
       const id = row?.id ?? ' '
       const fields = { merchant_message_id: shop.id, good_id: good, good_num: 1, norm_id: '', change_shop_num: num }
-      const added = num ? await ask(() => api.user.AddShopCar({ ...fields, id })) : false
-      if (!added && (num || !(await ask(() => api.user.DelShopCar({ id, del: 1 }))))) return false
+      const added = num ? await withErrorToast(() => api.user.AddShopCar({ ...fields, id })) : false
+      if (!added && (num || !(await withErrorToast(() => api.user.DelShopCar({ id, del: 1 }))))) return false
       // The checkout may be tapped before the cart has been read again.
       put({ ...row, id: (added && added.data?.id) || id, good_id: good, norm_id: 0 }, num)
       return (changed = true)
@@ -161,19 +165,19 @@ export function useShopCart({ shop, offer = 'regular', minimum, firstClass, type
   // ---- checkout ----
 
   async function checkout() {
-    const here = stillHere()
+    const isStillHere = createPageCheck()
     // The buyer has been told why not, and doesn't want what stood there before.
     if ((await underWay) === false) return undefined
-    if (!(await pageKnown())) return undefined
+    if (!(await ensurePageLoaded())) return undefined
     if (!isGuest()) {
-      const reply = await ask(askRows)
+      const reply = await withErrorToast(askRows)
       if (!reply) return undefined
-      held.data = listOf(reply.data)
+      held.data = arrayOrEmpty(reply.data)
     }
-    if (!here()) return undefined
+    if (!isStillHere()) return undefined
     const record = shop.record.data
     // How the shop sells decides which order it is.
-    if (!record || !counted.value) return toast(shop.record.refusal || sold.refusal || '没有找到这家店')
+    if (!record || !counted.value) return toast(shop.record.errorMessage || sold.errorMessage || '没有找到这家店')
     if (!(Number(totalOf(lines.value)) > 0)) return toast('请添加商品')
     const short =
       minimum &&
@@ -193,7 +197,7 @@ export function useShopCart({ shop, offer = 'regular', minimum, firstClass, type
   return reactive({
     goods,
     lines,
-    /** For `Loaded`: the goods, and what is missing of goods or cart. */
+    /** For `AsyncContent`: the goods, and what is missing of goods or cart. */
     shelves: computed(() => ({ ...sold, reload })),
     missing: computed(() => ({ ...(sold.data === undefined ? sold : held), data: undefined, reload })),
     /** Nothing while the goods or the cart isn't known. */

@@ -1,5 +1,5 @@
 import { api } from '@/api'
-import { position } from '@/platform/location'
+import { getCoordinates } from '@/platform/location'
 import { $on } from '@/runtime'
 // The event of another user is declared there.
 import '@/store'
@@ -18,11 +18,11 @@ export function stopReports() {
   clearInterval(timer)
   timer = undefined
 }
-$on('anotherUser', stopReports)
+$on('userChanged', stopReports)
 
 async function report() {
   const current = timer
-  const here = await position()
+  const here = await getCoordinates()
   // He may have gone off duty meanwhile.
   if (here && timer === current) void api.leg_work.loop({ lat: here.latitude, lng: here.longitude })
 }

@@ -1,6 +1,6 @@
-import { labelOf } from '@/common/labelOf'
+import { getLabel } from '@/common/labels'
 import { OrderState } from '@/records/orderState'
-import { RideStep } from '@/records/rideStep'
+import { DeliveryState } from '@/records/deliveryState'
 import type { TakeawayOrder } from './record'
 
 type Words = Record<number, string>
@@ -36,7 +36,7 @@ const views = {
 /** How an order stands, in the words of the place that shows it: `stageOf(order, 'rider')`. */
 export function stageOf({ errand, status, takefood_status }: TakeawayOrder, view: keyof typeof views) {
   const { ended, ...progress }: View = views[view]
-  return ended[status] ?? labelOf(errand ? progress.errand : progress.takeaway, takefood_status)
+  return ended[status] ?? getLabel(errand ? progress.errand : progress.takeaway, takefood_status)
 }
 
 const idle = [OrderState.unpaid, OrderState.returning, OrderState.cancelled, OrderState.refunded]
@@ -50,7 +50,7 @@ export type CustomerStep = 'cancel' | 'pay' | 'refund' | 'rate'
 export function customerSteps(order: TakeawayOrder): CustomerStep[] {
   if (order.status === OrderState.unpaid) return ['cancel', 'pay']
   return [
-    ...(isRunning(order) && order.takefood_status === RideStep.waiting ? (['refund'] as const) : []),
+    ...(isRunning(order) && order.takefood_status === DeliveryState.waiting ? (['refund'] as const) : []),
     ...(order.status === OrderState.received ? (['rate'] as const) : []),
   ]
 }
@@ -61,11 +61,11 @@ export const canAskRefund = (order: TakeawayOrder) => !order.errand && isRunning
 /** The rider's next step. A meal is fetched when the shop has made it, an errand as soon as he has taken it. */
 export type RiderStep = 'grab' | 'fetch' | 'deliver'
 export function riderStep({ errand, takefood_status }: TakeawayOrder): RiderStep | undefined {
-  const made = errand ? RideStep.taken : RideStep.ready
-  const steps: Partial<Record<RideStep, RiderStep>> = {
-    [RideStep.waiting]: 'grab',
+  const made = errand ? DeliveryState.taken : DeliveryState.ready
+  const steps: Partial<Record<DeliveryState, RiderStep>> = {
+    [DeliveryState.waiting]: 'grab',
     [made]: 'fetch',
-    [RideStep.onItsWay]: 'deliver',
+    [DeliveryState.onItsWay]: 'deliver',
   }
   return steps[takefood_status]
 }

@@ -1,10 +1,10 @@
-import { fromJson, listOf, textOf } from '@/common/given'
-import type { Numeric } from '@/common/same'
-import { shopGoods, type BoughtGoods, type OrderLine, type OrderRecord } from '@/records/order'
+import { parseJson, arrayOrEmpty, toText } from '@/common/coerce'
+import type { Numeric } from '@/common/numeric'
+import { toBoughtProduct, type BoughtProduct, type OrderLine, type OrderRecord } from '@/records/order'
 import { OrderKind } from '@/records/orderKind'
 import type { OrderState } from '@/records/orderState'
 import type { AddressRecord } from '@/records/place'
-import type { RideStep } from '@/records/rideStep'
+import type { DeliveryState } from '@/records/deliveryState'
 
 /**
  * A takeaway or an errand as the server sends it, to customers, shops and riders alike. Amounts are yuan. The rider is
@@ -42,7 +42,7 @@ interface ErrandData {
 export interface TakeawayOrder extends Omit<TakeawayRecord, 'status' | 'takefood_status'> {
   errand: boolean
   status: OrderState
-  takefood_status: RideStep
+  takefood_status: DeliveryState
   /** Where the rider fetches it. */
   from: { name: string; address: string }
   to?: AddressRecord
@@ -51,7 +51,7 @@ export interface TakeawayOrder extends Omit<TakeawayRecord, 'status' | 'takefood
   wanted: string
   /** Of an errand, in kilograms. */
   weight: string
-  goods: BoughtGoods[]
+  goods: BoughtProduct[]
 }
 
 /**
@@ -60,25 +60,25 @@ export interface TakeawayOrder extends Omit<TakeawayRecord, 'status' | 'takefood
  */
 export function readTakeaway(record: TakeawayRecord, whole = false): TakeawayOrder {
   const errand = Number(record.order_type) === OrderKind.errand
-  const { to, goods } = fromJson<ErrandData>(record.school_data) ?? {}
+  const { to, goods } = parseJson<ErrandData>(record.school_data) ?? {}
   const [name = '', address = ''] = errand
-    ? textOf(to?.address).split('|')
-    : [textOf(record.merchant_name), textOf(record.merchant_address)]
+    ? toText(to?.address).split('|')
+    : [toText(record.merchant_name), toText(record.merchant_address)]
   const addresses = [
     record.user_address || undefined,
-    errand ? fromJson<AddressRecord>(record.address_data) : undefined,
+    errand ? parseJson<AddressRecord>(record.address_data) : undefined,
   ]
   return {
     ...record,
     errand,
     status: Number(record.status) as OrderState,
-    takefood_status: Number(record.takefood_status) as RideStep,
+    takefood_status: Number(record.takefood_status) as DeliveryState,
     from: { name, address },
     to: (whole ? addresses.toReversed() : addresses).find(Boolean),
-    rider: fromJson(record.takefood_user),
-    wanted: textOf(errand ? goods?.send_time : record.canteen_time),
-    weight: textOf(goods?.weight),
-    goods: listOf(record.order_details ?? record.orderDetails).map(shopGoods),
+    rider: parseJson(record.takefood_user),
+    wanted: toText(errand ? goods?.send_time : record.canteen_time),
+    weight: toText(goods?.weight),
+    goods: arrayOrEmpty(record.order_details ?? record.orderDetails).map(toBoughtProduct),
   }
 }
 

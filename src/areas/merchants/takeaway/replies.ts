@@ -1,5 +1,5 @@
-import type { Numeric } from '@/common/same'
-import type { AdRecord } from '@/records/public'
+import type { Numeric } from '@/common/numeric'
+import type { AdRecord } from '@/records/adsAndNews'
 import type { TakeawayRecord } from './record'
 
 /** What a rider earns and does. Amounts are yuan. */
@@ -24,7 +24,7 @@ declare module '@/api/replies' {
     'leg_work.getRiderInfo': RiderDashboard | null
   }
 
-  interface Asks {
+  interface RequestParams {
     'leg_work.getFee': { merchant_id: Numeric; address_id: Numeric }
     'leg_work.getMoney': { lat: Numeric; lng: Numeric; address_id: Numeric; weight: Numeric }
     'leg_work.getOrderDetail': { lat: Numeric; lng: Numeric; order_id: Numeric }

@@ -12,7 +12,7 @@ import { useErrandFee } from './useErrandFee'
 
 const { getMoney, loop, position } = vi.hoisted(() => ({ getMoney: vi.fn(), loop: vi.fn(), position: vi.fn() }))
 vi.mock('@/api', async (original) => ({ ...(await original<object>()), api: { leg_work: { getMoney, loop } } }))
-vi.mock('@/platform/location', () => ({ position }))
+vi.mock('@/platform/location', () => ({ getCoordinates: position }))
 vi.mock('@/common/feedback', () => ({ toast: vi.fn() }))
 beforeEach(() => vi.clearAllMocks())
 
@@ -160,7 +160,7 @@ test('a rider on duty tells where he is every five minutes, once, until he or hi
   stopReports()
   await pass()
   startReports()
-  $emit('anotherUser', undefined)
+  $emit('userChanged', undefined)
   await pass()
   expect(loop).toHaveBeenCalledOnce()
   vi.useRealTimers()

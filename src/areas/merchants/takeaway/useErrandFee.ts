@@ -1,5 +1,5 @@
 import { reactive, ref, watch } from 'vue'
-import { api, refusal } from '@/api'
+import { api, getErrorMessage } from '@/api'
 import { toast } from '@/common/feedback'
 import { feeQuery, type Errand } from './errand'
 
@@ -16,7 +16,7 @@ export function useErrandFee(errand: Errand) {
     const reply = await api.leg_work.getMoney(query)
     if (current !== asked) return
     if (reply.code === 1) yuan.value = String(reply.data ?? '')
-    else toast(refusal(reply))
+    else toast(getErrorMessage(reply))
   }
   watch(() => feeQuery(errand), ask)
 

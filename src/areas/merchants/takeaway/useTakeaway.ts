@@ -1,7 +1,7 @@
-import { api, recordOf, type Reply } from '@/api'
-import { useLoaded } from '@/components/show/loaded'
-import { position } from '@/platform/location'
-import { useQuery } from '@/runtime'
+import { api, validateRecord, type Reply } from '@/api'
+import { useAsyncData } from '@/components/show/useAsyncData'
+import { getCoordinates } from '@/platform/location'
+import { usePageQuery } from '@/runtime'
 import { readTakeaway, type TakeawayOrder } from './record'
 
 /**
@@ -10,21 +10,21 @@ import { readTakeaway, type TakeawayOrder } from './record'
  * `keeps`: an answer without an order leaves the page as it was, as for a rider who is on his way with it.
  */
 export function useTakeaway({ placed, keeps }: { placed: boolean; keeps?: boolean }) {
-  const { id } = useQuery()
+  const { id } = usePageQuery()
   let place = { lat: '' as number | '', lng: '' as number | '' }
-  const found = position().then((here) => {
+  const found = getCoordinates().then((here) => {
     if (here) place = { lat: here.latitude, lng: here.longitude }
   })
   const moment = new Promise((resolve) => setTimeout(resolve, 5000))
 
-  const order = useLoaded(
+  const order = useAsyncData(
     async (): Promise<Reply<TakeawayOrder | null | undefined>> => {
       if (placed) await Promise.race([found, moment])
       const reply = await api.leg_work.getOrderDetail({ order_id: id, ...place })
-      const record = recordOf(reply.data)
+      const record = validateRecord(reply.data)
       return { ...reply, data: record ? readTakeaway(record, true) : keeps && order.data ? order.data : null }
     },
-    { show: true, anyCode: true },
+    { reloadOnShow: true, ignoreCode: true },
   )
   return order
 }

@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 import type { ChipRecord, ProductTrace } from './trace'
 
 declare module '@/api/replies' {
@@ -7,7 +7,7 @@ declare module '@/api/replies' {
     'door.orderDetailXinpain': ChipRecord | null
   }
 
-  interface Asks {
+  interface RequestParams {
     'merchant.suyuan': { id: Numeric }
     'door.orderDetailXinpain': { orderNo: string }
   }

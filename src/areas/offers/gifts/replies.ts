@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 
 /** Money for somebody's phone number, with a greeting. Once it is accepted, it is a card in his wallet. */
 export interface GiftCard {
@@ -27,7 +27,7 @@ declare module '@/api/replies' {
     'couponMore.getCouponInfoFromMessageId': GiftCard | null
   }
 
-  interface Asks {
+  interface RequestParams {
     'user.userThList': { phone: string }
     'couponMore.thirdCouponList': { phone?: string }
     'couponMore.getCouponInfoFromMessageId': { id: Numeric }

@@ -1,4 +1,4 @@
-import type { Field } from '@/components/form/rows'
+import type { FormField } from '@/components/form/fieldTypes'
 
 /** How many of a goods; both as the user chose and typed them. */
 export interface BeefGoodsLine {
@@ -27,7 +27,7 @@ interface ApplicationType {
   name: string
   title: string
   ordersGoods?: boolean
-  fields: Field<BeefApplication>[]
+  fields: FormField<BeefApplication>[]
   letter?: { title: string; body: string[] }
 }
 
@@ -37,8 +37,8 @@ export const types: Record<string, ApplicationType> = {
     title: '组织团购放心牛肉',
     ordersGoods: true,
     fields: [
-      { name: 'danwei', label: '单位名称:', hint: '请输入单位名称' },
-      { name: 'user_phone', label: '联系电话:', kind: 'phone', hint: '请输入联系电话' },
+      { name: 'danwei', label: '单位名称:', placeholder: '请输入单位名称' },
+      { name: 'user_phone', label: '联系电话:', kind: 'phone', placeholder: '请输入联系电话' },
     ],
   },
   2: {
@@ -46,30 +46,30 @@ export const types: Record<string, ApplicationType> = {
     title: '年单家庭用户',
     ordersGoods: true,
     fields: [
-      { name: 'user_phone', label: '电话:', kind: 'phone', hint: '请输入电话' },
-      { name: 'user_name', label: '联系人:', hint: '请输入联系人' },
-      { name: 'user_address', label: '地址:', hint: '请输入地址' },
+      { name: 'user_phone', label: '电话:', kind: 'phone', placeholder: '请输入电话' },
+      { name: 'user_name', label: '联系人:', placeholder: '请输入联系人' },
+      { name: 'user_address', label: '地址:', placeholder: '请输入地址' },
     ],
   },
   3: {
     name: '单位邀请举办放心牛肉品鉴会',
     title: '单位邀请举办放心牛肉品鉴会',
     fields: [
-      { name: 'danwei', label: '受邀单位', hint: '请输入受邀单位' },
-      { name: 'renshu', label: '参加人数', kind: 'number', hint: '请输入参加人数' },
+      { name: 'danwei', label: '受邀单位', placeholder: '请输入受邀单位' },
+      { name: 'renshu', label: '参加人数', kind: 'number', placeholder: '请输入参加人数' },
       {
         name: 'huodong_time',
         label: '活动时间',
         kind: 'date',
-        hint: '请选择活动时间',
+        placeholder: '请选择活动时间',
         // The app may stay open overnight.
-        get from() {
+        get minDate() {
           return new Date()
         },
       },
-      { name: 'user_phone', label: '联系电话', kind: 'phone', hint: '请输入联系电话' },
-      { name: 'user_name', label: '联系人', hint: '请输入联系人' },
-      { name: 'user_address', label: '地址', hint: '请输入地址' },
+      { name: 'user_phone', label: '联系电话', kind: 'phone', placeholder: '请输入联系电话' },
+      { name: 'user_name', label: '联系人', placeholder: '请输入联系人' },
+      { name: 'user_address', label: '地址', placeholder: '请输入地址' },
     ],
     letter: {
       title: '品鉴邀请函',
@@ -83,9 +83,9 @@ export const types: Record<string, ApplicationType> = {
     name: '消费者申请放心牛肉品鉴官',
     title: '消费者申请放心牛肉品鉴官',
     fields: [
-      { name: 'user_phone', label: '联系电话', kind: 'phone', hint: '请输入联系电话' },
-      { name: 'user_name', label: '申请人', hint: '请输入联系人' },
-      { name: 'user_address', label: '居住地址', hint: '请输入地址' },
+      { name: 'user_phone', label: '联系电话', kind: 'phone', placeholder: '请输入联系电话' },
+      { name: 'user_name', label: '申请人', placeholder: '请输入联系人' },
+      { name: 'user_address', label: '居住地址', placeholder: '请输入地址' },
     ],
     letter: {
       title: '鉴官邀请函',

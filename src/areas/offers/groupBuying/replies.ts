@@ -6,7 +6,7 @@ declare module '@/api/replies' {
     'door.myNiuApply': (Partial<BeefApplication> & { id?: number; create_at?: string })[] | null
   }
 
-  interface Asks {
+  interface RequestParams {
     'door.niuApply': BeefApplication
     'door.myNiuApply': { type: string }
   }

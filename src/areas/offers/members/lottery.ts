@@ -1,5 +1,5 @@
-import { fromJson, listOf } from '@/common/given'
-import type { Numeric } from '@/common/same'
+import { parseJson, arrayOrEmpty } from '@/common/coerce'
+import type { Numeric } from '@/common/numeric'
 
 export interface LotteryCell {
   /** 1 wins nothing. */
@@ -26,7 +26,7 @@ export interface MemberPrize {
   member_name?: string
 }
 
-export const cellsOf = (lottery?: MerchantLottery | null) => listOf<LotteryCell>(fromJson(lottery?.prizes))
+export const cellsOf = (lottery?: MerchantLottery | null) => arrayOrEmpty<LotteryCell>(parseJson(lottery?.prizes))
 
 /** How far the wheel has turned, in degrees, once a cell has come to rest under the pointer. */
 export function turnTo(cell: number, cells: number, turned: number) {

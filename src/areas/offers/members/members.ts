@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 
 /** How a merchant's member card looks, and what it gives. */
 export interface CardDesign {

@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 import type { MemberPrize, MerchantLottery } from './lottery'
 import type { CardDesign, MerchantMember, MerchantMemberCard } from './members'
 
@@ -41,7 +41,7 @@ declare module '@/api/replies' {
     'merchant_member.doLotteryStatus': null
   }
 
-  interface Asks {
+  interface RequestParams {
     'merchant_member.checkMember': { merchant_message_id: Numeric }
     'merchant_member.getMerchantCard': { merchantId: Numeric }
     'merchant_member.applyMember': {

@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 
 /** Something that points buy. */
 export interface PointsGoods {
@@ -39,7 +39,7 @@ declare module '@/api/replies' {
     'Integral.orderDetails': PointsExchange | null
   }
 
-  interface Asks {
+  interface RequestParams {
     'Integral.getIntegralGoods': { keywords: string; page: Numeric; number: Numeric }
     'Integral.goodsDetails': { id: Numeric }
     'Integral.orderDetails': { id: Numeric }

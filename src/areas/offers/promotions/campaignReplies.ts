@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 
 /** What a voucher of the city is worth. Amounts are yuan. */
 export interface VoucherKind {

@@ -1,23 +1,23 @@
 import { ref, shallowRef } from 'vue'
 import { submit } from '@/actions/submit'
-import { api, ask, refusal, type Reply } from '@/api'
-import { onShowSignedIn } from '@/actions/onlyFor'
-import { useLoaded } from '@/components/show/loaded'
-import { stillHere } from '@/runtime'
+import { api, withErrorToast, getErrorMessage, type Reply } from '@/api'
+import { requireLoginOnShow } from '@/actions/pageAccess'
+import { useAsyncData } from '@/components/show/useAsyncData'
+import { createPageCheck } from '@/runtime'
 import type { CardPrize } from './campaignReplies'
 
 /** The server's words, or ours where it has none. */
 async function worded<Data>(call: Promise<Reply<Data, unknown>>, done: string, failed: string): Promise<Reply<Data>> {
   const reply = await call
-  return { ...reply, msg: refusal(reply, reply.code === 1 ? done : failed) }
+  return { ...reply, msg: getErrorMessage(reply, reply.code === 1 ? done : failed) }
 }
 
 /** The current batch of pickup cards, for the signed-in user or for people without an account. */
 export function useCardBatch(account = true) {
-  if (account) onShowSignedIn()
+  if (account) requireLoginOnShow()
   const { shopCouponBatch, shopCouponBatchNoToken } = api.couponMore
-  return useLoaded(() => worded(account ? shopCouponBatch({}) : shopCouponBatchNoToken({}), '', '请求失败'), {
-    show: true,
+  return useAsyncData(() => worded(account ? shopCouponBatch({}) : shopCouponBatchNoToken({}), '', '请求失败'), {
+    reloadOnShow: true,
   })
 }
 
@@ -26,8 +26,8 @@ export async function tell(call: () => Promise<Reply<unknown, unknown>>, deed: '
   const reply = await submit({
     call: () => worded(call(), `${deed}成功`, `${deed}失败`),
     loading: true,
-    lost: `可能已经${deed}了，稍后看看`,
-    done: true,
+    noResponseMessage: `可能已经${deed}了，稍后看看`,
+    successMessage: true,
   })
   return Boolean(reply)
 }
@@ -40,17 +40,17 @@ export function useCardDraw(call: () => Promise<Reply<CardPrize | null>>) {
   const shown = ref(false)
 
   async function look() {
-    const reply = await ask(call, { loading: true })
+    const reply = await withErrorToast(call, { loading: true })
     if (!reply) return
     prize.value = reply.data ?? {}
     shown.value = true
   }
   async function draw() {
-    const here = stillHere()
+    const isStillHere = createPageCheck()
     waiting.value = true
     await new Promise((done) => setTimeout(done, 2000))
     waiting.value = false
-    if (here()) await look()
+    if (isStillHere()) await look()
   }
   return { waiting, prize, shown, look, draw }
 }

@@ -1,11 +1,11 @@
 import { ref } from 'vue'
-import { own } from '@/actions/user'
+import { discardIfUserChanged } from '@/actions/user'
 import { submit } from '@/actions/submit'
-import { api, ask } from '@/api'
-import { onShowSignedIn } from '@/actions/onlyFor'
+import { api, withErrorToast } from '@/api'
+import { requireLoginOnShow } from '@/actions/pageAccess'
 import { toast } from '@/common/feedback'
-import type { Numeric } from '@/common/same'
-import { locate } from '@/platform/location'
+import type { Numeric } from '@/common/numeric'
+import { getLocationWithAddress } from '@/platform/location'
 import { store } from '@/store'
 
 const cityOfVouchers = '重庆市'
@@ -36,13 +36,15 @@ export function useCityVouchers(
   const unknown = ref(false)
 
   async function find() {
-    const found = (await locate())?.address?.city
+    const found = (await getLocationWithAddress())?.address?.city
     if (found) city.value = found
     else if (options.lost) toast(options.lost)
   }
 
   async function load() {
-    const reply = await own(ask(api.coupon.getUserStatusEnd({ batch: store.batch }), { loading: options.loading }))
+    const reply = await discardIfUserChanged(
+      withErrorToast(api.coupon.getUserStatusEnd({ batch: store.batch }), { loading: options.loading }),
+    )
     unknown.value = !reply && reserved.value === undefined
     if (!reply) return
     reserved.value = Number(reply.data)
@@ -54,7 +56,7 @@ export function useCityVouchers(
     void options.show?.()
     return load()
   }
-  onShowSignedIn(refresh)
+  requireLoginOnShow(refresh)
 
   /** Whether the phone is in the city; where it isn't, the user is told. */
   function inCity() {

@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 import type { MerchantGoodsRecord } from '@/records/merchantGoods'
 
 /** A class of the festival's goods; `url` leads elsewhere than to their list. */
@@ -23,7 +23,7 @@ declare module '@/api/replies' {
     'merchant.goods_classify': MerchantGoodsRecord[] | null
   }
 
-  interface Asks {
+  interface RequestParams {
     'user.get_kill_goodList': { keywords?: string; page: Numeric; now_time: Numeric }
     'merchant.year_goods': { page: Numeric; keywords: string }
     'merchant.goods_type': { goods_type: Numeric; page: Numeric; keywords: string }

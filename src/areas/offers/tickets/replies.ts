@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 import type { Ticket, TicketPackage } from './tickets'
 
 export interface WriteOff {
@@ -19,7 +19,7 @@ declare module '@/api/replies' {
     'ticket.Write_off': null
   }
 
-  interface Asks {
+  interface RequestParams {
     'ticket.set_meal_list': { title: string; type: Numeric; page: Numeric }
     'ticket.getDetail': { id: Numeric }
     'ticket.MyTicketing': { page: Numeric }

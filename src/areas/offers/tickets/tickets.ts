@@ -1,5 +1,5 @@
-import { fromJson, listOf } from '@/common/given'
-import { same, type Numeric } from '@/common/same'
+import { parseJson, arrayOrEmpty } from '@/common/coerce'
+import { isSameNumber, type Numeric } from '@/common/numeric'
 
 /** What a ticket or a part of it shows of itself. */
 export interface Admission {
@@ -40,20 +40,20 @@ export interface Ticket {
   ticketing_data?: string
 }
 
-export const isCombination = (kind?: TicketPackage | null) => same(kind?.type, 2)
+export const isCombination = (kind?: TicketPackage | null) => isSameNumber(kind?.type, 2)
 
 /** The package says nothing about a ticket that was bought: it may be sold out and the ticket still good. */
-export const isGood = (ticket: Ticket) => same(ticket.status, 2)
-export const isPartGood = (part: TicketPart) => same(part.status, 1)
+export const isGood = (ticket: Ticket) => isSameNumber(ticket.status, 2)
+export const isPartGood = (part: TicketPart) => isSameNumber(part.status, 1)
 
-export const partsOf = (ticket: Ticket) => listOf<TicketPart>(fromJson(ticket.ticketing_data))
+export const partsOf = (ticket: Ticket) => arrayOrEmpty<TicketPart>(parseJson(ticket.ticketing_data))
 
 /** What somebody shows at the gate, and whether it still lets him in; nothing when the code names no part of it. */
 export function shownAtGate(ticket: Ticket, partId?: string): { what: Admission; good: boolean } | undefined {
   const { ticketing } = ticket
   if (!ticketing) return undefined
   if (!isCombination(ticketing)) return { what: ticketing, good: isGood(ticket) }
-  const part = partsOf(ticket).find(({ id }) => id && same(id, partId))
+  const part = partsOf(ticket).find(({ id }) => id && isSameNumber(id, partId))
   return part && { what: part, good: isPartGood(part) }
 }
 

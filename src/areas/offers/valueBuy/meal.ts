@@ -1,4 +1,4 @@
-import { textOf } from '@/common/given'
+import { toText } from '@/common/coerce'
 
 /** People write either comma. */
 const items = (text: string) => text.split(/[,，]/).filter(Boolean)
@@ -8,7 +8,7 @@ const items = (text: string) => text.split(/[,，]/).filter(Boolean)
  * is the price.
  */
 export const readMeal = (content: unknown) =>
-  textOf(content)
+  toText(content)
     .split('#')
     .filter(Boolean)
     .map((group) => {

@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 import type { CityVoucher, CouponRecord, UserCoupon } from '@/records/coupon'
 import type { MerchantListRow } from '@/records/merchant'
 
@@ -37,7 +37,7 @@ declare module '@/api/replies' {
     'coupon.checkConsume': ({ title?: string } & CityVoucher) | null
   }
 
-  interface Asks {
+  interface RequestParams {
     'coupon.NewIndexList': { classify: Numeric; coupon_title: string; page?: Numeric }
     'coupon.IndexList': { classify?: string; keywords?: string }
     'coupon.coupon_merchant_list': { classify: Numeric; merchant_name: string; page: Numeric }

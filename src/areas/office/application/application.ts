@@ -1,6 +1,6 @@
-import { bankCode } from '@/common/banks'
-import { changes } from '@/common/changes'
-import { textOf } from '@/common/given'
+import { getBankCode } from '@/common/banks'
+import { getChangedFields } from '@/common/getChangedFields'
+import { toText } from '@/common/coerce'
 import type { MerchantStatusRecord } from '@/records/merchant'
 
 /** How the operator has decided. */
@@ -33,16 +33,16 @@ const blank = {
 /** What the form begins with: empty, or as it was sent last time. */
 export function formOf(record: MerchantStatusRecord = {}, service_id = '') {
   const names = Object.keys(blank) as (keyof typeof blank)[]
-  const kept = Object.fromEntries(names.map((name) => [name, textOf(record[name] ?? blank[name])]))
-  const [front = '', back = ''] = textOf(record.id_card_img).split(',')
+  const kept = Object.fromEntries(names.map((name) => [name, toText(record[name] ?? blank[name])]))
+  const [front = '', back = ''] = toText(record.id_card_img).split(',')
   return {
     ...(kept as typeof blank),
     // Older versions of the app have sent this word for an empty field.
     cardholder: kept.cardholder === 'undefined' ? '' : kept.cardholder!,
-    service_id: textOf(record.service_id ?? service_id),
-    classify_one: textOf(record.classify_one?.id),
-    classify_two: textOf(record.classify_two?.id),
-    opening_bank: bankCode(record.opening_bank),
+    service_id: toText(record.service_id ?? service_id),
+    classify_one: toText(record.classify_one?.id),
+    classify_two: toText(record.classify_two?.id),
+    opening_bank: getBankCode(record.opening_bank),
     front,
     back,
   }
@@ -73,7 +73,7 @@ export function requestOf(form: ApplicationForm, mobile: string, refused?: Merch
   ]
   return {
     ...always,
-    ...changes({ merchant_name, customer_phone, ...pictures }, before),
+    ...getChangedFields({ merchant_name, customer_phone, ...pictures }, before),
     ...(sides.some(({ status }) => status) && { id_card_img: sides }),
   }
 }

@@ -27,8 +27,8 @@ test.each([
   const fields = applicationFields(form, applicant, { again, locked: () => false })
   const said: string[] = []
   while (!fields.check() && said.length < 20) {
-    const [field] = fields.wrong.value.keys()
-    said.push(fields.faultIn(field!))
+    const [field] = fields.errors.value.keys()
+    said.push(fields.getError(field!))
     Object.assign(form, { [[field!.name].flat().at(-1)!]: '6222020000001088' })
   }
   expect(said).toEqual(words)
@@ -40,6 +40,6 @@ test('a picture that is taken out of a refused application has to be replaced', 
   const fields = applicationFields(form, 'shop', { record, again: true, locked: () => false })
   form.back = ''
   fields.check()
-  const [first] = fields.wrong.value.keys()
-  expect(fields.faultIn(first!)).toBe(card[1])
+  const [first] = fields.errors.value.keys()
+  expect(fields.getError(first!)).toBe(card[1])
 })

@@ -1,7 +1,7 @@
 import { banks } from '@/common/banks'
-import { businessClasses } from '@/components/form/businessClasses'
-import { formFields } from '@/components/form/fields'
-import type { Field } from '@/components/form/rows'
+import { loadBusinessCategories } from '@/components/form/loadBusinessCategories'
+import { useFormFields } from '@/components/form/useFormFields'
+import type { FormField } from '@/components/form/fieldTypes'
 import type { MerchantStatusRecord } from '@/records/merchant'
 import { classNames } from '../classNames'
 import type { formOf } from './application'
@@ -22,17 +22,17 @@ export function applicationFields(
 ) {
   const isShop = applicant === 'shop'
   const when = () => applicant !== 'person'
-  const picture = (name: Name, label: string, ask?: string, only?: () => boolean): Field<Form> => ({
+  const picture = (name: Name, label: string, ask?: string, only?: () => boolean): FormField<Form> => ({
     name,
     label,
-    ask,
+    required: ask,
     kind: 'picture',
     when: only,
-    why: isShop ? undefined : '上传商户资料',
+    permissionReason: isShop ? undefined : '上传商户资料',
   })
   const phone = isShop || again ? '请填写正确的客服电话' : '请填写正确的手机号码'
 
-  const table: (string | Field<Form>)[] = [
+  const table: (string | FormField<Form>)[] = [
     `上传营业执照照片、上传营业许可证\n${inYear}`,
     picture('business_license_img', '营业执照照片', '请上传营业执照照片', when),
     picture('business_license_image', '营业许可证照片', '请上传营业许可证', when),
@@ -44,44 +44,44 @@ export function applicationFields(
     picture('front', '人像面照片', '请上传身份证人像面'),
     picture('back', '国徽面照片', '请上传身份证国徽面'),
     '商户信息',
-    { name: 'merchant_name', label: '商户名称', hint: '请填写', ask: '请填写商户名称' },
+    { name: 'merchant_name', label: '商户名称', placeholder: '请填写', required: '请填写商户名称' },
     {
       name: 'customer_phone',
       label: isShop ? '客服电话' : '手机号码',
-      hint: '请填写',
-      ask: phone,
+      placeholder: '请填写',
+      required: phone,
       check: atLeast(10),
     },
     {
       name: ['classify_one', 'classify_two'],
       label: '选择行业',
       kind: 'choice',
-      choices: businessClasses,
-      called: classNames(record?.classify_one, record?.classify_two),
-      ask: '请选择经营类目',
+      choices: loadBusinessCategories,
+      fallbackLabel: classNames(record?.classify_one, record?.classify_two),
+      required: '请选择经营类目',
     },
     '银行卡信息',
-    { name: 'bank_card_type', label: '账户类型', kind: 'choice', choices: ['个人', '企业'], must: true, when },
+    { name: 'bank_card_type', label: '账户类型', kind: 'choice', choices: ['个人', '企业'], markRequired: true, when },
     {
       name: 'opening_bank',
       label: '开户银行',
       kind: 'choice',
       choices: banks.toReversed(),
-      ask: '请选择开户行',
-      must: false,
+      required: '请选择开户行',
+      markRequired: false,
       when,
     },
     {
       name: 'bank_card_number',
       label: '账号',
-      hint: '请填写',
-      ask: '请填写正确的银行卡号',
+      placeholder: '请填写',
+      required: '请填写正确的银行卡号',
       check: atLeast(16),
       when,
     },
-    { name: 'cardholder', label: '账户名称', hint: '请填写', ask: '请输入持卡人姓名', when },
+    { name: 'cardholder', label: '账户名称', placeholder: '请填写', required: '请输入持卡人姓名', when },
   ]
-  const fields = formFields(form, table, { locked })
+  const fields = useFormFields(form, table, { locked })
 
   const papers: Name[] = ['business_license_img', 'business_license_image', 'front', 'back']
   /** The operator has these already: one that is taken out has to be replaced. */

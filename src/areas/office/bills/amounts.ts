@@ -1,5 +1,5 @@
 import { toCents } from '@/common/money'
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 import type { ShopBill } from './replies'
 
 /** The subsidised part of a coupon, in cents; 0 where there is none. */

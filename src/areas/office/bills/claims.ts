@@ -1,6 +1,6 @@
 import { api, type Reply } from '@/api'
-import { labelOf } from '@/common/labelOf'
-import type { Numeric } from '@/common/same'
+import { getLabel } from '@/common/labels'
+import type { Numeric } from '@/common/numeric'
 import { formatTime, timeFMD } from '@/common/time'
 import type { GiftCard } from '@/areas/offers/gifts/replies'
 import type { FreeCoupon, ProviderCoupon } from './replies'
@@ -35,7 +35,7 @@ const freeCoupon = ({ id, money, descc, end_time, get_status }: FreeCoupon): Off
   money,
   title: '全场通用',
   notes: [descc, `有效期至:${timeFMD(end_time ?? 0)}`],
-  gone: labelOf({ 1: '已领取', 2: '已抢光' }, get_status),
+  gone: getLabel({ 1: '已领取', 2: '已抢光' }, get_status),
 })
 
 export const platformClaims: Claims<FreeCoupon> = {

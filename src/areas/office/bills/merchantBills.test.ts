@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { labelOf } from '@/common/labelOf'
-import { billDetailWords, billWords, fullIncomeWords, incomeWords } from '@/records/bill'
+import { getLabel } from '@/common/labels'
+import { billDetailLabels, billKindLabels, fullIncomeLabels, incomeLabels } from '@/records/bill'
 import { amountOf } from './amounts'
 
 test.each([
@@ -22,6 +22,6 @@ test.each([
   [14, '', '水费', '', ''],
   [30, '', '', '', ''],
 ])('kind %s is called', (kind, ...words) => {
-  const tables = [billWords, billDetailWords, fullIncomeWords, incomeWords]
-  expect(tables.map((table) => labelOf(table, kind))).toEqual(words)
+  const tables = [billKindLabels, billDetailLabels, fullIncomeLabels, incomeLabels]
+  expect(tables.map((table) => getLabel(table, kind))).toEqual(words)
 })

@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 import type { BillTotals } from '@/components/list/BillSearch.vue'
 
 /** Money that a shop took in. Amounts are yuan. */
@@ -119,7 +119,7 @@ declare module '@/api/replies' {
     'user.couponDetail': VoucherCollectionDetail | null
   }
 
-  interface Asks {
+  interface RequestParams {
     'merchant.getAllOrder': ShopPage & { order_type: string; is_coupon: string; startingTime: string; endTime: string }
     'merchant.orderDetail': { id: Numeric }
     'merchant.financeTotal': ShopPage & { status: Numeric; order_type: Numeric }

@@ -1,7 +1,7 @@
 import type { Reply } from '@/api/request'
-import { usePagedList, type Given } from '@/components/list/pagedList'
-import { useQuery } from '@/runtime'
-import { onShowSignedIn } from '@/actions/onlyFor'
+import { usePagedList, type WithoutGaps } from '@/components/list/usePagedList'
+import { usePageQuery } from '@/runtime'
+import { requireLoginOnShow } from '@/actions/pageAccess'
 
 /**
  * Something of a merchant, whose id the page was opened with. Where the server refuses, there is nothing:
@@ -10,9 +10,14 @@ import { onShowSignedIn } from '@/actions/onlyFor'
  */
 export function useShopList<Data, Row extends object>(
   ask: (fields: { merchant_message_id: string | undefined; page: number }) => Promise<Reply<Data>>,
-  rows: (data: Given<Data>) => readonly Row[] | null | undefined,
+  rows: (data: WithoutGaps<Data>) => readonly Row[] | null | undefined,
 ) {
-  onShowSignedIn()
-  const { id: merchant_message_id } = useQuery()
-  return usePagedList((page) => ask({ page, merchant_message_id }), { size: 15, rows, refused: '', show: true })
+  requireLoginOnShow()
+  const { id: merchant_message_id } = usePageQuery()
+  return usePagedList((page) => ask({ page, merchant_message_id }), {
+    pageSize: 15,
+    getRows: rows,
+    errorMessage: '',
+    reloadOnShow: true,
+  })
 }

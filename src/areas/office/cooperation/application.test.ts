@@ -12,7 +12,7 @@ test.each([
 ])('"%s" with %s, recommended by "%s"', (name, mobile, mobileb, fault, faultAlone) => {
   const faultOf = ({ fields }: ReturnType<typeof useApplication>) => {
     Object.assign(fields.form, { name, mobile, mobileb })
-    return fields.mark()
+    return fields.markErrors()
   }
   expect(faultOf(useApplication('申请'))).toBe(fault)
   expect(faultOf(useApplication('申请', { alone: true }))).toBe(faultAlone)

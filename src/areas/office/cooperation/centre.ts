@@ -1,21 +1,21 @@
-import { own } from '@/actions/user'
-import { api, surely } from '@/api'
-import { onShowSignedIn, turnAway } from '@/actions/onlyFor'
-import { useLoaded } from '@/components/show/loaded'
-import { stillHere } from '@/runtime'
+import { discardIfUserChanged } from '@/actions/user'
+import { api, retryOnce } from '@/api'
+import { requireLoginOnShow, denyAccess } from '@/actions/pageAccess'
+import { useAsyncData } from '@/components/show/useAsyncData'
+import { createPageCheck } from '@/runtime'
 import { store } from '@/store'
 
 /** The signed-in service provider and his figures, as they are when the page is shown. Who is none is turned away. */
 export function useServiceCentre() {
-  const here = stillHere()
-  const centre = useLoaded(
+  const isStillHere = createPageCheck()
+  const centre = useAsyncData(
     async () => {
-      const reply = await own(surely(() => api.Service.serviceCenter({})))
-      if (store.login && reply && reply.code !== 1 && here()) void turnAway(reply)
+      const reply = await discardIfUserChanged(retryOnce(() => api.Service.serviceCenter({})))
+      if (store.login && reply && reply.code !== 1 && isStillHere()) void denyAccess(reply)
       return reply ?? { code: 0, msg: '', data: null }
     },
-    { refused: '' },
+    { errorMessage: '' },
   )
-  onShowSignedIn(centre.reload)
+  requireLoginOnShow(centre.reload)
   return centre
 }

@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 
 /** Somebody who has brought merchants to the platform, and earns with what they sell. */
 export interface ServiceProviderRecord {
@@ -60,7 +60,7 @@ declare module '@/api/replies' {
     'merchant.admerchant_list': MerchantAdPlan[] | null
   }
 
-  interface Asks {
+  interface RequestParams {
     'Service.doServiceBill': { id: Numeric; status: Numeric }
     'Service.serviceInformation': { address: Numeric; name: string; mobile: string; mobileb: string }
   }

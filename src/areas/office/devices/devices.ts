@@ -1,7 +1,7 @@
-import { api, recordOf } from '@/api'
-import { forOwnShop } from '@/actions/user'
-import { listOf } from '@/common/given'
-import { same, type Numeric } from '@/common/same'
+import { api, validateRecord } from '@/api'
+import { getOwnShopParams } from '@/actions/user'
+import { arrayOrEmpty } from '@/common/coerce'
+import { isSameNumber, type Numeric } from '@/common/numeric'
 
 /** A printer or speaker of a shop, which tells of what is paid and ordered there. The server drives it. */
 export interface Device {
@@ -70,14 +70,14 @@ export const notices = ['收单', '商品']
 
 /** One page of the shop's devices. Each remembers the page, since the server finds it only there. */
 export async function devicesOn(kind: Kind, page: Numeric) {
-  const shop = await forOwnShop()
+  const shop = await getOwnShopParams()
   const reply = await api.merchant.PeripheralsList({ page, peripherals_type: kinds[kind].type, ...shop })
-  return { ...reply, data: listOf(recordOf(reply.data)).map((device) => ({ ...device, page })) }
+  return { ...reply, data: arrayOrEmpty(validateRecord(reply.data)).map((device) => ({ ...device, page })) }
 }
 
 export async function deviceOn(kind: Kind, page: Numeric, id?: Numeric) {
   const reply = await devicesOn(kind, page)
-  return { ...reply, data: reply.data.find((device) => same(device.id, id)) }
+  return { ...reply, data: reply.data.find((device) => isSameNumber(device.id, id)) }
 }
 
 /** Registers a device, or changes the one whose id it has. */
@@ -89,7 +89,7 @@ export async function saveDevice(kind: Kind, device: Device) {
     peripherals_number,
     peripherals_notice,
     status,
-    ...(await forOwnShop()),
+    ...(await getOwnShopParams()),
     ...(kind === 'printer' && { peripherals_key }),
   }
   if (!id) return api.merchant.PeripheralsAdd({ ...fields, peripherals_type: type })

@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 import type { Device } from './devices'
 
 declare module '@/api/replies' {
@@ -9,7 +9,7 @@ declare module '@/api/replies' {
     'merchant.PeripheralsDel': null
   }
 
-  interface Asks {
+  interface RequestParams {
     'merchant.PeripheralsList': { merchant_message_id: Numeric; page: Numeric; peripherals_type: Numeric }
     'merchant.PeripheralsAdd': {
       merchant_message_id: Numeric
@@ -21,7 +21,7 @@ declare module '@/api/replies' {
       peripherals_notice: string
       status: Numeric
     }
-    'merchant.PeripheralsEditor': Omit<Asks['merchant.PeripheralsAdd'], 'peripherals_type'> & {
+    'merchant.PeripheralsEditor': Omit<RequestParams['merchant.PeripheralsAdd'], 'peripherals_type'> & {
       id: Numeric
       peripherals_type?: Numeric
     }

@@ -1,9 +1,9 @@
 import { $navTo } from '@/actions/navigate'
-import { api, ask } from '@/api'
-import { askWhich } from '@/common/askWhich'
+import { api, withErrorToast } from '@/api'
+import { showActionSheet } from '@/common/showActionSheet'
 import { toast } from '@/common/feedback'
 import { scanCode } from '@/platform/scanner'
-import { push, stillHere } from '@/runtime'
+import { push, createPageCheck } from '@/runtime'
 import { store } from '@/store'
 
 const coupons = '/pages/userModule/discountCoupon/verificationCode'
@@ -24,17 +24,17 @@ const checks: [name: string, start: () => unknown][] = [
 ]
 
 export async function chooseCheck() {
-  const which = await askWhich(checks.map(([name]) => name))
+  const which = await showActionSheet(checks.map(([name]) => name))
   return which === undefined ? undefined : checks[which]![1]()
 }
 
 async function collectFromTalent() {
   const { id: merchant_id, merchant_personnel } = store.merchantInfo
   if (Number(merchant_personnel) !== 2) return toast('未开启人才服务功能')
-  const here = stillHere()
+  const isStillHere = createPageCheck()
   const url = await scanCode()
-  const reply = url && (await ask(() => api.talent.qr2user({ url })))
-  if (!reply || !here()) return undefined
+  const reply = url && (await withErrorToast(() => api.talent.qr2user({ url })))
+  if (!reply || !isStillHere()) return undefined
   const { id, user_img, user_name } = reply.data
   return push('pages/userModule/talent/mine/payamount', { id, user_img, user_name, merchant_id })
 }

@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { $navTo } from '@/actions/navigate'
 import { api } from '@/api'
 import { readCode } from '@/areas/start/scan/codes'
-import { askWhich } from '@/common/askWhich'
+import { showActionSheet } from '@/common/showActionSheet'
 import { toast } from '@/common/feedback'
 import { scanCode } from '@/platform/scanner'
 import { push } from '@/runtime'
@@ -11,7 +11,7 @@ import { chooseCheck } from './checks'
 import { collectionCode } from './collectionCode'
 
 vi.mock('@/actions/navigate', () => ({ $navTo: vi.fn() }))
-vi.mock('@/common/askWhich', () => ({ askWhich: vi.fn() }))
+vi.mock('@/common/showActionSheet', () => ({ showActionSheet: vi.fn() }))
 vi.mock('@/common/feedback', () => ({ toast: vi.fn(), $Loading: vi.fn() }))
 vi.mock('@/platform/scanner', () => ({ scanCode: vi.fn(async () => 'a talent') }))
 vi.mock('@/runtime', async (original) => ({ ...(await original<object>()), push: vi.fn() }))
@@ -32,7 +32,7 @@ test.each([
   ['人才服务收款', { merchant_personnel: 1 }, undefined, '未开启人才服务功能'],
 ])('%s, by a shop with %o', async (name, shop, opened, said) => {
   store.getMerchantInfo({ id: 11, ...shop })
-  vi.mocked(askWhich).mockImplementation(async (names) => names.indexOf(name))
+  vi.mocked(showActionSheet).mockImplementation(async (names) => names.indexOf(name))
   await chooseCheck()
   expect([vi.mocked($navTo).mock.lastCall?.[0], vi.mocked(toast).mock.lastCall?.[0]]).toEqual([opened, said])
   expect(scanCode).not.toHaveBeenCalled()
@@ -42,7 +42,7 @@ test('a shop that may do so collects from the talent whose code it scans', async
   const talent = { id: 101, user_img: '/a.png', user_name: '林小满' }
   const found = vi.spyOn(api.talent, 'qr2user').mockResolvedValue({ code: 1, msg: '', data: talent })
   store.getMerchantInfo({ id: 11, merchant_personnel: 2 })
-  vi.mocked(askWhich).mockResolvedValue(4)
+  vi.mocked(showActionSheet).mockResolvedValue(4)
   await chooseCheck()
   expect(found).toHaveBeenCalledWith({ url: 'a talent' })
   expect(push).toHaveBeenCalledWith('pages/userModule/talent/mine/payamount', { ...talent, merchant_id: 11 })

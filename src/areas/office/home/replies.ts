@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 
 /** Money that came in by the shop's code. */
 export interface CollectionRecord {
@@ -28,7 +28,7 @@ declare module '@/api/replies' {
     'talent.qr2user': { id: number; user_img: string; user_name: string }
   }
 
-  interface Asks {
+  interface RequestParams {
     'merchant.CollectList': { merchant_message_id: Numeric; page: Numeric; dateran: string }
     'merchant.getMerchantBuyOrder': { page: Numeric }
     'merchant.getMerchantGetOrder': { page: Numeric }

@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 import type { OrderRecord } from '@/records/order'
 
 declare module '@/api/replies' {
@@ -9,7 +9,7 @@ declare module '@/api/replies' {
     'coupon.CZ_refund': null
   }
 
-  interface Asks {
+  interface RequestParams {
     'user.getMerchantOrderList': { merchant_message_id: Numeric; page: Numeric; status: Numeric; mobile: string }
     'merchant.OrderEditor': {
       id: Numeric

@@ -1,4 +1,4 @@
-import { refund } from '@/actions/orders'
+import { refundOrder } from '@/actions/orders'
 import { submit } from '@/actions/submit'
 import { api } from '@/api'
 import type { Order } from '@/records/order'
@@ -7,9 +7,9 @@ import { OrderState } from '@/records/orderState'
 /** Takes the goods back, or doesn't. Gives something back if that was done; until then nobody can say the opposite. */
 export const answerReturn = ({ id, order_number, refund_i }: Order, agreed: boolean) =>
   agreed
-    ? refund(order_number, refund_i?.reason, { done: '已同意' })
+    ? refundOrder(order_number, refund_i?.reason, { successMessage: '已同意' })
     : submit({
         call: () => api.merchant.OrderEditor({ id, status: OrderState.refused }),
         loading: true,
-        done: '已拒绝',
+        successMessage: '已拒绝',
       })

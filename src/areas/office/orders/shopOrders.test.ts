@@ -1,15 +1,15 @@
 import { mount } from '@vue/test-utils'
 import Vant from 'vant'
 import { expect, test } from 'vitest'
-import { isAmount } from '@/common/money'
+import { isYuanAmount } from '@/common/money'
 import { settings } from '@/common/settings'
-import { orderLabel, readOrder, type OrderRecord } from '@/records/order'
+import { getOrderStatusLabel, parseOrder, type OrderRecord } from '@/records/order'
 import { paidBy } from './facts'
 import SoldOrder from './SoldOrder.vue'
 import { detailWords, isListed, sentStatus } from './states'
 
 const order = (status: number, refund?: number, more: OrderRecord = {}) =>
-  readOrder({ order_type: 1, status, refund_i: refund ? JSON.stringify({ status: refund }) : '', ...more })
+  parseOrder({ order_type: 1, status, refund_i: refund ? JSON.stringify({ status: refund }) : '', ...more })
 
 test.each([
   [order(1), '待支付', '待支付', []],
@@ -27,7 +27,7 @@ test.each([
   const row = mount(SoldOrder, { props: { order: one, ship() {}, answer() {} }, global: { plugins: [Vant] } })
   expect(row.find('.lm-tag').exists() ? row.find('.lm-tag').text() : undefined).toBe(label)
   expect(row.findAll('button').map((button) => button.text())).toEqual(buttons)
-  expect(orderLabel(one, detailWords)).toBe(inDetail)
+  expect(getOrderStatusLabel(one, detailWords)).toBe(inDetail)
 })
 
 test('cancelled orders and takeaways have no row', () => {
@@ -51,11 +51,17 @@ test.each([
   [
     'what a pickup card paid',
     order(2, 0, card),
-    [`接单店铺 ${settings.pickupShop}`, '提货卡卡号 787', '提货卡金额 未使用提货卡', '差额支付 ¥30', '支付金额 ¥30'],
+    [
+      `接单店铺 ${settings.pickupShopName}`,
+      '提货卡卡号 787',
+      '提货卡金额 未使用提货卡',
+      '差额支付 ¥30',
+      '支付金额 ¥30',
+    ],
   ],
   ['a return', order(6, 0, returned), ['差额支付 ¥30', '支付金额 ¥30', '退货理由 破了', '退货图片 /a.png']],
 ])('the facts about %s', (_what, one, told) => {
   const facts = paidBy({ ...one, order_price: '30', order_pay_way: '微信' })
   const words = facts.filter(([, value]) => value)
-  expect(words.map(([label, value]) => `${label} ${isAmount(value) ? `¥${value.yuan}` : value}`)).toEqual(told)
+  expect(words.map(([label, value]) => `${label} ${isYuanAmount(value) ? `¥${value.yuan}` : value}`)).toEqual(told)
 })

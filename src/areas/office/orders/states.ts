@@ -1,13 +1,13 @@
-import { orderLabel, orderWords, type Order, type OrderWords } from '@/records/order'
+import { getOrderStatusLabel, orderStatusLabels, type Order, type OrderStatusLabels } from '@/records/order'
 import { OrderKind } from '@/records/orderKind'
 import { OrderState } from '@/records/orderState'
 
-const words = { ...orderWords, 5: '交易完成', 9: '已拒绝退货' }
+const words = { ...orderStatusLabels, 5: '交易完成', 9: '已拒绝退货' }
 const answers = ['已同意退货', '已拒绝退货']
 
 /** How a shop's orders stand, in its list and on the page of one. */
-export const listWords: OrderWords = { ...words, 3: '已发货', 6: ['退货待处理', ...answers] }
-export const detailWords: OrderWords = { ...words, 6: ['用户退货待处理', ...answers] }
+export const listWords: OrderStatusLabels = { ...words, 3: '已发货', 6: ['退货待处理', ...answers] }
+export const detailWords: OrderStatusLabels = { ...words, 6: ['用户退货待处理', ...answers] }
 
 /** Whether the shop has to answer a return. */
 export const isAsked = ({ status, refund_i }: Order) =>
@@ -16,8 +16,8 @@ export const isAsked = ({ status, refund_i }: Order) =>
 const tones: Record<number, string> = { 1: 'off', 2: 'wait', 4: 'ok', 5: 'ok', 8: 'off', 9: 'bad' }
 
 /** The state of an order with the colour that goes with it. */
-export const stateOf = (order: Order, words: OrderWords) => ({
-  label: orderLabel(order, words),
+export const stateOf = (order: Order, words: OrderStatusLabels) => ({
+  label: getOrderStatusLabel(order, words),
   tone: isAsked(order) ? 'wait' : tones[order.status],
 })
 

@@ -5,7 +5,7 @@ import { Subscript } from '@tiptap/extension-subscript'
 import { Superscript } from '@tiptap/extension-superscript'
 import { TextStyle } from '@tiptap/extension-text-style'
 import { StarterKit } from '@tiptap/starter-kit'
-import { clean, looks } from '@/components/content/clean'
+import { sanitizeHtml, allowedStyles } from '@/components/content/sanitizeHtml'
 
 /** Words are bold, slanted or underlined by marks of their own. */
 const own = ['font-style', 'font-weight', 'text-decoration', 'list-style-type']
@@ -17,7 +17,7 @@ const Looks = Extension.create({
     {
       types: ['textStyle', 'paragraph', 'heading'],
       attributes: Object.fromEntries(
-        Object.keys(looks)
+        Object.keys(allowedStyles)
           .filter((name) => !own.includes(name))
           .map((name) => [
             name,
@@ -76,7 +76,7 @@ const Foreign = Node.create({
   atom: true,
   addAttributes: () => ({ html: { default: '', rendered: false, parseHTML: ({ outerHTML }) => outerHTML } }),
   parseHTML: () => [{ tag: 'table' }, { tag: 'video' }, { tag: 'audio' }],
-  renderHTML: ({ node }) => clean(node.attrs.html, '').firstElementChild!,
+  renderHTML: ({ node }) => sanitizeHtml(node.attrs.html, '').firstElementChild!,
 })
 
 export const article = [

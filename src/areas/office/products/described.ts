@@ -1,15 +1,15 @@
-import { textOf } from '@/common/given'
-import { businessClasses } from '@/components/form/businessClasses'
-import { formFields } from '@/components/form/fields'
+import { toText } from '@/common/coerce'
+import { loadBusinessCategories } from '@/components/form/loadBusinessCategories'
+import { useFormFields } from '@/components/form/useFormFields'
 import type { GoodsNorm, MerchantGoodsRecord } from '@/records/merchantGoods'
-import { touched } from '@/runtime/lasting'
+import { getDirtyFields } from '@/runtime/persist'
 import { addClass, ownClasses } from './choices'
 import { classNames } from '../classNames'
 import { classId } from './product'
 
 /** A goods with its article, as the form holds it. */
 export function formOf(goods?: MerchantGoodsRecord) {
-  const had = (name: keyof MerchantGoodsRecord) => textOf(goods?.[name])
+  const had = (name: keyof MerchantGoodsRecord) => toText(goods?.[name])
   return {
     good_img: had('good_img'),
     good_img_thumbnail: had('good_img_thumbnail'),
@@ -36,41 +36,41 @@ export function describedFields(form: DescribedForm, goods?: MerchantGoodsRecord
   /** What a published goods has can be left out: it stays. */
   const ask = (words: string) => (published ? undefined : words)
   const stays = (name: keyof MerchantGoodsRecord) => Boolean(goods?.[name])
-  const fields = formFields(form, [
+  const fields = useFormFields(form, [
     '产品缩略图\n请上传一张质量好的缩略图',
     {
       name: 'good_img',
       label: '产品缩略图',
       kind: 'picture',
-      inline: true,
-      stays: stays('good_img'),
-      ask: ask('请选择商品缩略图'),
+      asDataUrl: true,
+      noRemoval: stays('good_img'),
+      required: ask('请选择商品缩略图'),
     },
     {
       name: 'good_img_thumbnail',
       label: '商品图片',
       kind: 'picture',
-      inline: true,
-      stays: stays('good_img_thumbnail'),
-      ask: ask('请选择商品图片'),
+      asDataUrl: true,
+      noRemoval: stays('good_img_thumbnail'),
+      required: ask('请选择商品图片'),
     },
     '产品短视频\n请上传产品介绍短视频',
-    { name: 'goods_video', label: '产品短视频', kind: 'video', stays: stays('goods_video') },
+    { name: 'goods_video', label: '产品短视频', kind: 'video', noRemoval: stays('goods_video') },
     '产品',
-    { name: 'good_name', label: '产品名称', hint: '请输入产品名称(必填)', ask: ask('请输入商品名') },
-    { name: 'good_price', label: '产品价格', kind: 'money', hint: '请输入', ask: ask('请输入商品价格') },
+    { name: 'good_name', label: '产品名称', placeholder: '请输入产品名称(必填)', required: ask('请输入商品名') },
+    { name: 'good_price', label: '产品价格', kind: 'money', placeholder: '请输入', required: ask('请输入商品价格') },
     {
       name: 'good_stock',
       label: published ? '库存' : '产品库存',
       kind: 'number',
-      hint: '请输入',
+      placeholder: '请输入',
     },
     {
       name: 'good_price_unit',
       label: '价格单位',
       kind: 'choice',
       choices: published ? units : [...units, '份', '次'],
-      ask: ask('请选择价格单位'),
+      required: ask('请选择价格单位'),
     },
     {
       name: 'classify_id',
@@ -78,25 +78,31 @@ export function describedFields(form: DescribedForm, goods?: MerchantGoodsRecord
       kind: 'choice',
       choices: ownClasses,
       add: addClass,
-      called: classNames(goods?.classify),
-      hint: published ? '请选择' : '请选择(可选)',
+      fallbackLabel: classNames(goods?.classify),
+      placeholder: published ? '请选择' : '请选择(可选)',
     },
     {
       name: ['classify_one', 'classify_two'],
       label: '默认分类',
       kind: 'choice',
-      choices: () => businessClasses({ ofEdition: !published }),
-      called: classNames(goods?.classify_one, goods?.classify_two),
-      ask: ask('请选择默认分类'),
+      choices: () => loadBusinessCategories({ ofEdition: !published }),
+      fallbackLabel: classNames(goods?.classify_one, goods?.classify_two),
+      required: ask('请选择默认分类'),
     },
-    { name: 'goods_product_url', label: '产地追溯', hint: '请输入链接地址(选填)' },
-    { name: 'good_introduce', label: '商品简介', kind: 'area', hint: '请输入商品简介...', ask: ask('请填写产品描述') },
+    { name: 'goods_product_url', label: '产地追溯', placeholder: '请输入链接地址(选填)' },
+    {
+      name: 'good_introduce',
+      label: '商品简介',
+      kind: 'textarea',
+      placeholder: '请输入商品简介...',
+      required: ask('请填写产品描述'),
+    },
     {
       name: 'good_service',
       label: '产品/服务类型',
-      kind: 'several',
+      kind: 'multiple',
       choices: ['邮寄', '到店', '上门'],
-      ask: ask('请选择服务类型'),
+      required: ask('请选择服务类型'),
     },
   ])
   const order = ['good_img', 'good_name', 'good_img_thumbnail', 'good_price', 'good_price_unit'] as const
@@ -117,7 +123,7 @@ export const publishing = (form: DescribedForm, norms: GoodsNorm[]) => ({
  */
 export function changing(form: DescribedForm) {
   const { goods_product_url, good_img, good_img_thumbnail, classify_one, classify_two, ...rest } = form
-  const { good_stock, classify_id } = touched(form)
+  const { good_stock, classify_id } = getDirtyFields(form)
   const fresh = (picture: string) => (picture.startsWith('data:') ? picture : '')
   const filled = {
     ...rest,

@@ -1,17 +1,17 @@
-import { textOf } from '@/common/given'
-import type { Numeric } from '@/common/same'
+import { toText } from '@/common/coerce'
+import type { Numeric } from '@/common/numeric'
 import { formatTime } from '@/common/time'
-import type { MerchantGoodsRecord, NamedClass } from '@/records/merchantGoods'
+import type { MerchantGoodsRecord, NamedCategory } from '@/records/merchantGoods'
 
 const isOne = (value: unknown) => Number(value) === 1
 
 /** A class comes with its name where one goods is asked for. */
-export const classId = (given: Numeric | NamedClass | null | undefined) =>
-  textOf(given && typeof given === 'object' ? given.id : given)
+export const classId = (given: Numeric | NamedCategory | null | undefined) =>
+  toText(given && typeof given === 'object' ? given.id : given)
 
 /** A goods as its form holds it: every value as the server takes it, but for the times of a flash sale. */
 export function formOf(goods?: MerchantGoodsRecord) {
-  const had = (name: keyof MerchantGoodsRecord) => textOf(goods?.[name])
+  const had = (name: keyof MerchantGoodsRecord) => toText(goods?.[name])
   const first = classId(goods?.classify_one)
   return {
     good_name: had('good_name'),

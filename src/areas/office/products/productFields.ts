@@ -1,7 +1,7 @@
 import { isFilled, isMoney } from '@/common/checks'
-import { businessClasses } from '@/components/form/businessClasses'
-import { checkAll, formFields } from '@/components/form/fields'
-import type { Field } from '@/components/form/rows'
+import { loadBusinessCategories } from '@/components/form/loadBusinessCategories'
+import { checkForms, useFormFields } from '@/components/form/useFormFields'
+import type { FormField } from '@/components/form/fieldTypes'
 import type { MerchantGoodsRecord } from '@/records/merchantGoods'
 import { addClass, brands, numbered, ownClasses } from './choices'
 import { classNames } from '../classNames'
@@ -21,43 +21,43 @@ const pair = (one: string, other: string, values = ['1', '2']) => [
 /** What is asked for before the variants of a goods, and after them; by the kind of goods, some rows more. */
 export function productFields(form: ProductForm, goods?: MerchantGoodsRecord) {
   const isKind = (kind: number) => () => Number(form.goods_type) === kind
-  const text = (name: Name, label: string, ask?: string, hint = label): Field<ProductForm> => ({
+  const text = (name: Name, label: string, ask?: string, hint = label): FormField<ProductForm> => ({
     name,
     label,
-    hint,
-    ask,
+    placeholder: hint,
+    required: ask,
     check: ask ? isFilled : undefined,
   })
-  const money = (name: Name, label: string, ask?: string, hint = label): Field<ProductForm> => ({
+  const money = (name: Name, label: string, ask?: string, hint = label): FormField<ProductForm> => ({
     name,
     label,
-    hint,
-    ask,
+    placeholder: hint,
+    required: ask,
     kind: 'money',
     unit: '元',
   })
-  const time = (name: Name, label: string): Field<ProductForm> => ({
+  const time = (name: Name, label: string): FormField<ProductForm> => ({
     name,
     label,
-    hint: label,
-    ask: `${label}不能为空`,
+    placeholder: label,
+    required: `${label}不能为空`,
     when: isKind(flashSale),
     kind: 'dateTime',
-    from: new Date(),
-    to: new Date(new Date().setHours(71, 59)),
+    minDate: new Date(),
+    maxDate: new Date(new Date().setHours(71, 59)),
   })
-  const label = (name: Name, label: string): Field<ProductForm> => ({
+  const label = (name: Name, label: string): FormField<ProductForm> => ({
     ...text(name, label, `请填写商品规格${label}`, `请输入${label}`),
     when: () => form.specs_status === '1',
   })
 
-  const first = formFields(form, [
+  const first = useFormFields(form, [
     '商品',
     text('good_name', '商品名称', '请输入商品名'),
-    { name: 'goods_type', label: '商品类型', kind: 'choice', choices: numbered(kinds), must: true },
+    { name: 'goods_type', label: '商品类型', kind: 'choice', choices: numbered(kinds), markRequired: true },
     '图片',
-    { name: 'good_img_thumbnail', label: '商品缩略图', kind: 'picture', ask: '请上传商品缩略图' },
-    { name: 'good_img', label: '商品图片', kind: 'picture', ask: '请上传商品图' },
+    { name: 'good_img_thumbnail', label: '商品缩略图', kind: 'picture', required: '请上传商品缩略图' },
+    { name: 'good_img', label: '商品图片', kind: 'picture', required: '请上传商品图' },
     { name: 'goods_video', label: '商品视频', kind: 'video' },
     '价格和库存',
     money('good_price', '商品价格', '请输入商品价格'),
@@ -70,20 +70,26 @@ export function productFields(form: ProductForm, goods?: MerchantGoodsRecord) {
     text('good_stock', '商品库存', undefined, '不填为无限大'),
   ])
 
-  const rest = formFields(form, [
+  const rest = useFormFields(form, [
     '排序和简介',
-    { name: 'jingxuan_sort', label: '精选好货权重', kind: 'number', hint: '数字越大越前', when: isKind(ofTheDay) },
-    { name: 'sort', label: '权重排序', kind: 'number', hint: '权重排序' },
-    { name: 'good_introduce', label: '商品简介', kind: 'area', hint: '请输入商品简介' },
+    {
+      name: 'jingxuan_sort',
+      label: '精选好货权重',
+      kind: 'number',
+      placeholder: '数字越大越前',
+      when: isKind(ofTheDay),
+    },
+    { name: 'sort', label: '权重排序', kind: 'number', placeholder: '权重排序' },
+    { name: 'good_introduce', label: '商品简介', kind: 'textarea', placeholder: '请输入商品简介' },
     '分类',
     {
       name: ['classify_one', 'classify_two'],
       label: '商品主分类',
       kind: 'choice',
-      choices: businessClasses,
-      called: classNames(goods?.classify_one, goods?.classify_two),
-      hint: '请选择主分类',
-      ask: '请选择商品主分类',
+      choices: loadBusinessCategories,
+      fallbackLabel: classNames(goods?.classify_one, goods?.classify_two),
+      placeholder: '请选择主分类',
+      required: '请选择商品主分类',
     },
     {
       name: 'classify_id',
@@ -91,15 +97,15 @@ export function productFields(form: ProductForm, goods?: MerchantGoodsRecord) {
       kind: 'choice',
       choices: ownClasses,
       add: addClass,
-      called: classNames(goods?.classify),
-      hint: '先在“分类管理”添加再来选择',
-      ask: '请选择商品所属分类',
+      fallbackLabel: classNames(goods?.classify),
+      placeholder: '先在“分类管理”添加再来选择',
+      required: '请选择商品所属分类',
     },
-    { name: 'brand', label: '品牌分类', kind: 'choice', choices: brands, hint: '请选择品牌分类' },
+    { name: 'brand', label: '品牌分类', kind: 'choice', choices: brands, placeholder: '请选择品牌分类' },
     '销售',
-    { name: 'is_goods', label: '是否商品', kind: 'choice', choices: pair('是', '否'), must: true },
-    { name: 'is_share', label: '是否分销', kind: 'choice', choices: pair('是', '否', ['1', '0']), must: true },
-    { name: 'share_scale', label: '分销金额', kind: 'number', hint: '输入范围为 1--10 单位%' },
+    { name: 'is_goods', label: '是否商品', kind: 'choice', choices: pair('是', '否'), markRequired: true },
+    { name: 'is_share', label: '是否分销', kind: 'choice', choices: pair('是', '否', ['1', '0']), markRequired: true },
+    { name: 'share_scale', label: '分销金额', kind: 'number', placeholder: '输入范围为 1--10 单位%' },
     '规格参数',
     { name: 'specs_status', label: '规格参数', kind: 'choice', choices: pair('开启', '关闭') },
     label('net_content', '净含量'),
@@ -110,13 +116,19 @@ export function productFields(form: ProductForm, goods?: MerchantGoodsRecord) {
     label('packing', '包装'),
     label('specs', '规格'),
     '',
-    { name: 'good_shelves_status', label: '上架状态', kind: 'choice', choices: pair('上架', '下架'), must: true },
+    {
+      name: 'good_shelves_status',
+      label: '上架状态',
+      kind: 'choice',
+      choices: pair('上架', '下架'),
+      markRequired: true,
+    },
   ])
 
   return {
     first,
     rest,
-    check: () => checkAll(first, rest),
-    missing: () => first.missing() + rest.missing(),
+    check: () => checkForms(first, rest),
+    missing: () => first.countMissing() + rest.countMissing(),
   }
 }

@@ -5,7 +5,7 @@ import { expect, test, vi } from 'vitest'
 import { toast } from '@/common/feedback'
 import type { MerchantGoodsRecord } from '@/records/merchantGoods'
 import { changing, formOf as describedOf, publishing } from './described'
-import { note } from '@/runtime/lasting'
+import { trackChanges } from '@/runtime/persist'
 import NewNorms from './NewNorms.vue'
 import { formOf, requestOf } from './product'
 import { productFields } from './productFields'
@@ -35,7 +35,7 @@ test.each([
   const fields = productFields(form)
   const said: string[] = []
   while (!fields.check() && said.length < 20) {
-    const [field] = [fields.first, fields.rest].flatMap(({ wrong }) => [...wrong.value.keys()])
+    const [field] = [fields.first, fields.rest].flatMap(({ errors }) => [...errors.value.keys()])
     said.push(vi.mocked(toast).mock.lastCall![0])
     Object.assign(form, { [[field!.name].flat().at(-1)!]: '12' })
   }
@@ -112,7 +112,7 @@ test('a new goods with its article goes whole, and what nobody typed has its usu
 })
 
 test('changing a goods with its article sends what holds something; pictures and the shop’s class when they are new', () => {
-  const form = note(describedOf(millet))
+  const form = trackChanges(describedOf(millet))
   expect(changing(form)).toEqual({
     good_name: '小米',
     good_price: '12.5',

@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 import type { GoodsNorm, MerchantGoodsRecord, ShopClassRecord } from '@/records/merchantGoods'
 
 declare module '@/api/replies' {
@@ -13,7 +13,7 @@ declare module '@/api/replies' {
     'user.getBrand': { brand_name?: string }[] | null
   }
 
-  interface Asks {
+  interface RequestParams {
     'merchant.GoodList': { merchant_message_id: Numeric; keyword?: string; page: Numeric }
     'merchant.ClassifyList': { merchant_message_id: Numeric; page: Numeric }
     'merchant.addNorm': { good_id: Numeric; start_num: Numeric; name: string; price: string; inventory: string }

@@ -1,5 +1,5 @@
 import { api } from '@/api'
-import { keepTouched, settle } from '@/runtime/lasting'
+import { keepDirtyFields, markSaved } from '@/runtime/persist'
 
 /**
  * Changes a goods as its form says. Without an answer the old price may be gone, and whoever then types it again must not
@@ -10,10 +10,10 @@ export async function saveGoods(form: object, request: Parameters<typeof api.mer
   const sent = { ...form }
   try {
     const reply = await api.merchant.GoodEditor(request)
-    if (reply.code === 1) settle(form, sent)
+    if (reply.code === 1) markSaved(form, sent)
     return reply
   } catch (error) {
-    keepTouched(form)
+    keepDirtyFields(form)
     throw error
   }
 }

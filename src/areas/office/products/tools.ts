@@ -1,9 +1,9 @@
 import type { Editor } from '@tiptap/core'
 import { $showImg } from '@/actions/images'
-import { pictureTexts } from '@/actions/upload'
-import { api, ask } from '@/api'
+import { choosePicturesAsDataUrls } from '@/actions/upload'
+import { api, withErrorToast } from '@/api'
 import { formatTime } from '@/common/time'
-import { looks } from '@/components/content/clean'
+import { allowedStyles } from '@/components/content/sanitizeHtml'
 
 interface Tool {
   icon: string
@@ -67,8 +67,8 @@ function indent(editor: Editor, by: 1 | -1) {
 }
 
 async function insertPicture(editor: Editor) {
-  const [good_img] = await pictureTexts()
-  const reply = good_img && (await ask(() => api.merchant.GoodAddimg({ good_img }), { loading: true }))
+  const [good_img] = await choosePicturesAsDataUrls()
+  const reply = good_img && (await withErrorToast(() => api.merchant.GoodAddimg({ good_img }), { loading: true }))
   if (reply && !editor.isDestroyed)
     edit(editor)
       .setImage({ src: $showImg(reply.data, 0, 0) || (reply.data ?? ''), alt: '图像' })
@@ -91,7 +91,8 @@ export const tools: Tool[] = [
   {
     icon: 'i-eraser',
     name: '清除格式',
-    act: (editor) => edit(editor).unsetAllMarks().clearNodes().resetAttributes('paragraph', Object.keys(looks)).run(),
+    act: (editor) =>
+      edit(editor).unsetAllMarks().clearNodes().resetAttributes('paragraph', Object.keys(allowedStyles)).run(),
   },
   words('i-text-aa', '字体', 'font-family', 'Pacifico', 'any'),
   words('i-text-t', '大字', 'font-size', '24px'),

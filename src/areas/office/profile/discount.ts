@@ -2,6 +2,6 @@
 export const discount = {
   label: '折扣',
   kind: 'number',
-  ask: '请输入正确的折扣',
+  required: '请输入正确的折扣',
   check: (text: string) => /^\d{1,3}$/.test(text) && Number(text) <= 100,
 } as const

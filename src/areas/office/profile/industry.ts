@@ -1,12 +1,12 @@
 import { ref, watch } from 'vue'
 import { api } from '@/api'
-import { listOf } from '@/common/given'
-import type { Numeric } from '@/common/same'
+import { arrayOrEmpty } from '@/common/coerce'
+import type { Numeric } from '@/common/numeric'
 import { store } from '@/store'
 
 async function nameOf(id: Numeric | undefined, among: { type: 0 } | { classify_id?: Numeric }) {
   const { code, msg } = await api.user.index_getClassify(among)
-  return code === 1 ? listOf(msg).find((one) => String(one.id) === String(id))?.name : undefined
+  return code === 1 ? arrayOrEmpty(msg).find((one) => String(one.id) === String(id))?.name : undefined
 }
 
 /** The shop's class and the one below it, as words: "粮油-大米". */

@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 declare module '@/api/replies' {
   interface Replies {
     'merchant.MerchantEditor': null
@@ -9,7 +9,7 @@ declare module '@/api/replies' {
     'merchant_member.makeMerchantCode': string | null
   }
 
-  interface Asks {
+  interface RequestParams {
     'merchant.intoEdit': {
       id: Numeric
       business_license_img: string

@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 
 /** A kind of help that people order with a few words. */
 export interface ServiceKind {
@@ -18,7 +18,7 @@ export interface SmartOrder {
   order_message?: string
   /** In yuan; empty until the two have agreed. */
   order_price?: Numeric | null
-  /** A `JobState`. */
+  /** A `SmartOrderState`. */
   order_status?: Numeric
   /** When it is to be done. */
   run_time?: string
@@ -55,7 +55,7 @@ declare module '@/api/replies' {
     'auto_setOrder.getStaffDetail': StaffMember | null
   }
 
-  interface Asks {
+  interface RequestParams {
     'auto_setOrder.getClassDetail': { id: Numeric }
     'auto_setOrder.createOrder': { time: string; description: string; cateid: Numeric; addressId: Numeric }
     'auto_setOrder.getOrderCenterList': { page: Numeric; type: Numeric; is_business: Numeric }

@@ -2,7 +2,7 @@ import type { MenuRow } from '@/components/show/MenuRows.vue'
 import { OrderKind } from '@/records/orderKind'
 import type { SmartOrder } from './replies'
 
-/** What people call each `JobState`. */
+/** What people call each `SmartOrderState`. */
 export const rowLabels = { 1: '待接单', 2: '已接单', 3: '待付款', 4: '待评价', 5: '已完成' }
 /** In words for him who posted it. */
 export const ownLabels = { ...rowLabels, 1: '未接单' }

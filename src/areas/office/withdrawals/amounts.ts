@@ -1,8 +1,8 @@
-import { labelOf } from '@/common/labelOf'
+import { getLabel } from '@/common/labels'
 import { toCents, toYuan } from '@/common/money'
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 import { timeP } from '@/common/time'
-import { fullIncomeWords, incomeWords } from '@/records/bill'
+import { fullIncomeLabels, incomeLabels } from '@/records/bill'
 import { OrderKind } from '@/records/orderKind'
 import type { AccountLogRecord } from './replies'
 
@@ -17,7 +17,7 @@ export function incomeOf(row: AccountLogRecord) {
   const kind = Number(row.order_type)
   const voucher = kind === OrderKind.scanToPay ? toCents(row.subsidy) : 0
   return {
-    title: labelOf(fullIncomeWords, kind) || row.order_pay_way,
+    title: getLabel(fullIncomeLabels, kind) || row.order_pay_way,
     number:
       kind === OrderKind.coupon
         ? `(核销于:${timeP(row.use_time ?? 0)})`
@@ -30,7 +30,7 @@ export function incomeOf(row: AccountLogRecord) {
 
 /** The same in the older wallet. */
 export const plainIncomeOf = ({ order_type, order_price }: AccountLogRecord) => ({
-  title: labelOf(incomeWords, order_type),
+  title: getLabel(incomeLabels, order_type),
   money: order_price,
 })
 

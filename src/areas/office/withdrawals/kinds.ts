@@ -1,6 +1,6 @@
-import type { Asks } from '@/api/replies'
+import type { RequestParams } from '@/api/replies'
 import type { Reply } from '@/api/request'
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 import { storage } from '@/common/storage'
 
 /** A movement of money, as `BillRow` draws it. */
@@ -23,7 +23,7 @@ export interface WalletKind {
   feeWords: string
   limitWords: string
   /** What a withdrawal says besides what is typed. */
-  request: (isMerchants: string) => Pick<Asks['merchant.doCash'], 'isMerchants' | 'type' | 'openid'>
+  request: (isMerchants: string) => Pick<RequestParams['merchant.doCash'], 'isMerchants' | 'type' | 'openid'>
   /** The shop's money as it is now, in shorter words; the form stays open for another withdrawal. */
   older?: boolean
   /** What came in (1) and what left (2), where that is kept by itself. */

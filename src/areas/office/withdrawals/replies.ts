@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 
 /** Money that came into a wallet or left it. Amounts are yuan. */
 export interface AccountLogRecord {
@@ -36,7 +36,7 @@ declare module '@/api/replies' {
     'merchant.getMerBenjin': { money?: Numeric } | null
   }
 
-  interface Asks {
+  interface RequestParams {
     'merchant.AccountList': { isMerchants?: string; page: Numeric; type: Numeric }
     'merchant.doCash': {
       name: string

@@ -8,7 +8,7 @@ import { walletKinds } from './kinds'
 import WithdrawForm from './WithdrawForm.vue'
 
 const toast = vi.hoisted(() => vi.fn())
-vi.mock('@/common/feedback', async (original) => ({ ...(await original<object>()), toast, toastDone: toast }))
+vi.mock('@/common/feedback', async (original) => ({ ...(await original<object>()), toast, toastSuccess: toast }))
 
 type Kind = keyof typeof walletKinds
 

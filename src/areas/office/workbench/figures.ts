@@ -1,7 +1,7 @@
 import { reactive } from 'vue'
 import { api } from '@/api'
-import { forOwnShop } from '@/actions/user'
-import type { Numeric } from '@/common/same'
+import { getOwnShopParams } from '@/actions/user'
+import type { Numeric } from '@/common/numeric'
 
 const [today, total] = [1, 2]
 const { MerMoneyNum, MerAccessNum, MerOrderNum } = api.merchant
@@ -18,7 +18,7 @@ type Name = keyof typeof calls
 export function useFigures(...names: Name[]) {
   const figures = reactive<Partial<Record<Name, Numeric>>>({})
   async function load() {
-    const { merchant_message_id } = await forOwnShop()
+    const { merchant_message_id } = await getOwnShopParams()
     for (const name of names) {
       void calls[name](merchant_message_id).then(({ code, data }) => {
         if (code === 1) figures[name] = data

@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 import type { OrderRecord } from '@/records/order'
 import type { DayTotal } from './week'
 
@@ -13,7 +13,7 @@ declare module '@/api/replies' {
     'merchant.OrderList': OrderRecord[] | null
   }
 
-  interface Asks {
+  interface RequestParams {
     'merchant.MerStatistics': { merchant_message_id: Numeric }
     'merchant.OrderList': { time: string; merchant_message_id: Numeric; page: Numeric }
     'merchant.MerchantAccessAdd': { user_id: Numeric; merchant_message_id: Numeric }

@@ -1,5 +1,5 @@
-import { listOf } from '@/common/given'
-import type { Numeric } from '@/common/same'
+import { arrayOrEmpty } from '@/common/coerce'
+import type { Numeric } from '@/common/numeric'
 
 /** What a shop took in on one day. */
 export interface DayTotal {
@@ -28,7 +28,7 @@ const scales: [below: number, scale: number][] = [
 
 /** The bars of a week; days to come are empty. */
 export function barsOf(given: DayTotal[] | null | undefined) {
-  const past = listOf(given).map(({ week = '', num }) => ({ week, num: Number(num) || 0 }))
+  const past = arrayOrEmpty(given).map(({ week = '', num }) => ({ week, num: Number(num) || 0 }))
   const all = [...past, ...days.slice(past.length).map((week) => ({ week, num: 0 }))]
   const most = Math.max(...all.map(({ num }) => num))
   const [, scale] = scales.find(([below]) => most < below)!

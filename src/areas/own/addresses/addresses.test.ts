@@ -9,8 +9,8 @@ vi.mock('@/api', () => ({ api: { user: server } }))
 vi.mock('@/runtime', () => ({
   onShow: (load: () => unknown) => (shown.again = load),
   onPullDownRefresh: () => {},
-  onDeed: () => {},
-  onRenew: () => {},
+  onBeforeSubmit: () => {},
+  onRefetch: () => {},
 }))
 
 test('who comes back has the address he added, or keeps the one he chose, unless it is gone', async () => {

@@ -1,4 +1,4 @@
-import { confirm } from '@/common/feedback'
+import { showConfirm } from '@/common/feedback'
 import { $navTo } from '@/actions/navigate'
 import { pageUrl } from '@/runtime'
 
@@ -9,5 +9,5 @@ export const editAddress = (id?: number) =>
 /** Leads to the address form from where one can't go on without an address. */
 export async function wantAddress() {
   const question = { title: '请先设置收货地址', content: '您还没有设置收货地址，请点击这里设置！' }
-  if (await confirm(question)) editAddress()
+  if (await showConfirm(question)) editAddress()
 }

@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 import type { AddressRecord } from '@/records/place'
 
 declare module '@/api/replies' {
@@ -7,7 +7,7 @@ declare module '@/api/replies' {
     'user.getAddressList': AddressRecord[] | AddressRecord | null
   }
 
-  interface Asks {
+  interface RequestParams {
     'user.getAddressList': { id?: Numeric; type?: Numeric }
     'user.edit_address': {
       id?: Numeric

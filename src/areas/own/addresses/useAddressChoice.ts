@@ -1,10 +1,10 @@
-import { found } from '@/api'
+import { toSuccessReply } from '@/api'
 import { computed, reactive, shallowRef, watch } from 'vue'
-import { same, type Numeric } from '@/common/same'
+import { isSameNumber, type Numeric } from '@/common/numeric'
 import { storage } from '@/common/storage'
-import { useLoaded } from '@/components/show/loaded'
+import { useAsyncData } from '@/components/show/useAsyncData'
 import type { AddressRecord } from '@/records/place'
-import { lasting } from '@/runtime/lasting'
+import { persist } from '@/runtime/persist'
 import { loadAddresses } from './addresses'
 
 interface Settings {
@@ -26,20 +26,20 @@ interface Settings {
  *     <AddressChoice :of="address" />
  */
 export function useAddressChoice({ region = false, first, beside }: Settings = {}) {
-  const addresses = useLoaded(
+  const addresses = useAsyncData(
     async () => {
       // Nobody is told to sign in before he wants an address.
-      if (!storage.get('token_mobile')) return found(null)
+      if (!storage.get('token_mobile')) return toSuccessReply(null)
       return loadAddresses(region ? { type: 2 } : {})
     },
-    { show: true, refused: '', beside },
+    { reloadOnShow: true, errorMessage: '', optional: beside },
   )
   const list = computed(() => addresses.data ?? [])
   const chosen = shallowRef<AddressRecord>()
   let begun = first
   /** The ids of those that were there the last time. */
   let had: AddressRecord['id'][] | undefined
-  lasting({
+  persist({
     get id() {
       return chosen.value?.id ?? begun
     },
@@ -58,10 +58,10 @@ export function useAddressChoice({ region = false, first, beside }: Settings = {
   watch(
     () => addresses.data ?? undefined,
     (rows) => {
-      const isNew = ({ id }: AddressRecord) => !had?.some((one) => same(one, id))
+      const isNew = ({ id }: AddressRecord) => !had?.some((one) => isSameNumber(one, id))
       const added = had && rows?.length === had.length + 1 ? rows.find(isNew) : undefined
       const wanted = added?.id ?? chosen.value?.id ?? begun
-      const found = wanted ? rows?.find(({ id }) => same(id, wanted)) : undefined
+      const found = wanted ? rows?.find(({ id }) => isSameNumber(id, wanted)) : undefined
       had = rows?.map(({ id }) => id)
       chosen.value = found ?? (first === null ? undefined : rows?.[0])
     },
@@ -74,13 +74,13 @@ export function useAddressChoice({ region = false, first, beside }: Settings = {
     /** Nobody knows yet whether there are any. */
     loading: computed(() => addresses.loading && addresses.data === undefined),
     /** His login has ended. */
-    guest: computed(() => addresses.guest && addresses.data === undefined),
+    guest: computed(() => addresses.needsLogin && addresses.data === undefined),
     lost: computed(() => !addresses.loading && addresses.data === undefined),
     /** The server won't say; maybe because there are none. */
-    refused: computed(() => Boolean(addresses.refusal)),
+    refused: computed(() => Boolean(addresses.errorMessage)),
     /** What to say to whoever orders without one: these words, if it is known that he has none. */
-    missing(words = '') {
-      if (addresses.guest || !storage.get('token_mobile')) return '请先登录'
+    countMissing(words = '') {
+      if (addresses.needsLogin || !storage.get('token_mobile')) return '请先登录'
       return addresses.data === undefined ? '地址没有加载出来，请重试' : words
     },
     reload: addresses.reload,

@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 import type { UserRecord } from '@/records/user'
 
 /** One bill in a list. */
@@ -58,7 +58,7 @@ declare module '@/api/replies' {
     'user.share_detail': CommissionDetail | null
   }
 
-  interface Asks {
+  interface RequestParams {
     'user.MyBillList': { page: Numeric; dateran: string; user_id: Numeric }
     'user.getMyBill': { id: Numeric }
     'user.share_order': { page: Numeric }

@@ -1,8 +1,8 @@
 import { computed, shallowRef, watch } from 'vue'
-import { anyCode, api } from '@/api'
-import { listOf } from '@/common/given'
-import type { Numeric } from '@/common/same'
-import { mallLines, type Order } from '@/records/order'
+import { ignoreCode, api } from '@/api'
+import { arrayOrEmpty } from '@/common/coerce'
+import type { Numeric } from '@/common/numeric'
+import { getMallProducts, type Order } from '@/records/order'
 
 /** Where a parcel is. */
 export interface ExpressRecord {
@@ -21,10 +21,10 @@ function traceTime(seconds?: Numeric) {
 }
 
 async function trace(orderSn: string | undefined, sku: unknown, title?: string) {
-  const { data } = await anyCode(api.third_goods.handleGetExpress({ sku, orderSn }))
+  const { data } = await ignoreCode(api.third_goods.handleGetExpress({ sku, orderSn }))
   const { info, list } = data?.data ?? {}
   if (!info) return undefined
-  const steps = listOf(list).map(({ time, message }) => ({ time: traceTime(time), message }))
+  const steps = arrayOrEmpty(list).map(({ time, message }) => ({ time: traceTime(time), message }))
   return { goods: title, carrier: info.name, number: info.no, steps }
 }
 type Parcel = Awaited<ReturnType<typeof trace>>
@@ -39,7 +39,7 @@ export function useExpress(current: () => Order | undefined) {
 
   watch(current, (order) => {
     if (!order) return
-    mallLines(order).forEach(async ({ sku, title }, place) => {
+    getMallProducts(order).forEach(async ({ sku, title }, place) => {
       const parcel = await trace(order.order_number, sku, title)
       // The order may have been loaded again meanwhile, and asks for itself.
       if (parcel && order === current()) parcels.value = Object.assign([...parcels.value], { [place]: parcel })

@@ -1,7 +1,7 @@
-import { fromJson, textOf } from '@/common/given'
+import { parseJson, toText } from '@/common/coerce'
 import { toYuan } from '@/common/money'
-import type { Numeric } from '@/common/same'
-import type { KeptGoods, SeenGoods } from '@/records/kept'
+import type { Numeric } from '@/common/numeric'
+import type { FavouriteProduct, ViewedProduct } from '@/records/favourites'
 import { push } from '@/runtime'
 
 /** A goods that somebody kept or looked at, wherever it is sold. */
@@ -20,7 +20,7 @@ export interface GoodsCardRow {
 
 export const openShopGoods = (id?: Numeric) => push('pages/merchant/commodity/commodity', { id })
 
-export const shopGoodsCard = ({ id, merchant_name, good }: SeenGoods): GoodsCardRow => ({
+export const shopGoodsCard = ({ id, merchant_name, good }: ViewedProduct): GoodsCardRow => ({
   id,
   shop: merchant_name,
   picture: good?.good_img,
@@ -41,9 +41,9 @@ interface MallGoods {
   type?: Numeric
 }
 
-export function keptGoodsCard(kept: KeptGoods): GoodsCardRow {
+export function keptGoodsCard(kept: FavouriteProduct): GoodsCardRow {
   if (Number(kept.type) === 1) return shopGoodsCard(kept)
-  const { cover, title, price, sale, type } = fromJson<MallGoods>(kept.data) ?? {}
+  const { cover, title, price, sale, type } = parseJson<MallGoods>(kept.data) ?? {}
   return {
     id: kept.id,
     shop: 'Lumaro商城',
@@ -57,6 +57,6 @@ export function keptGoodsCard(kept: KeptGoods): GoodsCardRow {
 
 /** Stands behind a price: 元/斤, or 元 where that is the unit itself. */
 export function perUnit(unit?: string) {
-  const name = textOf(unit)
+  const name = toText(unit)
   return name && name !== '元' ? `元/${name}` : '元'
 }

@@ -3,13 +3,13 @@ import { expect, test, vi } from 'vitest'
 import { effectScope, shallowRef } from 'vue'
 import { api } from '@/api'
 import { useExpress } from './express'
-import { goodsOf, readOrder, type Order, type OrderRecord } from '@/records/order'
+import { getBoughtProducts, parseOrder, type Order, type OrderRecord } from '@/records/order'
 import { detailView, isListed, listView, orderFilters, stateOf, type OrderView } from './states'
 
 const express = vi.spyOn(api.third_goods, 'handleGetExpress')
 
 const order = (order_type: number, status: number, refund?: number) =>
-  readOrder({ order_type, status, refund_i: refund ? JSON.stringify({ status: refund }) : '' })
+  parseOrder({ order_type, status, refund_i: refund ? JSON.stringify({ status: refund }) : '' })
 
 /** What stands on the screen: the label, and the buttons behind it. */
 const words = (one: Order, view: OrderView) => {
@@ -57,9 +57,9 @@ test('an order is read as far as it can be', () => {
     refund_i: '{',
     school_data: '5',
   }
-  const read = readOrder(damaged as OrderRecord)
+  const read = parseOrder(damaged as OrderRecord)
   expect(read).toMatchObject({ order_type: 24, status: 3, orderDetails: [], address_data: undefined })
-  expect(goodsOf(read)).toEqual([])
+  expect(getBoughtProducts(read)).toEqual([])
 
   const norm = { id: 1, name: '5 公斤', price: '45.00' }
   const good_data = { good_name: '一季稻', good_price: '9.00' }
@@ -68,13 +68,13 @@ test('an order is read as far as it can be', () => {
     { good_data, specification_id: '' as const, order_num: 1 },
     { good_data: null, order_num: 1 },
   ]
-  expect(goodsOf(readOrder({ order_type: 1, orderDetails: lines }))).toMatchObject([
+  expect(getBoughtProducts(parseOrder({ order_type: 1, orderDetails: lines }))).toMatchObject([
     { name: '一季稻', option: '5 公斤', price: '45.00' },
     { name: '一季稻', option: '', price: '9.00' },
     { name: undefined, price: undefined },
   ])
-  const coupon = readOrder({ order_type: 3, order_price: '88.00', coupon: { discount: 100 } })
-  expect(goodsOf(coupon)).toMatchObject([{ name: '¥100.00抵扣券', price: '88.00' }])
+  const coupon = parseOrder({ order_type: 3, order_price: '88.00', coupon: { discount: 100 } })
+  expect(getBoughtProducts(coupon)).toMatchObject([{ name: '¥100.00抵扣券', price: '88.00' }])
 })
 
 test('express answers to an order that was loaded again meanwhile are dropped', async () => {
@@ -82,7 +82,7 @@ test('express answers to an order that was loaded again meanwhile are dropped', 
   const answer = () =>
     new Promise((done) => answers.push((no) => done({ code: 1, data: { data: { info: { name: '中通', no } } } })))
   express.mockImplementation(answer as never)
-  const load = () => readOrder({ order_type: 24, school_data: '{"goods":[{"sku":1},{"sku":2}]}' })
+  const load = () => parseOrder({ order_type: 24, school_data: '{"goods":[{"sku":1},{"sku":2}]}' })
   const current = shallowRef<Order>()
   const parcels = effectScope().run(() => useExpress(() => current.value))!
   const numbers = () => parcels.value.map((parcel) => parcel.number)

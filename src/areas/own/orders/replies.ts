@@ -1,5 +1,5 @@
-import type { Numeric } from '@/common/same'
-import type { SeenGoods } from '@/records/kept'
+import type { Numeric } from '@/common/numeric'
+import type { ViewedProduct } from '@/records/favourites'
 import type { ShopRecord } from '@/records/merchant'
 import type { OrderRecord } from '@/records/order'
 import type { ReviewRecord } from '@/records/review'
@@ -21,12 +21,12 @@ declare module '@/api/replies' {
     /** A list of just one. */
     'user.getOrderDetail': OrderRecord[] | null
     'user.GetUserOrderDiscussList': OwnReview[] | null
-    'user.GoodHistoryList': SeenGoods[] | null
+    'user.GoodHistoryList': ViewedProduct[] | null
     'door.sfWuliu': { wuliu_arr?: ParcelRoute[] | null } | null
     'third_goods.handleGetExpress': ExpressRecord | null
   }
 
-  interface Asks {
+  interface RequestParams {
     'user.getOrderDetail': { id: Numeric }
     'user.GetUserOrderDiscussList': { page: Numeric; user_id: Numeric }
     'user.GoodHistoryList': { user_id: Numeric; page: Numeric }

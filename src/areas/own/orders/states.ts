@@ -1,5 +1,5 @@
-import { orderLabel, orderWords, type Order, type OrderWords } from '@/records/order'
-import { inOrderCentre, OrderKind, soldInLines } from '@/records/orderKind'
+import { getOrderStatusLabel, orderStatusLabels, type Order, type OrderStatusLabels } from '@/records/order'
+import { orderCentreKinds, OrderKind, lineItemKinds } from '@/records/orderKind'
 import { OrderState } from '@/records/orderState'
 
 /** What somebody can do with an order: its words, and what they do. */
@@ -10,7 +10,7 @@ export interface OrderStep {
 }
 
 interface Kind {
-  labels: OrderWords
+  labels: OrderStatusLabels
   steps?: Record<number, OrderStep[]>
 }
 /** How one place shows orders: by `order_type`, and under 0 all the others. */
@@ -21,16 +21,16 @@ const cancel: OrderStep = { text: '取消订单', act: 'cancel' }
 const receive: OrderStep = { text: '确认收货', act: 'receive' }
 const rate: OrderStep = { text: '立即评价', act: 'rate' }
 
-const words = { ...orderWords, 9: '商家拒绝退货' }
+const words = { ...orderStatusLabels, 9: '商家拒绝退货' }
 const goods = { ...words, 6: ['退货申请中', '同意退货', '拒绝退货'] }
 /** What one uses in a shop isn't received. */
-const used = { ...orderWords, 3: '待核销', 5: '已支付', 6: '退货中' }
+const used = { ...orderStatusLabels, 3: '待核销', 5: '已支付', 6: '退货中' }
 
 const unpaid = { 1: [cancel, pay] }
 const whole = { ...unpaid, 3: [receive], 4: [rate] }
 
 /** The order centre's list. */
-export const listView: OrderView & Record<(typeof inOrderCentre)[number], Kind> = {
+export const listView: OrderView & Record<(typeof orderCentreKinds)[number], Kind> = {
   [OrderKind.goods]: { labels: goods, steps: whole },
   [OrderKind.coupon]: { labels: used, steps: whole },
   [OrderKind.meal]: { labels: goods, steps: { ...unpaid, 4: [rate] } },
@@ -54,7 +54,7 @@ export const detailView: OrderView = {
 /** How an order stands, and what can be done: `stateOf(order, listView)`. */
 export function stateOf(order: Order, view: OrderView) {
   const kind = view[order.order_type] ?? view[0]
-  return { label: orderLabel(order, kind?.labels ?? {}), steps: kind?.steps?.[order.status] ?? [] }
+  return { label: getOrderStatusLabel(order, kind?.labels ?? {}), steps: kind?.steps?.[order.status] ?? [] }
 }
 
 /** The filters of the order centre. Their numbers are the server's, and not the codes of a status. */
@@ -71,8 +71,8 @@ export const orderFilters = [
  * and a paid order, which is on its way to be sent, belongs to "待发货".
  */
 export function isListed({ order_type, status }: Order, filter: number) {
-  if (status === OrderState.cancelled || !inOrderCentre.includes(order_type)) return false
-  if (soldInLines.includes(order_type) || !filter || status === filter) return true
+  if (status === OrderState.cancelled || !orderCentreKinds.includes(order_type)) return false
+  if (lineItemKinds.includes(order_type) || !filter || status === filter) return true
   if (filter === 1) return status === OrderState.paid
   return filter === 5 && status === OrderState.refunded && order_type === OrderKind.pickupCard
 }

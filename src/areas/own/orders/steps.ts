@@ -1,7 +1,7 @@
 import { api } from '@/api'
-import { confirm } from '@/common/feedback'
-import type { Result } from '@/actions/pay'
-import { payFlow } from '@/actions/payFlow'
+import { showConfirm } from '@/common/feedback'
+import type { AfterPayment } from '@/actions/pay'
+import { createPayHandler } from '@/actions/createPayHandler'
 import { submit } from '@/actions/submit'
 import type { Order } from '@/records/order'
 import { OrderState } from '@/records/orderState'
@@ -15,14 +15,22 @@ const moves = {
 /** Cancels an order, or confirms that it has come, once the buyer has said yes. Gives back the new status. */
 export async function moveOrder({ id }: Order, move: keyof typeof moves) {
   const { status, question, deed, done, failed } = moves[move]
-  if (!(await confirm({ title: '提示', content: question, confirm: deed }))) return undefined
+  if (!(await showConfirm({ title: '提示', content: question, confirmText: deed }))) return undefined
   const call = () => api.merchant.OrderEditor({ id, status })
-  return (await submit({ call, refused: failed, done })) && status
+  return (await submit({ call, errorMessage: failed, successMessage: done })) && status
 }
 
 /** Pays by WeChat for an order that was placed before: `const pay = payPlaced(() => ({ out_trade_no }), result)`. */
 export const payPlaced = (
   order: () => Record<string, unknown> | undefined,
-  result: Result,
+  result: AfterPayment,
   number?: () => string | undefined,
-) => payFlow({ order, number, send: api.payment.doPay, weChatInApp: true, result, look: 'pages/my/order/order' })
+) =>
+  createPayHandler({
+    order,
+    orderNumber: number,
+    send: api.payment.doPay,
+    weChatInApp: true,
+    next: result,
+    statusPage: 'pages/my/order/order',
+  })

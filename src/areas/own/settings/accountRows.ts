@@ -1,8 +1,8 @@
 import { submit } from '@/actions/submit'
 import { api } from '@/api'
-import { confirm, toast } from '@/common/feedback'
+import { showConfirm, toast } from '@/common/feedback'
 import type { MenuRow } from '@/components/show/MenuRows.vue'
-import { stillHere } from '@/runtime'
+import { createPageCheck } from '@/runtime'
 import { store } from '@/store'
 
 const farewell =
@@ -12,9 +12,10 @@ let timer: ReturnType<typeof setTimeout> | undefined
 /** Several quick taps are one. */
 function cancelAccount() {
   clearTimeout(timer)
-  const here = stillHere()
+  const isStillHere = createPageCheck()
   timer = setTimeout(async () => {
-    if (!here() || !(await confirm({ title: '确认注销', content: farewell, confirm: '确认注销' }))) return
+    if (!isStillHere() || !(await showConfirm({ title: '确认注销', content: farewell, confirmText: '确认注销' })))
+      return
     const reply = await submit({ call: () => api.user.cancelUser({}), loading: true })
     if (!reply) return
     void store.login_out()
@@ -35,4 +36,4 @@ export const payPasswordRow = (): MenuRow => ({
   value: Number(store.userInfo.pay_password) === 1 ? '去修改' : '去设置',
   to: '/pages/my/set/paypasd/paypasd',
 })
-export const cancelRow: MenuRow = { title: '注销账户', icon: 'i-user-minus', act: cancelAccount }
+export const cancelRow: MenuRow = { title: '注销账户', icon: 'i-user-minus', onClick: cancelAccount }

@@ -1,10 +1,10 @@
-import { changeUser } from '@/actions/ownRecord'
-import { api, ask } from '@/api'
-import { choosePicture } from '@/components/content/choosePicture'
+import { reloadUserAfter } from '@/actions/profile'
+import { api, withErrorToast } from '@/api'
+import { askForPicture } from '@/components/content/askForPicture'
 
 /** The user takes or chooses another picture of himself. */
 export async function changeFace() {
-  const image = await choosePicture('头像')
+  const image = await askForPicture('头像')
   if (!image) return
-  await ask(() => changeUser(api.user.editInfo({ image })), { loading: true, refused: '修改失败' })
+  await withErrorToast(() => reloadUserAfter(api.user.editInfo({ image })), { loading: true, errorMessage: '修改失败' })
 }

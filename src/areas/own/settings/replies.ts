@@ -1,6 +1,6 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 declare module '@/api/replies' {
-  interface Asks {
+  interface RequestParams {
     'user.pay_password': { mobile: string; code: string; pay_password: string }
     'user.changUserPasswdFromUser': { oldPasswd: string; newPasswd: string }
     'user.editInfo': {

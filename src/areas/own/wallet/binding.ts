@@ -1,8 +1,8 @@
 import { reactive } from 'vue'
-import { api, ask, type Reply } from '@/api'
+import { api, withErrorToast, type Reply } from '@/api'
 import { submit } from '@/actions/submit'
-import { toast, toastDone } from '@/common/feedback'
-import { formFields } from '@/components/form/fields'
+import { toast, toastSuccess } from '@/common/feedback'
+import { useFormFields } from '@/components/form/useFormFields'
 import { scanCode } from '@/platform/scanner'
 
 interface Printed {
@@ -27,9 +27,9 @@ const cards = {
     hidden: true,
     bind: ({ number, secret }) => api.user.addCard({ card_no: number, card_key: secret }),
     async read(text) {
-      const reply = await ask(() => api.user.getStCard({ qrcode: text }))
+      const reply = await withErrorToast(() => api.user.getStCard({ qrcode: text }))
       if (!reply) return undefined
-      toastDone('获取卡号密码成功')
+      toastSuccess('获取卡号密码成功')
       return { number: reply.data?.card_no ?? '', secret: reply.data?.card_key ?? '' }
     },
     unread: '未识别到卡号和密码',
@@ -46,14 +46,14 @@ const cards = {
 export function useBinding(name: keyof typeof cards, bound: () => unknown, number = '') {
   const kind: CardKind = cards[name]
   const form = reactive<Printed>({ number, secret: '' })
-  const fields = formFields(form, [
-    { name: 'number', label: '卡号', ask: '请输入卡号', hint: '请输入卡号或者扫码识别卡号' },
+  const fields = useFormFields(form, [
+    { name: 'number', label: '卡号', required: '请输入卡号', placeholder: '请输入卡号或者扫码识别卡号' },
     {
       name: 'secret',
       label: kind.secret,
       kind: kind.hidden ? 'password' : 'text',
-      ask: `请输入${kind.secret}`,
-      hint: `请输入${kind.secret}`,
+      required: `请输入${kind.secret}`,
+      placeholder: `请输入${kind.secret}`,
     },
   ])
   return {
@@ -66,7 +66,8 @@ export function useBinding(name: keyof typeof cards, bound: () => unknown, numbe
       else toast(kind.unread)
     },
     async bind() {
-      if (!(await submit({ check: fields.check, call: () => kind.bind({ ...form }), done: '绑定成功' }))) return
+      if (!(await submit({ check: fields.check, call: () => kind.bind({ ...form }), successMessage: '绑定成功' })))
+        return
       Object.assign(form, { number: '', secret: '' })
       bound()
     },

@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 
 export const faceValues = [100, 200, 300, 500, 1000]
 

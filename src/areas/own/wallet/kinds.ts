@@ -1,9 +1,9 @@
 import { $navTo } from '@/actions/navigate'
-import { api, ask, type Reply } from '@/api'
-import type { Numeric } from '@/common/same'
+import { api, withErrorToast, type Reply } from '@/api'
+import type { Numeric } from '@/common/numeric'
 import { timeFMD } from '@/common/time'
 import type { PlatformCoupon } from '@/records/coupon'
-import { push, stillHere } from '@/runtime'
+import { push, createPageCheck } from '@/runtime'
 import type { Counted, GoodsTicket, GroupCoupon, StoredValueCard } from './replies'
 
 /** A card or voucher as it is drawn. */
@@ -70,9 +70,9 @@ const use = (act: () => unknown, tab: number) => (tab ? [] : [{ text: '使用', 
 
 /** A goods card pays for its goods in an order of its own. */
 async function exchange(coupon_code: string | undefined) {
-  const here = stillHere()
-  const reply = await ask(() => api.user.goodInfoFormTicket({ coupon_code }))
-  if (!reply || !here()) return
+  const isStillHere = createPageCheck()
+  const reply = await withErrorToast(() => api.user.goodInfoFormTicket({ coupon_code }))
+  if (!reply || !isStillHere()) return
   await push('pages/merchant/place_order/new_place_order', { id: reply.data?.id, payType: 99, coupon_code })
 }
 
@@ -163,8 +163,8 @@ export const olderKinds = {
 
 /** Asks whether the orders of a card are there before their page opens. */
 async function openIf(call: Promise<Reply>, path: 'pigOrderDetail' | 'pigorderlist', pigid: Numeric | undefined) {
-  const here = stillHere()
-  if ((await call).code === 1 && here()) await push(`pages/my/discount_conpon/${path}`, { pigid })
+  const isStillHere = createPageCheck()
+  if ((await call).code === 1 && isStillHere()) await push(`pages/my/discount_conpon/${path}`, { pigid })
 }
 
 /** Pickup cards for pork: all are spent at one shop, and lead to the orders that they paid. */

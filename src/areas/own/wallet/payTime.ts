@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 import { formatTime } from '@/common/time'
 
 /** Settlement orders write only their month in two digits: 2024-03-7 9:5:0. Takes Unix seconds. */

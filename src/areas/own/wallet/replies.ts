@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 import type { PlatformCoupon } from '@/records/coupon'
 
 /** A card with money on it, for the shops that take them. */
@@ -115,7 +115,7 @@ declare module '@/api/replies' {
     'user.tuanCouponList': Counted<IssuedCoupon> | null
   }
 
-  interface Asks {
+  interface RequestParams {
     'coupon.couponMore': { status: Numeric; type: Numeric }
     'user.cardList': { page: Numeric; status: Numeric }
     'user.ticketList': { page: Numeric; is_ok: Numeric; status: Numeric }

@@ -1,8 +1,8 @@
 import { reactive, ref, watch, type Ref } from 'vue'
-import { onShowSignedIn } from '@/actions/onlyFor'
-import { listOf } from '@/common/given'
-import type { Numeric } from '@/common/same'
-import { useLoaded } from '@/components/show/loaded'
+import { requireLoginOnShow } from '@/actions/pageAccess'
+import { arrayOrEmpty } from '@/common/coerce'
+import type { Numeric } from '@/common/numeric'
+import { useAsyncData } from '@/components/show/useAsyncData'
 import type { WalletKind } from './kinds'
 
 /**
@@ -31,9 +31,9 @@ export function useWallet<Key extends string>(plan: {
     next = undefined
     const status = kinds[key].status[tab.value]!
     const reply = await kinds[key].ask(status)
-    return { ...reply, data: { key, answer: reply.data, rows: listOf<object>(reply.data?.list) } }
+    return { ...reply, data: { key, answer: reply.data, rows: arrayOrEmpty<object>(reply.data?.list) } }
   }
-  const list = useLoaded(load, { show: plan.show })
+  const list = useAsyncData(load, { reloadOnShow: plan.show })
   watch(
     () => list.data,
     (found) => {
@@ -45,7 +45,7 @@ export function useWallet<Key extends string>(plan: {
     },
   )
 
-  onShowSignedIn(() => (plan.show || list.data ? undefined : list.reload()))
+  requireLoginOnShow(() => (plan.show || list.data ? undefined : list.reload()))
 
   function choose(key: Key, at: number) {
     rules.value = false

@@ -12,12 +12,12 @@ import { useWallet } from './useWallet'
 vi.mock('@/runtime', async (real) => ({
   ...(await real<object>()),
   onPullDownRefresh: vi.fn(),
-  onDeed: vi.fn(),
-  onRenew: vi.fn(),
+  onBeforeSubmit: vi.fn(),
+  onRefetch: vi.fn(),
   onShow: vi.fn(),
-  stillHere: () => () => true,
+  createPageCheck: () => () => true,
 }))
-vi.mock('@/common/feedback', async (real) => ({ ...(await real<object>()), toast: vi.fn(), toastDone: vi.fn() }))
+vi.mock('@/common/feedback', async (real) => ({ ...(await real<object>()), toast: vi.fn(), toastSuccess: vi.fn() }))
 vi.mock('@/platform/scanner', () => ({ scanCode: vi.fn() }))
 beforeEach(() => void vi.clearAllMocks())
 

@@ -1,5 +1,5 @@
-import { textOf } from '@/common/given'
-import { labelOf } from '@/common/labelOf'
+import { toText } from '@/common/coerce'
+import { getLabel } from '@/common/labels'
 import type { BashuEntry, DlEntry, DonglEntry, OwnEntry, SxEntry } from './records'
 import type { CardEntry } from './systems'
 
@@ -8,57 +8,57 @@ const sxSpending = ['2041', '2048', '3032', '2032', '1022']
 const atCounter = '3032独立售饭'
 
 function mealTime({ HappenTime, TradeExplain }: SxEntry) {
-  const text = textOf(TradeExplain)
+  const text = toText(TradeExplain)
   const stamp = (text.includes('指盘汇总') ? text.split('--')[1] : text)?.split('-')[0] ?? ''
   const parts = /^(\d{4})(\d\d)(\d\d)(\d\d)(\d\d)(\d\d)/.exec(stamp)
-  if (!parts) return textOf(HappenTime)
+  if (!parts) return toText(HappenTime)
   const [, year, month, day, ...time] = parts
   return `${year}-${month}-${day} ${time.join(':')}`
 }
 
-const signed = (amount: number | string | undefined) => `${Number(amount) > 0 ? '+' : ''}${textOf(amount)}`
+const signed = (amount: number | string | undefined) => `${Number(amount) > 0 ? '+' : ''}${toText(amount)}`
 
 /** What was paid with a card, or put on it, as each system tells it. */
 export const entryOf = {
   SX(entry: SxEntry): CardEntry {
     const { HappenTime, TradeKind, TradeMoney } = entry
-    const kind = textOf(TradeKind)
+    const kind = toText(TradeKind)
     const spent = sxSpending.some((code) => kind.includes(code))
     const sign = spent ? '-' : Number(TradeMoney) === 0 ? '' : '+'
     return {
-      time: kind === atCounter ? mealTime(entry) : textOf(HappenTime),
+      time: kind === atCounter ? mealTime(entry) : toText(HappenTime),
       kind,
-      amount: sign + textOf(TradeMoney),
+      amount: sign + toText(TradeMoney),
       spent,
     }
   },
   DL: ({ dealTime, feeName, monDeal }: DlEntry): CardEntry => ({
-    time: textOf(dealTime),
-    kind: textOf(feeName),
+    time: toText(dealTime),
+    kind: toText(feeName),
     amount: Number(monDeal) === 0 ? '' : signed(monDeal),
     spent: Number(monDeal) < 0,
   }),
   Dongl({ paytime, paytype, grpName, winNo, fee }: DonglEntry): CardEntry {
     const yuan = Number(fee) / 100
     return {
-      time: textOf(paytime),
-      kind: `${textOf(paytype)}--${textOf(grpName)}--机号:${textOf(winNo)}`,
+      time: toText(paytime),
+      kind: `${toText(paytype)}--${toText(grpName)}--机号:${toText(winNo)}`,
       amount: Number.isNaN(yuan) ? '–' : signed(yuan),
       spent: yuan <= 0,
     }
   },
   Bashu: ({ tranDt, mercName, tranName, tranAmt }: BashuEntry): CardEntry => ({
-    time: textOf(tranDt).replace(/^(.{4})(..)(..)(..)(..)/, '$1/$2/$3 $4:$5:'),
-    kind: `${textOf(mercName)}--${textOf(tranName)}`,
+    time: toText(tranDt).replace(/^(.{4})(..)(..)(..)(..)/, '$1/$2/$3 $4:$5:'),
+    kind: `${toText(mercName)}--${toText(tranName)}`,
     amount: signed(tranAmt),
     spent: !(Number(tranAmt) > 0),
   }),
   own({ time, deal_state, amount }: OwnEntry): CardEntry {
     const spent = Number(deal_state) === 1
     return {
-      time: textOf(time),
-      kind: labelOf({ 1: '扣款', 2: '回退', 3: '充值', 4: '退款' }, deal_state),
-      amount: (spent ? '-' : '') + textOf(amount),
+      time: toText(time),
+      kind: getLabel({ 1: '扣款', 2: '回退', 3: '充值', 4: '退款' }, deal_state),
+      amount: (spent ? '-' : '') + toText(amount),
       spent,
     }
   },

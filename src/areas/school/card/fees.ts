@@ -1,9 +1,9 @@
 import { ref } from 'vue'
-import { payFlow } from '@/actions/payFlow'
+import { createPayHandler } from '@/actions/createPayHandler'
 import { api } from '@/api'
 import { toast } from '@/common/feedback'
-import { textOf } from '@/common/given'
-import { same } from '@/common/same'
+import { toText } from '@/common/coerce'
+import { isSameNumber } from '@/common/numeric'
 import { storage } from '@/common/storage'
 import type { ShopRecord } from '@/records/merchant'
 import { OrderKind } from '@/records/orderKind'
@@ -20,19 +20,22 @@ const monthOf = (date: Date) => date.getFullYear() * 12 + date.getMonth()
 /** What can be done with a fee, or how it stands: some are paid in their month alone. */
 export function feeAction({ status, water_month }: SchoolFee, now = new Date()) {
   if (Number(status) !== 1) return Number(status) === 2 ? '已缴费' : ''
-  const text = textOf(water_month)
+  const text = toText(water_month)
   const ahead = text ? Number(text.slice(0, 4)) * 12 + Number(text.slice(-2)) - 1 - monthOf(now) : 0
   return ahead < 0 ? '已过期' : ahead > 0 ? '未开始' : '去缴费'
 }
 
 export const findFees = (merchant_id: string, name: string) =>
-  (same(merchant_id, apart) ? api.school.searchPaymentOrderJlb : api.school.searchPaymentOrderb)({ merchant_id, name })
+  (isSameNumber(merchant_id, apart) ? api.school.searchPaymentOrderJlb : api.school.searchPaymentOrderb)({
+    merchant_id,
+    name,
+  })
 /** The unpaid first. */
 export const inFeeOrder = (fees: SchoolFee[]) =>
   fees.toSorted((one, other) => Number(one.status) - Number(other.status))
 
 export const loadFee = (merchant_id: string, payment_orderid: string) =>
-  (same(merchant_id, apart) ? api.school.getPaymentDetailJlb : api.school.getPaymentDetail)({ payment_orderid })
+  (isSameNumber(merchant_id, apart) ? api.school.getPaymentDetailJlb : api.school.getPaymentDetail)({ payment_orderid })
 
 /** Pays a school's fees, one after the other: `start(fee)` asks how, where there is a choice. */
 export function useFeePayment(merchant: string, school: () => ShopRecord | null | undefined) {
@@ -41,7 +44,7 @@ export function useFeePayment(merchant: string, school: () => ShopRecord | null 
   const result = pageUrl('pages/publicPage/successpay')
   const look = () => pageUrl('pages/userModule/school/tuitionfees/payfees', { id: fee.value.id, merchant_id: merchant })
 
-  const pay = payFlow({
+  const pay = createPayHandler({
     order() {
       const { id, merchant_id, total_fee } = fee.value
       const record = school()
@@ -60,18 +63,18 @@ export function useFeePayment(merchant: string, school: () => ShopRecord | null 
     },
     weChatInApp: () => Number(school()?.pay_type) !== 2,
     send: api.payment.doPay,
-    result,
-    look,
-    bill: '账单',
+    next: result,
+    statusPage: look,
+    statusPageName: '账单',
   })
-  const payApart = payFlow({
+  const payApart = createPayHandler({
     order: () => ({ orderid: fee.value.id, openid: store.userInfo.openid ?? '', jlb: 'jlb' }),
-    check: api.payment.CZ_doPay,
+    checkUnpaid: api.payment.CZ_doPay,
   })
 
   async function start(chosen: SchoolFee) {
     fee.value = chosen
-    if (!same(merchant, apart)) return void (asking.value = true)
+    if (!isSameNumber(merchant, apart)) return void (asking.value = true)
     await payApart(PayType.weChat)
   }
   return { fee, asking, pay, start }
@@ -84,7 +87,7 @@ const placeOf = (school: string) => (/^\d+$/.test(school) ? (school as `${number
 export function rememberedNumber(school: string) {
   const place = placeOf(school)
   const kept = place && storage.get(place)
-  return kept && same(kept.merchant_id, school) ? kept.name : ''
+  return kept && isSameNumber(kept.merchant_id, school) ? kept.name : ''
 }
 
 /** Without a number the school's is forgotten. */

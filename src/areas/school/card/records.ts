@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 
 /*
  * What the card systems know of a pupil and of what he paid with his card. Each has names of its own; `systems` makes

@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 import type {
   BashuEntry,
   BashuPupil,
@@ -41,7 +41,7 @@ declare module '@/api/replies' {
     'school.NoticeList': CampusNotice[] | null
   }
 
-  interface Asks {
+  interface RequestParams {
     'school.SXSearchStudent': { acc_no: string; acc_pwd: string }
     'school.SXStudentPayDetail': { acc_no: string; acc_pwd: string; start_time: Numeric; end_time: Numeric }
     'school.DLSearchStudent': { fueling_id: Numeric; acc_no: string }

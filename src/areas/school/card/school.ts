@@ -1,6 +1,6 @@
-import { api, inMsg } from '@/api'
-import type { Numeric } from '@/common/same'
-import { useLoaded } from '@/components/show/loaded'
+import { api, msgToData } from '@/api'
+import type { Numeric } from '@/common/numeric'
+import { useAsyncData } from '@/components/show/useAsyncData'
 import { cardSchool } from './session'
 
 /**
@@ -8,4 +8,4 @@ import { cardSchool } from './session'
  * are paid as it says.
  */
 export const useSchool = (merchant_id: Numeric = cardSchool(), { beside = false } = {}) =>
-  useLoaded(() => inMsg(api.merchant.getMerchantOne({ merchant_id })), { refused: '', beside })
+  useAsyncData(() => msgToData(api.merchant.getMerchantOne({ merchant_id })), { errorMessage: '', optional: beside })

@@ -1,6 +1,6 @@
-import { listOf } from '@/common/given'
+import { arrayOrEmpty } from '@/common/coerce'
 import { storage } from '@/common/storage'
-import { same, type Numeric } from '@/common/same'
+import { isSameNumber, type Numeric } from '@/common/numeric'
 import { secrets } from '@/platform/secrets'
 import { ownCards, systemOf, type CardLogin, type CardSystem } from './systems'
 
@@ -33,13 +33,13 @@ export async function keepCard({ school, code, account, password }: CardLogin, s
 
 /** The card that is remembered for a school. */
 export async function rememberedCard(school: Numeric) {
-  const cards = listOf(await secrets.get('school_number'))
-  return cards.find((one) => same(one.school_id, school))
+  const cards = arrayOrEmpty(await secrets.get('school_number'))
+  return cards.find((one) => isSameNumber(one.school_id, school))
 }
 
 /** Keeps one card for each school, or forgets this school's. */
 export async function rememberCard({ school, account, password }: CardLogin, remember: boolean) {
-  const others = listOf(await secrets.get('school_number')).filter((one) => !same(one.school_id, school))
+  const others = arrayOrEmpty(await secrets.get('school_number')).filter((one) => !isSameNumber(one.school_id, school))
   const mine = { school_id: school, code: account, password }
   await secrets.set('school_number', remember ? [...others, mine] : others)
 }

@@ -1,8 +1,8 @@
 import { api, type Reply } from '@/api'
-import { recordOf } from '@/api/request'
-import { listOf, textOf } from '@/common/given'
+import { validateRecord } from '@/api/request'
+import { arrayOrEmpty, toText } from '@/common/coerce'
 import { toYuan } from '@/common/money'
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 import { entryOf } from './entries'
 import type { BashuPupil, DlPupil, DonglPupil, OwnPupil, SxPupil } from './records'
 
@@ -70,12 +70,12 @@ interface Plan<Pupil> extends Traits {
 /** Takes out of an answer what the app reads. */
 async function part<Data, Found>(call: Promise<Reply<Data>>, find: (data: Data) => Found) {
   const reply = await call
-  return { ...reply, data: reply.code === 1 ? find(recordOf(reply.data)) : undefined }
+  return { ...reply, data: reply.code === 1 ? find(validateRecord(reply.data)) : undefined }
 }
 
 /** One entry comes by itself, several the oldest first. */
 const newestFirst = <Entry>(given?: Entry | Entry[] | null) =>
-  Array.isArray(given) ? listOf<Entry>(given).reverse() : given && Object.keys(given).length ? [given] : []
+  Array.isArray(given) ? arrayOrEmpty<Entry>(given).reverse() : given && Object.keys(given).length ? [given] : []
 
 async function entriesOf<Data, Entry>(
   call: Promise<Reply<Data>>,
@@ -91,7 +91,7 @@ function system<Pupil extends object>({ find, read, entries, report, ...traits }
     ...traits,
     async load(login) {
       const reply = await find(login)
-      const pupil = reply.code === 1 && recordOf(reply.data)
+      const pupil = reply.code === 1 && validateRecord(reply.data)
       const card = pupil && {
         ...read(pupil, login),
         login,
@@ -103,7 +103,7 @@ function system<Pupil extends object>({ find, read, entries, report, ...traits }
     async entries(login) {
       const asked = entries(login)
       const reply = await find(login)
-      const pupil = reply.code === 1 && recordOf(reply.data)
+      const pupil = reply.code === 1 && validateRecord(reply.data)
       // Where there is no such card, they count for nothing.
       return (pupil && (await (asked ?? entries(login, pupil)))) || { ...reply, data: [] }
     },
@@ -117,9 +117,9 @@ const closedToLost = '账户挂失无法充值'
 const ending = (number?: Numeric) => `***${String(number ?? '').slice(-4)}`
 const unknown = '–'
 const fromCents = (cents?: Numeric) =>
-  textOf(cents) && Number.isFinite(Number(cents)) ? toYuan(Number(cents)) : unknown
+  toText(cents) && Number.isFinite(Number(cents)) ? toYuan(Number(cents)) : unknown
 /** In the system's own words; whoever doesn't know how a card stands can't report it. */
-const stateOf = (state?: string) => (state === usable ? '' : textOf(state) || unknown)
+const stateOf = (state?: string) => (state === usable ? '' : toText(state) || unknown)
 
 const seconds = (time: Date | number) => Math.floor(Number(time) / 1000)
 /** Card systems tell of the last two weeks. */
@@ -136,13 +136,13 @@ const SX = system<SxPupil>({
   schoolType: 1,
   find: ({ account, password }) => api.school.SXSearchStudent({ acc_no: account, acc_pwd: password }),
   read: ({ ACC_NO = '', ACC_NAME, ACC_STATE, ACC_MONEY }) => ({
-    number: textOf(ACC_NO),
-    name: textOf(ACC_NAME),
+    number: toText(ACC_NO),
+    name: toText(ACC_NAME),
     balance: fromCents(ACC_MONEY),
     lost: stateOf(ACC_STATE),
     closed(now) {
       if (now.getHours() < 7 || now.getHours() > 22) return '23：00--07：00，无法充值'
-      return ACC_STATE === usable ? '' : `您处于${textOf(ACC_STATE)}状态无法充值`
+      return ACC_STATE === usable ? '' : `您处于${toText(ACC_STATE)}状态无法充值`
     },
     account: ACC_NO,
   }),
@@ -166,8 +166,8 @@ const DL = system<DlPupil>({
     const lost = Number(cardStatusNum) !== 1
     return {
       number: ending(idNo),
-      name: textOf(accName),
-      balance: textOf(balance),
+      name: toText(accName),
+      balance: toText(balance),
       lost: lost ? reported : '',
       closed: () => (lost ? closedToLost : ''),
       account: accNum,
@@ -193,7 +193,7 @@ const likeDongl = (make: 'DonL' | 'Fengx', schoolType: 3 | 4) =>
       part(api.school[`${make}SearchStudent`]({ fueling_id: school, acc_no: account }), (data) => data?.data),
     read: ({ accountno = '', empname, cardstat, cardje }) => ({
       number: ending(accountno),
-      name: textOf(empname),
+      name: toText(empname),
       balance: fromCents(cardje),
       lost: stateOf(cardstat),
       closed: () => (cardstat === '挂失' ? closedToLost : ''),
@@ -218,18 +218,18 @@ const Bashu = system<BashuPupil>({
   find: ({ school, account }) =>
     part(api.school.searchBashuStudent({ school_id: school, acc_no: account }), (data) => data?.info?.obj),
   read: ({ code, name, acctAmt, status, acctId = '' }) => ({
-    number: textOf(code),
-    name: textOf(name),
-    balance: textOf(acctAmt),
-    lost: !status || textOf(status)[2] === '0' ? '' : reported,
-    closed: () => (textOf(status)[2] === '0' ? '' : closedToLost),
+    number: toText(code),
+    name: toText(name),
+    balance: toText(acctAmt),
+    lost: !status || toText(status)[2] === '0' ? '' : reported,
+    closed: () => (toText(status)[2] === '0' ? '' : closedToLost),
     account: acctId,
   }),
   entries: (_login, pupil) =>
     pupil &&
     entriesOf(
       api.school.shearBashuLog({ custId: pupil.custId, custMemberId: pupil.custMemberId }),
-      (data) => listOf(data?.info?.objs),
+      (data) => arrayOrEmpty(data?.info?.objs),
       entryOf.Bashu,
     ),
   report: ({ school }, { acctId, custMemberId, acctType, cardId, acctIdx }) =>
@@ -248,9 +248,9 @@ export const ownCards = system<OwnPupil>({
     return reply.data?.name === nobody ? { code: 0, msg: nobody, data: null } : reply
   },
   read: ({ code, name, balance }, { account }) => ({
-    number: textOf(code),
-    name: textOf(name),
-    balance: textOf(balance),
+    number: toText(code),
+    name: toText(name),
+    balance: toText(balance),
     lost: '',
     closed: () => (name ? '' : '学生信息有误'),
     account,
@@ -259,7 +259,7 @@ export const ownCards = system<OwnPupil>({
     const { from, now } = lately()
     return entriesOf(
       api.school.Qorderdetail({ sc_code: code, code: account, start: from, end: now }),
-      (data) => listOf(data?.data),
+      (data) => arrayOrEmpty(data?.data),
       entryOf.own,
     )
   },

@@ -1,12 +1,12 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { api } from '@/api'
-import { payFlow } from '@/actions/payFlow'
+import { createPayHandler } from '@/actions/createPayHandler'
 import { toast } from '@/common/feedback'
 import { storage } from '@/common/storage'
 import { amountFault, payTopUp } from './topUp'
 import { systemOf, type PupilCard } from './systems'
 
-vi.mock('@/actions/payFlow', () => ({ payFlow: vi.fn() }))
+vi.mock('@/actions/createPayHandler', () => ({ createPayHandler: vi.fn() }))
 vi.mock('@/common/feedback', async (original) => ({ ...(await original<object>()), toast: vi.fn() }))
 beforeEach(() => void vi.clearAllMocks())
 
@@ -29,7 +29,7 @@ function planFor(school: number, bashu: boolean, pay_type: number, known: Partia
   const card = { name: '小雨', account: 'acc', closed: () => '', login, system: systemOf(school, bashu), ...known }
   const record = { merchant_name: '小学', pay_type }
   payTopUp(() => ({ card: known ? (card as PupilCard) : undefined, school: record, money: 50, reserving: () => {} }))
-  const plan = vi.mocked(payFlow).mock.lastCall![0]
+  const plan = vi.mocked(createPayHandler).mock.lastCall![0]
   return { ...plan, order: plan.order(1), inApp: (plan.weChatInApp as () => boolean)() }
 }
 

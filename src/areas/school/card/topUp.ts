@@ -1,5 +1,5 @@
-import { api, ask, inMsg } from '@/api'
-import { payFlow } from '@/actions/payFlow'
+import { api, withErrorToast, msgToData } from '@/api'
+import { createPayHandler } from '@/actions/createPayHandler'
 import { toast } from '@/common/feedback'
 import { storage } from '@/common/storage'
 import type { ShopRecord } from '@/records/merchant'
@@ -20,7 +20,7 @@ export function amountFault(typed: string | number) {
 export async function loadForTopUp() {
   const [reply, school] = await Promise.all([
     loadCard(),
-    inMsg(api.merchant.getMerchantOne({ merchant_id: cardSchool() })),
+    msgToData(api.merchant.getMerchantOne({ merchant_id: cardSchool() })),
   ])
   return { ...reply, data: reply.data && { card: reply.data, school: school.code === 1 ? school.data : undefined } }
 }
@@ -77,7 +77,7 @@ export function payTopUp(topUp: () => TopUp) {
     const { reserving } = topUp()
     reserving(true)
     const call = api.school.DLdoPay({ fueling_id, use_type, price, idcard: acc_no })
-    const reply = await ask(call, { loading: '支付预约中' }).finally(() => reserving(false))
+    const reply = await withErrorToast(call, { loading: '支付预约中' }).finally(() => reserving(false))
     if (!reply) return undefined
     const recid = reply.data?.data?.recId
     if (!recid) toast('支付预约没有成功，请稍后再试')
@@ -91,13 +91,13 @@ export function payTopUp(topUp: () => TopUp) {
     return { ...reply, data: reply.data?.data }
   }
 
-  return payFlow({
+  return createPayHandler({
     order,
     reserve,
     weChatInApp: () => !inMiniProgram(),
-    look: 'pages/userModule/school/balance',
-    bill: '余额',
+    statusPage: 'pages/userModule/school/balance',
+    statusPageName: '余额',
     send,
-    result: () => replace('pages/publicPage/successpay', system()?.schoolType ? {} : { type: 1 }),
+    next: () => replace('pages/publicPage/successpay', system()?.schoolType ? {} : { type: 1 }),
   })
 }

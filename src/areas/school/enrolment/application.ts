@@ -1,6 +1,6 @@
 import { $showImg } from '@/actions/images'
-import { textOf } from '@/common/given'
-import type { Entry } from '@/components/form/rows'
+import { toText } from '@/common/coerce'
+import type { FormEntry } from '@/components/form/fieldTypes'
 import { lastBirthday, primarySchools } from './district'
 
 const blank = {
@@ -50,50 +50,50 @@ export interface Enrolment extends Partial<EnrolmentForm> {
 
 export const formOf = (record: Enrolment = {}) =>
   Object.fromEntries(
-    Object.keys(blank).map((name) => [name, textOf(record[name as keyof EnrolmentForm])]),
+    Object.keys(blank).map((name) => [name, toText(record[name as keyof EnrolmentForm])]),
   ) as EnrolmentForm
 
 const asRegistered = '必须和户口本一致'
 const asProven = '与材料提交地址一致'
 const asHoused = '必须与住房材料一致'
 
-export const enrolmentRows: Entry<EnrolmentForm>[] = [
+export const enrolmentRows: FormEntry<EnrolmentForm>[] = [
   '申请学校',
   { name: 'school_name', label: '学校名称', kind: 'choice', choices: primarySchools },
   '学生信息',
-  { name: 'name', label: '姓名', hint: asRegistered },
+  { name: 'name', label: '姓名', placeholder: asRegistered },
   { name: 'sex', label: '性别', kind: 'choice', choices: ['男', '女'] },
-  { name: 'nation', label: '民族', hint: asRegistered },
+  { name: 'nation', label: '民族', placeholder: asRegistered },
   {
     name: 'birthday',
     label: '出生日期',
     kind: 'date',
-    from: new Date(1990, 0, 1),
-    to: new Date(lastBirthday.getFullYear(), 11, 31),
+    minDate: new Date(1990, 0, 1),
+    maxDate: new Date(lastBirthday.getFullYear(), 11, 31),
   },
-  { name: 'idcard', label: '身份证号码', hint: asRegistered },
-  { name: 'with_fm', label: '与户主关系', hint: asRegistered },
+  { name: 'idcard', label: '身份证号码', placeholder: asRegistered },
+  { name: 'with_fm', label: '与户主关系', placeholder: asRegistered },
   '户籍地址',
-  { name: 'province', label: '省市', hint: asRegistered },
-  { name: 'county', label: '县区', hint: asRegistered },
-  { name: 'town', label: '镇（街道）', hint: asRegistered },
-  { name: 'road', label: '街/路（村组）', hint: asRegistered },
-  { name: 'house_number', label: '门牌号', hint: asRegistered },
+  { name: 'province', label: '省市', placeholder: asRegistered },
+  { name: 'county', label: '县区', placeholder: asRegistered },
+  { name: 'town', label: '镇（街道）', placeholder: asRegistered },
+  { name: 'road', label: '街/路（村组）', placeholder: asRegistered },
+  { name: 'house_number', label: '门牌号', placeholder: asRegistered },
   '家长信息',
-  { name: 'fa_name', label: '姓名', hint: asRegistered },
-  { name: 'fa_idcard', label: '身份证号码', hint: asRegistered },
+  { name: 'fa_name', label: '姓名', placeholder: asRegistered },
+  { name: 'fa_idcard', label: '身份证号码', placeholder: asRegistered },
   { name: 'fa_mobile', label: '联系电话', kind: 'phone' },
   '实际居住地址',
-  { name: 'live_province', label: '省市', hint: asProven },
-  { name: 'live_county', label: '县区', hint: asProven },
-  { name: 'live_town', label: '镇（街道）', hint: asProven },
-  { name: 'live_road', label: '街/路（村组）', hint: asProven },
-  { name: 'live_house_number', label: '门牌号', hint: asProven },
+  { name: 'live_province', label: '省市', placeholder: asProven },
+  { name: 'live_county', label: '县区', placeholder: asProven },
+  { name: 'live_town', label: '镇（街道）', placeholder: asProven },
+  { name: 'live_road', label: '街/路（村组）', placeholder: asProven },
+  { name: 'live_house_number', label: '门牌号', placeholder: asProven },
   '住房性质',
   { name: 'live_be', label: '住房性质', kind: 'choice', choices: ['自购房', '公共租赁住房', '一般性租房'] },
   '房产持有人（承租人）信息',
-  { name: 'live_name', label: '姓名', hint: asHoused },
-  { name: 'live_idcard', label: '身份证号', hint: asHoused },
+  { name: 'live_name', label: '姓名', placeholder: asHoused },
+  { name: 'live_idcard', label: '身份证号', placeholder: asHoused },
   {
     name: 'live_with',
     label: '与学生关系',
@@ -137,8 +137,8 @@ export interface SpecialCase {
 
 /** All special cases, with those that the application claims. */
 export function casesOf({ other, other_img }: Enrolment = {}): SpecialCase[] {
-  const claimed = textOf(other).split('|')
-  const pictures = textOf(other_img).split(',')
+  const claimed = toText(other).split('|')
+  const pictures = toText(other_img).split(',')
   return specialCases.map((label) => {
     const at = claimed.indexOf(label)
     return { label, on: at >= 0, picture: pictures[at] ?? '' }

@@ -1,9 +1,9 @@
 import { api, type Reply } from '@/api'
-import { decide } from '@/common/feedback'
-import { hasLength, isIdCard, isMobile } from '@/common/checks'
-import type { Numeric } from '@/common/same'
-import type { Entry, Field } from '@/components/form/rows'
-import { back, stillHere } from '@/runtime'
+import { askYesNo } from '@/common/feedback'
+import { hasLength, isIdCard, isMobileNumber } from '@/common/checks'
+import type { Numeric } from '@/common/numeric'
+import type { FormEntry, FormField } from '@/components/form/fieldTypes'
+import { back, createPageCheck } from '@/runtime'
 import {
   centres,
   gradesInAutumn,
@@ -17,7 +17,7 @@ import {
 
 /** What a parent fills in, by the server's names. */
 export type Answers = Record<string, string>
-type Rows = Entry<Answers>[]
+type Rows = FormEntry<Answers>[]
 
 /** One of the forms by which the district collects who changes school or begins. */
 export interface Collection {
@@ -33,21 +33,21 @@ export interface Collection {
   send: (data: Answers) => Promise<Reply<{ x?: Numeric; y?: string } | null>>
 }
 
-const typed = (name: string, label: string, ask?: string): Field<Answers> => ({ name, label, ask })
+const typed = (name: string, label: string, ask?: string): FormField<Answers> => ({ name, label, required: ask })
 const chosen = (
   name: string,
   label: string,
-  choices: Extract<Field<Answers>, { kind: 'choice' }>['choices'],
+  choices: Extract<FormField<Answers>, { kind: 'choice' }>['choices'],
   ask?: string,
-) => ({ name, label, kind: 'choice', choices, ask }) as const
+) => ({ name, label, kind: 'choice', choices, required: ask }) as const
 const phone = (name: string, label: string, ask: string) =>
-  ({ name, label, kind: 'phone', ask, check: isMobile }) as const
+  ({ name, label, kind: 'phone', required: ask, check: isMobileNumber }) as const
 
 /** Whoever doesn't want to type it again closes the form; who only closes the question stays. */
 async function again(content: string) {
-  const here = stillHere()
-  const yes = await decide({ title: '提示', content, confirm: '重填', cancel: '退出' })
-  if (yes === false && here()) await back()
+  const isStillHere = createPageCheck()
+  const yes = await askYesNo({ title: '提示', content, confirmText: '重填', cancelText: '退出' })
+  if (yes === false && isStillHere()) await back()
   return yes
 }
 const wrongCard = '你的身份证号码错误，请重新输入'
@@ -55,19 +55,19 @@ const wrongCard = '你的身份证号码错误，请重新输入'
 const guardiansCard = (name: string, label: string, ask: string) => ({
   name,
   label,
-  ask,
-  onLeave: async (text: string) => !isIdCard(text) && again(wrongCard),
+  required: ask,
+  onBlur: async (text: string) => !isIdCard(text) && again(wrongCard),
 })
 const card = (...field: Parameters<typeof guardiansCard>) => ({ ...guardiansCard(...field), check: isIdCard })
 
 const tooYoung = '您的孩子未达到入学年龄，不能申请入学。本次信息录入失败，系统不予保存。'
 const birthdayIn = (idCard: string) => idCard.slice(6, 14)
-const pupilsCard = (form: Answers): Field<Answers> => ({
+const pupilsCard = (form: Answers): FormField<Answers> => ({
   name: 'student_cardnum',
   label: '身份证号',
-  ask: '请正确填写学生身份证号码',
+  required: '请正确填写学生身份证号码',
   check: (text) => isIdCard(text) && (isOfSchoolAge(birthdayIn(text)) || tooYoung),
-  onLeave(text) {
+  onBlur(text) {
     if (!isIdCard(text)) return again(wrongCard)
     form.age = birthdayIn(text)
     return !isOfSchoolAge(form.age) && again(tooYoung)
@@ -89,10 +89,10 @@ const cases = [
 ]
 const oneOfCases = ['其他补充信息', chosen('supplementInfo', '其他补充信息', cases, '请选择补充信息')] as const
 
-const schoolNumber: Field<Answers> = {
+const schoolNumber: FormField<Answers> = {
   name: 'student_school_num',
   label: '学籍号',
-  ask: '你的学籍号码不足19位，请重新输入',
+  required: '你的学籍号码不足19位，请重新输入',
   check: hasLength(19),
 }
 const mistyped = '你的身份证号码输入错误，请重新输入'
@@ -110,7 +110,7 @@ export const springTransfer: Collection = {
     [
       '学生户籍信息',
       typed('student_name', '姓名', '请填写学生姓名'),
-      { name: 'student_cardnum', label: '身份证号', ask: mistyped, check: isIdCard },
+      { name: 'student_cardnum', label: '身份证号', required: mistyped, check: isIdCard },
       typed('student_province', '省市', '请填写学生户籍省市'),
       typed('student_city', '区县', '请填写学生户籍区县'),
       typed('student_street', '街道', '请填写学生户籍街道'),
@@ -188,14 +188,14 @@ export const autumnTransfer: Collection = {
 interface NewPupils {
   pupilsPlace: Rows
   firstYear: number
-  otherGuardian: Field<Answers>[]
+  otherGuardian: FormField<Answers>[]
   places: string[]
 }
 
 const newPupils =
   ({ pupilsPlace, firstYear, otherGuardian, places }: NewPupils): Collection['steps'] =>
   (form) => {
-    const only = (guardians: string[], fields: Field<Answers>[]) =>
+    const only = (guardians: string[], fields: FormField<Answers>[]) =>
       fields.map((field) => ({ ...field, when: () => guardians.includes(form.category_guardians ?? '') }))
     const parent = (name: string, label: string) => [
       typed(`${name}_name`, `${label}姓名`, `请填写${label}姓名`),
@@ -214,7 +214,7 @@ const newPupils =
         chosen('student_relation', '户主与学生关系', withHimself, '请选择户主与学生关系'),
         [
           chosen('student_year', '户籍登记时间', registeredSince(firstYear), '请选择户籍登记时间'),
-          { name: 'student_month', kind: 'choice', choices: months, ask: '请选择户籍登记时间' },
+          { name: 'student_month', kind: 'choice', choices: months, required: '请选择户籍登记时间' },
         ],
         '学生居住地信息',
         chosen('house_street', '街镇', streets, '请选择居住房产信息房产街镇'),

@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 import type { Enrolment } from './application'
 
 declare module '@/api/replies' {

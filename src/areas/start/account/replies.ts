@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 import type { MerchantRecord } from '@/records/merchant'
 import type { LoginReply, UserRecord } from '@/records/user'
 
@@ -6,13 +6,13 @@ declare module '@/api/replies' {
   interface Replies {
     'user.login': LoginReply
     'user.userInfo': UserRecord | null
-    'merchant.getMerchant': InMsg<MerchantRecord | null>
+    'merchant.getMerchant': MsgPayload<MerchantRecord | null>
     /** `isLow` 1: the password has become too weak. */
     'user.checkUserPasswd': { isLow?: number } | null
     'user.QiniuGetToken': { token: string }
   }
 
-  interface Asks {
+  interface RequestParams {
     'user.login': { mobile: string; password: string; openid?: string }
     'user.setCid': { cid: string }
     'user.register_test': { phone: string }

@@ -1,10 +1,10 @@
-import { api, ask } from '@/api'
+import { api, withErrorToast } from '@/api'
 import { toast } from '@/common/feedback'
 import { $getMerchant } from '@/actions/user'
-import { backTo, parseUrl, replaceUrl, stillHere, switchTab } from '@/runtime'
-import { mayLead } from '@/runtime/mayOpen'
-import { backSignedIn } from '@/runtime/signInFirst'
-import { kept } from '@/runtime/stack'
+import { backTo, parseUrl, replaceUrl, createPageCheck, switchTab } from '@/runtime'
+import { isSafeRedirect } from '@/runtime/safeLinks'
+import { returnAfterLogin } from '@/runtime/login'
+import { getHistoryEntries } from '@/runtime/stack'
 import { store } from '@/store'
 
 interface Credentials {
@@ -20,7 +20,7 @@ const readingTime = 1000
  * new password. `first` is the address of that page.
  */
 function origin() {
-  const pages = kept().map(([, url]) => url)
+  const pages = getHistoryEntries().map(([, url]) => url)
   const at = pages.findLastIndex((url) => !parseUrl(url).path.startsWith('pages/login/'))
   const first = pages[at + 1] ?? ''
   const { path, query } = parseUrl(first)
@@ -31,8 +31,8 @@ function origin() {
  * Signs in and leads to `to`, or back to where the login was needed, or to the mine tab. A refusal is shown and the page
  * stays. Gives back whether he is signed in.
  */
-export async function signIn(credentials: Credentials, { to = '', here = stillHere() } = {}) {
-  const reply = await ask(api.user.login({ ...credentials }), { loading: true })
+export async function signIn(credentials: Credentials, { to = '', here = createPageCheck() } = {}) {
+  const reply = await withErrorToast(api.user.login({ ...credentials }), { loading: true })
   if (!reply) return false
   const { data, msg } = reply
   if (!data?.token) {
@@ -49,8 +49,8 @@ export async function signIn(credentials: Credentials, { to = '', here = stillHe
   if (!here()) return true
   const { first, url } = to ? { first: '', url: to } : origin()
   // A page that waits below was opened by the app, and has what he typed.
-  if (await backSignedIn(url)) return true
-  if (url && mayLead(url)) {
+  if (await returnAfterLogin(url)) return true
+  if (url && isSafeRedirect(url)) {
     if (first) await backTo(first)
     if (await replaceUrl(url)) return true
   }

@@ -1,7 +1,7 @@
 import { api } from '@/api'
-import { listOf } from '@/common/given'
-import type { Numeric } from '@/common/same'
-import type { NewsArticle } from '@/records/public'
+import { arrayOrEmpty } from '@/common/coerce'
+import type { Numeric } from '@/common/numeric'
+import type { NewsArticle } from '@/records/adsAndNews'
 import { push, pushUrl } from '@/runtime'
 
 /** One article to read; without a text there is none. */
@@ -14,7 +14,7 @@ export async function getArticle(id: Numeric | undefined) {
 /** The heads of all articles of a kind. */
 export async function getArticles(kind: { type: number; type_two?: Numeric }) {
   const reply = await api.user.getNewsList(kind)
-  return { ...reply, data: listOf<NewsArticle>(reply.data) }
+  return { ...reply, data: arrayOrEmpty<NewsArticle>(reply.data) }
 }
 
 /** Some articles have a page of their own. */

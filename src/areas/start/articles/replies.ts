@@ -1,5 +1,5 @@
-import type { Numeric } from '@/common/same'
-import type { NewsArticle } from '@/records/public'
+import type { Numeric } from '@/common/numeric'
+import type { NewsArticle } from '@/records/adsAndNews'
 
 declare module '@/api/replies' {
   interface Replies {
@@ -7,7 +7,7 @@ declare module '@/api/replies' {
     'user.getNewsList': NewsArticle | NewsArticle[] | null
   }
 
-  interface Asks {
+  interface RequestParams {
     'user.getNewsList': { id?: Numeric; type?: Numeric; type_two?: Numeric }
   }
 }

@@ -1,7 +1,7 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
-import { api, refusal, surely } from '@/api'
-import { listOf } from '@/common/given'
-import { same, type Numeric } from '@/common/same'
+import { api, getErrorMessage, retryOnce } from '@/api'
+import { arrayOrEmpty } from '@/common/coerce'
+import { isSameNumber, type Numeric } from '@/common/numeric'
 import { pageUrl } from '@/runtime'
 
 /** An entry of the platform's two-level tree. Most lead to a list; some have a target of their own. */
@@ -25,8 +25,8 @@ export const appTarget: TargetOf = (first, { id, url }) => {
 /** In the mall, entries lead to goods; two kinds of them have lists of their own. */
 export const mallTarget: TargetOf = (first, { id, url, name }) => {
   if (url) return url
-  if (same(first.id, 3027)) return pageUrl('pages/merchant/necessities/goodsList', { id, title: name })
-  if (same(first.id, 3065) && same(id, 3073)) {
+  if (isSameNumber(first.id, 3027)) return pageUrl('pages/merchant/necessities/goodsList', { id, title: name })
+  if (isSameNumber(first.id, 3065) && isSameNumber(id, 3073)) {
     return pageUrl('pages/userModule/community/businessCommittee/guaranteedList', { id })
   }
   return pageUrl('pages/merchant/commoditylist/commoditylist', { oneid: first.id, twoid: id })
@@ -44,22 +44,22 @@ export function useCategories(query: Record<string, unknown>) {
 
   // The server carries its lists in `msg`.
   const ask = (params: Record<string, unknown>) =>
-    surely(() => api.user.index_getClassify({ ...params, ...query })).catch(() => undefined)
+    retryOnce(() => api.user.index_getClassify({ ...params, ...query })).catch(() => undefined)
   async function loadEntries(id: Category['id']) {
     unanswered.delete(id)
     const reply = await ask({ classify_id: id })
-    if (reply?.code === 1) entries.set(id, listOf(reply.msg))
+    if (reply?.code === 1) entries.set(id, arrayOrEmpty(reply.msg))
     else unanswered.add(id)
   }
 
   async function load() {
     const reply = await ask({ type: 0 })
-    why.value = reply && reply.code !== 1 ? refusal(reply) : ''
+    why.value = reply && reply.code !== 1 ? getErrorMessage(reply) : ''
     if (reply?.code !== 1) return void (state.value = first.value.length ? 'there' : 'failed')
-    const found = listOf(reply.msg)
+    const found = arrayOrEmpty(reply.msg)
     state.value = 'there'
     first.value = found
-    chosen.value = found.find(({ id }) => same(id, chosen.value?.id)) ?? found[0]
+    chosen.value = found.find(({ id }) => isSameNumber(id, chosen.value?.id)) ?? found[0]
     for (const { id } of found) void loadEntries(id)
   }
 

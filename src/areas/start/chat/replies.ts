@@ -1,5 +1,5 @@
 declare module '@/api/replies' {
-  interface Asks {
+  interface RequestParams {
     'merchant.complaint': { complaint_content: string; complaint_img: string; complaint_uid: string }
   }
 }

@@ -1,8 +1,8 @@
 import { computed, reactive, ref, watch } from 'vue'
-import { storedPath } from '@/actions/images'
+import { toStoredPath } from '@/actions/images'
 import { toast } from '@/common/feedback'
 import { $Qiniu } from '@/actions/upload'
-import { userKnown } from '@/actions/user'
+import { waitForUser } from '@/actions/user'
 import type { ChatMessageRow } from '@/records/chat'
 import { onHide, onShow } from '@/runtime'
 import { chat, store } from '@/store'
@@ -33,14 +33,14 @@ export function useRoom(peer: number, onNew: () => void) {
 
   onShow(() => {
     // The line opens once he is known.
-    void userKnown()
+    void waitForUser()
     shown.value = true
-    chat.openPeer = peer
-    chat.read(peer)
+    chat.openPeerId = peer
+    chat.markRead(peer)
   })
   onHide(() => {
     shown.value = false
-    chat.openPeer = 0
+    chat.openPeerId = 0
     clearTimeout(timer)
   })
   // Whatever was said while the room was covered or the socket closed is still to be fetched.
@@ -77,7 +77,7 @@ export function useRoom(peer: number, onNew: () => void) {
   }
 
   function send(msg_type: 1 | 2, message: string) {
-    chat.say(peer, msg_type, message)
+    chat.sendPrivateMessage(peer, msg_type, message)
     onNew()
   }
 
@@ -93,7 +93,7 @@ export function useRoom(peer: number, onNew: () => void) {
   async function sendPicture(type: 1 | 2) {
     if (!connected()) return
     const [address] = await $Qiniu.qnImgUpload({ count: 1, load: true, type })
-    if (address) send(2, storedPath(address))
+    if (address) send(2, toStoredPath(address))
   }
 
   return reactive({

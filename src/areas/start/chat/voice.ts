@@ -1,15 +1,15 @@
 import { onUnmounted, ref } from 'vue'
 import { $showImg } from '@/actions/images'
 import { toast } from '@/common/feedback'
-import { fromJson, textOf } from '@/common/given'
+import { parseJson, toText } from '@/common/coerce'
 import type { ChatMessageRow } from '@/records/chat'
 
 /** What a voice message holds: where the recording lies and, but for old messages, its length in seconds. */
 export function recordingOf(content: unknown): { path: string; Vlength?: number } {
-  const text = textOf(content)
+  const text = toText(content)
   if (text.startsWith('/')) return { path: text }
-  const { path, Vlength } = fromJson<{ path?: unknown; Vlength?: unknown }>(text) ?? {}
-  return { path: textOf(path), Vlength: typeof Vlength === 'number' ? Vlength : undefined }
+  const { path, Vlength } = parseJson<{ path?: unknown; Vlength?: unknown }>(text) ?? {}
+  return { path: toText(path), Vlength: typeof Vlength === 'number' ? Vlength : undefined }
 }
 
 /** One player for all voice messages of a room: the next one ends the one before. */

@@ -1,10 +1,10 @@
-import type { ListedGoods } from '@/records/goods'
+import type { ListedProduct } from '@/records/listedProduct'
 
 declare module '@/api/replies' {
   interface Replies {
-    'user.Edition': InMsg<string>
+    'user.Edition': MsgPayload<string>
     /** Whether somebody answers the hotline. */
     'user.isshow': { code?: number } | null
-    'user.goodsListb': ListedGoods[] | null
+    'user.goodsListb': ListedProduct[] | null
   }
 }

@@ -1,8 +1,8 @@
 import { reactive } from 'vue'
-import { userKnown } from '@/actions/user'
-import { common, found, type Reply } from '@/api'
-import { listOf } from '@/common/given'
-import { same, type Numeric } from '@/common/same'
+import { waitForUser } from '@/actions/user'
+import { common, toSuccessReply, type Reply } from '@/api'
+import { arrayOrEmpty } from '@/common/coerce'
+import { isSameNumber, type Numeric } from '@/common/numeric'
 import { store } from '@/store'
 
 /** A kind of notice, with the latest of them. */
@@ -19,11 +19,11 @@ export interface NoticeTypeRow {
 
 /** The answer lists the kinds of notices by user. */
 export async function getNoticeTypes(): Promise<Reply<NoticeTypeRow[]>> {
-  await userKnown()
+  await waitForUser()
   const uid = store.userInfo.id
-  const reply = uid ? await common.getAsNobody('/api/UserNew/getNewsType', { uid }) : found([])
-  const own = listOf<{ uid?: Numeric; list?: unknown }>(reply.data).find((entry) => same(entry.uid, uid))
-  const types = listOf<NoticeTypeRow>(own?.list).map((type) => ({ ...type, badge: Number(type.badge) || 0 }))
+  const reply = uid ? await common.getWithoutToken('/api/UserNew/getNewsType', { uid }) : toSuccessReply([])
+  const own = arrayOrEmpty<{ uid?: Numeric; list?: unknown }>(reply.data).find((entry) => isSameNumber(entry.uid, uid))
+  const types = arrayOrEmpty<NoticeTypeRow>(own?.list).map((type) => ({ ...type, badge: Number(type.badge) || 0 }))
   // Those that are opened lose their mark.
   return { ...reply, data: reactive(types) }
 }

@@ -1,7 +1,7 @@
 import { common, type Reply } from '@/api'
 import { $navTo } from '@/actions/navigate'
-import { userKnown } from '@/actions/user'
-import { openOutside } from '@/platform/app'
+import { waitForUser } from '@/actions/user'
+import { openInBrowser } from '@/platform/app'
 import { store } from '@/store'
 
 /** One notice to the user. */
@@ -20,14 +20,14 @@ export interface NoticeRow {
 
 /** Notices of one type, 15 a page. */
 export async function getNotices(type: string | undefined, page: number) {
-  await userKnown()
+  await waitForUser()
   const fields = { uid: store.userInfo.id, id: type, page }
-  return (await common.getAsNobody('/api/UserNew/getNewsList', fields)) as Reply<NoticeRow[]>
+  return (await common.getWithoutToken('/api/UserNew/getNewsList', fields)) as Reply<NoticeRow[]>
 }
 
 /** Opens where a notice leads. Notices that are read here lead nowhere. */
 export function openNotice({ url_type, url = '' }: NoticeRow) {
   if (!url || Number(url_type) === 1) return
   if (Number(url_type) === 2) $navTo(url.replace(/^\/?/, '/'))
-  else void openOutside(/^https?:\/\//i.test(url) ? url : `http://${url}`)
+  else void openInBrowser(/^https?:\/\//i.test(url) ? url : `http://${url}`)
 }

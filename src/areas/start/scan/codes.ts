@@ -1,5 +1,5 @@
-import { webAddress } from '@/actions/shareLink'
-import { baseUrl } from '@/api/request'
+import { webBaseUrl } from '@/actions/getShareLink'
+import { getApiBaseUrl } from '@/api/request'
 import { stationPage } from '@/areas/city/buses/tickets'
 
 /** Codes that the app understands by itself; any other text is opened like a menu's target. */
@@ -13,7 +13,7 @@ interface Rule {
 }
 
 /** Printed codes name the web build's host or the API server's: both lead to the same pages. */
-export const ownHosts = [webAddress, baseUrl()]
+export const ownHosts = [webBaseUrl, getApiBaseUrl()]
 
 /** Shared links name their page behind the "#". */
 const afterHash = (text: string) => text.split('#')[1]

@@ -1,8 +1,8 @@
 import { submit } from '@/actions/submit'
-import { api, ask } from '@/api'
+import { api, withErrorToast } from '@/api'
 import { homePage, isTab } from '@/runtime/window'
 import { toast } from '@/common/feedback'
-import { namesPage } from '@/actions/namesPage'
+import { isSafePageLink } from '@/actions/isSafePageLink'
 import { $navTo } from '@/actions/navigate'
 import { parseUrl, pushUrl, replaceUrl } from '@/runtime'
 import { ownHosts, pageIn, readCode, type CodeKind } from './codes'
@@ -35,24 +35,25 @@ export async function openScanned(text: string, scanner: Scanner): Promise<strin
   if (kind === 'exchange') {
     const reply = await submit({
       call: () => api.coupon.duihuancode({ use_code: target }),
-      lost: '可能已经兑换了，先看看提货券',
-      look: 'pages/my/discount_conpon/discount_conpon',
+      noResponseMessage: '可能已经兑换了，先看看提货券',
+      statusPage: 'pages/my/discount_conpon/discount_conpon',
     })
     return reply && (reply.data?.coupon_money ?? 0)
   }
   if (kind === 'busTicket') {
     const refused = '你不是车站管理人员，不能核销!'
-    if (!(await ask(() => api.yunba.is_admin({}), { loading: '身份验证中', refused }))) return undefined
+    if (!(await withErrorToast(() => api.yunba.is_admin({}), { loading: '身份验证中', errorMessage: refused })))
+      return undefined
     if (target) $navTo(target)
     else toast(text)
   } else if (kind === 'pay' || kind === 'page') {
-    if (!target || !namesPage(target) || isTab(parseUrl(target).path)) toast(text)
+    if (!target || !isSafePageLink(target) || isTab(parseUrl(target).path)) toast(text)
     else await (kind === 'pay' && scanner.replaced ? replaceUrl(target) : pushUrl(target))
   } else if (ownHosts.some((host) => text === `${host}/index/school/index/`)) {
     // The web build, without a page: the app is here already.
     $navTo(`/${homePage}`)
   } else if (pageIn(text).startsWith('/')) {
-    if (namesPage(pageIn(text))) $navTo(pageIn(text), scanner.login)
+    if (isSafePageLink(pageIn(text))) $navTo(pageIn(text), scanner.login)
     else toast(text)
   } else {
     $navTo(text, scanner.login)

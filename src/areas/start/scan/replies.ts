@@ -1,11 +1,11 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 
 declare module '@/api/replies' {
   interface Replies {
     'coupon.duihuancode': { coupon_money?: Numeric } | null
   }
 
-  interface Asks {
+  interface RequestParams {
     'coupon.duihuancode': { use_code: string }
   }
 }

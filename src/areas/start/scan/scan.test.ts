@@ -1,12 +1,12 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { api } from '@/api'
-import { apiAddress, settings } from '@/common/settings'
+import { apiBaseUrl, settings } from '@/common/settings'
 import { toast } from '@/common/feedback'
 import { $navTo } from '@/actions/navigate'
 import { pushUrl, replaceUrl } from '@/runtime'
 import { openScanned, scanners } from './openScanned'
 
-vi.mock('@/common/feedback', () => ({ toast: vi.fn(), lastSaid: () => () => {}, $Loading: vi.fn() }))
+vi.mock('@/common/feedback', () => ({ toast: vi.fn(), getToastCloser: () => () => {}, $Loading: vi.fn() }))
 vi.mock('@/actions/navigate', async (original) => ({ ...(await original<object>()), $navTo: vi.fn() }))
 vi.mock('@/runtime', async (original) => ({
   ...(await original<object>()),
@@ -47,12 +47,12 @@ test.each<[keyof typeof scanners, string, string]>([
   ['home', `${web}/pages/cardJc/cardJc`, 'push /pages/cardJc/cardJc'],
   ['home', `${host}/index/index/downloadc?id=88`, 'push /pages/buysellcattle/info1?id=88'],
   ['home', `${host}/index/index/downloadb?code=K7`, 'push /pages/my/discount_conpon/discount_conpon?code=K7'],
-  ['home', `${apiAddress}/index/index/downloadc?id=88`, 'push /pages/buysellcattle/info1?id=88'],
-  ['home', `${apiAddress}/index/index/downloadb?code=K7`, 'push /pages/my/discount_conpon/discount_conpon?code=K7'],
+  ['home', `${apiBaseUrl}/index/index/downloadc?id=88`, 'push /pages/buysellcattle/info1?id=88'],
+  ['home', `${apiBaseUrl}/index/index/downloadb?code=K7`, 'push /pages/my/discount_conpon/discount_conpon?code=K7'],
   ['mine', `${host}/index/index/downloadb?code=K7`, `navigate ${host}/index/index/downloadb?code=K7`],
   ['scanPage', `${host}/index/school/index/`, 'navigate /pages/tabBar/index/index'],
-  ['scanPage', `${apiAddress}/index/school/index/`, 'navigate /pages/tabBar/index/index'],
-  ['home', `${apiAddress}/index/school/index/#/pages/ticket/ticket?type=1`, 'navigate /pages/ticket/ticket?type=1'],
+  ['scanPage', `${apiBaseUrl}/index/school/index/`, 'navigate /pages/tabBar/index/index'],
+  ['home', `${apiBaseUrl}/index/school/index/#/pages/ticket/ticket?type=1`, 'navigate /pages/ticket/ticket?type=1'],
   ['home', '6901234567892', 'navigate 6901234567892'],
   ['home', 'mpwx#gh_1#pages/a', 'navigate mpwx#gh_1#pages/a'],
   [

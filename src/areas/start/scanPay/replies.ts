@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 import type { PayCoupon, PickupCard } from './coupons'
 
 declare module '@/api/replies' {
@@ -8,7 +8,7 @@ declare module '@/api/replies' {
     'coupon.couponThird': { list?: PickupCard[] | null } | null
   }
 
-  interface Asks {
+  interface RequestParams {
     'coupon.scanList': { user_id: Numeric; merchant_id: Numeric }
     'coupon.couponThird': { merchant_id: Numeric }
   }

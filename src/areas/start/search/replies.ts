@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/same'
+import type { Numeric } from '@/common/numeric'
 import type { Found } from './search'
 
 declare module '@/api/replies' {
@@ -6,7 +6,7 @@ declare module '@/api/replies' {
     'user.goodsMerchantSearch': Found | null
   }
 
-  interface Asks {
+  interface RequestParams {
     'user.goodsMerchantSearch': { type: Numeric; keyword: string; page: Numeric; number: Numeric }
   }
 }

@@ -1,5 +1,5 @@
 import { api } from '@/api'
-import { same } from '@/common/same'
+import { isSameNumber } from '@/common/numeric'
 import { storage } from '@/common/storage'
 import type { MerchantListRow } from '@/records/merchant'
 import { push } from '@/runtime'
@@ -31,7 +31,7 @@ export const searchLocal = (kind: keyof Found, keyword: string, page: number) =>
 const farm = 3006
 
 export const openFound = (path: 'pages/merchant/commodity/commodity' | 'pages/merchant/shop/shop', id?: number) =>
-  push(same(id, farm) ? 'pages/merchant/shop/nongCommerce' : path, { id })
+  push(isSameNumber(id, farm) ? 'pages/merchant/shop/nongCommerce' : path, { id })
 
 /** Past keywords, the oldest first; one that is searched again keeps its place. */
 export const pastKeywords = () => storage.get('historyList') ?? []

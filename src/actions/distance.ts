@@ -1,9 +1,0 @@
-import { distanceTo } from '@/platform/location'
-
-/** How far a place is from the phone: "850m", "1.2km"; nothing when it can't be known. */
-export async function distance(longitude: number, latitude: number) {
-  const exact = await distanceTo(longitude, latitude)
-  if (exact === undefined) return undefined
-  const metres = Math.floor(exact) + 1
-  return metres > 1000 ? `${(metres / 1000).toFixed(1)}km` : `${metres}m`
-}

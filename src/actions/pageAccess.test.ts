@@ -1,0 +1,78 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { api, AbortedError } from '@/api'
+import { toast } from '@/common/feedback'
+import { $emit, back, push } from '@/runtime'
+import { stack } from '@/runtime/stack'
+import { store } from '@/store'
+import { requireMerchant, requireLoginOnShow } from './pageAccess'
+
+let show: () => unknown
+let end: () => void
+vi.mock('@/common/feedback', async (real) => ({ ...(await real<object>()), toast: vi.fn(), $Loading: vi.fn() }))
+vi.mock('@/runtime', async (real) => ({
+  ...(await real<object>()),
+  back: vi.fn(),
+  push: vi.fn(),
+  onShow: (listener: () => unknown) => (show = listener),
+  createPageCheck: () => () => true,
+  useEvent: (_: string, listener: () => void) => (end = listener),
+}))
+beforeEach(() => void vi.clearAllMocks())
+
+test('who comes back from the login page signed out is led further back; who signs in may stay', () => {
+  const load = vi.fn()
+  store.login = false
+  requireLoginOnShow(load)
+  void show()
+  expect(push).toHaveBeenCalledWith('pages/login/login', { url: stack.top?.url })
+  void show()
+  expect(back).toHaveBeenCalledOnce()
+  expect(push).toHaveBeenCalledOnce()
+  expect(load).not.toHaveBeenCalled()
+  store.login = true
+  void show()
+  expect(load).toHaveBeenCalledOnce()
+
+  // The login ends while the page is open, and several requests tell so.
+  store.login = false
+  end()
+  end()
+  expect(push).toHaveBeenCalledTimes(2)
+})
+
+test.each([
+  [{ code: 1, data: { status: '2' } }, true, undefined],
+  [{ code: 1, data: { status: 1 } }, false, '您还不是商户'],
+  [{ code: 1, data: null }, false, '您还不是商户'],
+  [{ code: 0, msg: '系统繁忙', data: { status: 2 } }, false, '系统繁忙'],
+  [undefined, false, '网络不太好，请稍后再试'],
+])('a page of merchants, after %o', async (reply, stays, words) => {
+  vi.spyOn(api.merchant, 'Merchant_status').mockImplementation((async () => {
+    if (!reply) throw new AbortedError('gone')
+    return reply
+  }) as never)
+  $emit('userChanged', undefined)
+  store.login = true
+  const goOn = vi.fn()
+  void requireMerchant().then(goOn)
+  await show()
+  expect(goOn).toHaveBeenCalledTimes(stays ? 1 : 0)
+  expect(back).toHaveBeenCalledTimes(stays ? 0 : 1)
+  expect(vi.mocked(toast).mock.lastCall?.[0]).toBe(words)
+})
+
+test('whom a page has just let in stays so while no answer comes', async () => {
+  const status = vi.spyOn(api.merchant, 'Merchant_status').mockResolvedValue({ code: 1, data: { status: 2 } } as never)
+  store.login = true
+  void requireMerchant()
+  await show()
+  status.mockRejectedValue(new AbortedError('gone'))
+  const goOn = vi.fn()
+  void requireMerchant().then(goOn)
+  await show()
+  expect(goOn).toHaveBeenCalled()
+  $emit('userChanged', undefined)
+  void requireMerchant()
+  await show()
+  expect(back).toHaveBeenCalledOnce()
+})

@@ -1,0 +1,37 @@
+import { findVehicleType, vehicleTypes } from '@/records/vehicles'
+import type { FormField } from './fieldTypes'
+
+interface Vehicle {
+  car: string
+  peizhi: string
+  xiangchang: string
+  zaizhong: string
+  zaifang: string
+}
+
+/** The rows of a form for the lorry that a load needs. What it has room for can still be corrected by hand. */
+export const getVehicleFields = (form: Vehicle): FormField<Vehicle>[] => [
+  {
+    name: 'car',
+    label: '承运车辆要求',
+    kind: 'choice',
+    markRequired: true,
+    placeholder: '请选择承运车辆要求',
+    choices: vehicleTypes.map(({ car }) => car),
+    onChoose({ text }) {
+      const { bodies, xiangchang, zaizhong, zaifang } = findVehicleType(text)!
+      Object.assign(form, { peizhi: bodies[0], xiangchang, zaizhong, zaifang })
+    },
+  },
+  {
+    name: 'peizhi',
+    label: '车辆配置',
+    kind: 'choice',
+    markRequired: true,
+    placeholder: '请选择车辆配置',
+    choices: () => findVehicleType(form.car)?.bodies,
+  },
+  { name: 'xiangchang', label: '厢长', markRequired: true, placeholder: '厢长' },
+  { name: 'zaizhong', label: '载重', markRequired: true, placeholder: '载重' },
+  { name: 'zaifang', label: '载方', markRequired: true, placeholder: '载方' },
+]
