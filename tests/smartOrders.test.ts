@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { received, setSwitch } from '../server/switches.ts'
-import { smartOrder } from '../server/areas/office/smartOrders.ts'
+import { smartOrder } from '../server/areas/backOffice/smartOrders.ts'
 import { openPhone } from './browser.ts'
 
 const need = '把阁楼打扫干净'

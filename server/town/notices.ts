@@ -1,5 +1,5 @@
 import { formatTime } from '../../src/common/time.ts'
-import type { NoticeRow } from '../../src/areas/start/notices/notices.ts'
+import type { NoticeRow } from '../../src/areas/general/notices/notices.ts'
 import { nextId, now, table, timeAgo } from '../kept.ts'
 import { banner, flyer } from '../pictures/paths.ts'
 import { chipNumber } from './farm.ts'

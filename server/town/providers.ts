@@ -1,4 +1,4 @@
-import type { ServiceBillRecord } from '../../src/areas/office/cooperation/replies.ts'
+import type { ServiceBillRecord } from '../../src/areas/backOffice/cooperation/replies.ts'
 import { toYuan } from '../../src/common/money.ts'
 import { formatTime } from '../../src/common/time.ts'
 import { hoursAgo, table } from '../kept.ts'

@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from 'vitest'
 import { lastSms } from '../../sms.ts'
 import { call, signIn } from '../../testing.ts'
 import { animals } from '../../town/farm.ts'
-import { applications } from '../office/application.ts'
+import { applications } from '../backOffice/application.ts'
 
 beforeEach(async () => void (await call('/standin/reset')))
 const barnOf = async (token: string) => (await call('/api/niu/baseInfo', {}, token)).data

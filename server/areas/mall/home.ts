@@ -10,7 +10,7 @@ import {
   singleCoupons,
   type MallGoods,
 } from '../../town/mall.ts'
-import { imageBase } from '../start/start.ts'
+import { imageBase } from '../general/start.ts'
 
 /** Suppliers write prices in cents. */
 const prices = (cents: number) => ({

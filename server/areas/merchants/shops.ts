@@ -1,6 +1,6 @@
 import { ok, okay, paged, refuse, signedIn, type Area, type Fields } from '../../area.ts'
 import { nextId, table } from '../../kept.ts'
-import { favourites } from '../own/favourites.ts'
+import { favourites } from '../customer/favourites.ts'
 import { classes } from '../../town/classes.ts'
 import { goodsById, isSold, shopClasses, soldGoods, withClasses, withShop, type Goods } from '../../town/goods.ts'
 import { personById, publicRecord } from '../../town/people.ts'

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { vouchersOpen } from '../../../src/areas/start/scanPay/coupons.ts'
+import { vouchersOpen } from '../../../src/areas/general/scanPay/coupons.ts'
 import { call } from '../../testing.ts'
 
 test('whoever the campaign names takes its vouchers, the restaurants first of all', async () => {

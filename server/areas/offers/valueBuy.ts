@@ -20,7 +20,7 @@ import {
 } from '../../town/valueBuy.ts'
 import { paragraphs } from '../../town/html.ts'
 import { payServiceBack } from '../city/housekeeping.ts'
-import { agreeToReturn } from '../office/orders.ts'
+import { agreeToReturn } from '../backOffice/orders.ts'
 
 const has = (text: unknown, wanted: unknown) => String(text).includes(String(wanted ?? '').trim())
 const inClass = (wanted: unknown) => (one: { classify: number }) =>

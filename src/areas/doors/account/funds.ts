@@ -1,5 +1,5 @@
 import { api } from '@/api'
-import { walletKinds, type WalletKind, type WalletLine } from '@/areas/office/withdrawals/kinds'
+import { walletKinds, type WalletKind, type WalletLine } from '@/areas/backOffice/withdrawals/kinds'
 import { arrayOrEmpty } from '@/common/coerce'
 import { isSameNumber } from '@/common/numeric'
 import { timeFMD } from '@/common/time'

@@ -1,4 +1,4 @@
-import type { GroupCoupon } from '@/areas/own/wallet/replies'
+import type { GroupCoupon } from '@/areas/customer/wallet/replies'
 import type { Numeric } from '@/common/numeric'
 import { computed, reactive } from 'vue'
 import { ignoreCode, api } from '@/api'

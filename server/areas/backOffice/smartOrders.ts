@@ -1,4 +1,4 @@
-import type { ServiceKind, SmartOrder, StaffMember } from '../../../src/areas/office/smartOrders/replies.ts'
+import type { ServiceKind, SmartOrder, StaffMember } from '../../../src/areas/backOffice/smartOrders/replies.ts'
 import { toCents, toYuan } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
 import { SmartOrderState } from '../../../src/records/smartOrderState.ts'

@@ -2,7 +2,7 @@ import { ok, paged, refuse, type Area } from '../../area.ts'
 import { pic } from '../../pictures/paths.ts'
 import { noticesOf, noticeTypes } from '../../town/notices.ts'
 import { personById } from '../../town/people.ts'
-import { serveAlone } from '../own/orders.ts'
+import { serveAlone } from '../customer/orders.ts'
 import { imageBase } from './start.ts'
 
 /** These two know people by `uid` alone. */

@@ -1,4 +1,4 @@
-import type { AccountLogRecord } from '../../../src/areas/office/withdrawals/replies.ts'
+import type { AccountLogRecord } from '../../../src/areas/backOffice/withdrawals/replies.ts'
 import { toCents, toYuan } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
 import { fullIncomeLabels } from '../../../src/records/bill.ts'

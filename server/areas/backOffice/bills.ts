@@ -10,7 +10,7 @@ import { orders } from '../../town/orders.ts'
 import type { Shop } from '../../town/shops.ts'
 import { coupons, vouchers } from '../../town/valueBuy.ts'
 import { incomeOf, kindOf, withdrawals } from '../../town/wallets.ts'
-import { numberOf } from '../own/bills.ts'
+import { numberOf } from '../customer/bills.ts'
 
 /** Kinds that only the server tells apart, as a merchant knows them. */
 const asBilled: Record<number, number> = {

@@ -1,4 +1,4 @@
-import type { Device } from '../../../src/areas/office/devices/devices.ts'
+import type { Device } from '../../../src/areas/backOffice/devices/devices.ts'
 import { ok, paged, refuse, type Area, type Fields } from '../../area.ts'
 import { byMerchant } from '../../byMerchant.ts'
 import { nextId, table } from '../../kept.ts'

@@ -4,7 +4,7 @@ import { storePicture } from '../../files.ts'
 import { closeSessions } from '../../sessions.ts'
 import { lastSms, rightCode } from '../../sms.ts'
 import { personByMobile, type Person } from '../../town/people.ts'
-import { soundPassword, takeProof } from '../start/account.ts'
+import { soundPassword, takeProof } from '../general/account.ts'
 
 /** A number is saved once its owner has typed its code, and never somebody else's. */
 function changeMobile(me: Person, mobile: string) {

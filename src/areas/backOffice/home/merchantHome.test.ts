@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { $navTo } from '@/actions/navigate'
 import { api } from '@/api'
-import { readCode } from '@/areas/start/scan/codes'
+import { readCode } from '@/areas/general/scan/codes'
 import { showActionSheet } from '@/common/showActionSheet'
 import { toast } from '@/common/feedback'
 import { scanCode } from '@/platform/scanner'

@@ -1,4 +1,4 @@
-import { openScanned, scanners } from '@/areas/start/scan/openScanned'
+import { openScanned, scanners } from '@/areas/general/scan/openScanned'
 import { confirmPermission } from '@/components/content/confirmPermission'
 import { scanCode } from '@/platform/scanner'
 
