@@ -583,6 +583,30 @@ test('nothing comes back after half an hour, nor for somebody else', async () =>
 })
 
 test.each([
+  ['another', (text: string) => text.replace('"format":1', '"format":0')],
+  ['no', (text: string) => text.replace('"format":1,', '')],
+])('restores the login but no unsent input that was saved with %s format number', async (_, changeFormat) => {
+  const before = await openPhone({ as: '周德海' })
+  await onAndroid(before)
+  await before.open(newGoods)
+  await before.type('商品名称', '新米')
+  const saved = await closeInBack(before)
+  saved.origins[0]!.localStorage = []
+  const text = JSON.stringify(saved)
+  // The saved state is JSON text within the JSON of the disk.
+  const changed = JSON.stringify(
+    JSON.parse(text, (_, value) => (typeof value === 'string' ? changeFormat(value) : value)),
+  )
+  expect(changed).not.toBe(text)
+
+  const { phone } = await openAnew(JSON.parse(changed) as Disk)
+  await phone.isAt('pages/tabBar/index/index')
+  expect(await phone.isSignedIn()).toBe(true)
+  await phone.open(newGoods)
+  expect(await valueOf(phone, '商品名称')).toBe('')
+})
+
+test.each([
   ['pages/my/set/password/password', '旧密码'],
   ['pages/my/bank/addbank', '验证码'],
   ['pages/userModule/discountCoupon/verificationCode', '核验码'],

@@ -12,9 +12,17 @@ declare global {
   }
 }
 
+/**
+ * Unsent input is saved under the names of components and fields. Raise this number whenever one of these names changes.
+ * Otherwise input saved before an update could reappear in the wrong field.
+ */
+const inputFormat = 1
+
 /** What the app leaves when it goes to the back, should the phone close it there. */
 interface Left {
   at: number
+  /** The `inputFormat` of the version that saved `changes`. Versions before the first number saved none. */
+  format?: number
   user?: number
   pages: ReturnType<typeof getHistoryEntries>
   changes?: Record<string, unknown>
@@ -79,6 +87,7 @@ function putBack(text: string) {
   // In a browser each window has pages of its own. An iPhone still has the one on top that isn't written down.
   const below = open.slice(0, left.pages.length)
   const isMine = open.length ? JSON.stringify(below) === JSON.stringify(left.pages) : isNative
+  if (left.format !== inputFormat) return false
   if (!left.changes || !isMine || Date.now() - left.at > restoreTimeout || left.user !== storage.get('user_id'))
     return false
   if (!open.length && left.pages.length) restoreHistory(left.pages)
@@ -94,6 +103,7 @@ export function startSavingState() {
   function write() {
     const left: Left = {
       at,
+      format: inputFormat,
       // In a browser somebody else may have signed in in another window.
       user: store.userInfo.id ?? storage.get('user_id'),
       pages:
