@@ -58,11 +58,11 @@ test('each sum goes to the cashier under its own number', () => {
   expect(queries).toEqual([{ orderId: 70 }, { orderId: 80, type: 3 }, { orderId: 81, type: 2 }])
 })
 
-test('a driver learns names and phones once he has paid', () => {
+test('masks names and phone numbers only while a driver owes the fee', () => {
   const seen = (view: FreightView) => [2, 3].map((status) => isMasked(order(status), view))
   expect([seen('owed'), seen('offered'), seen('agreed'), seen('party')]).toEqual([
     [true, false],
-    [true, true],
+    [false, false],
     [false, false],
     [false, false],
   ])

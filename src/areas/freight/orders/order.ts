@@ -90,9 +90,12 @@ export function freightLabel({ status }: FreightOrder, view: FreightView) {
   return getLabel(view === 'shipper' || view === 'party' ? { ...words, 1: '待接单' } : words, status) || '已收货'
 }
 
-/** Shipper and consignee are strangers to a driver until he has paid. */
+/**
+ * Returns whether names and phone numbers are masked. A driver sees them in the order hall, to call the shipper before
+ * taking an order. Among the driver's own orders they stay masked until the fee is paid.
+ */
 export const isMasked = ({ status }: FreightOrder, view: FreightView) =>
-  view === 'offered' || (view === 'owed' && Number(status) < freightAgreeing)
+  view === 'owed' && Number(status) < freightAgreeing
 
 /** Whole seconds until then, 0 once it is over. */
 export function secondsUntil(time: string | null | undefined) {
