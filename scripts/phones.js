@@ -6,7 +6,10 @@ import { existsSync, readFileSync, writeFileSync } from 'node:fs'
 
 const servers = '.env.production.local'
 if (existsSync(servers)) process.loadEnvFile(servers)
-const { VITE_WECHAT_APP, VITE_UPDATES } = process.env
+const { VITE_APP_LINK = '', VITE_WECHAT_APP, VITE_UPDATES } = process.env
+
+/** Links with this scheme open the app. Android only finds schemes that the app registers in lower case. */
+const linkScheme = /^(?!https?:)[a-z][a-z\d+.-]*(?=:\/\/)/.exec(VITE_APP_LINK.toLowerCase())?.[0] ?? 'lumaro'
 
 /** Each change names what shows that it has been made, the text to find, and what comes in its place, if anything. */
 function change(file, changes) {
@@ -49,7 +52,7 @@ const links = `
                 <action android:name="android.intent.action.VIEW" />
                 <category android:name="android.intent.category.DEFAULT" />
                 <category android:name="android.intent.category.BROWSABLE" />
-                <data android:scheme="lumaro" />
+                <data android:scheme="${linkScheme}" />
             </intent-filter>
 `
 
@@ -70,7 +73,7 @@ function android() {
     // The login would come along.
     ['allowBackup="false"', 'allowBackup="true"', 'allowBackup="false"'],
     ['screenOrientation', activity, `${activity}\n            android:screenOrientation="portrait"`],
-    ['"lumaro"', '            </intent-filter>\n', `            </intent-filter>\n${links}`],
+    [`android:scheme="${linkScheme}"`, '            </intent-filter>\n', `            </intent-filter>\n${links}`],
     ['wxapi', '    </application>', `\n${weChat}    </application>`],
     ['com.tencent.mm', '</manifest>', `${queries}</manifest>`],
     ...permissions.map((line) => [line, '</manifest>', `${line}</manifest>`]),
@@ -103,7 +106,7 @@ const facts = {
   UIBackgroundModes: list('location'),
   LSApplicationQueriesSchemes: list('weixin', 'weixinULAPI', 'weixinURLParamsAPI'),
   CFBundleLocalizations: list('zh_CN'),
-  CFBundleURLTypes: `<array>${link('lumaro')}\n\t</array>`,
+  CFBundleURLTypes: '<array>\n\t</array>',
 }
 
 const pushed = `
@@ -175,7 +178,7 @@ function ios() {
   change(`${app}/Info.plist`, [
     [`${upright}\n\t</array>`, `${upright}${sideways}Left</string>${sideways}Right</string>`, upright],
     ...Object.entries(facts).map(([key, fact]) => [`<key>${key}</key>`, end, `\t<key>${key}</key>\n\t${fact}\n${end}`]),
-    ...(VITE_WECHAT_APP ? [[text(VITE_WECHAT_APP), links, links + link(VITE_WECHAT_APP)]] : []),
+    ...[linkScheme, VITE_WECHAT_APP].filter(Boolean).map((scheme) => [text(scheme), links, links + link(scheme)]),
   ])
   const last = '        return config\n    }\n'
   change(`${app}/AppDelegate.swift`, [['didRegisterForRemote', last, last + pushed]])
