@@ -1,6 +1,12 @@
 import { expect, test } from 'vitest'
+import { deals } from '../server/areas/doors/orders.ts'
+import { lastSms } from '../server/sms.ts'
 import { onAndroid } from './android.ts'
-import { openPhone } from './browser.ts'
+import { openPhone, type Phone } from './browser.ts'
+
+/** Starts the app as if an address lookup had just taken too long. */
+const pauseAddressLookups = ({ page }: Phone) =>
+  page.addInitScript(() => localStorage.setItem('noAddresses', String(Date.now() + 86_400_000)))
 
 /** The app on an Android phone. */
 async function openAndroid(as = '林小满') {
@@ -186,4 +192,32 @@ test('a driver who first refuses his exact position is led to the settings, and 
   await phone.pressBack()
   await expect.poll(phone.asked).toContain('App.minimizeApp')
   expect(await phone.asked()).not.toContain('App.exitApp')
+})
+
+test('a dealer signs with coordinates while address lookups are paused, and a farmer’s feeding still gets its address', async () => {
+  const address = { administrativeArea: '重庆市', locality: '重庆市', subLocality: '青禾县', areasOfInterest: [] }
+  const dealer = await openAndroid('许木匠')
+  await pauseAddressLookups(dealer)
+  await dealer.open('pages/doorDupplyChain/my/orderDetail', { id: 91005, type: 2, status: 99 })
+  await dealer.tap('确认收货')
+  await dealer.sees(/^经度:106\.55\d+,纬度:29\.55\d+$/)
+  expect(await dealer.asked()).not.toContain('NativeGeocoder.reverseGeocode')
+  await dealer.tap('获取验证码')
+  await dealer.sees(/5\d秒后重新获取/)
+  await dealer.type('请输入验证码', lastSms('13800000005')!.code)
+  await dealer.tap('确定')
+  await dealer.sees('收货成功')
+  expect(deals.find(({ id }) => id === 91005)!.get_address).toMatch(/^经度/)
+
+  const farmer = await openAndroid('吴春生')
+  await pauseAddressLookups(farmer)
+  await farmer.open('pages/buysellcattle/feedrecords')
+  await farmer.type('本次投放饲料(斤)：', '5')
+  await farmer.tap(/提\s交/)
+  await expect.poll(farmer.asked).toContain('NativeGeocoder.reverseGeocode')
+  await farmer.answer('NativeGeocoder', 'reverseGeocode', { addresses: [address] })
+  await farmer.tap('重新定位')
+  await farmer.sees('重庆市青禾县')
+  await farmer.tap('确定')
+  await farmer.sees('喂食成功')
 })

@@ -69,6 +69,22 @@ test('nobody waits for an Android that finds no address, and from then on it isn
   expect(await again.reverseGeocode(here)).toMatchObject({ city: '重庆市' })
 })
 
+test('looks up an address that the user asks for, even if lookups are paused', async () => {
+  const { reverseGeocode } = await start()
+  nativeReverseGeocode.mockImplementationOnce(
+    () => new Promise((_, reject) => setTimeout(() => reject(new Error('timeout')), 3000)),
+  )
+  const automatic = reverseGeocode(here)
+  await vi.dynamicImportSettled()
+  // The pause begins while this lookup waits for the first one.
+  const requested = reverseGeocode(here, { ignorePause: true })
+  await vi.advanceTimersByTimeAsync(3000)
+  expect(await automatic).toBeUndefined()
+  expect(await requested).toMatchObject({ city: '重庆市' })
+  expect(await reverseGeocode(here)).toBeUndefined()
+  expect(await reverseGeocode(here, { ignorePause: true })).toMatchObject({ city: '重庆市' })
+})
+
 test.each([
   ['an iPhone that leaves the city empty', '重庆市', '', '渝中区', '重庆市', '渝中区'],
   ['an Android that names the district in its place', '重庆', '渝中区', '', '重庆市', '渝中区'],

@@ -30,13 +30,21 @@ lumaro.setLocation = (longitude: number, latitude: number, address: Partial<type
 /** The phone can't tell where it is. */
 lumaro.loseLocation = () => void (standing = undefined)
 
+interface LookupOptions {
+  /**
+   * Look up the address although lookups are paused after a slow failure. Only set this when the user asks for the address,
+   * because an Android phone sends no requests during a lookup.
+   */
+  ignorePause?: boolean
+}
+
 /** Where the phone is, with its address; nothing when it can't or may not tell. */
-export async function getLocationWithAddress(): Promise<LocationRecord | undefined> {
+export async function getLocationWithAddress(options?: LookupOptions): Promise<LocationRecord | undefined> {
   if (isPhoneMocked) return standing
   const here = await getCoordinates()
   if (!here) return undefined
   // Near shops and distances need no address.
-  return { ...here, address: (await reverseGeocode(here)) ?? emptyAddress }
+  return { ...here, address: (await reverseGeocode(here, options)) ?? emptyAddress }
 }
 const emptyAddress = Object.fromEntries(Object.keys(town).map((key) => [key, ''])) as typeof town
 
@@ -54,14 +62,18 @@ const silence = 30_000
 let before: Promise<unknown> = Promise.resolve()
 
 /** The address of a place. Not every phone knows any, and browsers know none. */
-export async function reverseGeocode(point: Coordinates): Promise<LocationRecord['address'] | undefined> {
-  if (!isNative || rests()) return undefined
+export async function reverseGeocode(
+  point: Coordinates,
+  { ignorePause = false }: LookupOptions = {},
+): Promise<LocationRecord['address'] | undefined> {
+  const isPaused = () => !ignorePause && rests()
+  if (!isNative || isPaused()) return undefined
   const { NativeGeocoder } = await import('@capgo/nativegeocoder')
   const called = Date.now()
   async function lookUp() {
     const asked = Date.now()
     // Meanwhile another may have found that it is in vain, or nobody waits for it any more.
-    if (rests() || asked - called >= addressTime) return undefined
+    if (isPaused() || asked - called >= addressTime) return undefined
     const silent = setTimeout(() => {
       // What the phone has stopped in the back goes on much later, and says nothing about the service.
       const inTime = Date.now() - asked < silence + 5000

@@ -36,7 +36,7 @@ export function useCityVouchers(
   const unknown = ref(false)
 
   async function find() {
-    const found = (await getLocationWithAddress())?.address?.city
+    const found = (await getLocationWithAddress({ ignorePause: true }))?.address?.city
     if (found) city.value = found
     else if (options.lost) toast(options.lost)
   }
