@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { deals } from '../server/areas/doors/orders.ts'
 import { lastSms } from '../server/sms.ts'
+import { vouchers } from '../server/town/valueBuy.ts'
 import { onAndroid } from './android.ts'
 import { openPhone, type Phone } from './browser.ts'
 
@@ -207,7 +208,7 @@ test('a dealer signs with coordinates while address lookups are paused, and a fa
   await dealer.type('请输入验证码', lastSms('13800000005')!.code)
   await dealer.tap('确定')
   await dealer.sees('收货成功')
-  expect(deals.find(({ id }) => id === 91005)!.get_address).toMatch(/^经度/)
+  expect(deals.find(({ id }) => id === 91005)).toMatchObject({ get_address: expect.stringMatching(/^经度/) })
 
   const farmer = await openAndroid('吴春生')
   await pauseAddressLookups(farmer)
@@ -220,4 +221,31 @@ test('a dealer signs with coordinates while address lookups are paused, and a fa
   await farmer.sees('重庆市青禾县')
   await farmer.tap('确定')
   await farmer.sees('喂食成功')
+})
+
+test('a phone without a push service draws a voucher of the city and pays with it, even if address lookups are paused', async () => {
+  const phone = await openAndroid()
+  await phone.page.clock.install({ time: new Date('2021-05-02T12:00:00') })
+  await pauseAddressLookups(phone)
+  await phone.start()
+  const address = { administrativeArea: '重庆市', locality: '重庆市', areasOfInterest: [] }
+  await phone.answer('NativeGeocoder', 'reverseGeocode', { addresses: [address] })
+  await phone.open('pages/getcoupon/lottery')
+  await phone.tap('立即开奖')
+  await phone.page.clock.runFor(10_000)
+  await phone.tap('立即领取')
+  await phone.page.clock.runFor(15_000)
+  await phone.sees('恭喜您已获得')
+  const { id, user_cid } = vouchers.at(-1)!
+  expect(user_cid).toMatch(/^\w{32}$/)
+
+  await phone.open('pages/publicPage/pay', { merchant_id: 11 })
+  await phone.sees('有可用的优惠券满50减10')
+  await phone.tap('取消')
+  await phone.sees('有可用的优惠券满100减50')
+  await phone.tap('立即使用')
+  for (const key of ['1', '2', '0', '确认', '微信']) await phone.tap(key)
+  await expect
+    .poll(() => phone.handed('CapacitorWechat.openMiniProgram'))
+    .toMatchObject([{ path: expect.stringContaining(`user_coupon_id=${id}`) }])
 })

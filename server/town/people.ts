@@ -12,8 +12,6 @@ export interface Person {
   payPassword: string
   cents: number
   record: UserRecord
-  /** Push client id of his phone. */
-  cid?: string
 }
 
 const person = (

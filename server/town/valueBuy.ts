@@ -205,6 +205,8 @@ const voucher = (
   over_time: inMonths(months),
   /** 0 unused, 1 used, 4 expired. */
   status,
+  /** The id of the phone that won it, which alone pays with it. Here it is the browser that plays a phone. */
+  user_cid: 'browser',
   code: `CQ${82610000 + id * 37}`,
   code_url: codePicture({ order_type: 0, order_id: id, user_id, code: `CQ${82610000 + id * 37}` }),
 })
@@ -220,8 +222,8 @@ export const vouchers = table('vouchers', () => [
 ])
 
 /** Won in the draw; answers its id. */
-export function giveVoucher(user_id: number, off: number, from: number) {
+export function giveVoucher(user_id: number, off: number, from: number, user_cid: string) {
   const id = nextId(vouchers)
-  vouchers.push(voucher(id, user_id, 2, [off, from]))
+  vouchers.push({ ...voucher(id, user_id, 2, [off, from]), user_cid })
   return id
 }

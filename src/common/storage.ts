@@ -25,6 +25,8 @@ export interface Stored {
   notices: string[]
   /** Until then the phone isn't asked for addresses: it reaches nobody who knows them. */
   noAddresses: number
+  /** The id that this phone sends with the city's voucher draws; see `getPhoneId`. */
+  phoneId: string
   /** The phone's album is open, or was when the phone closed the app. */
   choosing: boolean
   /** One entry for each received chat message that has not been read. */
@@ -77,6 +79,7 @@ const deviceKeys: string[] = [
   'startedBy',
   'notices',
   'noAddresses',
+  'phoneId',
   'choosing',
   // Each entry knows its user.
   'unsure',

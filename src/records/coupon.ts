@@ -78,7 +78,7 @@ export interface CityVoucher {
   consume_type?: Numeric
   consume_money?: Numeric
   consume_full_money?: Numeric
-  /** Push client id of the phone that won it. */
+  /** The id that the phone sent when it won the voucher. */
   user_cid?: string
   /** What it is good for, in a word. */
   consume_bigtype?: string

@@ -38,7 +38,7 @@ export const settingsArea: Area = {
     // What he wrote and bought stays, without his name.
     cancelUser: signedIn((_fields, { me }) => {
       closeSessions(me.id)
-      Object.assign(me, { mobile: '', password: randomUUID(), payPassword: '', cid: undefined })
+      Object.assign(me, { mobile: '', password: randomUUID(), payPassword: '' })
       me.record = { user_nickname: '已注销用户', image: '', sex: 0 }
       return ok(null, '账户已注销')
     }),

@@ -75,10 +75,7 @@ export const account: Area = {
     userInfo: signedIn((_fields, { me }) =>
       ok({ ...userRecord(me), cardNum: shopMembers.filter(({ user_id }) => user_id === me.id).length }),
     ),
-    setCid: signedIn(({ cid }, { me }) => {
-      me.cid = String(cid)
-      return ok()
-    }),
+    setCid: signedIn(() => ok()),
     getUsers: signedIn(({ id, mobile, phone }) => {
       const other = id ? personById(id) : personByMobile(mobile ?? phone)
       return other ? ok(publicRecord(other)) : refuse('没有找到这个人')

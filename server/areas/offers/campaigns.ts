@@ -33,11 +33,11 @@ const categories = [
 
 /** Every second draw wins. */
 const draws = table('voucherDraws', (): number[] => [])
-function draw(place: Reservation) {
+function draw(place: Reservation, cid: string) {
   const wins = draws.push(place.user_id) % 2 === 1
   if (!wins) return 0
   const { consume_full_money, consume_money } = kinds[draws.length % 3]!
-  const id = giveVoucher(place.user_id, Number(consume_money), Number(consume_full_money))
+  const id = giveVoucher(place.user_id, Number(consume_money), Number(consume_full_money), cid)
   tell(place.user_id, '你抽中的消费券到了', pageUrl('pages/userModule/discountCoupon/zfcoupondetail', { id }))
   return id
 }
@@ -120,7 +120,7 @@ export const campaignArea: Area = {
       const place = placeOf(me)
       if (!place) return refuse('你没有预约本次活动')
       if (!cid) return refuse('没有本机识别码')
-      place.voucher ??= draw(place)
+      place.voucher ??= draw(place, String(cid))
       const won = vouchers.find((one) => one.id === place.voucher)
       if (!won) return ok({ is_get: 0 })
       const { consume_full_money, consume_money } = won

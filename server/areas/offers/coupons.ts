@@ -56,8 +56,7 @@ export const couponArea: Area = {
         list: coupons.filter(
           (one) => unused(me)(one) && one.red_packet_type && one.merchant_id === Number(merchant_id),
         ),
-        // A voucher can be used on the phone that won it.
-        list_zf: vouchers.filter(unused(me)).map((one) => ({ ...one, user_cid: me.cid ?? 'browser' })),
+        list_zf: vouchers.filter(unused(me)),
       }),
     ),
     couponThird: signedIn(({ merchant_id }, { me }) =>

@@ -2,10 +2,10 @@ import { expect, test } from 'vitest'
 import { describeCoupon, offeredVouchers, refuse, usableCoupons } from './coupons'
 
 const shop = { id: 1, consume_status: 1, consume_type: 2, classify_one: 31 }
-const drawn = { id: 1, consume_type: 2, consume_full_money: 50, consume_money: '20', user_cid: 'phone' }
+const drawn = { id: 1, consume_type: 2, consume_full_money: 50, consume_money: '20' }
 const trade = { id: 2, consume_type: 31, consume_full_money: 100, consume_money: 30 }
 const plain = { id: 3, red_packet_type: 1, coupon_title: '满 40 可用', discount: '5', full_money: '40' }
-const here = { amount: '60', shop, city: '重庆市', cid: 'phone' }
+const here = { amount: '60', shop, city: '重庆市', isWinningPhone: true }
 
 test.each([
   ['nothing typed', { amount: '' }, '请输入金额'],
@@ -17,7 +17,7 @@ test.each([
   ['a drawn voucher', { coupon: drawn }, undefined],
   ['no place', { coupon: drawn, city: '' }, '请检查定位设置,重新扫码!'],
   ['another city', { coupon: drawn, city: '成都市' }, '请在重庆市内使用优惠券!'],
-  ['another phone', { coupon: drawn, cid: 'other' }, '开奖手机与消费手机不一致'],
+  ['another phone', { coupon: drawn, isWinningPhone: false }, '开奖手机与消费手机不一致'],
   ['too little for the voucher', { coupon: drawn, amount: '49.99' }, '未达到优惠条件'],
   ['another trade', { coupon: { ...trade, consume_type: 32 } }, '商家类型与优惠券不匹配'],
   ['too little for the trade voucher', { coupon: trade }, '未达到优惠条件'],

@@ -69,12 +69,12 @@ interface Payment {
   shop: ShopRecord
   /** Where the phone is. */
   city: string
-  /** The phone's push client id. */
-  cid: string
+  /** Whether a drawn voucher was won on this phone. */
+  isWinningPhone: boolean
 }
 
 /** Why this payment can't be made, or nothing when it can. */
-export function refuse({ amount, card, coupon, shop, city, cid }: Payment): string | undefined {
+export function refuse({ amount, card, coupon, shop, city, isWinningPhone }: Payment): string | undefined {
   const cents = toCents(amount)
   const cardCents = toCents(card?.coupon_money)
   if (card && cents < cardCents) return '超过优惠券金额'
@@ -86,7 +86,7 @@ export function refuse({ amount, card, coupon, shop, city, cid }: Payment): stri
   if (isDrawn(coupon)) {
     if (!city) return '请检查定位设置,重新扫码!'
     if (city !== '重庆市') return '请在重庆市内使用优惠券!'
-    if (cid !== coupon.user_cid) return '开奖手机与消费手机不一致'
+    if (!isWinningPhone) return '开奖手机与消费手机不一致'
   } else if (kind(coupon) > 2 && kind(coupon) !== Number(shop.classify_one)) return '商家类型与优惠券不匹配'
   const threshold = kind(coupon) >= 2 ? coupon.consume_full_money : coupon.full_money
   return cents < toCents(threshold) ? '未达到优惠条件' : undefined

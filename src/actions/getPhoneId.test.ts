@@ -1,0 +1,57 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { storage } from '@/common/storage'
+import { store } from '@/store'
+import { getPhoneId, isPhoneId } from './getPhoneId'
+
+/** The app has just started, and the phone hasn't learned its push id yet. */
+beforeEach(() => {
+  vi.useFakeTimers({ now: 0 })
+  localStorage.clear()
+  store.cid = ''
+  return () => {
+    vi.useRealTimers()
+    store.cid = ''
+  }
+})
+
+test('a phone without a push service draws with an id of its own, whoever is signed in', async () => {
+  const draws = Promise.all([getPhoneId(), getPhoneId()])
+  await vi.advanceTimersByTimeAsync(14_000)
+  expect(storage.get('phoneId')).toBeUndefined()
+  await vi.advanceTimersByTimeAsync(2000)
+  const [id, secondId] = await draws
+  expect(id).toMatch(/^\w{32}$/)
+  expect(secondId).toBe(id)
+  // The server would send its messages to an id that no push service knows.
+  expect(store.cid).toBe('')
+
+  storage.clearUserData()
+  store.cid = 'late push id'
+  expect(await getPhoneId()).toBe(id)
+  expect(await isPhoneId(id)).toBe(true)
+})
+
+test('draws go on with the first push id after the push service has changed it', async () => {
+  const draw = getPhoneId()
+  store.cid = 'push id'
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(await draw).toBe('push id')
+  store.cid = 'new push id'
+  expect(await getPhoneId()).toBe('push id')
+  expect(await Promise.all(['push id', 'new push id', 'other', '', undefined].map(isPhoneId))).toEqual([
+    true,
+    true,
+    false,
+    false,
+    false,
+  ])
+})
+
+test('paying waits for the push id, but creates no id', async () => {
+  const isWinner = isPhoneId('push id')
+  await vi.advanceTimersByTimeAsync(1000)
+  store.cid = 'push id'
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(await isWinner).toBe(true)
+  expect(storage.get('phoneId')).toBeUndefined()
+})
