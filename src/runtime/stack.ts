@@ -519,12 +519,13 @@ export function preloadFirstPage(parts: () => void) {
 }
 
 /** Starts with the pages of a reload, a typed address, or the home tab. */
-export function startNavigation() {
+export function startNavigation(isNative: boolean) {
   addEventListener('popstate', onPopState)
   // The browser has kept the whole page while another one was shown.
   addEventListener('pageshow', ({ persisted }) => persisted && blockTapsOnArrival())
-  // By a tap over there, the site that has opened this window can also bring it to the front as it is.
-  document.addEventListener('visibilitychange', () => window.opener && !document.hidden && blockTapsOnArrival())
+  // Another site's tab can close itself on the first of two quick clicks, and the second click then hits this tab. No other
+  // site covers the packed app, whose users often come back from the camera or from WeChat.
+  if (!isNative) document.addEventListener('visibilitychange', () => !document.hidden && blockTapsOnArrival())
   addEventListener('click', () => tapCount++, true)
   return Promise.race([openFirstPage().then(blockTapsOnArrival), started])
 }
