@@ -1,7 +1,9 @@
 import { expect, test } from 'vitest'
 import { labelText } from '../server/town/meatWorks.ts'
 import { chipNumber } from '../server/town/farm.ts'
+import { pageUrl } from '../src/runtime/pageUrl.ts'
 import { choosePicture, openPhone, type Phone } from './browser.ts'
+import { samples } from './samples.ts'
 
 const chip = chipNumber(141)
 
@@ -101,4 +103,17 @@ test('an animal goes through slaughterhouse and cutting plant, and whoever scans
   await eater.sees('牛肉码未绑定')
   await scanAtHome(eater, 880_021)
   for (const told of [`${chip}-880021`, 'RP-7', 'GY-7-1', '石桥孟家牛场']) await eater.sees(told)
+})
+
+test('a certificate code that is scanned in the app shows which certificate it is, also after a reload', async () => {
+  const phone = await openPhone({ as: '林小满' })
+  const certificates = 'pages/buysellcattle/infoDeil'
+  await phone.open('pages/tabBar/index/index')
+  await scan(phone, `https://qinghe.example/index/index/#${pageUrl(certificates, samples[certificates])}`)
+  await phone.tap('扫一扫')
+  await phone.isAt(certificates)
+  await phone.sees('动物检疫合格证明')
+  await phone.page.reload()
+  await phone.isAt(certificates)
+  await phone.sees('动物检疫合格证明')
 })

@@ -42,7 +42,6 @@ test('a link opens no page that shows what its address says, and the app’s own
     'pages/infomation/report?toUid=102',
     'pages/registration/success?merchant_name=请致电客服',
     'pages/doorDupplyChain/kesto?money=100&orderNo=转给王师傅',
-    'pages/buysellcattle/infoDeil?type=3',
   ]
   for (const told of [link, ...others.map((page) => `${phone.app}#/${page}`)]) {
     await phone.page.goto('about:blank')
@@ -61,6 +60,16 @@ test('a link opens no page that shows what its address says, and the app’s own
   await phone.page.reload()
   await phone.isAt(order)
   await phone.open('pages/publicPage/successpay')
+})
+
+test('a printed certificate code opens in the browser, but under a neutral title, since anybody can make such a link', async () => {
+  const phone = await openPlainFiles()
+  const certificates = 'pages/buysellcattle/infoDeil'
+  await phone.open(certificates, samples[certificates])
+  await expect.poll(() => phone.page.title()).toBe('图片')
+  await phone.page.reload()
+  await phone.isAt(certificates)
+  await expect.poll(() => phone.page.title()).toBe('图片')
 })
 
 test('a web build on a host of its own shows the server’s terms to who signs up, and sends his pictures there', async () => {

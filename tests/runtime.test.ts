@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest'
+import { takesTaps } from '../scripts/phone.ts'
+import { onAndroid } from './android.ts'
 import { openPhone, type Phone } from './browser.ts'
 
 type Runtime = Window['runtime']
@@ -344,15 +346,22 @@ test('what an address or the browser brings takes no tap for a second, not even 
   await expect.poll(held).toEqual([true, true])
   await page.evaluate(() => dispatchEvent(new PageTransitionEvent('pageshow', { persisted: true })))
   await expect.poll(held).toEqual([true, true, true])
-  await page.evaluate(() => {
-    window.opener = window
-    document.dispatchEvent(new Event('visibilitychange'))
-  })
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
   await expect.poll(held).toEqual([true, true, true, true])
   await phone.open(mine)
   await run(phone, 'push', news, { name: 'c', rows: 40 })
   await phone.tap('打开')
   expect(await held()).toHaveLength(4)
+})
+
+test('the packed app takes taps as soon as its user comes back to it', async () => {
+  const phone = await openPhone({ probes: true })
+  const { leave, comeBack } = await onAndroid(phone)
+  await phone.open(news)
+  await phone.page.waitForFunction(takesTaps)
+  await leave()
+  await comeBack()
+  expect(await phone.page.evaluate(takesTaps)).toBe(true)
 })
 
 test('a page that breaks while it is redrawn can be tried again, and stops no other', async () => {

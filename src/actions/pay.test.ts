@@ -41,3 +41,15 @@ test('the mini program reads the whole order back', async () => {
   })
   expect(order).not.toHaveProperty('token')
 })
+
+test('a mini program that does not decode the values can still parse the cart', async () => {
+  setMockResult('miniProgram', 'paid')
+  const goods = [{ name: '蜂蜜 "大瓶"', label: '50%&A+B=C?#' }]
+  await $pay.appletPay({ goods, merchant_id: 11 })
+  const { path } = getMockCalls('miniProgram').at(-1) as { path: string }
+  const [, search] = path.split(/[?#]/)
+  const plainQuery = Object.fromEntries(search!.split('&').map((pair) => pair.split('='))) as Record<string, string>
+  expect(JSON.parse(plainQuery.goods!)).toMatchObject([{ name: '蜂蜜 "大瓶"' }])
+  expect(plainQuery.merchant_id).toBe('11')
+  expect(JSON.parse(parseUrl(path).query.goods!)).toEqual(goods)
+})

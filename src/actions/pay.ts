@@ -11,6 +11,12 @@ import { storage } from '@/common/storage'
 /** Fields that travel to the mini program as JSON text. */
 const asJson = ['goods_message', 'third_address', 'goods', 'spu', 'single_coupon']
 
+/**
+ * WeChat doesn't decode the values, and the mini program may not either. Encode only the characters that would break the
+ * query, so that the program can parse the JSON in both cases.
+ */
+const encodeReserved = (text: string) => text.replace(/[%&=?#+]/g, encodeURIComponent)
+
 /** What follows a payment: the address of a page, or what to do; the usual result page if nothing is said. */
 export type AfterPayment = string | (() => unknown)
 
@@ -94,7 +100,7 @@ export const $pay = {
       .filter(([, value]) => value !== undefined && value !== null)
       .map(([key, value]) => {
         const text = asJson.includes(key) && value ? JSON.stringify(value) : String(value)
-        return `${key}=${encodeURIComponent(text)}`
+        return `${key}=${encodeReserved(text)}`
       })
     return openMiniProgram(settings.miniProgramId, `pages/pay/pay?${pairs.join('&')}`)
   },

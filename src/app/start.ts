@@ -97,7 +97,7 @@ export async function start() {
   if (location.hash.length > 2 && !location.hash.includes(homePage)) {
     await Promise.race([restored, new Promise((done) => setTimeout(done, 3000))])
   }
-  await startNavigation()
+  await startNavigation(isNative)
   document.getElementById('launch')?.remove()
   if (goesOn) void import('@/platform/camera').then((it) => it.listenForRestoredPhoto()).catch(console.info)
   // What comes over the network can wait until the first pictures are there.

@@ -61,18 +61,11 @@ export function isSafeLink(target: string) {
 /** These end something, too, and show what their address says of it. */
 const customTextResultPages = /(registration\/|cash|pay)success$/
 
-/** Shows whatever pictures its address names under the title of an official paper. */
-const officialPaperPage = 'pages/buysellcattle/infoDeil'
-
 /**
  * Whether a browser may begin with a page. Those that say how something has ended may: who takes a payment leads back to
  * them. On the local server one types any address.
  */
 export function isSafeStartPage(url: string) {
   const { path } = parseUrl(url)
-  return (
-    isLocalServer ||
-    (/suc[^/]*$/i.test(path) && !customTextResultPages.test(path)) ||
-    (isSafeLink(url) && path !== officialPaperPage)
-  )
+  return isLocalServer || (/suc[^/]*$/i.test(path) && !customTextResultPages.test(path)) || isSafeLink(url)
 }

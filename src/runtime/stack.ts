@@ -32,6 +32,8 @@ export interface Page {
   /** Tells apart what was drawn for one entry of the history: the page, and the failure that stood there before. */
   readonly renderKey: number
   readonly url: string
+  /** The browser has opened the page by a link or a typed URL, not the app itself. Anybody can make such a link. */
+  readonly isOpenedByUrl: boolean
   readonly path: PagePath
   readonly query: Query
   readonly settings: WindowSettings & typeof windowDefaults
@@ -92,10 +94,14 @@ export function restoreHistory(entries: Entry[]) {
   }
 }
 
+/** The id of a page that the browser has opened by its URL begins with this mark, since ids outlast a reload. */
+const openedByUrlMark = 'url:'
+
 /** A tab is made once and has no query. */
-function createEntry(url: string): Entry {
+function createEntry(url: string, isOpenedByUrl = false): Entry {
   const { path } = parseUrl(url)
-  return isTab(path) ? [`tab:${path}`, `/${path}`] : [String(nextId++), url]
+  if (isTab(path)) return [`tab:${path}`, `/${path}`]
+  return [`${isOpenedByUrl ? openedByUrlMark : ''}${nextId++}`, url]
 }
 
 /** The page on top, read aside from Vue: what loads within an effect would run again at each change of page. */
@@ -239,6 +245,7 @@ function makePage([id, url]: Entry, component: Component, typed: Page['unsentFie
     id,
     renderKey: nextRenderKey++,
     url,
+    isOpenedByUrl: id.startsWith(openedByUrlMark),
     path: path as PagePath,
     query,
     settings,
@@ -504,7 +511,7 @@ function onPopState() {
     }
     await writeHistory('replaceState', [
       ...(isTab(path) ? [] : currentEntries.slice(0, maxDepth - 1)),
-      createEntry(typed),
+      createEntry(typed, true),
     ])
     blockTapsOnArrival()
     return true
@@ -519,12 +526,13 @@ export function preloadFirstPage(parts: () => void) {
 }
 
 /** Starts with the pages of a reload, a typed address, or the home tab. */
-export function startNavigation() {
+export function startNavigation(isNative: boolean) {
   addEventListener('popstate', onPopState)
   // The browser has kept the whole page while another one was shown.
   addEventListener('pageshow', ({ persisted }) => persisted && blockTapsOnArrival())
-  // By a tap over there, the site that has opened this window can also bring it to the front as it is.
-  document.addEventListener('visibilitychange', () => window.opener && !document.hidden && blockTapsOnArrival())
+  // Another site's tab can close itself on the first of two quick clicks, and the second click then hits this tab. No other
+  // site covers the packed app, whose users often come back from the camera or from WeChat.
+  if (!isNative) document.addEventListener('visibilitychange', () => !document.hidden && blockTapsOnArrival())
   addEventListener('click', () => tapCount++, true)
   return Promise.race([openFirstPage().then(blockTapsOnArrival), started])
 }
@@ -533,6 +541,6 @@ async function openFirstPage() {
   if (getHistoryEntries().length) return syncPages(getHistoryEntries())
   const { path } = parseUrl(location.hash)
   await writeHistory('replaceState', [
-    createEntry((await canOpenPath(path, location.hash)) ? normalizeUrl(location.hash) : `/${homePage}`),
+    createEntry((await canOpenPath(path, location.hash)) ? normalizeUrl(location.hash) : `/${homePage}`, true),
   ])
 }
