@@ -58,10 +58,16 @@ function follow([x, y, count, pause]: readonly [number, number, number, number])
   })
 }
 
-/** Lets answers wait or get lost between the network and the app, on one phone alone, and counts the taps. */
+/** Lets answers wait or get lost between the network and the app, on one phone alone, and records the taps. */
 export function prepare() {
   globalThis.taps = 0
-  addEventListener('click', () => globalThis.taps++, true)
+  globalThis.tapTargets = []
+  function recordTap({ target }: Event) {
+    globalThis.taps++
+    const element = target instanceof HTMLElement ? target : document.body
+    globalThis.tapTargets.push(`<${element.localName}> ${element.innerText.trim().slice(0, 20)}`)
+  }
+  addEventListener('click', recordTap, true)
   const { fetch } = globalThis
   globalThis.fetch = async (...request) => {
     const answer = await fetch(...request)
@@ -76,6 +82,8 @@ declare global {
   var release: (() => void) | undefined
   var keptKeys: string[] | undefined
   var taps: number
+  /** Which elements the taps have hit. If a test fails, they show whether the page moved under a tap. */
+  var tapTargets: string[]
   /** Ends with the last of several quick taps. */
   var followed: Promise<void> | undefined
 }
@@ -362,7 +370,9 @@ export class Phone {
       await wish
     } catch {
       const screen = await this.page.locator('body').innerText()
-      throw new Error([`${complaint}. The screen says:`, screen, ...this.errors].join('\n'))
+      const lastTaps = await this.page.evaluate(() => globalThis.tapTargets?.slice(-5).join(', '))
+      const details = [screen, `Last taps: ${lastTaps}`, ...this.errors]
+      throw new Error([`${complaint}. The screen says:`, ...details].join('\n'))
     }
   }
 }
