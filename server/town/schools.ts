@@ -3,8 +3,8 @@ import { hoursAgo, nextId, now, table } from '../kept.ts'
 import type { Place } from './places.ts'
 
 /**
- * School in the mock data. Its `classes` are the services in whose lists it appears: 255 for campus cards, 609 for tuition
- * fees, 1312 for after-school care.
+ * School in the mock data. Its `classes` are the categories that list the school: 255 for campus cards, 609 for tuition
+ * fees, and 1312 for after-school care.
  */
 interface School extends Place {
   /** Code with which the app identifies the school in requests about campus cards and fees. */
@@ -116,13 +116,13 @@ export interface CampusCard {
   transactions: CardTransaction[]
 }
 
-/** Returns a Unix time shortly after the given hour, some days before the local server was started. */
+/** Returns the Unix time shortly after an hour of a past day. */
 function getPastTime(daysAgo: number, hour: number) {
   const sameTimeOfDay = new Date(hoursAgo(24 * daysAgo) * 1000)
   return Math.floor(sameTimeOfDay.setHours(hour, 5, 20) / 1000)
 }
 
-/** Returns the meals of the last six days, and the top-up from which they were paid. */
+/** Returns the meals that a student bought in the last six days, and a top-up from the day before. */
 function createSampleTransactions(): CardTransaction[] {
   const meals = [0, 1, 2, 3, 4, 5].flatMap((index) => [
     {
@@ -136,7 +136,7 @@ function createSampleTransactions(): CardTransaction[] {
   return [...meals, { time: getPastTime(7, 8), description: '充值', place: '财务室', amountInCents: 20000 }]
 }
 
-const createCard = (
+const createCampusCard = (
   schoolId: number,
   account: string,
   studentName: string,
@@ -153,16 +153,16 @@ const createCard = (
 })
 
 export const campusCards = table('pupilCards', () => [
-  createCard(ownSchool, '20260318', '林一诺', 8650),
-  createCard(sxSchoolId, '100231', '周子轩', 12345),
-  createCard(sxSchoolId, '100232', '周子涵', 300, true),
-  createCard(dlSchoolId, '500101201203040012', '吴雨桐', 4520),
-  createCard(dlSchoolId, '500101201109150020', '吴浩然', 1800, true),
-  createCard(donglSchoolId, '6013', '许知远', 7705),
-  createCard(donglSchoolId, '6014', '许知行', 0, true),
-  createCard(fengxSchoolId, '3107', '何小禾', 2360),
-  createCard(bashuSchool, '20260907', '罗小雨', 5140),
-  createCard(bashuSchool, '20260908', '罗小满', 960, true),
+  createCampusCard(ownSchool, '20260318', '林一诺', 8650),
+  createCampusCard(sxSchoolId, '100231', '周子轩', 12345),
+  createCampusCard(sxSchoolId, '100232', '周子涵', 300, true),
+  createCampusCard(dlSchoolId, '500101201203040012', '吴雨桐', 4520),
+  createCampusCard(dlSchoolId, '500101201109150020', '吴浩然', 1800, true),
+  createCampusCard(donglSchoolId, '6013', '许知远', 7705),
+  createCampusCard(donglSchoolId, '6014', '许知行', 0, true),
+  createCampusCard(fengxSchoolId, '3107', '何小禾', 2360),
+  createCampusCard(bashuSchool, '20260907', '罗小雨', 5140),
+  createCampusCard(bashuSchool, '20260908', '罗小满', 960, true),
 ])
 
 export const findCampusCard = (schoolId: unknown, account: unknown) =>
@@ -186,14 +186,14 @@ interface SchoolFee {
   water_month: string
 }
 
-/** Returns a month such as "202612". The current month is 0, and past months are negative. */
+/** Returns a month in the format "202612". `monthsFromNow` is 0 for the current month and negative for a past month. */
 function getBillingMonth(monthsFromNow: number) {
   const today = new Date(hoursAgo(0) * 1000)
   const firstDay = new Date(today.getFullYear(), today.getMonth() + monthsFromNow, 1)
   return formatTime(firstDay.getTime() / 1000, 'YYYYMM')
 }
 
-/** Returns a paid fee of a student and four unpaid fees, two of which can't be paid in the current month. */
+/** Returns five fees of a student: one is paid, two can be paid now, one is overdue and one is due next month. */
 function createSampleFees(firstId: number, merchant_id: number, bill_name: string, bill_number: string): SchoolFee[] {
   const fees = [
     { total_fee: '180.00', status: 2, water_month: getBillingMonth(-1) },
@@ -220,7 +220,7 @@ interface TopUpReservation {
   amountInCents: number
 }
 
-/** Reserved top-ups of the DL card system, which only accepts payments that were reserved before. */
+/** Reserved top-ups. The DL card system only accepts payments for top-ups that were reserved before. */
 export const topUpReservations = table('cardReservations', (): TopUpReservation[] => [])
 
 /** Reserves a top-up and returns the id of the reservation. */

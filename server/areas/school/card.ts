@@ -30,11 +30,11 @@ import {
 
 const cardNotFound = '没有找到这张卡'
 
-/** Replies with the data that `toData` returns for a campus card, or with an error message if there is no card. */
+/** Replies with the data that `toData` creates from a campus card, or with an error message if there is no card. */
 const replyWithCard = <Data>(card: CampusCard | undefined, toData: (card: CampusCard) => Data) =>
   card ? ok(toData(card)) : refuse(cardNotFound)
 
-/** Marks a campus card as lost, and shows the developer a link that cancels the loss report. */
+/** Marks a campus card as lost. Prints a link with which the developer can cancel the loss report. */
 function reportCardLoss(card: CampusCard | undefined, { request, me }: Context) {
   if (!card) return refuse(cardNotFound)
   if (card.isLost) return refuse('这张卡已经挂失过了')
@@ -45,7 +45,7 @@ function reportCardLoss(card: CampusCard | undefined, { request, me }: Context) 
   return ok(null, '挂失成功')
 }
 
-/** Cancels the loss report of a campus card, which only the school's office can do. */
+/** Cancels the loss report of a campus card. In reality, the school's office does this. */
 export function liftLoss({ school, account }: Fields) {
   const card = findCampusCard(school, account)
   if (!card?.isLost) return refuse('这张卡没有挂失')
@@ -60,15 +60,15 @@ const getTransactionsBetween = ({ transactions }: CampusCard, startTime: unknown
 
 const formatTimeWithoutSeparators = (time: number) => formatTime(time, 'YYYYMMDDhhmmss')
 
-/** Finds a campus card of the SX system, which requires the card's password in every request. */
+/** Finds a card in the SX card system, which requires the card's password in every request. */
 function findSxCard({ acc_no, acc_pwd }: Fields) {
   const card = findCampusCard(sxSchoolId, acc_no)
   return card?.password === acc_pwd ? card : undefined
 }
 
 /**
- * Returns transactions in the format of the SX system: with the oldest first, and without an array if there is only one
- * transaction.
+ * Returns transactions in the format of the SX card system. The oldest transaction comes first. A single transaction is
+ * an object instead of an array.
  */
 function getSxTransactions(card: CampusCard, { start_time, end_time }: Fields) {
   const transactions = getTransactionsBetween(card, start_time, end_time).toReversed()
@@ -85,7 +85,7 @@ function getSxTransactions(card: CampusCard, { start_time, end_time }: Fields) {
   return sxTransactions.length === 1 ? sxTransactions[0] : sxTransactions
 }
 
-/** Creates the API methods of a Dongl card system. Two schools use this system with separate methods. */
+/** Creates the API methods of the Dongl card system for one school. Two schools use it, each with its own methods. */
 const createDonglMethods = (schoolId: number) => ({
   searchStudent: ({ acc_no }: Fields) =>
     replyWithCard(findCampusCard(schoolId, acc_no), ({ account, studentName, isLost, balanceInCents }) => ({
@@ -116,20 +116,20 @@ const createDonglMethods = (schoolId: number) => ({
 const donglMethods = createDonglMethods(donglSchoolId)
 const fengxMethods = createDonglMethods(fengxSchoolId)
 
-/** Returns the id of a card in the Bashu system, where a card has an id besides the student's number. */
+/** Returns the card id that the Bashu card system uses in addition to the student's number. */
 const getBashuCardId = ({ account }: CampusCard) => `A${account}`
 
 const findBashuCard = (cardId: unknown) =>
   campusCards.find((card) => card.schoolId === bashuSchool && getBashuCardId(card) === cardId)
 
-/** Finds a campus card of the platform by the school's code and the student's number. */
+/** Finds a campus card that the platform manages itself, by the school's code and the student's number. */
 function findPlatformCard({ sc_code, code }: Fields) {
   const isPlatformSchool = schools.some((school) => school.id === ownSchool && school.code === sc_code)
   return isPlatformSchool ? findCampusCard(ownSchool, code) : undefined
 }
 
-/** Finds the reservation for a top-up. The account and the amount must be the same as in the reservation. */
-const findReservation = ({ recid, money }: Fields, { account }: CampusCard) =>
+/** Finds the reservation for a top-up. The card and the amount must be the same as in the reservation. */
+const findTopUpReservation = ({ recid, money }: Fields, { account }: CampusCard) =>
   topUpReservations.find(
     (reservation) =>
       reservation.id === Number(recid) &&
@@ -137,7 +137,7 @@ const findReservation = ({ recid, money }: Fields, { account }: CampusCard) =>
       reservation.amountInCents === toCents(money),
   )
 
-/** Lets users pay for top-ups with this order type. `findCard` finds the campus card that an order names. */
+/** Lets users pay for top-ups with this type of order. `findCard` returns the campus card that the order tops up. */
 function registerTopUpOrder(orderType: number, findCard: (fields: Fields) => CampusCard | undefined) {
   const getSchoolId = (fields: Fields) => findCard(fields)?.schoolId
   payable(orderType, {
@@ -145,12 +145,12 @@ function registerTopUpOrder(orderType: number, findCard: (fields: Fields) => Cam
       const card = findCard(fields)
       if (!card) return cardNotFound
       if (card.isLost) return '挂失的卡不能充值'
-      if (card.schoolId === dlSchoolId && !findReservation(fields, card)) return '请先预约充值'
+      if (card.schoolId === dlSchoolId && !findTopUpReservation(fields, card)) return '请先预约充值'
       return toCents(fields.money) || '金额不对'
     },
     paid(fields, me, cents) {
       const card = findCard(fields)!
-      const reservation = findReservation(fields, card)
+      const reservation = findTopUpReservation(fields, card)
       if (reservation) topUpReservations.splice(topUpReservations.indexOf(reservation), 1)
       topUpCampusCard(card, cents)
       return keepOrder(me.id, {
@@ -169,7 +169,7 @@ registerTopUpOrder(
   ({ shop_id, school_code }) => findBashuCard(school_code) ?? findCampusCard(shop_id, school_code),
 )
 
-/** Lets users pay school fees with this order type. `getFeeId` returns the id of the fee that an order names. */
+/** Lets users pay school fees with this type of order. `getFeeId` returns the id of the fee that the order pays. */
 const registerFeeOrder = (orderType: number, getFeeId: (fields: Fields) => unknown) =>
   payable(orderType, {
     price(fields) {
@@ -197,7 +197,7 @@ registerFeeOrder(jlbFee, ({ orderid }) => orderid)
 const replyWithStudentFees = ({ merchant_id, name }: Fields) =>
   ok(schoolFees.filter((fee) => fee.merchant_id === Number(merchant_id) && fee.bill_number === String(name)))
 
-function replyWithFee({ payment_orderid }: Fields) {
+function replyWithFeeDetails({ payment_orderid }: Fields) {
   const fee = findSchoolFee(payment_orderid)
   return fee ? ok(fee) : refuse('没有找到这笔费用')
 }
@@ -305,8 +305,8 @@ export const schoolCardArea: Area = {
 
     searchPaymentOrderb: replyWithStudentFees,
     searchPaymentOrderJlb: replyWithStudentFees,
-    getPaymentDetail: replyWithFee,
-    getPaymentDetailJlb: replyWithFee,
+    getPaymentDetail: replyWithFeeDetails,
+    getPaymentDetailJlb: replyWithFeeDetails,
 
     NoticeList() {
       const notices = articles.filter(({ type }) => type === campus)

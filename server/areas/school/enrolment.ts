@@ -47,7 +47,7 @@ const applications = table('enrolments', (): (SchoolApplication & { user_id: num
 
 const [underReview, refused, approved] = [0, 1, 2]
 
-/** Approves or refuses an application for a school, as the school district does. `id` is the id of the parent. */
+/** Approves or refuses an application for a school, in place of the school district. `id` is the parent's user id. */
 export function decideEnrolment({ id, status }: Fields) {
   const application = applications.find(({ user_id }) => user_id === Number(id))
   if (application?.status !== underReview) return refuse('这份报名不在审核中')
@@ -59,8 +59,8 @@ export function decideEnrolment({ id, status }: Fields) {
 
 const registrations = table('collectedPupils', (): Fields[] => [])
 
-/** Saves a registration form and returns the number of the registration. */
-function addRegistration(season: 'spring' | 'autumn', { data, batch_id }: Fields) {
+/** Saves a submitted registration form and returns the registration number. */
+function addSchoolRegistration(season: 'spring' | 'autumn', { data, batch_id }: Fields) {
   registrations.push({ ...data, batch: `${season}${batch_id}` })
   return 1000 + registrations.length
 }
@@ -92,8 +92,8 @@ export const enrolmentArea: Area = {
     }),
     changSchoole: signedIn((fields) => {
       const { parent_phone, code } = fields.data
-      return useCode(parent_phone, code) ? ok(addRegistration('spring', fields)) : refuse('验证码不对')
+      return useCode(parent_phone, code) ? ok(addSchoolRegistration('spring', fields)) : refuse('验证码不对')
     }),
-    changSchooleTwo: signedIn((fields) => ok({ x: addRegistration('autumn', fields), y: fields.data.form_add })),
+    changSchooleTwo: signedIn((fields) => ok({ x: addSchoolRegistration('autumn', fields), y: fields.data.form_add })),
   },
 }

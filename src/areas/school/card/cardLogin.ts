@@ -5,26 +5,27 @@ import { secrets } from '@/platform/secrets'
 import { getCardSystem, platformSystem, type CardLogin, type CardSystem } from './cardSystems'
 
 /** Returns the merchant id of the school whose campus card the user has logged in to. */
-export const getCardSchoolId = () => storage.get('merchant_id') ?? ''
+export const getCampusCardSchoolId = () => storage.get('merchant_id') ?? ''
 
 /** Returns the card system of the campus card that the user has logged in to. */
-export const getCurrentCardSystem = () => getCardSystem(getCardSchoolId(), Number(storage.get('bashu')) === 1)
+export const getCurrentCardSystem = () => getCardSystem(getCampusCardSchoolId(), Number(storage.get('bashu')) === 1)
 
-export const getCardLogin = async (): Promise<CardLogin> => ({
-  schoolId: getCardSchoolId(),
+export const getCampusCardLogin = async (): Promise<CardLogin> => ({
+  schoolId: getCampusCardSchoolId(),
   schoolCode: storage.get('school_sc_code') ?? '',
   account: storage.get('student_code') ?? '',
   password: (await secrets.get('student_password')) ?? '',
 })
 
 /** Loads the campus card that the user has logged in to. */
-export const loadCurrentCard = async () => getCurrentCardSystem().loadCard(await getCardLogin())
+export const loadCurrentCampusCard = async () => getCurrentCardSystem().loadCard(await getCampusCardLogin())
 
 /** Loads the recent purchases and top-ups of the campus card that the user has logged in to. */
-export const loadCurrentCardTransactions = async () => getCurrentCardSystem().loadTransactions(await getCardLogin())
+export const loadCampusCardTransactions = async () =>
+  getCurrentCardSystem().loadTransactions(await getCampusCardLogin())
 
-/** Saves the login of a campus card, after the card system has accepted it. Replaces the login of any other card. */
-export async function saveCardLogin(login: CardLogin, system: CardSystem, usesBashu: boolean) {
+/** Saves the login of a campus card after the card system has accepted it. The phone keeps only one card's login. */
+export async function saveCampusCardLogin(login: CardLogin, system: CardSystem, usesBashu: boolean) {
   storage.set('merchant_id', login.schoolId)
   storage.set('student_code', login.account)
   storage.set('school_sc_code', login.schoolCode)
@@ -33,13 +34,13 @@ export async function saveCardLogin(login: CardLogin, system: CardSystem, usesBa
   if (system !== platformSystem) await secrets.set('student_password', login.password)
 }
 
-/** Returns the login that the user has chosen to remember for a school, or undefined if there is none. */
+/** Returns the card login that the phone remembers for a school, or undefined if there is none. */
 export async function findRememberedCardLogin(schoolId: Numeric) {
   const rememberedLogins = arrayOrEmpty(await secrets.get('school_number'))
   return rememberedLogins.find((login) => isSameNumber(login.school_id, schoolId))
 }
 
-/** Remembers a login, or forgets it if `shouldRemember` is false. The phone remembers one login for each school. */
+/** Remembers a card login, or forgets the one for this school if `shouldRemember` is false. */
 export async function updateRememberedCardLogin(login: CardLogin, shouldRemember: boolean) {
   const { schoolId, account, password } = login
   const rememberedLogins = arrayOrEmpty(await secrets.get('school_number'))

@@ -7,15 +7,15 @@ import type { BashuStudent, DlStudent, DonglStudent, PlatformStudent, SxStudent 
 import { toCardTransaction } from './toCardTransaction'
 
 /*
- * Schools use different systems for their campus cards, with which students pay in the canteen. This file gives all card
- * systems the same interface. Their names (SX, DL, Dongl, Fengx, Bashu) come from the API methods.
+ * Students pay in the canteen with a campus card. Schools manage these cards with different card systems, and this file
+ * gives all card systems the same interface. The names SX, DL, Dongl, Fengx and Bashu come from the server's API.
  */
 
-/** Login data of a campus card. */
+/** Data with which a user logs in to a student's campus card. */
 export interface CardLogin {
   /** Merchant id of the school. */
   schoolId: Numeric
-  /** Code of the school, such as "099". */
+  /** Short code of the school, such as "099". */
   schoolCode: string
   account: string
   password: string
@@ -27,22 +27,22 @@ export interface CardTransaction {
   description: string
   /** Amount in yuan with its sign, such as "-12.50". */
   amount: string
-  /** Show the amount in red, because the student has spent money. */
+  /** Whether the student has spent money. The app shows such amounts in red. */
   isExpense: boolean
 }
 
-/** Campus card of a student, in the same format for all card systems. */
+/** Campus card of a student. The format is the same for all card systems. */
 export interface CampusCard {
-  /** Number that tells the parent whose card this is. Some card systems show only its last four digits. */
+  /** Number of the card. Some card systems show only the last four digits. */
   number: string
   /** Name of the student. */
   name: string
   balance: string
-  /** Reason why the card can't be used. Empty for a usable card, which can be reported as lost. */
+  /** Reason why the card can't be used, such as "挂失" (reported as lost). Empty for a usable card. */
   blockedReason: string
-  /** Returns the reason why the card can't be topped up at the given time, or an empty text if it can. */
+  /** Returns the reason why the card can't be topped up at the given time, or an empty text if a top-up is possible. */
   findTopUpError: (now: Date) => string
-  /** Account number that a top-up order names. */
+  /** Account to which a top-up is credited. */
   topUpAccount: Numeric
   /** Login with which this card was loaded. The user may have logged in to another card since then. */
   login: CardLogin
@@ -51,16 +51,16 @@ export interface CampusCard {
 }
 
 interface CardSystemOptions {
-  /** Texts of the login form. The form asks for a password only if there is a placeholder for it. */
+  /** Texts of the login form. The form has a password field only if there is a `passwordPlaceholder`. */
   loginForm: { title: string; accountPlaceholder: string; passwordPlaceholder?: string }
   /**
-   * Number that identifies the card system in a top-up order. Card systems without a number are topped up with a normal
+   * Number that identifies the card system in a top-up order. For card systems without a number, a top-up is a normal
    * order of the platform.
    */
   schoolType?: 1 | 2 | 3 | 4
   /** Always open the WeChat mini program for a top-up, even if the school accepts payments in the app. */
   requiresMiniProgram?: true
-  /** Reports a card as lost without loading the card first. */
+  /** Reports a card as lost even if the card couldn't be loaded. Only some card systems support this. */
   reportLossByLogin?: (login: CardLogin) => Promise<Reply<unknown>>
 }
 
@@ -70,13 +70,13 @@ export interface CardSystem extends CardSystemOptions {
   loadTransactions: (login: CardLogin) => Promise<Reply<CardTransaction[]>>
 }
 
-/** Requests and conversions from which `createCardSystem` builds a card system. */
+/** API requests and data conversions of one card system. */
 interface CardSystemDefinition<Student> extends CardSystemOptions {
   loadStudent: (login: CardLogin) => Promise<Reply<Student | null | undefined>>
   toCard: (student: Student, login: CardLogin) => Omit<CampusCard, 'login' | 'system' | 'reportLoss'>
   /**
-   * Loads the recent transactions of a card. The first call has no `student`, because it runs while the student is still
-   * loading. Return undefined if the request needs the student, and the function is called again with the student.
+   * Loads the recent transactions of a card. The first call has no `student`, because the student is still loading at
+   * that time. If the request needs the student, return undefined to be called again once the student has loaded.
    */
   loadTransactions: (login: CardLogin, student?: Student) => Promise<Reply<CardTransaction[]>> | undefined
   reportLoss: (login: CardLogin, student: Student) => Promise<Reply<unknown>>
@@ -97,7 +97,7 @@ function createCardSystem<Student extends object>(definition: CardSystemDefiniti
       const requestWithoutStudent = loadTransactions(login)
       const reply = await loadStudent(login)
       const student = reply.code === 1 && validateRecord(reply.data)
-      // Ignore the transactions if the card doesn't exist.
+      // Without a student there is no card, so ignore the transactions.
       const transactions = student && (await (requestWithoutStudent ?? loadTransactions(login, student)))
       return transactions || { ...reply, data: [] }
     },
@@ -105,15 +105,15 @@ function createCardSystem<Student extends object>(definition: CardSystemDefiniti
   return system
 }
 
-/** Waits for a reply and replaces its data with the part that `select` returns, or with undefined after a failure. */
+/** Waits for a reply and replaces its data with the part that `select` returns. After an error, `data` is undefined. */
 async function selectReplyData<Data, Part>(request: Promise<Reply<Data>>, select: (data: Data) => Part) {
   const reply = await request
   return { ...reply, data: reply.code === 1 ? select(validateRecord(reply.data)) : undefined }
 }
 
 /**
- * Returns the transactions of a card system with the newest first. The card system sends them with the oldest first, and
- * sends a single transaction without an array.
+ * Returns the transactions of a card system with the newest first. Card systems send the oldest transaction first. They
+ * send a single transaction as an object instead of an array.
  */
 function sortNewestFirst<Transaction>(transactions?: Transaction | Transaction[] | null) {
   if (Array.isArray(transactions)) return arrayOrEmpty<Transaction>(transactions).reverse()
@@ -137,18 +137,18 @@ const lostCardMessage = '您已处于挂失状态'
 const lostCardTopUpError = '账户挂失无法充值'
 const unknownValue = '–'
 
-/** Returns only the last four digits of a card number, such as "***0131". */
+/** Hides all but the last four digits of a card number, such as "***0131". */
 const maskCardNumber = (cardNumber?: Numeric) => `***${String(cardNumber ?? '').slice(-4)}`
 
-/** Formats cents as yuan. Returns a dash if the card system hasn't sent a number. */
+/** Formats an amount in cents as yuan. Returns a dash if the card system hasn't sent an amount. */
 function formatCentsAsYuan(cents?: Numeric) {
   const isKnown = toText(cents) !== '' && Number.isFinite(Number(cents))
   return isKnown ? toYuan(Number(cents)) : unknownValue
 }
 
 /**
- * Returns the status of a card that can't be used, or an empty text for a usable card. A card with an unknown status
- * counts as blocked and gets a dash.
+ * Returns the reason why a card is blocked, or an empty text for a usable card. The card system's status text is the
+ * reason. A card without a status counts as blocked, and its reason is a dash.
  */
 function getBlockedReason(status?: string) {
   if (status === usableStatus) return ''
@@ -157,12 +157,12 @@ function getBlockedReason(status?: string) {
 
 const toUnixSeconds = (time: Date | number) => Math.floor(Number(time) / 1000)
 
-/** Returns the limits of the last two weeks in Unix seconds, for requests that load recent transactions. */
-function getLastTwoWeeks(now = Date.now()) {
+/** Returns the period for which the app shows transactions: the last two weeks. All times are in Unix seconds. */
+function getTransactionPeriod(now = Date.now()) {
   return {
     start: toUnixSeconds(now - 14 * 24 * 3600_000),
     startOfToday: toUnixSeconds(new Date(now).setHours(0, 0, 0, 0)),
-    now: toUnixSeconds(now),
+    end: toUnixSeconds(now),
   }
 }
 
@@ -182,9 +182,9 @@ const sxSystem = createCardSystem<SxStudent>({
     topUpAccount: ACC_NO,
   }),
   loadTransactions({ account, password }) {
-    const { start, now } = getLastTwoWeeks()
+    const { start, end } = getTransactionPeriod()
     return convertTransactionsReply(
-      api.school.SXStudentPayDetail({ acc_no: account, acc_pwd: password, start_time: start, end_time: now }),
+      api.school.SXStudentPayDetail({ acc_no: account, acc_pwd: password, start_time: start, end_time: end }),
       (data) => sortNewestFirst(data?.OUT),
       toCardTransaction.SX,
     )
@@ -210,8 +210,8 @@ const dlSystem = createCardSystem<DlStudent>({
   },
   loadTransactions(_login, student) {
     if (!student) return undefined
-    // The card system doesn't have today's transactions yet.
-    const { start, startOfToday } = getLastTwoWeeks()
+    // Ask only for transactions before today, because the card system doesn't have today's transactions yet.
+    const { start, startOfToday } = getTransactionPeriod()
     return convertTransactionsReply(
       api.school.DLSearchPay({ acc_no: student.accNum, start_time: start, end_time: startOfToday }),
       (data) => sortNewestFirst(data?.data?.list),
@@ -221,7 +221,7 @@ const dlSystem = createCardSystem<DlStudent>({
   reportLoss: ({ schoolId }, { accNum }) => api.school.DLstudentLost({ acc_no: accNum, fueling_id: schoolId }),
 })
 
-/** Creates one of two card systems that use the same records but have separate API methods. */
+/** Creates the Dongl or the Fengx card system. Both use the same data format, but have separate API methods. */
 const createDonglSystem = (methodPrefix: 'DonL' | 'Fengx', schoolType: 3 | 4) =>
   createCardSystem<DonglStudent>({
     loginForm: { title: '输入学生充值账号', accountPlaceholder: '账号' },
@@ -240,9 +240,9 @@ const createDonglSystem = (methodPrefix: 'DonL' | 'Fengx', schoolType: 3 | 4) =>
       topUpAccount: accountno,
     }),
     loadTransactions({ account }) {
-      const { start, now } = getLastTwoWeeks()
+      const { start, end } = getTransactionPeriod()
       return convertTransactionsReply(
-        api.school[`${methodPrefix}SearchPay`]({ acc_no: account, start_time: start, end_time: now }),
+        api.school[`${methodPrefix}SearchPay`]({ acc_no: account, start_time: start, end_time: end }),
         (data) => sortNewestFirst(data?.data?.JYdetail),
         toCardTransaction.Dongl,
       )
@@ -287,7 +287,7 @@ const unknownStudentName = '人员不存在'
 const reportPlatformCardLoss = ({ schoolCode, account }: CardLogin) =>
   api.school.Qreport({ sc_code: schoolCode, code: account })
 
-/** Campus cards of the platform itself, for schools without a card system of their own. */
+/** The platform's own card system, for schools that don't use one of the other card systems. */
 export const platformSystem = createCardSystem<PlatformStudent>({
   loginForm: studentNumberForm,
   async loadStudent({ schoolCode, account }) {
@@ -305,9 +305,9 @@ export const platformSystem = createCardSystem<PlatformStudent>({
     topUpAccount: account,
   }),
   loadTransactions({ schoolCode, account }) {
-    const { start, now } = getLastTwoWeeks()
+    const { start, end } = getTransactionPeriod()
     return convertTransactionsReply(
-      api.school.Qorderdetail({ sc_code: schoolCode, code: account, start, end: now }),
+      api.school.Qorderdetail({ sc_code: schoolCode, code: account, start, end }),
       (data) => arrayOrEmpty(data?.data),
       toCardTransaction.platform,
     )
@@ -323,6 +323,6 @@ const systemsBySchoolId: Record<number, CardSystem> = {
   2313: createDonglSystem('Fengx', 4),
 }
 
-/** Returns the card system of a school. `usesBashu` only counts for schools whose card system isn't fixed by their id. */
+/** Returns the card system of a school. `usesBashu` is ignored for schools that are listed in `systemsBySchoolId`. */
 export const getCardSystem = (schoolId: Numeric, usesBashu: boolean) =>
   systemsBySchoolId[Number(schoolId)] ?? (usesBashu ? bashuSystem : platformSystem)

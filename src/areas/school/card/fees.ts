@@ -12,12 +12,12 @@ import { pageUrl } from '@/runtime'
 import { store } from '@/store'
 import type { SchoolFee } from './records'
 
-/** Merchant id of the one school that has separate API methods for its fees and their payment. */
+/** Id of a school for whose fees the server has separate API methods. */
 const schoolWithSeparateApi = 3428
 
-const hasSeparateApi = (schoolId: string) => isSameNumber(schoolId, schoolWithSeparateApi)
+const hasSeparateFeeApi = (schoolId: string) => isSameNumber(schoolId, schoolWithSeparateApi)
 
-/** Returns how many months lie between now and a billing month such as "202612". Past months are negative. */
+/** Returns the number of months until a billing month such as "202612". The number is negative for a past month. */
 function countMonthsUntil(billingMonth: string, now: Date) {
   const year = Number(billingMonth.slice(0, 4))
   const month = Number(billingMonth.slice(-2))
@@ -26,8 +26,8 @@ function countMonthsUntil(billingMonth: string, now: Date) {
 }
 
 /**
- * Returns "去缴费" (pay now) for a fee that can be paid, otherwise the status of the fee. A fee with a billing month can
- * only be paid during that month.
+ * Returns "去缴费" (pay now) for a fee that can be paid, otherwise the reason why it can't be paid. A fee with a billing
+ * month can only be paid during that month.
  */
 export function getFeeStatusLabel({ status, water_month }: SchoolFee, now = new Date()) {
   if (Number(status) === 2) return '已缴费'
@@ -38,9 +38,9 @@ export function getFeeStatusLabel({ status, water_month }: SchoolFee, now = new 
   return monthsUntilBilling > 0 ? '未开始' : '去缴费'
 }
 
-/** Loads the fees that a school charges a student. */
+/** Loads all fees that a school charges one student. */
 export function loadStudentFees(schoolId: string, studentNumber: string) {
-  const searchFees = hasSeparateApi(schoolId) ? api.school.searchPaymentOrderJlb : api.school.searchPaymentOrderb
+  const searchFees = hasSeparateFeeApi(schoolId) ? api.school.searchPaymentOrderJlb : api.school.searchPaymentOrderb
   return searchFees({ merchant_id: schoolId, name: studentNumber })
 }
 
@@ -48,13 +48,13 @@ export const sortUnpaidFeesFirst = (fees: SchoolFee[]) =>
   fees.toSorted((fee, otherFee) => Number(fee.status) - Number(otherFee.status))
 
 export function loadFeeDetails(schoolId: string, feeId: string) {
-  const getFee = hasSeparateApi(schoolId) ? api.school.getPaymentDetailJlb : api.school.getPaymentDetail
+  const getFee = hasSeparateFeeApi(schoolId) ? api.school.getPaymentDetailJlb : api.school.getPaymentDetail
   return getFee({ payment_orderid: feeId })
 }
 
 /**
- * Pays the fees of a school, one at a time. `startPayment(fee)` opens the payment sheet, which then calls `payFee`. The
- * school with the separate API has only one payment method, so its payment starts without the sheet.
+ * Pays the fees of a school. `startPayment(fee)` opens the payment sheet, which calls `payFee` when the user has chosen
+ * a payment method. For the school with separate API methods, `startPayment` opens WeChat immediately.
  */
 export function useFeePayment(schoolId: string, getSchool: () => ShopRecord | null | undefined) {
   const selectedFee = ref<SchoolFee>({})
@@ -65,7 +65,7 @@ export function useFeePayment(schoolId: string, getSchool: () => ShopRecord | nu
     order() {
       const { id, merchant_id, total_fee } = selectedFee.value
       const school = getSchool()
-      // The school's record says which account receives the money.
+      // Don't pay without the school's record, because the record says which account receives the money.
       if (!school) return void toast('学校的信息没有加载出来，请稍后再试')
       const order = {
         order_type: OrderKind.schoolFee,
@@ -90,28 +90,28 @@ export function useFeePayment(schoolId: string, getSchool: () => ShopRecord | nu
 
   async function startPayment(fee: SchoolFee) {
     selectedFee.value = fee
-    if (hasSeparateApi(schoolId)) await payFeeWithSeparateApi(PayType.weChat)
+    if (hasSeparateFeeApi(schoolId)) await payFeeWithSeparateApi(PayType.weChat)
     else isPaymentSheetOpen.value = true
   }
   return { selectedFee, isPaymentSheetOpen, payFee, startPayment }
 }
 
 /**
- * Returns the storage key for the remembered student number of a school, which is the school's id. Returns undefined
- * unless the id is a number, because the id comes from a link and could be the storage key of an unrelated value.
+ * Returns the storage key for the remembered student number of a school. The key is the school's id, which comes from a
+ * link. Returns undefined if the id isn't a number, because it could be the storage key of an unrelated value.
  */
-const toStudentNumberKey = (schoolId: string) => (/^\d+$/.test(schoolId) ? (schoolId as `${number}`) : undefined)
+const findStudentNumberKey = (schoolId: string) => (/^\d+$/.test(schoolId) ? (schoolId as `${number}`) : undefined)
 
-/** Returns the student number that the user has chosen to remember for a school, or an empty text. */
+/** Returns the student number that the phone remembers for a school, or an empty text if there is none. */
 export function getRememberedStudentNumber(schoolId: string) {
-  const key = toStudentNumberKey(schoolId)
+  const key = findStudentNumberKey(schoolId)
   const remembered = key && storage.get(key)
   return remembered && isSameNumber(remembered.merchant_id, schoolId) ? remembered.name : ''
 }
 
-/** Remembers a student number for a school. An empty number removes the remembered one. */
+/** Remembers a student number for a school. An empty text removes the remembered number. */
 export function setRememberedStudentNumber(schoolId: string, studentNumber: string) {
-  const key = toStudentNumberKey(schoolId)
+  const key = findStudentNumberKey(schoolId)
   if (!key) return
   if (studentNumber) storage.set(key, { name: studentNumber, merchant_id: schoolId })
   else storage.remove(key)

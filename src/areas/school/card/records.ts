@@ -16,10 +16,10 @@ export interface SxStudent {
 
 export interface SxTransaction {
   HappenTime?: string
-  /** Code and name of the kind of transaction, such as "3032独立售饭". */
+  /** Type of the transaction as a code and a name, such as "3032独立售饭". */
   TradeKind?: string
   TradeMoney?: Numeric
-  /** Description that contains the time as YYYYMMDDhhmmss. */
+  /** Description of the transaction, which contains its time as YYYYMMDDhhmmss. */
   TradeExplain?: string
 }
 
@@ -28,7 +28,7 @@ export interface DlStudent {
   accName?: string
   /** Number of the student's identity card. */
   idNo?: string
-  /** 1 for a usable card. Any other value means that the card is reported lost. */
+  /** 1 for a usable card. Any other value means that the card is reported as lost. */
   cardStatusNum?: Numeric
   balance?: Numeric
 }
@@ -43,7 +43,7 @@ export interface DlTransaction {
 export interface DonglStudent {
   accountno?: Numeric
   empname?: string
-  /** "正常" for a usable card, "挂失" for a lost card, or the name of another status. */
+  /** "正常" for a usable card, "挂失" for a card that is reported as lost, or another status. */
   cardstat?: string
   /** Balance in cents. */
   cardje?: Numeric
@@ -69,7 +69,7 @@ export interface BashuStudent {
   cardId?: Numeric
   acctIdx?: Numeric
   acctAmt?: Numeric
-  /** Flags of one character each. The third flag is "0" unless the card is reported lost. */
+  /** Flags of one character each. The third flag is "0" unless the card is reported as lost. */
   status?: string
 }
 

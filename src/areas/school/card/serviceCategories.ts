@@ -4,14 +4,14 @@ import { push } from '@/runtime'
 
 interface ServiceCategory {
   title: string
-  /** Opens the page where the user pays the chosen merchant. Categories without such a page only list merchants. */
+  /** Opens the page on which the user pays the chosen merchant. Some categories have no such page. */
   openMerchant?: (merchant: MerchantListRow) => unknown
 }
 
 const openFeeSearch = ({ id }: MerchantListRow) =>
   push('pages/userModule/school/tuitionfees/studentsearch', { merchant_id: id })
 
-/** Categories of schools and utility companies, by their id on the server. */
+/** Categories in which the app lists schools and utility companies. The keys are the server's category ids. */
 const serviceCategories: Record<number, ServiceCategory> = {
   255: {
     title: '校园卡',
@@ -31,5 +31,5 @@ const serviceCategories: Record<number, ServiceCategory> = {
   },
 }
 
-/** Returns the category with this id. An unknown category has an empty title and opens no page. */
+/** Returns the category with this id. For an unknown id, the title is empty and merchants open no page. */
 export const getServiceCategory = (id: Numeric): ServiceCategory => serviceCategories[Number(id)] ?? { title: '' }

@@ -3,19 +3,19 @@ import { getLabel } from '@/common/labels'
 import type { CardTransaction } from './cardSystems'
 import type { BashuTransaction, DlTransaction, DonglTransaction, PlatformTransaction, SxTransaction } from './records'
 
-/** Codes that mark a purchase in the `TradeKind` of the SX card system. */
+/** The SX card system marks purchases with one of these codes in `TradeKind`. */
 const sxPurchaseCodes = ['2041', '2048', '3032', '2032', '1022']
 
-/** `TradeKind` of the SX card system for a meal that was bought at a canteen counter. */
+/** The SX card system uses this `TradeKind` for meals that students buy at a canteen counter. */
 const sxCanteenMeal = '3032独立售饭'
 
 /**
- * Returns the time at which a canteen meal was paid, which is part of `TradeExplain`. `HappenTime` is later, because the
- * canteen uploads its sales afterwards, so it's only the fallback.
+ * Returns when a student paid for a canteen meal. `TradeExplain` contains this time. `HappenTime` is only a fallback,
+ * because canteens upload their sales later and `HappenTime` is the time of the upload.
  */
 function getSxMealTime({ HappenTime, TradeExplain }: SxTransaction) {
   const text = toText(TradeExplain)
-  // Some texts have a prefix before the time: "指盘汇总--20261222070001-早餐".
+  // Some texts have a prefix before the time, such as "指盘汇总--20261222070001-早餐".
   const textWithoutPrefix = text.includes('指盘汇总') ? text.split('--')[1] : text
   const timestamp = textWithoutPrefix?.split('-')[0] ?? ''
   const parts = /^(\d{4})(\d\d)(\d\d)(\d\d)(\d\d)(\d\d)/.exec(timestamp)
@@ -24,8 +24,8 @@ function getSxMealTime({ HappenTime, TradeExplain }: SxTransaction) {
   return `${year}-${month}-${day} ${hours}:${minutes}:${seconds}`
 }
 
-/** Formats an amount with a plus sign if it is positive. A negative amount already has its minus sign. */
-const formatSignedAmount = (amount: number | string | undefined) => {
+/** Adds a plus sign to a positive amount. A negative amount already has its minus sign. */
+function formatSignedAmount(amount: number | string | undefined) {
   const plusSign = Number(amount) > 0 ? '+' : ''
   return plusSign + toText(amount)
 }

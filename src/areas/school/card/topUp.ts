@@ -5,7 +5,7 @@ import { storage } from '@/common/storage'
 import type { ShopRecord } from '@/records/merchant'
 import { OrderKind } from '@/records/orderKind'
 import { replace } from '@/runtime'
-import { getCardSchoolId, loadCurrentCard } from './cardLogin'
+import { getCampusCardSchoolId, loadCurrentCampusCard } from './cardLogin'
 import type { CampusCard } from './cardSystems'
 
 /** Returns an error message if a top-up amount in yuan is invalid, otherwise an empty text. */
@@ -17,13 +17,13 @@ export function findTopUpAmountError(amount: string | number) {
 }
 
 /**
- * Loads the campus card that the user has logged in to, together with its school. A top-up uses both from the same load,
- * because the user may log in to another child's card in a second window.
+ * Loads the campus card that the user has logged in to, together with its school. The top-up page keeps both. The money
+ * then goes to this card even if the user logs in to another child's card in a second window.
  */
 export async function loadCardWithSchool() {
   const [cardReply, schoolReply] = await Promise.all([
-    loadCurrentCard(),
-    msgToData(api.merchant.getMerchantOne({ merchant_id: getCardSchoolId() })),
+    loadCurrentCampusCard(),
+    msgToData(api.merchant.getMerchantOne({ merchant_id: getCampusCardSchoolId() })),
   ])
   const card = cardReply.data
   const school = schoolReply.code === 1 ? schoolReply.data : undefined
@@ -35,11 +35,11 @@ interface TopUp {
   school?: ShopRecord | null
   /** Amount in yuan. */
   money: string | number
-  /** Called with true when a reservation of the top-up starts, and with false when it ends. */
+  /** Called with true before the card system reserves the top-up, and with false afterwards. */
   setReserving: (isReserving: boolean) => void
 }
 
-/** Creates the handler that pays for a top-up. Calls `getTopUp` for the current card and amount when the user pays. */
+/** Creates the handler that pays for a top-up. `getTopUp` returns the current card and amount when the user pays. */
 export function createTopUpHandler(getTopUp: () => TopUp) {
   const getSystem = () => getTopUp().card?.system
   const requiresMiniProgram = () =>
@@ -78,7 +78,7 @@ export function createTopUpHandler(getTopUp: () => TopUp) {
   }
 
   async function reserveTopUp({ school_type, fueling_id, use_type, price, acc_no }: Record<string, unknown>) {
-    // Only the card system with number 2 requires a reservation before the payment.
+    // Only the DL card system (`school_type` 2) requires a reservation before the payment.
     if (school_type !== 2) return {}
     const { setReserving } = getTopUp()
     setReserving(true)
@@ -93,7 +93,7 @@ export function createTopUpHandler(getTopUp: () => TopUp) {
   async function sendOrder(order: Record<string, unknown>) {
     if (!order.school_type) return api.payment.doPay(order)
     const reply = await api.school.SchoolWx_DoPay(order)
-    // For card systems, the server nests the parameters for WeChat in a second `data` field.
+    // This API method nests the parameters for the WeChat app in a second `data` field.
     return { ...reply, data: reply.data?.data }
   }
 

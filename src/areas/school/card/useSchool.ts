@@ -1,12 +1,12 @@
 import { api, msgToData } from '@/api'
 import type { Numeric } from '@/common/numeric'
 import { useAsyncData } from '@/components/show/useAsyncData'
-import { getCardSchoolId } from './cardLogin'
+import { getCampusCardSchoolId } from './cardLogin'
 
 /**
- * Loads the merchant record of a school. The default is the school whose campus card the user has logged in to. No error
- * message is shown if the record can't be loaded, because most pages work without it. Pass `optional` if the user can
- * also submit the page without the record.
+ * Loads the merchant record of a school, by default of the school whose campus card the user has logged in to. If the
+ * server refuses, no error message is shown, because most pages also work without the record. Set `optional` on a page
+ * where the user can submit something before the record has loaded.
  */
-export const useSchool = (merchant_id: Numeric = getCardSchoolId(), { optional = false } = {}) =>
+export const useSchool = (merchant_id: Numeric = getCampusCardSchoolId(), { optional = false } = {}) =>
   useAsyncData(() => msgToData(api.merchant.getMerchantOne({ merchant_id })), { errorMessage: '', optional })

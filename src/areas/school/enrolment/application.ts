@@ -18,7 +18,7 @@ const emptyFormValues = {
   fa_name: '',
   fa_idcard: '',
   fa_mobile: '',
-  // Pictures of documents that the form no longer asks for. They are sent back unchanged, so that the server keeps them.
+  // Pictures of documents that the form no longer shows. They are sent back unchanged, so that the server keeps them.
   img_index: '',
   img_student: '',
   img_fa: '',
@@ -49,7 +49,7 @@ export interface SchoolApplication extends Partial<ApplicationFormValues> {
   other_img?: string | null
 }
 
-/** Returns the form values of an application. Without an application, all values are empty. */
+/** Returns the form values of a school application, or empty values if there is no application yet. */
 export function toApplicationFormValues(application: SchoolApplication = {}) {
   const names = Object.keys(emptyFormValues) as (keyof ApplicationFormValues)[]
   return Object.fromEntries(names.map((name) => [name, toText(application[name])])) as ApplicationFormValues
@@ -117,7 +117,7 @@ const specialCaseLabels = [
   '10.区丙重点项目征地拆迁安置对象子女',
 ]
 
-/** Documents that prove the special cases, in the wording of the school district. */
+/** Documents that parents must upload for special cases, in the wording of the school district. */
 export const requiredProofs = [
   '1.烈士相关证明全页高清照片；',
   '2.军官证、政治部（处）证明或函全页高清照片；',
@@ -131,7 +131,7 @@ export const requiredProofs = [
   '10.相关部门证明或函全页高清照片；',
 ]
 
-/** Circumstance that can give a child priority, such as a parent in the army. */
+/** Special case that a parent can claim for a child, such as a father or mother in the army. */
 export interface SpecialCase {
   label: string
   isSelected: boolean
@@ -139,7 +139,7 @@ export interface SpecialCase {
   picture: string
 }
 
-/** Returns all special cases that the form offers. Those in the application are selected and have their pictures. */
+/** Returns all special cases that the form offers. The special cases of the application are selected. */
 export function toSpecialCases({ other, other_img }: SchoolApplication = {}): SpecialCase[] {
   const selectedLabels = toText(other).split('|')
   const pictures = toText(other_img).split(',')
@@ -149,12 +149,12 @@ export function toSpecialCases({ other, other_img }: SchoolApplication = {}): Sp
   })
 }
 
-/** Returns the request fields for the selected special cases. Pictures that are already on the server are sent as URLs. */
+/** Returns the selected special cases as request parameters. Pictures that are already uploaded are sent as URLs. */
 export function toSpecialCaseParams(specialCases: SpecialCase[]) {
   const selectedCases = specialCases.filter(({ isSelected }) => isSelected)
   return {
     other: selectedCases.map(({ label }) => label).join('|'),
-    // Turn off image compression, which adds a comma to the URL. The server joins the URLs with commas.
+    // Leave out the parameter for image compression. It contains a comma, and the server joins the URLs with commas.
     other_img: selectedCases.map(({ picture }) => $showImg(picture, 0, 0) || picture),
   }
 }

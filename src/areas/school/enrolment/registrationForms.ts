@@ -6,7 +6,7 @@ import type { FormEntry, FormField } from '@/components/form/fieldTypes'
 import { back, createPageCheck } from '@/runtime'
 import {
   autumnTransferGrades,
-  createYearChoices,
+  createRegistrationYearChoices,
   districtOffices,
   isOldEnoughToRegister,
   monthChoices,
@@ -19,17 +19,17 @@ import {
 export type RegistrationValues = Record<string, string>
 type FormRows = FormEntry<RegistrationValues>[]
 
-/** Form with which the school district registers children who change schools or start primary school. */
+/** Form with which parents register a child who changes schools or starts primary school. */
 export interface RegistrationFormConfig {
   welcomeMessage: string
   /** Returns the rows of both steps. Some rows depend on the values that the parent has entered in `form`. */
   createSteps: (form: RegistrationValues) => [FormRows, FormRows]
   initialValues?: RegistrationValues
-  /** Offer to send an SMS code to the parent's phone, which proves the phone number. */
+  /** Verify the parent's phone number with an SMS code. */
   verifyPhone?: true
-  /** Tells the result page which form was submitted. */
+  /** Number that tells the result page which form was submitted. */
   resultType: 0 | 1 | 2 | 3
-  /** Sends the form. `x` is the number of the registration, and `y` is the place where the documents must be shown. */
+  /** Sends the form. `x` is the registration number, and `y` is the place where the child's documents are reviewed. */
   send: (values: RegistrationValues) => Promise<Reply<{ x?: Numeric; y?: string } | null>>
 }
 
@@ -50,8 +50,8 @@ const createPhoneField = (name: string, label: string, required: string) =>
 const invalidIdCardMessage = '你的身份证号码错误，请重新输入'
 
 /**
- * Asks the user to correct a field or to leave the form. Returns true if the user wants to correct the field. Closing the
- * dialog without an answer keeps the form open.
+ * Asks whether the user wants to correct a field or leave the form. Returns true if the user wants to correct it. If
+ * the user closes the dialog without an answer, the form stays open.
  */
 async function askToCorrectOrLeave(message: string) {
   const isStillHere = createPageCheck()
@@ -60,34 +60,37 @@ async function askToCorrectOrLeave(message: string) {
   return wantsToCorrect
 }
 
-/** Creates a field for an identity card number that is checked when the user leaves the field, but not on submit. */
-const createIdCardField = (name: string, label: string, required: string) => ({
+/**
+ * Creates the field for a guardian's identity card number. The number is only checked when the user leaves the field,
+ * so the user can still submit the form with an invalid number.
+ */
+const createGuardianIdCardField = (name: string, label: string, required: string) => ({
   name,
   label,
   required,
   onBlur: async (idCard: string) => !isIdCard(idCard) && askToCorrectOrLeave(invalidIdCardMessage),
 })
 
-/** Creates a field for an identity card number that must also be valid on submit. */
-const createStrictIdCardField = (name: string, label: string, required: string) => ({
-  ...createIdCardField(name, label, required),
+/** Creates a field for an identity card number that must be valid before the form can be submitted. */
+const createIdCardField = (name: string, label: string, required: string) => ({
+  ...createGuardianIdCardField(name, label, required),
   check: isIdCard,
 })
 
 const tooYoungMessage = '您的孩子未达到入学年龄，不能申请入学。本次信息录入失败，系统不予保存。'
 
-/** Returns the birthday that is part of an identity card number, such as "20150831". */
-const getBirthday = (idCard: string) => idCard.slice(6, 14)
+/** Returns the birthday that an identity card number contains, such as "20150831". */
+const getBirthdayFromIdCard = (idCard: string) => idCard.slice(6, 14)
 
-/** Creates the field for the child's identity card number, which also fills in and checks the child's birthday. */
+/** Creates the field for the child's identity card number, which also fills in the child's birthday and checks it. */
 const createStudentIdCardField = (form: RegistrationValues): FormField<RegistrationValues> => ({
   name: 'student_cardnum',
   label: '身份证号',
   required: '请正确填写学生身份证号码',
-  check: (idCard) => isIdCard(idCard) && (isOldEnoughToRegister(getBirthday(idCard)) || tooYoungMessage),
+  check: (idCard) => isIdCard(idCard) && (isOldEnoughToRegister(getBirthdayFromIdCard(idCard)) || tooYoungMessage),
   onBlur(idCard) {
     if (!isIdCard(idCard)) return askToCorrectOrLeave(invalidIdCardMessage)
-    form.age = getBirthday(idCard)
+    form.age = getBirthdayFromIdCard(idCard)
     return !isOldEnoughToRegister(form.age) && askToCorrectOrLeave(tooYoungMessage)
   },
 })
@@ -174,7 +177,7 @@ export const autumnTransferForm: RegistrationFormConfig = {
     [
       '学生户籍信息',
       createTextField('student_name', '姓名', '请填写学生姓名'),
-      createStrictIdCardField('student_cardnum', '身份证号', idCardRequired),
+      createIdCardField('student_cardnum', '身份证号', idCardRequired),
       createTextField('student_province', '省市', '请填写学生户籍省市'),
       createTextField('student_city', '区县', '请填写学生户籍区县'),
       createTextField('student_street', '街镇', '请填写学生户籍街镇'),
@@ -186,7 +189,7 @@ export const autumnTransferForm: RegistrationFormConfig = {
       createTextField('house_house_number', '门牌号', '请填写居住房产信息房产门牌号'),
       createChoiceField('house_category', '居住房屋类别', housingTypes),
       createTextField('house_name', '房产持有人姓名', '请填写居住房产信息房产持有人姓名'),
-      createStrictIdCardField('house_cardnum', '房产持有人或租赁人身份证号', idCardRequired),
+      createIdCardField('house_cardnum', '房产持有人或租赁人身份证号', idCardRequired),
       createChoiceField('house_relation', '与学生关系', studentOrRelatives, '请选择居住房产信息房产持有人与学生关系'),
     ],
     [
@@ -206,7 +209,7 @@ export const autumnTransferForm: RegistrationFormConfig = {
   ],
 }
 
-/** Differences between the two forms for children who start primary school. */
+/** Options in which the two forms for children who start primary school differ. */
 interface NewStudentOptions {
   /** Fields for the province, district and town of the child's household registration. */
   registeredPlaceFields: FormRows
@@ -214,11 +217,11 @@ interface NewStudentOptions {
   firstRegistrationYear: number
   /** Fields for a guardian who isn't a parent. */
   otherGuardianFields: FormField<RegistrationValues>[]
-  /** Places where the parent can show the documents. */
+  /** Places where the parent can have the child's documents reviewed. */
   reviewPlaces: string[]
 }
 
-/** Creates the steps of a form for children who start primary school. */
+/** Creates the two steps of a registration form for children who start primary school. */
 function createNewStudentSteps(
   form: RegistrationValues,
   { registeredPlaceFields, firstRegistrationYear, otherGuardianFields, reviewPlaces }: NewStudentOptions,
@@ -227,7 +230,7 @@ function createNewStudentSteps(
     fields.map((field) => ({ ...field, when: () => guardians.includes(form.category_guardians ?? '') }))
   const createParentFields = (namePrefix: string, label: string) => [
     createTextField(`${namePrefix}_name`, `${label}姓名`, `请填写${label}姓名`),
-    createIdCardField(`${namePrefix}_cardnum`, `${label}身份证号`, `请填写${label}身份证号`),
+    createGuardianIdCardField(`${namePrefix}_cardnum`, `${label}身份证号`, `请填写${label}身份证号`),
     createPhoneField(`${namePrefix}_phone`, `${label}联系电话`, `请正确填写${label}电话`),
   ]
   return [
@@ -244,7 +247,7 @@ function createNewStudentSteps(
         createChoiceField(
           'student_year',
           '户籍登记时间',
-          createYearChoices(firstRegistrationYear),
+          createRegistrationYearChoices(firstRegistrationYear),
           '请选择户籍登记时间',
         ),
         { name: 'student_month', kind: 'choice', choices: monthChoices, required: '请选择户籍登记时间' },
@@ -255,7 +258,7 @@ function createNewStudentSteps(
       createTextField('house_house_number', '门牌号', '请填写居住房产信息房产门牌号'),
       createChoiceField('house_category', '居住房屋类别', housingTypes, '请选择居住房屋类别'),
       createTextField('house_name', '房产持有人或租赁人姓名', '请填写房产持有人或租赁人姓名'),
-      createStrictIdCardField('house_cardnum', '房产持有人或租赁人身份证号', '请正确填写房产持有人或租赁人身份证号'),
+      createIdCardField('house_cardnum', '房产持有人或租赁人身份证号', '请正确填写房产持有人或租赁人身份证号'),
       createChoiceField(
         'house_relation',
         '房产持有人或租赁人与学生关系',
@@ -279,7 +282,7 @@ function createNewStudentSteps(
 const guardianNameField = createTextField('other_name', '其他监护人姓名', '请填写监护人姓名')
 const guardianPhoneField = createPhoneField('other_phone', '其他监护人联系电话', '请正确填写监护人电话')
 
-/** Form for children who start at a primary school in the urban part of the district. */
+/** Registration form for children who start at a primary school in the urban part of the district. */
 export const urbanNewStudentForm: RegistrationFormConfig = {
   welcomeMessage:
     '家长朋友，欢迎你使用Ilvaro区2021年城区小学新生信息采集系统。请你根据户口本、房产证等如实填报相关内容，本系统将自动为你保存申报信息，谢谢！',
@@ -296,14 +299,14 @@ export const urbanNewStudentForm: RegistrationFormConfig = {
       firstRegistrationYear: 2013,
       otherGuardianFields: [
         guardianNameField,
-        createIdCardField('other_cardnum', '其他监护人身份证号', '请填写其他身份证身份证号'),
+        createGuardianIdCardField('other_cardnum', '其他监护人身份证号', '请填写其他身份证身份证号'),
         guardianPhoneField,
       ],
       reviewPlaces: urbanReviewPlaces,
     }),
 }
 
-/** Form for children who start at any other primary school of the district. */
+/** Registration form for children who start at any other primary school of the district. */
 export const newStudentForm: RegistrationFormConfig = {
   welcomeMessage:
     '家长朋友，欢迎你使用Ilvaro区2021年小学新生信息采集系统。请你根据户口本、房产证等如实填报相关内容，本系统将自动为你保存申报信息，谢谢！',

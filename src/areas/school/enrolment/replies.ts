@@ -5,9 +5,9 @@ declare module '@/api/replies' {
   interface Replies {
     'school.StudentStatus': SchoolApplication | null
     'school.studentApply': null
-    /** Number of the registration. */
+    /** Registration number. */
     'school.changSchoole': Numeric
-    /** `x` is the number of the registration, and `y` is the place where the parent must show the documents. */
+    /** `x` is the registration number, and `y` is the place where the child's documents are reviewed. */
     'school.changSchooleTwo': { x?: Numeric; y?: string } | null
   }
 }
