@@ -24,7 +24,7 @@ export const loadCurrentCampusCard = async () => getCurrentCardSystem().loadCard
 export const loadCampusCardTransactions = async () =>
   getCurrentCardSystem().loadTransactions(await getCampusCardLogin())
 
-/** Saves the login of a campus card after the card system has accepted it. The phone keeps only one card's login. */
+/** Saves the login of the current campus card, which replaces the login of the previous card. */
 export async function saveCampusCardLogin(login: CardLogin, system: CardSystem, usesBashu: boolean) {
   storage.set('merchant_id', login.schoolId)
   storage.set('student_code', login.account)
