@@ -2,19 +2,28 @@ import { formatTime } from '../../src/common/time.ts'
 import { hoursAgo, nextId, now, table } from '../kept.ts'
 import type { Place } from './places.ts'
 
-/** Listed for 255 cards, 609 tuition, 1312 hours after class. */
+/**
+ * School in the mock data. Its `classes` are the categories that list the school: 255 for campus cards, 609 for tuition
+ * fees, and 1312 for after-school care.
+ */
 interface School extends Place {
-  /** How card systems and fees name it. */
+  /** Code with which the app identifies the school in requests about campus cards and fees. */
   code: string
-  /** 2: money goes through the mini program. */
+  /** 2 if the school only accepts payments in the WeChat mini program. */
   payType?: number
 }
 
-export const [sxSchool, dlSchool, donglSchool, fengxSchool, bashuSchool, ownSchool, apartSchool] = [
-  2356, 2359, 2329, 2313, 2371, 2372, 3428,
-] as const
+export const sxSchoolId = 2356
+export const dlSchoolId = 2359
+export const donglSchoolId = 2329
+export const fengxSchoolId = 2313
+export const bashuSchool = 2371
+/** Id of the school whose campus cards the platform manages itself. */
+export const ownSchool = 2372
+/** Id of the school that has separate API methods for its fees. */
+export const separateApiSchoolId = 3428
 
-/** The town's schools: one for each card system, and one that only sends bills. */
+/** One school for each campus card system, and one school that only charges fees. */
 export const schools: School[] = [
   {
     id: ownSchool,
@@ -26,7 +35,7 @@ export const schools: School[] = [
     classes: [255, 609, 1312],
   },
   {
-    id: sxSchool,
+    id: sxSchoolId,
     name: '青禾县第一中学',
     sketch: '住校生多，一食堂六点开门',
     picture: ['books', 'blue'],
@@ -35,7 +44,7 @@ export const schools: School[] = [
     classes: [255],
   },
   {
-    id: dlSchool,
+    id: dlSchoolId,
     name: '桑溪中学',
     sketch: '初中三个年级，骑车的孩子从南门进',
     picture: ['backpack', 'teal'],
@@ -44,7 +53,7 @@ export const schools: School[] = [
     classes: [255],
   },
   {
-    id: donglSchool,
+    id: donglSchoolId,
     name: '石桥中学',
     sketch: '过了石桥就是，校车早晚各一趟',
     picture: ['bus', 'amber'],
@@ -53,7 +62,7 @@ export const schools: School[] = [
     classes: [255],
   },
   {
-    id: fengxSchool,
+    id: fengxSchoolId,
     name: '南坡小学',
     sketch: '一个年级一个班，操场边就是果园',
     picture: ['seedling', 'green'],
@@ -72,7 +81,7 @@ export const schools: School[] = [
     classes: [255],
   },
   {
-    id: apartSchool,
+    id: separateApiSchoolId,
     name: '青禾实验学校',
     sketch: '从一年级读到初三，学费按学期交',
     picture: ['microscope', 'pink'],
@@ -82,119 +91,141 @@ export const schools: School[] = [
   },
 ]
 
-/** What was paid with a card, or put on it. */
-interface Use {
+/** Purchase with a campus card, or a top-up of the card. */
+interface CardTransaction {
+  /** Unix time in seconds. */
   time: number
-  kind: string
+  description: string
   place: string
-  /** Less than nothing when it was spent. */
-  cents: number
+  /** Negative for a purchase. */
+  amountInCents: number
 }
 
-export interface PupilCard {
-  school: number
+/** Campus card of a student. */
+export interface CampusCard {
+  schoolId: number
+  /** Number with which the student logs in to the card. */
   account: string
   password: string
-  name: string
-  cents: number
-  lost: boolean
-  /** Who said so. */
-  missedBy?: number
-  uses: Use[]
+  studentName: string
+  balanceInCents: number
+  isLost: boolean
+  /** Id of the user who reported the card as lost. */
+  reportedBy?: number
+  /** Purchases and top-ups, with the newest first. */
+  transactions: CardTransaction[]
 }
 
-/** So many days ago, at that hour. */
-const at = (days: number, hour: number) => Math.floor(new Date(hoursAgo(24 * days) * 1000).setHours(hour, 5, 20) / 1000)
+/** Returns the Unix time shortly after an hour of a past day. */
+function getPastTime(daysAgo: number, hour: number) {
+  const sameTimeOfDay = new Date(hoursAgo(24 * daysAgo) * 1000)
+  return Math.floor(sameTimeOfDay.setHours(hour, 5, 20) / 1000)
+}
 
-/** Meals of the last days, the latest first, and the money they were paid with. */
-const firstUses = (): Use[] => [
-  ...Array.from({ length: 6 }, (_, index) => [
-    { time: at(index + 1, 12), kind: '午餐', place: index % 2 ? '二食堂' : '一食堂', cents: -1250 - (index % 4) * 50 },
-    { time: at(index + 1, 7), kind: '早餐', place: '一食堂', cents: -450 },
-  ]).flat(),
-  { time: at(7, 8), kind: '充值', place: '财务室', cents: 20000 },
-]
+/** Returns the meals that a student bought in the last six days, and a top-up from the day before. */
+function createSampleTransactions(): CardTransaction[] {
+  const meals = [0, 1, 2, 3, 4, 5].flatMap((index) => [
+    {
+      time: getPastTime(index + 1, 12),
+      description: '午餐',
+      place: index % 2 ? '二食堂' : '一食堂',
+      amountInCents: -1250 - (index % 4) * 50,
+    },
+    { time: getPastTime(index + 1, 7), description: '早餐', place: '一食堂', amountInCents: -450 },
+  ])
+  return [...meals, { time: getPastTime(7, 8), description: '充值', place: '财务室', amountInCents: 20000 }]
+}
 
-const card = (school: number, account: string, name: string, cents: number, lost = false): PupilCard => ({
-  school,
+const createCampusCard = (
+  schoolId: number,
+  account: string,
+  studentName: string,
+  balanceInCents: number,
+  isLost = false,
+): CampusCard => ({
+  schoolId,
   account,
-  name,
-  cents,
-  lost,
+  studentName,
+  balanceInCents,
+  isLost,
   password: '246810',
-  uses: firstUses(),
+  transactions: createSampleTransactions(),
 })
 
-export const cards = table('pupilCards', () => [
-  card(ownSchool, '20260318', '林一诺', 8650),
-  card(sxSchool, '100231', '周子轩', 12345),
-  card(sxSchool, '100232', '周子涵', 300, true),
-  card(dlSchool, '500101201203040012', '吴雨桐', 4520),
-  card(dlSchool, '500101201109150020', '吴浩然', 1800, true),
-  card(donglSchool, '6013', '许知远', 7705),
-  card(donglSchool, '6014', '许知行', 0, true),
-  card(fengxSchool, '3107', '何小禾', 2360),
-  card(bashuSchool, '20260907', '罗小雨', 5140),
-  card(bashuSchool, '20260908', '罗小满', 960, true),
+export const campusCards = table('pupilCards', () => [
+  createCampusCard(ownSchool, '20260318', '林一诺', 8650),
+  createCampusCard(sxSchoolId, '100231', '周子轩', 12345),
+  createCampusCard(sxSchoolId, '100232', '周子涵', 300, true),
+  createCampusCard(dlSchoolId, '500101201203040012', '吴雨桐', 4520),
+  createCampusCard(dlSchoolId, '500101201109150020', '吴浩然', 1800, true),
+  createCampusCard(donglSchoolId, '6013', '许知远', 7705),
+  createCampusCard(donglSchoolId, '6014', '许知行', 0, true),
+  createCampusCard(fengxSchoolId, '3107', '何小禾', 2360),
+  createCampusCard(bashuSchool, '20260907', '罗小雨', 5140),
+  createCampusCard(bashuSchool, '20260908', '罗小满', 960, true),
 ])
 
-export const cardOf = (school: unknown, account: unknown) =>
-  cards.find((one) => one.school === Number(school) && one.account === String(account))
+export const findCampusCard = (schoolId: unknown, account: unknown) =>
+  campusCards.find((card) => card.schoolId === Number(schoolId) && card.account === String(account))
 
-export function putOn(one: PupilCard, cents: number) {
-  one.cents += cents
-  one.uses.unshift({ time: now(), kind: '充值', place: '微信', cents })
+export function topUpCampusCard(card: CampusCard, amountInCents: number) {
+  card.balanceInCents += amountInCents
+  card.transactions.unshift({ time: now(), description: '充值', place: '微信', amountInCents })
 }
 
-/** A school's bill for a pupil. */
-interface Fee {
+/** Fee that a school charges for one student. */
+interface SchoolFee {
   id: number
   merchant_id: number
   bill_name: string
   bill_number: string
   total_fee: string
-  /** 1 open, 2 paid. */
+  /** 1 for an unpaid fee, 2 for a paid fee. */
   status: number
-  /** The month in which it is paid; any if it names none. */
+  /** Month in which the fee can be paid, such as "202612". Empty if the fee can be paid at any time. */
   water_month: string
 }
 
-/** So many months from now. */
-function month(ahead: number) {
-  const date = new Date(hoursAgo(0) * 1000)
-  return formatTime(new Date(date.getFullYear(), date.getMonth() + ahead, 1).getTime() / 1000, 'YYYYMM')
+/** Returns a month in the format "202612". `monthsFromNow` is 0 for the current month and negative for a past month. */
+function getBillingMonth(monthsFromNow: number) {
+  const today = new Date(hoursAgo(0) * 1000)
+  const firstDay = new Date(today.getFullYear(), today.getMonth() + monthsFromNow, 1)
+  return formatTime(firstDay.getTime() / 1000, 'YYYYMM')
 }
 
-const bills = (firstId: number, merchant_id: number, bill_name: string, bill_number: string): Fee[] =>
-  (
-    [
-      ['180.00', 2, month(-1)],
-      ['180.00', 1, month(0)],
-      ['165.00', 1, month(-2)],
-      ['180.00', 1, month(1)],
-      ['620.00', 1, ''],
-    ] as const
-  ).map(([total_fee, status, water_month], index) => ({
-    id: firstId + index,
-    merchant_id,
-    bill_name,
-    bill_number,
-    total_fee,
-    status,
-    water_month,
-  }))
+/** Returns five fees of a student: one is paid, two can be paid now, one is overdue and one is due next month. */
+function createSampleFees(firstId: number, merchant_id: number, bill_name: string, bill_number: string): SchoolFee[] {
+  const fees = [
+    { total_fee: '180.00', status: 2, water_month: getBillingMonth(-1) },
+    { total_fee: '180.00', status: 1, water_month: getBillingMonth(0) },
+    { total_fee: '165.00', status: 1, water_month: getBillingMonth(-2) },
+    { total_fee: '180.00', status: 1, water_month: getBillingMonth(1) },
+    { total_fee: '620.00', status: 1, water_month: '' },
+  ]
+  return fees.map((fee, index) => ({ id: firstId + index, merchant_id, bill_name, bill_number, ...fee }))
+}
 
 export const schoolFees = table('schoolFees', () => [
-  ...bills(8801, ownSchool, '林一诺', '20260318'),
-  ...bills(8811, fengxSchool, '何小禾', '3107'),
-  ...bills(8821, apartSchool, '赵可心', '20250612'),
+  ...createSampleFees(8801, ownSchool, '林一诺', '20260318'),
+  ...createSampleFees(8811, fengxSchoolId, '何小禾', '3107'),
+  ...createSampleFees(8821, separateApiSchoolId, '赵可心', '20250612'),
 ])
-export const schoolFee = (id: unknown) => schoolFees.find((one) => one.id === Number(id))
 
-/** Top-ups that the card system of 桑溪中学 expects. */
-export const reservations = table('cardReservations', (): { id: number; account: string; cents: number }[] => [])
-export function reserve(account: string, cents: number) {
-  const id = nextId(reservations)
-  reservations.push({ id, account, cents })
+export const findSchoolFee = (id: unknown) => schoolFees.find((fee) => fee.id === Number(id))
+
+interface TopUpReservation {
+  id: number
+  /** Account of the campus card. */
+  account: string
+  amountInCents: number
+}
+
+/** Reserved top-ups. The DL card system only accepts payments for top-ups that were reserved before. */
+export const topUpReservations = table('cardReservations', (): TopUpReservation[] => [])
+
+/** Reserves a top-up and returns the id of the reservation. */
+export function reserveTopUp(account: string, amountInCents: number) {
+  const id = nextId(topUpReservations)
+  topUpReservations.push({ id, account, amountInCents })
   return id
 }

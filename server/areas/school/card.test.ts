@@ -2,17 +2,18 @@ import { expect, test } from 'vitest'
 import { resetTables } from '../../kept.ts'
 import { call, signIn } from '../../testing.ts'
 
-test('what a card system expects is paid once, onto the card it was reserved for; a fee only in its month', async () => {
+test('takes a reserved top-up once, only for the reserved card, and a fee only in its billing month', async () => {
   resetTables()
   const token = await signIn('13800000001')
   const pay = async (fields: object) => (await call('/standin/pay', { ...fields }, token)).msg
-  const [acc_no, lost] = ['500101201203040012', '500101201109150020']
-  const reserved = await call('/api/schoolDL/doPay', { idcard: acc_no, price: 20 }, token)
-  const order = { school_type: 2, fueling_id: 2359, acc_no, money: 20, recid: reserved.data.data.recId }
+  const [usableCard, lostCard] = ['500101201203040012', '500101201109150020']
+  const reservation = await call('/api/schoolDL/doPay', { idcard: usableCard, price: 20 }, token)
+  const recid = reservation.data.data.recId
+  const order = { school_type: 2, fueling_id: 2359, acc_no: usableCard, money: 20, recid }
   expect(await pay({ ...order, money: 200 })).toBe('请先预约充值')
-  expect(await pay({ ...order, acc_no: lost })).toBe('挂失的卡不能充值')
-  expect((await call('/standin/card', { school: 2359, account: lost })).code).toBe(1)
-  expect(await pay({ ...order, acc_no: lost })).toBe('请先预约充值')
+  expect(await pay({ ...order, acc_no: lostCard })).toBe('挂失的卡不能充值')
+  expect((await call('/standin/card', { school: 2359, account: lostCard })).code).toBe(1)
+  expect(await pay({ ...order, acc_no: lostCard })).toBe('请先预约充值')
   expect(await pay(order)).toBe('支付成功')
   expect(await pay(order)).toBe('请先预约充值')
 

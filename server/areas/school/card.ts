@@ -12,144 +12,174 @@ import { tell } from '../../town/notices.ts'
 import { keepOrder } from '../../town/orders.ts'
 import {
   bashuSchool,
-  cardOf,
-  cards,
-  dlSchool,
-  donglSchool,
-  fengxSchool,
+  campusCards,
+  dlSchoolId,
+  donglSchoolId,
+  fengxSchoolId,
+  findCampusCard,
+  findSchoolFee,
   ownSchool,
-  putOn,
-  reservations,
-  reserve,
-  schoolFee,
+  reserveTopUp,
   schoolFees,
   schools,
-  sxSchool,
-  type PupilCard,
+  sxSchoolId,
+  topUpCampusCard,
+  topUpReservations,
+  type CampusCard,
 } from '../../town/schools.ts'
 
-const nobody = '没有找到这张卡'
+const cardNotFound = '没有找到这张卡'
 
-/** Every card system speaks of the same cards in words of its own. */
-function answer<Data>(card: PupilCard | undefined, say: (card: PupilCard) => Data) {
-  return card ? ok(say(card)) : refuse(nobody)
-}
+/** Replies with the data that `toData` creates from a campus card, or with an error message if there is no card. */
+const replyWithCard = <Data>(card: CampusCard | undefined, toData: (card: CampusCard) => Data) =>
+  card ? ok(toData(card)) : refuse(cardNotFound)
 
-function report(card: PupilCard | undefined, { request, me }: Context) {
-  if (!card) return refuse(nobody)
-  if (card.lost) return refuse('这张卡已经挂失过了')
-  Object.assign(card, { lost: true, missedBy: me?.id })
-  const path = `card?school=${card.school}&account=${card.account}`
-  tellOperator(request, `${card.name} has lost the school card`, 'Found again', path)
+/** Marks a campus card as lost. Prints a link with which the developer can cancel the loss report. */
+function reportCardLoss(card: CampusCard | undefined, { request, me }: Context) {
+  if (!card) return refuse(cardNotFound)
+  if (card.isLost) return refuse('这张卡已经挂失过了')
+  card.isLost = true
+  card.reportedBy = me?.id
+  const cancelPath = `card?school=${card.schoolId}&account=${card.account}`
+  tellOperator(request, `${card.studentName} has reported a campus card as lost`, 'Cancel the report', cancelPath)
   return ok(null, '挂失成功')
 }
 
-/** The school's office lifts the loss of a card. */
+/** Cancels the loss report of a campus card. In reality, the school's office does this. */
 export function liftLoss({ school, account }: Fields) {
-  const card = cardOf(school, account)
-  if (!card?.lost) return refuse('这张卡没有挂失')
-  card.lost = false
-  tell(card.missedBy, '校园卡解挂了，又能用了', '/pages/userModule/school/schoollist?oneId=254&twoId=255')
+  const card = findCampusCard(school, account)
+  if (!card?.isLost) return refuse('这张卡没有挂失')
+  card.isLost = false
+  tell(card.reportedBy, '校园卡解挂了，又能用了', '/pages/userModule/school/schoollist?oneId=254&twoId=255')
   return ok(null, '已取消挂失')
 }
 
-/** What was paid between two times, in Unix seconds. */
-const between = ({ uses }: PupilCard, from: unknown, to: unknown) =>
-  uses.filter(({ time }) => time >= Number(from) && time <= Number(to))
+/** Returns the transactions of a campus card between two Unix times, with the newest first. */
+const getTransactionsBetween = ({ transactions }: CampusCard, startTime: unknown, endTime: unknown) =>
+  transactions.filter(({ time }) => time >= Number(startTime) && time <= Number(endTime))
 
-const stamp = (time: number) => formatTime(time, 'YYYYMMDDhhmmss')
+const formatTimeWithoutSeparators = (time: number) => formatTime(time, 'YYYYMMDDhhmmss')
 
-const sxCard = ({ acc_no, acc_pwd }: Fields) => {
-  const card = cardOf(sxSchool, acc_no)
+/** Finds a card in the SX card system, which requires the card's password in every request. */
+function findSxCard({ acc_no, acc_pwd }: Fields) {
+  const card = findCampusCard(sxSchoolId, acc_no)
   return card?.password === acc_pwd ? card : undefined
 }
-/** This system tells what was paid the oldest first, and a single entry without a list. */
-const sxUses = (card: PupilCard, { start_time, end_time }: Fields) => {
-  const uses = between(card, start_time, end_time)
-    .toReversed()
-    .map(({ time, kind, place, cents }) => ({
+
+/**
+ * Returns transactions in the format of the SX card system. The oldest transaction comes first. A single transaction is
+ * an object instead of an array.
+ */
+function getSxTransactions(card: CampusCard, { start_time, end_time }: Fields) {
+  const transactions = getTransactionsBetween(card, start_time, end_time).toReversed()
+  const sxTransactions = transactions.map(({ time, description, place, amountInCents }) => {
+    const isPurchase = amountInCents < 0
+    return {
+      // The canteen uploads its sales an hour later. The real time is part of `TradeExplain`.
       HappenTime: formatTime(time + 3600),
-      TradeKind: cents < 0 ? '3032独立售饭' : '1001现金充值',
-      TradeMoney: toYuan(Math.abs(cents)),
-      TradeExplain: cents < 0 ? `${stamp(time)}-${place}-${kind}` : place,
-    }))
-  return uses.length === 1 ? uses[0] : uses
+      TradeKind: isPurchase ? '3032独立售饭' : '1001现金充值',
+      TradeMoney: toYuan(Math.abs(amountInCents)),
+      TradeExplain: isPurchase ? `${formatTimeWithoutSeparators(time)}-${place}-${description}` : place,
+    }
+  })
+  return sxTransactions.length === 1 ? sxTransactions[0] : sxTransactions
 }
 
-const donglSystem = (school: number) => ({
-  find: ({ acc_no }: Fields) =>
-    answer(cardOf(school, acc_no), ({ account, name, lost, cents }) => ({
-      data: { accountno: account, empname: name, cardstat: lost ? '挂失' : '正常', cardje: cents },
-    })),
-  uses: ({ acc_no, start_time, end_time }: Fields) =>
-    answer(cardOf(school, acc_no), (card) => ({
+/** Creates the API methods of the Dongl card system for one school. Two schools use it, each with its own methods. */
+const createDonglMethods = (schoolId: number) => ({
+  searchStudent: ({ acc_no }: Fields) =>
+    replyWithCard(findCampusCard(schoolId, acc_no), ({ account, studentName, isLost, balanceInCents }) => ({
       data: {
-        JYdetail: between(card, start_time, end_time)
-          .toReversed()
-          .map(({ time, kind, place, cents }, index) => ({
-            paytime: formatTime(time),
-            paytype: kind,
-            grpName: place,
-            winNo: 1 + (index % 6),
-            fee: cents,
-          })),
+        accountno: account,
+        empname: studentName,
+        cardstat: isLost ? '挂失' : '正常',
+        cardje: balanceInCents,
       },
     })),
-  report: ({ acc_no }: Fields, context: Context) => report(cardOf(school, acc_no), context),
+  searchTransactions: ({ acc_no, start_time, end_time }: Fields) =>
+    replyWithCard(findCampusCard(schoolId, acc_no), (card) => {
+      const transactions = getTransactionsBetween(card, start_time, end_time).toReversed()
+      return {
+        data: {
+          JYdetail: transactions.map(({ time, description, place, amountInCents }, index) => ({
+            paytime: formatTime(time),
+            paytype: description,
+            grpName: place,
+            winNo: 1 + (index % 6),
+            fee: amountInCents,
+          })),
+        },
+      }
+    }),
+  reportLoss: ({ acc_no }: Fields, context: Context) => reportCardLoss(findCampusCard(schoolId, acc_no), context),
 })
-const dongl = donglSystem(donglSchool)
-const fengx = donglSystem(fengxSchool)
+const donglMethods = createDonglMethods(donglSchoolId)
+const fengxMethods = createDonglMethods(fengxSchoolId)
 
-/** Here cards have an id besides the pupil's number. */
-const bashuId = ({ account }: PupilCard) => `A${account}`
-const bashuCard = (id: unknown) => cards.find((one) => one.school === bashuSchool && bashuId(one) === id)
+/** Returns the card id that the Bashu card system uses in addition to the student's number. */
+const getBashuCardId = ({ account }: CampusCard) => `A${account}`
 
-const ownCard = ({ sc_code, code }: Fields) =>
-  schools.some((one) => one.id === ownSchool && one.code === sc_code) ? cardOf(ownSchool, code) : undefined
+const findBashuCard = (cardId: unknown) =>
+  campusCards.find((card) => card.schoolId === bashuSchool && getBashuCardId(card) === cardId)
 
-/** One card system takes only money that it expects, once. */
-const reservationOf = ({ recid, money }: Fields, { account }: PupilCard) =>
-  reservations.find((one) => one.id === Number(recid) && one.account === account && one.cents === toCents(money))
+/** Finds a campus card that the platform manages itself, by the school's code and the student's number. */
+function findPlatformCard({ sc_code, code }: Fields) {
+  const isPlatformSchool = schools.some((school) => school.id === ownSchool && school.code === sc_code)
+  return isPlatformSchool ? findCampusCard(ownSchool, code) : undefined
+}
 
-/** Puts money on a card that isn't lost, however the order names it. */
-function topUp(orderType: number, find: (fields: Fields) => PupilCard | undefined) {
-  const shop = (fields: Fields) => find(fields)?.school
+/** Finds the reservation for a top-up. The card and the amount must be the same as in the reservation. */
+const findTopUpReservation = ({ recid, money }: Fields, { account }: CampusCard) =>
+  topUpReservations.find(
+    (reservation) =>
+      reservation.id === Number(recid) &&
+      reservation.account === account &&
+      reservation.amountInCents === toCents(money),
+  )
+
+/** Lets users pay for top-ups with this type of order. `findCard` returns the campus card that the order tops up. */
+function registerTopUpOrder(orderType: number, findCard: (fields: Fields) => CampusCard | undefined) {
+  const getSchoolId = (fields: Fields) => findCard(fields)?.schoolId
   payable(orderType, {
     price(fields) {
-      const card = find(fields)
-      if (!card) return nobody
-      if (card.lost) return '挂失的卡不能充值'
-      if (card.school === dlSchool && !reservationOf(fields, card)) return '请先预约充值'
+      const card = findCard(fields)
+      if (!card) return cardNotFound
+      if (card.isLost) return '挂失的卡不能充值'
+      if (card.schoolId === dlSchoolId && !findTopUpReservation(fields, card)) return '请先预约充值'
       return toCents(fields.money) || '金额不对'
     },
     paid(fields, me, cents) {
-      const card = find(fields)!
-      const reservation = reservationOf(fields, card)
-      if (reservation) reservations.splice(reservations.indexOf(reservation), 1)
-      putOn(card, cents)
+      const card = findCard(fields)!
+      const reservation = findTopUpReservation(fields, card)
+      if (reservation) topUpReservations.splice(topUpReservations.indexOf(reservation), 1)
+      topUpCampusCard(card, cents)
       return keepOrder(me.id, {
         order_type: OrderKind.schoolCard,
         cents,
-        shopId: shop(fields),
+        shopId: getSchoolId(fields),
         status: OrderState.done,
       })
     },
-    shop,
+    shop: getSchoolId,
   })
 }
-topUp(cardTopUp, ({ fueling_id, acc_no }) => cardOf(fueling_id, acc_no))
-topUp(OrderKind.schoolCard, ({ shop_id, school_code }) => bashuCard(school_code) ?? cardOf(shop_id, school_code))
+registerTopUpOrder(cardTopUp, ({ fueling_id, acc_no }) => findCampusCard(fueling_id, acc_no))
+registerTopUpOrder(
+  OrderKind.schoolCard,
+  ({ shop_id, school_code }) => findBashuCard(school_code) ?? findCampusCard(shop_id, school_code),
+)
 
-const payFee = (orderType: number, id: (fields: Fields) => unknown) =>
+/** Lets users pay school fees with this type of order. `getFeeId` returns the id of the fee that the order pays. */
+const registerFeeOrder = (orderType: number, getFeeId: (fields: Fields) => unknown) =>
   payable(orderType, {
     price(fields) {
-      const fee = schoolFee(id(fields))
+      const fee = findSchoolFee(getFeeId(fields))
       if (fee?.status !== 1) return '这笔费用不用付了'
-      const inItsMonth = !fee.water_month || fee.water_month === formatTime(now(), 'YYYYMM')
-      return inItsMonth ? toCents(fee.total_fee) : '这笔费用现在不能付'
+      const canBePaidNow = !fee.water_month || fee.water_month === formatTime(now(), 'YYYYMM')
+      return canBePaidNow ? toCents(fee.total_fee) : '这笔费用现在不能付'
     },
     paid(fields, me, cents) {
-      const fee = schoolFee(id(fields))!
+      const fee = findSchoolFee(getFeeId(fields))!
       fee.status = 2
       return keepOrder(me.id, {
         order_type: OrderKind.schoolFee,
@@ -158,114 +188,129 @@ const payFee = (orderType: number, id: (fields: Fields) => unknown) =>
         status: OrderState.done,
       })
     },
-    shop: (fields) => schoolFee(id(fields))?.merchant_id,
+    shop: (fields) => findSchoolFee(getFeeId(fields))?.merchant_id,
   })
-payFee(OrderKind.schoolFee, ({ payment_id }) => payment_id)
-payFee(jlbFee, ({ orderid }) => orderid)
+registerFeeOrder(OrderKind.schoolFee, ({ payment_id }) => payment_id)
+registerFeeOrder(jlbFee, ({ orderid }) => orderid)
 
-const findFees = ({ merchant_id, name }: Fields) =>
-  ok(schoolFees.filter((one) => one.merchant_id === Number(merchant_id) && one.bill_number === String(name)))
-const showFee = ({ payment_orderid }: Fields) => {
-  const fee = schoolFee(payment_orderid)
+/** Replies with the fees that a school charges a student. `name` is the student's number. */
+const replyWithStudentFees = ({ merchant_id, name }: Fields) =>
+  ok(schoolFees.filter((fee) => fee.merchant_id === Number(merchant_id) && fee.bill_number === String(name)))
+
+function replyWithFeeDetails({ payment_orderid }: Fields) {
+  const fee = findSchoolFee(payment_orderid)
   return fee ? ok(fee) : refuse('没有找到这笔费用')
 }
 
-/** Pupils' cards in all their systems, and what schools bill. */
+/** API methods for campus cards in all card systems, for school fees and for campus notices. */
 export const schoolCardArea: Area = {
   school: {
     SXSearchStudent: (fields) =>
-      answer(sxCard(fields), ({ account, name, lost, cents }) => ({
+      replyWithCard(findSxCard(fields), ({ account, studentName, isLost, balanceInCents }) => ({
         ACC_NO: account,
-        ACC_NAME: name,
-        ACC_STATE: lost ? '挂失' : '正常',
-        ACC_MONEY: cents,
+        ACC_NAME: studentName,
+        ACC_STATE: isLost ? '挂失' : '正常',
+        ACC_MONEY: balanceInCents,
       })),
-    SXStudentPayDetail: (fields) => answer(sxCard(fields), (card) => ({ OUT: sxUses(card, fields) })),
-    SXStudentLost: (fields, context) => report(sxCard(fields), context),
+    SXStudentPayDetail: (fields) =>
+      replyWithCard(findSxCard(fields), (card) => ({ OUT: getSxTransactions(card, fields) })),
+    SXStudentLost: (fields, context) => reportCardLoss(findSxCard(fields), context),
 
     DLSearchStudent: ({ acc_no }) =>
-      answer(cardOf(dlSchool, acc_no), ({ account, name, lost, cents }) => ({
-        data: { accNum: account, idNo: account, accName: name, cardStatusNum: lost ? 2 : 1, balance: toYuan(cents) },
-      })),
-    DLSearchPay: ({ acc_no, start_time, end_time }) =>
-      answer(cardOf(dlSchool, acc_no), (card) => ({
+      replyWithCard(findCampusCard(dlSchoolId, acc_no), ({ account, studentName, isLost, balanceInCents }) => ({
         data: {
-          list: between(card, start_time, end_time)
-            .toReversed()
-            .map(({ time, kind, cents }) => ({ dealTime: formatTime(time), feeName: kind, monDeal: cents / 100 })),
+          accNum: account,
+          idNo: account,
+          accName: studentName,
+          cardStatusNum: isLost ? 2 : 1,
+          balance: toYuan(balanceInCents),
         },
       })),
-    DLstudentLost: ({ acc_no }, context) => report(cardOf(dlSchool, acc_no), context),
+    DLSearchPay: ({ acc_no, start_time, end_time }) =>
+      replyWithCard(findCampusCard(dlSchoolId, acc_no), (card) => {
+        const transactions = getTransactionsBetween(card, start_time, end_time).toReversed()
+        return {
+          data: {
+            list: transactions.map(({ time, description, amountInCents }) => ({
+              dealTime: formatTime(time),
+              feeName: description,
+              monDeal: amountInCents / 100,
+            })),
+          },
+        }
+      }),
+    DLstudentLost: ({ acc_no }, context) => reportCardLoss(findCampusCard(dlSchoolId, acc_no), context),
     DLdoPay: signedIn(({ idcard, price }) =>
-      answer(cardOf(dlSchool, idcard), ({ account }) => ({ data: { recId: reserve(account, toCents(price)) } })),
+      replyWithCard(findCampusCard(dlSchoolId, idcard), ({ account }) => ({
+        data: { recId: reserveTopUp(account, toCents(price)) },
+      })),
     ),
 
-    DonLSearchStudent: dongl.find,
-    DonLSearchPay: dongl.uses,
-    DonLstudentLost: dongl.report,
-    FengxSearchStudent: fengx.find,
-    FengxSearchPay: fengx.uses,
-    FengxstudentLost: fengx.report,
+    DonLSearchStudent: donglMethods.searchStudent,
+    DonLSearchPay: donglMethods.searchTransactions,
+    DonLstudentLost: donglMethods.reportLoss,
+    FengxSearchStudent: fengxMethods.searchStudent,
+    FengxSearchPay: fengxMethods.searchTransactions,
+    FengxstudentLost: fengxMethods.reportLoss,
 
     searchBashuStudent: ({ school_id, acc_no }) =>
-      answer(cardOf(school_id, acc_no), (card) => ({
+      replyWithCard(findCampusCard(school_id, acc_no), (card) => ({
         info: {
           obj: {
-            name: card.name,
-            acctId: bashuId(card),
+            name: card.studentName,
+            acctId: getBashuCardId(card),
             custId: card.account,
             custMemberId: card.account,
             acctType: 1,
             cardId: card.account,
             acctIdx: 1,
-            acctAmt: toYuan(card.cents),
-            status: card.lost ? '001' : '000',
+            acctAmt: toYuan(card.balanceInCents),
+            status: card.isLost ? '001' : '000',
           },
         },
       })),
     shearBashuLog: ({ custId }) =>
-      answer(cardOf(bashuSchool, custId), ({ uses }) => ({
+      replyWithCard(findCampusCard(bashuSchool, custId), ({ transactions }) => ({
         info: {
-          objs: uses.map(({ time, kind, place, cents }) => ({
-            tranDt: stamp(time),
+          objs: transactions.map(({ time, description, place, amountInCents }) => ({
+            tranDt: formatTimeWithoutSeparators(time),
             mercName: place,
-            tranName: kind,
-            tranAmt: cents / 100,
+            tranName: description,
+            tranAmt: amountInCents / 100,
           })),
         },
       })),
-    guashiToBashu: ({ acc_no, cardId }, context) => report(cardId ? bashuCard(acc_no) : undefined, context),
+    guashiToBashu: ({ acc_no, cardId }, context) => reportCardLoss(cardId ? findBashuCard(acc_no) : undefined, context),
 
-    // Where there is no such pupil it agrees all the same.
+    // Like the real server, report success for an unknown student, with an error message as the student's name.
     QgetMoney(fields) {
-      const card = ownCard(fields)
-      return ok(card ? { code: card.account, name: card.name, balance: toYuan(card.cents) } : { name: '人员不存在' })
+      const card = findPlatformCard(fields)
+      if (!card) return ok({ name: '人员不存在' })
+      return ok({ code: card.account, name: card.studentName, balance: toYuan(card.balanceInCents) })
     },
     Qorderdetail: (fields) =>
-      answer(ownCard(fields), (card) => ({
-        data: between(card, fields.start, fields.end).map(({ time, cents }) => ({
+      replyWithCard(findPlatformCard(fields), (card) => ({
+        data: getTransactionsBetween(card, fields.start, fields.end).map(({ time, amountInCents }) => ({
           time: formatTime(time),
-          deal_state: cents < 0 ? 1 : 3,
-          amount: toYuan(Math.abs(cents)),
+          deal_state: amountInCents < 0 ? 1 : 3,
+          amount: toYuan(Math.abs(amountInCents)),
         })),
       })),
-    Qreport: (fields, context) => report(ownCard(fields), context),
+    Qreport: (fields, context) => reportCardLoss(findPlatformCard(fields), context),
 
     SchoolWx_DoPay: signedIn((fields, { me }) => {
       const reply = pay(me, cardTopUp, { ...fields, type: PayType.weChat })
       return reply.code === 1 ? ok({ data: reply.data as Fields }) : refuse(reply.msg as string)
     }),
 
-    searchPaymentOrderb: findFees,
-    searchPaymentOrderJlb: findFees,
-    getPaymentDetail: showFee,
-    getPaymentDetailJlb: showFee,
+    searchPaymentOrderb: replyWithStudentFees,
+    searchPaymentOrderJlb: replyWithStudentFees,
+    getPaymentDetail: replyWithFeeDetails,
+    getPaymentDetailJlb: replyWithFeeDetails,
 
-    NoticeList: () =>
-      ok(
-        articles
-          .filter(({ type }) => type === campus)
-          .map(({ id, title, describe, create_time, url }) => ({ id, title, describe, create_time, url })),
-      ),
+    NoticeList() {
+      const notices = articles.filter(({ type }) => type === campus)
+      return ok(notices.map(({ id, title, describe, create_time, url }) => ({ id, title, describe, create_time, url })))
+    },
   },
 }

@@ -1,4 +1,4 @@
-import type { Enrolment } from '../../../src/areas/school/enrolment/application.ts'
+import type { SchoolApplication } from '../../../src/areas/school/enrolment/application.ts'
 import { isIdCard, isMobileNumber } from '../../../src/common/checks.ts'
 import { ok, refuse, signedIn, type Area, type Fields } from '../../area.ts'
 import { keptPicture } from '../../files.ts'
@@ -8,9 +8,15 @@ import { pic } from '../../pictures/paths.ts'
 import { useCode } from '../../sms.ts'
 import { tellAnswer } from '../../town/notices.ts'
 
-const home = { province: '重庆市', county: '青禾县', town: '桑溪镇', road: '槐树街', house_number: '20 号 2 单元 301' }
+const homeAddress = {
+  province: '重庆市',
+  county: '青禾县',
+  town: '桑溪镇',
+  road: '槐树街',
+  house_number: '20 号 2 单元 301',
+}
 
-const applications = table('enrolments', (): (Enrolment & { user_id: number })[] => [
+const applications = table('enrolments', (): (SchoolApplication & { user_id: number })[] => [
   {
     user_id: 101,
     status: 1,
@@ -21,15 +27,15 @@ const applications = table('enrolments', (): (Enrolment & { user_id: number })[]
     birthday: '2014-08-15',
     idcard: '500101201408150020',
     with_fm: '女儿',
-    ...home,
+    ...homeAddress,
     fa_name: '林小满',
     fa_idcard: '500101198607120073',
     fa_mobile: '13800000001',
-    live_province: home.province,
-    live_county: home.county,
-    live_town: home.town,
-    live_road: home.road,
-    live_house_number: home.house_number,
+    live_province: homeAddress.province,
+    live_county: homeAddress.county,
+    live_town: homeAddress.town,
+    live_road: homeAddress.road,
+    live_house_number: homeAddress.house_number,
     live_be: '自购房',
     live_name: '林小满',
     live_idcard: '500101198607120073',
@@ -41,24 +47,25 @@ const applications = table('enrolments', (): (Enrolment & { user_id: number })[]
 
 const [underReview, refused, approved] = [0, 1, 2]
 
-/** The district's answer to a child's application; `id` is the parent's. */
+/** Approves or refuses an application for a school, in place of the school district. `id` is the parent's user id. */
 export function decideEnrolment({ id, status }: Fields) {
-  const found = applications.find(({ user_id }) => user_id === Number(id))
-  if (found?.status !== underReview) return refuse('这份报名不在审核中')
-  found.status = Number(status) === approved ? approved : refused
-  tellAnswer(found.user_id, '学校报名', found.status === approved, '/pages/userModule/school/schoolSignUp')
-  return ok(null, found.status === approved ? '已通过' : '已拒绝')
+  const application = applications.find(({ user_id }) => user_id === Number(id))
+  if (application?.status !== underReview) return refuse('这份报名不在审核中')
+  const isApproved = Number(status) === approved
+  application.status = isApproved ? approved : refused
+  tellAnswer(application.user_id, '学校报名', isApproved, '/pages/userModule/school/schoolSignUp')
+  return ok(null, isApproved ? '已通过' : '已拒绝')
 }
 
-/** What was collected, in the order in which it came. */
-const collected = table('collectedPupils', (): Fields[] => [])
+const registrations = table('collectedPupils', (): Fields[] => [])
 
-function collect(batch: string, { data, batch_id }: Fields) {
-  collected.push({ ...data, batch: `${batch}${batch_id}` })
-  return 1000 + collected.length
+/** Saves a submitted registration form and returns the registration number. */
+function addSchoolRegistration(season: 'spring' | 'autumn', { data, batch_id }: Fields) {
+  registrations.push({ ...data, batch: `${season}${batch_id}` })
+  return 1000 + registrations.length
 }
 
-/** Who begins or changes school. */
+/** API methods for parents whose children start school or change schools. */
 export const enrolmentArea: Area = {
   school: {
     StudentStatus: signedIn((_fields, { me }) => ok(applications.find(({ user_id }) => user_id === me.id) ?? null)),
@@ -67,16 +74,16 @@ export const enrolmentArea: Area = {
       if (!fields.name) return refuse('请填写学生姓名')
       if (!isIdCard(String(fields.idcard))) return refuse('学生的身份证号码不对')
       if (!isMobileNumber(String(fields.fa_mobile))) return refuse('家长的联系电话不对')
-      const own = applications.find(({ user_id }) => user_id === me.id)
-      if (own?.status === approved) return refuse('审核已经通过，不能再改')
+      const earlierApplication = applications.find(({ user_id }) => user_id === me.id)
+      if (earlierApplication?.status === approved) return refuse('审核已经通过，不能再改')
       const pictures = [fields.other_img ?? []].flat().map((picture) => keptPicture(picture, 'enrolment'))
       if (!pictures.every(Boolean)) return refuse('请为勾选的特殊类型上传证明图片')
-      const sent = { ...fields, other_img: pictures.join(','), user_id: me.id, status: underReview }
-      if (own) Object.assign(own, sent)
-      else applications.push(sent)
+      const application = { ...fields, other_img: pictures.join(','), user_id: me.id, status: underReview }
+      if (earlierApplication) Object.assign(earlierApplication, application)
+      else applications.push(application)
       askOperator(
         request,
-        `${fields.name} wants to go to ${fields.school_name}`,
+        `${fields.name} applies for a place at ${fields.school_name}`,
         `enrolment?id=${me.id}`,
         approved,
         refused,
@@ -85,8 +92,8 @@ export const enrolmentArea: Area = {
     }),
     changSchoole: signedIn((fields) => {
       const { parent_phone, code } = fields.data
-      return useCode(parent_phone, code) ? ok(collect('spring', fields)) : refuse('验证码不对')
+      return useCode(parent_phone, code) ? ok(addSchoolRegistration('spring', fields)) : refuse('验证码不对')
     }),
-    changSchooleTwo: signedIn((fields) => ok({ x: collect('autumn', fields), y: fields.data.form_add })),
+    changSchooleTwo: signedIn((fields) => ok({ x: addSchoolRegistration('autumn', fields), y: fields.data.form_add })),
   },
 }

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { storage } from '@/common/storage'
-import { feeAction, rememberedNumber, rememberNumber } from './fees'
+import { getFeeStatusLabel, getRememberedStudentNumber, setRememberedStudentNumber } from './fees'
 
 test.each([
   [1, '202612', '去缴费'],
@@ -10,16 +10,17 @@ test.each([
   [1, null, '去缴费'],
   ['2', '202701', '已缴费'],
   [3, '', ''],
-])('a fee with status %s of %s: %s', (status, water_month, action) => {
-  for (const day of [1, 31]) expect(feeAction({ status, water_month }, new Date(2026, 11, day))).toBe(action)
+])('labels a fee with status %s and billing month %s in December 2026: %s', (status, water_month, label) => {
+  for (const day of [1, 31]) expect(getFeeStatusLabel({ status, water_month }, new Date(2026, 11, day))).toBe(label)
 })
 
-test("a pupil's number is remembered for a school, and nothing else is touched by it", () => {
+test('remembers a student number for a school and never touches other stored values', () => {
   storage.set('token_mobile', 'mine')
-  rememberNumber('2372', '7')
-  rememberNumber('token_mobile', '7')
-  expect([rememberedNumber('2372'), rememberedNumber('2313'), rememberedNumber('token_mobile')]).toEqual(['7', '', ''])
-  rememberNumber('2372', '')
-  rememberNumber('token_mobile', '')
-  expect([rememberedNumber('2372'), storage.get('token_mobile')]).toEqual(['', 'mine'])
+  setRememberedStudentNumber('2372', '7')
+  setRememberedStudentNumber('token_mobile', '7')
+  const schoolIds = ['2372', '2313', 'token_mobile']
+  expect(schoolIds.map(getRememberedStudentNumber)).toEqual(['7', '', ''])
+  setRememberedStudentNumber('2372', '')
+  setRememberedStudentNumber('token_mobile', '')
+  expect([getRememberedStudentNumber('2372'), storage.get('token_mobile')]).toEqual(['', 'mine'])
 })

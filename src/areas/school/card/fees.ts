@@ -12,87 +12,107 @@ import { pageUrl } from '@/runtime'
 import { store } from '@/store'
 import type { SchoolFee } from './records'
 
-/** It has its fees and their payment to itself. */
-const apart = 3428
+/** Id of a school for whose fees the server has separate API methods. */
+const schoolWithSeparateApi = 3428
 
-const monthOf = (date: Date) => date.getFullYear() * 12 + date.getMonth()
+const hasSeparateFeeApi = (schoolId: string) => isSameNumber(schoolId, schoolWithSeparateApi)
 
-/** What can be done with a fee, or how it stands: some are paid in their month alone. */
-export function feeAction({ status, water_month }: SchoolFee, now = new Date()) {
-  if (Number(status) !== 1) return Number(status) === 2 ? '已缴费' : ''
-  const text = toText(water_month)
-  const ahead = text ? Number(text.slice(0, 4)) * 12 + Number(text.slice(-2)) - 1 - monthOf(now) : 0
-  return ahead < 0 ? '已过期' : ahead > 0 ? '未开始' : '去缴费'
+/** Returns the number of months until a billing month such as "202612". The number is negative for a past month. */
+function countMonthsUntil(billingMonth: string, now: Date) {
+  const year = Number(billingMonth.slice(0, 4))
+  const month = Number(billingMonth.slice(-2))
+  const currentMonth = now.getMonth() + 1
+  return (year - now.getFullYear()) * 12 + (month - currentMonth)
 }
 
-export const findFees = (merchant_id: string, name: string) =>
-  (isSameNumber(merchant_id, apart) ? api.school.searchPaymentOrderJlb : api.school.searchPaymentOrderb)({
-    merchant_id,
-    name,
-  })
-/** The unpaid first. */
-export const inFeeOrder = (fees: SchoolFee[]) =>
-  fees.toSorted((one, other) => Number(one.status) - Number(other.status))
+/**
+ * Returns "去缴费" (pay now) for a fee that can be paid, otherwise the reason why it can't be paid. A fee with a billing
+ * month can only be paid during that month.
+ */
+export function getFeeStatusLabel({ status, water_month }: SchoolFee, now = new Date()) {
+  if (Number(status) === 2) return '已缴费'
+  if (Number(status) !== 1) return ''
+  const billingMonth = toText(water_month)
+  const monthsUntilBilling = billingMonth ? countMonthsUntil(billingMonth, now) : 0
+  if (monthsUntilBilling < 0) return '已过期'
+  return monthsUntilBilling > 0 ? '未开始' : '去缴费'
+}
 
-export const loadFee = (merchant_id: string, payment_orderid: string) =>
-  (isSameNumber(merchant_id, apart) ? api.school.getPaymentDetailJlb : api.school.getPaymentDetail)({ payment_orderid })
+/** Loads all fees that a school charges one student. */
+export function loadStudentFees(schoolId: string, studentNumber: string) {
+  const searchFees = hasSeparateFeeApi(schoolId) ? api.school.searchPaymentOrderJlb : api.school.searchPaymentOrderb
+  return searchFees({ merchant_id: schoolId, name: studentNumber })
+}
 
-/** Pays a school's fees, one after the other: `start(fee)` asks how, where there is a choice. */
-export function useFeePayment(merchant: string, school: () => ShopRecord | null | undefined) {
-  const fee = ref<SchoolFee>({})
-  const asking = ref(false)
-  const result = pageUrl('pages/publicPage/successpay')
-  const look = () => pageUrl('pages/userModule/school/tuitionfees/payfees', { id: fee.value.id, merchant_id: merchant })
+export const sortUnpaidFeesFirst = (fees: SchoolFee[]) =>
+  fees.toSorted((fee, otherFee) => Number(fee.status) - Number(otherFee.status))
 
-  const pay = createPayHandler({
+export function loadFeeDetails(schoolId: string, feeId: string) {
+  const getFee = hasSeparateFeeApi(schoolId) ? api.school.getPaymentDetailJlb : api.school.getPaymentDetail
+  return getFee({ payment_orderid: feeId })
+}
+
+/**
+ * Pays the fees of a school. `startPayment(fee)` opens the payment sheet, which calls `payFee` when the user has chosen
+ * a payment method. For the school with separate API methods, `startPayment` opens WeChat immediately.
+ */
+export function useFeePayment(schoolId: string, getSchool: () => ShopRecord | null | undefined) {
+  const selectedFee = ref<SchoolFee>({})
+  const isPaymentSheetOpen = ref(false)
+  const requiresMiniProgram = () => Number(getSchool()?.pay_type) === 2
+
+  const payFee = createPayHandler({
     order() {
-      const { id, merchant_id, total_fee } = fee.value
-      const record = school()
-      // It says whose account the money goes to.
-      if (!record) return void toast('学校的信息没有加载出来，请稍后再试')
-      const { pay_type, school_code } = record
-      const common = {
+      const { id, merchant_id, total_fee } = selectedFee.value
+      const school = getSchool()
+      // Don't pay without the school's record, because the record says which account receives the money.
+      if (!school) return void toast('学校的信息没有加载出来，请稍后再试')
+      const order = {
         order_type: OrderKind.schoolFee,
-        shop_id: merchant_id ?? merchant,
+        shop_id: merchant_id ?? schoolId,
         payment_id: id,
-        school_sc_code: school_code,
+        school_sc_code: school.school_code,
       }
-      return Number(pay_type) === 2
-        ? { ...common, pay_mode: 'wx', money: total_fee, pay_url: '/api/index/doPay' }
-        : { ...common, pay_mode: 'app' }
+      if (!requiresMiniProgram()) return { ...order, pay_mode: 'app' }
+      return { ...order, pay_mode: 'wx', money: total_fee, pay_url: '/api/index/doPay' }
     },
-    weChatInApp: () => Number(school()?.pay_type) !== 2,
+    weChatInApp: () => !requiresMiniProgram(),
     send: api.payment.doPay,
-    next: result,
-    statusPage: look,
+    next: pageUrl('pages/publicPage/successpay'),
+    statusPage: () =>
+      pageUrl('pages/userModule/school/tuitionfees/payfees', { id: selectedFee.value.id, merchant_id: schoolId }),
     statusPageName: '账单',
   })
-  const payApart = createPayHandler({
-    order: () => ({ orderid: fee.value.id, openid: store.userInfo.openid ?? '', jlb: 'jlb' }),
+  const payFeeWithSeparateApi = createPayHandler({
+    order: () => ({ orderid: selectedFee.value.id, openid: store.userInfo.openid ?? '', jlb: 'jlb' }),
     checkUnpaid: api.payment.CZ_doPay,
   })
 
-  async function start(chosen: SchoolFee) {
-    fee.value = chosen
-    if (!isSameNumber(merchant, apart)) return void (asking.value = true)
-    await payApart(PayType.weChat)
+  async function startPayment(fee: SchoolFee) {
+    selectedFee.value = fee
+    if (hasSeparateFeeApi(schoolId)) await payFeeWithSeparateApi(PayType.weChat)
+    else isPaymentSheetOpen.value = true
   }
-  return { fee, asking, pay, start }
+  return { selectedFee, isPaymentSheetOpen, payFee, startPayment }
 }
 
-/** Ids alone: anything else in an address could be the name of what the phone keeps besides. */
-const placeOf = (school: string) => (/^\d+$/.test(school) ? (school as `${number}`) : undefined)
+/**
+ * Returns the storage key for the remembered student number of a school. The key is the school's id, which comes from a
+ * link. Returns undefined if the id isn't a number, because it could be the storage key of an unrelated value.
+ */
+const findStudentNumberKey = (schoolId: string) => (/^\d+$/.test(schoolId) ? (schoolId as `${number}`) : undefined)
 
-/** The pupil's number that is remembered for a school. */
-export function rememberedNumber(school: string) {
-  const place = placeOf(school)
-  const kept = place && storage.get(place)
-  return kept && isSameNumber(kept.merchant_id, school) ? kept.name : ''
+/** Returns the student number that the phone remembers for a school, or an empty text if there is none. */
+export function getRememberedStudentNumber(schoolId: string) {
+  const key = findStudentNumberKey(schoolId)
+  const remembered = key && storage.get(key)
+  return remembered && isSameNumber(remembered.merchant_id, schoolId) ? remembered.name : ''
 }
 
-/** Without a number the school's is forgotten. */
-export function rememberNumber(school: string, name: string) {
-  const place = placeOf(school)
-  if (place && name) storage.set(place, { name, merchant_id: school })
-  else if (place) storage.remove(place)
+/** Remembers a student number for a school. An empty text removes the remembered number. */
+export function setRememberedStudentNumber(schoolId: string, studentNumber: string) {
+  const key = findStudentNumberKey(schoolId)
+  if (!key) return
+  if (studentNumber) storage.set(key, { name: studentNumber, merchant_id: schoolId })
+  else storage.remove(key)
 }

@@ -1,65 +1,65 @@
 import type { Numeric } from '@/common/numeric'
 
 /*
- * What the card systems know of a pupil and of what he paid with his card. Each has names of its own; `systems` makes
- * one card and one kind of entry of them.
+ * Students and transactions as the campus card systems return them. Every system has its own field names.
+ * `cardSystems.ts` converts these records to `CampusCard` and `CardTransaction`.
  */
 
-export interface SxPupil {
+export interface SxStudent {
   ACC_NO?: Numeric
   ACC_NAME?: string
-  /** "正常", or why the card can't be used. */
+  /** "正常" for a usable card, otherwise the reason why the card is blocked. */
   ACC_STATE?: string
-  /** In cents. */
+  /** Balance in cents. */
   ACC_MONEY?: Numeric
 }
 
-export interface SxEntry {
+export interface SxTransaction {
   HappenTime?: string
-  /** A code and its name: "3032独立售饭". */
+  /** Type of the transaction as a code and a name, such as "3032独立售饭". */
   TradeKind?: string
   TradeMoney?: Numeric
-  /** Holds the time as YYYYMMDDhhmmss among other things. */
+  /** Description of the transaction, which contains its time as YYYYMMDDhhmmss. */
   TradeExplain?: string
 }
 
-export interface DlPupil {
+export interface DlStudent {
   accNum?: Numeric
   accName?: string
-  /** Number of the identity card. */
+  /** Number of the student's identity card. */
   idNo?: string
-  /** 1: usable. */
+  /** 1 for a usable card. Any other value means that the card is reported as lost. */
   cardStatusNum?: Numeric
   balance?: Numeric
 }
 
-export interface DlEntry {
+export interface DlTransaction {
   dealTime?: string
   feeName?: string
-  /** Less than nothing when it was spent. */
+  /** Amount in yuan, negative for a purchase. */
   monDeal?: Numeric
 }
 
-export interface DonglPupil {
+export interface DonglStudent {
   accountno?: Numeric
   empname?: string
-  /** "正常", "挂失" or another state. */
+  /** "正常" for a usable card, "挂失" for a card that is reported as lost, or another status. */
   cardstat?: string
-  /** In cents. */
+  /** Balance in cents. */
   cardje?: Numeric
 }
 
-export interface DonglEntry {
+export interface DonglTransaction {
   paytime?: string
   paytype?: string
   grpName?: string
-  /** Number of the till. */
+  /** Number of the payment terminal. */
   winNo?: Numeric
-  /** In cents, less than nothing when it was spent. */
+  /** Amount in cents, negative for a purchase. */
   fee?: Numeric
 }
 
-export interface BashuPupil {
+export interface BashuStudent {
   name?: string
   code?: Numeric
   acctId?: Numeric
@@ -69,43 +69,43 @@ export interface BashuPupil {
   cardId?: Numeric
   acctIdx?: Numeric
   acctAmt?: Numeric
-  /** Flags; the third is "0" unless the card is reported lost. */
+  /** Flags of one character each. The third flag is "0" unless the card is reported as lost. */
   status?: string
 }
 
-export interface BashuEntry {
-  /** YYYYMMDDhhmmss */
+export interface BashuTransaction {
+  /** Time as YYYYMMDDhhmmss. */
   tranDt?: string
   mercName?: string
   tranName?: string
   tranAmt?: Numeric
 }
 
-/** Of the platform's own cards. */
-export interface OwnPupil {
+/** Student whose campus card is managed by the platform itself. */
+export interface PlatformStudent {
   code?: Numeric
-  /** "人员不存在" when the school has no such pupil. */
+  /** Name of the student, or "人员不存在" if the school has no student with this number. */
   name?: string
   balance?: Numeric
 }
 
-export interface OwnEntry {
+export interface PlatformTransaction {
   time?: string
-  /** 1 spent, 2 taken back, 3 topped up, 4 refunded. */
+  /** 1 purchase, 2 reversal, 3 top-up, 4 refund. */
   deal_state?: Numeric
   amount?: Numeric
 }
 
-/** A school's bill for one pupil. */
+/** Fee that a school charges for one student. */
 export interface SchoolFee {
   id?: number
   merchant_id?: Numeric
   bill_name?: string
   bill_number?: Numeric
   total_fee?: Numeric
-  /** 1 unpaid, 2 paid. */
+  /** 1 for an unpaid fee, 2 for a paid fee. */
   status?: Numeric
-  /** The month it is for, such as 202612. */
+  /** Billing month, such as 202612. A fee without a billing month can be paid at any time. */
   water_month?: Numeric | null
 }
 
@@ -114,6 +114,6 @@ export interface CampusNotice {
   title?: string
   describe?: string
   create_time?: string
-  /** The page that shows it, if not the usual one. */
+  /** Path of the page that shows the notice. Without a path, the news page shows the notice. */
   url?: string
 }

@@ -1,39 +1,39 @@
 import type { Numeric } from '@/common/numeric'
 import type {
-  BashuEntry,
-  BashuPupil,
+  BashuTransaction,
+  BashuStudent,
   CampusNotice,
-  DlEntry,
-  DlPupil,
-  DonglEntry,
-  DonglPupil,
-  OwnEntry,
-  OwnPupil,
+  DlTransaction,
+  DlStudent,
+  DonglTransaction,
+  DonglStudent,
+  PlatformTransaction,
+  PlatformStudent,
   SchoolFee,
-  SxEntry,
-  SxPupil,
+  SxTransaction,
+  SxStudent,
 } from './records'
 
-/** Card systems put what they know into an envelope of their own. */
-type Within<Data> = { data?: Data | null } | null
+/** Data of a card system, which the server nests in a second `data` field. */
+type Nested<Data> = { data?: Data | null } | null
 
 declare module '@/api/replies' {
   interface Replies {
-    'school.SXSearchStudent': SxPupil | null
-    'school.SXStudentPayDetail': { OUT?: SxEntry | SxEntry[] | null } | null
-    'school.DLSearchStudent': Within<DlPupil>
-    'school.DLSearchPay': Within<{ list?: DlEntry[] | null }>
-    'school.DLdoPay': Within<{ recId?: number | string }>
-    'school.DonLSearchStudent': Within<DonglPupil>
-    'school.DonLSearchPay': Within<{ JYdetail?: DonglEntry | DonglEntry[] | null }>
-    'school.FengxSearchStudent': Within<DonglPupil>
-    'school.FengxSearchPay': Within<{ JYdetail?: DonglEntry | DonglEntry[] | null }>
-    'school.searchBashuStudent': { info?: { obj?: BashuPupil | null } | null } | null
-    'school.shearBashuLog': { info?: { objs?: BashuEntry[] | null } | null } | null
-    'school.QgetMoney': OwnPupil | null
-    'school.Qorderdetail': Within<OwnEntry[]>
-    /** A payment that WeChat can take. */
-    'school.SchoolWx_DoPay': Within<Record<string, unknown>>
+    'school.SXSearchStudent': SxStudent | null
+    'school.SXStudentPayDetail': { OUT?: SxTransaction | SxTransaction[] | null } | null
+    'school.DLSearchStudent': Nested<DlStudent>
+    'school.DLSearchPay': Nested<{ list?: DlTransaction[] | null }>
+    'school.DLdoPay': Nested<{ recId?: number | string }>
+    'school.DonLSearchStudent': Nested<DonglStudent>
+    'school.DonLSearchPay': Nested<{ JYdetail?: DonglTransaction | DonglTransaction[] | null }>
+    'school.FengxSearchStudent': Nested<DonglStudent>
+    'school.FengxSearchPay': Nested<{ JYdetail?: DonglTransaction | DonglTransaction[] | null }>
+    'school.searchBashuStudent': { info?: { obj?: BashuStudent | null } | null } | null
+    'school.shearBashuLog': { info?: { objs?: BashuTransaction[] | null } | null } | null
+    'school.QgetMoney': PlatformStudent | null
+    'school.Qorderdetail': Nested<PlatformTransaction[]>
+    /** Parameters with which the WeChat app opens the payment. */
+    'school.SchoolWx_DoPay': Nested<Record<string, unknown>>
     'school.searchPaymentOrderb': SchoolFee[] | null
     'school.searchPaymentOrderJlb': SchoolFee[] | null
     'school.getPaymentDetail': SchoolFee | null

@@ -3,8 +3,8 @@ import { api } from '@/api'
 import { createPayHandler } from '@/actions/createPayHandler'
 import { toast } from '@/common/feedback'
 import { storage } from '@/common/storage'
-import { amountFault, payTopUp } from './topUp'
-import { systemOf, type PupilCard } from './systems'
+import { createTopUpHandler, findTopUpAmountError } from './topUp'
+import { getCardSystem, type CampusCard } from './cardSystems'
 
 vi.mock('@/actions/createPayHandler', () => ({ createPayHandler: vi.fn() }))
 vi.mock('@/common/feedback', async (original) => ({ ...(await original<object>()), toast: vi.fn() }))
@@ -17,52 +17,69 @@ test.each([
   ['0', '充值金额必须大于1元'],
   ['1.0', '充值金额必须为整数'],
   ['12a', '充值金额必须为整数'],
-])('an amount of %o: %s', (typed, fault) => {
-  expect(amountFault(typed)).toBe(fault)
+])('checks the top-up amount %o: %s', (amount, error) => {
+  expect(findTopUpAmountError(amount)).toBe(error)
 })
 
-/** What a school's card is paid with, and whether in the app. */
-function planFor(school: number, bashu: boolean, pay_type: number, known: Partial<PupilCard> | null = {}) {
-  // What is signed in elsewhere meanwhile doesn't count.
+/** Returns the payment options and the order for a top-up. Pass null as `cardFields` for a card that isn't loaded. */
+function createTopUp(
+  schoolId: number,
+  usesBashu: boolean,
+  pay_type: number,
+  cardFields: Partial<CampusCard> | null = {},
+) {
+  // The top-up must not use the school of a card to which the user has logged in since then.
   storage.set('merchant_id', 7)
-  const login = { school, code: '101', account: 'typed', password: '' }
-  const card = { name: '小雨', account: 'acc', closed: () => '', login, system: systemOf(school, bashu), ...known }
-  const record = { merchant_name: '小学', pay_type }
-  payTopUp(() => ({ card: known ? (card as PupilCard) : undefined, school: record, money: 50, reserving: () => {} }))
-  const plan = vi.mocked(createPayHandler).mock.lastCall![0]
-  return { ...plan, order: plan.order(1), inApp: (plan.weChatInApp as () => boolean)() }
+  const card = {
+    name: '小雨',
+    topUpAccount: 'acc',
+    findTopUpError: () => '',
+    login: { schoolId, schoolCode: '101', account: 'typed', password: '' },
+    system: getCardSystem(schoolId, usesBashu),
+    ...cardFields,
+  }
+  createTopUpHandler(() => ({
+    card: cardFields ? (card as CampusCard) : undefined,
+    school: { merchant_name: '小学', pay_type },
+    money: 50,
+    setReserving: () => {},
+  }))
+  const options = vi.mocked(createPayHandler).mock.lastCall![0]
+  return { ...options, order: options.order(1), isPaidInApp: (options.weChatInApp as () => boolean)() }
 }
 
-const cards = '/api/Pay/SchoolWx_DoPay'
-const platform = '/api/index/doPay'
+const cardSystemPayment = '/api/Pay/SchoolWx_DoPay'
+const platformPayment = '/api/index/doPay'
 test.each([
   [2356, false, 1, { school_type: 1, fueling_id: 2356, land_acc: 'typed', acc_no: 'acc' }],
-  [2359, false, 2, { school_type: 2, pay_url: cards }],
+  [2359, false, 2, { school_type: 2, pay_url: cardSystemPayment }],
   [2329, true, 1, { school_type: 3 }],
-  [2313, false, 2, { school_type: 4, pay_url: cards }],
-  [12, true, 1, { order_type: 4, school_code: 'acc', pay_url: platform }],
+  [2313, false, 2, { school_type: 4, pay_url: cardSystemPayment }],
+  [12, true, 1, { order_type: 4, school_code: 'acc', pay_url: platformPayment }],
   [12, false, 1, { order_type: 4, shop_id: 12, school_sc_code: '101', school_code: 'acc' }],
-  [12, false, 2, { order_type: 4, pay_url: platform }],
-])('school %i, flag %s, way %i: %o', async (school, bashu, way, fields) => {
+  [12, false, 2, { order_type: 4, pay_url: platformPayment }],
+])('orders a top-up for school %i (Bashu: %s, pay_type: %i) with %o', async (schoolId, usesBashu, pay_type, fields) => {
   const reservation = vi.spyOn(api.school, 'DLdoPay').mockResolvedValue({ code: 1, msg: '', data: null })
-  const { order, inApp, reserve } = planFor(school, bashu, way)
+  const { order, isPaidInApp, reserve } = createTopUp(schoolId, usesBashu, pay_type)
   expect(order).toMatchObject({ ...fields, pay_mode: 'pay_url' in fields ? 'wx' : 'app', money: 50 })
-  expect(inApp).toBe(!('pay_url' in fields))
+  expect(isPaidInApp).toBe(!('pay_url' in fields))
   await reserve!(order!)
-  expect(reservation).toHaveBeenCalledTimes(school === 2359 ? 1 : 0)
+  expect(reservation).toHaveBeenCalledTimes(schoolId === 2359 ? 1 : 0)
 })
 
-test('nothing is paid for a card that is unknown or closed, or without a reservation', async () => {
-  expect(planFor(2313, false, 1, null).order).toBeUndefined()
+test('refuses a top-up of a missing or blocked card, and one that the card system does not reserve', async () => {
+  expect(createTopUp(2313, false, 1, null).order).toBeUndefined()
   expect(toast).toHaveBeenLastCalledWith('学生信息有误')
-  expect(planFor(2313, false, 1, { closed: () => '账户挂失无法充值' }).order).toBeUndefined()
+  expect(createTopUp(2313, false, 1, { findTopUpError: () => '账户挂失无法充值' }).order).toBeUndefined()
   expect(toast).toHaveBeenLastCalledWith('账户挂失无法充值')
 
-  const { reserve, order } = planFor(2359, false, 1)
-  const ask = vi.spyOn(api.school, 'DLdoPay').mockResolvedValue({ code: 1, msg: '', data: { data: { recId: 9 } } })
+  const { reserve, order } = createTopUp(2359, false, 1)
+  const reservation = vi
+    .spyOn(api.school, 'DLdoPay')
+    .mockResolvedValue({ code: 1, msg: '', data: { data: { recId: 9 } } })
   expect(await reserve!(order!)).toEqual({ recid: 9 })
-  expect(ask).toHaveBeenCalledWith({ fueling_id: 2359, use_type: 1, price: 50, idcard: 'acc' })
-  ask.mockResolvedValue({ code: 0, msg: '系统维护', data: null })
+  expect(reservation).toHaveBeenCalledWith({ fueling_id: 2359, use_type: 1, price: 50, idcard: 'acc' })
+  reservation.mockResolvedValue({ code: 0, msg: '系统维护', data: null })
   expect(await reserve!(order!)).toBeUndefined()
   expect(toast).toHaveBeenLastCalledWith('系统维护')
 })

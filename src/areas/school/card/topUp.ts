@@ -5,99 +5,105 @@ import { storage } from '@/common/storage'
 import type { ShopRecord } from '@/records/merchant'
 import { OrderKind } from '@/records/orderKind'
 import { replace } from '@/runtime'
-import { cardSchool, loadCard } from './session'
-import type { PupilCard } from './systems'
+import { getCampusCardSchoolId, loadCurrentCampusCard } from './cardLogin'
+import type { CampusCard } from './cardSystems'
 
-/** What is wrong with an amount; nothing if it can be paid. */
-export function amountFault(typed: string | number) {
-  const text = String(typed)
+/** Returns an error message if a top-up amount in yuan is invalid, otherwise an empty text. */
+export function findTopUpAmountError(amount: string | number) {
+  const text = String(amount)
   if (!text) return '请选择充值金额'
   if (!/^\d+$/.test(text)) return '充值金额必须为整数'
   return Number(text) < 1 ? '充值金额必须大于1元' : ''
 }
 
-/** The card that is signed in, with its school: a parent may sign in to another child's card in a second window. */
-export async function loadForTopUp() {
-  const [reply, school] = await Promise.all([
-    loadCard(),
-    msgToData(api.merchant.getMerchantOne({ merchant_id: cardSchool() })),
+/**
+ * Loads the campus card that the user has logged in to, together with its school. The top-up page keeps both. The money
+ * then goes to this card even if the user logs in to another child's card in a second window.
+ */
+export async function loadCardWithSchool() {
+  const [cardReply, schoolReply] = await Promise.all([
+    loadCurrentCampusCard(),
+    msgToData(api.merchant.getMerchantOne({ merchant_id: getCampusCardSchoolId() })),
   ])
-  return { ...reply, data: reply.data && { card: reply.data, school: school.code === 1 ? school.data : undefined } }
+  const card = cardReply.data
+  const school = schoolReply.code === 1 ? schoolReply.data : undefined
+  return { ...cardReply, data: card && { card, school } }
 }
 
 interface TopUp {
-  card?: PupilCard
+  card?: CampusCard
   school?: ShopRecord | null
+  /** Amount in yuan. */
   money: string | number
-  /** Called with true while the card system reserves the top-up, and with false afterwards. */
-  reserving: (now: boolean) => void
+  /** Called with true before the card system reserves the top-up, and with false afterwards. */
+  setReserving: (isReserving: boolean) => void
 }
 
-/** Pays for what `topUp` says when it comes to that. */
-export function payTopUp(topUp: () => TopUp) {
-  const system = () => topUp().card?.system
-  const inMiniProgram = () => Boolean(system()?.outside) || Number(topUp().school?.pay_type) === 2
+/** Creates the handler that pays for a top-up. `getTopUp` returns the current card and amount when the user pays. */
+export function createTopUpHandler(getTopUp: () => TopUp) {
+  const getSystem = () => getTopUp().card?.system
+  const requiresMiniProgram = () =>
+    Boolean(getSystem()?.requiresMiniProgram) || Number(getTopUp().school?.pay_type) === 2
 
-  function order() {
-    const { card, school, money } = topUp()
+  function createOrder() {
+    const { card, school, money } = getTopUp()
     if (!card || !school) return void toast('学生信息有误')
-    const closed = card.closed(new Date())
-    if (closed) return void toast(closed)
-    const { login, account } = card
+    const topUpError = card.findTopUpError(new Date())
+    if (topUpError) return void toast(topUpError)
+
+    const { login, topUpAccount } = card
     const { schoolType } = card.system
-    const common = { student_name: card.name, school_name: school.merchant_name, money }
-    const path = schoolType ? '/api/Pay/SchoolWx_DoPay' : '/api/index/doPay'
-    const road = inMiniProgram() ? { pay_mode: 'wx', pay_url: path } : { pay_mode: 'app' }
+    const paymentUrl = schoolType ? '/api/Pay/SchoolWx_DoPay' : '/api/index/doPay'
+    const paymentMode = requiresMiniProgram() ? { pay_mode: 'wx', pay_url: paymentUrl } : { pay_mode: 'app' }
+    const order = { student_name: card.name, school_name: school.merchant_name, money, ...paymentMode }
     if (!schoolType) {
       return {
-        ...common,
-        ...road,
+        ...order,
         openid: storage.get('openid') ?? '',
         order_type: OrderKind.schoolCard,
-        shop_id: login.school,
-        school_sc_code: login.code,
-        school_code: account,
+        shop_id: login.schoolId,
+        school_sc_code: login.schoolCode,
+        school_code: topUpAccount,
       }
     }
     return {
-      ...common,
-      ...road,
-      fueling_id: login.school,
+      ...order,
+      fueling_id: login.schoolId,
       use_type: 1,
       school_type: schoolType,
       land_acc: login.account,
       price: money,
-      acc_no: account,
+      acc_no: topUpAccount,
     }
   }
 
-  async function reserve({ school_type, fueling_id, use_type, price, acc_no }: Record<string, unknown>) {
-    // The other systems needn't know before.
+  async function reserveTopUp({ school_type, fueling_id, use_type, price, acc_no }: Record<string, unknown>) {
+    // Only the DL card system (`school_type` 2) requires a reservation before the payment.
     if (school_type !== 2) return {}
-    const { reserving } = topUp()
-    reserving(true)
-    const call = api.school.DLdoPay({ fueling_id, use_type, price, idcard: acc_no })
-    const reply = await withErrorToast(call, { loading: '支付预约中' }).finally(() => reserving(false))
+    const { setReserving } = getTopUp()
+    setReserving(true)
+    const request = api.school.DLdoPay({ fueling_id, use_type, price, idcard: acc_no })
+    const reply = await withErrorToast(request, { loading: '支付预约中' }).finally(() => setReserving(false))
     if (!reply) return undefined
-    const recid = reply.data?.data?.recId
-    if (!recid) toast('支付预约没有成功，请稍后再试')
-    return recid ? { recid } : undefined
+    const reservationId = reply.data?.data?.recId
+    if (reservationId) return { recid: reservationId }
+    return void toast('支付预约没有成功，请稍后再试')
   }
 
-  async function send(fields: Record<string, unknown>) {
-    if (!fields.school_type) return api.payment.doPay(fields)
-    // The cashier of the card systems wraps what WeChat needs once more.
-    const reply = await api.school.SchoolWx_DoPay(fields)
+  async function sendOrder(order: Record<string, unknown>) {
+    if (!order.school_type) return api.payment.doPay(order)
+    const reply = await api.school.SchoolWx_DoPay(order)
+    // This API method nests the parameters for the WeChat app in a second `data` field.
     return { ...reply, data: reply.data?.data }
   }
 
   return createPayHandler({
-    order,
-    reserve,
-    weChatInApp: () => !inMiniProgram(),
+    order: createOrder,
+    reserve: reserveTopUp,
+    weChatInApp: () => !requiresMiniProgram(),
     statusPage: 'pages/userModule/school/balance',
     statusPageName: '余额',
-    send,
-    next: () => replace('pages/publicPage/successpay', system()?.schoolType ? {} : { type: 1 }),
+    send: sendOrder,
+    next: () => replace('pages/publicPage/successpay', getSystem()?.schoolType ? {} : { type: 1 }),
   })
 }

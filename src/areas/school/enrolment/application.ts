@@ -1,9 +1,9 @@
 import { $showImg } from '@/actions/images'
 import { toText } from '@/common/coerce'
 import type { FormEntry } from '@/components/form/fieldTypes'
-import { lastBirthday, primarySchools } from './district'
+import { latestBirthdayToApply, urbanPrimarySchools } from './district'
 
-const blank = {
+const emptyFormValues = {
   school_name: '',
   name: '',
   sex: '',
@@ -18,7 +18,7 @@ const blank = {
   fa_name: '',
   fa_idcard: '',
   fa_mobile: '',
-  // Pictures of papers that the form no longer asks for; what is stored stays.
+  // Pictures of documents that the form no longer shows. They are sent back unchanged, so that the server keeps them.
   img_index: '',
   img_student: '',
   img_fa: '',
@@ -37,63 +37,65 @@ const blank = {
   live_road: '',
   road: '',
 }
-export type EnrolmentForm = typeof blank
+export type ApplicationFormValues = typeof emptyFormValues
 
-/** A child's application for a primary school, as the server keeps it. */
-export interface Enrolment extends Partial<EnrolmentForm> {
+/** Application for a place at a primary school, as the server stores it. */
+export interface SchoolApplication extends Partial<ApplicationFormValues> {
   /** 0 under review, 1 refused, 2 approved. */
   status?: number | string
-  /** Special cases, joined with "|", and the pictures that prove them, with ",". */
+  /** Labels of the special cases that apply to the child, joined with "|". */
   other?: string | null
+  /** Pictures that prove the special cases, in the same order, joined with ",". */
   other_img?: string | null
 }
 
-export const formOf = (record: Enrolment = {}) =>
-  Object.fromEntries(
-    Object.keys(blank).map((name) => [name, toText(record[name as keyof EnrolmentForm])]),
-  ) as EnrolmentForm
+/** Returns the form values of a school application, or empty values if there is no application yet. */
+export function toApplicationFormValues(application: SchoolApplication = {}) {
+  const names = Object.keys(emptyFormValues) as (keyof ApplicationFormValues)[]
+  return Object.fromEntries(names.map((name) => [name, toText(application[name])])) as ApplicationFormValues
+}
 
-const asRegistered = '必须和户口本一致'
-const asProven = '与材料提交地址一致'
-const asHoused = '必须与住房材料一致'
+const householdRegisterHint = '必须和户口本一致'
+const submittedDocumentsHint = '与材料提交地址一致'
+const housingDocumentsHint = '必须与住房材料一致'
 
-export const enrolmentRows: FormEntry<EnrolmentForm>[] = [
+export const applicationFields: FormEntry<ApplicationFormValues>[] = [
   '申请学校',
-  { name: 'school_name', label: '学校名称', kind: 'choice', choices: primarySchools },
+  { name: 'school_name', label: '学校名称', kind: 'choice', choices: urbanPrimarySchools },
   '学生信息',
-  { name: 'name', label: '姓名', placeholder: asRegistered },
+  { name: 'name', label: '姓名', placeholder: householdRegisterHint },
   { name: 'sex', label: '性别', kind: 'choice', choices: ['男', '女'] },
-  { name: 'nation', label: '民族', placeholder: asRegistered },
+  { name: 'nation', label: '民族', placeholder: householdRegisterHint },
   {
     name: 'birthday',
     label: '出生日期',
     kind: 'date',
     minDate: new Date(1990, 0, 1),
-    maxDate: new Date(lastBirthday.getFullYear(), 11, 31),
+    maxDate: new Date(latestBirthdayToApply.getFullYear(), 11, 31),
   },
-  { name: 'idcard', label: '身份证号码', placeholder: asRegistered },
-  { name: 'with_fm', label: '与户主关系', placeholder: asRegistered },
+  { name: 'idcard', label: '身份证号码', placeholder: householdRegisterHint },
+  { name: 'with_fm', label: '与户主关系', placeholder: householdRegisterHint },
   '户籍地址',
-  { name: 'province', label: '省市', placeholder: asRegistered },
-  { name: 'county', label: '县区', placeholder: asRegistered },
-  { name: 'town', label: '镇（街道）', placeholder: asRegistered },
-  { name: 'road', label: '街/路（村组）', placeholder: asRegistered },
-  { name: 'house_number', label: '门牌号', placeholder: asRegistered },
+  { name: 'province', label: '省市', placeholder: householdRegisterHint },
+  { name: 'county', label: '县区', placeholder: householdRegisterHint },
+  { name: 'town', label: '镇（街道）', placeholder: householdRegisterHint },
+  { name: 'road', label: '街/路（村组）', placeholder: householdRegisterHint },
+  { name: 'house_number', label: '门牌号', placeholder: householdRegisterHint },
   '家长信息',
-  { name: 'fa_name', label: '姓名', placeholder: asRegistered },
-  { name: 'fa_idcard', label: '身份证号码', placeholder: asRegistered },
+  { name: 'fa_name', label: '姓名', placeholder: householdRegisterHint },
+  { name: 'fa_idcard', label: '身份证号码', placeholder: householdRegisterHint },
   { name: 'fa_mobile', label: '联系电话', kind: 'phone' },
   '实际居住地址',
-  { name: 'live_province', label: '省市', placeholder: asProven },
-  { name: 'live_county', label: '县区', placeholder: asProven },
-  { name: 'live_town', label: '镇（街道）', placeholder: asProven },
-  { name: 'live_road', label: '街/路（村组）', placeholder: asProven },
-  { name: 'live_house_number', label: '门牌号', placeholder: asProven },
+  { name: 'live_province', label: '省市', placeholder: submittedDocumentsHint },
+  { name: 'live_county', label: '县区', placeholder: submittedDocumentsHint },
+  { name: 'live_town', label: '镇（街道）', placeholder: submittedDocumentsHint },
+  { name: 'live_road', label: '街/路（村组）', placeholder: submittedDocumentsHint },
+  { name: 'live_house_number', label: '门牌号', placeholder: submittedDocumentsHint },
   '住房性质',
   { name: 'live_be', label: '住房性质', kind: 'choice', choices: ['自购房', '公共租赁住房', '一般性租房'] },
   '房产持有人（承租人）信息',
-  { name: 'live_name', label: '姓名', placeholder: asHoused },
-  { name: 'live_idcard', label: '身份证号', placeholder: asHoused },
+  { name: 'live_name', label: '姓名', placeholder: housingDocumentsHint },
+  { name: 'live_idcard', label: '身份证号', placeholder: housingDocumentsHint },
   {
     name: 'live_with',
     label: '与学生关系',
@@ -102,7 +104,7 @@ export const enrolmentRows: FormEntry<EnrolmentForm>[] = [
   },
 ]
 
-const specialCases = [
+const specialCaseLabels = [
   '1.烈士子女',
   '2.现役军人子女',
   '3.公安英模子女',
@@ -115,8 +117,8 @@ const specialCases = [
   '10.区丙重点项目征地拆迁安置对象子女',
 ]
 
-/** What proves them, in the district's words. */
-export const proofs = [
+/** Documents that parents must upload for special cases, in the wording of the school district. */
+export const requiredProofs = [
   '1.烈士相关证明全页高清照片；',
   '2.军官证、政治部（处）证明或函全页高清照片；',
   '3.警官证、公安局证明或函全页高清照片；',
@@ -129,28 +131,30 @@ export const proofs = [
   '10.相关部门证明或函全页高清照片；',
 ]
 
+/** Special case that a parent can claim for a child, such as a father or mother in the army. */
 export interface SpecialCase {
   label: string
-  on: boolean
+  isSelected: boolean
+  /** Picture of the document that proves the special case. */
   picture: string
 }
 
-/** All special cases, with those that the application claims. */
-export function casesOf({ other, other_img }: Enrolment = {}): SpecialCase[] {
-  const claimed = toText(other).split('|')
+/** Returns all special cases that the form offers. The special cases of the application are selected. */
+export function toSpecialCases({ other, other_img }: SchoolApplication = {}): SpecialCase[] {
+  const selectedLabels = toText(other).split('|')
   const pictures = toText(other_img).split(',')
-  return specialCases.map((label) => {
-    const at = claimed.indexOf(label)
-    return { label, on: at >= 0, picture: pictures[at] ?? '' }
+  return specialCaseLabels.map((label) => {
+    const index = selectedLabels.indexOf(label)
+    return { label, isSelected: index >= 0, picture: pictures[index] ?? '' }
   })
 }
 
-/** As the server wants them: pictures that it has already go by their address. */
-export function claimsOf(cases: SpecialCase[]) {
-  const claimed = cases.filter(({ on }) => on)
+/** Returns the selected special cases as request parameters. Pictures that are already uploaded are sent as URLs. */
+export function toSpecialCaseParams(specialCases: SpecialCase[]) {
+  const selectedCases = specialCases.filter(({ isSelected }) => isSelected)
   return {
-    other: claimed.map(({ label }) => label).join('|'),
-    // The ending that asks for a smaller picture has a comma, at which the server's list would be parted.
-    other_img: claimed.map(({ picture }) => $showImg(picture, 0, 0) || picture),
+    other: selectedCases.map(({ label }) => label).join('|'),
+    // Leave out the parameter for image compression. It contains a comma, and the server joins the URLs with commas.
+    other_img: selectedCases.map(({ picture }) => $showImg(picture, 0, 0) || picture),
   }
 }

@@ -1,14 +1,14 @@
 import { expect, test } from 'vitest'
 import { store } from '@/store'
-import { casesOf, claimsOf } from './application'
-import { bornInTime, isOfSchoolAge } from './district'
+import { toSpecialCaseParams, toSpecialCases } from './application'
+import { isOldEnoughToApply, isOldEnoughToRegister } from './district'
 
 test.each([
   ['2014-09-01', true],
   ['2014-09-02', false],
   ['', true],
-])('an application for somebody born on %s can be sent: %s', (birthday, right) => {
-  expect(bornInTime(birthday)).toBe(right)
+])('accepts an application for a child born on "%s": %s', (birthday, isAccepted) => {
+  expect(isOldEnoughToApply(birthday)).toBe(isAccepted)
 })
 
 test.each([
@@ -17,19 +17,25 @@ test.each([
   ['20150901', false],
   ['20151201', false],
   ['20160101', false],
-])('whoever is born on %s is old enough: %s', (birthday, right) => {
-  expect(isOfSchoolAge(birthday)).toBe(right)
+])('registers a child born on %s: %s', (birthday, isAccepted) => {
+  expect(isOldEnoughToRegister(birthday)).toBe(isAccepted)
 })
 
-test('special cases keep their proofs when the application is sent again', () => {
+test('keeps the proofs of the special cases when the application is sent again', () => {
   store.httpImg = 'https://img.town'
   const other = '2.现役军人子女|5.国家消防人员子女'
-  const cases = casesOf({ other, other_img: '/a.jpg,/b.jpg' })
-  expect(cases.flatMap(({ on, picture }, at) => (on ? [[at, picture]] : []))).toEqual([
+  const specialCases = toSpecialCases({ other, other_img: '/a.jpg,/b.jpg' })
+  const selectedPictures = specialCases.flatMap(({ isSelected, picture }, index) =>
+    isSelected ? [[index, picture]] : [],
+  )
+  expect(selectedPictures).toEqual([
     [1, '/a.jpg'],
     [4, '/b.jpg'],
   ])
-  expect(claimsOf(cases)).toEqual({ other, other_img: ['https://img.town/a.jpg', 'https://img.town/b.jpg'] })
+  expect(toSpecialCaseParams(specialCases)).toEqual({
+    other,
+    other_img: ['https://img.town/a.jpg', 'https://img.town/b.jpg'],
+  })
   store.httpImg = ''
-  expect(claimsOf(cases)).toEqual({ other, other_img: ['/a.jpg', '/b.jpg'] })
+  expect(toSpecialCaseParams(specialCases)).toEqual({ other, other_img: ['/a.jpg', '/b.jpg'] })
 })

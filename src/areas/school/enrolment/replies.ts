@@ -1,13 +1,13 @@
 import type { Numeric } from '@/common/numeric'
-import type { Enrolment } from './application'
+import type { SchoolApplication } from './application'
 
 declare module '@/api/replies' {
   interface Replies {
-    'school.StudentStatus': Enrolment | null
+    'school.StudentStatus': SchoolApplication | null
     'school.studentApply': null
-    /** The number under which the form is filed. */
+    /** Registration number. */
     'school.changSchoole': Numeric
-    /** The same, and where the papers are shown. */
+    /** `x` is the registration number, and `y` is the place where the child's documents are reviewed. */
     'school.changSchooleTwo': { x?: Numeric; y?: string } | null
   }
 }

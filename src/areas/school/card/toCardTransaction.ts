@@ -1,0 +1,84 @@
+import { toText } from '@/common/coerce'
+import { getLabel } from '@/common/labels'
+import type { CardTransaction } from './cardSystems'
+import type { BashuTransaction, DlTransaction, DonglTransaction, PlatformTransaction, SxTransaction } from './records'
+
+/** The SX card system marks purchases with one of these codes in `TradeKind`. */
+const sxPurchaseCodes = ['2041', '2048', '3032', '2032', '1022']
+
+/** The SX card system uses this `TradeKind` for meals that students buy at a canteen counter. */
+const sxCanteenMeal = '3032独立售饭'
+
+/**
+ * Returns when a student paid for a canteen meal. `TradeExplain` contains this time. `HappenTime` is only a fallback,
+ * because canteens upload their sales later and `HappenTime` is the time of the upload.
+ */
+function getSxMealTime({ HappenTime, TradeExplain }: SxTransaction) {
+  const text = toText(TradeExplain)
+  // Some texts have a prefix before the time, such as "指盘汇总--20261222070001-早餐".
+  const textWithoutPrefix = text.includes('指盘汇总') ? text.split('--')[1] : text
+  const timestamp = textWithoutPrefix?.split('-')[0] ?? ''
+  const parts = /^(\d{4})(\d\d)(\d\d)(\d\d)(\d\d)(\d\d)/.exec(timestamp)
+  if (!parts) return toText(HappenTime)
+  const [, year, month, day, hours, minutes, seconds] = parts
+  return `${year}-${month}-${day} ${hours}:${minutes}:${seconds}`
+}
+
+/** Adds a plus sign to a positive amount. A negative amount already has its minus sign. */
+function formatSignedAmount(amount: number | string | undefined) {
+  const plusSign = Number(amount) > 0 ? '+' : ''
+  return plusSign + toText(amount)
+}
+
+/** Converts the transactions of each card system to the format that the app shows. */
+export const toCardTransaction = {
+  SX(transaction: SxTransaction): CardTransaction {
+    const { HappenTime, TradeKind, TradeMoney } = transaction
+    const description = toText(TradeKind)
+    const isExpense = sxPurchaseCodes.some((code) => description.includes(code))
+    let sign = '+'
+    if (isExpense) sign = '-'
+    else if (Number(TradeMoney) === 0) sign = ''
+    return {
+      time: description === sxCanteenMeal ? getSxMealTime(transaction) : toText(HappenTime),
+      description,
+      amount: sign + toText(TradeMoney),
+      isExpense,
+    }
+  },
+
+  DL: ({ dealTime, feeName, monDeal }: DlTransaction): CardTransaction => ({
+    time: toText(dealTime),
+    description: toText(feeName),
+    amount: Number(monDeal) === 0 ? '' : formatSignedAmount(monDeal),
+    isExpense: Number(monDeal) < 0,
+  }),
+
+  Dongl({ paytime, paytype, grpName, winNo, fee }: DonglTransaction): CardTransaction {
+    const amountInYuan = Number(fee) / 100
+    return {
+      time: toText(paytime),
+      description: `${toText(paytype)}--${toText(grpName)}--机号:${toText(winNo)}`,
+      amount: Number.isNaN(amountInYuan) ? '–' : formatSignedAmount(amountInYuan),
+      isExpense: amountInYuan <= 0,
+    }
+  },
+
+  Bashu: ({ tranDt, mercName, tranName, tranAmt }: BashuTransaction): CardTransaction => ({
+    // Formats 20261223120531 as "2026/12/23 12:05:31".
+    time: toText(tranDt).replace(/^(.{4})(..)(..)(..)(..)/, '$1/$2/$3 $4:$5:'),
+    description: `${toText(mercName)}--${toText(tranName)}`,
+    amount: formatSignedAmount(tranAmt),
+    isExpense: !(Number(tranAmt) > 0),
+  }),
+
+  platform({ time, deal_state, amount }: PlatformTransaction): CardTransaction {
+    const isExpense = Number(deal_state) === 1
+    return {
+      time: toText(time),
+      description: getLabel({ 1: '扣款', 2: '回退', 3: '充值', 4: '退款' }, deal_state),
+      amount: (isExpense ? '-' : '') + toText(amount),
+      isExpense,
+    }
+  },
+}
