@@ -1,6 +1,6 @@
 import type { PagePath } from '../src/runtime/pages.ts'
 import type { QueryValues } from '../src/runtime/pageUrl.ts'
-import { setSwitch, type Damage } from '../server/switches.ts'
+import { setFault, type Corruption } from '../server/faults.ts'
 import { edges, type Phone } from './phone.ts'
 
 /** How the runs over all pages and `npm run look` try a page: what is wrong with the answers it gets. */
@@ -12,7 +12,7 @@ export const runs = {
   parts: ['parts'],
   payload: ['payload'],
   refused: [],
-} satisfies Record<string, Damage[]>
+} satisfies Record<string, Corruption[]>
 export type Run = keyof typeof runs
 
 /** Without these the user isn't recognised, and is sent away from the page that is tried. */
@@ -29,9 +29,9 @@ const identity = {
 export function begin(run: Run) {
   const damage = runs[run]
   const refuses = run === 'refused'
-  setSwitch({ path: '/api/*', ...(damage.length && { damage }), ...(refuses && { refuse: '系统繁忙' }) })
+  setFault({ path: '/api/*', ...(damage.length && { damage }), ...(refuses && { refuse: '系统繁忙' }) })
   for (const [path, keeps] of Object.entries(identity)) {
-    setSwitch({ path, ...(damage.length && { keeps }), ...(refuses && { refuse: undefined }) })
+    setFault({ path, ...(damage.length && { keeps }), ...(refuses && { refuse: undefined }) })
   }
 }
 

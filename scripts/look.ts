@@ -7,7 +7,7 @@
  */
 import { parseArgs } from 'node:util'
 import { createServer } from 'vite'
-import { signInAs } from '../server/sessions.ts'
+import { findTokenOf } from '../server/sessions.ts'
 import { isPage } from '../src/runtime/pages.ts'
 import { parseUrl } from '../src/runtime/pageUrl.ts'
 import { builtPages, keptFor, samples, visitorOf } from '../tests/samples.ts'
@@ -77,7 +77,7 @@ async function look(page: string, search: string) {
     (await last.phone.isSignedIn()) === Boolean(name)
   if (!last || !goesOn) {
     await last?.phone.close()
-    last = { phone: await newPhone(browser, app, signInAs(name)), name }
+    last = { phone: await newPhone(browser, app, findTokenOf(name)), name }
   }
   const { phone } = last
   // The runs over the page before have damaged them.

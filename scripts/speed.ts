@@ -6,8 +6,8 @@ import { readFileSync } from 'node:fs'
 import { gzipSync } from 'node:zlib'
 import { preview, type Plugin } from 'vite'
 import { localServer } from '../server/plugin.ts'
-import { signInAs } from '../server/sessions.ts'
-import { articles } from '../server/town/news.ts'
+import { findTokenOf } from '../server/sessions.ts'
+import { articles } from '../server/data/news.ts'
 import type { PagePath } from '../src/runtime/pages.ts'
 import { pageUrl } from '../src/runtime/pageUrl.ts'
 import { builtPages, keptFor, samples, visitorOf } from '../tests/samples.ts'
@@ -40,7 +40,7 @@ const app = server.resolvedUrls!.local[0]!
 const browser = await launch()
 
 /** Whoever a page isn't for is led away before it is drawn. */
-const signedIn = (name: string) => newPhone(browser, app, signInAs(name))
+const signedIn = (name: string) => newPhone(browser, app, findTokenOf(name))
 
 const report = (what: string, value: string, goal: string) =>
   console.info(`${what.padEnd(52)} ${value.padEnd(16)} goal ${goal}`)

@@ -1,5 +1,5 @@
-import { resetTables } from '../server/kept.ts'
-import { received, resetSwitches, setSwitch } from '../server/switches.ts'
+import { resetTables } from '../server/tables.ts'
+import { receivedRequests, resetFaults, setFault } from '../server/faults.ts'
 import { needsIdempotencyKey } from '../src/api/idempotency.ts'
 import type { Stored } from '../src/common/storage.ts'
 import { pageUrl, type QueryValues } from '../src/runtime/pageUrl.ts'
@@ -68,7 +68,7 @@ async function deedsOf({ page }: Phone): Promise<Deed[]> {
       (window as unknown as { lumaro?: { getMockCalls(service: string): object[] } }).lumaro ?? {}
     return (getMockCalls?.('miniProgram') ?? []).map((fields) => ({ to: '微信小程序', fields }))
   })
-  const calls = received.filter(({ path }) => isDeed(path)).map(({ path, fields }) => ({ to: path, fields }))
+  const calls = receivedRequests.filter(({ path }) => isDeed(path)).map(({ path, fields }) => ({ to: path, fields }))
   return [...calls, ...apps].map(({ to, fields }) => {
     const { token: _, path = '', ...rest } = fields as Record<string, unknown>
     const query = Object.fromEntries(new URLSearchParams(String(path).split('?')[1]))
@@ -193,10 +193,10 @@ const ofEachStart = ['/api/index/GetHttpName', '/api/user/setCid', '/api/consume
 /** Goes a way with all answers there: what is ordered, and which answers are read before. */
 export async function learn(open: OpenPhone, way: Way) {
   resetTables()
-  resetSwitches()
+  resetFaults()
   const phone = await open(way)
   const { deeds, stuck, said, again } = await begin(phone, way)
-  const paths = [...new Set(received.map(({ path }) => path))].filter(
+  const paths = [...new Set(receivedRequests.map(({ path }) => path))].filter(
     (path) => !isDeed(path) && !ofEachStart.includes(path),
   )
   await phone.close()
@@ -208,10 +208,10 @@ export async function learn(open: OpenPhone, way: Way) {
 /** Goes a way on which one answer fails once. Gives back what is wrong with what comes of it, or nothing. */
 export async function tryCase(open: OpenPhone, way: Way, { path, fault }: Case, expected: Deed[]) {
   resetTables()
-  resetSwitches()
+  resetFaults()
   let arrive: (() => void) | undefined
-  if (fault === 'late') setSwitch({ path, times: 1, delay: new Promise<void>((done) => (arrive = done)) })
-  else setSwitch({ path, times: 1, ...(fault === 'lost' ? { lose: true } : { refuse: '系统繁忙' }) })
+  if (fault === 'late') setFault({ path, times: 1, delay: new Promise<void>((done) => (arrive = done)) })
+  else setFault({ path, times: 1, ...(fault === 'lost' ? { lose: true } : { refuse: '系统繁忙' }) })
   const phone = await open(way)
   const { deeds, said, again, stuck } = await begin(phone, way, expected, arrive)
   arrive?.()

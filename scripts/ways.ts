@@ -5,7 +5,7 @@
 import { fork, type ChildProcess } from 'node:child_process'
 import { preview } from 'vite'
 import { localServer } from '../server/plugin.ts'
-import { signInAs } from '../server/sessions.ts'
+import { findTokenOf } from '../server/sessions.ts'
 import { ways } from '../tests/ways.ts'
 import { launch } from './chromium.ts'
 import { newPhone } from './phone.ts'
@@ -33,7 +33,7 @@ async function holdPhone(answer: (result: unknown) => unknown) {
   })
   const app = server.resolvedUrls!.local[0]!
   const browser = await launch()
-  const open = ({ as }: { as: string }) => newPhone(browser, app, signInAs(as))
+  const open = ({ as }: { as: string }) => newPhone(browser, app, findTokenOf(as))
   process.on('message', async (job: Job) => {
     const way = ways[job.way]!
     const work = job.case ? tryCase(open, way, job.case, job.deeds!) : learn(open, way)

@@ -1,6 +1,6 @@
 import type { catalogue } from '../src/api/catalogue.ts'
 import type { RequestParams, ReplyOf } from '../src/api/replies.ts'
-import type { Person } from './town/people.ts'
+import type { Person } from './data/people.ts'
 
 type Catalogue = typeof catalogue
 
@@ -35,7 +35,7 @@ type HandlerOf<Name extends string> = Handler<
  * The endpoints of one area, by the group and method names that the app calls:
  *
  *     export const cart: Area = {
- *       user: { getShopCartList: signedIn((fields, { me }) => ok(linesOf(me.id))) },
+ *       user: { getShopCartList: requireLogin((fields, { me }) => ok(linesOf(me.id))) },
  *     }
  *
  * What they are asked and answer is checked against `RequestParams` and `Replies`, which the app reads too.
@@ -53,12 +53,12 @@ export const ok = <Data = never, Msg = never>(data?: Data, msg?: Msg): Reply<Dat
   data: data ?? (null as Data),
 })
 /** What some methods say beside anything they answer, also where there is nothing. */
-export const okay = <Data = never>(data?: Data): Reply<Data, never> => ({ ...ok(data), code: 200 })
+export const okWithCode200 = <Data = never>(data?: Data): Reply<Data, never> => ({ ...ok(data), code: 200 })
 /** A refusal carries nothing, so it fits every method. */
 export const refuse = (msg: string, code = 0) => ({ code, msg, data: null }) as unknown as Reply<never, never>
 
 /** For what only a signed-in person may ask. */
-export const signedIn =
+export const requireLogin =
   <Result extends Answers, Asked = Fields>(handler: (fields: Asked, context: Context & { me: Person }) => Result) =>
   (fields: Asked, context: Context) => {
     const { me } = context
@@ -67,13 +67,13 @@ export const signedIn =
   }
 
 /** One page of a list; pages count from 1. */
-export const paged = <Row>(rows: Row[], page: unknown, size = 10): Row[] => {
+export const paginate = <Row>(rows: Row[], page: unknown, size = 10): Row[] => {
   const first = (Math.max(1, Number(page) || 1) - 1) * size
   return rows.slice(first, first + size)
 }
 
 /** What a form says under these names, as text; whatever else was sent is left aside. */
-export const textsIn = <Asked extends object, const Name extends keyof Asked & string>(
+export const pickTexts = <Asked extends object, const Name extends keyof Asked & string>(
   fields: Asked,
   names: readonly Name[],
 ) => Object.fromEntries(names.map((name) => [name, String(fields[name] ?? '').trim()])) as Record<Name, string>

@@ -5,11 +5,11 @@ import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { WebSocket } from 'ws'
 import type { Fields } from './area.ts'
 import { attachChat } from './chat.ts'
-import { call, signIn } from './testing.ts'
+import { callApi, logIn } from './testing.ts'
 
 const server = createServer()
 beforeAll(async () => {
-  await call('/standin/reset')
+  await callApi('/standin/reset')
   attachChat(server)
   await new Promise<void>((done) => server.listen(0, '127.0.0.1', done))
 })
@@ -32,8 +32,8 @@ async function phone(token: string) {
 const say = (to_uid: number, message: string) => ({ to_uid, msg_type: 1, message_id: 'x', message })
 
 test('two people talk, until one has enough', async () => {
-  const a = await phone(await signIn('13800000001'))
-  const b = await phone(await signIn('13800000003'))
+  const a = await phone(await logIn('13800000001'))
+  const b = await phone(await logIn('13800000003'))
   a.send('sendPrivate', { ...say(103, '牛肉还有吗？'), from_uid: 999 })
   const message = { from_uid: 101, to_uid: 103, content: '牛肉还有吗？', from_user: { user_nickname: '林小满' } }
   expect((await b.last('private')).data).toMatchObject(message)
@@ -58,7 +58,7 @@ test('two people talk, until one has enough', async () => {
 })
 
 test('history comes page by page, newest first', async () => {
-  const a = await phone(await signIn('13800000001'))
+  const a = await phone(await logIn('13800000001'))
   a.send('chatRecord', { to_uid: 102, page: 1 })
   const first = (await a.last('chatRecord')).data
   a.send('chatRecord', { to_uid: 102, page: 2 })
@@ -69,11 +69,11 @@ test('history comes page by page, newest first', async () => {
 })
 
 test('one account chats on one phone, and nobody without signing in', async () => {
-  const token = await signIn('13800000008')
+  const token = await logIn('13800000008')
   const old = await phone(token)
   const tab = await phone(token)
   expect(old.socket.readyState).toBe(WebSocket.OPEN)
-  await phone(await signIn('13800000008'))
+  await phone(await logIn('13800000008'))
   for (const { got, socket } of [old, tab]) {
     await vi.waitUntil(() => got.at(-1)?.msg === '异地登录')
     await vi.waitUntil(() => socket.readyState === WebSocket.CLOSED)

@@ -2,11 +2,11 @@ import type { IncomingMessage } from 'node:http'
 import type { Duplex } from 'node:stream'
 import { WebSocketServer, type WebSocket } from 'ws'
 import { formatTime } from '../src/common/time.ts'
-import { nextId, now } from './kept.ts'
-import { personOf } from './sessions.ts'
-import { block, blocks, deletedChats, isBlocked, messages, unblock, type Message } from './town/chats.ts'
-import { memberOf } from './town/loveMembers.ts'
-import { personById, publicRecord } from './town/people.ts'
+import { nextId, nowInSeconds } from './tables.ts'
+import { findPersonIdByToken } from './sessions.ts'
+import { block, blocks, deletedChats, isBlocked, messages, unblock, type Message } from './data/chats.ts'
+import { findDatingMember } from './data/loveMembers.ts'
+import { findPersonById, toPublicRecord } from './data/people.ts'
 
 const pageSize = 20
 
@@ -22,11 +22,11 @@ const sendTo = (personId: number, cmd: string, data: unknown) => {
 
 /** One of two who talk. People who look for a partner know each other by their profiles. */
 function user(id: number, other: number) {
-  const person = personById(id)
+  const person = findPersonById(id)
   if (!person) return undefined
-  const [own, his] = [memberOf({ id }), memberOf({ id: other })]
-  if (own?.status !== 1 || his?.status !== 1) return publicRecord(person)
-  return { ...publicRecord(person), user_nickname: own.love_name, image: own.love_topimg }
+  const [own, his] = [findDatingMember({ id }), findDatingMember({ id: other })]
+  if (own?.status !== 1 || his?.status !== 1) return toPublicRecord(person)
+  return { ...toPublicRecord(person), user_nickname: own.love_name, image: own.love_topimg }
 }
 
 const messageRow = (message: Message) => ({
@@ -66,10 +66,10 @@ const blackList = (me: number) =>
   blocks.filter(({ uid }) => uid === me).map((block) => ({ ...block, to_user: user(block.to_uid, me) }))
 
 /** Puts a message into the talk of two people, and on their screens. */
-export function write(from_uid: number, to_uid: number, content: string, msg_type = 1) {
+export function sendChatMessage(from_uid: number, to_uid: number, content: string, msg_type = 1) {
   // Who doesn't want to hear from somebody doesn't.
   if (isBlocked(to_uid, from_uid)) return
-  const message = { id: nextId(messages), from_uid, to_uid, msg_type, content, create_time: now() }
+  const message = { id: nextId(messages), from_uid, to_uid, msg_type, content, create_time: nowInSeconds() }
   messages.push(message)
   const row = messageRow(message)
   for (const party of new Set([from_uid, to_uid])) sendTo(party, 'private', row)
@@ -91,15 +91,15 @@ function obey(me: number, socket: WebSocket, cmd: unknown, data: Record<string, 
     case 'sendPrivate': {
       const content = String(data.message ?? '')
       const msg_type = Number(data.msg_type)
-      if (!personById(other) || !content.trim() || ![1, 2, 3].includes(msg_type)) return undefined
+      if (!findPersonById(other) || !content.trim() || ![1, 2, 3].includes(msg_type)) return undefined
       if (isBlocked(other, me)) return send(socket, 'sendPrivate', null, '对方已拉黑', 202)
-      return write(me, other, content, msg_type)
+      return sendChatMessage(me, other, content, msg_type)
     }
     case 'DelChat':
       deletedChats.push({ uid: me, to_uid: other, until: messages.at(-1)?.id ?? 0 })
       return undefined
     case 'AddBlack':
-      if (personById(other)) block(me, other)
+      if (findPersonById(other)) block(me, other)
       return send(socket, 'blackList', blackList(me))
     case 'DelBlack':
       unblock(me, other)
@@ -109,7 +109,7 @@ function obey(me: number, socket: WebSocket, cmd: unknown, data: Record<string, 
 }
 
 function connect(socket: WebSocket, token: string) {
-  const me = personOf(token)
+  const me = findPersonIdByToken(token)
   if (!me) {
     send(socket, 'sysMes', null, '请先登录', 401)
     return socket.close()
@@ -128,7 +128,7 @@ function connect(socket: WebSocket, token: string) {
   socket.on('close', () => own.delete(phone))
   socket.on('error', (error) => console.warn('chat connection broke', error.message))
   socket.on('message', (text) => {
-    if (!personOf(token)) return socket.close()
+    if (!findPersonIdByToken(token)) return socket.close()
     try {
       const { cmd, data } = JSON.parse(String(text)) as { cmd?: unknown; data?: Record<string, unknown> }
       obey(me, socket, cmd, data)

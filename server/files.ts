@@ -1,13 +1,13 @@
 import { randomUUID } from 'node:crypto'
-import { kept } from './kept.ts'
+import { keepAcrossReloads } from './tables.ts'
 
 interface StoredFile {
   type: string
   bytes: ArrayBuffer
 }
 
-const files = kept('files', () => new Map<string, StoredFile>())
-const credentials = kept('uploadCredentials', () => new Map<string, number>())
+const files = keepAcrossReloads('files', () => new Map<string, StoredFile>())
+const credentials = keepAcrossReloads('uploadCredentials', () => new Map<string, number>())
 
 const hour = 3600 * 1000
 const largest = 100 * 1024 * 1024
@@ -17,7 +17,7 @@ const allowed =
   /^(image\/(png|jpeg|gif|webp|avif|heic|bmp)|video\/(mp4|webm|quicktime)|audio\/(mpeg|mp4|aac|webm|ogg|wav|x-m4a|amr)|application\/(pdf|msword|vnd\.(ms-excel|openxmlformats-officedocument)[\w.-]*)|text\/plain)$/
 
 /** Lets its holder store files for an hour. */
-export function uploadCredential(): string {
+export function createUploadToken(): string {
   const token = randomUUID()
   credentials.set(token, Date.now() + hour)
   return token
@@ -49,7 +49,7 @@ export function storeFile(key: string, type: string, bytes: ArrayBuffer): boolea
 }
 
 /** A picture that came as text within the request; gives back the path under which it is served. */
-export function storePicture(text: unknown, folder: string) {
+export function storeDataUrl(text: unknown, folder: string) {
   const [, type = '', content = ''] = /^data:(image\/[\w.+-]+);base64,(.+)$/s.exec(String(text)) ?? []
   const bytes = Uint8Array.from(Buffer.from(content, 'base64'))
   const key = `${folder}/${randomUUID()}`
@@ -57,13 +57,13 @@ export function storePicture(text: unknown, folder: string) {
 }
 
 /** A picture of a form that is sent again: a new one comes as text, an old one as the address under which it was shown. */
-export function keptPicture(given: unknown, folder: string) {
+export function toPicturePath(given: unknown, folder: string) {
   const text = String(given ?? '')
-  if (text.startsWith('data:')) return storePicture(text, folder)
+  if (text.startsWith('data:')) return storeDataUrl(text, folder)
   return text.replace(/^https?:\/\/[^/]+\/img|\?.*$/g, '') || undefined
 }
 
-export function storedFile(key: string): Response | undefined {
+export function findStoredFile(key: string): Response | undefined {
   const file = files.get(key)
   if (!file) return undefined
   return new Response(file.bytes, {

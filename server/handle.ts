@@ -1,12 +1,12 @@
 import { catalogue } from '../src/api/catalogue.ts'
 import { refuse, type Fields, type Handler, type Reply } from './area.ts'
 import { areas } from './areas.ts'
-import { storedFile, upload } from './files.ts'
+import { findStoredFile, upload } from './files.ts'
 import { draw } from './pictures/draw.ts'
-import { personOf } from './sessions.ts'
-import { standin } from './standin.ts'
-import { damage, effectsFor, note } from './switches.ts'
-import { personById } from './town/people.ts'
+import { findPersonIdByToken } from './sessions.ts'
+import { controlHandlers } from './controls.ts'
+import { corruptPayload, takeFaultsFor, recordRequest } from './faults.ts'
+import { findPersonById } from './data/people.ts'
 
 const handlers = new Map<string, Handler>()
 function add(path: string, handler: Handler) {
@@ -29,9 +29,11 @@ export async function handle(request: Request): Promise<Response> {
   const { pathname } = new URL(request.url)
   if (pathname.startsWith('/standin/')) {
     const fields = await fieldsOf(request)
-    return Response.json(standin[pathname]?.(fields, { request, me: sender(request, fields) }) ?? refuse(pathname))
+    return Response.json(
+      controlHandlers[pathname]?.(fields, { request, me: sender(request, fields) }) ?? refuse(pathname),
+    )
   }
-  const { delay, lose, drop, times, ...effects } = effectsFor(pathname)
+  const { delay, lose, drop, times, ...effects } = takeFaultsFor(pathname)
   if (delay) await (typeof delay === 'number' ? new Promise((done) => setTimeout(done, delay)) : delay)
   // An answer that breaks off is lost for good: after none at all the browser may ask again by itself.
   const lost = () => (times === undefined ? Response.error() : new Response('{'))
@@ -43,7 +45,7 @@ export async function handle(request: Request): Promise<Response> {
   if (!ways || !answer.headers.get('content-type')?.includes('json')) return answer
   const { code, msg, data } = (await answer.json()) as Reply
   const spoil = (payload: unknown) => {
-    const spoiled = ways.reduce((worse, way) => damage(worse, way, pathname, fields), payload)
+    const spoiled = ways.reduce((worse, way) => corruptPayload(worse, way, pathname, fields), payload)
     if (!keeps.length || !payload || typeof payload !== 'object') return spoiled
     const whole = Object.entries(payload).filter(([name]) => keeps.includes(name))
     return { ...(spoiled as object), ...Object.fromEntries(whole) }
@@ -54,7 +56,7 @@ export async function handle(request: Request): Promise<Response> {
 async function serve(path: string, request: Request): Promise<Response> {
   if (path === '/upload') return upload(request)
   if (path.startsWith('/img/')) {
-    return storedFile(path.slice('/img/'.length)) ?? picture(ownCodes(path.slice('/img'.length), request))
+    return findStoredFile(path.slice('/img/'.length)) ?? picture(ownCodes(path.slice('/img'.length), request))
   }
   if (path.startsWith('/emoji/')) return picture(path)
   if (path.startsWith('/h5/')) return picture(path.slice('/h5'.length))
@@ -65,12 +67,12 @@ async function serve(path: string, request: Request): Promise<Response> {
   const handler = handlers.get(path)
   if (!handler) {
     console.warn(`nobody answers ${path}`)
-    note({ ...call, code: 404 })
+    recordRequest({ ...call, code: 404 })
     return json(refuse('这项服务还没有开放', 404))
   }
   const reply = await handler(fields, { request, me })
   if (reply instanceof Response) return reply
-  note({ ...call, code: reply.code })
+  recordRequest({ ...call, code: reply.code })
   return json(reply)
 }
 
@@ -92,7 +94,7 @@ async function fieldsOf(request: Request): Promise<Fields> {
 function sender(request: Request, fields: Fields) {
   const header = request.headers.get('token') ?? ''
   const field = String(fields.token ?? header)
-  return header && header !== field ? undefined : personById(personOf(field))
+  return header && header !== field ? undefined : findPersonById(findPersonIdByToken(field))
 }
 
 /** Codes that lead to the operator's web address lead here, where the app looks for it. */

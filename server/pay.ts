@@ -1,16 +1,16 @@
 import { randomUUID } from 'node:crypto'
 import { ok, refuse, type Fields, type Reply } from './area.ts'
-import { now, table } from './kept.ts'
-import { isInPortal } from './sessions.ts'
-import { takeBackFromSharer } from './town/commissions.ts'
-import { freeAgain, storedCards } from './town/coupons.ts'
-import { firstServiceOrders } from './town/housekeeping.ts'
-import { tell, tellPaid } from './town/notices.ts'
-import { firstOrders, keepOrder, orderById, type Order } from './town/orders.ts'
-import { personById, type Person } from './town/people.ts'
-import { countSpent } from './town/shopMembers.ts'
-import { shopById } from './town/shops.ts'
-import { firstTakings } from './town/takings.ts'
+import { nowInSeconds, table } from './tables.ts'
+import { isPortalToken } from './sessions.ts'
+import { takeBackCommission } from './data/commissions.ts'
+import { restoreCards, storedCards } from './data/coupons.ts'
+import { firstServiceOrders } from './data/housekeeping.ts'
+import { notify, notifyAboutPayment } from './data/notices.ts'
+import { createSampleOrders, addOrder, findOrderById, type Order } from './data/orders.ts'
+import { findPersonById, type Person } from './data/people.ts'
+import { addSpending } from './data/shopMembers.ts'
+import { findShopById } from './data/shops.ts'
+import { createSamplePayments } from './data/takings.ts'
 import { toCents, toYuan } from '../src/common/money.ts'
 import { OrderKind } from '../src/records/orderKind.ts'
 import { OrderState } from '../src/records/orderState.ts'
@@ -44,7 +44,7 @@ const kinds = new Map<number, Payable>()
 const simple = (kind: number): Payable => ({
   price: ({ money }) => toCents(money) || '金额不对',
   paid: ({ merchant_id }, me, cents) =>
-    keepOrder(me.id, { order_type: kind as OrderKind, cents, shopId: Number(merchant_id) }),
+    addOrder(me.id, { order_type: kind as OrderKind, cents, shopId: Number(merchant_id) }),
 })
 
 /**
@@ -54,28 +54,28 @@ const simple = (kind: number): Payable => ({
  *     payable(OrderKind.storedCard)
  *     payable(OrderKind.ticket, { price: ({ id }) => ticketPrice(id), paid: ({ id }, me) => giveTicket(id, me) })
  */
-export const payable = (orderType: number, kind: Partial<Payable> = {}) =>
+export const registerOrderKind = (orderType: number, kind: Partial<Payable> = {}) =>
   void kinds.set(orderType, { ...simple(orderType), ...kind })
 
 /** Fees of orders that were placed elsewhere, such as freight. */
-export const placedFee = -1
+export const orderFeeKind = -1
 /** Beef that was ordered before: no kind is named, but the number of its order, with a mark. */
-export const beefOrder = -2
+export const beefOrderKind = -2
 /** Animals sold by their chips: by the number alone, and whoever has it may pay, without being signed in, too. */
-export const chipSale = -3
+export const chipSaleKind = -3
 /** Money for a pupil's card that goes through the card systems' own cashier: told by its `school_type`. */
-export const cardTopUp = -4
+export const campusCardTopUpKind = -4
 /** Fees of the one school that has them to itself: told by their mark. */
-export const jlbFee = -5
+export const jlbSchoolFeeKind = -5
 /** Numbers of animals sold by their chips begin here, beyond all fees. */
-export const firstChipSale = 1_500_001
-export const isBeef = ({ niu_ka, orderid }: Fields) => Number(niu_ka) === 1 && Boolean(orderid)
+export const firstChipSaleId = 1_500_001
+export const isBeefOrder = ({ niu_ka, orderid }: Fields) => Number(niu_ka) === 1 && Boolean(orderid)
 
 /** Paying with stored cards: only goods of a shop, by a request of their own. */
 const fromCards = 6
 const ways: Record<number, string> = { 1: '微信', 2: '支付宝', 3: '微信', 4: '余额', 5: '人才钱包', 6: '臻享卡' }
 /** How a payment was made, in a word. */
-export const wayOf = ({ fields }: Pick<Payment, 'fields'>) => ways[Number(fields.type)] ?? '微信'
+export const getPaymentMethodName = ({ fields }: Pick<Payment, 'fields'>) => ways[Number(fields.type)] ?? '微信'
 
 export interface Payment {
   /** Names the payment to the payment apps. */
@@ -105,7 +105,7 @@ const secondsOf = (time: unknown) => new Date(String(time)).getTime() / 1000
 
 /** All payments, also those that were only prepared; the orders that stand there from the beginning were paid, too. */
 export const payments = table('payments', (): Payment[] => [
-  ...firstOrders()
+  ...createSampleOrders()
     .filter((order) => order.order_pay_way)
     .map((order) => ({
       code: `order-${order.id}`,
@@ -119,7 +119,7 @@ export const payments = table('payments', (): Payment[] => [
       shopId: sellerOf(order),
       subsidy: 0,
     })),
-  ...firstTakings(),
+  ...createSamplePayments(),
   // Money for help in the house can be given back from the next day on.
   ...firstServiceOrders()
     .filter(({ status }) => status > 1)
@@ -143,7 +143,7 @@ const walletOf = (personId: number) => talentWallets.find(({ user_id }) => user_
 
 /** Pays a shop by its code without being signed in: WeChat knows who it is. */
 export const guest: Person = { id: 0, mobile: '', password: '', payPassword: '', cents: 0, record: {} }
-const forGuests: number[] = [OrderKind.scanToPay, chipSale]
+const forGuests: number[] = [OrderKind.scanToPay, chipSaleKind]
 
 /**
  * Pays an order the way that `fields.type` says. For WeChat and Alipay it is only prepared, and they take the money;
@@ -155,7 +155,7 @@ export function pay(me: Person, orderType: number, fields: Fields, password?: un
   const method = Number(fields.type)
   if (method === PayType.balance) return payFromBalance(me, payment, password)
   if (method === PayType.talentWallet)
-    return isInPortal(fields.token) ? payFromWallet(me, payment) : refuse('请先登录人才服务平台')
+    return isPortalToken(fields.token) ? payFromWallet(me, payment) : refuse('请先登录人才服务平台')
   if (![PayType.weChat, PayType.alipay, PayType.inWeChat].includes(method)) return refuse('这种付款方式还没有开放')
   payments.push(payment)
   if (method === PayType.alipay) return ok(`out_trade_no=${payment.code}&total_amount=${payment.cents / 100}`)
@@ -165,7 +165,7 @@ export function pay(me: Person, orderType: number, fields: Fields, password?: un
     prepayid: payment.code,
     package: 'Sign=WXPay',
     noncestr: randomUUID().replaceAll('-', ''),
-    timestamp: String(now()),
+    timestamp: String(nowInSeconds()),
     sign: 'local',
   })
 }
@@ -197,20 +197,24 @@ function payFromBalance(me: Person, payment: Payment, password: unknown): Reply 
 }
 
 /** Gives the buyer back all that he has paid for an order, to where it came from, and the coupons that he has used. */
-export function payBack(orderId: number) {
+export function refundOrder(orderId: number) {
   for (const payment of payments.filter((one) => one.orderId === orderId && one.paidAt && !one.refundedAt)) {
     const { personId, cents, fields, cards = [] } = payment
-    payment.refundedAt = now()
-    countSpent(personId, payment.shopId, -cents)
+    payment.refundedAt = nowInSeconds()
+    addSpending(personId, payment.shopId, -cents)
     const type = Number(fields.type)
     const purse =
-      type === PayType.talentWallet ? walletOf(personId) : type === PayType.balance ? personById(personId) : undefined
+      type === PayType.talentWallet
+        ? walletOf(personId)
+        : type === PayType.balance
+          ? findPersonById(personId)
+          : undefined
     if (purse) purse.cents += cents
     for (const part of cards) storedCards.find(({ card_no }) => card_no === part.card_no)!.cents += part.cents
-    tellPaid(personId, `退款 ${toYuan(cents)} 元`, `/pages/my/check/check_detail?id=${billId(payment)}`)
+    notifyAboutPayment(personId, `退款 ${toYuan(cents)} 元`, `/pages/my/check/check_detail?id=${getBillId(payment)}`)
   }
-  freeAgain(orderId)
-  takeBackFromSharer(orderId)
+  restoreCards(orderId)
+  takeBackCommission(orderId)
 }
 
 /** Pays goods of a shop with the stored cards that the buyer has chosen, one after the other. */
@@ -245,7 +249,7 @@ function payFromWallet(me: Person, payment: Payment): Reply {
 }
 
 /** Bills are known by the place of their payment among all. */
-export const billId = (payment: Payment) => payments.indexOf(payment) + 1
+export const getBillId = (payment: Payment) => payments.indexOf(payment) + 1
 
 const soldPage = '/pages/appmerchant/index/order/Order-details'
 /** What a shop has to do once it is paid for, where it does it, by the kind of the order. */
@@ -258,29 +262,34 @@ const toDo: Record<number, [title: string, page: string]> = {
   [OrderKind.express]: ['有新订单', soldPage],
 }
 /** The shop learns that something was bought, also where that has cost no money. */
-export function tellSeller(shopId: number, order: Order | undefined, payment?: Payment) {
-  const seller = shopById(shopId)?.user_id
+export function notifySeller(shopId: number, order: Order | undefined, payment?: Payment) {
+  const seller = findShopById(shopId)?.user_id
   const [title, page] = toDo[order?.order_type ?? 0] ?? []
-  if (order && title) return tell(seller, title, `${page}?id=${order.id}`)
+  if (order && title) return notify(seller, title, `${page}?id=${order.id}`)
   const bill = '/pages/appmerchant/index/purchaseVoucher/billingDetails2'
-  if (payment) tellPaid(seller, `收款 ${toYuan(payment.cents + payment.subsidy)} 元`, `${bill}?id=${billId(payment)}`)
+  if (payment)
+    notifyAboutPayment(seller, `收款 ${toYuan(payment.cents + payment.subsidy)} 元`, `${bill}?id=${getBillId(payment)}`)
   return undefined
 }
 
 function settle(payment: Payment): Reply {
-  const me = payment.personId ? personById(payment.personId) : guest
+  const me = payment.personId ? findPersonById(payment.personId) : guest
   if (!me) return refuse('账号已注销')
   if (payment.paidAt) return refuse('订单已支付')
-  payment.paidAt = now()
+  payment.paidAt = nowInSeconds()
   const { paid, shop, payee, subsidy } = kinds.get(payment.orderType)!
   payment.subsidy = subsidy?.(payment.fields, me) ?? 0
   payment.orderId = paid(payment.fields, me, payment.cents)
-  const order = orderById(payment.orderId)
+  const order = findOrderById(payment.orderId)
   payment.shopId = shop ? Number(shop(payment.fields)) : sellerOf(order)
-  if (order) order.order_pay_way = wayOf(payment)
-  countSpent(me.id, payment.shopId, payment.cents)
-  tellPaid(me.id, `付款成功 ${toYuan(payment.cents)} 元`, `/pages/my/check/check_detail?id=${billId(payment)}`)
-  tellSeller(payment.shopId, order, payment)
+  if (order) order.order_pay_way = getPaymentMethodName(payment)
+  addSpending(me.id, payment.shopId, payment.cents)
+  notifyAboutPayment(
+    me.id,
+    `付款成功 ${toYuan(payment.cents)} 元`,
+    `/pages/my/check/check_detail?id=${getBillId(payment)}`,
+  )
+  notifySeller(payment.shopId, order, payment)
   payDirectly(payment, payee?.(payment.fields))
   return receipt(payment)
 }
@@ -288,9 +297,9 @@ function settle(payment: Payment): Reply {
 function payDirectly(payment: Payment, payee: Payee | undefined) {
   if (!payee) return
   payment.payee = payee
-  const person = personById(payee.id)
+  const person = findPersonById(payee.id)
   if (person) person.cents += payment.cents
-  tellPaid(payee.id, `收款 ${toYuan(payment.cents)} 元`, payee.page)
+  notifyAboutPayment(payee.id, `收款 ${toYuan(payment.cents)} 元`, payee.page)
 }
 
 const receipt = ({ orderId, cents }: Payment) => ok({ order_id: orderId, money: toYuan(cents) }, '支付成功')
@@ -298,11 +307,11 @@ const receipt = ({ orderId, cents }: Payment) => ok({ order_id: orderId, money: 
 /** Some kinds aren't named: a part of an order of doors, beef, money for a pupil's card, a fee by the number of its order, and paying a shop by its code. */
 function unnamed(fields: Fields) {
   if (fields.payment_order || fields.order_number) return OrderKind.doorsBySalesman
-  if (isBeef(fields)) return beefOrder
-  if (fields.school_type) return cardTopUp
-  if (fields.jlb) return jlbFee
-  if (Number(fields.orderid) >= firstChipSale) return chipSale
-  return fields.orderid ? placedFee : OrderKind.scanToPay
+  if (isBeefOrder(fields)) return beefOrderKind
+  if (fields.school_type) return campusCardTopUpKind
+  if (fields.jlb) return jlbSchoolFeeKind
+  if (Number(fields.orderid) >= firstChipSaleId) return chipSaleKind
+  return fields.orderid ? orderFeeKind : OrderKind.scanToPay
 }
 
 /**
@@ -315,7 +324,7 @@ function handedOver(fields: Fields, me: Person | undefined): Payment | Reply {
   if (prepared) {
     const { personId, orderType, fields } = prepared
     // Another tab may have paid the order meanwhile.
-    const again = prepare(personById(personId) ?? guest, orderType, fields)
+    const again = prepare(findPersonById(personId) ?? guest, orderType, fields)
     return !prepared.paidAt && typeof again === 'string' ? refuse(again) : prepared
   }
   const kind = Number(fields.order_type ?? unnamed(fields))
@@ -326,13 +335,13 @@ function handedOver(fields: Fields, me: Person | undefined): Payment | Reply {
 }
 
 /** What a payment app will take, in yuan: it says so before the user agrees. */
-export function priceOutside(fields: Fields, me: Person | undefined): Reply {
+export function getExternalPaymentAmount(fields: Fields, me: Person | undefined): Reply {
   const payment = handedOver(fields, me)
   return 'msg' in payment ? payment : ok(toYuan(payment.cents))
 }
 
 /** What the payment apps do when the user agrees. */
-export function payOutside({ sheet_id, ...fields }: Fields, me: Person | undefined): Reply {
+export function completeExternalPayment({ sheet_id, ...fields }: Fields, me: Person | undefined): Reply {
   const before = sheet_id && payments.find(({ sheetId }) => sheetId === sheet_id)
   if (before) return receipt(before)
   const payment = handedOver(fields, me)

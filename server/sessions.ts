@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
-import { kept } from './kept.ts'
-import { people } from './town/people.ts'
+import { keepAcrossReloads } from './tables.ts'
+import { people } from './data/people.ts'
 
 interface Session {
   personId: number
@@ -10,26 +10,26 @@ interface Session {
 }
 
 const month = 30 * 24 * 3600 * 1000
-const sessions = kept('sessions', () => new Map<string, Session>())
+const sessions = keepAcrossReloads('sessions', () => new Map<string, Session>())
 
 /** A new token for this person. Other phones stay signed in. */
-export function openSession(personId: number, lasts = month, portal = false): string {
+export function createSession(personId: number, lasts = month, portal = false): string {
   const token = randomUUID()
   sessions.set(token, { personId, until: Date.now() + lasts, portal })
   return token
 }
 /** For tests and tools: the token of somebody by his nickname or phone number; a guest has neither. */
-export function signInAs(name?: string) {
+export function findTokenOf(name?: string) {
   const person = people.find(({ mobile, record }) => name && [mobile, record.user_nickname].includes(name))
   if (name && !person) throw new Error(`Nobody is called ${name}.`)
-  return person && openSession(person.id)
+  return person && createSession(person.id)
 }
 
-export const enterPortal = (personId: number) => openSession(personId, month, true)
-export const isInPortal = (token: unknown) => Boolean(sessions.get(String(token))?.portal)
+export const createPortalSession = (personId: number) => createSession(personId, month, true)
+export const isPortalToken = (token: unknown) => Boolean(sessions.get(String(token))?.portal)
 
 /** Whose token this is, while it is good. */
-export function personOf(token: string): number | undefined {
+export function findPersonIdByToken(token: string): number | undefined {
   const session = sessions.get(token)
   if (session && session.until > Date.now()) return session.personId
   sessions.delete(token)
@@ -37,6 +37,6 @@ export function personOf(token: string): number | undefined {
 }
 
 /** Signs a person out everywhere. */
-export function closeSessions(personId: number) {
+export function endSessions(personId: number) {
   for (const [token, session] of sessions) if (session.personId === personId) sessions.delete(token)
 }

@@ -2,7 +2,7 @@ import type { Fields } from './area.ts'
 import { handle } from './handle.ts'
 
 /** What the app would get: `await call('/api/user/userInfo', {}, token)`. */
-export async function call(path: string, fields: Record<string, unknown> = {}, token = '') {
+export async function callApi(path: string, fields: Record<string, unknown> = {}, token = '') {
   const request = new Request(`http://localhost${path}`, {
     method: 'POST',
     headers: { 'content-type': 'application/json', token },
@@ -11,6 +11,6 @@ export async function call(path: string, fields: Record<string, unknown> = {}, t
   return (await (await handle(request)).json()) as { code: number; msg: Fields; data: Fields }
 }
 
-export async function signIn(mobile: string, password = 'qinghe123'): Promise<string> {
-  return (await call('/api/user/login', { mobile, password })).data.token
+export async function logIn(mobile: string, password = 'qinghe123'): Promise<string> {
+  return (await callApi('/api/user/login', { mobile, password })).data.token
 }

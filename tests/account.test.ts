@@ -1,13 +1,13 @@
 import { expect, test } from 'vitest'
-import { lastSms } from '../server/sms.ts'
-import { personById, personByMobile } from '../server/town/people.ts'
+import { findLastSms } from '../server/sms.ts'
+import { findPersonById, findPersonByMobile } from '../server/data/people.ts'
 import { openPhone } from './browser.ts'
 import { samples } from './samples.ts'
 
-const codeFor = (mobile: string) => lastSms(mobile)!.code
+const codeFor = (mobile: string) => findLastSms(mobile)!.code
 
 test('who has no payment password yet is led to it when he pays by balance, and comes back to pay', async () => {
-  const me = personByMobile('13800000006')!
+  const me = findPersonByMobile('13800000006')!
   const phone = await openPhone({ as: me.mobile })
   const typePin = async () => {
     for (const digit of '246810') await phone.tap(digit)
@@ -45,5 +45,5 @@ test('the phone number that is saved is the one whose code was typed, whatever i
   await phone.type('请输入手机号', '13900000002')
   await phone.release()
   await phone.sees('修改成功')
-  expect(personById(101)!.mobile).toBe('13900000001')
+  expect(findPersonById(101)!.mobile).toBe('13900000001')
 })

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { onAndroid } from './android.ts'
 import { openPhone } from './browser.ts'
 import { edges } from '../scripts/phone.ts'
-import { setSwitch } from '../server/switches.ts'
+import { setFault } from '../server/faults.ts'
 
 test('the back key closes what lies on top: question, scanner, pay sheet, page, and at last the app', async () => {
   const phone = await openPhone({ as: '林小满' })
@@ -35,7 +35,7 @@ test('a new version is offered on the home tab, not over the page to which a not
   const phone = await openPhone({ as: '林小满' })
   const { tell, pressBack } = await onAndroid(phone)
   let answer = () => {}
-  setSwitch({ path: '/api/index/Edition', delay: new Promise<void>((resolve) => (answer = resolve)) })
+  setFault({ path: '/api/index/Edition', delay: new Promise<void>((resolve) => (answer = resolve)) })
   const answered = phone.page.waitForResponse('**/api/index/Edition')
   await phone.page.goto(phone.app)
   await tell('pushNotificationActionPerformed', { notification: { id: '1', data: { payload: '/pages/my/set/set' } } })

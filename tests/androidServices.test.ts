@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { deals } from '../server/areas/doors/orders.ts'
-import { lastSms } from '../server/sms.ts'
-import { vouchers } from '../server/town/valueBuy.ts'
+import { findLastSms } from '../server/sms.ts'
+import { vouchers } from '../server/data/valueBuy.ts'
 import { onAndroid } from './android.ts'
 import { openPhone, type Phone } from './browser.ts'
 
@@ -205,7 +205,7 @@ test('a dealer signs with coordinates while address lookups are paused, and a fa
   expect(await dealer.asked()).not.toContain('NativeGeocoder.reverseGeocode')
   await dealer.tap('获取验证码')
   await dealer.sees(/5\d秒后重新获取/)
-  await dealer.type('请输入验证码', lastSms('13800000005')!.code)
+  await dealer.type('请输入验证码', findLastSms('13800000005')!.code)
   await dealer.tap('确定')
   await dealer.sees('收货成功')
   expect(deals.find(({ id }) => id === 91005)).toMatchObject({ get_address: expect.stringMatching(/^经度/) })

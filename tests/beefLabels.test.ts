@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest'
-import { labelText } from '../server/town/meatWorks.ts'
-import { chipNumber } from '../server/town/farm.ts'
+import { labelText } from '../server/data/meatWorks.ts'
+import { getChipNumber } from '../server/data/farm.ts'
 import { pageUrl } from '../src/runtime/pageUrl.ts'
 import { choosePicture, openPhone, type Phone } from './browser.ts'
 import { samples } from './samples.ts'
 
-const chip = chipNumber(141)
+const chip = getChipNumber(141)
 
 const scan = (phone: Phone, text: string) =>
   phone.page.evaluate((code) => window.lumaro.setMockResult('scan', code), text)

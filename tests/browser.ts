@@ -6,7 +6,7 @@ import { launch } from '../scripts/chromium.ts'
 import { addContentSecurityPolicy } from '../build/contentSecurityPolicy.ts'
 import { newPhone, type Phone } from '../scripts/phone.ts'
 import { localServer } from '../server/plugin.ts'
-import { signInAs } from '../server/sessions.ts'
+import { findTokenOf } from '../server/sessions.ts'
 import { phones } from './phones.ts'
 
 export type { Phone }
@@ -42,7 +42,7 @@ interface Options {
  */
 export async function openPhone({ as, probes }: Options = {}) {
   const app = `http://localhost:${port}/${probes ? 'runtime/' : ''}`
-  const phone = await newPhone(browser, app, signInAs(as))
+  const phone = await newPhone(browser, app, findTokenOf(as))
   phones.push(phone)
   return phone
 }

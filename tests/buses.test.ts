@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { signInAs } from '../server/sessions.ts'
-import { call } from '../server/testing.ts'
+import { findTokenOf } from '../server/sessions.ts'
+import { callApi } from '../server/testing.ts'
 import { choosePicture, openPhone, photoOfCode, scanPhoto } from './browser.ts'
 
 test('whoever signs up for the bus gets a ticket, which the station writes off once', async () => {
@@ -22,8 +22,8 @@ test('whoever signs up for the bus gets a ticket, which the station writes off o
   await rider.misses('立即报名')
 
   // He had one ticket before; the draw takes some seconds.
-  const token = signInAs('林小满')
-  const tickets = async () => (await call('/api/yunba/MyYunBa', {}, token)).data.length
+  const token = findTokenOf('林小满')
+  const tickets = async () => (await callApi('/api/yunba/MyYunBa', {}, token)).data.length
   await expect.poll(tickets, { timeout: 10_000 }).toBe(2)
   await rider.tap('我的报名>>')
   await rider.tap('查看核销码')

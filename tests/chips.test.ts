@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
-import { lastSms } from '../server/sms.ts'
-import { setSwitch } from '../server/switches.ts'
-import { animalByChip } from '../server/town/farm.ts'
+import { findLastSms } from '../server/sms.ts'
+import { setFault } from '../server/faults.ts'
+import { findAnimalByChip } from '../server/data/farm.ts'
 import { choosePicture, openPhone, photoOfCode, scanPhoto, type Phone } from './browser.ts'
 
 const chip = (animal: number) => `1560026${String(animal).padStart(8, '0')}`
@@ -24,7 +24,7 @@ async function send(phone: Phone) {
   await choosePicture(phone, '添加图片')
   await phone.tap('获取验证码')
   await phone.sees('验证码已发送')
-  await phone.type('请输入验证码', lastSms('13800000003')!.code)
+  await phone.type('请输入验证码', findLastSms('13800000003')!.code)
   await phone.tap('确认')
 }
 async function order(phone: Phone) {
@@ -101,10 +101,10 @@ test('a farmer sells cattle by their chips; the buyer pays, signs and treats one
   await holdChip(buyer, 124)
   await buyer.page.waitForTimeout(1500)
   await buyer.isAt('pages/buysellcattle/cardqianshoudetail')
-  await buyer.type('请输入验证码', lastSms('13800000013')!.code)
+  await buyer.type('请输入验证码', findLastSms('13800000013')!.code)
   await buyer.tap('确认')
   await buyer.isAt('pages/buysellcattle/servicecenter')
-  expect(animalByChip(chip(120))).toMatchObject({ farm: 20, niu_weight: '570' })
+  expect(findAnimalByChip(chip(120))).toMatchObject({ farm: 20, niu_weight: '570' })
 
   await read(buyer, 120)
   await buyer.tap('兽医')
@@ -148,7 +148,7 @@ test('a farmer who leaves his cart before its answer still gets the code for the
   await seller.open('pages/buysellcattle/cardcar')
   await seller.tap('全选')
   await seller.tap('提交订单')
-  setSwitch({ path: '/api/niu/makeOrderFromXp', delay: 1500 })
+  setFault({ path: '/api/niu/makeOrderFromXp', delay: 1500 })
   await send(seller)
   // The form lies over the cart.
   await seller.page.goBack()
@@ -166,12 +166,12 @@ test('a sale that never arrived is not taken for an older one of the same animal
   await seller.type('重量(斤)', '570')
   await seller.type('单价(元/斤)', '14.5')
   await seller.tap('立即销售')
-  setSwitch({ path: '/api/niu/makeOrderFromXp', lose: true })
+  setFault({ path: '/api/niu/makeOrderFromXp', lose: true })
   await send(seller)
   await seller.sees('可能已经下单了')
   await seller.settles()
   await seller.misses('下单成功')
-  setSwitch({ path: '/api/niu/makeOrderFromXp' })
+  setFault({ path: '/api/niu/makeOrderFromXp' })
   await seller.tap('确认')
   await seller.tap('再办一次')
   await seller.isAt('pages/buysellcattle/cardshare')
@@ -183,10 +183,10 @@ test('a sale whose answer got lost still leads to the code for the payment', asy
   await seller.open('pages/buysellcattle/cardcar')
   await seller.tap('全选')
   await seller.tap('提交订单')
-  setSwitch({ path: '/api/niu/makeOrderFromXp', drop: true })
+  setFault({ path: '/api/niu/makeOrderFromXp', drop: true })
   await send(seller)
   await seller.tap('打开付款码')
   await seller.isAt('pages/buysellcattle/cardshare')
-  setSwitch({ path: '/api/niu/makeOrderFromXp' })
+  setFault({ path: '/api/niu/makeOrderFromXp' })
   seller.errors.length = 0
 })

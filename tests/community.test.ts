@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { lastSms } from '../server/sms.ts'
+import { findLastSms } from '../server/sms.ts'
 import { choosePicture, openPhone, type Phone } from './browser.ts'
 
 const committee = 'pages/userModule/community/businessCommittee'
@@ -33,7 +33,7 @@ test('a resident is certified on the way to a vote, casts it, and takes part in 
   await choosePicture(phone, '添加头像照片')
   await phone.tap('获取')
   await phone.sees('发送成功')
-  await phone.type('验证码', lastSms('13800000001')!.code)
+  await phone.type('验证码', findLastSms('13800000001')!.code)
   await phone.tap('认证')
   await phone.isAt('pages/userModule/community/communityFun')
   await phone.sees('已认证')

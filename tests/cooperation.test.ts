@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { lastSms } from '../server/sms.ts'
-import { providerBills } from '../server/town/providers.ts'
+import { findLastSms } from '../server/sms.ts'
+import { providerBills } from '../server/data/providers.ts'
 import { openPhone } from './browser.ts'
 
 test('a service provider answers each bill once', async () => {
@@ -49,7 +49,7 @@ test('a merchant who has forgotten his password sets another one and is signed i
   await phone.type('请输入手机号码', '13800000002')
   await phone.tap('获取')
   await phone.sees('发送成功')
-  await phone.type('请输入验证码', lastSms('13800000002')!.code)
+  await phone.type('请输入验证码', findLastSms('13800000002')!.code)
   await phone.type('请输入密码', 'oldtree88')
   await phone.type('请再次输入密码', 'oldtree8')
   await phone.tap('我已同意并阅读')

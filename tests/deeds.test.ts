@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
-import { received, setSwitch } from '../server/switches.ts'
+import { receivedRequests, setFault } from '../server/faults.ts'
 import { openPhone } from './browser.ts'
 
-const sent = (path: string) => received.filter((call) => call.path === path).length
+const sent = (path: string) => receivedRequests.filter((call) => call.path === path).length
 
 test('a burst of taps sends once, though the page stays and its answer comes between them', async () => {
   const phone = await openPhone({ as: '周德海' })
@@ -10,7 +10,7 @@ test('a burst of taps sends once, though the page stays and its answer comes bet
   await phone.type('请输入标题', '新米到了')
   await phone.type('请输入内容', '今年的新米，来尝尝')
   const path = '/api/merchant_member/sendMemberMsg'
-  setSwitch({ path, delay: 150 })
+  setFault({ path, delay: 150 })
   await phone.page.getByRole('button', { name: '确认发送' }).evaluate(async (button: HTMLElement) => {
     for (let taps = 0; taps < 4; taps++) {
       button.click()
@@ -27,14 +27,14 @@ test('what was done though its answer got lost shows as done, and no refusal den
   const counter = await openPhone({ as: '赵大勇' })
   await counter.open('pages/my/integralMall/cancelAfterVerification', { id: 5 })
   await counter.sees('确认核销')
-  setSwitch({ path: '/api/Integral/sureOrder', drop: true })
-  setSwitch({ path: '/api/Integral/orderDetails', drop: true })
+  setFault({ path: '/api/Integral/sureOrder', drop: true })
+  setFault({ path: '/api/Integral/orderDetails', drop: true })
   await counter.tap('确认核销')
   await counter.sees('可能已经办好了')
   // The page has asked anew, in vain, before the answers come again.
   await counter.settles()
-  setSwitch({ path: '/api/Integral/sureOrder' })
-  setSwitch({ path: '/api/Integral/orderDetails' })
+  setFault({ path: '/api/Integral/sureOrder' })
+  setFault({ path: '/api/Integral/orderDetails' })
   await counter.tap('确认核销')
   await counter.tap('再办一次')
   await counter.sees(/不能核销（刚才没有收到答复/)
@@ -61,12 +61,12 @@ test('whoever got no answer to his review finds it by 先看看, and doesn’t w
   const phone = await openPhone({ as: '林小满' })
   await phone.open('pages/publicPage/evaluate/evaluate', { id: 5001 })
   const path = '/api/order/AddOrderDiscuss'
-  setSwitch({ path, drop: true })
+  setFault({ path, drop: true })
   await phone.page.locator('.van-rate__item').last().tap()
   await phone.type('请输入你的评论', '米很香')
   await phone.tap('发表评论')
   await phone.sees(/先看看我的评价/)
-  setSwitch({ path })
+  setFault({ path })
   await phone.tap('发表评论')
   await phone.tap('先看看')
   await phone.isAt('pages/my/evaluation/evaluation')

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
-import { received } from '../server/switches.ts'
+import { receivedRequests } from '../server/faults.ts'
 import { openPhone } from './browser.ts'
 
 const sent = (method: string) =>
-  received
+  receivedRequests
     .filter(({ path }) => path === `/api/peripherals/Peripherals${method}`)
     .map(({ fields: { token, ...fields } }) => fields)
 
@@ -76,7 +76,7 @@ test('who has no collection code yet applies for it once, then his workbench ope
   await owner.page.getByText('聚合收单').dblclick()
   await owner.tap('申请开启')
   await owner.sees('开启成功等待审核')
-  const edits = received.filter(({ path }) => path === '/api/merchant/MerchantEditor')
+  const edits = receivedRequests.filter(({ path }) => path === '/api/merchant/MerchantEditor')
   expect(edits.map(({ fields }) => [fields.id, fields.collect_status])).toEqual([[14, 1]])
   await owner.misses('是否申请开启')
   await owner.tap('聚合收单')

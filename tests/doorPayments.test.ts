@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { deals } from '../server/areas/doors/orders.ts'
-import { lastSms } from '../server/sms.ts'
+import { findLastSms } from '../server/sms.ts'
 import { choosePicture, openPhone, type Phone } from './browser.ts'
 
 async function pay(phone: Phone, yuan: string) {
@@ -34,7 +34,7 @@ test('a dealer pays the deposit of a priced request and then the rest, signs for
   await phone.tap('获取验证码')
   await phone.sees(/5\d秒后重新获取/)
   await choosePicture(phone, '添加图片')
-  await phone.type('请输入验证码', lastSms('13800000005')!.code)
+  await phone.type('请输入验证码', findLastSms('13800000005')!.code)
   await phone.tap('确定')
   await phone.sees('收货成功')
 

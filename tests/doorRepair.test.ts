@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { deals } from '../server/areas/doors/orders.ts'
-import { personByMobile } from '../server/town/people.ts'
-import { lastSms } from '../server/sms.ts'
+import { findPersonByMobile } from '../server/data/people.ts'
+import { findLastSms } from '../server/sms.ts'
 import { choosePicture, openPhone } from './browser.ts'
 
 test('a buyer books a repair, the firm takes it and reports it done, and the buyer pays once', async () => {
@@ -52,7 +52,7 @@ test('a buyer books a repair, the firm takes it and reports it done, and the buy
   await firm.tap('确定')
   await firm.isAt('pages/doorDupplyChain/require/recOrder')
 
-  const purses = () => ['13800000005', '13800000024'].map((mobile) => personByMobile(mobile)!.cents)
+  const purses = () => ['13800000005', '13800000024'].map((mobile) => findPersonByMobile(mobile)!.cents)
   const [before, had] = purses()
   await buyer.tap('维修中')
   await buyer.tap('待付款')
@@ -76,8 +76,8 @@ test('whoever gets a waybill signs for it with the code that his phone receives'
   await phone.tap('确认收货')
   await phone.sees('请输入138****0023收到的短信验证码')
   await phone.tap('获取验证码')
-  await expect.poll(() => lastSms('13800000023')?.code).toBeTruthy()
-  await phone.type('请输入验证码', lastSms('13800000023')!.code)
+  await expect.poll(() => findLastSms('13800000023')?.code).toBeTruthy()
+  await phone.type('请输入验证码', findLastSms('13800000023')!.code)
   await phone.tap('确定')
   await phone.sees('收货成功')
   await expect.poll(() => phone.top.locator('article').count()).toBe(2)

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { deals } from '../server/areas/doors/orders.ts'
-import { setSwitch } from '../server/switches.ts'
-import { doorCart, doorNorm } from '../server/town/doors.ts'
+import { setFault } from '../server/faults.ts'
+import { doorCart, doorNorm } from '../server/data/doors.ts'
 import { choosePicture, openPhone } from './browser.ts'
 
 test('a dealer scans a supplier, signs his contracts, chooses doors, and orders them once', async () => {
@@ -68,7 +68,7 @@ test('a tap on plus adds one door though its answer gets lost, and takes none aw
   const phone = await openPhone({ as: '许木匠' })
   await phone.open('pages/doorDupplyChain/buyWood/shoppingCart', { merchantId: 3447, shangjia: 3447 })
   await phone.tap('改数量')
-  setSwitch({ path: '/api/door/changeNum', drop: true })
+  setFault({ path: '/api/door/changeNum', drop: true })
   await phone.tap('增加')
   await phone.sees('可能已经办好了')
   expect(doorCart[0]!.count).toBe(3)
@@ -97,7 +97,7 @@ test('a salesman who comes back without having paid pays the order that he has m
   await deposit.fill('150')
   await phone.tap('请填写您的收货信息')
   await phone.tap(/槐树街/)
-  setSwitch({ path: '/api/door/createOrder', drop: true })
+  setFault({ path: '/api/door/createOrder', drop: true })
   await phone.tap('立即预定')
   await phone.sees('可能已经下单了')
   phone.errors.length = 0
@@ -106,7 +106,7 @@ test('a salesman who comes back without having paid pays the order that he has m
   await phone.tap('立即预定')
   await phone.sees('可能已经下了一单')
   await phone.tap('再想想')
-  setSwitch({ path: '/api/door/createOrder' })
+  setFault({ path: '/api/door/createOrder' })
   await deposit.fill('150')
   const before = deals.length
   await phone.tap('立即预定')
@@ -146,7 +146,7 @@ test('photos of the sizes are kept as soon as they are there, and leave the type
   const phone = await openPhone({ as: '陆平' })
   await phone.open('pages/doorDupplyChain/agentSell/changeMoney', { id: 91014, type: 2 })
   await phone.sees('确认尺寸图片')
-  setSwitch({ path: '/api/door/orderDetail', delay: 600 })
+  setFault({ path: '/api/door/orderDetail', delay: 600 })
   await choosePicture(phone, '添加确认尺寸图片')
   const kept = () => deals.find(({ id }) => id === 91014)!.small_img
   await expect.poll(kept).toMatch(/^\/app\/.*png$/)
@@ -155,7 +155,7 @@ test('photos of the sizes are kept as soon as they are there, and leave the type
   await phone.page.waitForTimeout(700)
   await phone.settles()
   expect(await phone.page.getByPlaceholder('请输入尾款').inputValue()).toBe('888')
-  setSwitch({ path: '/api/door/orderDetail' })
+  setFault({ path: '/api/door/orderDetail' })
   const remove = phone.page.getByRole('button', { name: '删除' })
   await remove.tap()
   await phone.sees('确定删除第1张图片？')

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { received, setSwitch } from '../server/switches.ts'
-import { mallGoods, singleCoupons } from '../server/town/mall.ts'
+import { receivedRequests, setFault } from '../server/faults.ts'
+import { mallGoods, singleCoupons } from '../server/data/mall.ts'
 import { onAndroid } from './android.ts'
 import { openPhone, type Phone } from './browser.ts'
 
@@ -9,7 +9,7 @@ async function startHoursLater({ page }: Phone) {
   await page.clock.setSystemTime(Date.now() + 5 * 3_600_000)
   await page.reload()
 }
-const answered = (wanted: string) => received.filter(({ path, code }) => path === wanted && code === 1).length
+const answered = (wanted: string) => receivedRequests.filter(({ path, code }) => path === wanted && code === 1).length
 
 test('a deed without an answer is asked about hours later', async () => {
   const phone = await openPhone({ as: '林小满' })
@@ -18,10 +18,10 @@ test('a deed without an answer is asked about hours later', async () => {
     await phone.open('pages/my/integralMall/confirmChange', { id: 2 })
     await phone.tap('确认兑换')
   }
-  setSwitch({ path, drop: true })
+  setFault({ path, drop: true })
   await exchange()
   await phone.sees(/可能已经/)
-  setSwitch({ path })
+  setFault({ path })
   await startHoursLater(phone)
   await exchange()
   await phone.sees(/那次可能已经办好了/)
@@ -50,10 +50,10 @@ test('so is a payment, also after the result page of another order', async () =>
     await phone.tap('立即下单')
     await phone.payFromBalance()
   }
-  setSwitch({ path, drop: true })
+  setFault({ path, drop: true })
   await payTicket()
   await phone.tap('知道了')
-  setSwitch({ path })
+  setFault({ path })
   await phone.open('pages/publicPage/successpay')
   await phone.sees('支付成功')
   await startHoursLater(phone)
@@ -66,7 +66,7 @@ test('so is a payment, also after the result page of another order', async () =>
 test('who would rather look whether his code was exchanged comes to his coupons', async () => {
   const phone = await openPhone({ as: '林小满' })
   const path = '/api/coupon/duihuancode'
-  setSwitch({ path, drop: true })
+  setFault({ path, drop: true })
   await phone.open('pages/coupon', { code: 'QINGHE2026' })
   await phone.tap('重试')
   await phone.tap('先看看')
@@ -106,12 +106,12 @@ test.each([
   'who looks after $path finds what he has sent',
   async ({ as, path, form, query, typed, button, leadsTo }) => {
     const phone = await openPhone({ as })
-    setSwitch({ path, drop: true })
+    setFault({ path, drop: true })
     await phone.open(form, query)
     for (const [field, text] of Object.entries(typed)) await phone.type(field, text)
     await phone.tap(button)
     await phone.sees(/可能已经/)
-    setSwitch({ path })
+    setFault({ path })
     await phone.tap(button)
     await phone.tap('先看看')
     await phone.isAt(leadsTo)

@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest'
-import { received } from '../server/switches.ts'
-import { call } from '../server/testing.ts'
-import { pickupCards } from '../server/town/coupons.ts'
-import { personByMobile } from '../server/town/people.ts'
+import { receivedRequests } from '../server/faults.ts'
+import { callApi } from '../server/testing.ts'
+import { pickupCards } from '../server/data/coupons.ts'
+import { findPersonByMobile } from '../server/data/people.ts'
 import { openPhone } from './browser.ts'
 
-const sent = (method: string) => received.filter(({ path }) => path.endsWith(`/${method}`))
+const sent = (method: string) => receivedRequests.filter(({ path }) => path.endsWith(`/${method}`))
 
 test('a voucher of the city is reserved, drawn once a day, and there again at the next visit', async () => {
   const phone = await openPhone({ as: '赵大勇' })
@@ -83,8 +83,8 @@ test('who reserves a pickup card by phone number alone gets an account, and what
   await guest.sees('元(提货卡)')
   await guest.tap('开心收下')
   await guest.isAt('pages/publicPage/web')
-  expect(await call('/api/user/login', { mobile: '13912345678', password })).toMatchObject({ code: 1 })
-  expect(pickupCards.filter(({ user_id }) => user_id === personByMobile('13912345678')!.id)).toHaveLength(1)
+  expect(await callApi('/api/user/login', { mobile: '13912345678', password })).toMatchObject({ code: 1 })
+  expect(pickupCards.filter(({ user_id }) => user_id === findPersonByMobile('13912345678')!.id)).toHaveLength(1)
 })
 
 test('a reserved pickup card is drawn and taken in the app', async () => {

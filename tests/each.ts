@@ -1,12 +1,12 @@
 import { afterEach, beforeEach, expect } from 'vitest'
-import { resetTables } from '../server/kept.ts'
-import { resetSwitches } from '../server/switches.ts'
+import { resetTables } from '../server/tables.ts'
+import { resetFaults } from '../server/faults.ts'
 import { phones } from './phones.ts'
 
 // Every test begins in a fresh town, and closes its phones.
 beforeEach(() => {
   resetTables()
-  resetSwitches()
+  resetFaults()
 })
 afterEach(async ({ task }) => {
   const all = phones.splice(0)

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { setSwitch } from '../server/switches.ts'
-import { cases } from '../server/town/epidemic.ts'
+import { setFault } from '../server/faults.ts'
+import { cases } from '../server/data/epidemic.ts'
 import { openPhone, type Phone } from './browser.ts'
 
 test('a high temperature is checked again, the visit recorded, and each page goes on from there', async () => {
@@ -54,7 +54,7 @@ test('who leaves the list of cases before it is known whether he may see it, or 
   await guest.page.goBack()
   await guest.isAt('pages/userModule/park/parklist')
 
-  setSwitch({ path: '/api/Epidemic/epidemicList', delay: 1500 })
+  setFault({ path: '/api/Epidemic/epidemicList', delay: 1500 })
   await openCases(other)
   await other.isAt('pages/userModule/epidemic/index')
   const answer = other.page.waitForResponse('**/epidemicList')

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
-import { received } from '../server/switches.ts'
+import { receivedRequests } from '../server/faults.ts'
 import { choosePicture, openPhone } from './browser.ts'
 
 const asked = (method: string) =>
-  received.filter(({ path }) => path === `/api/merchant/${method}`).map(({ fields }) => fields)
+  receivedRequests.filter(({ path }) => path === `/api/merchant/${method}`).map(({ fields }) => fields)
 
 test('a farmer adds a barn, gives it a second camera, and watches live, an hour and a minute of it', async () => {
   const phone = await openPhone({ as: '吴春生' })

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { feedings } from '../server/town/feedings.ts'
+import { feedings } from '../server/data/feedings.ts'
 import { openPhone } from './browser.ts'
 
 test('a feeding is entered where the farmer stands, and the calendar goes back to the first one', async () => {

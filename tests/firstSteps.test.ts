@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { sentSms } from '../server/sms.ts'
-import { received, resetSwitches, setSwitch } from '../server/switches.ts'
+import { receivedRequests, resetFaults, setFault } from '../server/faults.ts'
 import { openPhone } from './browser.ts'
 
 const lastCode = () => String(sentSms.at(-1)?.code)
@@ -46,7 +46,7 @@ test('a newcomer registers on the way to what he wants, and replaces the passwor
   await phone.release()
   await phone.tap('确认并登陆')
   await phone.isAt('pages/tabBar/index/index')
-  expect(received.some(({ code, fields }) => code === 1 && Object.values(fields).includes('卖假货'))).toBe(true)
+  expect(receivedRequests.some(({ code, fields }) => code === 1 && Object.values(fields).includes('卖假货'))).toBe(true)
 
   await phone.open('pages/login/login')
   await phone.tap('忘记密码')
@@ -76,17 +76,17 @@ test('a newcomer registers on the way to what he wants, and replaces the passwor
 
 test('a login outlasts a reload, also when the server can’t be reached', async () => {
   const phone = await openPhone({ as: '林小满' })
-  setSwitch({ path: '/api/user/userInfo', drop: true })
+  setFault({ path: '/api/user/userInfo', drop: true })
   const members = 'pages/third_goods/member_card/memberCenter'
   await phone.open(members)
   await phone.isAt(members)
   await phone.sees('游客')
-  resetSwitches()
+  resetFaults()
   await phone.page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
   await phone.sees('林小满')
 
   // Only the server's word ends it.
-  setSwitch({ path: '/api/user/userInfo', refuse: 'token已过期' })
+  setFault({ path: '/api/user/userInfo', refuse: 'token已过期' })
   await phone.page.reload()
   await phone.isAt('pages/login/login')
   phone.errors.length = 0
@@ -181,10 +181,10 @@ test('news, search, cities, all apps, and pages from outside', async () => {
 test('who is signed in shows, whichever tab came first, also when the first answer about him was lost', async () => {
   for (const tab of ['tabBar/index/index', 'third_goods/cart/cart', 'tabBar/information/information'] as const) {
     const phone = await openPhone({ as: '林小满' })
-    setSwitch({ path: '/api/user/userInfo', drop: true })
+    setFault({ path: '/api/user/userInfo', drop: true })
     await phone.open(`pages/${tab}`)
     await phone.settles()
-    setSwitch({ path: '/api/user/userInfo' })
+    setFault({ path: '/api/user/userInfo' })
     await phone.tap('我的')
     await phone.sees('林小满')
     phone.errors.length = 0

@@ -4,7 +4,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { VNode } from 'vue'
 import type { Phone } from '../scripts/phone.ts'
 import type { PagePath } from '../src/runtime/pages.ts'
-import { setSwitch } from '../server/switches.ts'
+import { setFault } from '../server/faults.ts'
 import { openPlainPhone } from './plainPhone.ts'
 import { keptFor, samples, visitorOf } from './samples.ts'
 import { expectOnlyKnown, pagesToTry } from './tryAll.ts'
@@ -157,7 +157,7 @@ test('a form that the phone has closed holds what was typed, and else what the s
     else if (visible('.form').length) faults.add(`forms · ${path} · doesn't last`)
   }
 
-  setSwitch({ path: '/api/*', damage: ['newer'] })
+  setFault({ path: '/api/*', damage: ['newer'] })
   vi.setSystemTime(Date.now() + 3_600_000)
   for (const [path, ways] of pages) {
     let right = new Map<string, string>()

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
-import { setSwitch } from '../server/switches.ts'
-import { cityPosts } from '../server/town/forums.ts'
-import { specialties, villages } from '../server/town/villages.ts'
+import { setFault } from '../server/faults.ts'
+import { cityPosts } from '../server/data/forums.ts'
+import { specialties, villages } from '../server/data/villages.ts'
 import { choosePicture, openPhone } from './browser.ts'
 
 test('somebody writes a post with a picture, changes it and takes it back', async () => {
@@ -49,7 +49,7 @@ test('somebody writes a post with a picture, changes it and takes it back', asyn
 test('a refused list of classes is told of once, however often one comes back', async () => {
   const index = '/api/information/index'
   const phone = await openPhone({ as: '林小满' })
-  setSwitch({ path: index, refuse: '分类正在整理' })
+  setFault({ path: index, refuse: '分类正在整理' })
   await phone.open('pages/userModule/samecity/samecity')
   await phone.sees('分类正在整理')
   await phone.misses('分类正在整理')

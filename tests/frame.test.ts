@@ -1,12 +1,12 @@
 import { readFileSync } from 'node:fs'
 import { expect, inject, test } from 'vitest'
-import { received, setSwitch } from '../server/switches.ts'
+import { receivedRequests, setFault } from '../server/faults.ts'
 import { openPhone } from './browser.ts'
 
 test('a request that hangs locks nobody in', async () => {
   const phone = await openPhone()
   await phone.open('pages/login/login')
-  setSwitch({ path: '/api/user/login', delay: 4000 })
+  setFault({ path: '/api/user/login', delay: 4000 })
   await phone.type('请输入手机号', '13800000001')
   await phone.type('请输入密码', 'qinghe123')
   await phone.tap('我已同意并阅读')
@@ -120,5 +120,5 @@ test('what can be chosen is asked for once, however often the page is covered, a
   await guest.isAt('pages/buysellcattle/reservecattle')
   await guest.settles()
   await guest.isAt('pages/buysellcattle/reservecattle')
-  expect(received.filter(({ path }) => path === '/api/information/niuYang')).toHaveLength(1)
+  expect(receivedRequests.filter(({ path }) => path === '/api/information/niuYang')).toHaveLength(1)
 })

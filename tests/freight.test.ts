@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { received, setSwitch } from '../server/switches.ts'
-import { orders } from '../server/town/freight.ts'
+import { receivedRequests, setFault } from '../server/faults.ts'
+import { orders } from '../server/data/freight.ts'
 import { choosePicture, openPhone, startPicture, type Phone } from './browser.ts'
 
 /** Pays what stands at the cashier's, and comes back to the orders. */
@@ -116,7 +116,7 @@ test('a driver agrees to no other money than his card shows', async () => {
   await driver.tap('确认运费')
   await driver.sees('发货方刚改了运费或技术服务费，看清楚再确认')
   await driver.sees(/400/)
-  expect(received.filter(({ path }) => path.endsWith('/sjQueren'))).toEqual([])
+  expect(receivedRequests.filter(({ path }) => path.endsWith('/sjQueren'))).toEqual([])
   await driver.tap('确认运费')
   await driver.sees('确认成功')
 })
@@ -136,12 +136,12 @@ test('neither a photo nor an answer that comes late for one load reaches the she
   /** Holds back the answer to what is sent in the meantime. */
   async function late(path: string, meanwhile: () => Promise<void>) {
     let arrive = () => {}
-    setSwitch({ path, delay: new Promise<void>((done) => (arrive = done)) })
+    setFault({ path, delay: new Promise<void>((done) => (arrive = done)) })
     await meanwhile()
     const answer = driver.page.waitForResponse(`**${path}`)
     arrive()
     await answer
-    setSwitch({ path })
+    setFault({ path })
   }
 
   await openFor('牛栏门')

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
 import { upToDate } from '../server/areas/freight/orders.ts'
-import { drivers } from '../server/town/freightPeople.ts'
-import { standin } from '../server/standin.ts'
-import { setSwitch } from '../server/switches.ts'
-import { personByMobile } from '../server/town/people.ts'
+import { drivers } from '../server/data/freightPeople.ts'
+import { controlHandlers } from '../server/controls.ts'
+import { setFault } from '../server/faults.ts'
+import { findPersonByMobile } from '../server/data/people.ts'
 import { freightOffered } from '../src/records/freight.ts'
 import { choosePicture, openPhone } from './browser.ts'
 
@@ -61,9 +61,9 @@ test('somebody applies as a driver, is taken on, and can no longer change his na
   await phone.tap('保存')
   await phone.sees('已提交申请！')
 
-  const person = personByMobile('13800000005')!
+  const person = findPersonByMobile('13800000005')!
   expect(drivers.at(-1)).toMatchObject({ user_id: person.id, phone: '13800000005', car_num: '渝B·2K771' })
-  standin['/standin/driver']!({ id: person.id, status: 2 }, { request: new Request('http://localhost') })
+  controlHandlers['/standin/driver']!({ id: person.id, status: 2 }, { request: new Request('http://localhost') })
   await phone.relaunch('pages/my/driverorder/driverInformation')
   await phone.sees('许木匠')
   expect(await phone.top.locator('.lm-row input').count()).toBe(3)
@@ -98,7 +98,7 @@ test('a merchant publishes a freight order to somebody from his address book', a
   await phone.tap(/秦素芬/)
   await card.getByText('修改').tap()
   await phone.type('街道门牌号', '桑溪镇新码头2号')
-  setSwitch({ path: '/api/door/makeUserAdd', drop: true })
+  setFault({ path: '/api/door/makeUserAdd', drop: true })
   await phone.tap('确认修改')
   await phone.sees('网络不太好，可能已经办好了')
   await phone.page.goBack()
@@ -124,11 +124,11 @@ test('a merchant publishes a freight order to somebody from his address book', a
   await phone.tap('下一步')
   await phone.tap('确认')
   await phone.type('运费金额', '480')
-  setSwitch({ path: '/api/door/upSelfOrderData', drop: true })
+  setFault({ path: '/api/door/upSelfOrderData', drop: true })
   await phone.tap('确定发布')
   await phone.page.locator('.van-dialog').getByText('确定发布').tap()
   await phone.sees('可能已经发布了，先看看我的订单')
-  setSwitch({ path: '/api/door/upSelfOrderData' })
+  setFault({ path: '/api/door/upSelfOrderData' })
   await expect.poll(() => upToDate().at(-1)!.status).toBe(freightOffered)
   await phone.tap('确定发布')
   await phone.page.locator('.van-dialog').getByText('确定发布').tap()

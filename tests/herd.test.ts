@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { animals } from '../server/town/farm.ts'
+import { animals } from '../server/data/farm.ts'
 import { choosePicture, openPhone } from './browser.ts'
 
 test('a farmer registers an animal, completes its record, pens it in by its chip and finds it in stock', async () => {

@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest'
 import { pickups } from '../server/areas/city/laundry.ts'
-import { lastSms } from '../server/sms.ts'
-import { setSwitch } from '../server/switches.ts'
-import { diners } from '../server/town/diners.ts'
-import { orders } from '../server/town/orders.ts'
-import { ballots } from '../server/town/restaurants.ts'
+import { findLastSms } from '../server/sms.ts'
+import { setFault } from '../server/faults.ts'
+import { diners } from '../server/data/diners.ts'
+import { orders } from '../server/data/orders.ts'
+import { ballots } from '../server/data/restaurants.ts'
 import { choosePicture, openPhone, type Phone } from './browser.ts'
 import { turnTo, turnToLunch } from './wheels.ts'
 
@@ -106,7 +106,7 @@ test('who was refused corrects his papers, orders lunch, and the canteen hands i
   await guest.sees('身份证反面反光，看不清有效期，请重新拍')
   await guest.tap('获取')
   await guest.sees('发送成功')
-  await guest.type('请输入验证码', lastSms('13800000002')!.code)
+  await guest.type('请输入验证码', findLastSms('13800000002')!.code)
   await guest.tap('审核失败：修改后点击重新提交审核')
   await guest.sees('审核中')
   await guest.misses('请输入验证码')
@@ -161,7 +161,7 @@ test('a canteen that got no answer sees that the meal was handed out, and keeps 
   await choosePicture(canteen, '添加图片')
   const photo = canteen.page.getByRole('button', { name: '更换' })
   await photo.waitFor()
-  setSwitch({ path: '/api/order/Canteen_code', drop: true })
+  setFault({ path: '/api/order/Canteen_code', drop: true })
   await canteen.tap('确认核销')
   await canteen.sees('已核销')
   expect(await photo.count()).toBe(1)
@@ -213,7 +213,7 @@ test('laundry of several kinds is fetched in one order', async () => {
     ],
   ])
 
-  setSwitch({ path: '/api/clean/carList', refuse: '今天不取件' })
+  setFault({ path: '/api/clean/carList', refuse: '今天不取件' })
   await phone.relaunch('pages/userModule/laundry/makeOrder')
   await phone.sees('今天不取件')
 })

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
-import { lastSms } from '../server/sms.ts'
-import { received, setSwitch } from '../server/switches.ts'
-import { bookings } from '../server/town/hospitals.ts'
+import { findLastSms } from '../server/sms.ts'
+import { receivedRequests, setFault } from '../server/faults.ts'
+import { bookings } from '../server/data/hospitals.ts'
 import { choosePicture, openPhone } from './browser.ts'
 
 test('a patient enters his record, books, cancels, books for today; the doctor sees him, and he rates', async () => {
@@ -30,7 +30,7 @@ test('a patient enters his record, books, cancels, books for today; the doctor s
   await patient.sees('请填写验证码')
   await patient.tap('获取')
   await patient.sees('发送成功')
-  await patient.type('验证码', lastSms('13800000004')!.code)
+  await patient.type('验证码', findLastSms('13800000004')!.code)
   await patient.tap('确认提交')
   await patient.isAt('pages/registration/registration')
   await patient.tap('选择医院')
@@ -97,7 +97,7 @@ test('quick taps book once, and what was booked can be read', async () => {
   await patient.tap('08:00')
   await patient.sees('确认预约')
   await patient.settles()
-  setSwitch({ path: '/api/doctor/row', delay: 150 })
+  setFault({ path: '/api/doctor/row', delay: 150 })
   const before = bookings.length
   await patient.tapFast(patient.page.getByRole('button', { name: '确认预约' }), { times: 4, pause: 250 })
   await patient.settles()
@@ -114,12 +114,12 @@ test('a guest signs in and finds his patient, whom no refusal takes away; who ha
   await guest.sees('林小满')
   await guest.tap('查看')
   await guest.isAt('pages/registration/rule')
-  setSwitch({ path: '/api/doctor/getPatient', refuse: '服务器忙' })
+  setFault({ path: '/api/doctor/getPatient', refuse: '服务器忙' })
   await guest.page.goBack()
   await guest.isAt('pages/registration/registration')
   await guest.settles()
   await guest.sees('林小满')
-  setSwitch({ path: '/api/doctor/getPatient' })
+  setFault({ path: '/api/doctor/getPatient' })
 
   const newcomer = await openPhone({ as: '赵大勇' })
   await newcomer.open('pages/registration/notice', { type: 1 })
@@ -133,12 +133,12 @@ test('an answer that gets lost sends no questionnaire twice, nor without a quest
   await doctor.open('pages/registration/doctor_quest', { merchant_id: 1161 })
   await doctor.type('手机号', '13800000025')
   const path = '/api/doctor/Examine'
-  const sent = () => received.filter((call) => call.path === path).length
-  setSwitch({ path, drop: true })
+  const sent = () => receivedRequests.filter((call) => call.path === path).length
+  setFault({ path, drop: true })
   await doctor.tap('提交')
   await doctor.sees('可能已经办好了')
   expect(sent()).toBe(1)
-  setSwitch({ path })
+  setFault({ path })
   await doctor.tap('提交')
   await doctor.tap('先看看')
   expect(sent()).toBe(1)

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { serviceOrders } from '../server/town/housekeeping.ts'
-import { received, setSwitch } from '../server/switches.ts'
+import { serviceOrders } from '../server/data/housekeeping.ts'
+import { receivedRequests, setFault } from '../server/faults.ts'
 import { timeP } from '../src/common/time.ts'
 import { openPhone, type Phone } from './browser.ts'
 
@@ -116,11 +116,11 @@ test.each([
   async (as, page, deed, path, service, state) => {
     const phone = await openPhone({ as })
     await phone.open(page)
-    setSwitch({ path, drop: true })
+    setFault({ path, drop: true })
     await card(phone, service).getByText(deed).tap()
     if (deed === '去服务') await phone.tap('是')
     await card(phone, service).getByText(state).waitFor()
-    expect(received.filter((call) => call.path === path)).toHaveLength(1)
+    expect(receivedRequests.filter((call) => call.path === path)).toHaveLength(1)
     phone.errors.length = 0
   },
 )

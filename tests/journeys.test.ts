@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
-import { lastSms } from '../server/sms.ts'
-import { hoursAgo } from '../server/kept.ts'
-import { chipNumber } from '../server/town/farm.ts'
-import { labelText } from '../server/town/meatWorks.ts'
-import { orders } from '../server/town/orders.ts'
+import { findLastSms } from '../server/sms.ts'
+import { hoursAgo } from '../server/tables.ts'
+import { getChipNumber } from '../server/data/farm.ts'
+import { labelText } from '../server/data/meatWorks.ts'
+import { orders } from '../server/data/orders.ts'
 import { toCents, toYuan } from '../src/common/money.ts'
 import { formatTime } from '../src/common/time.ts'
 import { choosePicture, openPhone, photoOfCode, scanPhoto, type Phone } from './browser.ts'
@@ -171,7 +171,7 @@ async function work(phone: Phone, role: string, chip: string) {
 }
 
 test('an animal is sold, paid, signed for and slaughtered, and its label tells that way', async () => {
-  const chip = chipNumber(120)
+  const chip = getChipNumber(120)
   const [seller, buyer] = [await atHome('吴春生'), await atHome('孟远山')]
   await readChip(seller, chip)
   await seller.tap('销售')
@@ -184,7 +184,7 @@ test('an animal is sold, paid, signed for and slaughtered, and its label tells t
   await choosePicture(seller, '添加图片')
   await seller.tap('获取验证码')
   await seller.sees('验证码已发送')
-  await seller.type('请输入验证码', lastSms('13800000003')!.code)
+  await seller.type('请输入验证码', findLastSms('13800000003')!.code)
   await seller.tap('确认')
   await seller.isAt('pages/buysellcattle/cardshare')
   await seller.misses('下单成功')
@@ -202,7 +202,7 @@ test('an animal is sold, paid, signed for and slaughtered, and its label tells t
   await buyer.tap('确认收货')
   await buyer.tap('获取验证码')
   await buyer.sees('验证码已发送')
-  await buyer.type('请输入验证码', lastSms('13800000013')!.code)
+  await buyer.type('请输入验证码', findLastSms('13800000013')!.code)
   await buyer.tap('确认')
   await buyer.isAt('pages/buysellcattle/servicecenter')
 

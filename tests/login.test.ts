@@ -1,22 +1,22 @@
 import { expect, test } from 'vitest'
-import { closeSessions, openSession } from '../server/sessions.ts'
+import { endSessions, createSession } from '../server/sessions.ts'
 import { cart } from '../server/areas/merchants/cart.ts'
-import { received, setSwitch } from '../server/switches.ts'
-import { coupons } from '../server/town/valueBuy.ts'
-import { goodsById } from '../server/town/goods.ts'
-import { messages } from '../server/town/chats.ts'
-import { people } from '../server/town/people.ts'
+import { receivedRequests, setFault } from '../server/faults.ts'
+import { coupons } from '../server/data/valueBuy.ts'
+import { findProductById } from '../server/data/products.ts'
+import { messages } from '../server/data/chats.ts'
+import { people } from '../server/data/people.ts'
 import { openPhone, type Phone } from './browser.ts'
 import { samples } from './samples.ts'
 
 const home = 'pages/tabBar/index/index'
 const redeem = 'pages/merchant/place_order/new_place_order'
 
-const endLogin = (name: string) => closeSessions(people.find(({ record }) => record.user_nickname === name)!.id)
+const endLogin = (name: string) => endSessions(people.find(({ record }) => record.user_nickname === name)!.id)
 
 /** The last thing that the app tells by itself at its start: it would find out before the tap that the login has ended. */
 async function started(phone: Phone) {
-  await expect.poll(() => received.some(({ path }) => path === '/api/user/setCid')).toBe(true)
+  await expect.poll(() => receivedRequests.some(({ path }) => path === '/api/user/setCid')).toBe(true)
   await phone.settles()
 }
 
@@ -31,7 +31,7 @@ test('whose login ends while he types signs in and sends off what he has typed',
   await phone.tap('提交')
   await phone.signIn('13800000001')
   await phone.isAt(home)
-  expect(received.filter(({ fields }) => JSON.stringify(fields).includes('卖假货'))).toHaveLength(2)
+  expect(receivedRequests.filter(({ fields }) => JSON.stringify(fields).includes('卖假货'))).toHaveLength(2)
 })
 
 test('an application that was refused keeps its corrections while its owner signs in again', async () => {
@@ -43,7 +43,7 @@ test('an application that was refused keeps its corrections while its owner sign
   await phone.tap('重新申请')
   await phone.signIn('13800000008')
   await phone.sees('提交成功')
-  expect(received.at(-1)?.fields).toMatchObject({ merchant_name: '何老师书屋' })
+  expect(receivedRequests.at(-1)?.fields).toMatchObject({ merchant_name: '何老师书屋' })
 })
 
 test('a merchant whose login has ended is not taken for somebody without a shop', async () => {
@@ -114,7 +114,7 @@ test('what a guest has tapped is done once, when he is back', async () => {
   const mine = () => cart.filter(({ user_id, good_id }) => user_id === 101 && good_id === 2103)
   await phone.open('pages/merchant/shop/shop', { id: 11 })
   const more = phone.page
-    .locator('.page:not(.away) *', { hasText: goodsById(2103)!.good_name, has: phone.page.getByLabel('增加') })
+    .locator('.page:not(.away) *', { hasText: findProductById(2103)!.good_name, has: phone.page.getByLabel('增加') })
     .last()
     .getByLabel('增加')
   // Who goes back without signing in has changed his mind, and the button is free again.
@@ -141,7 +141,7 @@ test('a shop that a guest has kept long ago stays kept', async () => {
   await phone.isAt('pages/merchant/shop/shop')
   await phone.page.getByLabel('取消收藏').waitFor()
   await phone.settles()
-  expect(received.filter(({ path }) => /ShopCollect(Add|Del)/.test(path))).toEqual([])
+  expect(receivedRequests.filter(({ path }) => /ShopCollect(Add|Del)/.test(path))).toEqual([])
 })
 
 test('nothing goes on for who signs in as somebody else', async () => {
@@ -179,7 +179,7 @@ test('what stands in an older tab is not sent as somebody else who has signed in
         Object.assign(localStorage, { token_mobile: JSON.stringify(token), user_id: id })
         document.dispatchEvent(new Event('visibilitychange'))
       },
-      [openSession(user), String(user)],
+      [createSession(user), String(user)],
     )
   // She has only signed in anew.
   await comeBackAfter(101)
@@ -198,7 +198,7 @@ test.each([
   [redeem, samples[redeem]!, '确认兑换', '/api/user/createOrderT'],
 ] as const)('%s: a guest sees his address before anything is ordered to it', async (path, query, button, order) => {
   const phone = await openPhone()
-  const orders = () => received.filter((call) => call.path === order).length
+  const orders = () => receivedRequests.filter((call) => call.path === order).length
   await phone.open(path, query)
   await phone.tap(button)
   await phone.signIn('13800000001')
@@ -218,9 +218,11 @@ test('who signs in to write off a coupon does so for his shop, late as that come
   await phone.sees('确认核销')
   await started(phone)
   endLogin('周德海')
-  setSwitch({ path: '/api/merchant/getMerchant', delay: 3000 })
+  setFault({ path: '/api/merchant/getMerchant', delay: 3000 })
   await phone.tap('确认核销')
   await phone.signIn('13800000002')
   await phone.sees('成功核销')
-  expect(received.findLast(({ path }) => path === '/api/coupon/CuponCom')?.fields).toMatchObject({ merchant_id: 11 })
+  expect(receivedRequests.findLast(({ path }) => path === '/api/coupon/CuponCom')?.fields).toMatchObject({
+    merchant_id: 11,
+  })
 })

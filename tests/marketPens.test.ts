@@ -1,5 +1,5 @@
 import { test } from 'vitest'
-import { setSwitch } from '../server/switches.ts'
+import { setFault } from '../server/faults.ts'
 import { choosePicture, openPhone } from './browser.ts'
 
 test('the market pens a lorry in and sells one of its animals', async () => {
@@ -7,12 +7,12 @@ test('the market pens a lorry in and sells one of its animals', async () => {
   const { page, top } = phone
   await phone.open('pages/buysellcattle/jiaoyishichang/jiaoyishichang')
   await phone.sees('存栏总数:20')
-  setSwitch({ path: '/api/niu/goodListb', refuse: '系统繁忙' })
+  setFault({ path: '/api/niu/goodListb', refuse: '系统繁忙' })
   await phone.tap('添加入栏')
   await phone.sees(/目前入栏数量：–/)
   await phone.tap('确认')
   await phone.sees('牛只名单还没有加载出来')
-  setSwitch({ path: '/api/niu/goodListb' })
+  setFault({ path: '/api/niu/goodListb' })
   await phone.tap('重试')
   await phone.sees('目前入栏数量：2')
   await phone.type('车牌号', '渝C66888')

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 import { decideMember } from '../server/areas/dating/members.ts'
-import { closeSessions } from '../server/sessions.ts'
-import { setSwitch } from '../server/switches.ts'
-import { memberOf, members, tied } from '../server/town/loveMembers.ts'
+import { endSessions } from '../server/sessions.ts'
+import { setFault } from '../server/faults.ts'
+import { findDatingMember, members, tied } from '../server/data/loveMembers.ts'
 import { choosePicture, openPhone } from './browser.ts'
 
 /** Members are older every year. */
@@ -102,7 +102,7 @@ test('the four views stand side by side in one page, and scrolling back to the t
   await phone.settles()
   await scroll(600)
   await phone.settles()
-  memberOf({ id: 138 })!.love_age = 1970
+  findDatingMember({ id: 138 })!.love_age = 1970
   await scroll(0)
   await phone.sees(`♂ ${age(1970)}`)
 
@@ -116,7 +116,7 @@ test('the four views stand side by side in one page, and scrolling back to the t
 
 test('photos that come together are all kept, and what nobody has sent yet outlives a reload', async () => {
   const her = await openPhone({ as: '林小满' })
-  const photos = () => memberOf({ id: 101 })!.love_img!.split('|').length
+  const photos = () => findDatingMember({ id: 101 })!.love_img!.split('|').length
   await her.open('pages/userModule/dating/my/myPhotoAlbum')
   await choosePicture(her, '添加图片', 2)
   await expect.poll(photos).toBe(6)
@@ -138,7 +138,7 @@ test('photos that come together are all kept, and what nobody has sent yet outli
   await newcomer.sees('裁缝')
 
   // Nor is it lost with a login that ends.
-  closeSessions(106)
+  endSessions(106)
   await newcomer.page.evaluate(() => (location.hash = '#/pages/userModule/dating/urgentIssue'))
   await newcomer.tap('去登录')
   await newcomer.signIn('13800000006')
@@ -160,7 +160,7 @@ test('two quick taps lead one step on, and send nothing that nobody has read', a
 test('whom she shuts out on his page can neither write to her nor follow her, until she lets him in again', async () => {
   const her = await openPhone({ as: '林小满' })
   const him = await openPhone({ as: '赵大勇' })
-  const ids = [101, 104].map((id) => memberOf({ id })!.id)
+  const ids = [101, 104].map((id) => findDatingMember({ id })!.id)
   await him.open('pages/userModule/dating/my/myInfo', { id: ids[0] })
   await him.sees('关注')
   await her.open('pages/userModule/dating/my/myInfo', { id: ids[1] })
@@ -184,7 +184,7 @@ test('whom she shuts out on his page can neither write to her nor follow her, un
 
 test('a photo that was taken out stays out of the profile that is sent, and the back key then leads out at once', async () => {
   const phone = await openPhone({ as: '石磊' })
-  const me = memberOf({ id: 124 })!
+  const me = findDatingMember({ id: 124 })!
   Object.assign(me, { love_phone: '13800000024', love_occupation: '修门' })
   const photos = me.love_img!.split('|')
   await phone.open('pages/tabBar/my/my')
@@ -199,7 +199,7 @@ test('a photo that was taken out stays out of the profile that is sent, and the 
   await phone.page.goBack()
   await phone.isAt('pages/userModule/dating/certification')
   await phone.tap('下一步')
-  setSwitch({ path: '/api/love/registerInfo', refuse: '系统繁忙', times: 1 })
+  setFault({ path: '/api/love/registerInfo', refuse: '系统繁忙', times: 1 })
   await phone.tap('完成')
   await phone.sees('系统繁忙')
   await phone.tap('完成')

@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest'
-import { memberOrders } from '../server/town/memberOrders.ts'
-import { shopMembers } from '../server/town/memberShop.ts'
-import { payOutside } from '../server/pay.ts'
-import { closeSessions } from '../server/sessions.ts'
-import { setSwitch } from '../server/switches.ts'
-import { personByMobile } from '../server/town/people.ts'
+import { memberOrders } from '../server/data/memberOrders.ts'
+import { shopMembers } from '../server/data/memberShop.ts'
+import { completeExternalPayment } from '../server/pay.ts'
+import { endSessions } from '../server/sessions.ts'
+import { setFault } from '../server/faults.ts'
+import { findPersonByMobile } from '../server/data/people.ts'
 import { openPhone, type Phone } from './browser.ts'
 
 const card = (phone: Phone, text: string) => phone.top.locator('.lm-card', { hasText: text })
@@ -132,7 +132,7 @@ test('ticks of the cart stay when a quantity changes, and a cancelled order give
   await member.tap('确认订单')
   await member.tap('确认')
   await member.sees('支付82')
-  payOutside({ order_type: 23, orderId: memberOrders.at(-1)!.id }, personByMobile('13800000001'))
+  completeExternalPayment({ order_type: 23, orderId: memberOrders.at(-1)!.id }, findPersonByMobile('13800000001'))
   await member.page.goBack()
   await member.misses('支付82')
   await member.tap('确认订单')
@@ -145,17 +145,17 @@ test('ticks of the cart stay when a quantity changes, and a cancelled order give
 test('what got no answer can be asked for again, and the points are those that are left', async () => {
   const member = await openPhone({ as: '林小满' })
   const [role, about] = ['/api/vantel/checkUserType', '/api/vantel/getUserInfo']
-  setSwitch({ path: role, drop: true })
+  setFault({ path: role, drop: true })
   await member.open('pages/Vantel/index')
   await member.sees('网络不太好')
-  setSwitch({ path: role })
-  setSwitch({ path: about, drop: true })
+  setFault({ path: role })
+  setFault({ path: about, drop: true })
   await member.tap('重试')
   await member.isAt('pages/Vantel/user/index')
   await member.settles()
   await member.tap('我的')
   await member.sees('会员信息没有加载出来')
-  setSwitch({ path: about })
+  setFault({ path: about })
   await member.tap('重试')
   const points = member.page.locator('.card b')
   await expect.poll(() => points.innerText()).toBe('86')
@@ -178,7 +178,7 @@ test('who signs in while another one orders finds nothing of it', async () => {
   await phone.settles()
   await phone.tap('结算')
   await phone.sees('红芸豆 1 公斤')
-  closeSessions(101)
+  endSessions(101)
   await phone.tap('确认订单')
   await phone.tap('确认')
   await phone.signIn('13800000002')

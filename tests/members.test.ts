@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { draws, membershipOf } from '../server/town/shopMembers.ts'
+import { draws, findShopMembership } from '../server/data/shopMembers.ts'
 import { openPhone } from './browser.ts'
 
 test('who pays at a shop becomes its member, draws once however often he taps, and gets his prize there', async () => {
@@ -25,7 +25,7 @@ test('who pays at a shop becomes its member, draws once however often he taps, a
   await member.sees(`恭喜，抽中${draws.at(-1)!.prize}`)
   expect(draws.length).toBe(before + 1)
   await member.sees('当前积分：10')
-  expect(membershipOf(104, 11)?.points).toBe(10)
+  expect(findShopMembership(104, 11)?.points).toBe(10)
   await member.tap('查看我的奖品')
   await member.sees('未领')
 

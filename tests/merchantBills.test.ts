@@ -1,15 +1,15 @@
 import { expect, test } from 'vitest'
-import { now } from '../server/kept.ts'
+import { nowInSeconds } from '../server/tables.ts'
 import { payments } from '../server/pay.ts'
-import { received } from '../server/switches.ts'
-import { pickupCards } from '../server/town/coupons.ts'
-import { offers } from '../server/town/claims.ts'
-import { personByMobile } from '../server/town/people.ts'
+import { receivedRequests } from '../server/faults.ts'
+import { pickupCards } from '../server/data/coupons.ts'
+import { offers } from '../server/data/claims.ts'
+import { findPersonByMobile } from '../server/data/people.ts'
 import { openPhone } from './browser.ts'
 
 test('a merchant finds a payment from his home, by its kind and its day, down to the bill', async () => {
   // Shortly after midnight, too, something was paid today.
-  for (const payment of payments) payment.paidAt = now()
+  for (const payment of payments) payment.paidAt = nowInSeconds()
   const phone = await openPhone({ as: '周德海' })
   await phone.open('pages/appmerchant/index/index2')
   await phone.tap('Lumaro扫码收款')
@@ -18,7 +18,8 @@ test('a merchant finds a payment from his home, by its kind and its day, down to
   expect(await phone.the('微信/支付宝扫码').count()).toBe(0)
 
   // Choosing a day alone asks for nothing.
-  const days = () => received.filter(({ path }) => path.endsWith('/getAllOrder')).map((one) => one.fields.startingTime)
+  const days = () =>
+    receivedRequests.filter(({ path }) => path.endsWith('/getAllOrder')).map((one) => one.fields.startingTime)
   await phone.tap('请选择起始时间')
   await phone.page.locator('.van-calendar__day:not(.van-calendar__day--disabled)').last().tap()
   await phone.sees(/^\d{4}-\d\d-\d\d$/)
@@ -56,5 +57,5 @@ test('who comes by a shared link gets the vouchers with a new account', async ()
   await phone.type('输入手机号一键快捷注册', '13900001234')
   await phone.tap('立即领取')
   await phone.isAt('pages/publicPage/web')
-  expect(offers.find(({ task }) => task === 12)?.takenBy).toEqual([personByMobile('13900001234')?.id])
+  expect(offers.find(({ task }) => task === 12)?.takenBy).toEqual([findPersonByMobile('13900001234')?.id])
 })

@@ -1,13 +1,13 @@
 import { expect, test } from 'vitest'
-import { signInAs } from '../server/sessions.ts'
-import { call } from '../server/testing.ts'
-import { feeOf } from '../server/town/fees.ts'
-import { orders } from '../server/town/freight.ts'
+import { findTokenOf } from '../server/sessions.ts'
+import { callApi } from '../server/testing.ts'
+import { findFee } from '../server/data/fees.ts'
+import { orders } from '../server/data/freight.ts'
 import { openPhone } from './browser.ts'
 
 /** Does something as somebody of the town, without a phone. */
 async function does(who: string, path: string, fields: Record<string, unknown>) {
-  const reply = await call(`/api/${path}`, fields, signInAs(who))
+  const reply = await callApi(`/api/${path}`, fields, findTokenOf(who))
   expect(reply, `${who}: ${path}`).toMatchObject({ code: 1 })
   return reply.data
 }
@@ -46,7 +46,7 @@ test('a job is taken, and both name a price', async () => {
     ['周德海', '客户定了价 15.00 元', '到镇卫生院取药，单子放在门口鞋柜上'],
   ])
   for (const orderid of [8001, 8002])
-    await call('/standin/pay', { order_type: 8, orderid, type: 1 }, signInAs('林小满'))
+    await callApi('/standin/pay', { order_type: 8, orderid, type: 1 }, findTokenOf('林小满'))
   const paid = '客户付款了，按约好的时间上门'
   await find([
     ['何老师', paid, '两室一厅，擦窗户、洗油烟机，家里有只猫'],
@@ -57,7 +57,7 @@ test('a job is taken, and both name a price', async () => {
 test('a driver and his shipper agree on the money, which then arrives', async () => {
   const order = orders.find(({ id }) => id === 7102)!
   const { orderId } = await does('赵大勇', 'door/sjJiedan', { id: 7102 })
-  feeOf(orderId)!.status = 2
+  findFee(orderId)!.status = 2
   await does('赵大勇', 'door/zizhuOrderDetail', { id: 7102 })
   await find([['周德海', '司机付了服务费，等你定运费', '修改技术服务费和运费']])
   await does('周德海', 'door/upOrderInfoFromMer', { id: 7102, shiji_postage: '500', jishufei: '25' })
@@ -68,7 +68,7 @@ test('a driver and his shipper agree on the money, which then arrives', async ()
     ['周德海', '司机取消了，货运单重新等人接', '万国兴'],
     ['周德海', '司机确认了运费，等你付款', '支付运费'],
   ])
-  await call('/standin/pay', { orderid: order.shiji_postage_pay_orderid, type: 1 }, signInAs('周德海'))
+  await callApi('/standin/pay', { orderid: order.shiji_postage_pay_orderid, type: 1 }, findTokenOf('周德海'))
   await find([['赵大勇', '收款 500.00 元', '1375.20元', 2]])
   const { order: income } = await does('赵大勇', 'account/AccountList', { page: 1, type: 1, isMerchants: 2 })
   expect(income[0]).toMatchObject({ order_pay_way: '微信收款', now_money: '500.00' })

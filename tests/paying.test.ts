@@ -5,11 +5,11 @@ import { preview } from 'vite'
 import { expect, inject, test } from 'vitest'
 import { Phone } from '../scripts/phone.ts'
 import { payments as booked } from '../server/pay.ts'
-import { received, setSwitch } from '../server/switches.ts'
+import { receivedRequests, setFault } from '../server/faults.ts'
 import { openPhone } from './browser.ts'
 
 const payment = '/api/NewBornPay/CZ_doPay'
-const payments = () => received.filter(({ path, code }) => path === payment && code === 1).length
+const payments = () => receivedRequests.filter(({ path, code }) => path === payment && code === 1).length
 const handed = ({ page }: Phone) => page.evaluate(() => window.lumaro.getMockCalls('miniProgram').length)
 
 async function buyMembership(phone: Phone) {
@@ -40,13 +40,13 @@ test('two quick taps hand an order over once, and it goes there again only if th
 test('after a login that had ended, the buyer goes on where he was', async () => {
   const phone = await openPhone({ as: '林小满' })
   await buyMembership(phone)
-  setSwitch({ path: payment, refuse: 'token已过期' })
+  setFault({ path: payment, refuse: 'token已过期' })
   await phone.payFromBalance()
   await phone.signIn('13800000001')
   await phone.isAt('pages/third_goods/member_card/memberCenter')
   expect(await phone.top.locator('[aria-checked=true]').innerText()).toContain('白银会员')
 
-  setSwitch({ path: payment, delay: 300 })
+  setFault({ path: payment, delay: 300 })
   await phone.tap('开通会员')
   await phone.payFromBalance()
   await phone.isAt('pages/my/order/order')
@@ -57,7 +57,7 @@ test('who goes back and forward while he pays finds it paid', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.open('pages/tabBar/my/my')
   await buyMembership(phone)
-  setSwitch({ path: payment, delay: 2000 })
+  setFault({ path: payment, delay: 2000 })
   await phone.payFromBalance()
   await phone.page.goBack()
   await phone.isAt('pages/tabBar/my/my')
@@ -81,10 +81,10 @@ test('a payment whose answer is lost arrives once', async () => {
   const phone = await openPhone({ as: '林小满' })
   await buyMembership(phone)
   // A connection that has been used before is what a browser would try again on.
-  setSwitch({ path: payment, refuse: '系统繁忙' })
+  setFault({ path: payment, refuse: '系统繁忙' })
   await phone.payFromBalance()
   await phone.sees('系统繁忙')
-  setSwitch({ path: payment, drop: true })
+  setFault({ path: payment, drop: true })
   await phone.tap('开通会员')
   await phone.payFromBalance()
   await phone.sees('不知道付成了没有')
@@ -160,7 +160,7 @@ test('what a browser sends again by itself, since a connection by HTTP/2 has bro
   await phone.signIn('13800000001')
   await phone.isAt('pages/my/set/set')
   await buyMembership(phone)
-  setSwitch({ path: payment, delay: 1000 })
+  setFault({ path: payment, delay: 1000 })
   await phone.payFromBalance()
   await phone.isAt('pages/my/order/order')
   expect(keys).toEqual([expect.any(String), keys[0]])

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { received } from '../server/switches.ts'
+import { receivedRequests } from '../server/faults.ts'
 import { pageUrl } from '../src/runtime/pageUrl.ts'
 import { choosePicture, openPlainFiles } from './browser.ts'
 import { samples } from './samples.ts'
@@ -25,10 +25,10 @@ test('on an operator’s own servers a browser makes nothing up: no WeChat, no p
   await phone.isAt('pages/my/order/order')
 
   await phone.open('pages/merchant/fresh/freshList')
-  const near = () => received.find(({ path }) => path === '/api/merchant/dailyFresh')?.fields
+  const near = () => receivedRequests.find(({ path }) => path === '/api/merchant/dailyFresh')?.fields
   await expect.poll(near, { timeout: 20_000 }).toMatchObject(here)
 
-  const asked = received.map(({ path }) => path)
+  const asked = receivedRequests.map(({ path }) => path)
   expect(asked).toContain('/api/NewBornPay/CZ_doPay')
   expect(asked).not.toContain('/api/user/setCid')
   expect(asked).not.toContain('/api/user/editInfo')

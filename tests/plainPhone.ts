@@ -9,7 +9,7 @@ import type { App } from 'vue'
 import { Phone, prepare } from '../scripts/phone.ts'
 import { attachChat } from '../server/chat.ts'
 import { handle } from '../server/handle.ts'
-import { signInAs } from '../server/sessions.ts'
+import { findTokenOf } from '../server/sessions.ts'
 
 /*
  * The built app without a browser, in the test's own process: far faster, but nothing has a size or a style there. What a
@@ -132,7 +132,7 @@ export async function openPlainPhone({ as }: { as: string }) {
   $store.forgetUser()
   $store.forgetTyped()
   localStorage.clear()
-  localStorage.setItem('token_mobile', JSON.stringify(signInAs(as)))
+  localStorage.setItem('token_mobile', JSON.stringify(findTokenOf(as)))
   $store.findLogin()
   // Coming to the front, the app asks who that is, and opens his chat.
   document.dispatchEvent(new Event('visibilitychange'))

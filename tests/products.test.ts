@@ -1,13 +1,13 @@
 import { expect, test } from 'vitest'
 import { takesTaps } from '../scripts/phone.ts'
-import { setSwitch } from '../server/switches.ts'
-import { allGoods } from '../server/town/goods.ts'
+import { setFault } from '../server/faults.ts'
+import { products } from '../server/data/products.ts'
 import { openPhone } from './browser.ts'
 
 test('an article reads as it was written, and can be written on', async () => {
   const owner = await openPhone({ as: '周德海' })
   const { page } = owner
-  const goods = allGoods.find(({ id }) => id === 2103)!
+  const goods = products.find(({ id }) => id === 2103)!
   goods.good_details = '<p>沙地种的</p><table><tbody><tr><td>净重</td></tr></tbody></table>'
   const write = async (text: string, ...tools: string[]) => {
     await page.getByRole('textbox', { name: '商品详情' }).focus()
@@ -76,27 +76,27 @@ test('a saved goods that can’t be read anew stands in the form as it was typed
   const owner = await openPhone({ as: '周德海' })
   await owner.open('pages/appmerchant/index/pdm/alter-sort', { id: 2101 })
   await owner.type('产品名称', '新米')
-  setSwitch({ path: '/api/good/getGoodFind', drop: true })
+  setFault({ path: '/api/good/getGoodFind', drop: true })
   await owner.tap('确认修改')
   await owner.sees('修改成功')
   expect(await owner.page.getByLabel('产品名称').inputValue()).toBe('新米')
-  expect(allGoods.find(({ id }) => id === 2101)!.good_name).toBe('新米')
+  expect(products.find(({ id }) => id === 2101)!.good_name).toBe('新米')
   owner.errors.length = 0
 })
 
 test('who changes a price takes back neither what was sold meanwhile nor what a colleague has done', async () => {
   const owner = await openPhone({ as: '周德海' })
-  const goods = allGoods.find(({ id }) => id === 2101)!
+  const goods = products.find(({ id }) => id === 2101)!
   const meanwhile = (good_stock: number, good_shelves_status: number) =>
     Object.assign(goods, { good_stock, good_shelves_status })
   meanwhile(6, 1)
   await owner.open('pages/appmerchant/index/pdm/pdm_pub1', { id: goods.id })
   await owner.type('商品价格', '21.5')
-  setSwitch({ path: '/api/good/getGoodFind', lose: true })
+  setFault({ path: '/api/good/getGoodFind', lose: true })
   await owner.tap('确认修改')
   await owner.sees('网络不太好，请稍后再试')
   owner.errors.length = 0
-  setSwitch({ path: '/api/good/getGoodFind' })
+  setFault({ path: '/api/good/getGoodFind' })
   meanwhile(3, 2)
   await owner.tap('确认修改')
   await owner.sees('修改成功')
@@ -114,11 +114,11 @@ test.each([
   ['alter-sort', /^库存/],
 ] as const)('on %s, what got no answer can be taken back', async (page, field) => {
   const owner = await openPhone({ as: '周德海' })
-  const goods = allGoods.find(({ id }) => id === 2101)!
+  const goods = products.find(({ id }) => id === 2101)!
   goods.good_stock = 6
   await owner.open(`pages/appmerchant/index/pdm/${page}`, { id: goods.id })
   await owner.type(field, '60')
-  setSwitch({ path: '/api/good/GoodEditor', drop: true, times: 1 })
+  setFault({ path: '/api/good/GoodEditor', drop: true, times: 1 })
   await owner.tap('确认修改')
   await owner.sees('网络不太好，可能已经办好了')
   expect(Number(goods.good_stock)).toBe(60)

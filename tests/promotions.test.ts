@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { received } from '../server/switches.ts'
+import { receivedRequests } from '../server/faults.ts'
 import { openPhone } from './browser.ts'
 
 test('a goods of the flash sale costs its flash price today, and on the day before what it always does', async () => {
@@ -36,7 +36,7 @@ test('points are taken for a goods once, and its code is written off at the coun
   await phone.sees('请勿重复提交')
   await phone.release()
   await phone.isAt('pages/my/integralMall/successful')
-  expect(received.filter(({ path }) => path === '/api/Integral/doChange')).toHaveLength(1)
+  expect(receivedRequests.filter(({ path }) => path === '/api/Integral/doChange')).toHaveLength(1)
   await phone.tap('确认')
   await phone.tap('查看详情')
   await phone.sees('请出示该核销码兑换')

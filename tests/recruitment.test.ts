@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { decideCompany } from '../server/areas/jobs/recruitment.ts'
-import { setSwitch } from '../server/switches.ts'
+import { setFault } from '../server/faults.ts'
 import { choosePicture, openPhone, type Phone } from './browser.ts'
 
 const top = ({ top }: Phone) => top
@@ -183,7 +183,7 @@ test('the second of two quick taps on a decision leaves alone the résumé that 
   await company.open('pages/recruitment/enterprise/message')
   await top(company).getByText('许春禾').click({ button: 'right' })
   const row = top(company).locator('.van-swipe-cell', { hasText: '许春禾' })
-  setSwitch({ path: '/api/Recruit/refuseResume', delay: 50 })
+  setFault({ path: '/api/Recruit/refuseResume', delay: 50 })
   await company.tapFast(row.getByRole('button', { name: '合适', exact: true }), { pause: 500 })
   await company.misses('许春禾')
   await company.settles()

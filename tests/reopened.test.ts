@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest'
-import { payOutside } from '../server/pay.ts'
-import { memberOrders } from '../server/town/memberOrders.ts'
-import { personById } from '../server/town/people.ts'
-import { closeSessions, openSession } from '../server/sessions.ts'
-import { lastSms } from '../server/sms.ts'
-import { setSwitch } from '../server/switches.ts'
-import { sales } from '../server/town/chipSales.ts'
-import { chipNumber } from '../server/town/farm.ts'
+import { completeExternalPayment } from '../server/pay.ts'
+import { memberOrders } from '../server/data/memberOrders.ts'
+import { findPersonById } from '../server/data/people.ts'
+import { endSessions, createSession } from '../server/sessions.ts'
+import { findLastSms } from '../server/sms.ts'
+import { setFault } from '../server/faults.ts'
+import { sales } from '../server/data/chipSales.ts'
+import { getChipNumber } from '../server/data/farm.ts'
 import { parseUrl } from '../src/runtime/pageUrl.ts'
 import { onAndroid, type Played } from './android.ts'
 import { openPhone, type Phone } from './browser.ts'
@@ -116,7 +116,7 @@ test('a form outlives a start that is broken off, or has no network, and stands 
   await before.type('商品名称', '新米')
   let disk = await closeInBack(before)
 
-  setSwitch({ path: '/api/user/userInfo', delay: new Promise(() => {}) })
+  setFault({ path: '/api/user/userInfo', delay: new Promise(() => {}) })
   // Left before the app's own code runs, then while it waits for the server.
   const { phone: early } = await takeAgain(disk)
   await early.page.addInitScript(() => Object.defineProperty(document, 'visibilityState', { value: 'hidden' }))
@@ -127,8 +127,8 @@ test('a form outlives a start that is broken off, or has no network, and stands 
   await starting.page.goto(starting.app)
   disk = await closeInBack(starting)
 
-  setSwitch({ path: '/api/user/userInfo' })
-  setSwitch({ path: '/api/*', lose: true })
+  setFault({ path: '/api/user/userInfo' })
+  setFault({ path: '/api/*', lose: true })
   const far = await takeAgain(disk)
   await far.phone.page.addInitScript(() =>
     (window as unknown as { played: Played }).played.answer('Network', 'getStatus', { connected: false }),
@@ -141,8 +141,8 @@ test('a form outlives a start that is broken off, or has no network, and stands 
   disk = await closeInBack(far.phone)
   far.phone.errors.length = 0
 
-  setSwitch({ path: '/api/*' })
-  setSwitch({ path: '/api/user/userInfo', delay: 300 })
+  setFault({ path: '/api/*' })
+  setFault({ path: '/api/user/userInfo', delay: 300 })
   const { phone, pressBack } = await takeAgain(disk)
   await startByNotice(phone, '1')
   await phone.start()
@@ -219,13 +219,13 @@ test('an order goes to the chosen address though the phone closes the app again 
   await before.misses(/槐树街/)
   const disk = await closeInBack(before)
 
-  setSwitch({ path: '/api/user/getAddressList', delay: new Promise(() => {}) })
+  setFault({ path: '/api/user/getAddressList', delay: new Promise(() => {}) })
   const { phone: waiting } = await takeAgain(disk)
   const asked = waiting.page.waitForRequest('**/api/user/getAddressList', { timeout: 60_000 })
   await waiting.page.goto(waiting.app)
   await asked
   const later = await closeInBack(waiting)
-  setSwitch({ path: '/api/user/getAddressList' })
+  setFault({ path: '/api/user/getAddressList' })
   const { phone } = await openAnew(later)
   await phone.sees(/镇中学传达室/)
 })
@@ -234,24 +234,24 @@ test('a farmer whose sale got its answer after the phone had closed the app find
   const sale = 'pages/buysellcattle/gooddetailpop'
   const before = await openPhone({ as: '吴春生' })
   await onAndroid(before)
-  await before.open(sale, { id: chipNumber(120), weight: 570, danjia: 14 })
+  await before.open(sale, { id: getChipNumber(120), weight: 570, danjia: 14 })
   await before.type('请输入姓名', '孟远山')
   await before.type('请输入电话', '13800000013')
   await before.type('请输入收货地址', '石桥镇五里坡 7 组')
   const prove = async (phone: Phone) => {
     await phone.tap('获取验证码')
     await phone.sees('验证码已发送')
-    await phone.type('请输入验证码', lastSms('13800000003')!.code)
+    await phone.type('请输入验证码', findLastSms('13800000003')!.code)
     await phone.tap('确认')
   }
   let arrive = () => {}
-  setSwitch({ path: '/api/niu/makeOrderFromXp', delay: new Promise<void>((done) => (arrive = done)) })
+  setFault({ path: '/api/niu/makeOrderFromXp', delay: new Promise<void>((done) => (arrive = done)) })
   await Promise.all([before.page.waitForRequest('**/api/niu/makeOrderFromXp'), prove(before)])
   const disk = await closeInBack(before)
   const made = sales.length
   arrive()
   await expect.poll(() => sales.length).toBe(made + 1)
-  setSwitch({ path: '/api/niu/makeOrderFromXp' })
+  setFault({ path: '/api/niu/makeOrderFromXp' })
 
   const { phone } = await openAnew(disk)
   await phone.isAt(sale)
@@ -299,7 +299,7 @@ test('who has paid a shop’s cart in WeChat finds the way to his order, also af
   await expect.poll(opened).toHaveLength(1)
   await leave()
   const [{ path }] = (await opened()) as [{ path: string }]
-  expect(payOutside(parseUrl(path).query, personById(101)).code).toBe(1)
+  expect(completeExternalPayment(parseUrl(path).query, findPersonById(101)).code).toBe(1)
   await comeBack()
   await before.sees('付过款的在订单里')
 
@@ -345,10 +345,10 @@ test('what was on its way when the phone closed the app is done again only if th
   const before = await openPhone({ as: '林小满' })
   await onAndroid(before)
   await before.open('pages/my/integralMall/confirmChange', { id: 2 })
-  setSwitch({ path: '/api/Integral/doChange', delay: new Promise(() => {}) })
+  setFault({ path: '/api/Integral/doChange', delay: new Promise(() => {}) })
   await Promise.all([before.page.waitForRequest('**/api/Integral/doChange'), before.tap('确认兑换')])
   const disk = await closeInBack(before)
-  setSwitch({ path: '/api/Integral/doChange' })
+  setFault({ path: '/api/Integral/doChange' })
 
   const { phone } = await openAnew(disk)
   await phone.tap('确认兑换')
@@ -385,7 +385,7 @@ test('whoever signs in on the login page that was left begins on his own, not on
   await before.page.reload()
   await before.open(newGoods)
   await before.type('商品名称', '新米')
-  closeSessions(102)
+  endSessions(102)
   await before.open('pages/my/set/address/address_detail')
   await before.isAt('pages/login/login')
 
@@ -497,7 +497,7 @@ test('who goes back from a form that has come back is asked even while it still 
   for (const field of ['姓名', '年龄', '工作年限']) await before.type(field, '30')
   const disk = await closeInBack(before)
 
-  setSwitch({ path: '/api/Recruit/getInfoDetail', delay: new Promise(() => {}) })
+  setFault({ path: '/api/Recruit/getInfoDetail', delay: new Promise(() => {}) })
   const { phone, pressBack } = await takeAgain(disk)
   await phone.page.goto(phone.app)
   await phone.isAt(form)
@@ -561,7 +561,7 @@ test('nothing comes back after half an hour, nor for somebody else', async () =>
   // Another window of the same browser.
   await owner.page.evaluate((token) => {
     Object.assign(localStorage, { token_mobile: JSON.stringify(token), user_id: '111' })
-  }, openSession(111))
+  }, createSession(111))
   await owner.page.reload()
   await owner.isAt(newGoods)
   expect(await valueOf(owner, '商品名称')).toBe('')
@@ -575,7 +575,7 @@ test('nothing comes back after half an hour, nor for somebody else', async () =>
   expect(await opened.isSignedIn()).toBe(true)
 
   // The phone's database has taken nothing since, and somebody else has signed in.
-  const next = { token_mobile: openSession(111), user_id: 111, hidden: Date.now() }
+  const next = { token_mobile: createSession(111), user_id: 111, hidden: Date.now() }
   disk.origins[0]!.localStorage = Object.entries(next).map(([name, value]) => ({ name, value: JSON.stringify(value) }))
   const { phone: passedOn } = await openAnew(disk)
   await passedOn.isAt('pages/tabBar/index/index')

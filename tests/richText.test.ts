@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { articles } from '../server/town/news.ts'
+import { articles } from '../server/data/news.ts'
 import { openPhone } from './browser.ts'
 
 const harms = [

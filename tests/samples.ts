@@ -4,10 +4,10 @@ import type { Stored } from '@/common/storage'
 import type { QueryValues } from '@/runtime/pageUrl'
 import { tickets as busTickets } from '../server/areas/city/buses.ts'
 import { payments } from '../server/pay.ts'
-import { door, face, pic, qr } from '../server/pictures/paths.ts'
-import { enterPortal } from '../server/sessions.ts'
-import { orders as meatOrders } from '../server/town/meatWorks.ts'
-import { batch, certificates } from '../server/town/notices.ts'
+import { getDoorPicturePath, getAvatarPath, getPicturePath, getQrCodePath } from '../server/pictures/paths.ts'
+import { createPortalSession } from '../server/sessions.ts'
+import { orders as meatOrders } from '../server/data/meatWorks.ts'
+import { batch, certificates } from '../server/data/notices.ts'
 
 /** A finished order of the cutting plant, with labels. */
 const beef = meatOrders.find(({ id }) => id === 2201)!
@@ -27,7 +27,7 @@ const animal = {
   id: 118,
   number: '861002600118',
   femaleNumber: '156002600000118',
-  url: pic('cow', 'green'),
+  url: getPicturePath('cow', 'green'),
   farm_name: '桑溪吴家牛场',
   house_name: '育肥一栏',
   breedId: '西门塔尔牛',
@@ -67,7 +67,13 @@ const purchaseOrder = {
 
 /** From the cart of the members' shop. */
 const memberLines = [
-  { id: 3, FullName: '南坡土蜂蜜 500 克', thumb: pic('honey-pot', 'amber'), retailprice: '46.50', good_num: 2 },
+  {
+    id: 3,
+    FullName: '南坡土蜂蜜 500 克',
+    thumb: getPicturePath('honey-pot', 'amber'),
+    retailprice: '46.50',
+    good_num: 2,
+  },
   { id: 8, FullName: '加厚棉袜', thumb: '', retailprice: '9.90', good_num: 1 },
 ]
 
@@ -76,7 +82,7 @@ const interestGroup = {
   id: 521,
   title: '周末羽毛球',
   details: '体育馆两片场地，还差三个人。球拍可以借。',
-  title_img: [pic('badminton', 'green')],
+  title_img: [getPicturePath('badminton', 'green')],
   create_time: '2026-12-22 09:30:00',
   end_time: 1767225600,
   name: '林小满',
@@ -91,8 +97,8 @@ const marketAnimal = {
   niu_color: '公',
   niu_weight: '503',
   unit_price: '13.5',
-  good_img: pic('cow', 'green'),
-  dwjyhgzm: pic('scroll', 'green'),
+  good_img: getPicturePath('cow', 'green'),
+  dwjyhgzm: getPicturePath('scroll', 'green'),
   create_time: '2026-12-20 15:40:00',
   chulan: { weight: '538', unit_price: '14.2', create_at: '2026-12-22 13:10:00' },
   address: { detailed_address: '河湾肉牛合作社', nickname: '丁保田', phone: '13900000033' },
@@ -111,8 +117,8 @@ const marketBatch = {
   weight: '980',
   price: '13.4',
   all_price: '13132.00',
-  weight_img: pic('receipt', 'sand'),
-  dwjyhgzm: pic('scroll', 'green'),
+  weight_img: getPicturePath('receipt', 'sand'),
+  dwjyhgzm: getPicturePath('scroll', 'green'),
   create_at: '2026-12-18 19:30:00',
 }
 
@@ -126,7 +132,7 @@ const wallDoor = {
   inventory: 99999999,
   good_num: 2,
   good_name: '隐框护墙门',
-  good_img_thumbnail: door('plain', 'green'),
+  good_img_thumbnail: getDoorPicturePath('plain', 'green'),
   postage: 35,
   merchant_type: 2,
 }
@@ -140,7 +146,7 @@ const steelDoor = {
   start_num: 600,
   inventory: 8,
   good_name: '钢木入户门',
-  good_img_thumbnail: door('bars', 'steel'),
+  good_img_thumbnail: getDoorPicturePath('bars', 'steel'),
   postage: 60,
 }
 const chip = (animal: number) => `1560026${String(animal).padStart(8, '0')}`
@@ -199,9 +205,9 @@ export const samples: Partial<Record<PagePath, QueryValues>> = {
   'pages/zererErav/device/deviceInfo': { id: 1 },
   'pages/appmerchant/index/printer/add-printer': { id: 1, page: 1 },
   'pages/appmerchant/index/speaker/add-speaker': { id: 4, page: 1 },
-  'pages/appmerchant/cooperation/QrCode': { url_img: qr('/pages/my/inviting/invitIndex?serviceId=3') },
+  'pages/appmerchant/cooperation/QrCode': { url_img: getQrCodePath('/pages/my/inviting/invitIndex?serviceId=3') },
   'pages/appmerchant/cooperation/promoteInfo': {
-    code_img: qr('/pages/my/inviting/invitIndex?serviceId=3'),
+    code_img: getQrCodePath('/pages/my/inviting/invitIndex?serviceId=3'),
     phone: '13800000002',
   },
   'pages/appmerchant/index/balance/cashsuccess': { money: '40000.01' },
@@ -350,7 +356,7 @@ export const samples: Partial<Record<PagePath, QueryValues>> = {
   'pages/my/order/wuliu': { order_id: 501200, wuliu_num: 'SF1400501200' },
   'pages/my/servercode/card': { id: 3 },
   'pages/my/servercode/servercode': {
-    code_url: qr('https://qinghe.example/index/school/index/'),
+    code_url: getQrCodePath('https://qinghe.example/index/school/index/'),
     service_name: '周德海',
     top_name: '跟着周师傅囤年货',
   },
@@ -375,7 +381,7 @@ export const samples: Partial<Record<PagePath, QueryValues>> = {
         type: 1,
         sku: '885001-1',
         title: '铸铁炒锅',
-        cover: pic('cooking', 'sand'),
+        cover: getPicturePath('cooking', 'sand'),
         num: 1,
         price: '119.00',
         coupon: 5,
@@ -488,7 +494,7 @@ export const samples: Partial<Record<PagePath, QueryValues>> = {
   'pages/userModule/talent/mine/deductMoney': { name: '林小满', money: '26.80' },
   'pages/userModule/talent/mine/payamount': {
     id: 101,
-    user_img: face('woman-light', 'pink'),
+    user_img: getAvatarPath('woman-light', 'pink'),
     user_name: '林小满',
     merchant_id: 11,
   },
@@ -577,8 +583,8 @@ export const samples: Partial<Record<PagePath, QueryValues>> = {
 
 /** What earlier pages have left on the phone for those of a folder, or for one page: `{ schoolId: 4 }`. */
 const kept: Record<string, Partial<Stored>> = {
-  'pages/userModule/talent/': { talent_token: enterPortal(101) },
-  'pages/publicPage/payamount/': { talent_token: enterPortal(101) },
+  'pages/userModule/talent/': { talent_token: createPortalSession(101) },
+  'pages/publicPage/payamount/': { talent_token: createPortalSession(101) },
   'pages/userModule/talent/signIn/password': { account: 'xiaoman', t_mobile: '13800000001' },
   'pages/userModule/community/': { shop_id: 1 },
   'pages/Vantel/user/makeOrder': {
@@ -592,7 +598,7 @@ const kept: Record<string, Partial<Stored>> = {
     doorDupplyChaincarInfo: [
       {
         storeName: '桑溪木门旗舰店',
-        storeImg: door('panels', 'oak'),
+        storeImg: getDoorPicturePath('panels', 'oak'),
         goodsList: [
           { goodsName: '橡木门', gongsSpecifications: '白色 2050×850', goodsPrice: 860, goodsNum: 2, guigeNum: 9 },
           { goodsName: '静音门锁', gongsSpecifications: '黑色', goodsPrice: 68, goodsNum: 1, guigeNum: 20 },

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { setSwitch } from '../server/switches.ts'
-import { coupons } from '../server/town/valueBuy.ts'
+import { setFault } from '../server/faults.ts'
+import { coupons } from '../server/data/valueBuy.ts'
 import { parseUrl } from '../src/runtime/pageUrl.ts'
 import { openPhone, type Phone } from './browser.ts'
 
@@ -17,7 +17,7 @@ async function type(phone: Phone, amount: string) {
 
 test('nobody pays a shop in full because his coupons are late or refused, unless he says so', async () => {
   const phone = await openPhone({ as: '林小满' })
-  setSwitch({ path: held, refuse: '系统繁忙' })
+  setFault({ path: held, refuse: '系统繁忙' })
   await phone.open('pages/publicPage/pay', { merchant_id: 11 })
   await type(phone, '60')
   await phone.misses('0张')
@@ -29,7 +29,7 @@ test('nobody pays a shop in full because his coupons are late or refused, unless
   await phone.misses('微信')
 
   // They come while he confirms, and he is asked before he pays.
-  setSwitch({ path: held, delay: 1000 })
+  setFault({ path: held, delay: 1000 })
   // Right after an answer it takes no tap.
   await phone.page.waitForTimeout(700)
   await phone.tap('确认')
@@ -59,7 +59,7 @@ test('whose login has ended can pay a shop as a guest', async () => {
   await phone.open('pages/publicPage/pay', { merchant_id: 12 })
   await type(phone, '12')
   await phone.settles()
-  setSwitch({ path: '/api/user/userInfo', refuse: 'token已过期' })
+  setFault({ path: '/api/user/userInfo', refuse: 'token已过期' })
   await phone.tap('确认')
   await phone.tap('微信')
   // Who goes back from the login hasn't said yet that he pays as a guest.

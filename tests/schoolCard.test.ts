@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
-import { received } from '../server/switches.ts'
-import { ownSchool } from '../server/town/schools.ts'
-import { shopById } from '../server/town/shops.ts'
+import { receivedRequests } from '../server/faults.ts'
+import { platformSchoolId } from '../server/data/schools.ts'
+import { findShopById } from '../server/data/shops.ts'
 import { catalogue } from '../src/api/catalogue.ts'
 import { openPhone, type Phone } from './browser.ts'
 
@@ -63,13 +63,13 @@ test("a guest finds a pupil's card, signs in to top it up, and reports it lost",
 })
 
 test('a card lives where the list of schools says', async () => {
-  shopById(ownSchool)!.bashu = 1
+  findShopById(platformSchoolId)!.bashu = 1
   const phone = await openPhone()
   await phone.open('pages/userModule/school/schoollist', { twoId: 255 })
   await signInToCard(phone, '桑溪中心小学', '20260318')
   await phone.tap('余额')
   await phone.sees('86.50')
-  expect(received.map(({ path }) => path)).toContain(catalogue.school.searchBashuStudent)
+  expect(receivedRequests.map(({ path }) => path)).toContain(catalogue.school.searchBashuStudent)
 })
 
 test('fees are paid once, in their month, by the road that the school takes', async () => {

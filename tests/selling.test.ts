@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
-import { received } from '../server/switches.ts'
-import { hoursAgo } from '../server/kept.ts'
-import { allGoods } from '../server/town/goods.ts'
-import { orders, soldBy } from '../server/town/orders.ts'
-import { shopById } from '../server/town/shops.ts'
+import { receivedRequests } from '../server/faults.ts'
+import { hoursAgo } from '../server/tables.ts'
+import { products } from '../server/data/products.ts'
+import { orders, getOrdersSoldBy } from '../server/data/orders.ts'
+import { findShopById } from '../server/data/shops.ts'
 import { formatTime } from '../src/common/time.ts'
 import { choosePicture, openPhone, type Phone } from './browser.ts'
 
@@ -27,7 +27,7 @@ test('a merchant publishes a product, sells and ships it, and takes it back; the
   await shop.tap('确认发布')
   await shop.sees('上传成功')
   await shop.sees('新磨豆浆')
-  const goods = allGoods.at(-1)!
+  const goods = products.at(-1)!
   expect(goods).toMatchObject({ good_name: '新磨豆浆', good_price: 6.5, classify_id: 116 })
 
   const buyer = await openPhone({ as: '林小满' })
@@ -56,7 +56,7 @@ test('a merchant publishes a product, sells and ships it, and takes it back; the
   await shop.type('请输入物流公司和单号', '中通 ZT88')
   await shop.page.getByRole('dialog').getByText('确认发货').tap()
   await rowOf(shop, '新磨豆浆').waitFor({ state: 'hidden' })
-  const sent = received.filter(({ path }) => path === '/api/order/OrderEditor').map(({ fields }) => fields)
+  const sent = receivedRequests.filter(({ path }) => path === '/api/order/OrderEditor').map(({ fields }) => fields)
   expect(sent).toMatchObject([{ id: order.id, status: 3, logistics_data: '中通 ZT88' }])
   await buyer.relaunch('pages/my/order/order_detail', { id: order.id })
   await buyer.sees('待收货')
@@ -108,7 +108,7 @@ test('a return that the shop refuses stands so on both sides', async () => {
 })
 
 test('a late answer to one shipped order leaves the number that is typed for the next', async () => {
-  const waiting = soldBy(shopById(11)!).filter(({ order_type }) => order_type === 1)
+  const waiting = getOrdersSoldBy(findShopById(11)!).filter(({ order_type }) => order_type === 1)
   for (const order of waiting.slice(0, 2)) order.status = 2
   const shop = await openPhone({ as: '周德海' })
   await shop.open('pages/appmerchant/index/order/order-state', { status: 2 })
@@ -127,6 +127,6 @@ test('a late answer to one shipped order leaves the number that is typed for the
   expect(await shop.page.getByPlaceholder(field).inputValue()).toBe('中通 ZT2')
   await box.getByText('确认发货').tap()
   await box.waitFor({ state: 'hidden' })
-  const sent = received.filter(({ path }) => path === '/api/order/OrderEditor').map(({ fields }) => fields)
+  const sent = receivedRequests.filter(({ path }) => path === '/api/order/OrderEditor').map(({ fields }) => fields)
   expect(sent.map(({ logistics_data }) => logistics_data)).toEqual(['中通 ZT1', '中通 ZT2'])
 })

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { takesTaps } from '../scripts/phone.ts'
-import { setSwitch } from '../server/switches.ts'
-import { shopById } from '../server/town/shops.ts'
+import { setFault } from '../server/faults.ts'
+import { findShopById } from '../server/data/shops.ts'
 import { choosePicture, openPhone } from './browser.ts'
 
 test('a merchant moves his shop on the map, which can be pushed without choosing a place', async () => {
@@ -28,7 +28,7 @@ test('a merchant moves his shop on the map, which can be pushed without choosing
   await phone.sees('纬度:29.563,经度:106.556')
   await phone.tap('保存')
   await phone.sees('保存成功')
-  expect(shopById(11)).toMatchObject({ latitude: '29.563', longitude: '106.556' })
+  expect(findShopById(11)).toMatchObject({ latitude: '29.563', longitude: '106.556' })
 })
 
 test('the new picture of a shop stands there as soon as it is saved', async () => {
@@ -37,18 +37,18 @@ test('the new picture of a shop stands there as soon as it is saved', async () =
   await phone.tap('形象缩略图')
   await choosePicture(phone, '相册图片')
   await phone.sees('保存成功')
-  await phone.page.locator(`img[src*="${shopById(11)!.merchant_img}"]`).waitFor()
+  await phone.page.locator(`img[src*="${findShopById(11)!.merchant_img}"]`).waitFor()
 })
 
 test('a busy server takes no paper away from a shop', async () => {
-  const papers = () => shopById(11)!.intoa
+  const papers = () => findShopById(11)!.intoa
   const before = structuredClone(papers())
   expect(before).toMatchObject({ door_first_img: expect.stringContaining('/') })
-  setSwitch({ path: '/api/merchant/getMerchant', refuse: '系统繁忙' })
+  setFault({ path: '/api/merchant/getMerchant', refuse: '系统繁忙' })
   const phone = await openPhone({ as: '周德海' })
   await phone.open('pages/appmerchant/mine/mine-nvq', { isZg: 2 })
   await phone.sees('系统繁忙')
-  setSwitch({ path: '/api/merchant/getMerchant' })
+  setFault({ path: '/api/merchant/getMerchant' })
   await phone.tap('重试')
   await phone.tap('确认修改')
   await phone.sees('修改成功')

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { platformDevices } from '../server/areas/city/smartHome.ts'
-import { closeSessions } from '../server/sessions.ts'
+import { endSessions } from '../server/sessions.ts'
 import { openPhone } from './browser.ts'
 
 test('a device is added by its number, switched, and taken out again', async () => {
@@ -61,7 +61,7 @@ test('the number of devices is that of the list, and comes back with a login tha
   await phone.tap('我的')
   await phone.sees('设备数量：2')
 
-  closeSessions(101)
+  endSessions(101)
   await phone.tap('报警记录')
   await phone.tap('去登录')
   await phone.signIn('13800000001')
@@ -73,7 +73,7 @@ test('the number of devices is that of the list, and comes back with a login tha
   // Each device reads 离线 until the platform has answered, and that answer would end the login before the tap does.
   await phone.sees('在线')
   await phone.settles()
-  await phone.tapAfter(() => closeSessions(101), '曼顿S3空气开关')
+  await phone.tapAfter(() => endSessions(101), '曼顿S3空气开关')
   await phone.signIn('13800000001')
   await phone.isAt('pages/zererErav/deviceInfo')
   await phone.sees('打开了曼顿S3空气开关')

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { received, setSwitch } from '../server/switches.ts'
+import { receivedRequests, setFault } from '../server/faults.ts'
 import { smartOrder } from '../server/areas/backOffice/smartOrders.ts'
 import { openPhone } from './browser.ts'
 
@@ -7,7 +7,7 @@ const need = '把阁楼打扫干净'
 
 test('a job is posted, taken by a new member of staff, priced, paid in the app and rated', async () => {
   const customer = await openPhone({ as: '林小满' })
-  setSwitch({ path: '/api/run_order/getClassify', damage: ['ids'] })
+  setFault({ path: '/api/run_order/getClassify', damage: ['ids'] })
   await customer.open('pages/tabBar/capacity/capacity')
   await customer.tap('上门保洁')
   await customer.isAt('pages/capacity/place_order')
@@ -72,7 +72,7 @@ test('a job is posted, taken by a new member of staff, priced, paid in the app a
   await customer.isAt('pages/my/smart_order/smart_order')
   await order.getByText('已完成').waitFor()
 
-  const asked = received.filter(({ path }) => path === '/api/run_order/talkMoney')
+  const asked = receivedRequests.filter(({ path }) => path === '/api/run_order/talkMoney')
   expect(asked.map(({ fields }) => [fields.price, fields.is_business])).toEqual([['66', 0]])
 })
 
@@ -108,7 +108,7 @@ test.each([
   const order = phone.top.locator('.lm-card', { hasText: '青贮玉米' })
   await order.getByText('抢单').tap()
   if (how === 'too late') smartOrder(8007)!.order_status = 2
-  else setSwitch({ path: '/api/run_order/robOrder', drop: true })
+  else setFault({ path: '/api/run_order/robOrder', drop: true })
   await phone.tap('确定')
   await phone.sees(words)
   await phone.misses('确认抢单')
@@ -129,6 +129,6 @@ test('changing a member of staff never adds another one', async () => {
   await phone.type('账号', '13800000001')
   await phone.tap('修改')
   await phone.sees('修改员工成功')
-  const sent = received.filter(({ path }) => path === '/api/run_order/addStaff').at(-1)!
+  const sent = receivedRequests.filter(({ path }) => path === '/api/run_order/addStaff').at(-1)!
   expect(sent.fields).toMatchObject({ id: '1', staff_name: '小满', staff_auth: '1,2' })
 })

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { received, setSwitch } from '../server/switches.ts'
-import { loveNews } from '../server/town/loveNews.ts'
+import { receivedRequests, setFault } from '../server/faults.ts'
+import { loveNews } from '../server/data/loveNews.ts'
 import { choosePicture, openPhone } from './browser.ts'
 
 test('a member posts a picture, is answered and liked, and takes all of it back', async () => {
@@ -11,10 +11,10 @@ test('a member posts a picture, is answered and liked, and takes all of it back'
   await xiaoman.tap('发布')
   await xiaoman.sees('内容和图片至少一个不为空')
   await xiaoman.type('分享当下', '雪落在老槐树上')
-  setSwitch({ path: '/api/love/checkImg', refuse: '图片看不清' })
+  setFault({ path: '/api/love/checkImg', refuse: '图片看不清' })
   await choosePicture(xiaoman, '添加图片')
   await xiaoman.sees('图片看不清')
-  setSwitch({ path: '/api/love/checkImg' })
+  setFault({ path: '/api/love/checkImg' })
   await choosePicture(xiaoman, '添加图片')
   await xiaoman.sees('查看')
   await xiaoman.tap('发布')
@@ -51,14 +51,14 @@ test('the second of two quick taps neither takes a like back nor opens whom one 
   const { page } = phone
   await phone.open('pages/userModule/dating/dynamic/dynamic')
   const card = page.locator('article', { hasText: '何老师' }).first()
-  setSwitch({ path: '/api/love/*', delay: 150 })
+  setFault({ path: '/api/love/*', delay: 150 })
   for (const [name, call] of [
     ['点赞', 'thumbsUp'],
     ['关注', 'loveUserrelation'],
   ] as const) {
     await phone.tapFast(card.getByRole('button', { name }).last(), { pause: 250 })
     await page.waitForTimeout(500)
-    expect(received.filter(({ path }) => path === `/api/love/${call}`)).toHaveLength(1)
+    expect(receivedRequests.filter(({ path }) => path === `/api/love/${call}`)).toHaveLength(1)
   }
   await phone.isAt('pages/userModule/dating/dynamic/dynamic')
 })
@@ -97,7 +97,7 @@ test('a question goes out with the options that are left, and takes a vote', asy
 
 test('the guests of an event are asked for as long as one looks at them', async () => {
   const phone = await openPhone({ as: '林小满' })
-  const asked = () => received.filter(({ path }) => path === '/api/love/getEnrollList').length
+  const asked = () => receivedRequests.filter(({ path }) => path === '/api/love/getEnrollList').length
   await phone.open('pages/userModule/dating/honoredGuest', { articleId: 601 })
   await phone.tap('女嘉宾')
   await expect.poll(asked, { timeout: 7000 }).toBeGreaterThan(3)

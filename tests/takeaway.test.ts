@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { cart } from '../server/areas/merchants/cart.ts'
-import { setSwitch } from '../server/switches.ts'
-import { orderById, orders } from '../server/town/orders.ts'
+import { setFault } from '../server/faults.ts'
+import { findOrderById, orders } from '../server/data/orders.ts'
 import { openPhone, type Phone } from './browser.ts'
 
 /** Something in the card of one order. */
@@ -95,7 +95,7 @@ test('an errand is priced, fetched at once, and brought', async () => {
   await customer.tap('提交订单')
   const id = await payInWeChat(customer)
   await customer.isAt('pages/publicPage/successpay')
-  expect(orderById(id)).toMatchObject({ order_type: 11, remarks: '两斤橘子,需要小票' })
+  expect(findOrderById(id)).toMatchObject({ order_type: 11, remarks: '两斤橘子,需要小票' })
   await customer.page.getByText('返回', { exact: true }).tap()
   await customer.isAt('pages/wmall/my/list/list')
 
@@ -124,12 +124,12 @@ test('the shop decides whether a meal that is under way is paid back', async () 
     await customer.isAt('pages/wmall/my/apply/apply')
     await customer.type('请输入退款理由', '等太久了')
   }
-  setSwitch({ path: '/api/take_food/UserRefund', refuse: '现在不能退款' })
+  setFault({ path: '/api/take_food/UserRefund', refuse: '现在不能退款' })
   await askRefund(5104)
   await customer.tap('确认')
   await customer.sees('现在不能退款')
   await customer.isAt('pages/wmall/my/apply/apply')
-  setSwitch({ path: '/api/take_food/UserRefund' })
+  setFault({ path: '/api/take_food/UserRefund' })
   await customer.tap('确认')
   await customer.sees('退款申请中')
 
@@ -138,7 +138,7 @@ test('the shop decides whether a meal that is under way is paid back', async () 
   await shop.tap('拒绝退款')
   await shop.sees('已拒绝退款')
   await shop.misses('申请退款中')
-  expect(orderById(5104)).toMatchObject({ status: 2, takefood_status: 2 })
+  expect(findOrderById(5104)).toMatchObject({ status: 2, takefood_status: 2 })
 
   // This one has waited for its answer since the morning.
   await shop.open('pages/wmall/shopper/order_detail/order_detail', { id: 5108 })
@@ -150,8 +150,8 @@ test('the shop decides whether a meal that is under way is paid back', async () 
 
 test('a refused step is said and changes nothing', async () => {
   const [shop, rider] = [await openPhone({ as: '罗四妹' }), await openPhone({ as: '赵大勇' })]
-  setSwitch({ path: '/api/take_food/*Edit*', refuse: '系统忙' })
-  setSwitch({ path: '/api/take_food/edit*', refuse: '系统忙' })
+  setFault({ path: '/api/take_food/*Edit*', refuse: '系统忙' })
+  setFault({ path: '/api/take_food/edit*', refuse: '系统忙' })
   await shop.open('pages/wmall/shopper/list/list')
   await within(shop, 5104, '已做完').tap()
   await shop.sees('系统忙')
@@ -171,7 +171,7 @@ test.each(['配送服务', '到店自取'])(
   '%s: the payment sheet names the sum that is taken, once that is known',
   async (way) => {
     let answer = () => {}
-    setSwitch({ path: '/api/take_food/getPsMoney', delay: new Promise<void>((resolve) => (answer = resolve)) })
+    setFault({ path: '/api/take_food/getPsMoney', delay: new Promise<void>((resolve) => (answer = resolve)) })
     for (const row of cart) if (row.merchant_message_id === 14) row.user_id = 101
     const member = await openPhone({ as: '林小满' })
     const sumIn = (sheet: string) => member.page.locator(`.sheet:has(b:text-is("${sheet}")) .lm-price`)

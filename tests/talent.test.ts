@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 import { decideRegistration, decideTalentApplication } from '../server/areas/jobs/talent.ts'
-import { enterPortal } from '../server/sessions.ts'
-import { lastSms } from '../server/sms.ts'
-import { applications } from '../server/town/talents.ts'
+import { createPortalSession } from '../server/sessions.ts'
+import { findLastSms } from '../server/sms.ts'
+import { applications } from '../server/data/talents.ts'
 import { choosePicture, openPhone, photoOfCode, scanPhoto, type Phone } from './browser.ts'
 
 const application = 'pages/userModule/talent/index/application'
@@ -150,7 +150,7 @@ test('a forgotten password is set anew by a code, and by nothing else', async ()
   await phone.type('请输入手机号码', '13800000001')
   await phone.tap('获取')
   await phone.sees(/^5\d$/)
-  await phone.type('请输入验证码', lastSms('13800000001')!.code)
+  await phone.type('请输入验证码', findLastSms('13800000001')!.code)
   await phone.tap('下一步')
   await phone.type('请输入新密码', 'xinmima1')
   await phone.type('请再次输入密码', 'xinmima1')
@@ -164,7 +164,7 @@ test('a forgotten password is set anew by a code, and by nothing else', async ()
 test('a talent pays by her code, by herself and for what the portal leads to, and her bill has it all', async () => {
   const talent = await openPhone({ as: '林小满' })
   await talent.start()
-  await talent.keep({ talent_token: enterPortal(101) })
+  await talent.keep({ talent_token: createPortalSession(101) })
   await talent.relaunch('pages/userModule/talent/mine/myIndex')
   await talent.tap('向商家付款')
   const code = await photoOfCode(talent)

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { lastSms } from '../server/sms.ts'
-import { setSwitch } from '../server/switches.ts'
+import { findLastSms } from '../server/sms.ts'
+import { setFault } from '../server/faults.ts'
 import { openPhone, type Phone } from './browser.ts'
 import { fillOrder, sendDocument } from './purchaseOrder.ts'
 
@@ -17,7 +17,7 @@ async function confirmByCode(phone: Phone, number: string, button: string) {
   await card(phone, number).getByText(button).tap()
   await phone.tap('获取验证码')
   await phone.sees(/5\d秒可获取/)
-  await phone.type('请输入验证码', lastSms('13800000002')!.code)
+  await phone.type('请输入验证码', findLastSms('13800000002')!.code)
   await phone.tap('确认')
   await phone.sees('确认成功')
   await card(phone, number).getByText(button).waitFor({ state: 'hidden' })
@@ -36,12 +36,12 @@ test('a buyer orders, then tells what has arrived; the supplier confirms both by
   const buyer = await openPhone({ as: '吴春生' })
   await buyer.open('pages/buysellcattle/settlement/index')
   // Nothing goes out as long as party A isn't known.
-  setSwitch({ path: '/api/niu/getmerboss', lose: true })
+  setFault({ path: '/api/niu/getmerboss', lose: true })
   await buyer.tap('创建采购单')
   await fillOrder(buyer, 'DJ-01')
   await sendDocument(buyer)
   await buyer.sees('网络不太好，请稍后再试')
-  setSwitch({ path: '/api/niu/getmerboss' })
+  setFault({ path: '/api/niu/getmerboss' })
   buyer.errors.length = 0
   await create(buyer)
   await card(buyer, 'DJ-01').waitFor()

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { now } from '../server/kept.ts'
-import { orderById } from '../server/town/orders.ts'
+import { nowInSeconds } from '../server/tables.ts'
+import { findOrderById } from '../server/data/orders.ts'
 import { formatTime } from '../src/common/time.ts'
 import { openPhone, type Phone } from './browser.ts'
 
@@ -97,9 +97,9 @@ test('the coupon that is chosen comes off what a shop is paid', async () => {
 })
 
 test('an unused coupon is paid back, but not on the day it was bought', async () => {
-  const order = orderById(5021)!
+  const order = findOrderById(5021)!
   const { create_time } = order
-  order.create_time = formatTime(now())
+  order.create_time = formatTime(nowInSeconds())
   const phone = await openPhone({ as: '林小满' })
   await phone.open('pages/userModule/discountCoupon/mycoupondetail', { id: 701 })
   await phone.open('pages/userModule/discountCoupon/refund', {

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { faults, learn, tryCase } from '../scripts/tryWay.ts'
-import { closeSessions } from '../server/sessions.ts'
-import { people } from '../server/town/people.ts'
+import { endSessions } from '../server/sessions.ts'
+import { people } from '../server/data/people.ts'
 import { openPhone, type Phone } from './browser.ts'
 import { ways } from './ways.ts'
 
@@ -47,7 +47,7 @@ test.each([
   const person = people.find(({ record }) => record.user_nickname === way.as)!
   const at = way.steps.indexOf(place)
   const isGuest = whose === 'a guest'
-  const ends = async () => closeSessions(person.id)
+  const ends = async () => endSessions(person.id)
   const steps = [
     ...way.steps.slice(0, at),
     ...(isGuest ? [] : [ends]),

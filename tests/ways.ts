@@ -1,7 +1,7 @@
 import type { Locator, Page } from 'playwright-core'
 import type { Phone } from '../scripts/phone.ts'
 import type { Step, Way } from '../scripts/tryWay.ts'
-import { enterPortal } from '../server/sessions.ts'
+import { createPortalSession } from '../server/sessions.ts'
 import { samples } from './samples.ts'
 import { turnToLunch } from './wheels.ts'
 
@@ -327,14 +327,14 @@ export const ways: Way[] = [
     name: 'talent wallet',
     as: '林小满',
     path: 'pages/userModule/talent/consume/shops',
-    kept: { talent_token: enterPortal(101) },
+    kept: { talent_token: createPortalSession(101) },
     steps: ['万家大超市', '向他付款', ...keys('30'), '确认', '支付'],
   },
   {
     name: 'talent’s set meal',
     as: '林小满',
     path: 'pages/userModule/talent/index/allservice',
-    kept: { talent_token: enterPortal(101) },
+    kept: { talent_token: createPortalSession(101) },
     steps: ['人才超值购', '米糕豆浆双人餐', '立即下单', '立即下单', '人才钱包'],
   },
   {

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { lastSms, sendCode } from '../server/sms.ts'
-import { received, setSwitch } from '../server/switches.ts'
+import { findLastSms, sendSmsCode } from '../server/sms.ts'
+import { receivedRequests, setFault } from '../server/faults.ts'
 import { choosePicture, openPhone, type Phone } from './browser.ts'
 
 const folder = 'pages/userModule/community/whistle'
@@ -34,7 +34,7 @@ test('a community calls on the departments with a picture, and rates what they h
   await phone.type('单位名称', '消防大队')
   await phone.tap('提交')
   await phone.sees('提交成功')
-  const [filed] = received.filter(({ path }) => path.endsWith('/addAppeal'))
+  const [filed] = receivedRequests.filter(({ path }) => path.endsWith('/addAppeal'))
   expect(filed?.fields).toMatchObject({ appeal_type: 4, appeal_opinion: '建议消防大队直接受理' })
   expect(filed?.fields.appeal_files).toMatch(/^\/.+\.png$/)
 
@@ -59,7 +59,7 @@ test('a whistle account gets a new password and another phone by SMS, and is sig
   await phone.tap('获取验证码')
   await phone.sees('秒')
   await phone.settles()
-  await phone.type('输入验证码', lastSms('13800000002')!.code)
+  await phone.type('输入验证码', findLastSms('13800000002')!.code)
   await phone.type('请设置新密码', 'chuishao456')
   await phone.tap('确认重置')
   await phone.isAt(`${folder}/setting`)
@@ -70,7 +70,7 @@ test('a whistle account gets a new password and another phone by SMS, and is sig
   await phone.tap('获取验证码')
   await phone.sees('秒')
   await phone.settles()
-  await phone.type('输入验证码', lastSms('13800000001')!.code)
+  await phone.type('输入验证码', findLastSms('13800000001')!.code)
   await phone.tap('提交')
   await phone.isAt(`${folder}/setting`)
   await phone.sees('13800000001')
@@ -86,9 +86,9 @@ test('a new phone number whose answer comes late shows in the settings, and sign
   await signIn(phone, 'chuishao123')
   async function bind(mobile: string) {
     await phone.tap('手机绑定')
-    sendCode(mobile)
+    sendSmsCode(mobile)
     await phone.type('输入手机号', mobile)
-    await phone.type('输入验证码', lastSms(mobile)!.code)
+    await phone.type('输入验证码', findLastSms(mobile)!.code)
     await phone.hold()
     await phone.top.locator('[aria-disabled=false]', { hasText: '提交' }).tap()
     await phone.page.goBack()
@@ -111,11 +111,14 @@ test('who reports in while the communities are still on their way does so at the
   const phone = await openPhone({ as: '林小满' })
   await phone.open('pages/userModule/sign/index')
   await phone.sees('财政局')
-  setSwitch({ path: '/api/User/departmentList', drop: true })
+  setFault({ path: '/api/User/departmentList', drop: true })
   await phone.tap('小区签到')
   await phone.tap('财政局')
   await phone.tap('确定')
   await phone.sees('年货节')
-  expect(received.findLast(({ path }) => path.endsWith('/departmentSign'))?.fields).toMatchObject({ id: 1, type: 1 })
+  expect(receivedRequests.findLast(({ path }) => path.endsWith('/departmentSign'))?.fields).toMatchObject({
+    id: 1,
+    type: 1,
+  })
   phone.errors.length = 0
 })

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
-import { lastSms } from '../server/sms.ts'
-import { shopById } from '../server/town/shops.ts'
-import { purseOf, withdrawals } from '../server/town/wallets.ts'
+import { findLastSms } from '../server/sms.ts'
+import { findShopById } from '../server/data/shops.ts'
+import { getShopBalance, withdrawals } from '../server/data/wallets.ts'
 import { toYuan } from '../src/common/money.ts'
 import { openPhone } from './browser.ts'
 
@@ -9,15 +9,15 @@ async function openWallet() {
   const phone = await openPhone({ as: '周德海' })
   await phone.start()
   // Somebody has paid since the app has asked for the shop.
-  shopById(11)!.opening += 5_000
-  const before = purseOf(shopById(11)!)
+  findShopById(11)!.opening += 5_000
+  const before = getShopBalance(findShopById(11)!)
   await phone.open('pages/appmerchant/index/bankCard/index-wallet', { isMerchants: 1 })
   await phone.sees(toYuan(before))
   await phone.tap('提现申请')
   await phone.type('与微信实名认证的一致', '周德海')
   await phone.tap('获取')
   await phone.sees('发送成功')
-  await phone.type('验证码', lastSms('13800000002')!.code)
+  await phone.type('验证码', findLastSms('13800000002')!.code)
   await phone.type('请输入金额', '120.10')
   const button = phone.page.getByRole('button', { name: '提现', exact: true })
   async function withdraw() {
@@ -64,10 +64,10 @@ test('a merchant withdraws the whole balance to his bank card, and reads the fee
   await phone.settles()
   const all = withdrawals.length
   // A customer has paid in the meantime: the owner reads first what goes out.
-  shopById(11)!.opening += 50_000
+  findShopById(11)!.opening += 50_000
   await phone.tap('提现申请')
   await phone.sees('余额刚刚变了，请看过再提现')
-  const purse = toYuan(purseOf(shopById(11)!))
+  const purse = toYuan(getShopBalance(findShopById(11)!))
   await phone.sees(purse)
   expect(withdrawals.length).toBe(all)
   await phone.tap('提现申请')
@@ -89,7 +89,7 @@ test('a merchant withdraws the whole balance to his bank card, and reads the fee
 })
 
 test('the payout card keeps what wasn’t changed; the code goes to the phone that is named', async () => {
-  const shop = shopById(11)!
+  const shop = findShopById(11)!
   shop.cash_bank_name = '中国农业银行'
   const phone = await openPhone({ as: '周德海' })
   await phone.open('pages/appmerchant/mine/bank-card')
@@ -98,7 +98,7 @@ test('the payout card keeps what wasn’t changed; the code goes to the phone th
   await phone.sees('请输入验证码')
   await phone.tap('获取')
   await phone.sees('发送成功')
-  await phone.type('请填写验证码', lastSms('13800000002')!.code)
+  await phone.type('请填写验证码', findLastSms('13800000002')!.code)
   await phone.type('银行卡号', '')
   await phone.tap('企业')
   await phone.tap('保存')

@@ -1,12 +1,12 @@
 import type { MerchantStatusRecord } from '../../../src/records/merchant.ts'
-import { ok, refuse, signedIn, type Area, type Fields } from '../../area.ts'
-import { nextId, table } from '../../kept.ts'
-import { askOperator } from '../../operator.ts'
-import { pic } from '../../pictures/paths.ts'
-import { classes } from '../../town/classes.ts'
-import { tellAnswer } from '../../town/notices.ts'
-import { personById } from '../../town/people.ts'
-import { addShop, shopOf } from '../../town/shops.ts'
+import { ok, refuse, requireLogin, type Area, type Fields } from '../../area.ts'
+import { nextId, table } from '../../tables.ts'
+import { logApprovalLinks } from '../../approvalLinks.ts'
+import { getPicturePath } from '../../pictures/paths.ts'
+import { shopCategoryTree } from '../../data/categories.ts'
+import { notifyAboutDecision } from '../../data/notices.ts'
+import { findPersonById } from '../../data/people.ts'
+import { addShop, findShopByOwner } from '../../data/shops.ts'
 
 const [underReview, approved, refused] = [1, 2, 3]
 
@@ -19,7 +19,7 @@ interface Application extends MerchantStatusRecord {
 const porkClass = { id: 3035, name: '年猪' }
 
 const classOf = (id: unknown) => {
-  const found = [...classes, porkClass].find((one) => one.id === Number(id))
+  const found = [...shopCategoryTree, porkClass].find((one) => one.id === Number(id))
   return found && { id: found.id, name: found.name }
 }
 
@@ -37,12 +37,14 @@ export const applications = table('merchantApplications', (): Application[] => [
     customer_phone: '13800000008',
     classify_one: classOf(3),
     classify_two: classOf(31),
-    business_license_img: pic('scroll', 'amber'),
-    business_license_image: pic('page-facing-up', 'sand'),
-    store_interior_img: pic('books', 'violet'),
-    door_first_img: pic('school', 'teal'),
+    business_license_img: getPicturePath('scroll', 'amber'),
+    business_license_image: getPicturePath('page-facing-up', 'sand'),
+    store_interior_img: getPicturePath('books', 'violet'),
+    door_first_img: getPicturePath('school', 'teal'),
     checkstand_img: '',
-    id_card_img: [pic('identification-card', 'blue'), pic('identification-card', 'red')].join(','),
+    id_card_img: [getPicturePath('identification-card', 'blue'), getPicturePath('identification-card', 'red')].join(
+      ',',
+    ),
     business_address: '请选择',
     bank_card_type: '个人',
     opening_bank: 'CQB',
@@ -66,31 +68,31 @@ export function decide({ id, status }: Fields) {
   if (found.status === approved) {
     const { user_id, merchant_name = '', customer_phone, classify_one, classify_two, door_first_img } = found
     // Farms get the codes for their sales there, and some shops are called by a landline.
-    const merchant_phone = /^1\d{10}$/.test(String(customer_phone)) ? customer_phone : personById(user_id)?.mobile
+    const merchant_phone = /^1\d{10}$/.test(String(customer_phone)) ? customer_phone : findPersonById(user_id)?.mobile
     const phones = { customer_phone, merchant_phone }
     const more = { ...phones, classify_one: classify_one?.id, classify_two: classify_two?.id, intoa: found }
     addShop(user_id, merchant_name, { ...more, ...(door_first_img && { merchant_img: door_first_img }) })
   }
   const passed = found.status === approved
   const page = passed ? '/pages/appmerchant/index/index2' : '/pages/my/merchans_apply/merchans_select'
-  tellAnswer(found.user_id, '商户申请', passed, page)
+  notifyAboutDecision(found.user_id, '商户申请', passed, page)
   return ok(null, passed ? '已通过' : '已拒绝')
 }
 
 /** Becoming a merchant. */
 export const merchantApplicationArea: Area = {
   merchant: {
-    Merchant_status: signedIn((_fields, { me }) => {
-      const own = shopOf(me.id)
+    Merchant_status: requireLogin((_fields, { me }) => {
+      const own = findShopByOwner(me.id)
       const application = applications.find(({ user_id }) => user_id === me.id)
       if (!own) return ok(application ?? null)
       const { id, status, merchant_type, jiankong_status, classify_one } = own
       const state = { id, status, merchant_type, jiankong_status: Number(jiankong_status) }
       return ok({ ...application, ...state, classify_one: classOf(classify_one) })
     }),
-    Apply: signedIn(({ token, code, classify_one, classify_two, id_card_img, ...fields }, { me, request }) => {
+    Apply: requireLogin(({ token, code, classify_one, classify_two, id_card_img, ...fields }, { me, request }) => {
       const old = applications.find(({ user_id }) => user_id === me.id)
-      if (shopOf(me.id)) return refuse('您已经是商户了')
+      if (findShopByOwner(me.id)) return refuse('您已经是商户了')
       if (old?.status === underReview) return refuse('申请正在审核中')
       const application: Application = {
         ...(old ?? { id: nextId(applications), user_id: me.id, merchant_type: 0 }),
@@ -104,7 +106,7 @@ export const merchantApplicationArea: Area = {
       if (old) Object.assign(old, application)
       else applications.push(application)
       const who = me.record.user_nickname || me.mobile
-      askOperator(request, `${who} applies as a merchant`, `application?id=${application.id}`, approved, refused)
+      logApprovalLinks(request, `${who} applies as a merchant`, `application?id=${application.id}`, approved, refused)
       return ok()
     }),
   },

@@ -1,24 +1,34 @@
 import { toYuan } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
 import { OrderKind, pickupCardKinds } from '../../../src/records/orderKind.ts'
-import { ok, paged, refuse, type Area, type Fields } from '../../area.ts'
-import { byMerchant } from '../../byMerchant.ts'
-import { now } from '../../kept.ts'
-import { beefOrder, billId, cardTopUp, chipSale, jlbFee, payments, placedFee, wayOf, type Payment } from '../../pay.ts'
-import { paidWithCards } from '../../town/coupons.ts'
-import { orders } from '../../town/orders.ts'
-import type { Shop } from '../../town/shops.ts'
-import { coupons, vouchers } from '../../town/valueBuy.ts'
-import { incomeOf, kindOf, withdrawals } from '../../town/wallets.ts'
+import { ok, paginate, refuse, type Area, type Fields } from '../../area.ts'
+import { requireMerchant } from '../../requireMerchant.ts'
+import { nowInSeconds } from '../../tables.ts'
+import {
+  beefOrderKind,
+  getBillId,
+  campusCardTopUpKind,
+  chipSaleKind,
+  jlbSchoolFeeKind,
+  payments,
+  orderFeeKind,
+  getPaymentMethodName,
+  type Payment,
+} from '../../pay.ts'
+import { paidWithCards } from '../../data/coupons.ts'
+import { orders } from '../../data/orders.ts'
+import type { Shop } from '../../data/shops.ts'
+import { coupons, vouchers } from '../../data/valueBuy.ts'
+import { getShopIncome, getIncomeKind, withdrawals } from '../../data/wallets.ts'
 import { numberOf } from '../customer/bills.ts'
 
 /** Kinds that only the server tells apart, as a merchant knows them. */
 const asBilled: Record<number, number> = {
-  [placedFee]: OrderKind.goods,
-  [beefOrder]: OrderKind.goods,
-  [chipSale]: OrderKind.outsideTheApp,
-  [cardTopUp]: OrderKind.schoolCard,
-  [jlbFee]: OrderKind.schoolCard,
+  [orderFeeKind]: OrderKind.goods,
+  [beefOrderKind]: OrderKind.goods,
+  [chipSaleKind]: OrderKind.outsideTheApp,
+  [campusCardTopUpKind]: OrderKind.schoolCard,
+  [jlbSchoolFeeKind]: OrderKind.schoolCard,
   [OrderKind.housekeeping]: OrderKind.smartOrder,
 }
 
@@ -28,7 +38,7 @@ const has = (wanted: unknown, own: number) => String(wanted).split(',').map(Numb
 /** A payment as the merchant who got it sees it; its id is its place among all. */
 function billOf(payment: Payment) {
   const { fields, cents, subsidy, paidAt, orderId, personId } = payment
-  const kind = asBilled[kindOf(payment)] ?? kindOf(payment)
+  const kind = asBilled[getIncomeKind(payment)] ?? getIncomeKind(payment)
   const voucher = subsidy ? vouchers.find((one) => one.id === Number(fields.user_coupon_id)) : undefined
   const coupon = coupons.find((one) => orderId && one.used_order === orderId)
   const cards = paidWithCards(fields.user_third_coupon_id, personId)
@@ -38,11 +48,11 @@ function billOf(payment: Payment) {
     payment,
     voucher,
     record: {
-      id: billId(payment),
+      id: getBillId(payment),
       order_number: numberOf(payment),
       order_type: kind === OrderKind.scanToPay && !personId ? OrderKind.outsideTheApp : kind,
       is_coupon: voucher || coupon ? 1 : 0,
-      order_pay_way: `${wayOf(payment)}支付`,
+      order_pay_way: `${getPaymentMethodName(payment)}支付`,
       // Where a card comes first, this is the rest; elsewhere the card is a part of it.
       order_price: toYuan(pickupCardKinds.includes(kind) ? cents : cents + cards.cents),
       now_money: toYuan(total),
@@ -75,12 +85,12 @@ const total = (bills: Bill[]) => toYuan(bills.reduce((sum, bill) => sum + bill.t
 const pageOf = (bills: Bill[], page: unknown) => ({
   count: bills.length,
   total_money: total(bills),
-  order: paged(bills, page, 15).map(({ record }) => record),
+  order: paginate(bills, page, 15).map(({ record }) => record),
 })
 
 /** 1 withdrawn, 2 not yet; 3 can't be: it went back, or waits until the customer has what he bought. */
 function settlementOf(shop: Shop) {
-  const available = new Set(incomeOf(shop))
+  const available = new Set(getShopIncome(shop))
   const last = Math.max(0, ...withdrawals.filter(({ shopId }) => shopId === shop.id).map(({ time }) => time))
   return ({ payment }: Bill) => (!available.has(payment) ? 3 : payment.paidAt < last ? 1 : 2)
 }
@@ -108,7 +118,7 @@ const ownBill = (bills: Bill[], { id }: Fields) => bills.find(({ record }) => re
 /** What a merchant took in, for himself only, and the vouchers with which people paid him. */
 export const merchantBillArea: Area = {
   merchant: {
-    getAllOrder: byMerchant(({ page, order_type, is_coupon, startingTime, endTime }, shop) => {
+    getAllOrder: requireMerchant(({ page, order_type, is_coupon, startingTime, endTime }, shop) => {
       const all = keptBy(shop)
       const every = !Number(order_type) && String(order_type ?? 0) === '0'
       const found = all.filter(
@@ -118,14 +128,14 @@ export const merchantBillArea: Area = {
           (!startingTime || day(record.pay_time) >= startingTime) &&
           (!endTime || day(record.pay_time) <= endTime),
       )
-      const today = all.filter(({ record }) => day(record.pay_time) === day(now()))
+      const today = all.filter(({ record }) => day(record.pay_time) === day(nowInSeconds()))
       return ok({ ...pageOf(found, page), today_money: total(today) })
     }),
-    orderDetail: byMerchant((fields, shop) => {
+    orderDetail: requireMerchant((fields, shop) => {
       const bill = ownBill(billsOf(shop), fields)
       return bill ? ok({ ...bill.record, ...bill.more }) : refuse('没有找到账单')
     }),
-    financeTotal: byMerchant(({ page, status }, shop) => {
+    financeTotal: requireMerchant(({ page, status }, shop) => {
       const settlement = settlementOf(shop)
       return ok(
         pageOf(
@@ -134,13 +144,13 @@ export const merchantBillArea: Area = {
         ),
       )
     }),
-    couponOrder: byMerchant(({ page }, shop) => {
+    couponOrder: requireMerchant(({ page }, shop) => {
       const sold = orders.filter(
         ({ order_type, order_pay_way, merchant_message_id: seller }) =>
           order_type === OrderKind.coupon && order_pay_way && seller && seller.id === shop.id,
       )
       return ok(
-        paged(sold, page, 15).map(({ id, order_number, order_pay_way, create_time, order_price }) => ({
+        paginate(sold, page, 15).map(({ id, order_number, order_pay_way, create_time, order_price }) => ({
           id,
           order_number,
           order_pay_way: `${order_pay_way}支付`,
@@ -150,9 +160,9 @@ export const merchantBillArea: Area = {
         })),
       )
     }),
-    consumerCouponOrder: byMerchant(({ page }, shop) =>
+    consumerCouponOrder: requireMerchant(({ page }, shop) =>
       ok(
-        paged(
+        paginate(
           keptBy(shop).filter(({ voucher }) => voucher),
           page,
           15,
@@ -167,8 +177,8 @@ export const merchantBillArea: Area = {
     ),
   },
   user: {
-    getCouponList: byMerchant(({ page }, shop) => ok(paged(collectionsOf(shop), page).map(collection))),
-    couponDetail: byMerchant((fields, shop) => {
+    getCouponList: requireMerchant(({ page }, shop) => ok(paginate(collectionsOf(shop), page).map(collection))),
+    couponDetail: requireMerchant((fields, shop) => {
       const bill = ownBill(collectionsOf(shop), fields)
       if (!bill) return refuse('没有找到这笔收款')
       const { main_title, consume_number } = bill.more

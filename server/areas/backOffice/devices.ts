@@ -1,8 +1,8 @@
 import type { Device } from '../../../src/areas/backOffice/devices/devices.ts'
-import { ok, paged, refuse, type Area, type Fields } from '../../area.ts'
-import { byMerchant } from '../../byMerchant.ts'
-import { nextId, table } from '../../kept.ts'
-import type { Shop } from '../../town/shops.ts'
+import { ok, paginate, refuse, type Area, type Fields } from '../../area.ts'
+import { requireMerchant } from '../../requireMerchant.ts'
+import { nextId, table } from '../../tables.ts'
+import type { Shop } from '../../data/shops.ts'
 
 const device = (
   id: number,
@@ -44,28 +44,28 @@ const told = ({ peripherals_model, peripherals_number, peripherals_key, peripher
 /** The printers and speakers of a shop. */
 export const deviceArea: Area = {
   merchant: {
-    PeripheralsList: byMerchant(({ page, peripherals_type }, shop) =>
+    PeripheralsList: requireMerchant(({ page, peripherals_type }, shop) =>
       ok(
-        paged(
+        paginate(
           devicesOf(shop).filter((one) => one.peripherals_type === Number(peripherals_type)),
           page,
         ),
       ),
     ),
-    PeripheralsAdd: byMerchant((fields, shop) => {
+    PeripheralsAdd: requireMerchant((fields, shop) => {
       const number = String(fields.peripherals_number ?? '')
       if (devices.some((one) => one.peripherals_number === number)) return refuse('这台设备已经添加过了')
       const type = Number(fields.peripherals_type) === 1 ? 1 : 2
       devices.push({ ...told(fields), id: nextId(devices), merchant_message_id: shop.id, peripherals_type: type })
       return ok()
     }),
-    PeripheralsEditor: byMerchant((fields, shop) => {
+    PeripheralsEditor: requireMerchant((fields, shop) => {
       const known = devicesOf(shop).find(({ id }) => id === Number(fields.id))
       if (!known) return refuse('没有找到这台设备')
       Object.assign(known, told(fields))
       return ok()
     }),
-    PeripheralsDel: byMerchant(({ id }, shop) => {
+    PeripheralsDel: requireMerchant(({ id }, shop) => {
       const known = devicesOf(shop).find((one) => one.id === Number(id))
       if (!known) return refuse('没有找到这台设备')
       devices.splice(devices.indexOf(known), 1)

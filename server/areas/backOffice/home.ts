@@ -1,10 +1,10 @@
 import { toYuan } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
-import { ok, paged, type Area } from '../../area.ts'
-import { byMerchant } from '../../byMerchant.ts'
+import { ok, paginate, type Area } from '../../area.ts'
+import { requireMerchant } from '../../requireMerchant.ts'
 import { payments } from '../../pay.ts'
-import { orders, type Order } from '../../town/orders.ts'
-import { received } from '../../town/wallets.ts'
+import { orders, type Order } from '../../data/orders.ts'
+import { received } from '../../data/wallets.ts'
 import { collectedBy } from './bills.ts'
 
 /** Orders as a pork shop's owner sees them, those that were paid. */
@@ -16,7 +16,7 @@ const traded = (found: Order[], page: unknown) => {
       : []
   })
   return ok(
-    paged(
+    paginate(
       rows.toSorted((one, other) => other.pay_time - one.pay_time),
       page,
     ),
@@ -26,7 +26,7 @@ const traded = (found: Order[], page: unknown) => {
 /** A merchant's first page, and the money that comes in by his code. */
 export const merchantHomeArea: Area = {
   merchant: {
-    CollectList: byMerchant(({ dateran }, shop) => {
+    CollectList: requireMerchant(({ dateran }, shop) => {
       const [first = '', last = ''] = String(dateran).split(' 至 ')
       const rows = collectedBy(shop).map(({ record, payment }) => ({
         id: record.id,
@@ -38,13 +38,13 @@ export const merchantHomeArea: Area = {
       }))
       return ok(rows.filter(({ create_time }) => create_time >= first && create_time.slice(0, 10) <= last))
     }),
-    getMerchantBuyOrder: byMerchant(({ page }, { user_id }) =>
+    getMerchantBuyOrder: requireMerchant(({ page }, { user_id }) =>
       traded(
         orders.filter((order) => order.user_id === user_id),
         page,
       ),
     ),
-    getMerchantGetOrder: byMerchant(({ page }, shop) =>
+    getMerchantGetOrder: requireMerchant(({ page }, shop) =>
       traded(
         orders.filter(({ merchant_message_id: seller }) => seller && seller.id === shop.id),
         page,

@@ -1,10 +1,18 @@
 import { ok, refuse, type Area, type Fields } from '../../area.ts'
-import { byMerchant } from '../../byMerchant.ts'
-import { storePicture } from '../../files.ts'
-import { nextId, now } from '../../kept.ts'
+import { requireMerchant } from '../../requireMerchant.ts'
+import { storeDataUrl } from '../../files.ts'
+import { nextId, nowInSeconds } from '../../tables.ts'
 import { formatTime } from '../../../src/common/time.ts'
-import { allGoods, newGoods, reviewOf, reviews, shopClasses, withClasses, type Goods } from '../../town/goods.ts'
-import type { Shop } from '../../town/shops.ts'
+import {
+  products,
+  createProduct,
+  getReviewStatus,
+  reviews,
+  shopCategories,
+  addCategoriesToProduct,
+  type Product,
+} from '../../data/products.ts'
+import type { Shop } from '../../data/shops.ts'
 
 /** For how many seconds the operator looks at what is new. */
 const reviewTakes = 8
@@ -51,15 +59,15 @@ const texts = [
 const pictures = ['good_img', 'good_img_thumbnail']
 
 /** What a form says of a goods; the pictures are stored already, or come as text. */
-function written(fields: Fields): Partial<Goods> {
+function written(fields: Fields): Partial<Product> {
   const sent = (names: string[], read: (value: unknown) => unknown) =>
     names.filter((name) => fields[name] !== undefined).map((name) => [name, read(fields[name])])
-  const kept = (value: unknown) => (String(value).startsWith('data:') ? storePicture(value, 'goods') : value)
+  const kept = (value: unknown) => (String(value).startsWith('data:') ? storeDataUrl(value, 'goods') : value)
   const found = Object.fromEntries([
     ...sent(numbers, (value) => Number(value) || 0),
     ...sent(texts, (value) => String(value ?? '')),
     ...sent(pictures, kept),
-  ]) as Partial<Goods>
+  ]) as Partial<Product>
   if (found.good_stock === '') found.good_stock = '无限大'
   if (found.good_img) found.good_imgb = [found.good_img]
   // Prices that were typed for another kind of goods don't count.
@@ -77,9 +85,9 @@ const normOf = (id: number, { name, price, start_num, inventory }: Fields) => ({
   activity_price: 0,
 })
 
-const ownGoods = (shop: Shop) => allGoods.filter((one) => one.merchant_message_id === shop.id && !one.deleted)
+const ownGoods = (shop: Shop) => products.filter((one) => one.merchant_message_id === shop.id && !one.deleted)
 const ownOne = (shop: Shop, id: unknown) => ownGoods(shop).find((one) => one.id === Number(id))
-const ownClasses = (shop: Shop) => shopClasses.filter((one) => one.merchant_message_id === shop.id)
+const ownClasses = (shop: Shop) => shopCategories.filter((one) => one.merchant_message_id === shop.id)
 
 /** Why a class can't be called so. */
 function misnamed(shop: Shop, { id, name }: Fields) {
@@ -91,28 +99,28 @@ function misnamed(shop: Shop, { id, name }: Fields) {
 /** What a merchant sells, and the classes in which his shop shows it. */
 export const productArea: Area = {
   merchant: {
-    GoodList: byMerchant(({ keyword }, shop) =>
+    GoodList: requireMerchant(({ keyword }, shop) =>
       ok(
         ownGoods(shop)
           .filter((one) => one.good_name.includes(String(keyword ?? '').trim()))
           .toSorted((one, other) => other.id - one.id)
-          .map(withClasses),
+          .map(addCategoriesToProduct),
       ),
     ),
-    GoodAdd: byMerchant(({ norm = [], ...fields }, shop) => {
+    GoodAdd: requireMerchant(({ norm = [], ...fields }, shop) => {
       const sent = written(fields)
       if (!sent.good_name || !sent.good_price || !sent.good_img) return refuse('商品信息不完整')
-      const id = nextId(allGoods)
-      allGoods.push({
-        ...newGoods(id, shop.id),
+      const id = nextId(products)
+      products.push({
+        ...createProduct(id, shop.id),
         ...sent,
-        create_time: formatTime(now()),
-        review_ends: now() + reviewTakes,
+        create_time: formatTime(nowInSeconds()),
+        review_ends: nowInSeconds() + reviewTakes,
         goodNorm: (norm as Fields[]).map((one, at) => normOf(id * 10 + at + 1, one)),
       })
       return ok()
     }),
-    GoodEditor: byMerchant(({ id, ...fields }, shop) => {
+    GoodEditor: requireMerchant(({ id, ...fields }, shop) => {
       const goods = ownOne(shop, id)
       if (!goods) return refuse('没有找到这件商品')
       const sent = Object.entries(written(fields)).filter(
@@ -124,46 +132,46 @@ export const productArea: Area = {
       Object.assign(goods, Object.fromEntries(sent))
       for (const norm of followers) norm.price = goods.good_price
       // What was refused is looked at again.
-      if (reviewOf(goods) === reviews.refused)
-        Object.assign(goods, { status: reviews.running, review_ends: now() + reviewTakes })
+      if (getReviewStatus(goods) === reviews.refused)
+        Object.assign(goods, { status: reviews.running, review_ends: nowInSeconds() + reviewTakes })
       return ok()
     }),
-    GoodsOn: byMerchant(({ id, good_shelves_status }, shop) => {
+    GoodsOn: requireMerchant(({ id, good_shelves_status }, shop) => {
       const goods = ownOne(shop, id)
-      if (!goods || reviewOf(goods) !== reviews.passed) return refuse('审核通过后才能上架')
+      if (!goods || getReviewStatus(goods) !== reviews.passed) return refuse('审核通过后才能上架')
       goods.good_shelves_status = Number(good_shelves_status) === 1 ? 1 : 2
       return ok()
     }),
     // Orders and favourites still know it.
-    GoodDel: byMerchant(({ id }, shop) => {
+    GoodDel: requireMerchant(({ id }, shop) => {
       const goods = ownOne(shop, id)
       if (!goods) return refuse('没有找到这件商品')
       goods.deleted = true
       return ok()
     }),
-    GoodAddimg: byMerchant(({ good_img }) => {
-      const path = storePicture(good_img, 'goods')
+    GoodAddimg: requireMerchant(({ good_img }) => {
+      const path = storeDataUrl(good_img, 'goods')
       return path ? ok(path) : refuse('不能上传这种文件')
     }),
-    addNorm: byMerchant(({ good_id, ...fields }, shop) => {
+    addNorm: requireMerchant(({ good_id, ...fields }, shop) => {
       const goods = ownOne(shop, good_id)
       if (!goods || !fields.name || !Number(fields.price)) return refuse('规格信息不完整')
       const norm = normOf(Math.max(goods.id * 10, ...goods.goodNorm.map(({ id }) => id)) + 1, fields)
       goods.goodNorm.push(norm)
       return ok(norm)
     }),
-    delNorm: byMerchant(({ id }, shop) => {
+    delNorm: requireMerchant(({ id }, shop) => {
       const goods = ownGoods(shop).find(({ goodNorm }) => goodNorm.some((one) => one.id === Number(id)))
       if (!goods) return refuse('没有找到这个规格')
       goods.goodNorm = goods.goodNorm.filter((one) => one.id !== Number(id))
       return ok()
     }),
-    ClassifyList: byMerchant((_fields, shop) => ok(ownClasses(shop))),
-    ClassifyAdd: byMerchant(({ name, sort, status }, shop) => {
+    ClassifyList: requireMerchant((_fields, shop) => ok(ownClasses(shop))),
+    ClassifyAdd: requireMerchant(({ name, sort, status }, shop) => {
       const why = misnamed(shop, { name })
       if (why) return refuse(why)
-      shopClasses.push({
-        id: nextId(shopClasses),
+      shopCategories.push({
+        id: nextId(shopCategories),
         merchant_message_id: shop.id,
         name: String(name).trim(),
         classify_img: shop.merchant_img ?? '',
@@ -172,18 +180,18 @@ export const productArea: Area = {
       })
       return ok()
     }),
-    ClassifyEditor: byMerchant(({ id, name, sort, status }, shop) => {
+    ClassifyEditor: requireMerchant(({ id, name, sort, status }, shop) => {
       const found = ownClasses(shop).find((one) => one.id === Number(id))
       const why = found ? misnamed(shop, { id, name }) : '没有找到这个分类'
       if (why) return refuse(why)
       Object.assign(found!, { name: String(name).trim(), sort: Number(sort), status: Number(status) })
       return ok()
     }),
-    ClassifyDel: byMerchant(({ id }, shop) => {
-      const at = shopClasses.findIndex((one) => one.id === Number(id) && one.merchant_message_id === shop.id)
+    ClassifyDel: requireMerchant(({ id }, shop) => {
+      const at = shopCategories.findIndex((one) => one.id === Number(id) && one.merchant_message_id === shop.id)
       if (at < 0) return refuse('没有找到这个分类')
       if (ownGoods(shop).some(({ classify_id }) => classify_id === Number(id))) return refuse('分类下还有商品')
-      shopClasses.splice(at, 1)
+      shopCategories.splice(at, 1)
       return ok()
     }),
   },

@@ -1,7 +1,7 @@
-import { ok, refuse, signedIn, type Area, type Fields } from '../../area.ts'
-import { byMerchant } from '../../byMerchant.ts'
-import { storePicture } from '../../files.ts'
-import type { Shop } from '../../town/shops.ts'
+import { ok, refuse, requireLogin, type Area, type Fields } from '../../area.ts'
+import { requireMerchant } from '../../requireMerchant.ts'
+import { storeDataUrl } from '../../files.ts'
+import type { Shop } from '../../data/shops.ts'
 import { keepCard } from './withdrawals.ts'
 
 const [profile, papers, invoice] = [
@@ -24,30 +24,30 @@ function keepPlace({ merchant_address = '', latitude, longitude }: Fields, shop:
 /** What a merchant says of himself, and customers read; and who has which role beside that. */
 export const merchantProfileArea: Area = {
   merchant: {
-    MerchantEditor: byMerchant((fields, shop) => {
+    MerchantEditor: requireMerchant((fields, shop) => {
       if (fields.is_bank) return keepCard(fields, shop)
       if (fields.merchant_name === '') return refuse('店铺名称不能为空')
-      const merchant_img = fields.merchant_img && storePicture(fields.merchant_img, 'shops')
+      const merchant_img = fields.merchant_img && storeDataUrl(fields.merchant_img, 'shops')
       if (fields.merchant_img && !merchant_img) return refuse('图片无法保存，请换一张')
       Object.assign(shop, sent(fields, profile), merchant_img && { merchant_img })
       shop.shop_name = shop.merchant_name
       keepPlace(fields, shop)
       return ok(null, '修改成功')
     }),
-    intoEdit: byMerchant((fields, shop) => {
+    intoEdit: requireMerchant((fields, shop) => {
       shop.intoa = { ...(shop.intoa as object), ...sent(fields, papers) }
       return ok(null, '修改成功')
     }),
   },
   user: {
-    upMeraddress: byMerchant((fields, shop) => {
+    upMeraddress: requireMerchant((fields, shop) => {
       if (!fields.merchant_address) return refuse('请选择地址')
       keepPlace(fields, shop)
       return ok(null, '修改成功')
     }),
   },
   door: {
-    upBill: signedIn((fields, { me }) => {
+    upBill: requireLogin((fields, { me }) => {
       if (!fields.bill_company_name) return refuse('请输入发票抬头')
       Object.assign(me.record, sent(fields, invoice))
       return ok(null, '保存成功')

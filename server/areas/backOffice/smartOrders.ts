@@ -4,36 +4,46 @@ import { formatTime } from '../../../src/common/time.ts'
 import { SmartOrderState } from '../../../src/records/smartOrderState.ts'
 import { OrderKind } from '../../../src/records/orderKind.ts'
 import { PayType } from '../../../src/records/payType.ts'
-import { ok, okay, paged, refuse, signedIn, type Area } from '../../area.ts'
+import { ok, okWithCode200, paginate, refuse, requireLogin, type Area } from '../../area.ts'
 import { memberCode } from '../offers/members.ts'
-import { hoursAgo, nextId, table } from '../../kept.ts'
-import { pay, payable } from '../../pay.ts'
-import { pic } from '../../pictures/paths.ts'
-import { addressOf } from '../../town/addresses.ts'
-import { tell } from '../../town/notices.ts'
-import { personById, personByMobile, type Person } from '../../town/people.ts'
-import { shopById, shopOf } from '../../town/shops.ts'
+import { hoursAgo, nextId, table } from '../../tables.ts'
+import { pay, registerOrderKind } from '../../pay.ts'
+import { getPicturePath } from '../../pictures/paths.ts'
+import { findAddress } from '../../data/addresses.ts'
+import { notify } from '../../data/notices.ts'
+import { findPersonById, findPersonByMobile, type Person } from '../../data/people.ts'
+import { findShopById, findShopByOwner } from '../../data/shops.ts'
 
 /** Services that people order with a few words. */
 const kinds: ServiceKind[] = [
   {
     id: 1,
     name: '跑腿代办',
-    thumb: pic('motor-scooter', 'red'),
+    thumb: getPicturePath('motor-scooter', 'red'),
     content: '买药、取件、排队、交费，镇上的事都能托人办。',
   },
-  { id: 2, name: '上门保洁', thumb: pic('broom', 'teal'), content: '扫地、擦窗、洗油烟机。工具他们自己带。' },
+  {
+    id: 2,
+    name: '上门保洁',
+    thumb: getPicturePath('broom', 'teal'),
+    content: '扫地、擦窗、洗油烟机。工具他们自己带。',
+  },
   {
     id: 3,
     name: '家电维修',
-    thumb: pic('hammer-and-wrench', 'blue'),
+    thumb: getPicturePath('hammer-and-wrench', 'blue'),
     content: '说清楚是什么牌子、哪里坏了，师傅好带配件。',
   },
-  { id: 4, name: '搬东西', thumb: pic('package', 'amber'), content: '写上有几件、几楼、有没有电梯。' },
-  { id: 5, name: '老人陪诊', thumb: pic('stethoscope', 'pink'), content: '陪着挂号、看诊、取药，再送回家。' },
-  { id: 6, name: '农活帮手', thumb: pic('tractor', 'green'), content: '插秧、收玉米、打药。写上有几亩地。' },
-  { id: 7, name: '接送孩子', thumb: pic('backpack', 'violet'), content: '写上学校、班级和放学的时间。' },
-  { id: 8, name: '做席', thumb: pic('pot-of-food', 'red'), content: '写上几桌、哪天开席，菜单当面商量。' },
+  { id: 4, name: '搬东西', thumb: getPicturePath('package', 'amber'), content: '写上有几件、几楼、有没有电梯。' },
+  {
+    id: 5,
+    name: '老人陪诊',
+    thumb: getPicturePath('stethoscope', 'pink'),
+    content: '陪着挂号、看诊、取药，再送回家。',
+  },
+  { id: 6, name: '农活帮手', thumb: getPicturePath('tractor', 'green'), content: '插秧、收玉米、打药。写上有几亩地。' },
+  { id: 7, name: '接送孩子', thumb: getPicturePath('backpack', 'violet'), content: '写上学校、班级和放学的时间。' },
+  { id: 8, name: '做席', thumb: getPicturePath('pot-of-food', 'red'), content: '写上几桌、哪天开席，菜单当面商量。' },
 ].map(({ content, ...kind }) => ({ ...kind, content: `<p>${content}</p><p>发布后，附近的店会来接单。</p>` }))
 
 interface Job extends SmartOrder {
@@ -45,7 +55,7 @@ interface Job extends SmartOrder {
 }
 
 function job(id: number, user_id: number, kind: number, order_message: string, run_time: string, more: Partial<Job>) {
-  const { record, mobile } = personById(user_id)!
+  const { record, mobile } = findPersonById(user_id)!
   return {
     id,
     user_id,
@@ -66,7 +76,7 @@ function job(id: number, user_id: number, kind: number, order_message: string, r
 
 const by = (shopId: number, taker: number) => ({
   merchant_message_id: shopId,
-  merchant_name: shopById(shopId)!.merchant_name,
+  merchant_name: findShopById(shopId)!.merchant_name,
   taker,
 })
 /** So many days from today, at this time. */
@@ -135,7 +145,7 @@ const staff = table('staff', (): Member[] => [
 ])
 const memberOf = (me: Person) => staff.find(({ phone }) => phone === me.mobile)
 const ownMember = (me: Person, id: unknown) =>
-  staff.find((one) => one.id === Number(id) && one.merchant_message_id === shopOf(me.id)?.id)
+  staff.find((one) => one.id === Number(id) && one.merchant_message_id === findShopByOwner(me.id)?.id)
 
 /** Which states stand under a tab; its number names only one of them. */
 const tabs = {
@@ -169,7 +179,7 @@ const gone = '订单状态已经变了，请刷新'
 const detailOf = ({ id }: Job) => `/pages/my/smart_order/smart_order_detail?id=${id}`
 /** Where he who took it finds it: a merchant in his own hall, his staff in theirs. */
 const hallOf = ({ taker, order_status }: Job) =>
-  taker && shopOf(taker)
+  taker && findShopByOwner(taker)
     ? `/pages/appmerchant/grap/grap?type=${order_status === SmartOrderState.paid ? 5 : 3}`
     : `/pages/staff/smart_order/list?type=${order_status}`
 
@@ -178,12 +188,12 @@ const payableJob = (id: unknown, me: Person) => {
   const found = smartOrder(id)
   return found?.user_id === me.id && found.order_status === SmartOrderState.priced ? found : undefined
 }
-payable(OrderKind.smartOrder, {
+registerOrderKind(OrderKind.smartOrder, {
   price: ({ orderid }, me) => toCents(payableJob(orderid, me)?.order_price) || '订单不用付款',
   paid({ orderid }, me) {
     const found = payableJob(orderid, me)!
     Object.assign(found, { order_status: SmartOrderState.paid, order_pay_way: PayType.weChat })
-    tell(found.taker, '客户付款了，按约好的时间上门', hallOf(found))
+    notify(found.taker, '客户付款了，按约好的时间上门', hallOf(found))
     return found.id
   },
   shop: ({ orderid }) => smartOrder(orderid)?.merchant_message_id,
@@ -197,8 +207,8 @@ export const smartOrderArea: Area = {
       const kind = kinds.find((one) => one.id === Number(id))
       return kind ? ok(kind) : refuse('没有这项服务')
     },
-    createOrder: signedIn(({ cateid, addressId, time, description }, { me }) => {
-      const address = addressOf(me.id, addressId)
+    createOrder: requireLogin(({ cateid, addressId, time, description }, { me }) => {
+      const address = findAddress(me.id, addressId)
       const kind = kinds.find((one) => one.id === Number(cateid))
       if (!kind || !address || !description || !time) return refuse('订单内容不完整')
       const { nickname: user_name, phone: user_phone, address: place, detailed_address, lng, lat } = address
@@ -207,25 +217,25 @@ export const smartOrderArea: Area = {
       jobs.push(one)
       return ok({ orderid: one.id, location: `${lng ?? ''},${lat ?? ''}` }, '下单成功')
     }),
-    notice: signedIn(({ orderid }) => (smartOrder(orderid) ? ok() : refuse('没有找到订单'))),
+    notice: requireLogin(({ orderid }) => (smartOrder(orderid) ? ok() : refuse('没有找到订单'))),
 
-    getOrderCenterList: signedIn(({ page, type, is_business }, { me }) => {
+    getOrderCenterList: requireLogin(({ page, type, is_business }, { me }) => {
       if (!Number(is_business))
         return ok(
-          paged(
+          paginate(
             listFor('user', type, ({ user_id }) => user_id === me.id),
             page,
           ),
         )
-      const shop = shopOf(me.id)
+      const shop = findShopByOwner(me.id)
       if (!shop) return refuse('您还不是商户')
       const isMine = orOpen(me, (one) => one.merchant_message_id === shop.id)
-      return ok(paged(listFor('merchant', type, isMine), page))
+      return ok(paginate(listFor('merchant', type, isMine), page))
     }),
-    getStaffOrder: signedIn(({ page, type }, { me }) => {
+    getStaffOrder: requireLogin(({ page, type }, { me }) => {
       if (!memberOf(me)) return refuse('您还不是店员')
       return ok(
-        paged(
+        paginate(
           listFor(
             'staff',
             type,
@@ -235,29 +245,29 @@ export const smartOrderArea: Area = {
         ),
       )
     }),
-    getOrderDetail: signedIn(({ orderid }, { me }) => {
+    getOrderDetail: requireLogin(({ orderid }, { me }) => {
       const one = smartOrder(orderid)
-      return one?.user_id === me.id ? okay(one) : refuse('没有找到订单')
+      return one?.user_id === me.id ? okWithCode200(one) : refuse('没有找到订单')
     }),
-    delOrderItem: signedIn(({ orderid }, { me }) => {
+    delOrderItem: requireLogin(({ orderid }, { me }) => {
       const one = smartOrder(orderid)
       if (one?.user_id !== me.id) return refuse('没有找到订单')
       if (one.order_status !== SmartOrderState.open) return refuse(gone)
       jobs.splice(jobs.indexOf(one), 1)
       return ok(null, '取消成功')
     }),
-    doGetOrder: signedIn(({ orderid }, { me }) => {
+    doGetOrder: requireLogin(({ orderid }, { me }) => {
       const one = smartOrder(orderid)
-      const shopId = shopOf(me.id)?.id ?? memberOf(me)?.merchant_message_id
+      const shopId = findShopByOwner(me.id)?.id ?? memberOf(me)?.merchant_message_id
       if (!shopId) return refuse('您还不是店员')
       if (one?.order_status !== SmartOrderState.open) return refuse('已经被别人抢了')
       if (one.user_id === me.id) return refuse('不能接自己发的单')
       Object.assign(one, by(shopId, me.id), { order_status: SmartOrderState.taken })
-      tell(one.user_id, '有店接了你的单，商量好价格就能付款', detailOf(one))
+      notify(one.user_id, '有店接了你的单，商量好价格就能付款', detailOf(one))
       return ok(null, '抢单成功')
     }),
     // Who posted the job leaves `is_business` out; who took it doesn't.
-    talkMoney: signedIn(({ orderid, price, is_business }, { me }) => {
+    talkMoney: requireLogin(({ orderid, price, is_business }, { me }) => {
       const one = smartOrder(orderid)
       const posted = is_business === undefined
       if (!one || (posted ? one.user_id : one.taker) !== me.id) return refuse('没有找到订单')
@@ -265,12 +275,12 @@ export const smartOrderArea: Area = {
         return refuse(gone)
       if (!(toCents(price) > 0)) return refuse('价格不对')
       Object.assign(one, { order_price: toYuan(toCents(price)), order_status: SmartOrderState.priced })
-      if (posted) tell(one.taker, `客户定了价 ${one.order_price} 元`, hallOf(one))
-      else tell(one.user_id, `接单的店报价 ${one.order_price} 元，等你付款`, detailOf(one))
+      if (posted) notify(one.taker, `客户定了价 ${one.order_price} 元`, hallOf(one))
+      else notify(one.user_id, `接单的店报价 ${one.order_price} 元，等你付款`, detailOf(one))
       return ok(null, '设置成功')
     }),
-    dopay: signedIn(({ orderid, paytype }, { me }) => pay(me, OrderKind.smartOrder, { orderid, type: paytype })),
-    doComment: signedIn(({ orderid, discuss_content, discuss_star }, { me }) => {
+    dopay: requireLogin(({ orderid, paytype }, { me }) => pay(me, OrderKind.smartOrder, { orderid, type: paytype })),
+    doComment: requireLogin(({ orderid, discuss_content, discuss_star }, { me }) => {
       const one = smartOrder(orderid)
       if (one?.user_id !== me.id || one.order_status !== SmartOrderState.paid) return refuse('这个订单不能评价')
       if (!discuss_content || !Number(discuss_star)) return refuse('请写下评价')
@@ -278,33 +288,33 @@ export const smartOrderArea: Area = {
       return ok(null, '评价成功')
     }),
 
-    loginStaff: signedIn((_fields, { me }) => {
+    loginStaff: requireLogin((_fields, { me }) => {
       const { merchant_message_id, staff_auth } = memberOf(me) ?? {}
       if (!merchant_message_id) return ok({})
       return ok({ merchant_message_id, staff_auth, code_img: memberCode(Number(merchant_message_id), me.id) })
     }),
-    getStaffList: signedIn((_fields, { me }) => {
-      const shop = shopOf(me.id)
+    getStaffList: requireLogin((_fields, { me }) => {
+      const shop = findShopByOwner(me.id)
       return shop ? ok(staff.filter((one) => one.merchant_message_id === shop.id)) : refuse('您还不是商户')
     }),
-    getStaffDetail: signedIn(({ staffid }, { me }) => {
+    getStaffDetail: requireLogin(({ staffid }, { me }) => {
       const one = ownMember(me, staffid)
       return one ? ok(one) : refuse('没有找到这个员工')
     }),
-    doAddStaff: signedIn(({ id, staff_name, phone, staff_auth }, { me }) => {
-      const shop = shopOf(me.id)
+    doAddStaff: requireLogin(({ id, staff_name, phone, staff_auth }, { me }) => {
+      const shop = findShopByOwner(me.id)
       if (!shop) return refuse('您还不是商户')
       const old = id ? ownMember(me, id) : undefined
       if (id && !old) return refuse('没有找到这个员工')
       if (!staff_name) return refuse('请输入员工姓名')
-      if (!personByMobile(phone)) return refuse('这个手机号还没有注册')
+      if (!findPersonByMobile(phone)) return refuse('这个手机号还没有注册')
       if (staff.some((one) => one.phone === phone && one !== old)) return refuse('他已经是店员了')
       const told = { staff_name: String(staff_name), phone: String(phone), staff_auth: String(staff_auth ?? '') }
       if (old) Object.assign(old, told)
       else staff.push({ id: nextId(staff), merchant_message_id: shop.id, ...told })
       return ok(null, old ? '修改成功' : '添加成功')
     }),
-    doDeleteStaff: signedIn(({ id }, { me }) => {
+    doDeleteStaff: requireLogin(({ id }, { me }) => {
       const one = ownMember(me, id)
       if (!one) return refuse('没有找到这个员工')
       staff.splice(staff.indexOf(one), 1)

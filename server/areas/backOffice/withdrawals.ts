@@ -4,33 +4,34 @@ import { formatTime } from '../../../src/common/time.ts'
 import { fullIncomeLabels } from '../../../src/records/bill.ts'
 import { OrderKind } from '../../../src/records/orderKind.ts'
 import { PayType } from '../../../src/records/payType.ts'
-import { ok, paged, refuse, signedIn, type Area, type Fields } from '../../area.ts'
-import { byMerchant } from '../../byMerchant.ts'
-import { nextId, now } from '../../kept.ts'
-import { payments, wayOf, type Payment } from '../../pay.ts'
-import { useCode } from '../../sms.ts'
-import { commissionsOf } from '../../town/commissions.ts'
-import { credits } from '../../town/credits.ts'
-import { pickupCards } from '../../town/coupons.ts'
-import { personById, type Person } from '../../town/people.ts'
-import { shopOf, type Shop } from '../../town/shops.ts'
-import { day, incomeOf, kindOf, purseOf, received, sum, withdrawals } from '../../town/wallets.ts'
+import { ok, paginate, refuse, requireLogin, type Area, type Fields } from '../../area.ts'
+import { requireMerchant } from '../../requireMerchant.ts'
+import { nextId, nowInSeconds } from '../../tables.ts'
+import { payments, getPaymentMethodName, type Payment } from '../../pay.ts'
+import { redeemSmsCode } from '../../sms.ts'
+import { getCommissions } from '../../data/commissions.ts'
+import { credits } from '../../data/credits.ts'
+import { pickupCards } from '../../data/coupons.ts'
+import { findPersonById, type Person } from '../../data/people.ts'
+import { findShopByOwner, type Shop } from '../../data/shops.ts'
+import { day, getShopIncome, getIncomeKind, getShopBalance, received, sum, withdrawals } from '../../data/wallets.ts'
 
 /** Paid in cash to whoever brought the goods: the shop's money, but not to be withdrawn yet. */
 const cashOnDelivery: Record<number, number> = { 11: 6850 }
 
 /** Whose wallet is meant: 1 his shop's, 2 his own. Without the field it is the shop's. */
-const shopMeant = ({ isMerchants = 1 }: Fields, me: Person) => (Number(isMerchants) === 1 ? shopOf(me.id) : undefined)
+const shopMeant = ({ isMerchants = 1 }: Fields, me: Person) =>
+  Number(isMerchants) === 1 ? findShopByOwner(me.id) : undefined
 
-const countsVoucher = (one: Payment) => kindOf(one) === OrderKind.scanToPay && one.subsidy > 0
+const countsVoucher = (one: Payment) => getIncomeKind(one) === OrderKind.scanToPay && one.subsidy > 0
 
 const shopIncome = (shop: Shop): AccountLogRecord[] =>
-  incomeOf(shop).map((one) => ({
+  getShopIncome(shop).map((one) => ({
     id: one.orderId,
     create_time: formatTime(one.paidAt),
     // It is called after the voucher that was used.
-    order_type: kindOf(one) === OrderKind.scanToPay && !one.subsidy ? 0 : kindOf(one),
-    order_pay_way: `${wayOf(one)}收款`,
+    order_type: getIncomeKind(one) === OrderKind.scanToPay && !one.subsidy ? 0 : getIncomeKind(one),
+    order_pay_way: `${getPaymentMethodName(one)}收款`,
     // The app adds a voucher's part itself.
     now_money: toYuan(countsVoucher(one) ? one.cents : received(one)),
     order_price: toYuan(received(one)),
@@ -51,10 +52,10 @@ function ownIncome(me: Person): AccountLogRecord[] {
     ...payments
       .filter((one) => one.personId === me.id && one.refundedAt && Number(one.fields.type) === PayType.balance)
       .map((one) => line(one.orderId, formatTime(one.refundedAt!), '退款到余额', toYuan(one.cents))),
-    ...commissionsOf(me).map((one) => line(one.id, one.create_time, '分销收益', one.earned)),
+    ...getCommissions(me).map((one) => line(one.id, one.create_time, '分销收益', one.earned)),
     ...payments
       .filter((one) => one.payee?.id === me.id && one.paidAt)
-      .map((one) => line(one.orderId, formatTime(one.paidAt), `${wayOf(one)}收款`, toYuan(one.cents))),
+      .map((one) => line(one.orderId, formatTime(one.paidAt), `${getPaymentMethodName(one)}收款`, toYuan(one.cents))),
     ...credits
       .filter(({ user_id }) => user_id === me.id)
       .map(({ id, time, what, cents }) => line(id, formatTime(time), what, toYuan(cents))),
@@ -81,7 +82,7 @@ export function keepCard({ mobile, code, ...fields }: Fields, shop: Shop) {
   const { cash_card_no, cash_card_type, cash_holder_name, cash_bank_name } = fields
   if (!/^\d{12,19}$/.test(String(cash_card_no))) return refuse('银行卡号不对，请检查')
   if (!cash_holder_name || !cash_bank_name) return refuse('请填写开户行和姓名')
-  if (mobile !== personById(shop.user_id)?.mobile || !useCode(mobile, code)) return refuse('验证码不对')
+  if (mobile !== findPersonById(shop.user_id)?.mobile || !redeemSmsCode(mobile, code)) return refuse('验证码不对')
   Object.assign(shop, { cash_card_no, cash_card_type: Number(cash_card_type), cash_holder_name, cash_bank_name })
   return ok(null, '保存成功')
 }
@@ -90,8 +91,8 @@ export function keepCard({ mobile, code, ...fields }: Fields, shop: Shop) {
 export const withdrawalArea: Area = {
   merchant: {
     getRate: () => ok(0.006),
-    AccountList: signedIn((fields, { me }) => {
-      if (Number(fields.type) === 1) return ok({ order: paged(incomeFor(fields, me), fields.page) })
+    AccountList: requireLogin((fields, { me }) => {
+      if (Number(fields.type) === 1) return ok({ order: paginate(incomeFor(fields, me), fields.page) })
       const rows = outgoingOf(fields, me).map(({ id, time, cents, toCard }) => ({
         id,
         create_time: formatTime(time),
@@ -100,9 +101,9 @@ export const withdrawalArea: Area = {
         now_money: toYuan(cents),
         order_price: toYuan(cents),
       }))
-      return ok({ order: paged(rows, fields.page) })
+      return ok({ order: paginate(rows, fields.page) })
     }),
-    doCash: signedIn((fields, { me }) => {
+    doCash: requireLogin((fields, { me }) => {
       const { money, name, code, mobile, isMerchants = 1, type, openid } = fields
       const shop = shopMeant(fields, me)
       const cents = toCents(money)
@@ -111,23 +112,23 @@ export const withdrawalArea: Area = {
       // The web names the WeChat that has opened it; everywhere else it is the linked one.
       if (!(openid ?? me.record.openid)) return refuse('没有找到收款的微信')
       if (cents < 200) return refuse('至少提现2元')
-      if (cents > (shop ? purseOf(shop) : me.cents)) return refuse('余额不足')
-      const today = outgoingOf(fields, me).filter(({ toCard, time }) => !toCard && day(time) === day(now()))
+      if (cents > (shop ? getShopBalance(shop) : me.cents)) return refuse('余额不足')
+      const today = outgoingOf(fields, me).filter(({ toCard, time }) => !toCard && day(time) === day(nowInSeconds()))
       const most = mostADay[Number(type)] ?? 5000_00
       if (cents + sum(today.map((one) => one.cents)) > most) return refuse(`每天最多提现${most / 100}元`)
-      if (mobile !== me.mobile || !useCode(mobile, code)) return refuse('验证码不对')
+      if (mobile !== me.mobile || !redeemSmsCode(mobile, code)) return refuse('验证码不对')
       if (!shop) me.cents -= cents
       withdrawals.push({
         id: nextId(withdrawals),
         shopId: shop?.id ?? 0,
         personId: me.id,
         toCard: false,
-        time: now(),
+        time: nowInSeconds(),
         cents,
       })
       return ok(null, '提现成功')
     }),
-    getMerMoneyInLog: byMerchant((_fields, shop) =>
+    getMerMoneyInLog: requireMerchant((_fields, shop) =>
       ok(
         shopIncome(shop).map(({ create_time, order_type, order_pay_way, order_price }) => ({
           create_time,
@@ -136,15 +137,15 @@ export const withdrawalArea: Area = {
         })),
       ),
     ),
-    getCashOrder: byMerchant((_fields, shop) => ok(toYuan(cashOnDelivery[shop.id] ?? 0))),
-    getMerBenjin: byMerchant((_fields, shop) => {
+    getCashOrder: requireMerchant((_fields, shop) => ok(toYuan(cashOnDelivery[shop.id] ?? 0))),
+    getMerBenjin: requireMerchant((_fields, shop) => {
       const used = pickupCards.filter(({ status, orders }) =>
         orders?.some((id) => status === 1 && payments.some((one) => one.orderId === id && one.shopId === shop.id)),
       )
       return ok({ money: toYuan(sum(used.map(({ coupon_money }) => toCents(coupon_money)))) })
     }),
-    merchant_createOrder: byMerchant((_fields, shop) => {
-      const cents = purseOf(shop)
+    merchant_createOrder: requireMerchant((_fields, shop) => {
+      const cents = getShopBalance(shop)
       if (!shop.cash_card_no) return refuse('请先绑定银行卡')
       if (cents < 200) return refuse('余额不足2元，不能提现')
       withdrawals.push({
@@ -152,7 +153,7 @@ export const withdrawalArea: Area = {
         shopId: shop.id,
         personId: shop.user_id,
         toCard: true,
-        time: now(),
+        time: nowInSeconds(),
         cents,
       })
       return ok(null, '提现申请中')

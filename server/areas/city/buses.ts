@@ -1,7 +1,7 @@
 import type { BusTicket } from '../../../src/areas/city/buses/replies.ts'
 import { formatTime } from '../../../src/common/time.ts'
-import { ok, paged, refuse, signedIn, type Area, type Fields, type Reply } from '../../area.ts'
-import { hoursAgo, nextId, now, table } from '../../kept.ts'
+import { ok, paginate, refuse, requireLogin, type Area, type Fields, type Reply } from '../../area.ts'
+import { hoursAgo, nextId, nowInSeconds, table } from '../../tables.ts'
 
 const stationStaff = 104
 const [lastEvent, event] = [1, 2]
@@ -43,7 +43,7 @@ const drawnAfter = 3
 const ofPerson = (id?: number) => tickets.filter((one) => one.user_id === id)
 
 const forStaff = <Data, Msg, Asked = Fields>(handler: (fields: Asked) => Reply<Data, Msg>) =>
-  signedIn((fields: Asked, { me }) => (me.id === stationStaff ? handler(fields) : refuse('不是车站工作人员')))
+  requireLogin((fields: Asked, { me }) => (me.id === stationStaff ? handler(fields) : refuse('不是车站工作人员')))
 
 /** A new bus that the town tries out: who may ride, and who lets him in. */
 export const busArea: Area = {
@@ -57,15 +57,17 @@ export const busArea: Area = {
       })
     },
     is_admin: forStaff(() => ok(null)),
-    sign_up: signedIn(({ yunba_id, name, mobile, education, job_region, age, img }, { me }) => {
+    sign_up: requireLogin(({ yunba_id, name, mobile, education, job_region, age, img }, { me }) => {
       if (Number(yunba_id) !== event) return refuse('活动已经结束')
       if (![name, mobile, education, job_region, age, img].every(Boolean)) return refuse('请把资料填完整')
       if (ofPerson(me.id).some((one) => one.yunba_id === event)) return refuse('您已经报过名了')
-      tickets.unshift(ticket(nextId(tickets), me.id, event, String(name), now() + drawnAfter))
+      tickets.unshift(ticket(nextId(tickets), me.id, event, String(name), nowInSeconds() + drawnAfter))
       return ok(null, '报名成功')
     }),
-    MyYunBa: signedIn((_fields, { me }) => ok(ofPerson(me.id).filter(({ end_time }) => end_time - validity <= now()))),
-    comment: signedIn(({ yunba_id, comment }, { me }) => {
+    MyYunBa: requireLogin((_fields, { me }) =>
+      ok(ofPerson(me.id).filter(({ end_time }) => end_time - validity <= nowInSeconds())),
+    ),
+    comment: requireLogin(({ yunba_id, comment }, { me }) => {
       const ridden = ofPerson(me.id).some((one) => one.yunba_id === Number(yunba_id) && one.status === 2)
       if (!ridden) return refuse('乘车以后才能反馈')
       if (hasRemarked(me.id, Number(yunba_id))) return refuse('您已经反馈过了')
@@ -80,8 +82,8 @@ export const busArea: Area = {
       const found = tickets.find((one) => one.yunba_code === code)
       if (!found) return refuse('没有找到这张车票')
       if (found.status !== 1) return refuse('这张车票已经核销过了')
-      if (found.end_time <= now()) return refuse('这张车票已经过期')
-      Object.assign(found, { status: 2, use_time: now() })
+      if (found.end_time <= nowInSeconds()) return refuse('这张车票已经过期')
+      Object.assign(found, { status: 2, use_time: nowInSeconds() })
       return ok(null, '核销成功')
     }),
     admin_yunba: forStaff(({ page }) => {
@@ -90,7 +92,7 @@ export const busArea: Area = {
       return ok({
         count: used.length,
         day_count: used.filter(({ use_time }) => use_time >= midnight).length,
-        result: paged(used, page, 15),
+        result: paginate(used, page, 15),
       })
     }),
   },

@@ -1,8 +1,8 @@
 import type { OwnerRecord, PublicationRecord } from '../../../src/areas/city/community/replies.ts'
 import { formatTime } from '../../../src/common/time.ts'
-import { ok, paged, refuse, signedIn, type Area, type Fields } from '../../area.ts'
-import { nextId, now } from '../../kept.ts'
-import { useCode } from '../../sms.ts'
+import { ok, paginate, refuse, requireLogin, type Area, type Fields } from '../../area.ts'
+import { nextId, nowInSeconds } from '../../tables.ts'
+import { redeemSmsCode } from '../../sms.ts'
 import {
   articles,
   campaign,
@@ -17,16 +17,16 @@ import {
   surveys,
   votes,
   wins,
-} from '../../town/communities.ts'
-import { credit } from '../../town/credits.ts'
-import { soldGoods } from '../../town/goods.ts'
-import { personById, type Person } from '../../town/people.ts'
-import { shops } from '../../town/shops.ts'
+} from '../../data/communities.ts'
+import { credit } from '../../data/credits.ts'
+import { getProductsOnSale } from '../../data/products.ts'
+import { findPersonById, type Person } from '../../data/people.ts'
+import { shops } from '../../data/shops.ts'
 
 const byId = <Row extends { id: number }>(rows: Row[], id: unknown) => rows.find((row) => row.id === Number(id))
 const within = <Row extends { area: number }>(rows: Row[], area: unknown) =>
   rows.filter((row) => row.area === Number(area))
-const pageOf = <Row>(rows: Row[], page: unknown) => paged(rows, page, 20)
+const pageOf = <Row>(rows: Row[], page: unknown) => paginate(rows, page, 20)
 
 /** The home with which somebody is certified in a community. */
 const certified = (me: Person, area: unknown) => within(homes, area).find(({ user }) => user === me.id)
@@ -85,7 +85,7 @@ export const communityArea: Area = {
     getList({ keyword, sort, page, number }) {
       const found = communities.map(withLikes).filter(({ name }) => name.includes(String(keyword ?? '').trim()))
       if (sort) found.sort((one, other) => other.area_fabulous - one.area_fabulous)
-      return ok(paged(found, page, Number(number) || 20))
+      return ok(paginate(found, page, Number(number) || 20))
     },
     getListDetail({ small_area_id }) {
       const one = byId(communities, small_area_id)
@@ -99,7 +99,7 @@ export const communityArea: Area = {
       const post = byId(posts, id)
       if (!post) return refuse('没有找到这篇文章')
       const { comments, likers, area, ...distxt } = post
-      const people = likers.map((liker) => personById(liker)!)
+      const people = likers.map((liker) => findPersonById(liker)!)
       return ok({
         distxt: {
           ...distxt,
@@ -109,7 +109,7 @@ export const communityArea: Area = {
           activity_users_integral: 5,
         },
         comment: comments.map(({ user, ...said }) => {
-          const { record } = personById(user)!
+          const { record } = findPersonById(user)!
           return { ...said, image: record.image, wx_name: record.user_nickname }
         }),
         fabulou: Number(likers.includes(me?.id ?? 0)),
@@ -118,14 +118,14 @@ export const communityArea: Area = {
         fabulous_detail: people.map(({ record, mobile }) => ({ user_nickname: record.user_nickname, mobile })),
       })
     },
-    DistxtAddComment: signedIn(({ txt_id, content }, { me }) => {
+    DistxtAddComment: requireLogin(({ txt_id, content }, { me }) => {
       const post = byId(posts, txt_id)
       if (!post) return refuse('没有找到这篇文章')
       if (!String(content ?? '').trim()) return refuse('评论不能为空')
-      post.comments.push({ user: me.id, create_time: formatTime(now()), content: String(content) })
+      post.comments.push({ user: me.id, create_time: formatTime(nowInSeconds()), content: String(content) })
       return ok(null, '评论成功')
     }),
-    doFabulous: signedIn(({ txt_id }, { me }) => {
+    doFabulous: requireLogin(({ txt_id }, { me }) => {
       const post = byId(posts, txt_id)
       if (!post) return refuse('没有找到这篇文章')
       if (post.likers.includes(me.id)) return refuse('你已经点过赞了')
@@ -144,12 +144,12 @@ export const communityArea: Area = {
       const { vote_type, vote_num, options, voters } = vote
       return ok({ bili: { vote_type, vote_num, is_vote: voters.includes(me?.id ?? 0) ? 1 : 2 }, detail: options })
     },
-    CommitVote: signedIn(({ vote_id, vote_option }, { me }) => {
+    CommitVote: requireLogin(({ vote_id, vote_option }, { me }) => {
       const vote = byId(votes, vote_id)
       if (!vote) return refuse('没有找到这次投票')
       const home = certified(me, vote.area)
       if (!home) return refuse('您还不是本小区的认证业主，认证后才能投票', 2)
-      if (vote.end_time < now()) return refuse('投票已结束')
+      if (vote.end_time < nowInSeconds()) return refuse('投票已结束')
       if (vote.voters.includes(me.id)) return refuse('你已经投过票了')
       const chosen = vote.options.filter(({ choose }) => [vote_option].flat().includes(choose))
       if (!chosen.length || chosen.length > vote.vote_num) return refuse(`最多选择${vote.vote_num}项`)
@@ -167,23 +167,23 @@ export const communityArea: Area = {
           '<p>一户一票，面积另外计算。</p><p>投出的票不能更改，结果会在小区公告栏公示七天。</p><p>认证资料只用来核对业主身份。</p>',
       }),
 
-    Owner: signedIn(({ small_area_id }, { me }) => {
+    Owner: requireLogin(({ small_area_id }, { me }) => {
       const home = certified(me, small_area_id)
       return home ? ok(seenHome(home)) : refuse('未认证')
     }),
-    water_owner: signedIn(({ small_area_id, master }) =>
+    water_owner: requireLogin(({ small_area_id, master }) =>
       ok({
         owner: within(homes, small_area_id)
           .filter((home) => home.master === String(master).trim())
           .map(seenHome),
       }),
     ),
-    OwnerApply: signedIn(({ small_area_id, id, approve_user_img, code }, { me }) => {
+    OwnerApply: requireLogin(({ small_area_id, id, approve_user_img, code }, { me }) => {
       const home = byId(within(homes, small_area_id), id)
       if (!home) return refuse('没有找到这套房产')
       if (!approve_user_img) return refuse('请上传头像照片')
       if (home.user && home.user !== me.id) return refuse('这套房产已经有人认证了')
-      if (!useCode(home.phone, code)) return refuse('验证码不正确')
+      if (!redeemSmsCode(home.phone, code)) return refuse('验证码不正确')
       Object.assign(home, { user: me.id, approve_user_img: String(approve_user_img) })
       return ok(null, '认证成功')
     }),
@@ -198,11 +198,11 @@ export const communityArea: Area = {
             reply: reply ?? (isSeen(asked) ? '收到，已经转给物业，今天下午上门看。' : ''),
           })),
       ),
-    AddDisworry: signedIn(({ small_area_id, problem }, { me }) => {
+    AddDisworry: requireLogin(({ small_area_id, problem }, { me }) => {
       const area = byId(communities, small_area_id)?.id
       if (!area) return refuse('请先选择小区')
       if (!String(problem ?? '').trim()) return refuse('问题不能为空')
-      questions.push({ area, user: me.id, problem: String(problem), asked: now() })
+      questions.push({ area, user: me.id, problem: String(problem), asked: nowInSeconds() })
       return ok(null, '发布成功')
     }),
 
@@ -210,11 +210,11 @@ export const communityArea: Area = {
       byId(communities, small_area_id)
         ? ok({ prizeSmallArea: prizes.map(({ giver: _giver, ...prize }) => prize), smallAreaOpen: campaign() })
         : refuse('这个小区没有抽奖'),
-    getWinPrize: signedIn(({ small_area_id }, { me }) => {
+    getWinPrize: requireLogin(({ small_area_id }, { me }) => {
       const won = within(wins, small_area_id).find(({ user }) => user === me.id)
       return won ? ok(prizeOf(won)) : refuse('还没有抽奖')
     }),
-    getPrize: signedIn(({ small_area_id }, { me }) => {
+    getPrize: requireLogin(({ small_area_id }, { me }) => {
       const home = certified(me, small_area_id)
       if (!home) return refuse('认证业主才能抽奖')
       const drawn = within(wins, home.area)
@@ -231,21 +231,21 @@ export const communityArea: Area = {
       wins.push(win)
       return ok(prizeOf(win))
     }),
-    prizeCode: signedIn(({ small_area_id }, { me }) => {
+    prizeCode: requireLogin(({ small_area_id }, { me }) => {
       const won = within(wins, small_area_id).find(({ user }) => user === me.id)
       return won ? ok({ prize: prizeOf(won), smallAreaOpen: campaign() }) : refuse('您还没有中奖')
     }),
-    getCodeInfo: signedIn(({ prize_id }) => {
+    getCodeInfo: requireLogin(({ prize_id }) => {
       const won = byId(wins, prize_id)
       if (!won) return refuse('没有找到这个奖品')
-      const { master, floor } = certified(personById(won.user)!, won.area) ?? {}
+      const { master, floor } = certified(findPersonById(won.user)!, won.area) ?? {}
       return ok({ prize: prizeOf(won), userApprove: { master, floor } })
     }),
-    submitPrize: signedIn(({ prize_id }, { me }) => {
+    submitPrize: requireLogin(({ prize_id }, { me }) => {
       const won = byId(wins, prize_id)
       if (!won || prizes[won.prize]!.giver !== me.id) return refuse('只有赞助商家能登记')
       if (won.fetched) return refuse('奖品已经领走了')
-      if (Number(campaign().win_time) < now()) return refuse('领奖时间已过')
+      if (Number(campaign().win_time) < nowInSeconds()) return refuse('领奖时间已过')
       won.fetched = true
       return ok({ status: 1 }, '登记成功')
     }),
@@ -282,7 +282,7 @@ export const communityArea: Area = {
       const one = byId(articles, id)
       return one && stateOf(one) === 1 ? ok(publication(one)) : refuse('没有找到这篇文章')
     },
-    myActivityDetail: signedIn(({ small_area_id, cate_id, page }, { me }) =>
+    myActivityDetail: requireLogin(({ small_area_id, cate_id, page }, { me }) =>
       ok(
         pageOf(
           latest(within(articles, small_area_id)).filter((one) => one.cate === Number(cate_id) && isOwn(one, me)),
@@ -290,7 +290,7 @@ export const communityArea: Area = {
         ).map((one) => ({ ...publication(one), status: stateOf(one) })),
       ),
     ),
-    subActivityDetail: signedIn(({ small_area_id, cate_id, detail = {} }, { me }) => {
+    subActivityDetail: requireLogin(({ small_area_id, cate_id, detail = {} }, { me }) => {
       const area = byId(communities, small_area_id)?.id
       if (!area) return refuse('请先选择小区')
       const cate = Number(cate_id)
@@ -299,12 +299,12 @@ export const communityArea: Area = {
       const old = byId(articles, detail.id)
       if (detail.id && !(old && isOwn(old, me))) return refuse('没有找到这条发布')
       if (old && stateOf(old) === 1) return refuse('审核通过的不能再修改')
-      const row = old ?? { id: nextId(articles), area, cate, user: me.id, create_time: formatTime(now()) }
-      const sent = Object.assign(row, told, { sent: now(), refused: false }) as (typeof articles)[number]
+      const row = old ?? { id: nextId(articles), area, cate, user: me.id, create_time: formatTime(nowInSeconds()) }
+      const sent = Object.assign(row, told, { sent: nowInSeconds(), refused: false }) as (typeof articles)[number]
       if (!old) articles.push(sent)
       return ok(null, '提交成功，等待审核')
     }),
-    delArticle: signedIn(({ id }, { me }) => {
+    delArticle: requireLogin(({ id }, { me }) => {
       const one = byId(articles, id)
       if (!one || !isOwn(one, me)) return refuse('没有找到这条发布')
       articles.splice(articles.indexOf(one), 1)
@@ -332,11 +332,11 @@ export const communityArea: Area = {
         })),
       })
     },
-    addSurery: signedIn(({ id, content }, { me }) => {
+    addSurery: requireLogin(({ id, content }, { me }) => {
       const one = byId(surveys, id)
       if (!one) return refuse('没有找到这份测评')
       if (one.answers[me.id]) return refuse('你已经做过这个测评了')
-      if (one.end_time < now()) return refuse('测评已截止')
+      if (one.end_time < nowInSeconds()) return refuse('测评已截止')
       if (one.questions.some((question) => !content?.[question.id]?.length)) return refuse('请答完所有问题')
       one.answers[me.id] = content
       return ok(null, '提交成功')
@@ -345,8 +345,10 @@ export const communityArea: Area = {
   merchant: {
     epidemicGoods: ({ page, keywords }) =>
       ok(
-        paged(
-          soldGoods().filter((one) => one.classify_one === 1 && one.good_name.includes(String(keywords ?? '').trim())),
+        paginate(
+          getProductsOnSale().filter(
+            (one) => one.classify_one === 1 && one.good_name.includes(String(keywords ?? '').trim()),
+          ),
           page,
           15,
         ).map(({ id, good_img, good_name, good_introduce, good_price }) => ({
@@ -361,7 +363,7 @@ export const communityArea: Area = {
       const word = String(keywords ?? '').trim()
       const points = shops.filter((one) => one.classify_one === 1 && !one.onlyIn && one.user_id)
       return ok(
-        paged(
+        paginate(
           points.filter(({ merchant_name }) => merchant_name?.includes(word)),
           page,
         ).map(({ id, merchant_img, merchant_name, customer_phone, merchant_phone, merchant_address, lat, lng }) => ({

@@ -1,11 +1,11 @@
-import { ok, paged, refuse, signedIn, type Area, type Fields, type Reply } from '../../area.ts'
-import { now } from '../../kept.ts'
-import { articles, cases, districts, institutions, provinces } from '../../town/epidemic.ts'
+import { ok, paginate, refuse, requireLogin, type Area, type Fields, type Reply } from '../../area.ts'
+import { nowInSeconds } from '../../tables.ts'
+import { articles, cases, districts, institutions, provinces } from '../../data/epidemic.ts'
 
 /** 何老师 follows the cases of her community. */
 const staff = 108
 const forStaff = <Data, Msg, Asked = Fields>(handler: (fields: Asked) => Reply<Data, Msg>) =>
-  signedIn((fields: Asked, { me }) => (me.id === staff ? handler(fields) : refuse('您不是社区工作人员', 2)))
+  requireLogin((fields: Asked, { me }) => (me.id === staff ? handler(fields) : refuse('您不是社区工作人员', 2)))
 
 const caseOf = (id: unknown) => cases.find((one) => one.id === Number(id))
 const unknown = () => refuse('没有找到这条记录')
@@ -41,7 +41,7 @@ export const epidemicArea: Area = {
         count3: count(3),
         count4: count(4),
         count5: count(5),
-        Epidemic: paged(
+        Epidemic: paginate(
           cases.filter((one) => one.status === Number(status)),
           page,
           15,
@@ -58,7 +58,7 @@ export const epidemicArea: Area = {
       const found = caseOf(id)
       if (!found) return unknown()
       if (!next[found.status]?.includes(Number(status))) return refuse('这条记录已经处理过了')
-      Object.assign(found, { status: Number(status), verify_time: now() })
+      Object.assign(found, { status: Number(status), verify_time: nowInSeconds() })
       if (found.status === 1) found.do_num++
       return ok(null, '设置成功')
     }),

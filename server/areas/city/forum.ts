@@ -1,9 +1,9 @@
 import type { ForumPost } from '../../../src/areas/city/forum/replies.ts'
 import { formatTime } from '../../../src/common/time.ts'
-import { ok, paged, refuse, signedIn, type Area, type Fields, type Reply } from '../../area.ts'
-import { nextId, now } from '../../kept.ts'
-import { cityPosts, forumClasses, villagePosts, type Post } from '../../town/forums.ts'
-import { personById, type Person } from '../../town/people.ts'
+import { ok, paginate, refuse, requireLogin, type Area, type Fields, type Reply } from '../../area.ts'
+import { nextId, nowInSeconds } from '../../tables.ts'
+import { cityPosts, forumClasses, villagePosts, type Post } from '../../data/forums.ts'
+import { findPersonById, type Person } from '../../data/people.ts'
 
 const unknown = () => refuse('这篇文章已经删除了')
 const latest = (posts: Post[], shown: (post: Post) => boolean) =>
@@ -11,11 +11,11 @@ const latest = (posts: Post[], shown: (post: Post) => boolean) =>
 
 /** Those of people without a name say their phone number. */
 function authorOf({ uid }: Post) {
-  const person = personById(uid)
+  const person = findPersonById(uid)
   const { user_nickname = '', wx_name = '' } = person?.record ?? {}
   return { user_nickname, wx_name, mobile: person?.mobile ?? '' }
 }
-const imageOf = ({ uid }: Post) => personById(uid)?.record.image ?? ''
+const imageOf = ({ uid }: Post) => findPersonById(uid)?.record.image ?? ''
 const classOf = ({ class_id }: Post) => forumClasses.find(({ id }) => id === class_id)?.name ?? ''
 
 const head = ({ id, title, views }: Post): ForumPost => ({ id, title, views })
@@ -32,11 +32,11 @@ function written({ title, content, img }: Fields) {
   }
 }
 const add = (posts: Post[], me: Person, more: Pick<Post, 'title' | 'content' | 'img' | 'kind' | 'class_id'>) =>
-  posts.push({ id: nextId(posts), uid: me.id, views: 0, dz_num: 0, add_time: now(), ...more })
+  posts.push({ id: nextId(posts), uid: me.id, views: 0, dz_num: 0, add_time: nowInSeconds(), ...more })
 
 /** For what only the author of a post may do. */
 const forAuthor = (handler: (post: Post, fields: Fields) => Reply<null, string>) =>
-  signedIn((fields, { me }) => {
+  requireLogin((fields, { me }) => {
     const post = cityPosts.find(({ id }) => id === Number(fields.id))
     if (!post) return unknown()
     return post.uid === me.id ? handler(post, fields) : refuse('只能修改自己发布的')
@@ -45,7 +45,7 @@ const forAuthor = (handler: (post: Post, fields: Fields) => Reply<null, string>)
 /** So many seconds the operator reads what is written for the villages. */
 const reading = 10
 export const villageLatest = (type: unknown) =>
-  latest(villagePosts, ({ kind, add_time }) => kind === Number(type) && add_time + reading < now())
+  latest(villagePosts, ({ kind, add_time }) => kind === Number(type) && add_time + reading < nowInSeconds())
 
 export const villageRow = (post: Post): ForumPost => ({
   ...head(post),
@@ -59,7 +59,7 @@ export const forumArea: Area = {
     index: () => ok(forumClasses),
     changeInformation: ({ type, page }) =>
       ok(
-        paged(
+        paginate(
           latest(cityPosts, ({ kind }) => kind === Number(type)),
           page,
           15,
@@ -67,15 +67,15 @@ export const forumArea: Area = {
       ),
     InformationIndex: ({ class_id, page }) =>
       ok(
-        paged(
+        paginate(
           latest(cityPosts, (post) => post.class_id === Number(class_id)),
           page,
           15,
         ).map((post) => ({ ...head(post), user: authorOf(post), img: post.img.join(), add_time: post.add_time })),
       ),
-    InformationUser: signedIn(({ page }, { me }) =>
+    InformationUser: requireLogin(({ page }, { me }) =>
       ok(
-        paged(
+        paginate(
           latest(cityPosts, ({ uid }) => uid === me.id),
           page,
           5,
@@ -88,7 +88,7 @@ export const forumArea: Area = {
       post.views++
       return ok({ information: { ...post, ...authorOf(post), image: imageOf(post), class_name: classOf(post) } })
     },
-    add: signedIn((fields, { me }) => {
+    add: requireLogin((fields, { me }) => {
       const post = written(fields)
       if (!post || !fields.class_id) return refuse('请填写完整')
       add(cityPosts, me, { ...post, kind: 1, class_id: Number(fields.class_id) })
@@ -106,7 +106,7 @@ export const forumArea: Area = {
     }),
   },
   Rural: {
-    VillageInfo: ({ type, page }) => ok(paged(villageLatest(type), page).map(villageRow)),
+    VillageInfo: ({ type, page }) => ok(paginate(villageLatest(type), page).map(villageRow)),
     VillageInfoDetail({ id }) {
       const post = villagePosts.find((one) => one.id === Number(id))
       if (!post) return unknown()
@@ -119,7 +119,7 @@ export const forumArea: Area = {
         class_name: '',
       })
     },
-    add: signedIn((fields, { me }) => {
+    add: requireLogin((fields, { me }) => {
       const post = written(fields)
       if (!post || ![1, 2].includes(Number(fields.type))) return refuse('请填写完整')
       add(villagePosts, me, { ...post, kind: Number(fields.type), class_id: 0 })

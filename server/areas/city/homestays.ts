@@ -2,11 +2,11 @@ import { toCents } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
 import { OrderKind } from '../../../src/records/orderKind.ts'
 import { OrderState } from '../../../src/records/orderState.ts'
-import { ok, paged, refuse, type Area, type Fields } from '../../area.ts'
-import { now } from '../../kept.ts'
-import { payable } from '../../pay.ts'
-import { homestays, homestayTypes } from '../../town/homestays.ts'
-import { keepOrder } from '../../town/orders.ts'
+import { ok, paginate, refuse, type Area, type Fields } from '../../area.ts'
+import { nowInSeconds } from '../../tables.ts'
+import { registerOrderKind } from '../../pay.ts'
+import { homestays, homestayTypes } from '../../data/homestays.ts'
+import { addOrder } from '../../data/orders.ts'
 
 /** A booking names its merchant and the kind of room. */
 const bookedHome = ({ merchant_id, garden_type_name }: Fields) =>
@@ -19,11 +19,11 @@ function nightsOf({ garden_arrive_time }: Fields) {
   return (last! - first!) / 86_400_000
 }
 
-payable(OrderKind.homestay, {
+registerOrderKind(OrderKind.homestay, {
   price(fields) {
     const home = bookedHome(fields)
     const nights = nightsOf(fields)
-    const isPast = String(fields.garden_arrive_time) < formatTime(now(), 'YYYY-MM-DD')
+    const isPast = String(fields.garden_arrive_time) < formatTime(nowInSeconds(), 'YYYY-MM-DD')
     if (!home || !(nights > 0) || isPast) return '请重新选择入住时间'
     const cents = toCents(home.total_fee) * nights
     return cents === toCents(fields.money) ? cents : '房价已经变了，请重新预订'
@@ -42,7 +42,7 @@ payable(OrderKind.homestay, {
     const order_message = [`${of('arrive_time')}，${of('people_num')}人`, of('name'), of('phone'), of('remarks')]
       .filter(Boolean)
       .join('，')
-    return keepOrder(me.id, {
+    return addOrder(me.id, {
       order_type: OrderKind.homestay,
       status: OrderState.sent,
       cents,
@@ -64,7 +64,7 @@ export const homestayArea: Area = {
       )
       const cheapest = order === 'total_fee asc'
       return ok(
-        paged(
+        paginate(
           found.toSorted((one, other) => (cheapest ? one.total_fee - other.total_fee : other.id - one.id)),
           page,
         ),

@@ -1,8 +1,8 @@
-import { ok, refuse, signedIn, type Area } from '../../area.ts'
-import { keptPicture } from '../../files.ts'
-import { nextId, now, table } from '../../kept.ts'
-import { pic } from '../../pictures/paths.ts'
-import { useCode } from '../../sms.ts'
+import { ok, refuse, requireLogin, type Area } from '../../area.ts'
+import { toPicturePath } from '../../files.ts'
+import { nextId, nowInSeconds, table } from '../../tables.ts'
+import { getPicturePath } from '../../pictures/paths.ts'
+import { redeemSmsCode } from '../../sms.ts'
 import {
   billOf,
   bookingRecord,
@@ -16,9 +16,9 @@ import {
   slotsOn,
   today,
   type Booking,
-} from '../../town/hospitals.ts'
-import { tell } from '../../town/notices.ts'
-import type { Person } from '../../town/people.ts'
+} from '../../data/hospitals.ts'
+import { notify } from '../../data/notices.ts'
+import type { Person } from '../../data/people.ts'
 
 const answers = table('staffAnswers', (): object[] => [])
 const doctorOf = (me: Person) => doctors.find(({ user }) => user === me.id)
@@ -32,7 +32,7 @@ const moves: Record<number, number> = { 1: 3, 3: 4, 4: 2 }
 
 export const hospitalArea: Area = {
   registration: {
-    getPatient: signedIn((_fields, { me }) => {
+    getPatient: requireLogin((_fields, { me }) => {
       const patient = patientOf(me.id)
       if (!patient) return ok(null)
       const { user: _user, ...record } = patient
@@ -41,25 +41,25 @@ export const hospitalArea: Area = {
       const { name, sketch, picture, place } = hospital
       return ok({
         ...record,
-        merchant: { merchant_name: name, merchant_img: pic(...picture) },
+        merchant: { merchant_name: name, merchant_img: getPicturePath(...picture) },
         merchant_sketch: sketch,
         merchant_address: place[0],
       })
     }),
-    patient: signedIn((fields, { me }) => {
+    patient: requireLogin((fields, { me }) => {
       const { name, sex, age, address, detail_address, idcard, mobile, code } = fields
       if (!name || !sex || !age || !address || !detail_address) return refuse('请填写完整')
-      const idcard_a = keptPicture(fields.idcard_a, 'idcard')
-      const idcard_b = keptPicture(fields.idcard_b, 'idcard')
+      const idcard_a = toPicturePath(fields.idcard_a, 'idcard')
+      const idcard_b = toPicturePath(fields.idcard_b, 'idcard')
       if (!idcard_a || !idcard_b) return refuse('请上传身份证照片')
-      if (!useCode(mobile, code)) return refuse('验证码不正确')
+      if (!redeemSmsCode(mobile, code)) return refuse('验证码不正确')
       const told = { name, sex, age: String(age), address, detail_address, idcard: idcard ?? '', mobile }
       const old = patientOf(me.id)
       if (old) Object.assign(old, told, { idcard_a, idcard_b })
       else patients.push({ user: me.id, merchant_id: '', ...told, idcard_a, idcard_b })
       return ok(null, '保存成功')
     }),
-    BindHospital: signedIn(({ merchant_id }, { me }) => {
+    BindHospital: requireLogin(({ merchant_id }, { me }) => {
       const patient = patientOf(me.id)
       if (!patient) return refuse('请先绑定患者信息')
       const hospital = hospitals.find(({ id }) => id === Number(merchant_id))
@@ -84,7 +84,7 @@ export const hospitalArea: Area = {
       return ok(record)
     },
 
-    row: signedIn(({ merchant_id, row_data, time }, { me }) => {
+    row: requireLogin(({ merchant_id, row_data, time }, { me }) => {
       if (!patientOf(me.id)) return refuse('请先绑定患者信息')
       const slot = JSON.parse(String(row_data)) as Record<string, string>
       const offered = slotsOn(slot.department_id, String(time)).find((one) => one.RegisterNO === slot.RegisterNO)
@@ -99,7 +99,7 @@ export const hospitalArea: Area = {
         user: me.id,
         hospital: hospital.id,
         slot,
-        made: now(),
+        made: nowInSeconds(),
         status: 1,
         paid: false,
         room_number: '',
@@ -107,7 +107,7 @@ export const hospitalArea: Area = {
       })
       return ok(null, '预约成功')
     }),
-    getRowLog: signedIn((_fields, { me }) =>
+    getRowLog: requireLogin((_fields, { me }) =>
       ok(
         bookings
           .filter(({ user }) => user === me.id)
@@ -115,7 +115,7 @@ export const hospitalArea: Area = {
           .toReversed(),
       ),
     ),
-    editRowLog: signedIn(({ rowlog_id, status }, { me }) => {
+    editRowLog: requireLogin(({ rowlog_id, status }, { me }) => {
       const booking = byId(rowlog_id)
       if (!booking) return refuse('没有找到这个预约')
       if (Number(status) === 5) {
@@ -134,8 +134,8 @@ export const hospitalArea: Area = {
       return ok()
     }),
 
-    isDoctor: signedIn((_fields, { me }) => (doctorOf(me) ? ok() : noDoctor())),
-    doctor_row_list: signedIn(({ time, status }, { me }) => {
+    isDoctor: requireLogin((_fields, { me }) => (doctorOf(me) ? ok() : noDoctor())),
+    doctor_row_list: requireLogin(({ time, status }, { me }) => {
       const doctor = doctorOf(me)
       if (!doctor) return noDoctor()
       const { user: _user, ...record } = doctor
@@ -159,21 +159,21 @@ export const hospitalArea: Area = {
         }),
       })
     }),
-    payd: signedIn(({ id }, { me }) => {
+    payd: requireLogin(({ id }, { me }) => {
       const booking = byId(Number(id) - visit)
       if (!booking || doctorOf(me)?.merchant_id !== booking.hospital) return noDoctor()
       if (booking.paid || booking.status !== 1) return refuse('这个预约已经变了，请刷新')
       booking.paid = true
       return ok(null, '缴费成功')
     }),
-    CallNumberList: signedIn(({ row_log_id }, { me }) => {
+    CallNumberList: requireLogin(({ row_log_id }, { me }) => {
       const booking = byId(row_log_id)
       if (!booking || doctorOf(me)?.merchant_id !== booking.hospital) return noDoctor()
       if (booking.status !== 3) return refuse('病人不在候诊')
-      tell(booking.user, '轮到你了，请进诊室', '/pages/registration/record')
+      notify(booking.user, '轮到你了，请进诊室', '/pages/registration/record')
       return ok(null, '叫号成功')
     }),
-    Examine: signedIn(({ merchant_id, token: _token, ...given }, { me }) => {
+    Examine: requireLogin(({ merchant_id, token: _token, ...given }, { me }) => {
       if (!doctorOf(me)) return noDoctor()
       answers.push({ merchant_id, ...given })
       return ok(null, '提交成功')

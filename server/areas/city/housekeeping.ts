@@ -1,11 +1,11 @@
 import { toCents } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
 import { OrderKind } from '../../../src/records/orderKind.ts'
-import { ok, paged, refuse, signedIn, type Area } from '../../area.ts'
-import { nextId, now } from '../../kept.ts'
-import { payable, payBack } from '../../pay.ts'
-import { addressOf } from '../../town/addresses.ts'
-import { metresBetween } from '../../town/distance.ts'
+import { ok, paginate, refuse, requireLogin, type Area } from '../../area.ts'
+import { nextId, nowInSeconds } from '../../tables.ts'
+import { registerOrderKind, refundOrder } from '../../pay.ts'
+import { findAddress } from '../../data/addresses.ts'
+import { getDistanceInMetres } from '../../data/distance.ts'
 import {
   cleanersId,
   hotClasses,
@@ -18,10 +18,10 @@ import {
   serviceReviews,
   services,
   workers,
-} from '../../town/housekeeping.ts'
-import { tell } from '../../town/notices.ts'
-import type { Person } from '../../town/people.ts'
-import { shopById, shopOf, shops } from '../../town/shops.ts'
+} from '../../data/housekeeping.ts'
+import { notify } from '../../data/notices.ts'
+import type { Person } from '../../data/people.ts'
+import { findShopById, findShopByOwner, shops } from '../../data/shops.ts'
 
 type Service = (typeof services)[number]
 type Booked = (typeof serviceOrders)[number]
@@ -42,7 +42,7 @@ function offersOf(good: unknown, size: unknown) {
   const chosen = service && sizesOf(service).find(({ id }) => id === Number(size))
   if (!service || !chosen) return []
   const offers = [cleanersId, nannyId].map((id) => {
-    const { merchant_name, merchant_address, merchant_phone, latitude, longitude, shop_sales_num } = shopById(id)!
+    const { merchant_name, merchant_address, merchant_phone, latitude, longitude, shop_sales_num } = findShopById(id)!
     return {
       merchant_id: id,
       merchant_name,
@@ -61,7 +61,7 @@ const latest = (rows: Booked[]) =>
   rows.toSorted((one, other) => (other.create_time ?? '').localeCompare(one.create_time ?? ''))
 const told = ({ user_id: _user, merchant_id: _merchant, service: _service, ...order }: Booked) => order
 const ofBuyer = (id: unknown, me: Person) => serviceOrders.find((one) => one.id === Number(id) && one.user_id === me.id)
-const ofFirm = (me: Person) => serviceOrders.filter(({ merchant_id }) => merchant_id === shopOf(me.id)?.id)
+const ofFirm = (me: Person) => serviceOrders.filter(({ merchant_id }) => merchant_id === findShopByOwner(me.id)?.id)
 
 const changed = '订单状态已经变了，请刷新'
 /** One side moves an order on, if it still stands where that side saw it. */
@@ -73,23 +73,23 @@ function move(order: Booked | undefined, from: number[], to: number, words: stri
 }
 
 const tellDone = ({ user_id }: Booked) =>
-  tell(user_id, '家政做完了，等你确认', '/pages/userModule/housekeeping/housekeepingOrder')
+  notify(user_id, '家政做完了，等你确认', '/pages/userModule/housekeeping/housekeepingOrder')
 
 /** Nobody in town runs the second firm: it comes at the hour that was agreed, and pays back whoever asks for it. */
 function serveAlone() {
-  for (const order of serviceOrders.filter(({ merchant_id }) => !shopById(merchant_id)?.user_id)) {
+  for (const order of serviceOrders.filter(({ merchant_id }) => !findShopById(merchant_id)?.user_id)) {
     if (order.status === 2 && new Date(order.time!).getTime() <= Date.now()) {
       order.status = 4
       tellDone(order)
     } else if (order.status === 7) {
       order.status = 8
-      payBack(order.id)
+      refundOrder(order.id)
     }
   }
 }
 
 const tellFirm = (order: Booked, title: string, tab: number) =>
-  tell(shopById(order.merchant_id)?.user_id, title, `/pages/userModule/housekeeping/serverOrder?type=${tab}`)
+  notify(findShopById(order.merchant_id)?.user_id, title, `/pages/userModule/housekeeping/serverOrder?type=${tab}`)
 
 /** By its number, as the payment service knows it. */
 export function payServiceBack(me: Person, number: unknown) {
@@ -97,8 +97,8 @@ export function payServiceBack(me: Person, number: unknown) {
   if (!order) return undefined
   if (order.status !== 7) return refuse(changed)
   // The payment service takes nothing back on the same day, and says it in these words.
-  if (order.create_time?.startsWith(formatTime(now(), 'YYYY-MM-DD'))) return refuse('客户后台通知地址错误')
-  payBack(order.id)
+  if (order.create_time?.startsWith(formatTime(nowInSeconds(), 'YYYY-MM-DD'))) return refuse('客户后台通知地址错误')
+  refundOrder(order.id)
   return move(order, [7], 8, '退款成功')
 }
 
@@ -106,7 +106,7 @@ const unpaid = (id: unknown, me: Person) => {
   const order = ofBuyer(id, me)
   return order?.status === 1 ? order : undefined
 }
-payable(OrderKind.housekeeping, {
+registerOrderKind(OrderKind.housekeeping, {
   price: ({ orderid }, me) => toCents(unpaid(orderid, me)?.price) || '订单不用付款',
   paid({ orderid }, me) {
     const order = unpaid(orderid, me)!
@@ -138,17 +138,17 @@ export const housekeepingArea: Area = {
     },
     getGoodsComment: ({ goodId, page }) =>
       ok(
-        paged(
+        paginate(
           serviceReviews.filter(({ service }) => service === Number(goodId)).map(({ service: _, ...said }) => said),
           page,
         ),
       ),
     getMerchant: ({ goodId, goodSpecsId }) => ok(offersOf(goodId, goodSpecsId)),
 
-    markOrder: signedIn(({ goodId, specsId, merchantId, addressId, time }, { me }) => {
+    markOrder: requireLogin(({ goodId, specsId, merchantId, addressId, time }, { me }) => {
       const service = services.find(({ id }) => id === Number(goodId))
       const offer = offersOf(goodId, specsId).find(({ merchant_id }) => merchant_id === Number(merchantId))
-      const address = addressOf(me.id, addressId)
+      const address = findAddress(me.id, addressId)
       if (!service || !offer) return refuse('商家不再提供这项服务')
       if (!address) return refuse('请选择服务地址')
       if (!(Date.parse(String(time).replaceAll('-', '/')) > Date.now())) return refuse('请重新选择服务时间')
@@ -160,14 +160,14 @@ export const housekeepingArea: Area = {
         user_id: me.id,
         merchant_id: offer.merchant_id,
         service: service.id,
-        order_number: `JZ${now()}${id}`,
+        order_number: `JZ${nowInSeconds()}${id}`,
         good_name: service.name,
         good_thumb: picturesOf(service)[0],
         specs_name: sizesOf(service).find((size) => size.id === Number(specsId))!.specs_name,
         merchant_name: offer.merchant_name,
         price: offer.real_price,
         time: String(time),
-        create_time: formatTime(now()),
+        create_time: formatTime(nowInSeconds()),
         nickname,
         phone,
         detailed_address: `${address.address?.replaceAll('/', '')}${address.detailed_address}`,
@@ -175,26 +175,26 @@ export const housekeepingArea: Area = {
       return ok({ orderid: id }, '下单成功')
     }),
 
-    getNhomeOrderList: signedIn(({ page, type }, { me }) => {
+    getNhomeOrderList: requireLogin(({ page, type }, { me }) => {
       serveAlone()
       const shown = buyerTabs[Number(type)] ?? []
       const own = serviceOrders.filter(({ user_id, status }) => user_id === me.id && shown.includes(status))
-      return ok(paged(latest(own), page).map(told))
+      return ok(paginate(latest(own), page).map(told))
     }),
-    getOrderInfo: signedIn(({ orderid }, { me }) => {
+    getOrderInfo: requireLogin(({ orderid }, { me }) => {
       const order = ofBuyer(orderid, me)
       return order ? ok(told(order)) : refuse('没有找到订单')
     }),
-    cancelOrder: signedIn(({ orderid }, { me }) => move(ofBuyer(orderid, me), [1], 0, '取消成功')),
-    userEndOrder: signedIn(({ orderid }, { me }) => move(ofBuyer(orderid, me), [4], 5, '确认成功')),
-    refundOrder: signedIn(({ orderid, refund_desc }, { me }) => {
+    cancelOrder: requireLogin(({ orderid }, { me }) => move(ofBuyer(orderid, me), [1], 0, '取消成功')),
+    userEndOrder: requireLogin(({ orderid }, { me }) => move(ofBuyer(orderid, me), [4], 5, '确认成功')),
+    refundOrder: requireLogin(({ orderid, refund_desc }, { me }) => {
       if (!refund_desc) return refuse('请填写取消原因')
       const order = ofBuyer(orderid, me)
       const answer = move(order, [2, 3, 4], 7, '申请成功，等待商家退款')
       if (answer.code === 1) tellFirm(order!, '有人想退家政的钱，等你答复', 7)
       return answer
     }),
-    userToEvaluate: signedIn((fields, { me }) => {
+    userToEvaluate: requireLogin((fields, { me }) => {
       const order = ofBuyer(fields.orderid, me)
       const answer = move(order, [5], 6, '评价成功')
       if (answer.code === 1) {
@@ -207,16 +207,16 @@ export const housekeepingArea: Area = {
           evaluate_xing: Number(fields.evaluate_xing),
           evaluate_content: String(fields.evaluate_content ?? ''),
           evaluate_img: [String(fields.evaluate_img ?? '')],
-          create_time: formatTime(now()),
+          create_time: formatTime(nowInSeconds()),
         })
       }
       return answer
     }),
 
-    merchantOrderList: signedIn(({ page, type }, { me }) =>
-      ok(paged(latest(ofFirm(me).filter(({ status }) => firmTabs[type]?.includes(status))), page).map(told)),
+    merchantOrderList: requireLogin(({ page, type }, { me }) =>
+      ok(paginate(latest(ofFirm(me).filter(({ status }) => firmTabs[type]?.includes(status))), page).map(told)),
     ),
-    merchantToOrder: signedIn(({ orderid, status }, { me }) => {
+    merchantToOrder: requireLogin(({ orderid, status }, { me }) => {
       const order = ofFirm(me).find(({ id }) => id === Number(orderid))
       const to = Number(status)
       if (![3, 4].includes(to)) return refuse('不能这样修改订单')
@@ -230,7 +230,7 @@ export const housekeepingArea: Area = {
       const found = workers.find(({ housePeople }) => housePeople.id === Number(id))
       return found ? ok(found) : refuse('没有找到这位从业人员')
     },
-    addComment: signedIn(({ id, score }) => {
+    addComment: requireLogin(({ id, score }) => {
       if (!workers.some(({ housePeople }) => housePeople.id === Number(id))) return refuse('没有找到这位从业人员')
       return Number(score) >= 1 ? ok() : refuse('请先评分')
     }),
@@ -238,7 +238,7 @@ export const housekeepingArea: Area = {
       const word = String(keywords ?? '').trim()
       const found = shops.filter((one) => one.classify_one === 112 && one.merchant_name?.includes(word))
       return ok(
-        paged(found, page).map(({ id, merchant_name, merchant_img, shop_sales_num, merchant_label, ...shop }) => ({
+        paginate(found, page).map(({ id, merchant_name, merchant_img, shop_sales_num, merchant_label, ...shop }) => ({
           id,
           merchant_name,
           merchant_img,
@@ -258,7 +258,7 @@ export const housekeepingArea: Area = {
       }
       const found = serviceHalls.filter(({ name }) => name?.includes(String(keywords ?? '').trim()))
       const far = (hall: (typeof serviceHalls)[number]) =>
-        metresBetween({ lat: latitude, lng: longitude }, { lat: hall.latitude, lng: hall.longitude })
+        getDistanceInMetres({ lat: latitude, lng: longitude }, { lat: hall.latitude, lng: hall.longitude })
       return ok(latitude ? found.toSorted((one, other) => far(one) - far(other)) : found)
     },
   },

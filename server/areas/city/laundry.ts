@@ -1,13 +1,13 @@
-import { ok, refuse, signedIn, type Area } from '../../area.ts'
-import { nextId, now, table } from '../../kept.ts'
-import { pic } from '../../pictures/paths.ts'
-import { addressOf } from '../../town/addresses.ts'
+import { ok, refuse, requireLogin, type Area } from '../../area.ts'
+import { nextId, nowInSeconds, table } from '../../tables.ts'
+import { getPicturePath } from '../../pictures/paths.ts'
+import { findAddress } from '../../data/addresses.ts'
 
 const categories = [
-  { categoryId: 1, categoryName: '衣服', thumb: pic('coat', 'blue') },
-  { categoryId: 2, categoryName: '鞋包', thumb: pic('running-shoe', 'amber') },
-  { categoryId: 3, categoryName: '床品窗帘', thumb: pic('bed', 'violet') },
-  { categoryId: 4, categoryName: '玩偶', thumb: pic('teddy-bear', 'pink') },
+  { categoryId: 1, categoryName: '衣服', thumb: getPicturePath('coat', 'blue') },
+  { categoryId: 2, categoryName: '鞋包', thumb: getPicturePath('running-shoe', 'amber') },
+  { categoryId: 3, categoryName: '床品窗帘', thumb: getPicturePath('bed', 'violet') },
+  { categoryId: 4, categoryName: '玩偶', thumb: getPicturePath('teddy-bear', 'pink') },
 ]
 
 const garments = (
@@ -30,8 +30,8 @@ const garments = (
   category,
   name,
   sell_price,
-  thumb: pic(drawing, tint),
-  image: pic(drawing, tint),
+  thumb: getPicturePath(drawing, tint),
+  image: getPicturePath(drawing, tint),
 }))
 
 const cart = table('laundryCart', (): { user: number; clean_id: number; sum: number }[] => [])
@@ -56,14 +56,14 @@ export const laundryArea: Area = {
           .filter((one) => !category || one.category === Number(category))
           .map(({ category: _category, ...garment }) => garment),
       ),
-    carList: signedIn((_fields, { me }) =>
+    carList: requireLogin((_fields, { me }) =>
       ok({
         list: cart
           .filter(({ user }) => user === me.id)
           .map(({ clean_id, sum }) => ({ ...garments.find((one) => one.clean_id === clean_id), sum })),
       }),
     ),
-    addCar: signedIn(({ goodId, status }, { me }) => {
+    addCar: requireLogin(({ goodId, status }, { me }) => {
       const clean_id = Number(goodId)
       if (!garments.some((one) => one.clean_id === clean_id)) return refuse('这件现在不洗了')
       const row = cart.find((one) => one.user === me.id && one.clean_id === clean_id)
@@ -77,18 +77,18 @@ export const laundryArea: Area = {
       else cart.push({ user: me.id, clean_id, sum: 1 })
       return ok(null, '已加入一件')
     }),
-    delCar: signedIn((_fields, { me }) => {
+    delCar: requireLogin((_fields, { me }) => {
       empty(me.id)
       return ok()
     }),
-    createCleanOrder: signedIn(({ goods, addressId }, { me }) => {
-      const address = addressOf(me.id, addressId)
+    createCleanOrder: requireLogin(({ goods, addressId }, { me }) => {
+      const address = findAddress(me.id, addressId)
       if (!addressId || !address) return refuse('请选择取件地址')
       if (!goods?.length) return refuse('购物车为空')
       const bag = goods.map(({ clean_id, sum }) => ({ clean_id: Number(clean_id), sum: Number(sum) }))
       const washable = bag.every((one) => garments.some(({ clean_id }) => clean_id === one.clean_id) && one.sum > 0)
       if (!washable) return refuse('有一件现在不洗了')
-      pickups.push({ id: nextId(pickups), user: me.id, time: now(), address: address.id, goods: bag })
+      pickups.push({ id: nextId(pickups), user: me.id, time: nowInSeconds(), address: address.id, goods: bag })
       empty(me.id)
       return ok(null, '预约成功，等小哥上门')
     }),

@@ -1,6 +1,6 @@
 import { isMobileNumber } from '../../../src/common/checks.ts'
 import { ok, refuse, type Area, type Fields } from '../../area.ts'
-import { table } from '../../kept.ts'
+import { table } from '../../tables.ts'
 
 /** What people have applied for, for the operator to call them back. */
 const applications = table('callbacks', (): Fields[] => [])

@@ -3,9 +3,9 @@ import type { MemberGoods, ShopMember } from '../../../src/areas/city/memberShop
 import { toCents } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
 import { OrderKind } from '../../../src/records/orderKind.ts'
-import { ok, paged, refuse, signedIn, type Area, type Fields, type Reply } from '../../area.ts'
-import { nextId, now } from '../../kept.ts'
-import { payable } from '../../pay.ts'
+import { ok, paginate, refuse, requireLogin, type Area, type Fields, type Reply } from '../../area.ts'
+import { nextId, nowInSeconds } from '../../tables.ts'
+import { registerOrderKind } from '../../pay.ts'
 import {
   finished,
   memberOrders,
@@ -17,7 +17,7 @@ import {
   underWay,
   unpaid,
   type Order,
-} from '../../town/memberOrders.ts'
+} from '../../data/memberOrders.ts'
 import {
   carts,
   classes,
@@ -33,9 +33,9 @@ import {
   staff,
   type Goods,
   type Member,
-} from '../../town/memberShop.ts'
-import { tell } from '../../town/notices.ts'
-import type { Person } from '../../town/people.ts'
+} from '../../data/memberShop.ts'
+import { notify } from '../../data/notices.ts'
+import type { Person } from '../../data/people.ts'
 
 const seenMember = ({ person: _person, cents, ...one }: Member): ShopMember => ({ ...one, integral: cents / 100 })
 const memberByPhone = (phone: unknown) => shopMembers.find((one) => one.phone === String(phone))
@@ -43,7 +43,7 @@ const memberByPhone = (phone: unknown) => shopMembers.find((one) => one.phone ==
 const only =
   (role: number) =>
   <Answer, Words = string, Asked = Fields>(answer: (fields: Asked, me: Person) => Reply<Answer, Words>) =>
-    signedIn((fields: Asked, { me }) => (roleOf(me) === role ? answer(fields, me) : refuse('暂无权限')))
+    requireLogin((fields: Asked, { me }) => (roleOf(me) === role ? answer(fields, me) : refuse('暂无权限')))
 const byMember = <Answer, Words = string, Asked = Fields>(
   answer: (fields: Asked, me: Member) => Reply<Answer, Words>,
 ) =>
@@ -71,7 +71,7 @@ function giveBack(order: Order, why: string) {
 }
 function current() {
   for (const order of memberOrders) {
-    if (order.status === unpaid && now() - order.placedAt > patience) giveBack(order, '没有付款，积分已返还')
+    if (order.status === unpaid && nowInSeconds() - order.placedAt > patience) giveBack(order, '没有付款，积分已返还')
   }
   return memberOrders.toSorted((one, other) => other.placedAt - one.placedAt)
 }
@@ -80,8 +80,8 @@ const orderById = (id: unknown) => current().find((one) => one.id === Number(id)
 /** It waits at the counter, or for who brings it: he finds there where to. */
 function tellPicked({ id, type, person }: Order) {
   const page = `/pages/Vantel/user/orderStatus?orderId=${id}`
-  if (type === 1) return tell(person, '会员店的货备好了，可以来取', page)
-  for (const [who, role] of Object.entries(staff)) if (role === deliverer) tell(Number(who), '会员店有货要送', page)
+  if (type === 1) return notify(person, '会员店的货备好了，可以来取', page)
+  for (const [who, role] of Object.entries(staff)) if (role === deliverer) notify(Number(who), '会员店有货要送', page)
   return undefined
 }
 
@@ -92,7 +92,7 @@ const staffView = (order: Order): MemberOrder => {
   return { ...seenOrder(order), uname: name, dname, utype: type === 1 ? '正式会员' : '普通会员', payed: '已付款' }
 }
 
-payable(OrderKind.memberShop, {
+registerOrderKind(OrderKind.memberShop, {
   price: ({ orderId }, me) => {
     const order = orderById(orderId)
     return order?.person === me.id && order.status === unpaid ? order.short : '订单不用再付款'
@@ -138,7 +138,7 @@ function queueOf(type: number, tab: unknown) {
 }
 const rowsOf = (type: number, { status, page, phone = '' }: Fields) =>
   ok(
-    paged(
+    paginate(
       queueOf(type, status).filter((order) => String(order.pick_up_code).includes(String(phone).trim())),
       page,
     ).map(staffView),
@@ -156,7 +156,7 @@ function move(id: unknown, from: readonly number[], to: number, title: string, w
 /** The shop that a trade union keeps for its members. */
 export const memberShopArea: Area = {
   vantel: {
-    checkUserType: signedIn((_fields, { me }) => {
+    checkUserType: requireLogin((_fields, { me }) => {
       const type = roleOf(me)
       return ok({ type }, ['', '欢迎会员', '欢迎拣货员', '欢迎配送员', '您还不是会员'][type])
     }),
@@ -165,10 +165,10 @@ export const memberShopArea: Area = {
     getSite: byMember(() => ok(null, site)),
 
     getCate: byMember(() => ok(classes)),
-    indexGoods: byMember(({ page }) => ok(paged(goods, page).map(seenGoods))),
+    indexGoods: byMember(({ page }) => ok(paginate(goods, page).map(seenGoods))),
     getGoodsFormCate: byMember(({ page, cateId }) =>
       ok(
-        paged(
+        paginate(
           goods.filter(({ cate }) => cate === Number(cateId)),
           page,
         ).map(seenGoods),
@@ -176,7 +176,7 @@ export const memberShopArea: Area = {
     ),
     getGoodsFormSearch: byMember(({ page, FullName = '' }) =>
       ok(
-        paged(
+        paginate(
           goods.filter((one) => one.FullName!.includes(String(FullName).trim())),
           page,
         ).map(seenGoods),
@@ -214,7 +214,7 @@ export const memberShopArea: Area = {
       if (!wanted) return refuse('有商品已下架，请重新选择')
       const brought = Number(type) === 2
       if (brought && me.type !== 1) return refuse('只能自提')
-      const order = newOrder(me, nextId(memberOrders), brought ? 2 : 1, wanted, now())
+      const order = newOrder(me, nextId(memberOrders), brought ? 2 : 1, wanted, nowInSeconds())
       const points = Math.min(me.type === 1 ? me.cents : 0, order.points)
       Object.assign(order, { points, short: order.points - points })
       me.cents -= points
@@ -238,13 +238,13 @@ export const memberShopArea: Area = {
     }),
     getUserOrder: byMember(({ status, page }, me) =>
       ok(
-        paged(
+        paginate(
           current().filter((order) => order.person === me.person && (ofMember[Number(status)] ?? all)(order)),
           page,
         ).map(seenOrder),
       ),
     ),
-    orderDetail: signedIn(({ orderId }, { me }) => {
+    orderDetail: requireLogin(({ orderId }, { me }) => {
       const order = orderById(orderId)
       const brings =
         roleOf(me) === deliverer && order?.type === 2 && [picked, underWay, finished].includes(order.status)
@@ -258,7 +258,7 @@ export const memberShopArea: Area = {
     }),
 
     pickingOrder: byPicker((fields) => rowsOf(Number(fields.type) === 2 ? 2 : 1, fields)),
-    getNum: signedIn(({ userType }, { me }) => {
+    getNum: requireLogin(({ userType }, { me }) => {
       const type = Number(userType)
       if (roleOf(me) !== (type === 3 ? deliverer : picker)) return refuse('暂无权限')
       return ok({ a: queueOf(type, 1).length, ...(type === 3 && { b: queueOf(3, 2).length }) })
@@ -286,7 +286,7 @@ export const memberShopArea: Area = {
       if (!found || cents <= 0) return refuse('请输入扣除的积分')
       if (found.cents < cents) return refuse('积分不足！')
       found.cents -= cents
-      deductions.unshift({ person: found.person, create_at: formatTime(now()), integral: cents / 100 })
+      deductions.unshift({ person: found.person, create_at: formatTime(nowInSeconds()), integral: cents / 100 })
       return ok(null, '扣除成功')
     }),
     integralList: byMember((_fields, me) =>

@@ -1,8 +1,8 @@
 import type { DeviceLog, HomeDevice } from '../../../src/areas/city/smartHome/devices.ts'
 import type { PlatformDevice } from '../../../src/areas/city/smartHome/platform.ts'
 import { formatTime } from '../../../src/common/time.ts'
-import { ok, refuse, signedIn, type Area, type Reply } from '../../area.ts'
-import { hoursAgo, nextId, now, table, timeAgo } from '../../kept.ts'
+import { ok, refuse, requireLogin, type Area, type Reply } from '../../area.ts'
+import { hoursAgo, nextId, nowInSeconds, table, formatHoursAgo } from '../../tables.ts'
 
 interface Device extends PlatformDevice {
   serial_num: string
@@ -61,7 +61,7 @@ const logs = table('deviceLogs', (): (DeviceLog & { mac: string; person: number 
 
 /** Tokens of the platform; each lets one through for a minute. */
 const tokens = table('platformTokens', (): { token: string; until: number }[] => [])
-const lets = (token: unknown) => tokens.some((one) => one.token === token && one.until > now())
+const lets = (token: unknown) => tokens.some((one) => one.token === token && one.until > nowInSeconds())
 const kinds = platformDevices.map(({ device_name }) => device_name!).concat('智能数据处理中心(M4)')
 
 /** Some answers are a pair in the place of the words. */
@@ -70,49 +70,49 @@ const said = <Second>(first: number, second: Second) => ok<null, [number, Second
 /** What people keep of their home devices, and the platform to which those report. */
 export const smartHomeArea: Area = {
   merchant: {
-    ApcosList: signedIn(({ seachType = '全部' }, { me }) =>
+    ApcosList: requireLogin(({ seachType = '全部' }, { me }) =>
       ok(
         added
           .filter(({ person, name }) => person === me.id && (seachType === '全部' || name?.includes(String(seachType))))
           .map(({ person: _person, ...device }) => device),
       ),
     ),
-    ApcosList_setslist: signedIn(() => ok(kinds.map((sets_name) => ({ sets_name })))),
-    ApcosAdd: signedIn(({ name, product_code, apcos_number, device_mac }, { me }) => {
+    ApcosList_setslist: requireLogin(() => ok(kinds.map((sets_name) => ({ sets_name })))),
+    ApcosAdd: requireLogin(({ name, product_code, apcos_number, device_mac }, { me }) => {
       if (!kinds.includes(String(name))) return refuse('没有这种设备')
       if (added.some((one) => one.apcos_number === apcos_number)) return said(0, '设备已经添加过了')
       added.push({ id: nextId(added), person: me.id, name, product_code, apcos_number, device_mac })
       return said(1, '添加成功')
     }),
-    checkOnline_s: signedIn(({ device_mac }) => {
+    checkOnline_s: requireLogin(({ device_mac }) => {
       const found = platformDevices.find((one) => one.device_mac === device_mac)
       return said(1, found && !found.gone ? 1 : 0)
     }),
-    ApcosGetlog: signedIn(({ mac_id }, { me }) =>
+    ApcosGetlog: requireLogin(({ mac_id }, { me }) =>
       ok(
         logs
           .filter(({ mac, person }) => mac === mac_id && person === me.id)
           .map(({ opt, time, timenum }) => ({ opt, time, timenum })),
       ),
     ),
-    ApcosSaveStatus: signedIn(({ mac_id, opt, time, timenum }, { me }) => {
+    ApcosSaveStatus: requireLogin(({ mac_id, opt, time, timenum }, { me }) => {
       logs.push({ person: me.id, mac: String(mac_id), opt, time, timenum })
       return ok()
     }),
-    ApcosDel: signedIn(({ id }, { me }) => {
+    ApcosDel: requireLogin(({ id }, { me }) => {
       const at = added.findIndex((one) => one.id === Number(id) && one.person === me.id)
       if (at < 0) return refuse('没有找到设备')
       added.splice(at, 1)
       return ok(null, '删除成功')
     }),
-    ApcosAlert_list: signedIn((_fields, { me }) =>
+    ApcosAlert_list: requireLogin((_fields, { me }) =>
       ok(
         added
           .filter(({ person, name }) => person === me.id && name?.includes('烟雾'))
           .map(({ product_code, apcos_number }) => ({
             product_code,
             serial_num: apcos_number,
-            create_time: timeAgo(52),
+            create_time: formatHoursAgo(52),
             reportMessage: '烟雾浓度超标，电量剩12%',
           })),
       ),
@@ -120,8 +120,8 @@ export const smartHomeArea: Area = {
   },
   byPath: {
     '/butler/getAccessToken': () => {
-      const token = `device-${tokens.length + 1}-${now()}`
-      tokens.push({ token, until: now() + 60 })
+      const token = `device-${tokens.length + 1}-${nowInSeconds()}`
+      tokens.push({ token, until: nowInSeconds() + 60 })
       return ok({ token })
     },
     '/api/device/getDevice': ({ token }) =>

@@ -1,9 +1,9 @@
 import { toCents, toYuan } from '../../../src/common/money.ts'
 import { OrderKind } from '../../../src/records/orderKind.ts'
-import { ok, refuse, signedIn, type Area, type Fields } from '../../area.ts'
-import { payable } from '../../pay.ts'
-import { meters } from '../../town/meters.ts'
-import { addPaidOrder } from '../../town/orders.ts'
+import { ok, refuse, requireLogin, type Area, type Fields } from '../../area.ts'
+import { registerOrderKind } from '../../pay.ts'
+import { meters } from '../../data/meters.ts'
+import { addPaidOrder } from '../../data/orders.ts'
 
 /** By the household's number or that of its card. */
 const meterOf = ({ merchant_id, house_number }: Fields) => {
@@ -13,7 +13,7 @@ const meterOf = ({ merchant_id, house_number }: Fields) => {
   )
 }
 
-payable(OrderKind.utilities, {
+registerOrderKind(OrderKind.utilities, {
   price(fields) {
     const owed = meterOf(fields)?.owed
     if (!owed) return '没有要缴的费用'
@@ -28,7 +28,7 @@ payable(OrderKind.utilities, {
 /** Bills for water and gas. */
 export const utilityArea: Area = {
   user: {
-    water: signedIn((fields) => {
+    water: requireLogin((fields) => {
       const meter = meterOf(fields)
       if (!meter) return refuse('没有查到这个户号')
       const { name, address, phone, kind, number, month, used, owed, before } = meter

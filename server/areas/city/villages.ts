@@ -1,13 +1,13 @@
 import type { VillageGoodsRecord } from '../../../src/areas/city/villages/replies.ts'
-import { ok, paged, refuse, type Area } from '../../area.ts'
-import { goodsById, isSold } from '../../town/goods.ts'
-import { specialties, villages } from '../../town/villages.ts'
+import { ok, paginate, refuse, type Area } from '../../area.ts'
+import { findProductById, isOnSale } from '../../data/products.ts'
+import { specialties, villages } from '../../data/villages.ts'
 import { villageLatest, villageRow } from './forum.ts'
 
 const goodsOf = (ids: number[]) =>
   ids.flatMap((id): VillageGoodsRecord[] => {
-    const goods = goodsById(id)
-    if (!goods || !isSold(goods)) return []
+    const goods = findProductById(id)
+    if (!goods || !isOnSale(goods)) return []
     const { good_img, good_name, good_introduce, good_price, activity_price } = goods
     return [
       { id, good_img, good_name, category: good_introduce, good_price, activity_price: Number(activity_price) || 0 },
@@ -24,7 +24,7 @@ export const villageArea: Area = {
         village: heads.slice(0, 3),
         goodsList: goodsOf(all.filter((_, at) => at % 3 === 0)),
       }),
-    VillageList: ({ page }) => ok(paged(heads, page)),
+    VillageList: ({ page }) => ok(paginate(heads, page)),
     VillageDetail({ id }) {
       const info = villages.find((one) => one.id === Number(id))
       if (!info) return refuse('没有找到这个乡村')
@@ -35,7 +35,7 @@ export const villageArea: Area = {
     goodsType({ id, page, keywords }) {
       const found = goodsOf(specialties.find((one) => one.id === Number(id))?.goods ?? [])
       return ok(
-        paged(
+        paginate(
           found.filter(({ good_name }) => good_name?.includes(String(keywords ?? ''))),
           page,
         ),

@@ -1,8 +1,8 @@
 import { formatTime } from '../../../src/common/time.ts'
-import { ok, paged, refuse, signedIn, type Area, type Fields } from '../../area.ts'
-import { nextId, now, table } from '../../kept.ts'
-import { useCode } from '../../sms.ts'
-import { communities } from '../../town/communities.ts'
+import { ok, paginate, refuse, requireLogin, type Area, type Fields } from '../../area.ts'
+import { nextId, nowInSeconds, table } from '../../tables.ts'
+import { redeemSmsCode } from '../../sms.ts'
+import { communities } from '../../data/communities.ts'
 import {
   appealKinds,
   appeals,
@@ -10,7 +10,7 @@ import {
   institutionClasses,
   institutions,
   whistleAccounts,
-} from '../../town/whistle.ts'
+} from '../../data/whistle.ts'
 
 type Account = (typeof whistleAccounts)[number]
 type Appeal = (typeof appeals)[number]
@@ -28,7 +28,7 @@ const appealOf = ({ id }: Account, wanted: unknown) =>
 const takenUp = 8
 const settled = 30
 function follow(appeal: Appeal) {
-  const age = now() - appeal.create_time
+  const age = nowInSeconds() - appeal.create_time
   const step = (content: string, after: number, more: object) =>
     appeal.detail.push({ content, time: formatTime(appeal.create_time + after), ...more })
   if (appeal.status === 0 && age >= takenUp) {
@@ -56,7 +56,7 @@ export const whistleArea: Area = {
       return ok({ id: found.id, user_name: found.user_name, mobile: found.mobile })
     },
     changeMobile: forAccount(({ mobile, code }, account) => {
-      if (!useCode(mobile, code)) return refuse('验证码不正确')
+      if (!redeemSmsCode(mobile, code)) return refuse('验证码不正确')
       account.mobile = String(mobile)
       return ok(null, '修改成功')
     }),
@@ -70,7 +70,7 @@ export const whistleArea: Area = {
       const account = whistleAccounts.find((one) => one.mobile === String(mobile))
       if (!account) return refuse('这个手机号没有绑定吹哨账号')
       if (!new_password) return refuse('请设置新密码')
-      if (!useCode(mobile, code)) return refuse('验证码不正确')
+      if (!redeemSmsCode(mobile, code)) return refuse('验证码不正确')
       account.password = String(new_password)
       return ok(null, '重置成功')
     },
@@ -84,7 +84,7 @@ export const whistleArea: Area = {
       appeals.push({
         id: Math.max(firstFiled + 1, nextId(appeals)),
         account,
-        create_time: now(),
+        create_time: nowInSeconds(),
         status: 0,
         evaluate: '',
         appeal_title: String(appeal_title),
@@ -97,7 +97,7 @@ export const whistleArea: Area = {
       const own = appeals.filter(({ account }) => account === id).map(follow)
       const shown = own.filter(({ status }) => !Number(type) || status === Number(type))
       return ok(
-        paged(
+        paginate(
           shown.toSorted((one, other) => other.create_time - one.create_time),
           page,
         ).map(({ detail: _detail, account: _account, ...row }) => row),
@@ -121,7 +121,7 @@ export const whistleArea: Area = {
     getPartyInfo({ page, keyword, id }) {
       const word = String(keyword ?? '')
       const found = institutions.filter((one) => one.kind === Number(id) && one.title?.includes(word))
-      return ok({ count: found.length, partyInfo: paged(found, page, 20) })
+      return ok({ count: found.length, partyInfo: paginate(found, page, 20) })
     },
     getPartyInfoDetail({ id }) {
       const found = institutions.find((one) => one.id === Number(id))
@@ -129,16 +129,16 @@ export const whistleArea: Area = {
     },
   },
   user: {
-    departmentList: signedIn(({ page, keywords, type }) => {
+    departmentList: requireLogin(({ page, keywords, type }) => {
       const found = placesOf(type).filter(({ name }) => name.includes(String(keywords ?? '').trim()))
       return ok({
-        department: paged(found, page).map(({ id, name }) => ({ id, name })),
+        department: paginate(found, page).map(({ id, name }) => ({ id, name })),
         ye: Math.ceil(found.length / 10),
       })
     }),
-    departmentSign: signedIn(({ id, type }, { me }) => {
+    departmentSign: requireLogin(({ id, type }, { me }) => {
       if (!placesOf(type).some((one) => one.id === Number(id))) return refuse('没有找到这个单位')
-      const visit = `${me.id} ${type} ${id} ${formatTime(now(), 'YYYY-MM-DD')}`
+      const visit = `${me.id} ${type} ${id} ${formatTime(nowInSeconds(), 'YYYY-MM-DD')}`
       if (visits.includes(visit)) return refuse('今天已经签到过了')
       visits.push(visit)
       return ok(null, '签到成功')

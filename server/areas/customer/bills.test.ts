@@ -1,16 +1,16 @@
 import { beforeEach, expect, test } from 'vitest'
-import { resetTables } from '../../kept.ts'
-import { call, signIn } from '../../testing.ts'
-import { orderById } from '../../town/orders.ts'
+import { resetTables } from '../../tables.ts'
+import { callApi, logIn } from '../../testing.ts'
+import { findOrderById } from '../../data/orders.ts'
 
 beforeEach(resetTables)
 
 test('what is paid and what comes back stand on the bills of their days, and of nobody else', async () => {
-  const [buyer, seller] = [await signIn('13800000001'), await signIn('13800000002')]
+  const [buyer, seller] = [await logIn('13800000001'), await logIn('13800000002')]
   const bills = async (dateran = '2000-01-01 至 ', token = buyer) =>
-    (await call('/api/my_bill/MyBillList', { page: 1, dateran }, token)).data
+    (await callApi('/api/my_bill/MyBillList', { page: 1, dateran }, token)).data
   const before = await bills()
-  await call('/api/order/OrderEditor', { id: 5002, status: 8 }, seller)
+  await callApi('/api/order/OrderEditor', { id: 5002, status: 8 }, seller)
   const after = await bills()
   expect(after.count).toBe(before.count + 1)
   expect(after.list[0]).toMatchObject({ classify: { name: '商家购物退款' }, pay_money: '-78.00' })
@@ -20,20 +20,20 @@ test('what is paid and what comes back stand on the bills of their days, and of 
 })
 
 test('both cards that pay for goods are on the bills of buyer and shop, and no return is under way once the money is back', async () => {
-  const [buyer, seller] = [await signIn('13800000001'), await signIn('13800000002')]
+  const [buyer, seller] = [await logIn('13800000001'), await logIn('13800000002')]
   const rice = { id: 2101, norm_id: 21011, num: 2, money: '45' }
   const fields = { order_type: 1, type: 1, shop_id: 11, goods_message: [rice], user_third_coupon_id: [781, 782] }
-  const { order_id } = (await call('/standin/pay', fields, buyer)).data
-  const { id } = (await call('/api/my_bill/MyBillList', { page: 1, dateran: '2000-01-01 至 ' }, buyer)).data.list[0]
-  const bill = async () => (await call('/api/my_bill/getMyBill', { id }, buyer)).data
+  const { order_id } = (await callApi('/standin/pay', fields, buyer)).data
+  const { id } = (await callApi('/api/my_bill/MyBillList', { page: 1, dateran: '2000-01-01 至 ' }, buyer)).data.list[0]
+  const bill = async () => (await callApi('/api/my_bill/getMyBill', { id }, buyer)).data
   const cards = { id: '781、782', coupon_money: '70.00' }
   const sums = { deposit: '90.00', order_price: '20.00' }
   expect(await bill()).toMatchObject({ status: 2, thirdCouponInfo: cards, orderInfo: sums })
-  const sold = (await call('/api/order/orderDetail', { id }, seller)).data
+  const sold = (await callApi('/api/order/orderDetail', { id }, seller)).data
   expect(sold).toMatchObject({ thirdCouponInfo: cards, total_price: '90.00', order_price: '20.00' })
 
-  const order = orderById(order_id)!
+  const order = findOrderById(order_id)!
   Object.assign(order, { status: 6, refund_i: JSON.stringify({ status: 1 }) })
-  await call('/api/NewBornPay/CZ_refund', { out_trade_no: order.order_number }, seller)
+  await callApi('/api/NewBornPay/CZ_refund', { out_trade_no: order.order_number }, seller)
   expect((await bill()).status).toBe(8)
 })

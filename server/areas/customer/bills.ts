@@ -1,16 +1,16 @@
 import { toYuan } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
 import { OrderState } from '../../../src/records/orderState.ts'
-import { ok, paged, refuse, signedIn, type Area } from '../../area.ts'
-import { now } from '../../kept.ts'
-import { billId, payments, wayOf, type Payment } from '../../pay.ts'
-import { commissionsOf } from '../../town/commissions.ts'
-import { paidWithCards } from '../../town/coupons.ts'
-import { doorSupplier } from '../../town/doors.ts'
-import { orderById } from '../../town/orders.ts'
-import { personById, publicRecord, type Person } from '../../town/people.ts'
-import { shopById } from '../../town/shops.ts'
-import { kindOf, orderOf } from '../../town/wallets.ts'
+import { ok, paginate, refuse, requireLogin, type Area } from '../../area.ts'
+import { nowInSeconds } from '../../tables.ts'
+import { getBillId, payments, getPaymentMethodName, type Payment } from '../../pay.ts'
+import { getCommissions } from '../../data/commissions.ts'
+import { paidWithCards } from '../../data/coupons.ts'
+import { doorSupplier } from '../../data/doors.ts'
+import { findOrderById } from '../../data/orders.ts'
+import { findPersonById, toPublicRecord, type Person } from '../../data/people.ts'
+import { findShopById } from '../../data/shops.ts'
+import { getIncomeKind, findPaidOrder } from '../../data/wallets.ts'
 
 /** What kinds of orders are called on a bill; the others are known by the way of payment. */
 const categories: Record<number, string> = {
@@ -29,7 +29,7 @@ const categories: Record<number, string> = {
 
 /** A bill's number: that of its order, or one of its own. */
 export const numberOf = (payment: Payment) =>
-  orderOf(payment)?.order_number ?? `QH${formatTime(payment.paidAt, 'YYYYMMDDhhmm')}${billId(payment)}`
+  findPaidOrder(payment)?.order_number ?? `QH${formatTime(payment.paidAt, 'YYYYMMDDhhmm')}${getBillId(payment)}`
 
 /**
  * What somebody has paid and got back, the latest first. A bill's id is the place of its payment among all; what came
@@ -52,41 +52,41 @@ const total = (bills: ReturnType<typeof billsOf>) => toYuan(bills.reduce((sum, {
 
 /** Who was paid, where no order says so. */
 function payeeOf({ payee, shopId }: Payment) {
-  const merchant_name = payee?.name ?? (shopById(shopId) ?? doorSupplier(shopId))?.merchant_name
+  const merchant_name = payee?.name ?? (findShopById(shopId) ?? doorSupplier(shopId))?.merchant_name
   return merchant_name ? { merchant_name } : null
 }
 
 /** The bills of what people have paid, and what they earned by sharing. */
 export const billArea: Area = {
   user: {
-    MyBillList: signedIn(({ page, dateran }, { me }) => {
+    MyBillList: requireLogin(({ page, dateran }, { me }) => {
       const [from, to] = String(dateran ?? '')
         .split('至')
         .map(written)
       const all = billsOf(me)
       const within = all.filter(({ time }) => day(time) >= from! && (!to || day(time) <= to))
       return ok({
-        today_money: total(all.filter(({ time }) => day(time) === day(now()))),
+        today_money: total(all.filter(({ time }) => day(time) === day(nowInSeconds()))),
         count: within.length,
         total_money: total(within),
-        list: paged(within, page, 15).map(({ id, payment, time, cents }) => {
-          const name = categories[kindOf(payment)]
+        list: paginate(within, page, 15).map(({ id, payment, time, cents }) => {
+          const name = categories[getIncomeKind(payment)]
           const what = cents < 0 ? '退款' : ''
           return {
             id,
             pay_time: formatTime(time),
             classify: name ? { name: name + what } : null,
-            pay_type: wayOf(payment) + (what || '支付'),
+            pay_type: getPaymentMethodName(payment) + (what || '支付'),
             pay_money: toYuan(cents),
           }
         }),
       })
     }),
-    getMyBill: signedIn(({ id }, { me }) => {
+    getMyBill: requireLogin(({ id }, { me }) => {
       const bill = billsOf(me).find((one) => one.id === Number(id))
       if (!bill) return refuse('没有找到账单')
       const { payment } = bill
-      const order = orderOf(payment)
+      const order = findPaidOrder(payment)
       const cards = paidWithCards(payment.fields.user_third_coupon_id, me.id)
       return ok({
         merchant: order?.merchant_message_id || payeeOf(payment),
@@ -94,7 +94,7 @@ export const billArea: Area = {
         create_time: order?.create_time ?? formatTime(payment.paidAt),
         // A return that the shop has agreed to would still say that it is under way.
         status: payment.refundedAt ? OrderState.refunded : (order?.status ?? OrderState.done),
-        pay_type: wayOf(payment),
+        pay_type: getPaymentMethodName(payment),
         thirdCouponInfo: cards.info,
         orderInfo: {
           deposit: toYuan(payment.cents + cards.cents),
@@ -103,9 +103,9 @@ export const billArea: Area = {
         },
       })
     }),
-    share_order: signedIn(({ page }, { me }) =>
+    share_order: requireLogin(({ page }, { me }) =>
       ok(
-        paged(commissionsOf(me), page, 15).map(({ id, order_number, pay_time, earned }) => ({
+        paginate(getCommissions(me), page, 15).map(({ id, order_number, pay_time, earned }) => ({
           id,
           order_number,
           pay_time,
@@ -113,16 +113,16 @@ export const billArea: Area = {
         })),
       ),
     ),
-    share_detail: signedIn(({ order_number }, { me }) => {
-      const found = commissionsOf(me).find((one) => one.order_number === order_number)
+    share_detail: requireLogin(({ order_number }, { me }) => {
+      const found = getCommissions(me).find((one) => one.order_number === order_number)
       if (!found) return refuse('没有找到这笔佣金，买家可能退款了')
       const { buyer, order_id, create_time, status, goods_name, earned, price } = found
       return ok({
-        users: publicRecord(personById(buyer)!),
+        users: toPublicRecord(findPersonById(buyer)!),
         share_money: earned,
         order_number: found.order_number,
         create_time,
-        status: orderById(order_id)?.status ?? status,
+        status: findOrderById(order_id)?.status ?? status,
         goods_name,
         order_price: price,
       })

@@ -1,7 +1,7 @@
-import { ok, paged, refuse, signedIn, type Area } from '../../area.ts'
-import { nextId, table } from '../../kept.ts'
-import { pic } from '../../pictures/paths.ts'
-import { goodsById, withShop } from '../../town/goods.ts'
+import { ok, paginate, refuse, requireLogin, type Area } from '../../area.ts'
+import { nextId, table } from '../../tables.ts'
+import { getPicturePath } from '../../pictures/paths.ts'
+import { findProductById, addShopToProduct } from '../../data/products.ts'
 
 /** Goods that people keep in mind: a merchant's (type 1), or one of the mall (type 2) as the app wrote it. */
 export const favourites = table(
@@ -14,7 +14,13 @@ export const favourites = table(
       user_id: 101,
       good_id: 885001,
       type: 2,
-      data: JSON.stringify({ cover: pic('cooking', 'sand'), title: '铸铁炒锅', price: 11900, sale: 326, type: 1 }),
+      data: JSON.stringify({
+        cover: getPicturePath('cooking', 'sand'),
+        title: '铸铁炒锅',
+        price: 11900,
+        sale: 326,
+        type: 1,
+      }),
     },
   ],
 )
@@ -30,38 +36,38 @@ const seen = table('seenGoods', () =>
 
 /** A merchant's goods as it is now; one that is gone has only its number. */
 function goodsNow(good_id: number) {
-  const good = goodsById(good_id)
-  return { good, merchant_name: good && withShop(good).merchant_name }
+  const good = findProductById(good_id)
+  return { good, merchant_name: good && addShopToProduct(good).merchant_name }
 }
 
 export const favouriteArea: Area = {
   user: {
-    GoodHistoryNum: signedIn((_fields, { me }) => ok(seen.filter(({ user_id }) => user_id === me.id).length)),
-    GoodHistoryList: signedIn(({ page }, { me }) => {
+    GoodHistoryNum: requireLogin((_fields, { me }) => ok(seen.filter(({ user_id }) => user_id === me.id).length)),
+    GoodHistoryList: requireLogin(({ page }, { me }) => {
       const mine = seen.filter(({ user_id }) => user_id === me.id)
-      return ok(paged(mine, page).map(({ id, good_id }) => ({ id, ...goodsNow(good_id) })))
+      return ok(paginate(mine, page).map(({ id, good_id }) => ({ id, ...goodsNow(good_id) })))
     }),
-    GoodHistoryAdd: signedIn(({ good_id }, { me }) => {
+    GoodHistoryAdd: requireLogin(({ good_id }, { me }) => {
       const id = nextId(seen)
       const old = seen.findIndex((one) => one.user_id === me.id && one.good_id === Number(good_id))
       if (old >= 0) seen.splice(old, 1)
       seen.unshift({ id, user_id: me.id, good_id: Number(good_id) })
       return ok()
     }),
-    GoodHistoryDel: signedIn(({ id }, { me }) => {
+    GoodHistoryDel: requireLogin(({ id }, { me }) => {
       const at = seen.findIndex((one) => one.id === Number(id) && one.user_id === me.id)
       if (at < 0) return refuse('没有找到这条记录')
       seen.splice(at, 1)
       return ok()
     }),
-    GoodCollectList: signedIn((_fields, { me }) =>
+    GoodCollectList: requireLogin((_fields, { me }) =>
       ok(
         favourites
           .filter(({ user_id }) => user_id === me.id)
           .map((one) => ({ ...one, ...(one.type === 1 && goodsNow(one.good_id)) })),
       ),
     ),
-    GoodCollectAdd: signedIn(({ good_id, type, data }, { me }) => {
+    GoodCollectAdd: requireLogin(({ good_id, type, data }, { me }) => {
       const one = { user_id: me.id, good_id: Number(good_id), type: Number(type) || 1, data: data ?? '' }
       const old = favourites.find(
         (other) => other.user_id === me.id && other.good_id === one.good_id && other.type === one.type,
@@ -71,7 +77,7 @@ export const favouriteArea: Area = {
       favourites.push({ id, ...one })
       return ok(id)
     }),
-    GoodCollectDel: signedIn(({ id }, { me }) => {
+    GoodCollectDel: requireLogin(({ id }, { me }) => {
       const at = favourites.findIndex((one) => one.id === Number(id) && one.user_id === me.id)
       if (at < 0) return refuse('没有找到这个收藏')
       favourites.splice(at, 1)

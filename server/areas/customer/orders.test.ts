@@ -1,35 +1,35 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { resetTables } from '../../kept.ts'
-import { call, signIn } from '../../testing.ts'
-import { noticesOf } from '../../town/notices.ts'
+import { resetTables } from '../../tables.ts'
+import { callApi, logIn } from '../../testing.ts'
+import { getNotices } from '../../data/notices.ts'
 
 beforeEach(resetTables)
 afterEach(() => void vi.useRealTimers())
 
 test('what was bought from a shop that nobody runs comes all the same, and is taken back', async () => {
-  const token = await signIn('13800000001')
+  const token = await logIn('13800000001')
   const goods_message = [{ id: 2006, norm_id: '', num: 1, money: '9.90' }]
   const order = { type: 1, order_type: 1, shop_id: 36948, merchant_id: 36948, address_id: 1, money: '9.90' }
-  const { order_id } = (await call('/standin/pay', { ...order, goods_message }, token)).data
-  const status = async (id: number) => (await call('/api/order/getOrderDetail', { id }, token)).data[0].status
+  const { order_id } = (await callApi('/standin/pay', { ...order, goods_message }, token)).data
+  const status = async (id: number) => (await callApi('/api/order/getOrderDetail', { id }, token)).data[0].status
   expect(await status(order_id)).toBe(2)
   // Bought from the same shop the day before.
-  expect((await call('/api/order/OrderEditor', { id: 5005, status: 6, reason: '压坏了' }, token)).code).toBe(1)
+  expect((await callApi('/api/order/OrderEditor', { id: 5005, status: 6, reason: '压坏了' }, token)).code).toBe(1)
   expect(await status(5005)).toBe(6)
 
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 181_000 })
-  await call('/api/UserNew/getNewsType', { uid: 101 })
-  expect(noticesOf(101, 1)[0]?.url).toContain(`id=${order_id}`)
+  await callApi('/api/UserNew/getNewsType', { uid: 101 })
+  expect(getNotices(101, 1)[0]?.url).toContain(`id=${order_id}`)
   expect([await status(order_id), await status(5005)]).toEqual([3, 8])
 })
 
 test('a shop that refuses a return before it has sent the goods still has to send them', async () => {
-  const [buyer, shop] = [await signIn('13800000001'), await signIn('13800000002')]
+  const [buyer, shop] = [await logIn('13800000001'), await logIn('13800000002')]
   const goods_message = [{ id: 2103, norm_id: '', num: 1, money: '12.50' }]
   const order = { type: 1, order_type: 1, shop_id: 11, merchant_id: 11, address_id: 1, money: '12.50', goods_message }
-  const { order_id: id } = (await call('/standin/pay', order, buyer)).data
+  const { order_id: id } = (await callApi('/standin/pay', order, buyer)).data
   const step = async (status: number, token: string) =>
-    (await call('/api/order/OrderEditor', { id, status, reason: '不要了' }, token)).code
+    (await callApi('/api/order/OrderEditor', { id, status, reason: '不要了' }, token)).code
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 86_400_000 })
   expect([await step(6, buyer), await step(9, shop), await step(3, shop)]).toEqual([1, 1, 1])
 })

@@ -3,25 +3,26 @@ import { toCents } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
 import { orderCentreKinds, OrderKind } from '../../../src/records/orderKind.ts'
 import { OrderState } from '../../../src/records/orderState.ts'
-import { ok, paged, refuse, signedIn, type Area, type Fields } from '../../area.ts'
-import { storePicture } from '../../files.ts'
-import { hoursAgo, nextId, now } from '../../kept.ts'
-import { beefOrder, isBeef, jlbFee, pay, payable, payBack } from '../../pay.ts'
-import { tell } from '../../town/notices.ts'
-import { answerReturn, orderById, orders, soldBy, type Order } from '../../town/orders.ts'
-import { reviews } from '../../town/reviews.ts'
-import { shopById, shopOf } from '../../town/shops.ts'
-import { withCoupon, withSoldCoupon } from '../../town/valueBuy.ts'
-import type { Person } from '../../town/people.ts'
+import { ok, paginate, refuse, requireLogin, type Area, type Fields } from '../../area.ts'
+import { storeDataUrl } from '../../files.ts'
+import { hoursAgo, nextId, nowInSeconds } from '../../tables.ts'
+import { beefOrderKind, isBeefOrder, jlbSchoolFeeKind, pay, registerOrderKind, refundOrder } from '../../pay.ts'
+import { notify } from '../../data/notices.ts'
+import { decideReturnRequest, findOrderById, orders, getOrdersSoldBy, type Order } from '../../data/orders.ts'
+import { reviews } from '../../data/reviews.ts'
+import { findShopById, findShopByOwner } from '../../data/shops.ts'
+import { addCouponToOrder, addSoldCouponToOrder } from '../../data/valueBuy.ts'
+import type { Person } from '../../data/people.ts'
 import { ridesFor } from '../merchants/takeaway.ts'
 
 const mine = (id: unknown, me: Person) => {
-  const order = orderById(id)
+  const order = findOrderById(id)
   return order?.user_id === me.id ? order : undefined
 }
 
 /** A shop reads what it has sold. */
-const sold = (id: unknown, me: Person) => soldBy(shopOf(me.id)).find((order) => order.id === Number(id))
+const sold = (id: unknown, me: Person) =>
+  getOrdersSoldBy(findShopByOwner(me.id)).find((order) => order.id === Number(id))
 
 /** An order that was placed before, by its number or its id. */
 const placed = ({ out_trade_no, order_id }: Fields, me: Person) =>
@@ -31,21 +32,21 @@ const placed = ({ out_trade_no, order_id }: Fields, me: Person) =>
   )
 
 const placedOrder = 0
-payable(placedOrder, {
+registerOrderKind(placedOrder, {
   price(fields, me) {
     const order = placed(fields, me)
     return order?.status === OrderState.unpaid ? toCents(order.order_price) : '订单不用付款'
   },
   paid(fields, me) {
     const order = placed(fields, me)!
-    Object.assign(order, { status: OrderState.paid, update_time: formatTime(now()) })
+    Object.assign(order, { status: OrderState.paid, update_time: formatTime(nowInSeconds()) })
     return order.id
   },
 })
 
-const payOrder = signedIn((fields, { me }) => {
+const payOrder = requireLogin((fields, { me }) => {
   // An order that was placed before keeps its price, whatever kind it is of. Once paid, the same request is no new one.
-  const unnamed = isBeef(fields) ? beefOrder : fields.jlb ? jlbFee : placedOrder
+  const unnamed = isBeefOrder(fields) ? beefOrderKind : fields.jlb ? jlbSchoolFeeKind : placedOrder
   const named = Number(fields.order_type ?? unnamed)
   const kind = placed(fields, me) ? placedOrder : named
   return pay(me, kind, fields, fields.pay_password ?? fields.password)
@@ -59,7 +60,7 @@ const isListed = ({ order_type, status }: Order) =>
 /** The other one learns what was done, or that it is his turn. */
 function tellStep(order: Order, status: OrderState) {
   const { id, user_id: buyer, create_time, merchant_message_id: shop } = order
-  const seller = shopById((shop || {}).id)?.user_id
+  const seller = findShopById((shop || {}).id)?.user_id
   const [bought, sold] = [
     `/pages/my/order/order_detail?id=${id}`,
     `/pages/appmerchant/index/order/Order-details?id=${id}`,
@@ -69,15 +70,15 @@ function tellStep(order: Order, status: OrderState) {
   // No page of the buyer's shows carrier and number.
   const parcel = String(order.logistics_data ?? '').trim()
   const onItsWay = parcel ? `商家发货了：${parcel}` : '商家发货了'
-  if (status === OrderState.sent) tell(buyer, fetched ? '东西备好了，可以去取' : onItsWay, bought)
-  if (status === OrderState.received) tell(seller, '买家收到货了，货款到账', sold)
+  if (status === OrderState.sent) notify(buyer, fetched ? '东西备好了，可以去取' : onItsWay, bought)
+  if (status === OrderState.received) notify(seller, '买家收到货了，货款到账', sold)
   if (status === OrderState.received && isGoods(order) && !fetched)
-    tell(buyer, isToday(create_time) ? '不合适？明天起能退货' : '不合适？七天内能退货', back)
-  if (status === OrderState.returning) tell(seller, '有人想退货，等你答复', sold)
-  if (status === OrderState.refused) tell(buyer, '商家没有同意退货，可以再说说理由', back)
+    notify(buyer, isToday(create_time) ? '不合适？明天起能退货' : '不合适？七天内能退货', back)
+  if (status === OrderState.returning) notify(seller, '有人想退货，等你答复', sold)
+  if (status === OrderState.refused) notify(buyer, '商家没有同意退货，可以再说说理由', back)
 }
 /** The payment service takes nothing back on the same day. */
-const isToday = (time: string) => time.startsWith(formatTime(now(), 'YYYY-MM-DD'))
+const isToday = (time: string) => time.startsWith(formatTime(nowInSeconds(), 'YYYY-MM-DD'))
 
 const minute = 60
 /** Nobody in town runs the platform's own shop, and some others: these send goods, and take them back, by themselves. */
@@ -85,16 +86,16 @@ export function serveAlone() {
   for (const order of orders) {
     const { order_type, status, merchant_message_id: shop, update_time, asked } = order
     const goods = [OrderKind.goods, OrderKind.mall, OrderKind.express].includes(order_type)
-    if (!goods || shopById((shop || {}).id)?.user_id) continue
+    if (!goods || findShopById((shop || {}).id)?.user_id) continue
     const since = status === OrderState.returning ? Number(asked) : new Date(String(update_time)).getTime() / 1000
     // What stood there from the beginning goes on waiting.
-    if (!(since > hoursAgo(0) - minute && now() - since > 2 * minute)) continue
+    if (!(since > hoursAgo(0) - minute && nowInSeconds() - since > 2 * minute)) continue
     if (status === OrderState.paid) {
       order.status = OrderState.sent
       tellStep(order, OrderState.sent)
     } else if (status === OrderState.returning) {
       order.status = OrderState.refunded
-      payBack(order.id)
+      refundOrder(order.id)
     }
   }
 }
@@ -124,7 +125,7 @@ const trace = (since: number) =>
     { time: since + 3 * 3600, message: '【青禾县】已到达青禾县营业点' },
     { time: since + 3600, message: '【重庆市】已离开重庆转运中心' },
     { time: since, message: '【重庆市】商家已发货' },
-  ].filter(({ time }) => time <= now())
+  ].filter(({ time }) => time <= nowInSeconds())
 
 export const orderArea: Area = {
   byPath: {
@@ -132,7 +133,7 @@ export const orderArea: Area = {
       new Response(renderSVG(String(text ?? ''), { border: 1 }), { headers: { 'content-type': 'image/svg+xml' } }),
   },
   door: {
-    sfWuliu: signedIn(({ detail_id }, { me }) => {
+    sfWuliu: requireLogin(({ detail_id }, { me }) => {
       const order = orders.find(
         ({ user_id, orderDetails }) =>
           user_id === me.id &&
@@ -149,7 +150,7 @@ export const orderArea: Area = {
     }),
   },
   third_goods: {
-    handleGetExpress: signedIn(({ sku, orderSn }, { me }) => {
+    handleGetExpress: requireLogin(({ sku, orderSn }, { me }) => {
       const order = orders.find((one) => one.order_number === orderSn && one.user_id === me.id)
       // Only what has been sent has a waybill.
       if (!order || order.status < OrderState.sent || !String(order.school_data).includes(`"${sku}"`))
@@ -160,7 +161,7 @@ export const orderArea: Area = {
     }),
   },
   user: {
-    getOrderList: signedIn((fields, { me }) => {
+    getOrderList: requireLogin((fields, { me }) => {
       const { page, status, order_type } = fields
       // Takeaways and errands have lists of their own, for customers and shops.
       if (order_type) return ridesFor(fields, me)
@@ -170,15 +171,15 @@ export const orderArea: Area = {
       const own = orders.filter(
         (order) => order.user_id === me.id && isListed(order) && (!Number(status) || wanted.includes(order.status)),
       )
-      return ok(paged(own, page, 15).map(withCoupon))
+      return ok(paginate(own, page, 15).map(addCouponToOrder))
     }),
-    getOrderDetail: signedIn(({ id }, { me }) => {
+    getOrderDetail: requireLogin(({ id }, { me }) => {
       serveAlone()
       const [own, others] = [mine(id, me), sold(id, me)]
-      if (own) return ok([withCoupon(own)])
-      return others ? ok([withSoldCoupon(others)]) : refuse('没有找到订单')
+      if (own) return ok([addCouponToOrder(own)])
+      return others ? ok([addSoldCouponToOrder(others)]) : refuse('没有找到订单')
     }),
-    AddOrderDiscuss: signedIn((fields, { me }) => {
+    AddOrderDiscuss: requireLogin((fields, { me }) => {
       const { order_id, merchant_message_id, discuss_star, discuss_content } = fields
       if (order_id && mine(order_id, me)?.status !== OrderState.received) return refuse('这个订单不能评价')
       if (!(Number(discuss_star) >= 1 && Number(discuss_star) <= 5) || !discuss_content) return refuse('请写下评价')
@@ -190,23 +191,23 @@ export const orderArea: Area = {
         good_id: 0,
         discuss_star: Number(discuss_star),
         discuss_content: String(discuss_content),
-        create_time: formatTime(now()),
+        create_time: formatTime(nowInSeconds()),
       })
       return ok(null, '评价成功')
     }),
-    GetUserOrderDiscussList: signedIn(({ page }, { me }) => {
+    GetUserOrderDiscussList: requireLogin(({ page }, { me }) => {
       const mine = reviews.filter(({ user_id }) => user_id === me.id)
       return ok(
-        paged(mine, page, 15).map((one) => {
-          const shop = shopById(one.merchant_message_id)
+        paginate(mine, page, 15).map((one) => {
+          const shop = findShopById(one.merchant_message_id)
           return { ...one, merchant: shop ? { id: shop.id, shop_name: shop.shop_name } : null }
         }),
       )
     }),
-    OrderDiscussNum: signedIn((_fields, { me }) => ok(reviews.filter(({ user_id }) => user_id === me.id).length)),
+    OrderDiscussNum: requireLogin((_fields, { me }) => ok(reviews.filter(({ user_id }) => user_id === me.id).length)),
   },
   merchant: {
-    OrderEditor: signedIn((fields, { me }) => {
+    OrderEditor: requireLogin((fields, { me }) => {
       const status = Number(fields.status) as OrderState
       const [bought, asSeller] = [mine(fields.id, me), sold(fields.id, me)]
       const order = bought ?? asSeller
@@ -217,15 +218,15 @@ export const orderArea: Area = {
       if (status === OrderState.returning) {
         // In the words of the payment service.
         if (isToday(order.create_time)) return refuse('客户后台通知地址错误')
-        const img = fields.refund_img ? storePicture(fields.refund_img, 'returns') : ''
+        const img = fields.refund_img ? storeDataUrl(fields.refund_img, 'returns') : ''
         order.refund_i = JSON.stringify({ status: 1, reason: fields.reason, img })
-        Object.assign(order, { asked: now(), unsent: order.status === OrderState.paid })
+        Object.assign(order, { asked: nowInSeconds(), unsent: order.status === OrderState.paid })
       }
-      if (status === OrderState.refused && !answerReturn(order, 3)) return refuse('这次退货已经处理过了')
+      if (status === OrderState.refused && !decideReturnRequest(order, 3)) return refuse('这次退货已经处理过了')
       if (fields.logistics_data !== undefined) order.logistics_data = fields.logistics_data
       // What hasn't been sent yet still will be.
       order.status = status === OrderState.refused && order.unsent ? OrderState.paid : status
-      if (order.status === OrderState.refunded) payBack(order.id)
+      if (order.status === OrderState.refunded) refundOrder(order.id)
       // What the city keeps in supply is done once it is sent.
       tellStep(order, sells && status === OrderState.done ? OrderState.sent : status)
       return ok()

@@ -1,16 +1,16 @@
 import { randomUUID } from 'node:crypto'
-import { ok, refuse, signedIn, type Area } from '../../area.ts'
-import { storePicture } from '../../files.ts'
-import { closeSessions } from '../../sessions.ts'
-import { lastSms, rightCode } from '../../sms.ts'
-import { personByMobile, type Person } from '../../town/people.ts'
+import { ok, refuse, requireLogin, type Area } from '../../area.ts'
+import { storeDataUrl } from '../../files.ts'
+import { endSessions } from '../../sessions.ts'
+import { findLastSms, isSmsCodeCorrect } from '../../sms.ts'
+import { findPersonByMobile, type Person } from '../../data/people.ts'
 import { soundPassword, takeProof } from '../general/account.ts'
 
 /** A number is saved once its owner has typed its code, and never somebody else's. */
 function changeMobile(me: Person, mobile: string) {
-  const owner = personByMobile(mobile)
+  const owner = findPersonByMobile(mobile)
   if (owner && owner !== me) return refuse('该手机号已被其他账号使用')
-  if (!takeProof(mobile, lastSms(mobile)?.code)) return refuse('请先验证手机号')
+  if (!takeProof(mobile, findLastSms(mobile)?.code)) return refuse('请先验证手机号')
   me.mobile = mobile
   return ok(null, '修改成功')
 }
@@ -18,10 +18,10 @@ function changeMobile(me: Person, mobile: string) {
 /** What people change about themselves. */
 export const settingsArea: Area = {
   user: {
-    editInfo: signedIn(({ mobile, image, ...fields }, { me }) => {
+    editInfo: requireLogin(({ mobile, image, ...fields }, { me }) => {
       if (mobile !== undefined) return changeMobile(me, String(mobile))
       if (image !== undefined) {
-        const path = storePicture(image, 'face')
+        const path = storeDataUrl(image, 'face')
         if (!path) return refuse('不能上传这种文件')
         me.record.image = path
       }
@@ -31,34 +31,34 @@ export const settingsArea: Area = {
       if (openid !== undefined) Object.assign(me.record, { openid: String(openid), wx_name: String(wx_name ?? '') })
       return ok(null, '修改成功')
     }),
-    cancel_wx: signedIn((_fields, { me }) => {
+    cancel_wx: requireLogin((_fields, { me }) => {
       Object.assign(me.record, { openid: '', wx_name: '' })
       return ok(null, '已解除关联')
     }),
     // What he wrote and bought stays, without his name.
-    cancelUser: signedIn((_fields, { me }) => {
-      closeSessions(me.id)
+    cancelUser: requireLogin((_fields, { me }) => {
+      endSessions(me.id)
       Object.assign(me, { mobile: '', password: randomUUID(), payPassword: '' })
       me.record = { user_nickname: '已注销用户', image: '', sex: 0 }
       return ok(null, '账户已注销')
     }),
-    pay_password: signedIn(({ mobile, code, pay_password }, { me }) => {
+    pay_password: requireLogin(({ mobile, code, pay_password }, { me }) => {
       if (String(mobile) !== me.mobile) return refuse('手机号和账号不一致')
-      if (!rightCode(mobile, code)) return refuse('验证码不对')
+      if (!isSmsCodeCorrect(mobile, code)) return refuse('验证码不对')
       if (!/^\d{6}$/.test(String(pay_password))) return refuse('请设置6位数支付密码')
       me.payPassword = String(pay_password)
       return ok(null, '修改成功')
     }),
-    changUserPasswdFromUser: signedIn(({ oldPasswd, newPasswd }, { me }) => {
+    changUserPasswdFromUser: requireLogin(({ oldPasswd, newPasswd }, { me }) => {
       if (String(oldPasswd) !== me.password) return refuse('旧密码不对')
       if (!soundPassword(newPasswd)) return refuse('密码6-18位必须包含字母+数字,不能符号')
       me.password = String(newPasswd)
-      closeSessions(me.id)
+      endSessions(me.id)
       return ok(null, '修改成功')
     }),
-    bankCardEdit: signedIn(({ cash_mobile, code, ...card }, { me }) => {
+    bankCardEdit: requireLogin(({ cash_mobile, code, ...card }, { me }) => {
       const { cash_card_no, cash_bank_name, cash_holder_name, cash_card_type } = card
-      if (!rightCode(cash_mobile, code)) return refuse('验证码不对')
+      if (!isSmsCodeCorrect(cash_mobile, code)) return refuse('验证码不对')
       if (cash_card_no && !/^\d{12,19}$/.test(String(cash_card_no))) return refuse('银行卡号不对，请检查')
       Object.assign(me.record, { cash_card_no, cash_bank_name, cash_holder_name, cash_card_type })
       return ok()

@@ -1,14 +1,14 @@
 import { toCents, toYuan } from '../../../src/common/money.ts'
 import { OrderKind } from '../../../src/records/orderKind.ts'
 import { OrderState } from '../../../src/records/orderState.ts'
-import { ok, refuse, signedIn, type Area, type Fields } from '../../area.ts'
-import { now } from '../../kept.ts'
-import { payable } from '../../pay.ts'
-import { goodsCards, groupCoupons, pickupCards, platformCoupons, storedCards } from '../../town/coupons.ts'
-import { cardShopId } from '../../town/market.ts'
-import { keepOrder, orderById } from '../../town/orders.ts'
-import type { Person } from '../../town/people.ts'
-import { shopById } from '../../town/shops.ts'
+import { ok, refuse, requireLogin, type Area, type Fields } from '../../area.ts'
+import { nowInSeconds } from '../../tables.ts'
+import { registerOrderKind } from '../../pay.ts'
+import { goodsCards, groupCoupons, pickupCards, platformCoupons, storedCards } from '../../data/coupons.ts'
+import { cardShopId } from '../../data/market.ts'
+import { addOrder, findOrderById } from '../../data/orders.ts'
+import type { Person } from '../../data/people.ts'
+import { findShopById } from '../../data/shops.ts'
 
 type PickupCard = (typeof pickupCards)[number]
 
@@ -32,13 +32,13 @@ const asVoucher = ({ orders, coupon_money, merchant_id, consume_type = 3, ...car
   coupon_money,
   consume_money: coupon_money,
   merchant_id,
-  classify_one: shopById(merchant_id)?.classify_one ?? 0,
+  classify_one: findShopById(merchant_id)?.classify_one ?? 0,
   pig_order_id: orders?.at(-1) ?? 0,
   pigid: card.id,
 })
 
 function settlement(id: unknown, me: Person) {
-  const order = orderById(id)
+  const order = findOrderById(id)
   if (order?.user_id !== me.id) return undefined
   const { order_number, merchant_message_id, order_pay_way, create_time, order_price, discount } = order
   return {
@@ -55,7 +55,7 @@ const settlements = (cards: PickupCard[], me: Person) =>
   cards.flatMap(({ orders = [] }) => orders.map((id) => settlement(id, me)!)).filter(Boolean)
 
 /** New stored-value cards, all of one value. */
-payable(OrderKind.storedCard, {
+registerOrderKind(OrderKind.storedCard, {
   price({ card_money, card_num }: Fields) {
     const [cents, count] = [toCents(card_money), Number(card_num)]
     if (!(cents >= 100 && cents <= 100_000)) return '购买金额必须1-1000'
@@ -66,13 +66,13 @@ payable(OrderKind.storedCard, {
       const serial = 8600_2200_0000 + storedCards.length
       storedCards.push({
         card_no: String(serial).replace(/(\d{4})(?=\d)/g, '$1 '),
-        card_key: String(now() % 1_000_000).padStart(6, '0'),
+        card_key: String(nowInSeconds() % 1_000_000).padStart(6, '0'),
         user_id: me.id,
         cents: toCents(card_money),
         over: false,
       })
     }
-    return keepOrder(me.id, { order_type: OrderKind.storedCard, cents, status: OrderState.done, shopId: cardShopId })
+    return addOrder(me.id, { order_type: OrderKind.storedCard, cents, status: OrderState.done, shopId: cardShopId })
   },
 })
 
@@ -82,7 +82,7 @@ const free = (card: { user_id: number }) => !card.user_id
 /** The cards and vouchers that one holds. */
 export const wallet: Area = {
   coupon: {
-    couponMore: signedIn(({ type, status }, { me }) => {
+    couponMore: requireLogin(({ type, status }, { me }) => {
       const has = <Row extends { status: number }>(row: Row) => row.status
       if (Number(type) === 2) {
         const list = own(platformCoupons, me, has, status)
@@ -95,7 +95,7 @@ export const wallet: Area = {
         countd: own(groupCoupons, me, has, 0).length,
       })
     }),
-    couponThirdAll: signedIn(({ status }, { me }) => {
+    couponThirdAll: requireLogin(({ status }, { me }) => {
       const all = own(pickupCards, me)
       const cards = { 99: all, 0: all.filter((one) => !one.status), 1: all.filter((one) => one.orders) }[Number(status)]
       const paid = settlements(cards ?? [], me)
@@ -105,17 +105,17 @@ export const wallet: Area = {
         list: cards?.map(asVoucher) ?? [],
       })
     }),
-    getPigOrderList: signedIn(({ pigid }, { me }) => {
+    getPigOrderList: requireLogin(({ pigid }, { me }) => {
       const cards = own(pickupCards, me).filter(({ id }) => id === Number(pigid))
       return cards.length ? ok(settlements(cards, me)) : refuse('没有找到提货卡')
     }),
-    getPigOrderDetai: signedIn(({ pig_order_id }, { me }) => {
+    getPigOrderDetai: requireLogin(({ pig_order_id }, { me }) => {
       const order = settlement(pig_order_id, me)
       return order ? ok(order) : refuse('没有找到订单')
     }),
   },
   user: {
-    cardList: signedIn(({ status }, { me }) =>
+    cardList: requireLogin(({ status }, { me }) =>
       ok(
         counted(
           own(storedCards, me, stateOf.stored, status).map(({ card_no, cents }) => ({
@@ -125,11 +125,13 @@ export const wallet: Area = {
         ),
       ),
     ),
-    ticketList: signedIn(({ status }, { me }) =>
+    ticketList: requireLogin(({ status }, { me }) =>
       ok(counted(own(goodsCards, me, stateOf.goods, status).map(({ jiaoyan_code, ...card }) => card))),
     ),
-    myTuanzCoupon: signedIn(({ status }, { me }) => ok(counted(own(groupCoupons, me, (one) => one.status, status)))),
-    addCard: signedIn(({ card_no, card_key }, { me }) => {
+    myTuanzCoupon: requireLogin(({ status }, { me }) =>
+      ok(counted(own(groupCoupons, me, (one) => one.status, status))),
+    ),
+    addCard: requireLogin(({ card_no, card_key }, { me }) => {
       const card = storedCards.find((one) => digits(one.card_no) === digits(card_no))
       if (card?.card_key !== String(card_key)) return refuse('卡号或密码不对')
       if (!free(card)) return refuse('这张卡已经绑定过了')
@@ -137,18 +139,18 @@ export const wallet: Area = {
       return ok(null, '绑定成功')
     }),
     /** The code on a printed card holds its number. */
-    getStCard: signedIn(({ qrcode }) => {
+    getStCard: requireLogin(({ qrcode }) => {
       const card = storedCards.find((one) => free(one) && digits(qrcode).includes(digits(one.card_no)))
       return card ? ok({ card_no: card.card_no, card_key: card.card_key }) : refuse('没有找到这张卡')
     }),
-    addTicket: signedIn(({ coupon_code, jiaoyan_code }, { me }) => {
+    addTicket: requireLogin(({ coupon_code, jiaoyan_code }, { me }) => {
       const card = goodsCards.find((one) => one.coupon_code === digits(coupon_code))
       if (card?.jiaoyan_code !== String(jiaoyan_code)) return refuse('卡号或核验码不对')
       if (!free(card)) return refuse('这张卡已经绑定过了')
       card.user_id = me.id
       return ok(null, '绑定成功')
     }),
-    goodInfoFormTicket: signedIn(({ coupon_code }, { me }) => {
+    goodInfoFormTicket: requireLogin(({ coupon_code }, { me }) => {
       const card = own(goodsCards, me, stateOf.goods, 0).find((one) => one.coupon_code === coupon_code)
       return card ? ok({ id: card.good_id }) : refuse('这张卡不能兑换')
     }),

@@ -1,21 +1,29 @@
 import type { KnownMember, PlatformQuestion } from '../../../src/areas/dating/replies.ts'
 import type { DatingMember } from '../../../src/records/dating.ts'
-import { ok, paged, refuse, signedIn, type Area, type Fields, type Reply } from '../../area.ts'
-import { storePicture } from '../../files.ts'
-import { hoursAgo, nextId, now, table } from '../../kept.ts'
-import { askOperator } from '../../operator.ts'
-import { tile } from '../../pictures/paths.ts'
-import { block, unblock } from '../../town/chats.ts'
-import { events } from '../../town/loveEvents.ts'
-import { memberById, memberOf, memberOrNew, members, tied, ties, type Member } from '../../town/loveMembers.ts'
-import { tellAnswer } from '../../town/notices.ts'
+import { ok, paginate, refuse, requireLogin, type Area, type Fields, type Reply } from '../../area.ts'
+import { storeDataUrl } from '../../files.ts'
+import { hoursAgo, nextId, nowInSeconds, table } from '../../tables.ts'
+import { logApprovalLinks } from '../../approvalLinks.ts'
+import { getIconTilePath } from '../../pictures/paths.ts'
+import { block, unblock } from '../../data/chats.ts'
+import { events } from '../../data/loveEvents.ts'
+import {
+  findDatingMemberById,
+  findDatingMember,
+  findOrCreateDatingMember,
+  members,
+  tied,
+  ties,
+  type Member,
+} from '../../data/loveMembers.ts'
+import { notifyAboutDecision } from '../../data/notices.ts'
 
 const [approved, refused, underReview] = [1, 2, 3]
 const ageOf = ({ love_age }: DatingMember) => new Date().getFullYear() - Number(love_age)
 
 /** The operator's answer to a profile. Nobody under 18 takes part, whatever the operator says. */
 export function decideMember({ id, status }: Fields) {
-  const member = memberById(id)
+  const member = findDatingMemberById(id)
   if (member?.status !== underReview) return refuse('这份资料不在审核中')
   const grownUp = ageOf(member) >= 18
   const passed = Number(status) === approved && grownUp
@@ -23,7 +31,7 @@ export function decideMember({ id, status }: Fields) {
     status: passed ? approved : refused,
     no_pass: passed ? '' : grownUp ? '身份证照片看不清' : '未满18岁',
   })
-  tellAnswer(member.user_id, '相亲资料', passed, '/pages/userModule/dating/index')
+  notifyAboutDecision(member.user_id, '相亲资料', passed, '/pages/userModule/dating/index')
   return ok(null, passed ? '已通过' : '已拒绝')
 }
 
@@ -47,13 +55,13 @@ const others = (me: number, kind: 'follows' | 'dark' | 'seen', side: 'from' | 't
     .filter((tie) => tie.kind === kind && tie[side === 'to' ? 'from' : 'to'] === me)
     .sort((one, other) => other.at - one.at)
     .flatMap((tie) => {
-      const member = memberById(tie[side])
+      const member = findDatingMemberById(tie[side])
       return member ? [known(member, me)] : []
     })
 
 function tie(from: number, to: number, kind: 'follows' | 'dark' | 'seen') {
   untie(from, to, kind)
-  ties.push({ id: nextId(ties), from, to, kind, at: now() })
+  ties.push({ id: nextId(ties), from, to, kind, at: nowInSeconds() })
 }
 function untie(from: number, to: number, kind: 'follows' | 'dark' | 'seen') {
   const old = tied(from, to, kind)
@@ -100,8 +108,8 @@ const questions = table('loveQuestions', (): (PlatformQuestion & { id: number; u
 
 /** Whoever has a member record; an app user without one is told so. */
 export const asMember = <Result, Asked = Fields>(handler: (fields: Asked, me: Member) => Result) =>
-  signedIn((fields: Asked, { me }) => {
-    const member = memberOf(me)
+  requireLogin((fields: Asked, { me }) => {
+    const member = findDatingMember(me)
     return (member ? handler(fields, member) : refuse('还没有相亲资料')) as Result & Reply<never, never>
   })
 
@@ -110,13 +118,13 @@ const editable = /^love_\w+$/
 /** Matchmaking: profiles, who looks for whom, and what members ask the operator. */
 export const loveMemberArea: Area = {
   love: {
-    addLoveUser: signedIn((_fields, { me }) => {
-      memberOrNew(me)
+    addLoveUser: requireLogin((_fields, { me }) => {
+      findOrCreateDatingMember(me)
       return ok(null)
     }),
     getUserInfo: asMember((_fields, me) => ok(counted(me))),
     getUserDetail: asMember(({ id }, me) => {
-      const member = memberById(id)
+      const member = findDatingMemberById(id)
       if (!member) return refuse('没有找到这个人')
       if (member !== me) tie(me.id, member.id, 'seen')
       return ok({
@@ -150,7 +158,7 @@ export const loveMemberArea: Area = {
         love_address,
         love_img: love_img?.split('|')[0],
       }))
-      return ok(paged(rows, wanted.page))
+      return ok(paginate(rows, wanted.page))
     }),
 
     updateInfo: asMember(({ key, value }, me) => {
@@ -159,8 +167,8 @@ export const loveMemberArea: Area = {
       Object.assign(me, { [key]: value === 'man' ? 0 : (value ?? '') })
       return ok(null, '修改成功')
     }),
-    registerInfo: signedIn(({ data }, { me, request }) => {
-      const member = memberOrNew(me)
+    registerInfo: requireLogin(({ data }, { me, request }) => {
+      const member = findOrCreateDatingMember(me)
       if (member.status === underReview) return refuse('资料正在审核中')
       if (member.status === 9) return refuse('你已被禁用')
       const sent = Object.entries((data ?? {}) as DatingMember).filter(([key]) => editable.test(key))
@@ -168,40 +176,40 @@ export const loveMemberArea: Area = {
       if (!profile.love_name || !profile.love_age || !profile.love_img) return refuse('资料不完整')
       Object.assign(member, profile, { status: underReview, no_pass: '' })
       member.love_area = member.love_address?.split(' ').at(-1)
-      askOperator(request, `${member.love_name} looks for a partner`, `member?id=${member.id}`, approved, refused)
+      logApprovalLinks(request, `${member.love_name} looks for a partner`, `member?id=${member.id}`, approved, refused)
       return ok(null, '提交成功')
     }),
-    upImage: signedIn(({ base }) => {
-      const path = storePicture(base, 'love')
+    upImage: requireLogin(({ base }) => {
+      const path = storeDataUrl(base, 'love')
       return path ? ok(path, '上传成功') : refuse('图片格式不对')
     }),
-    checkImg: signedIn(({ imgUrl }) => (imgUrl ? ok(null) : refuse('没有图片'))),
+    checkImg: requireLogin(({ imgUrl }) => (imgUrl ? ok(null) : refuse('没有图片'))),
 
     loveUserrelation: asMember(({ usered_id, status }, me) => {
       const change = changes[Number(status)]
-      const other = memberById(usered_id)
+      const other = findDatingMemberById(usered_id)
       if (!change || !other) return refuse('没有找到这个人')
       if (Number(status) === 1 && tied(other.id, me.id, 'dark')) return refuse('对方已拉黑')
       change(me, other)
       return ok(null)
     }),
     loveFollowList: asMember(({ type, page }, me) =>
-      ok(paged(others(me.id, 'follows', Number(type) === 2 ? 'from' : 'to'), page)),
+      ok(paginate(others(me.id, 'follows', Number(type) === 2 ? 'from' : 'to'), page)),
     ),
-    lookList: asMember(({ page }, me) => ok(paged(others(me.id, 'seen', 'from'), page))),
-    darkList: asMember(({ page }, me) => ok(paged(others(me.id, 'dark'), page))),
-    upIdea: signedIn(({ content, imgs }) => (content || imgs ? ok(null) : refuse('写点什么吧'))),
+    lookList: asMember(({ page }, me) => ok(paginate(others(me.id, 'seen', 'from'), page))),
+    darkList: asMember(({ page }, me) => ok(paginate(others(me.id, 'dark'), page))),
+    upIdea: requireLogin(({ content, imgs }) => (content || imgs ? ok(null) : refuse('写点什么吧'))),
 
-    getUserContactList: signedIn(({ page }, { me }) =>
-      ok(paged(questions.filter(({ uid }) => uid === me.id).reverse(), page)),
+    getUserContactList: requireLogin(({ page }, { me }) =>
+      ok(paginate(questions.filter(({ uid }) => uid === me.id).reverse(), page)),
     ),
-    upcontent: signedIn(({ content }, { me }) => {
+    upcontent: requireLogin(({ content }, { me }) => {
       if (!String(content ?? '').trim()) return refuse('请写下你的问题')
       questions.push({
         id: nextId(questions),
         uid: me.id,
         content: String(content),
-        create_time: now(),
+        create_time: nowInSeconds(),
         back_content: '',
         update_time: 0,
       })
@@ -223,7 +231,7 @@ export const loveMemberArea: Area = {
           ] as const
         ).map(([name, icon, tint, page]) => ({
           name,
-          thumb: tile(`${icon}-duotone`, tint),
+          thumb: getIconTilePath(`${icon}-duotone`, tint),
           link: `/pages/userModule/dating/${page}`,
         })),
       ),

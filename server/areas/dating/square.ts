@@ -1,8 +1,8 @@
 import type { NewsRow, SquarePost } from '../../../src/areas/dating/square/replies.ts'
-import { ok, paged, refuse, type Area, type Fields, type Reply } from '../../area.ts'
-import { nextId, now } from '../../kept.ts'
-import { memberById, tied, type Member } from '../../town/loveMembers.ts'
-import { loveNews, news, type News } from '../../town/loveNews.ts'
+import { ok, paginate, refuse, type Area, type Fields, type Reply } from '../../area.ts'
+import { nextId, nowInSeconds } from '../../tables.ts'
+import { findDatingMemberById, tied, type Member } from '../../data/loveMembers.ts'
+import { loveNews, news, type News } from '../../data/loveNews.ts'
 import { asMember } from './members.ts'
 
 const yesNo = (yes: unknown) => (yes ? 1 : 2)
@@ -23,7 +23,7 @@ const likesOf = ({ likes, likers }: News, me: Member) => ({
 
 function postRecord(post: News, me: Member): SquarePost {
   const { id, uid, content, create_at, pictures, comments } = post
-  const author = memberById(uid)
+  const author = findDatingMemberById(uid)
   return {
     id,
     uid,
@@ -42,8 +42,8 @@ function postRecord(post: News, me: Member): SquarePost {
         id: comment.id,
         uid: comment.uid,
         content: comment.content,
-        love_name: about(memberById(comment.uid)).love_name,
-        to: answered ? about(memberById(answered.uid)).love_name : '',
+        love_name: about(findDatingMemberById(comment.uid)).love_name,
+        to: answered ? about(findDatingMemberById(answered.uid)).love_name : '',
         toid: answered?.uid,
       }
     }),
@@ -57,7 +57,7 @@ function row(one: News, me: Member): NewsRow {
     title,
     create_at,
     thumb: pictures[0] ?? '',
-    uid_name: about(memberById(uid)).love_name,
+    uid_name: about(findDatingMemberById(uid)).love_name,
     is_self: yesNo(uid === me.id),
     is_vote: yesNo(options.length),
     read_num: readers,
@@ -78,13 +78,13 @@ function comment(one: News, { content, commentId }: Fields, me: Member) {
   const of = commentId === undefined ? undefined : Number(commentId)
   if (of && !one.comments.some(({ id }) => id === of)) return refuse('这条评论已经删除了')
   const id = nextId(loveNews.flatMap(({ comments }) => comments))
-  one.comments.push({ id, uid: me.id, of, content: String(content), create_at: now() })
+  one.comments.push({ id, uid: me.id, of, content: String(content), create_at: nowInSeconds() })
   return ok(null)
 }
 
 function publish(me: Member, more: Partial<News> & Pick<News, 'kind'>) {
   if (Number(me.status) !== 1) return refuse('未认证,请先实名认证')
-  loveNews.push(news({ id: nextId(loveNews), uid: me.id, create_at: now(), ...more }))
+  loveNews.push(news({ id: nextId(loveNews), uid: me.id, create_at: nowInSeconds(), ...more }))
   return ok(null, '发布成功')
 }
 
@@ -93,7 +93,7 @@ export const loveSquareArea: Area = {
   love: {
     getNewsDynamic: asMember(({ page, isMy }, me) => {
       const shown = latest('post').filter(({ uid }) => (Number(isMy) === 1 ? uid === me.id : !tied(me.id, uid, 'dark')))
-      return ok(paged(shown, page).map((one) => postRecord(one, me)))
+      return ok(paginate(shown, page).map((one) => postRecord(one, me)))
     }),
     upDynamic: asMember(({ content, thumb_imgs }, me) => {
       const pictures = String(thumb_imgs ?? '')
@@ -124,7 +124,7 @@ export const loveSquareArea: Area = {
     }),
 
     getNewsStrategy: asMember(({ page, type }, me) =>
-      ok(paged(latest(Number(type) === 3 ? 'review' : 'question'), page).map((one) => row(one, me))),
+      ok(paginate(latest(Number(type) === 3 ? 'review' : 'question'), page).map((one) => row(one, me))),
     ),
     getNewsDetail: asMember(({ newsId }, me) => {
       const one = byId(newsId)
@@ -138,14 +138,14 @@ export const loveSquareArea: Area = {
         title,
         content,
         create_at,
-        userInfo: about(memberById(uid)),
+        userInfo: about(findDatingMemberById(uid)),
         is_vote: voters[me.id] ?? 0,
         use_content: options.map((option) => ({
           question: option.question,
           vote_scale: option.votes,
           vote_scaleb: votes ? (100 * option.votes) / votes : 0,
         })),
-        commentList: comments.map((said) => ({ ...said, ...about(memberById(said.uid)) })).reverse(),
+        commentList: comments.map((said) => ({ ...said, ...about(findDatingMemberById(said.uid)) })).reverse(),
       })
     }),
     upQuestion: asMember(({ title, content }, me) => {

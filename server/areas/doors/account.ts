@@ -2,15 +2,15 @@ import type { CensusRow, DoorNotice, FundRecord, InvoiceData } from '../../../sr
 import { toCents, toYuan } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
 import { DoorState } from '../../../src/records/doorState.ts'
-import { ok, paged, refuse, signedIn, type Area, type Fields } from '../../area.ts'
-import { hoursAgo, nextId, now, table } from '../../kept.ts'
-import { doorSupplier, doorSuppliers } from '../../town/doors.ts'
-import type { Person } from '../../town/people.ts'
+import { ok, paginate, refuse, requireLogin, type Area, type Fields } from '../../area.ts'
+import { hoursAgo, nextId, nowInSeconds, table } from '../../tables.ts'
+import { doorSupplier, doorSuppliers } from '../../data/doors.ts'
+import type { Person } from '../../data/people.ts'
 import { deals, dealsOf, row, upToDate, type Deal } from './orders.ts'
 import { isStaff } from './people.ts'
 
 /** The town's day has no midnight, or its figures would be gone in the morning. */
-const isToday = (time: unknown) => Number(time) > now() - 24 * 3600
+const isToday = (time: unknown) => Number(time) > nowInSeconds() - 24 * 3600
 /** What a supplier was paid for; the money of the others went back. */
 const keptBy = (shop: number) => deals.filter((one) => one.shop === shop && upToDate(one).status !== DoorState.refunded)
 const sumOf = (all: Deal[], part: 'deposit' | 'small_balance') => all.reduce((sum, one) => sum + toCents(one[part]), 0)
@@ -26,7 +26,9 @@ function statement(manager: Person, again: boolean) {
   if (!shop) return refuse(notManager)
   const last = printed.findLast((one) => one.shop === shop.id)
   if (again && !last) return refuse('还没有打印过对账单')
-  const { id, from, to } = again ? last! : { id: nextId(printed), from: last?.to ?? hoursAgo(24 * 60), to: now() }
+  const { id, from, to } = again
+    ? last!
+    : { id: nextId(printed), from: last?.to ?? hoursAgo(24 * 60), to: nowInSeconds() }
   const within = (time: unknown) => Number(time) > from && Number(time) <= to
   const sold = keptBy(shop.id)
   const deposits = sold.filter((one) => within(one.deposit_time))
@@ -43,7 +45,7 @@ function statement(manager: Person, again: boolean) {
     smallMoney: toYuan(restCents),
     all_num: deposits.length + rests.length,
     all_money: toYuan(depositCents + restCents),
-    time: formatTime(now()),
+    time: formatTime(nowInSeconds()),
     adminName: manager.record.user_nickname,
   })
 }
@@ -103,7 +105,7 @@ const topUps = table('doorTopUps', () =>
 
 function funds({ type, page }: Fields, me: Person): FundRecord[] {
   if (Number(type) === 1)
-    return paged(
+    return paginate(
       topUps
         .filter((one) => one.person === me.id)
         .map(({ id, cents, time }) => ({
@@ -133,7 +135,7 @@ function funds({ type, page }: Fields, me: Person): FundRecord[] {
       time: Number(one.small_balance_time),
     },
   ])
-  return paged(
+  return paginate(
     paid.filter(({ time }) => time > 0).toSorted((one, other) => other.time - one.time),
     page,
   )
@@ -186,7 +188,7 @@ const dataFields = [
 /** Who one is for the doors: a supplier's manager with his figures, a dealer with funds, notices and invoices. */
 export const doorAccountArea: Area = {
   door: {
-    bossMerchantInfo: signedIn(({ merchant_message_id }, { me }) => {
+    bossMerchantInfo: requireLogin(({ merchant_message_id }, { me }) => {
       if (!isStaff(me.id, 'managers', merchant_message_id)) return refuse(notManager)
       const shop = doorSupplier(merchant_message_id)!
       const sold = keptBy(shop.id)
@@ -205,7 +207,7 @@ export const doorAccountArea: Area = {
         todayAllSmallBalance: toYuan(rests),
       })
     }),
-    todayOrderList: signedIn(({ merchant_message_id, type, keywords, page }, { me }) => {
+    todayOrderList: requireLogin(({ merchant_message_id, type, keywords, page }, { me }) => {
       if (!isStaff(me.id, 'managers', merchant_message_id)) return refuse(notManager)
       const [shop, ofRests] = [Number(merchant_message_id), Number(type) === 2]
       const found = (ofRests ? keptBy(shop) : deals.filter((one) => one.shop === shop))
@@ -213,26 +215,26 @@ export const doorAccountArea: Area = {
         .filter((one) => String(one.address_data.phone).includes(String(keywords ?? '').trim()))
         .toSorted((one, other) => Number(other.create_time) - Number(one.create_time))
       return ok(
-        paged(
+        paginate(
           found.map((one) => row(one, 'request')),
           page,
         ),
       )
     }),
-    merchantPrintLog: signedIn(({ type }, { me }) => statement(me, Number(type) === 2)),
-    merchantPrintLogP: signedIn(({ id }, { me }) => {
+    merchantPrintLog: requireLogin(({ type }, { me }) => statement(me, Number(type) === 2)),
+    merchantPrintLogP: requireLogin(({ id }, { me }) => {
       const shop = supplierOf(me)
       if (!shop || !Number(id)) return refuse('没有可以打印的对账单')
       const last = printed.findLast((one) => one.shop === shop.id)
       if (!printed.some((one) => one.id === Number(id)))
-        printed.push({ id: Number(id), shop: shop.id, from: last?.to ?? hoursAgo(24 * 60), to: now() })
+        printed.push({ id: Number(id), shop: shop.id, from: last?.to ?? hoursAgo(24 * 60), to: nowInSeconds() })
       return ok(null, '已打印')
     }),
 
-    censusDeposit: signedIn((fields, { me }) => census(fields, me)),
-    moneyLog: signedIn((fields, { me }) => ok(funds(fields, me))),
+    censusDeposit: requireLogin((fields, { me }) => census(fields, me)),
+    moneyLog: requireLogin((fields, { me }) => ok(funds(fields, me))),
 
-    userMsg: signedIn((_fields, { me }) => {
+    userMsg: requireLogin((_fields, { me }) => {
       const all = noticesFor(me, {})
       return ok(
         [...new Set(all.map(({ shop }) => shop))].map((id) => {
@@ -250,29 +252,30 @@ export const doorAccountArea: Area = {
         }),
       )
     }),
-    userMsgList: signedIn((fields, { me }) => {
+    userMsgList: requireLogin((fields, { me }) => {
       const found = noticesFor(me, fields)
-      for (const shop of new Set(found.map((one) => one.shop))) readUntil.push({ person: me.id, shop, time: now() })
+      for (const shop of new Set(found.map((one) => one.shop)))
+        readUntil.push({ person: me.id, shop, time: nowInSeconds() })
       return ok(found.map(({ order_id, title, msg, create_at }) => ({ order_id, title, msg, create_at })))
     }),
 
-    saleInfo: signedIn((_fields, { me }) => {
+    saleInfo: requireLogin((_fields, { me }) => {
       const shop = doorSuppliers.find(({ salesmen }) => salesmen.includes(me.id))
       if (!shop) return refuse('您不是销售员')
       return ok(null, { merchant_name: shop.merchant_name, staff_name: me.record.user_nickname })
     }),
 
-    bullInfo: signedIn((_fields, { me }) => {
+    bullInfo: requireLogin((_fields, { me }) => {
       const { bill_company_name, bill_company_num, bill_company_bank, ...more } = me.record
       const { bill_company_bankname, bill_company_tel, bill_company_add } = more
       const paying = { bill_company_bank, bill_company_bankname }
       return ok({ bill_company_name, bill_company_num, ...paying, bill_company_tel, bill_company_add })
     }),
-    applyBIllForCompanyDetail: signedIn(({ merchant_id }, { me }) => {
+    applyBIllForCompanyDetail: requireLogin(({ merchant_id }, { me }) => {
       const found = invoiceData.find((one) => one.person === me.id && one.supplier === (Number(merchant_id) || 0))
       return ok(Object.fromEntries(dataFields.map((name) => [name, found?.[name]])))
     }),
-    applyBIllForCompany: signedIn(({ merchant_id, ...fields }, { me }) => {
+    applyBIllForCompany: requireLogin(({ merchant_id, ...fields }, { me }) => {
       if (!dataFields.every((name) => fields[name])) return refuse('请把开票信息填完整')
       const supplier = Number(merchant_id) || 0
       const data = Object.fromEntries(dataFields.map((name) => [name, String(fields[name])]))
@@ -281,10 +284,12 @@ export const doorAccountArea: Area = {
       else invoiceData.push({ person: me.id, supplier, ...data })
       return ok(null, '保存成功')
     }),
-    loan: signedIn(({ money }) => (toCents(money) > 0 ? ok(null, '已提交，客服会联系您') : refuse('请输入贷款金额'))),
+    loan: requireLogin(({ money }) =>
+      toCents(money) > 0 ? ok(null, '已提交，客服会联系您') : refuse('请输入贷款金额'),
+    ),
   },
   user: {
-    applyLoanZx: signedIn(({ loan_money }) =>
+    applyLoanZx: requireLogin(({ loan_money }) =>
       toCents(loan_money) > 0 ? ok(null, '已提交，客服会联系您') : refuse('请输入申请金额'),
     ),
   },

@@ -6,13 +6,13 @@ import type { DoorAddress, DoorOrder } from '../../../src/records/doorOrder.ts'
 import { DoorState } from '../../../src/records/doorState.ts'
 import { OrderKind } from '../../../src/records/orderKind.ts'
 import { PayType } from '../../../src/records/payType.ts'
-import { ok, paged, refuse, signedIn, type Area, type Fields, type Reply } from '../../area.ts'
-import { hoursAgo, nextId, now, table, timeAgo } from '../../kept.ts'
-import { pay, payable, payBack } from '../../pay.ts'
-import { pic, qr } from '../../pictures/paths.ts'
-import { sendCode, useCode } from '../../sms.ts'
+import { ok, paginate, refuse, requireLogin, type Area, type Fields, type Reply } from '../../area.ts'
+import { hoursAgo, nextId, nowInSeconds, table, formatHoursAgo } from '../../tables.ts'
+import { pay, registerOrderKind, refundOrder } from '../../pay.ts'
+import { getPicturePath, getQrCodePath } from '../../pictures/paths.ts'
+import { sendSmsCode, redeemSmsCode } from '../../sms.ts'
 import { sendFreightCode, signForFreight } from '../freight/orders.ts'
-import { addressOf } from '../../town/addresses.ts'
+import { findAddress } from '../../data/addresses.ts'
 import {
   brandsFor,
   doorCart,
@@ -21,9 +21,9 @@ import {
   doorSupplier,
   shopOfBrand,
   stockOfNorm,
-} from '../../town/doors.ts'
-import { tell } from '../../town/notices.ts'
-import { personById, type Person } from '../../town/people.ts'
+} from '../../data/doors.ts'
+import { notify } from '../../data/notices.ts'
+import { findPersonById, type Person } from '../../data/people.ts'
 import { isStaff } from './people.ts'
 
 /** One deal: first a request, then an order, each with a number of its own. The numbers overlap. */
@@ -119,7 +119,7 @@ function deal(
     credit_time: merchant_type === 1 ? 180 : 30,
     ...amounts(ordered, 30),
     create_time: hoursAgo(hours),
-    create_at: timeAgo(hours),
+    create_at: formatHoursAgo(hours),
     deposit_time: paid(DoorState.depositPaid),
     small_balance_time: restPaid,
     postage_time: restPaid,
@@ -131,8 +131,8 @@ function deal(
     repair_status: 0,
     is_discuss: 0,
     merchant_address: status ? doorSupplier(shop)!.places[0] : '',
-    merchant_check_img: status ? pic('memo', 'sand') : '',
-    wuliu_img: status > DoorState.depositPaid ? pic('delivery-truck', 'blue') : '',
+    merchant_check_img: status ? getPicturePath('memo', 'sand') : '',
+    wuliu_img: status > DoorState.depositPaid ? getPicturePath('delivery-truck', 'blue') : '',
     ...more,
   }
 }
@@ -217,26 +217,26 @@ const paidAll = (one: Deal) =>
 
 function go(one: Deal, status: DoorState) {
   one.status = status
-  one.since = now()
+  one.since = nowInSeconds()
 }
 
 function approve(one: Deal, agreed: Partial<Deal>) {
   Object.assign(one, agreed, { approved: true })
   go(one, DoorState.depositDue)
-  tell(one.buyer, '订单审核通过了，等你付款', `/pages/doorDupplyChain/my/orderDetail?id=${one.request}&type=1`)
+  notify(one.buyer, '订单审核通过了，等你付款', `/pages/doorDupplyChain/my/orderDetail?id=${one.request}&type=1`)
 }
 
 /** What has happened meanwhile: orders are approved where nobody in town does so, goods made and shipped, refunds answered. */
 export function upToDate(one: Deal): Deal {
   const reserved = one.order_type === OrderKind.doorsReserved
   if (one.status === DoorState.restDue && paidAll(one)) go(one, reserved ? DoorState.reservedSent : DoorState.finished)
-  if (now() - one.since < moment) return one
+  if (nowInSeconds() - one.since < moment) return one
   const { managers, places } = doorSupplier(one.shop)!
   if (one.status === DoorState.toReview && !managers.length) approve(one, { merchant_address: places[0] })
   if (one.status === DoorState.depositPaid) go(one, reserved ? DoorState.restDue : DoorState.sent)
   if (one.status === DoorState.returning) {
     go(one, DoorState.refunded)
-    payBack(one.id)
+    refundOrder(one.id)
   }
   return one
 }
@@ -302,8 +302,8 @@ function whole(one: Deal, stage: Stage): DoorOrder {
     status: stage === 'request' ? Number(one.approved) : one.status,
     address_data: one.address_data,
     normList: linesFor(one).map(({ picture, ...line }) => ({ ...line, good_img_thumbnail: picture })),
-    code_img_deposit: qr(payLink(one, parts.deposit)),
-    code_img_small_balance: qr(payLink(one, parts.rest)),
+    code_img_deposit: getQrCodePath(payLink(one, parts.deposit)),
+    code_img_small_balance: getQrCodePath(payLink(one, parts.rest)),
   }
 }
 /** The text before "#" says that the rest is a page of the app. */
@@ -332,7 +332,7 @@ export const reviewsOf = (goods: number): DoorReview[] =>
   deals
     .filter((one) => Number(one.is_discuss) && one.lines.some(({ norm }) => doorNorm(norm)!.good_id === goods))
     .map((one) => ({
-      user_nickname: personById(one.buyer)?.record.user_nickname,
+      user_nickname: findPersonById(one.buyer)?.record.user_nickname,
       discuss_time: formatTime(one.since),
       good_name: doorGoodsById(goods)!.good_name,
       content: (one as { discuss_content?: string }).discuss_content ?? '做工扎实，送来就能装。',
@@ -346,7 +346,7 @@ function wanted(fields: Fields, me: Person): Deal | string {
   if (!lines.length) return '请选择商品'
   if (!lines.every(([norm, count]) => doorNorm(norm) && count >= 1 && count <= stockOfNorm(doorNorm(norm)!)))
     return '库存不足'
-  const address = addressOf(me.id, fields.address_id)
+  const address = findAddress(me.id, fields.address_id)
   if (!address) return '请选择地址'
   const bySalesman = Number(fields.is_merchant) === 1
   const brand = doorGoodsById(doorNorm(lines[0]![0])!.good_id)!.brand
@@ -367,9 +367,9 @@ function wanted(fields: Fields, me: Person): Deal | string {
     address_data: { nickname, phone, address: area, detailed_address },
     credit_time: days,
     ...agreed,
-    since: now(),
-    create_time: now(),
-    create_at: formatTime(now()),
+    since: nowInSeconds(),
+    create_time: nowInSeconds(),
+    create_at: formatTime(nowInSeconds()),
     order_message: String(fields.order_message ?? fields.remarks ?? ''),
     order_message_img: String(fields.order_message_img ?? '')
       .split('|')
@@ -393,7 +393,7 @@ function order(fields: Fields, me: Person) {
   if (typeof made === 'string') return refuse(made)
   place(made)
   const review = `/pages/doorDupplyChain/sellWood/shenhe?merchantId=${made.shop}`
-  if (!made.approved) for (const manager of doorSupplier(made.shop)!.managers) tell(manager, '有订单等你审核', review)
+  if (!made.approved) for (const manager of doorSupplier(made.shop)!.managers) notify(manager, '有订单等你审核', review)
   return ok({ door_order_id: made.request }, made.is_merchant ? '下单成功' : '已提交，等待销售方审核')
 }
 
@@ -414,7 +414,7 @@ const partOf = ({ payment_order }: Fields, { deposit_time }: Deal) =>
 const withFreight = ({ openid }: Fields) => openid !== undefined
 
 for (const supplierType of [1, 2, 3, 4, 5, 6, 7])
-  payable(orderTypeFor(supplierType), {
+  registerOrderKind(orderTypeFor(supplierType), {
     price(fields, me) {
       if (isNew(fields)) {
         const made = wantedAtOnce(fields, me)
@@ -429,14 +429,14 @@ for (const supplierType of [1, 2, 3, 4, 5, 6, 7])
       const one = fresh ? place({ ...(wantedAtOnce(fields, me) as Deal), approved: true }) : paidFor(fields)!
       const part = fresh ? parts.deposit : partOf(fields, one)
       if (part === parts.deposit) {
-        one.deposit_time = now()
+        one.deposit_time = nowInSeconds()
         go(one, DoorState.depositPaid)
       }
-      if (part === parts.rest) one.small_balance_time = now()
-      if (part === parts.freight || (part === parts.rest && withFreight(fields))) one.postage_time = now()
+      if (part === parts.rest) one.small_balance_time = nowInSeconds()
+      if (part === parts.freight || (part === parts.rest && withFreight(fields))) one.postage_time = nowInSeconds()
       // What costs nothing is settled with the rest.
-      if (!toCents(one.small_balance)) one.small_balance_time ||= now()
-      if (!toCents(one.postage)) one.postage_time ||= now()
+      if (!toCents(one.small_balance)) one.small_balance_time ||= nowInSeconds()
+      if (!toCents(one.postage)) one.postage_time ||= nowInSeconds()
       one.order_pay_way = Number(fields.type) === PayType.balance ? '余额' : '微信'
       return one.id
     },
@@ -454,7 +454,7 @@ const received = (one: Deal, more: Partial<Deal> = {}) => {
 
 /** For what only the buyer may do with his order. */
 const ofBuyer = (act: (one: Deal, fields: Fields) => Reply<null, string>) =>
-  signedIn((fields, { me }) => {
+  requireLogin((fields, { me }) => {
     const one = find(fields.order_id ?? fields.id, 'order')
     return one?.buyer === me.id ? act(one, fields) : refuse('没有找到这个订单')
   })
@@ -467,7 +467,7 @@ export const doorOrderArea: Area = {
   payment: {
     doPayKs(fields) {
       const one = paidFor(fields)
-      const payer = one && personById(one.buyer)
+      const payer = one && findPersonById(one.buyer)
       if (!payer) return refuse('没有找到这个订单')
       const { order_number } = fields
       const reply = pay(payer, Number(one.order_type), { order_number, type: PayType.inWeChat })
@@ -475,17 +475,19 @@ export const doorOrderArea: Area = {
     },
   },
   doorRepair: {
-    checkUserStatus: signedIn((_fields, { me }) => ok({ auth: Number(deals.some(({ buyer }) => buyer === me.id)) })),
+    checkUserStatus: requireLogin((_fields, { me }) =>
+      ok({ auth: Number(deals.some(({ buyer }) => buyer === me.id)) }),
+    ),
   },
   door: {
-    createOrder: signedIn((fields, { me }) => order(fields, me)),
-    myCheckOrder: signedIn((fields, { me }) => {
+    createOrder: requireLogin((fields, { me }) => order(fields, me)),
+    myCheckOrder: requireLogin((fields, { me }) => {
       const as = Number(fields.is_merchant) === 1 ? 'salesman' : 'buyer'
       // What is paid goes on as an order.
       const open = dealsOf(me, fields, as).filter((one) => !isPaid(one.deposit_time))
       return ok(open.map((one) => row(one, 'request')))
     }),
-    myOrder: signedIn((fields, { me }) => {
+    myOrder: requireLogin((fields, { me }) => {
       const status = Number(fields.status) || 0
       if (status === requestTab) return ok([])
       return ok(
@@ -494,7 +496,7 @@ export const doorOrderArea: Area = {
           .map((one) => row(one, 'order')),
       )
     }),
-    staffOrder: signedIn((fields, { me }) => {
+    staffOrder: requireLogin((fields, { me }) => {
       const wanted = Number(fields.status) || 0
       const phone = String(fields.phone ?? '').trim()
       return ok(
@@ -506,7 +508,7 @@ export const doorOrderArea: Area = {
           .map((one) => row(one, 'order')),
       )
     }),
-    orderDetail: signedIn(({ id, type }, { me }) => {
+    orderDetail: requireLogin(({ id, type }, { me }) => {
       const stage: Stage = Number(type) === 1 ? 'request' : 'order'
       const one = find(id, stage)
       return one && maySee(one, me) ? ok(whole(one, stage)) : refuse('没有找到这个订单')
@@ -514,15 +516,15 @@ export const doorOrderArea: Area = {
     orderChangeStatus: ofBuyer((one, { status }) =>
       Number(status) === afterReceipt(one) ? received(one) : refuse('这个订单现在不能收货'),
     ),
-    sendShouhuoMsg: signedIn((fields, context) =>
+    sendShouhuoMsg: requireLogin((fields, context) =>
       isFreight(fields)
         ? sendFreightCode(fields, context.me)
-        : ofBuyer((one) => sendCode(one.address_data.phone))(fields, context),
+        : ofBuyer((one) => sendSmsCode(one.address_data.phone))(fields, context),
     ),
-    jiuOrderEnd: signedIn((fields, context) => {
+    jiuOrderEnd: requireLogin((fields, context) => {
       if (isFreight(fields)) return signForFreight(fields, context.me)
       return ofBuyer((one, { code, get_address, get_message, get_img }) =>
-        useCode(one.address_data.phone, code)
+        redeemSmsCode(one.address_data.phone, code)
           ? received(one, { get_address, get_message, get_img } as Partial<Deal>)
           : refuse('验证码不对'),
       )(fields, context)
@@ -539,7 +541,7 @@ export const doorOrderArea: Area = {
       return ok(null, '评价成功')
     }),
 
-    changeOrderDeposit: signedIn(({ id, deposit }, { me }) => {
+    changeOrderDeposit: requireLogin(({ id, deposit }, { me }) => {
       const one = find(id, 'order')
       if (one?.salesman !== me.id || Number(one.deposit_time)) return refuse('订金不能改了')
       if (!(toCents(deposit) > 0)) return refuse('请设置订金')
@@ -549,7 +551,7 @@ export const doorOrderArea: Area = {
       one.small_balance = one.use_small_balance = toYuan(rest)
       return ok(null, '修改成功')
     }),
-    changeOrderSmall: signedIn(({ id, small_balance, small_img }, { me }) => {
+    changeOrderSmall: requireLogin(({ id, small_balance, small_img }, { me }) => {
       const one = find(id, 'order')
       if (one?.salesman !== me.id || Number(one.small_balance_time)) return refuse('尾款不能改了')
       if (!(toCents(small_balance) > 0)) return refuse('请设置尾款')
@@ -557,20 +559,20 @@ export const doorOrderArea: Area = {
       one.small_img = String(small_img ?? '')
       return ok(null, '修改成功')
     }),
-    endSelfOrder: signedIn(({ id }, { me }) => {
+    endSelfOrder: requireLogin(({ id }, { me }) => {
       const one = find(id, 'order')
       if (one?.salesman !== me.id || !Number(one.deposit_time)) return refuse('这个订单还不能完成')
       if (!paidAll(one)) return refuse('还有尾款没付')
-      one.small_balance_time ||= now()
-      one.postage_time ||= now()
+      one.small_balance_time ||= nowInSeconds()
+      one.postage_time ||= nowInSeconds()
       go(one, DoorState.finished)
       return ok(null, '已完成')
     }),
 
-    checkOrderList: signedIn(({ merchant_message_id, page }, { me }) =>
+    checkOrderList: requireLogin(({ merchant_message_id, page }, { me }) =>
       isStaff(me.id, 'managers', merchant_message_id)
         ? ok(
-            paged(
+            paginate(
               deals
                 .filter((one) => one.shop === Number(merchant_message_id) && !one.is_merchant)
                 .toReversed()
@@ -580,15 +582,15 @@ export const doorOrderArea: Area = {
           )
         : refuse('您不是这个供应商的管理人员'),
     ),
-    checkOrderDetail: signedIn(({ id }, { me }) => {
+    checkOrderDetail: requireLogin(({ id }, { me }) => {
       const one = find(id, 'request')
       if (!one || !isStaff(me.id, 'managers', one.shop)) return refuse('没有找到这个订单')
       return ok({ ...row(one, 'request'), address_data: one.address_data })
     }),
-    merchantAddress: signedIn(({ merchant_message_id }) =>
+    merchantAddress: requireLogin(({ merchant_message_id }) =>
       ok((doorSupplier(merchant_message_id)?.places ?? []).map((address) => ({ address }))),
     ),
-    updateCheckOrder: signedIn((fields, { me }) => {
+    updateCheckOrder: requireLogin((fields, { me }) => {
       const one = find(fields.id, 'request')
       if (!one || !isStaff(me.id, 'managers', one.shop)) return refuse('没有找到这个订单')
       if (Number(one.deposit_time)) return refuse('订金已经付了，不能再改')

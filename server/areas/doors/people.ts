@@ -1,5 +1,5 @@
-import { ok, signedIn, type Area } from '../../area.ts'
-import { doorSuppliers } from '../../town/doors.ts'
+import { ok, requireLogin, type Area } from '../../area.ts'
+import { doorSuppliers } from '../../data/doors.ts'
 
 /** Buys from all suppliers through one account. */
 const tradingCompany = { person: 123, shop: 19 }
@@ -11,7 +11,7 @@ export const isStaff = (person: number, role: Staff, shop: unknown) =>
   doorSuppliers.some((one) => one.id === Number(shop) && one[role].includes(person))
 
 const role = (name: Staff) =>
-  signedIn((_fields, { me }) => {
+  requireLogin((_fields, { me }) => {
     const shop = employer(me.id, name)
     return ok(null, { auth: Number(Boolean(shop)), merchant_message_id: shop?.id ?? 0 })
   })
@@ -22,7 +22,7 @@ export const doorPeopleArea: Area = {
     checkUserAuth: role('salesmen'),
     isChStaff: role('drivers'),
     isMerchant: role('managers'),
-    checkIsMaoyis: signedIn((_fields, { me }) => ok({ is_mao: Number(isTradingCompany(me.id)) })),
-    userInfo: signedIn((_fields, { me }) => ok({ id: me.id })),
+    checkIsMaoyis: requireLogin((_fields, { me }) => ok({ is_mao: Number(isTradingCompany(me.id)) })),
+    userInfo: requireLogin((_fields, { me }) => ok({ id: me.id })),
   },
 }

@@ -5,14 +5,14 @@ import { RepairState } from '../../../src/records/doorState.ts'
 import { OrderKind } from '../../../src/records/orderKind.ts'
 import { PayType } from '../../../src/records/payType.ts'
 import type { RepairApplication } from '../../../src/records/staff.ts'
-import { ok, paged, refuse, signedIn, type Area, type Fields } from '../../area.ts'
-import { hoursAgo, nextId, now, table } from '../../kept.ts'
-import { askOperator } from '../../operator.ts'
-import { payable } from '../../pay.ts'
-import { door, pic } from '../../pictures/paths.ts'
-import { tell, tellAnswer } from '../../town/notices.ts'
-import { personById, type Person } from '../../town/people.ts'
-import { shopOf } from '../../town/shops.ts'
+import { ok, paginate, refuse, requireLogin, type Area, type Fields } from '../../area.ts'
+import { hoursAgo, nextId, nowInSeconds, table } from '../../tables.ts'
+import { logApprovalLinks } from '../../approvalLinks.ts'
+import { registerOrderKind } from '../../pay.ts'
+import { getDoorPicturePath, getPicturePath } from '../../pictures/paths.ts'
+import { notify, notifyAboutDecision } from '../../data/notices.ts'
+import { findPersonById, type Person } from '../../data/people.ts'
+import { findShopByOwner } from '../../data/shops.ts'
 import { deals } from './orders.ts'
 
 const [underReview, approved, refused] = [0, 1, 2]
@@ -33,7 +33,7 @@ const firms = table('doorRepairFirms', (): Firm[] => [
     person: 124,
     status: approved,
     merchant_name: '石磊门窗维修',
-    merchant_img: pic('toolbox', 'teal'),
+    merchant_img: getPicturePath('toolbox', 'teal'),
     merchant_phone: '13800000024',
     master: {
       ...region,
@@ -113,8 +113,8 @@ const repair = (
     repair_time: `${formatTime(hoursAgo(hours - 30), 'YYYY-MM-DD')}(周${'日一二三四五六'[new Date(hoursAgo(hours - 30) * 1000).getDay()]})`,
     repair_timeb: '9:00-11:00',
     repair_address: '青禾县石桥镇木器巷 3 号',
-    repair_img: [door('panels', 'walnut')],
-    end_img: isDone ? [pic('hammer', 'teal'), door('panels', 'walnut')] : [],
+    repair_img: [getDoorPicturePath('panels', 'walnut')],
+    end_img: isDone ? [getPicturePath('hammer', 'teal'), getDoorPicturePath('panels', 'walnut')] : [],
     price: '',
     repaired_at: isDone ? hoursAgo(hours - 32) : 0,
     paid_at: status === RepairState.paid ? hoursAgo(hours - 40) : 0,
@@ -135,7 +135,7 @@ const repairs = table('doorRepairs', (): Repair[] => [
   repair(92004, 91006, 105, RepairState.turnedDown, 40, '护墙板起翘'),
   repair(92005, 91007, 105, RepairState.accepted, 20, '门扇下沉，关门蹭地'),
   repair(92006, 91008, 105, RepairState.booked, 3, '合页响，有两副松了', {
-    repair_img: [pic('nut-and-bolt', 'sand'), door('panels', 'walnut')],
+    repair_img: [getPicturePath('nut-and-bolt', 'sand'), getDoorPicturePath('panels', 'walnut')],
   }),
   repair(92007, 91012, 123, RepairState.booked, 2, '库房两扇门的锁要换', {
     repair_address: '青禾县石桥镇物流园 2 号楼',
@@ -150,12 +150,12 @@ function tellOrder({ order_id }: Repair, repair_status: number) {
 
 /** `tab` is the place of the buyer's tab in which it stands now: what he can do there goes by it. */
 const tellBuyer = ({ id, buyer }: Repair, title: string, tab: number) =>
-  tell(buyer, title, `/pages/doorDupplyChain/require/orderdetail?id=${id}&current=${tab}`)
+  notify(buyer, title, `/pages/doorDupplyChain/require/orderdetail?id=${id}&current=${tab}`)
 
 /** A repair as one of both sees it. */
 function seen(one: Repair, as: 'buyer' | 'firm'): RepairOrder {
   const { buyer, firm, repaired_at, paid_at, way, ...order } = one
-  const person = personById(buyer)
+  const person = findPersonById(buyer)
   return {
     ...order,
     end_time: formatTime(repaired_at),
@@ -163,7 +163,7 @@ function seen(one: Repair, as: 'buyer' | 'firm'): RepairOrder {
     merchant_name:
       as === 'buyer'
         ? firms.find(({ id }) => id === firm)?.merchant_name
-        : (shopOf(buyer)?.merchant_name ?? person?.record.user_nickname),
+        : (findShopByOwner(buyer)?.merchant_name ?? person?.record.user_nickname),
     mobile: person?.mobile,
   }
 }
@@ -173,7 +173,7 @@ const pictures = (given: unknown) =>
     .split('|')
     .filter(Boolean)
 
-payable(OrderKind.doorRepair, {
+registerOrderKind(OrderKind.doorRepair, {
   price({ order_id }, me) {
     const one = repairOf(order_id)
     if (one?.buyer !== me.id) return '没有找到这个维修单'
@@ -183,7 +183,7 @@ payable(OrderKind.doorRepair, {
     const one = repairOf(order_id)!
     Object.assign(one, {
       status: RepairState.paid,
-      paid_at: now(),
+      paid_at: nowInSeconds(),
       way: Number(type) === PayType.balance ? '余额' : '微信',
     })
     return one.id
@@ -197,7 +197,7 @@ payable(OrderKind.doorRepair, {
 const notFirm = '您还不是维修商家'
 /** For a firm, about one of its repairs in that state. */
 const ofFirm = (from: RepairState, act: (one: Repair, fields: Fields) => string | undefined) =>
-  signedIn((fields, { me }) => {
+  requireLogin((fields, { me }) => {
     const one = repairOf(fields.id)
     if (!one || one.firm !== firmOf(me)?.id) return refuse('没有找到这个维修单')
     const fault = one.status === from ? act(one, fields) : '维修单的状态已经变了，请刷新'
@@ -214,7 +214,7 @@ export function decideRepairer({ id, status }: Fields) {
   if (!firm) return refuse('这份申请不在审核中')
   firm.status = Number(status) === approved ? approved : refused
   const yes = firm.status === approved
-  tellAnswer(firm.person, '维修商家申请', yes, `/pages/doorDupplyChain/require/${yes ? 'center' : 'apply'}`)
+  notifyAboutDecision(firm.person, '维修商家申请', yes, `/pages/doorDupplyChain/require/${yes ? 'center' : 'apply'}`)
   return ok(null, yes ? '已通过' : '已拒绝')
 }
 
@@ -236,7 +236,7 @@ const masterFields = [
 /** Doors that were delivered are repaired by firms. */
 export const doorRepairArea: Area = {
   doorRepair: {
-    getRepairMer: signedIn(() =>
+    getRepairMer: requireLogin(() =>
       ok(
         firms
           .filter(({ status }) => status === approved)
@@ -249,7 +249,7 @@ export const doorRepairArea: Area = {
           })),
       ),
     ),
-    makeOrder: signedIn((fields, { me }) => {
+    makeOrder: requireLogin((fields, { me }) => {
       const order = deals.find((one) => one.id === Number(fields.order_id) && one.buyer === me.id)
       if (!order) return refuse('没有找到这个订单')
       if (![0, orderSays.again].includes(Number(order.repair_status))) return refuse('这个订单已经在维修了')
@@ -263,27 +263,27 @@ export const doorRepairArea: Area = {
       const one = repair(nextId(repairs), order.id, me.id, RepairState.booked, 0, String(repair_descc), told)
       repairs.push(one)
       tellOrder(one, orderSays.running)
-      tell(firm.person, '有人约你上门维修', `/pages/doorDupplyChain/require/recOrder?current=${RepairState.booked}`)
+      notify(firm.person, '有人约你上门维修', `/pages/doorDupplyChain/require/recOrder?current=${RepairState.booked}`)
       return ok(null, '提交成功')
     }),
-    merOrderList: signedIn(({ type, page }, { me }) => {
+    merOrderList: requireLogin(({ type, page }, { me }) => {
       const own = repairs.filter((one) => one.buyer === me.id && buyerTabs[Number(type)]?.includes(one.status))
-      return ok(paged(newestFirst(own), page).map((one) => seen(one, 'buyer')))
+      return ok(paginate(newestFirst(own), page).map((one) => seen(one, 'buyer')))
     }),
-    repairOrderDetail: signedIn(({ id }, { me }) => {
+    repairOrderDetail: requireLogin(({ id }, { me }) => {
       const one = repairOf(id)
       if (one?.buyer === me.id) return ok(seen(one, 'buyer'))
       return one && one.firm === firmOf(me)?.id ? ok(seen(one, 'firm')) : refuse('没有找到这个维修单')
     }),
 
-    checkRepairAuth: signedIn((_fields, { me }) => {
+    checkRepairAuth: requireLogin((_fields, { me }) => {
       const firm = firms.find(({ person }) => person === me.id)
       if (!firm || firm.status === approved) return ok({ auth: Number(Boolean(firm)) })
       const { province, city, area } = firm.master
       const info: RepairApplication = { status: firm.status, nickname: firm.merchant_name, province, city, area }
       return ok({ auth: 0, info })
     }),
-    repairApply: signedIn(({ nickname, province, city, area }, { me, request }) => {
+    repairApply: requireLogin(({ nickname, province, city, area }, { me, request }) => {
       if (!nickname || !province) return refuse('请把申请填完整')
       const old = firms.find(({ person }) => person === me.id)
       if (old && old.status !== refused)
@@ -298,11 +298,11 @@ export const doorRepairArea: Area = {
       }
       if (old) Object.assign(old, told)
       else firms.push(firm)
-      askOperator(request, `${nickname} applies to repair doors`, `repairer?id=${firm.id}`, approved, refused)
+      logApprovalLinks(request, `${nickname} applies to repair doors`, `repairer?id=${firm.id}`, approved, refused)
       return ok(null, '提交成功')
     }),
 
-    repairMerInfo: signedIn((_fields, { me }) => {
+    repairMerInfo: requireLogin((_fields, { me }) => {
       const firm = firmOf(me)
       if (!firm) return refuse(notFirm)
       const own = repairs.filter((one) => one.firm === firm.id)
@@ -317,21 +317,21 @@ export const doorRepairArea: Area = {
       }
       return ok(info)
     }),
-    repairInfoEdit: signedIn(({ key, value }, { me }) => {
+    repairInfoEdit: requireLogin(({ key, value }, { me }) => {
       const firm = firmOf(me)
       if (!firm || !masterFields.includes(String(key))) return refuse(firm ? '不能修改' : notFirm)
       Object.assign(firm.master, { [key]: String(value ?? '') })
       return ok(null, '修改成功')
     }),
 
-    repairOrderList: signedIn((fields, { me }) => {
+    repairOrderList: requireLogin((fields, { me }) => {
       const firm = firmOf(me)
       if (!firm) return refuse(notFirm)
       const own = repairs.filter((one) => one.firm === firm.id && one.status === Number(fields.status))
       const asked = newestFirst(own.filter((one) => inMonth(one, fields)))
-      return ok(paged(asked, fields.page).map((one) => seen(one, 'firm')))
+      return ok(paginate(asked, fields.page).map((one) => seen(one, 'firm')))
     }),
-    repairOrderListMoney: signedIn((fields, { me }) => {
+    repairOrderListMoney: requireLogin((fields, { me }) => {
       const firm = firmOf(me)
       if (!firm) return refuse(notFirm)
       const own = repairs.filter((one) => one.firm === firm.id && one.status === Number(fields.status))
@@ -356,13 +356,13 @@ export const doorRepairArea: Area = {
         status: RepairState.repaired,
         price: toYuan(toCents(price)),
         end_img: shown,
-        repaired_at: now(),
+        repaired_at: nowInSeconds(),
       })
       tellOrder(one, orderSays.repaired)
       tellBuyer(one, '修好了，等你付款', 1)
       return undefined
     }),
-    censusBalance: signedIn(({ type, start_time, end_time }, { me }) => {
+    censusBalance: requireLogin(({ type, start_time, end_time }, { me }) => {
       const firm = firmOf(me)
       if (!firm) return refuse(notFirm)
       const timeOf = (one: Repair) => one.paid_at || one.repaired_at
@@ -373,7 +373,7 @@ export const doorRepairArea: Area = {
         (one) => (!start_time || dayOf(one) >= start_time) && (!end_time || dayOf(one) <= end_time),
       )
       return ok({
-        today_money: sumOf(own.filter((one) => dayOf(one) === formatTime(now(), 'YYYY-MM-DD'))),
+        today_money: sumOf(own.filter((one) => dayOf(one) === formatTime(nowInSeconds(), 'YYYY-MM-DD'))),
         count: found.length,
         money: sumOf(found),
         list: newestFirst(found).map((one) => ({

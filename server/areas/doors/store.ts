@@ -1,7 +1,7 @@
 import type { DoorShop } from '../../../src/areas/doors/goods.ts'
-import { ok, refuse, signedIn, type Area, type Fields } from '../../area.ts'
-import { nextId } from '../../kept.ts'
-import { pic } from '../../pictures/paths.ts'
+import { ok, refuse, requireLogin, type Area, type Fields } from '../../area.ts'
+import { nextId } from '../../tables.ts'
+import { getPicturePath } from '../../pictures/paths.ts'
 import {
   brandsFor,
   doorBrands,
@@ -21,7 +21,7 @@ import {
   type DoorCartLine,
   type DoorGoods,
   type DoorSupplier,
-} from '../../town/doors.ts'
+} from '../../data/doors.ts'
 import { isTradingCompany } from './people.ts'
 import { reviewsOf } from './orders.ts'
 
@@ -79,7 +79,7 @@ const setCount = (line: DoorCartLine | undefined, count: number) => {
 /** Suppliers of doors, what they sell, what one puts aside, and the contracts with them. */
 export const doorStoreArea: Area = {
   door: {
-    myMerchant: signedIn(({ merchant_name = '' }, { me }) =>
+    myMerchant: requireLogin(({ merchant_name = '' }, { me }) =>
       ok(
         isTradingCompany(me.id)
           ? []
@@ -88,11 +88,11 @@ export const doorStoreArea: Area = {
               .map((one) => shopRecord(one)),
       ),
     ),
-    followMerchant: signedIn((fields) => {
+    followMerchant: requireLogin((fields) => {
       const id = fields.merchantId
       return storeOf(doorSupplier(id) ? 0 : id, doorSupplier(id) ? id : 0, fields)
     }),
-    followMerchantb: signedIn((fields) => storeOf(fields.pinpai, fields.merchantId, fields)),
+    followMerchantb: requireLogin((fields) => storeOf(fields.pinpai, fields.merchantId, fields)),
     getMerchantName: ({ pinpai }) => {
       const shop = doorSupplier(shopOfBrand(pinpai))
       return shop ? ok(shopRecord(shop, Number(pinpai) || undefined)) : refuse('没有找到这个供应商')
@@ -106,9 +106,9 @@ export const doorStoreArea: Area = {
       return ok({
         ...rest,
         norm,
-        good_img: [picture, pic('toolbox', 'sand')],
+        good_img: [picture, getPicturePath('toolbox', 'sand')],
         good_img_thumbnail: picture,
-        good_img_thumbnailb: pic('artist-palette', 'sand'),
+        good_img_thumbnailb: getPicturePath('artist-palette', 'sand'),
         min_price: Math.min(...prices),
         max_price: Math.max(...prices),
         good_price: prices[0],
@@ -119,12 +119,12 @@ export const doorStoreArea: Area = {
       })
     },
 
-    checkDoorAgreenmentStatus: signedIn(({ merchant_message_id }, { me }) =>
+    checkDoorAgreenmentStatus: requireLogin(({ merchant_message_id }, { me }) =>
       ok(null, {
         auth: Number(mayBuyFrom(me.id, shopOfBrand(merchant_message_id) ?? merchant_message_id)),
       }),
     ),
-    agreement: signedIn(({ merchant_message_id, type }, { me }) => {
+    agreement: requireLogin(({ merchant_message_id, type }, { me }) => {
       const shop = shopOfBrand(merchant_message_id) ?? Number(merchant_message_id)
       const all = doorContracts.filter((one) => !shop || one.shop === shop)
       return ok(
@@ -140,14 +140,14 @@ export const doorStoreArea: Area = {
       const found = doorContracts.find(({ id }) => id === Number(agreement_id))
       return found ? ok(found) : refuse('没有找到这份合同')
     },
-    getAgreement: signedIn(({ agreement_id }, { me }) => {
+    getAgreement: requireLogin(({ agreement_id }, { me }) => {
       const ids = String(agreement_id).split(',').map(Number)
       if (!ids.every((id) => doorContracts.some((one) => one.id === id))) return refuse('没有找到这份合同')
       for (const contract of ids) if (!hasSigned(me.id, contract)) doorSignatures.push({ person: me.id, contract })
       return ok(null, '签署成功')
     }),
 
-    myCar: signedIn(({ merchant_message_id, pinpai }, { me }) => {
+    myCar: requireLogin(({ merchant_message_id, pinpai }, { me }) => {
       const brands = brandsFor(pinpai, merchant_message_id)
       const shop = doorSupplier(brands[0]?.shop)
       const lines = doorCart.filter((one) => one.person === me.id && brands.some(({ id }) => id === one.brand))
@@ -169,7 +169,7 @@ export const doorStoreArea: Area = {
         }),
       })
     }),
-    addCar: signedIn(({ norm_id, good_num, pinpai }, { me }) => {
+    addCar: requireLogin(({ norm_id, good_num, pinpai }, { me }) => {
       const norm = doorNorm(norm_id)
       if (!norm) return refuse('请选择规格')
       const line = lineOf(me.id, norm_id)
@@ -181,12 +181,12 @@ export const doorStoreArea: Area = {
       else doorCart.push({ id: nextId(doorCart), person: me.id, brand, norm: norm.id, count })
       return ok(null, '加入成功')
     }),
-    delCar: signedIn(({ norm_id }, { me }) => {
+    delCar: requireLogin(({ norm_id }, { me }) => {
       const line = lineOf(me.id, norm_id)
       if (line) doorCart.splice(doorCart.indexOf(line), 1)
       return ok(null, '删除成功')
     }),
-    changeNum: signedIn(({ norm_id, type, good_num }, { me }) => {
+    changeNum: requireLogin(({ norm_id, type, good_num }, { me }) => {
       const line = lineOf(me.id, norm_id)
       const count = { 1: (line?.count ?? 0) + 1, 2: (line?.count ?? 0) - 1 }[Number(type)]
       return setCount(line, count ?? Number(good_num))

@@ -1,8 +1,8 @@
 import type { CarriedOrder } from '../../../src/areas/doors/waybills/carried.ts'
 import { DoorState } from '../../../src/records/doorState.ts'
 import { OrderKind } from '../../../src/records/orderKind.ts'
-import { ok, paged, refuse, signedIn, type Area } from '../../area.ts'
-import type { Person } from '../../town/people.ts'
+import { ok, paginate, refuse, requireLogin, type Area } from '../../area.ts'
+import type { Person } from '../../data/people.ts'
 import { deals, linesFor, row, upToDate, type Deal } from './orders.ts'
 import { isStaff } from './people.ts'
 
@@ -39,17 +39,17 @@ const points = [
 /** What drivers of the door suppliers carry, and where goods can be fetched. */
 export const doorWaybillArea: Area = {
   door: {
-    chOrderList: signedIn(({ order_number, type, pageNum }, { me }) => {
+    chOrderList: requireLogin(({ order_number, type, pageNum }, { me }) => {
       const word = String(order_number ?? '').trim()
       const found = carriedBy(me)
         .filter((one) => !Number(type) || isReceived(one) === (Number(type) === 2))
         .filter((one) => [one.order_number, one.address_data.phone].some((text) => String(text).includes(word)))
         .toSorted((one, other) => Number(other.create_time) - Number(one.create_time))
       return ok({
-        list: paged(found, pageNum).map((one) => ({ ...row(one, 'request'), id: one.id, status: one.status })),
+        list: paginate(found, pageNum).map((one) => ({ ...row(one, 'request'), id: one.id, status: one.status })),
       })
     }),
-    chOrderDetail: signedIn(({ id }, { me }) => {
+    chOrderDetail: requireLogin(({ id }, { me }) => {
       const one = carriedBy(me).find((one) => one.id === Number(id))
       if (!one) return refuse('没有找到这个订单')
       const { merchant_name, googInfo, address_data, order_message_img, ...order } = row(one, 'order')

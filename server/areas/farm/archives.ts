@@ -1,10 +1,10 @@
 import { formatTime } from '../../../src/common/time.ts'
 import type { CattleArchive, HealthEntry, HoldingPeriod } from '../../../src/records/cattle.ts'
 import { ok, refuse, type Area } from '../../area.ts'
-import { forVet } from '../../forFarm.ts'
-import { hoursAgo, now } from '../../kept.ts'
-import { animalByChip, animals, type Animal } from '../../town/farm.ts'
-import { shopById } from '../../town/shops.ts'
+import { requireVet } from '../../requireFarm.ts'
+import { hoursAgo, nowInSeconds } from '../../tables.ts'
+import { findAnimalByChip, animals, type Animal } from '../../data/farm.ts'
+import { findShopById } from '../../data/shops.ts'
 import { recordOf } from './herd.ts'
 import { addHandled } from './vet.ts'
 
@@ -21,7 +21,7 @@ function before({ fromInfo, before_health }: Animal): HoldingPeriod[] {
 
 function holderOf(animal: Animal): HoldingPeriod {
   const { health, shouyi_phone } = recordOf(animal)
-  const { merchant_name, merchant_phone, merchant_address } = shopById(animal.farm) ?? {}
+  const { merchant_name, merchant_phone, merchant_address } = findShopById(animal.farm) ?? {}
   return {
     merInfo: { merchant_name, merchant_phone, merchant_address },
     rulan_time: formatTime(animal.up_time),
@@ -44,7 +44,7 @@ export function completenessOf({ up_time }: Animal) {
 function archiveOf(animal: Animal): CattleArchive {
   // What was paid for it is between the farms.
   const { unit_price, from_merchant, fromInfo, toInfo, ...open } = recordOf(animal)
-  const { merchant_name, merchant_phone, merchant_address, merchant_img } = shopById(animal.farm) ?? {}
+  const { merchant_name, merchant_phone, merchant_address, merchant_img } = findShopById(animal.farm) ?? {}
   const held = animals.filter(({ xinpian_num }) => xinpian_num === animal.xinpian_num)
   return {
     ...open,
@@ -62,15 +62,15 @@ function archiveOf(animal: Animal): CattleArchive {
 export const cattleArchiveArea: Area = {
   cattel: {
     goodDetailFromXp({ xinpian_num }, { me }) {
-      const found = animalByChip(xinpian_num)
+      const found = findAnimalByChip(xinpian_num)
       const { user_nickname = '' } = me?.record ?? {}
       return found ? ok({ ...archiveOf(found), userInfo: { user_nickname, mobile: me?.mobile ?? '' } }) : unknown()
     },
-    upHealth: forVet(({ xinpian_num, zhengzhuang, chufang, resultDescc, descc }, farms, me) => {
-      const found = animalByChip(xinpian_num)
+    upHealth: requireVet(({ xinpian_num, zhengzhuang, chufang, resultDescc, descc }, farms, me) => {
+      const found = findAnimalByChip(xinpian_num)
       if (!found || found.toInfo || !farms.includes(found.farm)) return refuse('无权限')
       if (!zhengzhuang) return refuse('请输入症状')
-      const [shouyi, create_at] = [me.record.user_nickname, formatTime(now())]
+      const [shouyi, create_at] = [me.record.user_nickname, formatTime(nowInSeconds())]
       const told = { zhengzhuang, chufang, result_descc: resultDescc, descc }
       found.health = [{ create_at, shouyi, ...told }, ...(found.health ?? [])]
       addHandled(found.id, { create_at, ...told })

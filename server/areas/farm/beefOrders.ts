@@ -10,12 +10,12 @@ import {
   type BeefOrder,
 } from '../../../src/areas/farm/beefOrders/beefOrder.ts'
 import { OrderKind } from '../../../src/records/orderKind.ts'
-import { ok, paged, refuse, signedIn, type Area } from '../../area.ts'
-import { hoursAgo, now, table, timeAgo } from '../../kept.ts'
-import { beefOrder, payable, wayOf } from '../../pay.ts'
-import { pic } from '../../pictures/paths.ts'
-import { animals } from '../../town/farm.ts'
-import type { Person } from '../../town/people.ts'
+import { ok, paginate, refuse, requireLogin, type Area } from '../../area.ts'
+import { hoursAgo, nowInSeconds, table, formatHoursAgo } from '../../tables.ts'
+import { beefOrderKind, registerOrderKind, getPaymentMethodName } from '../../pay.ts'
+import { getPicturePath } from '../../pictures/paths.ts'
+import { animals } from '../../data/farm.ts'
+import type { Person } from '../../data/people.ts'
 
 interface Beef extends BeefOrder {
   id: number
@@ -32,7 +32,7 @@ const packing = 5
 
 const cut = (good_name: string, picture: string, price: string, good_num: number, more: BeefLine = {}): BeefLine => ({
   good_name,
-  good_img: pic(picture, 'red'),
+  good_img: getPicturePath(picture, 'red'),
   price,
   good_num,
   specification_id: '',
@@ -58,10 +58,10 @@ function beef(id: number, status: number, hours: number, order_price: string, li
     order_type: OrderKind.beef,
     order_detail: lines,
     order_number: `NR2612${id}`,
-    create_at: timeAgo(hours),
+    create_at: formatHoursAgo(hours),
     merinfo: { merchant_abbreviation_name: '吴家牛场' },
     third_coupon_info: null,
-    pay_time: isPaid ? timeAgo(hours - 0.2) : '',
+    pay_time: isPaid ? formatHoursAgo(hours - 0.2) : '',
     order_pay_way: isPaid ? '微信' : '',
     ...(status === sent || status === done ? sending(id) : { wuliu_num: '', xinpian_num: '' }),
     ...more,
@@ -82,22 +82,23 @@ const inTab = [[], [unpaid], [paid, sent], [done], [cancelled]] as number[][]
 /** As they stand now: what is paid is sent soon. */
 function upToDate() {
   for (const one of orders) {
-    if (one.status === paid && (one.sent_at ?? 0) <= now()) Object.assign(one, { status: sent, ...sending(one.id) })
+    if (one.status === paid && (one.sent_at ?? 0) <= nowInSeconds())
+      Object.assign(one, { status: sent, ...sending(one.id) })
   }
   return orders
 }
 const ownOrder = (id: unknown, me: Person) => upToDate().find((one) => one.id === Number(id) && one.user_id === me.id)
 const seen = ({ user_id, sent_at, review, ...told }: Beef): BeefOrder => told
 
-payable(beefOrder, {
+registerOrderKind(beefOrderKind, {
   price({ orderid }, me) {
     const order = ownOrder(orderid, me)
     return order?.status === unpaid ? toCents(order.order_price) : '订单不用付款'
   },
   paid(fields, me) {
     const order = ownOrder(fields.orderid, me)!
-    const payment = { pay_time: formatTime(now()), order_pay_way: wayOf({ fields }) }
-    Object.assign(order, { status: paid, sent_at: now() + packing, ...payment })
+    const payment = { pay_time: formatTime(nowInSeconds()), order_pay_way: getPaymentMethodName({ fields }) }
+    Object.assign(order, { status: paid, sent_at: nowInSeconds() + packing, ...payment })
     return order.id
   },
   shop: () => farm,
@@ -108,16 +109,16 @@ const missing = '没有找到订单'
 /** Beef that people have ordered from the farm. */
 export const beefOrderArea: Area = {
   cattel: {
-    niuRouOrder: signedIn(({ page, type }, { me }) => {
+    niuRouOrder: requireLogin(({ page, type }, { me }) => {
       const states = inTab[Number(type)] ?? []
       const own = upToDate().filter((one) => one.user_id === me.id && (!Number(type) || states.includes(one.status)))
-      return ok(paged(own, page).map(seen))
+      return ok(paginate(own, page).map(seen))
     }),
-    orderDetail: signedIn(({ id }, { me }) => {
+    orderDetail: requireLogin(({ id }, { me }) => {
       const order = ownOrder(id, me)
       return order ? ok(seen(order)) : refuse(missing)
     }),
-    changeStatus: signedIn((fields, { me }) => {
+    changeStatus: requireLogin((fields, { me }) => {
       const order = ownOrder(fields.id, me)
       const status = Number(fields.status)
       if (!order) return refuse(missing)
@@ -126,7 +127,7 @@ export const beefOrderArea: Area = {
       order.status = status
       return ok()
     }),
-    discuss: signedIn(({ id, content, discuss_start }, { me }) => {
+    discuss: requireLogin(({ id, content, discuss_start }, { me }) => {
       const order = ownOrder(id, me)
       const stars = Number(discuss_start)
       if (order?.status !== done) return refuse('这个订单不能评价')

@@ -1,11 +1,11 @@
-import { ok, refuse, signedIn, type Area, type Fields, type Reply } from '../../area.ts'
-import { nextId, table } from '../../kept.ts'
-import { feeders, ownFarm, roleOf, vets } from '../../town/farmPeople.ts'
+import { ok, refuse, requireLogin, type Area, type Fields, type Reply } from '../../area.ts'
+import { nextId, table } from '../../tables.ts'
+import { feeders, findOwnedFarmId, getFarmRole, vets } from '../../data/farmPeople.ts'
 
 /** Who works for a farm is its owner's business alone. */
 const forOwner = <Answer>(answer: (fields: Fields, farm: number) => Reply<Answer, string>) =>
-  signedIn((fields, { me }) => {
-    const farm = ownFarm(me.id)
+  requireLogin((fields, { me }) => {
+    const farm = findOwnedFarmId(me.id)
     return farm ? answer(fields, farm) : refuse('您还没有牛场')
   })
 
@@ -32,8 +32,8 @@ const loanNeeds = [
 /** What people are on a farm, those who work for it, and loans to farmers. */
 export const farmCentreArea: Area = {
   cattel: {
-    checkAuth: signedIn((_fields, { me }) => ok({ auth: roleOf(me) })),
-    applyLoanNiu: signedIn(({ token, ...asked }, { me }) => {
+    checkAuth: requireLogin((_fields, { me }) => ok({ auth: getFarmRole(me) })),
+    applyLoanNiu: requireLogin(({ token, ...asked }, { me }) => {
       if (loanNeeds.some((name) => !asked[name])) return refuse('申请内容不完整')
       if (loanApplications.some(({ user_id }) => user_id === me.id)) return refuse('您的申请正在审核中')
       loanApplications.push({ id: nextId(loanApplications), user_id: me.id, asked })

@@ -2,35 +2,35 @@ import type { DeliveredOrder } from '../../../src/areas/farm/chips/replies.ts'
 import { cancelled, deposit, paid, signed, unpaid, type ChipSale } from '../../../src/areas/farm/chips/sale.ts'
 import { formatTime } from '../../../src/common/time.ts'
 import { PayType } from '../../../src/records/payType.ts'
-import { ok, paged, refuse, signedIn, type Area, type Fields } from '../../area.ts'
-import { forFarm } from '../../forFarm.ts'
-import { nextId, now } from '../../kept.ts'
-import { chipSale, guest, pay, payable } from '../../pay.ts'
-import { sendCode, useCode } from '../../sms.ts'
+import { ok, paginate, refuse, requireLogin, type Area, type Fields } from '../../area.ts'
+import { requireFarm } from '../../requireFarm.ts'
+import { nextId, nowInSeconds } from '../../tables.ts'
+import { chipSaleKind, guest, pay, registerOrderKind } from '../../pay.ts'
+import { sendSmsCode, redeemSmsCode } from '../../sms.ts'
 import {
   cart,
-  deliver,
-  leaveCart,
-  line,
-  ofChip,
-  ownAnimal,
-  roleFor,
+  deliverSoldAnimals,
+  removeFromChipCart,
+  createChipCartLine,
+  findSaleByChip,
+  findSellableAnimal,
+  getRoleForAnimal,
   sales,
-  sell,
-  stateOf,
-  withdraw,
+  transferSoldAnimals,
+  getDeliveryStatus,
+  cancelUnpaidSales,
   type Sale,
   type Sold,
-} from '../../town/chipSales.ts'
-import { animalByChip, animals } from '../../town/farm.ts'
-import { farmOf } from '../../town/farmPeople.ts'
-import { tell } from '../../town/notices.ts'
-import { personByMobile, type Person } from '../../town/people.ts'
-import { shopById } from '../../town/shops.ts'
+} from '../../data/chipSales.ts'
+import { findAnimalByChip, animals } from '../../data/farm.ts'
+import { findFarmId } from '../../data/farmPeople.ts'
+import { notify } from '../../data/notices.ts'
+import { findPersonByMobile, type Person } from '../../data/people.ts'
+import { findShopById } from '../../data/shops.ts'
 
 const missing = '没有找到订单'
 function told({ id, farm, status, sold, created, nickname, phone, address }: Sale) {
-  const { merchant_name, merchant_phone, merchant_img, merchant_sketch, merchant_address } = shopById(farm)!
+  const { merchant_name, merchant_phone, merchant_img, merchant_sketch, merchant_address } = findShopById(farm)!
   const record: ChipSale = {
     id,
     status,
@@ -41,7 +41,7 @@ function told({ id, farm, status, sold, created, nickname, phone, address }: Sal
     merchant_addressb: merchant_address,
   }
   const lines = sold.map((one) => {
-    const { niu_cate, niu_color } = animalByChip(one.xinpian_num) ?? {}
+    const { niu_cate, niu_color } = findAnimalByChip(one.xinpian_num) ?? {}
     return { niu_cate, niu_color, ...one }
   })
   return { record, lines }
@@ -51,7 +51,7 @@ const saleOf = ({ orderid, orderId, order_id }: Fields) =>
   sales.find(({ id }) => id === Number(orderid ?? orderId ?? order_id))
 const notOpen = '订单不用付款'
 
-payable(chipSale, {
+registerOrderKind(chipSaleKind, {
   price(fields) {
     const one = saleOf(fields)
     return one?.status === unpaid ? Number(deposit) * 100 * one.sold.length : notOpen
@@ -59,10 +59,10 @@ payable(chipSale, {
   paid(fields, me) {
     const one = saleOf(fields)!
     // The seller has mistyped the number: animals of nobody could neither be signed for nor sold again.
-    if (me !== guest && !personByMobile(one.phone)) one.phone = me.mobile
-    sell(one)
+    if (me !== guest && !findPersonByMobile(one.phone)) one.phone = me.mobile
+    transferSoldAnimals(one)
     const page = `/pages/buysellcattle/order-qianshou?xinpian_num=${one.sold[0]!.xinpian_num}`
-    tell(personByMobile(one.phone)?.id, '牛在路上了，到了请签收', page)
+    notify(findPersonByMobile(one.phone)?.id, '牛在路上了，到了请签收', page)
     return one.id
   },
   shop: (fields) => saleOf(fields)?.farm,
@@ -73,26 +73,27 @@ const toSign = (one: Sale | undefined, me: Person) =>
   one?.status === paid && one.phone === me.mobile ? one : undefined
 function sign(one: Sale | undefined, code: unknown) {
   if (!one) return refuse(missing)
-  if (!useCode(one.phone, code)) return refuse('验证码不对')
-  deliver(one)
+  if (!redeemSmsCode(one.phone, code)) return refuse('验证码不对')
+  deliverSoldAnimals(one)
   return ok(null, '签收成功')
 }
-const codeFor = signedIn((fields, { me }) => {
+const codeFor = requireLogin((fields, { me }) => {
   const one = toSign(saleOf(fields), me)
-  return one ? sendCode(one.phone) : refuse(missing)
+  return one ? sendSmsCode(one.phone) : refuse(missing)
 })
 
 /** What a farm sells: one animal, or several from its cart. */
 function chosen({ form_car, goodData, weight, unit_price }: Fields, farm: number): Sold[] {
   if (!Number(form_car)) {
-    const { xinpian_num } = ownAnimal(farm, animals.find(({ id }) => id === Number(goodData))?.xinpian_num) ?? {}
+    const { xinpian_num } =
+      findSellableAnimal(farm, animals.find(({ id }) => id === Number(goodData))?.xinpian_num) ?? {}
     return xinpian_num && weight && unit_price
       ? [{ xinpian_num, weight: String(weight), unit_price: String(unit_price) }]
       : []
   }
   const ids = String(goodData).split('|')
   return cart
-    .filter((one) => one.farm === farm && ids.includes(String(one.id)) && ownAnimal(farm, one.xinpian_num))
+    .filter((one) => one.farm === farm && ids.includes(String(one.id)) && findSellableAnimal(farm, one.xinpian_num))
     .map(({ xinpian_num, weight, unit_price }) => ({
       xinpian_num,
       weight: String(weight),
@@ -103,53 +104,55 @@ function chosen({ form_car, goodData, weight, unit_price }: Fields, farm: number
 /** Animals sold by their chips, from the farm's cart to the pen of their buyer. */
 export const chipArea: Area = {
   cattel: {
-    checkAuthFromXp: signedIn(({ xinpian_num }, { me }) => {
-      const found = animalByChip(xinpian_num)
-      return found ? ok({ auth: roleFor(me, found), xinpianStatus: stateOf(xinpian_num) }) : refuse('没有找到这个芯片')
+    checkAuthFromXp: requireLogin(({ xinpian_num }, { me }) => {
+      const found = findAnimalByChip(xinpian_num)
+      return found
+        ? ok({ auth: getRoleForAnimal(me, found), xinpianStatus: getDeliveryStatus(xinpian_num) })
+        : refuse('没有找到这个芯片')
     }),
-    getBaseInfoXp: forFarm((_fields, farm) => {
-      const { merchant_name, merchant_address, merchant_img, merchant_phone } = shopById(farm)!
+    getBaseInfoXp: requireFarm((_fields, farm) => {
+      const { merchant_name, merchant_address, merchant_img, merchant_phone } = findShopById(farm)!
       return ok({ merchant_name, merchant_address, merchant_img, merchant_phone })
     }),
-    addCar: forFarm(({ xinpian_num, weight, unit_price }, farm) => {
-      const animal = ownAnimal(farm, xinpian_num)
+    addCar: requireFarm(({ xinpian_num, weight, unit_price }, farm) => {
+      const animal = findSellableAnimal(farm, xinpian_num)
       if (!animal) return refuse('没有找到这头牛')
       if (cart.some((one) => one.xinpian_num === animal.xinpian_num)) return refuse('这头牛已经在销售车里了')
-      cart.push(line(nextId(cart), animal.id, String(weight), String(unit_price)))
+      cart.push(createChipCartLine(nextId(cart), animal.id, String(weight), String(unit_price)))
       return ok(null, '操作成功')
     }),
-    carList: forFarm(({ page }, farm) => ok(paged(cart.filter((one) => one.farm === farm).toReversed(), page))),
-    delCar: forFarm(({ id }, farm) => {
+    carList: requireFarm(({ page }, farm) => ok(paginate(cart.filter((one) => one.farm === farm).toReversed(), page))),
+    delCar: requireFarm(({ id }, farm) => {
       const at = cart.findIndex((one) => one.id === Number(id) && one.farm === farm)
       if (at < 0) return refuse('已经不在销售车里了')
       cart.splice(at, 1)
       return ok()
     }),
-    delGood: forFarm(({ xinpian_num }, farm) => {
-      const animal = ownAnimal(farm, xinpian_num)
+    delGood: requireFarm(({ xinpian_num }, farm) => {
+      const animal = findSellableAnimal(farm, xinpian_num)
       if (!animal) return refuse('没有找到这头牛')
-      leaveCart([animal.xinpian_num!])
+      removeFromChipCart([animal.xinpian_num!])
       // Its vet's cases still name it.
       Object.assign(animal, { farm: 0, xinpian_num: '' })
       return ok()
     }),
-    sendMakeOrderMsg: forFarm((_fields, farm) => sendCode(shopById(farm)!.merchant_phone)),
-    makeOrderFromXp: forFarm((fields, farm) => {
+    sendMakeOrderMsg: requireFarm((_fields, farm) => sendSmsCode(findShopById(farm)!.merchant_phone)),
+    makeOrderFromXp: requireFarm((fields, farm) => {
       const { toUser, toUserPhone, toUserAddress, code, descc } = fields
       const sold = chosen(fields, farm)
       if (!sold.length) return refuse('没有找到这头牛')
       if (!toUser || !toUserAddress || !/^1\d{10}$/.test(String(toUserPhone))) return refuse('请填写正确的收货信息')
-      if (!useCode(shopById(farm)!.merchant_phone, code)) return refuse('验证码不对')
+      if (!redeemSmsCode(findShopById(farm)!.merchant_phone, code)) return refuse('验证码不对')
       const chips = sold.map(({ xinpian_num }) => xinpian_num)
-      leaveCart(chips)
-      withdraw(chips)
+      removeFromChipCart(chips)
+      cancelUnpaidSales(chips)
       const id = nextId(sales)
       sales.push({
         id,
         farm,
         status: unpaid,
         sold,
-        created: now(),
+        created: nowInSeconds(),
         message: String(descc ?? ''),
         nickname: String(toUser),
         phone: String(toUserPhone),
@@ -171,14 +174,14 @@ export const chipArea: Area = {
       if (saleOf(fields)?.status !== unpaid) return refuse(notOpen)
       if (Number(fields.type) !== PayType.inWeChat) return ok()
       if (!fields.openid) return refuse('没有收到微信授权')
-      const { code, msg, data } = pay(me, chipSale, fields)
+      const { code, msg, data } = pay(me, chipSaleKind, fields)
       if (code !== 1) return refuse(String(msg))
       const { appid, noncestr, timestamp, prepayid } = data as Record<string, string>
       const order = { appId: appid, nonceStr: noncestr, timeStamp: timestamp, package: `prepay_id=${prepayid}` }
       return ok({ pay_info: { ...order, signType: 'RSA', paySign: 'local' } })
     },
-    orderInfoFromXp: signedIn(({ xinpian_num }, { me }) => {
-      const one = ofChip(xinpian_num, paid, signed)
+    orderInfoFromXp: requireLogin(({ xinpian_num }, { me }) => {
+      const one = findSaleByChip(xinpian_num, paid, signed)
       if (one?.phone !== me.mobile) return refuse(missing)
       const { record, lines } = told(one)
       return ok({
@@ -193,13 +196,15 @@ export const chipArea: Area = {
     }),
     sendShouhuoMsg: codeFor,
     sendMsgOrder: codeFor,
-    qianshou: signedIn((fields, { me }) => sign(toSign(saleOf(fields), me), fields.code)),
-    qianshoub: signedIn(({ xinpian_num, code }, { me }) => sign(toSign(ofChip(xinpian_num, paid), me), code)),
-    getOrderFormXinpian: signedIn(({ xinpian_num }, { me }) => {
-      const one = ofChip(xinpian_num, unpaid, paid, signed, cancelled)
-      if (!one || !(one.phone === me.mobile || one.farm === farmOf(me))) return refuse(missing)
+    qianshou: requireLogin((fields, { me }) => sign(toSign(saleOf(fields), me), fields.code)),
+    qianshoub: requireLogin(({ xinpian_num, code }, { me }) =>
+      sign(toSign(findSaleByChip(xinpian_num, paid), me), code),
+    ),
+    getOrderFormXinpian: requireLogin(({ xinpian_num }, { me }) => {
+      const one = findSaleByChip(xinpian_num, unpaid, paid, signed, cancelled)
+      if (!one || !(one.phone === me.mobile || one.farm === findFarmId(me))) return refuse(missing)
       const { record, lines } = told(one)
-      const [first] = one.sold.map((animal) => animalByChip(animal.xinpian_num))
+      const [first] = one.sold.map((animal) => findAnimalByChip(animal.xinpian_num))
       return ok<DeliveredOrder>({
         id: one.id,
         status: one.status,
@@ -214,7 +219,7 @@ export const chipArea: Area = {
           good_name: niu_cate,
           good_num: 1,
           price: deposit,
-          good_img: animalByChip(chip)?.good_img_thumbnail,
+          good_img: findAnimalByChip(chip)?.good_img_thumbnail,
         })),
         goodInfo: {
           good_img: [first?.good_img_thumbnail, first?.good_img].filter(Boolean).join(','),

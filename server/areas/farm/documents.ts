@@ -9,13 +9,13 @@ import {
   statement,
   type TradeDocument,
 } from '../../../src/areas/farm/documents/document.ts'
-import { ok, paged, refuse, signedIn, textsIn, type Area, type Fields } from '../../area.ts'
-import { hoursAgo, nextId, now, table, timeAgo } from '../../kept.ts'
-import { sendCode, useCode } from '../../sms.ts'
-import { herdOf } from '../../town/farm.ts'
-import { farmOf } from '../../town/farmPeople.ts'
-import { personById, type Person } from '../../town/people.ts'
-import { shopById, shopOf } from '../../town/shops.ts'
+import { ok, paginate, refuse, requireLogin, pickTexts, type Area, type Fields } from '../../area.ts'
+import { hoursAgo, nextId, nowInSeconds, table, formatHoursAgo } from '../../tables.ts'
+import { sendSmsCode, redeemSmsCode } from '../../sms.ts'
+import { getHerd } from '../../data/farm.ts'
+import { findFarmId } from '../../data/farmPeople.ts'
+import { findPersonById, type Person } from '../../data/people.ts'
+import { findShopById, findShopByOwner } from '../../data/shops.ts'
 
 interface Kept extends TradeDocument {
   id: number
@@ -31,11 +31,11 @@ const carriers = ['青禾顺达冷链', '石桥牲畜运输队', '重庆渝牛�
 }))
 
 /** The firm for which somebody signs. */
-const firmOf = (me: Person) => shopById(farmOf(me) ?? shopOf(me.id)?.id)
+const firmOf = (me: Person) => findShopById(findFarmId(me) ?? findShopByOwner(me.id)?.id)
 
 function bossOf(shop: number) {
-  const { user_id, merchant_name } = shopById(shop)!
-  const boss = personById(user_id)
+  const { user_id, merchant_name } = findShopById(shop)!
+  const boss = findPersonById(user_id)
   return { phone: boss?.mobile ?? '', merchant_name, boss_name: boss?.record.user_nickname ?? '' }
 }
 function buyer(shop: number) {
@@ -48,10 +48,10 @@ function supplier(shop: number) {
 }
 
 const numbered = (id: number, time: number) => `CG${formatTime(time, 'YYYYMMDD')}${id}`
-const day = (days: number) => timeAgo(-24 * days).slice(0, 10)
+const day = (days: number) => formatHoursAgo(-24 * days).slice(0, 10)
 
 const [grocer, farm] = [11, 13]
-const porkShop = shopOf(111)!.id
+const porkShop = findShopByOwner(111)!.id
 
 const maize = {
   wenjian_name: '2026年饲料供应协议',
@@ -129,8 +129,8 @@ const drawnUp = (
   status,
   order_num: numbered(id, hoursAgo(hours)),
   hetong_num: `ZZ-2026-${id}`,
-  create_at: timeAgo(hours),
-  get_time: status === confirmed ? timeAgo(hours - 3) : '',
+  create_at: formatHoursAgo(hours),
+  get_time: status === confirmed ? formatHoursAgo(hours - 3) : '',
 })
 
 const documents = table('tradeDocuments', (): Kept[] => [
@@ -174,11 +174,11 @@ const isOwn = (one: Kept, me: Person) => one.owner === firmOf(me)?.id
 const isAddressed = (one: Kept, me: Person) => confirmerOf(one, one.type).phone === me.mobile
 
 const listed = (fits: (one: Kept, me: Person) => boolean) =>
-  signedIn(({ type, status, page }, { me }) => {
+  requireLogin(({ type, status, page }, { me }) => {
     const found = documents.filter(
       (one) => listedAs(one) === Number(type) && one.status === Number(status) && fits(one, me),
     )
-    return ok(paged(found.toSorted((a, b) => b.id - a.id).map(seen), page))
+    return ok(paginate(found.toSorted((a, b) => b.id - a.id).map(seen), page))
   })
 
 /** What a form may say of a document; all else is the server's. */
@@ -246,7 +246,7 @@ const needed = { wenjian_name: '协议名称', yifang_name: '乙方', yifang_use
 function draw(me: Person, type: number, fields: Fields, names: string[], more: TradeDocument) {
   const firm = firmOf(me)
   if (!firm) return refuse('您还不是商户')
-  const said = textsIn(fields, [...told, ...names])
+  const said = pickTexts(fields, [...told, ...names])
   const missing = Object.entries(needed).find(([name]) => !said[name])
   if (missing) return refuse(`请填写${missing[1]}`)
   if (!/^1\d{10}$/.test(said.yifang_phone!)) return refuse('请填写正确的乙方电话')
@@ -258,8 +258,8 @@ function draw(me: Person, type: number, fields: Fields, names: string[], more: T
     type,
     owner: firm.id,
     status: open,
-    order_num: numbered(id, now()),
-    create_at: formatTime(now()),
+    order_num: numbered(id, nowInSeconds()),
+    create_at: formatTime(nowInSeconds()),
     get_time: '',
   })
   return ok(null, '创建成功')
@@ -273,24 +273,24 @@ const toConfirm = (id: unknown, me: Person) =>
 export const tradeDocumentArea: Area = {
   cattel: {
     wuliumer: () => ok(carriers),
-    getmerboss: signedIn((_fields, { me }) => {
+    getmerboss: requireLogin((_fields, { me }) => {
       const firm = firmOf(me)
       return firm ? ok(bossOf(firm.id)) : refuse('您还不是商户')
     }),
-    getxinpian: signedIn(({ niu_xinpian }, { me }) => {
-      const chips = herdOf(farmOf(me) ?? 0).penned.map(({ xinpian_num = '' }) => ({ xinpian_num }))
+    getxinpian: requireLogin(({ niu_xinpian }, { me }) => {
+      const chips = getHerd(findFarmId(me) ?? 0).penned.map(({ xinpian_num = '' }) => ({ xinpian_num }))
       return ok(chips.filter(({ xinpian_num }) => xinpian_num.includes(String(niu_xinpian ?? '').trim())))
     }),
-    addcaigou: signedIn((fields, { me }) =>
+    addcaigou: requireLogin((fields, { me }) =>
       draw(me, purchase, fields, toldInOrders, {
         jiaohuoriqi: String(fields.daohuo_time ?? ''),
         yunfei: String(fields.caigou_postage ?? ''),
       }),
     ),
-    mycaigoulistbefore: signedIn((_fields, { me }) =>
+    mycaigoulistbefore: requireLogin((_fields, { me }) =>
       ok(documents.filter((one) => one.type === purchase && isOwn(one, me)).map(seen)),
     ),
-    addquerenhan: signedIn((fields, { me }) => {
+    addquerenhan: requireLogin((fields, { me }) => {
       const order = documents.find(
         (one) => one.id === Number(fields.caigou_id) && one.type === purchase && isOwn(one, me),
       )
@@ -298,25 +298,25 @@ export const tradeDocumentArea: Area = {
     }),
     myjiaohuodan: listed(isOwn),
     jiaohuodan: listed(isAddressed),
-    delmycaigou: signedIn(({ id }, { me }) => {
+    delmycaigou: requireLogin(({ id }, { me }) => {
       const at = documents.findIndex((one) => one.id === Number(id) && isOwn(one, me))
       if (at < 0) return refuse(missing)
       if (documents[at]!.status !== open) return refuse('对方已经确认，不能删除')
       documents.splice(at, 1)
       return ok(null, '删除成功')
     }),
-    caigoudetail: signedIn(({ order_id }, { me }) => {
+    caigoudetail: requireLogin(({ order_id }, { me }) => {
       const one = documents.find(({ id }) => id === Number(order_id))
       return one && (isOwn(one, me) || isAddressed(one, me)) ? ok(seen(one)) : refuse(missing)
     }),
-    sendcaigouMsg: signedIn(({ order_id }, { me }) =>
-      toConfirm(order_id, me) ? sendCode(me.mobile) : refuse(missing),
+    sendcaigouMsg: requireLogin(({ order_id }, { me }) =>
+      toConfirm(order_id, me) ? sendSmsCode(me.mobile) : refuse(missing),
     ),
-    jiaohuoqianshou: signedIn(({ order_id, code }, { me }) => {
+    jiaohuoqianshou: requireLogin(({ order_id, code }, { me }) => {
       const one = toConfirm(order_id, me)
       if (!one) return refuse(missing)
-      if (!useCode(me.mobile, code)) return refuse('验证码不对')
-      Object.assign(one, { status: confirmed, get_time: formatTime(now()) })
+      if (!redeemSmsCode(me.mobile, code)) return refuse('验证码不对')
+      Object.assign(one, { status: confirmed, get_time: formatTime(nowInSeconds()) })
       return ok(null, '确认成功')
     }),
   },

@@ -1,17 +1,17 @@
 import type { FeedOrder } from '../../../src/areas/farm/feeding/records.ts'
 import { formatTime } from '../../../src/common/time.ts'
-import { ok, paged, refuse, signedIn, type Area } from '../../area.ts'
-import { forFarm } from '../../forFarm.ts'
-import { nextId, now, table } from '../../kept.ts'
-import { pic } from '../../pictures/paths.ts'
-import { addressOf } from '../../town/addresses.ts'
-import { farmId } from '../../town/farm.ts'
-import { feedings, feedingsOf, pennedAt } from '../../town/feedings.ts'
-import { farmOf, feeders } from '../../town/farmPeople.ts'
-import { feeOf } from '../../town/fees.ts'
-import { stalls } from '../../town/market.ts'
-import { personById, type Person } from '../../town/people.ts'
-import { shopById } from '../../town/shops.ts'
+import { ok, paginate, refuse, requireLogin, type Area } from '../../area.ts'
+import { requireFarm } from '../../requireFarm.ts'
+import { nextId, nowInSeconds, table } from '../../tables.ts'
+import { getPicturePath } from '../../pictures/paths.ts'
+import { findAddress } from '../../data/addresses.ts'
+import { farmId } from '../../data/farm.ts'
+import { feedings, getFeedings, pennedAt } from '../../data/feedings.ts'
+import { findFarmId, feeders } from '../../data/farmPeople.ts'
+import { findFee } from '../../data/fees.ts'
+import { stalls } from '../../data/market.ts'
+import { findPersonById, type Person } from '../../data/people.ts'
+import { findShopById } from '../../data/shops.ts'
 import { openCases } from './vet.ts'
 
 /** What is left in the barns, in 斤. */
@@ -25,7 +25,7 @@ const kinds = Object.keys(feeds) as (keyof typeof feeds)[]
 
 /** Whatever feed is among the goods that somebody has paid for lies in the barn of his farm. */
 export function storeFeed(me: Person, bought: FeedOrder['good']) {
-  const farm = farmOf(me)
+  const farm = findFarmId(me)
   if (!farm) return
   const onSale = stalls.flatMap(({ goods }) => goods)
   for (const { good_name, order_num } of bought ?? []) {
@@ -52,36 +52,36 @@ export const feedOrders = table('feedOrders', (): Ordered[] => [
     user_id: 103,
     order_address: 21,
     good: [
-      line('玉米粉 50 公斤', pic('ear-of-corn', 'amber'), 132, '袋', 6),
-      line('育肥精料 40 公斤', pic('package', 'sand'), 148, '袋', 4),
+      line('玉米粉 50 公斤', getPicturePath('ear-of-corn', 'amber'), 132, '袋', 6),
+      line('育肥精料 40 公斤', getPicturePath('package', 'sand'), 148, '袋', 4),
     ],
   },
   {
     id: 6022,
     user_id: 103,
     order_address: 22,
-    good: [line('青贮玉米 1 吨', pic('seedling', 'green'), 480, '吨', 3)],
+    good: [line('青贮玉米 1 吨', getPicturePath('seedling', 'green'), 480, '吨', 3)],
   },
   {
     id: 6023,
     user_id: 103,
     order_address: 21,
-    good: [line('豆粕 50 公斤', pic('beans', 'sand'), 205, '袋', 25)],
+    good: [line('豆粕 50 公斤', getPicturePath('beans', 'sand'), 205, '袋', 25)],
   },
 ])
 const seen = ({ user_id, ...order }: Ordered): FeedOrder => {
-  const { shopId, order_price } = feeOf(order.id)!
-  const { merchant_name } = shopById(shopId) ?? {}
+  const { shopId, order_price } = findFee(order.id)!
+  const { merchant_name } = findShopById(shopId) ?? {}
   return { ...order, merchant_name: { merchant_name }, order_price, deposit: order_price }
 }
-const unpaid = (user: number) => feedOrders.filter((one) => one.user_id === user && feeOf(one.id)?.status === 1)
+const unpaid = (user: number) => feedOrders.filter((one) => one.user_id === user && findFee(one.id)?.status === 1)
 
 /** Feeding the cattle, and paying for their feed. */
 export const feedingArea: Area = {
   cattel: {
-    baseInfo: forFarm((_fields, farm) => {
-      const { merchant_name, merchant_img, merchant_sketch, user_id } = shopById(farm)!
-      const owner = personById(user_id)
+    baseInfo: requireFarm((_fields, farm) => {
+      const { merchant_name, merchant_img, merchant_sketch, user_id } = findShopById(farm)!
+      const owner = findPersonById(user_id)
       const feeder = feeders.find((one) => one.farm === farm)
       const { siliao, gancao, qingzhu } = stockOf(farm)
       const [niuAll, niuNoHealth] = [pennedAt(farm), openCases(farm).length]
@@ -99,7 +99,7 @@ export const feedingArea: Area = {
         niuHealth: niuAll - niuNoHealth,
       })
     }),
-    touwei: forFarm((fields, farm, me) => {
+    touwei: requireFarm((fields, farm, me) => {
       const used = kinds.map((kind) => [kind, Number(fields[kind] || 0)] as const)
       if (!used.every(([, amount]) => amount >= 0)) return refuse('请输入正确的斤数')
       if (Number(fields.siliao || 0) < 1) return refuse('饲料斤数不低于1斤')
@@ -111,7 +111,7 @@ export const feedingArea: Area = {
       feedings.push({
         id: nextId(feedings),
         farm,
-        create_at: formatTime(now()),
+        create_at: formatTime(nowInSeconds()),
         niu_num: pennedAt(farm),
         caozuoyuan: me.record.user_nickname,
         siliao: told('siliao'),
@@ -122,13 +122,13 @@ export const feedingArea: Area = {
       })
       return ok(null, '喂食成功')
     }),
-    touweiList: forFarm(({ page }, farm) => ok(paged(feedingsOf(farm), page, 20))),
+    touweiList: requireFarm(({ page }, farm) => ok(paginate(getFeedings(farm), page, 20))),
 
-    getPayOrderList: signedIn(({ page }, { me }) => ok(paged(unpaid(me.id), page).map(seen))),
-    changeAddress: signedIn(({ address_id, order_id }, { me }) => {
+    getPayOrderList: requireLogin(({ page }, { me }) => ok(paginate(unpaid(me.id), page).map(seen))),
+    changeAddress: requireLogin(({ address_id, order_id }, { me }) => {
       const order = unpaid(me.id).find(({ id }) => id === Number(order_id))
       if (!order) return refuse('订单已经付过了')
-      const address = addressOf(me.id, address_id)
+      const address = findAddress(me.id, address_id)
       if (!address) return refuse('没有找到地址')
       order.order_address = address.id
       return ok(null, '修改成功')

@@ -1,12 +1,12 @@
 import { formatTime } from '../../../src/common/time.ts'
-import { ok, paged, refuse, signedIn, type Area, type Fields, type Reply } from '../../area.ts'
-import { nextId, now } from '../../kept.ts'
-import { animalByChip } from '../../town/farm.ts'
+import { ok, paginate, refuse, requireLogin, type Area, type Fields, type Reply } from '../../area.ts'
+import { nextId, nowInSeconds } from '../../tables.ts'
+import { findAnimalByChip } from '../../data/farm.ts'
 import {
   cut,
   finished,
   labels,
-  meatRoleOf,
+  getMeatWorksRole,
   nextLine,
   offered,
   open,
@@ -14,11 +14,11 @@ import {
   slaughtered,
   slaughterhouse,
   type Order,
-} from '../../town/meatWorks.ts'
+} from '../../data/meatWorks.ts'
 
 /** For what only the slaughterhouse or only the cutting plant may ask. */
 const forWorks = <Data, Msg, Asked = Fields>(type: number, answer: (fields: Asked) => Reply<Data, Msg>) =>
-  signedIn((fields: Asked, { me }) => (meatRoleOf(me) === type + 1 ? answer(fields) : refuse('无权限')))
+  requireLogin((fields: Asked, { me }) => (getMeatWorksRole(me) === type + 1 ? answer(fields) : refuse('无权限')))
 
 const issuers = (...names: string[]) => names.map((staff_name, index) => ({ id: index + 1, staff_name }))
 
@@ -34,12 +34,12 @@ const openOrder = (id: unknown, type?: number) =>
 
 const listed = (type: number) =>
   forWorks(type, ({ status, page }) =>
-    ok(paged(orders.filter((one) => one.type === type && one.status === Number(status)).toReversed(), page)),
+    ok(paginate(orders.filter((one) => one.type === type && one.status === Number(status)).toReversed(), page)),
   )
 const chips = (type: number) =>
   forWorks(type, ({ niu_xinpian, page, page_num }) => {
     const found = offered(type).filter(({ xinpian_num }) => xinpian_num.includes(String(niu_xinpian ?? '').trim()))
-    return ok({ list: paged(found, page, Number(page_num) || 5), count: found.length })
+    return ok({ list: paginate(found, page, Number(page_num) || 5), count: found.length })
   })
 
 const create = (type: number) =>
@@ -56,8 +56,8 @@ const create = (type: number) =>
       status: open,
       shiji_count: 0,
       detail: [],
-      create_at: formatTime(now()),
-      order_num: `${type === slaughtered ? 'TZ' : 'FG'}${formatTime(now(), 'YYYYMMDD')}${id}`,
+      create_at: formatTime(nowInSeconds()),
+      order_num: `${type === slaughtered ? 'TZ' : 'FG'}${formatTime(nowInSeconds(), 'YYYYMMDD')}${id}`,
     })
     return ok(null, '创建成功')
   })
@@ -80,10 +80,16 @@ const addChips = (type: number) =>
 
 /** An animal that stood in a pen until now has left it for the slaughterhouse. */
 function leaveHerd(chip: string) {
-  const animal = animalByChip(chip)
+  const animal = findAnimalByChip(chip)
   if (!animal || animal.toInfo) return
   const { niu_weight: weight } = animal
-  animal.toInfo = { id: 7000 + animal.id, ...slaughterhouse(), weight, unit_price: '', create_at: formatTime(now()) }
+  animal.toInfo = {
+    id: 7000 + animal.id,
+    ...slaughterhouse(),
+    weight,
+    unit_price: '',
+    create_at: formatTime(nowInSeconds()),
+  }
 }
 
 const finish = (type: number) =>
@@ -125,15 +131,15 @@ const withLabels = (order: Order) => ({
 /** Orders of the slaughterhouse and of the cutting plant, and the labels on the beef. */
 export const meatWorksArea: Area = {
   door: {
-    merTzStatus: signedIn((_fields, { me }) => ok({ new_type: meatRoleOf(me) })),
+    merTzStatus: requireLogin((_fields, { me }) => ok({ new_type: getMeatWorksRole(me) })),
     tuzaiOrder: listed(slaughtered),
     fengeOrder: listed(cut),
     getNiuFromXinpian: chips(slaughtered),
     getNiuFromXinpianb: chips(cut),
     orderAddGoods: addChips(slaughtered),
     fengeOrderAddGoods: addChips(cut),
-    orderAddJiyin: signedIn(({ order_id, this_jyjc }, { me }) => {
-      const order = openOrder(order_id, meatRoleOf(me) - 1)
+    orderAddJiyin: requireLogin(({ order_id, this_jyjc }, { me }) => {
+      const order = openOrder(order_id, getMeatWorksRole(me) - 1)
       if (!order) return unknown()
       if (!this_jyjc?.length) return refuse('请填写基因编码')
       const untested = order.detail.filter((line) => !line.this_jyjc)
@@ -145,7 +151,7 @@ export const meatWorksArea: Area = {
     fengeOrderEnd: finish(cut),
     createTuZaiOrder: create(slaughtered),
     createfengeOrder: create(cut),
-    getzhengjianname: signedIn(() =>
+    getzhengjianname: requireLogin(() =>
       ok({
         a: issuers('青禾县动物卫生监督所', '桑溪镇畜牧兽医站'),
         b: issuers('青禾县动物卫生监督所'),
@@ -153,8 +159,8 @@ export const meatWorksArea: Area = {
         d: issuers('桑溪牛羊屠宰点质检室', '青禾鲜牛肉分割厂质检室'),
       }),
     ),
-    niuOrderDetail: signedIn(({ order_id }, { me }) => {
-      const order = orders.find((one) => one.id === Number(order_id) && one.type === meatRoleOf(me) - 1)
+    niuOrderDetail: requireLogin(({ order_id }, { me }) => {
+      const order = orders.find((one) => one.id === Number(order_id) && one.type === getMeatWorksRole(me) - 1)
       return order ? ok(order) : unknown()
     }),
     fengeupdateimg: forWorks(cut, (fields) => {
@@ -169,11 +175,11 @@ export const meatWorksArea: Area = {
     }),
     getCodeList: forWorks(cut, ({ order_detail_id, page }) => {
       const bound = boundTo(Number(order_detail_id))
-      return ok({ list: paged(numbersOf(bound), page), count: bound.length })
+      return ok({ list: paginate(numbersOf(bound), page), count: bound.length })
     }),
     getCodeListbing: forWorks(cut, ({ order_id, page }) => {
       const bound = labels.filter((label) => label.patty && label.order === Number(order_id))
-      return ok({ list: paged(numbersOf(bound), page), count: bound.length })
+      return ok({ list: paginate(numbersOf(bound), page), count: bound.length })
     }),
     codeBing: bind(false, false),
     codeBingBatch: bind(false, true),

@@ -1,18 +1,18 @@
 import { beforeEach, expect, test } from 'vitest'
-import { lastSms } from '../../sms.ts'
-import { call, signIn } from '../../testing.ts'
-import { animals } from '../../town/farm.ts'
+import { findLastSms } from '../../sms.ts'
+import { callApi, logIn } from '../../testing.ts'
+import { animals } from '../../data/farm.ts'
 import { applications } from '../backOffice/application.ts'
 
-beforeEach(async () => void (await call('/standin/reset')))
-const barnOf = async (token: string) => (await call('/api/niu/baseInfo', {}, token)).data
+beforeEach(async () => void (await callApi('/standin/reset')))
+const barnOf = async (token: string) => (await callApi('/api/niu/baseInfo', {}, token)).data
 
 test('who has become a farmer buys feed, feeds, and sells an animal to whoever pays for it', async () => {
-  const [farmer, buyer] = [await signIn('13800000001'), await signIn('13800000013')]
+  const [farmer, buyer] = [await logIn('13800000001'), await logIn('13800000013')]
   const cattle = { classify_one: 4, classify_two: 41, id_card_img: [] }
   const application = { merchant_name: '新坡牛场', customer_phone: '0771-6810099' }
-  expect((await call('/api/merchant/Apply', { ...application, ...cattle }, farmer)).code).toBe(1)
-  await call('/standin/application', { id: applications.at(-1)!.id, status: 2 })
+  expect((await callApi('/api/merchant/Apply', { ...application, ...cattle }, farmer)).code).toBe(1)
+  await callApi('/standin/application', { id: applications.at(-1)!.id, status: 2 })
 
   const feed = [
     { shop_id: 31, id: 31_001, num: 2, money: 148 },
@@ -20,30 +20,30 @@ test('who has become a farmer buys feed, feeds, and sells an animal to whoever p
   ]
   for (const { shop_id, ...line } of feed) {
     const order = { order_type: 1, type: 1, shop_id, address_id: 1, goods_message: [{ norm_id: 0, ...line }] }
-    expect((await call('/standin/pay', order, farmer)).code).toBe(1)
+    expect((await callApi('/standin/pay', order, farmer)).code).toBe(1)
   }
-  expect((await call('/api/niu/touwei', { siliao: 60, gancao: 100 }, farmer)).msg).toBe('喂食成功')
+  expect((await callApi('/api/niu/touwei', { siliao: 60, gancao: 100 }, farmer)).msg).toBe('喂食成功')
   expect(await barnOf(farmer)).toMatchObject({ siliao: 100, gancao: 500, qingzhu: 0 })
 
   const xinpian_num = '156002600000900'
-  await call('/api/niu/addNiu', { good_name: '安格斯牛', niu_color: '母牛', niu_weight: 800 }, farmer)
+  await callApi('/api/niu/addNiu', { good_name: '安格斯牛', niu_color: '母牛', niu_weight: 800 }, farmer)
   const { id } = animals.at(-1)!
-  await call('/api/niu/niuRulan', { id, xinpian_num }, farmer)
-  await call('/api/niu/sendMakeOrderMsg', {}, farmer)
-  const sold = { form_car: 0, goodData: id, weight: 820, unit_price: 14.5, code: lastSms('13800000001')!.code }
+  await callApi('/api/niu/niuRulan', { id, xinpian_num }, farmer)
+  await callApi('/api/niu/sendMakeOrderMsg', {}, farmer)
+  const sold = { form_car: 0, goodData: id, weight: 820, unit_price: 14.5, code: findLastSms('13800000001')!.code }
   // One digit is wrong.
   const receiver = { toUser: '孟远山', toUserPhone: '13800000913', toUserAddress: '石桥镇五里坡 7 组' }
-  const { data: sale } = await call('/api/niu/makeOrderFromXp', { ...sold, ...receiver }, farmer)
-  expect((await call('/standin/pay', { orderid: sale.orderId, type: 1 }, buyer)).code).toBe(1)
-  await call('/api/niu/sendShouhuoMsg', { order_id: sale.orderId }, buyer)
-  const signature = { order_id: sale.orderId, code: lastSms('13800000013')!.code }
-  expect((await call('/api/niu/qianshou', signature, buyer)).msg).toBe('签收成功')
-  expect((await call('/api/niu/goodDetailFromXp', { xinpian_num })).data.merchant_name).toBe('石桥孟家牛场')
+  const { data: sale } = await callApi('/api/niu/makeOrderFromXp', { ...sold, ...receiver }, farmer)
+  expect((await callApi('/standin/pay', { orderid: sale.orderId, type: 1 }, buyer)).code).toBe(1)
+  await callApi('/api/niu/sendShouhuoMsg', { order_id: sale.orderId }, buyer)
+  const signature = { order_id: sale.orderId, code: findLastSms('13800000013')!.code }
+  expect((await callApi('/api/niu/qianshou', signature, buyer)).msg).toBe('签收成功')
+  expect((await callApi('/api/niu/goodDetailFromXp', { xinpian_num })).data.merchant_name).toBe('石桥孟家牛场')
 })
 
 test('feed that was ordered before lies in the barn once it is paid', async () => {
-  const farmer = await signIn('13800000003')
+  const farmer = await logIn('13800000003')
   const { siliao } = await barnOf(farmer)
-  expect((await call('/standin/pay', { orderid: 6021, type: 1 }, farmer)).code).toBe(1)
+  expect((await callApi('/standin/pay', { orderid: 6021, type: 1 }, farmer)).code).toBe(1)
   expect((await barnOf(farmer)).siliao).toBe(siliao + 6 * 100 + 4 * 80)
 })

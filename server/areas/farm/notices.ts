@@ -1,10 +1,10 @@
 import { formatTime } from '../../../src/common/time.ts'
 import type { TradeNotice } from '../../../src/areas/farm/notices/notice.ts'
-import { ok, paged, refuse, signedIn, textsIn, type Area, type Fields } from '../../area.ts'
-import { nextId, now, table, timeAgo } from '../../kept.ts'
-import { pic } from '../../pictures/paths.ts'
-import { breeds } from '../../town/farm.ts'
-import { personById, type Person } from '../../town/people.ts'
+import { ok, paginate, refuse, requireLogin, pickTexts, type Area, type Fields } from '../../area.ts'
+import { nextId, nowInSeconds, table, formatHoursAgo } from '../../tables.ts'
+import { getPicturePath } from '../../pictures/paths.ts'
+import { breeds } from '../../data/farm.ts'
+import { findPersonById, type Person } from '../../data/people.ts'
 
 interface Notice extends TradeNotice {
   id: number
@@ -26,7 +26,7 @@ const review = 5
 /** Who may publish prices. */
 const pricesBy = 103
 
-const day = (days: number) => timeAgo(-24 * days).slice(0, 10)
+const day = (days: number) => formatHoursAgo(-24 * days).slice(0, 10)
 
 const notice = (id: number, owner: number, info_type: number, hours: number, more: Partial<Notice>): Notice => ({
   id,
@@ -37,8 +37,8 @@ const notice = (id: number, owner: number, info_type: number, hours: number, mor
   province: '重庆市',
   city: '重庆市',
   area: '江津区',
-  user_phone: info_type === price ? undefined : personById(owner)?.mobile,
-  create_at: timeAgo(hours),
+  user_phone: info_type === price ? undefined : findPersonById(owner)?.mobile,
+  create_at: formatHoursAgo(hours),
   content: '',
   imgs: [],
   ...more,
@@ -70,8 +70,8 @@ const notices = table('tradeNotices', (): Notice[] => [
       price: asked,
       address_detail,
       time: day(4 + index),
-      user_name: personById(owner)?.record.user_nickname,
-      imgs: type === 1 ? [] : [index === 3 ? '/film/noodles.mp4' : pic('cow', 'green')],
+      user_name: findPersonById(owner)?.record.user_nickname,
+      imgs: type === 1 ? [] : [index === 3 ? '/film/noodles.mp4' : getPicturePath('cow', 'green')],
       content: index % 3 ? '' : '看牛先打电话，早上都在',
       ...judged[pinzhong],
     }),
@@ -88,7 +88,11 @@ const notices = table('tradeNotices', (): Notice[] => [
       time: day(3 + index),
       num: ['12头', '3吨', '10吨'][index],
       weight: ['高栏车', '冷藏', '编织袋'][index],
-      imgs: [[pic('cow', 'green'), pic('delivery-truck', 'blue')], [pic('cut-of-meat', 'red')], []][index],
+      imgs: [
+        [getPicturePath('cow', 'green'), getPicturePath('delivery-truck', 'blue')],
+        [getPicturePath('cut-of-meat', 'red')],
+        [],
+      ][index],
       content: index ? '' : '路上要停一次，给牛喝水',
     }),
   ),
@@ -100,7 +104,7 @@ const notices = table('tradeNotices', (): Notice[] => [
 /** As they stand now: the platform takes a moment to look at them. */
 function upToDate() {
   for (const one of notices) {
-    if (one.status === underReview && (one.review_ends ?? 0) <= now()) one.status = approved
+    if (one.status === underReview && (one.review_ends ?? 0) <= nowInSeconds()) one.status = approved
   }
   return notices
 }
@@ -111,7 +115,7 @@ function listed({ page, info_type, type }: Fields, fits: (one: Notice) => boolea
   const wanted = (one: Notice) =>
     one.info_type === Number(info_type) && (one.info_type !== trade || !type || one.type === Number(type))
   const found = upToDate().filter((one) => wanted(one) && fits(one))
-  return ok(paged(found.toSorted((a, b) => b.create_at.localeCompare(a.create_at)).map(seen), page))
+  return ok(paginate(found.toSorted((a, b) => b.create_at.localeCompare(a.create_at)).map(seen), page))
 }
 export const publishedPrices = () => upToDate().filter((one) => one.info_type === price && one.status === approved)
 
@@ -136,7 +140,7 @@ const told = [
   'user_name',
 ]
 function publish(info_type: number, fields: Fields, me: Person) {
-  const said = textsIn(fields, told)
+  const said = pickTexts(fields, told)
   if (!said.pinzhong) return refuse('信息不完整')
   const imgs = String(fields.imgs ?? '')
     .split('|')
@@ -147,8 +151,8 @@ function publish(info_type: number, fields: Fields, me: Person) {
       type: Number(fields.type) || 0,
       imgs,
       status: underReview,
-      review_ends: now() + review,
-      create_at: formatTime(now()),
+      review_ends: nowInSeconds() + review,
+      create_at: formatTime(nowInSeconds()),
     }),
   )
   return ok(null, '发布成功')
@@ -162,18 +166,20 @@ export const noticeBoardArea: Area = {
   cattel: {
     newType: () => ok(['架子牛', '育肥牛', '母牛', '牛犊', '饲料'].map((title, index) => ({ id: index + 1, title }))),
     niuPinzhong: () => ok(breeds),
-    addNiu: signedIn((fields, { me }) => publish(trade, fields, me)),
-    addYunshu: signedIn((fields, { me }) => publish(transport, fields, me)),
-    addPrice: signedIn((fields, { me }) => (me.id === pricesBy ? publish(price, fields, me) : refuse(notForPrices))),
-    checkPriceAuth: signedIn((_fields, { me }) => (me.id === pricesBy ? ok() : refuse(notForPrices))),
+    addNiu: requireLogin((fields, { me }) => publish(trade, fields, me)),
+    addYunshu: requireLogin((fields, { me }) => publish(transport, fields, me)),
+    addPrice: requireLogin((fields, { me }) =>
+      me.id === pricesBy ? publish(price, fields, me) : refuse(notForPrices),
+    ),
+    checkPriceAuth: requireLogin((_fields, { me }) => (me.id === pricesBy ? ok() : refuse(notForPrices))),
     niuList: (fields) => listed(fields, ({ status }) => status === approved),
-    myNiuList: signedIn((fields, { me }) => listed(fields, ({ owner }) => owner === me.id)),
+    myNiuList: requireLogin((fields, { me }) => listed(fields, ({ owner }) => owner === me.id)),
     niuDetail({ id }, { me }) {
       const one = upToDate().find((row) => row.id === Number(id))
       const may = one && (one.owner === me?.id || (one.status === approved && one.state === shown))
       return may ? ok(seen(one)) : refuse(missing)
     },
-    changeState: signedIn(({ id, state }, { me }) => {
+    changeState: requireLogin(({ id, state }, { me }) => {
       const one = notices.find((row) => row.id === Number(id) && row.owner === me.id)
       if (!one || Number(state) !== takenDown) return refuse(missing)
       one.state = takenDown

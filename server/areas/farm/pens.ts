@@ -1,11 +1,11 @@
 import { batches, standing, type MarketPenAnimal, type MarketTruckBatch } from '../../../src/areas/farm/pens/replies.ts'
 import { formatTime } from '../../../src/common/time.ts'
-import { ok, paged, refuse, textsIn, type Area, type Fields } from '../../area.ts'
-import { forFarm } from '../../forFarm.ts'
-import { nextId, now, table, timeAgo } from '../../kept.ts'
-import { pic } from '../../pictures/paths.ts'
-import { breeds, farmId } from '../../town/farm.ts'
-import type { Person } from '../../town/people.ts'
+import { ok, paginate, refuse, pickTexts, type Area, type Fields } from '../../area.ts'
+import { requireFarm } from '../../requireFarm.ts'
+import { nextId, nowInSeconds, table, formatHoursAgo } from '../../tables.ts'
+import { getPicturePath } from '../../pictures/paths.ts'
+import { breeds, farmId } from '../../data/farm.ts'
+import type { Person } from '../../data/people.ts'
 
 interface Animal extends MarketPenAnimal {
   id: number
@@ -23,7 +23,7 @@ interface Batch extends MarketTruckBatch {
   type: number
 }
 
-const papers = { dwjyhgzm: pic('scroll', 'green') }
+const papers = { dwjyhgzm: getPicturePath('scroll', 'green') }
 const buyer = { detailed_address: '河湾肉牛合作社', nickname: '丁保田', phone: '13900000033' }
 
 function animal(id: number, at: Animal['at'], hours: number, more: Partial<Animal> = {}): Animal {
@@ -36,8 +36,8 @@ function animal(id: number, at: Animal['at'], hours: number, more: Partial<Anima
     niu_color: id % 3 ? '母' : '公',
     niu_weight: String(430 + ((id * 31) % 190)),
     unit_price: '',
-    good_img: pic(id % 2 ? 'cow' : 'ox', 'green'),
-    create_time: at === 'added' ? '' : timeAgo(hours),
+    good_img: getPicturePath(id % 2 ? 'cow' : 'ox', 'green'),
+    create_time: at === 'added' ? '' : formatHoursAgo(hours),
     ...(at === 'added' ? { dwjyhgzm: '' } : papers),
     ...more,
   }
@@ -54,7 +54,7 @@ const animals = table('marketAnimals', (): Animal[] => [
   ...several(21, 33, (id) => animal(id, 'penned', 54 - id, { unit_price: (13.2 + (id % 4) * 0.3).toFixed(1) })),
   ...several(33, 36, (id) =>
     animal(id, 'gone', 76, {
-      chulan: { weight: String(505 + id), unit_price: '14.2', create_at: timeAgo(30) },
+      chulan: { weight: String(505 + id), unit_price: '14.2', create_at: formatHoursAgo(30) },
       address: buyer,
     }),
   ),
@@ -70,8 +70,8 @@ const batch = (id: number, type: number, hours: number, chepai: string, weight: 
   weight,
   price,
   all_price: (Number(weight) * Number(price)).toFixed(2),
-  weight_img: pic('receipt', 'sand'),
-  create_at: timeAgo(hours),
+  weight_img: getPicturePath('receipt', 'sand'),
+  create_at: formatHoursAgo(hours),
   ...(type === batches.in ? papers : buyer),
 })
 const lorries = table('marketBatches', (): Batch[] => [
@@ -120,7 +120,7 @@ function whole(me: Person, at: 'added' | 'picked', { id }: Fields) {
 const changed = () => refuse('牛只有变动，请核对后再确认')
 
 function drive(farm: number, type: number, more: Partial<Batch>) {
-  const lorry = { ...more, id: nextId(lorries), farm, type, create_at: formatTime(now()) }
+  const lorry = { ...more, id: nextId(lorries), farm, type, create_at: formatTime(nowInSeconds()) }
   lorries.push(lorry)
   return lorry.id
 }
@@ -128,12 +128,12 @@ function drive(farm: number, type: number, more: Partial<Batch>) {
 /** Animals at the cattle market: who comes into the pen, and who leaves it. */
 export const marketPenArea: Area = {
   cattel: {
-    carlistBatch: forFarm(({ type, page }, farm) => {
+    carlistBatch: requireFarm(({ type, page }, farm) => {
       const found = lorries.filter((one) => one.farm === farm && one.type === Number(type)).toReversed()
       const countniu = found.reduce((sum, one) => sum + loadOf(one).length, 0)
-      return ok({ count: found.length, countniu, list: paged(found, page).map(told) })
+      return ok({ count: found.length, countniu, list: paginate(found, page).map(told) })
     }),
-    goodListb: forFarm(({ xinpian_status, page, niu_bianhao }, farm, me) => {
+    goodListb: requireFarm(({ xinpian_status, page, niu_bianhao }, farm, me) => {
       if (Number(xinpian_status) === standing.added) {
         const own = listOf(me, 'added')
         return ok({ count: own.length, list: own.map(seen) })
@@ -142,73 +142,76 @@ export const marketPenArea: Area = {
       const found = animals
         .filter((one) => one.farm === farm && one.at === 'penned' && one.niu_bianhao?.includes(typed))
         .toReversed()
-      return ok({ count: found.length, list: paged(found, page).map(seen) })
+      return ok({ count: found.length, list: paginate(found, page).map(seen) })
     }),
-    chulanlist: forFarm(({ page }, farm) => {
+    chulanlist: requireFarm(({ page }, farm) => {
       const found = animals.filter((one) => one.farm === farm && one.at === 'gone' && !one.left).toReversed()
-      return ok({ count: found.length, list: paged(found, page).map(seen) })
+      return ok({ count: found.length, list: paginate(found, page).map(seen) })
     }),
-    addNiub: forFarm((fields, farm, me) => {
+    addNiub: requireFarm((fields, farm, me) => {
       const told = ['good_name', 'niu_bianhao', 'niu_color', 'niu_weight', 'unit_price', 'good_img'] as const
-      const more = textsIn(fields, told)
+      const more = pickTexts(fields, told)
       return more.niu_color && more.niu_weight && more.good_img ? add(farm, me, more) : refuse('请填写完整')
     }),
-    addNiubcar: forFarm((fields, farm, me) => add(farm, me, textsIn(fields, ['good_name', 'niu_bianhao']))),
-    shanchugood: forFarm(({ id }, _farm, me) => {
+    addNiubcar: requireFarm((fields, farm, me) => add(farm, me, pickTexts(fields, ['good_name', 'niu_bianhao']))),
+    shanchugood: requireFarm(({ id }, _farm, me) => {
       const found = listOf(me, 'added').find((one) => one.id === Number(id))
       if (!found) return refuse('没有找到这头牛')
       animals.splice(animals.indexOf(found), 1)
       return ok()
     }),
-    rulan: forFarm((fields, _farm, me) => {
+    rulan: requireFarm((fields, _farm, me) => {
       const found = whole(me, 'added', fields)
       if (!found) return changed()
-      const more = { ...textsIn(fields, ['dwjyhgzm']), create_time: formatTime(now()) }
+      const more = { ...pickTexts(fields, ['dwjyhgzm']), create_time: formatTime(nowInSeconds()) }
       for (const one of found) Object.assign(one, more, { at: 'penned', of: undefined })
       return ok(null, '入栏成功')
     }),
-    rulancar: forFarm((fields, farm, me) => {
+    rulancar: requireFarm((fields, farm, me) => {
       const found = whole(me, 'added', fields)
       if (!found) return changed()
-      const papers = textsIn(fields, ['dwjyhgzm'])
-      const load = textsIn(fields, ['chepai', 'weight', 'price', 'all_price', 'weight_img'])
+      const papers = pickTexts(fields, ['dwjyhgzm'])
+      const load = pickTexts(fields, ['chepai', 'weight', 'price', 'all_price', 'weight_img'])
       const came = drive(farm, batches.in, { ...load, ...papers })
-      const more = { ...papers, came, create_time: formatTime(now()) }
+      const more = { ...papers, came, create_time: formatTime(nowInSeconds()) }
       for (const one of found) Object.assign(one, more, { at: 'penned', of: undefined })
       return ok(null, '入栏成功')
     }),
-    chulancheck: forFarm((_fields, _farm, me) => ok(listOf(me, 'picked').map(seen))),
-    chulandd: forFarm((fields, farm, me) => {
+    chulancheck: requireFarm((_fields, _farm, me) => ok(listOf(me, 'picked').map(seen))),
+    chulandd: requireFarm((fields, farm, me) => {
       const found = animals.find((one) => one.id === Number(fields.id) && one.farm === farm && one.at === 'penned')
       if (!found) return refuse('这头牛已经不在栏里了')
-      Object.assign(found, { at: 'picked', of: me.id, chulan: textsIn(fields, ['weight', 'unit_price']) })
+      Object.assign(found, { at: 'picked', of: me.id, chulan: pickTexts(fields, ['weight', 'unit_price']) })
       return ok(null, '添加成功')
     }),
-    chulandel: forFarm(({ id }, _farm, me) => {
+    chulandel: requireFarm(({ id }, _farm, me) => {
       const found = listOf(me, 'picked').find((one) => one.id === Number(id))
       if (!found) return refuse('没有找到这头牛')
       Object.assign(found, { at: 'penned', of: undefined, chulan: undefined })
       return ok()
     }),
-    chulan: forFarm((fields, _farm, me) => {
+    chulan: requireFarm((fields, _farm, me) => {
       const found = whole(me, 'picked', fields)
       if (!found) return changed()
-      const address = textsIn(fields, ['detailed_address', 'nickname', 'phone'])
+      const address = pickTexts(fields, ['detailed_address', 'nickname', 'phone'])
       for (const one of found) {
         Object.assign(one, {
           at: 'gone',
           of: undefined,
           address,
-          chulan: { ...one.chulan, create_at: formatTime(now()) },
+          chulan: { ...one.chulan, create_at: formatTime(nowInSeconds()) },
         })
       }
       return ok(null, '出栏成功')
     }),
-    chulancar: forFarm((fields, farm, me) => {
+    chulancar: requireFarm((fields, farm, me) => {
       const found = whole(me, 'picked', fields)
       if (!found) return changed()
-      const load = textsIn(fields, ['chepai', 'weight', 'price', 'all_price', 'weight_img'])
-      const left = drive(farm, batches.out, { ...load, ...textsIn(fields, ['detailed_address', 'nickname', 'phone']) })
+      const load = pickTexts(fields, ['chepai', 'weight', 'price', 'all_price', 'weight_img'])
+      const left = drive(farm, batches.out, {
+        ...load,
+        ...pickTexts(fields, ['detailed_address', 'nickname', 'phone']),
+      })
       for (const one of found) Object.assign(one, { at: 'gone', of: undefined, left, chulan: undefined })
       return ok(null, '出栏成功')
     }),

@@ -1,6 +1,6 @@
-import { ok, refuse, signedIn, type Area, type Fields } from '../../area.ts'
-import { nextId, table, timeAgo } from '../../kept.ts'
-import { breeds } from '../../town/farm.ts'
+import { ok, refuse, requireLogin, type Area, type Fields } from '../../area.ts'
+import { nextId, table, formatHoursAgo } from '../../tables.ts'
+import { breeds } from '../../data/farm.ts'
 import { publishedPrices } from './notices.ts'
 
 const places = [
@@ -14,7 +14,7 @@ const history = Array.from({ length: 26 }, (_, week) =>
     breeds.slice(0, 4).map((pinzhong, breed) => ({
       ...place,
       pinzhong,
-      create_at: timeAgo(48 + week * 168),
+      create_at: formatHoursAgo(48 + week * 168),
       price: (15.6 - breed * 0.7 - at * 0.2 - week * 0.04 + Math.sin(week / 2 + breed) * 0.3).toFixed(2),
     })),
   ),
@@ -36,8 +36,8 @@ export const cattlePriceArea: Area = {
       })
       return ok(found.map(({ create_at, price }) => ({ create_at, price })))
     },
-    niuYang: signedIn(() => ok(breeds.slice(0, 3))),
-    addNiuYang: signedIn(({ token, ...wanted }, { me }) => {
+    niuYang: requireLogin(() => ok(breeds.slice(0, 3))),
+    addNiuYang: requireLogin(({ token, ...wanted }, { me }) => {
       if (needed.some((name) => !wanted[name])) return refuse('预定信息不完整')
       reservations.push({ id: nextId(reservations), user_id: me.id, wanted })
       return ok(null, '预定成功')

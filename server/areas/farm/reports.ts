@@ -1,7 +1,7 @@
 import type { BeefTrace } from '../../../src/areas/farm/reports/report.ts'
 import { formatTime } from '../../../src/common/time.ts'
-import { ok, refuse, signedIn, type Area } from '../../area.ts'
-import { animalByChip, animals } from '../../town/farm.ts'
+import { ok, refuse, requireLogin, type Area } from '../../area.ts'
+import { findAnimalByChip, animals } from '../../data/farm.ts'
 import {
   cuttingPlant,
   farmOfChip,
@@ -12,8 +12,8 @@ import {
   slaughterhouse,
   type Line,
   type Order,
-} from '../../town/meatWorks.ts'
-import type { Person } from '../../town/people.ts'
+} from '../../data/meatWorks.ts'
+import type { Person } from '../../data/people.ts'
 import { completenessOf } from './archives.ts'
 
 const time = (seconds: unknown) => formatTime(Number(seconds) || 0)
@@ -82,12 +82,12 @@ const labelOf = (id: unknown, patty: boolean) =>
 /** Where beef comes from, for whoever scans the label on it. */
 export const beefReportArea: Area = {
   door: {
-    niuCodeInfo: signedIn(({ id }, { me }) => {
+    niuCodeInfo: requireLogin(({ id }, { me }) => {
       const label = labelOf(id, false)
       if (!label) return refuse('没有找到这个牛肉码')
       const line = orders.find((one) => one.id === label.order)?.detail.find((one) => one.id === label.line)
       if (!line) return ok({ order_id: 0 })
-      const { toInfo, fromInfo, from_merchant, unit_price, ...animal } = animalByChip(line.niu_xinpian)!
+      const { toInfo, fromInfo, from_merchant, unit_price, ...animal } = findAnimalByChip(line.niu_xinpian)!
       return ok({
         ...traceOf(me, label, line),
         niu_xinpian: line.niu_xinpian,
@@ -101,7 +101,7 @@ export const beefReportArea: Area = {
         goodMerinfo: farmOfChip(line.niu_xinpian),
       })
     }),
-    niuCodeInfobing: signedIn(({ id }, { me }) => {
+    niuCodeInfobing: requireLogin(({ id }, { me }) => {
       const label = labelOf(id, true)
       if (!label) return refuse('没有找到这个牛肉饼码')
       const order = orders.find((one) => one.id === label.order)

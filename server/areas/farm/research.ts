@@ -1,9 +1,9 @@
 import { businesses } from '../../../src/areas/farm/research/businesses.ts'
 import type { ResearchDemand, ResearchExpert } from '../../../src/areas/farm/research/replies.ts'
 import { formatTime } from '../../../src/common/time.ts'
-import { ok, paged, refuse, signedIn, textsIn, type Area, type Fields } from '../../area.ts'
-import { hoursAgo, nextId, now, table, timeAgo } from '../../kept.ts'
-import { face } from '../../pictures/paths.ts'
+import { ok, paginate, refuse, requireLogin, pickTexts, type Area, type Fields } from '../../area.ts'
+import { hoursAgo, nextId, nowInSeconds, table, formatHoursAgo } from '../../tables.ts'
+import { getAvatarPath } from '../../pictures/paths.ts'
 
 const [waiting, approved, refused] = [0, 1, 2]
 /** How long the institute looks at a registration, in seconds. */
@@ -34,7 +34,7 @@ const expert = (
   owner,
   since: hoursAgo(900 - id),
   team_name,
-  team_img: face(drawing, 'teal'),
+  team_img: getAvatarPath(drawing, 'teal'),
   team_danwei,
   team_zhicheng,
   team_zhuanye,
@@ -95,7 +95,7 @@ const demand = (
   demand_renyuan: '做过同类课题的老师，最好能到场里来看',
   demand_user_name: owner === 103 ? '吴春生' : '丁保田',
   demand_user_mobile: owner ? '13800000003' : '13900000033',
-  create_at: timeAgo((5010 - id) * 40),
+  create_at: formatHoursAgo((5010 - id) * 40),
 })
 const demands = table('researchDemands', (): Demand[] => [
   demand(5001, 0, ['丰谷牧业', 3], '架子牛进场头一个月掉膘怎么减', '分批换料，配合驱虫，记录每天的采食量', '10-50万元'),
@@ -120,14 +120,14 @@ const demands = table('researchDemands', (): Demand[] => [
 ])
 
 const statusOf = ({ since, refusedFor }: Expert) =>
-  refusedFor ? refused! : now() - since < reviewing ? waiting! : approved!
+  refusedFor ? refused! : nowInSeconds() - since < reviewing ? waiting! : approved!
 /** The newest registration holds. */
 const ownOf = (user: number) => experts.findLast(({ owner }) => owner === user)
 
 const seenExpert = ({ owner: _owner, since: _since, refusedFor: _why, ...told }: Expert): ResearchExpert => told
 const seenDemand = ({ owner: _owner, taken: _taken, ...told }: Demand): ResearchDemand => told
 const listed = (page: unknown, fits: (one: Demand) => boolean) =>
-  ok({ list: paged(demands.filter(fits).toReversed(), page).map(seenDemand) })
+  ok({ list: paginate(demands.filter(fits).toReversed(), page).map(seenDemand) })
 
 const aboutExperts = [
   'team_name',
@@ -152,46 +152,46 @@ const aboutDemands = [
 ]
 /** Nothing, where one of them is missing. */
 function allOf(fields: Fields, names: readonly string[]) {
-  const said = textsIn(fields, names)
+  const said = pickTexts(fields, names)
   return Object.values(said).every(Boolean) ? said : undefined
 }
 
 /** The research board: experts register, firms ask, and who is approved takes what they ask for. */
 export const researchArea: Area = {
   ranking: {
-    teamStatus: signedIn((_fields, { me }) => {
+    teamStatus: requireLogin((_fields, { me }) => {
       const mine = ownOf(me.id)
       return ok(mine ? { id: mine.id, status: statusOf(mine), message_no: mine.refusedFor ?? '' } : null)
     }),
-    teamList: signedIn(({ page }) => {
+    teamList: requireLogin(({ page }) => {
       const found = experts.filter((one) => statusOf(one) === approved)
-      return ok({ list: paged(found, page).map(seenExpert) })
+      return ok({ list: paginate(found, page).map(seenExpert) })
     }),
-    teamAdd: signedIn((fields, { me }) => {
+    teamAdd: requireLogin((fields, { me }) => {
       const said = allOf(fields, aboutExperts)
       if (!said) return refuse('请填写完整')
       const mine = ownOf(me.id)
       if (mine && statusOf(mine) !== refused) return refuse('您已经注册过了')
-      experts.push({ ...said, id: nextId(experts), owner: me.id, since: now() })
+      experts.push({ ...said, id: nextId(experts), owner: me.id, since: nowInSeconds() })
       return ok(null, '提交成功，请等待审核')
     }),
-    getleixing: signedIn(() => ok(businesses)),
-    demandAdd: signedIn((fields, { me }) => {
+    getleixing: requireLogin(() => ok(businesses)),
+    demandAdd: requireLogin((fields, { me }) => {
       const said = allOf(fields, aboutDemands)
       if (!said) return refuse('请填写完整')
-      demands.push({ ...said, id: nextId(demands), owner: me.id, create_at: formatTime(now()) })
+      demands.push({ ...said, id: nextId(demands), owner: me.id, create_at: formatTime(nowInSeconds()) })
       return ok(null, '发布成功')
     }),
-    demandList: signedIn(({ page }) => listed(page, ({ taken }) => !taken)),
-    jiebangList: signedIn(({ page }) => listed(page, ({ taken }) => !!taken)),
-    myDemandList: signedIn(({ page }, { me }) => listed(page, ({ owner }) => owner === me.id)),
-    temdDetail: signedIn(({ id }, { me }) => {
+    demandList: requireLogin(({ page }) => listed(page, ({ taken }) => !taken)),
+    jiebangList: requireLogin(({ page }) => listed(page, ({ taken }) => !!taken)),
+    myDemandList: requireLogin(({ page }, { me }) => listed(page, ({ owner }) => owner === me.id)),
+    temdDetail: requireLogin(({ id }, { me }) => {
       const known = experts.find((one) => one.id === Number(id))
       if (known && (statusOf(known) === approved || known.owner === me.id)) return ok(seenExpert(known))
       const asked = demands.find((one) => one.id === Number(id))
       return asked ? ok(seenDemand(asked)) : refuse('没有找到')
     }),
-    jiedan: signedIn(({ id }, { me }) => {
+    jiedan: requireLogin(({ id }, { me }) => {
       const mine = ownOf(me.id)
       if (!mine || statusOf(mine) !== approved) return refuse('请先去专家注册')
       const asked = demands.find((one) => one.id === Number(id))

@@ -1,9 +1,9 @@
 import type { TaggedAnimal } from '../../../src/areas/farm/tags/animal.ts'
 import { species } from '../../../src/areas/farm/video/farms.ts'
-import { ok, paged, refuse, type Area } from '../../area.ts'
-import { nextId, now, table } from '../../kept.ts'
-import { breeds, farmId, herdOf } from '../../town/farm.ts'
-import { shopById, type Shop } from '../../town/shops.ts'
+import { ok, paginate, refuse, type Area } from '../../area.ts'
+import { nextId, nowInSeconds, table } from '../../tables.ts'
+import { breeds, farmId, getHerd } from '../../data/farm.ts'
+import { findShopById, type Shop } from '../../data/shops.ts'
 import { byFarmer, farmsOf } from './video.ts'
 
 interface Tagged extends TaggedAnimal {
@@ -19,13 +19,13 @@ const monthsSince = (day = '') => Math.round((Date.now() - Date.parse(day)) / 86
 
 /** Whoever stands in the pen with a chip has an electronic tag, too. */
 const tagged = table('taggedAnimals', (): Tagged[] =>
-  herdOf(farmId).penned.map((one) => ({
+  getHerd(farmId).penned.map((one) => ({
     id: one.id,
     shop: farmId,
     number: `8610026${String(one.id).padStart(5, '0')}`,
     femaleNumber: one.xinpian_num ?? '',
     url: one.good_img_thumbnail ?? '',
-    farm_name: shopById(farmId)!.merchant_name,
+    farm_name: findShopById(farmId)!.merchant_name,
     house_name: one.pen,
     breed: breeds.indexOf(one.niu_cate!) + 1,
     breedId: one.niu_cate,
@@ -46,7 +46,7 @@ const warmth = (number: string, minute: number) =>
 function readingsOf(number: string, day: string) {
   const [year = 0, month = 0, date = 0] = day.split('-').map(Number)
   const start = new Date(year, month - 1, date).getTime() / 1000
-  const minutes = Math.max(0, Math.min(1440, Math.floor((now() - start) / 60)))
+  const minutes = Math.max(0, Math.min(1440, Math.floor((nowInSeconds() - start) / 60)))
   return Array.from({ length: minutes || 0 }, (_, minute) => ({
     collect_time: `${year}-${two(month)}-${two(date)} ${two(Math.floor(minute / 60))}:${two(minute % 60)}:00`,
     temperature: Number(warmth(number, minute).toFixed(1)),
@@ -87,7 +87,7 @@ export const earTagArea: Area = {
       const found = stockOf(shop).filter(
         (one) => one.number.includes(number ?? '') && (!breedId || one.breed === Number(breedId)),
       )
-      return ok({ count: found.length, list: paged(found, page).map(({ shop, breed, gone, ...row }) => row) })
+      return ok({ count: found.length, list: paginate(found, page).map(({ shop, breed, gone, ...row }) => row) })
     }),
     niutype: byFarmer((_fields, shop) => {
       const kinds = new Map(stockOf(shop).map(({ breed, breedId }) => [breed, String(breedId)]))

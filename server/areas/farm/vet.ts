@@ -1,12 +1,12 @@
 import type { VetCase } from '../../../src/areas/farm/vet/case.ts'
 import { formatTime } from '../../../src/common/time.ts'
 import type { HealthEntry } from '../../../src/records/cattle.ts'
-import { ok, paged, refuse, signedIn, type Area } from '../../area.ts'
-import { forFarm, forVet } from '../../forFarm.ts'
-import { nextId, now, table, timeAgo } from '../../kept.ts'
-import { animals, treatments } from '../../town/farm.ts'
-import { farmOf, farmsOfVet } from '../../town/farmPeople.ts'
-import { shopById } from '../../town/shops.ts'
+import { ok, paginate, refuse, requireLogin, type Area } from '../../area.ts'
+import { requireFarm, requireVet } from '../../requireFarm.ts'
+import { nextId, nowInSeconds, table, formatHoursAgo } from '../../tables.ts'
+import { animals, treatments } from '../../data/farm.ts'
+import { findFarmId, getFarmIdsOfVet } from '../../data/farmPeople.ts'
+import { findShopById } from '../../data/shops.ts'
 
 /** What is known of a sick animal besides its own record. */
 interface Sick extends VetCase {
@@ -17,7 +17,7 @@ interface Sick extends VetCase {
 const reported = (id: number, animal: number, days: number, zhengzhuang: string): Sick => ({
   id,
   animal,
-  create_at: timeAgo(24 * days + 2),
+  create_at: formatHoursAgo(24 * days + 2),
   zhengzhuang,
   chufang: '',
   result_descc: '',
@@ -46,7 +46,7 @@ export const openCases = (farm: number) => cases.filter((one) => isOpen(one) && 
 function seen(one: Sick): VetCase {
   const { animal, ...told } = one
   const { farm, xinpian_num, niu_cate, niu_color } = animalOf(one)
-  const { merchant_name, merchant_img, merchant_phone, merchant_address } = shopById(farm)!
+  const { merchant_name, merchant_img, merchant_phone, merchant_address } = findShopById(farm)!
   return { ...told, xinpian_num, niu_cate, niu_color, merchant_name, merchant_img, merchant_phone, merchant_address }
 }
 const missing = '没有找到这头牛'
@@ -61,17 +61,17 @@ const caseOf = (id: unknown, farms: (number | undefined)[]) =>
 /** Sick animals: their farm sees what its vet has done about them. */
 export const vetArea: Area = {
   cattel: {
-    merHealthList: forFarm(({ status }, farm) => ok(listed(status, farm))),
-    merHealthDetil: signedIn(({ id }, { me }) => {
-      const one = caseOf(id, [farmOf(me), ...farmsOfVet(me)])
+    merHealthList: requireFarm(({ status }, farm) => ok(listed(status, farm))),
+    merHealthDetil: requireLogin(({ id }, { me }) => {
+      const one = caseOf(id, [findFarmId(me), ...getFarmIdsOfVet(me)])
       return one ? ok(seen(one)) : refuse(missing)
     }),
-    docHealthList: forVet(({ page, status }, farms) => ok(paged(listed(status, ...farms), page))),
-    docHealthDetil: forVet(({ id }, farms) => {
+    docHealthList: requireVet(({ page, status }, farms) => ok(paginate(listed(status, ...farms), page))),
+    docHealthDetil: requireVet(({ id }, farms) => {
       const one = caseOf(id, farms)
       return one ? ok(seen(one)) : refuse(missing)
     }),
-    docUpInfo: forVet(({ id, chufang, result_descc }, farms, me) => {
+    docUpInfo: requireVet(({ id, chufang, result_descc }, farms, me) => {
       const one = caseOf(id, farms)
       if (!one) return refuse(missing)
       if (!isOpen(one)) return refuse('这头牛已经处理过了')
@@ -79,7 +79,13 @@ export const vetArea: Area = {
       Object.assign(one, { ...told, status: 1, result: 1 })
       // It stands in the animal's own record, too.
       const { zhengzhuang, descc } = one
-      const treated = { create_at: formatTime(now()), shouyi: me.record.user_nickname, zhengzhuang, descc, ...told }
+      const treated = {
+        create_at: formatTime(nowInSeconds()),
+        shouyi: me.record.user_nickname,
+        zhengzhuang,
+        descc,
+        ...told,
+      }
       const animal = animalOf(one)
       animal.health = [treated, ...(animal.health ?? [])]
       return ok(null, '处理成功')

@@ -1,17 +1,17 @@
 import type { CameraPair, Driver, FarmHouse, FarmInfo } from '../../../src/areas/farm/video/farms.ts'
 import { ok, refuse, type Area, type Fields, type Reply } from '../../area.ts'
-import { byMerchant } from '../../byMerchant.ts'
-import { nextId, table } from '../../kept.ts'
+import { requireMerchant } from '../../requireMerchant.ts'
+import { nextId, table } from '../../tables.ts'
 import '../../pictures/films.ts'
-import { farmId as cattleFarm, pens } from '../../town/farm.ts'
-import type { Shop } from '../../town/shops.ts'
+import { farmId as cattleFarm, pens } from '../../data/farm.ts'
+import type { Shop } from '../../data/shops.ts'
 
 /** What a shop may do with cameras: watch its vehicles, or keep farms with barns and ear tags. */
 const [fleetOnly, wholeFarms] = [2, 3]
 const withCameras =
   (...allowed: number[]) =>
   <Answer, Words = string>(answer: (fields: Fields, shop: Shop) => Reply<Answer, Words>) =>
-    byMerchant<Answer, Words>((fields, shop) =>
+    requireMerchant<Answer, Words>((fields, shop) =>
       allowed.includes(Number(shop.jiankong_status)) ? answer(fields, shop) : refuse('暂无权限'),
     )
 export const byFarmer = withCameras(wholeFarms)

@@ -1,9 +1,9 @@
-import { ok, refuse, signedIn, textsIn, type Area, type Fields } from '../../area.ts'
-import { nextId } from '../../kept.ts'
-import { askOperator } from '../../operator.ts'
-import { addresses, contracts, drivers } from '../../town/freightPeople.ts'
-import { tellAnswer } from '../../town/notices.ts'
-import { personById } from '../../town/people.ts'
+import { ok, refuse, requireLogin, pickTexts, type Area, type Fields } from '../../area.ts'
+import { nextId } from '../../tables.ts'
+import { logApprovalLinks } from '../../approvalLinks.ts'
+import { addresses, contracts, drivers } from '../../data/freightPeople.ts'
+import { notifyAboutDecision } from '../../data/notices.ts'
+import { findPersonById } from '../../data/people.ts'
 
 const addressOf = (user: number, id: unknown) => addresses.find((one) => one.user_id === user && one.id === Number(id))
 
@@ -40,27 +40,32 @@ const [applied, approved, refused] = [1, 2, 3]
 
 /** The operator's answer to somebody who wants to drive freight. */
 export function decideDriver({ id, status }: Fields) {
-  const person = personById(id)
+  const person = findPersonById(id)
   if (person?.record.is_sj !== applied) return refuse('这份申请不在审核中')
   const yes = Number(status) === approved
   person.record.is_sj = yes ? approved : 0
-  tellAnswer(person.id, '司机申请', yes, `/pages/my/driverorder/${yes ? 'driverorderIndex' : 'drverorderApply'}`)
+  notifyAboutDecision(
+    person.id,
+    '司机申请',
+    yes,
+    `/pages/my/driverorder/${yes ? 'driverorderIndex' : 'drverorderApply'}`,
+  )
   return ok(null, yes ? '已通过' : '已拒绝')
 }
 
 /** Who sends, gets and drives freight. */
 export const freightPeopleArea: Area = {
   door: {
-    getUserHt: signedIn((_fields, { me }) =>
+    getUserHt: requireLogin((_fields, { me }) =>
       ok(contracts.filter(({ user_id }) => user_id === me.id).map(({ id, title }) => ({ id, title }))),
     ),
-    getUserAdd: signedIn(({ type }, { me }) =>
+    getUserAdd: requireLogin(({ type }, { me }) =>
       ok(addresses.filter((one) => one.user_id === me.id && one.type === Number(type))),
     ),
-    makeUserAdd: signedIn((fields, { me }) => {
+    makeUserAdd: requireLogin((fields, { me }) => {
       const missing = lacks(fields, wanted)
       if (missing) return refuse(`请填写${missing}`)
-      const texts = textsIn(fields, ['city', 'city_detail', 'user', 'phone'])
+      const texts = pickTexts(fields, ['city', 'city_detail', 'user', 'phone'])
       const told = { ...texts, address: `${texts.city} ${texts.city_detail}`.trim() }
       if (!fields.id) {
         const type = Number(fields.type) === 1 ? 1 : 2
@@ -72,36 +77,36 @@ export const freightPeopleArea: Area = {
       Object.assign(old, told)
       return ok(null, '修改成功')
     }),
-    getUserDel: signedIn(({ id }, { me }) => {
+    getUserDel: requireLogin(({ id }, { me }) => {
       const old = addressOf(me.id, id)
       if (!old) return refuse('没有找到地址')
       addresses.splice(addresses.indexOf(old), 1)
       return ok(null, '删除成功')
     }),
-    applySj: signedIn((fields, { me, request }) => {
+    applySj: requireLogin((fields, { me, request }) => {
       if (me.record.is_sj === approved) return refuse('您已经是司机了')
       if (me.record.is_sj === applied) return refuse('申请正在审核中')
       const missing = lacks(fields, papers)
       if (missing) return refuse(`请填写${missing}`)
-      const told = textsIn(fields, [...textFields, 'staff_name', 'phone'])
+      const told = pickTexts(fields, [...textFields, 'staff_name', 'phone'])
       const old = driverOf(me.id)
       if (old) Object.assign(old, told)
       else drivers.push({ ...told, user_id: me.id })
       me.record.is_sj = applied
       const who = me.record.user_nickname || me.mobile
-      askOperator(request, `${who} applies as a driver`, `driver?id=${me.id}`, approved, refused)
+      logApprovalLinks(request, `${who} applies as a driver`, `driver?id=${me.id}`, approved, refused)
       return ok()
     }),
-    staffInfo: signedIn((_fields, { me }) => {
+    staffInfo: requireLogin((_fields, { me }) => {
       const driver = me.record.is_sj === approved && driverOf(me.id)
       return driver ? ok(driver) : refuse('您还不是司机')
     }),
-    upStaffInfo: signedIn((fields, { me }) => {
+    upStaffInfo: requireLogin((fields, { me }) => {
       const driver = me.record.is_sj === approved && driverOf(me.id)
       if (!driver) return refuse('您还不是司机')
       const missing = lacks(fields, papers)
       if (missing) return refuse(`请填写${missing}`)
-      Object.assign(driver, textsIn(fields, textFields))
+      Object.assign(driver, pickTexts(fields, textFields))
       return ok()
     }),
   },

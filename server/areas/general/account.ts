@@ -1,11 +1,18 @@
 import { randomUUID } from 'node:crypto'
-import { ok, refuse, signedIn, type Area } from '../../area.ts'
-import { storeFile, uploadCredential } from '../../files.ts'
-import { nextId, table } from '../../kept.ts'
-import { closeSessions, openSession } from '../../sessions.ts'
-import { rightCode, sendCode } from '../../sms.ts'
-import { people, personById, personByMobile, publicRecord, userRecord, type Person } from '../../town/people.ts'
-import { shopMembers } from '../../town/shopMembers.ts'
+import { ok, refuse, requireLogin, type Area } from '../../area.ts'
+import { storeFile, createUploadToken } from '../../files.ts'
+import { nextId, table } from '../../tables.ts'
+import { endSessions, createSession } from '../../sessions.ts'
+import { isSmsCodeCorrect, sendSmsCode } from '../../sms.ts'
+import {
+  people,
+  findPersonById,
+  findPersonByMobile,
+  toPublicRecord,
+  toUserRecord,
+  type Person,
+} from '../../data/people.ts'
+import { shopMembers } from '../../data/shopMembers.ts'
 
 /** Codes that were typed correctly: each lets its owner set a password once. */
 const proved = table('provedCodes', (): string[] => [])
@@ -13,7 +20,7 @@ const proved = table('provedCodes', (): string[] => [])
 export const soundPassword = (password: unknown) => /^(?=.*\d)(?=.*[A-Za-z])[A-Za-z\d]{6,18}$/.test(String(password))
 
 export function takeProof(mobile: unknown, code: unknown) {
-  const at = rightCode(mobile, code) ? proved.indexOf(`${mobile} ${code}`) : -1
+  const at = isSmsCodeCorrect(mobile, code) ? proved.indexOf(`${mobile} ${code}`) : -1
   if (at >= 0) proved.splice(at, 1)
   return at >= 0
 }
@@ -21,8 +28,8 @@ export function takeProof(mobile: unknown, code: unknown) {
 const entered = (me: Person) =>
   ok(
     {
-      token: openSession(me.id),
-      user_info: userRecord(me),
+      token: createSession(me.id),
+      user_info: toUserRecord(me),
       osToken: { accessToken: `os-${me.id}`, accountId: String(me.id) },
       isWholesale: me.record.isWholesale,
     },
@@ -31,7 +38,7 @@ const entered = (me: Person) =>
 
 export const account: Area = {
   byPath: {
-    '/api/common/upload': signedIn(async ({ file }) => {
+    '/api/common/upload': requireLogin(async ({ file }) => {
       if (!(file instanceof File)) return refuse('没有文件')
       const key = `form/${randomUUID()}`
       return storeFile(key, file.type, await file.arrayBuffer()) ? ok({ url: `/${key}` }) : refuse('不能上传这种文件')
@@ -39,20 +46,20 @@ export const account: Area = {
   },
   user: {
     login({ mobile, password }) {
-      const me = personByMobile(mobile)
+      const me = findPersonByMobile(mobile)
       if (!me) return refuse('该手机号还没有注册')
       if (me.password !== String(password)) return refuse('手机号或密码不对')
       return entered(me)
     },
-    register_test: ({ phone }) => (personByMobile(phone) ? refuse('该手机号已注册，请直接登录') : ok()),
-    sendSms: ({ mobile }) => sendCode(mobile),
+    register_test: ({ phone }) => (findPersonByMobile(phone) ? refuse('该手机号已注册，请直接登录') : ok()),
+    sendSms: ({ mobile }) => sendSmsCode(mobile),
     code_test({ phone, code }) {
-      if (!rightCode(phone, code)) return refuse('验证码不对')
+      if (!isSmsCodeCorrect(phone, code)) return refuse('验证码不对')
       proved.push(`${phone} ${String(code).trim()}`)
       return ok()
     },
     register({ phone, password, code }) {
-      if (personByMobile(phone)) return refuse('该手机号已注册，请直接登录')
+      if (findPersonByMobile(phone)) return refuse('该手机号已注册，请直接登录')
       if (!soundPassword(password)) return refuse('密码6-18位必须包含字母+数字,不能符号')
       if (!takeProof(phone, code)) return refuse('请先验证手机号')
       const mobile = String(phone)
@@ -61,24 +68,24 @@ export const account: Area = {
       return ok(null, '注册成功')
     },
     forget_password({ mobile, password, code }) {
-      const me = personByMobile(mobile)
+      const me = findPersonByMobile(mobile)
       if (!me) return refuse('该手机号还没有注册')
       if (!soundPassword(password)) return refuse('密码6-18位必须包含字母+数字,不能符号')
       if (!takeProof(mobile, code)) return refuse('请先验证手机号')
       me.password = String(password)
-      closeSessions(me.id)
+      endSessions(me.id)
       return ok(null, '密码已重置')
     },
-    checkUserPasswd: signedIn((_fields, { me }) => ok({ isLow: soundPassword(me.password) ? 0 : 1 })),
+    checkUserPasswd: requireLogin((_fields, { me }) => ok({ isLow: soundPassword(me.password) ? 0 : 1 })),
     // Who applies as a merchant may not have signed in yet.
-    QiniuGetToken: () => ok({ token: uploadCredential() }),
-    userInfo: signedIn((_fields, { me }) =>
-      ok({ ...userRecord(me), cardNum: shopMembers.filter(({ user_id }) => user_id === me.id).length }),
+    QiniuGetToken: () => ok({ token: createUploadToken() }),
+    userInfo: requireLogin((_fields, { me }) =>
+      ok({ ...toUserRecord(me), cardNum: shopMembers.filter(({ user_id }) => user_id === me.id).length }),
     ),
-    setCid: signedIn(() => ok()),
-    getUsers: signedIn(({ id, mobile, phone }) => {
-      const other = id ? personById(id) : personByMobile(mobile ?? phone)
-      return other ? ok(publicRecord(other)) : refuse('没有找到这个人')
+    setCid: requireLogin(() => ok()),
+    getUsers: requireLogin(({ id, mobile, phone }) => {
+      const other = id ? findPersonById(id) : findPersonByMobile(mobile ?? phone)
+      return other ? ok(toPublicRecord(other)) : refuse('没有找到这个人')
     }),
   },
 }

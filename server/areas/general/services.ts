@@ -1,6 +1,6 @@
-import { ok, refuse, signedIn, type Area } from '../../area.ts'
-import { nextId, table } from '../../kept.ts'
-import { personById } from '../../town/people.ts'
+import { ok, refuse, requireLogin, type Area } from '../../area.ts'
+import { nextId, table } from '../../tables.ts'
+import { findPersonById } from '../../data/people.ts'
 
 interface Complaint {
   id: number
@@ -14,8 +14,8 @@ const complaints = table('complaints', (): Complaint[] => [])
 /** Smaller services that the first pages of the app ask for. */
 export const services: Area = {
   merchant: {
-    complaint: signedIn(({ complaint_uid, complaint_content, complaint_img }, { me }) => {
-      if (!personById(complaint_uid)) return refuse('没有找到这个人')
+    complaint: requireLogin(({ complaint_uid, complaint_content, complaint_img }, { me }) => {
+      if (!findPersonById(complaint_uid)) return refuse('没有找到这个人')
       if (!complaint_content) return refuse('举报内容不能为空')
       complaints.push({
         id: nextId(complaints),

@@ -1,6 +1,6 @@
 import { ok, refuse, type Area } from '../../area.ts'
-import { ads } from '../../town/ads.ts'
-import { articles } from '../../town/news.ts'
+import { ads } from '../../data/ads.ts'
+import { articles } from '../../data/news.ts'
 
 export const imageBase = (request: Request) => `${new URL(request.url).origin}/img`
 

@@ -12,24 +12,24 @@ import type { Applicant, ResumeRecord } from '../../../src/areas/jobs/recruitmen
 import { toCents } from '../../../src/common/money.ts'
 import { formatRelativeDate } from '../../../src/common/time.ts'
 import { OrderKind } from '../../../src/records/orderKind.ts'
-import { ok, paged, refuse, signedIn, textsIn, type Area, type Fields, type Reply } from '../../area.ts'
-import { nextId, now } from '../../kept.ts'
-import { askOperator } from '../../operator.ts'
-import { payable } from '../../pay.ts'
-import { tell, tellAnswer } from '../../town/notices.ts'
-import type { Person } from '../../town/people.ts'
+import { ok, paginate, refuse, requireLogin, pickTexts, type Area, type Fields, type Reply } from '../../area.ts'
+import { nextId, nowInSeconds } from '../../tables.ts'
+import { logApprovalLinks } from '../../approvalLinks.ts'
+import { registerOrderKind } from '../../pay.ts'
+import { notify, notifyAboutDecision } from '../../data/notices.ts'
+import type { Person } from '../../data/people.ts'
 import {
   approved,
   companies,
-  jobOf,
+  findRecruiterJob,
   jobs,
   positions,
   refused,
   underReview,
   type KeptCompany,
   type KeptPosition,
-} from '../../town/recruiters.ts'
-import { deliveries, resumes, type Delivery, type KeptResume } from '../../town/resumes.ts'
+} from '../../data/recruiters.ts'
+import { deliveries, resumes, type Delivery, type KeptResume } from '../../data/resumes.ts'
 
 const companyOf = (me: Person) => companies.find(({ person }) => person === me.id)
 const approvedOf = (me: Person) => companies.find(({ person, review }) => person === me.id && review === approved)
@@ -40,14 +40,14 @@ function seenCompany({ person, review, changes, business_license_img, ...open }:
 /** What its own people see: with the changes they have sent. */
 const ownCompany = ({ person, review, changes, ...own }: KeptCompany): Company => ({ ...own, ...changes })
 
-const isOver = ({ ends }: KeptPosition) => Boolean(ends && ends < now())
+const isOver = ({ ends }: KeptPosition) => Boolean(ends && ends < nowInSeconds())
 const isOpen = (one: KeptPosition) => one.created > 0 && one.state === 1 && one.status === 1 && !isOver(one)
-const editable = ({ created }: KeptPosition) => created > now() - 24 * 3600
+const editable = ({ created }: KeptPosition) => created > nowInSeconds() - 24 * 3600
 
 function seenPosition(kept: KeptPosition): Position {
   const { company: id, created, ends, ...one } = kept
   const { name, contacts, phone, img, scale, industry } = companies.find((company) => company.id === id)!
-  const job = jobOf(one.position_id)?.name
+  const job = findRecruiterJob(one.position_id)?.name
   return {
     ...one,
     position_name: job,
@@ -86,7 +86,7 @@ function asReceived({ id, person, position, seen, created }: Delivery): CompanyD
     id,
     resume,
     experience: workExperience ?? [],
-    position_name: jobOf(positionOf(position)?.position_id)?.name,
+    position_name: findRecruiterJob(positionOf(position)?.position_id)?.name,
     is_see: seen ? 2 : 1,
     create_time: formatRelativeDate(created),
   }
@@ -108,7 +108,7 @@ const packages = [
   { id: 2, price: '29.90', days: 30 },
   { id: 3, price: '69.00', days: 90 },
 ]
-payable(OrderKind.jobOffer, {
+registerOrderKind(OrderKind.jobOffer, {
   price: ({ price_id, position_id }, me) => {
     const one = positionOf(position_id)
     if (!one || one.company !== approvedOf(me)?.id) return '没有找到这个职位'
@@ -118,7 +118,7 @@ payable(OrderKind.jobOffer, {
   paid: ({ price_id, position_id }) => {
     const one = positionOf(position_id)!
     const days = packages.find(({ id }) => id === Number(price_id))!.days
-    Object.assign(one, { created: now(), ends: now() + days * 86_400 })
+    Object.assign(one, { created: nowInSeconds(), ends: nowInSeconds() + days * 86_400 })
     return one.id
   },
 })
@@ -131,7 +131,7 @@ export function decideCompany({ id, status }: Fields) {
   if (found.review === underReview) found.review = yes ? approved : refused
   else if (yes) Object.assign(found, found.changes)
   found.changes = undefined
-  tellAnswer(found.person, '公司资料', yes, '/pages/recruitment/enterprise/My')
+  notifyAboutDecision(found.person, '公司资料', yes, '/pages/recruitment/enterprise/My')
   return ok(null, yes ? '已通过' : '已拒绝')
 }
 
@@ -145,16 +145,16 @@ function resumeOrNew(me: Person): KeptResume {
 
 /** Keeps some fields of one's own résumé. */
 const keepApplicant = (names: readonly string[], made: (fields: Fields) => Applicant = () => ({})) =>
-  signedIn((fields, { me }) => {
-    Object.assign(resumeOrNew(me), textsIn(fields, names), made(fields))
+  requireLogin((fields, { me }) => {
+    Object.assign(resumeOrNew(me), pickTexts(fields, names), made(fields))
     return ok(null, '保存成功')
   })
 
 /** Adds an entry to one's own résumé, or changes one. */
 const keepRecord = (type: number, names: readonly string[]) =>
-  signedIn((fields, { me }) => {
+  requireLogin((fields, { me }) => {
     const rows = (resumeOrNew(me)[lists[type - 1]!] ??= []) as (ResumeRecord & { id: number })[]
-    const sent = textsIn(fields, names)
+    const sent = pickTexts(fields, names)
     const old = rows.find(({ id }) => id === Number(fields.id))
     if (fields.id && !old) return refuse('这条记录已经删除了')
     if (old) Object.assign(old, sent)
@@ -164,7 +164,7 @@ const keepRecord = (type: number, names: readonly string[]) =>
 
 /** For companies that the operator has approved. */
 const ofCompany = <Data, Asked = Fields>(handler: (fields: Asked, own: KeptCompany) => Reply<Data, string>) =>
-  signedIn((fields: Asked, { me }) => {
+  requireLogin((fields: Asked, { me }) => {
     const own = approvedOf(me)
     return own ? handler(fields, own) : refuse('公司资料审核通过后才能招人')
   })
@@ -202,7 +202,7 @@ export const recruitmentArea: Area = {
     positionList: () => ok(jobs),
     enterprisePositionList: ({ position_id, page, number }) => {
       const open = positions.filter((one) => isOpen(one) && (!position_id || one.position_id === Number(position_id)))
-      return ok({ list: paged(newestFirst(open), page, Number(number) || 10).map(seenPosition) })
+      return ok({ list: paginate(newestFirst(open), page, Number(number) || 10).map(seenPosition) })
     },
     enterprisePositionDetail: ({ id }, { me }) => {
       const one = positionOf(id)
@@ -217,30 +217,30 @@ export const recruitmentArea: Area = {
       return ok({ companyInfo: seenCompany(found), positionList: newestFirst(open).map(seenPosition) })
     },
 
-    DeliveryResume: signedIn(({ position_id }, { me }) => {
+    DeliveryResume: requireLogin(({ position_id }, { me }) => {
       const one = positionOf(position_id)
       const own = resumeOf(me.id)
       if (!own?.name || !own.position) return refuse('请先完善简历')
       if (!one || !isOpen(one)) return refuse('这个职位已经停止招聘')
       if (deliveries.some(({ person, position }) => person === me.id && position === one.id))
         return refuse('已经投递过了')
-      const fresh = { person: me.id, position: one.id, status: delivered, seen: false, created: now() }
+      const fresh = { person: me.id, position: one.id, status: delivered, seen: false, created: nowInSeconds() }
       const id = nextId(deliveries)
       deliveries.push({ id, ...fresh })
       const recruiter = companies.find((firm) => firm.id === one.company)?.person
-      tell(recruiter, '有人投了简历', `/pages/recruitment/enterprise/resume?relationship_id=${id}`)
+      notify(recruiter, '有人投了简历', `/pages/recruitment/enterprise/resume?relationship_id=${id}`)
       return ok(null, '投递成功')
     }),
-    getRelationshipRecord: signedIn(({ page, number }, { me }) => {
+    getRelationshipRecord: requireLogin(({ page, number }, { me }) => {
       const own = newestFirst(deliveries.filter(({ person }) => person === me.id))
-      return ok(paged(own, page, Number(number) || 10).map(asSent))
+      return ok(paginate(own, page, Number(number) || 10).map(asSent))
     }),
 
-    userMine: signedIn((_fields, { me }) => {
+    userMine: requireLogin((_fields, { me }) => {
       const { person, ...own } = resumeOf(me.id) ?? { person: me.id }
       return ok({ ...Object.fromEntries(lists.map((name) => [name, []])), ...own })
     }),
-    getInfoDetail: signedIn(({ type, id }, { me }) => {
+    getInfoDetail: requireLogin(({ type, id }, { me }) => {
       const own = resumeOf(me.id)
       if (Number(type) === 6) return ok(own ?? null)
       return ok(recordsOf(own, type).find((one) => one.id === Number(id)) ?? null)
@@ -257,7 +257,7 @@ export const recruitmentArea: Area = {
       'email',
     ]),
     submitPersonalIntention: keepApplicant(['city', 'industry', 'salary_one', 'salary_two'], (fields) => ({
-      position: jobOf(fields.position_id) ?? null,
+      position: findRecruiterJob(fields.position_id) ?? null,
       salary: payText(fields),
     })),
     submitWorkExperience: keepRecord(1, [
@@ -273,7 +273,7 @@ export const recruitmentArea: Area = {
     submitEducationExperience: keepRecord(3, ['name', 'education', 'major', 'start_time', 'end_time', 'content']),
     submitTrainExperience: keepRecord(4, ['name', 'start_time', 'end_time', 'content']),
     submitCertificate: keepRecord(5, ['name', 'time']),
-    delInfo: signedIn(({ type, id }, { me }) => {
+    delInfo: requireLogin(({ type, id }, { me }) => {
       const rows = recordsOf(resumeOf(me.id), type)
       const at = rows.findIndex((one) => one.id === Number(id))
       if (at < 0) return refuse('这条记录已经删除了')
@@ -281,12 +281,12 @@ export const recruitmentArea: Area = {
       return ok(null, '删除成功')
     }),
 
-    chargeCompany: signedIn((_fields, { me }) => {
+    chargeCompany: requireLogin((_fields, { me }) => {
       const review = companyOf(me)?.review
       if (review === approved) return ok()
       return review === underReview ? refuse('公司资料正在审核中') : refuse('请先填写公司资料', 2)
     }),
-    enterpriseMine: signedIn((_fields, { me }) => {
+    enterpriseMine: requireLogin((_fields, { me }) => {
       const own = companyOf(me)
       return ok({
         interviewCount: receivedBy(me).filter(({ status }) => status === invited).length,
@@ -294,46 +294,46 @@ export const recruitmentArea: Area = {
         RecruitCompany: own ? ownCompany(own) : null,
       })
     }),
-    ownCompanyDetail: signedIn((_fields, { me }) => {
+    ownCompanyDetail: requireLogin((_fields, { me }) => {
       const own = companyOf(me)
       return ok(own ? ownCompany(own) : null)
     }),
-    submitCompanyInfo: signedIn((fields, { me, request }) => {
-      const sent = textsIn(fields, companyFields)
+    submitCompanyInfo: requireLogin((fields, { me, request }) => {
+      const sent = pickTexts(fields, companyFields)
       if (!sent.name || !sent.business_license_img) return refuse('公司资料不完整')
       const old = companyOf(me)
       const own = old ?? { id: nextId(companies), person: me.id, review: underReview }
       if (own.review === approved) own.changes = sent
       else Object.assign(own, sent, { review: underReview })
       if (!old) companies.push(own)
-      askOperator(request, `${sent.name} wants to recruit`, `company?id=${own.id}`, approved, refused)
+      logApprovalLinks(request, `${sent.name} wants to recruit`, `company?id=${own.id}`, approved, refused)
       return ok(null, '提交成功')
     }),
-    submitFeedback: signedIn(({ content }, { me }) => {
+    submitFeedback: requireLogin(({ content }, { me }) => {
       if (!content) return refuse('反馈内容不能为空')
       console.info(`${me.record.user_nickname || me.mobile} says about recruiting: ${content}`)
       return ok(null, '感谢您的反馈')
     }),
 
     getPrice: () => ok(packages),
-    getPositionList: signedIn(({ state, page, number }, { me }) => {
+    getPositionList: requireLogin(({ state, page, number }, { me }) => {
       const own = positions.filter((one) => one.company === companyOf(me)?.id && one.created)
       const asked = newestFirst(Number(state) === 1 ? own.filter(isOpen) : own)
-      return ok((page ? paged(asked, page, Number(number) || 10) : asked).map(seenPosition))
+      return ok((page ? paginate(asked, page, Number(number) || 10) : asked).map(seenPosition))
     }),
     releasePosition: ofCompany(({ id, position_id, ...fields }, own) => {
-      const sent = textsIn(fields, positionFields)
+      const sent = pickTexts(fields, positionFields)
       const old = positions.find((one) => one.id === Number(id) && one.company === own.id)
       if (id && !old) return refuse('没有找到这个职位')
       if (old?.created && !editable(old)) return refuse('修改时间已过')
-      if (!jobOf(position_id) || !sent.detail || !sent.address) return refuse('职位信息不完整')
+      if (!findRecruiterJob(position_id) || !sent.detail || !sent.address) return refuse('职位信息不完整')
       if (old?.created) {
         Object.assign(old, sent)
         return ok(null, '修改成功')
       }
       const free = !positions.some((one) => one.company === own.id && isOpen(one))
       const one = old ?? { id: nextId(positions), company: own.id, position_id: 0, created: 0, state: 1, status: 1 }
-      Object.assign(one, sent, { position_id: Number(position_id), created: free ? now() : 0 })
+      Object.assign(one, sent, { position_id: Number(position_id), created: free ? nowInSeconds() : 0 })
       if (!old) positions.push(one)
       // One at a time is free.
       return free ? ok(null, '发布成功') : { code: 3, msg: '请购买套餐', data: one.id }
@@ -346,15 +346,15 @@ export const recruitmentArea: Area = {
       return ok(null, '下架成功')
     }),
 
-    getResumeBy: signedIn(({ position_id, page, number }, { me }) => {
+    getResumeBy: requireLogin(({ position_id, page, number }, { me }) => {
       const sent = receivedBy(me).filter(({ position }) => position === Number(position_id))
-      return ok(paged(sent, page, Number(number) || 10).map(asReceived))
+      return ok(paginate(sent, page, Number(number) || 10).map(asReceived))
     }),
-    getAllResumeByCompanyIdStatus: signedIn((fields, { me }) => {
+    getAllResumeByCompanyIdStatus: requireLogin((fields, { me }) => {
       const asked = receivedBy(me).filter(({ status }) => status === Number(fields.status))
-      return ok(paged(asked, fields.page, Number(fields.number) || 10).map(asReceived))
+      return ok(paginate(asked, fields.page, Number(fields.number) || 10).map(asReceived))
     }),
-    refuseResume: signedIn(({ relationship_id, status }, { me }) => {
+    refuseResume: requireLogin(({ relationship_id, status }, { me }) => {
       const one = receivedBy(me).find(({ id }) => id === Number(relationship_id))
       const next = Number(status)
       if (!one) return refuse('没有找到这份简历')
@@ -364,12 +364,12 @@ export const recruitmentArea: Area = {
       if (next === invited && one.status === invited) return refuse('已经邀请过了')
       // The position names whom to call about it.
       const position = `/pages/recruitment/user/recruitmentDetails?id=${one.position}`
-      if (one.status === invited && next === unsuitable) tell(one.person, '公司取消了你的面试', position)
-      if (next === invited) tell(one.person, '有公司请你去面试', '/pages/recruitment/user/message')
+      if (one.status === invited && next === unsuitable) notify(one.person, '公司取消了你的面试', position)
+      if (next === invited) notify(one.person, '有公司请你去面试', '/pages/recruitment/user/message')
       one.status = next
       return ok(null, next === invited ? '已邀请面试' : '设置成功')
     }),
-    getAllInfoDetail: signedIn(({ relationship_id }, { me }) => {
+    getAllInfoDetail: requireLogin(({ relationship_id }, { me }) => {
       const one = receivedBy(me).find(({ id }) => id === Number(relationship_id))
       const resume = one && resumeOf(one.person)
       if (!resume) return refuse('没有找到这份简历')

@@ -3,17 +3,17 @@ import type { Registration, TalentApplication, TalentUser } from '../../../src/a
 import { toCents, toYuan } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
 import { PayType } from '../../../src/records/payType.ts'
-import { ok, paged, refuse, signedIn, textsIn, type Area, type Fields, type Reply } from '../../area.ts'
-import { byMerchant } from '../../byMerchant.ts'
-import { keptPicture } from '../../files.ts'
-import { hoursAgo, nextId, now, table } from '../../kept.ts'
-import { askOperator } from '../../operator.ts'
+import { ok, paginate, refuse, requireLogin, pickTexts, type Area, type Fields, type Reply } from '../../area.ts'
+import { requireMerchant } from '../../requireMerchant.ts'
+import { toPicturePath } from '../../files.ts'
+import { hoursAgo, nextId, nowInSeconds, table } from '../../tables.ts'
+import { logApprovalLinks } from '../../approvalLinks.ts'
 import { payments, payShopFromWallet, talentWallets } from '../../pay.ts'
-import { enterPortal, isInPortal } from '../../sessions.ts'
-import { useCode } from '../../sms.ts'
-import { tellAnswer } from '../../town/notices.ts'
-import { personById, type Person } from '../../town/people.ts'
-import { shopById, shopRecord, shops, type Shop } from '../../town/shops.ts'
+import { createPortalSession, isPortalToken } from '../../sessions.ts'
+import { redeemSmsCode } from '../../sms.ts'
+import { notifyAboutDecision } from '../../data/notices.ts'
+import { findPersonById, type Person } from '../../data/people.ts'
+import { findShopById, toShopRecord, shops, type Shop } from '../../data/shops.ts'
 import {
   applications,
   categories,
@@ -24,7 +24,7 @@ import {
   talentOf,
   talents,
   type Talent,
-} from '../../town/talents.ts'
+} from '../../data/talents.ts'
 
 const [underReview, passed, refused] = [1, 2, 3]
 const unrated = 4
@@ -33,8 +33,8 @@ const unrated = 4
 const byTalent = <Answer, Words = string, Asked = Fields>(
   handler: (fields: Asked, me: Person, talent: Talent, request: Request) => Reply<Answer, Words>,
 ) =>
-  signedIn((fields: Asked, { me, request }) => {
-    const talent = isInPortal((fields as Fields).token) && talentOf(me.id)
+  requireLogin((fields: Asked, { me, request }) => {
+    const talent = isPortalToken((fields as Fields).token) && talentOf(me.id)
     return talent ? handler(fields, me, talent, request) : refuse('请先登录人才服务平台')
   })
 
@@ -98,8 +98,8 @@ export function decideTalentApplication({ id, status, text }: Fields) {
   // The handling is looked over while it goes on.
   if (yes && next === 'handle_status') found.last_handle_status = underReview
   const words = String(text ?? '') || (yes ? '同意。' : '材料不清楚，请重新拍照。')
-  found.log?.push({ type: at + 1, text: words, create_time: formatTime(now()) })
-  tellAnswer(found.user_id, '人才服务申请', yes, '/pages/userModule/talent/mine/apply')
+  found.log?.push({ type: at + 1, text: words, create_time: formatTime(nowInSeconds()) })
+  notifyAboutDecision(found.user_id, '人才服务申请', yes, '/pages/userModule/talent/mine/apply')
   return ok(null, yes ? '已通过' : '已拒绝')
 }
 
@@ -161,7 +161,7 @@ export function decideRegistration({ id, status }: Fields) {
     talentWallets.push({ user_id, cents: 20_000 })
     console.info(`${found.name} has an account at the talent portal: ${mobile}, rencai123`)
   }
-  tellAnswer(found.user_id, '人才账号申请', found.status === passed, '/pages/userModule/talent/signIn/signIn')
+  notifyAboutDecision(found.user_id, '人才账号申请', found.status === passed, '/pages/userModule/talent/signIn/signIn')
   return ok(null, found.status === passed ? '已通过' : '已拒绝')
 }
 
@@ -181,12 +181,12 @@ export const talentArea: Area = {
     login({ user_account, password }) {
       const talent = byAccount(user_account)
       if (talent?.password !== String(password)) return refuse('账号或密码不对')
-      return ok({ token: enterPortal(talent.user_id) }, '登录成功')
+      return ok({ token: createPortalSession(talent.user_id) }, '登录成功')
     },
     verMobile({ mobile, code, account }) {
       const talent = byAccount(account)
-      if (!talent || personById(talent.user_id)?.mobile !== String(mobile)) return refuse('账号和手机号对不上')
-      if (!useCode(mobile, code)) return refuse('验证码不对')
+      if (!talent || findPersonById(talent.user_id)?.mobile !== String(mobile)) return refuse('账号和手机号对不上')
+      if (!redeemSmsCode(mobile, code)) return refuse('验证码不对')
       proved.push(talent.user_account)
       return ok()
     },
@@ -207,24 +207,24 @@ export const talentArea: Area = {
       codes.push({ text, user_id })
       return ok({ url: text })
     }),
-    qr2user: byMerchant(({ url }, shop) => {
+    qr2user: requireMerchant(({ url }, shop) => {
       const code = codes.find(({ text }) => text === url)
-      const person = code && personById(code.user_id)
+      const person = code && findPersonById(code.user_id)
       if (!person) return refuse('付款码已失效，请对方刷新')
       code.shop = shop.id
       const { user_nickname: user_name = '', image: user_img = '' } = person.record
       return ok({ id: person.id, user_name, user_img })
     }),
-    merchant_scan: byMerchant(({ user_id, total_fee }, shop) => {
+    merchant_scan: requireMerchant(({ user_id, total_fee }, shop) => {
       const at = codes.findLastIndex((code) => code.user_id === Number(user_id) && code.shop === shop.id)
-      const talent = at >= 0 && takesTalents(shop) && personById(user_id)
+      const talent = at >= 0 && takesTalents(shop) && findPersonById(user_id)
       if (!talent) return refuse('付款码已失效，请重新扫码')
       const reply = payShopFromWallet(talent, shop.id, total_fee)
       if (reply.code === 1) codes.splice(at, 1)
       return { ...reply, msg: reply.code === 1 ? '收款成功' : reply.msg }
     }),
     PersonnelDoPay: byTalent(({ merchant_id, total_fee }, me) =>
-      takesTalents(shopById(merchant_id))
+      takesTalents(findShopById(merchant_id))
         ? payShopFromWallet(me, merchant_id, total_fee)
         : refuse('这家店没有开通人才消费'),
     ),
@@ -236,7 +236,7 @@ export const talentArea: Area = {
           .filter(({ shop }) => !merchant_id || shop === Number(merchant_id))
           .map(({ time, shop, cents }) => ({
             create_time: formatTime(time),
-            merchant_name: shopById(shop)?.merchant_name,
+            merchant_name: findShopById(shop)?.merchant_name,
             total_fee: toYuan(cents),
           })),
       ),
@@ -248,13 +248,13 @@ export const talentArea: Area = {
           (!personnel_tag || shop.personnel_tag === personnel_tag) &&
           String(shop.shop_name).includes(String(keyword ?? '').trim()),
       )
-      return ok(paged(found, page, 15).map(shopRecord))
+      return ok(paginate(found, page, 15).map(toShopRecord))
     },
     getClassifyList: () => ok({ classify: categories }),
     getClassifyDetail({ id, token }: Fields, { me }) {
       const classify = categoryById(id || policyCategory)
       if (!classify) return refuse('没有找到这项服务')
-      const own = me && isInPortal(token) ? appliedBy(me.id) : []
+      const own = me && isPortalToken(token) ? appliedBy(me.id) : []
       const user = own.filter(({ classify_id }) => classify_id === classify.id).map(recordOf)
       return ok({ classify, upper: classify.upper, user })
     },
@@ -263,14 +263,14 @@ export const talentArea: Area = {
       const old = appliedBy(me.id).find((one) => one.id === Number(apply_id))
       if (apply_id && (!old || ![old.status, old.last_status].includes(refused))) return refuse('这份申请不能修改')
       if (!categoryById(id)) return refuse('没有找到这项服务')
-      const pictures = [all_img].flat().map((picture) => keptPicture(picture, 'talent'))
+      const pictures = [all_img].flat().map((picture) => toPicturePath(picture, 'talent'))
       if (!pictures.every(Boolean)) return refuse('请选择申请的资质图片')
       const sent = {
         apply_name,
         apply_mobile,
         apply_address,
         remarks,
-        update_time: formatTime(now()),
+        update_time: formatTime(nowInSeconds()),
         all_img: pictures.join(','),
         status: underReview,
         last_status: 0,
@@ -286,7 +286,7 @@ export const talentArea: Area = {
       }
       Object.assign(application, sent)
       if (!old) applications.push(application)
-      askOperator(request, `${apply_name} applies`, `talentApplication?id=${application.id}`, passed, refused)
+      logApprovalLinks(request, `${apply_name} applies`, `talentApplication?id=${application.id}`, passed, refused)
       return ok(null, '申请成功')
     }),
     ApplyComment: byTalent(({ id, comment }, me) => {
@@ -296,18 +296,24 @@ export const talentArea: Area = {
       found!.comment = Number(comment)
       return ok(null, '评价成功')
     }),
-    Feedback: signedIn(({ content }) => (String(content ?? '').trim() ? ok() : refuse('请先写下要反馈的内容'))),
-    getUserApply: signedIn((_fields, { me }) => ok(registrations.find(({ user_id }) => user_id === me.id) ?? null)),
-    PersonnelUserApply: signedIn((fields, { me, request }) => {
+    Feedback: requireLogin(({ content }) => (String(content ?? '').trim() ? ok() : refuse('请先写下要反馈的内容'))),
+    getUserApply: requireLogin((_fields, { me }) => ok(registrations.find(({ user_id }) => user_id === me.id) ?? null)),
+    PersonnelUserApply: requireLogin((fields, { me, request }) => {
       const old = registrations.find(({ user_id }) => user_id === me.id)
       if (talentOf(me.id)) return refuse('您已经有人才账号了')
       if (old?.status === underReview) return refuse('申请正在审核中')
       if (!fields.name || !fields.mobile) return refuse('请填写姓名和手机号')
-      const sent = { ...textsIn(fields, registrationFields), user_id: me.id, status: underReview }
+      const sent = { ...pickTexts(fields, registrationFields), user_id: me.id, status: underReview }
       const id = old?.id ?? nextId(registrations)
       if (old) Object.assign(old, sent)
       else registrations.push({ ...sent, id })
-      askOperator(request, `${sent.name} wants an account as a talent`, `talentRegistration?id=${id}`, passed, refused)
+      logApprovalLinks(
+        request,
+        `${sent.name} wants an account as a talent`,
+        `talentRegistration?id=${id}`,
+        passed,
+        refused,
+      )
       return ok(null, '提交成功，请等待审核')
     }),
   },

@@ -1,15 +1,15 @@
-import { ok, okay, paged, refuse, signedIn, type Area, type Fields } from '../../area.ts'
-import { nextId, now } from '../../kept.ts'
+import { ok, okWithCode200, paginate, refuse, requireLogin, type Area, type Fields } from '../../area.ts'
+import { nextId, nowInSeconds } from '../../tables.ts'
 import {
   agreedCents,
   mallClasses,
   mallGoods,
-  mallGoodsBy,
+  findMallProduct,
   mallReviews,
   otherTints,
   singleCoupons,
   type MallGoods,
-} from '../../town/mall.ts'
+} from '../../data/mall.ts'
 import { imageBase } from '../general/start.ts'
 
 /** Suppliers write prices in cents. */
@@ -84,35 +84,36 @@ const couponOf = (goods: MallGoods, personId: number | undefined) =>
 
 export const mall: Area = {
   third_goods: {
-    doGetClass: ({ parent_id }) => okay(mallClasses.filter((one) => one.parent_id === (Number(parent_id) || 0))),
+    doGetClass: ({ parent_id }) =>
+      okWithCode200(mallClasses.filter((one) => one.parent_id === (Number(parent_id) || 0))),
     doGetGoodsList: (fields, { request }) =>
       ok({
         data: {
-          list: paged(found(fields), fields.page, Number(fields.limit) || 20).map((one) => mallRow(one, request)),
+          list: paginate(found(fields), fields.page, Number(fields.limit) || 20).map((one) => mallRow(one, request)),
         },
       }),
     doGetGoodsDetail({ id, type }, { request }) {
-      const goods = mallGoodsBy(id, type)
-      return goods ? okay({ data: mallDetail(goods, request) }) : refuse('商品已下架')
+      const goods = findMallProduct(id, type)
+      return goods ? okWithCode200({ data: mallDetail(goods, request) }) : refuse('商品已下架')
     },
     handeGetComment({ sku, page, limit }) {
       const goods = mallGoods.find((one) => one.id === Number(sku))
-      return okay(goods ? paged(mallReviews(goods), page, Number(limit) || 20) : [])
+      return okWithCode200(goods ? paginate(mallReviews(goods), page, Number(limit) || 20) : [])
     },
 
     // A coupon for just one goods; whoever has claimed it may use it for two days.
     handleGetGoodsCoupon({ third_id, type }, { me }) {
-      const goods = mallGoodsBy(third_id, type)
+      const goods = findMallProduct(third_id, type)
       if (!goods) return refuse('商品已下架')
       const held = couponOf(goods, me?.id)
-      return okay({
+      return okWithCode200({
         goods: { single_money: goods.single_money, single_coupon: goods.single_money ? 1 : 0 },
         coupon: held ? 1 : 0,
         detail: held ? { id: held.id, over_time: held.over_time } : null,
       })
     },
-    handleReciveGoodsCoupon: signedIn(({ third_id, type }, { me }) => {
-      const goods = mallGoodsBy(third_id, type)
+    handleReciveGoodsCoupon: requireLogin(({ third_id, type }, { me }) => {
+      const goods = findMallProduct(third_id, type)
       if (!goods?.single_money) return refuse('这件商品没有单品券')
       if (couponOf(goods, me.id)) return refuse('你已经领过了')
       singleCoupons.push({
@@ -120,7 +121,7 @@ export const mall: Area = {
         user_id: me.id,
         goods_id: goods.id,
         money: goods.single_money,
-        over_time: now() + 48 * 3600,
+        over_time: nowInSeconds() + 48 * 3600,
         used: false,
       })
       return ok()

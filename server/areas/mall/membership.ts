@@ -1,26 +1,26 @@
 import { toCents, toYuan } from '../../../src/common/money.ts'
 import { OrderKind } from '../../../src/records/orderKind.ts'
 import { OrderState } from '../../../src/records/orderState.ts'
-import { ok, refuse, signedIn, type Area, type Fields } from '../../area.ts'
-import { now, table } from '../../kept.ts'
-import { payable } from '../../pay.ts'
-import { face, pic } from '../../pictures/paths.ts'
-import { leaders, lengthen, memberships, termOf } from '../../town/memberships.ts'
-import { keepOrder } from '../../town/orders.ts'
+import { ok, refuse, requireLogin, type Area, type Fields } from '../../area.ts'
+import { nowInSeconds, table } from '../../tables.ts'
+import { registerOrderKind } from '../../pay.ts'
+import { getAvatarPath, getPicturePath } from '../../pictures/paths.ts'
+import { leaders, extendMembership, memberships, findMembershipTerm } from '../../data/memberships.ts'
+import { addOrder } from '../../data/orders.ts'
 
 const day = 86_400
 
 /** A term that can be bought, by its length; what it costs depends on the page that offers it. */
 function sellTerm(order_type: OrderKind, prices: Record<number, number[]>, terms: typeof memberships) {
   const seconds = ({ vip_time }: Fields) => Number(vip_time)
-  payable(order_type, {
+  registerOrderKind(order_type, {
     price(fields) {
       const yuan = Number(fields.total_money)
       return prices[seconds(fields) / day]?.includes(yuan) ? toCents(yuan) : '套餐价格不对，请刷新'
     },
     paid(fields, me, cents) {
-      lengthen(terms, me.id, seconds(fields))
-      return keepOrder(me.id, { order_type, cents, status: OrderState.done })
+      extendMembership(terms, me.id, seconds(fields))
+      return addOrder(me.id, { order_type, cents, status: OrderState.done })
     },
   })
 }
@@ -34,7 +34,7 @@ const tasks = table('shareTasks', () => [
     desccb: '请邻居来买新米',
     desccc: '邀请满 3 人，奖励到余额',
     money: 20,
-    thumb: pic('cooked-rice', 'red'),
+    thumb: getPicturePath('cooked-rice', 'red'),
     member_num: 3,
     descc: '好友领券后下一单就算数',
     shared: 0,
@@ -44,7 +44,7 @@ const tasks = table('shareTasks', () => [
     desccb: '叫上牌友囤日用',
     desccc: '邀请满 5 人，奖励到余额',
     money: 38,
-    thumb: pic('shopping-bags', 'pink'),
+    thumb: getPicturePath('shopping-bags', 'pink'),
     member_num: 5,
     descc: '每人每月算一次',
     shared: 0,
@@ -54,7 +54,7 @@ const tasks = table('shareTasks', () => [
     desccb: '第一次分享',
     desccc: '已经到账',
     money: 5,
-    thumb: pic('party-popper', 'amber'),
+    thumb: getPicturePath('party-popper', 'amber'),
     member_num: 0,
     descc: '谢谢你带来第一位朋友',
     shared: 1,
@@ -78,34 +78,34 @@ const earnings: [name: string, drawing: string, price: number][] = [
 
 export const membership: Area = {
   third_goods: {
-    handleGetMemberStatus: signedIn((_fields, { me }) => {
-      const term = termOf(memberships, me.id)
+    handleGetMemberStatus: requireLogin((_fields, { me }) => {
+      const term = findMembershipTerm(memberships, me.id)
       // Who was one keeps his record, without a level.
       const last = term ?? memberships.findLast(({ user_id }) => user_id === me.id)
       return ok(last ? { lv: term ? 1 : 0, end_time: last.end_time } : ('' as const))
     }),
-    handleGetTeamMaster: signedIn((_fields, { me }) => ok(termOf(leaders, me.id) ?? ('' as const))),
+    handleGetTeamMaster: requireLogin((_fields, { me }) => ok(findMembershipTerm(leaders, me.id) ?? ('' as const))),
     handleGetTeamRank: () =>
       ok(
         earnings.map(([user_nickname, drawing, price], index) => ({
           id: index + 1,
           price: toYuan(toCents(price)),
           // Whoever has closed his account keeps his place.
-          ...(user_nickname && { user: { user_nickname, image: face(drawing, 'sand') } }),
+          ...(user_nickname && { user: { user_nickname, image: getAvatarPath(drawing, 'sand') } }),
         })),
       ),
   },
   user: {
-    getHead: signedIn(({ end_time }, { me }) => {
-      if (termOf(leaders, me.id)) return refuse('您已经是团长了')
-      if (!(Number(end_time) > now())) return refuse('到期时间不对')
-      lengthen(leaders, me.id, Number(end_time) - now())
+    getHead: requireLogin(({ end_time }, { me }) => {
+      if (findMembershipTerm(leaders, me.id)) return refuse('您已经是团长了')
+      if (!(Number(end_time) > nowInSeconds())) return refuse('到期时间不对')
+      extendMembership(leaders, me.id, Number(end_time) - nowInSeconds())
       return ok(null, '注册成功')
     }),
   },
   couponMore: {
-    taskList: signedIn(() => ok({ list: tasks, nowNum: 2 })),
-    shareMakeData: signedIn(({ task_id }) => {
+    taskList: requireLogin(() => ok({ list: tasks, nowNum: 2 })),
+    shareMakeData: requireLogin(({ task_id }) => {
       const task = tasks.find(({ id }) => id === Number(task_id))
       if (!task) return refuse('任务已结束')
       task.shared += 1

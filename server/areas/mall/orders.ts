@@ -1,15 +1,15 @@
 import { toCents, toYuan } from '../../../src/common/money.ts'
 import { OrderKind } from '../../../src/records/orderKind.ts'
-import { ok, signedIn, type Area, type Fields } from '../../area.ts'
-import { now } from '../../kept.ts'
-import { payable } from '../../pay.ts'
-import { addressOf } from '../../town/addresses.ts'
-import { paySharer } from '../../town/commissions.ts'
-import { pickupCards, platformCoupons, useUp } from '../../town/coupons.ts'
-import { forSharer, mallGoods, mallGoodsBy, mallPriceCents, singleCoupons } from '../../town/mall.ts'
-import { memberships, termOf } from '../../town/memberships.ts'
-import { keepOrder, listOf } from '../../town/orders.ts'
-import type { Person } from '../../town/people.ts'
+import { ok, requireLogin, type Area, type Fields } from '../../area.ts'
+import { nowInSeconds } from '../../tables.ts'
+import { registerOrderKind } from '../../pay.ts'
+import { findAddress } from '../../data/addresses.ts'
+import { payCommission } from '../../data/commissions.ts'
+import { pickupCards, platformCoupons, redeemCards } from '../../data/coupons.ts'
+import { forSharer, mallGoods, findMallProduct, mallPriceCents, singleCoupons } from '../../data/mall.ts'
+import { memberships, findMembershipTerm } from '../../data/memberships.ts'
+import { addOrder, parseList } from '../../data/orders.ts'
+import type { Person } from '../../data/people.ts'
 import { cart } from '../merchants/cart.ts'
 
 /** Where suppliers don't send anything. */
@@ -31,7 +31,7 @@ function supplierFreight(parcels: Parcel[], province: unknown): number[] | strin
 }
 
 const usable = (me: Person) => (one: { user_id: number; over_time?: number | null }) =>
-  one.user_id === me.id && (one.over_time ?? Infinity) > now()
+  one.user_id === me.id && (one.over_time ?? Infinity) > nowInSeconds()
 const held = (me: Person) => ({
   platform: platformCoupons.filter((one) => !one.status && usable(me)(one)),
   cards: pickupCards.filter((one) => !one.status && !one.merchant_id && usable(me)(one)),
@@ -41,11 +41,11 @@ const held = (me: Person) => ({
 /** What a mall order comes to, whatever the app makes of it; or why it can't be had. */
 function reckon(fields: Fields, me: Person) {
   const resale = Number(fields.is_sell) === 1
-  const lines = listOf(fields.goods).map(({ goods_id, type, sku, num }) => {
-    const goods = mallGoodsBy(goods_id, type)
+  const lines = parseList(fields.goods).map(({ goods_id, type, sku, num }) => {
+    const goods = findMallProduct(goods_id, type)
     return { goods, sku, num: Number(num), stock: goods?.options.find(({ id }) => id === sku)?.stock ?? goods?.stock }
   })
-  const address = addressOf(me.id, fields.address_id)
+  const address = findAddress(me.id, fields.address_id)
   if (!address) return '请填写您的收货信息'
   if (!lines.length || lines.some(({ goods }) => !goods)) return '商品已下架'
   if (lines.some(({ num, stock }) => !(num >= 1 && num <= stock!))) return '库存不足'
@@ -65,15 +65,15 @@ function reckon(fields: Fields, me: Person) {
   const { platform, cards, single } = held(me)
   const coupon = platform.find((one) => one.id === Number(fields.user_coupon_id))
   const card = cards.find((one) => one.id === Number(fields.user_third_coupon_id))
-  const singles = single.filter((one) => listOf(fields.single_coupon).map(Number).includes(one.id))
+  const singles = single.filter((one) => parseList(fields.single_coupon).map(Number).includes(one.id))
   const used = [coupon, card, ...singles].filter((one) => one !== undefined)
-  const named = [fields.user_coupon_id, fields.user_third_coupon_id, ...listOf(fields.single_coupon)].filter(Boolean)
+  const named = [fields.user_coupon_id, fields.user_third_coupon_id, ...parseList(fields.single_coupon)].filter(Boolean)
   if (used.length < named.length || (resale && used.length)) return '优惠券不能使用'
   if (toCents(coupon?.coupon_money) > sum(({ goods, num }) => toCents(goods.coupon_limit) * num))
     return '通用券超过可用金额'
   if (singles.some((one) => !lines.some(({ goods }) => goods!.id === one.goods_id))) return '优惠券不能使用'
 
-  const member = !resale && termOf(memberships, me.id)
+  const member = !resale && findMembershipTerm(memberships, me.id)
   const saving = member ? sum(({ goods, cents }) => Math.round((cents * (100 - goods.lv_discount)) / 100)) : 0
   const off = toCents(coupon?.coupon_money) + toCents(card?.coupon_money)
   const offSingles = singles.reduce((total, one) => total + toCents(one.money), 0)
@@ -82,7 +82,7 @@ function reckon(fields: Fields, me: Person) {
   return { cents, freight, saving, off: full - saving - cents, earned, lines, coupon, card, singles }
 }
 
-payable(OrderKind.mall, {
+registerOrderKind(OrderKind.mall, {
   price(fields, me) {
     const order = reckon(fields, me)
     return typeof order === 'string' ? order : order.cents
@@ -92,7 +92,7 @@ payable(OrderKind.mall, {
     if (typeof order === 'string') throw new Error(order)
     if (order.coupon) order.coupon.status = 1
     for (const one of order.singles) one.used = true
-    const goods = listOf(fields.goods)
+    const goods = parseList(fields.goods)
     const ordered = new Set(goods.map(({ type, goods_id, sku, is_sell }) => `${type}/${goods_id}/${sku}/${is_sell}`))
     const rest = cart.filter(({ user_id, merchant_message_id, data }) => {
       if (user_id !== me.id || merchant_message_id) return true
@@ -100,7 +100,7 @@ payable(OrderKind.mall, {
       return !ordered.has(`${type}/${goods_id}/${sku}/${is_sell}`)
     })
     cart.splice(0, Infinity, ...rest)
-    const id = keepOrder(me.id, {
+    const id = addOrder(me.id, {
       order_type: OrderKind.mall,
       cents,
       goods,
@@ -110,20 +110,20 @@ payable(OrderKind.mall, {
       discount: order.off ? toYuan(order.off) : '',
       takefood_user: order.saving ? toYuan(order.saving) : '',
     })
-    paySharer(fields.share_user_id, id, order.lines[0]!.goods!.title, order.earned)
-    return useUp(order.card ? [order.card] : [], id)
+    payCommission(fields.share_user_id, id, order.lines[0]!.goods!.title, order.earned)
+    return redeemCards(order.card ? [order.card] : [], id)
   },
 })
 
 export const mallOrders: Area = {
   third_goods: {
     doGetOrderDetail({ sku, province }) {
-      const freight = supplierFreight(listOf(sku), province)
+      const freight = supplierFreight(parseList(sku), province)
       if (typeof freight === 'string') return ok({ code: 10002, msg: freight, data: null })
       return ok({ code: 1, msg: '成功', data: freight.map((cents) => ({ freight: cents })) })
     },
-    handleCheckCoupon: signedIn(({ goods }, { me }) => {
-      const wanted = new Set(listOf(goods).map(Number))
+    handleCheckCoupon: requireLogin(({ goods }, { me }) => {
+      const wanted = new Set(parseList(goods).map(Number))
       const ids = mallGoods.filter((one) => wanted.has(one.type === 1 ? one.third_id : one.id)).map(({ id }) => id)
       const found = held(me).single.filter(({ goods_id }) => ids.includes(goods_id))
       return ok(found.map(({ id, money }) => ({ id, coupon_money: money })))

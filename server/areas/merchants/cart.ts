@@ -1,8 +1,8 @@
 import { toYuan } from '../../../src/common/money.ts'
-import { ok, refuse, signedIn, type Area, type Fields } from '../../area.ts'
-import { nextId, table } from '../../kept.ts'
-import { goodsById, isSold } from '../../town/goods.ts'
-import { mallGoods } from '../../town/mall.ts'
+import { ok, refuse, requireLogin, type Area, type Fields } from '../../area.ts'
+import { nextId, table } from '../../tables.ts'
+import { findProductById, isOnSale } from '../../data/products.ts'
+import { mallGoods } from '../../data/mall.ts'
 
 /** One goods, in one variant, in a user's cart at one merchant; merchant 0 is the platform's mall. */
 interface CartRow {
@@ -95,24 +95,24 @@ export const cart = table('cart', (): CartRow[] => [
 
 export const cartArea: Area = {
   user: {
-    getShopCartList: signedIn(({ merchant_message_id }, { me }) => {
+    getShopCartList: requireLogin(({ merchant_message_id }, { me }) => {
       const own = cart.filter(
         (row) => row.user_id === me.id && row.merchant_message_id === Number(merchant_message_id ?? 0),
       )
       return ok(
         own.map((row) => ({
           ...row,
-          norm: goodsById(row.good_id)?.goodNorm.find(({ id }) => id === row.norm_id) ?? null,
+          norm: findProductById(row.good_id)?.goodNorm.find(({ id }) => id === row.norm_id) ?? null,
         })),
       )
     }),
     // The mall's cart fills by another method of this path, which sends the goods as `data`.
-    AddShopCar: signedIn((fields: Fields, { me }) => {
+    AddShopCar: requireLogin((fields: Fields, { me }) => {
       const merchant_message_id = Number(fields.merchant_message_id) || 0
       const good_id = Number(fields.good_id) || 0
       const norm_id = Number(fields.norm_id) || 0
-      const goods = goodsById(good_id)
-      if (merchant_message_id && !(goods && isSold(goods))) return refuse('商品已下架')
+      const goods = findProductById(good_id)
+      if (merchant_message_id && !(goods && isOnSale(goods))) return refuse('商品已下架')
       if (merchant_message_id && goods!.goodNorm.length && !goods!.goodNorm.some(({ id }) => id === norm_id)) {
         return refuse('请选择规格')
       }
@@ -142,7 +142,7 @@ export const cartArea: Area = {
       row.good_num = num
       return ok({ id: row.id, good_num: row.good_num })
     }),
-    DelShopCar: signedIn(({ id, del }, { me }) => {
+    DelShopCar: requireLogin(({ id, del }, { me }) => {
       const at = cart.findIndex((row) => row.id === Number(id) && row.user_id === me.id)
       if (at < 0) return refuse('购物车里没有这件商品')
       cart[at]!.good_num -= 1

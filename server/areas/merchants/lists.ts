@@ -1,13 +1,13 @@
 import type { MerchantListRow } from '../../../src/records/merchant.ts'
-import { ok, paged, refuse, type Area, type Fields } from '../../area.ts'
-import { table } from '../../kept.ts'
-import { rightCode } from '../../sms.ts'
-import { metresBetween } from '../../town/distance.ts'
-import { explored } from '../../town/explored.ts'
-import { classes } from '../../town/classes.ts'
-import { soldGoods } from '../../town/goods.ts'
-import { platformShopId, shopById, shops, type Shop } from '../../town/shops.ts'
-import { couponsOnSale } from '../../town/valueBuy.ts'
+import { ok, paginate, refuse, type Area, type Fields } from '../../area.ts'
+import { table } from '../../tables.ts'
+import { isSmsCodeCorrect } from '../../sms.ts'
+import { getDistanceInMetres } from '../../data/distance.ts'
+import { explored } from '../../data/explored.ts'
+import { shopCategoryTree } from '../../data/categories.ts'
+import { getProductsOnSale } from '../../data/products.ts'
+import { platformShopId, findShopById, shops, type Shop } from '../../data/shops.ts'
+import { couponsOnSale } from '../../data/valueBuy.ts'
 
 /** Shops that want to join. */
 const applications = table('joiningShops', (): { phone_number: string; merchant_name: string }[] => [])
@@ -16,7 +16,8 @@ const has = (keyword: unknown, ...texts: unknown[]) =>
   texts.some((text) => String(text).includes(String(keyword ?? '').trim()))
 
 /** Between a shop and the phone. */
-const metresTo = (shop: Shop, { latitude, longitude }: Fields) => metresBetween(shop, { lat: latitude, lng: longitude })
+const metresTo = (shop: Shop, { latitude, longitude }: Fields) =>
+  getDistanceInMetres(shop, { lat: latitude, lng: longitude })
 
 const words = (metres: number) => (metres < 1000 ? `${Math.round(metres)}m` : `${(metres / 1000).toFixed(1)}km`)
 
@@ -34,7 +35,7 @@ function inOrder(found: Shop[], fields: Fields) {
     .map((one) => ({ ...rowOf(one), distance: byDistance ? words(metresTo(one, fields)) : undefined }))
 }
 
-const goodsOf = (shop: number) => soldGoods().filter((one) => one.merchant_message_id === shop)
+const goodsOf = (shop: number) => getProductsOnSale().filter((one) => one.merchant_message_id === shop)
 
 const couponsOf = (shop: number) =>
   couponsOnSale
@@ -65,19 +66,19 @@ export const merchantListArea: Area = {
             : !Number(classify_two) || one.classify_two === Number(classify_two)) &&
           has(keyword, one.merchant_name, one.merchant_sketch, one.merchant_label),
       )
-      return ok({ data: paged(inOrder(found, fields), page, sizes[String(classify_two)] ?? 8) })
+      return ok({ data: paginate(inOrder(found, fields), page, sizes[String(classify_two)] ?? 8) })
     },
   },
   merchant: {
     getMerFromType(fields) {
       const { key, page, merchant_name } = fields
       const found = shops.filter(({ trade, merchant_name: name }) => trade && trade === key && has(merchant_name, name))
-      const rows = paged(inOrder(found, fields), page, 10)
+      const rows = paginate(inOrder(found, fields), page, 10)
       return ok(rows.length ? rows : null)
     },
     getWebClassfiyTwo: () =>
       ok({
-        classffiy_two: classes.filter((one) => one.parent && !one.url).map(({ id, name }) => ({ id, name })),
+        classffiy_two: shopCategoryTree.filter((one) => one.parent && !one.url).map(({ id, name }) => ({ id, name })),
         xieyi: {
           title: '商户入驻协议',
           details: `<p>一、商户提供的证照和照片要真实，过期了及时换。</p><p>二、卖出去的东西自己负责。买家四十八小时内说不满意，包退。</p><p>三、平台按成交额收百分之二，每周一结算。</p><p>四、随时可以退出，货款结清，三天内到账。</p>`,
@@ -85,7 +86,7 @@ export const merchantListArea: Area = {
       }),
     webApply(fields) {
       const { code, phone_number, merchant_name } = fields
-      if (!rightCode(phone_number, code)) return refuse('验证码不对')
+      if (!isSmsCodeCorrect(phone_number, code)) return refuse('验证码不对')
       if (applications.some((one) => one.merchant_name === merchant_name)) return refuse('这家店已经申请过了，请等审核')
       applications.push({ phone_number: String(phone_number), merchant_name: String(merchant_name) })
       return ok(null, '已收到申请')
@@ -101,19 +102,19 @@ export const merchantListArea: Area = {
         )
         .sort((one, other) => one.metres - other.metres)
       return ok(
-        paged(found, page, 10).map(({ one, goods, metres }) => {
+        paginate(found, page, 10).map(({ one, goods, metres }) => {
           const { id, merchant_img, merchant_name, merchant_label, shop_sales_num } = rowOf(one)
           return { id, merchant_img, merchant_name, merchant_label, shop_sales_num, distance: words(metres), goods }
         }),
       )
     },
     getExploreShop({ keywords, page }) {
-      const found = explored.filter(({ shop, describe }) => has(keywords, shopById(shop)?.merchant_name, describe))
+      const found = explored.filter(({ shop, describe }) => has(keywords, findShopById(shop)?.merchant_name, describe))
       return ok(
-        paged(found, page, 10).map(({ shop, img, describe }) => ({
+        paginate(found, page, 10).map(({ shop, img, describe }) => ({
           id: shop,
           img,
-          shop_name: shopById(shop)?.merchant_name,
+          shop_name: findShopById(shop)?.merchant_name,
           describe,
           good: goodsOf(shop)
             .slice(0, 3)
@@ -123,7 +124,7 @@ export const merchantListArea: Area = {
     },
     getExploreShopDetail({ id, page }) {
       const one = explored.find(({ shop }) => shop === Number(id))
-      const shop = shopById(id)
+      const shop = findShopById(id)
       if (!one || !shop) return refuse('没有找到这家店')
       const { merchant_name, lng, lat } = shop
       return ok({
@@ -135,7 +136,7 @@ export const merchantListArea: Area = {
           shop: { longitude: lng, latitude: lat },
         },
         count: goodsOf(shop.id).length,
-        goods: paged([...couponsOf(shop.id), ...recommendedOf(shop.id)], page, 15),
+        goods: paginate([...couponsOf(shop.id), ...recommendedOf(shop.id)], page, 15),
       })
     },
   },

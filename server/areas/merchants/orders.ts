@@ -2,22 +2,22 @@ import { toCents, toYuan } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
 import { OrderKind } from '../../../src/records/orderKind.ts'
 import { OrderState } from '../../../src/records/orderState.ts'
-import { ok, paged, refuse, signedIn, type Area, type Fields } from '../../area.ts'
-import { payable, payFromCards, placedFee, tellSeller } from '../../pay.ts'
+import { ok, paginate, refuse, requireLogin, type Area, type Fields } from '../../area.ts'
+import { registerOrderKind, payFromCards, orderFeeKind, notifySeller } from '../../pay.ts'
 import { feedOrders, storeFeed } from '../farm/feeding.ts'
 import { driverPaidBy, upToDate as passOnFreight } from '../freight/orders.ts'
 import { cart } from './cart.ts'
-import { paySharer } from '../../town/commissions.ts'
-import { goodsCards, groupCoupons, pickupCards, useUp } from '../../town/coupons.ts'
-import { addressOf } from '../../town/addresses.ts'
-import { isCertified } from '../../town/diners.ts'
-import { feeOf } from '../../town/fees.ts'
-import { goodsById, inFlashSale, isSold, sell, stockOf, type Goods } from '../../town/goods.ts'
-import { keepOrder, orderById } from '../../town/orders.ts'
-import { personById, publicRecord, type Person } from '../../town/people.ts'
-import { reviews } from '../../town/reviews.ts'
-import { shopById } from '../../town/shops.ts'
-import { couponsOnSale, giveCoupon } from '../../town/valueBuy.ts'
+import { payCommission } from '../../data/commissions.ts'
+import { goodsCards, groupCoupons, pickupCards, redeemCards } from '../../data/coupons.ts'
+import { findAddress } from '../../data/addresses.ts'
+import { isCertified } from '../../data/diners.ts'
+import { findFee } from '../../data/fees.ts'
+import { findProductById, isInFlashSale, isOnSale, reduceStock, getStock, type Product } from '../../data/products.ts'
+import { addOrder, findOrderById } from '../../data/orders.ts'
+import { findPersonById, toPublicRecord, type Person } from '../../data/people.ts'
+import { reviews } from '../../data/reviews.ts'
+import { findShopById } from '../../data/shops.ts'
+import { couponsOnSale, giveCoupon } from '../../data/valueBuy.ts'
 
 interface Line {
   id: number
@@ -36,10 +36,10 @@ const idsOf = (list: unknown) =>
     .map(Number)
 
 /** Every price that a goods has just now, in cents, the regular one first. */
-function prices(goods: Goods, norm_id: unknown) {
+function prices(goods: Product, norm_id: unknown) {
   const { good_price, activity_price, kill_price, goodNorm } = goods
   const norm = goodNorm.find(({ id }) => id === Number(norm_id))
-  const flash = inFlashSale(goods) ? toCents(kill_price as number) : 0
+  const flash = isInFlashSale(goods) ? toCents(kill_price as number) : 0
   const own = norm ? [norm.price] : [good_price, activity_price as number]
   return [...own.map(toCents), flash].filter((cents) => cents > 0)
 }
@@ -60,10 +60,10 @@ export function count(lines: Line[], shopId: unknown, me: Person, off = 0) {
   const priced: (Line & { cents: number })[] = []
   for (const line of lines) {
     const { id, norm_id, num, money } = line
-    const goods = goodsById(id)
-    if (!goods || !isSold(goods) || goods.merchant_message_id !== Number(shopId)) return '商品已下架'
+    const goods = findProductById(id)
+    if (!goods || !isOnSale(goods) || goods.merchant_message_id !== Number(shopId)) return '商品已下架'
     if (!Number.isInteger(Number(num)) || Number(num) < 1) return '数量不对'
-    if (Number(num) > stockOf(goods, norm_id)) return '库存不够了'
+    if (Number(num) > getStock(goods, norm_id)) return '库存不够了'
     const known = prices(goods, norm_id)
     // A flash sale names what is left of its sum after the coupons.
     const cents = known.find((one) => one === toCents(money) || one * Number(num) - off === toCents(money))
@@ -89,8 +89,8 @@ export function handOver(lines: Line[], me: Person) {
         row.good_num === Number(num),
     )
     if (at >= 0) cart.splice(at, 1)
-    const goods = goodsById(id)!
-    sell(goods, norm_id, Number(num))
+    const goods = findProductById(id)!
+    reduceStock(goods, norm_id, Number(num))
     storeFeed(me, [{ good_name: goods.good_name, order_num: num }])
   }
 }
@@ -108,14 +108,14 @@ function goodsCents(fields: Fields, me: Person) {
 /** Meals that somebody fetches come with remarks where goods have a supplement; the shop reads where they go, and when. */
 function fetched({ supplement, remarks, address_id, canteen_time = '' }: Fields, me: Person) {
   if (supplement !== undefined || remarks === undefined) return { address_id }
-  const { nickname, phone } = addressOf(me.id, address_id) ?? { nickname: me.record.user_nickname, phone: me.mobile }
+  const { nickname, phone } = findAddress(me.id, address_id) ?? { nickname: me.record.user_nickname, phone: me.mobile }
   const place = { nickname, phone, detailed_address: `到店自取 ${canteen_time}`.trim() }
   return { address_data: JSON.stringify(place) }
 }
 
 /** When a meal is eaten, by whom and where: the canteen's page of an order shows no more of that than a remark. */
 function mealNote({ canteen_time, address_id, supplement }: Fields, me: Person) {
-  const to = address_id && addressOf(me.id, address_id)
+  const to = address_id && findAddress(me.id, address_id)
   const way = to ? `送到${to.detailed_address}，${to.nickname}${to.phone}` : `到店，${me.mobile}`
   return [`${formatTime(Number(canteen_time))} ${way}`, supplement].filter(Boolean).join('，')
 }
@@ -129,7 +129,7 @@ const forMeal = (cents: number, me: Person) => (isCertified(me.id) && cents >= 1
 
 /** Goods from a shop, and meals in a canteen. */
 const goodsOrder = (order_type: typeof OrderKind.goods | typeof OrderKind.meal) =>
-  payable(order_type, {
+  registerOrderKind(order_type, {
     price(fields, me) {
       const cents = goodsCents(fields, me)
       return typeof cents === 'number' && order_type === OrderKind.meal ? cents - forMeal(cents, me) : cents
@@ -139,7 +139,7 @@ const goodsOrder = (order_type: typeof OrderKind.goods | typeof OrderKind.meal) 
       const { used, off } = applied(fields, me)
       const { saving, lines } = count(linesOf(fields.goods_message), fields.shop_id, me, off) as Counted
       handOver(lines, me)
-      const id = keepOrder(me.id, {
+      const id = addOrder(me.id, {
         order_type,
         cents,
         lines,
@@ -152,11 +152,11 @@ const goodsOrder = (order_type: typeof OrderKind.goods | typeof OrderKind.meal) 
         ...(order_type === OrderKind.meal && { status: OrderState.sent }),
       })
       const earned = lines.reduce((sum, line) => {
-        const goods = goodsById(line.id)!
+        const goods = findProductById(line.id)!
         return sum + shareOf(goods, goods.good_price) * Number(line.num)
       }, 0)
-      paySharer(fields.share_user_id, id, goodsById(lines[0]!.id)!.good_name, earned)
-      return useUp(used, id)
+      payCommission(fields.share_user_id, id, findProductById(lines[0]!.id)!.good_name, earned)
+      return redeemCards(used, id)
     },
   })
 goodsOrder(OrderKind.goods)
@@ -164,7 +164,7 @@ goodsOrder(OrderKind.meal)
 
 const onSale = (id: unknown) => couponsOnSale.find((one) => one.id === Number(id) && one.surplus > 0)
 /** A coupon that a shop sells; from now on it is the buyer's. */
-payable(OrderKind.coupon, {
+registerOrderKind(OrderKind.coupon, {
   price(fields, me) {
     const { missing, off } = applied(fields, me)
     const coupon = onSale(fields.coupon_id)
@@ -179,57 +179,57 @@ payable(OrderKind.coupon, {
     coupon.surplus -= 1
     coupon.stock += 1
     const id = giveCoupon(me.id, coupon, cents)
-    paySharer(fields.share_user_id, id, coupon.coupon_title, shareOf(coupon, coupon.price))
-    return useUp(used, id)
+    payCommission(fields.share_user_id, id, coupon.coupon_title, shareOf(coupon, coupon.price))
+    return redeemCards(used, id)
   },
 })
 
 /** Fees of freight orders, which the cashier collects. */
-payable(placedFee, {
+registerOrderKind(orderFeeKind, {
   price: ({ orderid }) => {
-    const fee = feeOf(orderid)
+    const fee = findFee(orderid)
     return fee?.status === 1 ? toCents(fee.order_price) : '订单不用付款'
   },
   paid({ orderid }, me) {
-    const fee = feeOf(orderid)!
+    const fee = findFee(orderid)!
     fee.status = 2
     passOnFreight()
     storeFeed(me, feedOrders.find(({ id }) => id === fee.id)?.good)
     return fee.id
   },
-  shop: ({ orderid }) => feeOf(orderid)?.shopId,
+  shop: ({ orderid }) => findFee(orderid)?.shopId,
   payee: ({ orderid }) => driverPaidBy(orderid),
 })
 
 export const merchantOrderArea: Area = {
   user: {
     GoodDiscuss({ good_id, page }) {
-      const own = paged(
+      const own = paginate(
         reviews.filter((one) => one.good_id === Number(good_id)),
         page,
       )
       const stars = own.reduce((sum, one) => sum + one.discuss_star, 0)
-      return ok([own.map((one) => ({ ...one, user: publicRecord(personById(one.user_id)!) })), stars])
+      return ok([own.map((one) => ({ ...one, user: toPublicRecord(findPersonById(one.user_id)!) })), stars])
     },
-    payCardOrder: signedIn(({ goods_message, remarks, merchant_id, address_id, order_message }, { me }) => {
-      if (Number(shopById(merchant_id)?.user_card_status) !== 1) return refuse('这家店不收臻享卡')
+    payCardOrder: requireLogin(({ goods_message, remarks, merchant_id, address_id, order_message }, { me }) => {
+      if (Number(findShopById(merchant_id)?.user_card_status) !== 1) return refuse('这家店不收臻享卡')
       const fields = {
         shop_id: merchant_id,
-        goods_message: linesOf(goods_message).map((line) => ({ ...line, money: (line as Line & Goods).good_price })),
+        goods_message: linesOf(goods_message).map((line) => ({ ...line, money: (line as Line & Product).good_price })),
         address_id,
         supplement: order_message ?? '',
       }
       return payFromCards(me, fields, remarks ?? [])
     }),
-    get_today_canteen: signedIn((_fields, { me }) => ok(Number(isCertified(me.id)))),
-    createOrderT: signedIn(({ coupon_code, address_id, order_message }, { me }) => {
+    get_today_canteen: requireLogin((_fields, { me }) => ok(Number(isCertified(me.id)))),
+    createOrderT: requireLogin(({ coupon_code, address_id, order_message }, { me }) => {
       const card = goodsCards.find((one) => one.coupon_code === coupon_code && one.user_id === me.id)
       if (!card) return refuse('没有找到这张卡')
       if (card.use_order_id) return refuse('这张卡已经用过了')
       if (card.over) return refuse('这张卡已经过期了')
       if (!address_id) return refuse('请选择收货地址')
-      const { merchant_message_id } = goodsById(card.good_id)!
-      card.use_order_id = keepOrder(me.id, {
+      const { merchant_message_id } = findProductById(card.good_id)!
+      card.use_order_id = addOrder(me.id, {
         order_type: OrderKind.goods,
         cents: 0,
         shopId: merchant_message_id,
@@ -238,13 +238,13 @@ export const merchantOrderArea: Area = {
         order_message: order_message ?? '',
         way: '兑换卡',
       })
-      tellSeller(merchant_message_id, orderById(card.use_order_id))
+      notifySeller(merchant_message_id, findOrderById(card.use_order_id))
       return ok({ order_id: card.use_order_id }, '兑换成功')
     }),
   },
   cattel: {
-    doPayTwo: signedIn(({ orderid }) => {
-      const fee = feeOf(orderid)
+    doPayTwo: requireLogin(({ orderid }) => {
+      const fee = findFee(orderid)
       if (!fee) return refuse('付款时间已经过了')
       return fee.status === 1 ? ok() : refuse('订单不用付款')
     }),

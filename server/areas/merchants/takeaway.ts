@@ -4,17 +4,17 @@ import type { TakeawayRecord } from '../../../src/areas/merchants/takeaway/recor
 import { OrderKind } from '../../../src/records/orderKind.ts'
 import { OrderState } from '../../../src/records/orderState.ts'
 import { DeliveryState } from '../../../src/records/deliveryState.ts'
-import { ok, paged, refuse, signedIn, type Area, type Fields } from '../../area.ts'
-import { now, table } from '../../kept.ts'
-import { payable, payBack } from '../../pay.ts'
-import { banner } from '../../pictures/paths.ts'
-import { addressOf } from '../../town/addresses.ts'
-import { credit } from '../../town/credits.ts'
-import { metresBetween } from '../../town/distance.ts'
-import { tell } from '../../town/notices.ts'
-import { keepOrder, orderById, orders, takenBy, type Order } from '../../town/orders.ts'
-import type { Person } from '../../town/people.ts'
-import { shopById, shopOf } from '../../town/shops.ts'
+import { ok, paginate, refuse, requireLogin, type Area, type Fields } from '../../area.ts'
+import { nowInSeconds, table } from '../../tables.ts'
+import { registerOrderKind, refundOrder } from '../../pay.ts'
+import { getBannerPath } from '../../pictures/paths.ts'
+import { findAddress } from '../../data/addresses.ts'
+import { credit } from '../../data/credits.ts'
+import { getDistanceInMetres } from '../../data/distance.ts'
+import { notify } from '../../data/notices.ts'
+import { addOrder, findOrderById, orders, createRiderFields, type Order } from '../../data/orders.ts'
+import type { Person } from '../../data/people.ts'
+import { findShopById, findShopByOwner } from '../../data/shops.ts'
 import { handOver, count, linesOf } from './orders.ts'
 
 const isRide = ({ order_type }: Order) => order_type === OrderKind.takeaway || order_type === OrderKind.errand
@@ -25,7 +25,7 @@ const riders = table('riders', () => [{ user_id: 104, status: 2, lat: 29.5487, l
 const riderOf = (me: Person) => riders.find(({ user_id }) => user_id === me.id)
 
 const shopIdOf = ({ merchant_message_id: shop }: Order) => (shop ? Number(shop.id) : 0)
-const sells = (me: Person, order: Order) => Boolean(shopIdOf(order)) && shopOf(me.id)?.id === shopIdOf(order)
+const sells = (me: Person, order: Order) => Boolean(shopIdOf(order)) && findShopByOwner(me.id)?.id === shopIdOf(order)
 
 // ---- what it costs ----
 
@@ -36,10 +36,10 @@ const outOfTown = 3000
 
 /** For the way to one of the buyer's addresses. */
 function wayCents(from: { lat?: string | number; lng?: string | number } | undefined, addressId: unknown, me: Person) {
-  const to = addressOf(me.id, addressId)
+  const to = findAddress(me.id, addressId)
   if (!to) return '请选择配送地址'
   if (!Number(from?.lat)) return '没有找到这个地方'
-  return rideCents(to.lat ? metresBetween(from!, to) : outOfTown)
+  return rideCents(to.lat ? getDistanceInMetres(from!, to) : outOfTown)
 }
 
 function errandCents({ lat, lng, weight, address_id }: Fields, me: Person) {
@@ -57,7 +57,7 @@ const errandOf = ({ takefood_to_lat: lat, takefood_to_lng: lng, takefood_weight:
 
 /** Goods, packaging and the way, in cents; or what is wrong. */
 function mealCents(fields: Fields, me: Person) {
-  const shop = shopById(fields.shop_id)
+  const shop = findShopById(fields.shop_id)
   const lines = linesOf(fields.goods_message)
   const goods = count(lines, fields.shop_id, me)
   const way = wayCents(shop, fields.address_id, me)
@@ -67,7 +67,7 @@ function mealCents(fields: Fields, me: Person) {
   return { boxes, way, lines: goods.lines, sum: goods.sum + boxes + way }
 }
 
-payable(OrderKind.takeaway, {
+registerOrderKind(OrderKind.takeaway, {
   price(fields, me) {
     if (!fields.canteen_time) return '请选择配送时间'
     const cost = mealCents(fields, me)
@@ -77,7 +77,7 @@ payable(OrderKind.takeaway, {
     const { shop_id, address_id, canteen_time, remarks = '' } = fields
     const { boxes, way, lines } = mealCents(fields, me) as Exclude<ReturnType<typeof mealCents>, string>
     handOver(lines, me)
-    return keepOrder(me.id, {
+    return addOrder(me.id, {
       order_type: OrderKind.takeaway,
       cents,
       lines,
@@ -91,11 +91,11 @@ payable(OrderKind.takeaway, {
     })
   },
 })
-payable(OrderKind.errand, {
+registerOrderKind(OrderKind.errand, {
   price: (fields, me) => errandCents(errandOf(fields), me),
   paid(fields, me, cents) {
     const { takefood_address, takefood_send_time, takefood_weight, address_id, remarks = '' } = fields
-    return keepOrder(me.id, {
+    return addOrder(me.id, {
       order_type: OrderKind.errand,
       cents,
       address_id,
@@ -113,7 +113,7 @@ payable(OrderKind.errand, {
 // ---- who sees what ----
 
 function seen(order: Order): TakeawayRecord {
-  const shop = shopById(shopIdOf(order))
+  const shop = findShopById(shopIdOf(order))
   const { orderDetails, ...record } = order as TakeawayRecord
   return {
     ...record,
@@ -127,7 +127,7 @@ function seen(order: Order): TakeawayRecord {
 
 /** One page of a customer's orders, or of a shop's. */
 export function ridesFor({ page, order_type, takefood_status, merchant_message_id }: Fields, me: Person) {
-  if (merchant_message_id && shopOf(me.id)?.id !== Number(merchant_message_id)) return refuse('这不是你的店')
+  if (merchant_message_id && findShopByOwner(me.id)?.id !== Number(merchant_message_id)) return refuse('这不是你的店')
   const types = String(order_type).split(',').map(Number)
   const found = rides().filter(
     (order) =>
@@ -135,7 +135,7 @@ export function ridesFor({ page, order_type, takefood_status, merchant_message_i
       (merchant_message_id ? sells(me, order) : order.user_id === me.id) &&
       (!takefood_status || order.takefood_status === Number(takefood_status)),
   )
-  return ok(paged(found, page, 15))
+  return ok(paginate(found, page, 15))
 }
 
 const waits = (order: Order) => order.status === OrderState.paid && order.takefood_status === DeliveryState.waiting
@@ -152,9 +152,9 @@ const pages = {
 }
 /** Tells one of the three who have to do with an order. */
 function tellParty(order: Order, party: keyof typeof pages, title: string) {
-  const seller = shopById(shopIdOf(order))?.user_id
+  const seller = findShopById(shopIdOf(order))?.user_id
   const people = { buyer: order.user_id, shop: seller, kitchen: seller, rider: Number(order.rider_id) }
-  tell(people[party], title, `${pages[party]}?id=${order.id}`)
+  notify(people[party], title, `${pages[party]}?id=${order.id}`)
 }
 /** Who learns of each step: whose turn it is now, and who waits. */
 const news: Partial<Record<DeliveryState, [keyof typeof pages, string][]>> = {
@@ -173,7 +173,7 @@ const news: Partial<Record<DeliveryState, [keyof typeof pages, string][]>> = {
 /** Moves an order on, if it stands where this step begins. */
 function move(order: Order, from: DeliveryState, to: DeliveryState) {
   if (order.status !== OrderState.paid || order.takefood_status !== from) return refuse(changed)
-  Object.assign(order, { takefood_status: to, update_time: formatTime(now()) })
+  Object.assign(order, { takefood_status: to, update_time: formatTime(nowInSeconds()) })
   for (const [party, title] of news[to] ?? []) tellParty(order, party, title)
   return ok()
 }
@@ -185,26 +185,26 @@ export const takeawayArea: Area = {
     getBanner: () =>
       ok([
         {
-          image: banner('热豆浆送到家', '桑溪早点铺，五点半开门', 'steaming-bowl.croissant', 'red'),
+          image: getBannerPath('热豆浆送到家', '桑溪早点铺，五点半开门', 'steaming-bowl.croissant', 'red'),
           url: '/pages/merchant/shop/shop?id=14',
         },
-        { image: banner('忘带东西了', '骑手替你跑一趟', 'motor-scooter.package', 'blue'), url: '' },
+        { image: getBannerPath('忘带东西了', '骑手替你跑一趟', 'motor-scooter.package', 'blue'), url: '' },
       ]),
-    getFee: signedIn(({ merchant_id, address_id }, { me }) => {
-      const cents = wayCents(shopById(merchant_id), address_id, me)
+    getFee: requireLogin(({ merchant_id, address_id }, { me }) => {
+      const cents = wayCents(findShopById(merchant_id), address_id, me)
       return typeof cents === 'string' ? refuse(cents) : ok(toYuan(cents))
     }),
-    getMoney: signedIn((fields, { me }) => {
+    getMoney: requireLogin((fields, { me }) => {
       const cents = errandCents(fields, me)
       return typeof cents === 'string' ? refuse(cents) : ok(toYuan(cents))
     }),
-    getOrderDetail: signedIn(({ order_id }, { me }) => {
-      const order = orderById(order_id)
+    getOrderDetail: requireLogin(({ order_id }, { me }) => {
+      const order = findOrderById(order_id)
       const may = order && isRide(order) && (order.user_id === me.id || sells(me, order) || riderOf(me))
       return may ? ok(seen(order)) : refuse('没有找到订单')
     }),
-    refund: signedIn(({ order_id, refund_remarks = '' }, { me }) => {
-      const order = orderById(order_id)
+    refund: requireLogin(({ order_id, refund_remarks = '' }, { me }) => {
+      const order = findOrderById(order_id)
       if (order?.user_id !== me.id || order.order_type !== OrderKind.takeaway) return refuse('没有找到订单')
       const { paid, sent, received, done } = OrderState
       if (![paid, sent, received, done].includes(order.status)) return refuse(changed)
@@ -212,8 +212,8 @@ export const takeawayArea: Area = {
       tellParty(order, 'shop', '有人想退款，等你答复')
       return ok(null, '已提交，等商家处理')
     }),
-    doShopEditStatus: signedIn(({ order_id, status }, { me }) => {
-      const order = orderById(order_id)
+    doShopEditStatus: requireLogin(({ order_id, status }, { me }) => {
+      const order = findOrderById(order_id)
       if (!order || !sells(me, order)) return refuse('没有找到订单')
       if (Number(status) === DeliveryState.ready) return move(order, DeliveryState.taken, DeliveryState.ready)
       if (order.status !== OrderState.returning) return refuse(changed)
@@ -221,25 +221,28 @@ export const takeawayArea: Area = {
       tellParty(order, 'buyer', '商家没有同意退款')
       return ok(null, '已拒绝退款')
     }),
-    getRiderInfo: signedIn((_fields, { me }) => {
+    getRiderInfo: requireLogin((_fields, { me }) => {
       const rider = riderOf(me)
       if (!rider) return refuse('你还不是骑手')
       const own = rides().filter((order) => isHis(order, me))
       const current = own.find(
         ({ status, takefood_status }) => status === OrderState.paid && Number(takefood_status) < DeliveryState.arrived,
       )
-      const shop = current && shopById(shopIdOf(current))
+      const shop = current && findShopById(shopIdOf(current))
       const done = (since: string) =>
         own.filter(
           ({ takefood_status, update_time }) =>
             takefood_status === DeliveryState.arrived && String(update_time).startsWith(since),
         )
-      const [today, month] = [done(formatTime(now(), 'YYYY-MM-DD')), done(formatTime(now(), 'YYYY-MM'))]
+      const [today, month] = [
+        done(formatTime(nowInSeconds(), 'YYYY-MM-DD')),
+        done(formatTime(nowInSeconds(), 'YYYY-MM')),
+      ]
       return ok({
         user: { status: rider.status },
         now_order: current && {
           ...seen(current),
-          merchant_distance: shop ? (metresBetween(shop, rider) / 1000).toFixed(1) : '',
+          merchant_distance: shop ? (getDistanceInMetres(shop, rider) / 1000).toFixed(1) : '',
         },
         today_order_money: sumOf(today),
         today_order_count: today.length,
@@ -247,7 +250,7 @@ export const takeawayArea: Area = {
         month_order_count: month.length,
       })
     }),
-    getRiderOrderList: signedIn(({ type }, { me }) => {
+    getRiderOrderList: requireLogin(({ type }, { me }) => {
       if (!riderOf(me)) return refuse('你还不是骑手')
       return ok(
         rides()
@@ -257,25 +260,25 @@ export const takeawayArea: Area = {
           .map(seen),
       )
     }),
-    RiderStatus: signedIn(({ status }, { me }) => {
+    RiderStatus: requireLogin(({ status }, { me }) => {
       const rider = riderOf(me)
       if (!rider) return refuse('你还不是骑手')
       rider.status = Number(status)
       return ok()
     }),
-    loop: signedIn(({ lat, lng }, { me }) => {
+    loop: requireLogin(({ lat, lng }, { me }) => {
       Object.assign(riderOf(me) ?? {}, { lat, lng })
       return ok()
     }),
-    doRiderGetOrder: signedIn(({ order_id }, { me }) => {
-      const order = orderById(order_id)
+    doRiderGetOrder: requireLogin(({ order_id }, { me }) => {
+      const order = findOrderById(order_id)
       if (riderOf(me)?.status !== 1) return refuse('先打开抢单开关')
       if (!order || !isRide(order) || !waits(order)) return refuse('这一单已经被抢了')
-      Object.assign(order, takenBy(me, now()))
+      Object.assign(order, createRiderFields(me, nowInSeconds()))
       return move(order, DeliveryState.waiting, DeliveryState.taken)
     }),
-    doRiderEditStatus: signedIn(({ order_id, status }, { me }) => {
-      const order = orderById(order_id)
+    doRiderEditStatus: requireLogin(({ order_id, status }, { me }) => {
+      const order = findOrderById(order_id)
       if (!order || !isHis(order, me)) return refuse('没有找到订单')
       const ready = order.order_type === OrderKind.errand ? DeliveryState.taken : DeliveryState.ready
       const reply =
@@ -291,14 +294,14 @@ export const takeawayArea: Area = {
     }),
   },
   coupon: {
-    refund: signedIn(({ out_trade_no }, { me }) => {
+    refund: requireLogin(({ out_trade_no }, { me }) => {
       const order = orders.find(({ order_number }) => order_number === out_trade_no)
       if (!order || !(order.user_id === me.id || sells(me, order))) return refuse('没有找到订单')
       // A customer gets his money at once only as long as nobody has begun.
       if (sells(me, order) ? order.status !== OrderState.returning : !isRide(order) || !waits(order))
         return refuse(changed)
       order.status = OrderState.refunded
-      payBack(order.id)
+      refundOrder(order.id)
       if (order.user_id === me.id) tellParty(order, 'shop', '外卖取消了，不用做')
       else if (Number(order.takefood_status) < DeliveryState.arrived) tellParty(order, 'rider', '这一单退款了，不用送')
       return ok(null, '退款成功')

@@ -1,7 +1,7 @@
 import { ok, refuse, type Area } from '../../area.ts'
-import { hoursAgo } from '../../kept.ts'
-import { face, hero, pic } from '../../pictures/paths.ts'
-import { shopById } from '../../town/shops.ts'
+import { hoursAgo } from '../../tables.ts'
+import { getAvatarPath, getHomeBannerPath, getPicturePath } from '../../pictures/paths.ts'
+import { findShopById } from '../../data/shops.ts'
 
 const day = 24
 const step = (title: string, operation: string, days: number, content: string, img = '') => ({
@@ -20,9 +20,9 @@ const report = (title: string, institutions: string, number: string, days: numbe
 })
 
 const riceTypes = [
-  { id: 1, img: pic('cooked-rice', 'amber'), name: '一级', level: 3, detail: '碎米少于 5%，适合天天吃' },
-  { id: 2, img: pic('cooked-rice', 'red'), name: '特级', level: 4, detail: '碎米少于 3%，当年新米' },
-  { id: 3, img: pic('cooked-rice', 'green'), name: '有机', level: 5, detail: '三年不用化肥农药，有认证' },
+  { id: 1, img: getPicturePath('cooked-rice', 'amber'), name: '一级', level: 3, detail: '碎米少于 5%，适合天天吃' },
+  { id: 2, img: getPicturePath('cooked-rice', 'red'), name: '特级', level: 4, detail: '碎米少于 3%，当年新米' },
+  { id: 3, img: getPicturePath('cooked-rice', 'green'), name: '有机', level: 5, detail: '三年不用化肥农药，有认证' },
 ]
 
 /** What the codes on products lead to. */
@@ -30,7 +30,7 @@ const traces = [
   {
     id: 1,
     product: {
-      img: pic('sheaf-of-rice', 'green'),
+      img: getPicturePath('sheaf-of-rice', 'green'),
       name: '桑溪镇一季稻',
       content: '南坡梯田，山泉水灌溉，一年只种一季。收割后低温储存，下单才碾。',
       collect_time: '2026-09-28',
@@ -45,25 +45,25 @@ const traces = [
     typeTwo: riceTypes,
     authoritative: [
       report('农药残留检测', '青禾县农产品质量检验站', 'QH-2026-0931', 78, [
-        pic('scroll', 'sand'),
-        pic('microscope', 'teal'),
-        pic('page-facing-up', 'blue'),
+        getPicturePath('scroll', 'sand'),
+        getPicturePath('microscope', 'teal'),
+        getPicturePath('page-facing-up', 'blue'),
       ]),
-      report('重金属检测', '重庆市粮油检测中心', 'CQ-LY-26-11806', 74, [pic('test-tube', 'violet')]),
+      report('重金属检测', '重庆市粮油检测中心', 'CQ-LY-26-11806', 74, [getPicturePath('test-tube', 'violet')]),
     ],
     planting: [
-      step('育秧', '周德海', 250, '选种后温水浸泡，大棚里育 28 天。', pic('seedling', 'green')),
-      step('插秧', '周德海', 222, '人工插秧，行距一尺。', pic('woman-farmer-light', 'green')),
+      step('育秧', '周德海', 250, '选种后温水浸泡，大棚里育 28 天。', getPicturePath('seedling', 'green')),
+      step('插秧', '周德海', 222, '人工插秧，行距一尺。', getPicturePath('woman-farmer-light', 'green')),
       step('施肥', '吴春生', 190, '只用牛场发酵过的牛粪。', ''),
-      step('收割', '周德海', 86, '晴天收，当天入仓。', pic('sheaf-of-rice', 'amber')),
-      step('碾米装袋', '周德海', 2, '', pic('package', 'sand')),
+      step('收割', '周德海', 86, '晴天收，当天入仓。', getPicturePath('sheaf-of-rice', 'amber')),
+      step('碾米装袋', '周德海', 2, '', getPicturePath('package', 'sand')),
     ],
-    intoA: { business_license_img: pic('scroll', 'red'), customer_phone: '0771-6810011' },
+    intoA: { business_license_img: getPicturePath('scroll', 'red'), customer_phone: '0771-6810011' },
   },
   {
     id: 2,
     product: {
-      img: pic('honey-pot', 'amber'),
+      img: getPicturePath('honey-pot', 'amber'),
       name: '南坡百花蜜',
       content: '四十箱蜂，一年摇两次。不加糖，不加热。',
       collect_time: '2026-06-12',
@@ -76,9 +76,11 @@ const traces = [
     },
     typeOne: { name: '土蜂蜜' },
     typeTwo: [],
-    authoritative: [report('蜂蜜真实性检测', '青禾县农产品质量检验站', 'QH-2026-0417', 180, [pic('scroll', 'sand')])],
+    authoritative: [
+      report('蜂蜜真实性检测', '青禾县农产品质量检验站', 'QH-2026-0417', 180, [getPicturePath('scroll', 'sand')]),
+    ],
     planting: [],
-    intoA: { business_license_img: pic('scroll', 'red'), customer_phone: '' },
+    intoA: { business_license_img: getPicturePath('scroll', 'red'), customer_phone: '' },
   },
 ]
 
@@ -109,19 +111,19 @@ export const traceArea: Area = {
   merchant: {
     suyuan({ id }) {
       const trace = traces.find((one) => one.id === Number(id))
-      const shop = shopById(trace?.product.merchant_id)
+      const shop = findShopById(trace?.product.merchant_id)
       if (!trace || !shop) return refuse('没有查到这件产品')
       const { merchant_name, merchant_sketch } = shop
       return ok({
         ...trace,
         merchant: {
-          merchant_img: face('man-farmer-light', 'green'),
+          merchant_img: getAvatarPath('man-farmer-light', 'green'),
           merchant_name,
           merchant_sketch,
           merchant_introduce: `${merchant_sketch}。每一批都留样，送检结果贴在店里，谁都能看。`,
           merchant_imgs: [
-            hero('看得见的田', '南坡梯田，常年开放参观', 'sheaf-of-rice.sunrise-over-mountains', 'green'),
-            hero('自己的仓', '低温存放，下单才装', 'package.house', 'sand'),
+            getHomeBannerPath('看得见的田', '南坡梯田，常年开放参观', 'sheaf-of-rice.sunrise-over-mountains', 'green'),
+            getHomeBannerPath('自己的仓', '低温存放，下单才装', 'package.house', 'sand'),
           ].join(','),
         },
       })

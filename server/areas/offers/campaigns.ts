@@ -1,12 +1,12 @@
 import type { CardPrize } from '../../../src/areas/offers/promotions/campaignReplies.ts'
 import { pageUrl } from '../../../src/runtime/pageUrl.ts'
-import { ok, refuse, signedIn, type Area } from '../../area.ts'
-import { kept, nextId, table } from '../../kept.ts'
-import { screen } from '../../pictures/paths.ts'
-import { pickupCards } from '../../town/coupons.ts'
-import { tell } from '../../town/notices.ts'
-import { personByMobile, personOrNew, type Person } from '../../town/people.ts'
-import { giveVoucher, vouchers } from '../../town/valueBuy.ts'
+import { ok, refuse, requireLogin, type Area } from '../../area.ts'
+import { keepAcrossReloads, nextId, table } from '../../tables.ts'
+import { getPageBackgroundPath } from '../../pictures/paths.ts'
+import { pickupCards } from '../../data/coupons.ts'
+import { notify } from '../../data/notices.ts'
+import { findPersonByMobile, findOrCreatePerson, type Person } from '../../data/people.ts'
+import { giveVoucher, vouchers } from '../../data/valueBuy.ts'
 
 /** A place in the city's draw of vouchers, and what came out of it. */
 interface Reservation {
@@ -38,7 +38,7 @@ function draw(place: Reservation, cid: string) {
   if (!wins) return 0
   const { consume_full_money, consume_money } = kinds[draws.length % 3]!
   const id = giveVoucher(place.user_id, Number(consume_money), Number(consume_full_money), cid)
-  tell(place.user_id, '你抽中的消费券到了', pageUrl('pages/userModule/discountCoupon/zfcoupondetail', { id }))
+  notify(place.user_id, '你抽中的消费券到了', pageUrl('pages/userModule/discountCoupon/zfcoupondetail', { id }))
   return id
 }
 
@@ -61,9 +61,9 @@ const cardPlaceOf = (me: Person | undefined) => cardPlaces.find((one) => one.use
 
 const batch = {
   id: 6,
-  image: screen('提货卡', '约一个名额，等着开奖', 'wrapped-gift.ticket', 'red'),
+  image: getPageBackgroundPath('提货卡', '约一个名额，等着开奖', 'wrapped-gift.ticket', 'red'),
   position: '1320rpx',
-  imageb: screen('提货卡', '填手机号就能参加', 'wrapped-gift.ticket', 'amber'),
+  imageb: getPageBackgroundPath('提货卡', '填手机号就能参加', 'wrapped-gift.ticket', 'amber'),
   positionb: '1100rpx',
 }
 
@@ -94,7 +94,7 @@ function take(me: Person | undefined) {
   return ok(null, '领取成功')
 }
 
-const views = kept('publicityViews', () => ({ count: 0 }))
+const views = keepAcrossReloads('publicityViews', () => ({ count: 0 }))
 
 /** Reservations and draws: vouchers of the city, and pickup cards. */
 export const campaignArea: Area = {
@@ -109,14 +109,14 @@ export const campaignArea: Area = {
             '<p>人在重庆市内就能预约，每人每期一次。预约后到开奖页抽取，每天 6:00 到 22:00 开放。</p><p>抽中的券在参与商家扫码付款时抵扣，一次用一张，不找零，不兑现。</p>',
         },
       ]),
-    getUserStatusEnd: signedIn((_fields, { me }) => ok(placeOf(me) ? 1 : 0)),
-    upSubscribeEnd: signedIn(({ consume_typeid }, { me }) => {
+    getUserStatusEnd: requireLogin((_fields, { me }) => ok(placeOf(me) ? 1 : 0)),
+    upSubscribeEnd: requireLogin(({ consume_typeid }, { me }) => {
       if (placeOf(me)) return refuse('你已经预约过了')
       reservations.push({ user_id: me.id, category: Number(consume_typeid) })
       return ok(null, '预约成功')
     }),
-    checkUserConsumeEnd: signedIn((_fields, { me }) => ok(placeOf(me)?.voucher === undefined ? 0 : 1)),
-    lookSubscribeEnd: signedIn(({ cid }, { me }) => {
+    checkUserConsumeEnd: requireLogin((_fields, { me }) => ok(placeOf(me)?.voucher === undefined ? 0 : 1)),
+    lookSubscribeEnd: requireLogin(({ cid }, { me }) => {
       const place = placeOf(me)
       if (!place) return refuse('你没有预约本次活动')
       if (!cid) return refuse('没有本机识别码')
@@ -131,19 +131,19 @@ export const campaignArea: Area = {
     changeNum: () => ok(++views.count),
   },
   couponMore: {
-    shopCouponBatch: signedIn((_fields, { me }) => {
+    shopCouponBatch: requireLogin((_fields, { me }) => {
       const place = cardPlaceOf(me)
       return ok({ ...batch, is_open: place ? Number(place.drawn) : 2 })
     }),
-    nowBatchStatus: signedIn((_fields, { me }) => ok({ status: cardPlaceOf(me) ? 1 : 2 })),
-    subscribeFromBatchId: signedIn((_fields, { me }) => reserveCard(me)),
-    lookThirdsubscribeFromBatchId: signedIn((_fields, { me }) => lookUp(me)),
-    getThirdsubscribeFromBatchId: signedIn((_fields, { me }) => take(me)),
+    nowBatchStatus: requireLogin((_fields, { me }) => ok({ status: cardPlaceOf(me) ? 1 : 2 })),
+    subscribeFromBatchId: requireLogin((_fields, { me }) => reserveCard(me)),
+    lookThirdsubscribeFromBatchId: requireLogin((_fields, { me }) => lookUp(me)),
+    getThirdsubscribeFromBatchId: requireLogin((_fields, { me }) => take(me)),
 
     shopCouponBatchNoToken: () => ok(batch),
     subscribeFromBatchIdNoToken: ({ phone }) =>
-      /^1\d{10}$/.test(String(phone)) ? reserveCard(personOrNew(String(phone))) : refuse('请正确输入手机号'),
-    lookThirdsubscribeFromBatchIdNoToken: ({ phone }) => lookUp(personByMobile(phone)),
-    getThirdsubscribeFromBatchIdNoToken: ({ phone }) => take(personByMobile(phone)),
+      /^1\d{10}$/.test(String(phone)) ? reserveCard(findOrCreatePerson(String(phone))) : refuse('请正确输入手机号'),
+    lookThirdsubscribeFromBatchIdNoToken: ({ phone }) => lookUp(findPersonByMobile(phone)),
+    getThirdsubscribeFromBatchIdNoToken: ({ phone }) => take(findPersonByMobile(phone)),
   },
 }

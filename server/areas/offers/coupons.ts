@@ -1,13 +1,13 @@
 import { toCents } from '../../../src/common/money.ts'
 import { OrderKind } from '../../../src/records/orderKind.ts'
-import { ok, refuse, signedIn, type Area, type Fields } from '../../area.ts'
-import { nextId } from '../../kept.ts'
-import { payable } from '../../pay.ts'
-import { exchangeCodes, pickupCards, useUp } from '../../town/coupons.ts'
-import { addPaidOrder } from '../../town/orders.ts'
-import type { Person } from '../../town/people.ts'
-import { shopById } from '../../town/shops.ts'
-import { coupons, useCoupon, vouchers } from '../../town/valueBuy.ts'
+import { ok, refuse, requireLogin, type Area, type Fields } from '../../area.ts'
+import { nextId } from '../../tables.ts'
+import { registerOrderKind } from '../../pay.ts'
+import { exchangeCodes, pickupCards, redeemCards } from '../../data/coupons.ts'
+import { addPaidOrder } from '../../data/orders.ts'
+import type { Person } from '../../data/people.ts'
+import { findShopById } from '../../data/shops.ts'
+import { coupons, redeemCoupon, vouchers } from '../../data/valueBuy.ts'
 
 const unused = (me: Person) => (one: { user_id: number; status: number }) => one.user_id === me.id && one.status === 0
 
@@ -28,29 +28,29 @@ function applied({ user_coupon_id, user_third_coupon_id }: Fields, me: Person) {
 }
 
 /** Money for a shop, by the code on its counter. */
-payable(OrderKind.scanToPay, {
+registerOrderKind(OrderKind.scanToPay, {
   price(fields, me) {
     const cents = toCents(fields.money)
     const { missing, from, off } = applied(fields, me)
-    if (!shopById(fields.merchant_id)) return '没有找到这家店'
+    if (!findShopById(fields.merchant_id)) return '没有找到这家店'
     if (cents <= 0) return '请输入金额'
     if (missing) return '优惠券已经用过了'
     return cents < from ? '未达到优惠条件' : Math.max(0, cents - off)
   },
   paid(fields, me, cents) {
     const { coupon, voucher, card } = applied(fields, me)
-    const shop = shopById(fields.merchant_id)!
+    const shop = findShopById(fields.merchant_id)!
     const order = addPaidOrder(me.id, OrderKind.scanToPay, shop.id, cents)
-    if (coupon) useCoupon(coupon, order)
+    if (coupon) redeemCoupon(coupon, order)
     if (voucher) voucher.status = 1
-    return useUp(card ? [card] : [], order)
+    return redeemCards(card ? [card] : [], order)
   },
   subsidy: (fields, me) => toCents(applied(fields, me).voucher?.consume_money),
 })
 
 export const couponArea: Area = {
   coupon: {
-    scanList: signedIn(({ merchant_id }, { me }) =>
+    scanList: requireLogin(({ merchant_id }, { me }) =>
       ok({
         // Those without a kind are handed in by their code alone.
         list: coupons.filter(
@@ -59,26 +59,26 @@ export const couponArea: Area = {
         list_zf: vouchers.filter(unused(me)),
       }),
     ),
-    couponThird: signedIn(({ merchant_id }, { me }) =>
+    couponThird: requireLogin(({ merchant_id }, { me }) =>
       ok({ list: pickupCards.filter((one) => unused(me)(one) && one.merchant_id === Number(merchant_id)) }),
     ),
-    useCoupon: signedIn(({ card_id }, { me }) => {
+    useCoupon: requireLogin(({ card_id }, { me }) => {
       const coupon = coupons.find((one) => one.id === Number(card_id) && unused(me)(one))
       if (!coupon) return refuse('优惠券已经用过了')
-      useCoupon(coupon)
+      redeemCoupon(coupon)
       return ok(null, '使用成功')
     }),
-    userList: signedIn(({ type, status }, { me }) =>
+    userList: requireLogin(({ type, status }, { me }) =>
       ok({
         list: coupons.filter(
           (one) => one.user_id === me.id && one.red_packet_type === Number(type) && one.status === Number(status),
         ),
       }),
     ),
-    userList_zf: signedIn(({ status }, { me }) =>
+    userList_zf: requireLogin(({ status }, { me }) =>
       ok({ list: vouchers.filter((one) => one.user_id === me.id && one.status === Number(status)) }),
     ),
-    duihuancode: signedIn(({ use_code }, { me }) => {
+    duihuancode: requireLogin(({ use_code }, { me }) => {
       const found = exchangeCodes.find(({ code }) => code === use_code)
       if (!found) return refuse('兑换码不对')
       if (found.usedBy) return refuse('兑换码已经用过了')

@@ -3,14 +3,14 @@ import { toCents, toYuan } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
 import { OrderKind } from '../../../src/records/orderKind.ts'
 import { OrderState } from '../../../src/records/orderState.ts'
-import { claim, partnerCards } from '../../town/claims.ts'
-import { ok, refuse, signedIn, type Area } from '../../area.ts'
-import { nextId, now, table, timeAgo } from '../../kept.ts'
-import { payable } from '../../pay.ts'
-import { pickupCards } from '../../town/coupons.ts'
-import { tell } from '../../town/notices.ts'
-import { keepOrder, orderById } from '../../town/orders.ts'
-import { personByMobile } from '../../town/people.ts'
+import { claimOffers, partnerCards } from '../../data/claims.ts'
+import { ok, refuse, requireLogin, type Area } from '../../area.ts'
+import { nextId, nowInSeconds, table, formatHoursAgo } from '../../tables.ts'
+import { registerOrderKind } from '../../pay.ts'
+import { pickupCards } from '../../data/coupons.ts'
+import { notify } from '../../data/notices.ts'
+import { addOrder, findOrderById } from '../../data/orders.ts'
+import { findPersonByMobile } from '../../data/people.ts'
 
 /** Money that somebody gives to a phone number. */
 interface Gift {
@@ -76,7 +76,7 @@ const gifts = table('gifts', (): Gift[] =>
       descc: '门修得真好。',
       refunded: true,
     },
-  ].map(({ hours, ...gift }, index) => ({ id: 901 + index, ...gift, create_at: timeAgo(hours) })),
+  ].map(({ hours, ...gift }, index) => ({ id: 901 + index, ...gift, create_at: formatHoursAgo(hours) })),
 )
 
 function shown({ order_id, card_id, refunded, ...gift }: Gift) {
@@ -84,11 +84,11 @@ function shown({ order_id, card_id, refunded, ...gift }: Gift) {
   return { ...gift, num: 1, status: refunded ? 3 : card ? (card.status ? 2 : 1) : 0 }
 }
 
-payable(OrderKind.pickupCard, {
+registerOrderKind(OrderKind.pickupCard, {
   price: ({ money, toUserPhone, descc }) =>
     !isMobileNumber(String(toUserPhone)) ? '收礼人手机号不对' : !descc ? '请写祝福语' : toCents(money) || '金额不对',
   paid({ toUserName = '', toUserPhone, descc, sendName, sendPhone }, me, cents) {
-    const order_id = keepOrder(me.id, { order_type: OrderKind.pickupCard, cents, status: OrderState.sent })
+    const order_id = addOrder(me.id, { order_type: OrderKind.pickupCard, cents, status: OrderState.sent })
     gifts.unshift({
       id: nextId(gifts),
       user_id: me.id,
@@ -98,27 +98,27 @@ payable(OrderKind.pickupCard, {
       money: toYuan(cents),
       send_name: sendName,
       send_phone: String(sendPhone),
-      create_at: formatTime(now()),
+      create_at: formatTime(nowInSeconds()),
       order_id,
     })
-    tell(personByMobile(toUserPhone)?.id, '有人送了你一张礼品卡', '/pages/userModule/gift/giftList')
+    notify(findPersonByMobile(toUserPhone)?.id, '有人送了你一张礼品卡', '/pages/userModule/gift/giftList')
     return order_id
   },
 })
 
 export const giftArea: Area = {
   user: {
-    userThList: signedIn((_fields, { me }) =>
+    userThList: requireLogin((_fields, { me }) =>
       ok(gifts.filter(({ user_id }) => user_id === me.id).map((gift) => ({ coupon_info: shown(gift) }))),
     ),
   },
   couponMore: {
     // Without a phone number both are about the cards that partners give to everybody.
-    thirdCouponList: signedIn(({ phone }, { me }) =>
+    thirdCouponList: requireLogin(({ phone }, { me }) =>
       ok(phone ? gifts.filter(({ user_phone }) => user_phone === me.mobile).map(shown) : partnerCards(me)),
     ),
-    getThird: signedIn(({ id, realPhone }, { me }) => {
-      if (!realPhone) return claim('partner', me, id)
+    getThird: requireLogin(({ id, realPhone }, { me }) => {
+      if (!realPhone) return claimOffers('partner', me, id)
       const gift = gifts.find((one) => one.id === Number(id))
       if (gift?.user_phone !== me.mobile || String(realPhone) !== me.mobile) return refuse('这张礼品卡不是送给你的')
       if (shown(gift).status) return refuse('这张礼品卡已经领过了')
@@ -131,11 +131,11 @@ export const giftArea: Area = {
         status: 0,
         descc: gift.descc,
       })
-      const order = orderById(gift.order_id)
+      const order = findOrderById(gift.order_id)
       if (order) order.status = OrderState.done
       return ok(null, '领取成功')
     }),
-    getCouponInfoFromMessageId: signedIn(({ id }, { me }) => {
+    getCouponInfoFromMessageId: requireLogin(({ id }, { me }) => {
       const gift = gifts.find((one) => one.id === Number(id))
       const isHis = gift && (gift.user_id === me.id || gift.user_phone === me.mobile)
       return isHis ? ok(shown(gift)) : refuse('没有找到这张礼品卡')

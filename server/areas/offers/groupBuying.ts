@@ -1,6 +1,6 @@
 import { formatTime } from '../../../src/common/time.ts'
-import { ok, refuse, signedIn, type Area } from '../../area.ts'
-import { nextId, now, table, timeAgo } from '../../kept.ts'
+import { ok, refuse, requireLogin, type Area } from '../../area.ts'
+import { nextId, nowInSeconds, table, formatHoursAgo } from '../../tables.ts'
 
 const application = {
   user_name: '林小满',
@@ -20,7 +20,7 @@ const applications = table('beefApplications', () =>
     { type: '3', danwei: '青禾县图书馆', renshu: '36', huodong_time: '2027-01-16', goods: [] },
     { type: '4', goods: [] },
   ].map((one, index) => {
-    const create_at = timeAgo(20 + 31 * index)
+    const create_at = formatHoursAgo(20 + 31 * index)
     return { id: index + 1, user_id: 101, ...application, ...one, create_at }
   }),
 )
@@ -28,7 +28,7 @@ const applications = table('beefApplications', () =>
 /** The beef programme's applications. */
 export const groupBuyingArea: Area = {
   door: {
-    niuApply: signedIn((fields, { me }) => {
+    niuApply: requireLogin((fields, { me }) => {
       const text = (name: keyof typeof application | 'type') => String(fields[name] ?? '')
       const goods: ReturnType<typeof ordered>[] = Array.isArray(fields.goods) ? fields.goods : []
       const type = text('type')
@@ -45,11 +45,11 @@ export const groupBuyingArea: Area = {
         renshu: text('renshu'),
         huodong_time: text('huodong_time'),
         goods,
-        create_at: formatTime(now()),
+        create_at: formatTime(nowInSeconds()),
       })
       return ok(null, '提交成功')
     }),
-    myNiuApply: signedIn(({ type }, { me }) =>
+    myNiuApply: requireLogin(({ type }, { me }) =>
       ok(applications.filter((one) => one.user_id === me.id && one.type === String(type))),
     ),
   },

@@ -1,25 +1,25 @@
 import { toYuan } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
-import { ok, paged, refuse, signedIn, type Area, type Fields } from '../../area.ts'
-import { byMerchant } from '../../byMerchant.ts'
-import { write } from '../../chat.ts'
-import { nextId, now } from '../../kept.ts'
-import { qr } from '../../pictures/paths.ts'
-import { tell } from '../../town/notices.ts'
-import { draws, membershipOf, schemeOf, shopMembers } from '../../town/shopMembers.ts'
-import { shopById, type Shop } from '../../town/shops.ts'
-import { coupons, couponsOnSale, giveCoupon } from '../../town/valueBuy.ts'
+import { ok, paginate, refuse, requireLogin, type Area, type Fields } from '../../area.ts'
+import { requireMerchant } from '../../requireMerchant.ts'
+import { sendChatMessage } from '../../chat.ts'
+import { nextId, nowInSeconds } from '../../tables.ts'
+import { getQrCodePath } from '../../pictures/paths.ts'
+import { notify } from '../../data/notices.ts'
+import { draws, findShopMembership, findMembershipScheme, shopMembers } from '../../data/shopMembers.ts'
+import { findShopById, type Shop } from '../../data/shops.ts'
+import { coupons, couponsOnSale, giveCoupon } from '../../data/valueBuy.ts'
 
 type Member = (typeof shopMembers)[number]
 type Draw = (typeof draws)[number]
 
 function designOf(shop: Shop) {
   const { merchant_name, merchant_img, merchant_good_discount } = shop
-  return { merchant_name, merchant_img, merchant_good_discount, card_color: schemeOf(shop.id).card_color }
+  return { merchant_name, merchant_img, merchant_good_discount, card_color: findMembershipScheme(shop.id).card_color }
 }
 
 function cardOf({ id, merchant_id, points }: Member) {
-  const shop = shopById(merchant_id)!
+  const shop = findShopById(merchant_id)!
   return {
     ...designOf(shop),
     card_id: id,
@@ -28,7 +28,7 @@ function cardOf({ id, merchant_id, points }: Member) {
     merchant_address: shop.merchant_address,
     merchant_phone: shop.merchant_phone,
     member_points: points,
-    status: schemeOf(merchant_id).lottery?.open ? 1 : 2,
+    status: findMembershipScheme(merchant_id).lottery?.open ? 1 : 2,
   }
 }
 
@@ -36,7 +36,7 @@ const prizeOf = ({ id, time, prize, status }: Draw) => ({ id, create_time: forma
 const wins = (rows: Draw[]) => rows.filter(({ ids }) => ids !== 1).toSorted((a, b) => b.time - a.time)
 
 const day = (seconds: number) => formatTime(seconds, 'YYYY-MM-DD')
-const nextWeek = () => Array.from({ length: 8 }, (_, days) => formatTime(now() + days * 86_400, 'MM-DD'))
+const nextWeek = () => Array.from({ length: 8 }, (_, days) => formatTime(nowInSeconds() + days * 86_400, 'MM-DD'))
 
 function birthdaysOf(members: Member[]) {
   const days = nextWeek()
@@ -61,11 +61,12 @@ function sendTo(members: Member[], { title, content, is_shop, shopTicketId }: Fi
       if (!user_id) continue
       const order = giveCoupon(user_id, coupon)
       const { id } = coupons.find(({ order_id }) => order_id === order)!
-      tell(user_id, '店里送了你一张券', `/pages/userModule/discountCoupon/mycoupondetail?id=${id}`)
+      notify(user_id, '店里送了你一张券', `/pages/userModule/discountCoupon/mycoupondetail?id=${id}`)
     }
   }
   const words = [title, content].filter(Boolean).join('\n')
-  for (const { user_id } of members) if (user_id && user_id !== shop.user_id) write(shop.user_id, user_id, words)
+  for (const { user_id } of members)
+    if (user_id && user_id !== shop.user_id) sendChatMessage(shop.user_id, user_id, words)
   return ok(null, '发送成功')
 }
 
@@ -75,26 +76,26 @@ const memberOf = (shop: Shop, id: unknown) => membersOf(shop).filter((member) =>
 /** Picture of a code on the API server: whoever scans it can join, and counts for the one who showed it. */
 export function memberCode(merchant_message_id: number, staff_user_id: number) {
   const query = `merchant_message_id=${merchant_message_id}&staff_user_id=${staff_user_id}`
-  return `/img${qr(`/pages/merchant/members/registered?${query}`)}`
+  return `/img${getQrCodePath(`/pages/merchant/members/registered?${query}`)}`
 }
 
 /** A merchant's members: their cards, points and prizes, and what the merchant does for them. */
 export const merchantMemberArea: Area = {
   merchant_member: {
-    checkMember: signedIn(({ merchant_message_id }, { me }) => {
-      if (membershipOf(me.id, merchant_message_id)) return ok(1)
-      return ok(Number(shopById(merchant_message_id)?.member_status) === 1 ? 2 : 3)
+    checkMember: requireLogin(({ merchant_message_id }, { me }) => {
+      if (findShopMembership(me.id, merchant_message_id)) return ok(1)
+      return ok(Number(findShopById(merchant_message_id)?.member_status) === 1 ? 2 : 3)
     }),
-    makeMerchantCode: byMerchant((_fields, shop) => ok(memberCode(shop.id, 0))),
-    getPhone: signedIn((_fields, { me }) => ok({ mobile: me.mobile })),
+    makeMerchantCode: requireMerchant((_fields, shop) => ok(memberCode(shop.id, 0))),
+    getPhone: requireLogin((_fields, { me }) => ok({ mobile: me.mobile })),
     getMerchantCard({ merchantId }) {
-      const shop = shopById(merchantId)
+      const shop = findShopById(merchantId)
       return shop ? ok(designOf(shop)) : refuse('没有找到这家店')
     },
-    applyMember: signedIn(({ merchantId, memberName, memberBirthday }, { me }) => {
-      const shop = shopById(merchantId)
+    applyMember: requireLogin(({ merchantId, memberName, memberBirthday }, { me }) => {
+      const shop = findShopById(merchantId)
       if (Number(shop?.member_status) !== 1) return refuse('商家未开启会员权限')
-      if (membershipOf(me.id, merchantId)) return refuse('已经是该商家会员了')
+      if (findShopMembership(me.id, merchantId)) return refuse('已经是该商家会员了')
       if (!memberName || !/^\d{4}-\d\d-\d\d$/.test(memberBirthday)) return refuse('请填写姓名和生日')
       shopMembers.push({
         id: nextId(shopMembers),
@@ -112,47 +113,47 @@ export const merchantMemberArea: Area = {
       })
       return ok(null, '注册成功')
     }),
-    getMyCardList: signedIn(({ page }, { me }) =>
-      ok(paged(shopMembers.filter(({ user_id }) => user_id === me.id).map(cardOf), page)),
+    getMyCardList: requireLogin(({ page }, { me }) =>
+      ok(paginate(shopMembers.filter(({ user_id }) => user_id === me.id).map(cardOf), page)),
     ),
-    getMyCard: signedIn(({ card_id }, { me }) => {
+    getMyCard: requireLogin(({ card_id }, { me }) => {
       const member = shopMembers.find(({ id, user_id }) => id === Number(card_id) && user_id === me.id)
       return member ? ok(cardOf(member)) : refuse('没有找到这张会员卡')
     }),
-    getLotteryInfo: signedIn(({ merchant_message_id }, { me }) => {
-      const { lottery } = schemeOf(merchant_message_id)
+    getLotteryInfo: requireLogin(({ merchant_message_id }, { me }) => {
+      const { lottery } = findMembershipScheme(merchant_message_id)
       return ok({
-        integral: membershipOf(me.id, merchant_message_id)?.points ?? 0,
+        integral: findShopMembership(me.id, merchant_message_id)?.points ?? 0,
         lottery: lottery?.open
           ? { integral: lottery.integral, number: lottery.number, prizes: JSON.stringify(lottery.prizes) }
           : null,
       })
     }),
-    LotteryDraw: signedIn(({ merchant_message_id }, { me }) => {
-      const { lottery, merchant_id } = schemeOf(merchant_message_id)
-      const member = membershipOf(me.id, merchant_message_id)
+    LotteryDraw: requireLogin(({ merchant_message_id }, { me }) => {
+      const { lottery, merchant_id } = findMembershipScheme(merchant_message_id)
+      const member = findShopMembership(me.id, merchant_message_id)
       if (!lottery?.open) return refuse('商家暂未开启抽奖')
       if (!member) return refuse('您还不是会员')
       if (member.points < lottery.integral) return refuse('积分不足')
-      const today = draws.filter(({ member_id, time }) => member_id === member.id && day(time) === day(now()))
+      const today = draws.filter(({ member_id, time }) => member_id === member.id && day(time) === day(nowInSeconds()))
       if (today.length >= lottery.number) return refuse('今天的次数用完了')
       member.points -= lottery.integral
       // They take turns, so that whoever tries it sees them all.
       const cell = lottery.prizes[draws.length % lottery.prizes.length]!
-      draws.push({ id: nextId(draws), merchant_id, member_id: member.id, time: now(), ...cell, status: 2 })
+      draws.push({ id: nextId(draws), merchant_id, member_id: member.id, time: nowInSeconds(), ...cell, status: 2 })
       return ok({ ids: cell.ids })
     }),
-    getMyPrize: signedIn(({ page, merchant_message_id }, { me }) => {
-      const member = membershipOf(me.id, merchant_message_id)
-      return ok(paged(wins(draws.filter(({ member_id }) => member_id === member?.id)).map(prizeOf), page))
+    getMyPrize: requireLogin(({ page, merchant_message_id }, { me }) => {
+      const member = findShopMembership(me.id, merchant_message_id)
+      return ok(paginate(wins(draws.filter(({ member_id }) => member_id === member?.id)).map(prizeOf), page))
     }),
 
-    getMemberList: byMerchant(({ page }, shop) => {
+    getMemberList: requireMerchant(({ page }, shop) => {
       const members = membersOf(shop)
       return ok({
         member_num: members.length,
         merchant_message_id: shop.id,
-        member: paged(members, page).map(({ id, member_name, member_remarks, image, cents }) => ({
+        member: paginate(members, page).map(({ id, member_name, member_remarks, image, cents }) => ({
           member_id: id,
           member_name,
           member_remarks,
@@ -162,7 +163,7 @@ export const merchantMemberArea: Area = {
         birthday: birthdaysOf(members),
       })
     }),
-    getMemberDetail: byMerchant(({ member_id }, shop) => {
+    getMemberDetail: requireMerchant(({ member_id }, shop) => {
       const [member] = memberOf(shop, member_id)
       if (!member) return refuse('没有找到这位会员')
       const { image, member_name, member_remarks, form, monthCents, cents } = member
@@ -175,39 +176,39 @@ export const merchantMemberArea: Area = {
         moneyAll: toYuan(cents),
       })
     }),
-    upMemberName: byMerchant(({ member_id, member_remarks }, shop) => {
+    upMemberName: requireMerchant(({ member_id, member_remarks }, shop) => {
       const [member] = memberOf(shop, member_id)
       if (!member) return refuse('没有找到这位会员')
       member.member_remarks = String(member_remarks ?? '')
       return ok()
     }),
-    memberGoodsList: byMerchant((_fields, shop) =>
+    memberGoodsList: requireMerchant((_fields, shop) =>
       ok(
         couponsOnSale
           .filter(({ merchant_id }) => merchant_id === shop.id)
           .map(({ id, coupon_title }) => ({ id, coupon_title })),
       ),
     ),
-    sendMemberBirthday: byMerchant((fields, shop) => sendTo(memberOf(shop, fields.member_id), fields, shop)),
-    sendMemberMsg: byMerchant((fields, shop) => sendTo(membersOf(shop), fields, shop)),
-    sendMemberOne: byMerchant((fields, shop) => sendTo(memberOf(shop, fields.member_id), fields, shop)),
+    sendMemberBirthday: requireMerchant((fields, shop) => sendTo(memberOf(shop, fields.member_id), fields, shop)),
+    sendMemberMsg: requireMerchant((fields, shop) => sendTo(membersOf(shop), fields, shop)),
+    sendMemberOne: requireMerchant((fields, shop) => sendTo(memberOf(shop, fields.member_id), fields, shop)),
 
-    lotteryList: byMerchant(({ page }, shop) =>
+    lotteryList: requireMerchant(({ page }, shop) =>
       ok({
-        status: schemeOf(shop.id).lottery?.open ? 1 : 2,
-        list: paged(wins(draws.filter(({ merchant_id }) => merchant_id === shop.id)), page, 15).map((draw) => {
+        status: findMembershipScheme(shop.id).lottery?.open ? 1 : 2,
+        list: paginate(wins(draws.filter(({ merchant_id }) => merchant_id === shop.id)), page, 15).map((draw) => {
           const winner = shopMembers.find(({ id }) => id === draw.member_id)
           return { ...prizeOf(draw), image: winner?.image, member_name: winner?.member_name }
         }),
       }),
     ),
-    changeStatus: byMerchant((_fields, shop) => {
-      const { lottery } = schemeOf(shop.id)
+    changeStatus: requireMerchant((_fields, shop) => {
+      const { lottery } = findMembershipScheme(shop.id)
       if (!lottery) return refuse('请先设置奖品')
       lottery.open = !lottery.open
       return ok(lottery.open ? 1 : 2, lottery.open ? '抽奖已开启' : '抽奖已关闭')
     }),
-    doLotteryStatus: byMerchant(({ id }, shop) => {
+    doLotteryStatus: requireMerchant(({ id }, shop) => {
       const draw = draws.find((one) => one.id === Number(id) && one.merchant_id === shop.id)
       if (draw?.status !== 2) return refuse('这个奖品已经核销')
       draw.status = 1

@@ -1,14 +1,14 @@
 import type { PointsExchange } from '../../../src/areas/offers/pointsMall/replies.ts'
 import { formatTime } from '../../../src/common/time.ts'
-import { ok, paged, refuse, signedIn, type Area } from '../../area.ts'
-import { nextId, now, table, timeAgo } from '../../kept.ts'
-import { pic, type Tint } from '../../pictures/paths.ts'
-import { addressOf } from '../../town/addresses.ts'
+import { ok, paginate, refuse, requireLogin, type Area } from '../../area.ts'
+import { nextId, nowInSeconds, table, formatHoursAgo } from '../../tables.ts'
+import { getPicturePath, type Tint } from '../../pictures/paths.ts'
+import { findAddress } from '../../data/addresses.ts'
 
 const goods = (id: number, name: string, [drawing, tint]: [string, Tint], integral: number, inventory: number) => ({
   id,
   name,
-  img: pic(drawing, tint),
+  img: getPicturePath(drawing, tint),
   integral,
   inventory,
   details: `<p>${name}，用积分换，不用再付钱。</p><p><span>寄到家要三天，到人民路柜台当天就能拿。</span></p>`,
@@ -47,7 +47,7 @@ interface Exchange extends PointsExchange {
 }
 const exchange = (id: number, good: number, type: number, status: number, hours: number): Exchange => {
   const { name, img, integral } = shelf.find((one) => one.id === good)!
-  return { id, user_id: 101, name, img, integral, type, status, create_time: timeAgo(hours) }
+  return { id, user_id: 101, name, img, integral, type, status, create_time: formatHoursAgo(hours) }
 }
 /** The latest first. */
 const exchanges = table('exchanges', () => [
@@ -63,10 +63,10 @@ const counterStaff = 104
 
 export const pointsMallArea: Area = {
   Integral: {
-    getIntegralGoods: signedIn(({ keywords, page, number }, { me }) =>
+    getIntegralGoods: requireLogin(({ keywords, page, number }, { me }) =>
       ok({
         integral: balanceOf(me.id)?.points ?? 0,
-        IntegralGoods: paged(
+        IntegralGoods: paginate(
           shelf.filter((one) => one.inventory > 0 && one.name.includes(String(keywords ?? '').trim())),
           page,
           Number(number) || 15,
@@ -77,31 +77,34 @@ export const pointsMallArea: Area = {
       const one = shelf.find((row) => row.id === Number(id))
       return one ? ok(one) : refuse('商品已下架')
     },
-    doChange: signedIn(({ id, type, address_id }, { me }) => {
+    doChange: requireLogin(({ id, type, address_id }, { me }) => {
       const one = shelf.find((row) => row.id === Number(id))
       const balance = balanceOf(me.id)
       if (!one) return refuse('商品已下架')
-      if (Number(type) === 1 && !addressOf(me.id, address_id)) return refuse('请选择收货地址')
+      if (Number(type) === 1 && !findAddress(me.id, address_id)) return refuse('请选择收货地址')
       if (one.inventory < 1) return refuse('已经兑完了')
       if (!balance || balance.points < one.integral) return refuse('积分不够')
       balance.points -= one.integral
       one.inventory -= 1
-      const made = { ...exchange(nextId(exchanges), one.id, Number(type), 1, 0), create_time: formatTime(now()) }
+      const made = {
+        ...exchange(nextId(exchanges), one.id, Number(type), 1, 0),
+        create_time: formatTime(nowInSeconds()),
+      }
       exchanges.unshift({ ...made, user_id: me.id })
       return ok(null, '兑换成功')
     }),
-    changeGoodsList: signedIn((_fields, { me }) => ok(exchanges.filter((one) => one.user_id === me.id))),
-    ReceivingGoods: signedIn(({ id }, { me }) => {
+    changeGoodsList: requireLogin((_fields, { me }) => ok(exchanges.filter((one) => one.user_id === me.id))),
+    ReceivingGoods: requireLogin(({ id }, { me }) => {
       const one = exchanges.find((row) => row.id === Number(id) && row.user_id === me.id)
       if (one?.type !== 1 || one.status !== 2) return refuse('还没有发货')
       one.status = 3
       return ok()
     }),
-    orderDetails: signedIn(({ id }, { me }) => {
+    orderDetails: requireLogin(({ id }, { me }) => {
       const one = exchanges.find((row) => row.id === Number(id))
       return one && [one.user_id, counterStaff].includes(me.id) ? ok(one) : refuse('没有找到这次兑换')
     }),
-    sureOrder: signedIn(({ id }, { me }) => {
+    sureOrder: requireLogin(({ id }, { me }) => {
       const one = exchanges.find((row) => row.id === Number(id))
       if (me.id !== counterStaff) return refuse('只有柜台的人能核销')
       if (one?.type !== 2 || one.status === 3) return refuse('这次兑换不能核销')

@@ -3,12 +3,12 @@ import { toCents } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
 import { OrderKind } from '../../../src/records/orderKind.ts'
 import { OrderState } from '../../../src/records/orderState.ts'
-import { ok, paged, refuse, signedIn, type Area } from '../../area.ts'
-import { hoursAgo, nextId, now, table } from '../../kept.ts'
-import { payable } from '../../pay.ts'
-import { pic, type Tint } from '../../pictures/paths.ts'
-import { keepOrder } from '../../town/orders.ts'
-import type { Person } from '../../town/people.ts'
+import { ok, paginate, refuse, requireLogin, type Area } from '../../area.ts'
+import { hoursAgo, nextId, nowInSeconds, table } from '../../tables.ts'
+import { registerOrderKind } from '../../pay.ts'
+import { getPicturePath, type Tint } from '../../pictures/paths.ts'
+import { addOrder } from '../../data/orders.ts'
+import type { Person } from '../../data/people.ts'
 
 const checker = 104
 const pageSize = 15
@@ -36,7 +36,7 @@ const singles: Single[] = [
 const offer = (title: string, drawing: string, tint: Tint, yuan: number, old: number, merchant_id: number) => ({
   merchant_id,
   title,
-  img: pic(drawing, tint),
+  img: getPicturePath(drawing, tint),
   price: yuan.toFixed(2),
   original_price: old.toFixed(2),
 })
@@ -110,14 +110,14 @@ const shown = ({ parts, user_id, ...rest }: Bought) => ({
 const checksTickets = (me: Person) => me.id === checker
 const notChecker = () => refuse('您不是票务管理员')
 
-payable(OrderKind.ticket, {
+registerOrderKind(OrderKind.ticket, {
   price: ({ ticketing_id }) =>
     toCents(packages.find(({ id }) => id === Number(ticketing_id))?.price) || '没有找到这张票',
   paid({ ticketing_id }, me, cents) {
     const sold = packages.find(({ id }) => id === Number(ticketing_id))!
     sold.sale++
-    tickets.unshift(ticket(nextId(tickets), me.id, sold.id, now()))
-    return keepOrder(me.id, {
+    tickets.unshift(ticket(nextId(tickets), me.id, sold.id, nowInSeconds()))
+    return addOrder(me.id, {
       order_type: OrderKind.ticket,
       cents,
       status: OrderState.done,
@@ -133,32 +133,32 @@ export const ticketArea: Area = {
       const found = packages.filter(
         (one) => one.title!.includes(String(title ?? '').trim()) && (!Number(type) || one.type === Number(type)),
       )
-      return ok(paged(found, page, pageSize))
+      return ok(paginate(found, page, pageSize))
     },
     getDetail: ({ id }) => {
       const found = packages.find((one) => one.id === Number(id))
       return found ? ok(found) : refuse('没有找到这张票')
     },
-    MyTicketing: signedIn((_fields, { me }) => ok(tickets.filter((one) => one.user_id === me.id).map(shown))),
-    getMyDetail: signedIn(({ id }, { me }) => {
+    MyTicketing: requireLogin((_fields, { me }) => ok(tickets.filter((one) => one.user_id === me.id).map(shown))),
+    getMyDetail: requireLogin(({ id }, { me }) => {
       const found = tickets.find((one) => one.id === Number(id))
       return found && (found.user_id === me.id || checksTickets(me)) ? ok(shown(found)) : refuse('没有找到这张票')
     }),
-    is_admin: signedIn((_fields, { me }) => (checksTickets(me) ? ok(null) : notChecker())),
-    admin_ticketing: signedIn(({ time, page }, { me }) => {
+    is_admin: requireLogin((_fields, { me }) => (checksTickets(me) ? ok(null) : notChecker())),
+    admin_ticketing: requireLogin(({ time, page }, { me }) => {
       if (!checksTickets(me)) return notChecker()
       // The app names the last day by its first second.
       const [from = 0, lastDay = 0] = String(time).split(',').map(Number)
       const found = writeOffs.filter(({ use_time }) => use_time >= from && use_time < lastDay + 86_400)
       return ok({
-        result: paged(found, page, pageSize).map(({ title, use_time, admin_name }) => ({
+        result: paginate(found, page, pageSize).map(({ title, use_time, admin_name }) => ({
           ticketing: { title },
           use_time,
           write_data: JSON.stringify({ admin_name }),
         })),
       })
     }),
-    Write_off: signedIn(({ code, ticketing_id }, { me }) => {
+    Write_off: requireLogin(({ code, ticketing_id }, { me }) => {
       if (!checksTickets(me)) return notChecker()
       const found = tickets.find((one) => one.code === code)
       const part = found?.parts.find(({ id }) => id === Number(ticketing_id))
@@ -169,7 +169,7 @@ export const ticketArea: Area = {
       writeOffs.unshift({
         id: nextId(writeOffs),
         title: String((part ?? found.ticketing).title),
-        use_time: now(),
+        use_time: nowInSeconds(),
         admin_name: String(me.record.user_nickname),
       })
       return ok(null, '核销成功')

@@ -1,24 +1,24 @@
 import { toCents } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
 import { OrderState } from '../../../src/records/orderState.ts'
-import { ok, paged, refuse, signedIn, type Area, type Fields } from '../../area.ts'
-import { now } from '../../kept.ts'
-import { payBack, payments } from '../../pay.ts'
-import { credit } from '../../town/credits.ts'
-import { orderById, soldBy } from '../../town/orders.ts'
-import { personById, type Person } from '../../town/people.ts'
-import { shopById, shopOf, shops } from '../../town/shops.ts'
+import { ok, paginate, refuse, requireLogin, type Area, type Fields } from '../../area.ts'
+import { nowInSeconds } from '../../tables.ts'
+import { refundOrder, payments } from '../../pay.ts'
+import { credit } from '../../data/credits.ts'
+import { findOrderById, getOrdersSoldBy } from '../../data/orders.ts'
+import { findPersonById, type Person } from '../../data/people.ts'
+import { findShopById, findShopByOwner, shops } from '../../data/shops.ts'
 import {
   allCoupons,
-  couponClasses,
+  couponCategories,
   coupons,
   couponsOnSale,
-  numberOf,
-  useCoupon,
+  getCouponOrderNumber,
+  redeemCoupon,
   vouchers,
-  withMerchant,
-} from '../../town/valueBuy.ts'
-import { paragraphs } from '../../town/html.ts'
+  addMerchantToCoupon,
+} from '../../data/valueBuy.ts'
+import { toHtmlParagraphs } from '../../data/html.ts'
 import { payServiceBack } from '../city/housekeeping.ts'
 import { agreeToReturn } from '../backOffice/orders.ts'
 
@@ -34,7 +34,7 @@ const billOf = (order: number) => payments.findIndex((one) => order && one.order
 
 /** The shop that somebody may write off for. */
 const counter = (merchant_id: unknown, me: Person) => {
-  const shop = shopOf(me.id)
+  const shop = findShopByOwner(me.id)
   return shop?.id === Number(merchant_id) ? shop : undefined
 }
 
@@ -50,17 +50,17 @@ const industries: Record<number, number[]> = { 74: [2], 88: [5], 112: [112], 174
 const rules = [
   ['返现券', '在指定商超当天消费满额，凭小票和这个码到服务台返现。', '返现进余额，当天到账。'],
   ['抵扣券', '扫商家的收款码，付款时选这张券。', '开奖的手机和付款的手机要是同一部。'],
-].map(([title, ...lines]) => ({ title, content: paragraphs(...lines) }))
+].map(([title, ...lines]) => ({ title, content: toHtmlParagraphs(...lines) }))
 
 /** Coupons that merchants sell, and how they are used; the city's vouchers, too. */
 export const valueBuyArea: Area = {
   coupon: {
     NewIndexList: ({ classify, coupon_title, page }) => {
       const found = couponsOnSale.filter(inClass(classify)).filter((one) => has(one.coupon_title, coupon_title))
-      return ok({ list: (page ? paged(found, page, 15) : found).map(withMerchant) })
+      return ok({ list: (page ? paginate(found, page, 15) : found).map(addMerchantToCoupon) })
     },
-    IndexList: ({ classify }) => ok({ list: couponsOnSale.filter(inClass(classify)).map(withMerchant) }),
-    getClassify: () => ok({ classify: Object.fromEntries(couponClasses.slice(1)) }),
+    IndexList: ({ classify }) => ok({ list: couponsOnSale.filter(inClass(classify)).map(addMerchantToCoupon) }),
+    getClassify: () => ok({ classify: Object.fromEntries(couponCategories.slice(1)) }),
     coupon_merchant_list({ classify, merchant_name, page }) {
       const selling = shops
         .filter((shop) => has(shop.merchant_name, merchant_name))
@@ -69,7 +69,7 @@ export const valueBuyArea: Area = {
           coupon: couponsOnSale.filter((one) => one.merchant_id === shop.id).filter(inClass(classify)),
         }))
       return ok(
-        paged(
+        paginate(
           selling.filter(({ coupon }) => coupon.length),
           page,
           15,
@@ -82,7 +82,7 @@ export const valueBuyArea: Area = {
         .filter(({ consume_status, consume_type }) => consume_status === 1 && consume_type === 2)
         .filter((shop) => classes.includes(Number(shop.classify_one)) && has(shop.merchant_name, keyword))
       return ok(
-        paged(found, page, 20).map(({ id, merchant_name, merchant_address, merchant_img }) => ({
+        paginate(found, page, 20).map(({ id, merchant_name, merchant_address, merchant_img }) => ({
           id,
           merchant_name,
           merchant_address,
@@ -92,61 +92,63 @@ export const valueBuyArea: Area = {
     },
     detail({ coupon_id }) {
       const coupon = couponsOnSale.find((one) => one.id === Number(coupon_id))
-      return coupon ? ok(withMerchant(coupon)) : refuse('优惠券已下架')
+      return coupon ? ok(addMerchantToCoupon(coupon)) : refuse('优惠券已下架')
     },
     MerchantList: ({ merchant_id }) =>
       ok({ list: couponsOnSale.filter((one) => one.merchant_id === Number(merchant_id)) }),
 
-    CouponDetail: signedIn(({ card_id }, { me }) => {
+    CouponDetail: requireLogin(({ card_id }, { me }) => {
       const held = mine(card_id, me)
       if (!held) return refuse('没有找到这张券')
       const { order_id, used_order, ...coupon } = held
       return ok({
         list: {
           ...coupon,
-          merchant_name: shopById(held.merchant_id)?.merchant_name,
-          buy_order_number: numberOf(held),
-          create_time: orderById(order_id)?.create_time,
+          merchant_name: findShopById(held.merchant_id)?.merchant_name,
+          buy_order_number: getCouponOrderNumber(held),
+          create_time: findOrderById(order_id)?.create_time,
           mybill_id: billOf(used_order),
         },
       })
     }),
-    CZ_refund: signedIn(({ out_trade_no, refund_marks }, { me }) => {
-      const returned = soldBy(shopOf(me.id)).find(
+    CZ_refund: requireLogin(({ out_trade_no, refund_marks }, { me }) => {
+      const returned = getOrdersSoldBy(findShopByOwner(me.id)).find(
         (one) => one.status === OrderState.returning && one.order_number === out_trade_no,
       )
       if (returned) return agreeToReturn(returned)
       const service = payServiceBack(me, out_trade_no)
       if (service) return service
-      const held = coupons.find((one) => one.user_id === me.id && out_trade_no && numberOf(one) === out_trade_no)
-      const order = orderById(held?.order_id)
+      const held = coupons.find(
+        (one) => one.user_id === me.id && out_trade_no && getCouponOrderNumber(one) === out_trade_no,
+      )
+      const order = findOrderById(held?.order_id)
       if (!held || !order) return refuse('没有找到订单')
       if (!refund_marks) return refuse('请输入退款理由')
       if (held.status) return refuse('这张券不能退款')
       // The payment service takes nothing back on the same day, and says it in these words.
-      if (order.create_time.startsWith(formatTime(now(), 'YYYY-MM-DD'))) return refuse('客户后台通知地址错误')
+      if (order.create_time.startsWith(formatTime(nowInSeconds(), 'YYYY-MM-DD'))) return refuse('客户后台通知地址错误')
       held.status = 4
       order.status = OrderState.refunded
-      payBack(order.id)
+      refundOrder(order.id)
       return ok(null, '退款成功')
     }),
 
-    getCouponGood: signedIn((fields, { me }) => {
+    getCouponGood: requireLogin((fields, { me }) => {
       const held = counter(fields.merchant_id, me) && couponBy(fields)
       return held ? ok({ status: held.status, coupon: held }) : refuse('没有找到订单')
     }),
-    CuponCom: signedIn((fields, { me }) => {
+    CuponCom: requireLogin((fields, { me }) => {
       const held = counter(fields.merchant_id, me) && couponBy(fields)
-      const order = orderById(held?.order_id)
+      const order = findOrderById(held?.order_id)
       if (!held || !order || (fields.order_number && fields.order_number !== order.order_number)) {
         return refuse('没有找到订单')
       }
       if (held.status) return refuse(held.status === 1 ? '这张券已经核销过了' : '这张券已经失效了')
-      useCoupon(held)
+      redeemCoupon(held)
       return ok(null, '核销成功')
     }),
 
-    CouponDetail_zf: signedIn(({ card_id }, { me }) => {
+    CouponDetail_zf: requireLogin(({ card_id }, { me }) => {
       const voucher = myVoucher(card_id, me)
       return voucher ? ok({ list: voucher }) : refuse('没有找到这张券')
     }),
@@ -158,17 +160,17 @@ export const valueBuyArea: Area = {
           .filter((one) => one.consume_type === 1)
           .map((one) => `${one.merchant_name}，${one.merchant_address}`),
       }),
-    checkConsume: signedIn(({ consume_id }) => {
+    checkConsume: requireLogin(({ consume_id }) => {
       const voucher = vouchers.find((one) => one.id === Number(consume_id))
       if (!voucher) return refuse('没有找到这张券')
       if (voucher.status) return refuse('这张券不能再用了')
       const { consume_bigtype, consume_full_money, consume_money } = voucher
       return ok({ title: consume_bigtype, consume_full_money, consume_money })
     }),
-    useScCoupon: signedIn(({ code, merchant_id, consume_id, user_id }, { me }) => {
+    useScCoupon: requireLogin(({ code, merchant_id, consume_id, user_id }, { me }) => {
       const shop = counter(merchant_id, me)
       if (shop?.consume_status !== 1 || shop.consume_type !== 1) return refuse('您不是大商超店铺')
-      const holder = personById(user_id)
+      const holder = findPersonById(user_id)
       const voucher = holder && myVoucher(consume_id, holder)
       if (voucher?.code !== code || voucher?.consume_type !== 1) return refuse('没有找到这张券')
       if (voucher.status) return refuse('这张券不能再用了')

@@ -1,18 +1,18 @@
 import { expect, test } from 'vitest'
-import { resetTables } from '../../kept.ts'
-import { call, signIn } from '../../testing.ts'
+import { resetTables } from '../../tables.ts'
+import { callApi, logIn } from '../../testing.ts'
 
 test('takes a reserved top-up once, only for the reserved card, and a fee only in its billing month', async () => {
   resetTables()
-  const token = await signIn('13800000001')
-  const pay = async (fields: object) => (await call('/standin/pay', { ...fields }, token)).msg
+  const token = await logIn('13800000001')
+  const pay = async (fields: object) => (await callApi('/standin/pay', { ...fields }, token)).msg
   const [usableCard, lostCard] = ['500101201203040012', '500101201109150020']
-  const reservation = await call('/api/schoolDL/doPay', { idcard: usableCard, price: 20 }, token)
+  const reservation = await callApi('/api/schoolDL/doPay', { idcard: usableCard, price: 20 }, token)
   const recid = reservation.data.data.recId
   const order = { school_type: 2, fueling_id: 2359, acc_no: usableCard, money: 20, recid }
   expect(await pay({ ...order, money: 200 })).toBe('请先预约充值')
   expect(await pay({ ...order, acc_no: lostCard })).toBe('挂失的卡不能充值')
-  expect((await call('/standin/card', { school: 2359, account: lostCard })).code).toBe(1)
+  expect((await callApi('/standin/card', { school: 2359, account: lostCard })).code).toBe(1)
   expect(await pay({ ...order, acc_no: lostCard })).toBe('请先预约充值')
   expect(await pay(order)).toBe('支付成功')
   expect(await pay(order)).toBe('请先预约充值')

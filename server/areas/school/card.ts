@@ -3,22 +3,22 @@ import { formatTime } from '../../../src/common/time.ts'
 import { OrderKind } from '../../../src/records/orderKind.ts'
 import { OrderState } from '../../../src/records/orderState.ts'
 import { PayType } from '../../../src/records/payType.ts'
-import { ok, refuse, signedIn, type Area, type Context, type Fields } from '../../area.ts'
-import { now } from '../../kept.ts'
-import { tellOperator } from '../../operator.ts'
-import { cardTopUp, jlbFee, pay, payable } from '../../pay.ts'
-import { articles, campus } from '../../town/news.ts'
-import { tell } from '../../town/notices.ts'
-import { keepOrder } from '../../town/orders.ts'
+import { ok, refuse, requireLogin, type Area, type Context, type Fields } from '../../area.ts'
+import { nowInSeconds } from '../../tables.ts'
+import { logUndoLink } from '../../approvalLinks.ts'
+import { campusCardTopUpKind, jlbSchoolFeeKind, pay, registerOrderKind } from '../../pay.ts'
+import { articles, campus } from '../../data/news.ts'
+import { notify } from '../../data/notices.ts'
+import { addOrder } from '../../data/orders.ts'
 import {
-  bashuSchool,
+  bashuSchoolId,
   campusCards,
   dlSchoolId,
   donglSchoolId,
   fengxSchoolId,
   findCampusCard,
   findSchoolFee,
-  ownSchool,
+  platformSchoolId,
   reserveTopUp,
   schoolFees,
   schools,
@@ -26,7 +26,7 @@ import {
   topUpCampusCard,
   topUpReservations,
   type CampusCard,
-} from '../../town/schools.ts'
+} from '../../data/schools.ts'
 
 const cardNotFound = '没有找到这张卡'
 
@@ -41,16 +41,16 @@ function reportCardLoss(card: CampusCard | undefined, { request, me }: Context) 
   card.isLost = true
   card.reportedBy = me?.id
   const cancelPath = `card?school=${card.schoolId}&account=${card.account}`
-  tellOperator(request, `${card.studentName} has reported a campus card as lost`, 'Cancel the report', cancelPath)
+  logUndoLink(request, `${card.studentName} has reported a campus card as lost`, 'Cancel the report', cancelPath)
   return ok(null, '挂失成功')
 }
 
 /** Cancels the loss report of a campus card. In reality, the school's office does this. */
-export function liftLoss({ school, account }: Fields) {
+export function cancelCardLossReport({ school, account }: Fields) {
   const card = findCampusCard(school, account)
   if (!card?.isLost) return refuse('这张卡没有挂失')
   card.isLost = false
-  tell(card.reportedBy, '校园卡解挂了，又能用了', '/pages/userModule/school/schoollist?oneId=254&twoId=255')
+  notify(card.reportedBy, '校园卡解挂了，又能用了', '/pages/userModule/school/schoollist?oneId=254&twoId=255')
   return ok(null, '已取消挂失')
 }
 
@@ -120,12 +120,12 @@ const fengxMethods = createDonglMethods(fengxSchoolId)
 const getBashuCardId = ({ account }: CampusCard) => `A${account}`
 
 const findBashuCard = (cardId: unknown) =>
-  campusCards.find((card) => card.schoolId === bashuSchool && getBashuCardId(card) === cardId)
+  campusCards.find((card) => card.schoolId === bashuSchoolId && getBashuCardId(card) === cardId)
 
 /** Finds a campus card that the platform manages itself, by the school's code and the student's number. */
 function findPlatformCard({ sc_code, code }: Fields) {
-  const isPlatformSchool = schools.some((school) => school.id === ownSchool && school.code === sc_code)
-  return isPlatformSchool ? findCampusCard(ownSchool, code) : undefined
+  const isPlatformSchool = schools.some((school) => school.id === platformSchoolId && school.code === sc_code)
+  return isPlatformSchool ? findCampusCard(platformSchoolId, code) : undefined
 }
 
 /** Finds the reservation for a top-up. The card and the amount must be the same as in the reservation. */
@@ -140,7 +140,7 @@ const findTopUpReservation = ({ recid, money }: Fields, { account }: CampusCard)
 /** Lets users pay for top-ups with this type of order. `findCard` returns the campus card that the order tops up. */
 function registerTopUpOrder(orderType: number, findCard: (fields: Fields) => CampusCard | undefined) {
   const getSchoolId = (fields: Fields) => findCard(fields)?.schoolId
-  payable(orderType, {
+  registerOrderKind(orderType, {
     price(fields) {
       const card = findCard(fields)
       if (!card) return cardNotFound
@@ -153,7 +153,7 @@ function registerTopUpOrder(orderType: number, findCard: (fields: Fields) => Cam
       const reservation = findTopUpReservation(fields, card)
       if (reservation) topUpReservations.splice(topUpReservations.indexOf(reservation), 1)
       topUpCampusCard(card, cents)
-      return keepOrder(me.id, {
+      return addOrder(me.id, {
         order_type: OrderKind.schoolCard,
         cents,
         shopId: getSchoolId(fields),
@@ -163,7 +163,7 @@ function registerTopUpOrder(orderType: number, findCard: (fields: Fields) => Cam
     shop: getSchoolId,
   })
 }
-registerTopUpOrder(cardTopUp, ({ fueling_id, acc_no }) => findCampusCard(fueling_id, acc_no))
+registerTopUpOrder(campusCardTopUpKind, ({ fueling_id, acc_no }) => findCampusCard(fueling_id, acc_no))
 registerTopUpOrder(
   OrderKind.schoolCard,
   ({ shop_id, school_code }) => findBashuCard(school_code) ?? findCampusCard(shop_id, school_code),
@@ -171,17 +171,17 @@ registerTopUpOrder(
 
 /** Lets users pay school fees with this type of order. `getFeeId` returns the id of the fee that the order pays. */
 const registerFeeOrder = (orderType: number, getFeeId: (fields: Fields) => unknown) =>
-  payable(orderType, {
+  registerOrderKind(orderType, {
     price(fields) {
       const fee = findSchoolFee(getFeeId(fields))
       if (fee?.status !== 1) return '这笔费用不用付了'
-      const canBePaidNow = !fee.water_month || fee.water_month === formatTime(now(), 'YYYYMM')
+      const canBePaidNow = !fee.water_month || fee.water_month === formatTime(nowInSeconds(), 'YYYYMM')
       return canBePaidNow ? toCents(fee.total_fee) : '这笔费用现在不能付'
     },
     paid(fields, me, cents) {
       const fee = findSchoolFee(getFeeId(fields))!
       fee.status = 2
-      return keepOrder(me.id, {
+      return addOrder(me.id, {
         order_type: OrderKind.schoolFee,
         cents,
         shopId: fee.merchant_id,
@@ -191,7 +191,7 @@ const registerFeeOrder = (orderType: number, getFeeId: (fields: Fields) => unkno
     shop: (fields) => findSchoolFee(getFeeId(fields))?.merchant_id,
   })
 registerFeeOrder(OrderKind.schoolFee, ({ payment_id }) => payment_id)
-registerFeeOrder(jlbFee, ({ orderid }) => orderid)
+registerFeeOrder(jlbSchoolFeeKind, ({ orderid }) => orderid)
 
 /** Replies with the fees that a school charges a student. `name` is the student's number. */
 const replyWithStudentFees = ({ merchant_id, name }: Fields) =>
@@ -240,7 +240,7 @@ export const schoolCardArea: Area = {
         }
       }),
     DLstudentLost: ({ acc_no }, context) => reportCardLoss(findCampusCard(dlSchoolId, acc_no), context),
-    DLdoPay: signedIn(({ idcard, price }) =>
+    DLdoPay: requireLogin(({ idcard, price }) =>
       replyWithCard(findCampusCard(dlSchoolId, idcard), ({ account }) => ({
         data: { recId: reserveTopUp(account, toCents(price)) },
       })),
@@ -270,7 +270,7 @@ export const schoolCardArea: Area = {
         },
       })),
     shearBashuLog: ({ custId }) =>
-      replyWithCard(findCampusCard(bashuSchool, custId), ({ transactions }) => ({
+      replyWithCard(findCampusCard(bashuSchoolId, custId), ({ transactions }) => ({
         info: {
           objs: transactions.map(({ time, description, place, amountInCents }) => ({
             tranDt: formatTimeWithoutSeparators(time),
@@ -298,8 +298,8 @@ export const schoolCardArea: Area = {
       })),
     Qreport: (fields, context) => reportCardLoss(findPlatformCard(fields), context),
 
-    SchoolWx_DoPay: signedIn((fields, { me }) => {
-      const reply = pay(me, cardTopUp, { ...fields, type: PayType.weChat })
+    SchoolWx_DoPay: requireLogin((fields, { me }) => {
+      const reply = pay(me, campusCardTopUpKind, { ...fields, type: PayType.weChat })
       return reply.code === 1 ? ok({ data: reply.data as Fields }) : refuse(reply.msg as string)
     }),
 

@@ -1,12 +1,12 @@
 import type { SchoolApplication } from '../../../src/areas/school/enrolment/application.ts'
 import { isIdCard, isMobileNumber } from '../../../src/common/checks.ts'
-import { ok, refuse, signedIn, type Area, type Fields } from '../../area.ts'
-import { keptPicture } from '../../files.ts'
-import { table } from '../../kept.ts'
-import { askOperator } from '../../operator.ts'
-import { pic } from '../../pictures/paths.ts'
-import { useCode } from '../../sms.ts'
-import { tellAnswer } from '../../town/notices.ts'
+import { ok, refuse, requireLogin, type Area, type Fields } from '../../area.ts'
+import { toPicturePath } from '../../files.ts'
+import { table } from '../../tables.ts'
+import { logApprovalLinks } from '../../approvalLinks.ts'
+import { getPicturePath } from '../../pictures/paths.ts'
+import { redeemSmsCode } from '../../sms.ts'
+import { notifyAboutDecision } from '../../data/notices.ts'
 
 const homeAddress = {
   province: '重庆市',
@@ -41,19 +41,19 @@ const applications = table('enrolments', (): (SchoolApplication & { user_id: num
     live_idcard: '500101198607120073',
     live_with: '父母（继父母）',
     other: '2.现役军人子女|5.国家消防人员子女',
-    other_img: [pic('identification-card', 'green'), pic('fire-engine', 'red')].join(','),
+    other_img: [getPicturePath('identification-card', 'green'), getPicturePath('fire-engine', 'red')].join(','),
   },
 ])
 
 const [underReview, refused, approved] = [0, 1, 2]
 
 /** Approves or refuses an application for a school, in place of the school district. `id` is the parent's user id. */
-export function decideEnrolment({ id, status }: Fields) {
+export function decideSchoolApplication({ id, status }: Fields) {
   const application = applications.find(({ user_id }) => user_id === Number(id))
   if (application?.status !== underReview) return refuse('这份报名不在审核中')
   const isApproved = Number(status) === approved
   application.status = isApproved ? approved : refused
-  tellAnswer(application.user_id, '学校报名', isApproved, '/pages/userModule/school/schoolSignUp')
+  notifyAboutDecision(application.user_id, '学校报名', isApproved, '/pages/userModule/school/schoolSignUp')
   return ok(null, isApproved ? '已通过' : '已拒绝')
 }
 
@@ -68,20 +68,20 @@ function addSchoolRegistration(season: 'spring' | 'autumn', { data, batch_id }: 
 /** API methods for parents whose children start school or change schools. */
 export const enrolmentArea: Area = {
   school: {
-    StudentStatus: signedIn((_fields, { me }) => ok(applications.find(({ user_id }) => user_id === me.id) ?? null)),
-    studentApply: signedIn(({ token, ...fields }, { me, request }) => {
+    StudentStatus: requireLogin((_fields, { me }) => ok(applications.find(({ user_id }) => user_id === me.id) ?? null)),
+    studentApply: requireLogin(({ token, ...fields }, { me, request }) => {
       if (!fields.school_name) return refuse('请选择申请学校')
       if (!fields.name) return refuse('请填写学生姓名')
       if (!isIdCard(String(fields.idcard))) return refuse('学生的身份证号码不对')
       if (!isMobileNumber(String(fields.fa_mobile))) return refuse('家长的联系电话不对')
       const earlierApplication = applications.find(({ user_id }) => user_id === me.id)
       if (earlierApplication?.status === approved) return refuse('审核已经通过，不能再改')
-      const pictures = [fields.other_img ?? []].flat().map((picture) => keptPicture(picture, 'enrolment'))
+      const pictures = [fields.other_img ?? []].flat().map((picture) => toPicturePath(picture, 'enrolment'))
       if (!pictures.every(Boolean)) return refuse('请为勾选的特殊类型上传证明图片')
       const application = { ...fields, other_img: pictures.join(','), user_id: me.id, status: underReview }
       if (earlierApplication) Object.assign(earlierApplication, application)
       else applications.push(application)
-      askOperator(
+      logApprovalLinks(
         request,
         `${fields.name} applies for a place at ${fields.school_name}`,
         `enrolment?id=${me.id}`,
@@ -90,10 +90,12 @@ export const enrolmentArea: Area = {
       )
       return ok(null, '提交成功')
     }),
-    changSchoole: signedIn((fields) => {
+    changSchoole: requireLogin((fields) => {
       const { parent_phone, code } = fields.data
-      return useCode(parent_phone, code) ? ok(addSchoolRegistration('spring', fields)) : refuse('验证码不对')
+      return redeemSmsCode(parent_phone, code) ? ok(addSchoolRegistration('spring', fields)) : refuse('验证码不对')
     }),
-    changSchooleTwo: signedIn((fields) => ok({ x: addSchoolRegistration('autumn', fields), y: fields.data.form_add })),
+    changSchooleTwo: requireLogin((fields) =>
+      ok({ x: addSchoolRegistration('autumn', fields), y: fields.data.form_add }),
+    ),
   },
 }

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { call, signIn } from '../../../server/testing'
+import { callApi, logIn } from '../../../server/testing'
 import { isFor } from './roles'
 
 const herd = 'pages/buysellcattle/cunlanmes'
@@ -13,6 +13,6 @@ test.each([
   ['a farmer who is a vet', '13800000013', true, true],
   ['the owner of another shop', '13800000002', false, false],
 ])('%s gets in where he has a part', async (_who, mobile, runs, heals) => {
-  const { data } = await call('/api/niu/checkAuth', {}, await signIn(mobile))
+  const { data } = await callApi('/api/niu/checkAuth', {}, await logIn(mobile))
   expect([herd, cases, market].map((page) => isFor(page as typeof herd, data.auth))).toEqual([runs, heals, true])
 })

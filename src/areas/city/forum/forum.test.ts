@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { cityPosts, villagePosts } from '../../../../server/town/forums'
+import { cityPosts, villagePosts } from '../../../../server/data/forums'
 import { cityForum, villageForum } from './forums'
 import { factsOf } from './posts'
 

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { call, signIn } from '../../../../server/testing'
+import { callApi, logIn } from '../../../../server/testing'
 import { store } from '@/store'
 import { beefSteps } from './steps'
 
@@ -25,9 +25,9 @@ test.each([
   ['the balance', '/api/NewBornPay/CZ_doPay', { type: 4, password: '123456' }, 880101],
   ['the mini program', '/standin/pay', { type: '1' }, 880102],
 ])('%s pays the beef, and once only', async (_way, path, fields, orderid) => {
-  const token = await signIn('13800000001')
-  const pay = () => call(path, { ...fields, orderid, niu_ka: 1 }, token)
+  const token = await logIn('13800000001')
+  const pay = () => callApi(path, { ...fields, orderid, niu_ka: 1 }, token)
   expect((await pay()).msg).toBe('支付成功')
-  expect((await call('/api/niu/orderDetail', { id: orderid }, token)).data.status).toBe(2)
+  expect((await callApi('/api/niu/orderDetail', { id: orderid }, token)).data.status).toBe(2)
   expect((await pay()).msg).toBe('订单不用付款')
 })

@@ -2,8 +2,8 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { storage } from '@/common/storage'
 import { getLabel } from '@/common/labels'
 import { handle } from '../../../../server/handle'
-import { resetTables } from '../../../../server/kept'
-import { call, signIn } from '../../../../server/testing'
+import { resetTables } from '../../../../server/tables'
+import { callApi, logIn } from '../../../../server/testing'
 import { deliveryLists, deliveryWords, type DeliveryListName } from './deliveries'
 import { useDeliveries } from './useDeliveries'
 
@@ -38,10 +38,10 @@ test.each([
   ['interviews', '不合适', 'unsuitable', '已拒绝'],
   ['interviews', '完成', 'records', '已完成'],
 ] as const)('%s: %s leads to %s, and its sender reads %s', async (from, button, to, word) => {
-  const token = await signIn('13800000002')
+  const token = await logIn('13800000002')
   storage.set('token_mobile', token)
   const { status } = deliveryLists[from]
-  if (status > 1) await call('/api/Recruit/refuseResume', { relationship_id, status }, token)
+  if (status > 1) await callApi('/api/Recruit/refuseResume', { relationship_id, status }, token)
 
   const { list, row, actions } = await listed(from)
   actions(row!)
@@ -49,6 +49,6 @@ test.each([
     .onClick()
   await vi.waitFor(() => expect(list.rows).not.toContain(row))
   expect((await listed(to)).row).toBeDefined()
-  const sent = await call('/api/Recruit/getRelationshipRecord', {}, await signIn('13800000004'))
+  const sent = await callApi('/api/Recruit/getRelationshipRecord', {}, await logIn('13800000004'))
   expect(getLabel(deliveryWords, sent.data[0].status)).toBe(word)
 })

@@ -2,9 +2,9 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { storage } from '@/common/storage'
 import { store } from '@/store'
 import { handle } from '../../../../server/handle'
-import { resetTables } from '../../../../server/kept'
-import { resetSwitches, setSwitch } from '../../../../server/switches'
-import { signIn } from '../../../../server/testing'
+import { resetTables } from '../../../../server/tables'
+import { resetFaults, setFault } from '../../../../server/faults'
+import { logIn } from '../../../../server/testing'
 import { useShop } from './shop'
 import { useShopCart, type ShopCart } from './shopCart'
 
@@ -47,12 +47,12 @@ async function openShop(settings: Partial<Parameters<typeof useShopCart>[0]> = {
 let users = 0
 beforeEach(async () => {
   resetTables()
-  resetSwitches()
+  resetFaults()
   deeds.length = 0
   meanwhile = () => undefined
   idsAsText = false
   store.$reset()
-  storage.set('token_mobile', await signIn('13800000001'))
+  storage.set('token_mobile', await logIn('13800000001'))
   // Nobody is asked about what got no answer in an earlier test.
   storage.set('user_id', ++users)
   store.login = true
@@ -96,7 +96,7 @@ test('what the server did without an answer is in the cart', async () => {
 })
 
 test('a cart that the server refuses is not empty, and locks nobody out', async () => {
-  setSwitch({ path: '/api/good/getShopCartList', refuse: '系统繁忙' })
+  setFault({ path: '/api/good/getShopCartList', refuse: '系统繁忙' })
   const cart = useShopCart({ shop: useShop(11) })
   await vi.waitFor(() => expect(cart.goods.length).toBeGreaterThan(0))
   await cart.checkout()
@@ -107,14 +107,14 @@ test('a cart that the server refuses is not empty, and locks nobody out', async 
 
 test('who typed a number that is refused does not order the old one', async () => {
   const cart = await openShop()
-  setSwitch({ path: '/api/good/AddShopCar', refuse: '库存不够了' })
+  setFault({ path: '/api/good/AddShopCar', refuse: '库存不够了' })
   void cart.type(beans, 500)
   await cart.checkout()
   expect(push).not.toHaveBeenCalled()
 })
 
 test('the order waits for the shop, which says what kind it is', async () => {
-  setSwitch({ path: '/api/merchant/getMerchantOne', delay: 300 })
+  setFault({ path: '/api/merchant/getMerchantOne', delay: 300 })
   const cart = await openShop({}, 14)
   await cart.add(2401)
   await cart.checkout()

@@ -1,0 +1,108 @@
+import { hoursAgo, table, formatHoursAgo } from '../tables.ts'
+import { getAvatarPath } from '../pictures/paths.ts'
+
+const area = (name: string, nowConfirm: number, confirm: number, heal: number, dead: number) => ({
+  name,
+  total: { nowConfirm, confirm, heal, dead },
+})
+
+export const districts = [
+  area('Ilvaro区', 2, 118, 115, 1),
+  area('渝中区', 1, 96, 95, 0),
+  area('江北区', 3, 142, 138, 1),
+  area('沙坪坝区', 0, 88, 88, 0),
+  area('南岸区', 1, 75, 74, 0),
+  area('青禾县', 0, 23, 23, 0),
+]
+export const provinces = [
+  area('北京', 12, 1820, 1799, 9),
+  area('上海', 31, 6240, 6202, 7),
+  area('广东', 44, 7012, 6960, 8),
+  area('四川', 9, 2310, 2298, 3),
+  area('重庆', 7, 702, 689, 6),
+  area('湖北', 2, 68400, 63880, 4512),
+]
+
+const place = (type: number, name: string, address: string, mobile: string, latitude: string, longitude: string) => ({
+  type,
+  name,
+  address,
+  mobile,
+  latitude,
+  longitude,
+})
+export const institutions = [
+  place(1, '青禾县疾控中心', '青禾县人民路 66 号', '023-6820-0166', '29.5421', '106.5539'),
+  place(1, '青禾县人民医院发热门诊', '青禾县人民路 120 号', '023-6820-0120', '29.5403', '106.5547'),
+  place(1, '桑溪镇卫生院', '青禾县桑溪镇槐花巷 1 号', '023-6820-0161', '29.5489', '106.5558'),
+  place(2, '桑溪镇卫生院接种门诊', '青禾县桑溪镇槐花巷 1 号二楼', '023-6820-0162', '29.5489', '106.5558'),
+  place(2, '书院路社区卫生服务站', '青禾县书院路 20 号', '023-6820-0163', '29.5437', '106.5561'),
+]
+
+export const articles = (
+  [
+    ['县人民医院发热门诊周末照常开放', '周六、周日八点到十八点，都可以来。请走东门，不要穿过住院部。'],
+    ['桑溪镇加开一个接种窗口', '本周起，桑溪镇卫生院二楼有两个窗口，上午人少一些。'],
+    ['学校食堂入口重新设测温点', '送孩子的家长请留两分钟，体温高的会请到一旁再量一次。'],
+    ['外地回来怎么报备', '到家当天给社区打个电话，说清从哪来、坐什么车、住哪里，就可以了。'],
+  ] as const
+).map(([title, text], at) => ({
+  id: 41 + at,
+  title,
+  create_time: formatHoursAgo(5 + 22 * at),
+  content: `<p>${text}</p><p><span>有疑问请打社区电话。</span></p>`,
+}))
+
+interface Case {
+  id: number
+  status: number
+  create_time: string
+  address: string
+  number: string
+  name: string
+  city: string
+  img: string
+  IDCard: string
+  phone: string
+  test_time: string
+  test_address: string
+  temperature: string
+  time: string
+  do_num: number
+  verify_time: number
+  treat_time: string
+  treat_hospital: string
+  treat_result: string
+}
+
+const names = ['冯秀兰', '蒋国平', '罗小川', '唐桂花', '邓志明', '谭雨欣', '何建军', '曾丽', '彭大山', '吕梅']
+/** More wait for a check than stand on one page. */
+const states = [...Array<number>(17).fill(1), 2, 2, 3, 3, 4, 5]
+
+export const cases = table('epidemicCases', () =>
+  states.map((status, at): Case => {
+    const tested = formatHoursAgo(2 + at * 3)
+    const woman = [0, 3, 5, 7, 9].includes(at % 10)
+    return {
+      id: at + 1,
+      status,
+      create_time: tested,
+      address: `槐树街 ${at * 2 + 3} 号 ${(at % 4) + 1} 单元`,
+      number: `TW${2600 + at}`,
+      name: names[at % 10]!,
+      city: '重庆市青禾县',
+      img: getAvatarPath(woman ? 'woman-light' : 'man-light', woman ? 'pink' : 'blue'),
+      IDCard: `5001011990010100${10 + at}`,
+      phone: `139000000${10 + at}`,
+      test_time: tested,
+      test_address: '行政中心食堂',
+      temperature: (37.4 + (at % 8) / 10).toFixed(1),
+      time: tested,
+      do_num: at % 3,
+      verify_time: status === 2 || status === 3 ? hoursAgo(1) : 0,
+      ...(status === 4
+        ? { treat_time: '昨天下午三点', treat_hospital: '青禾县人民医院', treat_result: '普通感冒，在家休息' }
+        : { treat_time: '', treat_hospital: '', treat_result: '' }),
+    }
+  }),
+)

@@ -1,0 +1,345 @@
+import { formatTime } from '../../src/common/time.ts'
+import { hoursAgo, table } from '../tables.ts'
+import { getAvatarPath, getPicturePath, tints, type Tint } from '../pictures/paths.ts'
+import { products } from './products.ts'
+import { platformShopId } from './shops.ts'
+
+interface MallClass {
+  third_id: number
+  /** 0 for the classes of the bar. */
+  parent_id: number
+  name: string
+  classify_img: string
+}
+
+const classes = (parent_id: number, name: string, subs: [name: string, drawing: string, tint: Tint][]): MallClass[] => [
+  { third_id: parent_id, parent_id: 0, name, classify_img: getPicturePath(subs[0]![1], subs[0]![2]) },
+  ...subs.map(([name, drawing, tint], index) => ({
+    third_id: parent_id * 100 + index + 1,
+    parent_id,
+    name,
+    classify_img: getPicturePath(drawing, tint),
+  })),
+]
+
+export const mallClasses: MallClass[] = [
+  ...classes(1, '本地鲜货', [
+    ['水果', 'tangerine', 'amber'],
+    ['蔬菜', 'leafy-green', 'green'],
+    ['米和杂粮', 'cooked-rice', 'red'],
+    ['肉蛋奶', 'nest-with-eggs', 'amber'],
+    ['蜜和干货', 'honey-pot', 'sand'],
+    ['手工', 'basket', 'sand'],
+  ]),
+  ...classes(2, '居家日用', [
+    ['锅具', 'cooking', 'blue'],
+    ['壶和杯', 'teapot', 'green'],
+    ['碗筷', 'chopsticks', 'red'],
+    ['刀具', 'kitchen-knife', 'teal'],
+    ['清洁', 'broom', 'amber'],
+    ['洗漱', 'toothbrush', 'blue'],
+    ['洗护', 'lotion-bottle', 'pink'],
+    ['纸品', 'roll-of-paper', 'sand'],
+    ['灯具', 'light-bulb', 'amber'],
+    ['钟表', 'alarm-clock', 'red'],
+    ['雨具', 'umbrella', 'violet'],
+    ['针线', 'thread', 'pink'],
+    ['五金', 'toolbox', 'red'],
+    ['电池', 'battery', 'green'],
+    ['家具', 'chair', 'sand'],
+  ]),
+  ...classes(3, '文具玩具', [
+    ['纸笔', 'pencil', 'amber'],
+    ['书包', 'backpack', 'red'],
+    ['玩具', 'teddy-bear', 'sand'],
+    ['运动', 'soccer-ball', 'green'],
+  ]),
+  ...classes(4, '鞋服', [
+    ['鞋', 'running-shoe', 'blue'],
+    ['衣服', 't-shirt', 'teal'],
+    ['帽袜手套', 'scarf', 'red'],
+  ]),
+  ...classes(5, '家电', [
+    ['影音', 'radio', 'amber'],
+    ['电脑配件', 'keyboard', 'blue'],
+  ]),
+]
+
+interface MallOption {
+  id: string
+  image: string
+  spec_value_names: string
+  stock: number
+  cents: number
+}
+
+/** A goods of the platform's mall: its own (type 2) or one that a supplier sends (type 1). */
+export interface MallGoods {
+  id: number
+  third_id: number
+  type: 1 | 2
+  title: string
+  subtitle: string
+  image: string
+  classify_id: number
+  cents: number
+  stock: number
+  /** Freight of one, in yuan; suppliers name theirs by the address. */
+  transport: number
+  sale: number
+  tags: string[]
+  /** Resale margin, and what members pay; both in percent. */
+  profit: number
+  lv_discount: number
+  /** Yuan of it that platform coupons may pay. */
+  coupon_limit: number
+  /** What the coupon for just this goods takes off, in yuan; 0 when there is none. */
+  single_money: number
+  options: MallOption[]
+}
+
+/** What suppliers pay whoever has brought them a buyer, in percent of the price. */
+export const forSharer = 10
+
+const common = {
+  stock: 200,
+  transport: 0,
+  tags: [],
+  profit: 10,
+  lv_discount: 100,
+  coupon_limit: 0,
+  single_money: 0,
+  options: [],
+}
+
+const supplied = (
+  id: number,
+  classify_id: number,
+  title: string,
+  subtitle: string,
+  [drawing, tint]: [string, Tint],
+  yuan: number,
+  sale: number,
+  {
+    sizes = [],
+    ...more
+  }: Partial<MallGoods> & { sizes?: [name: string, yuan: number, stock?: number, tint?: Tint][] } = {},
+): MallGoods => ({
+  ...common,
+  id,
+  third_id: 880000 + id,
+  type: 1,
+  title,
+  subtitle,
+  image: getPicturePath(drawing, tint),
+  classify_id,
+  cents: Math.round(yuan * 100),
+  sale,
+  options: sizes.map(([name, price, stock = 60, own], index) => ({
+    id: `${880000 + id}-${index + 1}`,
+    image: own ? getPicturePath(drawing, own) : '',
+    spec_value_names: name,
+    stock,
+    cents: Math.round(price * 100),
+  })),
+  ...more,
+})
+
+/** Where the goods of the platform's own shop stand in the mall. */
+const shelves: [classify_id: number, words: RegExp][] = [
+  [101, /橘|草莓|葡萄/],
+  [103, /稻|芸豆|玉米/],
+  [104, /蛋|肉|奶/],
+  [105, /蜜|核桃|花生|香菇|油/],
+  [106, /竹篮/],
+  [102, /./],
+]
+const local: Record<number, Partial<MallGoods>> = {
+  2001: { tags: ['推荐', '本地特产'], lv_discount: 90, coupon_limit: 3 },
+  2002: { tags: ['本地特产', '推荐'], lv_discount: 90, single_money: 5 },
+  2003: { tags: ['本地特产', '爆品'], lv_discount: 95 },
+  2004: { tags: ['本地特产', '爆品'], coupon_limit: 2 },
+  2012: { tags: ['本地特产'], lv_discount: 90 },
+  2017: { tags: ['本地特产'], stock: 4 },
+}
+
+export const mallGoods = table('mallGoods', (): MallGoods[] => [
+  supplied(5001, 201, '铸铁炒锅 32 厘米', '一口锅用十年，不粘不挑火', ['cooking', 'blue'], 129, 860, {
+    tags: ['爆品', '推荐', '单品券'],
+    lv_discount: 90,
+    coupon_limit: 5,
+    single_money: 10,
+    sizes: [
+      ['30 厘米', 119, 42, 'blue'],
+      ['32 厘米', 129, 35, 'teal'],
+      ['34 厘米，带盖', 159, 0, 'sand'],
+    ],
+  }),
+  supplied(5002, 202, '保温壶 2 升', '早上灌，晚上还烫手', ['teapot', 'green'], 69.9, 1320, {
+    tags: ['爆品', '推荐'],
+    lv_discount: 95,
+    sizes: [
+      ['墨绿', 69.9, 80, 'green'],
+      ['米白', 69.9, 23, 'sand'],
+      ['枣红', 72.9, 12, 'red'],
+    ],
+  }),
+  supplied(5003, 202, '粗陶茶杯 4 只', '釉色各有不同', ['teacup-without-handle', 'sand'], 36, 210),
+  supplied(5004, 203, '铁木筷子 10 双', '不上漆，不发霉', ['chopsticks', 'red'], 19.9, 3040, { tags: ['积分'] }),
+  supplied(5005, 203, '双层饭盒', '上学上工都好带', ['bento-box', 'red'], 45.5, 415, {
+    tags: ['单品券'],
+    single_money: 6,
+  }),
+  supplied(5006, 204, '菜刀', '老师傅手工开刃', ['kitchen-knife', 'teal'], 88, 176, { lv_discount: 90 }),
+  supplied(5007, 205, '高粱扫帚', '扎得密，不掉毛', ['broom', 'amber'], 15.8, 980, { tags: ['积分'] }),
+  supplied(5008, 205, '洗碗海绵 10 块', '一面软，一面硬', ['sponge', 'amber'], 9.9, 2150, { tags: ['爆品'] }),
+  supplied(5009, 205, '加厚水桶 15 升', '提手不勒手', ['bucket', 'blue'], 22, 330),
+  supplied(5010, 206, '软毛牙刷 6 支', '牙龈容易出血就用它', ['toothbrush', 'blue'], 16.9, 1760, { tags: ['积分'] }),
+  supplied(5011, 206, '老式肥皂 5 块', '洗衣洗手都行', ['soap', 'pink'], 12.5, 640),
+  supplied(5012, 207, '茶籽洗发水 500 毫升', '不加香精', ['lotion-bottle', 'pink'], 42, 290, {
+    sizes: [
+      ['500 毫升', 42],
+      ['1 升', 76],
+    ],
+  }),
+  supplied(5013, 208, '竹浆卷纸 24 卷', '不漂白，冲得散', ['roll-of-paper', 'sand'], 39.9, 5210, {
+    tags: ['爆品', '推荐'],
+    coupon_limit: 2,
+  }),
+  supplied(5014, 209, 'LED 灯泡 4 只', '9 瓦顶 60 瓦', ['light-bulb', 'amber'], 25, 870, {
+    sizes: [
+      ['暖光', 25],
+      ['白光', 25],
+    ],
+  }),
+  supplied(5015, 209, '充电手电筒', '夜里看牛棚，照得远', ['flashlight', 'teal'], 58, 462, {
+    tags: ['单品券'],
+    single_money: 8,
+  }),
+  supplied(5016, 210, '响铃闹钟', '声音大，老人听得见', ['alarm-clock', 'red'], 32, 254),
+  supplied(5017, 211, '加大双人伞', '十根骨，大风不翻', ['umbrella', 'violet'], 49, 731, {
+    tags: ['推荐'],
+    lv_discount: 95,
+    sizes: [
+      ['紫', 49, 30, 'violet'],
+      ['蓝', 49, 18, 'blue'],
+    ],
+  }),
+  supplied(5018, 212, '针线盒', '12 色线，带顶针', ['thread', 'pink'], 13.8, 188),
+  supplied(5019, 213, '家用工具箱 26 件', '拧螺丝、修水管都够', ['toolbox', 'red'], 139, 97, { lv_discount: 90 }),
+  supplied(5020, 213, '羊角锤', '木柄，打钉不震手', ['hammer', 'amber'], 28, 143),
+  supplied(5021, 214, '5 号电池 20 节', '遥控器用三年', ['battery', 'green'], 29.9, 1980),
+  supplied(5022, 215, '松木小板凳', '摘菜洗脚都坐它', ['chair', 'sand'], 35, 520, { tags: ['积分'] }),
+  supplied(5023, 301, '铅笔 50 支', '带橡皮头，送卷笔刀', ['pencil', 'amber'], 18, 1460),
+  supplied(5024, 301, '方格本 20 本', '纸厚不洇', ['notebook', 'blue'], 24, 2280),
+  supplied(5025, 302, '小学生书包', '背着轻，不压肩', ['backpack', 'red'], 98, 385, {
+    lv_discount: 90,
+    sizes: [
+      ['红，一至三年级', 98, 25, 'red'],
+      ['蓝，一至三年级', 98, 19, 'blue'],
+      ['蓝，四至六年级', 118, 7, 'blue'],
+    ],
+  }),
+  supplied(5026, 303, '布艺小熊', '可以机洗', ['teddy-bear', 'sand'], 45, 166),
+  supplied(5027, 303, '沙燕风筝', '带 100 米线', ['kite', 'blue'], 26, 73),
+  supplied(5028, 304, '5 号足球', '水泥地也耐踢', ['soccer-ball', 'green'], 66, 212),
+  supplied(5029, 401, '轻便跑鞋', '一双不到半斤', ['running-shoe', 'blue'], 159, 608, {
+    lv_discount: 85,
+    coupon_limit: 10,
+    tags: ['推荐'],
+    sizes: [39, 40, 41, 42, 43].map((size): [string, number, number] => [
+      `${size} 码`,
+      159,
+      size === 43 ? 0 : size - 30,
+    ]),
+  }),
+  supplied(5030, 401, '防滑登山靴', '下雨上坡不打滑', ['hiking-boot', 'sand'], 219, 94),
+  supplied(5031, 402, '纯棉短袖', '洗不变形', ['t-shirt', 'teal'], 39, 1130, {
+    sizes: [
+      ['M', 39],
+      ['L', 39],
+      ['XL', 42],
+    ],
+  }),
+  supplied(5032, 403, '羊毛围巾', '陪人过冬', ['scarf', 'red'], 79, 147),
+  supplied(5033, 403, '加厚棉袜 6 双', '脚后跟不磨破', ['socks', 'red'], 29, 2410),
+  supplied(5034, 501, '插卡收音机', '戏曲、新闻、天气', ['radio', 'amber'], 128, 356, {
+    tags: ['单品券'],
+    single_money: 15,
+  }),
+  supplied(5035, 501, '头戴耳机', '上网课不吵人', ['headphone', 'violet'], 89, 274),
+  supplied(5036, 502, '静音键盘', '打字不响', ['keyboard', 'blue'], 75, 118),
+  ...products
+    .filter((one) => one.merchant_message_id === platformShopId)
+    .map((one): MallGoods => ({
+      ...common,
+      id: one.id,
+      third_id: 0,
+      type: 2,
+      title: one.good_name,
+      subtitle: one.good_introduce,
+      image: one.good_img,
+      classify_id: shelves.find(([, words]) => words.test(one.good_name))![0],
+      cents: Math.round(one.good_price * 100),
+      transport: 6,
+      sale: one.good_sales_num,
+      ...local[one.id],
+    })),
+])
+
+/** A goods by the number that the app opens and orders it with. */
+export const findMallProduct = (id: unknown, type: unknown) =>
+  mallGoods.find((one) => one.type === Number(type) && (one.type === 1 ? one.third_id : one.id) === Number(id))
+
+/** The agreement price, from which people who resell start. */
+export const agreedCents = (cents: number) => Math.round(cents * 0.85)
+
+/** What one of it costs; the option by its id, when there are any. */
+export function mallPriceCents(goods: MallGoods, sku: unknown, resale: boolean) {
+  const { cents } = goods.options.find(({ id }) => id === String(sku)) ?? goods
+  return resale ? Math.round((agreedCents(cents) * (100 + goods.profit)) / 100) : cents
+}
+
+/** Coupons for just one goods that people have claimed. */
+export const singleCoupons = table(
+  'singleCoupons',
+  (): { id: number; user_id: number; goods_id: number; money: number; over_time: number; used: boolean }[] => [
+    { id: 1, user_id: 101, goods_id: 5015, money: 8, over_time: hoursAgo(-50), used: false },
+  ],
+)
+
+const writers: [name: string, drawing: string, tint: Tint][] = [
+  ['槐树街老李', 'old-man-light', 'sand'],
+  ['小满', 'woman-light', 'pink'],
+  ['石桥木匠', 'man-mechanic-light', 'amber'],
+  ['何老师', 'woman-teacher-light', 'teal'],
+  ['南坡春生', 'man-farmer-light', 'green'],
+  ['', 'old-woman-light', 'violet'],
+]
+const words = [
+  '比镇上买的便宜，东西一样好。',
+  '两天就到了，包得严实。',
+  '给我妈买的，她说好用。',
+  '用了一个月才来说，没有毛病。',
+  '颜色比图上深一点，不影响。',
+  '第二次买了，邻居也托我带一份。',
+  '客服有耐心，问什么都答。',
+]
+
+/** What buyers say of a goods; what sells well is talked about more. */
+export const mallReviews = ({ id, sale }: MallGoods) =>
+  Array.from({ length: sale < 100 ? 0 : Math.min(27, Math.floor(sale / 30)) }, (_none, index) => {
+    const [user_nickname, drawing, tint] = writers[(id + index) % writers.length]!
+    return {
+      id: id * 100 + index,
+      user_nickname,
+      mobile: `1390000${String(1000 + ((id * 7 + index * 13) % 9000))}`,
+      image: getAvatarPath(drawing, tint),
+      create_time: formatTime(hoursAgo(20 + index * 31), 'YYYY-MM-DD'),
+      discuss_star: index % 5 === 4 ? 4 : 5,
+      discuss_content: words[(id + index) % words.length],
+    }
+  })
+
+/** The grounds under further pictures of the same thing. */
+export const otherTints = (Object.keys(tints) as Tint[]).slice(0, 3)

@@ -1,0 +1,314 @@
+import { formatTime } from '../../src/common/time.ts'
+import type { NoticeRow } from '../../src/areas/general/notices/notices.ts'
+import { nextId, nowInSeconds, table, formatHoursAgo } from '../tables.ts'
+import { getBannerPath, getBrochurePagePath } from '../pictures/paths.ts'
+import { getChipNumber } from './farm.ts'
+import { labelPicture } from './meatWorks.ts'
+import { createSampleOrders } from './orders.ts'
+
+export interface Notice extends NoticeRow {
+  id: number
+  /** Kind of notice. */
+  type: number
+  /** Whose it is; nobody's is everybody's. */
+  to?: number
+  /** He hasn't seen it yet. What everybody gets is news, and nobody has to read it. */
+  unread?: boolean
+}
+
+/** Kinds of notices, as the notices tab lists them. */
+export const noticeTypes = [
+  { id: 1, title: '订单通知', picture: 'package', tint: 'amber' },
+  { id: 2, title: '支付通知', picture: 'credit-card', tint: 'green' },
+  { id: 3, title: '系统通知', picture: 'bell', tint: 'red' },
+] as const
+
+/** Parts of selling an animal by its chip that only a link opens. */
+const chipLinks = [
+  {
+    title: '吴家牛场：单头牛可以直接下单',
+    desc: '芯片尾号 120，570 斤，每斤 14 元。',
+    url: '/pages/buysellcattle/gooddetailpop?id=156002600000120&weight=570&danjia=14',
+  },
+  {
+    title: '吴家牛场：销售车里有一头牛等着下单',
+    desc: '填好收货人和验证码就行。',
+    url: `/pages/buysellcattle/carorderpop?list=${encodeURIComponent('[{"id":1,"dingjin":"100"}]')}`,
+  },
+  {
+    title: '吴家牛场：买的牛到了，凭验证码签收',
+    desc: '芯片尾号 201，孟家牛场发来的。',
+    url: '/pages/buysellcattle/qianshoupop?cardid=156002600000201',
+  },
+  {
+    title: '吴家牛场：看看到货的牛，再签收',
+    desc: '芯片尾号 201，附产品详情。',
+    url: '/pages/buysellcattle/order-qianshou?xinpian_num=156002600000201',
+  },
+]
+
+/** Labels on beef: bound to an animal, and free for whoever cuts the beef. */
+const labelSamples = [
+  ['一盒牛肉', labelPicture(880_001)],
+  ['还没贴的牛肉码', labelPicture(880_021)],
+  ['一卷牛肉码', labelPicture(990_003)],
+  ['还没贴的牛肉饼码', labelPicture(890_011, true)],
+  ['一卷牛肉饼码', labelPicture(990_012, true)],
+] as const
+/** What links on the papers of a batch of beef name. */
+export const batch = [
+  { niu_xinpian: getChipNumber(101), niu_jyjc: 'GY-26-4101' },
+  { niu_xinpian: getChipNumber(102), niu_jyjc: 'GY-26-4102' },
+  { niu_xinpian: getChipNumber(103), niu_jyjc: '' },
+]
+export const certificates = [
+  { content: `${getBrochurePagePath('动物检疫', '桑溪镇畜牧兽医站', 'scroll.cow', 'amber')}|` },
+  { content: `${getBrochurePagePath('运输检疫', '石桥牲畜运输队', 'scroll.delivery-truck', 'green')}|` },
+]
+const beefLinks = [
+  {
+    title: '学校食堂：这批肉饼的档案',
+    desc: '两头牛，同一批分割。',
+    url: '/pages/buysellcattle/info1?id=890001',
+  },
+  {
+    title: '学校食堂：这批牛怎么养的',
+    desc: '品种、喂养和健康，都在档案里。',
+    url: `/pages/buysellcattle/infoyz?id=${encodeURIComponent(JSON.stringify(batch))}`,
+  },
+  {
+    title: '学校食堂：这批牛的检疫证明',
+    desc: '证明的照片，点开能放大。',
+    url: `/pages/buysellcattle/infoDeil?type=3&datainfo=${encodeURIComponent(JSON.stringify(certificates))}`,
+  },
+]
+
+/** One notice for each link, an hour apart. */
+const linking = (links: { title: string; desc: string; url: string }[], firstId: number, hours: number, to?: number) =>
+  links.map(({ title, desc, url }, index) => ({
+    id: firstId + index,
+    type: 3,
+    to,
+    title,
+    create_time: formatHoursAgo(hours + index),
+    img: '',
+    desc,
+    url_type: 2,
+    url,
+    content: '',
+  }))
+
+const [xiaoman, chunsheng] = [101, 103]
+const paidByXiaoman = () => createSampleOrders().filter((one) => one.user_id === xiaoman && one.order_pay_way)
+
+export const notices = table('notices', (): Notice[] => [
+  {
+    id: 1001,
+    type: 1,
+    to: xiaoman,
+    unread: true,
+    title: '你的水果已经出门了',
+    create_time: formatHoursAgo(2),
+    img: '',
+    desc: '骑手在路上，今天下午到。',
+    url_type: 2,
+    url: '/pages/my/order/order_detail?id=5003',
+    content: '',
+  },
+  {
+    id: 1002,
+    type: 1,
+    to: xiaoman,
+    unread: true,
+    title: '两件东西等你评价',
+    create_time: formatHoursAgo(30),
+    img: '',
+    desc: '说说味道怎么样，后面的人好选。',
+    url_type: 2,
+    url: '/pages/my/order/order?status=4',
+    content: '',
+  },
+  {
+    id: 1003,
+    type: 1,
+    to: xiaoman,
+    title: '买的不合适？七天内能退',
+    create_time: formatHoursAgo(46),
+    img: '',
+    desc: '说说为什么，店家点头就退钱。',
+    url_type: 2,
+    url: '/pages/my/order/refund_goods?order_id=5012',
+    content: '',
+  },
+  {
+    id: 1004,
+    type: 1,
+    to: xiaoman,
+    unread: true,
+    title: '超市返你 20 元，还没去领',
+    create_time: formatHoursAgo(47),
+    img: '',
+    desc: '带上当天的小票，到服务台出示这张券的码。',
+    url_type: 2,
+    url: '/pages/userModule/discountCoupon/zfcoupondetail?id=752',
+    content: '',
+  },
+  ...paidByXiaoman()
+    .slice(0, 4)
+    .map(({ order_price, order_pay_way, create_time }, index) => ({
+      id: 1011 + index,
+      type: 2,
+      to: xiaoman,
+      title: `付款成功 ${order_price} 元`,
+      create_time,
+      img: '',
+      desc: '',
+      url_type: 1,
+      url: '',
+      content: `<p>付款金额：${order_price} 元</p><p>付款方式：${order_pay_way}</p><p>付款时间：${create_time}</p>`,
+    })),
+  {
+    id: 1031,
+    type: 3,
+    title: '周日凌晨维护一小时',
+    create_time: formatHoursAgo(20),
+    img: getBannerPath('夜里歇一歇', '周日 1:00 到 2:00 暂停付款', 'crescent-moon.hammer-and-wrench', 'violet'),
+    desc: '1:00 到 2:00 不能付款，其他功能照常。',
+    url_type: 1,
+    url: '',
+    content: '<p>为了让付款更稳，周日凌晨 1:00 到 2:00 维护支付系统。</p><p>给你添麻烦了。</p>',
+  },
+  {
+    id: 1033,
+    type: 3,
+    title: '出门玩，票在手机里买',
+    create_time: formatHoursAgo(30),
+    img: getBannerPath('票务开张', '古城、温泉、摩天轮，扫码进门', 'ferris-wheel.admission-tickets', 'red'),
+    desc: '十八种票，单张和套票都有，到门口出示二维码。',
+    url_type: 2,
+    url: '/pages/ticket/ticket',
+    content: '',
+  },
+  {
+    id: 1034,
+    type: 3,
+    title: '镇上招服务商',
+    create_time: formatHoursAgo(34),
+    img: getBannerPath('镇上招服务商', '带邻居的店上平台，月月有佣金', 'handshake.convenience-store', 'blue'),
+    desc: '教店家收款、接单，他们卖得多，您拿得多。',
+    url_type: 2,
+    url: '/pages/appmerchant/cooperation/cooperationIntro',
+    content: '',
+  },
+  {
+    id: 1035,
+    type: 3,
+    title: '卖家具的，可以月底再结账',
+    create_time: formatHoursAgo(37),
+    img: '',
+    desc: '家居经销商先拿货，月结。',
+    url_type: 2,
+    url: '/pages/appmerchant/cooperation/jxsapply',
+    content: '',
+  },
+  {
+    id: 1036,
+    type: 3,
+    title: '桑溪镇吴家牛场有牛卖',
+    create_time: formatHoursAgo(39),
+    img: '',
+    desc: '西门塔尔牛十二头，六七百斤，看牛先打电话。',
+    url_type: 2,
+    url: '/pages/buysellcattle/buycattledetail?id=902',
+    content: '',
+  },
+  {
+    id: 1032,
+    type: 3,
+    title: '年货会抽中的卡还没有领',
+    create_time: formatHoursAgo(40),
+    img: '',
+    desc: '臻享卡和 Rivell卡各一张，先绑先得。',
+    url_type: 1,
+    url: '',
+    content:
+      '<p>臻享卡：卡号 8600 2101 0009，密码 668899</p><p>Rivell卡：卡号 QHFM2026，核验码 5520</p><p>在“我的”里打开提货卡/券，点绑卡。</p>',
+  },
+  {
+    id: 1038,
+    type: 3,
+    title: '商户：商品详情在手机上也能写了',
+    create_time: formatHoursAgo(44),
+    img: '',
+    desc: '字大一点，配张图，买的人看得明白。',
+    url_type: 2,
+    url: '/pages/appmerchant/index/pdm/alter-sort?id=2101',
+    content: '',
+  },
+  {
+    id: 1039,
+    type: 3,
+    to: chunsheng,
+    title: '吴家牛场：治过病的牛，档案补齐了',
+    create_time: formatHoursAgo(50),
+    img: '',
+    desc: 'SX260122 的用药和买卖都记在档案里，牛场的人可以看。',
+    url_type: 2,
+    url: '/pages/buysellcattle/baseinfodetail?id=122&type=1',
+    content: '',
+  },
+  ...linking(chipLinks, 1060, 51, chunsheng),
+  {
+    id: 1037,
+    type: 3,
+    title: '牛肉从哪来，扫标签就知道',
+    create_time: formatHoursAgo(52),
+    img: '',
+    desc: '每盒牛肉、每块肉饼都有自己的码。',
+    url_type: 1,
+    url: '',
+    content:
+      '<p>截图，再从首页的扫一扫里选这张图。</p>' +
+      labelSamples.map(([words, path]) => `<p>${words}</p><p><img src="${path}" alt=""></p>`).join(''),
+  },
+  ...linking(beefLinks, 1070, 56),
+  // Enough for a second page.
+  ...Array.from({ length: 18 }, (_, index) => ({
+    id: 1040 + index,
+    type: 3,
+    title: ['桑溪镇停水通知', '合作医疗开始缴费', '秸秆回收点新增两处', '防汛提醒'][index % 4]!,
+    create_time: formatHoursAgo(60 + index * 40),
+    img: '',
+    desc: [
+      '周三上午检修水管，请提前接水。',
+      '今年标准不变，年底前缴清。',
+      '每亩补 20 元，自己送来再加 5 元。',
+      '近两日有大雨，请远离河道。',
+    ][index % 4]!,
+    url_type: 1,
+    url: '',
+    content: '<p>详情请咨询村委会，电话在村务公开栏。</p>',
+  })),
+])
+
+/** What somebody can read: his own and everybody's, the latest first. */
+export const getNotices = (personId: number, type: number) =>
+  notices.filter((one) => one.type === type && (!one.to || one.to === personId))
+
+const [aboutOrder, aboutMoney, aboutTown] = [1, 2, 3]
+
+/**
+ * Tells somebody that something has happened to him, or that it is his turn; a tap opens `url`, a page with its query.
+ * Notices are read without a login, so names, phone numbers, addresses and codes stand on that page only.
+ */
+export function notify(personId: number | undefined, title: string, url: string, type = aboutOrder) {
+  if (!personId) return
+  const row = { title, url, type, url_type: 2, img: '', desc: '', content: '', create_time: formatTime(nowInSeconds()) }
+  notices.unshift({ ...row, id: nextId(notices), to: personId, unread: true })
+}
+/** The same about money that has moved. */
+export const notifyAboutPayment = (personId: number | undefined, title: string, url: string) =>
+  notify(personId, title, url, aboutMoney)
+/** The operator has looked at what somebody applied for. */
+export const notifyAboutDecision = (personId: number | undefined, what: string, passed: boolean, url: string) =>
+  notify(personId, `${what}${passed ? '通过了' : '没有通过'}`, url, aboutTown)
