@@ -1,11 +1,20 @@
-const linkTo = ({ url }: Request, path: string) => `${new URL(url).origin}/standin/${path}`
+const createControlUrl = (request: Request, path: string) => `${new URL(request.url).origin}/standin/${path}`
 
-/** Asks the operator, who reads the terminal, about an application: a link for each of his answers. */
-export function logApprovalLinks(request: Request, question: string, path: string, approved: number, refused: number) {
-  const link = `${linkTo(request, path)}&status=`
-  console.info(`${question}. Approve: ${link}${approved}  Refuse: ${link}${refused}`)
+/**
+ * Logs two links for a new application: one approves it, the other rejects it. On a real server, the operator would
+ * decide.
+ */
+export function logApprovalLinks(
+  request: Request,
+  event: string,
+  path: string,
+  approvedStatus: number,
+  rejectedStatus: number,
+) {
+  const urlWithoutStatus = `${createControlUrl(request, path)}&status=`
+  console.info(`${event}. Approve: ${urlWithoutStatus}${approvedStatus}  Reject: ${urlWithoutStatus}${rejectedStatus}`)
 }
 
-/** Tells him what has happened, with the link by which he undoes it. */
-export const logUndoLink = (request: Request, event: string, undo: string, path: string) =>
-  console.info(`${event}. ${undo}: ${linkTo(request, path)}`)
+/** Logs an event, such as the loss of a campus card, with a link that undoes it. */
+export const logUndoLink = (request: Request, event: string, linkLabel: string, path: string) =>
+  console.info(`${event}. ${linkLabel}: ${createControlUrl(request, path)}`)

@@ -4,6 +4,7 @@ import type { Person } from './data/people.ts'
 
 type Catalogue = typeof catalogue
 
+/** Body of an API response. */
 export interface Reply<Data = unknown, Msg = unknown> {
   code: number
   msg: Msg
@@ -12,68 +13,73 @@ export interface Reply<Data = unknown, Msg = unknown> {
 
 export interface Context {
   request: Request
-  /** Who asks, when he is signed in. */
+  /** The signed-in user. Undefined for guests. */
   me?: Person
 }
 
-/** The fields of a request that `RequestParams` doesn't list. Most arrive as text or as number, by the page that sends them. */
+/** Parameters of API methods that `RequestParams` doesn't cover. Some pages send numbers as strings. */
 // eslint-disable-next-line @typescript-eslint/no-explicit-any
 export type Fields = Record<string, any>
-type Answer<Data, Msg> = Reply<Data, Msg> | Response
-type Answers = Answer<unknown, unknown> | Promise<Answer<unknown, unknown>>
-export type Handler<Data = unknown, Msg = unknown, Asked = Fields> = (
-  fields: Asked,
+type HandlerResult<Data, Msg> = Reply<Data, Msg> | Response
+type AnyHandlerResult = HandlerResult<unknown, unknown> | Promise<HandlerResult<unknown, unknown>>
+export type Handler<Data = unknown, Msg = unknown, Params = Fields> = (
+  params: Params,
   context: Context,
-) => Answer<Data, Msg> | Promise<Answer<Data, Msg>>
-type HandlerOf<Name extends string> = Handler<
+) => HandlerResult<Data, Msg> | Promise<HandlerResult<Data, Msg>>
+type HandlerForMethod<Name extends string> = Handler<
   ReplyOf<Name>['data'],
   ReplyOf<Name>['msg'],
   Name extends keyof RequestParams ? RequestParams[Name] : Fields
 >
 
 /**
- * The endpoints of one area, by the group and method names that the app calls:
+ * The request handlers of one area, keyed by API group and method name:
  *
- *     export const cart: Area = {
- *       user: { getShopCartList: requireLogin((fields, { me }) => ok(linesOf(me.id))) },
+ *     export const cartArea: Area = {
+ *       user: { getShopCartList: requireLogin((fields, { me }) => ok(getCartLines(me.id))) },
  *     }
  *
- * What they are asked and answer is checked against `RequestParams` and `Replies`, which the app reads too.
+ * Their parameters and replies are checked against `RequestParams` and `Replies`, which the app uses too.
  */
 export type Area = {
-  [Group in keyof Catalogue]?: { [Method in keyof Catalogue[Group] & string]?: HandlerOf<`${Group}.${Method}`> }
+  [Group in keyof Catalogue]?: { [Method in keyof Catalogue[Group] & string]?: HandlerForMethod<`${Group}.${Method}`> }
 } & {
-  /** What pages ask for by its path. */
+  /** Handlers for URLs that aren't in the API catalogue, keyed by URL path. */
   byPath?: Record<string, Handler>
 }
 
+/** Returns a success reply. Its default message means "success". */
 export const ok = <Data = never, Msg = never>(data?: Data, msg?: Msg): Reply<Data, Msg> => ({
   code: 1,
   msg: msg ?? ('成功' as Msg),
   data: data ?? (null as Data),
 })
-/** What some methods say beside anything they answer, also where there is nothing. */
+/** Returns a success reply with code 200, which a few API methods use instead of 1. */
 export const okWithCode200 = <Data = never>(data?: Data): Reply<Data, never> => ({ ...ok(data), code: 200 })
-/** A refusal carries nothing, so it fits every method. */
+/** Returns an error reply. The cast lets every handler return it, whatever data the handler returns on success. */
 export const refuse = (msg: string, code = 0) => ({ code, msg, data: null }) as unknown as Reply<never, never>
 
-/** For what only a signed-in person may ask. */
+/** Wraps a handler that only signed-in users may call. Guests get an error reply with code 401. */
 export const requireLogin =
-  <Result extends Answers, Asked = Fields>(handler: (fields: Asked, context: Context & { me: Person }) => Result) =>
-  (fields: Asked, context: Context) => {
+  <Result extends AnyHandlerResult, Params = Fields>(
+    handler: (params: Params, context: Context & { me: Person }) => Result,
+  ) =>
+  (params: Params, context: Context) => {
     const { me } = context
-    if (me) return handler(fields, { ...context, me })
-    return refuse((fields as Fields).token ? 'token已过期' : 'token不能为空', 401)
+    if (me) return handler(params, { ...context, me })
+    const hasInvalidToken = Boolean((params as Fields).token)
+    return refuse(hasInvalidToken ? 'token已过期' : 'token不能为空', 401)
   }
 
-/** One page of a list; pages count from 1. */
-export const paginate = <Row>(rows: Row[], page: unknown, size = 10): Row[] => {
-  const first = (Math.max(1, Number(page) || 1) - 1) * size
-  return rows.slice(first, first + size)
+/** Returns one page of a list. The first page has number 1. */
+export const paginate = <Row>(rows: Row[], page: unknown, pageSize = 10): Row[] => {
+  const pageNumber = Math.max(1, Number(page) || 1)
+  const start = (pageNumber - 1) * pageSize
+  return rows.slice(start, start + pageSize)
 }
 
-/** What a form says under these names, as text; whatever else was sent is left aside. */
-export const pickTexts = <Asked extends object, const Name extends keyof Asked & string>(
-  fields: Asked,
+/** Returns only the named fields, converted to trimmed strings. A missing field becomes an empty string. */
+export const pickTexts = <Params extends object, const Name extends keyof Params & string>(
+  params: Params,
   names: readonly Name[],
-) => Object.fromEntries(names.map((name) => [name, String(fields[name] ?? '').trim()])) as Record<Name, string>
+) => Object.fromEntries(names.map((name) => [name, String(params[name] ?? '').trim()])) as Record<Name, string>

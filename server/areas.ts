@@ -88,7 +88,7 @@ import { whistleArea } from './areas/city/whistle.ts'
 import { withdrawalArea } from './areas/backOffice/withdrawals.ts'
 import { workbenchArea } from './areas/backOffice/workbench.ts'
 
-/** Every area's endpoints. A new area gets its line here. */
+/** The request handlers of all areas. Add new areas here. */
 export const areas: Area[] = [
   account,
   addressArea,

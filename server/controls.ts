@@ -14,45 +14,54 @@ import { endSessions } from './sessions.ts'
 import { findLastSms, sentSms } from './sms.ts'
 import { receivedRequests, resetFaults, setFault, type Fault } from './faults.ts'
 
-/** What no real server has: the other side of phones and payment apps, and the switches for tests. */
+/**
+ * Requests that only the local server answers. They replace payment apps, text messages and the operator's decisions, and
+ * let tests control the server.
+ */
 export const controlHandlers: Record<string, (fields: Fields, context: Context) => Reply> = {
+  /** Returns the amount that the mock payment app shows before the user pays. */
   '/standin/price': (fields, { me }) => getExternalPaymentAmount(fields, me),
+  /** Completes a payment in the mock payment app. */
   '/standin/pay': (fields, { me }) => completeExternalPayment(fields, me),
-  /** The last code sent to a phone. */
+  /** Returns the last text message to the given phone number, or to any phone if no number is given. */
   '/standin/sms': ({ mobile }) => {
     const sms = mobile ? findLastSms(mobile) : sentSms.at(-1)
     return sms ? ok(sms) : refuse('没有发过短信')
   },
-  /** The operator approves (`status` 2) or refuses (3) somebody's application to become a merchant. */
+  /** Approves (`status` 2) or rejects (3) a merchant application. */
   '/standin/application': decide,
-  /** The same for somebody who wants to drive freight; `id` is his own. */
+  /** Approves (`status` 2) or rejects (3) a freight driver's application. `id` is the applicant's user ID. */
   '/standin/driver': decideDriver,
-  /** And for a firm that wants to repair doors: 1 approves, 2 refuses. */
+  /** Approves (`status` 1) or rejects (2) the application of a door repair company. */
   '/standin/repairer': decideRepairer,
-  /** And for the profile of somebody who looks for a partner; `id` is the member's, 1 approves, 2 refuses. */
+  /** Approves (`status` 1) or rejects (2) a dating profile. `id` is the dating member's ID, not the user's. */
   '/standin/member': decideMember,
-  /** The talent bureau approves (2) or refuses (3) who wants an account, and an application, stage by stage. */
+  /** Approves (`status` 2) or rejects (3) a new account for the talent portal. */
   '/standin/talentRegistration': decideRegistration,
+  /** Approves (`status` 2) or rejects (3) the current stage of an application in the talent portal. */
   '/standin/talentApplication': decideTalentApplication,
-  /** The operator takes somebody on as a service provider. */
+  /** Approves the application of a service provider. */
   '/standin/provider': approveProvider,
-  /** The operator approves (2) or refuses (3) what a company that recruits says of itself. */
+  /** Approves (`status` 2) or rejects (3) the company profile of a recruiter. */
   '/standin/company': decideCompany,
-  /** The school district approves (2) or refuses (1) a child's application; `id` is the parent's. */
+  /** Approves (`status` 2) or rejects (1) a school application. `id` is the parent's user ID. */
   '/standin/enrolment': decideSchoolApplication,
-  /** A pupil's card that was reported lost is good again. */
+  /** Cancels the loss report of a campus card. */
   '/standin/card': cancelCardLossReport,
-  /** Ends a person's sign-ins, as their expiry does. */
+  /** Ends all sessions of a user, as if they had expired. */
   '/standin/signout': ({ id }) => {
     endSessions(Number(id))
     return ok()
   },
+  /** Makes future requests to the given path fail, arrive late or return corrupted data. */
   '/standin/switch': (fields) => {
     if (!fields.path) return refuse('path?')
     setFault(fields as Fault)
     return ok()
   },
+  /** Returns the latest requests to the API, with the most recent one last. */
   '/standin/log': () => ok(receivedRequests),
+  /** Restores the sample data and removes all faults. */
   '/standin/reset': () => {
     resetTables()
     resetFaults()

@@ -1,44 +1,45 @@
 import { keepAcrossReloads } from './tables.ts'
 
-/** What can be wrong with the payload of an answer. */
+/** Ways to corrupt the data of a reply. */
 export type Corruption =
-  /** Fields are missing or null. */
+  /** Leave fields out or set them to null. */
   | 'missing'
-  /** Numbers are words. */
+  /** Replace numbers with text. */
   | 'text'
-  /** Texts are very long. */
+  /** Replace strings with very long ones. */
   | 'long'
-  /** Texts are numbers, lists, records or true. */
+  /** Replace strings with numbers, arrays, objects or `true`. */
   | 'kind'
-  /** Ids are text. */
+  /** Convert numeric IDs to strings. */
   | 'ids'
-  /** Lists hold null. */
+  /** Add null to arrays. */
   | 'gaps'
-  /** Lists and records within it are something else. */
+  /** Replace nested arrays and objects with other types. */
   | 'parts'
-  /** It is something else as a whole. */
+  /** Replace the data as a whole with another type. */
   | 'payload'
-  /** Nothing is wrong with it, but others have changed all words and sums meanwhile. */
+  /** Change texts, dates and amounts to other valid values, as if somebody had edited them in the meantime. */
   | 'newer'
 
+/** A failure that the server simulates in tests. */
 export interface Fault {
-  /** A path, or a pattern with "*": `/api/good/*`. */
+  /** URL path of the affected requests. `*` matches any characters: `/api/good/*`. */
   path: string
-  /** Milliseconds that the answer is late, or what it waits for. */
+  /** Delay the request by this many milliseconds, or until the promise resolves. */
   delay?: number | Promise<unknown>
-  /** The server does what it was asked, but the answer gets lost. */
+  /** Process the request, but lose the response. */
   drop?: boolean
-  /** The request gets lost, so nothing is done. */
+  /** Lose the request, so that the server doesn't process it. */
   lose?: boolean
-  /** Refuses with this message, doing nothing. */
+  /** Reply with this error message instead of processing the request. */
   refuse?: string
-  /** For so many calls alone; the next ones go well. */
+  /** Affect only this many requests. */
   times?: number
-  /** Spoils the payload, in one way after the other. */
+  /** Corrupt the data of the reply. The corruptions are applied in this order. */
   damage?: Corruption[]
-  /** Spoils only the fields with these names. */
+  /** Corrupt only fields with these names. */
   fields?: string[]
-  /** These fields of the record stay as they are, whatever happens to it. */
+  /** Never corrupt these top-level fields. */
   keeps?: string[]
 }
 
@@ -47,19 +48,20 @@ interface ReceivedRequest {
   path: string
   fields: Record<string, unknown>
   personId?: number
-  /** Of the answer. */
+  /** The code of the server's reply. */
   code?: number
 }
 
 const faults = keepAcrossReloads('switches', (): Fault[] => [])
-/** The calls that arrived, latest last. */
+/** Requests that the server has received, with the latest one last. */
 export const receivedRequests = keepAcrossReloads('received', (): ReceivedRequest[] => [])
 
-/** Makes calls go wrong, for tests. A switch replaces the one with the same path; without effects it takes it away. */
+/** Replaces the fault that is set for a path. Pass only `path` to remove the fault. */
 export function setFault({ path, ...effects }: Fault) {
-  const at = faults.findIndex((one) => one.path === path)
-  if (at >= 0) faults.splice(at, 1)
-  if (Object.keys(effects).length) faults.push({ path, ...effects })
+  const oldIndex = faults.findIndex((fault) => fault.path === path)
+  if (oldIndex >= 0) faults.splice(oldIndex, 1)
+  const hasEffects = Object.keys(effects).length > 0
+  if (hasEffects) faults.push({ path, ...effects })
 }
 
 export function resetFaults() {
@@ -67,65 +69,102 @@ export function resetFaults() {
   receivedRequests.length = 0
 }
 
-export function recordRequest(call: ReceivedRequest) {
-  receivedRequests.push(call)
+/** Adds a request to `receivedRequests`, which keeps the latest 2000. */
+export function recordRequest(request: ReceivedRequest) {
+  receivedRequests.push(request)
   if (receivedRequests.length > 2000) receivedRequests.shift()
 }
 
-const matches = (pattern: string, path: string) =>
-  new RegExp(`^${pattern.replace(/[.+?^${}()|[\]\\]/g, '\\$&').replaceAll('*', '.*')}$`).test(path)
-
-/** All that is switched on for a path, asked once for each call. */
-export function takeFaultsFor(path: string): Partial<Fault> {
-  const here = faults.filter((one) => one.times !== 0 && matches(one.path, path))
-  for (const one of here) if (one.times) one.times--
-  return Object.assign({}, ...here)
+function matchesPattern(path: string, pattern: string) {
+  const escapedPattern = pattern.replace(/[.+?^${}()|[\]\\]/g, '\\$&')
+  return new RegExp(`^${escapedPattern.replaceAll('*', '.*')}$`).test(path)
 }
 
-/** One of several, always the same for a name: a fault that a run has found shows again. */
-const pick = (name: string, choice: unknown[]) =>
-  choice[[...name].reduce((sum, letter) => sum + letter.charCodeAt(0), 0) % choice.length]
+/** Combines all faults that affect a request to this path. Call it once per request, because it counts down `times`. */
+export function consumeFaultsFor(path: string): Partial<Fault> {
+  const activeFaults = faults.filter((fault) => fault.times !== 0 && matchesPattern(path, fault.path))
+  for (const fault of activeFaults) if (fault.times) fault.times--
+  return Object.assign({}, ...activeFaults)
+}
 
-/** A number that was spoiled already stays like this, so that what is reckoned with it shows. */
-const noNumber = '很多'
+/** Picks a value that depends only on the name, so that a failed test fails again in the same way. */
+function pickValueByName(name: string, values: unknown[]) {
+  const sumOfCharCodes = [...name].reduce((sum, letter) => sum + letter.charCodeAt(0), 0)
+  return values[sumOfCharCodes % values.length]
+}
 
-/** What one knows things by, or what decides how they go on, stays as it is. */
-const isFixed = (name: string) => /id$|token|status|state|type|flag|code|auth|level|choose/i.test(name)
-function newer(value: unknown, name: string) {
-  if (isFixed(name) || value === '') return value
-  if (typeof value === 'number') return value < 100 && Number.isInteger(value) ? value : value + 1
-  if (typeof value !== 'string' || /^\d{1,4}$|^[[{]/.test(value)) return value
-  // A date, a sum and a phone number are still ones then.
-  if (/^\d{4}-/.test(value)) return value.replace(/^\d+/, (year) => String(Number(year) + 1))
-  if (/^\d+\.\d+$/.test(value)) return value.replace(/^\d+/, (whole) => String(Number(whole) + 1))
-  if (/^\d+$/.test(value)) return value.replace(/\d$/, (last) => String((Number(last) + 1) % 10))
+const isObject = (value: unknown): value is object => value !== null && typeof value === 'object'
+
+/** Text that replaces numbers. No later corruption changes it, so that pages that calculate with it show the problem. */
+const corruptedNumber = '很多'
+
+/** Whether a field identifies something or controls what the app does next, judging by its name. */
+const isIdOrState = (fieldName: string) => /id$|token|status|state|type|flag|code|auth|level|choose/i.test(fieldName)
+
+/** Changes a value as if somebody had edited it. Dates, amounts and phone numbers remain valid. */
+function changeToNewerValue(value: unknown, fieldName: string) {
+  if (isIdOrState(fieldName) || value === '') return value
+  if (typeof value === 'number') {
+    const isSmallInteger = value < 100 && Number.isInteger(value)
+    return isSmallInteger ? value : value + 1
+  }
+  if (typeof value !== 'string') return value
+
+  const isShortNumber = /^\d{1,4}$/.test(value)
+  const isJson = /^[[{]/.test(value)
+  if (isShortNumber || isJson) return value
+  const isDate = /^\d{4}-/.test(value)
+  const isAmount = /^\d+\.\d+$/.test(value)
+  if (isDate || isAmount) return value.replace(/^\d+/, (yearOrYuan) => String(Number(yearOrYuan) + 1))
+  const isLongNumber = /^\d+$/.test(value)
+  if (isLongNumber) return value.replace(/\d$/, (lastDigit) => String((Number(lastDigit) + 1) % 10))
   return `${value}新`
 }
 
-function spoilField(value: unknown, how: Corruption, name: string): unknown {
-  if (how === 'newer') return newer(value, name)
-  if (how === 'missing') return pick(name, [null, undefined])
-  if (how === 'text') return value !== '' && Number.isFinite(Number(value)) ? noNumber : value
-  if (how === 'ids') return /(^|_)id$|Id$/.test(name) && typeof value === 'number' ? String(value) : value
+function corruptValue(value: unknown, corruption: Corruption, fieldName: string): unknown {
+  if (corruption === 'newer') return changeToNewerValue(value, fieldName)
+  if (corruption === 'missing') return pickValueByName(fieldName, [null, undefined])
+  if (corruption === 'text') {
+    const isNumeric = value !== '' && Number.isFinite(Number(value))
+    return isNumeric ? corruptedNumber : value
+  }
+  if (corruption === 'ids') {
+    const isId = /(^|_)id$|Id$/.test(fieldName)
+    return isId && typeof value === 'number' ? String(value) : value
+  }
   if (typeof value !== 'string') return value
-  // Letters without a space don't part by themselves.
-  if (how === 'long') return '很长很长的文字'.repeat(60) + 'long'.repeat(60)
-  return how === 'kind' && value !== noNumber ? pick(name, [7, [], true, ['a', 'b'], { a: 'b' }]) : value
+  // The Latin letters form a single word, which browsers don't wrap by default.
+  if (corruption === 'long') return '很长很长的文字'.repeat(60) + 'long'.repeat(60)
+  if (corruption === 'kind' && value !== corruptedNumber) {
+    return pickValueByName(fieldName, [7, [], true, ['a', 'b'], { a: 'b' }])
+  }
+  return value
 }
 
-/** A copy of a payload, spoiled; `name` is the path that answers it. */
-export function corruptPayload(payload: unknown, how: Corruption, name: string, names?: string[]): unknown {
-  if (!payload || typeof payload !== 'object') return payload
-  if (how === 'payload') return pick(name, Array.isArray(payload) ? ['', {}, 5, null] : ['', [], 5, null])
-  const part = (value: unknown, field: string): unknown => {
-    const whole = value !== null && typeof value === 'object'
-    if (names && !names.includes(field)) return whole ? corruptPayload(value, how, field, names) : value
-    if (!whole) return spoilField(value, how, field)
-    return how === 'parts' ? corruptPayload(value, 'payload', field) : corruptPayload(value, how, field, names)
+function corruptField(value: unknown, corruption: Corruption, fieldName: string, onlyFields?: string[]) {
+  const isAffected = !onlyFields || onlyFields.includes(fieldName)
+  if (!isObject(value)) return isAffected ? corruptValue(value, corruption, fieldName) : value
+  const replaceWholeValue = isAffected && corruption === 'parts'
+  return corruptPayload(value, replaceWholeValue ? 'payload' : corruption, fieldName, onlyFields)
+}
+
+/**
+ * Returns a corrupted copy of reply data. `name` is the request's path or the name of the field that contains the data.
+ * The same name always gets the same replacement values.
+ */
+export function corruptPayload(payload: unknown, corruption: Corruption, name: string, onlyFields?: string[]): unknown {
+  if (!isObject(payload)) return payload
+  if (corruption === 'payload') {
+    const otherContainer = Array.isArray(payload) ? {} : []
+    return pickValueByName(name, ['', otherContainer, 5, null])
   }
-  if (!Array.isArray(payload)) {
-    return Object.fromEntries(Object.entries(payload).map(([field, value]) => [field, part(value, field)]))
+  if (Array.isArray(payload)) {
+    const rows = payload.map((row) => corruptPayload(row, corruption, name, onlyFields))
+    return corruption === 'gaps' ? [null, ...rows] : rows
   }
-  const rows = payload.map((row) => (row && typeof row === 'object' ? corruptPayload(row, how, name, names) : row))
-  return how === 'gaps' ? [null, ...rows] : rows
+  const corruptedEntries = Object.entries(payload).map(([fieldName, value]) => [
+    fieldName,
+    corruptField(value, corruption, fieldName, onlyFields),
+  ])
+  return Object.fromEntries(corruptedEntries)
 }

@@ -7,69 +7,78 @@ interface StoredFile {
 }
 
 const files = keepAcrossReloads('files', () => new Map<string, StoredFile>())
-const credentials = keepAcrossReloads('uploadCredentials', () => new Map<string, number>())
+/** When each upload token expires, in milliseconds. */
+const tokenExpiryTimes = keepAcrossReloads('uploadCredentials', () => new Map<string, number>())
 
-const hour = 3600 * 1000
-const largest = 100 * 1024 * 1024
+const oneHour = 3600 * 1000
+const maxFileSize = 100 * 1024 * 1024
 
-/** What may be stored. A page or a drawing with scripts is neither picture nor document. */
-const allowed =
+/** Types of files that may be stored. HTML and SVG are missing because they can contain scripts. */
+const allowedTypes =
   /^(image\/(png|jpeg|gif|webp|avif|heic|bmp)|video\/(mp4|webm|quicktime)|audio\/(mpeg|mp4|aac|webm|ogg|wav|x-m4a|amr)|application\/(pdf|msword|vnd\.(ms-excel|openxmlformats-officedocument)[\w.-]*)|text\/plain)$/
 
-/** Lets its holder store files for an hour. */
+/** Returns a token that allows uploads for one hour. */
 export function createUploadToken(): string {
   const token = randomUUID()
-  credentials.set(token, Date.now() + hour)
+  tokenExpiryTimes.set(token, Date.now() + oneHour)
   return token
 }
 
-const refused = (status: number, error: string) => Response.json({ error }, { status })
+const createErrorResponse = (status: number, error: string) => Response.json({ error }, { status })
 
-/** The object store: a form with `token`, `key` and `file`. A stored file is never replaced. */
-export async function upload(request: Request): Promise<Response> {
-  if (request.method !== 'POST') return refused(405, 'POST only')
-  if (Number(request.headers.get('content-length')) > largest) return refused(413, 'file too large')
+/** Stores an uploaded file. The request contains a form with `token`, `key` and `file`. */
+export async function handleUpload(request: Request): Promise<Response> {
+  if (request.method !== 'POST') return createErrorResponse(405, 'POST only')
+  if (Number(request.headers.get('content-length')) > maxFileSize) return createErrorResponse(413, 'file too large')
   const form = await request.formData().catch(() => undefined)
   const file = form?.get('file')
-  if (!(file instanceof Blob)) return refused(400, 'no file')
-  if ((credentials.get(String(form?.get('token'))) ?? 0) < Date.now()) return refused(401, 'bad token')
+  if (!(file instanceof Blob)) return createErrorResponse(400, 'no file')
+  const tokenExpiryTime = tokenExpiryTimes.get(String(form?.get('token'))) ?? 0
+  if (tokenExpiryTime < Date.now()) return createErrorResponse(401, 'bad token')
   const key = String(form?.get('key') ?? '')
-  return storeFile(key, file.type, await file.arrayBuffer())
-    ? Response.json({ key })
-    : refused(400, 'key or kind of file not allowed')
+  const isStored = storeFile(key, file.type, await file.arrayBuffer())
+  return isStored ? Response.json({ key }) : createErrorResponse(400, 'key or file type not allowed')
 }
 
-/** Keeps a file under its key; says whether it did. */
-export function storeFile(key: string, type: string, bytes: ArrayBuffer): boolean {
-  const kind = type.split(';')[0]!
-  if (!/^[\w-]+([./][\w-]+)*$/.test(key) || files.has(key) || !allowed.test(kind) || bytes.byteLength > largest)
-    return false
-  files.set(key, { type: kind, bytes })
+/** Stores a file and returns true, or returns false if the key is taken or something about the file isn't allowed. */
+export function storeFile(key: string, contentType: string, bytes: ArrayBuffer): boolean {
+  const type = contentType.split(';')[0]!
+  const isValidKey = /^[\w-]+([./][\w-]+)*$/.test(key)
+  if (!isValidKey || files.has(key) || !allowedTypes.test(type) || bytes.byteLength > maxFileSize) return false
+  files.set(key, { type, bytes })
   return true
 }
 
-/** A picture that came as text within the request; gives back the path under which it is served. */
-export function storeDataUrl(text: unknown, folder: string) {
-  const [, type = '', content = ''] = /^data:(image\/[\w.+-]+);base64,(.+)$/s.exec(String(text)) ?? []
-  const bytes = Uint8Array.from(Buffer.from(content, 'base64'))
+/** Stores a picture that was sent as a data URL. Returns its path, or undefined if the picture is invalid. */
+export function storeDataUrl(dataUrl: unknown, folder: string) {
+  const match = /^data:(image\/[\w.+-]+);base64,(.+)$/s.exec(String(dataUrl))
+  if (!match) return undefined
+  const [, type, base64] = match
+  const bytes = Uint8Array.from(Buffer.from(base64!, 'base64'))
+  if (!bytes.length) return undefined
   const key = `${folder}/${randomUUID()}`
-  return bytes.length && storeFile(key, type, bytes.buffer) ? `/${key}` : undefined
+  return storeFile(key, type!, bytes.buffer) ? `/${key}` : undefined
 }
 
-/** A picture of a form that is sent again: a new one comes as text, an old one as the address under which it was shown. */
-export function toPicturePath(given: unknown, folder: string) {
-  const text = String(given ?? '')
-  if (text.startsWith('data:')) return storeDataUrl(text, folder)
-  return text.replace(/^https?:\/\/[^/]+\/img|\?.*$/g, '') || undefined
+/**
+ * Returns the stored path of a picture from a form. The app sends new pictures as data URLs, which are stored first. It
+ * sends existing pictures as the URLs that it has loaded them from.
+ */
+export function toPicturePath(picture: unknown, folder: string) {
+  const url = String(picture ?? '')
+  if (url.startsWith('data:')) return storeDataUrl(url, folder)
+  const path = url.replace(/^https?:\/\/[^/]+\/img|\?.*$/g, '')
+  return path || undefined
 }
 
-export function findStoredFile(key: string): Response | undefined {
+/** Returns a response with a stored file, or undefined if there is no file with this key. */
+export function serveStoredFile(key: string): Response | undefined {
   const file = files.get(key)
   if (!file) return undefined
   return new Response(file.bytes, {
     headers: {
       'content-type': file.type,
-      // Whatever the bytes are, no browser takes them for a page of ours.
+      // Users choose the content of these files. Make sure that no browser runs it as a page of this site.
       'x-content-type-options': 'nosniff',
       'content-security-policy': "default-src 'none'; sandbox",
     },

@@ -1,108 +1,142 @@
 import { catalogue } from '../src/api/catalogue.ts'
-import { refuse, type Fields, type Handler, type Reply } from './area.ts'
+import { refuse, type Context, type Fields, type Handler, type Reply } from './area.ts'
 import { areas } from './areas.ts'
-import { findStoredFile, upload } from './files.ts'
-import { draw } from './pictures/draw.ts'
+import { handleUpload, serveStoredFile } from './files.ts'
+import { drawPicture } from './pictures/drawPicture.ts'
 import { findPersonIdByToken } from './sessions.ts'
 import { controlHandlers } from './controls.ts'
-import { corruptPayload, takeFaultsFor, recordRequest } from './faults.ts'
+import { consumeFaultsFor, corruptPayload, recordRequest, type Fault } from './faults.ts'
 import { findPersonById } from './data/people.ts'
 
 const handlers = new Map<string, Handler>()
-function add(path: string, handler: Handler) {
-  if (handlers.has(path)) throw new Error(`Two areas answer ${path}`)
+function registerHandler(path: string, handler: Handler) {
+  if (handlers.has(path)) throw new Error(`Two areas handle ${path}`)
   handlers.set(path, handler)
 }
 for (const { byPath = {}, ...groups } of areas) {
-  for (const [path, handler] of Object.entries(byPath)) add(path, handler)
+  for (const [path, handler] of Object.entries(byPath)) registerHandler(path, handler)
   for (const [group, methods] of Object.entries(groups)) {
     const paths = catalogue[group as keyof typeof catalogue] as Record<string, string>
-    for (const [method, handler] of Object.entries(methods)) add(paths[method]!, handler as Handler)
+    for (const [method, handler] of Object.entries(methods)) registerHandler(paths[method]!, handler as Handler)
   }
 }
 
-export const serves = (path: string) =>
+/** Whether the local server handles a URL path. Vite handles all other paths. */
+export const isServerPath = (path: string) =>
   /^\/((api|butler|index|admin|img|emoji|standin|h5\/static)\/|upload$)/.test(path)
 
-/** Answers any request to the servers that this one stands in for. */
+/** Handles a request to any of the servers that the local server replaces, and simulates the faults set by tests. */
 export async function handle(request: Request): Promise<Response> {
   const { pathname } = new URL(request.url)
-  if (pathname.startsWith('/standin/')) {
-    const fields = await fieldsOf(request)
-    return Response.json(
-      controlHandlers[pathname]?.(fields, { request, me: sender(request, fields) }) ?? refuse(pathname),
-    )
-  }
-  const { delay, lose, drop, times, ...effects } = takeFaultsFor(pathname)
-  if (delay) await (typeof delay === 'number' ? new Promise((done) => setTimeout(done, delay)) : delay)
-  // An answer that breaks off is lost for good: after none at all the browser may ask again by itself.
-  const lost = () => (times === undefined ? Response.error() : new Response('{'))
-  if (lose) return lost()
-  if (effects.refuse) return Response.json(refuse(effects.refuse))
-  const answer = await serve(pathname, request)
-  if (drop) return lost()
-  const { damage: ways, fields, keeps = [] } = effects
-  if (!ways || !answer.headers.get('content-type')?.includes('json')) return answer
-  const { code, msg, data } = (await answer.json()) as Reply
-  const spoil = (payload: unknown) => {
-    const spoiled = ways.reduce((worse, way) => corruptPayload(worse, way, pathname, fields), payload)
-    if (!keeps.length || !payload || typeof payload !== 'object') return spoiled
-    const whole = Object.entries(payload).filter(([name]) => keeps.includes(name))
-    return { ...(spoiled as object), ...Object.fromEntries(whole) }
-  }
-  return Response.json({ code, msg: spoil(msg), data: spoil(data) })
+  if (pathname.startsWith('/standin/')) return handleControlRequest(pathname, request)
+
+  const fault = consumeFaultsFor(pathname)
+  if (fault.delay) await waitFor(fault.delay)
+  if (fault.lose) return createLostResponse(fault)
+  if (fault.refuse) return Response.json(refuse(fault.refuse))
+  const response = await respondWithoutFaults(pathname, request)
+  if (fault.drop) return createLostResponse(fault)
+  return corruptResponse(response, pathname, fault)
 }
 
-async function serve(path: string, request: Request): Promise<Response> {
-  if (path === '/upload') return upload(request)
-  if (path.startsWith('/img/')) {
-    return findStoredFile(path.slice('/img/'.length)) ?? picture(ownCodes(path.slice('/img'.length), request))
-  }
-  if (path.startsWith('/emoji/')) return picture(path)
-  if (path.startsWith('/h5/')) return picture(path.slice('/h5'.length))
+const waitFor = (delay: number | Promise<unknown>) =>
+  typeof delay === 'number' ? new Promise((resolve) => setTimeout(resolve, delay)) : delay
 
-  const fields = await fieldsOf(request)
-  const me = sender(request, fields)
-  const call = { time: Date.now(), path, fields, personId: me?.id }
+async function handleControlRequest(path: string, request: Request) {
+  const fields = await parseFields(request)
+  const context: Context = { request, me: findSender(request, fields) }
+  const reply = controlHandlers[path]?.(fields, context) ?? refuse(path)
+  return Response.json(reply)
+}
+
+/**
+ * Returns a response that the app can't read. `Response.error()` makes the server close the connection, after which
+ * browsers may send the request again by themselves. A fault that affects only a few requests would be over by then, so
+ * it sends incomplete JSON instead.
+ */
+const createLostResponse = ({ times }: Partial<Fault>) => (times === undefined ? Response.error() : new Response('{'))
+
+async function corruptResponse(response: Response, path: string, { damage, fields, keeps = [] }: Partial<Fault>) {
+  const isJson = response.headers.get('content-type')?.includes('json')
+  if (!damage || !isJson) return response
+  const corrupt = (payload: unknown) => {
+    let corruptedPayload = payload
+    for (const corruption of damage) corruptedPayload = corruptPayload(corruptedPayload, corruption, path, fields)
+    if (!keeps.length || !payload || typeof payload !== 'object') return corruptedPayload
+    const intactFields = Object.entries(payload).filter(([fieldName]) => keeps.includes(fieldName))
+    return { ...(corruptedPayload as object), ...Object.fromEntries(intactFields) }
+  }
+  const { code, msg, data } = (await response.json()) as Reply
+  return Response.json({ code, msg: corrupt(msg), data: corrupt(data) })
+}
+
+async function respondWithoutFaults(path: string, request: Request): Promise<Response> {
+  if (path === '/upload') return handleUpload(request)
+  if (path.startsWith('/img/')) {
+    const storedFile = serveStoredFile(path.slice('/img/'.length))
+    return storedFile ?? servePicture(replaceOperatorUrl(path.slice('/img'.length), request))
+  }
+  if (path.startsWith('/emoji/')) return servePicture(path)
+  if (path.startsWith('/h5/')) return servePicture(path.slice('/h5'.length))
+  return handleApiRequest(path, request)
+}
+
+async function handleApiRequest(path: string, request: Request): Promise<Response> {
+  const fields = await parseFields(request)
+  const me = findSender(request, fields)
+  const receivedRequest = { time: Date.now(), path, fields, personId: me?.id }
   const handler = handlers.get(path)
   if (!handler) {
-    console.warn(`nobody answers ${path}`)
-    recordRequest({ ...call, code: 404 })
-    return json(refuse('这项服务还没有开放', 404))
+    console.warn(`No handler for ${path}`)
+    recordRequest({ ...receivedRequest, code: 404 })
+    return createJsonResponse(refuse('这项服务还没有开放', 404))
   }
   const reply = await handler(fields, { request, me })
   if (reply instanceof Response) return reply
-  recordRequest({ ...call, code: reply.code })
-  return json(reply)
+  recordRequest({ ...receivedRequest, code: reply.code })
+  return createJsonResponse(reply)
 }
 
-/** Test phones read from the header that they were refused. */
-const json = (reply: Reply) =>
-  Response.json(reply, {
-    headers: [1, 200].includes(reply.code) ? {} : { refused: encodeURIComponent(String(reply.msg)) },
+/** Creates the response for a reply. Browser tests read error messages from its `refused` header. */
+function createJsonResponse(reply: Reply) {
+  const isSuccess = [1, 200].includes(reply.code)
+  return Response.json(reply, {
+    headers: isSuccess ? {} : { refused: encodeURIComponent(String(reply.msg)) },
   })
+}
 
-async function fieldsOf(request: Request): Promise<Fields> {
+/** Returns the parameters from the URL's query and from the request's JSON or form. */
+async function parseFields(request: Request): Promise<Fields> {
   const fields: Fields = Object.fromEntries(new URL(request.url).searchParams)
-  const type = request.headers.get('content-type') ?? ''
-  if (type.includes('json')) Object.assign(fields, await request.json().catch(() => ({})))
-  else if (type.includes('form')) Object.assign(fields, Object.fromEntries(await request.formData().catch(() => [])))
+  const contentType = request.headers.get('content-type') ?? ''
+  if (contentType.includes('json')) {
+    Object.assign(fields, await request.json().catch(() => ({})))
+  } else if (contentType.includes('form')) {
+    Object.assign(fields, Object.fromEntries(await request.formData().catch(() => [])))
+  }
   return fields
 }
 
-/** The token comes in the header and, but for uploads, in the fields too; two that differ are none. */
-function sender(request: Request, fields: Fields) {
-  const header = request.headers.get('token') ?? ''
-  const field = String(fields.token ?? header)
-  return header && header !== field ? undefined : findPersonById(findPersonIdByToken(field))
+/**
+ * Finds the user who sent a request. The app sends the token in the header and usually also in the fields. If the two
+ * differ, the request counts as sent by a guest.
+ */
+function findSender(request: Request, fields: Fields) {
+  const headerToken = request.headers.get('token') ?? ''
+  const token = String(fields.token ?? headerToken)
+  if (headerToken && headerToken !== token) return undefined
+  return findPersonById(findPersonIdByToken(token))
 }
 
-/** Codes that lead to the operator's web address lead here, where the app looks for it. */
-const ownCodes = (path: string, { url }: Request) =>
-  path.replace(encodeURIComponent('https://qinghe.example'), encodeURIComponent(new URL(url).origin))
+/**
+ * Replaces the operator's website with the local server in the path of a QR code. The app only recognizes links to its
+ * own site.
+ */
+const replaceOperatorUrl = (picturePath: string, { url }: Request) =>
+  picturePath.replace(encodeURIComponent('https://qinghe.example'), encodeURIComponent(new URL(url).origin))
 
-function picture(path: string) {
-  const drawn = draw(path)
-  if (!drawn) return new Response(null, { status: 404 })
-  return new Response(drawn, { headers: { 'content-type': 'image/svg+xml', 'cache-control': 'max-age=86400' } })
+function servePicture(path: string) {
+  const svg = drawPicture(path)
+  if (!svg) return new Response(null, { status: 404 })
+  return new Response(svg, { headers: { 'content-type': 'image/svg+xml', 'cache-control': 'max-age=86400' } })
 }

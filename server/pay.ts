@@ -16,94 +16,109 @@ import { OrderKind } from '../src/records/orderKind.ts'
 import { OrderState } from '../src/records/orderState.ts'
 import { PayType } from '../src/records/payType.ts'
 
-/** A kind of order that can be paid. */
-interface Payable {
-  /** What it costs, in cents, or why it can't be paid. */
+/** How orders of one kind are priced, and what happens when they are paid. */
+interface PayableOrderKind {
+  /** Returns the price in cents, or an error message if the order can't be paid. */
   price(fields: Fields, me: Person): number | string
-  /** The money has arrived: the order is paid from now on. Gives back its id. */
+  /** Creates or updates the order after the payment, and returns the order's ID. */
   paid(fields: Fields, me: Person, cents: number): number
-  /** Which shop gets the money, where no order says so. */
+  /** Returns the ID of the shop that receives the money. Needed only if the order itself doesn't name the shop. */
   shop?(fields: Fields): unknown
-  /** Who gets the money himself, as he has no shop. */
+  /** Returns the person who receives the money, if it goes to somebody without a shop. */
   payee?(fields: Fields): Payee | undefined
-  /** What the city adds to it for a voucher, in cents. */
+  /** Returns how much the city adds to the payment if the buyer uses a city voucher, in cents. */
   subsidy?(fields: Fields, me: Person): number
 }
 
+/** Somebody without a shop who receives money, such as a driver. */
 export interface Payee {
   id: number
-  /** Under which he works. */
+  /** Name on the buyer's bill. */
   name: string
-  /** Where he sees what he was paid. */
+  /** Page that shows the payee's income. */
   page: string
 }
 
-const kinds = new Map<number, Payable>()
+const orderKinds = new Map<number, PayableOrderKind>()
 
-/** Costs what the app says, and then stands among the buyer's orders. */
-const simple = (kind: number): Payable => ({
+/** Creates the default behaviour: the app sends the price, and the payment adds a new order. */
+const createDefaultOrderKind = (orderType: number): PayableOrderKind => ({
   price: ({ money }) => toCents(money) || '金额不对',
   paid: ({ merchant_id }, me, cents) =>
-    addOrder(me.id, { order_type: kind as OrderKind, cents, shopId: Number(merchant_id) }),
+    addOrder(me.id, { order_type: orderType as OrderKind, cents, shopId: Number(merchant_id) }),
 })
 
 /**
- * Makes orders payable, by their `order_type`. An area registers its kinds when it is loaded; the second one
- * prices its orders itself, and says what the buyer gets:
+ * Lets users pay for orders with this `order_type`. Pass functions to replace parts of the default behaviour:
  *
- *     payable(OrderKind.storedCard)
- *     payable(OrderKind.ticket, { price: ({ id }) => ticketPrice(id), paid: ({ id }, me) => giveTicket(id, me) })
+ *     registerOrderKind(OrderKind.storedCard)
+ *     registerOrderKind(OrderKind.ticket, {
+ *       price: ({ id }) => getTicketPrice(id),
+ *       paid: ({ id }, me) => createTicket(id, me),
+ *     })
  */
-export const registerOrderKind = (orderType: number, kind: Partial<Payable> = {}) =>
-  void kinds.set(orderType, { ...simple(orderType), ...kind })
+export function registerOrderKind(orderType: number, customBehaviour: Partial<PayableOrderKind> = {}) {
+  orderKinds.set(orderType, { ...createDefaultOrderKind(orderType), ...customBehaviour })
+}
 
-/** Fees of orders that were placed elsewhere, such as freight. */
+// Some payment requests contain no `order_type`. `getImpliedOrderKind` recognizes them by other fields and returns one of
+// these negative numbers, which only the local server uses.
+
+/** Fee for an order that was placed earlier, such as a freight order. */
 export const orderFeeKind = -1
-/** Beef that was ordered before: no kind is named, but the number of its order, with a mark. */
+/** Beef order that was placed earlier. The request contains the order number and `niu_ka`. */
 export const beefOrderKind = -2
-/** Animals sold by their chips: by the number alone, and whoever has it may pay, without being signed in, too. */
+/** Cattle sold by chip number. Anybody who has the order number may pay, even without signing in. */
 export const chipSaleKind = -3
-/** Money for a pupil's card that goes through the card systems' own cashier: told by its `school_type`. */
+/** Campus card top-up through the payment page of the card system. The request contains `school_type`. */
 export const campusCardTopUpKind = -4
-/** Fees of the one school that has them to itself: told by their mark. */
+/** Fee of the one school with a separate payment API. The request contains `jlb`. */
 export const jlbSchoolFeeKind = -5
-/** Numbers of animals sold by their chips begin here, beyond all fees. */
+/** Lowest order number of cattle sold by chip. The numbers of fees are always lower, which tells the two apart. */
 export const firstChipSaleId = 1_500_001
 export const isBeefOrder = ({ niu_ka, orderid }: Fields) => Number(niu_ka) === 1 && Boolean(orderid)
 
-/** Paying with stored cards: only goods of a shop, by a request of their own. */
-const fromCards = 6
-const ways: Record<number, string> = { 1: '微信', 2: '支付宝', 3: '微信', 4: '余额', 5: '人才钱包', 6: '臻享卡' }
-/** How a payment was made, in a word. */
-export const getPaymentMethodName = ({ fields }: Pick<Payment, 'fields'>) => ways[Number(fields.type)] ?? '微信'
+/** Payment type for stored-value cards. The app never sends it, because paying by card has a separate API method. */
+const storedCardPayType = 6
+const paymentMethodNames: Record<number, string> = {
+  [PayType.weChat]: '微信',
+  [PayType.alipay]: '支付宝',
+  [PayType.inWeChat]: '微信',
+  [PayType.balance]: '余额',
+  [PayType.talentWallet]: '人才钱包',
+  [storedCardPayType]: '臻享卡',
+}
+export const getPaymentMethodName = ({ fields }: Pick<Payment, 'fields'>) =>
+  paymentMethodNames[Number(fields.type)] ?? '微信'
 
 export interface Payment {
-  /** Names the payment to the payment apps. */
+  /** ID that WeChat and Alipay use for the payment. */
   code: string
   personId: number
   orderType: number
+  /** Parameters of the payment request. */
   fields: Fields
   cents: number
-  /** 0 until it is paid. */
+  /** Unix time, or 0 if the payment hasn't been completed. */
   paidAt: number
   refundedAt?: number
   orderId: number
-  /** Who got the money; 0: no merchant. */
+  /** The shop that received the money, or 0 if no shop did. */
   shopId: number
   payee?: Payee
-  /** What each stored card has paid of it. */
+  /** How much was paid with each stored-value card. */
   cards?: { card_no: string; cents: number }[]
-  /** What the city added to it for a voucher, in cents. */
+  /** How much the city added because the buyer used a city voucher, in cents. */
   subsidy: number
-  /** On which sheet of a payment app it was paid. */
+  /** The mock payment sheet in which the user paid. A retry from the same sheet doesn't pay twice. */
   sheetId?: string
 }
 
-const sellerOf = (order: Order | undefined) => Number((order?.merchant_message_id || {}).id) || 0
+const getSellerId = (order: Order | undefined) => Number((order?.merchant_message_id || {}).id) || 0
 
-const secondsOf = (time: unknown) => new Date(String(time)).getTime() / 1000
+const toUnixTime = (time: unknown) => new Date(String(time)).getTime() / 1000
 
-/** All payments, also those that were only prepared; the orders that stand there from the beginning were paid, too. */
+/** All payments, including prepared ones that haven't been completed. The sample orders have payments, too. */
 export const payments = table('payments', (): Payment[] => [
   ...createSampleOrders()
     .filter((order) => order.order_pay_way)
@@ -111,16 +126,17 @@ export const payments = table('payments', (): Payment[] => [
       code: `order-${order.id}`,
       personId: order.user_id,
       orderType: order.order_type,
-      fields: { type: order.order_pay_way === ways[PayType.balance] ? PayType.balance : PayType.weChat },
+      fields: {
+        type: order.order_pay_way === paymentMethodNames[PayType.balance] ? PayType.balance : PayType.weChat,
+      },
       cents: toCents(order.now_money),
-      paidAt: secondsOf(order.update_time),
-      refundedAt: order.status === OrderState.refunded ? secondsOf(order.update_time) + 1800 : undefined,
+      paidAt: toUnixTime(order.update_time),
+      refundedAt: order.status === OrderState.refunded ? toUnixTime(order.update_time) + 1800 : undefined,
       orderId: order.id,
-      shopId: sellerOf(order),
+      shopId: getSellerId(order),
       subsidy: 0,
     })),
   ...createSamplePayments(),
-  // Money for help in the house can be given back from the next day on.
   ...firstServiceOrders()
     .filter(({ status }) => status > 1)
     .map((order) => ({
@@ -129,36 +145,41 @@ export const payments = table('payments', (): Payment[] => [
       orderType: OrderKind.housekeeping,
       fields: { type: PayType.weChat },
       cents: toCents(order.price),
-      paidAt: secondsOf(order.create_time),
-      refundedAt: order.status === 8 ? secondsOf(order.create_time) + 86_400 : undefined,
+      paidAt: toUnixTime(order.create_time),
+      // Housekeeping orders can't be refunded on the day of the payment.
+      refundedAt: order.status === 8 ? toUnixTime(order.create_time) + 86_400 : undefined,
       orderId: order.id,
       shopId: order.merchant_id,
       subsidy: 0,
     })),
 ])
 
-/** What people have in their talent wallets, in cents. */
+/** Balances of the talent portal's wallets, in cents. */
 export const talentWallets = table('talentWallets', () => [{ user_id: 101, cents: 50_000 }])
-const walletOf = (personId: number) => talentWallets.find(({ user_id }) => user_id === personId)
+const findTalentWallet = (personId: number) => talentWallets.find(({ user_id }) => user_id === personId)
 
-/** Pays a shop by its code without being signed in: WeChat knows who it is. */
+/** Stands for a payer who isn't signed in to the app. WeChat identifies the actual payer. */
 export const guest: Person = { id: 0, mobile: '', password: '', payPassword: '', cents: 0, record: {} }
-const forGuests: number[] = [OrderKind.scanToPay, chipSaleKind]
+const orderKindsForGuests: number[] = [OrderKind.scanToPay, chipSaleKind]
 
 /**
- * Pays an order the way that `fields.type` says. For WeChat and Alipay it is only prepared, and they take the money;
- * from the balance and the talent wallet it is taken at once.
+ * Pays an order with the payment method in `fields.type`. The balance and the talent wallet pay at once. For WeChat and
+ * Alipay, the reply contains what the app needs to open the payment app.
  */
 export function pay(me: Person, orderType: number, fields: Fields, password?: unknown): Reply {
-  const payment = prepare(me, orderType, fields)
+  const payment = preparePayment(me, orderType, fields)
   if (typeof payment === 'string') return refuse(payment)
-  const method = Number(fields.type)
-  if (method === PayType.balance) return payFromBalance(me, payment, password)
-  if (method === PayType.talentWallet)
-    return isPortalToken(fields.token) ? payFromWallet(me, payment) : refuse('请先登录人才服务平台')
-  if (![PayType.weChat, PayType.alipay, PayType.inWeChat].includes(method)) return refuse('这种付款方式还没有开放')
+
+  const payType = Number(fields.type)
+  if (payType === PayType.balance) return payFromBalance(me, payment, password)
+  if (payType === PayType.talentWallet) {
+    return isPortalToken(fields.token) ? payFromTalentWallet(me, payment) : refuse('请先登录人才服务平台')
+  }
+  const usesPaymentApp = [PayType.weChat, PayType.alipay, PayType.inWeChat].includes(payType)
+  if (!usesPaymentApp) return refuse('这种付款方式还没有开放')
+
   payments.push(payment)
-  if (method === PayType.alipay) return ok(`out_trade_no=${payment.code}&total_amount=${payment.cents / 100}`)
+  if (payType === PayType.alipay) return ok(`out_trade_no=${payment.code}&total_amount=${payment.cents / 100}`)
   return ok({
     appid: 'wx_local_town',
     partnerid: '1900000109',
@@ -170,16 +191,17 @@ export function pay(me: Person, orderType: number, fields: Fields, password?: un
   })
 }
 
-function prepare(me: Person, orderType: number, fields: Fields): Payment | string {
-  const price = kinds.get(orderType)?.price(fields, me) ?? '这种订单还不能付款'
-  if (typeof price === 'string') return price
-  if (!Number.isInteger(price) || price < 0) return '金额不对'
+/** Returns a new payment that hasn't been completed, or an error message if the order can't be paid. */
+function preparePayment(me: Person, orderType: number, fields: Fields): Payment | string {
+  const priceOrError = orderKinds.get(orderType)?.price(fields, me) ?? '这种订单还不能付款'
+  if (typeof priceOrError === 'string') return priceOrError
+  if (!Number.isInteger(priceOrError) || priceOrError < 0) return '金额不对'
   return {
     code: randomUUID(),
     personId: me.id,
     orderType,
     fields,
-    cents: price,
+    cents: priceOrError,
     paidAt: 0,
     orderId: 0,
     shopId: 0,
@@ -193,95 +215,118 @@ function payFromBalance(me: Person, payment: Payment, password: unknown): Reply 
   if (me.cents < payment.cents) return refuse('余额不足')
   me.cents -= payment.cents
   payments.push(payment)
-  return settle(payment)
+  return completePayment(payment)
 }
 
-/** Gives the buyer back all that he has paid for an order, to where it came from, and the coupons that he has used. */
+/**
+ * Refunds all payments for an order. The buyer also gets back the coupons and pickup cards that were used, and the
+ * commission for the order is withdrawn.
+ */
 export function refundOrder(orderId: number) {
-  for (const payment of payments.filter((one) => one.orderId === orderId && one.paidAt && !one.refundedAt)) {
-    const { personId, cents, fields, cards = [] } = payment
-    payment.refundedAt = nowInSeconds()
-    addSpending(personId, payment.shopId, -cents)
-    const type = Number(fields.type)
-    const purse =
-      type === PayType.talentWallet
-        ? walletOf(personId)
-        : type === PayType.balance
-          ? findPersonById(personId)
-          : undefined
-    if (purse) purse.cents += cents
-    for (const part of cards) storedCards.find(({ card_no }) => card_no === part.card_no)!.cents += part.cents
-    notifyAboutPayment(personId, `退款 ${toYuan(cents)} 元`, `/pages/my/check/check_detail?id=${getBillId(payment)}`)
-  }
+  const refundablePayments = payments.filter(
+    (payment) => payment.orderId === orderId && payment.paidAt && !payment.refundedAt,
+  )
+  for (const payment of refundablePayments) refundPayment(payment)
   restoreCards(orderId)
   takeBackCommission(orderId)
 }
 
-/** Pays goods of a shop with the stored cards that the buyer has chosen, one after the other. */
-export function payFromCards(me: Person, fields: Fields, chosen: string[]): Reply {
-  const payment = prepare(me, OrderKind.goods, { ...fields, type: fromCards })
-  if (typeof payment === 'string') return refuse(payment)
-  const cards = storedCards.filter((one) => one.user_id === me.id && !one.over && chosen.includes(one.card_no))
-  if (cards.reduce((sum, { cents }) => sum + cents, 0) < payment.cents) return refuse('卡余额不足')
-  let rest = payment.cents
-  payment.cards = cards.map((card) => {
-    const cents = Math.min(card.cents, rest)
-    card.cents -= cents
-    rest -= cents
-    return { card_no: card.card_no, cents }
-  })
-  payments.push(payment)
-  return settle(payment)
+function refundPayment(payment: Payment) {
+  const { personId, shopId, cents, cards = [] } = payment
+  payment.refundedAt = nowInSeconds()
+  addSpending(personId, shopId, -cents)
+  const account = findAccountPaidFrom(payment)
+  if (account) account.cents += cents
+  for (const cardPayment of cards) {
+    const card = storedCards.find(({ card_no }) => card_no === cardPayment.card_no)!
+    card.cents += cardPayment.cents
+  }
+  notifyAboutPayment(personId, `退款 ${toYuan(cents)} 元`, `/pages/my/check/check_detail?id=${getBillId(payment)}`)
 }
 
-/** Pays a shop for somebody who is in the portal, or whose code it has scanned. */
-export function payShopFromWallet(me: Person, merchant_id: unknown, money: unknown): Reply {
-  const payment = prepare(me, OrderKind.scanToPay, { type: PayType.talentWallet, merchant_id, money })
-  return typeof payment === 'string' ? refuse(payment) : payFromWallet(me, payment)
-}
-
-function payFromWallet(me: Person, payment: Payment): Reply {
-  const wallet = walletOf(me.id)
-  if (!wallet || wallet.cents < payment.cents) return refuse('人才钱包余额不足')
-  wallet.cents -= payment.cents
-  payments.push(payment)
-  return settle(payment)
-}
-
-/** Bills are known by the place of their payment among all. */
-export const getBillId = (payment: Payment) => payments.indexOf(payment) + 1
-
-const soldPage = '/pages/appmerchant/index/order/Order-details'
-/** What a shop has to do once it is paid for, where it does it, by the kind of the order. */
-const toDo: Record<number, [title: string, page: string]> = {
-  [OrderKind.goods]: ['有新订单', soldPage],
-  [OrderKind.coupon]: ['卖出一张券', soldPage],
-  [OrderKind.meal]: ['有人订餐', soldPage],
-  [OrderKind.homestay]: ['有人订房', soldPage],
-  [OrderKind.takeaway]: ['有新的外卖订单', '/pages/wmall/shopper/order_detail/order_detail'],
-  [OrderKind.express]: ['有新订单', soldPage],
-}
-/** The shop learns that something was bought, also where that has cost no money. */
-export function notifySeller(shopId: number, order: Order | undefined, payment?: Payment) {
-  const seller = findShopById(shopId)?.user_id
-  const [title, page] = toDo[order?.order_type ?? 0] ?? []
-  if (order && title) return notify(seller, title, `${page}?id=${order.id}`)
-  const bill = '/pages/appmerchant/index/purchaseVoucher/billingDetails2'
-  if (payment)
-    notifyAboutPayment(seller, `收款 ${toYuan(payment.cents + payment.subsidy)} 元`, `${bill}?id=${getBillId(payment)}`)
+/** Finds the balance or talent wallet that a payment came from. Returns undefined for all other payment methods. */
+function findAccountPaidFrom({ personId, fields }: Payment): { cents: number } | undefined {
+  const payType = Number(fields.type)
+  if (payType === PayType.talentWallet) return findTalentWallet(personId)
+  if (payType === PayType.balance) return findPersonById(personId)
   return undefined
 }
 
-function settle(payment: Payment): Reply {
+/** Pays for a shop's products with the selected stored-value cards. Each card is used up before the next one. */
+export function payFromCards(me: Person, fields: Fields, cardNumbers: string[]): Reply {
+  const payment = preparePayment(me, OrderKind.goods, { ...fields, type: storedCardPayType })
+  if (typeof payment === 'string') return refuse(payment)
+  const cards = storedCards.filter((card) => card.user_id === me.id && !card.over && cardNumbers.includes(card.card_no))
+  const availableCents = cards.reduce((sum, card) => sum + card.cents, 0)
+  if (availableCents < payment.cents) return refuse('卡余额不足')
+
+  let unpaidCents = payment.cents
+  payment.cards = cards.map((card) => {
+    const cents = Math.min(card.cents, unpaidCents)
+    card.cents -= cents
+    unpaidCents -= cents
+    return { card_no: card.card_no, cents }
+  })
+  payments.push(payment)
+  return completePayment(payment)
+}
+
+/** Pays a shop from the talent wallet. Either the user has chosen the shop, or the shop has scanned the user's code. */
+export function payShopFromWallet(me: Person, merchant_id: unknown, money: unknown): Reply {
+  const payment = preparePayment(me, OrderKind.scanToPay, { type: PayType.talentWallet, merchant_id, money })
+  return typeof payment === 'string' ? refuse(payment) : payFromTalentWallet(me, payment)
+}
+
+function payFromTalentWallet(me: Person, payment: Payment): Reply {
+  const wallet = findTalentWallet(me.id)
+  if (!wallet || wallet.cents < payment.cents) return refuse('人才钱包余额不足')
+  wallet.cents -= payment.cents
+  payments.push(payment)
+  return completePayment(payment)
+}
+
+/** Returns the ID of the bill for a payment, which is the payment's position in `payments`, starting at 1. */
+export const getBillId = (payment: Payment) => payments.indexOf(payment) + 1
+
+const soldOrderPage = '/pages/appmerchant/index/order/Order-details'
+/** Notifications for sellers whose work begins with a new order, by the kind of the order. */
+const newOrderNotifications: Record<number, { title: string; page: string }> = {
+  [OrderKind.goods]: { title: '有新订单', page: soldOrderPage },
+  [OrderKind.coupon]: { title: '卖出一张券', page: soldOrderPage },
+  [OrderKind.meal]: { title: '有人订餐', page: soldOrderPage },
+  [OrderKind.homestay]: { title: '有人订房', page: soldOrderPage },
+  [OrderKind.takeaway]: { title: '有新的外卖订单', page: '/pages/wmall/shopper/order_detail/order_detail' },
+  [OrderKind.express]: { title: '有新订单', page: soldOrderPage },
+}
+
+/**
+ * Notifies a shop's owner of a new order. If this kind of order leaves the owner nothing to do, the notification is about
+ * the payment instead. Leave `payment` out if the order was free.
+ */
+export function notifySeller(shopId: number, order: Order | undefined, payment?: Payment) {
+  const sellerId = findShopById(shopId)?.user_id
+  const newOrderNotification = order && newOrderNotifications[order.order_type]
+  if (newOrderNotification) {
+    const { title, page } = newOrderNotification
+    notify(sellerId, title, `${page}?id=${order.id}`)
+  } else if (payment) {
+    const receivedCents = payment.cents + payment.subsidy
+    const billPage = '/pages/appmerchant/index/purchaseVoucher/billingDetails2'
+    notifyAboutPayment(sellerId, `收款 ${toYuan(receivedCents)} 元`, `${billPage}?id=${getBillId(payment)}`)
+  }
+}
+
+/** Marks a payment as paid, updates its order, and notifies everybody involved. */
+function completePayment(payment: Payment): Reply {
   const me = payment.personId ? findPersonById(payment.personId) : guest
   if (!me) return refuse('账号已注销')
   if (payment.paidAt) return refuse('订单已支付')
   payment.paidAt = nowInSeconds()
-  const { paid, shop, payee, subsidy } = kinds.get(payment.orderType)!
-  payment.subsidy = subsidy?.(payment.fields, me) ?? 0
-  payment.orderId = paid(payment.fields, me, payment.cents)
+  const orderKind = orderKinds.get(payment.orderType)!
+  payment.subsidy = orderKind.subsidy?.(payment.fields, me) ?? 0
+  payment.orderId = orderKind.paid(payment.fields, me, payment.cents)
   const order = findOrderById(payment.orderId)
-  payment.shopId = shop ? Number(shop(payment.fields)) : sellerOf(order)
+  payment.shopId = orderKind.shop ? Number(orderKind.shop(payment.fields)) : getSellerId(order)
   if (order) order.order_pay_way = getPaymentMethodName(payment)
   addSpending(me.id, payment.shopId, payment.cents)
   notifyAboutPayment(
@@ -290,22 +335,23 @@ function settle(payment: Payment): Reply {
     `/pages/my/check/check_detail?id=${getBillId(payment)}`,
   )
   notifySeller(payment.shopId, order, payment)
-  payDirectly(payment, payee?.(payment.fields))
-  return receipt(payment)
+  const payee = orderKind.payee?.(payment.fields)
+  if (payee) transferToPayee(payment, payee)
+  return createReceipt(payment)
 }
 
-function payDirectly(payment: Payment, payee: Payee | undefined) {
-  if (!payee) return
+function transferToPayee(payment: Payment, payee: Payee) {
   payment.payee = payee
   const person = findPersonById(payee.id)
   if (person) person.cents += payment.cents
   notifyAboutPayment(payee.id, `收款 ${toYuan(payment.cents)} 元`, payee.page)
 }
 
-const receipt = ({ orderId, cents }: Payment) => ok({ order_id: orderId, money: toYuan(cents) }, '支付成功')
+const createReceipt = ({ orderId, cents }: Payment) => ok({ order_id: orderId, money: toYuan(cents) }, '支付成功')
 
-/** Some kinds aren't named: a part of an order of doors, beef, money for a pupil's card, a fee by the number of its order, and paying a shop by its code. */
-function unnamed(fields: Fields) {
+/** Returns the kind of order for a payment request without `order_type`. */
+function getImpliedOrderKind(fields: Fields) {
+  // Only door orders have these fields. `payment_order` says which part of the price is paid, such as the deposit.
   if (fields.payment_order || fields.order_number) return OrderKind.doorsBySalesman
   if (isBeefOrder(fields)) return beefOrderKind
   if (fields.school_type) return campusCardTopUpKind
@@ -315,39 +361,44 @@ function unnamed(fields: Fields) {
 }
 
 /**
- * The payment that an app was handed, or why it can't be made. WeChat and Alipay name a prepared one; the mini
- * program brings the whole order, with the user's token, and has it priced here.
+ * Returns the payment that the user makes in a payment app, or an error reply. WeChat and Alipay send the ID of a payment
+ * that `pay` has prepared. The WeChat mini program sends the order itself, so its payment is created here.
  */
-function handedOver(fields: Fields, me: Person | undefined): Payment | Reply {
+function findExternalPaymentOrError(fields: Fields, me: Person | undefined): Payment | Reply {
   const code = fields.prepayid ?? fields.out_trade_no
-  const prepared = payments.find((one) => one.code === code)
-  if (prepared) {
-    const { personId, orderType, fields } = prepared
-    // Another tab may have paid the order meanwhile.
-    const again = prepare(findPersonById(personId) ?? guest, orderType, fields)
-    return !prepared.paidAt && typeof again === 'string' ? refuse(again) : prepared
-  }
-  const kind = Number(fields.order_type ?? unnamed(fields))
-  const payer = me ?? (forGuests.includes(kind) && !fields.token ? guest : undefined)
+  const preparedPayment = payments.find((payment) => payment.code === code)
+  if (preparedPayment) return findUnpayableError(preparedPayment) ?? preparedPayment
+
+  const orderType = Number(fields.order_type ?? getImpliedOrderKind(fields))
+  const canPayAsGuest = orderKindsForGuests.includes(orderType) && !fields.token
+  const payer = me ?? (canPayAsGuest ? guest : undefined)
   if (!payer) return refuse('token不能为空', 401)
-  const payment = prepare(payer, kind, fields)
+  const payment = preparePayment(payer, orderType, fields)
   return typeof payment === 'string' ? refuse(payment) : payment
 }
 
-/** What a payment app will take, in yuan: it says so before the user agrees. */
-export function getExternalPaymentAmount(fields: Fields, me: Person | undefined): Reply {
-  const payment = handedOver(fields, me)
-  return 'msg' in payment ? payment : ok(toYuan(payment.cents))
+/** Checks a prepared payment again, because the user may have paid for the order in another browser tab since. */
+function findUnpayableError({ personId, orderType, fields, paidAt }: Payment): Reply | undefined {
+  const paymentOrError = preparePayment(findPersonById(personId) ?? guest, orderType, fields)
+  const isUnpayable = !paidAt && typeof paymentOrError === 'string'
+  return isUnpayable ? refuse(paymentOrError) : undefined
 }
 
-/** What the payment apps do when the user agrees. */
+/** Replies with the amount in yuan that a payment app shows before the user confirms the payment. */
+export function getExternalPaymentAmount(fields: Fields, me: Person | undefined): Reply {
+  const paymentOrError = findExternalPaymentOrError(fields, me)
+  return 'msg' in paymentOrError ? paymentOrError : ok(toYuan(paymentOrError.cents))
+}
+
+/** Completes a payment that the user has confirmed in a payment app. */
 export function completeExternalPayment({ sheet_id, ...fields }: Fields, me: Person | undefined): Reply {
-  const before = sheet_id && payments.find(({ sheetId }) => sheetId === sheet_id)
-  if (before) return receipt(before)
-  const payment = handedOver(fields, me)
-  if ('msg' in payment) return payment
+  const earlierPayment = sheet_id && payments.find(({ sheetId }) => sheetId === sheet_id)
+  if (earlierPayment) return createReceipt(earlierPayment)
+  const paymentOrError = findExternalPaymentOrError(fields, me)
+  if ('msg' in paymentOrError) return paymentOrError
+  const payment = paymentOrError
   if (!payments.includes(payment)) payments.push(payment)
-  const reply = settle(payment)
+  const reply = completePayment(payment)
   if (reply.code === 1) payment.sheetId = sheet_id
   return reply
 }

@@ -2,20 +2,20 @@ import { refuse, requireLogin, type Fields, type Reply } from './area.ts'
 import { findFarmId, getFarmIdsOfVet } from './data/farmPeople.ts'
 import type { Person } from './data/people.ts'
 
-/** For what only who runs a farm may ask: its owner and its staff. What it gets is the farm's number. */
-export const requireFarm = <Answer, Words = string, Asked = Fields>(
-  answer: (fields: Asked, farm: number, me: Person) => Reply<Answer, Words>,
+/** Wraps a handler that only farm owners and their staff may call. The handler gets the ID of the user's farm. */
+export const requireFarm = <Data, Msg = string, Params = Fields>(
+  handler: (params: Params, farmId: number, me: Person) => Reply<Data, Msg>,
 ) =>
-  requireLogin((fields: Asked, { me }) => {
-    const farm = findFarmId(me)
-    return farm ? answer(fields, farm, me) : refuse('暂无权限')
+  requireLogin((params: Params, { me }) => {
+    const farmId = findFarmId(me)
+    return farmId ? handler(params, farmId, me) : refuse('暂无权限')
   })
 
-/** For what only vets may ask, with the farms that they look after. */
-export const requireVet = <Answer, Words = string, Asked = Fields>(
-  answer: (fields: Asked, farms: number[], me: Person) => Reply<Answer, Words>,
+/** Wraps a handler that only vets may call. The handler gets the IDs of the farms that the vet looks after. */
+export const requireVet = <Data, Msg = string, Params = Fields>(
+  handler: (params: Params, farmIds: number[], me: Person) => Reply<Data, Msg>,
 ) =>
-  requireLogin((fields: Asked, { me }) => {
-    const farms = getFarmIdsOfVet(me)
-    return farms.length ? answer(fields, farms, me) : refuse('暂无权限')
+  requireLogin((params: Params, { me }) => {
+    const farmIds = getFarmIdsOfVet(me)
+    return farmIds.length ? handler(params, farmIds, me) : refuse('暂无权限')
   })

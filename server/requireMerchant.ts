@@ -1,11 +1,11 @@
 import { refuse, requireLogin, type Fields, type Reply } from './area.ts'
 import { findShopByOwner, type Shop } from './data/shops.ts'
 
-/** For what only a merchant may ask; what it gets is his own shop, whatever the request names. */
-export const requireMerchant = <Answer, Words = string, Asked = Fields>(
-  handler: (fields: Asked, shop: Shop) => Reply<Answer, Words>,
+/** Wraps a handler that only merchants may call. The handler gets the user's own shop, whatever shop the request names. */
+export const requireMerchant = <Data, Msg = string, Params = Fields>(
+  handler: (params: Params, shop: Shop) => Reply<Data, Msg>,
 ) =>
-  requireLogin((fields: Asked, { me }) => {
+  requireLogin((params: Params, { me }) => {
     const shop = findShopByOwner(me.id)
-    return shop ? handler(fields, shop) : refuse('您还不是商户')
+    return shop ? handler(params, shop) : refuse('您还不是商户')
   })

@@ -4,39 +4,44 @@ import { people } from './data/people.ts'
 
 interface Session {
   personId: number
-  until: number
-  /** He has signed in to the talent portal. The token names the same person to the whole town. */
-  portal: boolean
+  /** When the session expires, in milliseconds. */
+  expiresAt: number
+  /** Whether the session also gives access to the talent portal, which has its own login. */
+  isPortalSession: boolean
 }
 
-const month = 30 * 24 * 3600 * 1000
+const oneMonth = 30 * 24 * 3600 * 1000
 const sessions = keepAcrossReloads('sessions', () => new Map<string, Session>())
 
-/** A new token for this person. Other phones stay signed in. */
-export function createSession(personId: number, lasts = month, portal = false): string {
+/** Creates a session and returns its token. The user's other sessions continue. */
+export function createSession(personId: number, duration = oneMonth, isPortalSession = false): string {
   const token = randomUUID()
-  sessions.set(token, { personId, until: Date.now() + lasts, portal })
+  sessions.set(token, { personId, expiresAt: Date.now() + duration, isPortalSession })
   return token
 }
-/** For tests and tools: the token of somebody by his nickname or phone number; a guest has neither. */
-export function findTokenOf(name?: string) {
-  const person = people.find(({ mobile, record }) => name && [mobile, record.user_nickname].includes(name))
-  if (name && !person) throw new Error(`Nobody is called ${name}.`)
-  return person && createSession(person.id)
+/**
+ * Logs in a user by nickname or phone number and returns the token. Tests and scripts use it to skip the login page.
+ * Returns undefined for an empty name, which stands for a guest.
+ */
+export function findTokenOf(nameOrMobile?: string) {
+  if (!nameOrMobile) return undefined
+  const person = people.find(({ mobile, record }) => [mobile, record.user_nickname].includes(nameOrMobile))
+  if (!person) throw new Error(`There is no user called ${nameOrMobile}.`)
+  return createSession(person.id)
 }
 
-export const createPortalSession = (personId: number) => createSession(personId, month, true)
-export const isPortalToken = (token: unknown) => Boolean(sessions.get(String(token))?.portal)
+export const createPortalSession = (personId: number) => createSession(personId, oneMonth, true)
+export const isPortalToken = (token: unknown) => Boolean(sessions.get(String(token))?.isPortalSession)
 
-/** Whose token this is, while it is good. */
+/** Returns the ID of the user to whom a token belongs, or undefined if the token is invalid or has expired. */
 export function findPersonIdByToken(token: string): number | undefined {
   const session = sessions.get(token)
-  if (session && session.until > Date.now()) return session.personId
+  if (session && session.expiresAt > Date.now()) return session.personId
   sessions.delete(token)
   return undefined
 }
 
-/** Signs a person out everywhere. */
+/** Logs a user out on all devices. */
 export function endSessions(personId: number) {
   for (const [token, session] of sessions) if (session.personId === personId) sessions.delete(token)
 }

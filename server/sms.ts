@@ -3,29 +3,34 @@ import { table } from './tables.ts'
 
 interface Sms {
   mobile: string
+  /** Verification code. An entry with an empty code is added when the phone's last code is redeemed. */
   code: string
 }
 
-/** What phones would have received, latest last. */
+/** Text messages to all phones, with the latest one last. */
 export const sentSms = table('sms', (): Sms[] => [])
 
 export const findLastSms = (mobile: unknown) => sentSms.findLast((sms) => sms.mobile === String(mobile))
 
-/** Sends a new code to a phone; it stands in the terminal. Gives back the answer: `sendSms: ({ phone }) => sendCode(phone)`. */
+/**
+ * "Sends" a verification code by logging it to the terminal. Returns the reply for the app, so that a handler only needs
+ * to be `({ phone }) => sendSmsCode(phone)`.
+ */
 export function sendSmsCode(mobile: unknown) {
-  if (!/^1\d{10}$/.test(String(mobile))) return refuse('手机号要 11 位')
+  const isMobileNumber = /^1\d{10}$/.test(String(mobile))
+  if (!isMobileNumber) return refuse('手机号要 11 位')
   const code = String(Math.floor(100_000 + Math.random() * 900_000))
   sentSms.push({ mobile: String(mobile), code })
   console.info(`SMS to ${mobile}: ${code}`)
   return ok(null, '验证码已发送')
 }
 
-/** Whether this is the code that the phone got last; from now on it is good for nothing. */
+/** Returns whether a code is the last one sent to the phone. A correct code can't be used again. */
 export function redeemSmsCode(mobile: unknown, code: unknown) {
-  const right = isSmsCodeCorrect(mobile, code)
-  if (right) sentSms.push({ mobile: String(mobile), code: '' })
-  return right
+  const isCorrect = isSmsCodeCorrect(mobile, code)
+  if (isCorrect) sentSms.push({ mobile: String(mobile), code: '' })
+  return isCorrect
 }
 
-/** Whether this is the code that the phone got last. */
+/** Returns whether a code is the last one sent to the phone. The code remains valid. */
 export const isSmsCodeCorrect = (mobile: unknown, code: unknown) => findLastSms(mobile)?.code === String(code).trim()

@@ -7,20 +7,20 @@ afterEach(() => {
   resetTables()
 })
 
-test('a town that is left on for days has a flash sale each day, and for a test it begins anew', async () => {
+test('offers a flash sale every day if the server runs for days, and dates new sample data from the current day', async () => {
   resetTables()
-  const sale = async () => {
+  const loadSaleProductIds = async () => {
     const now_time = new Date().setHours(23, 59, 59, 0) / 1000
     const { result } = (await callApi('/api/Good/get_kill_goodList', { page: 1, now_time })).data
     expect(result[0]).toMatchObject({ end_time: now_time })
     return result.map(({ id }: { id: number }) => id)
   }
-  const today = await sale()
-  const inDays = new Date()
-  inDays.setDate(inDays.getDate() + 6)
-  vi.useFakeTimers({ now: inDays, toFake: ['Date'] })
-  expect(await sale()).toEqual(today)
+  const productIdsToday = await loadSaleProductIds()
+  const sixDaysLater = new Date()
+  sixDaysLater.setDate(sixDaysLater.getDate() + 6)
+  vi.useFakeTimers({ now: sixDaysLater, toFake: ['Date'] })
+  expect(await loadSaleProductIds()).toEqual(productIdsToday)
 
   resetTables()
-  expect(new Date(formatHoursAgo(0).replace(' ', 'T')).getDate()).toBe(inDays.getDate())
+  expect(new Date(formatHoursAgo(0).replace(' ', 'T')).getDate()).toBe(sixDaysLater.getDate())
 })

@@ -1,62 +1,73 @@
 import { formatTime } from '../src/common/time.ts'
 
-interface Store {
-  /** When the town began, with this process or for a test; its dates are counted back from here. */
+interface PersistentState {
+  /** When this process started, or when a test last reset the sample data. The sample data's dates are relative to it. */
   started: number
   [name: string]: unknown
 }
 
-/** Vite loads the server anew at every edit, in the same process: what stands here stays. */
-const store = ((globalThis as { localServer?: Store }).localServer ??= { started: Date.now() })
+/** State that survives edits of the server's code, after which Vite reloads the modules in the same process. */
+const persistentState = ((globalThis as { localServer?: PersistentState }).localServer ??= { started: Date.now() })
 
-/** A thing that outlives edits of the server: `kept('sessions', () => new Map())`. */
-export const keepAcrossReloads = <T>(name: string, make: () => T) => (store[name] ??= make()) as T
+/** Returns a value that keeps its state when Vite reloads the server: `keepAcrossReloads('sessions', () => new Map())`. */
+export const keepAcrossReloads = <Value>(name: string, createValue: () => Value) =>
+  (persistentState[name] ??= createValue()) as Value
 
-interface Kept {
-  seed: string
+interface Table {
   rows: unknown[]
-  make: () => unknown[]
+  /** The rows that the table started with, as JSON. */
+  initialRowsJson: string
+  createInitialRows: () => unknown[]
 }
-const tables = keepAcrossReloads('tables', () => new Map<string, Kept>())
+const tables = keepAcrossReloads('tables', () => new Map<string, Table>())
 
 /**
- * Rows that change while people use the app, and the ones they begin with:
+ * Creates a table of rows that change while people use the app:
  *
- *     export const cart = table('cart', (): CartLine[] => [])
+ *     export const cartLines = table('cart', (): CartLine[] => [])
  *
- * Editing the first rows starts the table again; other edits leave its state alone.
+ * When Vite reloads the server, the table keeps its current rows unless the code of its initial rows has changed.
  */
-export function table<Row>(name: string, make: () => Row[]): Row[] {
-  const rows = make()
-  const seed = JSON.stringify(rows)
-  const old = tables.get(name)
-  const current = old?.seed === seed ? old.rows : rows
-  tables.set(name, { seed, rows: current, make })
-  return current as Row[]
+export function table<Row>(name: string, createInitialRows: () => Row[]): Row[] {
+  const initialRows = createInitialRows()
+  const initialRowsJson = JSON.stringify(initialRows)
+  const previousTable = tables.get(name)
+  const canKeepRows = previousTable?.initialRowsJson === initialRowsJson
+  const rows = canKeepRows ? previousTable.rows : initialRows
+  tables.set(name, { rows, initialRowsJson, createInitialRows })
+  return rows as Row[]
 }
 
-/** A fresh town, on this very day: the process may have begun on another one. */
+/** Restores the initial rows of all tables. Their dates are recalculated, since the process may run for days. */
 export function resetTables() {
-  store.started = Date.now()
-  for (const one of tables.values()) {
-    const rows = one.make()
-    one.seed = JSON.stringify(rows)
-    one.rows.splice(0, Infinity, ...rows)
+  persistentState.started = Date.now()
+  for (const savedTable of tables.values()) {
+    const initialRows = savedTable.createInitialRows()
+    savedTable.initialRowsJson = JSON.stringify(initialRows)
+    // Other modules hold a reference to this array, so change it in place.
+    savedTable.rows.splice(0, Infinity, ...initialRows)
   }
 }
 
 export const nextId = (rows: { id?: number }[]) => Math.max(0, ...rows.map(({ id }) => id ?? 0)) + 1
 
+const getStartOfDay = (timeInMs: number) => new Date(timeInMs).setHours(0, 0, 0, 0) / 1000
+
 /**
- * Unix seconds, so many hours before the town began. On other days than that nobody orders at night, nor all in the
- * same minute of the hour: the whole day is squeezed into full five minutes from 7 to 21 o'clock, in the same order.
+ * Returns a Unix time for the sample data, the given number of hours before the server started. Times on earlier days are
+ * moved to plausible opening hours: they are spread between 7:00 and 21:00 in the same order and rounded to 5 minutes.
  */
 export function hoursAgo(hours: number) {
-  const time = Math.floor(store.started / 1000 - hours * 3600)
-  const midnight = new Date(time * 1000).setHours(0, 0, 0, 0) / 1000
-  if (midnight === new Date(store.started).setHours(0, 0, 0, 0) / 1000) return time
-  return midnight + 7 * 3600 + Math.floor((((time - midnight) / 86_400) * 14 * 3600) / 300) * 300
+  const time = Math.floor(persistentState.started / 1000 - hours * 3600)
+  const startOfDay = getStartOfDay(time * 1000)
+  const isToday = startOfDay === getStartOfDay(persistentState.started)
+  if (isToday) return time
+
+  const partOfDay = (time - startOfDay) / 86_400
+  const secondsAfterOpening = partOfDay * 14 * 3600
+  const roundedSeconds = Math.floor(secondsAfterOpening / 300) * 300
+  return startOfDay + 7 * 3600 + roundedSeconds
 }
-/** The same as pages show it: 2026-12-23 16:20. */
+/** Returns the same time as `hoursAgo` in the format that pages show: 2026-12-23 16:20. */
 export const formatHoursAgo = (hours: number) => formatTime(hoursAgo(hours))
 export const nowInSeconds = () => Math.floor(Date.now() / 1000)

@@ -1,16 +1,19 @@
 import type { Fields } from './area.ts'
 import { handle } from './handle.ts'
 
-/** What the app would get: `await call('/api/user/userInfo', {}, token)`. */
+/** Sends a request to the local server as the app would: `await callApi('/api/user/userInfo', {}, token)`. */
 export async function callApi(path: string, fields: Record<string, unknown> = {}, token = '') {
   const request = new Request(`http://localhost${path}`, {
     method: 'POST',
     headers: { 'content-type': 'application/json', token },
     body: JSON.stringify({ ...fields, token }),
   })
-  return (await (await handle(request)).json()) as { code: number; msg: Fields; data: Fields }
+  const response = await handle(request)
+  return (await response.json()) as { code: number; msg: Fields; data: Fields }
 }
 
+/** Logs a user in and returns the token. */
 export async function logIn(mobile: string, password = 'qinghe123'): Promise<string> {
-  return (await callApi('/api/user/login', { mobile, password })).data.token
+  const reply = await callApi('/api/user/login', { mobile, password })
+  return reply.data.token
 }

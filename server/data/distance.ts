@@ -4,6 +4,13 @@ interface Point {
   lng?: Coordinate
 }
 
-/** Metres between two places, near enough within a county. */
-export const getDistanceInMetres = (one: Point, other: Point) =>
-  Math.hypot((Number(one.lat) - Number(other.lat)) * 111_000, (Number(one.lng) - Number(other.lng)) * 96_500)
+const metresPerDegreeOfLatitude = 111_000
+/** Only valid near the county of the sample data. */
+const metresPerDegreeOfLongitude = 96_500
+
+/** Returns the approximate distance between two points in the same county. */
+export function getDistanceInMetres(start: Point, end: Point) {
+  const northSouthDistance = (Number(start.lat) - Number(end.lat)) * metresPerDegreeOfLatitude
+  const eastWestDistance = (Number(start.lng) - Number(end.lng)) * metresPerDegreeOfLongitude
+  return Math.hypot(northSouthDistance, eastWestDistance)
+}

@@ -3,22 +3,23 @@ import type { UserRecord } from '../../src/records/user.ts'
 import { nextId, table } from '../tables.ts'
 import { getAvatarPath } from '../pictures/paths.ts'
 
-/** An inhabitant with an account. What the app sees of him is `record`, through `userRecord`. */
+/** A user account. `toUserRecord` and `toPublicRecord` convert it to the records that the app gets. */
 export interface Person {
   id: number
   mobile: string
   password: string
-  /** Empty when none is set. */
+  /** Payment password, or an empty string if the user hasn't set one. */
   payPassword: string
+  /** The user's balance. */
   cents: number
   record: UserRecord
 }
 
-const person = (
+const createSamplePerson = (
   id: number,
   user_nickname: string,
   mobile: string,
-  picture: string,
+  avatarPath: string,
   cents: number,
   record: UserRecord = {},
 ): Person => ({
@@ -29,7 +30,7 @@ const person = (
   cents,
   record: {
     user_nickname,
-    image: picture,
+    image: avatarPath,
     sex: 0,
     openid: '',
     wx_name: '',
@@ -41,62 +42,70 @@ const person = (
 })
 
 export const people = table('people', () => [
-  // Buys, chats, has a bit of everything.
-  person(101, '林小满', '13800000001', getAvatarPath('woman-light', 'pink'), 128650, { sex: 2, vip: 1 }),
-  // Owns the shop 老槐树粮油铺.
-  person(102, '周德海', '13800000002', getAvatarPath('old-man-light', 'sand'), 962000, {
+  // A member with orders, coupons and chats.
+  createSamplePerson(101, '林小满', '13800000001', getAvatarPath('woman-light', 'pink'), 128650, { sex: 2, vip: 1 }),
+  // Owner of the shop 老槐树粮油铺.
+  createSamplePerson(102, '周德海', '13800000002', getAvatarPath('old-man-light', 'sand'), 962000, {
     sex: 1,
     openid: 'wx-laohuaishu',
     wx_name: '老周粮油',
   }),
-  // Keeps cattle in 桑溪镇.
-  person(103, '吴春生', '13800000003', getAvatarPath('man-farmer-light', 'green'), 356000, { sex: 1 }),
-  // Drives freight.
-  person(104, '赵大勇', '13800000004', getAvatarPath('man-light', 'blue'), 87520, { sex: 1, is_sj: 2 }),
-  // Makes and sells doors.
-  person(105, '许木匠', '13800000005', getAvatarPath('man-mechanic-light', 'amber'), 1520000, {
+  // Cattle farmer in 桑溪镇.
+  createSamplePerson(103, '吴春生', '13800000003', getAvatarPath('man-farmer-light', 'green'), 356000, { sex: 1 }),
+  // Freight driver.
+  createSamplePerson(104, '赵大勇', '13800000004', getAvatarPath('man-light', 'blue'), 87520, { sex: 1, is_sj: 2 }),
+  // Joiner who makes and sells doors.
+  createSamplePerson(105, '许木匠', '13800000005', getAvatarPath('man-mechanic-light', 'amber'), 1520000, {
     sex: 1,
     isWholesale: 1,
     supervise_balance: '3200.00',
   }),
-  // New here: no nickname and no payment password, but money to begin with.
-  { ...person(106, '', '13800000006', '', 20000), payPassword: '' },
-  // Still has a password of digits only, which the app asks to change.
+  // New user without a nickname or a payment password, but with some money.
+  { ...createSamplePerson(106, '', '13800000006', '', 20000), payPassword: '' },
+  // User whose old password consists only of digits. The app asks her to change it.
   {
-    ...person(107, '陈阿婆', '13800000007', getAvatarPath('old-woman-light', 'violet'), 5200, { sex: 2 }),
+    ...createSamplePerson(107, '陈阿婆', '13800000007', getAvatarPath('old-woman-light', 'violet'), 5200, { sex: 2 }),
     password: '888888',
   },
-  // Owns the shop 桑溪早点铺.
-  person(109, '罗四妹', '13800000009', getAvatarPath('woman-cook-light', 'red'), 238000, { sex: 2 }),
-  // Owns the supermarket 万家大超市, which pays the city's vouchers out.
-  person(110, '万国兴', '13800000010', getAvatarPath('man-office-worker-light', 'teal'), 684000, { sex: 1 }),
-  // Owns 桑溪年猪社, whose trade has a back office of its own.
-  person(111, '郑年丰', '13800000011', getAvatarPath('man-farmer-light', 'pink'), 318000, { sex: 1 }),
-  // Looks after the cattle of 吴春生.
-  person(112, '苏半夏', '13800000012', getAvatarPath('woman-health-worker-light', 'teal'), 68000, { sex: 2 }),
-  // Has a farm of his own, is its vet as well, and carries cattle.
-  person(113, '孟远山', '13800000013', getAvatarPath('man-farmer-light', 'amber'), 415000, { sex: 1 }),
-  // Feeds the cattle of 吴春生.
-  person(114, '田有根', '13800000014', getAvatarPath('old-man-light', 'green'), 23000, { sex: 1 }),
-  // Owns 放心家政.
-  person(115, '秦巧云', '13800000015', getAvatarPath('woman-light', 'blue'), 186000, { sex: 2 }),
-  // Runs 桑溪长者食堂.
-  person(116, '向春兰', '13800000016', getAvatarPath('woman-cook-light', 'teal'), 74000, { sex: 2 }),
-  // Slaughters cattle.
-  person(117, '卢大海', '13800000017', getAvatarPath('man-light', 'red'), 264000, { sex: 1 }),
-  // Cuts the beef.
-  person(118, '韩玉琴', '13800000018', getAvatarPath('woman-light', 'sand'), 352000, { sex: 2 }),
-  // Runs 桑溪木门厂.
-  person(121, '沈国梁', '13800000021', getAvatarPath('old-man-light', 'blue'), 286000, { sex: 1 }),
-  // Sells its doors to people who have no shop.
-  person(122, '陆平', '13800000022', getAvatarPath('woman-office-worker-light', 'sand'), 46000, { sex: 2 }),
-  // Buys from all suppliers at once, for dealers.
-  person(123, '梁永和', '13800000023', getAvatarPath('man-office-worker-light', 'violet'), 4860000, { sex: 1 }),
-  // Repairs doors and windows.
-  person(124, '石磊', '13800000024', getAvatarPath('man-mechanic-light', 'teal'), 96000, { sex: 1 }),
-  // Sees patients at 桑溪镇卫生院.
-  person(125, '何青萍', '13800000025', getAvatarPath('woman-health-worker-light', 'green'), 82000, { sex: 2 }),
-  // Look for a partner, and chat under the names they have there.
+  // Owner of the breakfast shop 桑溪早点铺.
+  createSamplePerson(109, '罗四妹', '13800000009', getAvatarPath('woman-cook-light', 'red'), 238000, { sex: 2 }),
+  // Owner of the supermarket 万家大超市, which accepts city vouchers.
+  createSamplePerson(110, '万国兴', '13800000010', getAvatarPath('man-office-worker-light', 'teal'), 684000, {
+    sex: 1,
+  }),
+  // Owner of the pork shop 桑溪年猪社. Pork shops have a different role page.
+  createSamplePerson(111, '郑年丰', '13800000011', getAvatarPath('man-farmer-light', 'pink'), 318000, { sex: 1 }),
+  // Vet who looks after 吴春生's cattle.
+  createSamplePerson(112, '苏半夏', '13800000012', getAvatarPath('woman-health-worker-light', 'teal'), 68000, {
+    sex: 2,
+  }),
+  // Cattle farmer who is also a vet and transports cattle.
+  createSamplePerson(113, '孟远山', '13800000013', getAvatarPath('man-farmer-light', 'amber'), 415000, { sex: 1 }),
+  // Feeds the cattle on 吴春生's farm.
+  createSamplePerson(114, '田有根', '13800000014', getAvatarPath('old-man-light', 'green'), 23000, { sex: 1 }),
+  // Owner of the housekeeping company 放心家政.
+  createSamplePerson(115, '秦巧云', '13800000015', getAvatarPath('woman-light', 'blue'), 186000, { sex: 2 }),
+  // Manager of the senior citizens' canteen 桑溪长者食堂.
+  createSamplePerson(116, '向春兰', '13800000016', getAvatarPath('woman-cook-light', 'teal'), 74000, { sex: 2 }),
+  // Runs the slaughterhouse.
+  createSamplePerson(117, '卢大海', '13800000017', getAvatarPath('man-light', 'red'), 264000, { sex: 1 }),
+  // Runs the cutting plant, which processes the slaughterhouse's beef.
+  createSamplePerson(118, '韩玉琴', '13800000018', getAvatarPath('woman-light', 'sand'), 352000, { sex: 2 }),
+  // Manager of the door factory 桑溪木门厂.
+  createSamplePerson(121, '沈国梁', '13800000021', getAvatarPath('old-man-light', 'blue'), 286000, { sex: 1 }),
+  // Salesperson of the door factory 桑溪木门厂 who serves private customers.
+  createSamplePerson(122, '陆平', '13800000022', getAvatarPath('woman-office-worker-light', 'sand'), 46000, { sex: 2 }),
+  // Owner of a trading company that buys doors from all suppliers on behalf of dealers.
+  createSamplePerson(123, '梁永和', '13800000023', getAvatarPath('man-office-worker-light', 'violet'), 4860000, {
+    sex: 1,
+  }),
+  // Owner of a company that repairs doors and windows.
+  createSamplePerson(124, '石磊', '13800000024', getAvatarPath('man-mechanic-light', 'teal'), 96000, { sex: 1 }),
+  // Doctor at the hospital 桑溪镇卫生院.
+  createSamplePerson(125, '何青萍', '13800000025', getAvatarPath('woman-health-worker-light', 'green'), 82000, {
+    sex: 2,
+  }),
+  // Members of the dating area. In chats, they appear under the name of their dating profile.
   ...(
     [
       [131, '程雨桐', 'woman-artist-light', 'violet', 2],
@@ -109,17 +118,17 @@ export const people = table('people', () => [
       [138, '秦朗', 'man-firefighter-light', 'red', 1],
     ] as const
   ).map(([id, name, drawing, tint, sex]) =>
-    person(id, name, `138000000${id - 100}`, getAvatarPath(drawing, tint), 8600, { sex }),
+    createSamplePerson(id, name, `138000000${id - 100}`, getAvatarPath(drawing, tint), 8600, { sex }),
   ),
-  person(108, '何老师', '13800000008', getAvatarPath('woman-teacher-light', 'teal'), 45000, { sex: 2 }),
+  createSamplePerson(108, '何老师', '13800000008', getAvatarPath('woman-teacher-light', 'teal'), 45000, { sex: 2 }),
 ])
 
 export const findPersonById = (id: unknown) => people.find((person) => person.id === Number(id))
-/** Who has closed his account has no number any more, and isn't found by it. */
+/** Finds a user by phone number. Closed accounts have an empty phone number, so they are never found. */
 export const findPersonByMobile = (mobile: unknown) =>
   people.find((person) => person.mobile && person.mobile === String(mobile))
 
-/** What a person sees of himself. */
+/** Returns the user record for the user's own app, including the balance. */
 export const toUserRecord = ({ id, mobile, cents, payPassword, record }: Person): UserRecord => ({
   ...record,
   id,
@@ -128,7 +137,7 @@ export const toUserRecord = ({ id, mobile, cents, payPassword, record }: Person)
   pay_password: payPassword ? 1 : 0,
 })
 
-/** What others see of him. */
+/** Returns the part of a user record that other users may see. */
 export const toPublicRecord = ({ id, mobile, record }: Person): UserRecord => ({
   id,
   mobile,
@@ -137,13 +146,14 @@ export const toPublicRecord = ({ id, mobile, record }: Person): UserRecord => ({
   sex: record.sex,
 })
 
-/** Who takes part by his phone number gets an account with it; the app tells him its password. */
-const firstPassword = process.env.VITE_FIRST_PASSWORD ?? 'qinghe123'
+/** Password of accounts that are created without a registration. The app tells it to the user. */
+const initialPassword = process.env.VITE_FIRST_PASSWORD ?? 'qinghe123'
+/** Finds a user by phone number. If there is no account yet, it is created without a nickname and avatar. */
 export function findOrCreatePerson(mobile: string): Person {
-  const known = findPersonByMobile(mobile)
-  if (known) return known
+  const existingPerson = findPersonByMobile(mobile)
+  if (existingPerson) return existingPerson
   const record = { user_nickname: '', image: '', sex: 0, is_sj: 0, vip: 0, isWholesale: 0 }
-  const me = { id: nextId(people), mobile, password: firstPassword, payPassword: '', cents: 0, record }
-  people.push(me)
-  return me
+  const newPerson = { id: nextId(people), mobile, password: initialPassword, payPassword: '', cents: 0, record }
+  people.push(newPerson)
+  return newPerson
 }

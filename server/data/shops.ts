@@ -7,18 +7,18 @@ import { places, type Place } from './places.ts'
 import { bashuSchoolId, schools } from './schools.ts'
 import { shelves } from './shelves.ts'
 
-/** A merchant with everything that any page asks about him. */
+/** A merchant with the fields that the pages of all areas need. */
 export interface Shop extends ShopRecord {
   id: number
-  /** Who runs it; nobody for the platform's own shops. */
+  /** The owner's user ID, or 0 if the shop belongs to the platform or its owner has no account. */
   user_id: number
-  /** Application: 1 under review, 2 approved, 3 refused. */
+  /** Status of the merchant application: 1 under review, 2 approved, 3 rejected. */
   status: number
-  /** What members pay, in whole percent. */
+  /** Price for members in percent of the normal price. */
   merchant_good_discount: number
-  /** No shop, but listed in these classes alone, such as a school. */
+  /** List the merchant only in these categories. Used for places that aren't shops, such as schools. */
   onlyIn?: number[]
-  /** What was in its purse before the first payment that the server knows, in cents. */
+  /** The shop's balance before the first payment in the sample data, in cents. */
   opening: number
   [field: string]: unknown
 }
@@ -26,21 +26,29 @@ export interface Shop extends ShopRecord {
 /** The platform's own shop. */
 export const platformShopId = 36948
 
-/** The windows of a shop, with three of the things it sells in each. */
-function windowsOf(id: number) {
-  const things = [
-    ...shelves.filter(({ shop }) => shop === id).flatMap(({ goods }) => goods.map(([, , , picture]) => picture)),
-    ...stalls.filter((stall) => stall.id === id).flatMap(({ goods }) => goods.map(([, , picture]) => picture)),
+/** Returns up to three pictures of a shop window, each with two or three of the shop's products. */
+function getWindowPicturePaths(shopId: number) {
+  const shopShelves = shelves.filter(({ shop }) => shop === shopId)
+  const shopStalls = stalls.filter(({ id }) => id === shopId)
+  const productPictures = [
+    ...shopShelves.flatMap(({ goods }) => goods.map(([, , , picture]) => picture)),
+    ...shopStalls.flatMap(({ goods }) => goods.map(([, , picture]) => picture)),
   ]
-  const windows = [things.slice(0, 3), things.slice(3, 6), things.slice(6, 9)].filter((three) => three.length > 1)
-  return windows.map((three) => getShopWindowPath(three.map(([drawing]) => drawing).join('.'), three[0]![1]))
+  const windows = [productPictures.slice(0, 3), productPictures.slice(3, 6), productPictures.slice(6, 9)]
+  return windows
+    .filter((pictures) => pictures.length > 1)
+    .map((pictures) => {
+      const drawings = pictures.map(([drawing]) => drawing)
+      const [, tint] = pictures[0]!
+      return getShopWindowPath(drawings.join('.'), tint)
+    })
 }
 
-/** Members pay less than all in some shops. */
-const forMembers: Record<number, number> = { 11: 85, 12: 98, 14: 90, 15: 88, 16: 92, 17: 95 }
+/** Prices for members in percent of the normal price, by shop ID. */
+const memberPricePercentages: Record<number, number> = { 11: 85, 12: 98, 14: 90, 15: 88, 16: 92, 17: 95 }
 
-/** Where talents can pay from their wallet, and under which word they find the shop. */
-const forTalents: Record<number, string> = {
+/** Shops that accept the talent wallet, with the category in which the talent portal lists them. */
+const talentPortalCategories: Record<number, string> = {
   11: '超市',
   14: '美食',
   15: '其它',
@@ -60,72 +68,81 @@ const forTalents: Record<number, string> = {
   38: '其它',
 }
 
-/** Of shops that take the vouchers drawn in the city, as all restaurants do. */
-const takesVouchers = { consume_status: 1, consume_type: 2 }
+/** Fields of shops that accept city vouchers, such as all restaurants. `consume_type` 2 excludes big supermarkets. */
+const cityVoucherFields = { consume_status: 1, consume_type: 2 }
 
-const shop = (
+/** Creates a shop with typical values. `otherFields` adds or replaces fields. */
+function createShop(
   id: number,
   user_id: number,
   merchant_name: string,
   sketch: string,
   [drawing, tint]: [string, Tint],
   [address, latitude, longitude]: [string, number, number],
-  more: Partial<Shop> = {},
-): Shop => ({
-  id,
-  user_id,
-  merchant_name,
-  shop_name: merchant_name,
-  merchant_img: getPicturePath(drawing, tint),
-  merchant_imgs: windowsOf(id).join(',') || getPicturePath(drawing, tint),
-  merchant_sketch: sketch,
-  merchant_introduce: sketch,
-  merchant_label: '',
-  merchant_address: address,
-  merchant_city_address: '青禾县',
-  latitude,
-  longitude,
-  lat: latitude,
-  lng: longitude,
-  phone: '0771-6810' + String(id).padStart(3, '0').slice(-3),
-  merchant_phone: '0771-6810' + String(id).padStart(3, '0').slice(-3),
-  customer_phone: '0771-6810' + String(id).padStart(3, '0').slice(-3),
-  merchant_type: 0,
-  classify_one: 1,
-  classify_two: 11,
-  discuss_star: 98,
-  avg: 4.9,
-  shop_sales_num: 1260,
-  takefood_status: 1,
-  // What the buyer chooses isn't told to the shop, so it would send what he wants to fetch.
-  take_goods: '1',
-  member_status: 1,
-  merchant_good_discount: forMembers[id] ?? 100,
-  collect_status: 1,
-  consume_status: 0,
-  consume_type: 0,
-  user_card_status: 0,
-  jiankong_status: 0,
-  is_vip: 0,
-  merchant_personnel: forTalents[id] ? 2 : 1,
-  personnel_tag: forTalents[id] ?? '',
-  status: 2,
-  opening: 0,
-  ...more,
-})
+  otherFields: Partial<Shop> = {},
+): Shop {
+  const mainPicture = getPicturePath(drawing, tint)
+  const phone = `0771-6810${String(id).padStart(3, '0').slice(-3)}`
+  return {
+    id,
+    user_id,
+    merchant_name,
+    shop_name: merchant_name,
+    merchant_img: mainPicture,
+    merchant_imgs: getWindowPicturePaths(id).join(',') || mainPicture,
+    merchant_sketch: sketch,
+    merchant_introduce: sketch,
+    merchant_label: '',
+    merchant_address: address,
+    merchant_city_address: '青禾县',
+    latitude,
+    longitude,
+    lat: latitude,
+    lng: longitude,
+    phone,
+    merchant_phone: phone,
+    customer_phone: phone,
+    merchant_type: 0,
+    classify_one: 1,
+    classify_two: 11,
+    discuss_star: 98,
+    avg: 4.9,
+    shop_sales_num: 1260,
+    takefood_status: 1,
+    // Offer delivery only. The shop isn't told if a buyer wants to pick up an order, so it would deliver the order anyway.
+    take_goods: '1',
+    member_status: 1,
+    merchant_good_discount: memberPricePercentages[id] ?? 100,
+    collect_status: 1,
+    consume_status: 0,
+    consume_type: 0,
+    user_card_status: 0,
+    jiankong_status: 0,
+    is_vip: 0,
+    merchant_personnel: talentPortalCategories[id] ? 2 : 1,
+    personnel_tag: talentPortalCategories[id] ?? '',
+    status: 2,
+    opening: 0,
+    ...otherFields,
+  }
+}
 
-const listed = ({ id, name, sketch, picture, place, classes, about }: Place, more: Partial<Shop> = {}) =>
-  shop(id, 0, name, sketch, picture, place, {
+/** Creates a merchant for a place that isn't a shop, such as a school or a park. */
+const createListedPlace = (
+  { id, name, sketch, picture, place, classes, about }: Place,
+  otherFields: Partial<Shop> = {},
+) =>
+  createShop(id, 0, name, sketch, picture, place, {
     onlyIn: classes,
     classify_one: 0,
     classify_two: classes[0],
     merchant_detail: about,
     shop_sales_num: 0,
-    ...more,
+    ...otherFields,
   })
 
 export const shops = table('shops', () => [
-  shop(
+  createShop(
     platformShopId,
     0,
     'Lumaro惠选',
@@ -133,7 +150,7 @@ export const shops = table('shops', () => [
     ['shopping-bags', 'red'],
     ['青禾县人民路 1 号', 29.5421, 106.5512],
   ),
-  shop(
+  createShop(
     11,
     102,
     '老槐树粮油铺',
@@ -158,11 +175,11 @@ export const shops = table('shops', () => [
         door_first_img: getPicturePath('convenience-store', 'teal'),
         checkstand_img: '',
       },
-      ...takesVouchers,
+      ...cityVoucherFields,
       user_card_status: 1,
     },
   ),
-  shop(
+  createShop(
     12,
     105,
     '许木匠门铺',
@@ -177,7 +194,7 @@ export const shops = table('shops', () => [
       shop_sales_num: 86,
     },
   ),
-  shop(
+  createShop(
     13,
     103,
     '桑溪吴家牛场',
@@ -193,7 +210,7 @@ export const shops = table('shops', () => [
       shop_sales_num: 42,
     },
   ),
-  shop(
+  createShop(
     14,
     109,
     '桑溪早点铺',
@@ -204,14 +221,14 @@ export const shops = table('shops', () => [
       collect_status: 0,
       takefood_status: 2,
       takefood_bz: '2.00',
-      ...takesVouchers,
+      ...cityVoucherFields,
       classify_one: 2,
       classify_two: 21,
       shop_sales_num: 5230,
       avg: 4.8,
     },
   ),
-  shop(
+  createShop(
     15,
     0,
     '小满理发',
@@ -224,14 +241,22 @@ export const shops = table('shops', () => [
       shop_sales_num: 318,
     },
   ),
-  shop(16, 0, '何家蜂园', '南坡百花蜜，自己养自己摇', ['honeybee', 'amber'], ['青禾县南坡村 2 组', 29.5688, 106.5391], {
-    tan: 1,
-  }),
-  shop(17, 0, '春芽水果店', '早上摘，中午到店', ['basket', 'green'], ['青禾县人民路 33 号', 29.5433, 106.5528], {
+  createShop(
+    16,
+    0,
+    '何家蜂园',
+    '南坡百花蜜，自己养自己摇',
+    ['honeybee', 'amber'],
+    ['青禾县南坡村 2 组', 29.5688, 106.5391],
+    {
+      tan: 1,
+    },
+  ),
+  createShop(17, 0, '春芽水果店', '早上摘，中午到店', ['basket', 'green'], ['青禾县人民路 33 号', 29.5433, 106.5528], {
     classify_two: 12,
     shop_sales_num: 2140,
   }),
-  shop(
+  createShop(
     18,
     110,
     '万家大超市',
@@ -250,7 +275,7 @@ export const shops = table('shops', () => [
       shop_sales_num: 8420,
     },
   ),
-  shop(
+  createShop(
     19,
     123,
     '永和建材贸易',
@@ -259,17 +284,32 @@ export const shops = table('shops', () => [
     ['青禾县物流园 2 号楼', 29.5301, 106.5628],
     { merchant_type: 1, classify_one: 5, classify_two: 51, shop_sales_num: 0 },
   ),
-  shop(20, 113, '石桥孟家牛场', '自家养，自家车送', ['ox', 'amber'], ['青禾县石桥镇五里坡 7 组', 29.5274, 106.5742], {
-    opening: 640_000,
-    merchant_phone: '13800000013',
-    jiankong_status: 2,
-    classify_one: 4,
-    classify_two: 41,
-    shop_sales_num: 18,
-  }),
-  shop(3006, 0, '农家集市', '各村合作社自己摆的摊', ['hut', 'green'], ['青禾县河边集市', 29.5401, 106.5602]),
-  shop(4553, 0, '商户进货仓', '只给商户开的批发仓', ['package', 'blue'], ['青禾县工业园 8 号', 29.5266, 106.5654]),
-  shop(
+  createShop(
+    20,
+    113,
+    '石桥孟家牛场',
+    '自家养，自家车送',
+    ['ox', 'amber'],
+    ['青禾县石桥镇五里坡 7 组', 29.5274, 106.5742],
+    {
+      opening: 640_000,
+      merchant_phone: '13800000013',
+      jiankong_status: 2,
+      classify_one: 4,
+      classify_two: 41,
+      shop_sales_num: 18,
+    },
+  ),
+  createShop(3006, 0, '农家集市', '各村合作社自己摆的摊', ['hut', 'green'], ['青禾县河边集市', 29.5401, 106.5602]),
+  createShop(
+    4553,
+    0,
+    '商户进货仓',
+    '只给商户开的批发仓',
+    ['package', 'blue'],
+    ['青禾县工业园 8 号', 29.5266, 106.5654],
+  ),
+  createShop(
     2251,
     0,
     '青禾智能家居',
@@ -277,14 +317,21 @@ export const shops = table('shops', () => [
     ['light-bulb', 'teal'],
     ['青禾县人民路 31 号', 29.5422, 106.5526],
   ),
-  shop(7286, 0, '青禾耳标站', '牛羊耳标、芯片和读卡器', ['label', 'teal'], ['青禾县畜牧站一楼', 29.5377, 106.5489]),
+  createShop(
+    7286,
+    0,
+    '青禾耳标站',
+    '牛羊耳标、芯片和读卡器',
+    ['label', 'teal'],
+    ['青禾县畜牧站一楼', 29.5377, 106.5489],
+  ),
   ...stalls.map(
     ({ id, owner = 0, name, sketch, picture, place, classes, label, sold, avg, trade, takesCards, goods }) =>
-      shop(id, owner, name, sketch, picture, place, {
-        // What hangs on its door already isn't shown once more.
+      createShop(id, owner, name, sketch, picture, place, {
+        // Leave out the product whose picture is already the shop's main picture.
         merchant_imgs: goods
-          .map(([, , thing]) => getPicturePath(...thing))
-          .filter((one) => one !== getPicturePath(...picture))
+          .map(([, , productPicture]) => getPicturePath(...productPicture))
+          .filter((path) => path !== getPicturePath(...picture))
           .join(','),
         classify_one: classes[0],
         classify_two: classes[1],
@@ -292,12 +339,12 @@ export const shops = table('shops', () => [
         shop_sales_num: sold,
         avg: avg ?? 4.9,
         trade,
-        ...(classes[0] === 2 && takesVouchers),
+        ...(classes[0] === 2 && cityVoucherFields),
         user_card_status: takesCards ? 1 : 0,
       }),
   ),
   ...schools.map(({ code, payType = 1, ...school }) =>
-    listed(school, {
+    createListedPlace(school, {
       classify_one: 254,
       school_code: code,
       bashu: school.id === bashuSchoolId ? 1 : 0,
@@ -305,30 +352,36 @@ export const shops = table('shops', () => [
     }),
   ),
   ...hospitals.map(({ id, name, sketch, picture, place }) =>
-    shop(id, 0, name, sketch, picture, place, {
+    createShop(id, 0, name, sketch, picture, place, {
       onlyIn: [hospitalClass],
       classify_two: hospitalClass,
       shop_sales_num: 0,
     }),
   ),
-  ...places.map((place) => listed(place)),
+  ...places.map((place) => createListedPlace(place)),
 ])
 
-/** Somebody has become a merchant. */
-export const addShop = (user_id: number, name: string, more: Partial<Shop>) =>
-  void shops.push(
-    shop(nextId(shops), user_id, name, '', ['convenience-store', 'sand'], ['青禾县桑溪镇槐树街', 29.549, 106.5569], {
-      shop_sales_num: 0,
-      ...more,
-    }),
-  )
+/** Adds the shop of a new merchant. */
+export function addShop(user_id: number, name: string, otherFields: Partial<Shop>) {
+  const picture: [string, Tint] = ['convenience-store', 'sand']
+  const location: [string, number, number] = ['青禾县桑溪镇槐树街', 29.549, 106.5569]
+  shops.push(createShop(nextId(shops), user_id, name, '', picture, location, { shop_sales_num: 0, ...otherFields }))
+}
 
-export const findShopById = (id: unknown) => shops.find((one) => one.id === Number(id))
-export const findShopByOwner = (personId: number) => shops.find((one) => one.user_id === personId)
+export const findShopById = (id: unknown) => shops.find((shop) => shop.id === Number(id))
+export const findShopByOwner = (personId: number) => shops.find((shop) => shop.user_id === personId)
 
-/** What everybody sees of a shop: neither its money and bank card nor its papers. */
+/** Returns a shop's public data, which excludes its balance, bank card and application documents. */
 export function toShopRecord(shop: Shop): ShopRecord {
-  const { opening, automatic_cash, cash_card_no, cash_card_type, cash_holder_name, cash_bank_name, intoa, ...open } =
-    shop as Shop & MerchantRecord
-  return open
+  const {
+    opening,
+    automatic_cash,
+    cash_card_no,
+    cash_card_type,
+    cash_holder_name,
+    cash_bank_name,
+    intoa,
+    ...publicFields
+  } = shop as Shop & MerchantRecord
+  return publicFields
 }

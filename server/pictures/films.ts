@@ -1,11 +1,12 @@
 import { readFileSync } from 'node:fs'
+import { dirname, join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { storeFile } from '../files.ts'
 
-const here = fileURLToPath(import.meta.url)
+const folder = dirname(fileURLToPath(import.meta.url))
 
-/** Short films of the project's own, kept as records name them: /film/barn.mp4. */
+// Importing this module stores the sample videos under the paths that the sample data uses, such as /film/barn.mp4.
 for (const name of ['barn', 'noodles']) {
-  const { buffer } = new Uint8Array(readFileSync(here.replace('films.ts', `${name}.mp4`)))
+  const { buffer } = new Uint8Array(readFileSync(join(folder, `${name}.mp4`)))
   storeFile(`film/${name}.mp4`, 'video/mp4', buffer)
 }

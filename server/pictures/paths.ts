@@ -1,6 +1,6 @@
-import type { DoorShape, Finish } from './doors.ts'
+import type { DoorFinish, DoorShape } from './drawDoor.ts'
 
-/** The grounds that pictures stand on. */
+/** Background colours of pictures. */
 export const tints = {
   red: '#ffdfd6',
   amber: '#ffe9c2',
@@ -13,50 +13,53 @@ export const tints = {
 } as const
 export type Tint = keyof typeof tints
 
-/**
- * Stored paths of pictures that the server draws, as records keep them. Names of drawings are those
- * of the Fluent emoji set, such as "honey-pot" or "articulated-lorry".
- */
+// The functions below return paths for the sample data. `drawPicture` creates the picture when the app loads the path.
+// Drawings have the names of the Fluent emoji set, such as "honey-pot" or "articulated-lorry".
+
+/** A drawing on a coloured background. */
 export const getPicturePath = (drawing: string, tint: Tint) => `/pic/${drawing}.${tint}.svg`
 
-/** The drawing alone, without a ground. */
+/** A drawing on a transparent background. */
 export const getCutOutPath = (drawing: string) => `/pic/${drawing}.svg`
 
-/** A door in a room: `door('panels', 'oak')`. */
-export const getDoorPicturePath = (shape: DoorShape, finish: Finish) => `/door/${shape}.${finish}.svg`
+/** A door in a room: `getDoorPicturePath('panels', 'oak')`. */
+export const getDoorPicturePath = (shape: DoorShape, finish: DoorFinish) => `/door/${shape}.${finish}.svg`
 
-/** Somebody's portrait: `face('woman-farmer-light', 'green')`. */
+/** A user's avatar: `getAvatarPath('woman-farmer-light', 'green')`. */
 export const getAvatarPath = (drawing: string, tint: Tint) => `/face/${drawing}.${tint}.svg`
 
-/** A coloured tile with a line icon of the Phosphor set, for menus. */
+/** A coloured tile with a line icon from the Phosphor set, for menus. */
 export const getIconTilePath = (icon: string, tint: Tint) => `/tile/${icon}.${tint}.svg`
 
-/** A line icon alone, for small entries: white without a tint. */
+/** A line icon from the Phosphor set without a background. The icon is white if no tint is given. */
 export const getLineIconPath = (icon: string, tint?: Tint) => `/line/${icon}${tint ? `.${tint}` : ''}.svg`
 
-/** A rubber stamp on a card that is no longer good. */
-export const getStampPath = (words: string, tint: Tint) => `/stamp/${encodeURIComponent(words)}.${tint}.svg`
+/** A rubber stamp for coupons and notices, such as "expired". */
+export const getStampPath = (text: string, tint: Tint) => `/stamp/${encodeURIComponent(text)}.${tint}.svg`
 
 export const getQrCodePath = (text: string) => `/qr/${encodeURIComponent(text)}.svg`
 
-/** Three things side by side, as in a shop's window: `display('jar.beans.egg', 'sand')`. */
+/** A shop window with up to three drawings side by side: `getShopWindowPath('jar.beans.egg', 'sand')`. */
 export const getShopWindowPath = (drawings: string, tint: Tint) => `/display/${drawings}.${tint}.svg`
 
-/** A picture with words (12 signs at most) and up to two drawings, the front one first. */
-const scene = (kind: string) => (title: string, text: string, drawings: string, tint: Tint) =>
-  `/${kind}/${encodeURIComponent(title)}/${encodeURIComponent(text)}/${drawings}.${tint}.svg`
+/**
+ * Creates a function for pictures with a title, a text and up to two drawings. Separate the names of the drawings with
+ * "." and begin with the one in front. Use at most 12 characters per text, because longer texts get a smaller font.
+ */
+const createScenePathFunction = (scene: string) => (title: string, text: string, drawings: string, tint: Tint) =>
+  `/${scene}/${encodeURIComponent(title)}/${encodeURIComponent(text)}/${drawings}.${tint}.svg`
 
-/** Three to one, for advertisements. */
-export const getBannerPath = scene('banner')
-/** The same for two of them side by side. */
-export const getHalfBannerPath = scene('half')
-/** Five to three, for the home tab, whose search line and first card lie on its edges. */
-export const getHomeBannerPath = scene('hero')
-/** As high as a card in a list of goods. */
-export const getPosterPath = scene('poster')
-/** For the advertisement that greets people when the app starts. */
-export const getStartAdPath = scene('start')
-/** Behind a whole page with buttons at its foot. */
-export const getPageBackgroundPath = scene('screen')
+/** An advertisement in the format 3:1. */
+export const getBannerPath = createScenePathFunction('banner')
+/** An advertisement in the format 3:1 with larger text, for two banners side by side. */
+export const getHalfBannerPath = createScenePathFunction('half')
+/** An advertisement for the home page, in the format 5:3. The search bar and the first card cover its edges. */
+export const getHomeBannerPath = createScenePathFunction('hero')
+/** An advertisement as high as a card in a product list. */
+export const getPosterPath = createScenePathFunction('poster')
+/** The advertisement that the app shows when it starts. */
+export const getStartAdPath = createScenePathFunction('start')
+/** The background of a whole page that has buttons at the bottom. */
+export const getPageBackgroundPath = createScenePathFunction('screen')
 /** A page of a brochure. */
-export const getBrochurePagePath = scene('flyer')
+export const getBrochurePagePath = createScenePathFunction('flyer')

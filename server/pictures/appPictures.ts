@@ -13,8 +13,8 @@ import {
   getIconTilePath,
 } from './paths.ts'
 
-/** Pictures that the app names itself, and what is drawn for them. */
-export const fixed: Record<string, string> = {
+/** Pictures whose paths are written in the app's code, with the path of the drawing that the local server shows. */
+export const appPictures: Record<string, string> = {
   '/52b946797112765551aefff967859b74.jpg': getBannerPath(
     '成为维修商家',
     '填好公司和服务区域就行',
@@ -117,7 +117,7 @@ export const fixed: Record<string, string> = {
   '/static/image/icon/p11.png': getPicturePath('motor-scooter', 'amber'),
   '/static/image/icon/p22.png': getPicturePath('alarm-clock', 'blue'),
   '/static/image/icon/p33.png': getPicturePath('shopping-bags', 'green'),
-  // Recruiting service providers and dealers.
+  // Brochure for future service providers and dealers.
   ...Object.fromEntries(
     (
       [
@@ -145,7 +145,7 @@ export const fixed: Record<string, string> = {
     'blue',
   ),
   '/3c7ef065ba8f816f09a725d50cc15b80.jpg': '/scroll/handshake.convenience-store.coin.violet',
-  // Faces of cards and vouchers, and what is stamped on them.
+  // Backgrounds of cards and vouchers, and the stamps on used or expired ones.
   '/6d893d121a7f0a62112f24e2c3455899.png': getShopWindowPath('wrapped-gift', 'red'),
   '/3e6195924cc2c58da688a28534ece1fb.png': getShopWindowPath('credit-card', 'violet'),
   '/738baa7d4070524830aaed646b8c3671.png': getShopWindowPath('package', 'green'),
@@ -279,7 +279,7 @@ export const fixed: Record<string, string> = {
       [`/static/image/groupBuying/over${at + 1}.png`, getLineIconPath('arrow-circle-right-duotone', tint)],
     ]),
   ),
-  // Cattle: how a notice was judged, what the operator does, and pictures of his own notices.
+  // Cattle notices: stamps for the review status, advertisements for the operator's services, and default pictures.
   '/f9ef5a562f4b55ac5b57e55fd0665bf5.png': getStampPath('审核中', 'amber'),
   '/41111b126c4cc0ff9eab8f3e1fba5300.png': getStampPath('已通过', 'green'),
   '/bfd83113ffd4219b114206a13306212b.png': getStampPath('未通过', 'red'),
@@ -299,7 +299,7 @@ export const fixed: Record<string, string> = {
   '/452f0406f2059c8795b815ae725228e0.png': getPicturePath('ox', 'amber'),
   '/9946a7cb3c595e13d8cff5a999b4e48e.png': getPicturePath('cow', 'sand'),
   '/2bca8429a60c7d88da3d6c5894e033fc.png': getPicturePath('ox', 'green'),
-  // What can be done by an animal's chip.
+  // Page that opens when the app reads a cattle chip.
   '/3f36620d3a962f5e1e345d7cde0b19ae.jpg': getBannerPath('读到芯片了', '这头牛的事，从这里办', 'cow.label', 'green'),
   '/9063290301b788c2384d188f5754f441.png': getIconTilePath('handshake-duotone', 'red'),
   '/20d146f137da08edf8e33cfa34e58475.png': getIconTilePath('truck-duotone', 'amber'),
@@ -309,7 +309,7 @@ export const fixed: Record<string, string> = {
   '/bc8df684e1b8737d6bdc28b659645845.png': getPicturePath('shopping-cart', 'green'),
   '/7f9ee9045a62c1bd73c566a712e4e2bd.jpg': getBannerPath('扫码付订金', '付好了，牛就归你', 'cow.coin', 'green'),
   '/f824cdb2b095a3ab04eb657845998625.png': getStampPath('全链溯源', 'red'),
-  // The research board.
+  // Research board, where farms look for experts.
   '/7ef46a02f41a19ebe8965b66c718d6a8.png': getHomeBannerPath(
     '难题征集',
     '有难题，说出来，有人解',
@@ -356,7 +356,7 @@ export const fixed: Record<string, string> = {
     'violet',
   ),
   '/6134374d4781ee485c2f782274755ab6.png': getLineIconPath('caret-circle-right', 'green'),
-  // Where beef comes from.
+  // Origin reports for beef.
   '/97c2130e15c8773956f6e1cf4eb338da.jpg': getBannerPath('一头牛一份档案', '从牧场到餐桌', 'cow.cut-of-meat', 'green'),
   '/0e93a26a36096e7ea6e734768390cbee.png': '/paper/plain.green',
   '/b4c5f7fc34600d1d0a3b09af2d3ffcdb.png': getIconTilePath('shield-check-duotone', 'red'),
@@ -372,19 +372,19 @@ export const fixed: Record<string, string> = {
     'shallow-pan-of-food.cow',
     'green',
   ),
-  // Matchmaking: who has no picture, and what one reads about a profile.
+  // Dating: default pictures for profiles, and the header of a member's introduction.
   '/static/image/userModule/dating/default.png': getIconTilePath('user-fill', 'pink'),
   '/static/image/userModule/dating/wu.png': getBannerPath('还没有照片', '', 'camera', 'pink'),
   '/static/image/userModule/dating/jieshao.png': getBannerPath('', '', 'bouquet.love-letter', 'pink'),
   '/static/image/userModule/dating/man.png': getAvatarPath('man-light', 'blue'),
   '/static/image/userModule/dating/woman.png': getAvatarPath('woman-light', 'pink'),
-  // Behind the week's events on matchmaking's square.
+  // Background of this week's events in the dating area.
   '/static/image/userModule/dating/dynamicBack.png': getBannerPath('', '', '', 'pink'),
-  // The members' shop: who isn't let in, and the two sorts of cards.
+  // Members-only shop: picture for users without access, and the two types of membership cards.
   '/static/image/vantel/type4.jpg': getPicturePath('locked', 'sand'),
   '/static/image/vantel/superMembers.jpg': getBannerPath('', '', 'trophy', 'amber'),
   '/static/image/vantel/regularMembers.jpg': getBannerPath('会员', '凭取货码领取', 'identification-card', 'teal'),
-  // Smart devices: their kinds, and each model.
+  // Smart home: device categories and models.
   '/static/image/zererErav/ui/kk.png': getPicturePath('electric-plug', 'blue'),
   '/static/image/zererErav/ui/set.png': getPicturePath('desktop-computer', 'violet'),
   '/static/image/zererErav/ui/rq.png': getPicturePath('bell', 'amber'),
@@ -403,14 +403,14 @@ export const fixed: Record<string, string> = {
     'sand',
   ),
   '/static/image/yezhu.png': getIconTilePath('user-fill', 'teal'),
-  // The hospital.
+  // Hospital.
   '/static/registration/yuyue.png': getHomeBannerPath('预约挂号', '', 'spiral-calendar', 'teal'),
   '/static/registration/dangri.png': getHomeBannerPath('当日挂号', '', 'stethoscope', 'teal'),
   '/static/registration/jilu.png': getHomeBannerPath('预约记录', '', 'clipboard', 'blue'),
   '/static/registration/naozhong.png': getCutOutPath('alarm-clock'),
   '/static/registration/doctorbg.png': getBannerPath('', '', '', 'teal'),
   '/static/registration/doctorhead.png': getAvatarPath('man-health-worker-light', 'blue'),
-  // The epidemic: its public page, and how a case stands.
+  // Epidemic: public information page, and the status of a case.
   '/static/image/userModule/epidemic/headNav.png': getBannerPath(
     '一起防疫',
     '早发现，早治疗',
@@ -426,7 +426,7 @@ export const fixed: Record<string, string> = {
   '/static/image/userModule/epidemic/twzc.png': getPicturePath('check-mark-button', 'green'),
   '/static/image/userModule/epidemic/twyc.png': getPicturePath('face-with-thermometer', 'red'),
   '/static/image/userModule/epidemic/tw.png': getPicturePath('thermometer', 'teal'),
-  // The bus that is tried out; loans and those who look for partners.
+  // Test rides on the new bus line, loans, and the search for business partners.
   '/static/image/cloud/banner.png': getHomeBannerPath('云巴来了', '先坐为快，写下意见', 'bus.ticket', 'teal'),
   '/static/image/loans/banner.jpg': getBannerPath('建材家居融资', '线上申请，不收中介费', 'bank.coin', 'teal'),
   '/static/image/loans/steps.png': getBannerPath('三步就好', '申请，审批，放款', 'clipboard.coin', 'blue'),
@@ -452,7 +452,7 @@ export const fixed: Record<string, string> = {
   ),
   '/static/image/loans/serve4.jpg': getHomeBannerPath('留下电话', '工作日一天内回电', 'telephone', 'teal'),
   '/static/image/loans/survey.jpg': getHomeBannerPath('仓储入住', '说说你要多大的仓库', 'package.factory', 'teal'),
-  // Whoever writes without a picture of his own; the villages' specialties.
+  // Default avatar in forums, and the banner of the villages' specialties.
   '/static/image/login/lsn.png': getIconTilePath('user-fill', 'teal'),
   '/static/image/userModule/country/country.jpg': getBannerPath(
     '村里的好东西',
@@ -460,22 +460,22 @@ export const fixed: Record<string, string> = {
     'basket.houses',
     'green',
   ),
-  // Calling on the departments, and reporting in there.
+  // Requests from residential communities to government departments, and the departments' check-ins.
   '/static/image/userModule/community/whistle.png': getBannerPath('小区吹哨', '部门报到', 'megaphone.houses', 'red'),
   '/static/image/userModule/party/sign.png': '/back/triangular-flag.red',
   '/static/image/userModule/party/nhj.png': getPosterPath('年货到镇上', '签到了，去逛逛', 'red-paper-lantern', 'red'),
-  // Help in the house.
+  // Housekeeping.
   '/static/image/userModule/housekeeping/jiazheng.jpg': getBannerPath(
     '阿姨上门',
     '持证上岗，不满意重做',
     'broom.bucket',
     'teal',
   ),
-  // The mask of scratch cards.
+  // Cover of scratch cards.
   '/static/image/userModule/community/gj.png': getBannerPath('刮一刮', '看看手气', 'sparkles', 'sand'),
   ...Object.fromEntries(
     [
-      // As the sample of an opened red envelope names them.
+      // Avatars on the sample page for an opened red envelope, in the order of their file names.
       'woman',
       'man-farmer',
       'man',

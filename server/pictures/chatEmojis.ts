@@ -1,5 +1,5 @@
-/** What stands behind each emoji file of the chat. */
-export const emoji: Record<string, string> = {
+/** The emoji drawings for the emoji files that the chat uses, keyed by file name. */
+export const chatEmojis: Record<string, string> = {
   a: 'face-with-open-mouth',
   aini: 'smiling-face-with-hearts',
   aixin: 'red-heart',

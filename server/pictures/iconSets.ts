@@ -1,0 +1,66 @@
+import { randomUUID } from 'node:crypto'
+import { mkdirSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs'
+import { createRequire } from 'node:module'
+import { dirname, join } from 'node:path'
+
+const resolvePackageFile = createRequire(import.meta.url).resolve
+const cacheFolder = join(dirname(resolvePackageFile('vite/package.json')), '../.cache/drawings')
+
+/**
+ * Returns the SVG content of an emoji from the Fluent emoji set, or undefined if there is no emoji with this name. Each
+ * emoji is cached in a file of its own, because the file with the whole set has 100 MB.
+ */
+export function findEmojiDrawing(name: string): string | undefined {
+  const isValidName = /^[a-z0-9-]+$/.test(name)
+  if (!isValidName) return undefined
+  const cacheFile = join(cacheFolder, `${name}.txt`)
+  try {
+    return readFileSync(cacheFile, 'utf8')
+  } catch {
+    const drawing = findInEmojiSet(name)
+    if (drawing) writeCacheFile(cacheFile, drawing)
+    return drawing
+  }
+}
+
+/** Writes a file in one step, so that other processes never read a partial file. */
+function writeCacheFile(path: string, content: string) {
+  mkdirSync(cacheFolder, { recursive: true })
+  const temporaryPath = `${path}.${randomUUID()}`
+  writeFileSync(temporaryPath, content)
+  try {
+    renameSync(temporaryPath, path)
+  } catch {
+    // Another process has written the file already. On Windows, a file can't be replaced while somebody reads it.
+    rmSync(temporaryPath)
+  }
+}
+
+let emojiSet: Buffer | undefined
+let emojiSetTimeout: NodeJS.Timeout | undefined
+
+/** Searches the text of the emoji set instead of parsing the whole file. The text stays in memory for 5 seconds. */
+function findInEmojiSet(name: string): string | undefined {
+  emojiSet ??= readFileSync(resolvePackageFile('@iconify-json/fluent-emoji/icons.json'))
+  clearTimeout(emojiSetTimeout)
+  emojiSetTimeout = setTimeout(() => (emojiSet = undefined), 5000)
+  emojiSetTimeout.unref()
+
+  const textBeforeDrawing = `"${name}": {\n\t\t\t"body": `
+  const entryStart = emojiSet.indexOf(textBeforeDrawing)
+  if (entryStart < 0) return undefined
+  const drawingStart = entryStart + textBeforeDrawing.length
+  const drawingEnd = emojiSet.indexOf('\n', drawingStart)
+  const drawingJson = emojiSet.toString('utf8', drawingStart, drawingEnd).replace(/,$/, '')
+  return JSON.parse(drawingJson) as string
+}
+
+let lineIcons: Record<string, { body: string }> | undefined
+
+/** Returns the SVG content of a line icon from the Phosphor set. The icon has the text colour of its parent element. */
+export function findLineIcon(name: string): string | undefined {
+  lineIcons ??= (
+    JSON.parse(readFileSync(resolvePackageFile('@iconify-json/ph/icons.json'), 'utf8')) as { icons: typeof lineIcons }
+  ).icons
+  return lineIcons?.[name]?.body
+}
