@@ -1,9 +1,6 @@
 const createControlUrl = (request: Request, path: string) => `${new URL(request.url).origin}/standin/${path}`
 
-/**
- * Logs two links for a new application: one approves it, the other rejects it. On a real server, the operator would
- * decide.
- */
+/** Logs one link that approves a new application and one that rejects it. In production, the operator decides. */
 export function logApprovalLinks(
   request: Request,
   event: string,

@@ -56,7 +56,7 @@ export const ok = <Data = never, Msg = never>(data?: Data, msg?: Msg): Reply<Dat
 })
 /** Returns a success reply with code 200, which a few API methods use instead of 1. */
 export const okWithCode200 = <Data = never>(data?: Data): Reply<Data, never> => ({ ...ok(data), code: 200 })
-/** Returns an error reply. The cast lets every handler return it, whatever data the handler returns on success. */
+/** Returns an error reply. The cast lets all handlers return it, because error replies contain no data. */
 export const refuse = (msg: string, code = 0) => ({ code, msg, data: null }) as unknown as Reply<never, never>
 
 /** Wraps a handler that only signed-in users may call. Guests get an error reply with code 401. */

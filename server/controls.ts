@@ -15,8 +15,8 @@ import { findLastSms, sentSms } from './sms.ts'
 import { receivedRequests, resetFaults, setFault, type Fault } from './faults.ts'
 
 /**
- * Requests that only the local server answers. They replace payment apps, text messages and the operator's decisions, and
- * let tests control the server.
+ * Handlers that only the local server has, keyed by URL path. They replace payment apps, text messages and decisions of
+ * the operator. Tests use them to control the server.
  */
 export const controlHandlers: Record<string, (fields: Fields, context: Context) => Reply> = {
   /** Returns the amount that the mock payment app shows before the user pays. */

@@ -64,6 +64,7 @@ export function setFault({ path, ...effects }: Fault) {
   if (hasEffects) faults.push({ path, ...effects })
 }
 
+/** Removes all faults and clears `receivedRequests`. */
 export function resetFaults() {
   faults.length = 0
   receivedRequests.length = 0
@@ -95,7 +96,7 @@ function pickValueByName(name: string, values: unknown[]) {
 
 const isObject = (value: unknown): value is object => value !== null && typeof value === 'object'
 
-/** Text that replaces numbers. No later corruption changes it, so that pages that calculate with it show the problem. */
+/** Text that replaces numbers. Later corruptions leave it alone, so that wrong calculations with it become visible. */
 const corruptedNumber = '很多'
 
 /** Whether a field identifies something or controls what the app does next, judging by its name. */
@@ -144,8 +145,8 @@ function corruptValue(value: unknown, corruption: Corruption, fieldName: string)
 function corruptField(value: unknown, corruption: Corruption, fieldName: string, onlyFields?: string[]) {
   const isAffected = !onlyFields || onlyFields.includes(fieldName)
   if (!isObject(value)) return isAffected ? corruptValue(value, corruption, fieldName) : value
-  const replaceWholeValue = isAffected && corruption === 'parts'
-  return corruptPayload(value, replaceWholeValue ? 'payload' : corruption, fieldName, onlyFields)
+  const shouldReplaceValue = isAffected && corruption === 'parts'
+  return corruptPayload(value, shouldReplaceValue ? 'payload' : corruption, fieldName, onlyFields)
 }
 
 /**

@@ -40,7 +40,7 @@ export async function handleUpload(request: Request): Promise<Response> {
   return isStored ? Response.json({ key }) : createErrorResponse(400, 'key or file type not allowed')
 }
 
-/** Stores a file and returns true, or returns false if the key is taken or something about the file isn't allowed. */
+/** Stores a file. Returns false if the key is taken, or if the key, file type or size isn't allowed. */
 export function storeFile(key: string, contentType: string, bytes: ArrayBuffer): boolean {
   const type = contentType.split(';')[0]!
   const isValidKey = /^[\w-]+([./][\w-]+)*$/.test(key)

@@ -31,15 +31,15 @@ export async function handle(request: Request): Promise<Response> {
   if (pathname.startsWith('/standin/')) return handleControlRequest(pathname, request)
 
   const fault = consumeFaultsFor(pathname)
-  if (fault.delay) await waitFor(fault.delay)
+  if (fault.delay) await waitForDelay(fault.delay)
   if (fault.lose) return createLostResponse(fault)
   if (fault.refuse) return Response.json(refuse(fault.refuse))
-  const response = await respondWithoutFaults(pathname, request)
+  const response = await routeRequest(pathname, request)
   if (fault.drop) return createLostResponse(fault)
   return corruptResponse(response, pathname, fault)
 }
 
-const waitFor = (delay: number | Promise<unknown>) =>
+const waitForDelay = (delay: number | Promise<unknown>) =>
   typeof delay === 'number' ? new Promise((resolve) => setTimeout(resolve, delay)) : delay
 
 async function handleControlRequest(path: string, request: Request) {
@@ -50,11 +50,13 @@ async function handleControlRequest(path: string, request: Request) {
 }
 
 /**
- * Returns a response that the app can't read. `Response.error()` makes the server close the connection, after which
- * browsers may send the request again by themselves. A fault that affects only a few requests would be over by then, so
- * it sends incomplete JSON instead.
+ * Simulates a lost response. `Response.error()` breaks the connection, but browsers may then repeat the request by
+ * themselves. If the fault affects only a few requests, the repeated one might succeed. Send incomplete JSON instead.
  */
-const createLostResponse = ({ times }: Partial<Fault>) => (times === undefined ? Response.error() : new Response('{'))
+function createLostResponse(fault: Partial<Fault>) {
+  const isLimited = fault.times !== undefined
+  return isLimited ? new Response('{') : Response.error()
+}
 
 async function corruptResponse(response: Response, path: string, { damage, fields, keeps = [] }: Partial<Fault>) {
   const isJson = response.headers.get('content-type')?.includes('json')
@@ -70,7 +72,7 @@ async function corruptResponse(response: Response, path: string, { damage, field
   return Response.json({ code, msg: corrupt(msg), data: corrupt(data) })
 }
 
-async function respondWithoutFaults(path: string, request: Request): Promise<Response> {
+async function routeRequest(path: string, request: Request): Promise<Response> {
   if (path === '/upload') return handleUpload(request)
   if (path.startsWith('/img/')) {
     const storedFile = serveStoredFile(path.slice('/img/'.length))

@@ -61,8 +61,8 @@ export function registerOrderKind(orderType: number, customBehaviour: Partial<Pa
   orderKinds.set(orderType, { ...createDefaultOrderKind(orderType), ...customBehaviour })
 }
 
-// Some payment requests contain no `order_type`. `getImpliedOrderKind` recognizes them by other fields and returns one of
-// these negative numbers, which only the local server uses.
+// Some payment requests contain no `order_type`. `getImpliedOrderKind` recognizes them by other fields and returns one
+// of these negative numbers, which only the local server uses.
 
 /** Fee for an order that was placed earlier, such as a freight order. */
 export const orderFeeKind = -1
@@ -76,6 +76,7 @@ export const campusCardTopUpKind = -4
 export const jlbSchoolFeeKind = -5
 /** Lowest order number of cattle sold by chip. The numbers of fees are always lower, which tells the two apart. */
 export const firstChipSaleId = 1_500_001
+/** Whether a payment request is for a beef order, which the app marks with `niu_ka: 1`. */
 export const isBeefOrder = ({ niu_ka, orderid }: Fields) => Number(niu_ka) === 1 && Boolean(orderid)
 
 /** Payment type for stored-value cards. The app never sends it, because paying by card has a separate API method. */
@@ -114,7 +115,12 @@ export interface Payment {
   sheetId?: string
 }
 
-const getSellerId = (order: Order | undefined) => Number((order?.merchant_message_id || {}).id) || 0
+/** Returns the ID of the shop that sold an order, or 0 if there is no shop. */
+function getSellerId(order: Order | undefined) {
+  // Despite its name, this field contains the whole shop, or an empty string.
+  const shop = order?.merchant_message_id || {}
+  return Number(shop.id) || 0
+}
 
 const toUnixTime = (time: unknown) => new Date(String(time)).getTime() / 1000
 
@@ -235,7 +241,7 @@ function refundPayment(payment: Payment) {
   const { personId, shopId, cents, cards = [] } = payment
   payment.refundedAt = nowInSeconds()
   addSpending(personId, shopId, -cents)
-  const account = findAccountPaidFrom(payment)
+  const account = findChargedAccount(payment)
   if (account) account.cents += cents
   for (const cardPayment of cards) {
     const card = storedCards.find(({ card_no }) => card_no === cardPayment.card_no)!
@@ -244,15 +250,15 @@ function refundPayment(payment: Payment) {
   notifyAboutPayment(personId, `退款 ${toYuan(cents)} 元`, `/pages/my/check/check_detail?id=${getBillId(payment)}`)
 }
 
-/** Finds the balance or talent wallet that a payment came from. Returns undefined for all other payment methods. */
-function findAccountPaidFrom({ personId, fields }: Payment): { cents: number } | undefined {
+/** Finds the balance or talent wallet that a payment was charged to. Returns undefined for other payment methods. */
+function findChargedAccount({ personId, fields }: Payment): { cents: number } | undefined {
   const payType = Number(fields.type)
   if (payType === PayType.talentWallet) return findTalentWallet(personId)
   if (payType === PayType.balance) return findPersonById(personId)
   return undefined
 }
 
-/** Pays for a shop's products with the selected stored-value cards. Each card is used up before the next one. */
+/** Pays for a shop's products with the selected stored-value cards, which are charged one after another. */
 export function payFromCards(me: Person, fields: Fields, cardNumbers: string[]): Reply {
   const payment = preparePayment(me, OrderKind.goods, { ...fields, type: storedCardPayType })
   if (typeof payment === 'string') return refuse(payment)
@@ -300,8 +306,8 @@ const newOrderNotifications: Record<number, { title: string; page: string }> = {
 }
 
 /**
- * Notifies a shop's owner of a new order. If this kind of order leaves the owner nothing to do, the notification is about
- * the payment instead. Leave `payment` out if the order was free.
+ * Notifies a shop's owner of a new order. If the owner doesn't have to do anything for this kind of order, the
+ * notification is about the payment instead. Omit `payment` if the order was free.
  */
 export function notifySeller(shopId: number, order: Order | undefined, payment?: Payment) {
   const sellerId = findShopById(shopId)?.user_id
@@ -337,7 +343,7 @@ function completePayment(payment: Payment): Reply {
   notifySeller(payment.shopId, order, payment)
   const payee = orderKind.payee?.(payment.fields)
   if (payee) transferToPayee(payment, payee)
-  return createReceipt(payment)
+  return createReceiptReply(payment)
 }
 
 function transferToPayee(payment: Payment, payee: Payee) {
@@ -347,7 +353,7 @@ function transferToPayee(payment: Payment, payee: Payee) {
   notifyAboutPayment(payee.id, `收款 ${toYuan(payment.cents)} 元`, payee.page)
 }
 
-const createReceipt = ({ orderId, cents }: Payment) => ok({ order_id: orderId, money: toYuan(cents) }, '支付成功')
+const createReceiptReply = ({ orderId, cents }: Payment) => ok({ order_id: orderId, money: toYuan(cents) }, '支付成功')
 
 /** Returns the kind of order for a payment request without `order_type`. */
 function getImpliedOrderKind(fields: Fields) {
@@ -361,8 +367,8 @@ function getImpliedOrderKind(fields: Fields) {
 }
 
 /**
- * Returns the payment that the user makes in a payment app, or an error reply. WeChat and Alipay send the ID of a payment
- * that `pay` has prepared. The WeChat mini program sends the order itself, so its payment is created here.
+ * Returns the payment that the user makes in a payment app, or an error reply. WeChat and Alipay send the ID of a
+ * payment that `pay` has prepared. The WeChat mini program sends the order itself, so its payment is created here.
  */
 function findExternalPaymentOrError(fields: Fields, me: Person | undefined): Payment | Reply {
   const code = fields.prepayid ?? fields.out_trade_no
@@ -377,11 +383,11 @@ function findExternalPaymentOrError(fields: Fields, me: Person | undefined): Pay
   return typeof payment === 'string' ? refuse(payment) : payment
 }
 
-/** Checks a prepared payment again, because the user may have paid for the order in another browser tab since. */
+/** Returns an error reply if the order can't be paid any more, such as after a payment in another browser tab. */
 function findUnpayableError({ personId, orderType, fields, paidAt }: Payment): Reply | undefined {
   const paymentOrError = preparePayment(findPersonById(personId) ?? guest, orderType, fields)
-  const isUnpayable = !paidAt && typeof paymentOrError === 'string'
-  return isUnpayable ? refuse(paymentOrError) : undefined
+  if (paidAt || typeof paymentOrError !== 'string') return undefined
+  return refuse(paymentOrError)
 }
 
 /** Replies with the amount in yuan that a payment app shows before the user confirms the payment. */
@@ -393,7 +399,7 @@ export function getExternalPaymentAmount(fields: Fields, me: Person | undefined)
 /** Completes a payment that the user has confirmed in a payment app. */
 export function completeExternalPayment({ sheet_id, ...fields }: Fields, me: Person | undefined): Reply {
   const earlierPayment = sheet_id && payments.find(({ sheetId }) => sheetId === sheet_id)
-  if (earlierPayment) return createReceipt(earlierPayment)
+  if (earlierPayment) return createReceiptReply(earlierPayment)
   const paymentOrError = findExternalPaymentOrError(fields, me)
   if ('msg' in paymentOrError) return paymentOrError
   const payment = paymentOrError

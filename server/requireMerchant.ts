@@ -1,7 +1,7 @@
 import { refuse, requireLogin, type Fields, type Reply } from './area.ts'
 import { findShopByOwner, type Shop } from './data/shops.ts'
 
-/** Wraps a handler that only merchants may call. The handler gets the user's own shop, whatever shop the request names. */
+/** Wraps a handler that only merchants may call. The handler gets the user's own shop, never one from the request. */
 export const requireMerchant = <Data, Msg = string, Params = Fields>(
   handler: (params: Params, shop: Shop) => Reply<Data, Msg>,
 ) =>

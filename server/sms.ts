@@ -3,7 +3,7 @@ import { table } from './tables.ts'
 
 interface Sms {
   mobile: string
-  /** Verification code. An entry with an empty code is added when the phone's last code is redeemed. */
+  /** Verification code, or an empty string in the entry that `redeemSmsCode` adds. */
   code: string
 }
 
@@ -13,8 +13,8 @@ export const sentSms = table('sms', (): Sms[] => [])
 export const findLastSms = (mobile: unknown) => sentSms.findLast((sms) => sms.mobile === String(mobile))
 
 /**
- * "Sends" a verification code by logging it to the terminal. Returns the reply for the app, so that a handler only needs
- * to be `({ phone }) => sendSmsCode(phone)`.
+ * Creates a verification code and logs it to the terminal instead of sending it. Returns the reply for the app, so
+ * handlers can be as short as `({ phone }) => sendSmsCode(phone)`.
  */
 export function sendSmsCode(mobile: unknown) {
   const isMobileNumber = /^1\d{10}$/.test(String(mobile))
@@ -28,6 +28,7 @@ export function sendSmsCode(mobile: unknown) {
 /** Returns whether a code is the last one sent to the phone. A correct code can't be used again. */
 export function redeemSmsCode(mobile: unknown, code: unknown) {
   const isCorrect = isSmsCodeCorrect(mobile, code)
+  // Only the phone's last code is valid, so an empty one invalidates it.
   if (isCorrect) sentSms.push({ mobile: String(mobile), code: '' })
   return isCorrect
 }

@@ -1,15 +1,15 @@
 import { formatTime } from '../src/common/time.ts'
 
 interface PersistentState {
-  /** When this process started, or when a test last reset the sample data. The sample data's dates are relative to it. */
+  /** When this process started or last reset the sample data, whose dates are all relative to this time. */
   started: number
   [name: string]: unknown
 }
 
-/** State that survives edits of the server's code, after which Vite reloads the modules in the same process. */
+/** State that survives changes to the server's code. After a change, Vite reloads all modules in the same process. */
 const persistentState = ((globalThis as { localServer?: PersistentState }).localServer ??= { started: Date.now() })
 
-/** Returns a value that keeps its state when Vite reloads the server: `keepAcrossReloads('sessions', () => new Map())`. */
+/** Creates a value only once, even if Vite reloads the server: `keepAcrossReloads('sessions', () => new Map())`. */
 export const keepAcrossReloads = <Value>(name: string, createValue: () => Value) =>
   (persistentState[name] ??= createValue()) as Value
 
@@ -51,16 +51,16 @@ export function resetTables() {
 
 export const nextId = (rows: { id?: number }[]) => Math.max(0, ...rows.map(({ id }) => id ?? 0)) + 1
 
-const getStartOfDay = (timeInMs: number) => new Date(timeInMs).setHours(0, 0, 0, 0) / 1000
+const getStartOfDayInSeconds = (timeInMs: number) => new Date(timeInMs).setHours(0, 0, 0, 0) / 1000
 
 /**
- * Returns a Unix time for the sample data, the given number of hours before the server started. Times on earlier days are
- * moved to plausible opening hours: they are spread between 7:00 and 21:00 in the same order and rounded to 5 minutes.
+ * Returns the Unix time of a past event in the sample data. Nobody orders at night, so times before today are shifted
+ * into the hours from 7:00 to 21:00. They keep their order and are rounded down to 5 minutes.
  */
 export function hoursAgo(hours: number) {
   const time = Math.floor(persistentState.started / 1000 - hours * 3600)
-  const startOfDay = getStartOfDay(time * 1000)
-  const isToday = startOfDay === getStartOfDay(persistentState.started)
+  const startOfDay = getStartOfDayInSeconds(time * 1000)
+  const isToday = startOfDay === getStartOfDayInSeconds(persistentState.started)
   if (isToday) return time
 
   const partOfDay = (time - startOfDay) / 86_400

@@ -10,7 +10,7 @@ export interface Person {
   password: string
   /** Payment password, or an empty string if the user hasn't set one. */
   payPassword: string
-  /** The user's balance. */
+  /** The user's balance, in cents. */
   cents: number
   record: UserRecord
 }
@@ -73,7 +73,7 @@ export const people = table('people', () => [
   createSamplePerson(110, '万国兴', '13800000010', getAvatarPath('man-office-worker-light', 'teal'), 684000, {
     sex: 1,
   }),
-  // Owner of the pork shop 桑溪年猪社. Pork shops have a different role page.
+  // Owner of the pork shop 桑溪年猪社. Owners of pork shops get a different home page.
   createSamplePerson(111, '郑年丰', '13800000011', getAvatarPath('man-farmer-light', 'pink'), 318000, { sex: 1 }),
   // Vet who looks after 吴春生's cattle.
   createSamplePerson(112, '苏半夏', '13800000012', getAvatarPath('woman-health-worker-light', 'teal'), 68000, {

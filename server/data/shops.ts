@@ -109,7 +109,7 @@ function createShop(
     avg: 4.9,
     shop_sales_num: 1260,
     takefood_status: 1,
-    // Offer delivery only. The shop isn't told if a buyer wants to pick up an order, so it would deliver the order anyway.
+    // Offer delivery only. Shops aren't told if a buyer prefers to pick up an order, so they would deliver it anyway.
     take_goods: '1',
     member_status: 1,
     merchant_good_discount: memberPricePercentages[id] ?? 100,

@@ -86,8 +86,8 @@ const [county, ...cities] = distantPlaces
 const highways = cities.map(([cityPosition]): Point[] => [county![0], cityPosition])
 
 /**
- * Returns a map tile of 256 by 256 pixels as SVG. Tiles are numbered as on other web maps. Returns undefined if a number
- * is invalid.
+ * Draws a map tile of 256 by 256 pixels. Tiles have the same numbers as in other web maps. Returns undefined if a
+ * number is invalid.
  */
 export function drawMapTile(zoom: number, column: number, row: number): string | undefined {
   const isValidTile = [zoom, column, row].every(Number.isInteger) && zoom >= 3 && zoom <= 19

@@ -50,7 +50,7 @@ export function drawPicture(path: string): string | undefined {
   }
   if (path.startsWith('/emoji/')) {
     const fileName = path.slice('/emoji/'.length).replace('.png', '')
-    return drawCutOut(chatEmojis[fileName] ?? '')
+    return drawEmoji(chatEmojis[fileName] ?? '')
   }
 
   // All other paths have the form "/kind/drawing.tint.svg". Some contain texts or coordinates before the drawing.
@@ -63,7 +63,7 @@ export function drawPicture(path: string): string | undefined {
   if (kind === 'map') return drawMapTile(Number(parts[0]), Number(parts[1]), Number(name))
   if (kind === 'line') return drawLineIcon(name, isTint(tint) ? darkTints[tint] : '#fff')
   if (kind === 'door' && isDoorShape(name) && isDoorFinish(tint)) return createSvg(700, 700, drawDoor(name, tint))
-  if (kind === 'pic' && !tint) return drawCutOut(name)
+  if (kind === 'pic' && !tint) return drawEmoji(name)
   if (!isTint(tint)) return undefined
   if (kind === 'tile') return drawIconTile(name, tint)
   if (kind === 'stamp') return drawStamp(name, tint)
@@ -73,14 +73,14 @@ export function drawPicture(path: string): string | undefined {
   return drawEmojiPicture(kind, name, tint)
 }
 
-function drawCutOut(emojiName: string) {
+function drawEmoji(emojiName: string) {
   const emoji = findEmojiDrawing(emojiName)
-  return emoji && createSvg(32, 32, emoji)
+  return emoji ? createSvg(32, 32, emoji) : undefined
 }
 
 function drawLineIcon(iconName: string, colour: string) {
   const icon = findLineIcon(iconName)
-  return icon && createSvg(256, 256, `<g color="${colour}">${icon}</g>`)
+  return icon ? createSvg(256, 256, `<g color="${colour}">${icon}</g>`) : undefined
 }
 
 function drawIconTile(iconName: string, tint: Tint) {
@@ -276,8 +276,13 @@ const isSceneName = (name: string): name is keyof typeof scenes => Object.hasOwn
 
 /** Estimates the width of a text in Chinese characters. Latin letters and digits are about half as wide. */
 function estimateTextWidth(text: string) {
-  const characterWidths = [...text].map((character) => (character > '\u00ff' ? 1 : 0.58))
-  return characterWidths.reduce((sum, width) => sum + width, 0) || 1
+  const characterWidths = [...text].map((character) => {
+    const isLatin = character <= '\u00ff'
+    return isLatin ? 0.58 : 1
+  })
+  const textWidth = characterWidths.reduce((sum, width) => sum + width, 0)
+  // The font size is calculated by dividing by the width, so it must not be 0.
+  return textWidth || 1
 }
 
 /** Draws a title, a text and emojis on a background with a warm light behind the emojis. */

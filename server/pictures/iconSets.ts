@@ -8,7 +8,7 @@ const cacheFolder = join(dirname(resolvePackageFile('vite/package.json')), '../.
 
 /**
  * Returns the SVG content of an emoji from the Fluent emoji set, or undefined if there is no emoji with this name. Each
- * emoji is cached in a file of its own, because the file with the whole set has 100 MB.
+ * emoji is cached in a file of its own, because the file with the whole set is 100 MB in size.
  */
 export function findEmojiDrawing(name: string): string | undefined {
   const isValidName = /^[a-z0-9-]+$/.test(name)
@@ -55,12 +55,17 @@ function findInEmojiSet(name: string): string | undefined {
   return JSON.parse(drawingJson) as string
 }
 
-let lineIcons: Record<string, { body: string }> | undefined
+type IconSet = Record<string, { body: string }>
+let lineIcons: IconSet | undefined
+
+function readLineIcons() {
+  const json = readFileSync(resolvePackageFile('@iconify-json/ph/icons.json'), 'utf8')
+  const { icons } = JSON.parse(json) as { icons: IconSet }
+  return icons
+}
 
 /** Returns the SVG content of a line icon from the Phosphor set. The icon has the text colour of its parent element. */
 export function findLineIcon(name: string): string | undefined {
-  lineIcons ??= (
-    JSON.parse(readFileSync(resolvePackageFile('@iconify-json/ph/icons.json'), 'utf8')) as { icons: typeof lineIcons }
-  ).icons
-  return lineIcons?.[name]?.body
+  lineIcons ??= readLineIcons()
+  return lineIcons[name]?.body
 }
