@@ -27,13 +27,13 @@ export interface Fault {
   path: string
   /** Delay the request by this many milliseconds, or until the promise resolves. */
   delay?: number | Promise<unknown>
-  /** Process the request, but lose the response. */
+  /** Process the request, but drop the response. */
   drop?: boolean
-  /** Lose the request, so that the server doesn't process it. */
+  /** Drop the request before the server processes it. */
   lose?: boolean
   /** Reply with this error message instead of processing the request. */
   refuse?: string
-  /** Affect only this many requests. */
+  /** Number of requests to affect. By default, all requests are affected. */
   times?: number
   /** Corrupt the data of the reply. The corruptions are applied in this order. */
   damage?: Corruption[]
@@ -96,10 +96,10 @@ function pickValueByName(name: string, values: unknown[]) {
 
 const isObject = (value: unknown): value is object => value !== null && typeof value === 'object'
 
-/** Text that replaces numbers. Later corruptions leave it alone, so that wrong calculations with it become visible. */
+/** Text that replaces numbers. Other corruptions don't change it, so that errors in calculations become visible. */
 const corruptedNumber = '很多'
 
-/** Whether a field identifies something or controls what the app does next, judging by its name. */
+/** Guesses from a field's name whether the field contains an ID, a status or a similar code. */
 const isIdOrState = (fieldName: string) => /id$|token|status|state|type|flag|code|auth|level|choose/i.test(fieldName)
 
 /** Changes a value as if somebody had edited it. Dates, amounts and phone numbers remain valid. */

@@ -78,7 +78,7 @@ export function serveStoredFile(key: string): Response | undefined {
   return new Response(file.bytes, {
     headers: {
       'content-type': file.type,
-      // Users choose the content of these files. Make sure that no browser runs it as a page of this site.
+      // These files come from users. Prevent browsers from running them as pages of this site.
       'x-content-type-options': 'nosniff',
       'content-security-policy': "default-src 'none'; sandbox",
     },

@@ -127,8 +127,8 @@ function createShop(
   }
 }
 
-/** Creates a merchant for a place that isn't a shop, such as a school or a park. */
-const createListedPlace = (
+/** Creates the merchant record of a place that isn't a shop, such as a school or a park. */
+const createPlaceRecord = (
   { id, name, sketch, picture, place, classes, about }: Place,
   otherFields: Partial<Shop> = {},
 ) =>
@@ -344,7 +344,7 @@ export const shops = table('shops', () => [
       }),
   ),
   ...schools.map(({ code, payType = 1, ...school }) =>
-    createListedPlace(school, {
+    createPlaceRecord(school, {
       classify_one: 254,
       school_code: code,
       bashu: school.id === bashuSchoolId ? 1 : 0,
@@ -358,7 +358,7 @@ export const shops = table('shops', () => [
       shop_sales_num: 0,
     }),
   ),
-  ...places.map((place) => createListedPlace(place)),
+  ...places.map((place) => createPlaceRecord(place)),
 ])
 
 /** Adds the shop of a new merchant. */

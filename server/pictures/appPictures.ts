@@ -279,7 +279,7 @@ export const appPictures: Record<string, string> = {
       [`/static/image/groupBuying/over${at + 1}.png`, getLineIconPath('arrow-circle-right-duotone', tint)],
     ]),
   ),
-  // Cattle notices: stamps for the review status, advertisements for the operator's services, and default pictures.
+  // Cattle notices: stamps for the review status, advertisements, and pictures of the operator's own notices.
   '/f9ef5a562f4b55ac5b57e55fd0665bf5.png': getStampPath('审核中', 'amber'),
   '/41111b126c4cc0ff9eab8f3e1fba5300.png': getStampPath('已通过', 'green'),
   '/bfd83113ffd4219b114206a13306212b.png': getStampPath('未通过', 'red'),
@@ -372,7 +372,7 @@ export const appPictures: Record<string, string> = {
     'shallow-pan-of-food.cow',
     'green',
   ),
-  // Dating: default pictures for profiles, and the header of a member's introduction.
+  // Dating: default pictures for profiles, and the banner of the registration form.
   '/static/image/userModule/dating/default.png': getIconTilePath('user-fill', 'pink'),
   '/static/image/userModule/dating/wu.png': getBannerPath('还没有照片', '', 'camera', 'pink'),
   '/static/image/userModule/dating/jieshao.png': getBannerPath('', '', 'bouquet.love-letter', 'pink'),
