@@ -25,12 +25,14 @@ type Profile = [
   more?: Pick<DatingMember, 'status' | 'no_pass' | 'love_marry'>,
 ]
 
+/** Returns the animal of the Chinese zodiac. 1900 was a year of the rat, the first of the twelve animals. */
 const getZodiacAnimal = (birthYear: number) => '鼠牛虎兔龙蛇马羊猴鸡狗猪'[(birthYear - 1900) % 12]!
+
 /** The district where most of the sample people live. */
 const homeDistrict = '重庆市 重庆市 青禾县'
 
 /** Creates a complete member record from a sample profile. Fields that the profile leaves out get typical values. */
-const createMember = ([user_id, ...profile]: Profile, index: number): Member => {
+const createSampleMember = ([user_id, ...profile]: Profile, index: number): Member => {
   const [love_sex, birthYear, district, occupation, study, height, constellation, sign, photos, more] = profile
   const { user_nickname, image = '' } = findPersonById(user_id)!.record
   const idCardSides = [getPicturePath('identification-card', 'blue'), getPicturePath('identification-card', 'red')]
@@ -230,7 +232,7 @@ const profiles: Profile[] = [
   ],
 ]
 
-export const members = table('loveMembers', () => profiles.map(createMember))
+export const members = table('loveMembers', () => profiles.map(createSampleMember))
 
 export const findDatingMemberById = (id: unknown) => members.find((member) => member.id === Number(id))
 export const findDatingMember = (person: Pick<Person, 'id'>) => members.find(({ user_id }) => user_id === person.id)
@@ -273,6 +275,6 @@ export const relations = table('loveTies', (): Relation[] => {
   return pairs.map((pair, index) => ({ id: index + 1, ...pair, at: hoursAgo(90 - index * 7) }))
 })
 
-/** Finds the relation of a given kind between two members. */
+/** Finds out whether a member follows, has blocked or has viewed another member. Returns the relation if it exists. */
 export const tied = (from: number, to: number, kind: RelationKind) =>
   relations.find((relation) => relation.from === from && relation.to === to && relation.kind === kind)

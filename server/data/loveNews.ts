@@ -12,8 +12,8 @@ interface Comment {
 }
 
 /**
- * A member's post or question, or the operator's review of an event. All three share one table, because requests to like,
- * comment on or delete them only contain an ID.
+ * A member's post or question, or the operator's review of an event. All three share one table, because requests to
+ * like, comment on or delete them only contain an ID.
  */
 export interface News {
   id: number

@@ -20,7 +20,7 @@ const hasSignedUp = (eventId: unknown, { id }: Person) =>
 const requiredFields = ['name', 'sex', 'age', 'study', 'phone', 'job', 'company', 'headimg'] as const
 const optionalFields = ['money', 'is_car', 'is_house', 'marry_status', 'son_status'] as const
 
-/** Creates the API method with which the user signs up for one of these events. */
+/** Creates an API method that signs the user up for one of the given events. */
 const createSignUpHandler = (openEvents: readonly { id: number }[]) =>
   requireLogin((fields: Fields, { me }) => {
     const eventId = Number(fields.article_id)

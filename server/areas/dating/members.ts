@@ -15,7 +15,6 @@ import {
   relations,
   tied,
   type Member,
-  type Relation,
   type RelationKind,
 } from '../../data/loveMembers.ts'
 import { notifyAboutDecision } from '../../data/notices.ts'
@@ -58,28 +57,30 @@ function toRelatedMember({ id, love_img, love_name, love_sign }: Member, myId: n
   return { id, love_name, love_sign, love_img: love_img?.split('|'), is_each: Number(followEachOther) }
 }
 
-/** Returns the members at the other end of these relations, latest relation first. */
-function getRelatedMembers(myId: number, myRelations: Relation[], otherEnd: 'from' | 'to') {
-  return myRelations
-    .toSorted((a, b) => b.at - a.at)
-    .map((relation) => findDatingMemberById(relation[otherEnd]))
+/** Returns list entries for the members with these IDs, as seen by the signed-in member. */
+function getRelatedMembers(memberIds: number[], myId: number) {
+  return memberIds
+    .map(findDatingMemberById)
     .filter((member) => member !== undefined)
     .map((member) => toRelatedMember(member, myId))
 }
 
-/** Returns the members whom a member follows, has blocked or has viewed, latest first. */
-function getMembersRelatedFrom(myId: number, kind: RelationKind) {
-  const myRelations = relations.filter((relation) => relation.kind === kind && relation.from === myId)
-  return getRelatedMembers(myId, myRelations, 'to')
-}
+const getLatestRelations = (kind: RelationKind) =>
+  relations.filter((relation) => relation.kind === kind).sort((a, b) => b.at - a.at)
 
-/** Returns the members who follow, have blocked or have viewed a member, latest first. */
-function getMembersRelatedTo(myId: number, kind: RelationKind) {
-  const myRelations = relations.filter((relation) => relation.kind === kind && relation.to === myId)
-  return getRelatedMembers(myId, myRelations, 'from')
-}
+/** Returns the IDs of the members whom this member follows, has blocked or has viewed, latest first. */
+const getTargetIds = (memberId: number, kind: RelationKind) =>
+  getLatestRelations(kind)
+    .filter(({ from }) => from === memberId)
+    .map(({ to }) => to)
 
-/** Saves that a member follows, blocks or has viewed another member. An older relation of the same kind is replaced. */
+/** Returns the IDs of the members who follow, have blocked or have viewed this member, latest first. */
+const getSourceIds = (memberId: number, kind: RelationKind) =>
+  getLatestRelations(kind)
+    .filter(({ to }) => to === memberId)
+    .map(({ from }) => from)
+
+/** Adds a relation between two members. Replaces an earlier relation of the same kind, so that the time is updated. */
 function addRelation(from: number, to: number, kind: RelationKind) {
   removeRelation(from, to, kind)
   relations.push({ id: nextId(relations), from, to, kind, at: nowInSeconds() })
@@ -102,7 +103,7 @@ function unblockMember(me: Member, other: Member) {
   unblock(me.user_id, other.user_id)
 }
 
-/** What the `status` codes in a `loveUserrelation` request do. */
+/** The changes that a `loveUserrelation` request can ask for, by its `status` code. */
 const relationChanges: Record<number, (me: Member, other: Member) => void> = {
   1: (me, other) => addRelation(me.id, other.id, 'follows'),
   2: (me, other) => removeRelation(me.id, other.id, 'follows'),
@@ -147,7 +148,7 @@ export const requireDatingMember = <Result, Params = Fields>(handler: (params: P
     return (member ? handler(params, member) : refuse('还没有相亲资料')) as Result & Reply<never, never>
   })
 
-/** Members may only change fields with this prefix, not their ID or review status. */
+/** Members may change all fields that begin with `love_`, but not their ID or review status. */
 const editableFieldPattern = /^love_\w+$/
 
 /** API methods for dating profiles, relations between members, and questions to the operator. */
@@ -233,11 +234,17 @@ export const loveMemberArea: Area = {
     }),
     loveFollowList: requireDatingMember(({ type, page }, me) => {
       const showFollowers = Number(type) === 2
-      const rows = showFollowers ? getMembersRelatedTo(me.id, 'follows') : getMembersRelatedFrom(me.id, 'follows')
-      return ok(paginate(rows, page))
+      const memberIds = showFollowers ? getSourceIds(me.id, 'follows') : getTargetIds(me.id, 'follows')
+      return ok(paginate(getRelatedMembers(memberIds, me.id), page))
     }),
-    lookList: requireDatingMember(({ page }, me) => ok(paginate(getMembersRelatedTo(me.id, 'viewed'), page))),
-    darkList: requireDatingMember(({ page }, me) => ok(paginate(getMembersRelatedFrom(me.id, 'blocks'), page))),
+    lookList: requireDatingMember(({ page }, me) => {
+      const visitorIds = getSourceIds(me.id, 'viewed')
+      return ok(paginate(getRelatedMembers(visitorIds, me.id), page))
+    }),
+    darkList: requireDatingMember(({ page }, me) => {
+      const blockedIds = getTargetIds(me.id, 'blocks')
+      return ok(paginate(getRelatedMembers(blockedIds, me.id), page))
+    }),
     upIdea: requireLogin(({ content, imgs }) => (content || imgs ? ok(null) : refuse('写点什么吧'))),
 
     getUserContactList: requireLogin(({ page }, { me }) =>

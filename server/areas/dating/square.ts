@@ -27,7 +27,7 @@ const getLikeFields = ({ likes, likers }: News, me: Member) => ({
   thumbs_up_num: likes + likers.length,
 })
 
-function getCommentRows(comments: News['comments']) {
+function toCommentRows(comments: News['comments']) {
   const getAuthorName = (memberId: number) => getAuthorDetails(findDatingMemberById(memberId)).love_name
   return comments.map((comment) => {
     const parentComment = comments.find(({ id }) => id === comment.of)
@@ -58,7 +58,7 @@ function toSquarePost(post: News, me: Member): SquarePost {
     love_study: author?.love_study,
     is_self: toYesNoCode(uid === me.id),
     is_guanzhu: toYesNoCode(tied(me.id, uid, 'follows')),
-    commentList: getCommentRows(comments),
+    commentList: toCommentRows(comments),
   }
 }
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { checkCanPost, checkCanViewMembers, getReviewStatusLabel } from './memberAccess'
+import { checkPermissionToPost, checkPermissionToViewMembers, getReviewStatusLabel } from './memberAccess'
 
 test.each([
   // status, user_status, status label, may view other members, may post
@@ -15,7 +15,7 @@ test.each([
   'checks the access of a member with status %s and user status %s',
   (status, user_status, label, canView, canPost) => {
     expect(getReviewStatusLabel(status)).toBe(label)
-    expect(checkCanViewMembers({ status, user_status })).toBe(canView)
-    expect(checkCanPost({ status, user_status })).toBe(canPost)
+    expect(checkPermissionToViewMembers({ status, user_status })).toBe(canView)
+    expect(checkPermissionToPost({ status, user_status })).toBe(canPost)
   },
 )

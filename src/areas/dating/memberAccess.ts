@@ -20,38 +20,39 @@ const unapprovedStatuses: Record<Numeric, ReviewStatus> = {
   9: { label: '被禁用' },
 }
 
-/** Returns a label for the review status of a dating profile, or an empty string if the profile is approved. */
+/** Returns a label for the review status of a dating profile, or an empty string for approved profiles. */
 export const getReviewStatusLabel = (status: Numeric | undefined) => unapprovedStatuses[status ?? '']?.label ?? ''
 
 /**
  * Returns true if a member may view other members' profiles, otherwise an error message. The message is empty if the
  * operator has disabled the member (status 9).
  */
-export function checkCanViewMembers({ status, user_status }: DatingMember): true | string {
+export function checkPermissionToViewMembers({ status, user_status }: DatingMember): true | string {
   if (Number(status) !== approved) return unapprovedStatuses[status ?? '']?.viewError ?? ''
   const isSuspended = Number(user_status) !== 0
   return isSuspended ? '你已被禁用,联系客服了解详情' : true
 }
 
 /**
- * Returns true if a member may write posts, otherwise an error message. Suspended members can't view other profiles, but
- * they may still post.
+ * Returns true if a member may write posts, otherwise an error message. Suspended members may still post, although they
+ * can't view other members.
  */
-export function checkCanPost({ status }: DatingMember): true | string {
+export function checkPermissionToPost({ status }: DatingMember): true | string {
   return Number(status) === approved ? true : getReviewStatusLabel(status)
 }
 
-/** Runs an action if the signed-in member passes the access check. Otherwise shows the error message of the check. */
-async function runIfAllowed(checkAccess: (member: DatingMember) => true | string, action: () => unknown) {
+/** Runs an action if the signed-in member has the permission for it. Otherwise shows the error message of the check. */
+async function runIfAllowed(checkPermission: (member: DatingMember) => true | string, action: () => unknown) {
   if (!(await requireLogin())) return undefined
   await waitForOwnProfile()
-  const access = checkAccess(ownProfile.value)
-  return access === true ? action() : toast(access)
+  const permissionOrError = checkPermission(ownProfile.value)
+  return permissionOrError === true ? action() : toast(permissionOrError)
 }
 
 /** Opens a member's profile page, or shows why the signed-in user may not view other members. */
 export const openMemberProfile = (id: Numeric | undefined) =>
-  runIfAllowed(checkCanViewMembers, () => push('pages/userModule/dating/my/myInfo', { id }))
+  runIfAllowed(checkPermissionToViewMembers, () => push('pages/userModule/dating/my/myInfo', { id }))
 
 /** Opens the form for a new post, or shows why the signed-in user may not write posts. */
-export const openPostForm = () => runIfAllowed(checkCanPost, () => push('pages/userModule/dating/dynamic/release'))
+export const openPostForm = () =>
+  runIfAllowed(checkPermissionToPost, () => push('pages/userModule/dating/dynamic/release'))

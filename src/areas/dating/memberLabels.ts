@@ -40,7 +40,7 @@ export function getAgeFromBirthYear(birthYear: Numeric | undefined) {
   return year ? new Date().getFullYear() - year : ''
 }
 
-/** Formats a member's address, in which the server separates province, city and district with spaces. */
+/** Formats a member's address for display. The server separates province, city and district with spaces. */
 export function formatMemberAddress({ love_address }: DatingMember) {
   const regions = toText(love_address).split(' ')
   return formatAddress(...regions)

@@ -12,9 +12,10 @@ import { store } from '@/store'
 /** The signed-in user's dating profile. The profile is empty until it has loaded. */
 export const ownProfile = computed<DatingMember>(() => store.loveInfo)
 
-/** Profile changes that members haven't submitted yet, keyed by member ID. An expired login doesn't delete the drafts. */
+/** Unsubmitted profile changes, keyed by member ID. They are kept when the login expires. */
 const profileDrafts = persist(reactive<Record<string, DatingMember>>({}), 'drafts')
 
+/** Returns the changes to the signed-in user's profile that aren't submitted yet. */
 export const getOwnProfileDraft = (): DatingMember => profileDrafts[String(store.loveInfo.id)] ?? {}
 
 /** Status 0 means that the member hasn't submitted the profile for review yet. */
@@ -26,7 +27,7 @@ export async function loadOwnProfile() {
   const reply = await discardIfUserChanged(request)
   if (reply?.code === 1 && reply.data) {
     const memberId = String(reply.data.id)
-    // The server already has every change to a submitted profile, so the draft is out of date.
+    // After the profile is submitted, the app saves every change on the server. The draft is obsolete then.
     if (isProfileSubmitted(reply.data)) delete profileDrafts[memberId]
     store.getLoveInfo({ ...reply.data, ...profileDrafts[memberId] })
   }
@@ -38,18 +39,19 @@ async function sendRegistrationAndLoadProfile() {
   const [registration, profile] = await Promise.all([api.love.addLoveUser({}), loadOwnProfile()])
   if (registration.code !== 1 && !needsLogin(registration)) toast(getErrorMessage(registration))
   const hasProfile = profile.code === 1 && profile.data?.id
-  // The profile of a new member only exists after the registration, so load it again.
+  // A new member has no profile until the registration is complete, so load the profile again.
   return hasProfile ? profile : loadOwnProfile()
 }
 
 let pendingRegistration: { token?: string; reply: ReturnType<typeof sendRegistrationAndLoadProfile> } | undefined
 
 /**
- * Makes the signed-in user a dating member, if necessary, and loads the profile. Several components of a page may call
- * this function at the same time: they share one registration.
+ * Registers the signed-in user as a dating member, if necessary, and loads the profile. Simultaneous calls share one
+ * request.
  */
 export function registerAndLoadProfile() {
   const token = storage.get('token_mobile')
+  // A pending request with another token belongs to an earlier login, so it can't be shared.
   if (pendingRegistration && pendingRegistration.token === token) return pendingRegistration.reply
   const reply = sendRegistrationAndLoadProfile().finally(() => {
     if (pendingRegistration === registration) pendingRegistration = undefined
@@ -59,7 +61,7 @@ export function registerAndLoadProfile() {
   return reply
 }
 
-/** Loads the latest version of the user's profile. Registers the user first if the app doesn't know a profile yet. */
+/** Loads the latest version of the user's profile. Registers the user as a dating member first if necessary. */
 export const reloadOwnProfile = () => (store.loveInfo.id ? loadOwnProfile() : registerAndLoadProfile())
 
 /** Waits until the signed-in user's profile has loaded. Call this before you read, change or submit `ownProfile`. */
@@ -69,20 +71,20 @@ export async function waitForOwnProfile() {
 
 /**
  * Sends a request that the server only accepts from dating members. Waits for the user's profile first, because loading
- * the profile makes a new user a member.
+ * the profile registers new users as members.
  */
 export const requestAsMember = <Reply>(sendRequest: () => Promise<Reply>) => waitForOwnProfile().then(sendRequest)
 
 /**
  * Loads the user's profile for a page that shows or edits it. `onLoad` copies the profile into the page's fields. Put
- * these fields into `AsyncContent`, so that the user can't edit them before the profile has loaded. Saving too early would
- * overwrite the profile with empty values.
+ * these fields into `AsyncContent`, so that the user can't edit them before the profile has loaded. Saving too early
+ * would overwrite the profile with empty values.
  *
  *     const profile = useOwnProfile((loaded) => (signature.value = loaded.love_sign ?? ''))
  *     <AsyncContent :source="profile">…</AsyncContent>
  */
 export function useOwnProfile(onLoad?: (profile: DatingMember) => unknown) {
-  // If the login expires, the user signs in again and returns to this page. The app has to load the profile again then.
+  // A new login clears the profile. Load it again if the user returns to this page after signing in.
   watch(() => store.login, waitForOwnProfile)
   return useAsyncData(async () => {
     const reply = store.loveInfo.id ? toSuccessReply(store.loveInfo) : await registerAndLoadProfile()
@@ -92,8 +94,8 @@ export function useOwnProfile(onLoad?: (profile: DatingMember) => unknown) {
 }
 
 /**
- * Changes the user's profile in the app, but not on the server. Until the user submits the profile for review, the changes
- * are also saved as a draft.
+ * Changes the user's profile in the app, but not on the server. Until the user submits the profile for review, the
+ * changes are also saved as a draft.
  */
 export function updateLocalProfile(changes: DatingMember) {
   if (!isProfileSubmitted(store.loveInfo)) {
@@ -102,7 +104,7 @@ export function updateLocalProfile(changes: DatingMember) {
   store.getLoveInfo({ ...store.loveInfo, ...changes })
 }
 
-/** Saves one profile field on the server. If the server accepts the value, the app's pages show it too. */
+/** Saves one profile field on the server. If that succeeds, the profile in the app is updated too. */
 export async function saveProfileField(name: keyof DatingMember, value: Numeric) {
   // The server treats 0 as a missing value and expects the word `man` instead.
   const request = api.love.updateInfo({ key: name, value: value === 0 ? 'man' : value })
@@ -112,8 +114,8 @@ export async function saveProfileField(name: keyof DatingMember, value: Numeric)
 }
 
 /**
- * Checks whether the user really wants to submit the profile for review. Approved members have to confirm, because they
- * can't view other members until the new review is finished.
+ * Returns whether the profile may be submitted for review. Asks approved members for confirmation, because they can't
+ * view other members during a new review.
  */
 export async function confirmProfileSubmission() {
   // The operator may have approved the profile after the user opened the page, so load the current status.
@@ -126,8 +128,8 @@ export async function confirmProfileSubmission() {
 }
 
 /**
- * Options of `submit` for the case that the server doesn't respond to a submitted profile. The user's dating page shows
- * whether the profile has arrived and is under review.
+ * Options for submitting a profile. If the server doesn't respond, the user can check on the status page whether the
+ * profile is under review.
  */
 export const noResponseOptions = {
   noResponseMessage: '可能已经提交了，先看看审核状态',

@@ -10,7 +10,7 @@ declare module '@/api/replies' {
     'love.getUser': DatingMember[] | null
     'love.updateInfo': null
     'love.registerInfo': null
-    /** Returns the path under which the server has stored the uploaded picture. */
+    /** Returns the server path of the uploaded picture. */
     'love.upImage': string
     'love.checkImg': null
     'love.loveUserrelation': null

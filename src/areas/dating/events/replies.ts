@@ -1,6 +1,6 @@
 import type { Numeric } from '@/common/numeric'
 
-/** One of the coming days' group activities, which members can sign up for. */
+/** A group activity in the coming days. Members can sign up for it. */
 export interface WeeklyActivity {
   id?: number
   title?: string

@@ -1,4 +1,4 @@
-/** Returns a filter that matches all members. Each filter applies only if its value isn't an empty string. */
+/** Returns a filter that matches all members. An empty string means that any value matches. */
 export const createEmptyFilter = () => ({
   love_sex: '',
   love_age: '',
@@ -30,7 +30,7 @@ export const createEmptyRangeInputs = (): RangeInputs => ({
 })
 
 /** Converts the typed ranges to request params such as "20|30". Returns an error message if a range is invalid. */
-export function toRangeParams(inputs: RangeInputs): Record<RangeName, string> | string {
+export function toRangeParamsOrError(inputs: RangeInputs): Record<RangeName, string> | string {
   const params = { love_age: '', love_height: '', love_weight: '' }
   for (const { name, quantity, invalidMessage } of rangeFilters) {
     const low = inputs[`${name}_low`]

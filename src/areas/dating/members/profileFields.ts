@@ -23,11 +23,11 @@ export interface ProfileField {
   name: keyof DatingMember
   /** The form field, in the format that `useFormFields` expects. */
   field: InstanceType<typeof SingleFieldForm>['$props']['field']
-  /** Converts the profile's value to the value that the user edits, if the two differ. */
+  /** Converts the stored value to the value that the user edits. Not needed if both are the same. */
   toInputValue?: (profile: DatingMember) => Numeric
-  /** Converts the user's input to the value that the profile stores, if the two differ. */
+  /** Converts the user's input to the value that the profile stores. Not needed if both are the same. */
   toStoredValue?: (input: string, profile: DatingMember) => Numeric
-  /** Returns an error message, or an empty string if the input is valid. Not used before the profile is submitted. */
+  /** Returns an error message, or an empty string if the input is valid. Only used once the profile is submitted. */
   getError?: (input: string) => string
   /** Help text below the field. */
   tip?: string

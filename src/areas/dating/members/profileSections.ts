@@ -11,18 +11,18 @@ export interface ProfileSection {
 }
 
 /** Required fields of the first section, with the message that the user sees if the field is empty. */
-const requiredBasics: [keyof DatingMember, string][] = [
-  ['love_age', '请填写正确的年龄'],
-  ['love_address', '请填写地区'],
-  ['love_phone', '请填写联系方式'],
-  ['love_occupation', '请填写职业'],
-  ['love_height', '请填写身高'],
-  ['love_study', '请填写学历'],
+const requiredBasics: { name: keyof DatingMember; missingMessage: string }[] = [
+  { name: 'love_age', missingMessage: '请填写正确的年龄' },
+  { name: 'love_address', missingMessage: '请填写地区' },
+  { name: 'love_phone', missingMessage: '请填写联系方式' },
+  { name: 'love_occupation', missingMessage: '请填写职业' },
+  { name: 'love_height', missingMessage: '请填写身高' },
+  { name: 'love_study', missingMessage: '请填写学历' },
 ]
 
-function findMissingBasics(profile: DatingMember) {
-  const missingField = requiredBasics.find(([name]) => !profile[name])
-  return missingField?.[1]
+function findBasicsError(profile: DatingMember) {
+  const missingField = requiredBasics.find(({ name }) => !profile[name])
+  return missingField?.missingMessage
 }
 
 function findIdentityError({ love_name, love_ids }: DatingMember) {
@@ -60,7 +60,7 @@ export const profileSections: readonly ProfileSection[] = [
         ['择偶标准', 12],
       ],
     ],
-    findError: findMissingBasics,
+    findError: findBasicsError,
   },
   {
     name: '兴趣爱好',

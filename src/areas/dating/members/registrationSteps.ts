@@ -8,7 +8,7 @@ interface RegistrationStep {
   missingMessage?: string
 }
 
-/** The steps in which a new member fills in the dating profile. */
+/** The steps of the registration form for new dating members. */
 export const registrationSteps: readonly RegistrationStep[] = [
   { title: '完善资料' },
   { title: '你的姓名', name: 'love_name', missingMessage: '请填写姓名' },
@@ -28,7 +28,7 @@ export function getBirthYearGroups(currentYear = new Date().getFullYear()) {
     const groupStart = firstYear + 10 * groupIndex
     const yearCount = Math.min(10, lastYear - groupStart + 1)
     const years = Array.from({ length: yearCount }, (_year, index) => groupStart + index)
-    // A full group is named after the decade of its ninth year. The last group has only three years, so use the first.
+    // A group is named after the decade of its ninth year. The last group has only three years, so use its first year.
     const titleYear = groupIndex < 6 ? groupStart + 8 : groupStart
     const decadeDigit = String(titleYear)[2]
     return { title: `${decadeDigit}0后`, years }

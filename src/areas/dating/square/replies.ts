@@ -59,7 +59,7 @@ interface Author {
 
 export interface PollOption {
   question?: string
-  /** Number of votes for the option, and their percentage of all votes. */
+  /** Number of votes for the option, and its share of all votes in percent. */
   vote_scale?: Numeric
   vote_scaleb?: Numeric
 }
@@ -73,7 +73,7 @@ export interface NewsDetail {
   content?: string
   userInfo?: Author
   use_content?: PollOption[]
-  /** The signed-in member's vote: the number of the poll option, starting at 1, or 0 without a vote. */
+  /** Number of the poll option that the signed-in member voted for, starting at 1. 0 if the member hasn't voted. */
   is_vote?: Numeric
   commentList?: (Author & { id?: number; content?: string; create_at?: number })[]
 }

@@ -16,7 +16,7 @@ const pendingLikes = new Set<unknown>()
 
 /**
  * Likes a post or question, or removes the user's like. Does nothing while another request with the same `lockKey` is
- * pending. Each post or question has its own key unless the caller passes one.
+ * pending. By default, the key is the item's ID.
  */
 export async function toggleLike(item: LikeableItem, lockKey: unknown = item.id) {
   if (pendingLikes.has(lockKey)) return

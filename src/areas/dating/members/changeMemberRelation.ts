@@ -4,10 +4,10 @@ import type { Numeric } from '@/common/numeric'
 import type { MemberDetails } from '../replies'
 
 interface RelationChange {
-  /** Code of the change in the request. */
+  /** Code that the API expects for this change. */
   status: number
   successMessage: string
-  /** Fields of the other member's record that differ after the change. */
+  /** New values for the other member's record. */
   changedFlags: Pick<MemberDetails, 'is_follow' | 'is_dark'>
 }
 
@@ -20,14 +20,18 @@ const relationChanges: Record<RelationAction, RelationChange> = {
   unblock: { status: 4, successMessage: '取消拉黑', changedFlags: { is_dark: 0 } },
 }
 
-/** IDs of members whom the user is following, unfollowing, blocking or unblocking right now. */
+/** IDs of the members whose follow or block status is being changed. */
 const pendingMemberIds = new Set<string>()
 
 /**
- * Follows, unfollows, blocks or unblocks a member. If the server accepts the change, returns the changed fields of the
- * member's record.
+ * Follows, unfollows, blocks or unblocks a member. Returns the changed fields of the member's record, or undefined if
+ * the change fails.
  */
-export async function changeRelation(memberId: Numeric | undefined, action: RelationAction, successMessage?: string) {
+export async function changeMemberRelation(
+  memberId: Numeric | undefined,
+  action: RelationAction,
+  successMessage?: string,
+) {
   const change = relationChanges[action]
   const call = () => api.love.loveUserrelation({ usered_id: memberId, status: change.status })
   const pendingId = String(memberId)
@@ -37,7 +41,7 @@ export async function changeRelation(memberId: Numeric | undefined, action: Rela
     const reply = await submit({ call, successMessage: successMessage ?? change.successMessage })
     return reply ? change.changedFlags : undefined
   } finally {
-    // The "follow" button has now become an "unfollow" button. Ignore the second of two quick taps, which would hit it.
+    // The "follow" button has just turned into "unfollow". Ignore a second quick tap, which would undo the change.
     setTimeout(() => pendingMemberIds.delete(pendingId), 500)
   }
 }
