@@ -69,13 +69,13 @@ const getLatestRelations = (kind: RelationKind) =>
   relations.filter((relation) => relation.kind === kind).sort((a, b) => b.at - a.at)
 
 /** Returns the IDs of the members whom this member follows, has blocked or has viewed, latest first. */
-const getTargetIds = (memberId: number, kind: RelationKind) =>
+const getRelationTargetIds = (memberId: number, kind: RelationKind) =>
   getLatestRelations(kind)
     .filter(({ from }) => from === memberId)
     .map(({ to }) => to)
 
 /** Returns the IDs of the members who follow, have blocked or have viewed this member, latest first. */
-const getSourceIds = (memberId: number, kind: RelationKind) =>
+const getRelationSourceIds = (memberId: number, kind: RelationKind) =>
   getLatestRelations(kind)
     .filter(({ to }) => to === memberId)
     .map(({ from }) => from)
@@ -234,15 +234,15 @@ export const loveMemberArea: Area = {
     }),
     loveFollowList: requireDatingMember(({ type, page }, me) => {
       const showFollowers = Number(type) === 2
-      const memberIds = showFollowers ? getSourceIds(me.id, 'follows') : getTargetIds(me.id, 'follows')
+      const memberIds = showFollowers ? getRelationSourceIds(me.id, 'follows') : getRelationTargetIds(me.id, 'follows')
       return ok(paginate(getRelatedMembers(memberIds, me.id), page))
     }),
     lookList: requireDatingMember(({ page }, me) => {
-      const visitorIds = getSourceIds(me.id, 'viewed')
+      const visitorIds = getRelationSourceIds(me.id, 'viewed')
       return ok(paginate(getRelatedMembers(visitorIds, me.id), page))
     }),
     darkList: requireDatingMember(({ page }, me) => {
-      const blockedIds = getTargetIds(me.id, 'blocks')
+      const blockedIds = getRelationTargetIds(me.id, 'blocks')
       return ok(paginate(getRelatedMembers(blockedIds, me.id), page))
     }),
     upIdea: requireLogin(({ content, imgs }) => (content || imgs ? ok(null) : refuse('写点什么吧'))),

@@ -21,7 +21,7 @@ const getAuthorDetails = (member: Member | undefined) => ({
   love_area: member?.love_area ?? '',
 })
 
-/** Returns whether the member likes a post or question, and its total number of likes. */
+/** Returns how many members like a post or question, and whether the signed-in member does. */
 const getLikeFields = ({ likes, likers }: News, me: Member) => ({
   is_thumbs: toYesNoCode(likers.includes(me.id)),
   thumbs_up_num: likes + likers.length,

@@ -26,13 +26,13 @@ export const starSigns = [
 /** Picture of members who haven't uploaded a photo. */
 export const defaultMemberPhoto = '/static/image/userModule/dating/default.png'
 
-/** Turns an empty string into 0, because the server sometimes sends the code 0 as an empty string. */
-export const normalizeCode = (code: Numeric | undefined) => (code === '' ? 0 : code)
+/** Use this for codes from the server, which sometimes sends the code 0 as an empty string. */
+export const emptyStringToZero = (code: Numeric | undefined) => (code === '' ? 0 : code)
 
-export const getSexLabel = ({ love_sex }: DatingMember) => getLabel(sexLabels, normalizeCode(love_sex))
+export const getSexLabel = ({ love_sex }: DatingMember) => getLabel(sexLabels, emptyStringToZero(love_sex))
 
 export const getMaritalStatusLabel = ({ love_marry }: DatingMember) =>
-  getLabel(maritalStatusLabels, normalizeCode(love_marry))
+  getLabel(maritalStatusLabels, emptyStringToZero(love_marry))
 
 /** Returns the age that somebody reaches this year, or an empty string if the birth year is unknown. */
 export function getAgeFromBirthYear(birthYear: Numeric | undefined) {

@@ -11,7 +11,7 @@ import {
   educationLevels,
   getAgeFromBirthYear,
   maritalStatusLabels,
-  normalizeCode,
+  emptyStringToZero,
   sexLabels,
   starSigns,
   zodiacAnimals,
@@ -60,7 +60,7 @@ function createCodeChoiceField(
     title,
     name,
     field: { label: title, kind: 'choice', choices: toChoices(labels) },
-    toInputValue: (profile) => normalizeCode(profile[name]) ?? '',
+    toInputValue: (profile) => emptyStringToZero(profile[name]) ?? '',
     toStoredValue: Number,
   }
 }

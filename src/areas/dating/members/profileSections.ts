@@ -11,7 +11,7 @@ export interface ProfileSection {
 }
 
 /** Required fields of the first section, with the message that the user sees if the field is empty. */
-const requiredBasics: { name: keyof DatingMember; missingMessage: string }[] = [
+const requiredBasicInfo: { name: keyof DatingMember; missingMessage: string }[] = [
   { name: 'love_age', missingMessage: '请填写正确的年龄' },
   { name: 'love_address', missingMessage: '请填写地区' },
   { name: 'love_phone', missingMessage: '请填写联系方式' },
@@ -20,8 +20,8 @@ const requiredBasics: { name: keyof DatingMember; missingMessage: string }[] = [
   { name: 'love_study', missingMessage: '请填写学历' },
 ]
 
-function findBasicsError(profile: DatingMember) {
-  const missingField = requiredBasics.find(({ name }) => !profile[name])
+function findBasicInfoError(profile: DatingMember) {
+  const missingField = requiredBasicInfo.find(({ name }) => !profile[name])
   return missingField?.missingMessage
 }
 
@@ -60,7 +60,7 @@ export const profileSections: readonly ProfileSection[] = [
         ['择偶标准', 12],
       ],
     ],
-    findError: findBasicsError,
+    findError: findBasicInfoError,
   },
   {
     name: '兴趣爱好',
