@@ -13,39 +13,43 @@ export interface Member extends DatingMember {
 type Profile = [
   user_id: number,
   sex: 0 | 1,
-  born: number,
+  birthYear: number,
   district: string,
   occupation: string,
   study: string,
   height: number,
   constellation: string,
   sign: string,
-  /** What his life photos show. */
+  /** Names of the drawings that serve as the member's photos, separated by spaces. */
   photos: string,
   more?: Pick<DatingMember, 'status' | 'no_pass' | 'love_marry'>,
 ]
 
-const zodiac = (born: number) => '鼠牛虎兔龙蛇马羊猴鸡狗猪'[(born - 1900) % 12]!
-const near = '重庆市 重庆市 青禾县'
+/** Returns the animal of the Chinese zodiac. 1900 was a year of the rat, the first of the twelve animals. */
+const getZodiacAnimal = (birthYear: number) => '鼠牛虎兔龙蛇马羊猴鸡狗猪'[(birthYear - 1900) % 12]!
 
-const member = ([user_id, ...profile]: Profile, at: number): Member => {
-  const [love_sex, born, district, occupation, study, height, constellation, sign, photos, more] = profile
+/** The district where most of the sample people live. */
+const homeDistrict = '重庆市 重庆市 青禾县'
+
+/** Creates a complete member record from a sample profile. Fields that the profile leaves out get typical values. */
+const createSampleMember = ([user_id, ...profile]: Profile, index: number): Member => {
+  const [love_sex, birthYear, district, occupation, study, height, constellation, sign, photos, more] = profile
   const { user_nickname, image = '' } = findPersonById(user_id)!.record
-  const card = [getPicturePath('identification-card', 'blue'), getPicturePath('identification-card', 'red')].join('|')
+  const idCardSides = [getPicturePath('identification-card', 'blue'), getPicturePath('identification-card', 'red')]
   return {
-    id: 501 + at,
+    id: 501 + index,
     user_id,
     status: 1,
     user_status: 0,
     no_pass: '',
     love_name: user_nickname,
     love_sex,
-    love_age: born,
+    love_age: birthYear,
     love_address: district,
     love_area: district.split(' ').at(-1),
     love_phone: findPersonById(user_id)!.mobile,
     love_occupation: occupation,
-    love_zodiac: zodiac(born),
+    love_zodiac: getZodiacAnimal(birthYear),
     love_constellation: constellation,
     love_height: height,
     love_weight: height - (love_sex ? 112 : 105),
@@ -59,7 +63,7 @@ const member = ([user_id, ...profile]: Profile, at: number): Member => {
     love_sport: love_sex ? '羽毛球' : '爬山',
     love_hobby: love_sex ? '烘焙,看书,养猫' : '钓鱼,做饭,骑车',
     love_numbers: '',
-    love_ids: card,
+    love_ids: idCardSides.join('|'),
     love_topimg: image,
     love_img: [image, ...photos.split(' ').map((name) => getPicturePath(name, love_sex ? 'pink' : 'blue'))].join('|'),
     love_sign: sign,
@@ -72,12 +76,23 @@ const member = ([user_id, ...profile]: Profile, at: number): Member => {
 }
 
 const profiles: Profile[] = [
-  [101, 1, 1998, near, '幼儿园老师', '本科', 165, '双鱼座', '想找个一起赶集的人', 'bicycle cat-face potted-plant'],
+  [
+    101,
+    1,
+    1998,
+    homeDistrict,
+    '幼儿园老师',
+    '本科',
+    165,
+    '双鱼座',
+    '想找个一起赶集的人',
+    'bicycle cat-face potted-plant',
+  ],
   [
     104,
     0,
     1994,
-    near,
+    homeDistrict,
     '货车司机',
     '大专',
     178,
@@ -89,7 +104,7 @@ const profiles: Profile[] = [
     108,
     1,
     1992,
-    near,
+    homeDistrict,
     '中学老师',
     '硕士',
     162,
@@ -98,12 +113,12 @@ const profiles: Profile[] = [
     'books violin sunrise',
     { love_marry: 1 },
   ],
-  [112, 1, 1995, near, '兽医', '本科', 168, '射手座', '牛都听我的，你呢？', 'cow dog-face hiking-boot'],
+  [112, 1, 1995, homeDistrict, '兽医', '本科', 168, '射手座', '牛都听我的，你呢？', 'cow dog-face hiking-boot'],
   [
     105,
     0,
     1990,
-    near,
+    homeDistrict,
     '木匠',
     '高中及以下',
     174,
@@ -112,7 +127,7 @@ const profiles: Profile[] = [
     'hammer door fishing-pole',
     { love_marry: 2 },
   ],
-  [113, 0, 1989, near, '养牛', '大专', 176, '狮子座', '牛场的日出最好看', 'cow sunrise-over-mountains tent'],
+  [113, 0, 1989, homeDistrict, '养牛', '大专', 176, '狮子座', '牛场的日出最好看', 'cow sunrise-over-mountains tent'],
   [
     131,
     1,
@@ -138,7 +153,18 @@ const profiles: Profile[] = [
     '夜班下了，去吃碗面',
     'steaming-bowl camera kite',
   ],
-  [134, 1, 1993, near, '花店老板', '大专', 158, '处女座', '每天第一束花留给自己', 'bouquet potted-plant birthday-cake'],
+  [
+    134,
+    1,
+    1993,
+    homeDistrict,
+    '花店老板',
+    '大专',
+    158,
+    '处女座',
+    '每天第一束花留给自己',
+    'bouquet potted-plant birthday-cake',
+  ],
   [
     135,
     0,
@@ -163,14 +189,25 @@ const profiles: Profile[] = [
     '会修电脑，也会炒菜',
     'laptop shallow-pan-of-food badminton',
   ],
-  [137, 0, 1995, near, '果农', '高中以下', 172, '巨蟹座', '自家的橘子最甜', 'tangerine tractor basketball'],
-  [138, 0, 1992, near, '消防员', '大专', 180, '狮子座', '跑得快，也等得起', 'fire-engine running-shoe soccer-ball'],
-  // His card can't be read.
+  [137, 0, 1995, homeDistrict, '果农', '高中以下', 172, '巨蟹座', '自家的橘子最甜', 'tangerine tractor basketball'],
+  [
+    138,
+    0,
+    1992,
+    homeDistrict,
+    '消防员',
+    '大专',
+    180,
+    '狮子座',
+    '跑得快，也等得起',
+    'fire-engine running-shoe soccer-ball',
+  ],
+  // The operator has rejected this member, because the ID card photo is unreadable.
   [
     124,
     0,
     1988,
-    near,
+    homeDistrict,
     '门窗维修',
     '大专',
     173,
@@ -179,46 +216,65 @@ const profiles: Profile[] = [
     'toolbox fishing-pole tent',
     { status: 2, no_pass: '身份证照片看不清' },
   ],
-  // The operator has shut him out.
-  [117, 0, 1980, near, '屠宰场场长', '高中以下', 170, '射手座', '', 'cut-of-meat chess-pawn motor-boat', { status: 9 }],
+  // The operator has disabled this member.
+  [
+    117,
+    0,
+    1980,
+    homeDistrict,
+    '屠宰场场长',
+    '高中以下',
+    170,
+    '射手座',
+    '',
+    'cut-of-meat chess-pawn motor-boat',
+    { status: 9 },
+  ],
 ]
 
-export const members = table('loveMembers', () => profiles.map(member))
+export const members = table('loveMembers', () => profiles.map(createSampleMember))
 
-export const findDatingMemberById = (id: unknown) => members.find((one) => one.id === Number(id))
+export const findDatingMemberById = (id: unknown) => members.find((member) => member.id === Number(id))
 export const findDatingMember = (person: Pick<Person, 'id'>) => members.find(({ user_id }) => user_id === person.id)
-/** Whoever comes for the first time has a profile without anything. */
+
+/** Returns a person's dating profile. Creates an empty profile if the person doesn't have one. */
 export function findOrCreateDatingMember(person: Person) {
-  const known = findDatingMember(person)
-  if (known) return known
-  const fresh = { id: nextId(members), user_id: person.id, status: 0, user_status: 0 } as Member
-  members.push(fresh)
-  return fresh
+  const existingMember = findDatingMember(person)
+  if (existingMember) return existingMember
+  const newMember = { id: nextId(members), user_id: person.id, status: 0, user_status: 0 } as Member
+  members.push(newMember)
+  return newMember
 }
 
-interface Tie {
+export type RelationKind = 'follows' | 'blocks' | 'viewed'
+
+/** One member follows, has blocked, or has viewed another member. */
+export interface Relation {
   id: number
-  /** Members. */
+  /** Member IDs. */
   from: number
   to: number
-  kind: 'follows' | 'dark' | 'seen'
+  kind: RelationKind
+  /** Time of the follow, the block or the latest view, in Unix seconds. */
   at: number
 }
-const seeds: [from: number, kind: Tie['kind'], ...to: number[]][] = [
+
+const sampleRelations: [from: number, kind: RelationKind, ...to: number[]][] = [
   [501, 'follows', 502, 511, 514],
   [502, 'follows', 504],
   [513, 'follows', 501],
   [514, 'follows', 501],
-  [501, 'dark', 512],
-  [502, 'seen', 501],
-  [506, 'seen', 501],
-  [511, 'seen', 501],
+  [501, 'blocks', 512],
+  [502, 'viewed', 501],
+  [506, 'viewed', 501],
+  [511, 'viewed', 501],
 ]
-/** Who follows whom, keeps out whom, and has looked at whose page. */
-export const ties = table('loveTies', (): Tie[] =>
-  seeds
-    .flatMap(([from, kind, ...to]) => to.map((one) => ({ from, to: one, kind })))
-    .map((tie, at) => ({ id: at + 1, ...tie, at: hoursAgo(90 - at * 7) })),
-)
-export const tied = (from: number, to: number, kind: Tie['kind']) =>
-  ties.find((tie) => tie.from === from && tie.to === to && tie.kind === kind)
+
+export const relations = table('loveTies', (): Relation[] => {
+  const pairs = sampleRelations.flatMap(([from, kind, ...targets]) => targets.map((to) => ({ from, to, kind })))
+  return pairs.map((pair, index) => ({ id: index + 1, ...pair, at: hoursAgo(90 - index * 7) }))
+})
+
+/** Finds out whether a member follows, has blocked or has viewed another member. Returns the relation if it exists. */
+export const tied = (from: number, to: number, kind: RelationKind) =>
+  relations.find((relation) => relation.from === from && relation.to === to && relation.kind === kind)

@@ -5,33 +5,38 @@ import { toHtmlParagraphs } from './html.ts'
 interface Comment {
   id: number
   uid: number
-  /** The comment that it answers. */
+  /** ID of the comment that this one replies to. Missing for comments on the post itself. */
   of?: number
   content: string
   create_at: number
 }
 
-/** Posts, questions and looks back at events share their numbers: whatever is liked, discussed or deleted is one of them. */
+/**
+ * A member's post or question, or the operator's review of an event. All three share one table, because requests to
+ * like, comment on or delete them only contain an ID.
+ */
 export interface News {
   id: number
   kind: 'post' | 'question' | 'review'
-  /** The member who wrote it; nobody wrote the operator's. */
+  /** Member ID of the author. 0 for the operator. */
   uid: number
   title: string
   content: string
   pictures: string[]
   create_at: number
   readers: number
-  /** Members, and how many more who aren't named. */
+  /** IDs of the members who have clicked "like" in the app. */
   likers: number[]
+  /** Likes that the sample data starts with. */
   likes: number
   options: { question: string; votes: number }[]
-  /** What each member has chosen, counted from 1. */
+  /** Number of the poll option that each member has chosen, starting at 1, keyed by member ID. */
   voters: Record<number, number>
   comments: Comment[]
 }
 
-export const news = (more: Partial<News> & Pick<News, 'id' | 'kind' | 'create_at'>): News => ({
+/** Creates a post, question or review. Fields that aren't given start empty. */
+export const createNews = (fields: Partial<News> & Pick<News, 'id' | 'kind' | 'create_at'>): News => ({
   uid: 0,
   title: '',
   content: '',
@@ -42,21 +47,33 @@ export const news = (more: Partial<News> & Pick<News, 'id' | 'kind' | 'create_at
   options: [],
   voters: {},
   comments: [],
-  ...more,
+  ...fields,
 })
 
-type Words = [uid: number, content: string, answers?: number]
-const said = (id: number, hours: number, words: Words[]) =>
-  words.map(([uid, content, answers], at) => ({
-    id: id * 10 + at,
+/** `repliesTo` is the index of an earlier comment on the same post. */
+type SampleComment = [uid: number, content: string, repliesTo?: number]
+
+/** Creates the comments on a post or question. The first one is `hours` old, and the others follow every 15 minutes. */
+function createComments(newsId: number, hours: number, comments: SampleComment[]): Comment[] {
+  const getCommentId = (index: number) => newsId * 10 + index
+  return comments.map(([uid, content, repliesTo], index) => ({
+    id: getCommentId(index),
     uid,
     content,
-    create_at: hoursAgo(hours - at / 4),
-    of: answers === undefined ? undefined : id * 10 + answers,
+    create_at: hoursAgo(hours - index / 4),
+    of: repliesTo === undefined ? undefined : getCommentId(repliesTo),
   }))
+}
 
-type Post = [uid: number, hours: number, content: string, pictures: string, likes: number, ...comments: Words[]]
-const posts: Post[] = [
+type SamplePost = [
+  uid: number,
+  hours: number,
+  content: string,
+  pictures: string,
+  likes: number,
+  ...comments: SampleComment[],
+]
+const samplePosts: SamplePost[] = [
   [
     503,
     2,
@@ -88,8 +105,16 @@ const posts: Post[] = [
   [501, 140, '老槐树下的早市，豆浆还是那个味道。', 'glass-of-milk', 11],
 ]
 
-type Question = [uid: number, hours: number, title: string, likes: number, options: string, ...comments: Words[]]
-const questions: Question[] = [
+/** `options` lists the poll options with their votes, for example "愿意:18 不愿意:7". */
+type SampleQuestion = [
+  uid: number,
+  hours: number,
+  title: string,
+  likes: number,
+  options: string,
+  ...comments: SampleComment[],
+]
+const sampleQuestions: SampleQuestion[] = [
   [503, 3, '第一次见面，谁来订地方？', 6, '男生:12 女生:3 一起商量:25', [502, '一起商量最好'], [504, '近一点就行']],
   [501, 20, '对方总在加班，要不要每天等他的消息？', 4, '', [503, '先把自己的日子过好。']],
   [506, 33, '牛场离县城四十里，会有人愿意来吗？', 15, '愿意:18 周末可以:22 不愿意:7'],
@@ -98,8 +123,8 @@ const questions: Question[] = [
   [507, 101, '异地半年，见面该谁跑？', 1, '轮流:31 谁闲谁跑:12 折中选个城市:5'],
 ]
 
-type Review = [hours: number, title: string, picture: string, ...words: string[]]
-const reviews: Review[] = [
+type SampleReview = [hours: number, title: string, picture: string, ...paragraphs: string[]]
+const sampleReviews: SampleReview[] = [
   [
     30,
     '橘园里走出三对',
@@ -113,36 +138,59 @@ const reviews: Review[] = [
   [400, '第一届桑溪相亲会回顾', 'bouquet', '去年七夕，一百二十人到场，到今天有九对领了证。'],
 ]
 
+/** Parses poll options such as "愿意:18 不愿意:7". */
+function parsePollOptions(options: string) {
+  if (!options) return []
+  return options.split(' ').map((option) => {
+    const [question = '', votes] = option.split(':')
+    return { question, votes: Number(votes) }
+  })
+}
+
+function createSamplePost([uid, hours, content, pictures, likes, ...comments]: SamplePost, index: number) {
+  const id = 801 + index
+  const tint = index % 2 ? 'green' : 'amber'
+  return createNews({
+    id,
+    kind: 'post',
+    create_at: hoursAgo(hours),
+    uid,
+    content,
+    likes,
+    pictures: pictures ? pictures.split(' ').map((name) => getPicturePath(name, tint)) : [],
+    comments: createComments(id, hours - 0.5, comments),
+  })
+}
+
+function createSampleQuestion([uid, hours, title, likes, options, ...comments]: SampleQuestion, index: number) {
+  const id = 851 + index
+  return createNews({
+    id,
+    kind: 'question',
+    create_at: hoursAgo(hours),
+    uid,
+    title,
+    likes,
+    readers: hours * 4 + 9,
+    options: parsePollOptions(options),
+    comments: createComments(id, hours - 1, comments),
+  })
+}
+
+function createSampleReview([hours, title, picture, ...paragraphs]: SampleReview, index: number) {
+  const bannerPath = getBannerPath(title.slice(0, 12), '', picture, 'pink')
+  return createNews({
+    id: 871 + index,
+    kind: 'review',
+    create_at: hoursAgo(hours),
+    title,
+    pictures: [getPicturePath(picture, 'pink')],
+    content: `<p><img src="/img${bannerPath}" alt=""></p>${toHtmlParagraphs(...paragraphs)}`,
+  })
+}
+
 export const loveNews = table('loveNews', (): News[] => [
-  ...posts.map(([uid, hours, content, pictures, likes, ...comments], at) => {
-    const shown = pictures ? pictures.split(' ').map((name) => getPicturePath(name, at % 2 ? 'green' : 'amber')) : []
-    const more = { uid, content, likes, pictures: shown, comments: said(801 + at, hours - 0.5, comments) }
-    return news({ id: 801 + at, kind: 'post', create_at: hoursAgo(hours), ...more })
-  }),
-  ...questions.map(([uid, hours, title, likes, options, ...comments], at) =>
-    news({
-      id: 851 + at,
-      kind: 'question',
-      create_at: hoursAgo(hours),
-      uid,
-      title,
-      likes,
-      readers: hours * 4 + 9,
-      options: (options ? options.split(' ') : []).map((option) => {
-        const [question = '', votes] = option.split(':')
-        return { question, votes: Number(votes) }
-      }),
-      comments: said(851 + at, hours - 1, comments),
-    }),
-  ),
-  ...reviews.map(([hours, title, picture, ...words], at) =>
-    news({
-      id: 871 + at,
-      kind: 'review',
-      create_at: hoursAgo(hours),
-      title,
-      pictures: [getPicturePath(picture, 'pink')],
-      content: `<p><img src="/img${getBannerPath(title.slice(0, 12), '', picture, 'pink')}" alt=""></p>${toHtmlParagraphs(...words)}`,
-    }),
-  ),
+  ...samplePosts.map(createSamplePost),
+  ...sampleQuestions.map(createSampleQuestion),
+  ...sampleReviews.map(createSampleReview),
 ])

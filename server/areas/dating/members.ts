@@ -1,4 +1,4 @@
-import type { KnownMember, PlatformQuestion } from '../../../src/areas/dating/replies.ts'
+import type { OperatorQuestion, RelatedMember } from '../../../src/areas/dating/replies.ts'
 import type { DatingMember } from '../../../src/records/dating.ts'
 import { ok, paginate, refuse, requireLogin, type Area, type Fields, type Reply } from '../../area.ts'
 import { storeDataUrl } from '../../files.ts'
@@ -6,95 +6,130 @@ import { hoursAgo, nextId, nowInSeconds, table } from '../../tables.ts'
 import { logApprovalLinks } from '../../approvalLinks.ts'
 import { getIconTilePath } from '../../pictures/paths.ts'
 import { block, unblock } from '../../data/chats.ts'
-import { events } from '../../data/loveEvents.ts'
+import { events } from '../../data/datingEvents.ts'
 import {
   findDatingMemberById,
   findDatingMember,
   findOrCreateDatingMember,
   members,
+  relations,
   tied,
-  ties,
   type Member,
+  type RelationKind,
 } from '../../data/loveMembers.ts'
 import { notifyAboutDecision } from '../../data/notices.ts'
 
-const [approved, refused, underReview] = [1, 2, 3]
-const ageOf = ({ love_age }: DatingMember) => new Date().getFullYear() - Number(love_age)
+/** Review status of a profile, as in `DatingMember.status`. */
+const approved = 1
+const rejected = 2
+const underReview = 3
+const disabled = 9
 
-/** The operator's answer to a profile. Nobody under 18 takes part, whatever the operator says. */
+const getAge = ({ love_age }: DatingMember) => new Date().getFullYear() - Number(love_age)
+
+/** Applies the operator's decision about a profile under review. Members under 18 are always rejected. */
 export function decideMember({ id, status }: Fields) {
   const member = findDatingMemberById(id)
   if (member?.status !== underReview) return refuse('这份资料不在审核中')
-  const grownUp = ageOf(member) >= 18
-  const passed = Number(status) === approved && grownUp
+  const isAdult = getAge(member) >= 18
+  const isApproved = Number(status) === approved && isAdult
+  const rejectionReason = isAdult ? '身份证照片看不清' : '未满18岁'
   Object.assign(member, {
-    status: passed ? approved : refused,
-    no_pass: passed ? '' : grownUp ? '身份证照片看不清' : '未满18岁',
+    status: isApproved ? approved : rejected,
+    no_pass: isApproved ? '' : rejectionReason,
   })
-  notifyAboutDecision(member.user_id, '相亲资料', passed, '/pages/userModule/dating/index')
-  return ok(null, passed ? '已通过' : '已拒绝')
+  notifyAboutDecision(member.user_id, '相亲资料', isApproved, '/pages/userModule/dating/index')
+  return ok(null, isApproved ? '已通过' : '已拒绝')
 }
 
-const counted = (member: Member): DatingMember => ({
-  ...member,
-  followNum: ties.filter(({ from, kind }) => kind === 'follows' && from === member.id).length,
-  followEdNum: ties.filter(({ to, kind }) => kind === 'follows' && to === member.id).length,
-  read: ties.filter(({ to, kind }) => kind === 'seen' && to === member.id).length,
-})
-
-const known = ({ id, love_img, love_name, love_sign }: Member, me: number): KnownMember => ({
-  id,
-  love_name,
-  love_sign,
-  love_img: love_img?.split('|'),
-  is_each: Number(Boolean(tied(id, me, 'follows') && tied(me, id, 'follows'))),
-})
-/** The others of somebody's ties, the latest first. */
-const others = (me: number, kind: 'follows' | 'dark' | 'seen', side: 'from' | 'to' = 'to') =>
-  ties
-    .filter((tie) => tie.kind === kind && tie[side === 'to' ? 'from' : 'to'] === me)
-    .sort((one, other) => other.at - one.at)
-    .flatMap((tie) => {
-      const member = findDatingMemberById(tie[side])
-      return member ? [known(member, me)] : []
-    })
-
-function tie(from: number, to: number, kind: 'follows' | 'dark' | 'seen') {
-  untie(from, to, kind)
-  ties.push({ id: nextId(ties), from, to, kind, at: nowInSeconds() })
-}
-function untie(from: number, to: number, kind: 'follows' | 'dark' | 'seen') {
-  const old = tied(from, to, kind)
-  if (old) ties.splice(ties.indexOf(old), 1)
-}
-const changes: Record<number, (me: Member, other: Member) => void> = {
-  1: (me, other) => tie(me.id, other.id, 'follows'),
-  2: (me, other) => untie(me.id, other.id, 'follows'),
-  // Who is shut out doesn't write either.
-  3(me, other) {
-    tie(me.id, other.id, 'dark')
-    untie(other.id, me.id, 'follows')
-    block(me.user_id, other.user_id)
-  },
-  4(me, other) {
-    untie(me.id, other.id, 'dark')
-    unblock(me.user_id, other.user_id)
-  },
+/** Adds how many members this member follows, how many follow this member, and how many have viewed the profile. */
+function addRelationCounts(member: Member): DatingMember {
+  return {
+    ...member,
+    followNum: relations.filter(({ from, kind }) => kind === 'follows' && from === member.id).length,
+    followEdNum: relations.filter(({ to, kind }) => kind === 'follows' && to === member.id).length,
+    read: relations.filter(({ to, kind }) => kind === 'viewed' && to === member.id).length,
+  }
 }
 
-/** A range of the filter, "20|30". Without one everybody fits, also who has left that field empty. */
-function within(value: unknown, range: unknown) {
+function toRelatedMember({ id, love_img, love_name, love_sign }: Member, myId: number): RelatedMember {
+  const followEachOther = Boolean(tied(id, myId, 'follows') && tied(myId, id, 'follows'))
+  return { id, love_name, love_sign, love_img: love_img?.split('|'), is_each: Number(followEachOther) }
+}
+
+/** Returns list entries for the members with these IDs, as seen by the signed-in member. */
+function getRelatedMembers(memberIds: number[], myId: number) {
+  return memberIds
+    .map(findDatingMemberById)
+    .filter((member) => member !== undefined)
+    .map((member) => toRelatedMember(member, myId))
+}
+
+const getLatestRelations = (kind: RelationKind) =>
+  relations.filter((relation) => relation.kind === kind).sort((a, b) => b.at - a.at)
+
+/** Returns the IDs of the members whom this member follows, has blocked or has viewed, latest first. */
+const getRelationTargetIds = (memberId: number, kind: RelationKind) =>
+  getLatestRelations(kind)
+    .filter(({ from }) => from === memberId)
+    .map(({ to }) => to)
+
+/** Returns the IDs of the members who follow, have blocked or have viewed this member, latest first. */
+const getRelationSourceIds = (memberId: number, kind: RelationKind) =>
+  getLatestRelations(kind)
+    .filter(({ to }) => to === memberId)
+    .map(({ from }) => from)
+
+/** Adds a relation between two members. Replaces an earlier relation of the same kind, so that the time is updated. */
+function addRelation(from: number, to: number, kind: RelationKind) {
+  removeRelation(from, to, kind)
+  relations.push({ id: nextId(relations), from, to, kind, at: nowInSeconds() })
+}
+
+function removeRelation(from: number, to: number, kind: RelationKind) {
+  const relation = tied(from, to, kind)
+  if (relation) relations.splice(relations.indexOf(relation), 1)
+}
+
+function blockMember(me: Member, other: Member) {
+  addRelation(me.id, other.id, 'blocks')
+  removeRelation(other.id, me.id, 'follows')
+  // Blocked members can't send chat messages either.
+  block(me.user_id, other.user_id)
+}
+
+function unblockMember(me: Member, other: Member) {
+  removeRelation(me.id, other.id, 'blocks')
+  unblock(me.user_id, other.user_id)
+}
+
+/** The changes that a `loveUserrelation` request can ask for, by its `status` code. */
+const relationChanges: Record<number, (me: Member, other: Member) => void> = {
+  1: (me, other) => addRelation(me.id, other.id, 'follows'),
+  2: (me, other) => removeRelation(me.id, other.id, 'follows'),
+  3: blockMember,
+  4: unblockMember,
+}
+
+/** Checks a value against a range such as "20|30". Without a range, every value matches, even a missing one. */
+function isInRange(value: unknown, range: unknown) {
   if (!range) return true
   const [low, high] = String(range).split('|')
   return Number(value) >= Number(low) && Number(value) <= Number(high)
 }
-/** Codes of the filter count from 1, those of the records from 0. */
-const isCode = (code: unknown, wanted: unknown) => !wanted || Number(code) === Number(wanted) - 1
 
-/** Nearby is whoever lives in the same city; who hasn't said where he lives is in this one. */
-const cityOf = ({ love_address }: DatingMember) => (love_address ?? members[0]!.love_address!).split(' ', 2).join(' ')
+/** Compares a code of a member with a code of the filter. Filter codes start at 1, member codes at 0. */
+function matchesFilterCode(memberCode: unknown, filterCode: unknown) {
+  return !filterCode || Number(memberCode) === Number(filterCode) - 1
+}
 
-const questions = table('loveQuestions', (): (PlatformQuestion & { id: number; uid: number })[] => [
+/** Returns a member's province and city. Members without an address count as living in the first member's city. */
+function getCity({ love_address }: DatingMember) {
+  const address = love_address ?? members[0]!.love_address!
+  return address.split(' ', 2).join(' ')
+}
+
+const questions = table('loveQuestions', (): (OperatorQuestion & { id: number; uid: number })[] => [
   {
     id: 1,
     uid: 101,
@@ -106,77 +141,80 @@ const questions = table('loveQuestions', (): (PlatformQuestion & { id: number; u
   { id: 2, uid: 101, content: '能带朋友一起来吗？', create_time: hoursAgo(5), back_content: '', update_time: 0 },
 ])
 
-/** Whoever has a member record; an app user without one is told so. */
-export const asMember = <Result, Asked = Fields>(handler: (fields: Asked, me: Member) => Result) =>
-  requireLogin((fields: Asked, { me }) => {
+/** Wraps an API method that only dating members may call. Other users get an error message. */
+export const requireDatingMember = <Result, Params = Fields>(handler: (params: Params, me: Member) => Result) =>
+  requireLogin((params: Params, { me }) => {
     const member = findDatingMember(me)
-    return (member ? handler(fields, member) : refuse('还没有相亲资料')) as Result & Reply<never, never>
+    return (member ? handler(params, member) : refuse('还没有相亲资料')) as Result & Reply<never, never>
   })
 
-const editable = /^love_\w+$/
+/** Members may change all fields that begin with `love_`, but not their ID or review status. */
+const editableFieldPattern = /^love_\w+$/
 
-/** Matchmaking: profiles, who looks for whom, and what members ask the operator. */
+/** API methods for dating profiles, relations between members, and questions to the operator. */
 export const loveMemberArea: Area = {
   love: {
     addLoveUser: requireLogin((_fields, { me }) => {
       findOrCreateDatingMember(me)
       return ok(null)
     }),
-    getUserInfo: asMember((_fields, me) => ok(counted(me))),
-    getUserDetail: asMember(({ id }, me) => {
+    getUserInfo: requireDatingMember((_params, me) => ok(addRelationCounts(me))),
+    getUserDetail: requireDatingMember(({ id }, me) => {
       const member = findDatingMemberById(id)
       if (!member) return refuse('没有找到这个人')
-      if (member !== me) tie(me.id, member.id, 'seen')
+      if (member !== me) addRelation(me.id, member.id, 'viewed')
       return ok({
         ...member,
         love_numbers: '',
         love_ids: '',
         love_phone: '',
         is_follow: Number(Boolean(tied(me.id, member.id, 'follows'))),
-        is_dark: Number(Boolean(tied(me.id, member.id, 'dark'))),
+        is_dark: Number(Boolean(tied(me.id, member.id, 'blocks'))),
       })
     }),
-    getUser: asMember((wanted, me) => {
-      const found = members.filter(
-        (one) =>
-          one !== me &&
-          one.status === approved &&
-          !tied(me.id, one.id, 'dark') &&
-          (!Number(wanted.is_nearby) || cityOf(one) === cityOf(me)) &&
-          isCode(one.love_sex, wanted.love_sex) &&
-          isCode(one.love_marry, wanted.love_marry) &&
-          within(ageOf(one), wanted.love_age) &&
-          within(one.love_height, wanted.love_height) &&
-          within(one.love_weight, wanted.love_weight) &&
-          (!wanted.love_study || one.love_study === wanted.love_study) &&
-          (!wanted.love_constellation || one.love_constellation === wanted.love_constellation),
+    getUser: requireDatingMember((filter, me) => {
+      const matches = members.filter(
+        (member) =>
+          member !== me &&
+          member.status === approved &&
+          !tied(me.id, member.id, 'blocks') &&
+          (!Number(filter.is_nearby) || getCity(member) === getCity(me)) &&
+          matchesFilterCode(member.love_sex, filter.love_sex) &&
+          matchesFilterCode(member.love_marry, filter.love_marry) &&
+          isInRange(getAge(member), filter.love_age) &&
+          isInRange(member.love_height, filter.love_height) &&
+          isInRange(member.love_weight, filter.love_weight) &&
+          (!filter.love_study || member.love_study === filter.love_study) &&
+          (!filter.love_constellation || member.love_constellation === filter.love_constellation),
       )
-      const rows = found.reverse().map(({ id, love_img, love_sex, love_age, love_address }) => ({
+      // The newest members come first.
+      const rows = matches.reverse().map(({ id, love_img, love_sex, love_age, love_address }) => ({
         id,
         love_sex,
         love_age,
         love_address,
         love_img: love_img?.split('|')[0],
       }))
-      return ok(paginate(rows, wanted.page))
+      return ok(paginate(rows, filter.page))
     }),
 
-    updateInfo: asMember(({ key, value }, me) => {
-      if (!editable.test(key)) return refuse('这一项不能修改')
-      // A plain 0 would count as nothing sent.
+    updateInfo: requireDatingMember(({ key, value }, me) => {
+      if (!editableFieldPattern.test(key)) return refuse('这一项不能修改')
+      // The app sends 0 as `man`, because a plain 0 counts as a missing value.
       Object.assign(me, { [key]: value === 'man' ? 0 : (value ?? '') })
       return ok(null, '修改成功')
     }),
     registerInfo: requireLogin(({ data }, { me, request }) => {
       const member = findOrCreateDatingMember(me)
       if (member.status === underReview) return refuse('资料正在审核中')
-      if (member.status === 9) return refuse('你已被禁用')
-      const sent = Object.entries((data ?? {}) as DatingMember).filter(([key]) => editable.test(key))
-      const profile = { ...member, ...Object.fromEntries(sent) } as Member
+      if (member.status === disabled) return refuse('你已被禁用')
+      const changes = Object.entries((data ?? {}) as DatingMember).filter(([key]) => editableFieldPattern.test(key))
+      const profile = { ...member, ...Object.fromEntries(changes) } as Member
       if (!profile.love_name || !profile.love_age || !profile.love_img) return refuse('资料不完整')
       Object.assign(member, profile, { status: underReview, no_pass: '' })
       member.love_area = member.love_address?.split(' ').at(-1)
-      logApprovalLinks(request, `${member.love_name} looks for a partner`, `member?id=${member.id}`, approved, refused)
+      const event = `${member.love_name} has submitted a dating profile`
+      logApprovalLinks(request, event, `member?id=${member.id}`, approved, rejected)
       return ok(null, '提交成功')
     }),
     upImage: requireLogin(({ base }) => {
@@ -185,19 +223,28 @@ export const loveMemberArea: Area = {
     }),
     checkImg: requireLogin(({ imgUrl }) => (imgUrl ? ok(null) : refuse('没有图片'))),
 
-    loveUserrelation: asMember(({ usered_id, status }, me) => {
-      const change = changes[Number(status)]
+    loveUserrelation: requireDatingMember(({ usered_id, status }, me) => {
+      const changeRelation = relationChanges[Number(status)]
       const other = findDatingMemberById(usered_id)
-      if (!change || !other) return refuse('没有找到这个人')
-      if (Number(status) === 1 && tied(other.id, me.id, 'dark')) return refuse('对方已拉黑')
-      change(me, other)
+      if (!changeRelation || !other) return refuse('没有找到这个人')
+      const isFollowRequest = Number(status) === 1
+      if (isFollowRequest && tied(other.id, me.id, 'blocks')) return refuse('对方已拉黑')
+      changeRelation(me, other)
       return ok(null)
     }),
-    loveFollowList: asMember(({ type, page }, me) =>
-      ok(paginate(others(me.id, 'follows', Number(type) === 2 ? 'from' : 'to'), page)),
-    ),
-    lookList: asMember(({ page }, me) => ok(paginate(others(me.id, 'seen', 'from'), page))),
-    darkList: asMember(({ page }, me) => ok(paginate(others(me.id, 'dark'), page))),
+    loveFollowList: requireDatingMember(({ type, page }, me) => {
+      const showFollowers = Number(type) === 2
+      const memberIds = showFollowers ? getRelationSourceIds(me.id, 'follows') : getRelationTargetIds(me.id, 'follows')
+      return ok(paginate(getRelatedMembers(memberIds, me.id), page))
+    }),
+    lookList: requireDatingMember(({ page }, me) => {
+      const visitorIds = getRelationSourceIds(me.id, 'viewed')
+      return ok(paginate(getRelatedMembers(visitorIds, me.id), page))
+    }),
+    darkList: requireDatingMember(({ page }, me) => {
+      const blockedIds = getRelationTargetIds(me.id, 'blocks')
+      return ok(paginate(getRelatedMembers(blockedIds, me.id), page))
+    }),
     upIdea: requireLogin(({ content, imgs }) => (content || imgs ? ok(null) : refuse('写点什么吧'))),
 
     getUserContactList: requireLogin(({ page }, { me }) =>
@@ -216,7 +263,7 @@ export const loveMemberArea: Area = {
       return ok(null, '提交成功')
     }),
 
-    // The picture names the event.
+    // The title only says that the event is open for sign-up. The picture shows the event's name.
     article: () => ok(events.map(({ id, thumb }) => ({ id, thumb, title: '正在报名' }))),
     getMenu: () =>
       ok(

@@ -3,24 +3,24 @@ import type { DatingMember } from '@/records/dating'
 
 declare module '@/api/replies' {
   interface Replies {
-    /** Makes the signed-in user a member, if he isn't one yet. */
+    /** Makes the signed-in user a dating member. Does nothing if the user is one already. */
     'love.addLoveUser': null
     'love.getUserInfo': DatingMember | null
-    'love.getUserDetail': SeenMember | null
+    'love.getUserDetail': MemberDetails | null
     'love.getUser': DatingMember[] | null
     'love.updateInfo': null
     'love.registerInfo': null
-    /** The stored path of a picture that came along in the request. */
+    /** Returns the server path of the uploaded picture. */
     'love.upImage': string
     'love.checkImg': null
     'love.loveUserrelation': null
-    'love.loveFollowList': KnownMember[] | null
-    'love.lookList': KnownMember[] | null
-    'love.darkList': KnownMember[] | null
+    'love.loveFollowList': RelatedMember[] | null
+    'love.lookList': RelatedMember[] | null
+    'love.darkList': RelatedMember[] | null
     'love.upIdea': null
-    'love.getUserContactList': PlatformQuestion[] | null
+    'love.getUserContactList': OperatorQuestion[] | null
     'love.upcontent': null
-    'love.article': HomeEvent[] | null
+    'love.article': EventBanner[] | null
     'love.getMenu': MenuEntry[] | null
   }
 
@@ -39,32 +39,32 @@ declare module '@/api/replies' {
   }
 }
 
-/** Another member, and how the signed-in one stands to him. */
-export interface SeenMember extends DatingMember {
+/** Another member's profile. The flags are 1 if the signed-in member follows or has blocked that member. */
+export interface MemberDetails extends DatingMember {
   is_follow?: number
   is_dark?: number
 }
 
-/** A member in the lists of who knows whom. */
-export interface KnownMember {
+/** An entry in the lists of followers, visitors and blocked members. */
+export interface RelatedMember {
   id?: number
   love_img?: string[]
   love_name?: string
   love_sign?: string
-  /** 1 where both follow each other. */
+  /** 1 if both members follow each other. */
   is_each?: number
 }
 
-/** What somebody asked the operator, and what that answered. */
-export interface PlatformQuestion {
+/** A user's question to the operator, with the operator's answer. */
+export interface OperatorQuestion {
   content?: string
   create_time?: number
   back_content?: string
   update_time?: number
 }
 
-/** An event on top of the first page. */
-export interface HomeEvent {
+/** A banner at the top of the dating home page. A tap on the banner opens the event. */
+export interface EventBanner {
   id?: number | ''
   thumb?: string
   title?: string
@@ -73,6 +73,6 @@ export interface HomeEvent {
 export interface MenuEntry {
   name?: string
   thumb?: string
-  /** What `$navTo` opens. */
+  /** Page path or URL that `$navTo` opens. */
   link?: string
 }

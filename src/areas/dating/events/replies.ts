@@ -1,36 +1,37 @@
 import type { Numeric } from '@/common/numeric'
 
-/** What members can sign up for in the coming days. */
+/** A group activity in the coming days. Members can sign up for it. */
 export interface WeeklyActivity {
   id?: number
   title?: string
   thumb?: string
+  /** Number of participants. */
   week_num?: Numeric
   week_time?: string
   week_address?: string
-  /** On the square: a small picture, and what it is called there. */
+  /** Small picture and short name for the carousel on the square. */
   week_thumb?: string
   name?: string
 }
 
-/** What the operator says about an event. */
+/** The operator's description of an event. */
 export interface EventArticle {
   top_img?: string
-  /** HTML. */
+  /** The description as HTML. */
   content?: string
-  /** The code of its chat group; empty without one. */
+  /** Picture of the QR code for the event's WeChat group. Empty if the event has no group. */
   wechat_code?: string
-  /** 1 the signed-in member has signed up. */
+  /** 1 if the signed-in member has signed up for the event. */
   is_join?: Numeric
 }
 
-/** Who has signed up, as others see him. */
+/** A member who has signed up for an event, as shown to other members. */
 export interface EventGuest {
   id?: number
   headimg?: string
   vote_num?: Numeric
   name?: string
-  /** 男 or 女. */
+  /** Either 男 (male) or 女 (female). */
   sex?: string
   age?: Numeric
   study?: string
@@ -38,15 +39,16 @@ export interface EventGuest {
   job?: string
   company?: string
   money?: Numeric
-  /** 是 or 否. */
+  /** Whether the guest owns a car and a home: 是 (yes) or 否 (no). */
   is_car?: string
   is_house?: string
   son_status?: string
   marry_status?: string
-  /** 1 the signed-in member may vote for him. */
+  /** 1 if the signed-in member can still vote for this guest. */
   is_to_this?: Numeric
 }
 
+/** An event that the signed-in member has signed up for. */
 export interface JoinedEvent {
   article_id?: number
   thumb?: string

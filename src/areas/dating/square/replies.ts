@@ -1,26 +1,26 @@
 import type { Numeric } from '@/common/numeric'
 
-/** What a member has written for everybody. */
+/** A member's post on the square. */
 export interface SquarePost {
   id?: number
-  /** The member who wrote it. */
+  /** Member ID of the author. */
   uid?: number
   love_name?: string
   love_topimg?: string
   love_area?: string
-  /** His year of birth. */
+  /** The author's birth year. */
   love_age?: Numeric
   love_study?: string
   content?: string
   thumb_imgs?: string[]
-  /** Unix seconds. */
+  /** Time of the post in Unix seconds. */
   create_at?: number
-  /** 1 his own. */
+  /** 1 if the signed-in member wrote the post. */
   is_self?: Numeric
-  /** 1 the signed-in member likes it, 2 not. */
+  /** 1 if the signed-in member likes the post, 2 if not. */
   is_thumbs?: Numeric
   thumbs_up_num?: Numeric
-  /** 1 he follows who wrote it, 2 not. */
+  /** 1 if the signed-in member follows the author, 2 if not. */
   is_guanzhu?: Numeric
   commentList?: SquareComment[]
 }
@@ -29,13 +29,13 @@ export interface SquareComment {
   id?: number
   uid?: number
   love_name?: string
-  /** Whom it answers; empty where it is about the post. */
+  /** Name of the member whose comment this one replies to. Empty for comments on the post itself. */
   to?: string
   toid?: number
   content?: string
 }
 
-/** A question to all members, or a look back at an event, in a list. */
+/** A list entry: either a member's question or the operator's review of a past event. */
 export interface NewsRow {
   id?: number
   title?: string
@@ -43,7 +43,7 @@ export interface NewsRow {
   uid_name?: string
   create_at?: number
   is_self?: Numeric
-  /** 1 one can vote on it. */
+  /** 1 if the question has a poll. */
   is_vote?: Numeric
   read_num?: Numeric
   is_thumbs?: Numeric
@@ -57,9 +57,9 @@ interface Author {
   love_area?: string
 }
 
-export interface VoteOption {
+export interface PollOption {
   question?: string
-  /** How many chose it, and how many of a hundred that are. */
+  /** Number of votes for the option, and its share of all votes in percent. */
   vote_scale?: Numeric
   vote_scaleb?: Numeric
 }
@@ -69,11 +69,11 @@ export interface NewsDetail {
   uid?: number
   title?: string
   create_at?: number
-  /** HTML, of a look back. */
+  /** HTML text of an event review. */
   content?: string
   userInfo?: Author
-  use_content?: VoteOption[]
-  /** The option that the member has chosen, counted from 1; 0 none. */
+  use_content?: PollOption[]
+  /** Number of the poll option that the signed-in member voted for, starting at 1. 0 if the member hasn't voted. */
   is_vote?: Numeric
   commentList?: (Author & { id?: number; content?: string; create_at?: number })[]
 }

@@ -1,7 +1,7 @@
-import type { Editor } from './editor'
+import type { ProfileField } from './profileFields'
 
-/** Whom one looks for, by the numbers under which the page opens them. */
-export const wishes: readonly Pick<Editor, 'title' | 'name' | 'field'>[] = [
+/** What members look for in a partner. Pages refer to a preference by its index in this list, so keep the order. */
+export const partnerPreferences: readonly Pick<ProfileField, 'title' | 'name' | 'field'>[] = [
   { title: '年龄', name: 'love_standard_age', field: { label: '年龄', placeholder: '输入年龄段,如20~30' } },
   { title: '身高', name: 'love_standard_height', field: { label: '身高', placeholder: '输入身高段,如160cm~180cm' } },
   { title: '体重', name: 'love_standard_weight', field: { label: '体重', placeholder: '输入体重段,如50kg~60kg' } },

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { noEnds, spansOf } from './filter'
+import { createEmptyRangeInputs, toRangeParamsOrError } from './memberFilter'
 
 test.each([
   [{}, { love_age: '', love_height: '', love_weight: '' }],
@@ -7,7 +7,7 @@ test.each([
     { love_age_low: '20', love_age_high: '30' },
     { love_age: '20|30', love_height: '', love_weight: '' },
   ],
-  // As numbers, not as texts.
+  // Compared as strings, "9" would be greater than "10".
   [
     { love_age_low: '9', love_age_high: '10' },
     { love_age: '9|10', love_height: '', love_weight: '' },
@@ -15,4 +15,6 @@ test.each([
   [{ love_age_high: '30' }, '请输入最低年龄'],
   [{ love_height_low: '160' }, '请输入最高身高'],
   [{ love_weight_low: '80', love_weight_high: '60' }, '请输正确的体重区间'],
-])('the spans %o', (typed, found) => expect(spansOf({ ...noEnds(), ...typed })).toEqual(found))
+])('converts the typed ranges %o or finds an error in them', (inputs, result) =>
+  expect(toRangeParamsOrError({ ...createEmptyRangeInputs(), ...inputs })).toEqual(result),
+)

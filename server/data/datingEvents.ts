@@ -3,7 +3,7 @@ import { getBannerPath, getShopWindowPath, getPicturePath, getQrCodePath } from 
 import { toHtmlParagraphs } from './html.ts'
 import { findDatingMemberById } from './loveMembers.ts'
 
-/** Where singles meet: the banners of matchmaking's first page, and what one signs up for. */
+/** Large dating events. The dating home page shows them as banners. */
 export const events = table('loveEvents', () => [
   {
     id: 601,
@@ -27,8 +27,16 @@ export const events = table('loveEvents', () => [
   },
 ])
 
-type Week = [id: number, name: string, title: string, people: number, time: string, address: string, picture: string]
-const weeks: Week[] = [
+type SampleActivity = [
+  id: number,
+  name: string,
+  title: string,
+  participants: number,
+  time: string,
+  address: string,
+  picture: string,
+]
+const sampleActivities: SampleActivity[] = [
   [651, '包饺子', '冬至包饺子，馅自己选', 20, '12月26日 14:00', '桑溪镇文化站二楼', 'dumpling'],
   [652, '夜跑', '河堤三公里，慢慢跑', 15, '每周三 19:30', '青禾县滨河路北口', 'running-shoe'],
   [653, '读书会', '带一本书来，换一本走', 12, '12月27日 10:00', '老槐树下的茶馆', 'books'],
@@ -36,9 +44,9 @@ const weeks: Week[] = [
   [655, '学跳舞', '零基础，有老师带', 24, '每周五 19:00', '青禾县工人文化宫', 'mirror-ball'],
 ]
 
-/** What members do together in the coming days. */
+/** Small weekly activities, such as cooking or running together. */
 export const activities = table('loveActivities', () =>
-  weeks.map(([id, name, title, week_num, week_time, week_address, picture]) => ({
+  sampleActivities.map(([id, name, title, week_num, week_time, week_address, picture]) => ({
     id,
     name,
     title,
@@ -56,11 +64,12 @@ export const activities = table('loveActivities', () =>
   })),
 )
 
-/** Somebody who has signed up. */
+/** A person who has signed up for an event. */
 export interface Guest {
   id: number
+  /** ID of the event or weekly activity. */
   event: number
-  /** His account. */
+  /** The person's account ID. */
   owner: number
   headimg: string
   name: string
@@ -75,13 +84,14 @@ export interface Guest {
   is_house: string
   marry_status: string
   son_status: string
-  /** Votes of the town, and members who have voted in the app. */
+  /** Votes that the guest starts with. */
   votes: number
+  /** Account IDs of the users who have voted for the guest in the app. */
   voters: number[]
 }
 
-/** Members who have signed up, with their employers and what they earn. */
-const rows: [event: number, member: number, company: string, money?: string][] = [
+/** Members who have signed up for an event, with their employer and monthly income. */
+const sampleGuests: [eventId: number, memberId: number, company: string, income?: string][] = [
   [601, 511, '青禾通用机场', '16000'],
   [601, 514, '青禾县消防救援站', '9000'],
   [601, 512, '锦城软件公司'],
@@ -96,14 +106,14 @@ const rows: [event: number, member: number, company: string, money?: string][] =
 ]
 
 export const guests = table('loveGuests', (): Guest[] =>
-  rows.map(([event, id, company, money = ''], at) => {
-    const member = findDatingMemberById(id)!
+  sampleGuests.map(([eventId, memberId, company, income = ''], index) => {
+    const member = findDatingMemberById(memberId)!
     return {
-      id: 701 + at,
-      event,
+      id: 701 + index,
+      event: eventId,
       owner: member.user_id,
       company,
-      money,
+      money: income,
       headimg: member.love_topimg ?? '',
       name: member.love_name ?? '',
       sex: member.love_sex ? '女' : '男',
@@ -111,11 +121,11 @@ export const guests = table('loveGuests', (): Guest[] =>
       age: String(new Date().getFullYear() - member.love_age),
       job: member.love_occupation ?? '',
       phone: String(member.love_phone),
-      is_car: at % 2 ? '否' : '是',
-      is_house: at % 3 ? '否' : '是',
+      is_car: index % 2 ? '否' : '是',
+      is_house: index % 3 ? '否' : '是',
       marry_status: Number(member.love_marry) ? '离异' : '未婚',
       son_status: '无',
-      votes: 46 - at * 3,
+      votes: 46 - index * 3,
       voters: [],
     }
   }),

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { groups } from './checklist'
+import { profileSections } from './profileSections'
 
 const basics = {
   love_age: 1995,
@@ -14,11 +14,12 @@ test.each([
   ['基础信息', { ...basics, love_height: 170, love_study: '本科' }, undefined],
   ['实名认证', { love_ids: '/a|/b' }, '请填写姓名'],
   ['实名认证', { love_name: '乔一', love_ids: '/a' }, '请确认身份证照片'],
-  // Only the back was taken.
+  // The user has only photographed the back of the ID card.
   ['实名认证', { love_name: '乔一', love_ids: '|/b' }, '请确认身份证照片'],
   ['实名认证', { love_name: '乔一', love_ids: '/a|/b' }, undefined],
   ['生活照', { love_img: '/a|/b' }, '最少3张照片'],
   ['生活照', { love_img: '/a|/b|/c' }, undefined],
-])('%s: what is missing in %o', (group, me, fault) => {
-  expect(groups.find(({ name }) => name === group)!.faultOf!(me)).toBe(fault)
+])('finds what is missing in section %s of the profile %o', (sectionName, profile, error) => {
+  const section = profileSections.find(({ name }) => name === sectionName)!
+  expect(section.findError!(profile)).toBe(error)
 })

@@ -1,0 +1,58 @@
+import { requireLogin } from '@/actions/requireLogin'
+import { toast } from '@/common/feedback'
+import type { Numeric } from '@/common/numeric'
+import type { DatingMember } from '@/records/dating'
+import { push } from '@/runtime'
+import { ownProfile, waitForOwnProfile } from './ownProfile'
+
+interface ReviewStatus {
+  /** Shown on the member's own page, and as an error message when the member tries to write a post. */
+  label: string
+  /** Error message when the member tries to open another member's profile. */
+  viewError?: string
+}
+
+const approved = 1
+const unapprovedStatuses: Record<Numeric, ReviewStatus> = {
+  0: { label: '未认证,请先实名认证', viewError: '你还没认证' },
+  2: { label: '审核不通过', viewError: '你未通过审核' },
+  3: { label: '审核中', viewError: '审核中' },
+  9: { label: '被禁用' },
+}
+
+/** Returns a label for the review status of a dating profile, or an empty string for approved profiles. */
+export const getReviewStatusLabel = (status: Numeric | undefined) => unapprovedStatuses[status ?? '']?.label ?? ''
+
+/**
+ * Returns true if a member may view other members' profiles, otherwise an error message. The message is empty if the
+ * operator has disabled the member (status 9).
+ */
+export function checkPermissionToViewMembers({ status, user_status }: DatingMember): true | string {
+  if (Number(status) !== approved) return unapprovedStatuses[status ?? '']?.viewError ?? ''
+  const isSuspended = Number(user_status) !== 0
+  return isSuspended ? '你已被禁用,联系客服了解详情' : true
+}
+
+/**
+ * Returns true if a member may write posts, otherwise an error message. Suspended members may still post, although they
+ * can't view other members.
+ */
+export function checkPermissionToPost({ status }: DatingMember): true | string {
+  return Number(status) === approved ? true : getReviewStatusLabel(status)
+}
+
+/** Runs an action if the signed-in member has the permission for it. Otherwise shows the error message of the check. */
+async function runIfAllowed(checkPermission: (member: DatingMember) => true | string, action: () => unknown) {
+  if (!(await requireLogin())) return undefined
+  await waitForOwnProfile()
+  const permissionOrError = checkPermission(ownProfile.value)
+  return permissionOrError === true ? action() : toast(permissionOrError)
+}
+
+/** Opens a member's profile page, or shows why the signed-in user may not view other members. */
+export const openMemberProfile = (id: Numeric | undefined) =>
+  runIfAllowed(checkPermissionToViewMembers, () => push('pages/userModule/dating/my/myInfo', { id }))
+
+/** Opens the form for a new post, or shows why the signed-in user may not write posts. */
+export const openPostForm = () =>
+  runIfAllowed(checkPermissionToPost, () => push('pages/userModule/dating/dynamic/release'))

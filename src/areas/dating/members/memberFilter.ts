@@ -1,0 +1,44 @@
+/** Returns a filter that matches all members. An empty string means that any value matches. */
+export const createEmptyFilter = () => ({
+  love_sex: '',
+  love_age: '',
+  love_height: '',
+  love_weight: '',
+  love_study: '',
+  love_marry: '',
+  love_constellation: '',
+})
+
+/** Filters with a minimum and a maximum. `quantity` is the Chinese word for age, height or weight. */
+export const rangeFilters = [
+  { name: 'love_age', title: '年龄区间(岁)', quantity: '年龄', invalidMessage: '请输入正确的年龄区间' },
+  { name: 'love_height', title: '身高区间(cm)', quantity: '身高', invalidMessage: '请输正确的身高区间' },
+  { name: 'love_weight', title: '体重区间(kg)', quantity: '体重', invalidMessage: '请输正确的体重区间' },
+] as const
+type RangeName = (typeof rangeFilters)[number]['name']
+
+/** The user's input for the minimum and maximum of each range, for example `love_age_low` and `love_age_high`. */
+export type RangeInputs = Record<`${RangeName}_${'low' | 'high'}`, string>
+
+export const createEmptyRangeInputs = (): RangeInputs => ({
+  love_age_low: '',
+  love_age_high: '',
+  love_height_low: '',
+  love_height_high: '',
+  love_weight_low: '',
+  love_weight_high: '',
+})
+
+/** Converts the typed ranges to request params such as "20|30". Returns an error message if a range is invalid. */
+export function toRangeParamsOrError(inputs: RangeInputs): Record<RangeName, string> | string {
+  const params = { love_age: '', love_height: '', love_weight: '' }
+  for (const { name, quantity, invalidMessage } of rangeFilters) {
+    const low = inputs[`${name}_low`]
+    const high = inputs[`${name}_high`]
+    if (!low && high) return `请输入最低${quantity}`
+    if (low && !high) return `请输入最高${quantity}`
+    if (Number(low) > Number(high)) return invalidMessage
+    if (low) params[name] = `${low}|${high}`
+  }
+  return params
+}

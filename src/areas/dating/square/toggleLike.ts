@@ -1,0 +1,35 @@
+import { submit } from '@/actions/submit'
+import { api } from '@/api'
+import { toast } from '@/common/feedback'
+import { isSameNumber, type Numeric } from '@/common/numeric'
+
+/** A post or a question. */
+interface LikeableItem {
+  id?: number
+  /** 1 if the signed-in member likes the item, 2 if not. */
+  is_thumbs?: Numeric
+  thumbs_up_num?: Numeric
+}
+
+/** Lock keys of the likes that the server hasn't confirmed yet. */
+const pendingLikes = new Set<unknown>()
+
+/**
+ * Likes a post or question, or removes the user's like. Does nothing while another request with the same `lockKey` is
+ * pending. By default, the key is the item's ID.
+ */
+export async function toggleLike(item: LikeableItem, lockKey: unknown = item.id) {
+  if (pendingLikes.has(lockKey)) return
+  pendingLikes.add(lockKey)
+  const wasLiked = isSameNumber(item.is_thumbs, 1)
+  try {
+    const reply = await submit({ call: () => api.love.thumbsUp({ newsId: item.id }) })
+    if (!reply) return
+    toast(wasLiked ? '取消点赞' : '点赞成功')
+    item.is_thumbs = wasLiked ? 2 : 1
+    const likeCount = Number(item.thumbs_up_num || 0) + (wasLiked ? -1 : 1)
+    item.thumbs_up_num = Math.max(0, likeCount)
+  } finally {
+    pendingLikes.delete(lockKey)
+  }
+}

@@ -1,0 +1,63 @@
+import { reactive } from 'vue'
+import { submit } from '@/actions/submit'
+import { api } from '@/api'
+import { showActionSheet } from '@/common/showActionSheet'
+import { showConfirm } from '@/common/feedback'
+import { isSameNumber } from '@/common/numeric'
+import { usePagedList } from '@/components/list/usePagedList'
+import { persist } from '@/runtime/persist'
+import { ownProfile, requestAsMember } from '../ownProfile'
+import type { SquareComment, SquarePost } from './replies'
+
+/** Loads the posts of the square, and lets the user delete posts and write or delete comments. */
+export function useSquarePosts(onlyOwn: boolean) {
+  const list = usePagedList(
+    (page) => requestAsMember(() => api.love.getNewsDynamic({ page, isMy: onlyOwn ? 1 : 2 })),
+    // Make each post reactive, so that a new like or a deleted comment shows up immediately.
+    { pageSize: 10, reloadOnShow: true, getRows: (posts) => posts.map((post) => reactive(post)) },
+  )
+
+  async function deletePost(post: SquarePost) {
+    const isConfirmed = await showConfirm({ content: '删除动态', confirmText: '删除' })
+    if (!isConfirmed) return
+    const call = () => api.love.delNews({ newsId: post.id })
+    const reply = await submit({ call, loading: true, successMessage: '删除成功' })
+    if (reply) list.remove(post)
+  }
+
+  /** The comment that the user is writing. `commentId` is set if the user replies to another comment. */
+  const commentForm = persist(
+    reactive({ isOpen: false, text: '', newsId: 0, commentId: undefined as number | undefined }),
+  )
+
+  function openCommentForm({ id: newsId = 0 }: SquarePost, comment?: SquareComment) {
+    const isSameTarget = newsId === commentForm.newsId && comment?.id === commentForm.commentId
+    // Keep the text if the user has closed the form by mistake, or if the comment couldn't be sent.
+    if (!isSameTarget) commentForm.text = ''
+    Object.assign(commentForm, { isOpen: true, newsId, commentId: comment?.id })
+  }
+
+  async function sendComment() {
+    const { text: content, newsId, commentId } = commentForm
+    commentForm.isOpen = false
+    const call = () =>
+      commentId ? api.love.upCommentToCom({ newsId, commentId, content }) : api.love.upComment({ newsId, content })
+    const reply = await submit({ call, loading: true, successMessage: '发布成功' })
+    if (!reply) return
+    commentForm.text = ''
+    await list.reload()
+  }
+
+  /** Lets the user delete their own comment, or reply to somebody else's. */
+  async function chooseComment(post: SquarePost, comment: SquareComment) {
+    const isOwnComment = isSameNumber(comment.uid, ownProfile.value.id)
+    if (!isOwnComment) return openCommentForm(post, comment)
+    const chosenAction = await showActionSheet(['删除'])
+    if (chosenAction === undefined) return
+    const call = () => api.love.delComment({ commentId: comment.id })
+    const reply = await submit({ call, loading: true, successMessage: '删除成功' })
+    if (reply) post.commentList = post.commentList?.filter(({ id }) => id !== comment.id)
+  }
+
+  return { list, deletePost, commentForm, openCommentForm, sendComment, chooseComment }
+}
