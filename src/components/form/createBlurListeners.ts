@@ -1,26 +1,35 @@
 import { pendingOverlays } from '@/common/overlays'
 import { createPageCheck } from '@/runtime'
 
-let returning = false
+let isRefocusing = false
 
 /**
- * Listeners for a field that tell when the user has left it, and take him back there if the answer is true.
+ * Creates listeners that call `onLeave` when the user leaves a field. If `onLeave` resolves to true, the field gets the
+ * focus back.
  *
- * Whoever is asked about one field, or taken back to it, leaves another one only because of that: nothing is told of
- * it, or two empty fields would ask in turn without end. Nor is a field left with its page, or while he looks
- * something up in another app.
+ * `onLeave` isn't called if the field loses the focus because of a dialog, because the user switches to another page or app,
+ * or because another field gets its focus back. Otherwise, two empty fields would take the focus from each other forever.
  */
-export function createBlurListeners(tell: () => unknown) {
+export function createBlurListeners(onLeave: () => unknown) {
   let isStillHere = createPageCheck()
+
+  function hasUserLeftField(input: HTMLElement) {
+    if (isRefocusing || pendingOverlays.value) return false
+    // While the user is in another app, the field remains the active element.
+    return document.activeElement !== input && isStillHere()
+  }
+
   return {
-    focus: () => void (isStillHere = createPageCheck()),
+    focus() {
+      isStillHere = createPageCheck()
+    },
     async blur({ target }: FocusEvent) {
       const input = target as HTMLElement
-      if (returning || pendingOverlays.value || document.activeElement === input || !isStillHere()) return
-      if ((await tell()) !== true) return
-      returning = true
+      if (!hasUserLeftField(input)) return
+      if ((await onLeave()) !== true) return
+      isRefocusing = true
       input.focus()
-      returning = false
+      isRefocusing = false
     },
   }
 }
