@@ -14,8 +14,9 @@ export interface Choice {
 type ChoiceList = readonly (string | Choice)[]
 
 /**
- * The choices of a form field: a list, or a function that returns or loads one. The function runs again when reactive data
- * that it reads changes. If it returns a promise of `false` or `undefined`, loading has failed and the user can retry.
+ * The choices of a form field: a list, or a function that returns or loads one. The function runs again when reactive
+ * data that it reads changes. If it returns a promise of `false` or `undefined`, loading has failed and the user can
+ * retry.
  *
  *     choices: ['公牛', '母牛']
  *     choices: () => withErrorToast(api.cattel.niuPinzhong({})).then((reply) => reply && reply.data)
@@ -70,8 +71,8 @@ export function useChoices(choices: Choices) {
 }
 
 /**
- * Finds the choice of each level by its value, for example a province and its city. The result ends before the first value
- * that isn't among the choices.
+ * Finds the chosen entry of each level, for example a province and its city, given one value per level. Stops at the
+ * first value that isn't among the choices.
  */
 export function findChosenLevels(choices: Choice[], values: string[]): Choice[] {
   const [value, ...valuesBelow] = values
@@ -81,8 +82,8 @@ export function findChosenLevels(choices: Choice[], values: string[]): Choice[] 
 }
 
 /**
- * Finds a choice of the last level by its value, and returns it together with the choices above it. Values of upper levels
- * are ignored, because different levels may use the same values.
+ * Finds a choice of the last level by its value, and returns it together with the choices above it. Values of upper
+ * levels are ignored, because different levels may use the same values.
  */
 export function findPathToChoice(choices: Choice[], value: string): Choice[] {
   for (const choice of choices) {
@@ -96,24 +97,32 @@ export function findPathToChoice(choices: Choice[], value: string): Choice[] {
 
 let regionsPromise: Promise<Choice[]> | undefined
 
-/** Uses the names of regions as their values, because the server stores names, not codes. Omits levels beyond `levels`. */
-function toNamedRegions(regions: readonly Choice[], levels: number): Choice[] {
+/**
+ * Replaces the codes of regions with their names, because the server stores names. With two `levels`, the districts are
+ * left out.
+ */
+function replaceCodesWithNames(regions: readonly Choice[], levels: number): Choice[] {
   return regions.map(({ text, children }) => ({
     text,
     value: text,
-    children: levels > 1 && children?.length ? toNamedRegions(children, levels - 1) : undefined,
+    children: levels > 1 && children?.length ? replaceCodesWithNames(children, levels - 1) : undefined,
   }))
+}
+
+async function importRegions(): Promise<Choice[]> {
+  try {
+    const { useCascaderAreaData } = await import('@vant/area-data')
+    return useCascaderAreaData()
+  } catch (cause) {
+    // Forget the failed attempt, so that the next call retries.
+    regionsPromise = undefined
+    void reportCodeLoadError()
+    throw new AbortedError('regions', { cause })
+  }
 }
 
 /** Loads all provinces with their cities and, if `levels` is 3, their districts. The large list is loaded only once. */
 export async function loadRegions(levels: number) {
-  regionsPromise ??= import('@vant/area-data').then(
-    ({ useCascaderAreaData }) => useCascaderAreaData(),
-    (cause) => {
-      regionsPromise = undefined
-      void reportCodeLoadError()
-      throw new AbortedError('regions', { cause })
-    },
-  )
-  return toNamedRegions(await regionsPromise, levels)
+  regionsPromise ??= importRegions()
+  return replaceCodesWithNames(await regionsPromise, levels)
 }

@@ -3,20 +3,18 @@ import { createPageCheck } from '@/runtime'
 
 let isRefocusing = false
 
-/**
- * Creates listeners that call `onLeave` when the user leaves a field. If `onLeave` resolves to true, the field gets the
- * focus back.
- *
- * `onLeave` isn't called if the field loses the focus because of a dialog, because the user switches to another page or app,
- * or because another field gets its focus back. Otherwise, two empty fields would take the focus from each other forever.
- */
+/** Creates listeners that call `onLeave` when the user leaves a field, and refocus the field if it returns true. */
 export function createBlurListeners(onLeave: () => unknown) {
   let isStillHere = createPageCheck()
 
   function hasUserLeftField(input: HTMLElement) {
-    if (isRefocusing || pendingOverlays.value) return false
-    // While the user is in another app, the field remains the active element.
-    return document.activeElement !== input && isStillHere()
+    // Another field is getting its focus back. Without this check, two empty fields would fight for the focus forever.
+    if (isRefocusing) return false
+    // A dialog has opened.
+    if (pendingOverlays.value) return false
+    // The user has switched to another app, where the field remains the active element.
+    if (document.activeElement === input) return false
+    return isStillHere()
   }
 
   return {

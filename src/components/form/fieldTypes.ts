@@ -7,14 +7,14 @@ export type FieldName<Form> = Extract<keyof Form, string>
 /** Options of every kind of field. */
 interface FieldOptions {
   label?: string
-  /** Makes the field mandatory. The text is the error message for an empty field, and the default one if `check` fails. */
+  /** Makes the field mandatory. This error message is shown if the field is empty, or if `check` returns false. */
   required?: string
   /** Whether an asterisk marks the field as mandatory. By default, it does if `required` is set. */
   markRequired?: boolean
   /** Make the field read-only, either always or as long as the function returns true. */
   locked?: boolean | (() => boolean)
   placeholder?: string
-  /** Validates the text. Returns false or an error message if the text is invalid. See `common/checks` for common rules. */
+  /** Validates the text. Returns false or an error message if it is invalid. `common/checks` contains common rules. */
   check?: (text: string) => boolean | string
   /** Show and validate the field only if this function returns true. */
   when?: () => boolean
@@ -55,7 +55,7 @@ interface ChoiceField<Form> extends MultiLevelField<Form> {
   onChoose?: (...chosen: Choice[]) => unknown
 }
 
-/** A field for choosing several values. It keeps them as an array if the form has one, otherwise as a joined string. */
+/** A field for choosing several values. It stores an array if the form already contains one, otherwise a joined string. */
 interface MultiChoiceField<Form> extends SingleField<Form> {
   kind: 'multiple'
   choices: Choices
@@ -77,13 +77,13 @@ interface RegionField<Form> extends MultiLevelField<Form> {
 
 /** A field for a date or time. See `DateKind` for the stored formats. */
 interface DateField<Form> extends SingleField<Form> {
-  /** `day` shows a calendar, for dates in the near future or past. The other kinds show wheels. */
+  /** `day` shows a calendar, which suits dates close to today. The other kinds show wheels. */
   kind: DateKind | 'day'
   minDate?: Date
   maxDate?: Date
 }
 
-/** A switch. It keeps its state as a boolean if the form has one, otherwise as 1 or 0. */
+/** A switch. It stores a boolean if the form already contains one, otherwise 1 or 0. */
 interface SwitchField<Form> extends SingleField<Form> {
   kind: 'switch'
 }
@@ -112,7 +112,7 @@ export interface PictureField<Form> extends SingleField<Form> {
   maxCount?: number
   /** Icon of the empty slot. */
   icon?: string
-  /** This and the following options are passed on to `PictureUploader`, which explains them. */
+  /** See `PictureUploader` for an explanation of this option and the following ones. */
   separator?: string
   asDataUrl?: boolean
   permissionReason?: string
@@ -143,7 +143,7 @@ export type FormField<Form> =
   | PictureField<Form>
   | PlaceField<Form>
 
-/** An entry of a form: a heading, a row with one field, or a row with two fields such as the start and end of a period. */
+/** An entry of a form: a heading, a row with one field, or a row with two fields such as a start and an end date. */
 export type FormEntry<Form> = string | FormField<Form> | readonly [FormField<Form>, FormField<Form>]
 
 /** Form values, keyed by field name. */

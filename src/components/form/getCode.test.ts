@@ -38,7 +38,7 @@ test('sends a code to a complete phone number once a minute, and again at once i
   vi.useRealTimers()
 })
 
-test('needs no phone number with a `send` function, and with `countFromTap` counts down even if the server refuses', async () => {
+test('needs no phone number if the page sends the code, and can count down even if the server refuses', async () => {
   vi.useFakeTimers()
   toast.mockClear()
   const sendSms = vi.spyOn(api.user, 'sendSms').mockResolvedValue({ code: 0, msg: '号码不对', data: null } as never)

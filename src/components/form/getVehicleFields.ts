@@ -15,8 +15,8 @@ interface VehicleForm {
 }
 
 /**
- * Returns form fields for the lorry that a shipper needs. After choosing a type of lorry, the shipper can still correct its
- * dimensions.
+ * Returns form fields for the lorry that a shipper needs. After choosing a type of lorry, the shipper can still correct
+ * its dimensions.
  */
 export const getVehicleFields = (form: VehicleForm): FormField<VehicleForm>[] => [
   {

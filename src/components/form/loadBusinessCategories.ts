@@ -14,7 +14,7 @@ const toCategoryChoices = ({ msg }: CategoriesReply) =>
  *
  *     { name: ['classify_one', 'classify_two'], label: '选择行业', kind: 'choice', choices: loadBusinessCategories }
  *
- * There are several editions of the app with different categories. Pass `ofEdition: false` to load those of all editions.
+ * Each edition of the app has its own categories. Pass `ofEdition: false` to load the categories of all editions.
  */
 export async function loadBusinessCategories({ ofEdition = true } = {}): Promise<Choice[] | false> {
   const editionParams = ofEdition ? { app_type: store.APPType === 'QT' ? 1 : '' } : {}
@@ -24,7 +24,7 @@ export async function loadBusinessCategories({ ofEdition = true } = {}): Promise
   async function addSubcategories(category: Choice): Promise<Choice> {
     const reply = await retryOnce(
       () => requestCategories({ classify_id: category.value }),
-      // A list is valid whatever the reply's `code` is. A string instead of a list may only mean that the server is busy.
+      // A list is valid whatever the reply's `code` is. A string instead of a list can mean that the server is busy.
       ({ msg }) => typeof msg !== 'string',
     )
     const subcategories = toCategoryChoices(reply)

@@ -35,7 +35,7 @@ export function useCodeSearch<Purchase extends object>(
     },
   ])
 
-  /** The purchase for the current code. It disappears when the code changes, so that no other purchase is redeemed. */
+  /** The purchase that belongs to the entered code. It is cleared when the merchant changes the code. */
   const result = shallowRef<Purchase>()
   watch(
     () => form.code,
@@ -57,7 +57,7 @@ export function useCodeSearch<Purchase extends object>(
   async function search() {
     if (!fields.check()) return
     if (!(await ensureLoaded(getOwnShopParams()))) return
-    // The "确认核销" button replaces the search button. The delay keeps a double tap from redeeming the purchase at once.
+    // The redeem button will replace the search button. The delay keeps a double tap on it from redeeming the purchase.
     const outcome = await withLoading(loadResult(500))
     if (outcome === 'notFound') toast('未查询到订单')
   }

@@ -11,24 +11,27 @@ export interface FormFields<Form> {
   readonly isLocked: (field: AnyField) => boolean
   /** The fields that failed the last validation, with the text that each of them had at that time. */
   readonly errors: ShallowRef<ReadonlyMap<AnyField, string>>
-  /** Returns a field's error message from the last validation, or an empty string once the user has changed the field. */
+  /** Returns a field's error message from the last validation. After the user changes the field, it returns `''`. */
   readonly getError: (field: AnyField) => string
   /** Validates the fields, marks all invalid ones and returns the first error message, if there is one. */
   readonly markErrors: (...names: FieldName<Form>[]) => string | undefined
   /**
-   * Validates the fields, marks all invalid ones and shows the first error message as a toast. Returns whether all fields
-   * are valid. Pass field names to validate only these, in this order.
+   * Validates the fields, marks all invalid ones and shows the first error message as a toast. Returns whether all
+   * fields are valid. Pass field names to validate only these, in this order.
    */
   readonly check: (...names: FieldName<Form>[]) => boolean
   /** Returns the number of fields that are still invalid, for the progress text of a long form: "还差2项". */
   readonly countMissing: () => number
 }
 
+/** Returns the field's name in the form, or several names if the field stores each level of a choice separately. */
 const getFieldNames = (field: AnyField) => [field.name].flat()
 
 /** Whether a field contains a password or a verification code, which must not be persisted on the phone. */
 function isSecretField({ kind, label, placeholder, required }: AnyField) {
-  return kind === 'password' || kind === 'pin' || /密码|验证|核验|口令/.test(`${label} ${placeholder} ${required}`)
+  const fieldTexts = `${label} ${placeholder} ${required}`
+  const mentionsSecret = /密码|验证|核验|口令/.test(fieldTexts)
+  return kind === 'password' || kind === 'pin' || mentionsSecret
 }
 
 /** Returns a field's value as a string. If the field has several levels, that is the value of the last level. */
@@ -40,9 +43,9 @@ export function getFieldText(form: FormValues, field: AnyField) {
 }
 
 /** Validates a field and returns its error message, or an empty string if the field is valid or hidden. */
-function getFieldError(form: FormValues, field: AnyField): string {
-  const { required = '', check, label = '', when } = field
-  if (when && !when()) return ''
+function findFieldError(form: FormValues, field: AnyField): string {
+  if (field.when && !field.when()) return ''
+  const { required = '', check, label = '' } = field
   const text = getFieldText(form, field)
   if (!text) return required
   const result = check?.(text) ?? true
@@ -70,8 +73,8 @@ export function checkForms(...forms: { markErrors: () => string | undefined }[])
  *       { name: 'city', label: '所在地区', kind: 'region' },
  *     ])
  *
- * Show the form with `<FormRows :fields="fields" />` and send it with `submit({ check: fields.check, … })`. Use the option
- * `locked` to make the whole form read-only, for example during a review:
+ * Show the form with `<FormRows :fields="fields" />` and send it with `submit({ check: fields.check, … })`. Use the
+ * option `locked` to make the whole form read-only, for example during a review:
  *
  *     useFormFields(form, entries, { locked: () => application.value?.status === 1 })
  */
@@ -89,7 +92,7 @@ export function useFormFields<Form extends object>(
   })
 
   const errors: FormFields<Form>['errors'] = shallowRef(new Map())
-  const isInvalid = (field: AnyField) => getFieldError(values, field) !== ''
+  const isInvalid = (field: AnyField) => findFieldError(values, field) !== ''
   const findFields = (name: string) => fields.filter((field) => getFieldNames(field).includes(name))
 
   function markErrors(...names: string[]) {
@@ -97,12 +100,12 @@ export function useFormFields<Form extends object>(
     const invalidFields = checkedFields.filter(isInvalid)
     errors.value = new Map(invalidFields.map((field) => [field, getFieldText(values, field)]))
     const [firstInvalidField] = invalidFields
-    return firstInvalidField && getFieldError(values, firstInvalidField)
+    return firstInvalidField && findFieldError(values, firstInvalidField)
   }
 
   function getError(field: AnyField) {
     const isUnchanged = errors.value.get(field) === getFieldText(values, field)
-    return isUnchanged ? getFieldError(values, field) : ''
+    return isUnchanged ? findFieldError(values, field) : ''
   }
 
   function isLocked(field: AnyField) {

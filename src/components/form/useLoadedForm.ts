@@ -7,13 +7,13 @@ import type { FormFields } from './useFormFields'
 import type { AnyField, FormValues } from './fieldTypes'
 
 /**
- * Fills a form with a record from the server, and updates the form whenever the record changes. Fields that the user has
- * edited keep their input, unless they are locked:
+ * Fills a form with a record from the server, and updates the form whenever the record changes. Fields that the user
+ * has edited keep their input, unless they are locked:
  *
  *     const markFormSaved = prefillForm(fields, () => application.data)
  *
- * Call the returned function once the form has been saved, so that its input no longer counts as edited. If the user can
- * continue typing during the request, pass the values that were sent.
+ * Call the returned function once the form has been saved, so that its input no longer counts as edited. If the user
+ * can continue typing during the request, pass the values that were sent.
  */
 export function prefillForm<Form extends object>(fields: FormFields<Form>, record: () => object | null | undefined) {
   const { form, isLocked } = fields
@@ -26,7 +26,7 @@ export function prefillForm<Form extends object>(fields: FormFields<Form>, recor
     return isLocked(field ?? ({ name } as AnyField))
   }
 
-  /** Returns the record's value for a field. An empty value becomes the initial one, and a number in a text field a string. */
+  /** Returns the saved value of a field, or its initial value if there is none. Text fields always get a string. */
   function getFormValue(savedValues: FormValues, name: string) {
     const value = savedValues[name] ?? initialValues[name]
     return typeof initialValues[name] === 'string' ? toText(value) : value
@@ -35,7 +35,7 @@ export function prefillForm<Form extends object>(fields: FormFields<Form>, recor
   watch(
     record,
     (savedRecord) => {
-      // The record hasn't loaded yet. If it were `null`, there would be none.
+      // `undefined` means that the record hasn't loaded yet, and `null` that there is none.
       if (savedRecord === undefined) return
       const savedValues = (savedRecord ?? {}) as FormValues
       const formValues = Object.keys(form).map((name) => [name, getFormValue(savedValues, name)])

@@ -1,4 +1,4 @@
-/** Returns the amount after a key of the keypad was tapped. Ignores keys that don't fit, such as a third decimal place. */
+/** Appends a key of the keypad to the amount. Returns the same amount if the key would make it invalid, such as "1.234". */
 export function appendToAmount(amount: string, key: string) {
   if (key === '.') {
     const canAddPoint = amount !== '' && !amount.includes('.')
