@@ -3,7 +3,7 @@ import { createPageCheck } from '@/runtime'
 
 let isRefocusing = false
 
-/** Creates listeners that call `onLeave` when the user leaves a field, and refocus the field if it returns true. */
+/** Creates listeners that call `onLeave` when the user leaves a field, and refocus the field if it resolves to true. */
 export function createBlurListeners(onLeave: () => unknown) {
   let isStillHere = createPageCheck()
 

@@ -55,7 +55,7 @@ interface ChoiceField<Form> extends MultiLevelField<Form> {
   onChoose?: (...chosen: Choice[]) => unknown
 }
 
-/** A field for choosing several values. It stores an array if the form already contains one, otherwise a joined string. */
+/** A field for choosing several values. It stores an array if the form contains one, otherwise a joined string. */
 interface MultiChoiceField<Form> extends SingleField<Form> {
   kind: 'multiple'
   choices: Choices
@@ -83,7 +83,7 @@ interface DateField<Form> extends SingleField<Form> {
   maxDate?: Date
 }
 
-/** A switch. It stores a boolean if the form already contains one, otherwise 1 or 0. */
+/** A switch. It stores a boolean if the form contains one, otherwise 1 or 0. */
 interface SwitchField<Form> extends SingleField<Form> {
   kind: 'switch'
 }

@@ -14,7 +14,7 @@ const toCategoryChoices = ({ msg }: CategoriesReply) =>
  *
  *     { name: ['classify_one', 'classify_two'], label: '选择行业', kind: 'choice', choices: loadBusinessCategories }
  *
- * Each edition of the app has its own categories. Pass `ofEdition: false` to load the categories of all editions.
+ * Each edition of the app has its own categories. Pass `currentEditionOnly: false` to load those of all editions.
  */
 export async function loadBusinessCategories({ ofEdition = true } = {}): Promise<Choice[] | false> {
   const editionParams = ofEdition ? { app_type: store.APPType === 'QT' ? 1 : '' } : {}

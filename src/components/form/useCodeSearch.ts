@@ -12,7 +12,9 @@ import { useFormFields } from './useFormFields'
 /**
  * Lets a merchant enter a customer's redemption code and see what the customer has bought before redeeming it:
  *
- *     const { isReady, form, fields, result, search } = useCodeSearch((params) => api.coupon.getCouponGood(params))
+ *     const { isReady, form, fields, result, search } = useRedemptionCodeSearch((params) =>
+ *       api.coupon.getCouponGood(params),
+ *     )
  */
 export function useCodeSearch<Purchase extends object>(
   findPurchase: (params: { code: string; merchant_id?: Numeric }) => Promise<Reply<Purchase | null | undefined>>,

@@ -1,4 +1,4 @@
-/** Appends a key of the keypad to the amount. Returns the same amount if the key would make it invalid, such as "1.234". */
+/** Appends a digit or decimal point to an amount. Ignores the key if the amount would become invalid, as in "1.234". */
 export function appendToAmount(amount: string, key: string) {
   if (key === '.') {
     const canAddPoint = amount !== '' && !amount.includes('.')
