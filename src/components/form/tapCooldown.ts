@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 
 /**
- * Whether buttons ignore taps for a moment. After an action, a dialog may be closing or rows may have moved, so that a
+ * Whether buttons currently ignore taps. After an action, a dialog may be closing or rows may have moved, so that a
  * second quick tap would hit the wrong button.
  */
 export const isCoolingDown = ref(false)
