@@ -63,7 +63,7 @@ interface MultiChoiceField<Form> extends SingleField<Form> {
   separator?: string
 }
 
-/** A field for the names of a province, city and district. With a single field name, they are joined into one string. */
+/** A field for the names of a province, city and district. A single field stores them as one joined string. */
 interface RegionField<Form> extends MultiLevelField<Form> {
   kind: 'region'
   /** Text between the joined names. Defaults to "/". */
