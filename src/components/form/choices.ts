@@ -6,96 +6,123 @@ import { reportCodeLoadError } from '@/runtime/stack'
 export interface Choice {
   text: string
   value: string | number
-  /** The next level. */
+  /** The choices of the next level, for example the cities of a province. */
   children?: Choice[]
 }
 
-type Offered = readonly (string | Choice)[]
+/** A string is used as both the text and the value of a choice. */
+type ChoiceList = readonly (string | Choice)[]
 
 /**
- * What can be chosen: a list, or a function that gives or loads it and runs again when something that it reads
- * changes. A text stands for itself. Where loading gives `false`, as `ask` does, it has failed, and can be tried again.
+ * The choices of a form field: a list, or a function that returns or loads one. The function runs again when reactive
+ * data that it reads changes. If it returns a promise of `false` or `undefined`, loading has failed and the user can
+ * retry.
  *
  *     choices: ['公牛', '母牛']
- *     choices: () => ask(api.cattel.niuPinzhong({})).then((reply) => reply && reply.data)
+ *     choices: () => withErrorToast(api.cattel.niuPinzhong({})).then((reply) => reply && reply.data)
  */
-export type Choices = Offered | (() => Offered | undefined | Promise<Offered | null | undefined | false>)
+export type Choices = ChoiceList | (() => ChoiceList | undefined | Promise<ChoiceList | null | undefined | false>)
 
-export function normalizeChoices(offered?: Offered | null): Choice[] {
-  const list = arrayOrEmpty(offered).map((one): Choice =>
-    typeof one === 'object'
-      ? { ...one, text: toText(one.text), children: one.children && normalizeChoices(one.children) }
-      : { text: toText(one), value: one },
-  )
-  // The picker looks at the first one to learn whether there are more levels.
-  return list.some(({ children }) => children) ? list.map((one) => ({ ...one, children: one.children ?? [] })) : list
+function normalizeChoice(choice: string | Choice): Choice {
+  if (typeof choice !== 'object') return { text: toText(choice), value: choice }
+  return { ...choice, text: toText(choice.text), children: choice.children && normalizeChoices(choice.children) }
 }
 
-/** The list as it stands now, and `load` to try again when it has `failed` to come. */
+/** Converts strings to choices. If any choice has children, all of them get a `children` array. */
+export function normalizeChoices(list?: ChoiceList | null): Choice[] {
+  const choices = arrayOrEmpty(list).map(normalizeChoice)
+  const hasLevels = choices.some(({ children }) => children)
+  // Vant's picker checks only the first choice to find out whether there are more levels.
+  return hasLevels ? choices.map((choice) => ({ ...choice, children: choice.children ?? [] })) : choices
+}
+
+/** Provides the current choices of a field. If loading has `failed`, call `load` to retry. */
 export function useChoices(choices: Choices) {
   const list = shallowRef<Choice[]>([])
   const loading = shallowRef(false)
   const failed = shallowRef(false)
-  let latest: unknown
+  /** Identifies the latest call, because the response to an earlier one may arrive later. */
+  let latestResult: unknown
 
   async function load() {
     failed.value = false
-    if (typeof choices !== 'function') return void (list.value = normalizeChoices(choices))
-    const answer = choices()
-    latest = answer
-    loading.value = answer instanceof Promise
-    if (!(answer instanceof Promise)) return void (list.value = normalizeChoices(answer))
+    const result = typeof choices === 'function' ? choices() : choices
+    latestResult = result
+    loading.value = result instanceof Promise
+    if (!(result instanceof Promise)) {
+      list.value = normalizeChoices(result)
+      return
+    }
     try {
-      const offered = await answer
-      if (latest !== answer) return
-      list.value = normalizeChoices(offered || [])
-      failed.value = offered === undefined || offered === false
+      const loadedList = await result
+      if (latestResult !== result) return
+      list.value = normalizeChoices(loadedList || [])
+      failed.value = loadedList === undefined || loadedList === false
     } catch (error) {
-      if (latest === answer) failed.value = true
+      if (latestResult === result) failed.value = true
       if (!(error instanceof AbortedError)) throw error
       toastNoResponse(error)
     } finally {
-      if (latest === answer) loading.value = false
+      if (latestResult === result) loading.value = false
     }
   }
   watchEffect(load)
   return { list, loading, failed, load }
 }
 
-/** The choices that lead to what is kept, where each level is kept by itself. */
-export function findChosenLevels(list: Choice[], kept: string[]): Choice[] {
-  const found = list.find(({ value }) => String(value) === kept[0])
-  return found ? [found, ...findChosenLevels(found.children ?? [], kept.slice(1))] : []
+/**
+ * Finds the chosen entry of each level, for example a province and its city, given one value per level. Stops at the
+ * first value that isn't among the choices.
+ */
+export function findChosenLevels(choices: Choice[], values: string[]): Choice[] {
+  const [value, ...valuesBelow] = values
+  const chosen = choices.find((choice) => String(choice.value) === value)
+  if (!chosen) return []
+  return [chosen, ...findChosenLevels(chosen.children ?? [], valuesBelow)]
 }
 
-/** The same where only the last level is kept. The levels above may use the same values again. */
-export function findPathToChoice(list: Choice[], kept: string): Choice[] {
-  for (const one of list) {
-    if (!one.children?.length && String(one.value) === kept) return [one]
-    const below = findPathToChoice(one.children ?? [], kept)
-    if (below.length) return [one, ...below]
+/**
+ * Finds a choice of the last level by its value, and returns it together with the choices above it. Values of upper
+ * levels are ignored, because different levels may use the same values.
+ */
+export function findPathToChoice(choices: Choice[], value: string): Choice[] {
+  for (const choice of choices) {
+    const isLastLevel = !choice.children?.length
+    if (isLastLevel && String(choice.value) === value) return [choice]
+    const pathBelow = findPathToChoice(choice.children ?? [], value)
+    if (pathBelow.length) return [choice, ...pathBelow]
   }
   return []
 }
 
-let regions: Promise<Choice[]> | undefined
+let regionsPromise: Promise<Choice[]> | undefined
 
-const named = (list: readonly Choice[], levels: number): Choice[] =>
-  list.map(({ text, children }) => ({
+/**
+ * Replaces the codes of regions with their names, because the server stores names. With two `levels`, the districts are
+ * left out.
+ */
+function replaceCodesWithNames(regions: readonly Choice[], levels: number): Choice[] {
+  return regions.map(({ text, children }) => ({
     text,
     value: text,
-    children: levels > 1 && children?.length ? named(children, levels - 1) : undefined,
+    children: levels > 1 && children?.length ? replaceCodesWithNames(children, levels - 1) : undefined,
   }))
+}
 
-/** Provinces, cities and districts by name. They are many, so they are loaded when first needed. */
+async function importRegions(): Promise<Choice[]> {
+  try {
+    const { useCascaderAreaData } = await import('@vant/area-data')
+    return useCascaderAreaData()
+  } catch (cause) {
+    // Forget the failed attempt, so that the next call retries.
+    regionsPromise = undefined
+    void reportCodeLoadError()
+    throw new AbortedError('regions', { cause })
+  }
+}
+
+/** Loads all provinces with their cities and, if `levels` is 3, their districts. The large list is loaded only once. */
 export async function loadRegions(levels: number) {
-  regions ??= import('@vant/area-data').then(
-    ({ useCascaderAreaData }) => useCascaderAreaData(),
-    (cause) => {
-      regions = undefined
-      void reportCodeLoadError()
-      throw new AbortedError('regions', { cause })
-    },
-  )
-  return named(await regions, levels)
+  regionsPromise ??= importRegions()
+  return replaceCodesWithNames(await regionsPromise, levels)
 }

@@ -1,26 +1,33 @@
 import { pendingOverlays } from '@/common/overlays'
 import { createPageCheck } from '@/runtime'
 
-let returning = false
+let isRefocusing = false
 
-/**
- * Listeners for a field that tell when the user has left it, and take him back there if the answer is true.
- *
- * Whoever is asked about one field, or taken back to it, leaves another one only because of that: nothing is told of
- * it, or two empty fields would ask in turn without end. Nor is a field left with its page, or while he looks
- * something up in another app.
- */
-export function createBlurListeners(tell: () => unknown) {
+/** Creates listeners that call `onLeave` when the user leaves a field, and refocus the field if it resolves to true. */
+export function createBlurListeners(onLeave: () => unknown) {
   let isStillHere = createPageCheck()
+
+  function hasUserLeftField(input: HTMLElement) {
+    // Another field is getting its focus back. Without this check, two empty fields would fight for the focus forever.
+    if (isRefocusing) return false
+    // A dialog has opened.
+    if (pendingOverlays.value) return false
+    // The user has switched to another app, where the field remains the active element.
+    if (document.activeElement === input) return false
+    return isStillHere()
+  }
+
   return {
-    focus: () => void (isStillHere = createPageCheck()),
+    focus() {
+      isStillHere = createPageCheck()
+    },
     async blur({ target }: FocusEvent) {
       const input = target as HTMLElement
-      if (returning || pendingOverlays.value || document.activeElement === input || !isStillHere()) return
-      if ((await tell()) !== true) return
-      returning = true
+      if (!hasUserLeftField(input)) return
+      if ((await onLeave()) !== true) return
+      isRefocusing = true
       input.focus()
-      returning = false
+      isRefocusing = false
     },
   }
 }

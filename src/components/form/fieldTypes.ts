@@ -4,112 +4,115 @@ import type { DateKind } from './formatDate'
 
 export type FieldName<Form> = Extract<keyof Form, string>
 
-interface Common {
+/** Options of every kind of field. */
+interface FieldOptions {
   label?: string
-  /** Said when there is nothing, or `check` says no. The field is then marked as needed. */
+  /** Makes the field mandatory. This error message is shown if the field is empty, or if `check` returns false. */
   required?: string
-  /** Marked as needed though nothing checks it, or not marked though something does. */
+  /** Whether an asterisk marks the field as mandatory. By default, it does if `required` is set. */
   markRequired?: boolean
-  /** The value is only shown: always, or as long as the function says so. */
+  /** Make the field read-only, either always or as long as the function returns true. */
   locked?: boolean | (() => boolean)
-  /** Stands in the empty field. */
   placeholder?: string
-  /** Whether what is there is right; a text says what is wrong. `common/checks` has the usual ones. */
+  /** Validates the text. Returns false or an error message if it is invalid. `common/checks` contains common rules. */
   check?: (text: string) => boolean | string
-  /** The field is shown, and checked, only then. */
+  /** Show and validate the field only if this function returns true. */
   when?: () => boolean
 }
 
-interface One<Form> extends Common {
+interface SingleField<Form> extends FieldOptions {
   name: FieldName<Form>
 }
 
-/** Linked choices may keep each level in a field of its own: `name: ['province', 'city', 'area']`. */
-interface Levels<Form> extends Common {
+interface MultiLevelField<Form> extends FieldOptions {
+  /** Pass several names to store each level separately: `['province', 'city', 'area']`. */
   name: FieldName<Form> | FieldName<Form>[]
 }
 
-interface Typed<Form> extends One<Form> {
-  /** `textarea` is a long text; `digits` is the number of a card, or a code. Without a kind it is a line of text. */
+export interface InputField<Form> extends SingleField<Form> {
+  /** `textarea` is for long texts, `digits` for card numbers and codes. The default is a single line of text. */
   kind?: 'text' | 'number' | 'digits' | 'money' | 'phone' | 'password' | 'textarea'
-  /** Stands behind what is typed, such as "元/斤". */
+  /** Shown after the input, for example "元/斤". */
   unit?: string
-  /** Most characters that can be typed; an `textarea` counts them. */
+  /** Maximum number of characters. A `textarea` also shows how many the user has entered. */
   maxLength?: number
-  /** An eye shows a password for as long as a finger is held on it. */
+  /** Add an eye button that shows the password while the user holds it down. */
   reveal?: boolean
-  /** Called with the text when the field is left. Whoever answers true gets the focus back. */
+  /** Called with the text when the user leaves the field. Return true to move the focus back to it. */
   onBlur?: (text: string) => unknown
 }
 
-interface Chosen<Form> extends Levels<Form> {
+interface ChoiceField<Form> extends MultiLevelField<Form> {
   kind: 'choice'
   choices: Choices
-  /** Stands above the choices, if not the label. */
+  /** Title of the picker. Defaults to the label. */
   title?: string
-  /** What is kept already is called so, for as long as it isn't among the choices. */
+  /** Text to show for the current value while it isn't among the choices, for example before they have loaded. */
   fallbackLabel?: string
-  /** As long as there is nothing to choose, the picker leads to where it is added. */
+  /** A button in the empty picker that opens the page for adding the first choice. */
   add?: { text: string; open: () => unknown }
-  /** For what else follows from the choice; gets the chosen one of each level. */
+  /** Called after the user has chosen, with the chosen entry of each level. */
   onChoose?: (...chosen: Choice[]) => unknown
 }
 
-/** Any number of a few choices. A field that holds a list keeps a list; in a text they are joined. */
-interface Several<Form> extends One<Form> {
+/** A field for choosing several values. It stores an array if the form contains one, otherwise a joined string. */
+interface MultiChoiceField<Form> extends SingleField<Form> {
   kind: 'multiple'
   choices: Choices
-  /** What joins them, if not "/". */
+  /** Text between the joined values. Defaults to "/". */
   separator?: string
 }
 
-/** Province, city and district by their names, joined where one field keeps them all. */
-interface Region<Form> extends Levels<Form> {
+/** A field for the names of a province, city and district. A single field stores them as one joined string. */
+interface RegionField<Form> extends MultiLevelField<Form> {
   kind: 'region'
-  /** What joins the names, if not "/". */
+  /** Text between the joined names. Defaults to "/". */
   separator?: string
-  /** In the text the district comes first and the province last. */
+  /** Join the names in reverse order: district, city, province. */
   districtFirst?: boolean
-  /** Where it opens as long as nothing is chosen, if not where the user is. */
+  /** Region to preselect in an empty field. Defaults to the user's location. */
   opensAt?: string[]
   onChoose?: (...names: string[]) => unknown
 }
 
-/** Kept as 2026-03-05, 2026-03, 09:05, 2026-03-05 09:05, or with the hour alone 2026-03-05 09:00. */
-interface Moment<Form> extends One<Form> {
-  /** `day` is a date that lies near, chosen from a calendar. */
+/** A field for a date or time. See `DateKind` for the stored formats. */
+interface DateField<Form> extends SingleField<Form> {
+  /** `day` shows a calendar, which suits dates close to today. The other kinds show wheels. */
   kind: DateKind | 'day'
   minDate?: Date
   maxDate?: Date
 }
 
-/** On or off; a field that holds a number or text is kept as 1 or 0. */
-interface Switch<Form> extends One<Form> {
+/** A switch. It stores a boolean if the form contains one, otherwise 1 or 0. */
+interface SwitchField<Form> extends SingleField<Form> {
   kind: 'switch'
 }
 
-/** How many of something, with a button for less and one for more. */
-interface Counted<Form> extends One<Form> {
+/** A quantity with buttons to increase and decrease it. */
+interface QuantityField<Form> extends SingleField<Form> {
   kind: 'count'
   min?: number
 }
 
-/** A secret of digits, typed on a pad of the app's own. */
-interface Pin<Form> extends One<Form> {
+/** A PIN that the user enters on the app's own keypad. */
+interface PinField<Form> extends SingleField<Form> {
   kind: 'pin'
-  /** How many digits. */
+  /** Number of digits. */
   maxLength: number
-  /** Stands above the pad. */
+  /** Title of the keypad. Defaults to the label. */
   title?: string
 }
 
-/** `picture` keeps one stored path, `pictures` up to `most` of them, `video` one or `most`, `media` one of either sort. */
-interface Pictures<Form> extends One<Form> {
+/**
+ * A field for uploads. `picture` stores the path of one picture, `media` that of one picture or video. `pictures` and
+ * `video` store up to `maxCount` paths.
+ */
+export interface PictureField<Form> extends SingleField<Form> {
   kind: 'picture' | 'pictures' | 'video' | 'media'
   maxCount?: number
-  /** Drawn in the empty slot. */
+  /** Icon of the empty slot. */
   icon?: string
-  /** See `PictureUploader`. */
+  /** See `PictureUploader` for an explanation of this option and the following ones. */
   separator?: string
   asDataUrl?: boolean
   permissionReason?: string
@@ -121,37 +124,39 @@ interface Pictures<Form> extends One<Form> {
   noRemoval?: boolean
 }
 
-/** Keeps the address of a place on the map; `picked` gets the rest. */
-interface Place<Form> extends One<Form> {
+/** A place that the user picks on a map. The field stores its address. */
+interface PlaceField<Form> extends SingleField<Form> {
   kind: 'place'
+  /** Called with the whole place, including its coordinates. */
   onChoose?: (place: PickedPlace) => unknown
 }
 
 export type FormField<Form> =
-  | Typed<Form>
-  | Chosen<Form>
-  | Several<Form>
-  | Region<Form>
-  | Moment<Form>
-  | Switch<Form>
-  | Counted<Form>
-  | Pin<Form>
-  | Pictures<Form>
-  | Place<Form>
+  | InputField<Form>
+  | ChoiceField<Form>
+  | MultiChoiceField<Form>
+  | RegionField<Form>
+  | DateField<Form>
+  | SwitchField<Form>
+  | QuantityField<Form>
+  | PinField<Form>
+  | PictureField<Form>
+  | PlaceField<Form>
 
-/** What a form consists of: headings, rows, and rows that hold two fields side by side, such as the ends of a span. */
+/** An entry of a form: a heading, a row with one field, or a row with two fields such as a start and an end date. */
 export type FormEntry<Form> = string | FormField<Form> | readonly [FormField<Form>, FormField<Form>]
 
-/** Values by name, as the rows read and write them. */
+/** Form values, keyed by field name. */
 export type FormValues = Record<string, unknown>
 export type AnyField = FormField<FormValues>
 
-/** What a row of several levels keeps: each level in a field of its own. */
+/** Returns the values of a field that stores each level separately, such as a province and its city. */
 export const getLevelValues = (form: FormValues, names: readonly string[]) =>
   names.map((name) => String(form[name] ?? ''))
-/** The same to put there. What a shorter choice doesn't reach is emptied. */
+
+/** Maps the values of a choice with several levels to their field names. Levels without a value get an empty string. */
 export const toLevelValues = (names: readonly string[], values: readonly unknown[]): FormValues =>
   Object.fromEntries(names.map((name, level) => [name, values[level] ?? '']))
 
-export const isPictureField = (field: AnyField): field is Pictures<FormValues> =>
+export const isPictureField = (field: AnyField): field is PictureField<FormValues> =>
   ['picture', 'pictures', 'video', 'media'].includes(field.kind!)

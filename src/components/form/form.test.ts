@@ -15,10 +15,10 @@ const toast = vi.hoisted(() => vi.fn())
 vi.mock('@/common/feedback', () => ({ toast }))
 afterEach(() => toast.mockReset())
 
-const draw = <Form extends object>(fields: FormFields<Form>) =>
+const mountForm = <Form extends object>(fields: FormFields<Form>) =>
   mount(defineComponent(() => () => h(FormRows as Component, { fields })))
 
-describe('checks', () => {
+describe('validation', () => {
   const form = reactive({ type: 1, name: '', phone: '', address: '', detail: '' })
   const fields = useFormFields(form, [
     { name: 'name', label: '姓名', required: '请输入名称' },
@@ -32,45 +32,46 @@ describe('checks', () => {
     { name: 'detail', required: '请填写详细地址', check: hasLength(2, 100) },
   ])
 
-  test('the first that fails is said, and what is hidden is not asked for', () => {
-    const said = (change: Partial<typeof form>, ...names: ('address' | 'detail')[]) => {
-      Object.assign(form, change)
+  test('shows the first error as a toast, and ignores hidden fields', () => {
+    /** Returns true if the form is valid, otherwise the toasts. */
+    const checkAfter = (input: Partial<typeof form>, ...names: ('address' | 'detail')[]) => {
+      Object.assign(form, input)
       toast.mockReset()
       return fields.check(...names) || toast.mock.calls
     }
-    expect(said({})).toEqual([['请输入名称']])
-    expect(said({ name: '林小满' })).toEqual([['手机号不能为空']])
-    expect(said({ phone: '1380000000' })).toEqual([['手机号要 11 位']])
-    expect(said({ phone: '13800000001', detail: '家' })).toEqual([['请填写详细地址']])
-    expect(said({ detail: '20 号二楼' })).toBe(true)
-    expect(said({ type: 2 })).toEqual([['请选择地区']])
-    expect(said({ detail: '' }, 'detail', 'address')).toEqual([['请填写详细地址']])
+    expect(checkAfter({})).toEqual([['请输入名称']])
+    expect(checkAfter({ name: '林小满' })).toEqual([['手机号不能为空']])
+    expect(checkAfter({ phone: '1380000000' })).toEqual([['手机号要 11 位']])
+    expect(checkAfter({ phone: '13800000001', detail: '家' })).toEqual([['请填写详细地址']])
+    expect(checkAfter({ detail: '20 号二楼' })).toBe(true)
+    expect(checkAfter({ type: 2 })).toEqual([['请选择地区']])
+    expect(checkAfter({ detail: '' }, 'detail', 'address')).toEqual([['请填写详细地址']])
   })
 
-  test('all that is wrong stands beside its field until that changes', async () => {
+  test('shows all errors beside their fields until the user changes them', async () => {
     Object.assign(form, { type: 1, name: '', phone: '138', detail: '' })
-    const page = draw(fields)
+    const page = mountForm(fields)
     fields.check()
     await flushPromises()
-    const marks = () => page.findAll('.fault').map((mark) => mark.text())
-    expect(marks()).toEqual(['请输入名称', '手机号要 11 位', '请填写详细地址'])
+    const getErrors = () => page.findAll('.fault').map((error) => error.text())
+    expect(getErrors()).toEqual(['请输入名称', '手机号要 11 位', '请填写详细地址'])
     await page.get('input').setValue('林')
-    expect(marks()).toEqual(['手机号要 11 位', '请填写详细地址'])
+    expect(getErrors()).toEqual(['手机号要 11 位', '请填写详细地址'])
   })
 
   test.each([
     [isMobileNumber, ['13800000001', '16600000001'], ['12800000001', '1380000000', '138000000012']],
     [isMoney, ['0.5', '12', '12.34', '5.'], ['0', '1.234', '-1', '.', '十']],
     [isIdCard, ['11010519491231002X', '11010519491231002x'], ['110105194912310021', '110105194913310020', '']],
-  ])('%o', (rule, right, wrong) => {
-    expect(right.filter(rule)).toEqual(right)
-    expect(wrong.filter(rule)).toEqual([])
+  ])('%o accepts only valid values', (isValid, validValues, invalidValues) => {
+    expect(validValues.filter(isValid)).toEqual(validValues)
+    expect(invalidValues.filter(isValid)).toEqual([])
   })
 })
 
-test('numbers are cleaned while they are typed', async () => {
+test('removes invalid characters from numbers while the user is typing', async () => {
   const form = reactive({ price: '', phone: '', card: '' })
-  const page = draw(
+  const page = mountForm(
     useFormFields(form, [
       { name: 'price', kind: 'money' },
       { name: 'phone', kind: 'phone' },
@@ -84,7 +85,7 @@ test('numbers are cleaned while they are typed', async () => {
   expect(form).toEqual({ price: '12.56', phone: '13800000001', card: '622848040256' })
   await price!.setValue('１2。５㎡')
   expect(form.price).toBe('12.5')
-  // The keyboard would add the digit again to one that had replaced it.
+  // While the keyboard is composing a character, replacing it would make the keyboard insert it twice.
   price!.element.value = '３'
   await price!.trigger('input', { isComposing: true })
   expect(price!.element.value).toBe('３')
@@ -95,10 +96,10 @@ test('numbers are cleaned while they are typed', async () => {
   expect(price!.element.value).toBe('12.56')
 })
 
-test('right before a day ends, the wheels open at the first time that can be chosen', async () => {
+test('preselects the earliest allowed time if that is on the next day', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 11, 31, 23, 55) })
   const form = reactive({ time: '' })
-  const page = draw(useFormFields(form, [{ name: 'time', kind: 'dateTime', minDate: new Date(2027, 0, 1, 0, 5) }]))
+  const page = mountForm(useFormFields(form, [{ name: 'time', kind: 'dateTime', minDate: new Date(2027, 0, 1, 0, 5) }]))
   await page.get('.lm-row').trigger('click')
   for (let wheels = 0; wheels < 2; wheels++) {
     await flushPromises()
@@ -110,22 +111,24 @@ test('right before a day ends, the wheels open at the first time that can be cho
 })
 
 test.each([
-  ['in the order of the list', '商品', {}, ['收单/商品', '收单', '']],
-  ['with a sign of their own between', '商品', { separator: '|' }, ['收单|商品', '收单', '']],
-  ['as a list', ['商品'], {}, [['收单', '商品'], ['收单'], []]],
-])('several choices are kept %s', async (_how, notice, options, expected) => {
+  ['in the order of the choices', '商品', {}, ['收单/商品', '收单', '']],
+  ['with a custom separator', '商品', { separator: '|' }, ['收单|商品', '收单', '']],
+  ['as an array', ['商品'], {}, [['收单', '商品'], ['收单'], []]],
+])('stores several chosen values %s', async (_format, notice, options, expected) => {
   const form = reactive({ notice })
-  const page = draw(useFormFields(form, [{ name: 'notice', kind: 'multiple', choices: ['收单', '商品'], ...options }]))
+  const page = mountForm(
+    useFormFields(form, [{ name: 'notice', kind: 'multiple', choices: ['收单', '商品'], ...options }]),
+  )
   const [first, second] = page.findAll('[role=checkbox]')
-  const kept = []
+  const storedValues = []
   for (const chip of [first!, second!, first!]) {
     await chip.trigger('click')
-    kept.push(form.notice)
+    storedValues.push(form.notice)
   }
-  expect(kept).toEqual(expected)
+  expect(storedValues).toEqual(expected)
 })
 
-test('two fields in one row are checked one after the other', () => {
+test('validates two fields in one row from left to right', () => {
   const form = reactive({ from: '', to: '' })
   const fields = useFormFields(form, [
     [
@@ -137,22 +140,22 @@ test('two fields in one row are checked one after the other', () => {
       },
     ],
   ])
-  const said = [{}, { from: '9000' }, { to: '800' }, { to: '9000' }].map((change) => {
-    Object.assign(form, change)
+  const results = [{}, { from: '9000' }, { to: '800' }, { to: '9000' }].map((input) => {
+    Object.assign(form, input)
     return fields.check() || toast.mock.lastCall![0]
   })
-  expect(said).toEqual(['请填写期望薪资下限', '请填写期望薪资上限', '请正确填写期望薪资', true])
+  expect(results).toEqual(['请填写期望薪资下限', '请填写期望薪资上限', '请正确填写期望薪资', true])
 })
 
-test('whoever is taken back to a field is not asked about the one he leaves for it', async () => {
-  const asked: string[] = []
-  const onLeave = (name: string) => async (text: string) => {
-    asked.push(name)
+test('does not call `onBlur` of a field that loses the focus because another field takes it back', async () => {
+  const leftFields: string[] = []
+  const requireText = (name: string) => async (text: string) => {
+    leftFields.push(name)
     return !text
   }
   const fields = useFormFields(reactive({ child: '', father: '' }), [
-    { name: 'child', onBlur: onLeave('child') },
-    { name: 'father', onBlur: onLeave('father') },
+    { name: 'child', onBlur: requireText('child') },
+    { name: 'father', onBlur: requireText('father') },
   ])
   const page = mount(
     defineComponent(() => () => h(FormRows as Component, { fields })),
@@ -162,12 +165,12 @@ test('whoever is taken back to a field is not asked about the one he leaves for 
   child!.focus()
   father!.focus()
   await flushPromises()
-  expect(asked).toEqual(['child'])
+  expect(leftFields).toEqual(['child'])
   expect(document.activeElement).toBe(child)
   page.unmount()
 })
 
-test('a form under review is only shown, and open again afterwards', async () => {
+test('makes the form read-only during a review, and editable again afterwards', async () => {
   const status = ref(1)
   const form = reactive({ name: '半亩花店', kind: 2, day: '', photo: '/a.png', notice: '到店' })
   const fields = useFormFields(
@@ -181,7 +184,7 @@ test('a form under review is only shown, and open again afterwards', async () =>
     ],
     { locked: () => status.value === 1 },
   )
-  const page = draw(fields)
+  const page = mountForm(fields)
   expect(page.text()).toContain('花店')
   expect(page.findAll('input, .lm-row[role=button], [role=checkbox], [aria-label^=删除]')).toEqual([])
   status.value = 3
@@ -189,9 +192,9 @@ test('a form under review is only shown, and open again afterwards', async () =>
   expect(page.findAll('input, .lm-row[role=button], [role=checkbox], [aria-label^=删除]')).toHaveLength(5)
 })
 
-test('a secret takes digits only, and no more than it has', async () => {
+test('accepts only digits in a PIN, up to its length', async () => {
   const form = reactive({ pin: '' })
-  const page = draw(useFormFields(form, [{ name: 'pin', kind: 'pin', maxLength: 6 }]))
+  const page = mountForm(useFormFields(form, [{ name: 'pin', kind: 'pin', maxLength: 6 }]))
   await page.get('input').setValue('12a345')
   expect(form.pin).toBe('12345')
   await page.get('input').setValue('1234567')
@@ -200,51 +203,51 @@ test('a secret takes digits only, and no more than it has', async () => {
 })
 
 describe('linked choices', () => {
-  // Both levels count from 1, as the server's categories do.
+  // Both levels use the same values, as the server's categories do.
   const tree = [
     { text: '花', value: 1, children: [{ text: '种子', value: 2 }] },
     { text: '菜', value: 2, children: [{ text: '青菜', value: 1 }] },
   ]
-  const confirm = async (page: ReturnType<typeof draw>) => {
+  const openAndConfirmPicker = async (page: ReturnType<typeof mountForm>) => {
     await page.get('.lm-row').trigger('click')
     await flushPromises()
     await page.get('.van-picker__confirm').trigger('click')
     await flushPromises()
   }
 
-  test('each level goes to its own field, and what is kept is shown and opened at', async () => {
+  test('stores each level in a separate field, and opens the picker at the stored values', async () => {
     const form = reactive({ one: '2' as string | number, two: '' as string | number, title: '' })
-    const picked = vi.fn()
-    const page = draw(
-      useFormFields(form, [{ name: ['one', 'two'], kind: 'choice', choices: async () => tree, onChoose: picked }]),
+    const onChoose = vi.fn()
+    const page = mountForm(
+      useFormFields(form, [{ name: ['one', 'two'], kind: 'choice', choices: async () => tree, onChoose }]),
     )
     await flushPromises()
     expect(page.text()).toContain('菜')
-    await confirm(page)
+    await openAndConfirmPicker(page)
     expect(form).toMatchObject({ one: 2, two: 1 })
-    expect(picked.mock.lastCall!.map(({ text }) => text)).toEqual(['菜', '青菜'])
+    expect(onChoose.mock.lastCall!.map(({ text }) => text)).toEqual(['菜', '青菜'])
     expect(page.text()).toContain('菜-青菜')
   })
 
-  test('one field keeps the last level, and follows a list that comes later', async () => {
+  test('stores only the last level in a single field, and shows its text once the choices have loaded', async () => {
     const form = reactive({ job: 2 })
-    const offered = ref<typeof tree>([])
-    const field = { name: 'job', kind: 'choice', choices: () => offered.value } as const
-    const page = draw(useFormFields(form, [field]))
+    const choices = ref<typeof tree>([])
+    const field = { name: 'job', kind: 'choice', choices: () => choices.value } as const
+    const page = mountForm(useFormFields(form, [field]))
     expect(page.text()).toBe('请选择')
-    const named = draw(useFormFields(form, [{ ...field, fallbackLabel: '育苗' }]))
-    expect(named.text()).toBe('育苗')
-    await confirm(page)
+    const pageWithFallback = mountForm(useFormFields(form, [{ ...field, fallbackLabel: '育苗' }]))
+    expect(pageWithFallback.text()).toBe('育苗')
+    await openAndConfirmPicker(page)
     expect(form.job).toBe(2)
-    offered.value = tree
+    choices.value = tree
     await flushPromises()
     expect(page.text()).toMatch(/^种子/)
-    expect(named.text()).toMatch(/^种子/)
+    expect(pageWithFallback.text()).toMatch(/^种子/)
   })
 
-  test('choices that failed to come are asked for again, at the next opening and by a button', async () => {
+  test('retries loading the choices when the picker opens, and when the user taps the retry button', async () => {
     const choices = vi.fn(async (): Promise<string[] | undefined> => undefined)
-    const page = draw(useFormFields(reactive({ breed: '' }), [{ name: 'breed', kind: 'choice', choices }]))
+    const page = mountForm(useFormFields(reactive({ breed: '' }), [{ name: 'breed', kind: 'choice', choices }]))
     await flushPromises()
     await page.get('.lm-row').trigger('click')
     await flushPromises()
@@ -256,41 +259,41 @@ describe('linked choices', () => {
     expect(page.text()).toContain('黄牛')
   })
 
-  test('a region is kept by its names', async () => {
+  test('stores a region by the names of its levels', async () => {
     const form = reactive({ province: '', city: '', area: '' })
-    const page = draw(useFormFields(form, [{ name: ['province', 'city', 'area'], kind: 'region' }]))
+    const page = mountForm(useFormFields(form, [{ name: ['province', 'city', 'area'], kind: 'region' }]))
     await page.get('.lm-row').trigger('click')
     await vi.waitFor(() => expect(page.text()).toContain('天津市'))
-    await confirm(page)
+    await openAndConfirmPicker(page)
     expect(form).toEqual({ province: '北京市', city: '北京市', area: '东城区' })
   })
 
   test.each([
     [{ separator: ' ', districtFirst: true }, '北戴河区 秦皇岛市 河北省'],
     [{}, '河北省/秦皇岛市/北戴河区'],
-  ] as const)('a region in one field: %o', async (options, expected) => {
+  ] as const)('stores a region in a single field with the options %o', async (options, expected) => {
     const form = reactive({ address: '' })
     const opensAt = ['河北省', '秦皇岛市', '北戴河区']
-    const page = draw(useFormFields(form, [{ name: 'address', kind: 'region', opensAt, ...options }]))
+    const page = mountForm(useFormFields(form, [{ name: 'address', kind: 'region', opensAt, ...options }]))
     await page.get('.lm-row').trigger('click')
     await vi.waitFor(() => expect(page.text()).toContain('天津市'))
-    await confirm(page)
+    await openAndConfirmPicker(page)
     expect(form.address).toBe(expected)
     expect(page.text()).toContain(expected)
-    // It opens there again, not where it opens when nothing is chosen.
+    // The picker now opens at the stored region instead of the default one.
     form.address = expected.replace('秦皇岛市', '唐山市').replace('北戴河区', '路南区')
-    await confirm(page)
+    await openAndConfirmPicker(page)
     expect(form.address).toContain('唐山市')
   })
 })
 
-test('a business class without parts is chosen by a blank one, wherever its answer comes', async () => {
-  const answer = (...rows: object[]) => ({ code: 1, msg: rows, data: null }) as never
+test('adds a blank subcategory to a business category without subcategories, in whatever order the replies arrive', async () => {
+  const createReply = (...categories: object[]) => ({ code: 1, msg: categories, data: null }) as never
   const getClassify = vi.spyOn(api.user, 'index_getClassify').mockImplementation(async (params) => {
-    if (params?.type === 0) return answer({ id: 1, name: '粮油' }, { id: 2, name: '家政' })
-    if (params?.classify_id === 2) return answer()
-    await new Promise((done) => setTimeout(done, 5))
-    return answer({ id: 11, name: '大米' })
+    if (params?.type === 0) return createReply({ id: 1, name: '粮油' }, { id: 2, name: '家政' })
+    if (params?.classify_id === 2) return createReply()
+    await new Promise((resolve) => setTimeout(resolve, 5))
+    return createReply({ id: 11, name: '大米' })
   })
   expect(await loadBusinessCategories({ ofEdition: false })).toEqual([
     { text: '粮油', value: 1, children: [{ text: '大米', value: 11 }] },
@@ -299,77 +302,79 @@ test('a business class without parts is chosen by a blank one, wherever its answ
   expect(getClassify.mock.calls.some(([params]) => 'app_type' in params!)).toBe(false)
 })
 
-test('a button is held until what it started is done, and until a burst of taps is over', async () => {
+test('ignores taps on a button until its handler has finished and a series of quick taps is over', async () => {
   vi.useFakeTimers()
-  const press = vi.fn(() => new Promise<void>((done) => setTimeout(done, 150)))
-  const button = mount(ActionButton, { props: { onClick: press }, slots: { default: '提交' } })
-  for (const later of [250, 250, 250, 500]) {
+  const onClick = vi.fn(() => new Promise<void>((resolve) => setTimeout(resolve, 150)))
+  const button = mount(ActionButton, { props: { onClick }, slots: { default: '提交' } })
+  for (const pause of [250, 250, 250, 500]) {
     await button.trigger('click')
-    expect(press).toHaveBeenCalledOnce()
-    await vi.advanceTimersByTimeAsync(later)
+    expect(onClick).toHaveBeenCalledOnce()
+    await vi.advanceTimersByTimeAsync(pause)
   }
   await button.trigger('click')
-  expect(press).toHaveBeenCalledTimes(2)
+  expect(onClick).toHaveBeenCalledTimes(2)
   await vi.advanceTimersByTimeAsync(1000)
   vi.useRealTimers()
 })
 
-test('the second of two quick taps is not for the button that has taken the place of a busy one', async () => {
+test('ignores the second of two quick taps if another button has replaced the tapped one', async () => {
   vi.useFakeTimers()
-  const press = vi.fn()
-  const draw = (onClick: () => unknown) => mount(ActionButton, { props: { onClick }, slots: { default: '未就诊' } })
-  const first = draw(() => new Promise(() => {}))
-  await first.trigger('click')
-  first.unmount()
-  const next = draw(press)
+  const onClickNext = vi.fn()
+  const mountButton = (onClick: () => unknown) =>
+    mount(ActionButton, { props: { onClick }, slots: { default: '未就诊' } })
+  const firstButton = mountButton(() => new Promise(() => {}))
+  await firstButton.trigger('click')
+  firstButton.unmount()
+  const nextButton = mountButton(onClickNext)
   await vi.advanceTimersByTimeAsync(400)
-  await next.trigger('click')
-  expect(press).not.toHaveBeenCalled()
+  await nextButton.trigger('click')
+  expect(onClickNext).not.toHaveBeenCalled()
   await vi.advanceTimersByTimeAsync(1100)
-  await next.trigger('click')
-  expect(press).toHaveBeenCalledOnce()
+  await nextButton.trigger('click')
+  expect(onClickNext).toHaveBeenCalledOnce()
   vi.useRealTimers()
 })
 
 test.each([
-  ['has left the page before the answer came can tap where he is then', 1000, [], 1],
-  ['finds rows there that may move cannot yet', 1000, ['refetch'], 0],
-  ['is led on by the deed itself may be at his second tap', 3000, [], 0],
-] as const)('who %s', async (_name, leaves, hooks, taken) => {
+  ['accepts a tap on the next page at once if the user left before the reply', 1000, [], 1],
+  ['ignores such a tap if rows may move because the next page reloads', 1000, ['refetch'], 0],
+  ['ignores a second quick tap if the action itself opened the next page', 3000, [], 0],
+] as const)('%s', async (_title, leaveTime, hooks, expectedCalls) => {
   vi.useFakeTimers()
-  const press = vi.fn()
-  const draw = (onClick: () => unknown) => mount(ActionButton, { props: { onClick }, slots: { default: '保存' } })
-  const after = (ms: number) => new Promise((done) => setTimeout(done, ms))
-  const goOn = () => {
+  const onClickNext = vi.fn()
+  const mountButton = (onClick: () => unknown) =>
+    mount(ActionButton, { props: { onClick }, slots: { default: '保存' } })
+  const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
+  const openNextPage = () => {
     signalPageLeave()
-    stack.top = { hooks: new Map(hooks.map((name) => [name, new Set([press])])) } as unknown as Page
+    stack.top = { hooks: new Map(hooks.map((name) => [name, new Set([onClickNext])])) } as unknown as Page
   }
-  const gone = after(leaves).then(goOn)
-  await draw(() => after(3000).then(() => gone)).trigger('click')
+  const pageChange = wait(leaveTime).then(openNextPage)
+  await mountButton(() => wait(3000).then(() => pageChange)).trigger('click')
   await vi.advanceTimersByTimeAsync(3100)
-  await draw(press).trigger('click')
-  expect(press).toHaveBeenCalledTimes(taken)
+  await mountButton(onClickNext).trigger('click')
+  expect(onClickNext).toHaveBeenCalledTimes(expectedCalls)
   await vi.advanceTimersByTimeAsync(1000)
   stack.top = undefined
   vi.useRealTimers()
 })
 
-test('a row that goes behind another page leaves the buttons of that one alone', async () => {
+test('accepts taps on the visible page when a busy button disappears from a page behind it', async () => {
   vi.useFakeTimers()
-  const press = vi.fn()
-  const [list, other] = [{ hooks: new Map() }, { hooks: new Map() }] as unknown as Page[]
-  const draw = (page: Page, onClick: () => unknown) =>
+  const onClickVisible = vi.fn()
+  const [listPage, visiblePage] = [{ hooks: new Map() }, { hooks: new Map() }] as unknown as Page[]
+  const mountButton = (page: Page, onClick: () => unknown) =>
     mount(ActionButton, { props: { onClick }, global: { provide: { [pageKey as symbol]: page } } })
-  Object.assign(stack, { alive: [list, other], top: list })
-  const row = draw(list!, () => new Promise((done) => setTimeout(done, 1000)))
-  await row.trigger('click')
+  Object.assign(stack, { alive: [listPage, visiblePage], top: listPage })
+  const busyButton = mountButton(listPage!, () => new Promise((resolve) => setTimeout(resolve, 1000)))
+  await busyButton.trigger('click')
   signalPageLeave()
-  stack.top = other
+  stack.top = visiblePage
   await vi.advanceTimersByTimeAsync(900)
-  row.unmount()
+  busyButton.unmount()
   await vi.advanceTimersByTimeAsync(200)
-  await draw(other!, press).trigger('click')
-  expect(press).toHaveBeenCalledOnce()
+  await mountButton(visiblePage!, onClickVisible).trigger('click')
+  expect(onClickVisible).toHaveBeenCalledOnce()
   await vi.advanceTimersByTimeAsync(1000)
   Object.assign(stack, { alive: [], top: undefined })
   vi.useRealTimers()

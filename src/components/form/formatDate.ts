@@ -1,6 +1,14 @@
 import { formatTime } from '@/common/time'
 
-/** What wheels can choose: 2026-03-05, 2026-03, 09:05, 2026-03-05 09:05, or 2026-03-05 09:00 for the hour alone. */
+/**
+ * The kinds of dates and times that a user can choose with wheels, with an example of each format:
+ *
+ * - `date`: 2026-03-05
+ * - `month`: 2026-03
+ * - `time`: 09:05
+ * - `dateTime`: 2026-03-05 09:05
+ * - `dateHour`: 2026-03-05 09:00, always a full hour
+ */
 export type DateKind = 'date' | 'month' | 'time' | 'dateTime' | 'dateHour'
 
 export const formatDate = (date: Date, pattern = 'YYYY-MM-DD') => formatTime(date.getTime() / 1000, pattern)

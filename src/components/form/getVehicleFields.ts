@@ -1,16 +1,24 @@
 import { findVehicleType, vehicleTypes } from '@/records/vehicles'
 import type { FormField } from './fieldTypes'
 
-interface Vehicle {
+interface VehicleForm {
+  /** Type of lorry. */
   car: string
+  /** Body of the lorry, for example closed or refrigerated. */
   peizhi: string
+  /** Length of the cargo area. */
   xiangchang: string
+  /** Maximum weight. */
   zaizhong: string
+  /** Maximum volume. */
   zaifang: string
 }
 
-/** The rows of a form for the lorry that a load needs. What it has room for can still be corrected by hand. */
-export const getVehicleFields = (form: Vehicle): FormField<Vehicle>[] => [
+/**
+ * Returns form fields for the lorry that a shipper needs. After choosing a type of lorry, the shipper can still correct
+ * its dimensions.
+ */
+export const getVehicleFields = (form: VehicleForm): FormField<VehicleForm>[] => [
   {
     name: 'car',
     label: '承运车辆要求',

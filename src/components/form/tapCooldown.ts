@@ -1,24 +1,30 @@
 import { ref } from 'vue'
 
-/** After an answer no button that sends takes a tap for a moment: what opened it is closing, and rows may have moved. */
+/**
+ * Whether buttons currently ignore taps. After an action, a dialog may be closing or rows may have moved, so that a
+ * second quick tap would hit the wrong button.
+ */
 export const isCoolingDown = ref(false)
 let timer = 0
-let end = 0
-function restFor(ms: number) {
+let cooldownEnd = 0
+
+/** Starts a cooldown. A cooldown that is already running can only become longer. */
+function startCooldown(duration: number) {
   isCoolingDown.value = true
-  end = Math.max(end, performance.now() + ms)
+  cooldownEnd = Math.max(cooldownEnd, performance.now() + duration)
   clearTimeout(timer)
   timer = window.setTimeout(() => {
     isCoolingDown.value = false
-    end = 0
-  }, end - performance.now())
+    cooldownEnd = 0
+  }, cooldownEnd - performance.now())
 }
 
-export const startTapCooldown = () => restFor(500)
-/** Where a row has gone, the next one lies under the finger, and the second of two taps can be slow. */
-export const startRemovalCooldown = () => restFor(1000)
+export const startTapCooldown = () => startCooldown(500)
 
-/** Takes a row out, unless the tap is the second of two quick ones, which isn't meant for the row that has moved up. */
+/** After a removal, the next row is under the user's finger. The cooldown is longer to also catch a slow second tap. */
+export const startRemovalCooldown = () => startCooldown(1000)
+
+/** Removes a row of a list. Ignores the second of two quick taps, which would remove the row that has moved up. */
 export function removeWithCooldown(remove: () => void) {
   if (isCoolingDown.value) return startTapCooldown()
   remove()

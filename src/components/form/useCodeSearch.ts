@@ -10,15 +10,17 @@ import { store } from '@/store'
 import { useFormFields } from './useFormFields'
 
 /**
- * A merchant types the code that a customer reads out, and sees what he bought before he writes it off:
+ * Lets a merchant enter a customer's redemption code and see what the customer has bought before redeeming it:
  *
- *     const { known, form, fields, found, look } = useCodeSearch((query) => api.coupon.getCouponGood(query))
+ *     const { isReady, form, fields, result, search } = useRedemptionCodeSearch((params) =>
+ *       api.coupon.getCouponGood(params),
+ *     )
  */
-export function useCodeSearch<Found extends object>(
-  ask: (query: { code: string; merchant_id?: Numeric }) => Promise<Reply<Found | null | undefined>>,
+export function useCodeSearch<Purchase extends object>(
+  findPurchase: (params: { code: string; merchant_id?: Numeric }) => Promise<Reply<Purchase | null | undefined>>,
 ) {
   const isReady = ref(false)
-  // Whoever has become a merchant since the app started has no shop in the store yet.
+  // If the user became a merchant after the app started, the store doesn't contain the shop yet.
   void requireMerchant()
     .then(getOwnShopParams)
     .catch(() => {})
@@ -34,37 +36,38 @@ export function useCodeSearch<Found extends object>(
       markRequired: false,
     },
   ])
-  /** What stands under this code, and is written off by it alone. */
-  const result = shallowRef<Found>()
+
+  /** The purchase that belongs to the entered code. It is cleared when the merchant changes the code. */
+  const result = shallowRef<Purchase>()
   watch(
     () => form.code,
     () => (result.value = undefined),
   )
 
-  /** Whether something stands under the code, told after so many ms at least; nothing if another one is typed by then. */
-  async function find(least = 0) {
+  async function loadResult(minDuration = 0): Promise<'found' | 'notFound' | 'codeChanged'> {
     const { code } = form
     const [reply] = await Promise.all([
-      ask({ code, merchant_id: store.merchantInfo.id }),
-      new Promise((resolve) => setTimeout(resolve, least)),
+      findPurchase({ code, merchant_id: store.merchantInfo.id }),
+      new Promise((resolve) => setTimeout(resolve, minDuration)),
     ])
-    if (form.code !== code) return undefined
-    if (reply.code !== 1 || !reply.data) return false
+    if (form.code !== code) return 'codeChanged'
+    if (reply.code !== 1 || !reply.data) return 'notFound'
     result.value = reply.data
-    return true
+    return 'found'
   }
 
   async function search() {
     if (!fields.check()) return
     if (!(await ensureLoaded(getOwnShopParams()))) return
-    // "确认核销" takes the place of this button: it must not come under the second tap of a double one.
-    const there = await withLoading(find(500))
-    if (there === false) toast('未查询到订单')
+    // The redeem button will replace the search button. The delay keeps a double tap on it from redeeming the purchase.
+    const outcome = await withLoading(loadResult(500))
+    if (outcome === 'notFound') toast('未查询到订单')
   }
-  // It may have been written off all the same, or on the page that a scanned code has opened.
-  const lookAgain = () => (result.value ? find().catch(() => {}) : undefined)
-  onRefetch(lookAgain)
-  onReturn(lookAgain)
+
+  // The purchase may have been redeemed in the meantime, for example on the page that opens after scanning a code.
+  const reloadResult = () => (result.value ? loadResult().catch(() => {}) : undefined)
+  onRefetch(reloadResult)
+  onReturn(reloadResult)
 
   return { isReady, form, fields, result, search }
 }

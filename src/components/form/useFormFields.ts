@@ -5,102 +5,123 @@ import type { AnyField, FormEntry, FieldName, FormValues } from './fieldTypes'
 
 export interface FormFields<Form> {
   readonly form: Form
-  /** What it began with, before what had been typed when the phone closed the app was there again. */
+  /** The values that the form started with, before unsaved input from the last session was restored. */
   readonly initial: Form
   readonly entries: readonly FormEntry<Form>[]
   readonly isLocked: (field: AnyField) => boolean
-  /** The fields that weren't right at the last check, with what they held. */
+  /** The fields that failed the last validation, with the text that each of them had at that time. */
   readonly errors: ShallowRef<ReadonlyMap<AnyField, string>>
-  /** What the last check found wrong with a field, until its value changes. */
+  /** Returns a field's error message from the last validation. After the user changes the field, it returns `''`. */
   readonly getError: (field: AnyField) => string
-  /** Marks all fields that aren't right, and gives back what is said of the first. */
+  /** Validates the fields, marks all invalid ones and returns the first error message, if there is one. */
   readonly markErrors: (...names: FieldName<Form>[]) => string | undefined
   /**
-   * Marks all fields that aren't right. What the first needs is shown, too, and the answer is false. Names, when
-   * given, say which fields and in which order.
+   * Validates the fields, marks all invalid ones and shows the first error message as a toast. Returns whether all
+   * fields are valid. Pass field names to validate only these, in this order.
    */
   readonly check: (...names: FieldName<Form>[]) => boolean
-  /** How many fields aren't right yet, for the bar of a long form: "还差2项". */
+  /** Returns the number of fields that are still invalid, for the progress text of a long form: "还差2项". */
   readonly countMissing: () => number
 }
 
-const names = (field: AnyField) => [field.name].flat()
+/** Returns the field's name in the form, or several names if the field stores each level of a choice separately. */
+const getFieldNames = (field: AnyField) => [field.name].flat()
 
-/** What is typed here isn't kept anywhere. */
-const isSecret = ({ kind, label, placeholder, required }: AnyField) =>
-  kind === 'password' || kind === 'pin' || /密码|验证|核验|口令/.test(`${label} ${placeholder} ${required}`)
+/** Whether a field contains a password or a verification code, which must not be persisted on the phone. */
+function isSecretField({ kind, label, placeholder, required }: AnyField) {
+  const fieldTexts = `${label} ${placeholder} ${required}`
+  const mentionsSecret = /密码|验证|核验|口令/.test(fieldTexts)
+  return kind === 'password' || kind === 'pin' || mentionsSecret
+}
 
-/** What a field holds, as text. Of linked choices the last level counts. */
+/** Returns a field's value as a string. If the field has several levels, that is the value of the last level. */
 export function getFieldText(form: FormValues, field: AnyField) {
-  const value = form[names(field).at(-1)!]
+  const value = form[getFieldNames(field).at(-1)!]
+  // A switch that is off counts as an empty field.
   if (field.kind === 'switch') return Number(value) ? '1' : ''
   return String(value ?? '')
 }
 
-function faultOf(form: FormValues, field: AnyField): string {
-  const { required = '', check, label = '', when } = field
-  if (when && !when()) return ''
+/** Validates a field and returns its error message, or an empty string if the field is valid or hidden. */
+function findFieldError(form: FormValues, field: AnyField): string {
+  if (field.when && !field.when()) return ''
+  const { required = '', check, label = '' } = field
   const text = getFieldText(form, field)
   if (!text) return required
-  const right = check?.(text) ?? true
-  return right === true ? '' : right || required || `请检查${label}`
+  const result = check?.(text) ?? true
+  if (result === true) return ''
+  return result || required || `请检查${label}`
 }
 
-/** Checks several forms that stand on one page as if they were one. */
+/** Validates several forms on the same page together. Marks all errors, but shows only the first one as a toast. */
 export function checkForms(...forms: { markErrors: () => string | undefined }[]) {
-  const fault = forms.map(({ markErrors }) => markErrors()).find(Boolean)
-  if (fault) toast(fault)
-  return !fault
+  const errors = forms.map(({ markErrors }) => markErrors())
+  const firstError = errors.find(Boolean)
+  if (firstError) toast(firstError)
+  return !firstError
 }
 
 /**
- * The rows of a form and their checks, from one table. A text in the table is a heading; its second line, if it has
- * one, is smaller and explains.
+ * Describes the rows of a form and how to validate them. A string adds a heading. After a line break, it can contain a
+ * smaller second line with an explanation.
  *
  *     const form = reactive({ name: '', phone: '', city: '' })
  *     const fields = useFormFields(form, [
  *       '联系人',
- *       { name: 'name', label: '姓名', ask: '请输入姓名' },
- *       { name: 'phone', label: '手机号', kind: 'phone', ask: '请输入正确的手机号', check: isMobile },
+ *       { name: 'name', label: '姓名', required: '请输入姓名' },
+ *       { name: 'phone', label: '手机号', kind: 'phone', required: '请输入正确的手机号', check: isMobileNumber },
  *       { name: 'city', label: '所在地区', kind: 'region' },
  *     ])
  *
- * `<FormRows :fields="fields" />` draws it, `submit({ check: fields.check, … })` sends it. With `locked` the whole
- * form is only shown as long as that says so: `useFormFields(form, table, { locked: () => record.value?.status === 1 })`.
+ * Show the form with `<FormRows :fields="fields" />` and send it with `submit({ check: fields.check, … })`. Use the
+ * option `locked` to make the whole form read-only, for example during a review:
+ *
+ *     useFormFields(form, entries, { locked: () => application.value?.status === 1 })
  */
 export function useFormFields<Form extends object>(
   form: Form,
-  table: readonly FormEntry<NoInfer<Form>>[],
+  entries: readonly FormEntry<NoInfer<Form>>[],
   { locked }: { locked?: () => boolean } = {},
 ): FormFields<Form> {
-  const wrong: FormFields<Form>['errors'] = shallowRef(new Map())
-  const fields = table.filter((entry) => typeof entry !== 'string').flat() as unknown as AnyField[]
-  const start = { ...form }
-  persist(form, undefined, { secretFields: fields.filter(isSecret).flatMap(names), fieldGroups: fields.map(names) })
+  const values = form as FormValues
+  const initial = { ...form }
+  const fields = entries.filter((entry) => typeof entry !== 'string').flat() as unknown as AnyField[]
+  persist(form, undefined, {
+    secretFields: fields.filter(isSecretField).flatMap(getFieldNames),
+    fieldGroups: fields.map(getFieldNames),
+  })
 
-  function mark(...only: string[]) {
-    const asked = only.length ? only.flatMap((name) => fields.filter((field) => names(field).includes(name))) : fields
-    const faulty = asked.filter((field) => faultOf(form as FormValues, field))
-    wrong.value = new Map(faulty.map((field) => [field, getFieldText(form as FormValues, field)]))
-    return faulty[0] && faultOf(form as FormValues, faulty[0])
+  const errors: FormFields<Form>['errors'] = shallowRef(new Map())
+  const isInvalid = (field: AnyField) => findFieldError(values, field) !== ''
+  const findFields = (name: string) => fields.filter((field) => getFieldNames(field).includes(name))
+
+  function markErrors(...names: string[]) {
+    const checkedFields = names.length ? names.flatMap(findFields) : fields
+    const invalidFields = checkedFields.filter(isInvalid)
+    errors.value = new Map(invalidFields.map((field) => [field, getFieldText(values, field)]))
+    const [firstInvalidField] = invalidFields
+    return firstInvalidField && findFieldError(values, firstInvalidField)
   }
-  const check = (...only: string[]) => checkForms({ markErrors: () => mark(...only) })
-  const faultIn = (field: AnyField) =>
-    wrong.value.get(field) === getFieldText(form as FormValues, field) ? faultOf(form as FormValues, field) : ''
 
-  const missing = () => fields.filter((field) => faultOf(form as FormValues, field)).length
-  const isLocked = (field: AnyField) =>
-    Boolean(locked?.() || (typeof field.locked === 'function' ? field.locked() : field.locked))
+  function getError(field: AnyField) {
+    const isUnchanged = errors.value.get(field) === getFieldText(values, field)
+    return isUnchanged ? findFieldError(values, field) : ''
+  }
+
+  function isLocked(field: AnyField) {
+    if (locked?.()) return true
+    return Boolean(typeof field.locked === 'function' ? field.locked() : field.locked)
+  }
 
   return {
     form,
-    initial: start,
-    entries: table,
+    initial,
+    entries,
     isLocked,
-    errors: wrong,
-    getError: faultIn,
-    markErrors: mark,
-    check,
-    countMissing: missing,
+    errors,
+    getError,
+    markErrors,
+    check: (...names) => checkForms({ markErrors: () => markErrors(...names) }),
+    countMissing: () => fields.filter(isInvalid).length,
   }
 }

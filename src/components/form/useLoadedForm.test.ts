@@ -6,20 +6,27 @@ import { restorePersistedState, getPersistedState } from '@/runtime/persist'
 import { useFormFields } from './useFormFields'
 import { prefillForm } from './useLoadedForm'
 
-const kept = { name: '林小满', phone: 13800000001, province: '重庆市', city: '青禾县', photos: ['a'], state: 3 }
-const start = { name: '', phone: '', province: '', city: '', count: '1', photos: [] as string[], code: '' }
-const filled = { ...start, name: '林小满', phone: '13800000001', province: '重庆市', city: '青禾县', photos: ['a'] }
+const savedRecord = { name: '林小满', phone: 13800000001, province: '重庆市', city: '青禾县', photos: ['a'], state: 3 }
+const initialForm = { name: '', phone: '', province: '', city: '', count: '1', photos: [] as string[], code: '' }
+const prefilledForm = {
+  ...initialForm,
+  name: '林小满',
+  phone: '13800000001',
+  province: '重庆市',
+  city: '青禾县',
+  photos: ['a'],
+}
 
 const record = shallowRef<object | null>()
-const come = (next: object | null) => {
-  record.value = structuredClone(next)
+const receiveRecord = (newRecord: object | null) => {
+  record.value = structuredClone(newRecord)
   return nextTick()
 }
 
-/** A page with the form; what it holds is written down like that of any other. */
-function open() {
-  const form = reactive(structuredClone(start))
-  let sent = () => {}
+/** Mounts the form on a page, so that its unsaved input is persisted. */
+function openForm() {
+  const form = reactive(structuredClone(initialForm))
+  let markFormSaved = () => {}
   const page = mount(
     {
       setup() {
@@ -33,59 +40,66 @@ function open() {
           ],
           { locked },
         )
-        sent = prefillForm(fields, () => record.value)
+        markFormSaved = prefillForm(fields, () => record.value)
         return () => null
       },
     },
     { global: { provide: { [pageKey as symbol]: { id: 'page' } } } },
   )
-  return { form, sent: () => sent(), close: () => page.unmount() }
+  return { form, markFormSaved: () => markFormSaved(), close: () => page.unmount() }
 }
 afterEach(() => {
   record.value = undefined
   restorePersistedState({})
 })
 
-test('what was typed stays however often the record comes, until it has been sent', async () => {
-  const { form, sent, close } = open()
+test('keeps unsaved input each time the record loads, until the form has been saved', async () => {
+  const { form, markFormSaved, close } = openForm()
   form.name = '林大满'
-  await come(kept)
-  expect(form).toEqual({ ...filled, name: '林大满' })
+  await receiveRecord(savedRecord)
+  expect(form).toEqual({ ...prefilledForm, name: '林大满' })
 
-  // Another town, and no phone number.
+  // The user chooses another city and clears the phone number.
   Object.assign(form, { city: '白石县', phone: '', code: '1234' })
   form.photos.push('b')
-  const moved = { ...kept, province: '四川省', city: '江口县', photos: ['c'], count: 2 }
-  await come(moved)
-  const typed = { name: '林大满', phone: '', province: '重庆市', city: '白石县', photos: ['a', 'b'], code: '1234' }
-  expect(form).toEqual({ ...typed, count: '2' })
+  const movedRecord = { ...savedRecord, province: '四川省', city: '江口县', photos: ['c'], count: 2 }
+  await receiveRecord(movedRecord)
+  const input = { name: '林大满', phone: '', province: '重庆市', city: '白石县', photos: ['a', 'b'], code: '1234' }
+  expect(form).toEqual({ ...input, count: '2' })
 
-  sent()
-  await come({ ...moved, name: '林大满 ' })
-  expect(form).toEqual({ ...filled, ...moved, name: '林大满 ', phone: '13800000001', count: '2', state: undefined })
+  markFormSaved()
+  await receiveRecord({ ...movedRecord, name: '林大满 ' })
+  expect(form).toEqual({
+    ...prefilledForm,
+    ...movedRecord,
+    name: '林大满 ',
+    phone: '13800000001',
+    count: '2',
+    state: undefined,
+  })
 
-  // Nobody can type into what is under review: it has come from another phone.
+  // The form was submitted on another phone. During the review, it is locked and shows the server's values.
   form.name = '林'
-  await come({ ...kept, state: 1 })
-  expect(form).toEqual(filled)
-  await come(null)
-  expect(form).toEqual(start)
+  await receiveRecord({ ...savedRecord, state: 1 })
+  expect(form).toEqual(prefilledForm)
+  await receiveRecord(null)
+  expect(form).toEqual(initialForm)
   close()
 })
 
-test('what was typed before the phone closed the app lies over what the server says now', async () => {
-  const before = open()
-  await come(kept)
-  Object.assign(before.form, { name: '林大满', phone: '', city: '白石县' })
-  const left = JSON.parse(JSON.stringify(getPersistedState()))
-  before.close()
+test('restores unsaved input over the latest record after the phone has closed the app', async () => {
+  const formBefore = openForm()
+  await receiveRecord(savedRecord)
+  Object.assign(formBefore.form, { name: '林大满', phone: '', city: '白石县' })
+  const persistedState = JSON.parse(JSON.stringify(getPersistedState()))
+  formBefore.close()
   record.value = undefined
 
-  restorePersistedState(left)
-  const { form, close } = open()
-  // Another phone has changed the rest meanwhile.
-  await come({ ...kept, province: '四川省', photos: ['b'], count: 5 })
-  const typed = { name: '林大满', phone: '', province: '重庆市', city: '白石县' }
-  expect(form).toEqual({ ...start, ...typed, photos: ['b'], count: '5' })
+  restorePersistedState(persistedState)
+  const { form, close } = openForm()
+  // In the meantime, the other fields have changed on the server.
+  await receiveRecord({ ...savedRecord, province: '四川省', photos: ['b'], count: 5 })
+  const input = { name: '林大满', phone: '', province: '重庆市', city: '白石县' }
+  expect(form).toEqual({ ...initialForm, ...input, photos: ['b'], count: '5' })
   close()
 })

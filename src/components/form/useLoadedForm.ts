@@ -7,66 +7,78 @@ import type { FormFields } from './useFormFields'
 import type { AnyField, FormValues } from './fieldTypes'
 
 /**
- * Fills a form with what the server keeps, however often that comes; what was typed stays, and a locked field always shows
- * what is kept:
+ * Fills a form with a record from the server, and updates the form whenever the record changes. Fields that the user
+ * has edited keep their input, unless they are locked:
  *
- *     const sent = prefillForm(fields, () => application.data)
+ *     const markFormSaved = prefillForm(fields, () => application.data)
  *
- * Once the form has been sent, `sent()` says that nothing of it counts as typed any longer; where one can go on typing
- * meanwhile, it gets what was sent.
+ * Call the returned function once the form has been saved, so that its input no longer counts as edited. If the user
+ * can continue typing during the request, pass the values that were sent.
  */
 export function prefillForm<Form extends object>(fields: FormFields<Form>, record: () => object | null | undefined) {
   const { form, isLocked } = fields
-  const start = fields.initial as FormValues
-  const rows = fields.entries.filter((entry) => typeof entry !== 'string').flat() as unknown as AnyField[]
-  const rowOf = (name: string) => rows.find((one) => [one.name].flat().includes(name)) ?? ({ name } as AnyField)
+  const initialValues = fields.initial as FormValues
+  const allFields = fields.entries.filter((entry) => typeof entry !== 'string').flat() as unknown as AnyField[]
+
+  function isNameLocked(name: string) {
+    const field = allFields.find((other) => [other.name].flat().includes(name))
+    // The whole form can be locked, which also applies to values without a visible field.
+    return isLocked(field ?? ({ name } as AnyField))
+  }
+
+  /** Returns the saved value of a field, or its initial value if there is none. Text fields always get a string. */
+  function getFormValue(savedValues: FormValues, name: string) {
+    const value = savedValues[name] ?? initialValues[name]
+    return typeof initialValues[name] === 'string' ? toText(value) : value
+  }
 
   watch(
     record,
-    (kept) => {
-      if (kept === undefined) return
-      const now = Object.keys(form).map((name) => {
-        const value = (kept as FormValues | null)?.[name] ?? start[name]
-        return [name, typeof start[name] === 'string' ? toText(value) : value]
-      })
-      prefill(form, Object.fromEntries(now) as Form, (name) => isLocked(rowOf(name)))
+    (savedRecord) => {
+      // `undefined` means that the record hasn't loaded yet, and `null` that there is none.
+      if (savedRecord === undefined) return
+      const savedValues = (savedRecord ?? {}) as FormValues
+      const formValues = Object.keys(form).map((name) => [name, getFormValue(savedValues, name)])
+      prefill(form, Object.fromEntries(formValues) as Form, isNameLocked)
     },
     { immediate: true },
   )
-  return (what: object = form) => markSaved(form, what)
+  return (sentValues: object = form) => markSaved(form, sentValues)
+}
+
+interface LoadedFormOptions<SavedRecord> extends LoadOptions {
+  /** Converts the record to form values if its field names differ from those of the form. */
+  toFormValues?: (record: SavedRecord) => object
+  /** The record may not exist yet. If loading fails, the user can then fill in the empty form anyway. */
+  allowEmpty?: boolean
 }
 
 /**
- * Loads the record that a form changes, and fills the form with it. Where there is none yet, or nothing to ask for, it
- * stays empty:
+ * Loads the record that a form edits, and fills the form with it:
  *
- *     const kept = useLoadedForm(fields, () => api.Recruit.ownCompanyDetail({}))
- *     <AsyncContent :source="kept" skeleton="form"><FormRows :fields="fields" /></AsyncContent>
+ *     const company = useLoadedForm(fields, () => api.Recruit.ownCompanyDetail({}))
+ *     <AsyncContent :source="company" skeleton="form"><FormRows :fields="fields" /></AsyncContent>
  *
- * With `orEmpty` there may be nothing yet, and after a refusal one may fill it in all the same. `read` gives the fields
- * where the record has them under other names.
+ * The form stays empty if there is no record yet, or if `loadRecord` is undefined because the form creates a new one.
  */
-export function useLoadedForm<Form extends object, Kept extends object>(
+export function useLoadedForm<Form extends object, SavedRecord extends object>(
   fields: FormFields<Form>,
-  ask?: () => Promise<Reply<Kept | null>>,
-  {
-    toFormValues = (kept) => kept,
-    allowEmpty = false,
-    ...options
-  }: LoadOptions & { toFormValues?: (kept: Kept) => object; allowEmpty?: boolean } = {},
+  loadRecord?: () => Promise<Reply<SavedRecord | null>>,
+  { toFormValues = (record) => record, allowEmpty = false, ...loadOptions }: LoadedFormOptions<SavedRecord> = {},
 ) {
-  if (!ask)
+  if (!loadRecord)
     return reactive({ data: { record: null }, loading: false, failed: false, reload: () => {}, markSaved: () => {} })
-  const kept = useAsyncData<{ record: Kept | null }>(
+  const asyncRecord = useAsyncData<{ record: SavedRecord | null }>(
     async () => {
-      const reply = await ask()
+      const reply = await loadRecord()
       return { ...reply, data: { record: validateRecord(reply.data) } }
     },
-    { ...options, fallback: allowEmpty ? { record: null } : undefined },
+    { ...loadOptions, fallback: allowEmpty ? { record: null } : undefined },
   )
-  const sent = prefillForm(
-    fields,
-    () => kept.data && (kept.data.record ? toFormValues(kept.data.record as Kept) : null),
-  )
-  return Object.assign(kept, { markSaved: sent })
+  const markFormSaved = prefillForm(fields, () => {
+    if (!asyncRecord.data) return undefined
+    const { record } = asyncRecord.data
+    return record ? toFormValues(record as SavedRecord) : null
+  })
+  return Object.assign(asyncRecord, { markSaved: markFormSaved })
 }

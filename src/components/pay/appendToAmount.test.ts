@@ -8,6 +8,6 @@ test.each([
   ['1..5', '1.5'],
   ['12.345', '12.34'],
   ['1234567890', '1234567890'],
-])('the keys %s give %s', (keys, amount) => {
+])('entering %s results in the amount %s', (keys, amount) => {
   expect([...keys].reduce(appendToAmount, '')).toBe(amount)
 })

@@ -18,104 +18,104 @@ beforeEach(() => {
 
 const pay = vi.fn<(type: number, password?: string) => Promise<boolean>>(async () => false)
 
-async function open(isBalance: boolean, onDoPayType: (type: number, password?: string) => unknown = pay) {
-  // Whoever opens it again finds the rows there.
+async function openPaymentSheet(isBalance: boolean, onDoPayType: (type: number, password?: string) => unknown = pay) {
+  // The test never hides the rows, so that it can tap them again after the sheet has closed.
   const props = { isBalance, money: '12.5', payShow: true, 'onUpdate:payShow': () => {}, onDoPayType }
-  const view = mount(paywrap, { props, global: { plugins: [Vant] } })
+  const sheet = mount(paywrap, { props, global: { plugins: [Vant] } })
   const tap = async (text: string) => {
-    const target = view.findAll('button, a').find((one) => one.text() === text || one.attributes('aria-label') === text)
+    const target = sheet
+      .findAll('button, a')
+      .find((element) => element.text() === text || element.attributes('aria-label') === text)
     await target!.trigger('click')
     await flushPromises()
   }
-  const cells = () => view.findAll('.six .on').length
-  return {
-    view,
-    tap,
-    cells,
-    type: async (keys: string) => [...keys].reduce((done, key) => done.then(() => tap(key)), Promise.resolve()),
+  const typeDigits = async (digits: string) => {
+    for (const digit of digits) await tap(digit)
   }
+  const countFilledCells = () => sheet.findAll('.six .on').length
+  return { sheet, tap, typeDigits, countFilledCells }
 }
 
-test('without the balance there is WeChat alone; its row takes one tap until the payment is over', async () => {
-  const { view, tap } = await open(false)
-  expect(view.findAll('.lm-row').map((row) => row.text())).toEqual(['微信'])
-  let end: (over: boolean) => void = () => {}
-  pay.mockImplementation(() => new Promise((resolve) => (end = resolve)))
+test('offers only WeChat without the balance, and ignores further taps until the payment has ended', async () => {
+  const { sheet, tap } = await openPaymentSheet(false)
+  expect(sheet.findAll('.lm-row').map((row) => row.text())).toEqual(['微信'])
+  let endPayment: (isPaid: boolean) => void = () => {}
+  pay.mockImplementation(() => new Promise((resolve) => (endPayment = resolve)))
   await tap('微信')
   await tap('微信')
   expect(pay.mock.calls).toEqual([[1]])
-  end(false)
+  endPayment(false)
   await flushPromises()
-  expect(view.emitted('update:payShow')).toBeUndefined()
+  expect(sheet.emitted('update:payShow')).toBeUndefined()
   await tap('微信')
-  end(true)
+  endPayment(true)
   await flushPromises()
   expect(pay).toHaveBeenCalledTimes(2)
-  expect(view.emitted('update:payShow')).toEqual([[false]])
+  expect(sheet.emitted('update:payShow')).toEqual([[false]])
 })
 
-test('what is submitted is what the cells show', async () => {
-  const { view, tap, type, cells } = await open(true)
+test('submits exactly the digits that the keypad shows as entered', async () => {
+  const { sheet, tap, typeDigits, countFilledCells } = await openPaymentSheet(true)
   await tap('余额¥0')
-  expect(view.emitted('update:payShow')).toEqual([[false]])
+  expect(sheet.emitted('update:payShow')).toEqual([[false]])
   await tap('删除')
-  await type('120')
-  expect(cells()).toBe(3)
+  await typeDigits('120')
+  expect(countFilledCells()).toBe(3)
   await tap('删除')
-  await type('3456')
+  await typeDigits('3456')
   expect(pay.mock.calls).toEqual([[4, '123456']])
 
-  // The pad has gone with its digits; what is begun and left is forgotten as well.
+  // The keypad forgets its digits after a payment, and also if the user closes it before the last digit.
   await tap('余额¥0')
-  expect(cells()).toBe(0)
-  await type('999')
-  await view.findAll('[aria-label="关闭"]').at(-1)!.trigger('click')
+  expect(countFilledCells()).toBe(0)
+  await typeDigits('999')
+  await sheet.findAll('[aria-label="关闭"]').at(-1)!.trigger('click')
   await tap('余额¥0')
-  await type('000000')
+  await typeDigits('000000')
   expect(pay.mock.lastCall).toEqual([4, '000000'])
 })
 
-test('where the pad stays, the next password is typed right after a wrong one', async () => {
+test('lets the user correct a wrong password at once if the keypad stays open', async () => {
   pay.mockReset().mockResolvedValueOnce(false).mockResolvedValueOnce(true)
-  const { view, tap, type, cells } = await open(true)
-  await view.setProps({ keepPadOpen: true })
+  const { sheet, tap, typeDigits, countFilledCells } = await openPaymentSheet(true)
+  await sheet.setProps({ keepPadOpen: true })
   await tap('余额¥0')
-  await type('111111')
-  expect(cells()).toBe(0)
-  await type('123456')
+  await typeDigits('111111')
+  expect(countFilledCells()).toBe(0)
+  await typeDigits('123456')
   expect(pay.mock.calls).toEqual([
     [4, '111111'],
     [4, '123456'],
   ])
   await flushPromises()
-  expect(view.getComponent(balancePay).props('pay_pasd')).toBe(false)
+  expect(sheet.getComponent(balancePay).props('pay_pasd')).toBe(false)
 })
 
-test('who has no payment password is led to setting one', async () => {
+test('opens the page for setting a payment password if the user has none', async () => {
   store.userInfo.pay_password = 0
-  const { view, tap } = await open(true)
+  const { sheet, tap } = await openPaymentSheet(true)
   await tap('余额¥0')
   expect(push).toHaveBeenCalledWith('pages/my/set/paypasd/paypasd')
-  expect(view.find('.six').exists()).toBe(false)
+  expect(sheet.find('.six').exists()).toBe(false)
 })
 
-test('what the page refuses is refused before the password is typed', async () => {
-  const ready = vi.fn(async () => false)
-  const { view, tap } = await open(true, Object.assign(vi.fn(), { canPay: ready }))
+test('does not ask for the password if the page refuses the payment', async () => {
+  const canPay = vi.fn(async () => false)
+  const { sheet, tap } = await openPaymentSheet(true, Object.assign(vi.fn(), { canPay }))
   await tap('余额¥0')
-  expect(ready).toHaveBeenCalledWith(4)
-  expect(view.find('.six').exists()).toBe(false)
+  expect(canPay).toHaveBeenCalledWith(4)
+  expect(sheet.find('.six').exists()).toBe(false)
 })
 
-test('the key that confirms an amount takes one tap until what it asked for is over', async () => {
-  let end = () => {}
-  const onConfirm = vi.fn(() => new Promise<void>((resolve) => (end = resolve)))
-  const key = mount(AmountKeypad, { props: { modelValue: '5', onConfirm } }).get('.confirm')
-  await key.trigger('click')
-  await key.trigger('click')
+test('ignores further taps on the confirm key of the amount keypad until its handler has finished', async () => {
+  let finishHandler = () => {}
+  const onConfirm = vi.fn(() => new Promise<void>((resolve) => (finishHandler = resolve)))
+  const confirmKey = mount(AmountKeypad, { props: { modelValue: '5', onConfirm } }).get('.confirm')
+  await confirmKey.trigger('click')
+  await confirmKey.trigger('click')
   expect(onConfirm).toHaveBeenCalledTimes(1)
-  end()
+  finishHandler()
   await flushPromises()
-  await key.trigger('click')
+  await confirmKey.trigger('click')
   expect(onConfirm).toHaveBeenCalledTimes(2)
 })

@@ -8,28 +8,32 @@ vi.mock('@/actions/upload', () => ({
   trackUpload: () => (uploads.running++, () => uploads.running--),
 }))
 
-test('a new picture counts once it has been admitted, and until then no form is sent', async () => {
+test('adds a new picture only after its check, and counts it as a running upload until then', async () => {
   qnImgUpload.mockImplementation(async ({ onEachUpdate }) =>
     ['a', 'b', 'c'].forEach((name) => onEachUpdate({ url: `img.example.com/${name}.png` })),
   )
-  const answers: Record<string, (path?: string) => void> = {}
-  const admit = (path: string) => new Promise<string | undefined>((done) => (answers[path.at(-5)!] = done))
-  const slots = mount(PictureUploader, {
+  const finishCheck: Record<string, (path?: string) => void> = {}
+  const beforeAdd = (path: string) =>
+    new Promise<string | undefined>((resolve) => {
+      const name = path.at(-5)!
+      finishCheck[name] = resolve
+    })
+  const uploader = mount(PictureUploader, {
     props: {
       maxCount: 9,
-      beforeAdd: admit,
+      beforeAdd,
       modelValue: '/old.png',
-      'onUpdate:modelValue': (now) => slots.setProps({ modelValue: now }),
+      'onUpdate:modelValue': (modelValue) => uploader.setProps({ modelValue }),
     },
   })
-  await slots.get('[aria-label=添加图片]').trigger('click')
+  await uploader.get('[aria-label=添加图片]').trigger('click')
   await flushPromises()
-  expect(slots.props('modelValue')).toBe('/old.png')
+  expect(uploader.props('modelValue')).toBe('/old.png')
   expect(uploads.running).toBe(3)
   for (const [name, path] of Object.entries({ b: '/b.png', a: undefined, c: '/c.png' })) {
-    answers[name]!(path)
+    finishCheck[name]!(path)
     await flushPromises()
   }
-  expect(slots.props('modelValue')).toBe('/old.png|/b.png|/c.png')
+  expect(uploader.props('modelValue')).toBe('/old.png|/b.png|/c.png')
   expect(uploads.running).toBe(0)
 })
