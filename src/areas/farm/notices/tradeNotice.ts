@@ -1,0 +1,260 @@
+import { isSameNumber, type Numeric } from '@/common/numeric'
+import { formatAddress } from '@/common/formatAddress'
+import type { KeyValueRow } from '@/components/show/KeyValues.vue'
+import type { PagePath } from '@/runtime/pages'
+
+/** A notice on the cattle trade board. Quantities and prices are text because users can type ranges such as "26-32". */
+export interface TradeNotice {
+  id?: number
+  /** 1: purchase or sale, 2: transport, 3: reference price. */
+  info_type?: Numeric
+  /** 1: purchase, anything else: sale. Transport notices and reference prices have no type. */
+  type?: Numeric
+  /** Product category. */
+  new_type?: string
+  /** Product name. For a reference price, the breed of the cattle. */
+  pinzhong?: string
+  num?: Numeric
+  /** Weight or another specification of the product. */
+  weight?: Numeric
+  price?: Numeric
+  /** Place of delivery. For transport, the place of departure. */
+  province?: string
+  city?: string
+  area?: string
+  address_detail?: string
+  /** Destination of a transport. */
+  to_province?: string
+  to_city?: string
+  to_area?: string
+  to_address_detail?: string
+  /** Delivery date. */
+  time?: string
+  /** Departure date of a transport. */
+  timeb?: string
+  content?: string
+  user_name?: string
+  user_phone?: Numeric
+  /** Result of the platform's review. 0: under review, 1: approved, 2: rejected. */
+  status?: Numeric
+  /** 1: on the board, 2: taken down by its owner. */
+  state?: Numeric
+  create_at?: string
+  /** Paths of pictures and videos. */
+  imgs?: string[] | null
+}
+
+export type NoticeKind = 'purchase' | 'sale' | 'transport' | 'price'
+
+interface NoticeKindSettings {
+  tabTitle: string
+  /** Request params that select the notices of this kind. */
+  filter: { info_type: 1 | 2 | 3; type?: 1 | 2 }
+  formPage: PagePath
+  detailPage: PagePath
+  /** Button with which a reader publishes a notice in response: a sale for a purchase, and the other way round. */
+  response?: { buttonText: string; type: 1 | 2 }
+}
+
+const purchaseAndSaleForm = 'pages/buysellcattle/cattel_order'
+
+export const noticeKinds: Record<NoticeKind, NoticeKindSettings> = {
+  purchase: {
+    tabTitle: '采购信息',
+    filter: { info_type: 1, type: 1 },
+    formPage: purchaseAndSaleForm,
+    detailPage: 'pages/buysellcattle/buydetail',
+    response: { buttonText: '我要销售', type: 2 },
+  },
+  sale: {
+    tabTitle: '销售信息',
+    filter: { info_type: 1, type: 2 },
+    formPage: purchaseAndSaleForm,
+    detailPage: 'pages/buysellcattle/selldetail',
+    response: { buttonText: '我要购买', type: 1 },
+  },
+  transport: {
+    tabTitle: '运输信息',
+    filter: { info_type: 2 },
+    formPage: 'pages/buysellcattle/transport',
+    detailPage: 'pages/buysellcattle/yunshudetail',
+  },
+  price: {
+    tabTitle: '价格信息',
+    filter: { info_type: 3 },
+    formPage: 'pages/buysellcattle/addprice',
+    detailPage: 'pages/buysellcattle/pricedetail',
+  },
+}
+
+/** Kinds of notices that everybody can see on the board. Reference prices appear in charts instead. */
+export const publicNoticeKinds: NoticeKind[] = ['purchase', 'sale', 'transport']
+
+export const getNoticeTabs = (kinds: NoticeKind[]) => kinds.map((kind) => [kind, noticeKinds[kind].tabTitle] as const)
+
+export const isPurchaseNotice = ({ type }: TradeNotice) => isSameNumber(type, 1)
+/** Returns false for notices that their owner has taken down. */
+export const isOnBoard = ({ state }: TradeNotice) => isSameNumber(state, 1)
+
+/**
+ * Returns the path and query of the page that shows a notice. With a `flag`, the page hides the owner's buttons, even if the
+ * owner opens it.
+ */
+export function getNoticeDetailPage(notice: TradeNotice, kind: NoticeKind, flag?: number) {
+  const flagParam = flag ? { flag } : {}
+  if (kind === 'transport' || kind === 'price') {
+    return [noticeKinds[kind].detailPage, { id: notice.id, ...flagParam }] as const
+  }
+  // Whether the notice is a purchase depends on its own type, not on the tab that shows it.
+  const { detailPage } = isPurchaseNotice(notice) ? noticeKinds.purchase : noticeKinds.sale
+  return [detailPage, { id: notice.id, type: notice.type, ...flagParam }] as const
+}
+
+/** Where the app shows a notice. Only the owner can see a pending or failed review, and a button to take the notice down. */
+export type NoticeView = 'publicList' | 'ownList' | 'readerDetail' | 'ownerDetail' | 'legacyDetail'
+const isOwnerView = (view: NoticeView) => view !== 'publicList' && view !== 'readerDetail'
+
+/** Pictures of the stamps for each result of the review. */
+export const reviewStamps = {
+  审核中: '/f9ef5a562f4b55ac5b57e55fd0665bf5.png',
+  已通过: '/41111b126c4cc0ff9eab8f3e1fba5300.png',
+  未通过: '/bfd83113ffd4219b114206a13306212b.png',
+}
+export type ReviewStamp = keyof typeof reviewStamps
+
+const stampsByStatus = new Map<string, ReviewStamp>([
+  ['0', '审核中'],
+  ['1', '已通过'],
+  ['2', '未通过'],
+])
+
+/** Returns the stamp that a view shows on a notice, if any. */
+export function findReviewStamp(notice: TradeNotice, view: NoticeView): ReviewStamp | undefined {
+  const stamp = stampsByStatus.get(String(notice.status))
+  if (view === 'legacyDetail') return stamp === '审核中' && isOnBoard(notice) ? stamp : undefined
+  if (stamp === '已通过') return stamp
+  if (!isOwnerView(view)) return undefined
+  if (isOnBoard(notice)) return stamp
+  // After a notice was taken down, only the owner's list still shows its stamp, and only for rejected notices and prices.
+  const isPrice = isSameNumber(notice.info_type, 3)
+  return view === 'ownList' && (stamp === '未通过' || isPrice) ? stamp : undefined
+}
+
+export type OwnerActionLabel = '下架' | '已下架' | '审核未通过，重新申请'
+
+/**
+ * Returns the label of the owner's button for a notice: take it down, or publish a new one after a rejection. Returns
+ * 已下架 for a notice that was taken down, and undefined if there is nothing to show.
+ */
+export function findOwnerActionLabel(notice: TradeNotice, view: NoticeView): OwnerActionLabel | undefined {
+  const stamp = stampsByStatus.get(String(notice.status))
+  if (!stamp || !isOwnerView(view)) return undefined
+  if (stamp !== '未通过') return isOnBoard(notice) ? '下架' : '已下架'
+  return view === 'ownList' || isOnBoard(notice) ? '审核未通过，重新申请' : undefined
+}
+
+/** Adds a unit to a typed amount, unless the amount already has a unit or is a word such as 面议 ("negotiable"). */
+const addUnit = (amount: Numeric = '', unit: string) => (/\d$/.test(String(amount)) ? `${amount}${unit}` : amount)
+/** One jin is 500 g. */
+const formatPricePerJin = (price?: Numeric) => addUnit(price, '元/斤')
+const formatRegion = ({ province, city, area }: TradeNotice) => formatAddress(province, city, area)
+/** Formats the place of delivery. For transport, that's the place of departure. */
+const formatPlace = (notice: TradeNotice) =>
+  formatAddress(notice.province, notice.city, notice.area, notice.address_detail)
+const formatDestination = (notice: TradeNotice) =>
+  formatAddress(notice.to_province, notice.to_city, notice.to_area, notice.to_address_detail)
+const valueOrNone = (value?: Numeric) => value || '无'
+
+/** Returns the rows of a notice in the public list, in its owner's list or on the start page for publishing. */
+export function getNoticeCardRows(
+  notice: TradeNotice,
+  kind: NoticeKind,
+  list: 'publicList' | 'ownList' | 'publishingCentre',
+): KeyValueRow[] {
+  const isOwnList = list === 'ownList'
+  if (kind === 'price') {
+    return [
+      ['发布地区', formatRegion(notice)],
+      ['价格', formatPricePerJin(notice.price)],
+    ]
+  }
+  if (kind === 'transport') {
+    return [
+      ['货物名称', notice.pinzhong],
+      ['发货地址', formatPlace(notice)],
+      ['发货时间', isOwnList ? notice.timeb : ''],
+      ['收货地址', formatDestination(notice)],
+      ['交货时间', isOwnList ? notice.time : ''],
+      [list === 'publishingCentre' ? '特殊要求' : '其它', valueOrNone(notice.content)],
+    ]
+  }
+  if (list === 'publishingCentre') {
+    return [
+      ['品种', notice.pinzhong],
+      ['交货时间', notice.time],
+      ['交货地址', formatPlace(notice)],
+      ['单价', formatPricePerJin(notice.price)],
+      ['数量', addUnit(notice.num, '头')],
+    ]
+  }
+  return [
+    [isOwnList ? '产品名称' : '货物名称', notice.pinzhong],
+    ['期望单价', notice.price],
+    ['数量', notice.num],
+    ['交货时间', notice.time],
+    [kind === 'sale' && !isOwnList ? '发货地址' : '交货地址', formatPlace(notice)],
+  ]
+}
+
+/** Returns all rows of a notice except its pictures. `cattle` is the legacy page for purchases and sales. */
+export function getNoticeDetailRows(notice: TradeNotice, kind: NoticeKind | 'cattle'): KeyValueRow[] {
+  if (kind === 'price') {
+    return [
+      ['发布地址', formatRegion(notice)],
+      ['价格', formatPricePerJin(notice.price)],
+    ]
+  }
+  if (kind === 'transport') {
+    return [
+      ['货物名称', notice.pinzhong],
+      ['发货地址', formatPlace(notice)],
+      ['收货地址', formatDestination(notice)],
+      ['发货时间', notice.timeb],
+      ['交货时间', notice.time],
+      ['数量', valueOrNone(notice.num)],
+      ['规格', valueOrNone(notice.weight)],
+      ['其它', valueOrNone(notice.content)],
+      ['联系电话', notice.user_phone],
+    ]
+  }
+  if (kind === 'cattle') {
+    return [
+      ['目的', isPurchaseNotice(notice) ? '买牛' : '卖牛'],
+      ['品种', notice.pinzhong],
+      ['数量', notice.num],
+      ['重量', notice.weight],
+      ['期望单价', notice.price],
+      ['交货地址', formatPlace(notice)],
+      ['其他内容', valueOrNone(notice.content)],
+      ['联系人', notice.user_name],
+      ['手机号码', notice.user_phone],
+    ]
+  }
+  const isSalePage = kind === 'sale'
+  return [
+    ['发布目的', isPurchaseNotice(notice) ? '采购' : '销售'],
+    ['产品分类', notice.new_type],
+    ['产品名称', notice.pinzhong],
+    ['数量', notice.num],
+    ['规格', notice.weight],
+    ['期望单价', notice.price],
+    [isSalePage ? '发货地址' : '交货地址', formatPlace(notice)],
+    ['交货时间', notice.time],
+    [isSalePage ? '其它' : '其他', valueOrNone(notice.content)],
+    ['联系人', notice.user_name],
+    ['联系电话', notice.user_phone],
+  ]
+}
+
+/** `TradeNotice.imgs` contains the paths of both pictures and videos. */
+export const isVideoPath = (path: string) => /\.(mov|mp4)$/i.test(path)
