@@ -29,8 +29,8 @@ const logisticsCompanies = ['青禾顺达冷链', '石桥牲畜运输队', '重�
   merchant_name,
 }))
 
-/** Returns the shop for which a person signs documents: the farm that they belong to, or their own shop. */
-const findCompany = (person: Person) => findShopById(findFarmId(person) ?? findShopByOwner(person.id)?.id)
+/** Returns the company for which a person signs documents: the farm where they work, or their own shop. */
+const findCompanyByPerson = (person: Person) => findShopById(findFarmId(person) ?? findShopByOwner(person.id)?.id)
 
 function getCompanyContact(shopId: number) {
   const { user_id, merchant_name } = findShopById(shopId)!
@@ -92,12 +92,12 @@ const cattleOrder = {
   ...getBuyerFields(porkShopId),
   ...getSupplierFields(farmId),
 }
-const createFinalPriceFields = (shiji_jine: string, big_shiji_jine: string) => ({
+const createFinalPriceFields = (finalPrice: string, finalPriceInNumerals: string) => ({
   shji_yunfei: '280',
   weiyuejin: '-120',
   weiyue_descc: '晚到半天',
-  shiji_jine,
-  big_shiji_jine,
+  shiji_jine: finalPrice,
+  big_shiji_jine: finalPriceInNumerals,
 })
 const boxedBeefPurchase = {
   goods: [
@@ -182,18 +182,20 @@ const documents = table('tradeDocuments', (): StoredDocument[] => [
 
 const toTradeDocument = ({ creatorId, ...document }: StoredDocument): TradeDocument => document
 
-/** Returns the document type that the app requests to list a document. Boxed products are listed as purchase orders. */
-const getListedType = ({ type }: StoredDocument) => (type === boxedProducts ? purchaseOrder : type)
-const isCreator = (person: Person, document: StoredDocument) => document.creatorId === findCompany(person)?.id
-const isConfirmer = (person: Person, document: StoredDocument) =>
-  getConfirmer(document, document.type).phone === person.mobile
+/** Returns the type under which a document is listed. Boxed products are listed as purchase orders. */
+const getListedDocumentType = ({ type }: StoredDocument) => (type === boxedProducts ? purchaseOrder : type)
+const isDocumentCreator = (person: Person, document: StoredDocument) =>
+  document.creatorId === findCompanyByPerson(person)?.id
+function isDocumentConfirmer(person: Person, document: StoredDocument) {
+  return getConfirmer(document, document.type).phone === person.mobile
+}
 
 /** Returns a handler that lists the documents for which the signed-in person has the given role. */
 const createListHandler = (hasRole: (person: Person, document: StoredDocument) => boolean) =>
   requireLogin(({ type, status, page }, { me }) => {
     const matches = documents.filter(
       (document) =>
-        getListedType(document) === Number(type) && document.status === Number(status) && hasRole(me, document),
+        getListedDocumentType(document) === Number(type) && document.status === Number(status) && hasRole(me, document),
     )
     const newestFirst = matches.toSorted((a, b) => b.id - a.id)
     return ok(paginate(newestFirst.map(toTradeDocument), page))
@@ -273,7 +275,7 @@ function createDocument(
   additionalFields: string[],
   derivedValues: TradeDocument,
 ) {
-  const company = findCompany(creator)
+  const company = findCompanyByPerson(creator)
   if (!company) return refuse('您还不是商户')
   const input = pickTexts(params, [...commonFields, ...additionalFields])
   const missingField = Object.entries(requiredFields).find(([name]) => !input[name])
@@ -297,7 +299,8 @@ function createDocument(
 const notFoundMessage = '没有找到这份单据'
 const findDocumentToConfirm = (id: unknown, person: Person) =>
   documents.find(
-    (document) => document.id === Number(id) && document.status === unconfirmed && isConfirmer(person, document),
+    (document) =>
+      document.id === Number(id) && document.status === unconfirmed && isDocumentConfirmer(person, document),
   )
 
 /** Purchase orders, receipt letters and settlement statements between two companies. */
@@ -305,7 +308,7 @@ export const tradeDocumentArea: Area = {
   cattel: {
     wuliumer: () => ok(logisticsCompanies),
     getmerboss: requireLogin((_params, { me }) => {
-      const company = findCompany(me)
+      const company = findCompanyByPerson(me)
       return company ? ok(getCompanyContact(company.id)) : refuse('您还不是商户')
     }),
     getxinpian: requireLogin(({ niu_xinpian }, { me }) => {
@@ -320,21 +323,23 @@ export const tradeDocumentArea: Area = {
       }),
     ),
     mycaigoulistbefore: requireLogin((_params, { me }) => {
-      const orders = documents.filter((document) => document.type === purchaseOrder && isCreator(me, document))
+      const orders = documents.filter((document) => document.type === purchaseOrder && isDocumentCreator(me, document))
       return ok(orders.map(toTradeDocument))
     }),
     addquerenhan: requireLogin((params, { me }) => {
       const order = documents.find(
         (document) =>
-          document.id === Number(params.caigou_id) && document.type === purchaseOrder && isCreator(me, document),
+          document.id === Number(params.caigou_id) &&
+          document.type === purchaseOrder &&
+          isDocumentCreator(me, document),
       )
       if (!order) return refuse('请选择采购单')
       return createDocument(me, receiptLetter, params, letterFields, { caigou_id: order.id })
     }),
-    myjiaohuodan: createListHandler(isCreator),
-    jiaohuodan: createListHandler(isConfirmer),
+    myjiaohuodan: createListHandler(isDocumentCreator),
+    jiaohuodan: createListHandler(isDocumentConfirmer),
     delmycaigou: requireLogin(({ id }, { me }) => {
-      const index = documents.findIndex((document) => document.id === Number(id) && isCreator(me, document))
+      const index = documents.findIndex((document) => document.id === Number(id) && isDocumentCreator(me, document))
       if (index < 0) return refuse(notFoundMessage)
       if (documents[index]!.status !== unconfirmed) return refuse('对方已经确认，不能删除')
       documents.splice(index, 1)
@@ -342,7 +347,7 @@ export const tradeDocumentArea: Area = {
     }),
     caigoudetail: requireLogin(({ order_id }, { me }) => {
       const document = documents.find(({ id }) => id === Number(order_id))
-      const canRead = document && (isCreator(me, document) || isConfirmer(me, document))
+      const canRead = document && (isDocumentCreator(me, document) || isDocumentConfirmer(me, document))
       return canRead ? ok(toTradeDocument(document)) : refuse(notFoundMessage)
     }),
     sendcaigouMsg: requireLogin(({ order_id }, { me }) =>

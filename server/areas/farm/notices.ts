@@ -30,7 +30,7 @@ const pricePublisherId = 103
 
 const formatDateInDays = (days: number) => formatHoursAgo(-24 * days).slice(0, 10)
 
-const createNotice = (
+const createTradeNotice = (
   id: number,
   ownerId: number,
   info_type: number,
@@ -80,7 +80,7 @@ const statusByProduct: Record<string, Partial<StoredNotice>> = {
 
 const notices = table('tradeNotices', (): StoredNotice[] => [
   ...sampleOffers.map(([ownerId, type, product, quantity, weight, offeredPrice, address], index) =>
-    createNotice(901 + index, ownerId, trade, 5 + index * 7, {
+    createTradeNotice(901 + index, ownerId, trade, 5 + index * 7, {
       type,
       new_type: type === 1 ? '育肥牛' : '架子牛',
       pinzhong: product,
@@ -96,7 +96,7 @@ const notices = table('tradeNotices', (): StoredNotice[] => [
     }),
   ),
   ...[103, 111, 110].map((ownerId, index) =>
-    createNotice(941 + index, ownerId, transport, 9 + index * 20, {
+    createTradeNotice(941 + index, ownerId, transport, 9 + index * 20, {
       pinzhong: ['活牛', '牛肉半胴体', '精饲料'][index],
       address_detail: ['桑溪镇吴家牛场', '桑溪镇年猪社冷库', '人民路20号'][index],
       to_province: '四川省',
@@ -116,32 +116,37 @@ const notices = table('tradeNotices', (): StoredNotice[] => [
     }),
   ),
   ...['15.4', '15.1'].map((pricePerJin, index) =>
-    createNotice(951 + index, pricePublisherId, price, 24 + index * 168, { pinzhong: breeds[0], price: pricePerJin }),
+    createTradeNotice(951 + index, pricePublisherId, price, 24 + index * 168, {
+      pinzhong: breeds[0],
+      price: pricePerJin,
+    }),
   ),
 ])
 
-/** Approves the notices whose review time is over, and returns all notices. */
-function getReviewedNotices() {
+/** Approves the notices whose review time is over. */
+function finishReviews() {
   for (const notice of notices) {
     const isReviewOver = (notice.reviewEndsAt ?? 0) <= nowInSeconds()
     if (notice.status === underReview && isReviewOver) notice.status = approved
   }
-  return notices
 }
 const toTradeNotice = ({ ownerId, reviewEndsAt, ...notice }: StoredNotice): TradeNotice => notice
 
 /** Returns a page of the notices that match both the request params and `isVisible`, starting with the newest. */
 function listNotices({ page, info_type, type }: Fields, isVisible: (notice: StoredNotice) => boolean) {
-  const matches = getReviewedNotices().filter((notice) => {
+  finishReviews()
+  const matches = notices.filter((notice) => {
     if (notice.info_type !== Number(info_type) || !isVisible(notice)) return false
-    // The app also sends a `type` for transport and prices, but these notices don't have one.
+    // Ignore the `type` that the app sends for transport and prices, because these notices have none.
     return notice.info_type !== trade || !type || notice.type === Number(type)
   })
   const newestFirst = matches.toSorted((a, b) => b.create_at.localeCompare(a.create_at))
   return ok(paginate(newestFirst.map(toTradeNotice), page))
 }
-export const getPublishedPrices = () =>
-  getReviewedNotices().filter((notice) => notice.info_type === price && notice.status === approved)
+export function getPublishedPrices() {
+  finishReviews()
+  return notices.filter((notice) => notice.info_type === price && notice.status === approved)
+}
 
 /** Fields that the app can set as text. The server sets all other fields, such as the status. */
 const textFields = [
@@ -170,7 +175,7 @@ function publishNotice(info_type: number, params: Fields, owner: Person) {
     .split('|')
     .filter(Boolean)
   notices.push(
-    createNotice(nextId(notices), owner.id, info_type, 0, {
+    createTradeNotice(nextId(notices), owner.id, info_type, 0, {
       ...input,
       type: Number(params.type) || 0,
       imgs,
@@ -201,7 +206,8 @@ export const noticeBoardArea: Area = {
     niuList: (params) => listNotices(params, ({ status }) => status === approved),
     myNiuList: requireLogin((params, { me }) => listNotices(params, ({ ownerId }) => ownerId === me.id)),
     niuDetail({ id }, { me }) {
-      const notice = getReviewedNotices().find((row) => row.id === Number(id))
+      finishReviews()
+      const notice = notices.find((row) => row.id === Number(id))
       if (!notice) return refuse(notFoundMessage)
       const isPublic = notice.status === approved && notice.state === onBoard
       return isPublic || notice.ownerId === me?.id ? ok(toTradeNotice(notice)) : refuse(notFoundMessage)

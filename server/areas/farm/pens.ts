@@ -55,17 +55,23 @@ function createSampleAnimal(
   }
 }
 /** For animals that arrive by truck, the app only asks for the breed and the ear tag. */
-const createTruckFields = (arrivalBatchId: number) => ({ arrivalBatchId, niu_color: '', niu_weight: '', good_img: '' })
+const createTruckAnimalFields = (arrivalBatchId: number) => ({
+  arrivalBatchId,
+  niu_color: '',
+  niu_weight: '',
+  good_img: '',
+})
 /** Creates animals with the IDs from `firstId` up to, but not including, `endId`. */
-const createSampleAnimals = (firstId: number, endId: number, create: (id: number) => StoredAnimal) =>
-  Array.from({ length: endId - firstId }, (_, index) => create(firstId + index))
+function createSampleAnimals(firstId: number, endId: number, create: (id: number) => StoredAnimal) {
+  return Array.from({ length: endId - firstId }, (_, index) => create(firstId + index))
+}
 
 const animals = table('marketAnimals', (): StoredAnimal[] => [
   ...createSampleAnimals(1, 7, (id) =>
-    createSampleAnimal(id, 'gone', 120, { ...createTruckFields(1), departureBatchId: 3 }),
+    createSampleAnimal(id, 'gone', 120, { ...createTruckAnimalFields(1), departureBatchId: 3 }),
   ),
-  ...createSampleAnimals(7, 13, (id) => createSampleAnimal(id, 'inPen', 120, createTruckFields(1))),
-  ...createSampleAnimals(13, 21, (id) => createSampleAnimal(id, 'inPen', 50, createTruckFields(2))),
+  ...createSampleAnimals(7, 13, (id) => createSampleAnimal(id, 'inPen', 120, createTruckAnimalFields(1))),
+  ...createSampleAnimals(13, 21, (id) => createSampleAnimal(id, 'inPen', 50, createTruckAnimalFields(2))),
   ...createSampleAnimals(21, 33, (id) =>
     createSampleAnimal(id, 'inPen', 54 - id, { unit_price: (13.2 + (id % 4) * 0.3).toFixed(1) }),
   ),
@@ -108,8 +114,10 @@ function toMarketPenAnimal(animal: StoredAnimal): MarketPenAnimal {
   const { farmId, userId, state, arrivalBatchId, departureBatchId, ...reply } = animal
   return reply
 }
-const getBatchAnimals = ({ id, type }: StoredBatch) =>
-  animals.filter((animal) => (type === TruckBatchType.in ? animal.arrivalBatchId : animal.departureBatchId) === id)
+function getBatchAnimals({ id, type }: StoredBatch) {
+  const idField = type === TruckBatchType.in ? 'arrivalBatchId' : 'departureBatchId'
+  return animals.filter((animal) => animal[idField] === id)
+}
 
 function toMarketTruckBatch(batch: StoredBatch): MarketTruckBatch {
   const { farmId, ...reply } = batch
@@ -129,10 +137,11 @@ function toMarketTruckBatch(batch: StoredBatch): MarketTruckBatch {
 }
 
 /** Returns the animals that a user is about to move into (`added`) or out of (`selected`) the pen. */
-const getAnimalsOfUser = (user: Person, state: 'added' | 'selected') =>
-  animals.filter((animal) => animal.state === state && animal.userId === user.id)
+function getAnimalsOfUser(user: Person, state: 'added' | 'selected') {
+  return animals.filter((animal) => animal.state === state && animal.userId === user.id)
+}
 
-function addAnimal(farmId: number, user: Person, fields: Partial<StoredAnimal>) {
+function addArrivingAnimal(farmId: number, user: Person, fields: Partial<StoredAnimal>) {
   if (!fields.good_name || !fields.niu_bianhao) return refuse('请填写品种和耳标号')
   const isEarTagUsed = animals.some((animal) => animal.state !== 'gone' && animal.niu_bianhao === fields.niu_bianhao)
   if (isEarTagUsed) return refuse('这个耳标已经添加过了')
@@ -142,8 +151,8 @@ function addAnimal(farmId: number, user: Person, fields: Partial<StoredAnimal>) 
 }
 
 /**
- * Returns the animals that a user wants to move. Returns undefined if the request doesn't contain exactly these animals,
- * because the list has changed since the user saw it.
+ * Returns the animals that a user is about to move. Returns undefined if the request contains other animals, because the
+ * list has changed since the user saw it.
  */
 function findAnimalsToMove(user: Person, state: 'added' | 'selected', { id }: Fields) {
   const current = getAnimalsOfUser(user, state)
@@ -194,10 +203,10 @@ export const marketPenArea: Area = {
       const names = ['good_name', 'niu_bianhao', 'niu_color', 'niu_weight', 'unit_price', 'good_img'] as const
       const input = pickTexts(params, names)
       const isComplete = input.niu_color && input.niu_weight && input.good_img
-      return isComplete ? addAnimal(farmId, me, input) : refuse('请填写完整')
+      return isComplete ? addArrivingAnimal(farmId, me, input) : refuse('请填写完整')
     }),
     addNiubcar: requireFarm((params, farmId, me) =>
-      addAnimal(farmId, me, pickTexts(params, ['good_name', 'niu_bianhao'])),
+      addArrivingAnimal(farmId, me, pickTexts(params, ['good_name', 'niu_bianhao'])),
     ),
     shanchugood: requireFarm(({ id }, _farmId, me) => {
       const animal = getAnimalsOfUser(me, 'added').find((row) => row.id === Number(id))

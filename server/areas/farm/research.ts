@@ -27,20 +27,20 @@ interface StoredDemand extends ResearchDemand {
 const createSampleExpert = (
   id: number,
   ownerId: number,
-  [team_name, avatar]: [string, string],
-  [team_danwei, team_zhicheng]: [string, string],
-  team_zhuanye: string,
-  team_jieshao: string,
+  [name, avatar]: [string, string],
+  [employer, title]: [string, string],
+  expertise: string,
+  introduction: string,
 ): StoredExpert => ({
   id,
   ownerId,
   registeredAt: hoursAgo(900 - id),
-  team_name,
+  team_name: name,
   team_img: getAvatarPath(avatar, 'teal'),
-  team_danwei,
-  team_zhicheng,
-  team_zhuanye,
-  team_jieshao,
+  team_danwei: employer,
+  team_zhicheng: title,
+  team_zhuanye: expertise,
+  team_jieshao: introduction,
   team_dizhi: '青禾县农科路5号',
   team_mobile: `139000000${50 + id}`,
 })
@@ -86,20 +86,20 @@ export const experts = table('researchExperts', (): StoredExpert[] => [
 const createSampleDemand = (
   id: number,
   ownerId: number,
-  [demand_name, businessTypeIndex]: [string, number],
-  demand_biaoti: string,
-  demand_jiejue: string,
-  demand_money: string,
+  [companyName, businessTypeIndex]: [string, number],
+  topic: string,
+  suggestedSolution: string,
+  budget: string,
   expertId?: number,
 ): StoredDemand => ({
   id,
   ownerId,
   expertId,
-  demand_name,
+  demand_name: companyName,
   demand_leixing: businessTypes[businessTypeIndex],
-  demand_biaoti,
-  demand_jiejue,
-  demand_money,
+  demand_biaoti: topic,
+  demand_jiejue: suggestedSolution,
+  demand_money: budget,
   demand_zhichi: '科研力量，资金，品牌建设，市场营销，其它',
   demand_renyuan: '做过同类课题的老师，最好能到场里来看',
   demand_user_name: ownerId === 103 ? '吴春生' : '丁保田',
@@ -142,7 +142,7 @@ const demands = table('researchDemands', (): StoredDemand[] => [
   ),
 ])
 
-function getRegistrationStatus({ registeredAt, rejectionReason }: StoredExpert) {
+function getExpertStatus({ registeredAt, rejectionReason }: StoredExpert) {
   if (rejectionReason) return rejected
   const isUnderReview = nowInSeconds() - registeredAt < reviewSeconds
   return isUnderReview ? underReview : approved
@@ -190,17 +190,17 @@ export const researchArea: Area = {
     teamStatus: requireLogin((_params, { me }) => {
       const expert = findExpertByUser(me.id)
       if (!expert) return ok(null)
-      return ok({ id: expert.id, status: getRegistrationStatus(expert), message_no: expert.rejectionReason ?? '' })
+      return ok({ id: expert.id, status: getExpertStatus(expert), message_no: expert.rejectionReason ?? '' })
     }),
     teamList: requireLogin(({ page }) => {
-      const approvedExperts = experts.filter((expert) => getRegistrationStatus(expert) === approved)
+      const approvedExperts = experts.filter((expert) => getExpertStatus(expert) === approved)
       return ok({ list: paginate(approvedExperts, page).map(toResearchExpert) })
     }),
     teamAdd: requireLogin((params, { me }) => {
       const input = pickRequiredTexts(params, expertFields)
       if (!input) return refuse('请填写完整')
       const previous = findExpertByUser(me.id)
-      if (previous && getRegistrationStatus(previous) !== rejected) return refuse('您已经注册过了')
+      if (previous && getExpertStatus(previous) !== rejected) return refuse('您已经注册过了')
       experts.push({ ...input, id: nextId(experts), ownerId: me.id, registeredAt: nowInSeconds() })
       return ok(null, '提交成功，请等待审核')
     }),
@@ -216,14 +216,14 @@ export const researchArea: Area = {
     myDemandList: requireLogin(({ page }, { me }) => listDemands(page, ({ ownerId }) => ownerId === me.id)),
     temdDetail: requireLogin(({ id }, { me }) => {
       const expert = experts.find((row) => row.id === Number(id))
-      const canReadExpert = expert && (getRegistrationStatus(expert) === approved || expert.ownerId === me.id)
+      const canReadExpert = expert && (getExpertStatus(expert) === approved || expert.ownerId === me.id)
       if (canReadExpert) return ok(toResearchExpert(expert))
       const demand = demands.find((row) => row.id === Number(id))
       return demand ? ok(toResearchDemand(demand)) : refuse('没有找到')
     }),
     jiedan: requireLogin(({ id }, { me }) => {
       const expert = findExpertByUser(me.id)
-      if (!expert || getRegistrationStatus(expert) !== approved) return refuse('请先去专家注册')
+      if (!expert || getExpertStatus(expert) !== approved) return refuse('请先去专家注册')
       const demand = demands.find((row) => row.id === Number(id))
       if (!demand || demand.expertId) return refuse('这个需求已经有人揭榜了')
       if (demand.ownerId === me.id) return refuse('不能揭自己发布的榜')

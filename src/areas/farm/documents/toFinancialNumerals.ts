@@ -1,11 +1,11 @@
 const numerals = '零壹贰叁肆伍陆柒捌玖'
-/** Units within a group of four digits: none, ten, hundred and thousand. */
+/** Units of the four digits in a group, from right to left: ones, tens, hundreds and thousands. */
 const digitUnits = ['', '拾', '佰', '仟']
-/** Units that follow each group of four digits. */
+/** Units of the groups of four digits, from right to left: none, 10⁴, 10⁸ and 10¹². */
 const groupUnits = ['', '万', '亿', '兆']
 
 /** Converts the digits of a positive integer, such as "1050". */
-function convertInteger(digits: string) {
+function convertIntegerToNumerals(digits: string) {
   let text = ''
   let skippedZeros = 0
   for (const [index, digit] of [...digits].entries()) {
@@ -25,15 +25,15 @@ function convertInteger(digits: string) {
 }
 
 /** Converts the part of an amount below one yuan. A jiao is a tenth of a yuan, and a fen is a hundredth. */
-function convertDecimals(jiao: number, fen: number) {
+function convertDecimalsToNumerals(jiao: number, fen: number) {
   const fenText = fen ? `${numerals[fen]}分` : ''
   if (jiao) return `${numerals[jiao]}角${fenText}`
   return fen ? `零${fenText}` : ''
 }
 
 /**
- * Converts an amount in yuan to the Chinese numerals used in contracts, which are hard to forge: "1050.5" becomes
- * 壹仟零伍拾元伍角. Returns an empty string for text that isn't an amount, and for amounts of 10¹⁶ yuan or more.
+ * Converts an amount in yuan to the numerals of Chinese contracts, which can't easily be altered on paper. For example,
+ * "1050.5" becomes 壹仟零伍拾元伍角. Returns an empty string if the text isn't an amount below 10¹⁶ yuan.
  */
 export function toFinancialNumerals(typedAmount: string): string {
   const withoutThousandsSeparators = typedAmount.trim().replace(/(\d)[,，](?=\d{3}(?!\d))/g, '$1')
@@ -48,8 +48,8 @@ export function toFinancialNumerals(typedAmount: string): string {
   if (amount >= 1e16) return ''
 
   const [integer = '', decimals = ''] = amount.toFixed(2).split('.')
-  const yuanText = Number(integer) ? `${convertInteger(integer)}元` : ''
-  const decimalText = convertDecimals(Number(decimals[0]), Number(decimals[1]))
+  const yuanText = Number(integer) ? `${convertIntegerToNumerals(integer)}元` : ''
+  const decimalText = convertDecimalsToNumerals(Number(decimals[0]), Number(decimals[1]))
   if (!yuanText && !decimalText) return '零元整'
   return yuanText + (decimalText || '整')
 }

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { getClauses, getDocumentCardRows, getDocumentSections, type TradeDocument } from './tradeDocument'
+import { getDocumentClauses, getDocumentCardRows, getDocumentSections, type TradeDocument } from './tradeDocument'
 
 const getLabels = (document: TradeDocument, isSummary = false) =>
   getDocumentSections(document, isSummary).flatMap((rows) => rows.map(([label]) => label))
@@ -61,7 +61,7 @@ test.each(documentTypes)(
     )
     expect(getLabels({ type, status: 1 }).join()).not.toContain('确认时间')
 
-    const [first, second] = getClauses({ type, merchant_name: '吴家牛场', yifang_name: '粮油铺' })
+    const [first, second] = getDocumentClauses({ type, merchant_name: '吴家牛场', yifang_name: '粮油铺' })
     expect(first).toContain('甲方【吴家牛场】和乙方【粮油铺】')
     expect(first!.split(`《${title}》`)).toHaveLength(4)
     expect(second).toContain(secondClause)

@@ -160,7 +160,7 @@ function getPaymentRows(document: TradeDocument, isSummary: boolean): KeyValueRo
   return [firstInstalment, advancePayment, ['技术服务费', document.jishufei], ['预估运费', document.yunfei]]
 }
 
-/** Returns the rows about the final price, which purchase orders don't have yet. */
+/** Returns the rows about the final price. Purchase orders have none, because their price is only an estimate. */
 function getFinalPriceRows(document: TradeDocument, isSummary: boolean): KeyValueRow[] {
   const type = Number(document.type)
   const hasFinalPrice = type === DocumentType.receiptLetter || (type === DocumentType.settlement && !isSummary)
@@ -175,8 +175,8 @@ function getFinalPriceRows(document: TradeDocument, isSummary: boolean): KeyValu
 }
 
 /**
- * Returns the content of a document, section by section. `isSummary` selects the shorter version that the purchase order
- * pages show. The summary is always worded like a document of the buyer.
+ * Returns the content of a document, section by section. `isSummary` selects the shorter version for the purchase order
+ * pages, which treat every document as created by the buyer.
  */
 export function getDocumentSections(document: TradeDocument, isSummary = false): KeyValueRow[][] {
   const type = Number(document.type)
@@ -224,14 +224,14 @@ const priceFormulas: Record<number, string> = {
     '实际结算货款总金额(元)=到岸货物实际总重量(单位)*到岸货物整车过磅均价(元/单位)-运费(元)-增加或减少违约金额(元)。',
 }
 
-/** Returns the title that the clauses use. Types without a title count as settlement statements. */
+/** Returns the title that the clauses use. A document without its own title uses that of the settlement statement. */
 function getTitleInClauses(type: number) {
   if (type === DocumentType.purchaseOrder || type === DocumentType.receiptLetter) return documentTitles[type]
   return documentTitles[DocumentType.settlement]
 }
 
 /** Returns the standard clauses at the end of a document. */
-export function getClauses(document: TradeDocument) {
+export function getDocumentClauses(document: TradeDocument) {
   const type = Number(document.type)
   const title = `《${getTitleInClauses(type)}》`
   const buyer = document.merchant_name ?? ''
@@ -260,7 +260,7 @@ export function getOtherPartyLabel(document: TradeDocument, typeToConfirm?: Nume
   return typeToConfirm === undefined ? confirmerLabel : creatorLabel
 }
 
-function getNumberRows(document: TradeDocument, isUserConfirming: boolean): KeyValueRow[] {
+function getDocumentNumberRows(document: TradeDocument, isUserConfirming: boolean): KeyValueRow[] {
   const agreementNumber: KeyValueRow = ['协议编号', document.hetong_name]
   const printedCopyNumber: KeyValueRow = ['本订单对应纸质版编号', document.hetong_num]
   if (!isUserConfirming) return [['协议名称', document.wenjian_name], agreementNumber, printedCopyNumber]
@@ -269,14 +269,14 @@ function getNumberRows(document: TradeDocument, isUserConfirming: boolean): KeyV
 }
 
 /**
- * Returns the rows of a document in a list. `typeToConfirm` is the type of the current tab in a list of documents that the
- * user has to confirm. It can differ from the document's own type, because boxed products are listed as purchase orders.
+ * Returns the rows of a document in a list. If the user has to confirm the listed documents, `typeToConfirm` is the type
+ * of the current tab. The document's own type can differ, because boxed products are listed as purchase orders.
  */
 export function getDocumentCardRows(document: TradeDocument, typeToConfirm?: Numeric): KeyValueRow[] {
   const isCreatedBySupplier = Number(typeToConfirm) === DocumentType.settlement
   return [
     ['订单编号', document.order_num],
-    ...getNumberRows(document, typeToConfirm !== undefined),
+    ...getDocumentNumberRows(document, typeToConfirm !== undefined),
     [buyerLabel, document.merchant_name],
     [supplierLabel, document.yifang_name],
     [isCreatedBySupplier ? '乙方制表时间' : '甲方制表时间', document.create_at],

@@ -11,8 +11,8 @@ interface DocumentFilter {
 }
 
 /**
- * Lists trade documents of one type and status. The user's company has either created these documents or is the one that
- * confirms them.
+ * Loads the trade documents that the user's company has created, or those that it has to confirm. A filter selects the
+ * type and status of the documents.
  */
 export function useDocumentList(userRole: 'creator' | 'confirmer', initialFilter: Partial<DocumentFilter> = {}) {
   const filter = reactive<DocumentFilter>({
@@ -30,7 +30,7 @@ export function useDocumentList(userRole: 'creator' | 'confirmer', initialFilter
 }
 export type DocumentListState = ReturnType<typeof useDocumentList>
 
-/** Deletes a document that the other party hasn't confirmed yet, after asking the user. */
+/** Deletes a document after asking the user. This only works until the other company has confirmed the document. */
 export async function deleteDocument({ id }: TradeDocument, { list }: DocumentListState) {
   if (!(await showConfirm({ content: '确认删除?', confirmText: '删除' }))) return
   const reply = await submit({ call: () => api.cattel.delmycaigou({ id }), successMessage: true })

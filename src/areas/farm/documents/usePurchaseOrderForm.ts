@@ -35,7 +35,7 @@ type PurchaseOrder = typeof emptyOrder & {
   caigou_niu_need_xinpians?: string
 }
 
-/** Form in which a buyer creates a purchase order. The form leaves the check for missing fields to the server. */
+/** Form in which a buyer creates a purchase order. The server checks whether fields are missing. */
 export function usePurchaseOrderForm() {
   const form = reactive<PurchaseOrder>({ ...emptyOrder })
   const chipNumbers = persist(reactive<string[]>([]))

@@ -20,7 +20,7 @@ const emptyLetter = {
 }
 type Letter = typeof emptyLetter
 
-/** Form in which a buyer states what has arrived for one of its purchase orders, and what it will pay. */
+/** Form for a receipt letter, in which a buyer states what has arrived and how much it will pay. */
 export function useReceiptLetterForm() {
   const currentLetter = shallowRef<Letter>(reactive({ ...emptyLetter }))
   persist({
@@ -32,7 +32,7 @@ export function useReceiptLetterForm() {
     },
   })
 
-  /** A prefilled letter for each purchase order. The letters keep the user's input when another order is chosen. */
+  /** One prefilled letter per purchase order. Each letter keeps its input while the user looks at another order. */
   const drafts = shallowRef<(Letter & TradeDocument)[]>()
 
   async function loadDrafts() {
@@ -41,7 +41,7 @@ export function useReceiptLetterForm() {
     drafts.value = arrayOrEmpty(purchaseOrders).map((order) =>
       reactive({ ...emptyLetter, ...order } as Letter & TradeDocument),
     )
-    // The picker replaces this empty list at once, because its choices depend on `drafts`.
+    // This list is never shown. The picker asks for its choices again as soon as `drafts` changes.
     return []
   }
 
@@ -54,7 +54,7 @@ export function useReceiptLetterForm() {
   watch(
     () => [currentLetter.value, currentLetter.value.shiji_jine] as const,
     ([letter, finalPrice], [previousLetter]) => {
-      // Only convert a price that the user has typed. The letter of another purchase order already has its numerals.
+      // Only convert a price that the user has just typed. A letter that the user has switched to has its own numerals.
       if (letter === previousLetter) letter.big_shiji_jine = toFinancialNumerals(toText(finalPrice))
     },
   )
@@ -70,7 +70,7 @@ export function useReceiptLetterForm() {
         choices: () =>
           drafts.value?.map(({ id = '', hetong_num, order_num }) => ({
             value: id,
-            // Not every purchase order has a printed copy with a number.
+            // Fall back to the order number, because not every order has a printed copy.
             text: toText(hetong_num) || toText(order_num),
           })) ?? loadDrafts(),
         get fallbackLabel() {

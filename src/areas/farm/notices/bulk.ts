@@ -8,8 +8,8 @@ const pictures = {
 }
 
 /**
- * Contacts, dates, addresses and pictures of the notices that the operator's staff publish in bulk. The first address and
- * picture are for purchases, and the second ones are for sales.
+ * Contents of the notices that the operator's staff publish in bulk. The first address and picture are for purchases, and
+ * the second ones are for sales.
  */
 const noticeTemplates = [
   {

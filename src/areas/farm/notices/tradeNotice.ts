@@ -52,7 +52,7 @@ interface NoticeKindSettings {
   filter: { info_type: 1 | 2 | 3; type?: 1 | 2 }
   formPage: PagePath
   detailPage: PagePath
-  /** Button with which a reader publishes a notice in response: a sale for a purchase, and the other way round. */
+  /** Button with which readers respond by publishing the opposite notice, such as a sale in response to a purchase. */
   response?: { buttonText: string; type: 1 | 2 }
 }
 
@@ -94,12 +94,9 @@ export const getNoticeTabs = (kinds: NoticeKind[]) => kinds.map((kind) => [kind,
 
 export const isPurchaseNotice = ({ type }: TradeNotice) => isSameNumber(type, 1)
 /** Returns false for notices that their owner has taken down. */
-export const isOnBoard = ({ state }: TradeNotice) => isSameNumber(state, 1)
+export const isNoticeOnBoard = ({ state }: TradeNotice) => isSameNumber(state, 1)
 
-/**
- * Returns the path and query of the page that shows a notice. With a `flag`, the page hides the owner's buttons, even if the
- * owner opens it.
- */
+/** Returns the path and query of a notice's detail page. A `flag` hides the owner's buttons on that page. */
 export function getNoticeDetailPage(notice: TradeNotice, kind: NoticeKind, flag?: number) {
   const flagParam = flag ? { flag } : {}
   if (kind === 'transport' || kind === 'price') {
@@ -110,11 +107,11 @@ export function getNoticeDetailPage(notice: TradeNotice, kind: NoticeKind, flag?
   return [detailPage, { id: notice.id, type: notice.type, ...flagParam }] as const
 }
 
-/** Where the app shows a notice. Only the owner can see a pending or failed review, and a button to take the notice down. */
+/** Where the app shows a notice. Only the owner sees a pending or failed review, and a button to take the notice down. */
 export type NoticeView = 'publicList' | 'ownList' | 'readerDetail' | 'ownerDetail' | 'legacyDetail'
 const isOwnerView = (view: NoticeView) => view !== 'publicList' && view !== 'readerDetail'
 
-/** Pictures of the stamps for each result of the review. */
+/** Pictures of the stamps, keyed by the result of the review. */
 export const reviewStamps = {
   审核中: '/f9ef5a562f4b55ac5b57e55fd0665bf5.png',
   已通过: '/41111b126c4cc0ff9eab8f3e1fba5300.png',
@@ -131,41 +128,48 @@ const stampsByStatus = new Map<string, ReviewStamp>([
 /** Returns the stamp that a view shows on a notice, if any. */
 export function findReviewStamp(notice: TradeNotice, view: NoticeView): ReviewStamp | undefined {
   const stamp = stampsByStatus.get(String(notice.status))
-  if (view === 'legacyDetail') return stamp === '审核中' && isOnBoard(notice) ? stamp : undefined
-  if (stamp === '已通过') return stamp
+  const isUnderReview = stamp === '审核中'
+  const isApproved = stamp === '已通过'
+  const isRejected = stamp === '未通过'
+  if (view === 'legacyDetail') return isUnderReview && isNoticeOnBoard(notice) ? stamp : undefined
+  if (isApproved) return stamp
   if (!isOwnerView(view)) return undefined
-  if (isOnBoard(notice)) return stamp
-  // After a notice was taken down, only the owner's list still shows its stamp, and only for rejected notices and prices.
+  if (isNoticeOnBoard(notice)) return stamp
+  // A notice that was taken down loses its stamp, except for rejected notices and prices in the owner's list.
   const isPrice = isSameNumber(notice.info_type, 3)
-  return view === 'ownList' && (stamp === '未通过' || isPrice) ? stamp : undefined
+  return view === 'ownList' && (isRejected || isPrice) ? stamp : undefined
 }
 
 export type OwnerActionLabel = '下架' | '已下架' | '审核未通过，重新申请'
 
 /**
- * Returns the label of the owner's button for a notice: take it down, or publish a new one after a rejection. Returns
- * 已下架 for a notice that was taken down, and undefined if there is nothing to show.
+ * Returns the label of the owner's button, which takes a notice down or publishes a new one after a rejection. Returns
+ * 已下架 ("taken down") for a notice that was taken down, and undefined if there is nothing to show.
  */
 export function findOwnerActionLabel(notice: TradeNotice, view: NoticeView): OwnerActionLabel | undefined {
   const stamp = stampsByStatus.get(String(notice.status))
   if (!stamp || !isOwnerView(view)) return undefined
-  if (stamp !== '未通过') return isOnBoard(notice) ? '下架' : '已下架'
-  return view === 'ownList' || isOnBoard(notice) ? '审核未通过，重新申请' : undefined
+  const isRejected = stamp === '未通过'
+  if (!isRejected) return isNoticeOnBoard(notice) ? '下架' : '已下架'
+  return view === 'ownList' || isNoticeOnBoard(notice) ? '审核未通过，重新申请' : undefined
 }
 
 /** Adds a unit to a typed amount, unless the amount already has a unit or is a word such as 面议 ("negotiable"). */
-const addUnit = (amount: Numeric = '', unit: string) => (/\d$/.test(String(amount)) ? `${amount}${unit}` : amount)
+const addMissingUnit = (amount: Numeric = '', unit: string) =>
+  /\d$/.test(String(amount)) ? `${amount}${unit}` : amount
 /** One jin is 500 g. */
-const formatPricePerJin = (price?: Numeric) => addUnit(price, '元/斤')
+const formatPricePerJin = (price?: Numeric) => addMissingUnit(price, '元/斤')
 const formatRegion = ({ province, city, area }: TradeNotice) => formatAddress(province, city, area)
 /** Formats the place of delivery. For transport, that's the place of departure. */
-const formatPlace = (notice: TradeNotice) =>
-  formatAddress(notice.province, notice.city, notice.area, notice.address_detail)
-const formatDestination = (notice: TradeNotice) =>
-  formatAddress(notice.to_province, notice.to_city, notice.to_area, notice.to_address_detail)
+function formatNoticePlace({ province, city, area, address_detail }: TradeNotice) {
+  return formatAddress(province, city, area, address_detail)
+}
+function formatDestination({ to_province, to_city, to_area, to_address_detail }: TradeNotice) {
+  return formatAddress(to_province, to_city, to_area, to_address_detail)
+}
 const valueOrNone = (value?: Numeric) => value || '无'
 
-/** Returns the rows of a notice in the public list, in its owner's list or on the start page for publishing. */
+/** Returns the rows that a list shows for a notice. Each list shows different rows. */
 export function getNoticeCardRows(
   notice: TradeNotice,
   kind: NoticeKind,
@@ -181,7 +185,7 @@ export function getNoticeCardRows(
   if (kind === 'transport') {
     return [
       ['货物名称', notice.pinzhong],
-      ['发货地址', formatPlace(notice)],
+      ['发货地址', formatNoticePlace(notice)],
       ['发货时间', isOwnList ? notice.timeb : ''],
       ['收货地址', formatDestination(notice)],
       ['交货时间', isOwnList ? notice.time : ''],
@@ -192,9 +196,9 @@ export function getNoticeCardRows(
     return [
       ['品种', notice.pinzhong],
       ['交货时间', notice.time],
-      ['交货地址', formatPlace(notice)],
+      ['交货地址', formatNoticePlace(notice)],
       ['单价', formatPricePerJin(notice.price)],
-      ['数量', addUnit(notice.num, '头')],
+      ['数量', addMissingUnit(notice.num, '头')],
     ]
   }
   return [
@@ -202,7 +206,7 @@ export function getNoticeCardRows(
     ['期望单价', notice.price],
     ['数量', notice.num],
     ['交货时间', notice.time],
-    [kind === 'sale' && !isOwnList ? '发货地址' : '交货地址', formatPlace(notice)],
+    [kind === 'sale' && !isOwnList ? '发货地址' : '交货地址', formatNoticePlace(notice)],
   ]
 }
 
@@ -217,7 +221,7 @@ export function getNoticeDetailRows(notice: TradeNotice, kind: NoticeKind | 'cat
   if (kind === 'transport') {
     return [
       ['货物名称', notice.pinzhong],
-      ['发货地址', formatPlace(notice)],
+      ['发货地址', formatNoticePlace(notice)],
       ['收货地址', formatDestination(notice)],
       ['发货时间', notice.timeb],
       ['交货时间', notice.time],
@@ -234,7 +238,7 @@ export function getNoticeDetailRows(notice: TradeNotice, kind: NoticeKind | 'cat
       ['数量', notice.num],
       ['重量', notice.weight],
       ['期望单价', notice.price],
-      ['交货地址', formatPlace(notice)],
+      ['交货地址', formatNoticePlace(notice)],
       ['其他内容', valueOrNone(notice.content)],
       ['联系人', notice.user_name],
       ['手机号码', notice.user_phone],
@@ -248,7 +252,7 @@ export function getNoticeDetailRows(notice: TradeNotice, kind: NoticeKind | 'cat
     ['数量', notice.num],
     ['规格', notice.weight],
     ['期望单价', notice.price],
-    [isSalePage ? '发货地址' : '交货地址', formatPlace(notice)],
+    [isSalePage ? '发货地址' : '交货地址', formatNoticePlace(notice)],
     ['交货时间', notice.time],
     [isSalePage ? '其它' : '其他', valueOrNone(notice.content)],
     ['联系人', notice.user_name],

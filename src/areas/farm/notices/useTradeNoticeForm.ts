@@ -12,9 +12,7 @@ export function getStartOfToday() {
   return today
 }
 
-/**
- * Returns the user's phone number, which forms show but don't send. The server finds the number through the user's login.
- */
+/** The user's own phone number. Forms only show the number, because the server knows it from the login. */
 export const useOwnPhoneNumber = () => computed(() => toText(store.userInfo.mobile))
 
 /** Form for a notice about something that the user wants to buy (`type` 1) or sell (`type` 2). */

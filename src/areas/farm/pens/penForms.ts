@@ -62,8 +62,8 @@ interface PenFormSettings {
 }
 
 /**
- * Settings of the forms for animals that enter (`in`) or leave (`out`) the pen of the cattle market. In both directions,
- * users record either a whole truckload or single animals.
+ * Settings of the forms for animals that enter (`in`) or leave (`out`) the pen of the cattle market. There is one form for
+ * truckloads and one for single animals.
  */
 export const penForms = {
   in: {
@@ -102,7 +102,7 @@ export const penForms = {
   },
 } satisfies Record<'in' | 'out', { countLabel: string; truck: PenFormSettings; single: PenFormSettings }>
 
-/** Creates the fields of a pen form. Forms don't share their input, even if they have the same fields. */
+/** Creates a form for animals that enter or leave the pen. Each form has its own input, even for fields it shares. */
 export function usePenForm({ fieldsAbove, fieldsBelow, checkOrder, noAnimalsMessage, send }: PenFormSettings) {
   const values = reactive({ ...emptyForm })
   const createFields = (names: readonly FieldName[]) =>
@@ -128,8 +128,8 @@ export function usePenForm({ fieldsAbove, fieldsBelow, checkOrder, noAnimalsMess
   }
 
   function sendAnimals(animalIds: unknown[]) {
-    const sentFields = [...fieldsAbove, ...fieldsBelow].map((name) => [name, values[name]])
-    return send({ id: animalIds, ...Object.fromEntries(sentFields) })
+    const input = [...fieldsAbove, ...fieldsBelow].map((name) => [name, values[name]])
+    return send({ id: animalIds, ...Object.fromEntries(input) })
   }
   return { above, below, check, sendAnimals }
 }

@@ -9,7 +9,7 @@ export interface MarketPenAnimal {
   niu_bianhao?: string
   /** Sex: 公 (male) or 母 (female). */
   niu_color?: string
-  /** Weight and price that were estimated on arrival. */
+  /** Estimated weight and price on arrival. */
   niu_weight?: Numeric
   unit_price?: Numeric
   good_img?: string
@@ -56,7 +56,7 @@ export interface MarketTruckBatch extends Receiver {
 
 /** Whether a truckload of animals entered (`in`) or left (`out`) the pen. */
 export const TruckBatchType = { in: 1, out: 2 } as const
-/** Values of `xinpian_status`, with which `goodListb` filters animals. */
+/** Filter values for `goodListb`, the list of animals at the cattle market. */
 export const PenStatus = { inPen: 1, waitingForPen: 2 } as const
 
 interface ListReply<Row> {

@@ -12,7 +12,7 @@ import type { ExpertRegistration } from './replies'
 
 export const RegistrationStatus = { underReview: 0, approved: 1, rejected: 2 } as const
 
-function saveRegistrationStatus(registration: ExpertRegistration | null) {
+function saveExpertStatus(registration: ExpertRegistration | null) {
   if (registration) storage.set('teamstatus', Number(registration.status))
   else storage.remove('teamstatus')
 }
@@ -24,16 +24,17 @@ export function useExpertRegistration() {
     const reply = await discardIfUserChanged(api.ranking.teamStatus({}))
     if (reply?.code !== 1) return
     registration.value = reply.data ?? undefined
-    saveRegistrationStatus(reply.data)
+    saveExpertStatus(reply.data)
   })
   return registration
 }
 
-const openRegistrationForm = () => $navTo('/pages/ranking/expertForm', 1)
+/** Opens the registration form for experts. Users who aren't logged in have to log in first. */
+const openExpertForm = () => $navTo('/pages/ranking/expertForm', 1)
 
 /**
- * Opens the registration form for experts. If the user has already registered, shows that the review is pending or why the
- * registration was rejected.
+ * Opens the registration form for experts. If the user has already registered, tells the user that the review is pending,
+ * or why the registration was rejected.
  */
 export async function startExpertRegistration(registration: ExpertRegistration | undefined) {
   const status = registration && Number(registration.status)
@@ -46,27 +47,27 @@ export async function startExpertRegistration(registration: ExpertRegistration |
     })
     if (!wantsToRetry) return
   }
-  openRegistrationForm()
+  openExpertForm()
 }
 
-/** Checks whether the user is an approved expert. Returns "unknown" if the server can't tell. */
-async function checkApproval(): Promise<'approved' | 'notApproved' | 'unknown'> {
+/** Checks whether the user is an approved expert. Returns "unknown" if the request fails. */
+async function checkExpertApproval(): Promise<'approved' | 'notApproved' | 'unknown'> {
   const isApproved = () => storage.get('teamstatus') === RegistrationStatus.approved
   if (isApproved()) return 'approved'
   // The phone may not know about an approval yet, for example after the user has changed phones.
   const reply = await withErrorToast(() => api.ranking.teamStatus({}), { loading: true })
   if (!reply) return 'unknown'
-  saveRegistrationStatus(reply.data)
+  saveExpertStatus(reply.data)
   return isApproved() ? 'approved' : 'notApproved'
 }
 
-/** Lets an approved expert take on a company's research demand. Calls `next` after the user has read the server's message. */
-export async function takeOnDemand(id: Numeric | undefined, next: () => unknown) {
+/** Assigns a company's research demand to the user, who has to be an approved expert. Calls `next` if this works. */
+export async function acceptResearchDemand(id: Numeric | undefined, next: () => unknown) {
   const isStillHere = createPageCheck()
-  const approval = await checkApproval()
+  const approval = await checkExpertApproval()
   if (approval === 'unknown' || !isStillHere()) return
   if (approval === 'notApproved') {
-    if (await showConfirm({ content: '请先去专家注册', confirmText: '去注册' })) openRegistrationForm()
+    if (await showConfirm({ content: '请先去专家注册', confirmText: '去注册' })) openExpertForm()
     return
   }
   const isConfirmed = await showConfirm({
