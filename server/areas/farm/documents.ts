@@ -30,7 +30,10 @@ const logisticsCompanies = ['青禾顺达冷链', '石桥牲畜运输队', '重�
 }))
 
 /** Returns the company for which a person signs documents: the farm where they work, or their own shop. */
-const findCompanyByPerson = (person: Person) => findShopById(findFarmId(person) ?? findShopByOwner(person.id)?.id)
+function findCompanyByPerson(person: Person) {
+  const employerId = findFarmId(person)
+  return employerId ? findShopById(employerId) : findShopByOwner(person.id)
+}
 
 function getCompanyContact(shopId: number) {
   const { user_id, merchant_name } = findShopById(shopId)!
@@ -47,7 +50,8 @@ function getSupplierFields(shopId: number) {
 }
 
 const createOrderNumber = (id: number, time: number) => `CG${formatTime(time, 'YYYYMMDD')}${id}`
-const formatDateInDays = (days: number) => formatHoursAgo(-24 * days).slice(0, 10)
+/** Returns a date in the future, or in the past if `days` is negative. */
+const formatDateFromNow = (days: number) => formatHoursAgo(-24 * days).slice(0, 10)
 
 const [groceryId, farmId] = [11, 13]
 const porkShopId = findShopByOwner(111)!.id
@@ -104,8 +108,8 @@ const boxedBeefPurchase = {
     { goods_name: '牛腱子', goods_guige: 500, goods_num: 120, goods_price: '46', goods_money: '5520' },
     { goods_name: '牛腩', goods_guige: 1000, goods_num: 80, goods_price: '72', goods_money: '5760' },
   ],
-  caigouriqi: formatDateInDays(2),
-  jiaohuoriqi: formatDateInDays(6),
+  caigouriqi: formatDateFromNow(2),
+  jiaohuoriqi: formatDateFromNow(6),
   jine: '11280',
   big_jine: '壹万壹仟贰佰捌拾元整',
   shouhuodidian: '重庆市重庆市江津区人民路86号',
@@ -135,57 +139,59 @@ const createSampleDocument = (
 const documents = table('tradeDocuments', (): StoredDocument[] => [
   createSampleDocument(801, farmId, purchaseOrder, unconfirmed, 5, {
     ...maizeOrder,
-    jiaohuoriqi: `${formatDateInDays(4)} 10:00`,
+    jiaohuoriqi: `${formatDateFromNow(4)} 10:00`,
   }),
   createSampleDocument(802, farmId, purchaseOrder, confirmed, 170, {
     ...maizeOrder,
-    jiaohuoriqi: `${formatDateInDays(-3)} 10:00`,
+    jiaohuoriqi: `${formatDateFromNow(-3)} 10:00`,
     shuliang: '160袋',
   }),
   createSampleDocument(803, farmId, receiptLetter, unconfirmed, 60, {
     ...maizeOrder,
     ...createFinalPriceFields('23480', '贰万叁仟肆佰捌拾元整'),
     caigou_id: 802,
-    jiaohuoriqi: formatDateInDays(-3),
+    jiaohuoriqi: formatDateFromNow(-3),
   }),
   createSampleDocument(804, farmId, receiptLetter, confirmed, 700, {
     ...maizeOrder,
     ...createFinalPriceFields('19760', '壹万玖仟柒佰陆拾元整'),
-    jiaohuoriqi: formatDateInDays(-30),
+    jiaohuoriqi: formatDateFromNow(-30),
   }),
   createSampleDocument(805, porkShopId, purchaseOrder, unconfirmed, 9, {
     ...cattleOrder,
-    jiaohuoriqi: `${formatDateInDays(5)} 06:30`,
+    jiaohuoriqi: `${formatDateFromNow(5)} 06:30`,
   }),
   createSampleDocument(806, porkShopId, purchaseOrder, confirmed, 400, {
     ...cattleOrder,
-    jiaohuoriqi: `${formatDateInDays(-15)} 06:30`,
+    jiaohuoriqi: `${formatDateFromNow(-15)} 06:30`,
     shuliang: '12头',
   }),
   createSampleDocument(807, farmId, settlement, unconfirmed, 30, {
     ...cattleOrder,
     ...createFinalPriceFields('406760', '肆拾万陆仟柒佰陆拾元整'),
-    jiaohuoriqi: formatDateInDays(-15),
+    jiaohuoriqi: formatDateFromNow(-15),
   }),
   createSampleDocument(808, farmId, settlement, confirmed, 900, {
     ...cattleOrder,
     ...createFinalPriceFields('398200', '叁拾玖万捌仟贰佰元整'),
-    jiaohuoriqi: formatDateInDays(-40),
+    jiaohuoriqi: formatDateFromNow(-40),
   }),
   createSampleDocument(809, groceryId, settlement, unconfirmed, 20, {
     ...maizeOrder,
     ...createFinalPriceFields('23480', '贰万叁仟肆佰捌拾元整'),
-    jiaohuoriqi: formatDateInDays(-3),
+    jiaohuoriqi: formatDateFromNow(-3),
   }),
   createSampleDocument(810, porkShopId, boxedProducts, unconfirmed, 12, boxedBeefPurchase),
 ])
 
+/** Removes the field that only the local server needs. */
 const toTradeDocument = ({ creatorId, ...document }: StoredDocument): TradeDocument => document
 
 /** Returns the type under which a document is listed. Boxed products are listed as purchase orders. */
 const getListedDocumentType = ({ type }: StoredDocument) => (type === boxedProducts ? purchaseOrder : type)
-const isDocumentCreator = (person: Person, document: StoredDocument) =>
-  document.creatorId === findCompanyByPerson(person)?.id
+function isDocumentCreator(person: Person, document: StoredDocument) {
+  return document.creatorId === findCompanyByPerson(person)?.id
+}
 function isDocumentConfirmer(person: Person, document: StoredDocument) {
   return getConfirmer(document, document.type).phone === person.mobile
 }

@@ -18,17 +18,18 @@ interface StoredNotice extends TradeNotice {
   reviewEndsAt?: number
 }
 
-/** Values of `info_type`. */
+/** Values of `info_type`, which tells what a notice is about. */
 const [trade, transport, price] = [1, 2, 3] as const
-/** Values of `status`. */
+/** Values of `status`, the result of the review. */
 const [underReview, approved, rejected] = [0, 1, 2] as const
-/** Values of `state`. */
+/** Values of `state`, which tells whether the owner has taken a notice down. */
 const [onBoard, takenDown] = [1, 2] as const
 const reviewSeconds = 5
 /** The only person who can publish reference prices. */
 const pricePublisherId = 103
 
-const formatDateInDays = (days: number) => formatHoursAgo(-24 * days).slice(0, 10)
+/** Returns a date in the future, or in the past if `days` is negative. */
+const formatDateFromNow = (days: number) => formatHoursAgo(-24 * days).slice(0, 10)
 
 const createTradeNotice = (
   id: number,
@@ -88,7 +89,7 @@ const notices = table('tradeNotices', (): StoredNotice[] => [
       weight,
       price: offeredPrice,
       address_detail: address,
-      time: formatDateInDays(4 + index),
+      time: formatDateFromNow(4 + index),
       user_name: findPersonById(ownerId)?.record.user_nickname,
       imgs: type === 1 ? [] : [index === 3 ? '/film/noodles.mp4' : getPicturePath('cow', 'green')],
       content: index % 3 ? '' : '看牛先打电话，早上都在',
@@ -103,8 +104,8 @@ const notices = table('tradeNotices', (): StoredNotice[] => [
       to_city: '泸州市',
       to_area: '江阳区',
       to_address_detail: ['南坡路牛市', '南坡路17号', '五里坡2组'][index],
-      timeb: formatDateInDays(2 + index),
-      time: formatDateInDays(3 + index),
+      timeb: formatDateFromNow(2 + index),
+      time: formatDateFromNow(3 + index),
       num: ['12头', '3吨', '10吨'][index],
       weight: ['高栏车', '冷藏', '编织袋'][index],
       imgs: [
@@ -130,6 +131,7 @@ function finishReviews() {
     if (notice.status === underReview && isReviewOver) notice.status = approved
   }
 }
+/** Removes the fields that only the local server needs. */
 const toTradeNotice = ({ ownerId, reviewEndsAt, ...notice }: StoredNotice): TradeNotice => notice
 
 /** Returns a page of the notices that match both the request params and `isVisible`, starting with the newest. */
@@ -137,8 +139,9 @@ function listNotices({ page, info_type, type }: Fields, isVisible: (notice: Stor
   finishReviews()
   const matches = notices.filter((notice) => {
     if (notice.info_type !== Number(info_type) || !isVisible(notice)) return false
-    // Ignore the `type` that the app sends for transport and prices, because these notices have none.
-    return notice.info_type !== trade || !type || notice.type === Number(type)
+    // The app also sends a `type` for transport and prices, which have none.
+    const hasType = notice.info_type === trade
+    return !type || !hasType || notice.type === Number(type)
   })
   const newestFirst = matches.toSorted((a, b) => b.create_at.localeCompare(a.create_at))
   return ok(paginate(newestFirst.map(toTradeNotice), page))

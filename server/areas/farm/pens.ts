@@ -54,7 +54,7 @@ function createSampleAnimal(
     ...fields,
   }
 }
-/** For animals that arrive by truck, the app only asks for the breed and the ear tag. */
+/** Empties the fields that the app doesn't ask for if animals arrive by truck. */
 const createTruckAnimalFields = (arrivalBatchId: number) => ({
   arrivalBatchId,
   niu_color: '',
@@ -110,6 +110,7 @@ const batches = table('marketBatches', (): StoredBatch[] => [
   createSampleBatch(3, TruckBatchType.out, 26, '川E90T57', '3150', '14.1'),
 ])
 
+/** Removes the fields that only the local server needs. */
 function toMarketPenAnimal(animal: StoredAnimal): MarketPenAnimal {
   const { farmId, userId, state, arrivalBatchId, departureBatchId, ...reply } = animal
   return reply
@@ -151,8 +152,8 @@ function addArrivingAnimal(farmId: number, user: Person, fields: Partial<StoredA
 }
 
 /**
- * Returns the animals that a user is about to move. Returns undefined if the request contains other animals, because the
- * list has changed since the user saw it.
+ * Returns the animals that a user is about to move. Returns undefined if the request contains other animals, because
+ * the list has changed since the user saw it.
  */
 function findAnimalsToMove(user: Person, state: 'added' | 'selected', { id }: Fields) {
   const current = getAnimalsOfUser(user, state)

@@ -150,7 +150,9 @@ function getExpertStatus({ registeredAt, rejectionReason }: StoredExpert) {
 /** Returns the latest registration, because users can register again after a rejection. */
 const findExpertByUser = (userId: number) => experts.findLast(({ ownerId }) => ownerId === userId)
 
+/** Removes the fields that only the local server needs. */
 const toResearchExpert = ({ ownerId, registeredAt, rejectionReason, ...expert }: StoredExpert): ResearchExpert => expert
+/** Removes the fields that only the local server needs. */
 const toResearchDemand = ({ ownerId, expertId, ...demand }: StoredDemand): ResearchDemand => demand
 function listDemands(page: unknown, isListed: (demand: StoredDemand) => boolean) {
   const newestFirst = demands.filter(isListed).toReversed()

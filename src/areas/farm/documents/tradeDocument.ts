@@ -96,14 +96,17 @@ export const documentTabs = [DocumentType.purchaseOrder, DocumentType.receiptLet
 export type ListedDocumentType = (typeof documentTabs)[number][0]
 
 /**
- * Returns the person who confirms a document. The supplier confirms the buyer's orders and receipt letters. The buyer
- * confirms the supplier's settlement statements.
+ * Returns whether the supplier has to confirm documents of this type. Suppliers confirm the orders and receipt letters
+ * of buyers, and buyers confirm the settlement statements of suppliers.
  */
+const isConfirmedBySupplier = (type: Numeric) => Number(type) !== DocumentType.settlement
+
+/** Returns the person who has to confirm a document. */
 export function getConfirmer(document: TradeDocument, type: Numeric) {
-  if (Number(type) === DocumentType.settlement) {
-    return { party: '甲方', user: document.merchant_user, phone: document.merchant_user_phone }
+  if (isConfirmedBySupplier(type)) {
+    return { party: '乙方', user: document.yifang_user, phone: document.yifang_phone }
   }
-  return { party: '乙方', user: document.yifang_user, phone: document.yifang_phone }
+  return { party: '甲方', user: document.merchant_user, phone: document.merchant_user_phone }
 }
 
 const getBuyerRows = (document: TradeDocument): KeyValueRow[] => [
@@ -254,9 +257,8 @@ const supplierLabel = '乙方(供货方)'
  */
 export function getOtherPartyLabel(document: TradeDocument, typeToConfirm?: Numeric) {
   const type = typeToConfirm ?? document.type ?? DocumentType.purchaseOrder
-  const isSupplierConfirming = getConfirmer(document, type).party === '乙方'
-  const confirmerLabel = isSupplierConfirming ? supplierLabel : buyerLabel
-  const creatorLabel = isSupplierConfirming ? buyerLabel : supplierLabel
+  const confirmerLabel = isConfirmedBySupplier(type) ? supplierLabel : buyerLabel
+  const creatorLabel = isConfirmedBySupplier(type) ? buyerLabel : supplierLabel
   return typeToConfirm === undefined ? confirmerLabel : creatorLabel
 }
 
@@ -269,8 +271,8 @@ function getDocumentNumberRows(document: TradeDocument, isUserConfirming: boolea
 }
 
 /**
- * Returns the rows of a document in a list. If the user has to confirm the listed documents, `typeToConfirm` is the type
- * of the current tab. The document's own type can differ, because boxed products are listed as purchase orders.
+ * Returns the rows of a document in a list. If the user has to confirm the listed documents, `typeToConfirm` is the
+ * type of the current tab. The document's own type can differ, because boxed products are listed as purchase orders.
  */
 export function getDocumentCardRows(document: TradeDocument, typeToConfirm?: Numeric): KeyValueRow[] {
   const isCreatedBySupplier = Number(typeToConfirm) === DocumentType.settlement

@@ -8,8 +8,8 @@ const pictures = {
 }
 
 /**
- * Contents of the notices that the operator's staff publish in bulk. The first address and picture are for purchases, and
- * the second ones are for sales.
+ * Contents of the notices that the operator's staff publish in bulk. The first address and picture are for purchases,
+ * and the second ones are for sales.
  */
 const noticeTemplates = [
   {
@@ -38,7 +38,7 @@ const noticeTemplates = [
   },
 ] as const
 
-/** Creates four notices at once. All have the type and region that the user has chosen in the form. */
+/** Creates four notices at once. All notices have the type and region that the user has chosen in the form. */
 export function createBulkNotices({ type, province, city, area }: ReturnType<typeof useTradeNoticeForm>['form']) {
   const typeIndex = Number(type) === 1 ? 0 : 1
   return noticeTemplates.map((template) => ({

@@ -37,12 +37,15 @@ export interface TradeNotice {
   user_phone?: Numeric
   /** Result of the platform's review. 0: under review, 1: approved, 2: rejected. */
   status?: Numeric
-  /** 1: on the board, 2: taken down by its owner. */
+  /** One of the values of `NoticeState`. */
   state?: Numeric
   create_at?: string
   /** Paths of pictures and videos. */
   imgs?: string[] | null
 }
+
+/** Whether a notice is on the board or its owner has taken it down. */
+export const NoticeState = { onBoard: 1, takenDown: 2 } as const
 
 export type NoticeKind = 'purchase' | 'sale' | 'transport' | 'price'
 
@@ -93,8 +96,7 @@ export const publicNoticeKinds: NoticeKind[] = ['purchase', 'sale', 'transport']
 export const getNoticeTabs = (kinds: NoticeKind[]) => kinds.map((kind) => [kind, noticeKinds[kind].tabTitle] as const)
 
 export const isPurchaseNotice = ({ type }: TradeNotice) => isSameNumber(type, 1)
-/** Returns false for notices that their owner has taken down. */
-export const isNoticeOnBoard = ({ state }: TradeNotice) => isSameNumber(state, 1)
+export const isNoticeOnBoard = ({ state }: TradeNotice) => isSameNumber(state, NoticeState.onBoard)
 
 /** Returns the path and query of a notice's detail page. A `flag` hides the owner's buttons on that page. */
 export function getNoticeDetailPage(notice: TradeNotice, kind: NoticeKind, flag?: number) {
@@ -107,7 +109,9 @@ export function getNoticeDetailPage(notice: TradeNotice, kind: NoticeKind, flag?
   return [detailPage, { id: notice.id, type: notice.type, ...flagParam }] as const
 }
 
-/** Where the app shows a notice. Only the owner sees a pending or failed review, and a button to take the notice down. */
+/**
+ * Where the app shows a notice. Only the owner sees a pending or failed review, and a button to take the notice down.
+ */
 export type NoticeView = 'publicList' | 'ownList' | 'readerDetail' | 'ownerDetail' | 'legacyDetail'
 const isOwnerView = (view: NoticeView) => view !== 'publicList' && view !== 'readerDetail'
 
@@ -155,8 +159,10 @@ export function findOwnerActionLabel(notice: TradeNotice, view: NoticeView): Own
 }
 
 /** Adds a unit to a typed amount, unless the amount already has a unit or is a word such as 面议 ("negotiable"). */
-const addMissingUnit = (amount: Numeric = '', unit: string) =>
-  /\d$/.test(String(amount)) ? `${amount}${unit}` : amount
+function addMissingUnit(amount: Numeric = '', unit: string) {
+  const endsWithDigit = /\d$/.test(String(amount))
+  return endsWithDigit ? `${amount}${unit}` : amount
+}
 /** One jin is 500 g. */
 const formatPricePerJin = (price?: Numeric) => addMissingUnit(price, '元/斤')
 const formatRegion = ({ province, city, area }: TradeNotice) => formatAddress(province, city, area)
@@ -167,6 +173,7 @@ function formatNoticePlace({ province, city, area, address_detail }: TradeNotice
 function formatDestination({ to_province, to_city, to_area, to_address_detail }: TradeNotice) {
   return formatAddress(to_province, to_city, to_area, to_address_detail)
 }
+/** Returns 无 ("none") if the value is empty. */
 const valueOrNone = (value?: Numeric) => value || '无'
 
 /** Returns the rows that a list shows for a notice. Each list shows different rows. */

@@ -62,8 +62,8 @@ interface PenFormSettings {
 }
 
 /**
- * Settings of the forms for animals that enter (`in`) or leave (`out`) the pen of the cattle market. There is one form for
- * truckloads and one for single animals.
+ * Settings of the forms for animals that enter (`in`) or leave (`out`) the pen of the cattle market. There is one form
+ * for truckloads and one for single animals.
  */
 export const penForms = {
   in: {
@@ -102,7 +102,7 @@ export const penForms = {
   },
 } satisfies Record<'in' | 'out', { countLabel: string; truck: PenFormSettings; single: PenFormSettings }>
 
-/** Creates a form for animals that enter or leave the pen. Each form has its own input, even for fields it shares. */
+/** Creates a form for animals that enter or leave the pen. Forms with the same fields don't share their input. */
 export function usePenForm({ fieldsAbove, fieldsBelow, checkOrder, noAnimalsMessage, send }: PenFormSettings) {
   const values = reactive({ ...emptyForm })
   const createFields = (names: readonly FieldName[]) =>

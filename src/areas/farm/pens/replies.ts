@@ -17,7 +17,7 @@ export interface MarketPenAnimal {
   dwjyhgzm?: string
   /** Time at which the animal entered the pen. */
   create_time?: string
-  /** Weight, price and time at which the animal left the pen. */
+  /** Weight, price and time when the animal left the pen. */
   chulan?: { weight?: Numeric; unit_price?: Numeric; create_at?: string } | null
   /** Buyer of an animal that left the pen individually, not with a truckload. */
   address?: Receiver | null

@@ -33,11 +33,11 @@ export function useExpertRegistration() {
 const openExpertForm = () => $navTo('/pages/ranking/expertForm', 1)
 
 /**
- * Opens the registration form for experts. If the user has already registered, tells the user that the review is pending,
- * or why the registration was rejected.
+ * Opens the registration form for experts. If the user has already registered, tells the user that the review is
+ * pending, or why the registration was rejected.
  */
 export async function startExpertRegistration(registration: ExpertRegistration | undefined) {
-  const status = registration && Number(registration.status)
+  const status = registration ? Number(registration.status) : undefined
   if (status === RegistrationStatus.underReview) return toast('正在审核中..')
   if (status === RegistrationStatus.rejected) {
     const wantsToRetry = await showConfirm({
