@@ -54,7 +54,7 @@ export function useReceiptLetterForm() {
   watch(
     () => [currentLetter.value, currentLetter.value.shiji_jine] as const,
     ([letter, finalPrice], [previousLetter]) => {
-      // Only convert a price that the user has just changed. After a switch to another letter, keep that letter's numerals.
+      // Only convert a price that the user has changed. After a switch to another letter, keep that letter's numerals.
       if (letter === previousLetter) letter.big_shiji_jine = toFinancialNumerals(toText(finalPrice))
     },
   )
