@@ -48,7 +48,7 @@ test('a member registers as an expert, is approved and takes what a firm has ask
   await expert.sees('冬天的草料')
 
   // The institute has looked at it in the meantime.
-  experts.at(-1)!.since = 0
+  experts.at(-1)!.registeredAt = 0
   await expert.open('pages/ranking/kylist')
   await expert.sees('我的信息')
   await expert.open('pages/ranking/demandlist')

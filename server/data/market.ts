@@ -2,41 +2,42 @@ import type { Tint } from '../pictures/paths.ts'
 
 type Picture = [drawing: string, tint: Tint]
 
-/** Concentrate, hay or silage, as a farm keeps it. */
-type Feed = [kind: 'siliao' | 'gancao' | 'qingzhu', amount: number]
+/** Type and amount of cattle feed: concentrate (`siliao`), hay (`gancao`) or silage (`qingzhu`). One jin is 500 g. */
+type Feed = [type: 'siliao' | 'gancao' | 'qingzhu', amountInJin: number]
 
 interface Stall {
   id: number
-  /** Who runs it, if it is somebody with an account. */
+  /** ID of the merchant who runs the shop. Missing if nobody can sign in as this merchant. */
   owner?: number
   name: string
   sketch: string
   picture: Picture
   place: [address: string, latitude: number, longitude: number]
-  classes: [one: number, two: number]
+  /** IDs of the shop's category and subcategory. */
+  classes: [categoryId: number, subcategoryId: number]
   label: string
   sold: number
   avg?: number
-  /** The key of its trade's own list. */
+  /** Key of the list with all shops of the same trade. */
   trade?: string
-  /** Stored-value cards can be spent here. */
+  /** Whether customers can pay with stored-value cards. */
   takesCards?: boolean
-  /** Name, what is said about it, picture, price and how often it was sold; and how much feed is in one, in 斤. */
-  goods: [name: string, text: string, picture: Picture, price: number, sold: number, feed?: Feed][]
+  /** The shop's products. `feed` is the amount of cattle feed that a buyer gets with one unit. */
+  goods: [name: string, description: string, picture: Picture, price: number, soldCount: number, feed?: Feed][]
 }
 
-/** Sells stored-value cards, and takes them. */
+/** The shop that sells stored-value cards and accepts them as payment. */
 export const cardShopId = 7377
-/** Where pickup cards for pork are spent. */
+/** The shop where customers exchange their pickup cards for pork. */
 export const porkShopId = 3841
-/** Whose goods are ordered with the beef programme. */
+/** The shop whose products users choose from when they apply for the beef programme. */
 const beefShopId = 36942
 
-/** Who slaughters cattle, and who cuts the beef. */
+/** The slaughterhouse and the cutting plant for cattle. Both are listed as shops. */
 export const slaughterhouseId = 35
 export const cuttingPlantId = 39
 
-/** The town's smaller shops, each with the few things it sells. Their goods are numbered after them. */
+/** Sample data for small shops and their products. The ID of a product starts with the ID of its shop. */
 export const stalls: Stall[] = [
   {
     id: 21,

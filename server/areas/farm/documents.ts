@@ -1,14 +1,10 @@
 import { formatTime } from '../../../src/common/time.ts'
 import {
-  boxed,
-  confirmed,
-  confirmerOf,
-  letter,
-  open,
-  purchase,
-  statement,
+  DocumentStatus,
+  DocumentType,
+  getConfirmer,
   type TradeDocument,
-} from '../../../src/areas/farm/documents/document.ts'
+} from '../../../src/areas/farm/documents/tradeDocument.ts'
 import { ok, paginate, refuse, requireLogin, pickTexts, type Area, type Fields } from '../../area.ts'
 import { hoursAgo, nextId, nowInSeconds, table, formatHoursAgo } from '../../tables.ts'
 import { sendSmsCode, redeemSmsCode } from '../../sms.ts'
@@ -17,43 +13,50 @@ import { findFarmId } from '../../data/farmPeople.ts'
 import { findPersonById, type Person } from '../../data/people.ts'
 import { findShopById, findShopByOwner } from '../../data/shops.ts'
 
-interface Kept extends TradeDocument {
+const { purchaseOrder, receiptLetter, settlement, boxedProducts } = DocumentType
+const { unconfirmed, confirmed } = DocumentStatus
+
+interface StoredDocument extends TradeDocument {
   id: number
-  /** The shop that has drawn it up. */
-  owner: number
+  /** ID of the shop whose owner or staff created the document. */
+  creatorId: number
   type: number
   status: number
 }
 
-const carriers = ['青禾顺达冷链', '石桥牲畜运输队', '重庆渝牛物流'].map((merchant_name, index) => ({
+const logisticsCompanies = ['青禾顺达冷链', '石桥牲畜运输队', '重庆渝牛物流'].map((merchant_name, index) => ({
   id: 31 + index,
   merchant_name,
 }))
 
-/** The firm for which somebody signs. */
-const firmOf = (me: Person) => findShopById(findFarmId(me) ?? findShopByOwner(me.id)?.id)
-
-function bossOf(shop: number) {
-  const { user_id, merchant_name } = findShopById(shop)!
-  const boss = findPersonById(user_id)
-  return { phone: boss?.mobile ?? '', merchant_name, boss_name: boss?.record.user_nickname ?? '' }
+/** Returns the company for which a person signs documents: the farm where they work, or their own shop. */
+function findCompanyByPerson(person: Person) {
+  const employerId = findFarmId(person)
+  return employerId ? findShopById(employerId) : findShopByOwner(person.id)
 }
-function buyer(shop: number) {
-  const { phone, merchant_name, boss_name } = bossOf(shop)
+
+function getCompanyContact(shopId: number) {
+  const { user_id, merchant_name } = findShopById(shopId)!
+  const owner = findPersonById(user_id)
+  return { phone: owner?.mobile ?? '', merchant_name, boss_name: owner?.record.user_nickname ?? '' }
+}
+function getBuyerFields(shopId: number) {
+  const { phone, merchant_name, boss_name } = getCompanyContact(shopId)
   return { merchant_name, merchant_user: boss_name, merchant_user_phone: phone }
 }
-function supplier(shop: number) {
-  const { phone, merchant_name, boss_name } = bossOf(shop)
+function getSupplierFields(shopId: number) {
+  const { phone, merchant_name, boss_name } = getCompanyContact(shopId)
   return { yifang_name: merchant_name, yifang_user: boss_name, yifang_phone: phone }
 }
 
-const numbered = (id: number, time: number) => `CG${formatTime(time, 'YYYYMMDD')}${id}`
-const day = (days: number) => formatHoursAgo(-24 * days).slice(0, 10)
+const createOrderNumber = (id: number, time: number) => `CG${formatTime(time, 'YYYYMMDD')}${id}`
+/** Returns a date in the future, or in the past if `days` is negative. */
+const formatDateFromNow = (days: number) => formatHoursAgo(-24 * days).slice(0, 10)
 
-const [grocer, farm] = [11, 13]
-const porkShop = findShopByOwner(111)!.id
+const [groceryId, farmId] = [11, 13]
+const porkShopId = findShopByOwner(111)!.id
 
-const maize = {
+const maizeOrder = {
   wenjian_name: '2026年饲料供应协议',
   hetong_name: 'SX-SL-2026-03',
   pinming: '饲用玉米',
@@ -70,10 +73,10 @@ const maize = {
   shouhuo_detail: '桑溪镇南坡6组',
   jishufei: '50',
   yunfei: '260',
-  ...buyer(farm),
-  ...supplier(grocer),
+  ...getBuyerFields(farmId),
+  ...getSupplierFields(groceryId),
 }
-const cattle = {
+const cattleOrder = {
   wenjian_name: '肉牛购销协议',
   hetong_name: 'NZS-RN-2026-11',
   pinming: '西门塔尔牛',
@@ -90,99 +93,122 @@ const cattle = {
   shouhuo_detail: '南坡路17号屠宰场',
   jishufei: '240',
   yunfei: '1800',
-  ...buyer(porkShop),
-  ...supplier(farm),
+  ...getBuyerFields(porkShopId),
+  ...getSupplierFields(farmId),
 }
-const settled = (shiji_jine: string, big_shiji_jine: string) => ({
+const createFinalPriceFields = (finalPrice: string, finalPriceInNumerals: string) => ({
   shji_yunfei: '280',
   weiyuejin: '-120',
   weiyue_descc: '晚到半天',
-  shiji_jine,
-  big_shiji_jine,
+  shiji_jine: finalPrice,
+  big_shiji_jine: finalPriceInNumerals,
 })
-const beef = {
+const boxedBeefPurchase = {
   goods: [
     { goods_name: '牛腱子', goods_guige: 500, goods_num: 120, goods_price: '46', goods_money: '5520' },
     { goods_name: '牛腩', goods_guige: 1000, goods_num: 80, goods_price: '72', goods_money: '5760' },
   ],
-  caigouriqi: day(2),
-  jiaohuoriqi: day(6),
+  caigouriqi: formatDateFromNow(2),
+  jiaohuoriqi: formatDateFromNow(6),
   jine: '11280',
   big_jine: '壹万壹仟贰佰捌拾元整',
   shouhuodidian: '重庆市重庆市江津区人民路86号',
-  ...buyer(porkShop),
-  ...supplier(farm),
+  ...getBuyerFields(porkShopId),
+  ...getSupplierFields(farmId),
 }
 
-const drawnUp = (
+const createSampleDocument = (
   id: number,
-  owner: number,
+  creatorId: number,
   type: number,
   status: number,
-  hours: number,
-  more: TradeDocument,
-): Kept => ({
-  ...more,
+  ageInHours: number,
+  fields: TradeDocument,
+): StoredDocument => ({
+  ...fields,
   id,
-  owner,
+  creatorId,
   type,
   status,
-  order_num: numbered(id, hoursAgo(hours)),
+  order_num: createOrderNumber(id, hoursAgo(ageInHours)),
   hetong_num: `ZZ-2026-${id}`,
-  create_at: formatHoursAgo(hours),
-  get_time: status === confirmed ? formatHoursAgo(hours - 3) : '',
+  create_at: formatHoursAgo(ageInHours),
+  get_time: status === confirmed ? formatHoursAgo(ageInHours - 3) : '',
 })
 
-const documents = table('tradeDocuments', (): Kept[] => [
-  drawnUp(801, farm, purchase, open, 5, { ...maize, jiaohuoriqi: `${day(4)} 10:00` }),
-  drawnUp(802, farm, purchase, confirmed, 170, { ...maize, jiaohuoriqi: `${day(-3)} 10:00`, shuliang: '160袋' }),
-  drawnUp(803, farm, letter, open, 60, {
-    ...maize,
-    ...settled('23480', '贰万叁仟肆佰捌拾元整'),
+const documents = table('tradeDocuments', (): StoredDocument[] => [
+  createSampleDocument(801, farmId, purchaseOrder, unconfirmed, 5, {
+    ...maizeOrder,
+    jiaohuoriqi: `${formatDateFromNow(4)} 10:00`,
+  }),
+  createSampleDocument(802, farmId, purchaseOrder, confirmed, 170, {
+    ...maizeOrder,
+    jiaohuoriqi: `${formatDateFromNow(-3)} 10:00`,
+    shuliang: '160袋',
+  }),
+  createSampleDocument(803, farmId, receiptLetter, unconfirmed, 60, {
+    ...maizeOrder,
+    ...createFinalPriceFields('23480', '贰万叁仟肆佰捌拾元整'),
     caigou_id: 802,
-    jiaohuoriqi: day(-3),
+    jiaohuoriqi: formatDateFromNow(-3),
   }),
-  drawnUp(804, farm, letter, confirmed, 700, {
-    ...maize,
-    ...settled('19760', '壹万玖仟柒佰陆拾元整'),
-    jiaohuoriqi: day(-30),
+  createSampleDocument(804, farmId, receiptLetter, confirmed, 700, {
+    ...maizeOrder,
+    ...createFinalPriceFields('19760', '壹万玖仟柒佰陆拾元整'),
+    jiaohuoriqi: formatDateFromNow(-30),
   }),
-  drawnUp(805, porkShop, purchase, open, 9, { ...cattle, jiaohuoriqi: `${day(5)} 06:30` }),
-  drawnUp(806, porkShop, purchase, confirmed, 400, { ...cattle, jiaohuoriqi: `${day(-15)} 06:30`, shuliang: '12头' }),
-  drawnUp(807, farm, statement, open, 30, {
-    ...cattle,
-    ...settled('406760', '肆拾万陆仟柒佰陆拾元整'),
-    jiaohuoriqi: day(-15),
+  createSampleDocument(805, porkShopId, purchaseOrder, unconfirmed, 9, {
+    ...cattleOrder,
+    jiaohuoriqi: `${formatDateFromNow(5)} 06:30`,
   }),
-  drawnUp(808, farm, statement, confirmed, 900, {
-    ...cattle,
-    ...settled('398200', '叁拾玖万捌仟贰佰元整'),
-    jiaohuoriqi: day(-40),
+  createSampleDocument(806, porkShopId, purchaseOrder, confirmed, 400, {
+    ...cattleOrder,
+    jiaohuoriqi: `${formatDateFromNow(-15)} 06:30`,
+    shuliang: '12头',
   }),
-  drawnUp(809, grocer, statement, open, 20, {
-    ...maize,
-    ...settled('23480', '贰万叁仟肆佰捌拾元整'),
-    jiaohuoriqi: day(-3),
+  createSampleDocument(807, farmId, settlement, unconfirmed, 30, {
+    ...cattleOrder,
+    ...createFinalPriceFields('406760', '肆拾万陆仟柒佰陆拾元整'),
+    jiaohuoriqi: formatDateFromNow(-15),
   }),
-  drawnUp(810, porkShop, boxed, open, 12, beef),
+  createSampleDocument(808, farmId, settlement, confirmed, 900, {
+    ...cattleOrder,
+    ...createFinalPriceFields('398200', '叁拾玖万捌仟贰佰元整'),
+    jiaohuoriqi: formatDateFromNow(-40),
+  }),
+  createSampleDocument(809, groceryId, settlement, unconfirmed, 20, {
+    ...maizeOrder,
+    ...createFinalPriceFields('23480', '贰万叁仟肆佰捌拾元整'),
+    jiaohuoriqi: formatDateFromNow(-3),
+  }),
+  createSampleDocument(810, porkShopId, boxedProducts, unconfirmed, 12, boxedBeefPurchase),
 ])
 
-const seen = ({ owner, ...told }: Kept): TradeDocument => told
-/** Boxed goods stand among the purchase orders. */
-const listedAs = ({ type }: Kept) => (type === boxed ? purchase : type)
-const isOwn = (one: Kept, me: Person) => one.owner === firmOf(me)?.id
-const isAddressed = (one: Kept, me: Person) => confirmerOf(one, one.type).phone === me.mobile
+/** Removes the field that only the local server needs. */
+const toTradeDocument = ({ creatorId, ...document }: StoredDocument): TradeDocument => document
 
-const listed = (fits: (one: Kept, me: Person) => boolean) =>
+/** Returns the type under which a document is listed. Boxed products are listed as purchase orders. */
+const getListedDocumentType = ({ type }: StoredDocument) => (type === boxedProducts ? purchaseOrder : type)
+function isDocumentCreator(person: Person, document: StoredDocument) {
+  return document.creatorId === findCompanyByPerson(person)?.id
+}
+function isDocumentConfirmer(person: Person, document: StoredDocument) {
+  return getConfirmer(document, document.type).phone === person.mobile
+}
+
+/** Returns a handler that lists the documents for which the signed-in person has the given role. */
+const createListHandler = (hasRole: (person: Person, document: StoredDocument) => boolean) =>
   requireLogin(({ type, status, page }, { me }) => {
-    const found = documents.filter(
-      (one) => listedAs(one) === Number(type) && one.status === Number(status) && fits(one, me),
+    const matches = documents.filter(
+      (document) =>
+        getListedDocumentType(document) === Number(type) && document.status === Number(status) && hasRole(me, document),
     )
-    return ok(paginate(found.toSorted((a, b) => b.id - a.id).map(seen), page))
+    const newestFirst = matches.toSorted((a, b) => b.id - a.id)
+    return ok(paginate(newestFirst.map(toTradeDocument), page))
   })
 
-/** What a form may say of a document; all else is the server's. */
-const told = [
+/** Fields that the app can set in every document. The server sets all other fields, such as the status. */
+const commonFields = [
   'merchant_name',
   'merchant_user',
   'merchant_user_phone',
@@ -212,7 +238,7 @@ const told = [
   'shouhuo_detail',
   'jishufei',
 ]
-const toldInLetters = [
+const letterFields = [
   'yunfei',
   'shji_yunfei',
   'weiyuejin',
@@ -221,7 +247,7 @@ const toldInLetters = [
   'big_shiji_jine',
   'jiaohuoriqi',
 ]
-const toldInOrders = [
+const orderFields = [
   'car',
   'peizhi',
   'xiangchang',
@@ -241,82 +267,103 @@ const toldInOrders = [
   'caigou_postage',
   'caigou_pay_type',
 ]
-const needed = { wenjian_name: '协议名称', yifang_name: '乙方', yifang_user: '乙方确认人', pinming: '品种' }
+const requiredFields = {
+  wenjian_name: '协议名称',
+  yifang_name: '乙方',
+  yifang_user: '乙方确认人',
+  pinming: '品种',
+}
 
-function draw(me: Person, type: number, fields: Fields, names: string[], more: TradeDocument) {
-  const firm = firmOf(me)
-  if (!firm) return refuse('您还不是商户')
-  const said = pickTexts(fields, [...told, ...names])
-  const missing = Object.entries(needed).find(([name]) => !said[name])
-  if (missing) return refuse(`请填写${missing[1]}`)
-  if (!/^1\d{10}$/.test(said.yifang_phone!)) return refuse('请填写正确的乙方电话')
+function createDocument(
+  creator: Person,
+  type: number,
+  params: Fields,
+  additionalFields: string[],
+  derivedValues: TradeDocument,
+) {
+  const company = findCompanyByPerson(creator)
+  if (!company) return refuse('您还不是商户')
+  const input = pickTexts(params, [...commonFields, ...additionalFields])
+  const missingField = Object.entries(requiredFields).find(([name]) => !input[name])
+  if (missingField) return refuse(`请填写${missingField[1]}`)
+  if (!/^1\d{10}$/.test(input.yifang_phone!)) return refuse('请填写正确的乙方电话')
   const id = nextId(documents)
   documents.push({
-    ...said,
-    ...more,
+    ...input,
+    ...derivedValues,
     id,
     type,
-    owner: firm.id,
-    status: open,
-    order_num: numbered(id, nowInSeconds()),
+    creatorId: company.id,
+    status: unconfirmed,
+    order_num: createOrderNumber(id, nowInSeconds()),
     create_at: formatTime(nowInSeconds()),
     get_time: '',
   })
   return ok(null, '创建成功')
 }
 
-const missing = '没有找到这份单据'
-const toConfirm = (id: unknown, me: Person) =>
-  documents.find((one) => one.id === Number(id) && one.status === open && isAddressed(one, me))
+const notFoundMessage = '没有找到这份单据'
+const findDocumentToConfirm = (id: unknown, person: Person) =>
+  documents.find(
+    (document) =>
+      document.id === Number(id) && document.status === unconfirmed && isDocumentConfirmer(person, document),
+  )
 
-/** Purchase orders, receipt letters and statements between two firms. */
+/** Purchase orders, receipt letters and settlement statements between two companies. */
 export const tradeDocumentArea: Area = {
   cattel: {
-    wuliumer: () => ok(carriers),
-    getmerboss: requireLogin((_fields, { me }) => {
-      const firm = firmOf(me)
-      return firm ? ok(bossOf(firm.id)) : refuse('您还不是商户')
+    wuliumer: () => ok(logisticsCompanies),
+    getmerboss: requireLogin((_params, { me }) => {
+      const company = findCompanyByPerson(me)
+      return company ? ok(getCompanyContact(company.id)) : refuse('您还不是商户')
     }),
     getxinpian: requireLogin(({ niu_xinpian }, { me }) => {
+      const searchText = String(niu_xinpian ?? '').trim()
       const chips = getHerd(findFarmId(me) ?? 0).penned.map(({ xinpian_num = '' }) => ({ xinpian_num }))
-      return ok(chips.filter(({ xinpian_num }) => xinpian_num.includes(String(niu_xinpian ?? '').trim())))
+      return ok(chips.filter(({ xinpian_num }) => xinpian_num.includes(searchText)))
     }),
-    addcaigou: requireLogin((fields, { me }) =>
-      draw(me, purchase, fields, toldInOrders, {
-        jiaohuoriqi: String(fields.daohuo_time ?? ''),
-        yunfei: String(fields.caigou_postage ?? ''),
+    addcaigou: requireLogin((params, { me }) =>
+      createDocument(me, purchaseOrder, params, orderFields, {
+        jiaohuoriqi: String(params.daohuo_time ?? ''),
+        yunfei: String(params.caigou_postage ?? ''),
       }),
     ),
-    mycaigoulistbefore: requireLogin((_fields, { me }) =>
-      ok(documents.filter((one) => one.type === purchase && isOwn(one, me)).map(seen)),
-    ),
-    addquerenhan: requireLogin((fields, { me }) => {
-      const order = documents.find(
-        (one) => one.id === Number(fields.caigou_id) && one.type === purchase && isOwn(one, me),
-      )
-      return order ? draw(me, letter, fields, toldInLetters, { caigou_id: order.id }) : refuse('请选择采购单')
+    mycaigoulistbefore: requireLogin((_params, { me }) => {
+      const orders = documents.filter((document) => document.type === purchaseOrder && isDocumentCreator(me, document))
+      return ok(orders.map(toTradeDocument))
     }),
-    myjiaohuodan: listed(isOwn),
-    jiaohuodan: listed(isAddressed),
+    addquerenhan: requireLogin((params, { me }) => {
+      const order = documents.find(
+        (document) =>
+          document.id === Number(params.caigou_id) &&
+          document.type === purchaseOrder &&
+          isDocumentCreator(me, document),
+      )
+      if (!order) return refuse('请选择采购单')
+      return createDocument(me, receiptLetter, params, letterFields, { caigou_id: order.id })
+    }),
+    myjiaohuodan: createListHandler(isDocumentCreator),
+    jiaohuodan: createListHandler(isDocumentConfirmer),
     delmycaigou: requireLogin(({ id }, { me }) => {
-      const at = documents.findIndex((one) => one.id === Number(id) && isOwn(one, me))
-      if (at < 0) return refuse(missing)
-      if (documents[at]!.status !== open) return refuse('对方已经确认，不能删除')
-      documents.splice(at, 1)
+      const index = documents.findIndex((document) => document.id === Number(id) && isDocumentCreator(me, document))
+      if (index < 0) return refuse(notFoundMessage)
+      if (documents[index]!.status !== unconfirmed) return refuse('对方已经确认，不能删除')
+      documents.splice(index, 1)
       return ok(null, '删除成功')
     }),
     caigoudetail: requireLogin(({ order_id }, { me }) => {
-      const one = documents.find(({ id }) => id === Number(order_id))
-      return one && (isOwn(one, me) || isAddressed(one, me)) ? ok(seen(one)) : refuse(missing)
+      const document = documents.find(({ id }) => id === Number(order_id))
+      const canRead = document && (isDocumentCreator(me, document) || isDocumentConfirmer(me, document))
+      return canRead ? ok(toTradeDocument(document)) : refuse(notFoundMessage)
     }),
     sendcaigouMsg: requireLogin(({ order_id }, { me }) =>
-      toConfirm(order_id, me) ? sendSmsCode(me.mobile) : refuse(missing),
+      findDocumentToConfirm(order_id, me) ? sendSmsCode(me.mobile) : refuse(notFoundMessage),
     ),
     jiaohuoqianshou: requireLogin(({ order_id, code }, { me }) => {
-      const one = toConfirm(order_id, me)
-      if (!one) return refuse(missing)
+      const document = findDocumentToConfirm(order_id, me)
+      if (!document) return refuse(notFoundMessage)
       if (!redeemSmsCode(me.mobile, code)) return refuse('验证码不对')
-      Object.assign(one, { status: confirmed, get_time: formatTime(nowInSeconds()) })
+      Object.assign(document, { status: confirmed, get_time: formatTime(nowInSeconds()) })
       return ok(null, '确认成功')
     }),
   },

@@ -1,51 +1,68 @@
 import { formatTime } from '../../../src/common/time.ts'
-import type { TradeNotice } from '../../../src/areas/farm/notices/notice.ts'
+import type { TradeNotice } from '../../../src/areas/farm/notices/tradeNotice.ts'
 import { ok, paginate, refuse, requireLogin, pickTexts, type Area, type Fields } from '../../area.ts'
 import { nextId, nowInSeconds, table, formatHoursAgo } from '../../tables.ts'
 import { getPicturePath } from '../../pictures/paths.ts'
 import { breeds } from '../../data/farm.ts'
 import { findPersonById, type Person } from '../../data/people.ts'
 
-interface Notice extends TradeNotice {
+interface StoredNotice extends TradeNotice {
   id: number
-  /** Who has published it. */
-  owner: number
+  /** ID of the person who has published the notice. */
+  ownerId: number
   info_type: number
   status: number
   state: number
   create_at: string
-  /** When its review is over, in Unix seconds. */
-  review_ends?: number
+  /** Time at which the notice is approved, in Unix seconds. */
+  reviewEndsAt?: number
 }
 
+/** Values of `info_type`, which tells what a notice is about. */
 const [trade, transport, price] = [1, 2, 3] as const
-const [underReview, approved, refused] = [0, 1, 2] as const
-const [shown, takenDown] = [1, 2] as const
-/** How long a review takes, in seconds. */
-const review = 5
-/** Who may publish prices. */
-const pricesBy = 103
+/** Values of `status`, the result of the review. */
+const [underReview, approved, rejected] = [0, 1, 2] as const
+/** Values of `state`, which tells whether the owner has taken a notice down. */
+const [onBoard, takenDown] = [1, 2] as const
+const reviewSeconds = 5
+/** The only person who can publish reference prices. */
+const pricePublisherId = 103
 
-const day = (days: number) => formatHoursAgo(-24 * days).slice(0, 10)
+/** Returns a date in the future, or in the past if `days` is negative. */
+const formatDateFromNow = (days: number) => formatHoursAgo(-24 * days).slice(0, 10)
 
-const notice = (id: number, owner: number, info_type: number, hours: number, more: Partial<Notice>): Notice => ({
+const createTradeNotice = (
+  id: number,
+  ownerId: number,
+  info_type: number,
+  ageInHours: number,
+  fields: Partial<StoredNotice>,
+): StoredNotice => ({
   id,
-  owner,
+  ownerId,
   info_type,
   status: approved,
-  state: shown,
+  state: onBoard,
   province: '重庆市',
   city: '重庆市',
   area: '江津区',
-  user_phone: info_type === price ? undefined : findPersonById(owner)?.mobile,
-  create_at: formatHoursAgo(hours),
+  user_phone: info_type === price ? undefined : findPersonById(ownerId)?.mobile,
+  create_at: formatHoursAgo(ageInHours),
   content: '',
   imgs: [],
-  ...more,
+  ...fields,
 })
 
-type Told = [owner: number, type: 1 | 2, name: string, num: string, weight: string, price: string, place: string]
-const offers: Told[] = [
+type SampleOffer = [
+  ownerId: number,
+  type: 1 | 2,
+  product: string,
+  quantity: string,
+  weight: string,
+  price: string,
+  address: string,
+]
+const sampleOffers: SampleOffer[] = [
   [111, 1, '西门塔尔公牛', '20', '1100斤以上', '14-15', '桑溪镇年猪社后院'],
   [103, 2, '西门塔尔牛', '12', '600到700斤', '16.5', '桑溪镇吴家牛场'],
   [110, 1, '育肥牛', '8', '1200斤左右', '15.2', '人民路20号'],
@@ -57,35 +74,38 @@ const offers: Told[] = [
   [103, 2, '淘汰母牛', '2', '1000斤', '12', '桑溪镇吴家牛场'],
   [103, 2, '利木赞牛', '4', '650斤', '16', '桑溪镇吴家牛场'],
 ]
-const judged: Record<string, Partial<Notice>> = { 淘汰母牛: { status: refused }, 利木赞牛: { state: takenDown } }
+const statusByProduct: Record<string, Partial<StoredNotice>> = {
+  淘汰母牛: { status: rejected },
+  利木赞牛: { state: takenDown },
+}
 
-const notices = table('tradeNotices', (): Notice[] => [
-  ...offers.map(([owner, type, pinzhong, num, weight, asked, address_detail], index) =>
-    notice(901 + index, owner, trade, 5 + index * 7, {
+const notices = table('tradeNotices', (): StoredNotice[] => [
+  ...sampleOffers.map(([ownerId, type, product, quantity, weight, offeredPrice, address], index) =>
+    createTradeNotice(901 + index, ownerId, trade, 5 + index * 7, {
       type,
       new_type: type === 1 ? '育肥牛' : '架子牛',
-      pinzhong,
-      num,
+      pinzhong: product,
+      num: quantity,
       weight,
-      price: asked,
-      address_detail,
-      time: day(4 + index),
-      user_name: findPersonById(owner)?.record.user_nickname,
+      price: offeredPrice,
+      address_detail: address,
+      time: formatDateFromNow(4 + index),
+      user_name: findPersonById(ownerId)?.record.user_nickname,
       imgs: type === 1 ? [] : [index === 3 ? '/film/noodles.mp4' : getPicturePath('cow', 'green')],
       content: index % 3 ? '' : '看牛先打电话，早上都在',
-      ...judged[pinzhong],
+      ...statusByProduct[product],
     }),
   ),
-  ...[103, 111, 110].map((owner, index) =>
-    notice(941 + index, owner, transport, 9 + index * 20, {
+  ...[103, 111, 110].map((ownerId, index) =>
+    createTradeNotice(941 + index, ownerId, transport, 9 + index * 20, {
       pinzhong: ['活牛', '牛肉半胴体', '精饲料'][index],
       address_detail: ['桑溪镇吴家牛场', '桑溪镇年猪社冷库', '人民路20号'][index],
       to_province: '四川省',
       to_city: '泸州市',
       to_area: '江阳区',
       to_address_detail: ['南坡路牛市', '南坡路17号', '五里坡2组'][index],
-      timeb: day(2 + index),
-      time: day(3 + index),
+      timeb: formatDateFromNow(2 + index),
+      time: formatDateFromNow(3 + index),
       num: ['12头', '3吨', '10吨'][index],
       weight: ['高栏车', '冷藏', '编织袋'][index],
       imgs: [
@@ -96,31 +116,43 @@ const notices = table('tradeNotices', (): Notice[] => [
       content: index ? '' : '路上要停一次，给牛喝水',
     }),
   ),
-  ...['15.4', '15.1'].map((sum, index) =>
-    notice(951 + index, pricesBy, price, 24 + index * 168, { pinzhong: breeds[0], price: sum }),
+  ...['15.4', '15.1'].map((pricePerJin, index) =>
+    createTradeNotice(951 + index, pricePublisherId, price, 24 + index * 168, {
+      pinzhong: breeds[0],
+      price: pricePerJin,
+    }),
   ),
 ])
 
-/** As they stand now: the platform takes a moment to look at them. */
-function upToDate() {
-  for (const one of notices) {
-    if (one.status === underReview && (one.review_ends ?? 0) <= nowInSeconds()) one.status = approved
+/** Approves the notices whose review time is over. */
+function finishReviews() {
+  for (const notice of notices) {
+    const isReviewOver = (notice.reviewEndsAt ?? 0) <= nowInSeconds()
+    if (notice.status === underReview && isReviewOver) notice.status = approved
   }
-  return notices
 }
-const seen = ({ owner, review_ends, ...told }: Notice): TradeNotice => told
+/** Removes the fields that only the local server needs. */
+const toTradeNotice = ({ ownerId, reviewEndsAt, ...notice }: StoredNotice): TradeNotice => notice
 
-function listed({ page, info_type, type }: Fields, fits: (one: Notice) => boolean) {
-  // Transport and prices have no purpose, whatever is asked for.
-  const wanted = (one: Notice) =>
-    one.info_type === Number(info_type) && (one.info_type !== trade || !type || one.type === Number(type))
-  const found = upToDate().filter((one) => wanted(one) && fits(one))
-  return ok(paginate(found.toSorted((a, b) => b.create_at.localeCompare(a.create_at)).map(seen), page))
+/** Returns a page of the notices that match both the request params and `isVisible`, starting with the newest. */
+function listNotices({ page, info_type, type }: Fields, isVisible: (notice: StoredNotice) => boolean) {
+  finishReviews()
+  const matches = notices.filter((notice) => {
+    if (notice.info_type !== Number(info_type) || !isVisible(notice)) return false
+    // The app also sends a `type` for transport and prices, which have none.
+    const hasType = notice.info_type === trade
+    return !type || !hasType || notice.type === Number(type)
+  })
+  const newestFirst = matches.toSorted((a, b) => b.create_at.localeCompare(a.create_at))
+  return ok(paginate(newestFirst.map(toTradeNotice), page))
 }
-export const publishedPrices = () => upToDate().filter((one) => one.info_type === price && one.status === approved)
+export function getPublishedPrices() {
+  finishReviews()
+  return notices.filter((notice) => notice.info_type === price && notice.status === approved)
+}
 
-/** What a form may say of a notice; all else is the server's. */
-const told = [
+/** Fields that the app can set as text. The server sets all other fields, such as the status. */
+const textFields = [
   'new_type',
   'pinzhong',
   'num',
@@ -139,50 +171,54 @@ const told = [
   'content',
   'user_name',
 ]
-function publish(info_type: number, fields: Fields, me: Person) {
-  const said = pickTexts(fields, told)
-  if (!said.pinzhong) return refuse('信息不完整')
-  const imgs = String(fields.imgs ?? '')
+function publishNotice(info_type: number, params: Fields, owner: Person) {
+  const input = pickTexts(params, textFields)
+  if (!input.pinzhong) return refuse('信息不完整')
+  const imgs = String(params.imgs ?? '')
     .split('|')
     .filter(Boolean)
   notices.push(
-    notice(nextId(notices), me.id, info_type, 0, {
-      ...said,
-      type: Number(fields.type) || 0,
+    createTradeNotice(nextId(notices), owner.id, info_type, 0, {
+      ...input,
+      type: Number(params.type) || 0,
       imgs,
       status: underReview,
-      review_ends: nowInSeconds() + review,
+      reviewEndsAt: nowInSeconds() + reviewSeconds,
       create_at: formatTime(nowInSeconds()),
     }),
   )
   return ok(null, '发布成功')
 }
 
-const missing = '没有找到这条信息'
-const notForPrices = '您没有发布价格的权限'
+const notFoundMessage = '没有找到这条信息'
+const noPricePermissionMessage = '您没有发布价格的权限'
 
-/** The farmers' trade board: purchases, sales, transport and reference prices. */
+/** The farmers' trade board, with notices about purchases, sales, transport and reference prices. */
 export const noticeBoardArea: Area = {
   cattel: {
     newType: () => ok(['架子牛', '育肥牛', '母牛', '牛犊', '饲料'].map((title, index) => ({ id: index + 1, title }))),
     niuPinzhong: () => ok(breeds),
-    addNiu: requireLogin((fields, { me }) => publish(trade, fields, me)),
-    addYunshu: requireLogin((fields, { me }) => publish(transport, fields, me)),
-    addPrice: requireLogin((fields, { me }) =>
-      me.id === pricesBy ? publish(price, fields, me) : refuse(notForPrices),
+    addNiu: requireLogin((params, { me }) => publishNotice(trade, params, me)),
+    addYunshu: requireLogin((params, { me }) => publishNotice(transport, params, me)),
+    addPrice: requireLogin((params, { me }) =>
+      me.id === pricePublisherId ? publishNotice(price, params, me) : refuse(noPricePermissionMessage),
     ),
-    checkPriceAuth: requireLogin((_fields, { me }) => (me.id === pricesBy ? ok() : refuse(notForPrices))),
-    niuList: (fields) => listed(fields, ({ status }) => status === approved),
-    myNiuList: requireLogin((fields, { me }) => listed(fields, ({ owner }) => owner === me.id)),
+    checkPriceAuth: requireLogin((_params, { me }) =>
+      me.id === pricePublisherId ? ok() : refuse(noPricePermissionMessage),
+    ),
+    niuList: (params) => listNotices(params, ({ status }) => status === approved),
+    myNiuList: requireLogin((params, { me }) => listNotices(params, ({ ownerId }) => ownerId === me.id)),
     niuDetail({ id }, { me }) {
-      const one = upToDate().find((row) => row.id === Number(id))
-      const may = one && (one.owner === me?.id || (one.status === approved && one.state === shown))
-      return may ? ok(seen(one)) : refuse(missing)
+      finishReviews()
+      const notice = notices.find((row) => row.id === Number(id))
+      if (!notice) return refuse(notFoundMessage)
+      const isPublic = notice.status === approved && notice.state === onBoard
+      return isPublic || notice.ownerId === me?.id ? ok(toTradeNotice(notice)) : refuse(notFoundMessage)
     },
     changeState: requireLogin(({ id, state }, { me }) => {
-      const one = notices.find((row) => row.id === Number(id) && row.owner === me.id)
-      if (!one || Number(state) !== takenDown) return refuse(missing)
-      one.state = takenDown
+      const notice = notices.find((row) => row.id === Number(id) && row.ownerId === me.id)
+      if (!notice || Number(state) !== takenDown) return refuse(notFoundMessage)
+      notice.state = takenDown
       return ok(null, '下架成功')
     }),
   },

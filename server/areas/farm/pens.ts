@@ -1,218 +1,277 @@
-import { batches, standing, type MarketPenAnimal, type MarketTruckBatch } from '../../../src/areas/farm/pens/replies.ts'
+import {
+  PenStatus,
+  TruckBatchType,
+  type MarketPenAnimal,
+  type MarketTruckBatch,
+} from '../../../src/areas/farm/pens/replies.ts'
 import { formatTime } from '../../../src/common/time.ts'
 import { ok, paginate, refuse, pickTexts, type Area, type Fields } from '../../area.ts'
 import { requireFarm } from '../../requireFarm.ts'
 import { nextId, nowInSeconds, table, formatHoursAgo } from '../../tables.ts'
 import { getPicturePath } from '../../pictures/paths.ts'
-import { breeds, farmId } from '../../data/farm.ts'
+import { breeds, farmId as sampleFarmId } from '../../data/farm.ts'
 import type { Person } from '../../data/people.ts'
 
-interface Animal extends MarketPenAnimal {
+interface StoredAnimal extends MarketPenAnimal {
   id: number
-  farm: number
-  /** Who has it on his list, to be penned in or out. */
-  of?: number
-  at: 'added' | 'penned' | 'picked' | 'gone'
-  /** The lorries that brought it and took it away. */
-  came?: number
-  left?: number
+  farmId: number
+  /** ID of the person who is about to move the animal into or out of the pen. */
+  userId?: number
+  /** `added` animals are about to enter the pen, and `selected` ones are about to leave it. */
+  state: 'added' | 'inPen' | 'selected' | 'gone'
+  /** IDs of the truckloads with which the animal arrived and left. */
+  arrivalBatchId?: number
+  departureBatchId?: number
 }
-interface Batch extends MarketTruckBatch {
+interface StoredBatch extends MarketTruckBatch {
   id: number
-  farm: number
+  farmId: number
   type: number
 }
 
-const papers = { dwjyhgzm: getPicturePath('scroll', 'green') }
-const buyer = { detailed_address: '河湾肉牛合作社', nickname: '丁保田', phone: '13900000033' }
+const certificate = { dwjyhgzm: getPicturePath('scroll', 'green') }
+const receiver = { detailed_address: '河湾肉牛合作社', nickname: '丁保田', phone: '13900000033' }
 
-function animal(id: number, at: Animal['at'], hours: number, more: Partial<Animal> = {}): Animal {
+function createSampleAnimal(
+  id: number,
+  state: StoredAnimal['state'],
+  hoursInPen: number,
+  fields: Partial<StoredAnimal> = {},
+): StoredAnimal {
+  const isAdded = state === 'added'
   return {
     id,
-    farm: farmId,
-    at,
+    farmId: sampleFarmId,
+    state,
     good_name: breeds[id % breeds.length]!,
     niu_bianhao: `QH26${String(id).padStart(4, '0')}`,
     niu_color: id % 3 ? '母' : '公',
     niu_weight: String(430 + ((id * 31) % 190)),
     unit_price: '',
     good_img: getPicturePath(id % 2 ? 'cow' : 'ox', 'green'),
-    create_time: at === 'added' ? '' : formatHoursAgo(hours),
-    ...(at === 'added' ? { dwjyhgzm: '' } : papers),
-    ...more,
+    create_time: isAdded ? '' : formatHoursAgo(hoursInPen),
+    ...(isAdded ? { dwjyhgzm: '' } : certificate),
+    ...fields,
   }
 }
-/** Of what comes by lorry only breed and tag are known. */
-const byLorry = (came: number) => ({ came, niu_color: '', niu_weight: '', good_img: '' })
-const several = (from: number, to: number, make: (id: number) => Animal) =>
-  Array.from({ length: to - from }, (_, index) => make(from + index))
+/** Empties the fields that the app doesn't ask for if animals arrive by truck. */
+const createTruckAnimalFields = (arrivalBatchId: number) => ({
+  arrivalBatchId,
+  niu_color: '',
+  niu_weight: '',
+  good_img: '',
+})
+/** Creates animals with the IDs from `firstId` up to, but not including, `endId`. */
+function createSampleAnimals(firstId: number, endId: number, create: (id: number) => StoredAnimal) {
+  return Array.from({ length: endId - firstId }, (_, index) => create(firstId + index))
+}
 
-const animals = table('marketAnimals', (): Animal[] => [
-  ...several(1, 7, (id) => animal(id, 'gone', 120, { ...byLorry(1), left: 3 })),
-  ...several(7, 13, (id) => animal(id, 'penned', 120, byLorry(1))),
-  ...several(13, 21, (id) => animal(id, 'penned', 50, byLorry(2))),
-  ...several(21, 33, (id) => animal(id, 'penned', 54 - id, { unit_price: (13.2 + (id % 4) * 0.3).toFixed(1) })),
-  ...several(33, 36, (id) =>
-    animal(id, 'gone', 76, {
+const animals = table('marketAnimals', (): StoredAnimal[] => [
+  ...createSampleAnimals(1, 7, (id) =>
+    createSampleAnimal(id, 'gone', 120, { ...createTruckAnimalFields(1), departureBatchId: 3 }),
+  ),
+  ...createSampleAnimals(7, 13, (id) => createSampleAnimal(id, 'inPen', 120, createTruckAnimalFields(1))),
+  ...createSampleAnimals(13, 21, (id) => createSampleAnimal(id, 'inPen', 50, createTruckAnimalFields(2))),
+  ...createSampleAnimals(21, 33, (id) =>
+    createSampleAnimal(id, 'inPen', 54 - id, { unit_price: (13.2 + (id % 4) * 0.3).toFixed(1) }),
+  ),
+  ...createSampleAnimals(33, 36, (id) =>
+    createSampleAnimal(id, 'gone', 76, {
       chulan: { weight: String(505 + id), unit_price: '14.2', create_at: formatHoursAgo(30) },
-      address: buyer,
+      address: receiver,
     }),
   ),
-  animal(36, 'added', 0, { of: 103 }),
-  animal(37, 'added', 0, { of: 103 }),
+  createSampleAnimal(36, 'added', 0, { userId: 103 }),
+  createSampleAnimal(37, 'added', 0, { userId: 103 }),
 ])
 
-const batch = (id: number, type: number, hours: number, chepai: string, weight: string, price: string): Batch => ({
+const createSampleBatch = (
+  id: number,
+  type: number,
+  ageInHours: number,
+  numberPlate: string,
+  weight: string,
+  price: string,
+): StoredBatch => ({
   id,
-  farm: farmId,
+  farmId: sampleFarmId,
   type,
-  chepai,
+  chepai: numberPlate,
   weight,
   price,
   all_price: (Number(weight) * Number(price)).toFixed(2),
   weight_img: getPicturePath('receipt', 'sand'),
-  create_at: formatHoursAgo(hours),
-  ...(type === batches.in ? papers : buyer),
+  create_at: formatHoursAgo(ageInHours),
+  ...(type === TruckBatchType.in ? certificate : receiver),
 })
-const lorries = table('marketBatches', (): Batch[] => [
-  batch(1, batches.in, 120, '渝A7K326', '5880', '13.4'),
-  batch(2, batches.in, 50, '渝B52Q18', '4016', '13.2'),
-  batch(3, batches.out, 26, '川E90T57', '3150', '14.1'),
+const batches = table('marketBatches', (): StoredBatch[] => [
+  createSampleBatch(1, TruckBatchType.in, 120, '渝A7K326', '5880', '13.4'),
+  createSampleBatch(2, TruckBatchType.in, 50, '渝B52Q18', '4016', '13.2'),
+  createSampleBatch(3, TruckBatchType.out, 26, '川E90T57', '3150', '14.1'),
 ])
 
-const seen = ({ farm: _farm, of: _of, at: _at, came: _came, left: _left, ...told }: Animal): MarketPenAnimal => told
-const loadOf = ({ id, type }: Batch) => animals.filter((one) => (type === batches.in ? one.came : one.left) === id)
+/** Removes the fields that only the local server needs. */
+function toMarketPenAnimal(animal: StoredAnimal): MarketPenAnimal {
+  const { farmId, userId, state, arrivalBatchId, departureBatchId, ...reply } = animal
+  return reply
+}
+function getBatchAnimals({ id, type }: StoredBatch) {
+  const idField = type === TruckBatchType.in ? 'arrivalBatchId' : 'departureBatchId'
+  return animals.filter((animal) => animal[idField] === id)
+}
 
-function told(lorry: Batch): MarketTruckBatch {
-  const { farm: _farm, ...record } = lorry
-  const load = loadOf(lorry)
-  const gone = load.filter(({ at }) => at === 'gone').length
+function toMarketTruckBatch(batch: StoredBatch): MarketTruckBatch {
+  const { farmId, ...reply } = batch
+  const batchAnimals = getBatchAnimals(batch)
+  const goneCount = batchAnimals.filter(({ state }) => state === 'gone').length
+  const counts = { weichulan: batchAnimals.length - goneCount, yichulan: goneCount }
   return {
-    ...record,
-    erbiao: JSON.stringify(load.map(({ niu_bianhao }) => niu_bianhao)),
-    niu_info: load.map(({ niu_bianhao, good_name, at }) => ({
+    ...reply,
+    erbiao: JSON.stringify(batchAnimals.map(({ niu_bianhao }) => niu_bianhao)),
+    niu_info: batchAnimals.map(({ niu_bianhao, good_name, state }) => ({
       niu_bianhao,
       niu_cate: good_name,
-      zai_status: at === 'gone' ? 1 : 0,
+      zai_status: state === 'gone' ? 1 : 0,
     })),
-    ...(lorry.type === batches.in ? { weichulan: load.length - gone, yichulan: gone } : {}),
+    ...(batch.type === TruckBatchType.in ? counts : {}),
   }
 }
 
-const listOf = (me: Person, at: 'added' | 'picked') => animals.filter((one) => one.at === at && one.of === me.id)
+/** Returns the animals that a user is about to move into (`added`) or out of (`selected`) the pen. */
+function getAnimalsOfUser(user: Person, state: 'added' | 'selected') {
+  return animals.filter((animal) => animal.state === state && animal.userId === user.id)
+}
 
-function add(farm: number, me: Person, more: Partial<Animal>) {
-  if (!more.good_name || !more.niu_bianhao) return refuse('请填写品种和耳标号')
-  const taken = animals.some((one) => one.at !== 'gone' && one.niu_bianhao === more.niu_bianhao)
-  if (taken) return refuse('这个耳标已经添加过了')
-  animals.push({ ...more, id: nextId(animals), farm, of: me.id, at: 'added', dwjyhgzm: '', create_time: '' })
+function addArrivingAnimal(farmId: number, user: Person, fields: Partial<StoredAnimal>) {
+  if (!fields.good_name || !fields.niu_bianhao) return refuse('请填写品种和耳标号')
+  const isEarTagUsed = animals.some((animal) => animal.state !== 'gone' && animal.niu_bianhao === fields.niu_bianhao)
+  if (isEarTagUsed) return refuse('这个耳标已经添加过了')
+  const id = nextId(animals)
+  animals.push({ ...fields, id, farmId, userId: user.id, state: 'added', dwjyhgzm: '', create_time: '' })
   return ok(null, '添加成功')
 }
 
-/** Takes all that stands on the user's list, as long as that is what he saw. */
-function whole(me: Person, at: 'added' | 'picked', { id }: Fields) {
-  const found = listOf(me, at)
-  const asked = [id].flat().map(Number)
-  return found.length && found.length === asked.length && found.every((one) => asked.includes(one.id))
-    ? found
-    : undefined
+/**
+ * Returns the animals that a user is about to move. Returns undefined if the request contains other animals, because
+ * the list has changed since the user saw it.
+ */
+function findAnimalsToMove(user: Person, state: 'added' | 'selected', { id }: Fields) {
+  const current = getAnimalsOfUser(user, state)
+  const requestedIds = [id].flat().map(Number)
+  const isUnchanged = current.length === requestedIds.length && current.every((row) => requestedIds.includes(row.id))
+  if (!current.length || !isUnchanged) return undefined
+  return current
 }
-const changed = () => refuse('牛只有变动，请核对后再确认')
+const refuseChangedList = () => refuse('牛只有变动，请核对后再确认')
 
-function drive(farm: number, type: number, more: Partial<Batch>) {
-  const lorry = { ...more, id: nextId(lorries), farm, type, create_at: formatTime(nowInSeconds()) }
-  lorries.push(lorry)
-  return lorry.id
+/** Saves a truckload and returns its ID. */
+function addBatch(farmId: number, type: number, fields: Partial<StoredBatch>) {
+  const id = nextId(batches)
+  batches.push({ ...fields, id, farmId, type, create_at: formatTime(nowInSeconds()) })
+  return id
 }
 
-/** Animals at the cattle market: who comes into the pen, and who leaves it. */
+const truckFields = ['chepai', 'weight', 'price', 'all_price', 'weight_img'] as const
+const receiverFields = ['detailed_address', 'nickname', 'phone'] as const
+
+/** The pen of the cattle market, which animals enter and leave by the truckload or one by one. */
 export const marketPenArea: Area = {
   cattel: {
-    carlistBatch: requireFarm(({ type, page }, farm) => {
-      const found = lorries.filter((one) => one.farm === farm && one.type === Number(type)).toReversed()
-      const countniu = found.reduce((sum, one) => sum + loadOf(one).length, 0)
-      return ok({ count: found.length, countniu, list: paginate(found, page).map(told) })
+    carlistBatch: requireFarm(({ type, page }, farmId) => {
+      const matches = batches.filter((batch) => batch.farmId === farmId && batch.type === Number(type)).toReversed()
+      const countniu = matches.reduce((sum, batch) => sum + getBatchAnimals(batch).length, 0)
+      return ok({ count: matches.length, countniu, list: paginate(matches, page).map(toMarketTruckBatch) })
     }),
-    goodListb: requireFarm(({ xinpian_status, page, niu_bianhao }, farm, me) => {
-      if (Number(xinpian_status) === standing.added) {
-        const own = listOf(me, 'added')
-        return ok({ count: own.length, list: own.map(seen) })
+    goodListb: requireFarm(({ xinpian_status, page, niu_bianhao }, farmId, me) => {
+      if (Number(xinpian_status) === PenStatus.waitingForPen) {
+        const added = getAnimalsOfUser(me, 'added')
+        return ok({ count: added.length, list: added.map(toMarketPenAnimal) })
       }
-      const typed = String(niu_bianhao ?? '').trim()
-      const found = animals
-        .filter((one) => one.farm === farm && one.at === 'penned' && one.niu_bianhao?.includes(typed))
+      const searchText = String(niu_bianhao ?? '').trim()
+      const matches = animals
+        .filter((animal) => animal.farmId === farmId && animal.state === 'inPen')
+        .filter((animal) => animal.niu_bianhao?.includes(searchText))
         .toReversed()
-      return ok({ count: found.length, list: paginate(found, page).map(seen) })
+      return ok({ count: matches.length, list: paginate(matches, page).map(toMarketPenAnimal) })
     }),
-    chulanlist: requireFarm(({ page }, farm) => {
-      const found = animals.filter((one) => one.farm === farm && one.at === 'gone' && !one.left).toReversed()
-      return ok({ count: found.length, list: paginate(found, page).map(seen) })
+    chulanlist: requireFarm(({ page }, farmId) => {
+      const matches = animals
+        .filter((animal) => animal.farmId === farmId && animal.state === 'gone' && !animal.departureBatchId)
+        .toReversed()
+      return ok({ count: matches.length, list: paginate(matches, page).map(toMarketPenAnimal) })
     }),
-    addNiub: requireFarm((fields, farm, me) => {
-      const told = ['good_name', 'niu_bianhao', 'niu_color', 'niu_weight', 'unit_price', 'good_img'] as const
-      const more = pickTexts(fields, told)
-      return more.niu_color && more.niu_weight && more.good_img ? add(farm, me, more) : refuse('请填写完整')
+    addNiub: requireFarm((params, farmId, me) => {
+      const names = ['good_name', 'niu_bianhao', 'niu_color', 'niu_weight', 'unit_price', 'good_img'] as const
+      const input = pickTexts(params, names)
+      const isComplete = input.niu_color && input.niu_weight && input.good_img
+      return isComplete ? addArrivingAnimal(farmId, me, input) : refuse('请填写完整')
     }),
-    addNiubcar: requireFarm((fields, farm, me) => add(farm, me, pickTexts(fields, ['good_name', 'niu_bianhao']))),
-    shanchugood: requireFarm(({ id }, _farm, me) => {
-      const found = listOf(me, 'added').find((one) => one.id === Number(id))
-      if (!found) return refuse('没有找到这头牛')
-      animals.splice(animals.indexOf(found), 1)
+    addNiubcar: requireFarm((params, farmId, me) =>
+      addArrivingAnimal(farmId, me, pickTexts(params, ['good_name', 'niu_bianhao'])),
+    ),
+    shanchugood: requireFarm(({ id }, _farmId, me) => {
+      const animal = getAnimalsOfUser(me, 'added').find((row) => row.id === Number(id))
+      if (!animal) return refuse('没有找到这头牛')
+      animals.splice(animals.indexOf(animal), 1)
       return ok()
     }),
-    rulan: requireFarm((fields, _farm, me) => {
-      const found = whole(me, 'added', fields)
-      if (!found) return changed()
-      const more = { ...pickTexts(fields, ['dwjyhgzm']), create_time: formatTime(nowInSeconds()) }
-      for (const one of found) Object.assign(one, more, { at: 'penned', of: undefined })
+    rulan: requireFarm((params, _farmId, me) => {
+      const arriving = findAnimalsToMove(me, 'added', params)
+      if (!arriving) return refuseChangedList()
+      const changes = { ...pickTexts(params, ['dwjyhgzm']), create_time: formatTime(nowInSeconds()) }
+      for (const animal of arriving) Object.assign(animal, changes, { state: 'inPen', userId: undefined })
       return ok(null, '入栏成功')
     }),
-    rulancar: requireFarm((fields, farm, me) => {
-      const found = whole(me, 'added', fields)
-      if (!found) return changed()
-      const papers = pickTexts(fields, ['dwjyhgzm'])
-      const load = pickTexts(fields, ['chepai', 'weight', 'price', 'all_price', 'weight_img'])
-      const came = drive(farm, batches.in, { ...load, ...papers })
-      const more = { ...papers, came, create_time: formatTime(nowInSeconds()) }
-      for (const one of found) Object.assign(one, more, { at: 'penned', of: undefined })
+    rulancar: requireFarm((params, farmId, me) => {
+      const arriving = findAnimalsToMove(me, 'added', params)
+      if (!arriving) return refuseChangedList()
+      const newCertificate = pickTexts(params, ['dwjyhgzm'])
+      const arrivalBatchId = addBatch(farmId, TruckBatchType.in, {
+        ...pickTexts(params, truckFields),
+        ...newCertificate,
+      })
+      const changes = { ...newCertificate, arrivalBatchId, create_time: formatTime(nowInSeconds()) }
+      for (const animal of arriving) Object.assign(animal, changes, { state: 'inPen', userId: undefined })
       return ok(null, '入栏成功')
     }),
-    chulancheck: requireFarm((_fields, _farm, me) => ok(listOf(me, 'picked').map(seen))),
-    chulandd: requireFarm((fields, farm, me) => {
-      const found = animals.find((one) => one.id === Number(fields.id) && one.farm === farm && one.at === 'penned')
-      if (!found) return refuse('这头牛已经不在栏里了')
-      Object.assign(found, { at: 'picked', of: me.id, chulan: pickTexts(fields, ['weight', 'unit_price']) })
+    chulancheck: requireFarm((_params, _farmId, me) => ok(getAnimalsOfUser(me, 'selected').map(toMarketPenAnimal))),
+    chulandd: requireFarm((params, farmId, me) => {
+      const animal = animals.find(
+        (row) => row.id === Number(params.id) && row.farmId === farmId && row.state === 'inPen',
+      )
+      if (!animal) return refuse('这头牛已经不在栏里了')
+      Object.assign(animal, {
+        state: 'selected',
+        userId: me.id,
+        chulan: pickTexts(params, ['weight', 'unit_price']),
+      })
       return ok(null, '添加成功')
     }),
-    chulandel: requireFarm(({ id }, _farm, me) => {
-      const found = listOf(me, 'picked').find((one) => one.id === Number(id))
-      if (!found) return refuse('没有找到这头牛')
-      Object.assign(found, { at: 'penned', of: undefined, chulan: undefined })
+    chulandel: requireFarm(({ id }, _farmId, me) => {
+      const animal = getAnimalsOfUser(me, 'selected').find((row) => row.id === Number(id))
+      if (!animal) return refuse('没有找到这头牛')
+      Object.assign(animal, { state: 'inPen', userId: undefined, chulan: undefined })
       return ok()
     }),
-    chulan: requireFarm((fields, _farm, me) => {
-      const found = whole(me, 'picked', fields)
-      if (!found) return changed()
-      const address = pickTexts(fields, ['detailed_address', 'nickname', 'phone'])
-      for (const one of found) {
-        Object.assign(one, {
-          at: 'gone',
-          of: undefined,
-          address,
-          chulan: { ...one.chulan, create_at: formatTime(nowInSeconds()) },
-        })
+    chulan: requireFarm((params, _farmId, me) => {
+      const leaving = findAnimalsToMove(me, 'selected', params)
+      if (!leaving) return refuseChangedList()
+      const address = pickTexts(params, receiverFields)
+      for (const animal of leaving) {
+        const departure = { ...animal.chulan, create_at: formatTime(nowInSeconds()) }
+        Object.assign(animal, { state: 'gone', userId: undefined, address, chulan: departure })
       }
       return ok(null, '出栏成功')
     }),
-    chulancar: requireFarm((fields, farm, me) => {
-      const found = whole(me, 'picked', fields)
-      if (!found) return changed()
-      const load = pickTexts(fields, ['chepai', 'weight', 'price', 'all_price', 'weight_img'])
-      const left = drive(farm, batches.out, {
-        ...load,
-        ...pickTexts(fields, ['detailed_address', 'nickname', 'phone']),
+    chulancar: requireFarm((params, farmId, me) => {
+      const leaving = findAnimalsToMove(me, 'selected', params)
+      if (!leaving) return refuseChangedList()
+      const departureBatchId = addBatch(farmId, TruckBatchType.out, {
+        ...pickTexts(params, truckFields),
+        ...pickTexts(params, receiverFields),
       })
-      for (const one of found) Object.assign(one, { at: 'gone', of: undefined, left, chulan: undefined })
+      const changes = { state: 'gone', userId: undefined, departureBatchId, chulan: undefined }
+      for (const animal of leaving) Object.assign(animal, changes)
       return ok(null, '出栏成功')
     }),
   },

@@ -1,50 +1,52 @@
-import { businesses } from '../../../src/areas/farm/research/businesses.ts'
+import { businessTypes } from '../../../src/areas/farm/research/businessTypes.ts'
 import type { ResearchDemand, ResearchExpert } from '../../../src/areas/farm/research/replies.ts'
 import { formatTime } from '../../../src/common/time.ts'
 import { ok, paginate, refuse, requireLogin, pickTexts, type Area, type Fields } from '../../area.ts'
 import { hoursAgo, nextId, nowInSeconds, table, formatHoursAgo } from '../../tables.ts'
 import { getAvatarPath } from '../../pictures/paths.ts'
 
-const [waiting, approved, refused] = [0, 1, 2]
-/** How long the institute looks at a registration, in seconds. */
-const reviewing = 8
+const [underReview, approved, rejected] = [0, 1, 2] as const
+const reviewSeconds = 8
 
-interface Expert extends ResearchExpert {
+interface StoredExpert extends ResearchExpert {
   id: number
-  owner: number
-  since: number
-  refusedFor?: string
+  /** ID of the registered user, or 0 for sample experts without an account. */
+  ownerId: number
+  /** Time of the registration, in Unix seconds. */
+  registeredAt: number
+  rejectionReason?: string
 }
-interface Demand extends ResearchDemand {
+interface StoredDemand extends ResearchDemand {
   id: number
-  owner: number
-  /** The expert who has taken it. */
-  taken?: number
+  /** ID of the user who published the demand, or 0 for sample companies without an account. */
+  ownerId: number
+  /** ID of the expert who has taken on the demand. */
+  expertId?: number
 }
 
-const expert = (
+const createSampleExpert = (
   id: number,
-  owner: number,
-  [team_name, drawing]: [string, string],
-  [team_danwei, team_zhicheng]: [string, string],
-  team_zhuanye: string,
-  team_jieshao: string,
-): Expert => ({
+  ownerId: number,
+  [name, avatar]: [string, string],
+  [employer, title]: [string, string],
+  expertise: string,
+  introduction: string,
+): StoredExpert => ({
   id,
-  owner,
-  since: hoursAgo(900 - id),
-  team_name,
-  team_img: getAvatarPath(drawing, 'teal'),
-  team_danwei,
-  team_zhicheng,
-  team_zhuanye,
-  team_jieshao,
+  ownerId,
+  registeredAt: hoursAgo(900 - id),
+  team_name: name,
+  team_img: getAvatarPath(avatar, 'teal'),
+  team_danwei: employer,
+  team_zhicheng: title,
+  team_zhuanye: expertise,
+  team_jieshao: introduction,
   team_dizhi: '青禾县农科路5号',
   team_mobile: `139000000${50 + id}`,
 })
 
-export const experts = table('researchExperts', (): Expert[] => [
-  expert(
+export const experts = table('researchExperts', (): StoredExpert[] => [
+  createSampleExpert(
     1,
     112,
     ['苏半夏', 'woman-health-worker-light'],
@@ -52,7 +54,7 @@ export const experts = table('researchExperts', (): Expert[] => [
     '犊牛腹泻、呼吸道病防治',
     '在牛场看了十二年病，记了四千多份病历，想弄清本地犊牛为什么总在换季时倒下。',
   ),
-  expert(
+  createSampleExpert(
     2,
     0,
     ['黎致远', 'man-scientist-light'],
@@ -60,7 +62,7 @@ export const experts = table('researchExperts', (): Expert[] => [
     '肉牛育种、基因组选择',
     '带着学生建了川南山地牛的育种档案，专做小体型母牛的难产问题。',
   ),
-  expert(
+  createSampleExpert(
     3,
     0,
     ['方若兰', 'woman-scientist-light'],
@@ -69,37 +71,51 @@ export const experts = table('researchExperts', (): Expert[] => [
     '用酒糟和甘蔗尾叶做饲料，一头牛一天能省两块多。',
   ),
   {
-    ...expert(4, 113, ['孟远山', 'man-farmer-light'], ['孟家牛场', '兽医'], '运输应激', '拉牛的路上，怎么让牛少掉膘。'),
-    refusedFor: '工作照片看不清，请重新上传',
+    ...createSampleExpert(
+      4,
+      113,
+      ['孟远山', 'man-farmer-light'],
+      ['孟家牛场', '兽医'],
+      '运输应激',
+      '拉牛的路上，怎么让牛少掉膘。',
+    ),
+    rejectionReason: '工作照片看不清，请重新上传',
   },
 ])
 
-const demand = (
+const createSampleDemand = (
   id: number,
-  owner: number,
-  [demand_name, business]: [string, number],
-  demand_biaoti: string,
-  demand_jiejue: string,
-  demand_money: string,
-  taken?: number,
-): Demand => ({
+  ownerId: number,
+  [companyName, businessTypeIndex]: [string, number],
+  topic: string,
+  suggestedSolution: string,
+  budget: string,
+  expertId?: number,
+): StoredDemand => ({
   id,
-  owner,
-  taken,
-  demand_name,
-  demand_leixing: businesses[business],
-  demand_biaoti,
-  demand_jiejue,
-  demand_money,
+  ownerId,
+  expertId,
+  demand_name: companyName,
+  demand_leixing: businessTypes[businessTypeIndex],
+  demand_biaoti: topic,
+  demand_jiejue: suggestedSolution,
+  demand_money: budget,
   demand_zhichi: '科研力量，资金，品牌建设，市场营销，其它',
   demand_renyuan: '做过同类课题的老师，最好能到场里来看',
-  demand_user_name: owner === 103 ? '吴春生' : '丁保田',
-  demand_user_mobile: owner ? '13800000003' : '13900000033',
+  demand_user_name: ownerId === 103 ? '吴春生' : '丁保田',
+  demand_user_mobile: ownerId ? '13800000003' : '13900000033',
   create_at: formatHoursAgo((5010 - id) * 40),
 })
-const demands = table('researchDemands', (): Demand[] => [
-  demand(5001, 0, ['丰谷牧业', 3], '架子牛进场头一个月掉膘怎么减', '分批换料，配合驱虫，记录每天的采食量', '10-50万元'),
-  demand(
+const demands = table('researchDemands', (): StoredDemand[] => [
+  createSampleDemand(
+    5001,
+    0,
+    ['丰谷牧业', 3],
+    '架子牛进场头一个月掉膘怎么减',
+    '分批换料，配合驱虫，记录每天的采食量',
+    '10-50万元',
+  ),
+  createSampleDemand(
     5002,
     0,
     ['河湾肉牛合作社', 6],
@@ -107,8 +123,15 @@ const demands = table('researchDemands', (): Demand[] => [
     '先拿二十头试三个月，比一比日增重和肉色',
     '10万元以下',
   ),
-  demand(5003, 103, ['桑溪吴家牛场', 2], '山地母牛产后发情晚', '从补饲和断奶时间入手，找出最省钱的办法', '10万元以下'),
-  demand(
+  createSampleDemand(
+    5003,
+    103,
+    ['桑溪吴家牛场', 2],
+    '山地母牛产后发情晚',
+    '从补饲和断奶时间入手，找出最省钱的办法',
+    '10万元以下',
+  ),
+  createSampleDemand(
     5004,
     0,
     ['石桥镇何家牛场', 4],
@@ -119,17 +142,24 @@ const demands = table('researchDemands', (): Demand[] => [
   ),
 ])
 
-const statusOf = ({ since, refusedFor }: Expert) =>
-  refusedFor ? refused! : nowInSeconds() - since < reviewing ? waiting! : approved!
-/** The newest registration holds. */
-const ownOf = (user: number) => experts.findLast(({ owner }) => owner === user)
+function getExpertStatus({ registeredAt, rejectionReason }: StoredExpert) {
+  if (rejectionReason) return rejected
+  const isUnderReview = nowInSeconds() - registeredAt < reviewSeconds
+  return isUnderReview ? underReview : approved
+}
+/** Returns the latest registration, because users can register again after a rejection. */
+const findExpertByUser = (userId: number) => experts.findLast(({ ownerId }) => ownerId === userId)
 
-const seenExpert = ({ owner: _owner, since: _since, refusedFor: _why, ...told }: Expert): ResearchExpert => told
-const seenDemand = ({ owner: _owner, taken: _taken, ...told }: Demand): ResearchDemand => told
-const listed = (page: unknown, fits: (one: Demand) => boolean) =>
-  ok({ list: paginate(demands.filter(fits).toReversed(), page).map(seenDemand) })
+/** Removes the fields that only the local server needs. */
+const toResearchExpert = ({ ownerId, registeredAt, rejectionReason, ...expert }: StoredExpert): ResearchExpert => expert
+/** Removes the fields that only the local server needs. */
+const toResearchDemand = ({ ownerId, expertId, ...demand }: StoredDemand): ResearchDemand => demand
+function listDemands(page: unknown, isListed: (demand: StoredDemand) => boolean) {
+  const newestFirst = demands.filter(isListed).toReversed()
+  return ok({ list: paginate(newestFirst, page).map(toResearchDemand) })
+}
 
-const aboutExperts = [
+const expertFields = [
   'team_name',
   'team_img',
   'team_danwei',
@@ -139,7 +169,7 @@ const aboutExperts = [
   'team_dizhi',
   'team_mobile',
 ]
-const aboutDemands = [
+const demandFields = [
   'demand_name',
   'demand_leixing',
   'demand_biaoti',
@@ -150,54 +180,56 @@ const aboutDemands = [
   'demand_user_name',
   'demand_user_mobile',
 ]
-/** Nothing, where one of them is missing. */
-function allOf(fields: Fields, names: readonly string[]) {
-  const said = pickTexts(fields, names)
-  return Object.values(said).every(Boolean) ? said : undefined
+/** Returns the values of these fields as text, or undefined if one of the values is missing. */
+function pickRequiredTexts(params: Fields, names: readonly string[]) {
+  const texts = pickTexts(params, names)
+  return Object.values(texts).every(Boolean) ? texts : undefined
 }
 
-/** The research board: experts register, firms ask, and who is approved takes what they ask for. */
+/** The research board, where companies publish research demands and approved experts take them on. */
 export const researchArea: Area = {
   ranking: {
-    teamStatus: requireLogin((_fields, { me }) => {
-      const mine = ownOf(me.id)
-      return ok(mine ? { id: mine.id, status: statusOf(mine), message_no: mine.refusedFor ?? '' } : null)
+    teamStatus: requireLogin((_params, { me }) => {
+      const expert = findExpertByUser(me.id)
+      if (!expert) return ok(null)
+      return ok({ id: expert.id, status: getExpertStatus(expert), message_no: expert.rejectionReason ?? '' })
     }),
     teamList: requireLogin(({ page }) => {
-      const found = experts.filter((one) => statusOf(one) === approved)
-      return ok({ list: paginate(found, page).map(seenExpert) })
+      const approvedExperts = experts.filter((expert) => getExpertStatus(expert) === approved)
+      return ok({ list: paginate(approvedExperts, page).map(toResearchExpert) })
     }),
-    teamAdd: requireLogin((fields, { me }) => {
-      const said = allOf(fields, aboutExperts)
-      if (!said) return refuse('请填写完整')
-      const mine = ownOf(me.id)
-      if (mine && statusOf(mine) !== refused) return refuse('您已经注册过了')
-      experts.push({ ...said, id: nextId(experts), owner: me.id, since: nowInSeconds() })
+    teamAdd: requireLogin((params, { me }) => {
+      const input = pickRequiredTexts(params, expertFields)
+      if (!input) return refuse('请填写完整')
+      const previous = findExpertByUser(me.id)
+      if (previous && getExpertStatus(previous) !== rejected) return refuse('您已经注册过了')
+      experts.push({ ...input, id: nextId(experts), ownerId: me.id, registeredAt: nowInSeconds() })
       return ok(null, '提交成功，请等待审核')
     }),
-    getleixing: requireLogin(() => ok(businesses)),
-    demandAdd: requireLogin((fields, { me }) => {
-      const said = allOf(fields, aboutDemands)
-      if (!said) return refuse('请填写完整')
-      demands.push({ ...said, id: nextId(demands), owner: me.id, create_at: formatTime(nowInSeconds()) })
+    getleixing: requireLogin(() => ok(businessTypes)),
+    demandAdd: requireLogin((params, { me }) => {
+      const input = pickRequiredTexts(params, demandFields)
+      if (!input) return refuse('请填写完整')
+      demands.push({ ...input, id: nextId(demands), ownerId: me.id, create_at: formatTime(nowInSeconds()) })
       return ok(null, '发布成功')
     }),
-    demandList: requireLogin(({ page }) => listed(page, ({ taken }) => !taken)),
-    jiebangList: requireLogin(({ page }) => listed(page, ({ taken }) => !!taken)),
-    myDemandList: requireLogin(({ page }, { me }) => listed(page, ({ owner }) => owner === me.id)),
+    demandList: requireLogin(({ page }) => listDemands(page, ({ expertId }) => !expertId)),
+    jiebangList: requireLogin(({ page }) => listDemands(page, ({ expertId }) => Boolean(expertId))),
+    myDemandList: requireLogin(({ page }, { me }) => listDemands(page, ({ ownerId }) => ownerId === me.id)),
     temdDetail: requireLogin(({ id }, { me }) => {
-      const known = experts.find((one) => one.id === Number(id))
-      if (known && (statusOf(known) === approved || known.owner === me.id)) return ok(seenExpert(known))
-      const asked = demands.find((one) => one.id === Number(id))
-      return asked ? ok(seenDemand(asked)) : refuse('没有找到')
+      const expert = experts.find((row) => row.id === Number(id))
+      const canReadExpert = expert && (getExpertStatus(expert) === approved || expert.ownerId === me.id)
+      if (canReadExpert) return ok(toResearchExpert(expert))
+      const demand = demands.find((row) => row.id === Number(id))
+      return demand ? ok(toResearchDemand(demand)) : refuse('没有找到')
     }),
     jiedan: requireLogin(({ id }, { me }) => {
-      const mine = ownOf(me.id)
-      if (!mine || statusOf(mine) !== approved) return refuse('请先去专家注册')
-      const asked = demands.find((one) => one.id === Number(id))
-      if (!asked || asked.taken) return refuse('这个需求已经有人揭榜了')
-      if (asked.owner === me.id) return refuse('不能揭自己发布的榜')
-      asked.taken = mine.id
+      const expert = findExpertByUser(me.id)
+      if (!expert || getExpertStatus(expert) !== approved) return refuse('请先去专家注册')
+      const demand = demands.find((row) => row.id === Number(id))
+      if (!demand || demand.expertId) return refuse('这个需求已经有人揭榜了')
+      if (demand.ownerId === me.id) return refuse('不能揭自己发布的榜')
+      demand.expertId = expert.id
       return ok(null, '揭榜成功，我们会联系双方')
     }),
   },

@@ -1,21 +1,21 @@
 import type { Numeric } from '@/common/numeric'
-import type { TradeDocument } from './document'
+import type { TradeDocument } from './tradeDocument'
 
 declare module '@/api/replies' {
   interface Replies {
-    /** Logistics firms. */
+    /** Logistics companies. */
     'cattel.wuliumer': { id?: number; merchant_name?: string }[] | null
-    /** The user's own firm. */
+    /** The user's company and its owner. */
     'cattel.getmerboss': { phone?: string; merchant_name?: string; boss_name?: string } | null
-    /** Chips that can be put on a purchase order. */
+    /** Cattle chips that the user can add to a purchase order. */
     'cattel.getxinpian': { xinpian_num?: string }[] | null
     'cattel.addcaigou': null
-    /** Purchase orders that a letter can go back to. */
+    /** Purchase orders for which the user can create a receipt letter. */
     'cattel.mycaigoulistbefore': TradeDocument[] | null
     'cattel.addquerenhan': null
-    /** Drawn up by the user's side. */
+    /** Documents that the user's company has created. */
     'cattel.myjiaohuodan': TradeDocument[] | null
-    /** Confirmed by it, or to be confirmed. */
+    /** Documents that the user's company has confirmed or still has to confirm. */
     'cattel.jiaohuodan': TradeDocument[] | null
     'cattel.delmycaigou': null
     'cattel.caigoudetail': TradeDocument | null

@@ -1,16 +1,16 @@
 import type { Numeric } from '@/common/numeric'
-import type { TradeNotice } from './notice'
+import type { TradeNotice } from './tradeNotice'
 
 declare module '@/api/replies' {
   interface Replies {
-    /** The board. */
+    /** Notices on the public board. */
     'cattel.niuList': TradeNotice[] | null
-    /** One's own. */
+    /** Notices that the user has published. */
     'cattel.myNiuList': TradeNotice[] | null
     'cattel.niuDetail': TradeNotice | null
-    /** Classes of products. */
+    /** Product categories. */
     'cattel.newType': { id?: number; title?: string }[] | null
-    /** Breeds that have reference prices. */
+    /** Cattle breeds that have reference prices. */
     'cattel.niuPinzhong': string[] | null
   }
 

@@ -1,70 +1,74 @@
 import type { Numeric } from '@/common/numeric'
 
-/** One animal at the cattle market. Weights and prices are kept as somebody typed them. */
+/** An animal at the cattle market. Its weight and prices are text because users type them freely. */
 export interface MarketPenAnimal {
   id?: number
   /** Breed. */
   good_name?: string
-  /** Number of its ear tag. */
+  /** Ear tag number. */
   niu_bianhao?: string
-  /** 公 or 母. */
+  /** Sex: 公 (male) or 母 (female). */
   niu_color?: string
-  /** Guessed when it came. */
+  /** Estimated weight and price on arrival. */
   niu_weight?: Numeric
   unit_price?: Numeric
   good_img?: string
-  /** Quarantine certificate. */
+  /** Picture of the quarantine certificate. */
   dwjyhgzm?: string
-  /** When it was penned in. */
+  /** Time at which the animal entered the pen. */
   create_time?: string
-  /** Once it has left: how, and to whom if it went by itself. */
+  /** Weight, price and time when the animal left the pen. */
   chulan?: { weight?: Numeric; unit_price?: Numeric; create_at?: string } | null
+  /** Buyer of an animal that left the pen individually, not with a truckload. */
   address?: Receiver | null
 }
 
 interface Receiver {
-  /** Name of the company. */
+  /** Company name, although the field is called "address". */
   detailed_address?: string
   nickname?: string
   phone?: Numeric
 }
 
-/** The animals that came, or left, on one lorry. */
+/** A truckload of animals that entered or left the pen together. */
 export interface MarketTruckBatch extends Receiver {
   id?: number
-  /** See `batches`. */
+  /** One of the values of `TruckBatchType`. */
   type?: Numeric
-  /** Number plate. */
+  /** The truck's number plate. */
   chepai?: string
-  /** JSON of a list with an element for each animal. */
+  /** JSON array with one element per animal. */
   erbiao?: string | unknown[]
   niu_info?: { niu_bianhao?: string; niu_cate?: string; zai_status?: Numeric }[] | null
-  /** Of a load that came: how many are still here, and how many have left. */
+  /** Number of animals that are still in the pen. Only for trucks that arrived. */
   weichulan?: Numeric
+  /** Number of animals that have left the pen. Only for trucks that arrived. */
   yichulan?: Numeric
   weight?: Numeric
   price?: Numeric
   all_price?: Numeric
-  /** Weigh bill and quarantine certificate. */
+  /** Picture of the weigh bill. */
   weight_img?: string
+  /** Picture of the quarantine certificate. */
   dwjyhgzm?: string
   create_at?: string
 }
 
-export const batches = { in: 1, out: 2 } as const
-/** Where animals stand that `goodListb` lists. */
-export const standing = { penned: 1, added: 2 } as const
+/** Whether a truckload of animals entered (`in`) or left (`out`) the pen. */
+export const TruckBatchType = { in: 1, out: 2 } as const
+/** Filter values for `goodListb`, the list of animals at the cattle market. */
+export const PenStatus = { inPen: 1, waitingForPen: 2 } as const
 
-interface Listed<Row> {
+interface ListReply<Row> {
   count?: Numeric
   list?: Row[] | null
 }
 
 declare module '@/api/replies' {
   interface Replies {
-    'cattel.carlistBatch': (Listed<MarketTruckBatch> & { countniu?: Numeric }) | null
-    'cattel.goodListb': Listed<MarketPenAnimal> | null
-    'cattel.chulanlist': Listed<MarketPenAnimal> | null
+    'cattel.carlistBatch': (ListReply<MarketTruckBatch> & { countniu?: Numeric }) | null
+    'cattel.goodListb': ListReply<MarketPenAnimal> | null
+    'cattel.chulanlist': ListReply<MarketPenAnimal> | null
     'cattel.chulancheck': MarketPenAnimal[] | null
     'cattel.addNiub': null
     'cattel.addNiubcar': null

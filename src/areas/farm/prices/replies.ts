@@ -1,9 +1,9 @@
-import type { PriceRow } from './prices'
+import type { ReferencePrice } from './usePriceTrend'
 
 declare module '@/api/replies' {
   interface Replies {
-    'cattel.jiageList': PriceRow[] | null
-    /** Breeds that can be reserved. */
+    'cattel.jiageList': ReferencePrice[] | null
+    /** Cattle breeds that users can reserve. */
     'cattel.niuYang': string[] | null
   }
 }

@@ -1,50 +1,59 @@
 import type { Numeric } from '@/common/numeric'
 
-/** A researcher who offers to solve what farms and traders can't. */
+/** A researcher who helps companies of the cattle industry. */
 export interface ResearchExpert {
   id?: number
   team_name?: string
   team_img?: string
-  /** Employer, title, and what he knows best. */
+  /** Employer. */
   team_danwei?: string
+  /** Professional title. */
   team_zhicheng?: string
+  /** Fields of expertise. */
   team_zhuanye?: string
+  /** Introduction. */
   team_jieshao?: string
+  /** Postal address. */
   team_dizhi?: string
-  /** A phone number, or whatever else reaches him. */
+  /** Phone number or other contact details. */
   team_mobile?: Numeric
 }
 
-/** What a firm wants to be solved. */
+/** A problem for which a company is looking for a researcher. */
 export interface ResearchDemand {
   id?: number
-  /** The firm, and its sort of business. */
+  /** Name of the company. */
   demand_name?: string
+  /** One of the `businessTypes`. */
   demand_leixing?: string
+  /** Title of the research topic. */
   demand_biaoti?: string
-  /** How the firm would go about it. */
+  /** The company's own idea for a solution. */
   demand_jiejue?: string
-  /** What it needs help with, the most urgent first. */
+  /** Support that the company needs, starting with the most important. */
   demand_zhichi?: string
+  /** How much the company is willing to pay. */
   demand_money?: string
-  /** Researchers whom it would like to see in it. */
+  /** Researchers whom the company recommends. */
   demand_renyuan?: string
+  /** Contact person. */
   demand_user_name?: string
   demand_user_mobile?: Numeric
   create_at?: string
 }
 
-/** Where the user's own registration stands. */
-export interface OwnExpert {
+/** The user's own registration as an expert. */
+export interface ExpertRegistration {
+  /** One of the values of `RegistrationStatus`. */
   status?: Numeric
   id?: number
-  /** Why it was refused. */
+  /** Reason for a rejection. */
   message_no?: string
 }
 
 declare module '@/api/replies' {
   interface Replies {
-    'ranking.teamStatus': OwnExpert | null
+    'ranking.teamStatus': ExpertRegistration | null
     'ranking.teamList': { list?: ResearchExpert[] } | null
     'ranking.teamAdd': null
     'ranking.getleixing': string[] | null
@@ -52,7 +61,7 @@ declare module '@/api/replies' {
     'ranking.demandList': { list?: ResearchDemand[] } | null
     'ranking.jiebangList': { list?: ResearchDemand[] } | null
     'ranking.myDemandList': { list?: ResearchDemand[] } | null
-    /** An expert or a demand; no number is used for both. */
+    /** Either an expert or a demand, depending on the requested ID. */
     'ranking.temdDetail': (ResearchExpert & ResearchDemand) | null
     'ranking.jiedan': null
   }

@@ -1,7 +1,7 @@
 import type { FormEntry, FormField } from '@/components/form/fieldTypes'
 
-/** What every document between two firms says, before anybody has typed it. */
-export const agreed = {
+/** Initial values of the fields that purchase orders and receipt letters have in common. */
+export const emptyDocument = {
   wenjian_name: '',
   hetong_name: '',
   hetong_num: '',
@@ -33,23 +33,23 @@ export const agreed = {
   jiaohuoriqi: '',
 }
 
-type Row = FormField<typeof agreed>
-type Rows = FormEntry<typeof agreed>[]
+type DocumentField = FormField<typeof emptyDocument>
+type DocumentEntries = FormEntry<typeof emptyDocument>[]
 
-/** `paper` is what the document calls itself. */
-export const agreementRows = (paper: string): Rows => [
+/** `selfReference` is how the document refers to itself, such as 本订单 ("this order"). */
+export const createAgreementFields = (selfReference: string): DocumentEntries => [
   '协议',
   { name: 'wenjian_name', label: '协议名称', markRequired: true, placeholder: '请输入协议名称' },
   { name: 'hetong_name', label: '协议编号', markRequired: true, placeholder: '请输入协议编号' },
   {
     name: 'hetong_num',
-    label: `${paper}对应纸质版编号`,
+    label: `${selfReference}对应纸质版编号`,
     markRequired: true,
     placeholder: '请输入本订单对应纸质版编号',
   },
 ]
 
-export const supplierRows: Rows = [
+export const supplierFields: DocumentEntries = [
   {
     name: 'yifang_name',
     label: '乙方(供应方)',
@@ -61,15 +61,15 @@ export const supplierRows: Rows = [
   { name: 'yifang_phone', label: '乙方电话', markRequired: true, placeholder: '请输入乙方电话' },
 ]
 
-/** How many there are is asked for in the document's own words; an order also says what they will come to. */
-export const goodsRows = (howMany: Row, ...sum: Row[]): Rows => [
+/** Creates the fields about the product. Purchase orders also pass a field for the estimated total price. */
+export const createProductFields = (quantity: DocumentField, ...totalPrice: DocumentField[]): DocumentEntries => [
   '货物',
   { name: 'pinming', label: '品种', markRequired: true, placeholder: '请输入品种' },
   { name: 'guige', label: '重量范围(公斤/单位)', markRequired: true, placeholder: '请输入重量范围' },
-  howMany,
+  quantity,
   { name: 'junjia', label: '单价(元/公斤)', markRequired: true, placeholder: '请输入单价' },
   { name: 'all_weight', label: '总重量(单位)', markRequired: true, placeholder: '请输入总重量' },
-  ...sum,
+  ...totalPrice,
   { name: 'yuji_jine', label: '预付款金额(元)', placeholder: '请输入预付款金额' },
   { name: 'first_price', label: '第一期货款(元)', placeholder: '请输入第一期货款' },
 ]

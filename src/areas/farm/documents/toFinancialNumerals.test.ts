@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { inCapitals } from './capitals'
+import { toFinancialNumerals } from './toFinancialNumerals'
 
 test.each([
   ['0', '零元整'],
@@ -24,7 +24,7 @@ test.each([
   ['1000010000000', '壹兆零壹仟万元整'],
   ['9999999999999998', '玖仟玖佰玖拾玖兆玖仟玖佰玖拾玖亿玖仟玖佰玖拾玖万玖仟玖佰玖拾捌元整'],
   ['9999999999999999', ''],
-  // As people type them.
+  // With units and separators, as users type them.
   [' 12元', '壹拾贰元整'],
   ['.5', '伍角'],
   ['12,000', '壹万贰仟元整'],
@@ -32,4 +32,4 @@ test.each([
   ['40.9万', ''],
   ['约3000', ''],
   ['', ''],
-])('%s yuan: %s', (typed, capitals) => expect(inCapitals(typed)).toBe(capitals))
+])('converts "%s" to "%s"', (typedAmount, numerals) => expect(toFinancialNumerals(typedAmount)).toBe(numerals))

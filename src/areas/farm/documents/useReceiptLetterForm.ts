@@ -4,14 +4,13 @@ import { arrayOrEmpty, toText } from '@/common/coerce'
 import { isSameNumber } from '@/common/numeric'
 import { useFormFields } from '@/components/form/useFormFields'
 import { persist } from '@/runtime/persist'
-import { agreed, agreementRows, goodsRows, supplierRows } from './agreed'
-import { inCapitals } from './capitals'
-import type { TradeDocument } from './document'
+import { createAgreementFields, createProductFields, emptyDocument, supplierFields } from './documentFields'
+import { toFinancialNumerals } from './toFinancialNumerals'
+import type { TradeDocument } from './tradeDocument'
 
-/** All that a letter says; a purchase order brings more along. */
-const empty = {
+const emptyLetter = {
   caigou_id: '' as string | number,
-  ...agreed,
+  ...emptyDocument,
   yunfei: '',
   shji_yunfei: '',
   weiyuejin: '',
@@ -19,43 +18,49 @@ const empty = {
   shiji_jine: '',
   big_shiji_jine: '',
 }
-type Letter = typeof empty
+type Letter = typeof emptyLetter
 
-/** Party A says what has arrived of one of its purchase orders, and what is to be paid for it. */
-export function letterForm() {
-  const form = shallowRef<Letter>(reactive({ ...empty }))
+/** Form for a receipt letter, in which a buyer states what has arrived and how much it will pay. */
+export function useReceiptLetterForm() {
+  const currentLetter = shallowRef<Letter>(reactive({ ...emptyLetter }))
   persist({
     get letter() {
-      return form.value
+      return currentLetter.value
     },
-    set letter(kept) {
-      Object.assign(form.value, kept)
+    set letter(restored) {
+      Object.assign(currentLetter.value, restored)
     },
   })
 
-  /** Each keeps what is typed after it was chosen, in case the user comes back to it. */
-  const orders = shallowRef<(Letter & TradeDocument)[]>()
-  async function loadOrders() {
-    const { code, data } = await api.cattel.mycaigoulistbefore({})
+  /** One prefilled letter per purchase order. Each letter keeps its input while the user looks at another order. */
+  const drafts = shallowRef<(Letter & TradeDocument)[]>()
+
+  async function loadDrafts() {
+    const { code, data: purchaseOrders } = await api.cattel.mycaigoulistbefore({})
     if (code !== 1) return undefined
-    orders.value = arrayOrEmpty(data).map((order) => reactive({ ...empty, ...order } as Letter & TradeDocument))
+    drafts.value = arrayOrEmpty(purchaseOrders).map((order) =>
+      reactive({ ...emptyLetter, ...order } as Letter & TradeDocument),
+    )
+    // This list is never shown. The picker asks for its choices again as soon as `drafts` changes.
     return []
   }
-  function takeOrder(id: string | number) {
-    form.value = orders.value?.find((order) => isSameNumber(order.id, id)) ?? form.value
-    form.value.caigou_id = id
+
+  function choosePurchaseOrder(orderId: string | number) {
+    const draft = drafts.value?.find(({ id }) => isSameNumber(id, orderId))
+    if (draft) currentLetter.value = draft
+    currentLetter.value.caigou_id = orderId
   }
 
   watch(
-    () => [form.value, form.value.shiji_jine] as const,
-    ([now, amount], [before]) => {
-      // Another order brings its own words.
-      if (now === before) now.big_shiji_jine = inCapitals(toText(amount))
+    () => [currentLetter.value, currentLetter.value.shiji_jine] as const,
+    ([letter, finalPrice], [previousLetter]) => {
+      // Only convert a price that the user has changed. After a switch to another letter, keep that letter's numerals.
+      if (letter === previousLetter) letter.big_shiji_jine = toFinancialNumerals(toText(finalPrice))
     },
   )
 
   const fields = computed(() => {
-    const letter = form.value
+    const letter = currentLetter.value
     return useFormFields(letter, [
       {
         name: 'caigou_id',
@@ -63,17 +68,17 @@ export function letterForm() {
         kind: 'choice',
         placeholder: '请选择采购单',
         choices: () =>
-          orders.value?.map(({ id = '', hetong_num, order_num }) => ({
+          drafts.value?.map(({ id = '', hetong_num, order_num }) => ({
             value: id,
-            // Not every order has a number on paper.
+            // Fall back to the order number, because not every order has a printed copy.
             text: toText(hetong_num) || toText(order_num),
-          })) ?? loadOrders(),
+          })) ?? loadDrafts(),
         get fallbackLabel() {
           return toText(letter.hetong_num)
         },
-        onChoose: ({ value }) => takeOrder(value),
+        onChoose: ({ value }) => choosePurchaseOrder(value),
       },
-      ...agreementRows('本函'),
+      ...createAgreementFields('本函'),
       '双方',
       {
         name: 'merchant_name',
@@ -84,8 +89,8 @@ export function letterForm() {
       },
       { name: 'merchant_user', label: '甲方制表人', markRequired: true, placeholder: '请输入甲方制表人' },
       { name: 'merchant_user_phone', label: '甲方电话', markRequired: true, placeholder: '请输入甲方电话' },
-      ...supplierRows,
-      ...goodsRows({ name: 'shuliang', label: '数量(单位)', markRequired: true, placeholder: '请输入数量' }),
+      ...supplierFields,
+      ...createProductFields({ name: 'shuliang', label: '数量(单位)', markRequired: true, placeholder: '请输入数量' }),
       '到岸',
       {
         name: 'jiaohuoriqi',
@@ -128,5 +133,5 @@ export function letterForm() {
       },
     ])
   })
-  return { fields, sent: () => ({ ...form.value }) }
+  return { fields, getRequestParams: () => ({ ...currentLetter.value }) }
 }

@@ -1,9 +1,10 @@
 import { settings } from '@/common/settings'
-import { businesses } from './businesses'
+import { businessTypes } from './businessTypes'
 
 const { organiser, phone, email, address } = settings.researchBoard
 
-export const letter = {
+/** The letter with which the research institute asks companies of the cattle industry for research topics. */
+export const callForTopics = {
   greeting: '各有关单位：',
   opening: `${organiser || '研究院'}长期从事肉牛育种、饲养和加工的研究。为了让研究用在最要紧的地方，现面向全产业征集科研和生产经营中的难题。`,
   sections: [
@@ -13,7 +14,7 @@ export const letter = {
     ['征集办法', '企业发布具体的难题和需求榜单，谁能解决谁揭榜。不看资历，不设门槛，只看办法行不行。'],
     [
       '申请主体',
-      `肉牛产业的二十一类核心生产与服务类企业：${businesses.join('、')}；以及政府部门和事业单位、行业协会、科研院所和实验室，国外的牧场、加工厂和进口商。`,
+      `肉牛产业的二十一类核心生产与服务类企业：${businessTypes.join('、')}；以及政府部门和事业单位、行业协会、科研院所和实验室，国外的牧场、加工厂和进口商。`,
     ],
     ['申请要求', '申请主体应证照齐全、真实有效。第一期申请截止到2027年3月31日。'],
     ['难题确认', '研究院召集专家评审，确认难题是否具体、是否有研究价值，再列入榜单。'],

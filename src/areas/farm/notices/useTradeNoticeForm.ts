@@ -5,18 +5,18 @@ import { useFormFields } from '@/components/form/useFormFields'
 import { prefill } from '@/runtime/persist'
 import { store } from '@/store'
 
-/** Nothing is delivered before the day on which a form is opened. */
-export function today() {
-  const day = new Date()
-  day.setHours(0, 0, 0, 0)
-  return day
+/** Returns the start of today, which is the earliest delivery date that a form accepts. */
+export function getStartOfToday() {
+  const today = new Date()
+  today.setHours(0, 0, 0, 0)
+  return today
 }
 
-/** Whom the server names as publisher; it knows him by his login. */
-export const ownNumber = () => computed(() => toText(store.userInfo.mobile))
+/** The user's own phone number. Forms only show the number, because the server knows it from the login. */
+export const useOwnPhoneNumber = () => computed(() => toText(store.userInfo.mobile))
 
-/** What somebody buys or sells. `sent` is what the server wants to know of it. */
-export function tradeForm(type = '') {
+/** Form for a notice about something that the user wants to buy (`type` 1) or sell (`type` 2). */
+export function useTradeNoticeForm(type = '') {
   const form = reactive({
     type,
     new_type: '',
@@ -32,13 +32,15 @@ export function tradeForm(type = '') {
     imgs: '',
     content: '',
     user_name: '',
-    mobile: ownNumber(),
+    mobile: useOwnPhoneNumber(),
   })
 
-  async function classes() {
+  /** Loads the product categories and selects the first one, unless the user has already chosen another category. */
+  async function loadCategories() {
     const reply = await withErrorToast(api.cattel.newType({}))
-    const titles = reply && arrayOrEmpty(reply.data).map(({ title }) => toText(title))
-    if (titles) prefill(form, { new_type: titles[0] ?? '' })
+    if (!reply) return false
+    const titles = arrayOrEmpty(reply.data).map(({ title }) => toText(title))
+    prefill(form, { new_type: titles[0] ?? '' })
     return titles
   }
 
@@ -53,7 +55,7 @@ export function tradeForm(type = '') {
       ],
       required: '请选择目的',
     },
-    { name: 'new_type', label: '产品分类', kind: 'choice', choices: classes, required: '请选择产品分类' },
+    { name: 'new_type', label: '产品分类', kind: 'choice', choices: loadCategories, required: '请选择产品分类' },
     { name: 'pinzhong', label: '产品名称', placeholder: '请输入产品名称', required: '请选择品种' },
     { name: 'num', label: '数量', placeholder: '请输入数量', required: '请填写数量' },
     { name: 'weight', label: '规格', placeholder: '请输入规格', required: '请填写重量' },
@@ -66,16 +68,16 @@ export function tradeForm(type = '') {
       required: '请选择地区',
     },
     { name: 'address_detail', label: '详细地址', placeholder: '请填写详细地址', required: '请填写详细地址' },
-    { name: 'time', label: '交货时间', kind: 'date', minDate: today(), required: '请选择交货时间' },
+    { name: 'time', label: '交货时间', kind: 'date', minDate: getStartOfToday(), required: '请选择交货时间' },
     { name: 'imgs', label: '图片/视频', kind: 'media', permissionReason: '上传牛信息', mentionSettings: true },
     { name: 'content', label: '其它', placeholder: '其他' },
     { name: 'user_name', label: '联系人', placeholder: '请填写联系人', required: '请填写联系人' },
     { name: 'mobile', label: '联系电话', locked: true },
   ])
 
-  function sent() {
+  function getRequestParams() {
     const { mobile, ...notice } = form
     return notice
   }
-  return { form, fields, sent }
+  return { form, fields, getRequestParams }
 }

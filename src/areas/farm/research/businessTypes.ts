@@ -1,5 +1,5 @@
-/** Who can ask for research: the sorts of business along the way from the calf to the plate. */
-export const businesses = [
+/** Types of companies that can publish a research demand, from breeding to catering. */
+export const businessTypes = [
   '肉牛育种',
   '冻精和胚胎',
   '母牛繁育',

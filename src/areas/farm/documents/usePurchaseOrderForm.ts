@@ -4,12 +4,12 @@ import { arrayOrEmpty, toText } from '@/common/coerce'
 import { useFormFields } from '@/components/form/useFormFields'
 import { getVehicleFields } from '@/components/form/getVehicleFields'
 import { freightPaymentTerms } from '@/records/vehicles'
-import { agreed, agreementRows, goodsRows, supplierRows } from './agreed'
 import { persist } from '@/runtime/persist'
+import { createAgreementFields, createProductFields, emptyDocument, supplierFields } from './documentFields'
 
-/** All that the server wants to be sent; some of it has no field. */
-const empty = {
-  ...agreed,
+/** The server expects all of these parameters, although the form has no input for some of them. */
+const emptyOrder = {
+  ...emptyDocument,
   car: '',
   peizhi: '',
   xiangchang: '',
@@ -30,27 +30,30 @@ const empty = {
   jishufei: '',
 }
 
-/** Party A orders cattle. The server alone says what is missing. */
-export function purchaseForm() {
-  /** The name of the chip type goes along once one is chosen. */
-  const form = reactive<typeof empty & { caigou_niu_need_xinpians?: string }>({ ...empty })
-  const chips = persist(reactive<string[]>([]))
+type PurchaseOrder = typeof emptyOrder & {
+  /** Name of the cattle chip type. Missing until the user has chosen a type. */
+  caigou_niu_need_xinpians?: string
+}
 
-  async function carriers() {
-    const { code, data } = await api.cattel.wuliumer({})
-    return (
-      code === 1 && arrayOrEmpty(data).map(({ id = '', merchant_name }) => ({ value: id, text: toText(merchant_name) }))
-    )
+/** Form in which a buyer creates a purchase order. The server checks whether fields are missing. */
+export function usePurchaseOrderForm() {
+  const form = reactive<PurchaseOrder>({ ...emptyOrder })
+  const chipNumbers = persist(reactive<string[]>([]))
+
+  async function loadLogisticsCompanies() {
+    const { code, data: companies } = await api.cattel.wuliumer({})
+    if (code !== 1) return false
+    return arrayOrEmpty(companies).map(({ id = '', merchant_name }) => ({ value: id, text: toText(merchant_name) }))
   }
 
-  const order = useFormFields(form, [
-    ...agreementRows('本订单'),
+  const orderFields = useFormFields(form, [
+    ...createAgreementFields('本订单'),
     '双方',
     { name: 'merchant_name', label: '甲方(需求方)', locked: true, placeholder: '请输入甲方(需求方)' },
     { name: 'merchant_user', label: '甲方制表人', locked: true, placeholder: '请输入甲方制表人' },
     { name: 'merchant_user_phone', label: '甲方电话', locked: true },
-    ...supplierRows,
-    ...goodsRows(
+    ...supplierFields,
+    ...createProductFields(
       { name: 'shuliang', label: '预计数量(单位)', markRequired: true, placeholder: '输入预计数量和单位' },
       { name: 'jine', label: '预估货物总金额(元)', markRequired: true, placeholder: '请输入预估货物总金额' },
     ),
@@ -95,7 +98,7 @@ export function purchaseForm() {
       kind: 'choice',
       markRequired: true,
       placeholder: '请选择物流公司',
-      choices: carriers,
+      choices: loadLogisticsCompanies,
       onChoose: ({ text }) => (form.wuliu_mer_name = text),
     },
     '包装',
@@ -131,8 +134,7 @@ export function purchaseForm() {
     },
   ])
 
-  /** Below the chips. */
-  const times = useFormFields(form, [
+  const deliveryFields = useFormFields(form, [
     {
       name: 'fahuo_timea',
       label: '预估发货时间',
@@ -155,5 +157,6 @@ export function purchaseForm() {
       choices: ['1天', '2天', '3天', '4天'],
     },
   ])
-  return { form, chips, order, times, sent: () => ({ ...form, caigou_niu_erbiao: chips.join('|') }) }
+  const getRequestParams = () => ({ ...form, caigou_niu_erbiao: chipNumbers.join('|') })
+  return { form, chipNumbers, orderFields, deliveryFields, getRequestParams }
 }

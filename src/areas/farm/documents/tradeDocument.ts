@@ -1,0 +1,286 @@
+import type { Numeric } from '@/common/numeric'
+import type { KeyValueRow } from '@/components/show/KeyValues.vue'
+
+/** Values of `TradeDocument.type`. */
+export const DocumentType = { purchaseOrder: 1, settlement: 3, receiptLetter: 4, boxedProducts: 8 } as const
+
+/** Values of `TradeDocument.status`: whether the recipient has confirmed the document. */
+export const DocumentStatus = { unconfirmed: 1, confirmed: 2 } as const
+
+/**
+ * A purchase order, receipt letter or settlement statement between a buyer and a supplier of cattle or feed. Quantities
+ * and amounts are text because users type them freely.
+ */
+export interface TradeDocument {
+  id?: number
+  type?: Numeric
+  status?: Numeric
+  order_num?: string
+  create_at?: string
+  /** Time of the confirmation. */
+  get_time?: string
+  /** ID of the purchase order that a receipt letter refers to. */
+  caigou_id?: Numeric
+  /** Name of the agreement that the document belongs to. */
+  wenjian_name?: string
+  /** Number of the agreement that the document belongs to, although the field is called "name". */
+  hetong_name?: string
+  /** Number on the printed copy of this document. */
+  hetong_num?: string
+  /** The buyer, called party A (甲方) in the document. */
+  merchant_id?: Numeric
+  merchant_name?: string
+  merchant_user?: string
+  merchant_user_phone?: string
+  /** The supplier, called party B (乙方) in the document. */
+  yifang_name?: string
+  yifang_user?: string
+  yifang_phone?: string
+  /** Breed of the cattle, or name of another product. */
+  pinming?: string
+  /** Weight range of a single animal or package, in kilograms. */
+  guige?: string
+  /** Quantity, including its unit. */
+  shuliang?: string
+  /** Price per kilogram. */
+  junjia?: string
+  all_weight?: string
+  /** Total price of the products. */
+  jine?: string
+  /** Advance payment and first instalment. */
+  yuji_jine?: string
+  first_price?: string
+  /** Where the supplier dispatches the products, and where the buyer receives them. */
+  fahuodidian?: string
+  shouhuodidian?: string
+  /** Delivery date: the estimated one in a purchase order, the actual one in later documents. */
+  jiaohuoriqi?: string
+  /** Technical service fee. */
+  jishufei?: string
+  /** Freight costs: estimated and actual. */
+  yunfei?: string
+  shji_yunfei?: string
+  /** Penalty that raises or lowers the final price, and the reason for the penalty. */
+  weiyuejin?: string
+  weiyue_descc?: string
+  /** Final price in digits, and in Chinese financial numerals. */
+  shiji_jine?: string
+  big_shiji_jine?: string
+  /** Expected purchase date. Only purchases of boxed products have one. */
+  caigouriqi?: string
+  /** Total price of boxed products, in Chinese financial numerals. */
+  big_jine?: string
+  goods?: BoxedProduct[] | null
+}
+
+interface BoxedProduct {
+  goods_name?: string
+  /** Net weight of a box, in grams. */
+  goods_guige?: Numeric
+  goods_num?: Numeric
+  goods_price?: Numeric
+  goods_money?: Numeric
+}
+
+export const documentTitles = {
+  [DocumentType.purchaseOrder]: '货物采购单',
+  [DocumentType.receiptLetter]: '收货确认函',
+  [DocumentType.settlement]: '货款结算单',
+}
+
+/** Tabs above a list of documents: the requested `type` and the title of each tab. */
+export const documentTabs = [DocumentType.purchaseOrder, DocumentType.receiptLetter, DocumentType.settlement].map(
+  (type) => [type, documentTitles[type]] as const,
+)
+/** A document type that has its own tab. */
+export type ListedDocumentType = (typeof documentTabs)[number][0]
+
+/**
+ * Returns whether the supplier has to confirm documents of this type. Suppliers confirm the orders and receipt letters
+ * of buyers, and buyers confirm the settlement statements of suppliers.
+ */
+const isConfirmedBySupplier = (type: Numeric) => Number(type) !== DocumentType.settlement
+
+/** Returns the person who has to confirm a document. */
+export function getConfirmer(document: TradeDocument, type: Numeric) {
+  if (isConfirmedBySupplier(type)) {
+    return { party: '乙方', user: document.yifang_user, phone: document.yifang_phone }
+  }
+  return { party: '甲方', user: document.merchant_user, phone: document.merchant_user_phone }
+}
+
+const getBuyerRows = (document: TradeDocument): KeyValueRow[] => [
+  ['甲方（需求方）', document.merchant_name],
+  ['甲方制表人', document.merchant_user],
+  ['甲方电话', document.merchant_user_phone],
+]
+
+const getSupplierRows = (document: TradeDocument): KeyValueRow[] => [
+  ['乙方（供货方）', document.yifang_name],
+  ['乙方确认人', document.yifang_user],
+  ['乙方电话', document.yifang_phone],
+]
+
+const getBoxedProductRows = (product: BoxedProduct): KeyValueRow[] => [
+  ['品名', product.goods_name],
+  ['规格(g)', product.goods_guige],
+  ['预计数量(盒)', product.goods_num],
+  ['预计单价(元/盒)', product.goods_price],
+  ['预计总计金额(元)', product.goods_money],
+]
+
+const getBoxedPurchaseSections = (document: TradeDocument): KeyValueRow[][] => [
+  [
+    ['订单编号', document.order_num],
+    ['采购编号', document.hetong_num],
+  ],
+  [...getBuyerRows(document), ['收货地点', document.shouhuodidian]],
+  getSupplierRows(document),
+  [
+    ['预计采购日期', document.caigouriqi],
+    ['预计交货日期', document.jiaohuoriqi],
+    ['总金额(元)', document.jine],
+    ['总计金额(大写)', document.big_jine],
+  ],
+  ...(document.goods ?? []).map(getBoxedProductRows),
+]
+
+/** Returns how a document refers to itself: "this order", "this letter" or "this statement". */
+function getSelfReference(type: number, isSummary: boolean) {
+  if (isSummary || type === DocumentType.purchaseOrder) return '本订单'
+  return type === DocumentType.receiptLetter ? '本函' : '本结算单'
+}
+
+function getTotalPriceLabel(type: number, isSummary: boolean) {
+  if (type === DocumentType.purchaseOrder) return '预估货物总金额(元)'
+  return isSummary ? '实际货物总金额(元)' : '预估结算货款总金额(元)'
+}
+
+function getPaymentRows(document: TradeDocument, isSummary: boolean): KeyValueRow[] {
+  const firstInstalment: KeyValueRow = ['第一期货款(元)', document.first_price]
+  const advancePayment: KeyValueRow = ['预付款金额(元)', document.yuji_jine]
+  if (isSummary) return [advancePayment, firstInstalment]
+  return [firstInstalment, advancePayment, ['技术服务费', document.jishufei], ['预估运费', document.yunfei]]
+}
+
+/** Returns the rows about the final price. Purchase orders have none, because their price is only an estimate. */
+function getFinalPriceRows(document: TradeDocument, isSummary: boolean): KeyValueRow[] {
+  const type = Number(document.type)
+  const hasFinalPrice = type === DocumentType.receiptLetter || (type === DocumentType.settlement && !isSummary)
+  if (!hasFinalPrice) return []
+  return [
+    isSummary ? ['运费', document.yunfei] : ['实际运费', document.shji_yunfei],
+    ['增加或减少违约金额(元)', document.weiyuejin],
+    ['违约事项', document.weiyue_descc],
+    ['实际结算货款总金额(元)', document.shiji_jine],
+    ['实际结算货款总金额(大写)', document.big_shiji_jine],
+  ]
+}
+
+/**
+ * Returns the content of a document, section by section. `isSummary` selects the shorter version for the purchase order
+ * pages, which treat every document as created by the buyer.
+ */
+export function getDocumentSections(document: TradeDocument, isSummary = false): KeyValueRow[][] {
+  const type = Number(document.type)
+  if (type === DocumentType.boxedProducts && !isSummary) return getBoxedPurchaseSections(document)
+
+  const isOrder = type === DocumentType.purchaseOrder
+  const isConfirmed = Number(document.status) === DocumentStatus.confirmed
+  const isCreatedByBuyer = isSummary || isOrder || type === DocumentType.receiptLetter
+  const createdAt: KeyValueRow = [isCreatedByBuyer ? '甲方制表时间' : '乙方制表时间', document.create_at]
+  const confirmedAt: KeyValueRow = [isCreatedByBuyer ? '乙方确认时间' : '甲方确认时间', document.get_time]
+  return [
+    [
+      ['订单编号', document.order_num],
+      ['协议名称', document.wenjian_name],
+      ['协议编号', document.hetong_name],
+      [`${getSelfReference(type, isSummary)}对应纸质版编号`, document.hetong_num],
+    ],
+    getBuyerRows(document),
+    getSupplierRows(document),
+    [
+      ['品种', document.pinming],
+      ['重量范围(公斤/单位)', document.guige],
+      [isOrder ? '预计数量(单位)' : '数量(单位)', document.shuliang],
+      ['单价(元/公斤)', document.junjia],
+      ['总重量(单位)', document.all_weight],
+      [isOrder ? '预估货物到岸时间' : '货物实际到岸时间', document.jiaohuoriqi],
+    ],
+    [
+      [getTotalPriceLabel(type, isSummary), document.jine],
+      ...getPaymentRows(document, isSummary),
+      ...getFinalPriceRows(document, isSummary),
+    ],
+    isConfirmed ? [createdAt, confirmedAt] : [createdAt],
+    [
+      ['甲方指定到岸地点', document.shouhuodidian],
+      ['乙方发货地点', document.fahuodidian],
+    ],
+  ]
+}
+
+const priceFormulas: Record<number, string> = {
+  [DocumentType.purchaseOrder]: '预估货物总金额(元)=预估到岸货物总重量(单位)*到岸货物整车过磅均价(元/单位)。',
+  [DocumentType.receiptLetter]: '实际货款总金额(元)=到岸货物实际总重量(单位)*到岸货物整车过磅均价(元/单位)。',
+  [DocumentType.settlement]:
+    '实际结算货款总金额(元)=到岸货物实际总重量(单位)*到岸货物整车过磅均价(元/单位)-运费(元)-增加或减少违约金额(元)。',
+}
+
+/** Returns the title that the clauses use. A document without its own title uses that of the settlement statement. */
+function getTitleInClauses(type: number) {
+  if (type === DocumentType.purchaseOrder || type === DocumentType.receiptLetter) return documentTitles[type]
+  return documentTitles[DocumentType.settlement]
+}
+
+/** Returns the standard clauses at the end of a document. */
+export function getDocumentClauses(document: TradeDocument) {
+  const type = Number(document.type)
+  const title = `《${getTitleInClauses(type)}》`
+  const buyer = document.merchant_name ?? ''
+  const supplier = document.yifang_name ?? ''
+  const formula = priceFormulas[type]
+  return [
+    `1、甲方【${buyer}】和乙方【${supplier}】一致同意，本订单只要有甲方制表具体时间和乙方确认具体时间后立即生效，作为对应协议附件，具有同等法律效力。` +
+      `若纸质版${title}和在【Lumaro】平台下载对应的该份${title}电子版出现不一致时，以在【Lumaro】平台下载对应的该份${title}电子版为准。`,
+    ...(formula ? [`2、${formula}`] : []),
+    '3、表中所有均价及货款金额均含税。',
+  ]
+}
+
+const buyerLabel = '甲方(需求方)'
+const supplierLabel = '乙方(供货方)'
+
+/**
+ * Returns the label of the company that the user trades with. Pass `typeToConfirm` if the document comes from a list of
+ * documents that the user has to confirm.
+ */
+export function getOtherPartyLabel(document: TradeDocument, typeToConfirm?: Numeric) {
+  const type = typeToConfirm ?? document.type ?? DocumentType.purchaseOrder
+  const confirmerLabel = isConfirmedBySupplier(type) ? supplierLabel : buyerLabel
+  const creatorLabel = isConfirmedBySupplier(type) ? buyerLabel : supplierLabel
+  return typeToConfirm === undefined ? confirmerLabel : creatorLabel
+}
+
+function getDocumentNumberRows(document: TradeDocument, isUserConfirming: boolean): KeyValueRow[] {
+  const agreementNumber: KeyValueRow = ['协议编号', document.hetong_name]
+  const printedCopyNumber: KeyValueRow = ['本订单对应纸质版编号', document.hetong_num]
+  if (!isUserConfirming) return [['协议名称', document.wenjian_name], agreementNumber, printedCopyNumber]
+  if (Number(document.type) === DocumentType.boxedProducts) return [['采购编号', document.hetong_num]]
+  return [printedCopyNumber, agreementNumber]
+}
+
+/**
+ * Returns the rows of a document in a list. If the user has to confirm the listed documents, `typeToConfirm` is the
+ * type of the current tab. The document's own type can differ, because boxed products are listed as purchase orders.
+ */
+export function getDocumentCardRows(document: TradeDocument, typeToConfirm?: Numeric): KeyValueRow[] {
+  const isCreatedBySupplier = Number(typeToConfirm) === DocumentType.settlement
+  return [
+    ['订单编号', document.order_num],
+    ...getDocumentNumberRows(document, typeToConfirm !== undefined),
+    [buyerLabel, document.merchant_name],
+    [supplierLabel, document.yifang_name],
+    [isCreatedBySupplier ? '乙方制表时间' : '甲方制表时间', document.create_at],
+  ]
+}

@@ -1,0 +1,135 @@
+import { reactive, watch } from 'vue'
+import { api, type Reply } from '@/api'
+import { toast } from '@/common/feedback'
+import { useFormFields } from '@/components/form/useFormFields'
+import type { FormField } from '@/components/form/fieldTypes'
+
+/** The fields of all pen forms. Each form only has some of them. */
+const emptyForm = {
+  chepai: '',
+  weight: '',
+  price: '',
+  all_price: '',
+  weight_img: '',
+  dwjyhgzm: '',
+  detailed_address: '',
+  nickname: '',
+  phone: '',
+}
+type PenFormValues = typeof emptyForm
+type FieldName = keyof PenFormValues
+
+const pictureOptions = { kind: 'picture', permissionReason: '上传牛信息', mentionSettings: true } as const
+const penFields: Record<FieldName, FormField<PenFormValues>> = {
+  chepai: { name: 'chepai', label: '车牌号', required: '请输入车牌号', placeholder: '请输入车牌号' },
+  weight: { name: 'weight', label: '重量', kind: 'number', required: '请输入重量', placeholder: '请输入重量' },
+  price: { name: 'price', label: '单价', kind: 'number', required: '请输入单价', placeholder: '请输入单价' },
+  all_price: { name: 'all_price', label: '总价', locked: true, placeholder: '输入单价和重量自动计算' },
+  weight_img: { name: 'weight_img', label: '上传磅单', required: '请上传磅单', ...pictureOptions },
+  dwjyhgzm: { name: 'dwjyhgzm', label: '上传检疫证', required: '请上传检疫证', ...pictureOptions },
+  detailed_address: {
+    name: 'detailed_address',
+    label: '收货方公司名称',
+    required: '请输入收货方公司名称',
+    placeholder: '请输入收货方公司名称',
+  },
+  nickname: {
+    name: 'nickname',
+    label: '收货方联系人',
+    required: '请输入收货方联系人',
+    placeholder: '请输入收货方联系人',
+  },
+  phone: {
+    name: 'phone',
+    label: '收货方联系电话',
+    kind: 'phone',
+    required: '请输入收货方联系电话',
+    placeholder: '请输入收货方联系电话',
+  },
+}
+const truckFields = ['chepai', 'weight', 'price', 'all_price'] as const
+const receiverFields = ['detailed_address', 'nickname', 'phone'] as const
+
+interface PenFormSettings {
+  /** Fields above the list of animals. */
+  fieldsAbove: readonly FieldName[]
+  /** Fields below the list of animals. */
+  fieldsBelow: readonly FieldName[]
+  /** Order in which the form reports missing input. */
+  checkOrder: readonly (FieldName | 'animals')[]
+  noAnimalsMessage: string
+  send: (values: Partial<PenFormValues> & { id: unknown[] }) => Promise<Reply<null>>
+}
+
+/**
+ * Settings of the forms for animals that enter (`in`) or leave (`out`) the pen of the cattle market. There is one form
+ * for truckloads and one for single animals.
+ */
+export const penForms = {
+  in: {
+    countLabel: '目前入栏数量：',
+    truck: {
+      fieldsAbove: truckFields,
+      fieldsBelow: ['weight_img', 'dwjyhgzm'],
+      checkOrder: ['animals', 'weight', 'chepai', 'price', 'dwjyhgzm', 'weight_img'],
+      noAnimalsMessage: '请添加耳标',
+      send: (values) => api.cattel.rulancar(values),
+    },
+    single: {
+      fieldsAbove: [],
+      fieldsBelow: ['dwjyhgzm'],
+      checkOrder: ['animals', 'dwjyhgzm'],
+      noAnimalsMessage: '请添加牛只',
+      send: (values) => api.cattel.rulan(values),
+    },
+  },
+  out: {
+    countLabel: '目前出栏数量：',
+    truck: {
+      fieldsAbove: truckFields,
+      fieldsBelow: ['weight_img', ...receiverFields],
+      checkOrder: ['chepai', 'weight', 'price', 'weight_img', 'animals', ...receiverFields],
+      noAnimalsMessage: '请添加牛只',
+      send: (values) => api.cattel.chulancar(values),
+    },
+    single: {
+      fieldsAbove: [],
+      fieldsBelow: receiverFields,
+      checkOrder: ['animals', ...receiverFields],
+      noAnimalsMessage: '请添加牛只',
+      send: (values) => api.cattel.chulan(values),
+    },
+  },
+} satisfies Record<'in' | 'out', { countLabel: string; truck: PenFormSettings; single: PenFormSettings }>
+
+/** Creates a form for animals that enter or leave the pen. Forms with the same fields don't share their input. */
+export function usePenForm({ fieldsAbove, fieldsBelow, checkOrder, noAnimalsMessage, send }: PenFormSettings) {
+  const values = reactive({ ...emptyForm })
+  const createFields = (names: readonly FieldName[]) =>
+    useFormFields(
+      values,
+      names.map((name) => penFields[name]),
+    )
+  const above = createFields(fieldsAbove)
+  const below = createFields(fieldsBelow)
+  watch(values, () => (values.all_price = (Number(values.weight) * Number(values.price)).toFixed(2)))
+
+  function findError(name: FieldName | 'animals', animals: readonly unknown[]) {
+    if (name === 'animals') return animals.length ? '' : noAnimalsMessage
+    return above.getError(penFields[name]) || below.getError(penFields[name])
+  }
+  /** Marks all invalid fields, and shows the first error to the user. */
+  function check(animals: readonly unknown[]) {
+    above.markErrors()
+    below.markErrors()
+    const firstError = checkOrder.map((name) => findError(name, animals)).find(Boolean)
+    if (firstError) toast(firstError)
+    return !firstError
+  }
+
+  function sendAnimals(animalIds: unknown[]) {
+    const input = [...fieldsAbove, ...fieldsBelow].map((name) => [name, values[name]])
+    return send({ id: animalIds, ...Object.fromEntries(input) })
+  }
+  return { above, below, check, sendAnimals }
+}

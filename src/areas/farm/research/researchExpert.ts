@@ -1,0 +1,86 @@
+import { shallowRef } from 'vue'
+import { $navTo } from '@/actions/navigate'
+import { submit } from '@/actions/submit'
+import { discardIfUserChanged } from '@/actions/user'
+import { api, withErrorToast } from '@/api'
+import { showConfirm, toast } from '@/common/feedback'
+import { toText } from '@/common/coerce'
+import type { Numeric } from '@/common/numeric'
+import { storage } from '@/common/storage'
+import { onShow, createPageCheck } from '@/runtime'
+import type { ExpertRegistration } from './replies'
+
+export const RegistrationStatus = { underReview: 0, approved: 1, rejected: 2 } as const
+
+function saveExpertStatus(registration: ExpertRegistration | null) {
+  if (registration) storage.set('teamstatus', Number(registration.status))
+  else storage.remove('teamstatus')
+}
+
+/** Loads the user's own registration as an expert each time the page is shown. */
+export function useExpertRegistration() {
+  const registration = shallowRef<ExpertRegistration>()
+  onShow(async () => {
+    const reply = await discardIfUserChanged(api.ranking.teamStatus({}))
+    if (reply?.code !== 1) return
+    registration.value = reply.data ?? undefined
+    saveExpertStatus(reply.data)
+  })
+  return registration
+}
+
+/** Opens the registration form for experts. Users who aren't logged in have to log in first. */
+const openExpertForm = () => $navTo('/pages/ranking/expertForm', 1)
+
+/**
+ * Opens the registration form for experts. If the user has already registered, tells the user that the review is
+ * pending, or why the registration was rejected.
+ */
+export async function startExpertRegistration(registration: ExpertRegistration | undefined) {
+  const status = registration ? Number(registration.status) : undefined
+  if (status === RegistrationStatus.underReview) return toast('正在审核中..')
+  if (status === RegistrationStatus.rejected) {
+    const wantsToRetry = await showConfirm({
+      title: '审核不通过',
+      content: `不通过原因：${toText(registration?.message_no)}`,
+      confirmText: '重新注册',
+    })
+    if (!wantsToRetry) return
+  }
+  openExpertForm()
+}
+
+/** Checks whether the user is an approved expert. Returns "unknown" if the request fails. */
+async function checkExpertApproval(): Promise<'approved' | 'notApproved' | 'unknown'> {
+  const isApproved = () => storage.get('teamstatus') === RegistrationStatus.approved
+  if (isApproved()) return 'approved'
+  // The phone may not know about an approval yet, for example after the user has changed phones.
+  const reply = await withErrorToast(() => api.ranking.teamStatus({}), { loading: true })
+  if (!reply) return 'unknown'
+  saveExpertStatus(reply.data)
+  return isApproved() ? 'approved' : 'notApproved'
+}
+
+/** Assigns a company's research demand to the user, who has to be an approved expert. Calls `next` if this works. */
+export async function acceptResearchDemand(id: Numeric | undefined, next: () => unknown) {
+  const isStillHere = createPageCheck()
+  const approval = await checkExpertApproval()
+  if (approval === 'unknown' || !isStillHere()) return
+  if (approval === 'notApproved') {
+    if (await showConfirm({ content: '请先去专家注册', confirmText: '去注册' })) openExpertForm()
+    return
+  }
+  const isConfirmed = await showConfirm({
+    title: '确认揭榜?',
+    content: '合作各方达成一致后，在肉牛产业问题征集函栏显示',
+    confirmText: '揭榜',
+  })
+  if (!isConfirmed) return
+  const reply = await submit({
+    call: () => api.ranking.jiedan({ id }),
+    noResponseMessage: '可能已经揭榜了，先看看榜单',
+    statusPage: 'pages/ranking/demandlist',
+  })
+  if (!reply || !isStillHere()) return
+  if (await showConfirm({ content: toText(reply.msg), cancelText: false })) await next()
+}
