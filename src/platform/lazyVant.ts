@@ -1,2 +1,2 @@
-/** Parts of the kit that few visits need. Loading the kit itself late would keep all of it. */
+/** Functions of Vant that few users need. This file loads them on demand. `import('vant')` would load all of Vant. */
 export { closeNotify, showImagePreview, showNotify } from 'vant'

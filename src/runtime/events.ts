@@ -31,8 +31,8 @@ export function $on<E extends keyof AppEvents>(event: E, listener: (payload: App
 }
 
 /**
- * Listens to an event until the component is unmounted. Errors in the listener are reported to the user as if after a
- * tap.
+ * Listens to an event until the component is unmounted. Errors in the listener are handled like errors after a tap, so
+ * the user sees a message if the server doesn't respond.
  */
 export function useEvent<E extends keyof AppEvents>(event: E, listener: (payload: AppEvents[E]) => unknown) {
   const component = getCurrentInstance()

@@ -98,7 +98,7 @@ async function markChosenWheelItems() {
   for (const item of getTopDialog()?.querySelectorAll<HTMLElement>('.van-picker-column__item') ?? []) {
     const isSelected = item.matches('[class*=--selected]')
     item.setAttribute('aria-pressed', String(isSelected))
-    // A picker for date and time has two tabs. The wheels of the hidden tab still exist.
+    // A picker for date and time has two tabs. The wheels of the hidden tab stay in the DOM.
     const isInHiddenTab = item.closest('[aria-hidden=true]') !== null
     item.tabIndex = isSelected && !isInHiddenTab ? 0 : -1
   }
@@ -167,7 +167,8 @@ async function onOverlayCountChange(count: number, previousCount = 0) {
     if (dialog) focusDialog(dialog)
     return
   }
-  // Only move the focus if it was in the closed dialog, or on the overlay around that dialog after a tap there.
+  // Only move the focus if the closed dialog had it. After a tap beside a dialog, the overlay around the dialog has the
+  // focus.
   const { activeElement, body } = document
   const focusedDialog = activeElement?.closest('[role=dialog], .van-overlay')
   const hasLostFocus = activeElement === body || (focusedDialog && focusedDialog !== dialog)

@@ -67,7 +67,7 @@ export async function openLoginAndWait(
 ) {
   const pageId = page?.id
   const isOnPage = stack.top?.id === pageId
-  // The page itself may have opened the login page already. On any other page, the user no longer wants the action.
+  // The login page may be open already. If the user has gone to any other page, the action is no longer wanted.
   const isActionWanted = isOnPage || isOnLoginPage()
   if (pagesAwaitingLogin.has(pageId) || !isActionWanted) return false
   pagesAwaitingLogin.add(pageId)
@@ -83,7 +83,7 @@ export async function openLoginAndWait(
 async function waitForLogin(pageId: string | undefined) {
   const isOnPage = () => stack.top?.id === pageId
   const isPageClosed = () => !getHistoryEntries().some(([id]) => id === pageId)
-  // Don't wait for the login page itself to close. The user may open the terms of service above it.
+  // It isn't enough to check whether the login page is on top. The user may open the terms of service above it.
   const isFinished = () => !stack.pendingNavigations && (isOnPage() || isPageClosed())
   if (isFinished()) return false
   return new Promise<boolean>((resolve) => {

@@ -7,9 +7,9 @@ import { pageKey } from './page'
  * back on top of it. So only the user's own changes are saved, never values from the page or the server, and never
  * passwords or codes.
  *
- * `persist` registers a form, `prefill` fills in the server's values, and `markSaved` tells that the server has the
- * user's changes. `app/savedState` saves all changes while the app is in the background, and restores them only for the
- * same user.
+ * `persist` registers a form, `prefill` fills in the server's values, and `markSaved` ends the tracking of changes that
+ * the server has saved. `app/savedState` saves all changes while the app is in the background, and restores them only
+ * for the same user.
  */
 
 type Values = Record<string, unknown>
@@ -85,8 +85,8 @@ function markDirty(baseline: TrackedForm['baseline'], field: string) {
 }
 
 /**
- * Starts to track which fields the user changes. `persist` does this as well, unless `prefill` has to be called before
- * it.
+ * Starts to track which fields the user changes. `persist` does this itself, so only call this function if `prefill`
+ * comes before `persist`.
  */
 export function trackChanges<Target extends object>(target: Target) {
   if (!trackedForms.has(target)) {
@@ -134,8 +134,8 @@ export function markSaved<Target extends object>(target: Target, savedValues: ob
 }
 
 /**
- * Call this if a form was sent and nobody knows whether the server has saved it. The changed fields then stay marked as
- * changed, so that they are sent again even if the user restores their old values.
+ * Keeps all changed fields marked as changed after a form was sent without getting a response. If the user then
+ * restores an old value, the field is sent again, because the server may have saved the new value.
  */
 export function keepDirtyFields(target: object) {
   const form = trackedForms.get(target)!
@@ -204,7 +204,7 @@ export function persistCopy<Value extends object>(getValue: () => Value) {
  */
 export function persistSheetForm(isShown: Ref<boolean>, getRowId: () => unknown, form: object) {
   const values = form as Values
-  /** Restored input by row id. It is removed once the sheet has opened for its row. */
+  /** Restored input by row id. Each entry is removed when the sheet opens for its row. */
   let restoredInput: Record<string, Values> = {}
   persist({
     get sheets() {
@@ -241,8 +241,8 @@ export function persistSelection<Row extends object>(
       return selection.value ? getKey(selection.value) : restoredKey
     },
     set key(savedKey) {
-      // Ignore the saved key if a row is selected already. Otherwise it would come back once the user removes the
-      // selection.
+      // Ignore the saved key if a row is selected already. Otherwise the saved row would be selected as soon as the
+      // user removes the selection.
       if (!selection.value) restoredKey = savedKey
     },
   })

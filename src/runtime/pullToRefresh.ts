@@ -1,6 +1,9 @@
 import { computed, onBeforeUnmount, onMounted, ref, type Ref } from 'vue'
 
-/** Height in px that the user must open above the content to reload the page. The spinner has the same height. */
+/**
+ * The page reloads if the space above the content is at least this high when the user lets go, in px. The spinner then
+ * fills that space.
+ */
 const threshold = 60
 
 /**
@@ -13,7 +16,9 @@ export function usePullToRefresh(scroller: Ref<HTMLElement | null>, enabled: boo
   const ready = computed(() => height.value >= threshold)
   let startTouch: Touch | undefined
 
-  /** Whether a touch can pull the page. It can't if it hits a pop-up or something that is scrolled itself. */
+  /**
+   * Whether a touch on this element can pull down the page. It can't in a pop-up or in a list that is scrolled down.
+   */
   function canPullFrom(element: Element | null): boolean {
     if (!element || element.scrollTop > 0 || element.matches('.van-popup, .van-overlay')) return false
     return element === scroller.value || canPullFrom(element.parentElement)

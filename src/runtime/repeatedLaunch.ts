@@ -1,8 +1,8 @@
 import { storage } from '@/common/storage'
 
 /*
- * If Android has closed the app in the background and starts it again, it also repeats the notification or link that
- * started the app before. That notification or link must not open its page a second time.
+ * When Android restarts an app that it has closed in the background, it repeats the notification or link that first
+ * started the app. That notification or link must not open its page a second time.
  */
 
 /** Returns whether a notification has opened its page before. Remembers the last 20 notifications. */

@@ -40,7 +40,7 @@ export function isSafeRedirect(target: string) {
  * excluded.
  */
 const recordNamePattern = /^([\w-]*|[^/\\:[{]{0,12})$/u
-/** Phone numbers, amounts, URLs and user ids match `recordNamePattern`, but a link must not set them. */
+/** Phone numbers, amounts and user ids look like a record's id, but a link must not set them. */
 const sensitiveKeys = /^(phone|mobile|money|price|weight|danjia|url|toUid)$/i
 /** Pages that open from the codes on printed beef labels. Their URL contains all data. */
 const beefLabelPages = /^pages\/buysellcattle\/info(yz|Deil)$/

@@ -13,7 +13,7 @@ import { isSafeStartPage } from './safeLinks'
 
 declare module './events' {
   interface AppEvents {
-    /** Code that a tap needs has failed to load. */
+    /** Code that was needed after a tap has failed to load. */
     codeLoadFailed: undefined
   }
 }
@@ -85,7 +85,7 @@ const maxDepth = 40
 let nextId = Date.now()
 let nextRenderKey = 0
 
-/** The stack that the pages match now, or will match once the next page has loaded. */
+/** The open pages from bottom to top. The last one may still be loading. */
 let currentEntries: Entry[] = []
 /**
  * Length of the browser's history after the last navigation. Links that the user follows in an embedded website add to
@@ -101,7 +101,8 @@ function saveHistoryEntries(method: 'pushState' | 'replaceState', entries: Entry
 }
 
 /**
- * Puts the pages that were open when the phone closed the app back into the browser's history, as if after a reload.
+ * Restores the pages that were open when the phone closed the app. Writes them into the browser's history, as if the
+ * app had been reloaded.
  */
 export function restoreHistory(entries: Entry[]) {
   entries.forEach((_, index) => {
@@ -109,7 +110,10 @@ export function restoreHistory(entries: Entry[]) {
   })
 }
 
-/** Prefix for the id of a page that was opened by its URL. It is part of the id because only ids survive a reload. */
+/**
+ * Marks the id of a page that the browser has opened by its URL. The mark is part of the id so that it survives a
+ * reload.
+ */
 const openedByUrlMark = 'url:'
 
 function createEntry(url: string, isOpenedByUrl = false): Entry {
@@ -193,7 +197,7 @@ export const ensurePageLoaded = (...otherData: Promise<unknown>[]) =>
 // ---- navigation queue ----
 
 /**
- * All navigation waits for the first page. A notification that has started the app then opens its page above the
+ * All navigation waits for the first page, so that a notification that has started the app opens its page above the
  * restored pages.
  */
 let markStarted = () => {}
@@ -235,7 +239,7 @@ function moveInHistory(delta: number) {
   })
 }
 
-/** Goes back by a number of pages, and also over the history entries that an embedded website has added. */
+/** Goes back by a number of pages. Also skips the history entries that an embedded website has added. */
 function moveBackInHistory(pageCount: number) {
   const addedEntries = history.length - historyLength
   return moveInHistory(-pageCount - addedEntries)
@@ -250,7 +254,7 @@ function moveBackInHistory(pageCount: number) {
  */
 const failedLoads = new Set<string>()
 
-/** Checks whether the app could be loaded again, before it restarts. */
+/** Returns whether the app itself can be loaded from its server, so that a restart would work. */
 async function isServerReachable() {
   try {
     // eslint-disable-next-line no-restricted-globals -- loads the app itself, not data from its server
@@ -366,7 +370,8 @@ async function syncPages(entries: Entry[], component?: Component) {
 
 /**
  * Ignores taps for a moment after a link or another browser tab has led to the app. Any website can open a page of the
- * app, and the user's next quick tap may have been meant for that website. Taps on the app's own tabs do no harm.
+ * app, and the user's next quick tap may have been meant for that website. The app's four main pages don't need this,
+ * because taps do no harm there.
  */
 function blockTapsOnArrival() {
   if (stack.top && !isTab(stack.top.path)) blockTapsFromOtherSite()
@@ -398,7 +403,10 @@ function cancelOpening() {
 }
 cancelOpening()
 
-/** One tap may open several pages on top of each other. The next tap that opens a page cancels those still loading. */
+/**
+ * Counts taps to tell which pages were opened by the same tap. Those can open on top of each other, but the next tap
+ * cancels all that are still loading.
+ */
 let tapCount = 0
 let openingTap = 0
 
@@ -416,7 +424,7 @@ function openUrl(
     openingTap = tapCount
     cancelOpening()
   }
-  // A later tap replaces this promise, so remember the one that cancels this page.
+  // A later tap replaces `openingCancelled`, so keep the promise that belongs to this page.
   const cancelled = openingCancelled
   return enqueueNavigation(async () => {
     const { path } = parseUrl(url)
@@ -460,8 +468,8 @@ export const switchTab = (path: TabPath) => (isTab(path) ? relaunchUrl(pageUrl(p
 /** Goes back by a number of pages. Opens the home tab if there is no page below. */
 export function back(pageCount = 1) {
   cancelOpening()
-  // A second tap on the back arrow has the same name and is ignored. The page below may still go back further by
-  // itself.
+  // The name ignores a second tap on the back arrow. It contains the page's id, so the page below can still go back
+  // further by itself.
   const name = `back from ${stack.top?.id}`
   return enqueueNavigation(async () => {
     const pagesBelow = currentEntries.length - 1
@@ -548,7 +556,7 @@ function countPagesLeft() {
 /** Key under which a page's `unsentFields` are persisted. */
 export const getUnsentFieldsKey = (id: string) => `${id} typed`
 
-/** A form counts as worth keeping from this number of filled fields on. */
+/** Ask before leaving a form in which the user has filled in at least this many fields. */
 const minFilledFields = 3
 
 /**
@@ -574,17 +582,17 @@ export async function confirmLeave() {
 
 /** Like `confirmLeave`, but for all open pages, because opening a tab closes them. */
 export async function confirmLeaveForTab() {
-  // A notification that has started the app may ask for a tab before the unsent form has been restored.
+  // A notification that has started the app may open a tab before the unsent form has been restored.
   await started
   if (!currentEntries.some(hasUnsentForm)) return true
-  // Close pages that open a website or the camera, which would cover the question.
+  // Close pages that show a website or the camera, because these would cover the question.
   while (stack.top?.settings.skipOnRestore) {
     if (!(await back())) break
   }
   return askToLeave()
 }
 
-/** Opens a typed URL or an ordinary link above the open pages. The browser has already added it to its history. */
+/** Opens a typed URL or an ordinary link above the open pages. The browser has already added the URL to its history. */
 async function openTypedUrl(url: string) {
   const { path } = parseUrl(url)
   if (!(await canOpenPath(path, url))) {
@@ -609,8 +617,8 @@ function onPopState() {
   const pagesLeft = countPagesLeft()
   const mustCloseOverlay = pagesLeft > 0 && activeOverlays.size > 0
   if (mustCloseOverlay || (pagesLeft > 0 && hasUnsentFormOnTop())) {
-    // The browser has already gone back, but the page stays open. So first go forward again in the browser's history.
-    // Some pop-ups go back in the history themselves when they close.
+    // The browser has already gone back in its history, but the page stays open. Go forward again before anything else,
+    // because some pop-ups go back in the history themselves when they close.
     void enqueueNavigation(async () => {
       await moveInHistory(pagesLeft)
       return true
@@ -643,8 +651,7 @@ export function startNavigation(isNative: boolean) {
     if (persisted) blockTapsOnArrival()
   })
   // A website in another tab can close that tab on the first of two quick clicks, so that the second click hits this
-  // tab. On phones no website can cover the app. Its users often come back from the camera or WeChat and shouldn't have
-  // to wait.
+  // tab. The phone app doesn't need this, and its users often come back from the camera or WeChat.
   if (!isNative) {
     document.addEventListener('visibilitychange', () => {
       if (!document.hidden) blockTapsOnArrival()

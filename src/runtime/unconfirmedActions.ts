@@ -39,8 +39,8 @@ const minute = 60_000
 /** After this time, the user may repeat any action without being asked. */
 const maxAge = 12 * 60 * minute
 /**
- * By then, users know whether they have paid. If they open a new page to buy the same thing, they really want a second
- * one.
+ * After ten minutes, users know whether they have paid. If they open a new page to buy the same thing, they want a
+ * second one.
  */
 const repeatPurchaseAge = 10 * minute
 
@@ -62,8 +62,8 @@ export const removeUnconfirmedAction = (action: UnconfirmedAction) =>
   saveActions(readActions().filter((other) => !isSameAction(action, other)))
 
 /**
- * Adds an action, which replaces an earlier entry of the same action. Returns a function that takes this back if the
- * action hasn't happened after all. It also restores the earlier entry, unless the same action has succeeded meanwhile.
+ * Adds an action, which replaces an earlier entry of the same action. Returns an undo function for an action that
+ * hasn't happened after all. It restores the earlier entry, unless the same action has succeeded meanwhile.
  */
 export function addUnconfirmedAction<Action extends UnconfirmedAction>(action: Action) {
   const replacedEntries = readActions().filter((other) => isSameAction(action, other))
@@ -71,7 +71,7 @@ export function addUnconfirmedAction<Action extends UnconfirmedAction>(action: A
   saveActions([...readActions(), action])
   const isThisEntry = (other: UnconfirmedAction) => isSameAction(action, other) && action.begun === other.begun
   return function undo() {
-    // After a success, the entry is gone and nothing is replaced.
+    // If the action has succeeded meanwhile, its entry no longer exists and nothing is restored.
     saveActions(readActions().flatMap((other) => (isThisEntry(other) ? replacedEntries : [other])))
   }
 }
@@ -99,13 +99,14 @@ export function markActionDone(action: UnconfirmedAction, isStillHere: () => boo
   }, 5000)
 }
 
-// If the code of the success page fails to load, the user stays on the page that still offers the action.
+// If the code of the success page fails to load, the user stays on a page that still offers the action. So ask before
+// repeating the action.
 $on('codeLoadFailed', () => {
   for (const { action, isStillHere } of recentlyDone) if (isStillHere()) addUnconfirmedAction(action)
 })
 
-// Save the actions together with the open pages. The actions in `storage` may be newer than the restored pages, and
-// then lack an action that has succeeded but is still offered there.
+// Save the actions together with the open pages, so that they match after a restart. An action that has just succeeded
+// is no longer in `storage`, but the restored page still offers it.
 persist(
   {
     get all() {
