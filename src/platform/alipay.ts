@@ -8,7 +8,7 @@ interface AlipayPlugin {
   pay(order: { order: unknown }): Promise<PayResult>
 }
 
-async function payOnPhone(order: unknown): Promise<PayResult> {
+async function payInAlipayApp(order: unknown): Promise<PayResult> {
   const { Capacitor, registerPlugin } = await import('@capacitor/core')
   if (!Capacitor.isPluginAvailable('Alipay')) return { paid: false, reason: '这里还没有开通支付宝，请用别的方式支付' }
   return registerPlugin<AlipayPlugin>('Alipay').pay({ order })
@@ -16,7 +16,7 @@ async function payOnPhone(order: unknown): Promise<PayResult> {
 
 /** Opens Alipay to pay an order, with the order data that the server has prepared for Alipay. */
 export async function payWithAlipay(order: unknown): Promise<PayResult> {
-  if (isNative) return payOnPhone(order).catch(toFailedPayment)
+  if (isNative) return payInAlipayApp(order).catch(toFailedPayment)
   if (!isPhoneMocked) return { paid: false, reason: '请在手机App里用支付宝支付' }
   return withMock('alipay', order, async () => {
     const orderFields = Object.fromEntries(new URLSearchParams(String(order)))

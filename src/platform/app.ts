@@ -20,7 +20,8 @@ async function listenForDeepLinks() {
   // When this call returns, the listener has received the link that started the app. If another link has reopened the
   // app since, the listener has received that one as well.
   const launchLink = await App.getLaunchUrl()
-  // On iPhones, only `getLaunchUrl` repeats old links. The listener receives each link once.
+  // An iPhone passes each link to the listener only once. `getLaunchUrl` keeps returning the last link there, so ignore
+  // its result.
   if (system !== 'android') return
   const isRepeated = isRepeatedLaunch(launchLink?.url)
   if (isRepeated && linkCount < 2) deepLink = ''
@@ -51,7 +52,9 @@ export const onAppHide = (listener: () => void) => onVisibilityChange('hidden', 
 
 /** Calls the listener when the user presses Android's back button. */
 export async function onBackButton(listener: () => void) {
-  if (system === 'android') await (await import('@capacitor/app')).App.addListener('backButton', listener)
+  if (system !== 'android') return
+  const { App } = await import('@capacitor/app')
+  await App.addListener('backButton', listener)
 }
 
 /** The user has closed the app with `quitApp`, so the page that was on top shouldn't be restored. */
@@ -71,8 +74,8 @@ export async function quitApp() {
     return false
   }
   hasQuit = true
-  // If the user now opens the app with the same link, the link counts as new. Android also forgets that it has
-  // interrupted a photo selection.
+  // Forget the link that started the app, so that it counts as new if another app uses it again. Closing the app also
+  // resets the camera plugin, see `wasAlbumInterrupted`.
   storage.remove('startedBy', 'choosing')
   await App.exitApp()
   return true
@@ -81,16 +84,20 @@ export async function quitApp() {
 /** Returns the version of the installed app, or an empty string in a browser, which always has the latest version. */
 export async function getAppVersion(): Promise<string> {
   if (!isNative) return ''
-  return (await (await import('@capacitor/app')).App.getInfo()).version
+  const { App } = await import('@capacitor/app')
+  const { version } = await App.getInfo()
+  return version
 }
 
 export async function isOnline() {
   if (!isNative) return navigator.onLine
-  return (await (await import('@capacitor/network')).Network.getStatus()).connected
+  const { Network } = await import('@capacitor/network')
+  const { connected } = await Network.getStatus()
+  return connected
 }
 
 /** Opens the phone's settings for this app, or only those for its notifications. */
-export async function openSettings(section: 'app' | 'notifications' = 'app') {
+export async function openPhoneSettings(section: 'app' | 'notifications' = 'app') {
   if (!isNative) return
   const { AndroidSettings, IOSSettings, NativeSettings } = await import('capacitor-native-settings')
   const options = {
@@ -109,17 +116,19 @@ function openBrowserTab(url: string) {
 }
 
 /** Opens a URL outside the app, in the phone's browser. */
-export const openInBrowser = (url: string) =>
-  withMock('openInBrowser', url, async () => {
+export async function openInBrowser(url: string) {
+  return withMock('openInBrowser', url, async () => {
     if (isNative) {
-      await (await import('@capacitor/inappbrowser')).InAppBrowser.openInExternalBrowser({ url })
+      const { InAppBrowser } = await import('@capacitor/inappbrowser')
+      await InAppBrowser.openInExternalBrowser({ url })
       return undefined
     }
-    // Browsers only open a tab right after a tap. If the last tap was too long ago, the question gets another one.
-    if (!openBrowserTab(url) && (await showConfirm({ content: '在新窗口打开网页？', confirmText: '打开' })))
-      openBrowserTab(url)
+    // Browsers only open a tab right after a tap. If the last tap was too long ago, ask a question to get another tap.
+    if (openBrowserTab(url)) return undefined
+    if (await showConfirm({ content: '在新窗口打开网页？', confirmText: '打开' })) openBrowserTab(url)
     return undefined
   })
+}
 
 /**
  * From this Chrome version on, Android's web view reaches behind the status bar. With older versions, the status bar
@@ -150,5 +159,7 @@ export async function setStatusBarVisible(isVisible: boolean) {
 
 /** Shows or hides the extra bar above the keyboard on iPhones. The keyboard plugin hides it by default. */
 export async function setAccessoryBarVisible(isVisible: boolean) {
-  if (system === 'ios') await (await import('@capacitor/keyboard')).Keyboard.setAccessoryBarVisible({ isVisible })
+  if (system !== 'ios') return
+  const { Keyboard } = await import('@capacitor/keyboard')
+  await Keyboard.setAccessoryBarVisible({ isVisible })
 }

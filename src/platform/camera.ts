@@ -18,7 +18,8 @@ function chooseFiles(accept: string, source: Source | undefined, allowSeveral: b
   fileInput?.remove()
   const input = document.createElement('input')
   fileInput = input
-  // WeChat's browser on Android returns nothing if the user chooses several files at once, so let the user choose one.
+  // WeChat's browser on Android returns nothing if the user chooses several files at once, so let the user choose one
+  // at a time.
   const isWeChatOnAndroid = isWeChatBrowser() && /Android/i.test(navigator.userAgent)
   const multiple = allowSeveral && !isWeChatOnAndroid
   Object.assign(input, { type: 'file', accept, multiple, hidden: true })
@@ -37,8 +38,10 @@ function chooseFiles(accept: string, source: Source | undefined, allowSeveral: b
  * Reads a file that a plugin has saved on the phone. `fallbackType` is used if the phone doesn't tell the file's type.
  */
 async function readSavedFile(url: string, fallbackType?: string) {
-  const blob = await (await fetch(url)).blob()
-  return new File([blob], url.split('/').pop() ?? '', { type: blob.type || fallbackType })
+  const response = await fetch(url)
+  const blob = await response.blob()
+  const name = url.split('/').pop() ?? ''
+  return new File([blob], name, { type: blob.type || fallbackType })
 }
 
 interface Photo {
@@ -66,7 +69,10 @@ export async function listenForRestoredPhoto() {
   })
 }
 
-/** Reads photos from the phone. Leaves out photos that can't be read, for example from a cloud, and tells the user. */
+/**
+ * Reads photos from the phone. Leaves out unreadable photos, such as those stored in a cloud, and tells the user about
+ * them.
+ */
 async function readPhotos(photos: Photo[]) {
   const results = await Promise.allSettled(photos.map(({ webPath = '' }) => readSavedFile(webPath)))
   const files = results.flatMap((result) => (result.status === 'fulfilled' ? result.value : []))
@@ -118,8 +124,8 @@ async function choosePhotosFromAlbum(count: number): Promise<Photo[]> {
     }
     return (await Camera.pickImages({ limit: Math.min(count, 30), ...maxSize })).photos
   } catch (error) {
-    // One unreadable photo makes the whole choice fail. Errors like "User cancelled …" and "User denied …" need no
-    // message.
+    // One unreadable photo makes the whole selection fail. "User cancelled …" and "User denied …" are errors as well,
+    // but need no message.
     const isUserDecision = /^User /.test((error as Error).message)
     if (!isUserDecision) toast('有照片读不出来，请重新选择')
     throw error
@@ -173,7 +179,7 @@ export async function chooseVideo({ seconds = 60, source }: { seconds?: number; 
     })
   }
   if (!(await checkPermission('camera'))) return undefined
-  // The phone's camera doesn't stop recording by itself.
+  // Tell the user the maximum length, because the phone's camera doesn't stop recording by itself.
   if (!(await showConfirm({ content: `视频最长${seconds}秒`, confirmText: '开始拍摄' }))) return undefined
   const { Camera } = await import('@capacitor/camera')
   const video = await Camera.recordVideo({ isPersistent: false }).catch(console.info)
@@ -195,7 +201,7 @@ export function getVideoDuration(video: Blob): Promise<number | undefined> {
 /** Saves a picture to the phone's photo album. On Android, it goes to an album with the app's name. */
 async function saveToPhoneAlbum(dataUrl: string) {
   const { Media } = await import('@capacitor-community/media')
-  // If an album were named, iPhones would ask the user for access to all photos.
+  // Don't name an album. An iPhone would then ask the user for access to all photos.
   if (system === 'ios') return Media.savePhoto({ path: dataUrl })
   const albumName = 'Lumaro'
   // This fails if the album exists already.
@@ -242,10 +248,11 @@ export async function savePicture(picture: Blob | string): Promise<boolean | und
 }
 
 /** Converts a file to a data URL, because the phone's plugins only accept files as text. */
-export const toDataUrl = (blob: Blob) =>
-  new Promise<string>((resolve, reject) => {
+export function toDataUrl(blob: Blob) {
+  return new Promise<string>((resolve, reject) => {
     const reader = new FileReader()
     reader.onload = () => resolve(String(reader.result))
     reader.onerror = () => reject(reader.error ?? new Error('unreadable'))
     reader.readAsDataURL(blob)
   })
+}

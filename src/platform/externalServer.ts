@@ -7,7 +7,7 @@ import { settings } from '@/common/settings'
  * Sends a request to another company's server, without the user's login. Errors only contain the path of the request,
  * so that no keys or account names end up in a log.
  */
-export async function postToExternalServer<Reply extends object>(
+export async function postToExternalServer<Data extends object>(
   host: string,
   path: string,
   body: object,
@@ -23,7 +23,7 @@ export async function postToExternalServer<Reply extends object>(
         body: JSON.stringify(body),
       }),
     )
-    if (response.ok) return parseJson<Reply>(await withTimeout(response.text()))
+    if (response.ok) return parseJson<Data>(await withTimeout(response.text()))
   } catch {
     // A failed request is reported below, in the same way as a response with an error status.
   }

@@ -20,7 +20,7 @@ export async function download(fileUrl: string): Promise<{ status: number; file?
   }
 }
 
-/** Size in bytes from which a file is uploaded by the web view. */
+/** Files of at least this size, in bytes, are uploaded by the web view itself. */
 const largeFileSize = 10_000_000
 
 /**

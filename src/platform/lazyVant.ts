@@ -1,2 +1,5 @@
-/** Functions of Vant that few users need. This file loads them on demand. `import('vant')` would load all of Vant. */
+/**
+ * Vant functions that few users need. Import this file dynamically. A dynamic import of `vant` itself would load all of
+ * Vant.
+ */
 export { closeNotify, showImagePreview, showNotify } from 'vant'

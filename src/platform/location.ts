@@ -60,11 +60,11 @@ const lookupTimeout = 10_000
  * respond during a lookup.
  */
 let pausedUntil = 0
-const areLookupsPaused = () => Date.now() < Math.max(pausedUntil, storage.get('noAddresses') ?? 0)
+const areAddressLookupsPaused = () => Date.now() < Math.max(pausedUntil, storage.get('noAddresses') ?? 0)
 
 /**
- * If Android can't reach its address service, each lookup takes a minute. So if a lookup takes longer than this time in
- * ms, there are no more lookups for a day.
+ * After a lookup of more than this time, in ms, addresses aren't looked up for a day. Android can't reach its address
+ * service then, and each lookup would take a minute.
  */
 const unreachableTime = 30_000
 
@@ -77,11 +77,8 @@ let previousLookup: Promise<unknown> = Promise.resolve()
  * Returns the address at some coordinates, or undefined if the phone finds none. Browsers can't look up addresses at
  * all.
  */
-export async function reverseGeocode(
-  point: Coordinates,
-  { ignorePause = false }: LookupOptions = {},
-): Promise<LocationRecord['address'] | undefined> {
-  const isPaused = () => !ignorePause && areLookupsPaused()
+export async function reverseGeocode(point: Coordinates, { ignorePause = false }: LookupOptions = {}) {
+  const isPaused = () => !ignorePause && areAddressLookupsPaused()
   if (!isNative || isPaused()) return undefined
   const { NativeGeocoder } = await import('@capgo/nativegeocoder')
   const requestTime = Date.now()
@@ -133,10 +130,13 @@ function convertPhoneAddress(address: Address): LocationRecord['address'] {
 }
 
 /**
- * Fails after 15 seconds. Browsers wait forever if the user doesn't answer the question for the location permission.
+ * Fails after 15 seconds. Browsers wait forever if the user ignores the question about access to the location.
  */
-const failWithoutPermission = () =>
-  new Promise<never>((_, reject) => setTimeout(() => reject(new Error('no answer to the permission request')), 15_000))
+function failWithoutPermission() {
+  return new Promise<never>((_, reject) => {
+    setTimeout(() => reject(new Error('no answer to the permission request')), 15_000)
+  })
+}
 
 /** Error code of the location plugin if the phone doesn't find its location in time. */
 const locationTimeoutCode = 'OS-PLUG-GLOC-0010'
@@ -192,11 +192,10 @@ export interface PlaceInfo {
 }
 
 /** Shows a place in the phone's map app. Shows `missingMessage` instead if the place has no coordinates. */
-export async function openMapApp(
-  { name = '', address = '', ...coordinates }: PlaceInfo,
-  missingMessage = '没有位置信息',
-) {
-  const [longitude, latitude] = [Number(coordinates.longitude), Number(coordinates.latitude)]
+export async function openMapApp(placeInfo: PlaceInfo, missingMessage = '没有位置信息') {
+  const { name = '', address = '' } = placeInfo
+  const longitude = Number(placeInfo.longitude)
+  const latitude = Number(placeInfo.latitude)
   if (!longitude || !latitude) return toast(missingMessage)
   const place = { name: name || address, address, longitude, latitude }
   const encodedName = encodeURIComponent(place.name)

@@ -42,6 +42,7 @@ export interface MockResults {
 }
 
 type Service = keyof MockResults
+type BrowserReplacement<S extends Service> = () => MockResults[S] | Promise<MockResults[S]>
 
 const mockResults = new Map<Service, unknown>()
 const mockCalls: { service: Service; params: unknown }[] = []
@@ -60,11 +61,7 @@ export function getMockCalls(service: Service) {
  * Runs the browser's replacement for a phone service. With the local server, also records the call, and returns the
  * result from `setMockResult` instead if there is one.
  */
-export async function withMock<S extends Service>(
-  service: S,
-  params: unknown,
-  runInBrowser: () => MockResults[S] | Promise<MockResults[S]>,
-): Promise<MockResults[S]> {
+export async function withMock<S extends Service>(service: S, params: unknown, runInBrowser: BrowserReplacement<S>) {
   if (!isPhoneMocked) return runInBrowser()
   mockCalls.push({ service, params })
   return mockResults.has(service) ? (mockResults.get(service) as MockResults[S]) : runInBrowser()

@@ -1,5 +1,5 @@
 import { showConfirm } from '@/common/feedback'
-import { openSettings } from './app'
+import { openPhoneSettings } from './app'
 import { isNative } from './native'
 import { isPhoneMocked } from './mockPhone'
 
@@ -58,15 +58,15 @@ const explanations = {
 } as const
 
 /** Offers to open the phone's settings. Once a permission is denied, only the user can change it there. */
-async function offerSettings() {
+async function offerToOpenSettings() {
   const content = '操作权限已被拒绝，请手动前往设置'
-  if (await showConfirm({ title: '提示', content, confirmText: '立即设置' })) void openSettings()
+  if (await showConfirm({ title: '提示', content, confirmText: '立即设置' })) void openPhoneSettings()
 }
 
 /** Returns false if the user has denied a permission, and then offers to open the phone's settings. */
 export async function checkPermission(permission: Permission) {
   const isDenied = (await getPermissionState(permission)) === 'denied'
-  if (isDenied) void offerSettings()
+  if (isDenied) void offerToOpenSettings()
   return !isDenied
 }
 
@@ -90,7 +90,7 @@ export async function requstPermission(name: keyof typeof explanations): Promise
   const { closeNotify, showNotify } = await import('./lazyVant')
   const colours = { color: 'var(--ink)', background: 'var(--card)' }
   showNotify({ message: `${title}\n${content}`, ...colours, className: 'lm-card', teleport: '#frame', duration: 0 })
-  // This fails without a dialog if the phone's location is turned off.
+  // If the phone's location is turned off, this fails without showing a dialog.
   await showPermissionDialog(permission).catch(console.info)
   closeNotify()
   if (!(await checkPermission(permission))) return false

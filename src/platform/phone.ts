@@ -58,7 +58,8 @@ export async function copyText(text: string) {
   return withMock('copy', text, async () => {
     if (!isNative) return copyInBrowser(text)
     try {
-      await (await import('@capacitor/clipboard')).Clipboard.write({ string: text })
+      const { Clipboard } = await import('@capacitor/clipboard')
+      await Clipboard.write({ string: text })
       return true
     } catch {
       return false
@@ -96,13 +97,13 @@ export async function getContacts(): Promise<PhoneContact[] | undefined> {
   }
 }
 
-const createContact = (displayName: string, ...numbers: string[]): PhoneContact => ({
+const createMockContact = (displayName: string, ...numbers: string[]): PhoneContact => ({
   displayName,
   phoneNumbers: numbers.map((value) => ({ value })),
 })
 const mockContacts = [
-  createContact('林小满', '138 0000 0001'),
-  createContact('赵大勇', '138 0000 0004', '023-4567 8901'),
-  createContact('', '138 0000 0005'),
-  createContact('镇上的老表'),
+  createMockContact('林小满', '138 0000 0001'),
+  createMockContact('赵大勇', '138 0000 0004', '023-4567 8901'),
+  createMockContact('', '138 0000 0005'),
+  createMockContact('镇上的老表'),
 ]

@@ -1,4 +1,4 @@
-import { openSettings } from './app'
+import { openPhoneSettings } from './app'
 import { isNative } from './native'
 import { lumaro, isPhoneMocked, withMock } from './mockPhone'
 
@@ -34,7 +34,7 @@ let clientId: string | undefined
  * Returns the payload of a push message as text. The payload is either the data itself or its field `payload`, and it
  * may be text, an object with a `path`, or another object.
  */
-function getPayload(data?: { payload?: unknown } | null): string {
+function getPushPayload(data?: { payload?: unknown } | null): string {
   const payload = (data?.payload ?? data ?? {}) as string | { path?: string }
   if (typeof payload === 'string') return payload
   return payload.path ?? JSON.stringify(payload)
@@ -46,15 +46,15 @@ async function registerForPush() {
     import('@capacitor/local-notifications'),
   ])
   await LocalNotifications.addListener('localNotificationActionPerformed', ({ notification }) =>
-    notifyTapListeners(getPayload(notification.extra), notification.id),
+    notifyTapListeners(getPushPayload(notification.extra), notification.id),
   )
   // The following fails on phones without a push service, which can only show the app's own notifications.
   await PushNotifications.addListener('registration', ({ value }) => (clientId = value))
   await PushNotifications.addListener('pushNotificationReceived', ({ title, body, data }) =>
-    notifyMessageListeners({ title: title ?? data?.title, content: body, path: getPayload(data) }),
+    notifyMessageListeners({ title: title ?? data?.title, content: body, path: getPushPayload(data) }),
   )
   await PushNotifications.addListener('pushNotificationActionPerformed', ({ notification }) =>
-    notifyTapListeners(getPayload(notification.data), notification.id),
+    notifyTapListeners(getPushPayload(notification.data), notification.id),
   )
   await PushNotifications.register()
 }
@@ -121,4 +121,4 @@ export async function requestNotificationPermission() {
   return (await LocalNotifications.requestPermissions()).display === 'granted'
 }
 
-export const openNotificationSettings = () => openSettings('notifications')
+export const openNotificationSettings = () => openPhoneSettings('notifications')

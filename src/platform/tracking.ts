@@ -4,7 +4,7 @@ import { formatAddress } from '@/common/formatAddress'
 import { timeP } from '@/common/time'
 import type { TrajectoryPoint } from '@/records/place'
 import { $on } from '@/runtime/events'
-import { openSettings } from './app'
+import { openPhoneSettings } from './app'
 import { reverseGeocode, getLocationWithAddress } from './location'
 import { isNative, system } from './native'
 import { requestNotificationPermission, openNotificationSettings, showNotification } from './push'
@@ -56,7 +56,7 @@ export async function checkTrackingPermissions() {
   const { position, notifications, battery } = permissions
   if (!position) {
     const content = '该功能需要访问位置信息权限,请手动设置:应用权限->位置信息为“使用时允许”，并打开精确位置'
-    if (await showConfirm({ content, confirmText: '去设置' })) void openSettings()
+    if (await showConfirm({ content, confirmText: '去设置' })) void openPhoneSettings()
     return false
   }
   if (!notifications) {

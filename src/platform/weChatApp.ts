@@ -26,11 +26,12 @@ async function checkWeChat() {
 const openingTimeout = 10_000
 
 /** Waits until the phone switches to another app. Returns false if that doesn't happen in time. */
-const waitForAppSwitch = () =>
-  new Promise<boolean>((resolve) => {
+function waitForAppSwitch() {
+  return new Promise<boolean>((resolve) => {
     document.addEventListener('visibilitychange', () => resolve(true), { once: true })
     setTimeout(() => resolve(false), openingTimeout)
   })
+}
 
 /**
  * Waits until a request has opened WeChat. Don't wait for the request itself, because WeChat only responds if the user
@@ -112,9 +113,10 @@ export async function loginInWeChatApp(): Promise<WeChatUser | undefined> {
 const scenes = { chat: 0, moments: 1, favourites: 2 }
 
 /**
- * Shortens a text for WeChat, which rejects long texts. Its limits are in bytes, so the lengths here leave some room.
+ * Shortens a text for WeChat, which rejects long texts. Its limits are in bytes, and a Chinese character takes up three
+ * of them.
  */
-const truncate = (text?: string, maxLength = 160) => text?.slice(0, maxLength)
+const truncateForWeChat = (text?: string, maxLength = 160) => text?.slice(0, maxLength)
 
 export async function shareInWeChatApp({ to, title, text, url, picture }: ShareContent) {
   try {
@@ -126,8 +128,8 @@ export async function shareInWeChatApp({ to, title, text, url, picture }: ShareC
       ? {
           type: 'link' as const,
           link: url,
-          title: truncate(title),
-          description: truncate(text, 300),
+          title: truncateForWeChat(title),
+          description: truncateForWeChat(text, 300),
           thumbUrl: smallPicture || undefined,
         }
       : { type: 'image' as const, imageUrl: smallPicture || undefined }

@@ -24,22 +24,22 @@ export interface WxJsPayParams {
 interface WeChatBridge {
   invoke(method: string, params: object, onResult: (result: { err_msg?: string }) => void): void
 }
-const getBridge = () => (window as { WeixinJSBridge?: WeChatBridge }).WeixinJSBridge
+const getWeChatBridge = () => (window as { WeixinJSBridge?: WeChatBridge }).WeixinJSBridge
 
 const bridgeTimeout = 3000
 
 /** Returns the object with which a page can use WeChat. The browser adds it some time after the page has started. */
-async function waitForBridge() {
-  if (getBridge()) return getBridge()
+async function waitForWeChatBridge() {
+  if (getWeChatBridge()) return getWeChatBridge()
   await new Promise((resolve) => {
     document.addEventListener('WeixinJSBridgeReady', resolve, { once: true })
     setTimeout(resolve, bridgeTimeout)
   })
-  return getBridge()
+  return getWeChatBridge()
 }
 
 export async function payInWeChatBrowser(order: WxJsPayParams): Promise<PayResult> {
-  const bridge = await waitForBridge()
+  const bridge = await waitForWeChatBridge()
   if (!bridge) return { paid: false, reason: '微信支付没有打开，请再试一次' }
   const params = {
     appId: order.appId ?? order.appid,
@@ -59,8 +59,8 @@ export async function payInWeChatBrowser(order: WxJsPayParams): Promise<PayResul
 }
 
 /**
- * Key in `sessionStorage` for the random `state` of the current WeChat request. After a successful request, the value
- * is an empty string. Any other text could be copied into the `state` of a forged link.
+ * Key in `sessionStorage` for the random `state` of the current WeChat request. Once the payer is known, the value is
+ * an empty string, because no forged link can match that.
  */
 const authStateKey = 'askedWeChat'
 
@@ -85,7 +85,7 @@ export function redirectToWeChatAuth(accountId: string) {
   )
 }
 
-function readAuthState() {
+function readWeChatAuthState() {
   try {
     return sessionStorage.getItem(authStateKey)
   } catch {
@@ -95,7 +95,7 @@ function readAuthState() {
 
 /** Remembers that the payer is known, so that this window doesn't have to ask WeChat again. */
 export const markWeChatAuthDone = () => sessionStorage.setItem(authStateKey, '')
-export const isWeChatAuthDone = () => readAuthState() === ''
+export const isWeChatAuthDone = () => readWeChatAuthState() === ''
 
 /**
  * Returns the payer's code from the current URL, and removes it there because it only works once. Returns undefined if
@@ -107,7 +107,7 @@ export function takeWeChatAuthCode() {
   const code = url.searchParams.get('code')
   // Also remove an empty code. WeChat would add its own code behind the empty one, and only the first one is read.
   if (code === null) return undefined
-  const expectedState = readAuthState()
+  const expectedState = readWeChatAuthState()
   const isOwnRequest = expectedState && expectedState === url.searchParams.get('state')
   // Each `state` is valid for one response only.
   if (expectedState) sessionStorage.removeItem(authStateKey)

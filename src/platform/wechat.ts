@@ -74,10 +74,11 @@ function showMockPaymentResult(order: Query, payment: MockPayment) {
     void replace('pages/wmall/my/list/list')
     return
   }
-  // A payment with none of these fields goes directly to a shop, not to an order or a card.
+  // With none of these fields, the user pays a shop directly, and not for an order or a card. Door orders are rated
+  // later.
   const isScanToPay = !(order_type || orderid || school_type || payment_order || order_number)
   if (isScanToPay) {
-    // With the order's id, the user can rate the shop at once. Guests can't, and have no token.
+    // With the order's id, the user can rate the shop at once. Guests have no token and can't rate it.
     void replace('pages/publicPage/successpay', { type: OrderKind.scanToPay, order_id: token && payment.order_id })
   } else {
     void replace('pages/publicPage/successpay', { type: order_type })

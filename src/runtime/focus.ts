@@ -16,13 +16,13 @@ let lastTapped: HTMLElement | null = null
  * Returns the button that a tap on an element triggers. A tap anywhere on a card triggers the button in the card's
  * title.
  */
-function findButton(element: Element) {
+function findTappedButton(element: Element) {
   const button = element.closest<HTMLElement>('a, button, [role=button]')
   if (button) return button
   const card = element.closest('[role=group], article')
   return card?.querySelector<HTMLElement>('[role=button]') ?? null
 }
-addEventListener('click', ({ target }) => (lastTapped = findButton(target as Element)), true)
+addEventListener('click', ({ target }) => (lastTapped = findTappedButton(target as Element)), true)
 
 /** Focuses the first of these elements that is visible, without scrolling to it. */
 function focusFirstVisible(...elements: (HTMLElement | null | undefined)[]) {
@@ -103,7 +103,7 @@ async function markChosenWheelItems() {
     item.tabIndex = isSelected && !isInHiddenTab ? 0 : -1
   }
 }
-function turnWheel(event: KeyboardEvent) {
+function turnPickerWheel(event: KeyboardEvent) {
   const item = (event.target as Element).closest('.van-picker-column__item')
   const nextItem = { ArrowUp: item?.previousElementSibling, ArrowDown: item?.nextElementSibling }[event.key]
   if (!(nextItem instanceof HTMLElement)) return
@@ -111,7 +111,7 @@ function turnWheel(event: KeyboardEvent) {
   nextItem.click()
   nextItem.focus({ preventScroll: true })
 }
-addEventListener('keydown', turnWheel)
+addEventListener('keydown', turnPickerWheel)
 addEventListener('click', () => void markChosenWheelItems())
 addEventListener('focusin', () => void markChosenWheelItems())
 

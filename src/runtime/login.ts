@@ -1,7 +1,7 @@
 import { watch } from 'vue'
 import { storage } from '@/common/storage'
 import { backTo, push } from '.'
-import { isLoginPage, getHistoryEntries, stack, getTopPage, type Page } from './stack'
+import { isLoginPage, getHistoryEntries, stack, getTopPage } from './stack'
 
 declare module './events' {
   interface AppEvents {
@@ -61,10 +61,7 @@ const pagesAwaitingLogin = new Set<string | undefined>()
  *
  * Pages call `requireLogin` instead, which opens the login page only if the user isn't logged in.
  */
-export async function openLoginAndWait(
-  page: Page | undefined = getTopPage(),
-  openLogin: () => unknown = openLoginPage,
-) {
+export async function openLoginAndWait(page = getTopPage(), openLogin: () => unknown = openLoginPage) {
   const pageId = page?.id
   const isOnPage = stack.top?.id === pageId
   // The login page may be open already. If the user has gone to any other page, the action is no longer wanted.

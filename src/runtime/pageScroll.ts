@@ -5,8 +5,9 @@ import { emitPageEvent, type Page } from './stack'
 type ElementRef = Ref<HTMLElement | null>
 
 /** Scrolls the page that contains an element to its top. */
-export const scrollToTop = (element: Element | null | undefined, behavior?: ScrollBehavior) =>
+export function scrollToTop(element: Element | null | undefined, behavior?: ScrollBehavior) {
   element?.closest('.scroller')?.scrollTo({ top: 0, behavior })
+}
 
 /**
  * Sends scroll events to a page, and tells it when the user gets near its end. While other pages cover the page, keeps

@@ -9,7 +9,7 @@ const webPage = 'pages/publicPage/web'
 /**
  * Decodes URL-encoded text. Many URLs are written by hand, so a "%" that doesn't start a valid escape sequence is kept.
  */
-function decode(text: string) {
+function decodeUrlText(text: string) {
   try {
     return decodeURIComponent(text)
   } catch {
@@ -40,7 +40,7 @@ export function parseUrl(url: string): { path: string; query: Query } {
   const websiteMatch = path === webPage && /(?:^|&)url=(.*)$/s.exec(search)
   if (websiteMatch) return { path, query: { url: decodeWebsiteUrl(websiteMatch[1]!) } }
   const pairs = search.split('&').filter(Boolean)
-  return { path, query: Object.fromEntries(pairs.map(parsePair)) }
+  return { path, query: Object.fromEntries(pairs.map(parseQueryPair)) }
 }
 
 /**
@@ -50,10 +50,10 @@ export function parseUrl(url: string): { path: string; query: Query } {
 function decodeWebsiteUrl(url: string) {
   // A URL that starts with a plain "https://" wasn't encoded as a whole. Its escape sequences belong to the website.
   const isPlain = /^[a-z]+:\/\//i.test(url)
-  return isPlain ? url : decode(url)
+  return isPlain ? url : decodeUrlText(url)
 }
 
-function parsePair(pair: string) {
+function parseQueryPair(pair: string) {
   const [key = '', ...valueParts] = pair.split('=')
-  return [decode(key), decode(valueParts.join('='))] as const
+  return [decodeUrlText(key), decodeUrlText(valueParts.join('='))] as const
 }

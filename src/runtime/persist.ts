@@ -33,21 +33,22 @@ const persistedForms = new Map<string, TrackedForm>()
 let unrestoredChanges: Record<string, Changes> = {}
 
 const getFieldNames = (target: object) => (isRef(target) ? ['value'] : Object.keys(target))
-const serialize = (value: unknown) => JSON.stringify(value ?? '')
-const serializeFields = (values: Values) =>
-  new Map(getFieldNames(values).map((name) => [name, serialize(values[name])]))
-
-/** Whether the user has changed a field, or another field of the same group. */
-function isDirty({ target, baseline, fieldGroups }: TrackedForm, name: string) {
-  // Treat a region as a whole. A changed city must not be combined with the old province.
-  const group = fieldGroups.find((names) => names.includes(name)) ?? [name]
-  return group.some((field) => serialize(target[field]) !== (baseline.get(field) ?? serialize('')))
+const serializeValue = (value: unknown) => JSON.stringify(value ?? '')
+function serializeAllFields(values: Values) {
+  return new Map(getFieldNames(values).map((name) => [name, serializeValue(values[name])]))
 }
 
-function getChanges(form: TrackedForm): Changes {
+/** Whether the user has changed a field, or another field of the same group. */
+function isFieldDirty({ target, baseline, fieldGroups }: TrackedForm, name: string) {
+  // Treat a region as a whole. A changed city must not be combined with the old province.
+  const group = fieldGroups.find((names) => names.includes(name)) ?? [name]
+  return group.some((field) => serializeValue(target[field]) !== (baseline.get(field) ?? serializeValue('')))
+}
+
+function getFormChanges(form: TrackedForm): Changes {
   const changes: Changes = {}
   for (const name of getFieldNames(form.target)) {
-    if (form.secretFields.includes(name) || !isDirty(form, name)) continue
+    if (form.secretFields.includes(name) || !isFieldDirty(form, name)) continue
     const value = form.target[name]
     changes[name] = value === undefined ? [] : [value]
   }
@@ -56,22 +57,25 @@ function getChanges(form: TrackedForm): Changes {
 
 /** Returns the user's changes on all pages, including restored changes whose page hasn't been shown again yet. */
 export function getPersistedState(): Record<string, Changes> {
-  const currentChanges = Object.fromEntries([...persistedForms].map(([key, form]) => [key, getChanges(form)]))
+  const currentChanges = Object.fromEntries([...persistedForms].map(([key, form]) => [key, getFormChanges(form)]))
   return { ...unrestoredChanges, ...currentChanges }
 }
 
+/**
+ * Restores the user's changes from before the phone closed the app. Each form gets its changes as soon as it exists.
+ */
 export function restorePersistedState(changes: Record<string, unknown>) {
   unrestoredChanges = changes as typeof unrestoredChanges
-  persistedForms.forEach(restoreChanges)
+  persistedForms.forEach(restoreFormChanges)
 }
 
-function restoreChanges({ target, baseline }: TrackedForm, key: string) {
+function restoreFormChanges({ target, baseline }: TrackedForm, key: string) {
   const changes = Object.entries(unrestoredChanges[key] ?? {})
   delete unrestoredChanges[key]
   for (const [field, [value]] of changes) {
     // A computed field can't be set. `Reflect.set` ignores such a field instead of throwing an error.
     Reflect.set(target, field, value)
-    markDirty(baseline, field)
+    markFieldDirty(baseline, field)
   }
 }
 
@@ -79,7 +83,7 @@ function restoreChanges({ target, baseline }: TrackedForm, key: string) {
  * Marks a field as changed by the user, whatever its value. The user may have emptied a field, and the server's value
  * must not fill it again.
  */
-function markDirty(baseline: TrackedForm['baseline'], field: string) {
+function markFieldDirty(baseline: TrackedForm['baseline'], field: string) {
   // No serialized value is an empty string, so every value differs from this baseline.
   baseline.set(field, '')
 }
@@ -91,7 +95,12 @@ function markDirty(baseline: TrackedForm['baseline'], field: string) {
 export function trackChanges<Target extends object>(target: Target) {
   if (!trackedForms.has(target)) {
     const values = target as Values
-    trackedForms.set(target, { target: values, baseline: serializeFields(values), secretFields: [], fieldGroups: [] })
+    trackedForms.set(target, {
+      target: values,
+      baseline: serializeAllFields(values),
+      secretFields: [],
+      fieldGroups: [],
+    })
   }
   return target
 }
@@ -112,9 +121,9 @@ export function prefill<Target extends object>(
   const newValues = values as Values
   const names = Object.keys(newValues)
   // Find all fields to fill before filling the first one, because fields of one group count as changed together.
-  const fieldsToFill = names.filter((name) => isLocked(name) || !isDirty(form, name))
+  const fieldsToFill = names.filter((name) => isLocked(name) || !isFieldDirty(form, name))
   for (const name of fieldsToFill) Reflect.set(target, name, newValues[name])
-  for (const name of names) form.baseline.set(name, serialize(newValues[name]))
+  for (const name of names) form.baseline.set(name, serializeValue(newValues[name]))
 }
 
 /**
@@ -123,14 +132,14 @@ export function prefill<Target extends object>(
  */
 export function getDirtyFields<Target extends object>(target: Target) {
   const form = trackedForms.get(target)!
-  return Object.fromEntries(Object.entries(target).filter(([name]) => isDirty(form, name))) as Partial<Target>
+  return Object.fromEntries(Object.entries(target).filter(([name]) => isFieldDirty(form, name))) as Partial<Target>
 }
 
 /**
  * Marks a form as saved. If the user may have changed it meanwhile, pass the values that were sent as `savedValues`.
  */
 export function markSaved<Target extends object>(target: Target, savedValues: object = target) {
-  trackedForms.get(target)!.baseline = serializeFields(savedValues as Values)
+  trackedForms.get(target)!.baseline = serializeAllFields(savedValues as Values)
 }
 
 /**
@@ -139,7 +148,7 @@ export function markSaved<Target extends object>(target: Target, savedValues: ob
  */
 export function keepDirtyFields(target: object) {
   const form = trackedForms.get(target)!
-  for (const name of getFieldNames(target)) if (isDirty(form, name)) markDirty(form.baseline, name)
+  for (const name of getFieldNames(target)) if (isFieldDirty(form, name)) markFieldDirty(form.baseline, name)
 }
 
 /**
@@ -179,7 +188,7 @@ export function persist<Target extends object>(
   const key = isRegistered ? undefined : (name ?? createPersistKey())
   if (!key) return target
   persistedForms.set(key, form)
-  restoreChanges(form, key)
+  restoreFormChanges(form, key)
   onScopeDispose(() => persistedForms.delete(key), true)
   return target
 }

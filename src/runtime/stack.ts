@@ -116,7 +116,7 @@ export function restoreHistory(entries: Entry[]) {
  */
 const openedByUrlMark = 'url:'
 
-function createEntry(url: string, isOpenedByUrl = false): Entry {
+function createStackEntry(url: string, isOpenedByUrl = false): Entry {
   const { path } = parseUrl(url)
   // A tab is created only once and takes no query, so its path is enough to identify it.
   if (isTab(path)) return [`tab:${path}`, `/${path}`]
@@ -191,8 +191,9 @@ export async function ensureLoaded(...needed: Promise<unknown>[]) {
  *
  *     if (await ensurePageLoaded()) await push('pages/…', { price: product.data?.price })
  */
-export const ensurePageLoaded = (...otherData: Promise<unknown>[]) =>
-  ensureLoaded(emitPageEvent(stack.top, 'beforeSubmit'), ...otherData)
+export function ensurePageLoaded(...otherData: Promise<unknown>[]) {
+  return ensureLoaded(emitPageEvent(stack.top, 'beforeSubmit'), ...otherData)
+}
 
 // ---- navigation queue ----
 
@@ -227,7 +228,7 @@ let finishHistoryMove: (() => void) | undefined
  * Moves in the browser's history. The browser reports the end of the move with an event, but not if it can't move that
  * far.
  */
-function moveInHistory(delta: number) {
+function moveInBrowserHistory(delta: number) {
   return new Promise<void>((resolve) => {
     const timeout = setTimeout(() => finishHistoryMove?.(), 500)
     finishHistoryMove = () => {
@@ -240,9 +241,9 @@ function moveInHistory(delta: number) {
 }
 
 /** Goes back by a number of pages. Also skips the history entries that an embedded website has added. */
-function moveBackInHistory(pageCount: number) {
+function moveBackInBrowserHistory(pageCount: number) {
   const addedEntries = history.length - historyLength
-  return moveInHistory(-pageCount - addedEntries)
+  return moveInBrowserHistory(-pageCount - addedEntries)
 }
 
 // ---- loading and syncing pages ----
@@ -280,7 +281,7 @@ export async function reportCodeLoadError(page = '') {
  * Loads the code of a page. Returns undefined if there is no such page or its code fails to load. The user is told
  * about the failure unless `showError` is false.
  */
-async function loadPage(path: string, { showError = true } = {}): Promise<Component | undefined> {
+async function loadPageComponent(path: string, { showError = true } = {}): Promise<Component | undefined> {
   const fileName = `/src/${path}.vue`
   try {
     const loadFile = tabFiles[fileName] ?? (await loadPageList()).pageFiles[fileName]
@@ -348,7 +349,7 @@ async function syncPages(entries: Entry[], component?: Component) {
   if (!page) {
     const { path } = parseUrl(url)
     const pageComponent =
-      component ?? (await withDelayedSpinner(loadPage(path, { showError: false }))) ?? markRaw(LoadFailed)
+      component ?? (await withDelayedSpinner(loadPageComponent(path, { showError: false }))) ?? markRaw(LoadFailed)
     // The user has opened another page while this one was loading.
     if (currentEntries !== entries) return
     page = createPage([id, url], pageComponent)
@@ -377,19 +378,21 @@ function blockTapsOnArrival() {
   if (stack.top && !isTab(stack.top.path)) blockTapsFromOtherSite()
 }
 
-async function writeHistory(method: 'pushState' | 'replaceState', entries: Entry[], component?: Component) {
+async function updateHistoryAndPages(method: 'pushState' | 'replaceState', entries: Entry[], component?: Component) {
   saveHistoryEntries(method, entries)
   await syncPages(entries, component)
   return true
 }
 
-const replaceTopEntry = (entry: Entry, component: Component) =>
-  writeHistory('replaceState', [...currentEntries.slice(0, -1), entry], component)
+function replaceTopEntry(entry: Entry, component: Component) {
+  const entriesBelow = currentEntries.slice(0, -1)
+  return updateHistoryAndPages('replaceState', [...entriesBelow, entry], component)
+}
 
 // ---- opening and closing pages ----
 
 /** Makes a URL begin with exactly one slash: `#/pages/login/login` becomes `/pages/login/login`. */
-const normalizeUrl = (url: string) => `/${url.replace(/^[#/]+/, '')}`
+const normalizePageUrl = (url: string) => `/${url.replace(/^[#/]+/, '')}`
 
 let resolveCancelled = () => {}
 let openingCancelled: Promise<undefined>
@@ -411,13 +414,13 @@ let tapCount = 0
 let openingTap = 0
 
 /** Loads a page and passes it to `show`. Returns false if the page can't be opened or the user has cancelled it. */
-function openUrl(
+function openPageUrl(
   action: 'push' | 'replace' | 'relaunch',
   target: string,
   show: (entry: Entry, component: Component) => Promise<boolean>,
   { canOpenTabs = false } = {},
 ) {
-  const url = normalizeUrl(target)
+  const url = normalizePageUrl(target)
   const name = `${action} ${url}`
   const isNewTap = openingTap !== tapCount
   if (isNewTap && !runningNavigations.has(name)) {
@@ -429,8 +432,8 @@ function openUrl(
   return enqueueNavigation(async () => {
     const { path } = parseUrl(url)
     if (isTab(path) && !canOpenTabs) return false
-    const component = await withDelayedSpinner(Promise.race([cancelled, loadPage(path)]))
-    return component ? show(createEntry(url), component) : false
+    const component = await withDelayedSpinner(Promise.race([cancelled, loadPageComponent(path)]))
+    return component ? show(createStackEntry(url), component) : false
   }, name)
 }
 
@@ -438,22 +441,22 @@ function openUrl(
  * Opens a page above the current one by its URL, which may come from a menu or a code. Returns false if it didn't open.
  */
 export function pushUrl(url: string) {
-  return openUrl('push', url, (entry, component) => {
+  return openPageUrl('push', url, (entry, component) => {
     if (currentEntries.length >= maxDepth) return replaceTopEntry(entry, component)
-    return writeHistory('pushState', [...currentEntries, entry], component)
+    return updateHistoryAndPages('pushState', [...currentEntries, entry], component)
   })
 }
 
-export const replaceUrl = (url: string) => openUrl('replace', url, replaceTopEntry)
+export const replaceUrl = (url: string) => openPageUrl('replace', url, replaceTopEntry)
 
 /** Closes all pages and opens the one with this URL, which may be a tab. */
 export function relaunchUrl(url: string) {
   async function showAlone(entry: Entry, component: Component) {
     const pagesAbove = currentEntries.length - 1
-    if (pagesAbove > 0) await moveBackInHistory(pagesAbove)
-    return writeHistory('replaceState', [entry], component)
+    if (pagesAbove > 0) await moveBackInBrowserHistory(pagesAbove)
+    return updateHistoryAndPages('replaceState', [entry], component)
   }
-  return openUrl('relaunch', url, showAlone, { canOpenTabs: true })
+  return openPageUrl('relaunch', url, showAlone, { canOpenTabs: true })
 }
 
 /** Opens a page above the current one: `push('pages/index/newsDetail', { id })`. Returns false if it didn't open. */
@@ -475,9 +478,10 @@ export function back(pageCount = 1) {
     const pagesBelow = currentEntries.length - 1
     if (pagesBelow < 1) return isTab(stack.top?.path ?? '') ? false : openHomePage()
     const remainingEntries = currentEntries.slice(0, -Math.min(pageCount, pagesBelow))
-    await moveBackInHistory(currentEntries.length - remainingEntries.length)
+    await moveBackInBrowserHistory(currentEntries.length - remainingEntries.length)
     // If the user had already gone back within an embedded website, the browser has now gone too far.
-    if (getHistoryEntries().length !== remainingEntries.length) return writeHistory('pushState', remainingEntries)
+    const hasGoneTooFar = getHistoryEntries().length !== remainingEntries.length
+    if (hasGoneTooFar) return updateHistoryAndPages('pushState', remainingEntries)
     await syncPages(getHistoryEntries())
     return true
   }, name)
@@ -485,15 +489,15 @@ export function back(pageCount = 1) {
 
 /** Goes back to the page with this URL, which keeps the user's input. Returns false if no page below has this URL. */
 export async function backTo(url: string) {
-  const index = currentEntries.slice(0, -1).findLastIndex(([, urlBelow]) => urlBelow === normalizeUrl(url))
+  const index = currentEntries.slice(0, -1).findLastIndex(([, urlBelow]) => urlBelow === normalizePageUrl(url))
   if (index < 0) return false
   return back(currentEntries.length - 1 - index)
 }
 
 async function openHomePage() {
-  const component = await loadPage(homePage)
+  const component = await loadPageComponent(homePage)
   if (!component) return false
-  return writeHistory('replaceState', [createEntry(`/${homePage}`)], component)
+  return updateHistoryAndPages('replaceState', [createStackEntry(`/${homePage}`)], component)
 }
 
 /**
@@ -526,7 +530,7 @@ export const showLoadFailed = (page: Page) => recreatePage(page, markRaw(LoadFai
 export async function retryTopPage() {
   const failedPage = stack.top
   if (!failedPage) return
-  const component = await loadPage(failedPage.path)
+  const component = await loadPageComponent(failedPage.path)
   if (component && stack.top === failedPage) recreatePage(failedPage, component)
 }
 
@@ -569,15 +573,16 @@ function hasUnsentForm([id]: Entry) {
 }
 const hasUnsentFormOnTop = () => currentEntries.slice(-1).some(hasUnsentForm)
 
-const askToLeave = () =>
-  showConfirm({ content: '填好的内容还没有提交，要离开吗？', confirmText: '离开', cancelText: '继续填写' })
+function askBeforeLeaving() {
+  return showConfirm({ content: '填好的内容还没有提交，要离开吗？', confirmText: '离开', cancelText: '继续填写' })
+}
 
 /**
  * Asks the user before leaving a page with a long form that is filled in but not sent. Returns false if the user stays.
  */
 export async function confirmLeave() {
   if (!hasUnsentFormOnTop()) return true
-  return askToLeave()
+  return askBeforeLeaving()
 }
 
 /** Like `confirmLeave`, but for all open pages, because opening a tab closes them. */
@@ -589,18 +594,18 @@ export async function confirmLeaveForTab() {
   while (stack.top?.settings.skipOnRestore) {
     if (!(await back())) break
   }
-  return askToLeave()
+  return askBeforeLeaving()
 }
 
 /** Opens a typed URL or an ordinary link above the open pages. The browser has already added the URL to its history. */
 async function openTypedUrl(url: string) {
   const { path } = parseUrl(url)
   if (!(await canOpenPath(path, url))) {
-    await moveInHistory(-1)
+    await moveInBrowserHistory(-1)
     return false
   }
   const entriesBelow = isTab(path) ? [] : currentEntries.slice(0, maxDepth - 1)
-  await writeHistory('replaceState', [...entriesBelow, createEntry(url, true)])
+  await updateHistoryAndPages('replaceState', [...entriesBelow, createStackEntry(url, true)])
   blockTapsOnArrival()
   return true
 }
@@ -620,7 +625,7 @@ function onPopState() {
     // The browser has already gone back in its history, but the page stays open. Go forward again before anything else,
     // because some pop-ups go back in the history themselves when they close.
     void enqueueNavigation(async () => {
-      await moveInHistory(pagesLeft)
+      await moveInBrowserHistory(pagesLeft)
       return true
     })
     if (mustCloseOverlay) closeTopOverlay()
@@ -628,7 +633,7 @@ function onPopState() {
     return
   }
   // Read the typed URL now, because a page that is just opening may overwrite it.
-  const typedUrl = getHistoryEntries().length ? undefined : normalizeUrl(location.hash)
+  const typedUrl = getHistoryEntries().length ? undefined : normalizePageUrl(location.hash)
   void enqueueNavigation(async () => {
     if (typedUrl) return openTypedUrl(typedUrl)
     await syncPages(getHistoryEntries())
@@ -640,7 +645,7 @@ function onPopState() {
 export function preloadFirstPage(preloadParts: () => void) {
   preloadSharedParts = preloadParts
   const { path } = parseUrl(location.hash)
-  if (path && !isTab(path)) void loadPage(path, { showError: false })
+  if (path && !isTab(path)) void loadPageComponent(path, { showError: false })
 }
 
 /** Opens the first page: the pages from before a reload, the page that the browser's URL names, or the home tab. */
@@ -665,6 +670,6 @@ async function openFirstPage() {
   if (getHistoryEntries().length) return syncPages(getHistoryEntries())
   const { path } = parseUrl(location.hash)
   const canOpen = await canOpenPath(path, location.hash)
-  const url = canOpen ? normalizeUrl(location.hash) : `/${homePage}`
-  await writeHistory('replaceState', [createEntry(url, true)])
+  const url = canOpen ? normalizePageUrl(location.hash) : `/${homePage}`
+  await updateHistoryAndPages('replaceState', [createStackEntry(url, true)])
 }

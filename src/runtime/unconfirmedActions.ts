@@ -44,35 +44,39 @@ const maxAge = 12 * 60 * minute
  */
 const repeatPurchaseAge = 10 * minute
 
-function needsConfirmation({ begun, away = 0, lost, page }: UnconfirmedAction) {
+function needsRepeatConfirmation({ begun, away = 0, lost, page }: UnconfirmedAction) {
   const isOnPaymentPage = page && page === getTopPage()?.id
   const ageLimit = lost || isOnPaymentPage ? maxAge : repeatPurchaseAge + away
   return Date.now() - begun < ageLimit
 }
 
-const readActions = () => (storage.get('unsure') ?? []).filter(({ begun }) => Date.now() - begun < maxAge)
-const saveActions = (actions: UnconfirmedAction[]) => storage.set('unsure', actions)
+const readUnconfirmedActions = () => (storage.get('unsure') ?? []).filter(({ begun }) => Date.now() - begun < maxAge)
+const saveUnconfirmedActions = (actions: UnconfirmedAction[]) => storage.set('unsure', actions)
 const isSameAction = (a: UnconfirmedAction, b: UnconfirmedAction) => a.user === b.user && a.what === b.what
 
 /** Returns the actions that a user should only repeat after a confirmation. */
-export const getUnconfirmedActions = (user: unknown) =>
-  readActions().filter((action) => action.user === user && needsConfirmation(action))
+export function getUnconfirmedActions(user: unknown) {
+  return readUnconfirmedActions().filter((action) => action.user === user && needsRepeatConfirmation(action))
+}
 
-export const removeUnconfirmedAction = (action: UnconfirmedAction) =>
-  saveActions(readActions().filter((other) => !isSameAction(action, other)))
+export function removeUnconfirmedAction(action: UnconfirmedAction) {
+  const otherActions = readUnconfirmedActions().filter((other) => !isSameAction(action, other))
+  saveUnconfirmedActions(otherActions)
+}
 
 /**
  * Adds an action, which replaces an earlier entry of the same action. Returns an undo function for an action that
  * hasn't happened after all. It restores the earlier entry, unless the same action has succeeded meanwhile.
  */
 export function addUnconfirmedAction<Action extends UnconfirmedAction>(action: Action) {
-  const replacedEntries = readActions().filter((other) => isSameAction(action, other))
+  const replacedEntries = readUnconfirmedActions().filter((other) => isSameAction(action, other))
   removeUnconfirmedAction(action)
-  saveActions([...readActions(), action])
+  saveUnconfirmedActions([...readUnconfirmedActions(), action])
   const isThisEntry = (other: UnconfirmedAction) => isSameAction(action, other) && action.begun === other.begun
   return function undo() {
     // If the action has succeeded meanwhile, its entry no longer exists and nothing is restored.
-    saveActions(readActions().flatMap((other) => (isThisEntry(other) ? replacedEntries : [other])))
+    const actions = readUnconfirmedActions().flatMap((other) => (isThisEntry(other) ? replacedEntries : [other]))
+    saveUnconfirmedActions(actions)
   }
 }
 
@@ -111,7 +115,7 @@ persist(
   {
     get all() {
       const offeredActions = [...recentlyDone].filter(({ isStillHere }) => isStillHere()).map(({ action }) => action)
-      return [...offeredActions, ...readActions()]
+      return [...offeredActions, ...readUnconfirmedActions()]
     },
     set all(savedActions: UnconfirmedAction[]) {
       // Don't count the time in the background. A user who returns after half an hour in WeChat has only just paid
