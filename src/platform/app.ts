@@ -20,8 +20,8 @@ async function listenForDeepLinks() {
   // When this call returns, the listener has received the link that started the app. If another link has reopened the
   // app since, the listener has received that one as well.
   const launchLink = await App.getLaunchUrl()
-  // An iPhone passes each link to the listener only once. `getLaunchUrl` keeps returning the last link there, so ignore
-  // its result.
+  // An iPhone passes each link to the listener only once. `getLaunchUrl` keeps returning the last
+  // link there, so ignore its result.
   if (system !== 'android') return
   const isRepeated = isRepeatedLaunch(launchLink?.url)
   if (isRepeated && linkCount < 2) deepLink = ''
@@ -63,8 +63,8 @@ export let hasQuit = false
 /**
  * Closes the app if the phone allows it. Returns whether the app is closing.
  *
- * While a driver's route is being recorded, the app only goes to the background, because closing it would end the
- * recording.
+ * While a driver's route is being recorded, the app only goes to the background, because
+ * closing it would end the recording.
  */
 export async function quitApp() {
   if (!isNative || system !== 'android') return false
@@ -131,8 +131,8 @@ export async function openInBrowser(url: string) {
 }
 
 /**
- * From this Chrome version on, Android's web view reaches behind the status bar. With older versions, the status bar
- * has a light background.
+ * From this Chrome version on, Android's web view reaches behind the status bar. With older versions, the
+ * status bar has a light background.
  */
 const edgeToEdgeVersion = 140
 const chromeVersion = Number(/Chrome\/(\d+)/.exec(globalThis.navigator?.userAgent ?? '')?.[1])

@@ -18,8 +18,8 @@ function chooseFiles(accept: string, source: Source | undefined, allowSeveral: b
   fileInput?.remove()
   const input = document.createElement('input')
   fileInput = input
-  // WeChat's browser on Android returns nothing if the user chooses several files at once, so let the user choose one
-  // at a time.
+  // WeChat's browser on Android returns nothing if the user chooses several files at once, so let
+  // the user choose one at a time.
   const isWeChatOnAndroid = isWeChatBrowser() && /Android/i.test(navigator.userAgent)
   const multiple = allowSeveral && !isWeChatOnAndroid
   Object.assign(input, { type: 'file', accept, multiple, hidden: true })
@@ -70,8 +70,8 @@ export async function listenForRestoredPhoto() {
 }
 
 /**
- * Reads photos from the phone. Leaves out unreadable photos, such as those stored in a cloud, and tells the user about
- * them.
+ * Reads photos from the phone. Leaves out unreadable photos, such as those stored in a cloud,
+ * and tells the user about them.
  */
 async function readPhotos(photos: Photo[]) {
   const results = await Promise.allSettled(photos.map(({ webPath = '' }) => readSavedFile(webPath)))
@@ -84,8 +84,8 @@ async function readPhotos(photos: Photo[]) {
 }
 
 /**
- * Reads a photo that was taken with the camera. On Android, then deletes it from the app's own folder, because the user
- * can't see or delete it there.
+ * Reads a photo that was taken with the camera. On Android, then deletes it from the app's own folder, because the
+ * user can't see or delete it there.
  */
 async function readCameraPhoto(photo: Photo) {
   const files = await readPhotos([photo])
@@ -107,14 +107,14 @@ const wasAlbumInterrupted = system === 'android' && storage.get('choosing')
 /**
  * Lets the user choose photos from the phone's album.
  *
- * `getPhoto` and `pickImages` are deprecated, but they convert photos to a format that every device can show. Their
- * successor doesn't. It can also leave a black screen on Android, and on older Androids it may return one photo several
- * times.
+ * `getPhoto` and `pickImages` are deprecated, but they convert photos to a format that every device can
+ * show. Their successor doesn't. It can also leave a black screen on Android, and on older Androids it
+ * may return one photo several times.
  */
 async function choosePhotosFromAlbum(count: number): Promise<Photo[]> {
   const { Camera, CameraResultType, CameraSource } = await import('@capacitor/camera')
-  // iPhones keep all chosen photos in memory, and close the app if the memory is full. So reduce the size of the
-  // photos.
+  // iPhones keep all chosen photos in memory, and close the app if the memory is full. So
+  // reduce the size of the photos.
   const maxSize = system === 'ios' ? { width: 2000, height: 2000 } : {}
   storage.set('choosing', true)
   try {
@@ -124,8 +124,8 @@ async function choosePhotosFromAlbum(count: number): Promise<Photo[]> {
     }
     return (await Camera.pickImages({ limit: Math.min(count, 30), ...maxSize })).photos
   } catch (error) {
-    // One unreadable photo makes the whole selection fail. "User cancelled …" and "User denied …" are errors as well,
-    // but need no message.
+    // One unreadable photo makes the whole selection fail. "User cancelled …" and "User denied …" are
+    // errors as well, but need no message.
     const isUserDecision = /^User /.test((error as Error).message)
     if (!isUserDecision) toast('有照片读不出来，请重新选择')
     throw error

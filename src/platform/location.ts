@@ -41,9 +41,9 @@ interface LookupOptions {
 const emptyAddress = Object.fromEntries(Object.keys(mockAddress).map((key) => [key, ''])) as typeof mockAddress
 
 /**
- * Returns the phone's coordinates and address, or undefined if the phone can't find its location or the user doesn't
- * allow it. If only the address is missing, the address consists of empty strings. The coordinates are enough to find
- * nearby shops.
+ * Returns the phone's coordinates and address, or undefined if the phone can't find its location or the user
+ * doesn't allow it. If only the address is missing, the address consists of empty strings. The coordinates
+ * are enough to find nearby shops.
  */
 export async function getLocationWithAddress(options?: LookupOptions): Promise<LocationRecord | undefined> {
   if (isPhoneMocked) return mockLocation
@@ -56,8 +56,8 @@ export async function getLocationWithAddress(options?: LookupOptions): Promise<L
 const lookupTimeout = 10_000
 
 /**
- * Time until which address lookups are paused. They pause after a slow failure, because Android's other plugins don't
- * respond during a lookup.
+ * Time until which address lookups are paused. They pause after a slow failure, because Android's other
+ * plugins don't respond during a lookup.
  */
 let pausedUntil = 0
 const areAddressLookupsPaused = () => Date.now() < Math.max(pausedUntil, storage.get('noAddresses') ?? 0)
@@ -74,8 +74,8 @@ const unreachableTime = 30_000
 let previousLookup: Promise<unknown> = Promise.resolve()
 
 /**
- * Returns the address at some coordinates, or undefined if the phone finds none. Browsers can't look up addresses at
- * all.
+ * Returns the address at some coordinates, or undefined if the phone finds none. Browsers
+ * can't look up addresses at all.
  */
 export async function reverseGeocode(point: Coordinates, { ignorePause = false }: LookupOptions = {}) {
   const isPaused = () => !ignorePause && areAddressLookupsPaused()
@@ -215,8 +215,8 @@ export async function openMapApp(placeInfo: PlaceInfo, missingMessage = '没有�
 }
 
 /**
- * Returns the straight-line distance in metres from the phone to a point, or undefined if the phone's location is
- * unknown.
+ * Returns the straight-line distance in metres from the phone to a point, or undefined if the
+ * phone's location is unknown.
  */
 export async function getDistanceTo(longitude: number, latitude: number): Promise<number | undefined> {
   const start = await getCoordinates()

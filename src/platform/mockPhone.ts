@@ -10,8 +10,8 @@ import type { TrackingPermissions } from './tracking'
 export const isPhoneMocked = isLocalServer && !isNative
 
 /**
- * Results of the mocked phone services. The browser's console and tests can set a result, and see the calls that a
- * service has received:
+ * Results of the mocked phone services. The browser's console and tests can set a result, and see the
+ * calls that a service has received:
  *
  *     lumaro.setMockResult('scan', '/pages/index/news')
  *     lumaro.getMockCalls('miniProgram')

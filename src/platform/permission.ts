@@ -21,9 +21,9 @@ async function readPermissionState(permission: Exclude<Permission, 'phone'>) {
 /**
  * Returns whether the app has a permission. The state is 'undetermined' if the user hasn't been asked yet.
  *
- * Phone calls need no permission. Browsers ask the user themselves when the app uses the camera or a picture, so these
- * count as granted there. The location's real state matters, because the app also uses the location without a tap by
- * the user.
+ * Phone calls need no permission. Browsers ask the user themselves when the app uses the camera or a
+ * picture, so these count as granted there. The location's real state matters, because the app also uses the
+ * location without a tap by the user.
  */
 export async function getPermissionState(permission: Permission): Promise<'granted' | 'denied' | 'undetermined'> {
   const isBrowserAsking = !isNative && permission !== 'location'

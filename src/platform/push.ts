@@ -70,8 +70,8 @@ if (isPhoneMocked) {
 }
 
 /**
- * Returns the id under which the push service knows this phone. Browsers have none, and phones learn it after the
- * start.
+ * Returns the id under which the push service knows this phone. Browsers have none, and
+ * phones learn it after the start.
  */
 export const getPushClientId = () => clientId
 
@@ -94,8 +94,8 @@ export async function showNotification({ title = '', content = '', path = '' }: 
   const { LocalNotifications } = await import('@capacitor/local-notifications')
   // The id must be a 32-bit integer.
   const id = Date.now() % 2_147_483_647
-  // With exact notifications, Android would open its settings and ask the user for a permission that the app doesn't
-  // need.
+  // With exact notifications, Android would open its settings and ask the user for a
+  // permission that the app doesn't need.
   const notification = { id, title, body: content, extra: { payload: path }, isExactNotification: false }
   await LocalNotifications.schedule({ notifications: [notification] })
   return undefined

@@ -27,8 +27,8 @@ const memoryVault: Vault = {
 }
 
 async function openVault(): Promise<{ vault: Vault }> {
-  // The plugin has a method for any name, even `then`. So return it within an object, or `await` would call that
-  // method.
+  // The plugin has a method for any name, even `then`. So return it within an object, or
+  // `await` would call that method.
   return { vault: isNative ? (await import('@aparajita/capacitor-secure-storage')).SecureStorage : memoryVault }
 }
 

@@ -1,8 +1,8 @@
 import { toDataUrl } from './camera'
 
 /**
- * Maximum size of a preview picture in bytes. This is below WeChat's limit, because phones compress pictures
- * differently.
+ * Maximum size of a preview picture in bytes. This is below WeChat's limit, because phones
+ * compress pictures differently.
  */
 const maxPreviewSize = 60_000
 
@@ -25,9 +25,9 @@ export function toJpeg(picture: ImageBitmap, scale: number, quality: number) {
 }
 
 /**
- * Shrinks a picture until WeChat accepts it, and returns it as a data URL. WeChat rejects previews of more than 64 kB.
- * Its plugin creates the preview by compressing the whole picture again at a quality of 90 %, so do the same here to
- * measure the size.
+ * Shrinks a picture until WeChat accepts it, and returns it as a data URL. WeChat rejects previews of more
+ * than 64 kB. Its plugin creates the preview by compressing the whole picture again at a quality of 90 %, so
+ * do the same here to measure the size.
  */
 export async function shrinkForWeChat(picture: Blob, longestSide: number) {
   const original = await createImageBitmap(picture)

@@ -1,6 +1,6 @@
 /**
- * Plays a sound and returns a function `stop` that ends it early. Calls `onEnd` at the end, or if the sound can't be
- * played.
+ * Plays a sound and returns a function `stop` that ends it early. Calls `onEnd` at the end, or
+ * if the sound can't be played.
  */
 export function playSound(url: string, onEnd?: () => void) {
   const audio = new Audio(url)

@@ -89,8 +89,8 @@ const trackingNotification = { title: 'Lumaro', content: '正在持续记录轨�
  * Records the phone's route until `stopTracking` is called, even after the user has left the page or the app. A
  * notification tells the user about it. Returns false if a route is being recorded already.
  *
- * Recording also ends when the app is closed or the user logs out. So save each point immediately, to be able to
- * continue the route later:
+ * Recording also ends when the app is closed or the user logs out. So save each point immediately, to be
+ * able to continue the route later:
  *
  *     if (!(await checkTrackingPermissions())) return
  *     await startTracking((point) => storage.set('trajectoriesList', [...points, point]))

@@ -34,8 +34,8 @@ function waitForAppSwitch() {
 }
 
 /**
- * Waits until a request has opened WeChat. Don't wait for the request itself, because WeChat only responds if the user
- * returns with WeChat's own button.
+ * Waits until a request has opened WeChat. Don't wait for the request itself, because WeChat only responds if the
+ * user returns with WeChat's own button.
  */
 const waitUntilWeChatOpens = (request: Promise<unknown>) => Promise.race([request, waitForAppSwitch()])
 
@@ -113,8 +113,8 @@ export async function loginInWeChatApp(): Promise<WeChatUser | undefined> {
 const scenes = { chat: 0, moments: 1, favourites: 2 }
 
 /**
- * Shortens a text for WeChat, which rejects long texts. Its limits are in bytes, and a Chinese character takes up three
- * of them.
+ * Shortens a text for WeChat, which rejects long texts. Its limits are in bytes, and a Chinese
+ * character takes up three of them.
  */
 const truncateForWeChat = (text?: string, maxLength = 160) => text?.slice(0, maxLength)
 

@@ -3,8 +3,8 @@ import { isNative } from './native'
 import type { PayResult } from './wechat'
 
 /**
- * Whether the web build runs in WeChat's own browser. That browser can pay, but can't open the phone app or mini
- * programs.
+ * Whether the web build runs in WeChat's own browser. That browser can pay, but can't open
+ * the phone app or mini programs.
  */
 export const isWeChatBrowser = () => !isNative && /MicroMessenger/i.test(navigator.userAgent)
 
@@ -77,8 +77,8 @@ export function redirectToWeChatAuth(accountId: string) {
     return
   }
   const returnUrl = encodeURIComponent(location.href)
-  // Replace the current page in the browser's history. Otherwise the back button would open this page and then WeChat
-  // again.
+  // Replace the current page in the browser's history. Otherwise the back button would open
+  // this page and then WeChat again.
   location.replace(
     `https://open.weixin.qq.com/connect/oauth2/authorize?appid=${accountId}&redirect_uri=${returnUrl}` +
       `&response_type=code&scope=snsapi_base&state=${state}#wechat_redirect`,
@@ -98,9 +98,9 @@ export const markWeChatAuthDone = () => sessionStorage.setItem(authStateKey, '')
 export const isWeChatAuthDone = () => readWeChatAuthState() === ''
 
 /**
- * Returns the payer's code from the current URL, and removes it there because it only works once. Returns undefined if
- * the code doesn't belong to this browser's own request. Somebody could otherwise send a link with their own code, and
- * get the money.
+ * Returns the payer's code from the current URL, and removes it there because it only works once. Returns
+ * undefined if the code doesn't belong to this browser's own request. Somebody could otherwise send a link with
+ * their own code, and get the money.
  */
 export function takeWeChatAuthCode() {
   const url = new URL(location.href)

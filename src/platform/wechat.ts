@@ -39,9 +39,9 @@ export async function loginWithWeChat(): Promise<WeChatUser | undefined> {
 }
 
 /**
- * Opens a page of a WeChat mini program. `accountId` is the id of the mini program. Returns whether the mini program
- * has opened, or 'paid' after a payment. Only the mock in the browser can return 'paid', because WeChat doesn't report
- * payments.
+ * Opens a page of a WeChat mini program. `accountId` is the id of the mini program. Returns whether the
+ * mini program has opened, or 'paid' after a payment. Only the mock in the browser can return 'paid',
+ * because WeChat doesn't report payments.
  */
 export async function openMiniProgram(accountId: string, path: string): Promise<boolean | 'paid'> {
   if (isNative) return (await import('./weChatApp')).launchMiniProgram(accountId, path)
@@ -74,15 +74,12 @@ function showMockPaymentResult(order: Query, payment: MockPayment) {
     void replace('pages/wmall/my/list/list')
     return
   }
-  // With none of these fields, the user pays a shop directly, and not for an order or a card. Door orders are rated
-  // later.
+  // With none of these fields, the user pays a shop directly, and not for an order or a card.
+  // Door orders are rated later.
   const isScanToPay = !(order_type || orderid || school_type || payment_order || order_number)
-  if (isScanToPay) {
-    // With the order's id, the user can rate the shop at once. Guests have no token and can't rate it.
-    void replace('pages/publicPage/successpay', { type: OrderKind.scanToPay, order_id: token && payment.order_id })
-  } else {
-    void replace('pages/publicPage/successpay', { type: order_type })
-  }
+  // With the order's id, the user can rate the shop at once. Guests have no token and can't rate it.
+  const shopQuery = { type: OrderKind.scanToPay, order_id: token && payment.order_id }
+  void replace('pages/publicPage/successpay', isScanToPay ? shopQuery : { type: order_type })
 }
 
 /** Opens a customer service chat in WeChat. `address` is the URL of a web page that leads to the chat. */
@@ -128,8 +125,8 @@ export interface MockPayment {
 const openingTime = 500
 
 /**
- * Shows an order in a sheet that mocks a payment app. Returns undefined if the user cancels. Otherwise the local server
- * records the payment.
+ * Shows an order in a sheet that mocks a payment app. Returns undefined if the user cancels. Otherwise the
+ * local server records the payment.
  */
 export async function payInMockSheet(title: string, order: Record<string, unknown>): Promise<MockPayment | undefined> {
   await new Promise((resolve) => setTimeout(resolve, openingTime))

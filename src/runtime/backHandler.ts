@@ -5,8 +5,8 @@ import { registerOverlay } from '@/common/overlays'
 import { isTop, pageKey } from './page'
 
 /**
- * Calls `close` instead of leaving the page when the user goes back while `isOpen` returns true. Use it for overlays
- * and for pages with several steps:
+ * Calls `close` instead of leaving the page when the user goes back while `isOpen` returns true. Use it for
+ * overlays and for pages with several steps:
  *
  *     useBackHandler(() => step.value > 1, () => step.value--)
  */
@@ -26,9 +26,9 @@ export function useBackHandler(isOpen: () => boolean, close: () => void) {
 }
 
 /**
- * Lets the back button close Vant's pop-ups. All of its bottom sheets and pickers use the `Popup` component as well.
- * Toasts and dialogs are separate Vue apps and ignored here: toasts disappear by themselves, and `showOverlay` handles
- * dialogs.
+ * Lets the back button close Vant's pop-ups. All of its bottom sheets and pickers use the `Popup`
+ * component as well. Toasts and dialogs are separate Vue apps and ignored here: toasts disappear by
+ * themselves, and `showOverlay` handles dialogs.
  */
 export function closePopupsOnBack(app: App) {
   const { setup } = Popup

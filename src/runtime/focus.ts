@@ -13,8 +13,8 @@ import { stack, type Page } from './stack'
 let lastTapped: HTMLElement | null = null
 
 /**
- * Returns the button that a tap on an element triggers. A tap anywhere on a card triggers the button in the card's
- * title.
+ * Returns the button that a tap on an element triggers. A tap anywhere on a card triggers
+ * the button in the card's title.
  */
 function findTappedButton(element: Element) {
   const button = element.closest<HTMLElement>('a, button, [role=button]')
@@ -89,9 +89,9 @@ const dialogTitleSelector =
   'h1, h2, h3, .lm-nav b:not(:empty), .lm-box > b, .van-picker__title, .van-calendar__header-title, .van-dialog__header, .van-dialog__message'
 
 /**
- * Tells screen readers which item of a picker wheel is selected, because Vant shows that only by the item's position.
- * The Tab key reaches only the selected item, so that nobody has to tab through a hundred years. The arrow keys turn
- * the wheel.
+ * Tells screen readers which item of a picker wheel is selected, because Vant shows that only by the
+ * item's position. The Tab key reaches only the selected item, so that nobody has to tab through a hundred
+ * years. The arrow keys turn the wheel.
  */
 async function markChosenWheelItems() {
   await nextTick()
@@ -167,8 +167,8 @@ async function onOverlayCountChange(count: number, previousCount = 0) {
     if (dialog) focusDialog(dialog)
     return
   }
-  // Only move the focus if the closed dialog had it. After a tap beside a dialog, the overlay around the dialog has the
-  // focus.
+  // Only move the focus if the closed dialog had it. After a tap beside a dialog, the overlay
+  // around the dialog has the focus.
   const { activeElement, body } = document
   const focusedDialog = activeElement?.closest('[role=dialog], .van-overlay')
   const hasLostFocus = activeElement === body || (focusedDialog && focusedDialog !== dialog)

@@ -13,8 +13,8 @@ declare module './events' {
 export const isOnLoginPage = () => isLoginPage(stack.top)
 
 /**
- * The talent portal login that the server has rejected as expired. The portal has its own accounts and its own login
- * page.
+ * The talent portal login that the server has rejected as expired. The portal has its own
+ * accounts and its own login page.
  */
 let expiredPortalToken: string | undefined
 export function markPortalLoginExpired(token: string) {
@@ -55,9 +55,9 @@ export async function returnAfterLogin(url: string) {
 const pagesAwaitingLogin = new Set<string | undefined>()
 
 /**
- * Opens the login page for an action that the user has started on `page`. Returns true if the action can continue,
- * because the user has logged in and returned to the page. If several actions wait on the same page, only the first one
- * continues.
+ * Opens the login page for an action that the user has started on `page`. Returns true if the action can
+ * continue, because the user has logged in and returned to the page. If several actions wait on the same
+ * page, only the first one continues.
  *
  * Pages call `requireLogin` instead, which opens the login page only if the user isn't logged in.
  */

@@ -25,8 +25,8 @@ export function useSetTitle() {
 export const isTop = (page: Page) => stack.top === page
 
 /**
- * Creates a composable like `onShow`, which calls a listener for one kind of page event until the component is
- * unmounted.
+ * Creates a composable like `onShow`, which calls a listener for one kind of page event
+ * until the component is unmounted.
  */
 function createPageHook<Value = void>(event: PageEvent) {
   return (listener: (value: Value) => unknown) => {
@@ -38,9 +38,9 @@ function createPageHook<Value = void>(event: PageEvent) {
 }
 
 /**
- * Calls the listener whenever the page appears: when it opens, and when the user returns to it from another page or
- * another app. `from` is 'app' if the user returns from another app or from the login page. Keep open sheets and
- * selections then:
+ * Calls the listener whenever the page appears: when it opens, and when the user returns to it from another
+ * page or another app. `from` is 'app' if the user returns from another app or from the login page. Keep
+ * open sheets and selections then:
  *
  *     onShow((from) => from !== 'app' && (isSheetOpen.value = false))
  */
@@ -55,15 +55,15 @@ export function onReturn(listener: (from?: 'app') => unknown) {
 /** Calls the listener when an action has failed or its result is unknown, so that the page can load current data. */
 export const onRefetch = createPageHook('refetch')
 /**
- * Calls the listener before an action is sent. The action waits for a returned promise, for example until data has
- * loaded.
+ * Calls the listener before an action is sent. The action waits for a returned promise, for
+ * example until data has loaded.
  */
 export const onBeforeSubmit = createPageHook('beforeSubmit')
 /** Calls the listener when the user leaves the page, opens another page above it, or switches to another app. */
 export const onHide = createPageHook('hide')
 /**
- * Calls the listener after a pull-down gesture, if the page sets `pullToRefresh`. The spinner waits for a returned
- * promise.
+ * Calls the listener after a pull-down gesture, if the page sets `pullToRefresh`. The spinner
+ * waits for a returned promise.
  */
 export const onPullDownRefresh = createPageHook('pullDown')
 /** Calls the listener when the user gets near the end of the page, so that it can load more. */

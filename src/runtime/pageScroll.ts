@@ -16,7 +16,7 @@ export function scrollToTop(element: Element | null | undefined, behavior?: Scro
 export function usePageScroll(page: Page, scroller: ElementRef, content: ElementRef) {
   /** Content height when the 'reachBottom' event was last sent, or 0 while the end of the page is far away. */
   let reportedHeight = 0
-  const scrolled = ref(false)
+  const isScrolled = ref(false)
 
   /**
    * Sends 'reachBottom' once when the end of the page comes near, and again whenever the content's height changes
@@ -53,12 +53,12 @@ export function usePageScroll(page: Page, scroller: ElementRef, content: Element
   const getBlocks = () => [...content.value!.children] as HTMLElement[]
   const getContentHeight = () => getBlocks().reduce((sum, block) => sum + block.offsetHeight, 0)
 
-  // If the first rows don't fill the screen, there is nothing to scroll. So check for the end whenever the content
-  // grows.
+  // If the first rows don't fill the screen, there is nothing to scroll. So check for the end
+  // whenever the content grows.
   const resizeObserver = new ResizeObserver(() => {
     checkEnd()
-    // Keyboard users scroll by moving from button to button. A page without buttons needs the focus itself to be
-    // scrolled.
+    // Keyboard users scroll by moving from button to button. A page without buttons needs the
+    // focus itself to be scrolled.
     if (content.value?.querySelector('a, button, input')) scroller.value?.removeAttribute('tabindex')
     else scroller.value?.setAttribute('tabindex', '0')
   })
@@ -77,10 +77,10 @@ export function usePageScroll(page: Page, scroller: ElementRef, content: Element
 
   function onScroll() {
     const box = scroller.value
-    scrolled.value = Boolean(box && box.scrollTop > 0)
+    isScrolled.value = Boolean(box && box.scrollTop > 0)
     if (box) void emitPageEvent(page, 'scroll', box.scrollTop)
     checkEnd()
   }
 
-  return { markReady, onScroll, scrolled }
+  return { markReady, onScroll, isScrolled }
 }

@@ -24,8 +24,8 @@ function decodeUrlText(text: string) {
 }
 
 /**
- * Returns the URL of a page with an encoded query: `/pages/index/news?title=a%26b`. Leaves out null and undefined
- * values.
+ * Returns the URL of a page with an encoded query: `/pages/index/news?title=a%26b`. Leaves
+ * out null and undefined values.
  */
 export function pageUrl(path: PagePath, query: QueryValues = {}): `/${string}` {
   const pairs = Object.entries(query)

@@ -2,14 +2,14 @@ import { getCurrentInstance, getCurrentScope, inject, isRef, onScopeDispose, ref
 import { pageKey } from './page'
 
 /*
- * Phones that run out of memory close the app while the camera or WeChat is open. If the user opens the app again
- * within half an hour, it restores the open pages. The pages load their data again, and the user's unsent input is put
- * back on top of it. So only the user's own changes are saved, never values from the page or the server, and never
- * passwords or codes.
+ * Phones that run out of memory close the app while the camera or WeChat is open. If the user opens the app
+ * again within half an hour, it restores the open pages. The pages load their data again, and the user's unsent
+ * input is put back on top of it. So only the user's own changes are saved, never values from the page or the
+ * server, and never passwords or codes.
  *
- * `persist` registers a form, `prefill` fills in the server's values, and `markSaved` ends the tracking of changes that
- * the server has saved. `app/savedState` saves all changes while the app is in the background, and restores them only
- * for the same user.
+ * `persist` registers a form, `prefill` fills in the server's values, and `markSaved` ends the tracking of
+ * changes that the server has saved. `app/savedState` saves all changes while the app is in the background, and
+ * restores them only for the same user.
  */
 
 type Values = Record<string, unknown>
@@ -80,8 +80,8 @@ function restoreFormChanges({ target, baseline }: TrackedForm, key: string) {
 }
 
 /**
- * Marks a field as changed by the user, whatever its value. The user may have emptied a field, and the server's value
- * must not fill it again.
+ * Marks a field as changed by the user, whatever its value. The user may have emptied a field, and the
+ * server's value must not fill it again.
  */
 function markFieldDirty(baseline: TrackedForm['baseline'], field: string) {
   // No serialized value is an empty string, so every value differs from this baseline.
@@ -89,8 +89,8 @@ function markFieldDirty(baseline: TrackedForm['baseline'], field: string) {
 }
 
 /**
- * Starts to track which fields the user changes. `persist` does this itself, so only call this function if `prefill`
- * comes before `persist`.
+ * Starts to track which fields the user changes. `persist` does this itself, so only call this function if
+ * `prefill` comes before `persist`.
  */
 export function trackChanges<Target extends object>(target: Target) {
   if (!trackedForms.has(target)) {
@@ -127,8 +127,8 @@ export function prefill<Target extends object>(
 }
 
 /**
- * Returns the fields that the user has changed since they were prefilled or saved, even if the app was closed
- * meanwhile.
+ * Returns the fields that the user has changed since they were prefilled or saved, even if
+ * the app was closed meanwhile.
  */
 export function getDirtyFields<Target extends object>(target: Target) {
   const form = trackedForms.get(target)!
@@ -152,8 +152,8 @@ export function keepDirtyFields(target: object) {
 }
 
 /**
- * Returns an unused key for a form of the current component, made of the page, the component's name and a number.
- * Returns undefined outside a page.
+ * Returns an unused key for a form of the current component, made of the page, the component's name and a
+ * number. Returns undefined outside a page.
  */
 function createPersistKey() {
   // While a template is being rendered there is no scope, so nothing would tell when the form is no longer used.
@@ -171,9 +171,9 @@ function createPersistKey() {
  *
  *     const step = persist(ref(0))
  *
- * State that belongs to no page needs a `name`. If the state is a getter with a setter, the getter must return the
- * restored value until the page has loaded its data. Otherwise the value is lost if the phone closes the app again
- * before that.
+ * State that belongs to no page needs a `name`. If the state is a getter with a setter, the getter must
+ * return the restored value until the page has loaded its data. Otherwise the value is lost if the phone
+ * closes the app again before that.
  */
 export function persist<Target extends object>(
   target: Target,
@@ -250,8 +250,8 @@ export function persistSelection<Row extends object>(
       return selection.value ? getKey(selection.value) : restoredKey
     },
     set key(savedKey) {
-      // Ignore the saved key if a row is selected already. Otherwise the saved row would be selected as soon as the
-      // user removes the selection.
+      // Ignore the saved key if a row is selected already. Otherwise the saved row would be selected as soon as
+      // the user removes the selection.
       if (!selection.value) restoredKey = savedKey
     },
   })

@@ -1,8 +1,8 @@
 import { computed, onBeforeUnmount, onMounted, ref, type Ref } from 'vue'
 
 /**
- * The page reloads if the space above the content is at least this high when the user lets go, in px. The spinner then
- * fills that space.
+ * The page reloads if the space above the content is at least this high when the user lets go, in px.
+ * The spinner then fills that space.
  */
 const threshold = 60
 
@@ -12,8 +12,8 @@ const threshold = 60
  */
 export function usePullToRefresh(scroller: Ref<HTMLElement | null>, enabled: boolean, refresh: () => Promise<void>) {
   const height = ref(0)
-  const busy = ref(false)
-  const ready = computed(() => height.value >= threshold)
+  const isRefreshing = ref(false)
+  const willRefresh = computed(() => height.value >= threshold)
   let startTouch: Touch | undefined
 
   /**
@@ -24,7 +24,7 @@ export function usePullToRefresh(scroller: Ref<HTMLElement | null>, enabled: boo
     return element === scroller.value || canPullFrom(element.parentElement)
   }
   function onTouchStart({ target, touches }: TouchEvent) {
-    startTouch = !busy.value && canPullFrom(target as Element) ? touches[0] : undefined
+    startTouch = !isRefreshing.value && canPullFrom(target as Element) ? touches[0] : undefined
   }
   function onTouchMove(event: TouchEvent) {
     if (!startTouch) return
@@ -45,16 +45,16 @@ export function usePullToRefresh(scroller: Ref<HTMLElement | null>, enabled: boo
   async function onTouchEnd() {
     if (!startTouch) return
     startTouch = undefined
-    if (!ready.value) {
+    if (!willRefresh.value) {
       height.value = 0
       return
     }
     height.value = threshold
-    busy.value = true
+    isRefreshing.value = true
     try {
       await refresh()
     } finally {
-      busy.value = false
+      isRefreshing.value = false
       height.value = 0
     }
   }
@@ -71,5 +71,5 @@ export function usePullToRefresh(scroller: Ref<HTMLElement | null>, enabled: boo
   })
   onBeforeUnmount(() => controller.abort())
 
-  return { height, busy, ready }
+  return { height, isRefreshing, willRefresh }
 }

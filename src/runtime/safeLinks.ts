@@ -36,8 +36,8 @@ export function isSafeRedirect(target: string) {
 }
 
 /**
- * A record's id, or a title of up to 12 characters. Browsers accept ":" and "\" in URLs, so these characters are
- * excluded.
+ * A record's id, or a title of up to 12 characters. Browsers accept ":" and "\" in URLs, so
+ * these characters are excluded.
  */
 const recordNamePattern = /^([\w-]*|[^/\\:[{]{0,12})$/u
 /** Phone numbers, amounts and user ids look like a record's id, but a link must not set them. */

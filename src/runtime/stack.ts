@@ -19,9 +19,9 @@ declare module './events' {
 }
 
 /**
- * An open page in the navigation stack. Each entry of the browser's history stores the whole stack in its `state`.
- * After every navigation, including a reload or a typed URL, `syncPages` creates and removes pages until they match
- * that stack.
+ * An open page in the navigation stack. Each entry of the browser's history stores the whole stack in its
+ * `state`. After every navigation, including a reload or a typed URL, `syncPages` creates and removes
+ * pages until they match that stack.
  */
 type Entry = readonly [id: string, url: string]
 
@@ -61,15 +61,15 @@ export const stack = shallowReactive({
 })
 
 /**
- * The list of all pages is larger than the home tab's code, so it has its own file, which loads after the app has
- * started.
+ * The list of all pages is larger than the home tab's code, so it has its own file, which
+ * loads after the app has started.
  */
 let pageList: typeof import('./pageFiles') | undefined
 /** Loads the code that most pages share. */
 let preloadSharedParts = () => {}
 async function loadPageList() {
-  // Load the shared code early as well. The short delay lets the page list go first, because no page can load without
-  // it.
+  // Load the shared code early as well. The short delay lets the page list go first, because
+  // no page can load without it.
   if (!pageList) setTimeout(preloadSharedParts, 120)
   return (pageList ??= await import('./pageFiles'))
 }
@@ -88,8 +88,8 @@ let nextRenderKey = 0
 /** The open pages from bottom to top. The last one may still be loading. */
 let currentEntries: Entry[] = []
 /**
- * Length of the browser's history after the last navigation. Links that the user follows in an embedded website add to
- * it.
+ * Length of the browser's history after the last navigation. Links that the user follows in
+ * an embedded website add to it.
  */
 let historyLength = 0
 
@@ -101,8 +101,8 @@ function saveHistoryEntries(method: 'pushState' | 'replaceState', entries: Entry
 }
 
 /**
- * Restores the pages that were open when the phone closed the app. Writes them into the browser's history, as if the
- * app had been reloaded.
+ * Restores the pages that were open when the phone closed the app. Writes them into the browser's history,
+ * as if the app had been reloaded.
  */
 export function restoreHistory(entries: Entry[]) {
   entries.forEach((_, index) => {
@@ -111,8 +111,8 @@ export function restoreHistory(entries: Entry[]) {
 }
 
 /**
- * Marks the id of a page that the browser has opened by its URL. The mark is part of the id so that it survives a
- * reload.
+ * Marks the id of a page that the browser has opened by its URL. The mark is part of the id
+ * so that it survives a reload.
  */
 const openedByUrlMark = 'url:'
 
@@ -198,8 +198,8 @@ export function ensurePageLoaded(...otherData: Promise<unknown>[]) {
 // ---- navigation queue ----
 
 /**
- * All navigation waits for the first page, so that a notification that has started the app opens its page above the
- * restored pages.
+ * All navigation waits for the first page, so that a notification that has started the app opens its
+ * page above the restored pages.
  */
 let markStarted = () => {}
 const started = new Promise<void>((resolve) => (markStarted = resolve))
@@ -225,8 +225,8 @@ function enqueueNavigation(navigate: () => Promise<boolean>, name?: string): Pro
 let finishHistoryMove: (() => void) | undefined
 
 /**
- * Moves in the browser's history. The browser reports the end of the move with an event, but not if it can't move that
- * far.
+ * Moves in the browser's history. The browser reports the end of the move with an event, but
+ * not if it can't move that far.
  */
 function moveInBrowserHistory(delta: number) {
   return new Promise<void>((resolve) => {
@@ -249,9 +249,9 @@ function moveBackInBrowserHistory(pageCount: number) {
 // ---- loading and syncing pages ----
 
 /**
- * Pages whose code has failed to load. An empty string stands for any other code that a tap needed. Old browsers never
- * request a file again after one failure, and an update renames the files. Only restarting the app helps then, which
- * keeps all pages.
+ * Pages whose code has failed to load. An empty string stands for any other code that a tap needed. Old
+ * browsers never request a file again after one failure, and an update renames the files. Only restarting the
+ * app helps then, which keeps all pages.
  */
 const failedLoads = new Set<string>()
 
@@ -370,9 +370,9 @@ async function syncPages(entries: Entry[], component?: Component) {
 }
 
 /**
- * Ignores taps for a moment after a link or another browser tab has led to the app. Any website can open a page of the
- * app, and the user's next quick tap may have been meant for that website. The app's four main pages don't need this,
- * because taps do no harm there.
+ * Ignores taps for a moment after a link or another browser tab has led to the app. Any website can open a page of
+ * the app, and the user's next quick tap may have been meant for that website. The app's four main pages don't need
+ * this, because taps do no harm there.
  */
 function blockTapsOnArrival() {
   if (stack.top && !isTab(stack.top.path)) blockTapsFromOtherSite()
@@ -471,8 +471,8 @@ export const switchTab = (path: TabPath) => (isTab(path) ? relaunchUrl(pageUrl(p
 /** Goes back by a number of pages. Opens the home tab if there is no page below. */
 export function back(pageCount = 1) {
   cancelOpening()
-  // The name ignores a second tap on the back arrow. It contains the page's id, so the page below can still go back
-  // further by itself.
+  // The name ignores a second tap on the back arrow. It contains the page's id, so the page below can
+  // still go back further by itself.
   const name = `back from ${stack.top?.id}`
   return enqueueNavigation(async () => {
     const pagesBelow = currentEntries.length - 1
@@ -501,8 +501,8 @@ async function openHomePage() {
 }
 
 /**
- * Removes all covered pages and unsent input, so that the next user doesn't see them. The pages are recreated when
- * shown.
+ * Removes all covered pages and unsent input, so that the next user doesn't see them. The
+ * pages are recreated when shown.
  */
 export function discardHiddenPages() {
   restorePersistedState({})

@@ -8,9 +8,9 @@ import { stack, createPageCheck, getTopPage } from './stack'
 /**
  * A payment or another action that may have succeeded already. The user is asked before repeating it.
  *
- * An action counts as unconfirmed from before it is sent until the user has left its page. If the phone closes the app
- * in between, the restored page looks as if nothing had been done. If there was no response, only a later success
- * confirms it.
+ * An action counts as unconfirmed from before it is sent until the user has left its page. If the phone
+ * closes the app in between, the restored page looks as if nothing had been done. If there was no response,
+ * only a later success confirms it.
  */
 export interface UnconfirmedAction {
   /** Id of the user who started the action. */
@@ -39,8 +39,8 @@ const minute = 60_000
 /** After this time, the user may repeat any action without being asked. */
 const maxAge = 12 * 60 * minute
 /**
- * After ten minutes, users know whether they have paid. If they open a new page to buy the same thing, they want a
- * second one.
+ * After ten minutes, users know whether they have paid. If they open a new page to buy the same
+ * thing, they want a second one.
  */
 const repeatPurchaseAge = 10 * minute
 
@@ -86,25 +86,25 @@ export function addUnconfirmedAction<Action extends UnconfirmedAction>(action: A
 const recentlyDone = new Set<{ action: UnconfirmedAction; isStillHere: () => boolean }>()
 
 /**
- * Marks an action as successful, so that the user can repeat it without being asked. While its page is still open, the
- * saved state of the app keeps the action for some seconds. If the phone closes the app now, the restored page would
- * offer it again.
+ * Marks an action as successful, so that the user can repeat it without being asked. While its page is still
+ * open, the saved state of the app keeps the action for some seconds. If the phone closes the app now, the
+ * restored page would offer it again.
  */
 export function markActionDone(action: UnconfirmedAction, isStillHere: () => boolean) {
   removeUnconfirmedAction(action)
   const doneAction = { action: { ...action, done: true }, isStillHere }
   recentlyDone.add(doneAction)
   const timer = setInterval(() => {
-    // Keep waiting while the page shows a success message that the user has to close, or while the next page is
-    // loading.
+    // Keep waiting while the page shows a success message that the user has to close, or
+    // while the next page is loading.
     if (isStillHere() && (pendingOverlays.value || stack.pendingNavigations)) return
     clearInterval(timer)
     recentlyDone.delete(doneAction)
   }, 5000)
 }
 
-// If the code of the success page fails to load, the user stays on a page that still offers the action. So ask before
-// repeating the action.
+// If the code of the success page fails to load, the user stays on a page that still offers the action. So
+// ask before repeating the action.
 $on('codeLoadFailed', () => {
   for (const { action, isStillHere } of recentlyDone) if (isStillHere()) addUnconfirmedAction(action)
 })
@@ -118,8 +118,8 @@ persist(
       return [...offeredActions, ...readUnconfirmedActions()]
     },
     set all(savedActions: UnconfirmedAction[]) {
-      // Don't count the time in the background. A user who returns after half an hour in WeChat has only just paid
-      // there.
+      // Don't count the time in the background. A user who returns after half an hour in
+      // WeChat has only just paid there.
       const timeAway = Date.now() - (storage.get('hidden') ?? Date.now())
       for (const action of savedActions) addUnconfirmedAction({ ...action, away: (action.away ?? 0) + timeAway })
     },
