@@ -471,8 +471,8 @@ export const switchTab = (path: TabPath) => (isTab(path) ? relaunchUrl(pageUrl(p
 /** Goes back by a number of pages. Opens the home tab if there is no page below. */
 export function back(pageCount = 1) {
   cancelOpening()
-  // The name ignores a second tap on the back arrow. It contains the page's id, so the page below can
-  // still go back further by itself.
+  // With this name, a second tap on the back arrow is ignored. The name contains the page's id, so that the page below
+  // can still go back further by itself.
   const name = `back from ${stack.top?.id}`
   return enqueueNavigation(async () => {
     const pagesBelow = currentEntries.length - 1
@@ -549,12 +549,12 @@ async function canOpenPath(path: string, url: string) {
   }
 }
 
-/** Returns how many open pages the user has left with the browser's back button. */
-function countPagesLeft() {
+/** Returns by how many pages the user has just gone back with the browser's back button. */
+function countPagesGoneBack() {
   const remainingEntries = getHistoryEntries()
-  const isBelow =
+  const hasGoneBack =
     remainingEntries.length > 0 && remainingEntries.every(([id], index) => id === currentEntries[index]?.[0])
-  return isBelow ? currentEntries.length - remainingEntries.length : 0
+  return hasGoneBack ? currentEntries.length - remainingEntries.length : 0
 }
 
 /** Key under which a page's `unsentFields` are persisted. */
@@ -610,7 +610,7 @@ async function openTypedUrl(url: string) {
   return true
 }
 
-async function backIfConfirmed(pageCount: number) {
+async function goBackIfConfirmed(pageCount: number) {
   if (await confirmLeave()) await back(pageCount)
 }
 
@@ -619,17 +619,17 @@ function onPopState() {
   // Stop waiting for the first page, whose code may never arrive.
   markStarted()
   cancelOpening()
-  const pagesLeft = countPagesLeft()
-  const mustCloseOverlay = pagesLeft > 0 && activeOverlays.size > 0
-  if (mustCloseOverlay || (pagesLeft > 0 && hasUnsentFormOnTop())) {
+  const pagesGoneBack = countPagesGoneBack()
+  const mustCloseOverlay = pagesGoneBack > 0 && activeOverlays.size > 0
+  if (mustCloseOverlay || (pagesGoneBack > 0 && hasUnsentFormOnTop())) {
     // The browser has already gone back in its history, but the page stays open. Go forward again before anything else,
     // because some pop-ups go back in the history themselves when they close.
     void enqueueNavigation(async () => {
-      await moveInBrowserHistory(pagesLeft)
+      await moveInBrowserHistory(pagesGoneBack)
       return true
     })
     if (mustCloseOverlay) closeTopOverlay()
-    else void backIfConfirmed(pagesLeft)
+    else void goBackIfConfirmed(pagesGoneBack)
     return
   }
   // Read the typed URL now, because a page that is just opening may overwrite it.
