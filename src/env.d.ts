@@ -1,14 +1,17 @@
-/// <reference types="vite/client" />
-/// <reference types="vant" />
+// / <reference types="vite/client" />
+// / <reference types="vant" />
 
 interface ImportMetaEnv {
   readonly [setting: `VITE_${string}`]: string | undefined
 }
 
-/** Whether a state is one of a few can be asked whatever else it can be: `[OrderState.paid, OrderState.sent].includes(status)`. */
+/**
+ * Lets `includes` look for any number in a list of enum members: `[OrderState.paid, OrderState.sent].includes(status)`.
+ * By default, TypeScript only accepts the members that are in the list.
+ */
 interface Array<T> {
-  includes(one: T extends number ? number : never, from?: number): boolean
+  includes(value: T extends number ? number : never, fromIndex?: number): boolean
 }
 interface ReadonlyArray<T> {
-  includes(one: T extends number ? number : never, from?: number): boolean
+  includes(value: T extends number ? number : never, fromIndex?: number): boolean
 }

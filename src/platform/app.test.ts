@@ -2,21 +2,21 @@ import { expect, test, vi } from 'vitest'
 
 vi.mock('./native', () => ({ isNative: true, system: 'ios' }))
 const link = 'lumaro://chipnub=156002600000120'
-/** What an iPhone has kept until the app listens. */
-const kept = [{ url: link }]
-const later = () => new Promise((resolve) => setTimeout(resolve, 20))
+/** An iPhone keeps link events until the app listens, and then sends each of them once. */
+const pendingEvents = [{ url: link }]
+const waitBriefly = () => new Promise((resolve) => setTimeout(resolve, 20))
 vi.mock('@capacitor/app', () => ({
   App: {
     addListener: async (_: string, listener: (event: { url: string }) => void) =>
-      void later().then(() => kept.splice(0).forEach(listener)),
-    getLaunchUrl: () => later().then(() => ({ url: link })),
+      void waitBriefly().then(() => pendingEvents.splice(0).forEach(listener)),
+    getLaunchUrl: () => waitBriefly().then(() => ({ url: link })),
   },
 }))
 
-test('a link that starts the app on an iPhone leads at once, and not again when the page loads anew', async () => {
+test('opens the link that has started the app on an iPhone once, and not again after a reload', async () => {
   const { takeDeepLink } = await import('./app')
   expect([await takeDeepLink(), await takeDeepLink()]).toEqual([link, ''])
   vi.resetModules()
-  const again = await import('./app')
-  expect(await again.takeDeepLink()).toBe('')
+  const reloadedApp = await import('./app')
+  expect(await reloadedApp.takeDeepLink()).toBe('')
 })

@@ -6,52 +6,65 @@ import { lumaro, withMock } from './mockPhone'
 
 export { isNative, system }
 
-/** The link with which another app opened this one, until it is used. */
-let argument = ''
-lumaro.launch = (link: string) => void (argument = link)
+/** The link with which another app has opened this one, until `takeDeepLink` returns it. */
+let deepLink = ''
+lumaro.launch = (link: string) => void (deepLink = link)
 
-async function learnArgument() {
+async function listenForDeepLinks() {
   const { App } = await import('@capacitor/app')
-  let links = 0
+  let linkCount = 0
   await App.addListener('appUrlOpen', ({ url }) => {
-    links++
-    argument = url
+    linkCount++
+    deepLink = url
   })
-  // The phone has told of the link that has started the app, and behind it of the one that has opened it anew, if any.
-  const last = await App.getLaunchUrl()
-  // An iPhone tells of each only once, and goes on naming the last one here.
+  // When this call returns, the listener has received the link that started the app. If another link has reopened the
+  // app since, the listener has received that one as well.
+  const launchLink = await App.getLaunchUrl()
+  // An iPhone passes each link to the listener only once. `getLaunchUrl` keeps returning the last
+  // link there, so ignore its result.
   if (system !== 'android') return
-  const isOld = isRepeatedLaunch(last?.url)
-  if (isOld && links < 2) argument = ''
+  const isRepeated = isRepeatedLaunch(launchLink?.url)
+  if (isRepeated && linkCount < 2) deepLink = ''
 }
-let learned: Promise<unknown> | undefined
+let listening: Promise<unknown> | undefined
 
-/** A slow phone takes its time to say with which link it has started the app. */
+/**
+ * Returns the link with which another app has opened this one, or an empty string if there is none. Each link is
+ * returned only once. Waits for slow phones, which report the link some time after the start.
+ */
 export async function takeDeepLink() {
-  if (isNative) await (learned ??= learnArgument().catch(console.info))
-  const link = argument
-  argument = ''
+  if (isNative) await (listening ??= listenForDeepLinks().catch(console.info))
+  const link = deepLink
+  deepLink = ''
   return link
 }
 
-const whenVisible = (state: DocumentVisibilityState, listener: () => void) =>
-  document.addEventListener('visibilitychange', () => document.visibilityState === state && listener())
-
-/** The app comes to the front again. */
-export const onAppShow = (listener: () => void) => whenVisible('visible', listener)
-export const onAppHide = (listener: () => void) => whenVisible('hidden', listener)
-
-/** Android's back key. */
-export async function onBackButton(listener: () => void) {
-  if (system === 'android') await (await import('@capacitor/app')).App.addListener('backButton', listener)
+function onVisibilityChange(state: DocumentVisibilityState, listener: () => void) {
+  document.addEventListener('visibilitychange', () => {
+    if (document.visibilityState === state) listener()
+  })
 }
 
-/** Its user has closed the app himself: he doesn't want the page back that was on top. */
+/** Calls the listener whenever the app returns from the background. */
+export const onAppShow = (listener: () => void) => onVisibilityChange('visible', listener)
+/** Calls the listener whenever the app goes to the background. */
+export const onAppHide = (listener: () => void) => onVisibilityChange('hidden', listener)
+
+/** Calls the listener when the user presses Android's back button. */
+export async function onBackButton(listener: () => void) {
+  if (system !== 'android') return
+  const { App } = await import('@capacitor/app')
+  await App.addListener('backButton', listener)
+}
+
+/** The user has closed the app with `quitApp`, so the page that was on top shouldn't be restored. */
 export let hasQuit = false
 
 /**
- * Closes the app where the phone lets apps do so; false elsewhere. While a driver's way is recorded, which would end, the
- * app only goes to the back, and it is false, too.
+ * Closes the app if the phone allows it. Returns whether the app is closing.
+ *
+ * While a driver's route is being recorded, the app only goes to the background, because
+ * closing it would end the recording.
  */
 export async function quitApp() {
   if (!isNative || system !== 'android') return false
@@ -61,74 +74,92 @@ export async function quitApp() {
     return false
   }
   hasQuit = true
-  // The same link leads anew then, and Android forgets what its album has told last.
+  // Forget the link that started the app, so that it counts as new if another app uses it again. Closing the app also
+  // resets the camera plugin, see `wasAlbumInterrupted`.
   storage.remove('startedBy', 'choosing')
   await App.exitApp()
   return true
 }
 
-/** The version of the installed app; a browser always has the newest. */
+/** Returns the version of the installed app, or an empty string in a browser, which always has the latest version. */
 export async function getAppVersion(): Promise<string> {
   if (!isNative) return ''
-  return (await (await import('@capacitor/app')).App.getInfo()).version
+  const { App } = await import('@capacitor/app')
+  const { version } = await App.getInfo()
+  return version
 }
 
 export async function isOnline() {
   if (!isNative) return navigator.onLine
-  return (await (await import('@capacitor/network')).Network.getStatus()).connected
+  const { Network } = await import('@capacitor/network')
+  const { connected } = await Network.getStatus()
+  return connected
 }
 
-/** The phone's settings for this app, or only for its notices. */
-export async function openSettings(which: 'app' | 'notifications' = 'app') {
+/** Opens the phone's settings for this app, or only those for its notifications. */
+export async function openPhoneSettings(section: 'app' | 'notifications' = 'app') {
   if (!isNative) return
   const { AndroidSettings, IOSSettings, NativeSettings } = await import('capacitor-native-settings')
-  const of = {
+  const options = {
     app: { optionAndroid: AndroidSettings.ApplicationDetails, optionIOS: IOSSettings.App },
     notifications: { optionAndroid: AndroidSettings.AppNotification, optionIOS: IOSSettings.AppNotification },
   }
-  await NativeSettings.open(of[which])
+  await NativeSettings.open(options[section])
 }
 
-function openTab(address: string) {
-  // With "noopener" it wouldn't tell whether anything opened.
-  const tab = window.open(address, '_blank')
+/** Opens a URL in a new browser tab. Returns false if the browser has blocked the tab. */
+function openBrowserTab(url: string) {
+  // With the option "noopener", `window.open` wouldn't tell whether the tab has opened.
+  const tab = window.open(url, '_blank')
   if (tab) tab.opener = null
   return Boolean(tab)
 }
 
-/** Opens an address outside the app, in the phone's browser. */
-export const openInBrowser = (address: string) =>
-  withMock('openInBrowser', address, async () => {
-    // Browsers open nothing when the last tap is too long ago, and the user has to give another.
-    if (isNative) await (await import('@capacitor/inappbrowser')).InAppBrowser.openInExternalBrowser({ url: address })
-    else if (!openTab(address) && (await showConfirm({ content: '在新窗口打开网页？', confirmText: '打开' })))
-      openTab(address)
+/** Opens a URL outside the app, in the phone's browser. */
+export async function openInBrowser(url: string) {
+  return withMock('openInBrowser', url, async () => {
+    if (isNative) {
+      const { InAppBrowser } = await import('@capacitor/inappbrowser')
+      await InAppBrowser.openInExternalBrowser({ url })
+      return undefined
+    }
+    // Browsers only open a tab right after a tap. If the last tap was too long ago, ask a question to get another tap.
+    if (openBrowserTab(url)) return undefined
+    if (await showConfirm({ content: '在新窗口打开网页？', confirmText: '打开' })) openBrowserTab(url)
     return undefined
   })
+}
 
-/** Android's web views reach behind the clock from this version on; older ones start below a light strip. */
-const edgeToEdge = 140
-const chrome = Number(/Chrome\/(\d+)/.exec(globalThis.navigator?.userAgent ?? '')?.[1])
+/**
+ * From this Chrome version on, Android's web view reaches behind the status bar. With older versions, the
+ * status bar has a light background.
+ */
+const edgeToEdgeVersion = 140
+const chromeVersion = Number(/Chrome\/(\d+)/.exec(globalThis.navigator?.userAgent ?? '')?.[1])
 
-/** Clock and battery at the top of the screen, dark or white whatever the phone's own theme. */
-export async function setStatusBarTextColor(signs: 'dark' | 'white') {
+/** Sets the colour of the clock and the icons in the phone's status bar, regardless of the phone's own theme. */
+export async function setStatusBarTextColor(color: 'dark' | 'white') {
   if (!isNative) return
   const { SystemBars, SystemBarsStyle, SystemBarType } = await import('@capacitor/core')
-  const white = signs === 'white' && (system === 'ios' || chrome >= edgeToEdge)
+  // White text would be invisible on the light background of older Androids.
+  const isWhite = color === 'white' && (system === 'ios' || chromeVersion >= edgeToEdgeVersion)
   await SystemBars.setStyle({
-    style: white ? SystemBarsStyle.Dark : SystemBarsStyle.Light,
+    // These styles name the background, so `Dark` means white text.
+    style: isWhite ? SystemBarsStyle.Dark : SystemBarsStyle.Light,
     bar: SystemBarType.StatusBar,
   })
 }
 
-/** Hides clock and battery, or shows them again. */
-export async function setStatusBarVisible(shown: boolean) {
+/** Shows or hides the phone's status bar with its clock and icons. */
+export async function setStatusBarVisible(isVisible: boolean) {
   if (!isNative) return
   const { SystemBars, SystemBarType } = await import('@capacitor/core')
-  await SystemBars[shown ? 'show' : 'hide']({ bar: SystemBarType.StatusBar })
+  await SystemBars[isVisible ? 'show' : 'hide']({ bar: SystemBarType.StatusBar })
 }
 
-/** The bar that iOS puts above the keyboard. The plugin hides it until it is told otherwise. */
+/** Shows or hides the extra bar above the keyboard on iPhones. The keyboard plugin hides it by default. */
 export async function setAccessoryBarVisible(isVisible: boolean) {
-  if (system === 'ios') await (await import('@capacitor/keyboard')).Keyboard.setAccessoryBarVisible({ isVisible })
+  if (system !== 'ios') return
+  const { Keyboard } = await import('@capacitor/keyboard')
+  await Keyboard.setAccessoryBarVisible({ isVisible })
 }

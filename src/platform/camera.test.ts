@@ -4,7 +4,7 @@ import { choosePictures, chooseVideo } from './camera'
 
 vi.mock('./native', () => ({ isNative: true, system: 'android' }))
 vi.mock('@/common/feedback', () => ({ toast: vi.fn() }))
-// What the start of the app asks the phone would otherwise be answered after this test has ended.
+// Without this mock, requests to the phone from the app's start would only finish after the test.
 vi.mock('@capacitor/app', () => ({
   App: { addListener: vi.fn(), getLaunchUrl: async () => undefined, exitApp: vi.fn() },
 }))
@@ -16,10 +16,10 @@ vi.mock('@capacitor/camera', () => ({
 }))
 beforeEach(() => void vi.mocked(toast).mockClear())
 
-test('of several photos those that can be read are taken, and the user hears of the other', async () => {
-  vi.stubGlobal('fetch', async (address: string) => {
-    if (address === 'gone') throw new TypeError('unreadable')
-    return new Response(address)
+test('returns the readable photos and tells the user that one is missing', async () => {
+  vi.stubGlobal('fetch', async (url: string) => {
+    if (url === 'gone') throw new TypeError('unreadable')
+    return new Response(url)
   })
   pickImages.mockResolvedValue({ photos: ['a', 'gone', 'b'].map((name) => ({ webPath: name })) })
   const files = await choosePictures({ count: 3, source: 'album' })
@@ -27,7 +27,7 @@ test('of several photos those that can be read are taken, and the user hears of 
   expect(toast).toHaveBeenCalledExactlyOnceWith('有1张照片读不出来，其他的已经选好')
 })
 
-test('who has chosen photos that the phone refuses hears of it, who has given up doesn’t', async () => {
+test('shows a message if the phone can’t read a photo, but not if the user cancels', async () => {
   pickImages.mockRejectedValueOnce(new Error('User cancelled photos app'))
   expect(await choosePictures({ count: 3, source: 'album' })).toEqual([])
   expect(toast).not.toHaveBeenCalled()
@@ -36,16 +36,16 @@ test('who has chosen photos that the phone refuses hears of it, who has given up
   expect(toast).toHaveBeenCalledExactlyOnceWith('有照片读不出来，请重新选择')
 })
 
-test('an Android that has closed the app behind its album opens another one until the app is quit', async () => {
+test('uses the browser’s file chooser after Android has closed the app during a choice, until the app is quit', async () => {
   getPhoto.mockReturnValue(new Promise(() => {}))
   void choosePictures({ source: 'album' })
   await vi.waitFor(() => expect(getPhoto).toHaveBeenCalledOnce())
   for (const count of [3, 1]) {
     vi.resetModules()
     void (await import('./camera')).choosePictures({ count, source: 'album' })
-    const field = document.querySelector('input[type=file]')
-    expect(field).toMatchObject({ multiple: count > 1 })
-    field!.remove()
+    const fileInput = document.querySelector('input[type=file]')
+    expect(fileInput).toMatchObject({ multiple: count > 1 })
+    fileInput!.remove()
   }
   await (await import('./app')).quitApp()
   vi.resetModules()
@@ -53,15 +53,15 @@ test('an Android that has closed the app behind its album opens another one unti
   await vi.waitFor(() => expect(getPhoto).toHaveBeenCalledTimes(2))
 })
 
-test('a file field stands in the page until the choice is made, and none piles up where nobody tells of giving up', async () => {
-  const fields = () => document.querySelectorAll<HTMLInputElement>('input[type=file]')
+test('keeps a single file input in the page until the user has chosen a file, even if the browser reports no cancelling', async () => {
+  const getFileInputs = () => document.querySelectorAll<HTMLInputElement>('input[type=file]')
   void chooseVideo({ source: 'album' })
   const chosen = chooseVideo({ source: 'album' })
-  expect(fields()).toHaveLength(1)
-  const [field] = fields()
+  expect(getFileInputs()).toHaveLength(1)
+  const [fileInput] = getFileInputs()
   const video = new File(['film'], 'film.mov')
-  Object.defineProperty(field, 'files', { value: [video] })
-  field!.dispatchEvent(new Event('change'))
+  Object.defineProperty(fileInput, 'files', { value: [video] })
+  fileInput!.dispatchEvent(new Event('change'))
   expect(await chosen).toBe(video)
-  expect(fields()).toHaveLength(0)
+  expect(getFileInputs()).toHaveLength(0)
 })

@@ -10,67 +10,84 @@ import { isWeChatBrowser } from './weChatBrowser'
 
 type Source = 'camera' | 'album'
 
-/** Older browsers don't tell when the user gives up: then it stays until the next choice. */
-let field: HTMLInputElement | undefined
+/** The last file input. Older browsers don't report when the user cancels, so the input stays until the next choice. */
+let fileInput: HTMLInputElement | undefined
 
-/** The browser's own file chooser; on a phone's browser `capture` opens the camera. */
-function chooseFiles(accept: string, source: Source | undefined, several: boolean): Promise<File[]> {
-  field?.remove()
-  const input = (field = document.createElement('input'))
-  // Of several at once WeChat's browser hands over none on Android. There they are chosen one by one.
-  const multiple = several && !(isWeChatBrowser() && /Android/i.test(navigator.userAgent))
+/** Opens the browser's file chooser, or the camera of a phone if `source` is 'camera'. */
+function chooseFiles(accept: string, source: Source | undefined, allowSeveral: boolean): Promise<File[]> {
+  fileInput?.remove()
+  const input = document.createElement('input')
+  fileInput = input
+  // WeChat's browser on Android returns nothing if the user chooses several files at once, so let
+  // the user choose one at a time.
+  const isWeChatOnAndroid = isWeChatBrowser() && /Android/i.test(navigator.userAgent)
+  const multiple = allowSeveral && !isWeChatOnAndroid
   Object.assign(input, { type: 'file', accept, multiple, hidden: true })
   if (source === 'camera') input.capture = 'environment'
   return new Promise<File[]>((resolve) => {
     input.onchange = () => resolve([...(input.files ?? [])])
     input.oncancel = () => resolve([])
     input.click()
-    // An iPhone forgets a field that is nowhere in the page, with what was chosen. It comes there only now, or its click would
-    // count as a tap.
+    // iPhones lose the chosen files if the input isn't part of the page. Add it after the click, because the app would
+    // otherwise treat that click as a tap by the user.
     document.body.append(input)
   }).finally(() => input.remove())
 }
 
-/** A file that a plugin has put down; `kind` is for phones that don't tell it. */
-async function toFile(address: string, kind?: string) {
-  const blob = await (await fetch(address)).blob()
-  return new File([blob], address.split('/').pop() ?? '', { type: blob.type || kind })
+/**
+ * Reads a file that a plugin has saved on the phone. `fallbackType` is used if the phone doesn't tell the file's type.
+ */
+async function readSavedFile(url: string, fallbackType?: string) {
+  const response = await fetch(url)
+  const blob = await response.blob()
+  const name = url.split('/').pop() ?? ''
+  return new File([blob], name, { type: blob.type || fallbackType })
 }
 
 interface Photo {
   webPath?: string
 }
 
-/** Was taken while the phone had closed the app, and waits for the tap that says where it belongs. */
-let late: { photo: Photo; here: () => boolean } | undefined
+/**
+ * A photo taken while the phone had closed the app. It goes to the next picture field that the user taps on this page.
+ */
+let restoredPhoto: { photo: Photo; isStillHere: () => boolean } | undefined
 
-export const hasRestoredPhoto = () => Boolean(late?.here())
+export const hasRestoredPhoto = () => Boolean(restoredPhoto?.isStillHere())
 
-/** Android hands it over once the app has started anew. It does so for the camera alone, not for the album. */
+/**
+ * Waits for the photo that the user was taking when Android closed the app. Android passes on such a photo after the
+ * app has restarted, but not photos that the user was choosing from the album.
+ */
 export async function listenForRestoredPhoto() {
   if (system !== 'android') return
   const { App } = await import('@capacitor/app')
   void App.addListener('appRestoredResult', ({ pluginId, success, data }) => {
     if (pluginId !== 'Camera' || !success) return
-    late = { photo: data as Photo, here: createPageCheck() }
+    restoredPhoto = { photo: data as Photo, isStillHere: createPageCheck() }
     toast('照片拍好了，再点一下要放照片的地方', 5000)
   })
 }
 
-/** One photo that the phone can't read, such as one that lies in a cloud, doesn't take the others with it. */
+/**
+ * Reads photos from the phone. Leaves out unreadable photos, such as those stored in a cloud,
+ * and tells the user about them.
+ */
 async function readPhotos(photos: Photo[]) {
-  const read = await Promise.allSettled(photos.map(({ webPath = '' }) => toFile(webPath)))
-  const files = read.flatMap((one) => (one.status === 'fulfilled' ? one.value : []))
-  const lost = photos.length - files.length
-  if (lost) toast(`有${lost}张照片读不出来${files.length ? '，其他的已经选好' : '，请换一张'}`)
+  const results = await Promise.allSettled(photos.map(({ webPath = '' }) => readSavedFile(webPath)))
+  const files = results.flatMap((result) => (result.status === 'fulfilled' ? result.value : []))
+  const unreadableCount = photos.length - files.length
+  if (unreadableCount) {
+    toast(`有${unreadableCount}张照片读不出来${files.length ? '，其他的已经选好' : '，请换一张'}`)
+  }
   return files
 }
 
 /**
- * The camera's photo lies in the app's own folder, where nobody else sees or deletes it. One that can't be read goes as well:
- * nothing leads to it any more.
+ * Reads a photo that was taken with the camera. On Android, then deletes it from the app's own folder, because the
+ * user can't see or delete it there.
  */
-async function readTaken(photo: Photo) {
+async function readCameraPhoto(photo: Photo) {
   const files = await readPhotos([photo])
   if (system === 'android') {
     const path = `Pictures/${photo.webPath?.split('/').pop()}`
@@ -82,110 +99,122 @@ async function readTaken(photo: Photo) {
 }
 
 /**
- * Where Android has closed the app behind its album, the plugin would end the app at the next choice: it stumbles over the
- * earlier one. Android keeps that over further starts until the app is quit, so `quitApp` takes this mark away.
+ * Whether Android has closed the app while the user was choosing photos. The camera plugin would then crash the app at
+ * the next choice, even after further restarts. Only closing the app with `quitApp` ends this.
  */
-const stumbles = system === 'android' && storage.get('choosing')
+const wasAlbumInterrupted = system === 'android' && storage.get('choosing')
 
 /**
- * `getPhoto` and `pickImages` turn photos into a kind that everybody sees. Their successor leaves them as they are, can
- * leave Android's screen black, and on older ones may give one of several in the place of the others.
+ * Lets the user choose photos from the phone's album.
+ *
+ * `getPhoto` and `pickImages` are deprecated, but they convert photos to a format that every device can
+ * show. Their successor doesn't. It can also leave a black screen on Android, and on older Androids it
+ * may return one photo several times.
  */
-async function pickPhotos(count: number): Promise<Photo[]> {
+async function choosePhotosFromAlbum(count: number): Promise<Photo[]> {
   const { Camera, CameraResultType, CameraSource } = await import('@capacitor/camera')
-  // An iPhone holds them all in memory, and ends the app when that is full.
-  const sides = system === 'ios' ? { width: 2000, height: 2000 } : {}
+  // iPhones keep all chosen photos in memory, and close the app if the memory is full. So
+  // reduce the size of the photos.
+  const maxSize = system === 'ios' ? { width: 2000, height: 2000 } : {}
   storage.set('choosing', true)
   try {
-    // Android's album would let its user choose any number.
+    // With `pickImages`, Android would let the user choose any number of photos.
     if (system === 'android' && count === 1) {
       return [await Camera.getPhoto({ resultType: CameraResultType.Uri, source: CameraSource.Photos })]
     }
-    return (await Camera.pickImages({ limit: Math.min(count, 30), ...sides })).photos
+    return (await Camera.pickImages({ limit: Math.min(count, 30), ...maxSize })).photos
   } catch (error) {
-    // One that can't be read takes all with it. "User cancelled …" and "User denied …" come this way, too.
-    if (!/^User /.test((error as Error).message)) toast('有照片读不出来，请重新选择')
+    // One unreadable photo makes the whole selection fail. "User cancelled …" and "User denied …" are
+    // errors as well, but need no message.
+    const isUserDecision = /^User /.test((error as Error).message)
+    if (!isUserDecision) toast('有照片读不出来，请重新选择')
     throw error
   } finally {
     storage.remove('choosing')
   }
 }
 
-/** A phone's camera gives one thing, its album several: the user says which, where the page hasn't. */
-async function askSource(take: string): Promise<Source | undefined> {
-  const which = await showActionSheet([take, '从相册选择'])
-  return which === undefined ? undefined : which ? 'album' : 'camera'
+/** Asks the user whether to use the camera or the album. Returns undefined if the user cancels. */
+async function askForSource(cameraLabel: string): Promise<Source | undefined> {
+  const sources = ['camera', 'album'] as const
+  const index = await showActionSheet([cameraLabel, '从相册选择'])
+  return index === undefined ? undefined : sources[index]
 }
 
-/** Takes a photo or chooses pictures; none when the user gave up. */
+/** Lets the user take a photo or choose pictures. Returns an empty array if the user cancels. */
 export async function choosePictures({ count = 1, source }: { count?: number; source?: Source } = {}): Promise<File[]> {
   if (!isNative) return withMock('pictures', { count, source }, () => chooseFiles('image/*', source, count > 1))
-  if (hasRestoredPhoto()) {
-    const { photo } = late!
-    late = undefined
-    return readTaken(photo)
+  if (restoredPhoto?.isStillHere()) {
+    const { photo } = restoredPhoto
+    restoredPhoto = undefined
+    return readCameraPhoto(photo)
   }
-  const from = source ?? (await askSource('拍照'))
-  if (!from) return []
-  if (from === 'album' && stumbles) return chooseFiles('image/*', undefined, count > 1)
-  if (!(await checkPermission(from))) return []
+  const chosenSource = source ?? (await askForSource('拍照'))
+  if (!chosenSource) return []
+  if (chosenSource === 'album' && wasAlbumInterrupted) return chooseFiles('image/*', undefined, count > 1)
+  if (!(await checkPermission(chosenSource))) return []
   const { Camera, CameraResultType, CameraSource } = await import('@capacitor/camera')
   try {
-    if (from === 'album') return await readPhotos(await pickPhotos(count))
-    // Its successor `takePhoto` loses the photo when Android closes the app behind the camera.
+    if (chosenSource === 'album') return await readPhotos(await choosePhotosFromAlbum(count))
+    // Don't use the newer `takePhoto`. It loses the photo if Android closes the app while the camera is open.
     const photo = await Camera.getPhoto({ resultType: CameraResultType.Uri, source: CameraSource.Camera })
-    return await readTaken(photo)
+    return await readCameraPhoto(photo)
   } catch (error) {
     console.info(error)
     return []
   }
 }
 
-/** Records or chooses a video; none when the user gave up. What is chosen can be longer than `seconds`. */
+/**
+ * Lets the user record or choose a video. Returns undefined if the user cancels. `seconds` is the maximum length that
+ * the user is told before recording. A chosen video can be longer.
+ */
 export async function chooseVideo({ seconds = 60, source }: { seconds?: number; source?: Source } = {}) {
-  const from = source ?? (isNative ? await askSource('拍摄') : undefined)
-  if (isNative && !from) return undefined
-  if (!isNative || from === 'album') {
-    return withMock('video', { seconds, source }, async () => (await chooseFiles('video/*', source, false))[0])
+  const chosenSource = source ?? (isNative ? await askForSource('拍摄') : undefined)
+  if (isNative && !chosenSource) return undefined
+  if (!isNative || chosenSource === 'album') {
+    return withMock('video', { seconds, source }, async () => {
+      const [video] = await chooseFiles('video/*', source, false)
+      return video
+    })
   }
-  // The phone's camera doesn't stop by itself.
-  if (
-    !(await checkPermission('camera')) ||
-    !(await showConfirm({ content: `视频最长${seconds}秒`, confirmText: '开始拍摄' }))
-  ) {
-    return undefined
-  }
+  if (!(await checkPermission('camera'))) return undefined
+  // Tell the user the maximum length, because the phone's camera doesn't stop recording by itself.
+  if (!(await showConfirm({ content: `视频最长${seconds}秒`, confirmText: '开始拍摄' }))) return undefined
   const { Camera } = await import('@capacitor/camera')
   const video = await Camera.recordVideo({ isPersistent: false }).catch(console.info)
-  return video?.webPath ? toFile(video.webPath, 'video/quicktime') : undefined
+  return video?.webPath ? readSavedFile(video.webPath, 'video/quicktime') : undefined
 }
 
-/** How many seconds a video lasts; nothing when this phone can't play it. */
+/** Returns the length of a video in seconds, or undefined if the phone can't play it. */
 export function getVideoDuration(video: Blob): Promise<number | undefined> {
   const player = document.createElement('video')
-  const address = URL.createObjectURL(video)
+  const url = URL.createObjectURL(video)
   return new Promise<number | undefined>((resolve) => {
     player.onloadedmetadata = () => resolve(Number.isFinite(player.duration) ? player.duration : undefined)
     player.onerror = () => resolve(undefined)
     player.preload = 'metadata'
-    player.src = address
-  }).finally(() => URL.revokeObjectURL(address))
+    player.src = url
+  }).finally(() => URL.revokeObjectURL(url))
 }
 
-async function keepInAlbum(path: string) {
+/** Saves a picture to the phone's photo album. On Android, it goes to an album with the app's name. */
+async function saveToPhoneAlbum(dataUrl: string) {
   const { Media } = await import('@capacitor-community/media')
-  // With an album the iPhone would ask for the right to see all photos.
-  if (system === 'ios') return Media.savePhoto({ path })
-  const album = 'Lumaro'
-  // It is refused when it is there already.
-  await Media.createAlbum({ name: album }).catch(() => {})
+  // Don't name an album. An iPhone would then ask the user for access to all photos.
+  if (system === 'ios') return Media.savePhoto({ path: dataUrl })
+  const albumName = 'Lumaro'
+  // This fails if the album exists already.
+  await Media.createAlbum({ name: albumName }).catch(() => {})
   const albums = await Media.getAlbumsPath()
-  return Media.savePhoto({ path, albumIdentifier: `${albums.path}/${album}` })
+  return Media.savePhoto({ path: dataUrl, albumIdentifier: `${albums.path}/${albumName}` })
 }
 
 /**
- * Saves a picture to the album; in a browser it is downloaded. WeChat's own can't do that: it shows the picture, and nothing
- * comes back, since its user keeps it himself.
+ * Saves a picture to the phone's photo album, or downloads it in a browser. Returns whether that has worked.
+ *
+ * WeChat's browser can't save pictures itself. It shows the picture, and the user can save it with a long press. Nobody
+ * knows whether the user does, so the result is undefined.
  */
 export async function savePicture(picture: Blob | string): Promise<boolean | undefined> {
   const isStillHere = createPageCheck()
@@ -193,20 +222,21 @@ export async function savePicture(picture: Blob | string): Promise<boolean | und
   if (!blob) return false
   const name = `lumaro-${Date.now()}.${blob.type.includes('png') ? 'png' : 'jpg'}`
   if (isNative) {
-    return keepInAlbum(await toDataUrl(blob)).then(
-      () => true,
-      (error) => {
-        console.info(error)
-        return false
-      },
-    )
+    const dataUrl = await toDataUrl(blob)
+    try {
+      await saveToPhoneAlbum(dataUrl)
+      return true
+    } catch (error) {
+      console.info(error)
+      return false
+    }
   }
   return withMock('save', { system, name, size: blob.size }, async () => {
     if (isWeChatBrowser()) {
       const [{ openSheet }, sheet] = await Promise.all([import('./openSheet'), import('./sheets/SavePictureSheet.vue')])
-      const address = await toDataUrl(blob)
-      // It may have come late.
-      return isStillHere() ? openSheet<undefined>(sheet.default, { address }) : undefined
+      const url = await toDataUrl(blob)
+      // The user may have left the page while the picture was loading.
+      return isStillHere() ? openSheet<undefined>(sheet.default, { url }) : undefined
     }
     const link = document.createElement('a')
     link.href = URL.createObjectURL(blob)
@@ -217,11 +247,12 @@ export async function savePicture(picture: Blob | string): Promise<boolean | und
   })
 }
 
-/** A file as text, as the native side takes it. */
-export const toDataUrl = (blob: Blob) =>
-  new Promise<string>((resolve, reject) => {
+/** Converts a file to a data URL, because the phone's plugins only accept files as text. */
+export function toDataUrl(blob: Blob) {
+  return new Promise<string>((resolve, reject) => {
     const reader = new FileReader()
     reader.onload = () => resolve(String(reader.result))
     reader.onerror = () => reject(reader.error ?? new Error('unreadable'))
     reader.readAsDataURL(blob)
   })
+}

@@ -5,38 +5,40 @@ import { checkPermission } from './permission'
 prepareZXingModule({ overrides: { locateFile: () => wasm } })
 const detector = new BarcodeDetector({ formats: ['qr_code', 'ean_13', 'ean_8'] })
 
-const pause = 120
+/** Pause between two attempts to read a code from the camera, in ms. */
+const scanInterval = 120
 
 /**
- * Shows the camera in a video and reads codes from it, until `stop`. Fails when there is no camera,
- * or none for this app.
+ * Shows the camera's picture in a video element and passes the first code to `onCode`. Throws an error if there is no
+ * camera or the app isn't allowed to use it.
  */
-export async function openCodeReader(video: HTMLVideoElement, found: (text: string) => void) {
+export async function openCodeReader(video: HTMLVideoElement, onCode: (text: string) => void) {
   if (!(await checkPermission('camera'))) throw new Error('refused')
   const camera = await navigator.mediaDevices.getUserMedia({
     video: { facingMode: 'environment', width: { ideal: 1280 }, height: { ideal: 720 } },
   })
-  let open = true
+  let isOpen = true
   video.srcObject = camera
 
-  async function look() {
-    if (!open) return
-    // Without its first picture a video can't be read yet.
-    const codes = video.readyState < video.HAVE_CURRENT_DATA ? [] : await detector.detect(video).catch(() => [])
+  async function scanVideo() {
+    if (!isOpen) return
+    // Reading a code fails until the camera has delivered its first picture.
+    const hasPicture = video.readyState >= video.HAVE_CURRENT_DATA
+    const codes = hasPicture ? await detector.detect(video).catch(() => []) : []
     const text = codes[0]?.rawValue
-    if (open && text) found(text)
-    else setTimeout(look, pause)
+    if (isOpen && text) onCode(text)
+    else setTimeout(scanVideo, scanInterval)
   }
-  void look()
+  void scanVideo()
 
   return {
     stop() {
-      open = false
+      isOpen = false
       for (const track of camera.getTracks()) track.stop()
     },
-    /** Turns the torch on or off; false when the camera has none. */
-    async setTorch(on: boolean) {
-      const torch = { torch: on } as MediaTrackConstraintSet
+    /** Turns the camera's light on or off. Returns false if the camera has no light. */
+    async setTorch(isOn: boolean) {
+      const torch = { torch: isOn } as MediaTrackConstraintSet
       const track = camera.getVideoTracks()[0]
       if (!track || !('torch' in track.getCapabilities())) return false
       return track.applyConstraints({ advanced: [torch] }).then(
@@ -47,7 +49,7 @@ export async function openCodeReader(video: HTMLVideoElement, found: (text: stri
   }
 }
 
-/** The first code in a picture; nothing when there is none, or it is no picture. */
+/** Returns the text of the first code in a picture, or undefined if the file contains no code or isn't a picture. */
 export async function readCodeFromPicture(picture: Blob) {
   const codes = await detector.detect(picture).catch(() => [])
   return codes[0]?.rawValue

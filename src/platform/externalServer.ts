@@ -4,28 +4,28 @@ import { withTimeout } from '@/common/withTimeout'
 import { settings } from '@/common/settings'
 
 /**
- * Asks a server that isn't the app's own and knows none of its users. Errors name the path alone: keys and accounts
- * that are sent along stand in no log.
+ * Sends a request to another company's server, without the user's login. Errors only contain the path of the request,
+ * so that no keys or account names end up in a log.
  */
-export async function postToExternalServer<Answer extends object>(
+export async function postToExternalServer<Data extends object>(
   host: string,
   path: string,
   body: object,
   headers = {},
 ) {
-  const address = (/^https?:/.test(host) ? host : `https://${host}`) + path
+  const baseUrl = /^https?:/.test(host) ? host : `https://${host}`
   try {
     const response = await withTimeout(
-      fetch(address, {
+      fetch(baseUrl + path, {
         method: 'POST',
         signal: AbortSignal.timeout(settings.requestTimeout),
         headers: { 'content-type': 'application/json', ...headers },
         body: JSON.stringify(body),
       }),
     )
-    if (response.ok) return parseJson<Answer>(await withTimeout(response.text()))
+    if (response.ok) return parseJson<Data>(await withTimeout(response.text()))
   } catch {
-    // Told below, as an answer that nobody can use.
+    // A failed request is reported below, in the same way as a response with an error status.
   }
   throw new NoResponseError(path)
 }

@@ -1,8 +1,8 @@
 import { expect, test, vi } from 'vitest'
 import { download } from './files'
 
-test('a picture that the browser has kept from a page, and may not read, comes from its server', async () => {
-  vi.stubGlobal('fetch', async (_address: string, { cache }: RequestInit) => {
+test('downloads a picture again if the browser may not read its cached copy', async () => {
+  vi.stubGlobal('fetch', async (_url: string, { cache }: RequestInit) => {
     if (cache !== 'reload') throw new TypeError('Failed to fetch')
     return new Response('picture')
   })

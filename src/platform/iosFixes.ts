@@ -1,52 +1,65 @@
 import { system } from './native'
 
-/** What other phones do by themselves. */
+/** Adds behaviour to iPhones that other phones have by themselves. */
 export function applyIosFixes() {
   if (system !== 'ios' && !/iPhone|iPad/.test(navigator.userAgent)) return
-  zoomByHand()
-  suitLetters()
-  // He may have been to the phone's settings.
-  document.addEventListener('visibilitychange', suitLetters)
-  tellLongPresses()
+  preventZoomOnFocus()
+  adjustFontSize()
+  // The user may have changed the font size in the phone's settings.
+  document.addEventListener('visibilitychange', adjustFontSize)
+  emulateContextMenuEvent()
 }
 
-/** They would zoom in at each tap into a field, unless that is forbidden: then it is to two fingers, too. */
-function zoomByHand() {
-  const view = document.querySelector<HTMLMetaElement>('meta[name=viewport]')
-  if (!view) return
-  const { content } = view
-  const allow = (zoom: boolean) => (view.content = zoom ? content : `${content}, maximum-scale=1`)
-  allow(false)
-  const begin = ({ touches }: TouchEvent) => allow(touches.length > 1 || (visualViewport?.scale ?? 1) > 1)
-  addEventListener('touchstart', begin, { capture: true, passive: true })
+/**
+ * Stops iPhones from zooming in whenever the user taps an input field. The only way is to forbid zooming altogether, so
+ * allow it again while the user zooms with two fingers.
+ */
+function preventZoomOnFocus() {
+  const viewport = document.querySelector<HTMLMetaElement>('meta[name=viewport]')
+  if (!viewport) return
+  const { content } = viewport
+  const setZoomAllowed = (isAllowed: boolean) => {
+    viewport.content = isAllowed ? content : `${content}, maximum-scale=1`
+  }
+  setZoomAllowed(false)
+  function onTouchStart({ touches }: TouchEvent) {
+    const isZoomed = (visualViewport?.scale ?? 1) > 1
+    setZoomAllowed(touches.length > 1 || isZoomed)
+  }
+  addEventListener('touchstart', onTouchStart, { capture: true, passive: true })
 }
 
-/** Letters grow as the phone's settings say, up to twice their size. Elsewhere the web view sees to it. */
-function suitLetters() {
+/** Adjusts the app's text to the font size in the phone's settings, up to twice the normal size. */
+function adjustFontSize() {
   const sample = document.createElement('i')
   sample.style.cssText = 'font: -apple-system-body; -webkit-text-size-adjust: none'
   document.body.append(sample)
-  // 17 px, if nobody has changed them.
-  const growth = parseFloat(getComputedStyle(sample).fontSize) / 17
+  const defaultFontSize = 17
+  const factor = parseFloat(getComputedStyle(sample).fontSize) / defaultFontSize
   sample.remove()
-  document.documentElement.style.setProperty('-webkit-text-size-adjust', `${Math.min(growth, 2) * 100}%`)
+  document.documentElement.style.setProperty('-webkit-text-size-adjust', `${Math.min(factor, 2) * 100}%`)
 }
 
-/** Others tell a page by `contextmenu` that a finger stays where it is. */
-function tellLongPresses() {
-  let start = { clientX: 0, clientY: 0 }
+/** Sends a 'contextmenu' event when the user holds a finger on an element. Other phones send this event themselves. */
+function emulateContextMenuEvent() {
+  const longPressTime = 500
+  let startTouch = { clientX: 0, clientY: 0 }
   let timer = 0
-  let taken = false
-  const stop = () => clearTimeout(timer)
+  let isHandled = false
+  const cancel = () => clearTimeout(timer)
+
   addEventListener(
     'touchstart',
     ({ target, touches }) => {
-      stop()
-      taken = false
-      start = touches[0]!
-      const tell = () =>
-        (taken = !target?.dispatchEvent(new MouseEvent('contextmenu', { bubbles: true, cancelable: true })))
-      if (touches.length === 1) timer = window.setTimeout(tell, 500)
+      cancel()
+      isHandled = false
+      startTouch = touches[0]!
+      function sendEvent() {
+        const event = new MouseEvent('contextmenu', { bubbles: true, cancelable: true })
+        // `dispatchEvent` returns false if a listener has called `preventDefault`.
+        isHandled = !target?.dispatchEvent(event)
+      }
+      if (touches.length === 1) timer = window.setTimeout(sendEvent, longPressTime)
     },
     { passive: true },
   )
@@ -54,17 +67,18 @@ function tellLongPresses() {
     'touchmove',
     ({ touches }) => {
       const { clientX, clientY } = touches[0]!
-      if (Math.hypot(clientX - start.clientX, clientY - start.clientY) > 10) stop()
+      const distance = Math.hypot(clientX - startTouch.clientX, clientY - startTouch.clientY)
+      if (distance > 10) cancel()
     },
     { passive: true },
   )
-  addEventListener('touchcancel', stop)
+  addEventListener('touchcancel', cancel)
   addEventListener(
     'touchend',
     (event) => {
-      stop()
-      // Letting go is no tap then.
-      if (taken) event.preventDefault()
+      cancel()
+      // After a long press, lifting the finger must not count as a tap.
+      if (isHandled) event.preventDefault()
     },
     { passive: false },
   )

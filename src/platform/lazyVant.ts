@@ -1,2 +1,5 @@
-/** Parts of the kit that few visits need. Loading the kit itself late would keep all of it. */
+/**
+ * Vant functions that few users need. Import this file dynamically. A dynamic import of `vant`
+ * itself would load all of Vant.
+ */
 export { closeNotify, showImagePreview, showNotify } from 'vant'

@@ -1,3 +1,4 @@
+import type { Address } from '@capgo/nativegeocoder'
 import { toast } from '@/common/feedback'
 import type { Coordinates } from '@/common/coordinates'
 import type { Numeric } from '@/common/numeric'
@@ -12,7 +13,7 @@ export interface PickedPlace extends Coordinates {
   address: string
 }
 
-const town = {
+const mockAddress = {
   country: '中国',
   province: '重庆市',
   city: '重庆市',
@@ -23,110 +24,139 @@ const town = {
   cityCode: '023',
 }
 
-/** Where the browser's phone is: in the middle of the town, until it is moved. */
-let standing: LocationRecord | undefined = { longitude: 106.55, latitude: 29.56, address: town }
-lumaro.setLocation = (longitude: number, latitude: number, address: Partial<typeof town> = {}) =>
-  void (standing = { longitude, latitude, address: { ...town, ...address } })
-/** The phone can't tell where it is. */
-lumaro.loseLocation = () => void (standing = undefined)
+/** The mocked phone's location in the browser. Tests and the browser's console can change it. */
+let mockLocation: LocationRecord | undefined = { longitude: 106.55, latitude: 29.56, address: mockAddress }
+lumaro.setLocation = (longitude: number, latitude: number, address: Partial<typeof mockAddress> = {}) =>
+  void (mockLocation = { longitude, latitude, address: { ...mockAddress, ...address } })
+lumaro.loseLocation = () => void (mockLocation = undefined)
 
 interface LookupOptions {
   /**
-   * Look up the address although lookups are paused after a slow failure. Only set this when the user asks for the address,
-   * because an Android phone sends no requests during a lookup.
+   * Look up the address although lookups are paused after a slow failure. Only set this when the user asks for the
+   * address, because an Android phone sends no requests during a lookup.
    */
   ignorePause?: boolean
 }
 
-/** Where the phone is, with its address; nothing when it can't or may not tell. */
+const emptyAddress = Object.fromEntries(Object.keys(mockAddress).map((key) => [key, ''])) as typeof mockAddress
+
+/**
+ * Returns the phone's coordinates and address, or undefined if the phone can't find its location or the user
+ * doesn't allow it. If only the address is missing, the address consists of empty strings. The coordinates
+ * are enough to find nearby shops.
+ */
 export async function getLocationWithAddress(options?: LookupOptions): Promise<LocationRecord | undefined> {
-  if (isPhoneMocked) return standing
-  const here = await getCoordinates()
-  if (!here) return undefined
-  // Near shops and distances need no address.
-  return { ...here, address: (await reverseGeocode(here, options)) ?? emptyAddress }
+  if (isPhoneMocked) return mockLocation
+  const coordinates = await getCoordinates()
+  if (!coordinates) return undefined
+  return { ...coordinates, address: (await reverseGeocode(coordinates, options)) ?? emptyAddress }
 }
-const emptyAddress = Object.fromEntries(Object.keys(town).map((key) => [key, ''])) as typeof town
 
-/** Without a network it may never come. */
-const addressTime = 10_000
+/** How long to wait for an address, in ms. Without a network, the phone may never return one. */
+const lookupTimeout = 10_000
 
-/** While Android looks for an address, its plugins do nothing else: once that took long in vain, it has a rest. */
-let restUntil = 0
-const rests = () => Date.now() < Math.max(restUntil, storage.get('noAddresses') ?? 0)
+/**
+ * Time until which address lookups are paused. They pause after a slow failure, because Android's other
+ * plugins don't respond during a lookup.
+ */
+let pausedUntil = 0
+const areAddressLookupsPaused = () => Date.now() < Math.max(pausedUntil, storage.get('noAddresses') ?? 0)
 
-/** Where its service can't be reached, Android looks for a minute each time. After this it isn't asked again for a day. */
-const silence = 30_000
+/**
+ * After a lookup of more than this time, in ms, addresses aren't looked up for a day. Android can't reach its address
+ * service then, and each lookup would take a minute.
+ */
+const unreachableTime = 30_000
 
-/** On Android one look-up waits for the other, so that whatever else the app asks of the phone comes in between. */
-let before: Promise<unknown> = Promise.resolve()
+/**
+ * On Android, each lookup waits for the previous one, so that other requests to the phone get their turn in between.
+ */
+let previousLookup: Promise<unknown> = Promise.resolve()
 
-/** The address of a place. Not every phone knows any, and browsers know none. */
-export async function reverseGeocode(
-  point: Coordinates,
-  { ignorePause = false }: LookupOptions = {},
-): Promise<LocationRecord['address'] | undefined> {
-  const isPaused = () => !ignorePause && rests()
+/**
+ * Returns the address at some coordinates, or undefined if the phone finds none. Browsers
+ * can't look up addresses at all.
+ */
+export async function reverseGeocode(point: Coordinates, { ignorePause = false }: LookupOptions = {}) {
+  const isPaused = () => !ignorePause && areAddressLookupsPaused()
   if (!isNative || isPaused()) return undefined
   const { NativeGeocoder } = await import('@capgo/nativegeocoder')
-  const called = Date.now()
-  async function lookUp() {
-    const asked = Date.now()
-    // Meanwhile another may have found that it is in vain, or nobody waits for it any more.
-    if (isPaused() || asked - called >= addressTime) return undefined
-    const silent = setTimeout(() => {
-      // What the phone has stopped in the back goes on much later, and says nothing about the service.
-      const inTime = Date.now() - asked < silence + 5000
-      if (system === 'android' && inTime) storage.set('noAddresses', Date.now() + 86_400_000)
-    }, silence)
-    const how = { useLocale: true, defaultLocale: 'zh-CN' }
-    return NativeGeocoder.reverseGeocode({ ...point, ...how })
+  const requestTime = Date.now()
+
+  async function lookUpAddress() {
+    const startTime = Date.now()
+    // While this lookup was waiting for its turn, lookups may have been paused, or the caller may have stopped waiting.
+    if (isPaused() || startTime - requestTime >= lookupTimeout) return undefined
+    const unreachableTimer = setTimeout(() => {
+      // If the phone has suspended the app in the background, the timer fires late and says nothing about the service.
+      const isOnTime = Date.now() - startTime < unreachableTime + 5000
+      if (system === 'android' && isOnTime) storage.set('noAddresses', Date.now() + 86_400_000)
+    }, unreachableTime)
+    const options = { useLocale: true, defaultLocale: 'zh-CN' }
+    return NativeGeocoder.reverseGeocode({ ...point, ...options })
       .catch(() => {
-        if (Date.now() - asked > 2000) restUntil = Date.now() + 600_000
+        const isSlowFailure = Date.now() - startTime > 2000
+        if (isSlowFailure) pausedUntil = Date.now() + 600_000
       })
-      .finally(() => clearTimeout(silent))
+      .finally(() => clearTimeout(unreachableTimer))
   }
-  const asking = system === 'android' ? before.then(lookUp) : lookUp()
-  before = asking
-  const late = new Promise<void>((resolve) => setTimeout(resolve, addressTime))
-  const found = (await Promise.race([asking, late]))?.addresses[0]
-  if (!found) return undefined
-  const { administrativeArea: province, locality, thoroughfare: street, subThoroughfare: streetNum } = found
-  const [poiName = ''] = found.areasOfInterest
-  // In a city that is a province, too, phones may leave the city empty, or name the district there.
-  const [own] = /^(北京|天津|上海|重庆)/.exec(province) ?? []
+
+  const lookup = system === 'android' ? previousLookup.then(lookUpAddress) : lookUpAddress()
+  previousLookup = lookup
+  const timeout = new Promise<void>((resolve) => setTimeout(resolve, lookupTimeout))
+  const result = await Promise.race([lookup, timeout])
+  const address = result?.addresses[0]
+  return address && convertPhoneAddress(address)
+}
+
+/** Converts an address from the phone to the fields that the server uses. */
+function convertPhoneAddress(address: Address): LocationRecord['address'] {
+  const { administrativeArea: province, locality, thoroughfare: street, subThoroughfare: streetNum } = address
+  const [poiName = ''] = address.areasOfInterest
+  // Four cities are provinces as well. Phones may leave the city empty there, or put the district in its place.
+  const [municipality] = /^(北京|天津|上海|重庆)/.exec(province) ?? []
+  const isLocalityDistrict = municipality && locality && !locality.startsWith(municipality)
   return {
-    country: found.countryName,
+    country: address.countryName,
     province,
-    city: own ? `${own}市` : locality || found.subAdministrativeArea,
-    district: own && locality && !locality.startsWith(own) ? locality : found.subLocality,
+    city: municipality ? `${municipality}市` : locality || address.subAdministrativeArea,
+    district: isLocalityDistrict ? locality : address.subLocality,
     street,
     streetNum,
-    // Where nothing has a name, Android tells the number or the street once more.
+    // If the place has no name, Android repeats the street or the house number instead.
     poiName: [street, streetNum].includes(poiName) ? '' : poiName,
     cityCode: '',
   }
 }
 
-/** A browser's question whether it may tell can be left open for ever, and pages wait. */
-const unanswered = () =>
-  new Promise<never>((_, reject) => setTimeout(() => reject(new Error('nobody has said whether it may')), 15_000))
+/**
+ * Fails after 15 seconds. Browsers wait forever if the user ignores the question about access to the location.
+ */
+function failWithoutPermission() {
+  return new Promise<never>((_, reject) => {
+    setTimeout(() => reject(new Error('no answer to the permission request')), 15_000)
+  })
+}
 
-/** Indoors, Androids without Google's services find nothing, but may know where they were before. */
-const tooLate = 'OS-PLUG-GLOC-0010'
+/** Error code of the location plugin if the phone doesn't find its location in time. */
+const locationTimeoutCode = 'OS-PLUG-GLOC-0010'
 
-/** Where the phone is, without its address; nothing when it can't or may not tell. */
+/** Returns the phone's coordinates, or undefined if the phone can't find its location or the user doesn't allow it. */
 export async function getCoordinates() {
-  if (isPhoneMocked) return standing && { longitude: Number(standing.longitude), latitude: Number(standing.latitude) }
+  if (isPhoneMocked) {
+    return mockLocation && { longitude: Number(mockLocation.longitude), latitude: Number(mockLocation.latitude) }
+  }
   const { Geolocation } = await import('@capacitor/geolocation')
-  // An iPhone needs some ten seconds to find its exact place.
-  const how = { enableHighAccuracy: true, timeout: system === 'ios' ? 20_000 : 10_000 }
+  // An iPhone needs about ten seconds to find its exact location.
+  const options = { enableHighAccuracy: true, timeout: system === 'ios' ? 20_000 : 10_000 }
   try {
-    const asking = Geolocation.getCurrentPosition(how).catch((error: { code?: unknown }) => {
-      if (system !== 'android' || error.code !== tooLate) throw error
-      return Geolocation.getCurrentPosition({ ...how, timeout: 2000, maximumAge: 600_000 })
+    const request = Geolocation.getCurrentPosition(options).catch((error: { code?: unknown }) => {
+      if (system !== 'android' || error.code !== locationTimeoutCode) throw error
+      // Android phones without Google's services don't find their location indoors, but may know the previous one.
+      return Geolocation.getCurrentPosition({ ...options, timeout: 2000, maximumAge: 600_000 })
     })
-    const { longitude, latitude } = (await (isNative ? asking : Promise.race([asking, unanswered()]))).coords
+    const position = await (isNative ? request : Promise.race([request, failWithoutPermission()]))
+    const { longitude, latitude } = position.coords
     return { longitude, latitude }
   } catch (error) {
     console.info(error)
@@ -134,26 +164,26 @@ export async function getCoordinates() {
   }
 }
 
-/** Lets the user choose a place on the map. */
+/** Lets the user choose a place on a map. Returns undefined if the user cancels. */
 export async function pickPlace(): Promise<PickedPlace | undefined> {
-  const onMap = !isPhoneMocked || settings.hasMapTiles
+  const hasMap = !isPhoneMocked || settings.hasMapTiles
   return withMock('place', undefined, async () => {
     const [{ openSheet }, sheet] = await Promise.all([
       import('./openSheet'),
-      onMap ? import('./sheets/PickPlaceSheet.vue') : import('./sheets/MockPlaceSheet.vue'),
+      hasMap ? import('./sheets/PickPlaceSheet.vue') : import('./sheets/MockPlaceSheet.vue'),
     ])
-    return openSheet(sheet.default, onMap ? {} : { places })
+    return openSheet(sheet.default, hasMap ? {} : { places: mockPlaces })
   })
 }
 
-const places: PickedPlace[] = [
+const mockPlaces: PickedPlace[] = [
   { name: '青禾县人民广场', address: '重庆市青禾县人民路1号', longitude: 106.55, latitude: 29.56 },
   { name: '槐花巷小区', address: '重庆市青禾县桑溪镇槐花巷12号', longitude: 106.556, latitude: 29.563 },
   { name: '青禾县中学', address: '重庆市青禾县书院街8号', longitude: 106.541, latitude: 29.558 },
   { name: '南坡村村委会', address: '重庆市青禾县南坡村', longitude: 106.612, latitude: 29.531 },
 ]
 
-/** A place as records hold it: with coordinates as numbers or texts, or without. */
+/** A place from a server record. The coordinates may be numbers, strings or missing. */
 export interface PlaceInfo {
   name?: string
   address?: string
@@ -161,17 +191,22 @@ export interface PlaceInfo {
   latitude?: Numeric | null
 }
 
-/** Shows a place in the phone's map app; without coordinates it says so. */
-export async function openMapApp({ name = '', address = '', ...point }: PlaceInfo, missing = '没有位置信息') {
-  const [longitude, latitude] = [Number(point.longitude), Number(point.latitude)]
-  if (!longitude || !latitude) return toast(missing)
+/** Shows a place in the phone's map app. Shows `missingMessage` instead if the place has no coordinates. */
+export async function openMapApp(placeInfo: PlaceInfo, missingMessage = '没有位置信息') {
+  const { name = '', address = '' } = placeInfo
+  const longitude = Number(placeInfo.longitude)
+  const latitude = Number(placeInfo.latitude)
+  if (!longitude || !latitude) return toast(missingMessage)
   const place = { name: name || address, address, longitude, latitude }
+  const encodedName = encodeURIComponent(place.name)
   if (system === 'ios') {
-    return void (location.href = `https://maps.apple.com/?ll=${latitude},${longitude}&q=${encodeURIComponent(place.name)}`)
+    location.href = `https://maps.apple.com/?ll=${latitude},${longitude}&q=${encodedName}`
+    return undefined
   }
   if (system === 'android') {
     const point = `${latitude},${longitude}`
-    return void (location.href = `geo:${point}?q=${point}(${encodeURIComponent(place.name)})`)
+    location.href = `geo:${point}?q=${point}(${encodedName})`
+    return undefined
   }
   return withMock('openMapApp', place, async () => {
     const [{ openSheet }, sheet] = await Promise.all([import('./openSheet'), import('./sheets/MockMapSheet.vue')])
@@ -179,14 +214,18 @@ export async function openMapApp({ name = '', address = '', ...point }: PlaceInf
   })
 }
 
-/** Straight-line metres from the phone to a point. */
+/**
+ * Returns the straight-line distance in metres from the phone to a point, or undefined if the
+ * phone's location is unknown.
+ */
 export async function getDistanceTo(longitude: number, latitude: number): Promise<number | undefined> {
-  const here = await getCoordinates()
-  if (!here) return undefined
-  const radians = (degrees: number) => (degrees * Math.PI) / 180
-  const half = (from: number, to: number) => Math.sin(radians(to - from) / 2) ** 2
-  const bow =
-    half(here.latitude, latitude) +
-    Math.cos(radians(here.latitude)) * Math.cos(radians(latitude)) * half(here.longitude, longitude)
-  return 2 * 6_371_000 * Math.asin(Math.sqrt(bow))
+  const start = await getCoordinates()
+  if (!start) return undefined
+  const earthRadius = 6_371_000
+  const toRadians = (degrees: number) => (degrees * Math.PI) / 180
+  const getHaversine = (from: number, to: number) => Math.sin(toRadians(to - from) / 2) ** 2
+  const haversine =
+    getHaversine(start.latitude, latitude) +
+    Math.cos(toRadians(start.latitude)) * Math.cos(toRadians(latitude)) * getHaversine(start.longitude, longitude)
+  return 2 * earthRadius * Math.asin(Math.sqrt(haversine))
 }

@@ -3,14 +3,18 @@ import { isNative } from './native'
 import type { PhoneContact } from './phone'
 import type { TrackingPermissions } from './tracking'
 
-/** Whether a browser plays a phone. What it makes up would be saved and paid for by any other server than the local one. */
+/**
+ * Whether the browser mocks the services of a phone. That is only the case with the local server. Any other server
+ * would treat the made-up data as real.
+ */
 export const isPhoneMocked = isLocalServer && !isNative
 
 /**
- * In a browser other things take the place of the phone's services, as long as the local server answers. Each notes what
- * it was handed, and can be told what to answer, from the console or from a test:
+ * Results of the mocked phone services. The browser's console and tests can set a result, and see the
+ * calls that a service has received:
  *
- *     lumaro.setMockResult('scan', '/pages/index/news')    lumaro.handed('miniProgram')
+ *     lumaro.setMockResult('scan', '/pages/index/news')
+ *     lumaro.getMockCalls('miniProgram')
  */
 export interface MockResults {
   scan: string | undefined
@@ -38,32 +42,34 @@ export interface MockResults {
 }
 
 type Service = keyof MockResults
+type BrowserReplacement<S extends Service> = () => MockResults[S] | Promise<MockResults[S]>
 
-const answers = new Map<Service, unknown>()
-const notes: { service: Service; what: unknown }[] = []
+const mockResults = new Map<Service, unknown>()
+const mockCalls: { service: Service; params: unknown }[] = []
 
-/** From now on this service answers so by itself, without asking anybody. */
-export const setMockResult = <S extends Service>(service: S, answer: MockResults[S]) =>
-  void answers.set(service, answer)
-
-/** Everything that this service was handed. */
-export const getMockCalls = (service: Service) =>
-  notes.filter((note) => note.service === service).map(({ what }) => what)
-
-/** Notes what was handed over, then answers as told, or asks whoever sits in front of the browser. Elsewhere it only asks. */
-export async function withMock<S extends Service>(
-  service: S,
-  what: unknown,
-  ask: () => MockResults[S] | Promise<MockResults[S]>,
-): Promise<MockResults[S]> {
-  if (!isPhoneMocked) return ask()
-  notes.push({ service, what })
-  return answers.has(service) ? (answers.get(service) as MockResults[S]) : ask()
+/** Sets the result of a mocked service. From now on, the service returns it without asking the user. */
+export function setMockResult<S extends Service>(service: S, result: MockResults[S]) {
+  mockResults.set(service, result)
 }
 
-/** What the console and tests can do to the phone. */
+/** Returns the parameters of all calls that a mocked service has received. */
+export function getMockCalls(service: Service) {
+  return mockCalls.filter((call) => call.service === service).map(({ params }) => params)
+}
+
+/**
+ * Runs the browser's replacement for a phone service. With the local server, also records the call, and returns the
+ * result from `setMockResult` instead if there is one.
+ */
+export async function withMock<S extends Service>(service: S, params: unknown, runInBrowser: BrowserReplacement<S>) {
+  if (!isPhoneMocked) return runInBrowser()
+  mockCalls.push({ service, params })
+  return mockResults.has(service) ? (mockResults.get(service) as MockResults[S]) : runInBrowser()
+}
+
+/** Functions with which the browser's console and tests control the mocked phone. */
 interface PhoneInBrowser {
-  setMockResult(service: string, answer: unknown): void
+  setMockResult(service: string, result: unknown): void
   getMockCalls(service: string): unknown[]
   setLocation(longitude: number, latitude: number, address?: { city?: string }): void
   loseLocation(): void
@@ -76,6 +82,6 @@ declare global {
     lumaro: PhoneInBrowser
   }
 }
-/** Each service adds what is its own. */
+/** Available in the browser's console. Other files add the functions for their own services. */
 export const lumaro = { setMockResult, getMockCalls } as PhoneInBrowser
 if (isPhoneMocked) Object.assign(window, { lumaro })

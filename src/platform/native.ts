@@ -1,9 +1,12 @@
-/** What the page finds when it runs packed on a phone; a plain browser has nothing of the kind. */
-interface Bridge {
+interface CapacitorGlobal {
   getPlatform?: () => string
 }
 
-const bridge = (globalThis as { Capacitor?: Bridge }).Capacitor
+/** Only exists in the phone app, where Capacitor adds this object to the web view. */
+const { Capacitor } = globalThis as { Capacitor?: CapacitorGlobal }
+const platform = Capacitor?.getPlatform?.() ?? 'web'
 
-export const system = (bridge?.getPlatform?.() ?? 'web') as 'android' | 'ios' | 'web'
+/** The phone's operating system, or 'web' in an ordinary browser. */
+export const system = platform as 'android' | 'ios' | 'web'
+/** Whether this is the phone app, and not the web build in a browser. */
 export const isNative = system !== 'web'

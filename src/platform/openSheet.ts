@@ -1,24 +1,24 @@
 import { createApp, type Component } from 'vue'
 import { showOverlay } from '@/common/overlays'
 
-let open = false
+let isSheetOpen = false
 
 /**
- * Opens a sheet of a stand-in over the app and waits for its answer; the sheet calls `done`. While one is open
- * a second gets no answer: it came from a tap too many.
+ * Opens a sheet above the app and waits for its result, which the sheet passes to its prop `done`. Returns undefined if
+ * another sheet is open already, for example after a double tap.
  */
-export async function openSheet<Answer>(sheet: Component, props: object): Promise<Answer | undefined> {
-  if (open) return undefined
-  open = true
-  return showOverlay<Answer>((done) => {
-    const place = document.createElement('div')
-    document.querySelector('#frame')!.append(place)
+export async function openSheet<Result>(sheet: Component, props: object): Promise<Result | undefined> {
+  if (isSheetOpen) return undefined
+  isSheetOpen = true
+  return showOverlay<Result>((done) => {
+    const container = document.createElement('div')
+    document.querySelector('#frame')!.append(container)
     const app = createApp(sheet, { ...props, done })
-    app.mount(place)
-    return () => {
+    app.mount(container)
+    return function closeSheet() {
       app.unmount()
-      place.remove()
-      open = false
+      container.remove()
+      isSheetOpen = false
     }
   })
 }

@@ -1,85 +1,98 @@
 import { showConfirm } from '@/common/feedback'
-import { openSettings } from './app'
+import { openPhoneSettings } from './app'
 import { isNative } from './native'
 import { isPhoneMocked } from './mockPhone'
 
 type Permission = 'camera' | 'album' | 'location' | 'phone'
 
-async function stateOf(name: Exclude<Permission, 'phone'>) {
-  if (name === 'location') {
+/** Asks the phone or the browser for the state of a permission. */
+async function readPermissionState(permission: Exclude<Permission, 'phone'>) {
+  if (permission === 'location') {
     const { Geolocation } = await import('@capacitor/geolocation')
     const { location, coarseLocation } = await Geolocation.checkPermissions()
-    // Android lets its user show only roughly where he is.
+    // On Android, the user can allow the approximate location only.
     return coarseLocation === 'granted' ? coarseLocation : location
   }
   const { Camera } = await import('@capacitor/camera')
   const { camera, photos } = await Camera.checkPermissions()
-  return name === 'camera' ? camera : photos
+  return permission === 'camera' ? camera : photos
 }
 
 /**
- * Whether the app may use something, or was never asked. The dialler needs no permission, and browsers ask by themselves
- * for all but the place, which the app wants to know without having been asked for it.
+ * Returns whether the app has a permission. The state is 'undetermined' if the user hasn't been asked yet.
+ *
+ * Phone calls need no permission. Browsers ask the user themselves when the app uses the camera or a
+ * picture, so these count as granted there. The location's real state matters, because the app also uses the
+ * location without a tap by the user.
  */
-export async function getPermissionState(name: Permission): Promise<'granted' | 'denied' | 'undetermined'> {
-  if (isPhoneMocked || name === 'phone' || (!isNative && name !== 'location')) return 'granted'
-  // Older browsers don't tell.
-  const state = await (isNative ? stateOf(name) : stateOf(name).catch(() => 'prompt'))
+export async function getPermissionState(permission: Permission): Promise<'granted' | 'denied' | 'undetermined'> {
+  const isBrowserAsking = !isNative && permission !== 'location'
+  if (isPhoneMocked || permission === 'phone' || isBrowserAsking) return 'granted'
+  // Older browsers can't tell the state.
+  const state = await (isNative
+    ? readPermissionState(permission)
+    : readPermissionState(permission).catch(() => 'prompt'))
   if (state === 'granted' || state === 'limited') return 'granted'
   return state === 'denied' ? 'denied' : 'undetermined'
 }
 
-/** Android permissions that are asked for with a box at the top of the screen that says why. */
-const reasons = {
+/**
+ * Android permissions, with the explanation that the app shows at the top of the screen while the phone asks the user.
+ */
+const explanations = {
   CAMERA: {
-    is: 'camera',
+    permission: 'camera',
     title: '相机权限说明',
     content: '正在申请摄像头权限,方便您拍照,扫码识别,允许或拒绝均不会获取任何隐私信息。',
   },
   READ_EXTERNAL_STORAGE: {
-    is: 'album',
+    permission: 'album',
     title: '读取存储权限申请说明:',
     content: '正在读取存储权限,方便您保存图片,允许或拒绝均不会获取任何隐私信息。',
   },
   ACCESS_COARSE_LOCATION: {
-    is: 'location',
+    permission: 'location',
     title: '位置权限说明:',
     content: '需要获取您的位置信息，方便您填写收货地址信息，以便为您准确提供商品配送以及售后服务。',
   },
 } as const
 
-/** Where Android no longer asks, only the user can change it. */
-async function offerSettings() {
+/** Offers to open the phone's settings. Once a permission is denied, only the user can change it there. */
+async function offerToOpenSettings() {
   const content = '操作权限已被拒绝，请手动前往设置'
-  if (await showConfirm({ title: '提示', content, confirmText: '立即设置' })) void openSettings()
+  if (await showConfirm({ title: '提示', content, confirmText: '立即设置' })) void openPhoneSettings()
 }
 
-/** Whether the app may use something, or may ask for it; who refused for good is led to the settings. */
-export async function checkPermission(name: Permission) {
-  const refused = (await getPermissionState(name)) === 'denied'
-  if (refused) void offerSettings()
-  return !refused
+/** Returns false if the user has denied a permission, and then offers to open the phone's settings. */
+export async function checkPermission(permission: Permission) {
+  const isDenied = (await getPermissionState(permission)) === 'denied'
+  if (isDenied) void offerToOpenSettings()
+  return !isDenied
 }
 
-/** Shows the phone's question. */
-async function ask(name: Exclude<Permission, 'phone'>) {
-  if (name === 'location') {
+/** Shows the phone's own dialog that asks the user for a permission. */
+async function showPermissionDialog(permission: Exclude<Permission, 'phone'>) {
+  if (permission === 'location') {
     const { Geolocation } = await import('@capacitor/geolocation')
     return Geolocation.requestPermissions({ permissions: ['coarseLocation'] })
   }
   const { Camera } = await import('@capacitor/camera')
-  return Camera.requestPermissions({ permissions: [name === 'camera' ? 'camera' : 'photos'] })
+  return Camera.requestPermissions({ permissions: [permission === 'camera' ? 'camera' : 'photos'] })
 }
 
-/** Asks for a permission, while a box at the top of the page says why; who refused for good is led to the settings. */
-export async function requstPermission(name: keyof typeof reasons): Promise<boolean> {
-  const { is, title, content } = reasons[name]
-  if ((await getPermissionState(is)) === 'granted') return true
+/**
+ * Asks the user for a permission, and explains at the top of the page what it is for. Returns whether the app has the
+ * permission now. If the user has denied it, offers to open the phone's settings.
+ */
+export async function requstPermission(name: keyof typeof explanations): Promise<boolean> {
+  const { permission, title, content } = explanations[name]
+  if ((await getPermissionState(permission)) === 'granted') return true
   const { closeNotify, showNotify } = await import('./lazyVant')
   const colours = { color: 'var(--ink)', background: 'var(--card)' }
   showNotify({ message: `${title}\n${content}`, ...colours, className: 'lm-card', teleport: '#frame', duration: 0 })
-  // With the phone's location turned off it asks nothing.
-  await ask(is).catch(console.info)
+  // If the phone's location is turned off, this fails without showing a dialog.
+  await showPermissionDialog(permission).catch(console.info)
   closeNotify()
-  return (await checkPermission(is)) && (await getPermissionState(is)) === 'granted'
+  if (!(await checkPermission(permission))) return false
+  return (await getPermissionState(permission)) === 'granted'
 }

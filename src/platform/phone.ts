@@ -4,27 +4,31 @@ import { isNative } from './native'
 import { isPhoneMocked, withMock } from './mockPhone'
 
 /**
- * Opens the dialler with this number; without one it says so. Strangers write numbers, too, and one like "**21*…#" would
- * divert all calls of whoever dials it.
+ * Opens the phone app with a number to call. Shows `missingMessage` instead if there is no number.
+ *
+ * Numbers with `*`, `#` or `%` count as missing. Some numbers come from other users, and calling a number like
+ * "**21*…#" would forward all calls of the caller to somebody else.
  */
-export function callPhone(number?: Numeric | null, missing = '暂无联系电话') {
-  if (!number || /[*#%]/.test(String(number))) return toast(missing)
+export function callPhone(number?: Numeric | null, missingMessage = '暂无联系电话') {
+  if (!number || /[*#%]/.test(String(number))) return toast(missingMessage)
   return withMock('call', String(number), () => void (location.href = `tel:${number}`))
 }
 
-/** Opens the phone's messages with a number and a text, which the user sends himself. */
-export function composeSms(number?: Numeric | null, text = '', missing = '暂无联系电话') {
-  if (!number) return toast(missing)
-  // iOS wants "&" before the text, Android "?"; both take them together.
-  const address = `sms:${number}?&body=${encodeURIComponent(text)}`
-  return withMock('message', { number: String(number), text }, () => void (location.href = address))
+/** Opens the phone's messaging app with a prepared text message, which the user then sends. */
+export function composeSms(number?: Numeric | null, text = '', missingMessage = '暂无联系电话') {
+  if (!number) return toast(missingMessage)
+  // iPhones expect "&" before the text and Android phones "?". Both accept "?&".
+  const url = `sms:${number}?&body=${encodeURIComponent(text)}`
+  return withMock('message', { number: String(number), text }, () => void (location.href = url))
 }
 
-/** Copies what is marked in a field, as browsers did before they had a clipboard for pages. */
-function copyMarked(text: string) {
-  const before = document.activeElement
+/**
+ * Copies text by selecting it in a text field. This also works in browsers that don't let the app use the clipboard.
+ */
+function copyBySelection(text: string) {
+  const focusedElement = document.activeElement
   const field = document.createElement('textarea')
-  // No keyboard comes up for it then.
+  // Keeps the phone from showing its keyboard.
   field.readOnly = true
   field.value = text
   field.style.cssText = 'position: fixed; top: 0; opacity: 0'
@@ -33,27 +37,29 @@ function copyMarked(text: string) {
   field.setSelectionRange(0, text.length)
   const isCopied = document.execCommand('copy')
   field.remove()
-  if (before instanceof HTMLElement) before.focus({ preventScroll: true })
+  if (focusedElement instanceof HTMLElement) focusedElement.focus({ preventScroll: true })
   return isCopied
 }
 
-/** WeChat's browser refuses its clipboard on Android, and by plain http there is none. */
+/** Copies text in a browser. Returns false if the browser refuses. */
 export async function copyInBrowser(text: string) {
   try {
-    // At once: Safari takes it only as part of the tap.
+    // Don't wait for anything before this line. Safari only allows copying immediately after a tap.
     await navigator.clipboard.writeText(text)
     return true
   } catch {
-    return copyMarked(text)
+    // WeChat's browser on Android refuses access to the clipboard. Without HTTPS, `navigator.clipboard` doesn't exist.
+    return copyBySelection(text)
   }
 }
 
-/** Puts a text on the clipboard; false when the phone refuses. */
+/** Copies text to the clipboard. Returns false if the phone or the browser refuses. */
 export async function copyText(text: string) {
   return withMock('copy', text, async () => {
     if (!isNative) return copyInBrowser(text)
     try {
-      await (await import('@capacitor/clipboard')).Clipboard.write({ string: text })
+      const { Clipboard } = await import('@capacitor/clipboard')
+      await Clipboard.write({ string: text })
       return true
     } catch {
       return false
@@ -61,23 +67,23 @@ export async function copyText(text: string) {
   })
 }
 
-/** Somebody in the phone's address book. */
+/** An entry in the phone's address book. */
 export interface PhoneContact {
   displayName?: string | null
   phoneNumbers?: { value?: string | null }[]
 }
 
-/** Everybody in the phone's address book; nothing when it can't or may not be read, which the user has been told. */
+/** Returns the phone's address book. Returns undefined if the app can't read it, after telling the user why. */
 export async function getContacts(): Promise<PhoneContact[] | undefined> {
-  const say = (content: string) => void showConfirm({ content, cancelText: false })
-  if (isPhoneMocked) return withMock('contacts', undefined, () => townspeople)
-  if (!isNative) return say('Get address book failed: 请在手机App里打开通讯录')
+  const showError = (content: string) => void showConfirm({ content, cancelText: false })
+  if (isPhoneMocked) return withMock('contacts', undefined, () => mockContacts)
+  if (!isNative) return showError('Get address book failed: 请在手机App里打开通讯录')
   const { Contacts } = await import('@capacitor-community/contacts')
   try {
     const { contacts } = await Contacts.requestPermissions()
-    if (contacts === 'denied') return say('Get address book failed: 请在手机设置里允许读取通讯录')
+    if (contacts === 'denied') return showError('Get address book failed: 请在手机设置里允许读取通讯录')
   } catch (error) {
-    return say(`Get address book failed: ${error instanceof Error ? error.message : error}`)
+    return showError(`Get address book failed: ${error instanceof Error ? error.message : error}`)
   }
   try {
     const { contacts } = await Contacts.getContacts({ projection: { name: true, phones: true } })
@@ -87,17 +93,17 @@ export async function getContacts(): Promise<PhoneContact[] | undefined> {
     }))
   } catch (error) {
     console.info(error)
-    return say('error')
+    return showError('error')
   }
 }
 
-const person = (displayName: string, ...numbers: string[]): PhoneContact => ({
+const createMockContact = (displayName: string, ...numbers: string[]): PhoneContact => ({
   displayName,
   phoneNumbers: numbers.map((value) => ({ value })),
 })
-const townspeople = [
-  person('林小满', '138 0000 0001'),
-  person('赵大勇', '138 0000 0004', '023-4567 8901'),
-  person('', '138 0000 0005'),
-  person('镇上的老表'),
+const mockContacts = [
+  createMockContact('林小满', '138 0000 0001'),
+  createMockContact('赵大勇', '138 0000 0004', '023-4567 8901'),
+  createMockContact('', '138 0000 0005'),
+  createMockContact('镇上的老表'),
 ]

@@ -1,12 +1,18 @@
 import { showOverlay } from '@/common/overlays'
 
-/** Shows pictures over the whole screen, once there are addresses to find them at. */
-export async function previewPictures(addresses: string[], first = 0) {
-  if (!addresses.some(Boolean)) return
+/** Shows pictures in full-screen mode, starting with the one at `startIndex`. Does nothing if no picture has a URL. */
+export async function previewPictures(urls: string[], startIndex = 0) {
+  if (!urls.some(Boolean)) return
   const { showImagePreview } = await import('./lazyVant')
   await showOverlay((done) => {
-    const images = { images: addresses, startPosition: first, showIndex: addresses.length > 1 }
-    const preview = showImagePreview({ ...images, teleport: '#frame', closeOnPopstate: false, onClose: () => done() })
+    const preview = showImagePreview({
+      images: urls,
+      startPosition: startIndex,
+      showIndex: urls.length > 1,
+      teleport: '#frame',
+      closeOnPopstate: false,
+      onClose: () => done(),
+    })
     return () => preview?.close()
   })
 }

@@ -1,55 +1,60 @@
-import { openSettings } from './app'
+import { openPhoneSettings } from './app'
 import { isNative } from './native'
 import { lumaro, isPhoneMocked, withMock } from './mockPhone'
 
-/** A message that arrived while the app runs. */
+/** A push message that arrives while the app is running. */
 export interface PushMessage {
   title?: string
   content?: string
-  /** Where a tap on it leads. */
+  /** The page that opens when the user taps the message. */
   path?: string
 }
 
-type Tapped = (payload: string, notice?: string | number) => void
-const taps = new Set<Tapped>()
-const arrivals = new Set<(message: PushMessage) => void>()
+type TapListener = (payload: string, notificationId?: string | number) => void
+const tapListeners = new Set<TapListener>()
+const messageListeners = new Set<(message: PushMessage) => void>()
 
 /**
- * A notice was tapped; gives its payload, and which one it was: many lead to the same page. Until the app listens, the
- * phone keeps the one that has started it.
+ * Calls the listener when the user taps a notification. If the tap has started the app, the phone keeps it until the
+ * app listens. Use the notification's id to tell notifications apart, because many have the same payload.
  */
-export function onPushTap(listener: Tapped) {
-  taps.add(listener)
-  if (isNative) register().catch(console.info)
+export function onPushTap(listener: TapListener) {
+  tapListeners.add(listener)
+  if (isNative) registerForPush().catch(console.info)
 }
-export const onPushReceive = (listener: (message: PushMessage) => void) => void arrivals.add(listener)
+/** Calls the listener when a push message arrives while the app is running. */
+export const onPushReceive = (listener: (message: PushMessage) => void) => void messageListeners.add(listener)
 
-const tapped: Tapped = (...notice) => taps.forEach((listener) => listener(...notice))
-const arrived = (message: PushMessage) => arrivals.forEach((listener) => listener(message))
+const notifyTapListeners: TapListener = (...tap) => tapListeners.forEach((listener) => listener(...tap))
+const notifyMessageListeners = (message: PushMessage) => messageListeners.forEach((listener) => listener(message))
 
 let clientId: string | undefined
 
-/** A message names its target as a text, or in a record, which may lie in `payload`. */
-function payloadOf(data?: { payload?: unknown } | null): string {
+/**
+ * Returns the payload of a push message as text. The payload is either the data itself or its field `payload`, and it
+ * may be text, an object with a `path`, or another object.
+ */
+function getPushPayload(data?: { payload?: unknown } | null): string {
   const payload = (data?.payload ?? data ?? {}) as string | { path?: string }
-  return typeof payload === 'string' ? payload : (payload.path ?? JSON.stringify(payload))
+  if (typeof payload === 'string') return payload
+  return payload.path ?? JSON.stringify(payload)
 }
 
-async function register() {
+async function registerForPush() {
   const [{ PushNotifications }, { LocalNotifications }] = await Promise.all([
     import('@capacitor/push-notifications'),
     import('@capacitor/local-notifications'),
   ])
   await LocalNotifications.addListener('localNotificationActionPerformed', ({ notification }) =>
-    tapped(payloadOf(notification.extra), notification.id),
+    notifyTapListeners(getPushPayload(notification.extra), notification.id),
   )
-  // Not every phone gets messages; there it ends here.
+  // The following fails on phones without a push service, which can only show the app's own notifications.
   await PushNotifications.addListener('registration', ({ value }) => (clientId = value))
   await PushNotifications.addListener('pushNotificationReceived', ({ title, body, data }) =>
-    arrived({ title: title ?? data?.title, content: body, path: payloadOf(data) }),
+    notifyMessageListeners({ title: title ?? data?.title, content: body, path: getPushPayload(data) }),
   )
   await PushNotifications.addListener('pushNotificationActionPerformed', ({ notification }) =>
-    tapped(payloadOf(notification.data), notification.id),
+    notifyTapListeners(getPushPayload(notification.data), notification.id),
   )
   await PushNotifications.register()
 }
@@ -57,48 +62,63 @@ async function register() {
 if (isPhoneMocked) {
   clientId = 'browser'
   Object.assign(lumaro, {
-    /** A message arrives, or its notice is tapped: `lumaro.push({ title: '…' })`, `lumaro.tapPush('/pages/…')`. */
-    push: arrived,
-    tapPush: tapped,
+    /** Simulates a push message: `lumaro.push({ title: '…' })`. */
+    push: notifyMessageListeners,
+    /** Simulates a tap on a notification: `lumaro.tapPush('/pages/…')`. */
+    tapPush: notifyTapListeners,
   })
 }
 
-/** This phone's id at the push service, once it is known. A browser has none. */
+/**
+ * Returns the id under which the push service knows this phone. Browsers have none, and
+ * phones learn it after the start.
+ */
 export const getPushClientId = () => clientId
 
-/** Shows a notice of the app's own, with a tap like that on a message. */
+/** Shows a notification. A tap on it calls the listeners of `onPushTap`, like a tap on a push message. */
 export async function showNotification({ title = '', content = '', path = '' }: PushMessage) {
   if (!isNative) {
     return withMock('notification', { title, content, path }, async () => {
       const { showNotify } = await import('./lazyVant')
-      const colours = { color: 'var(--ink)', background: 'var(--card)' }
-      const message = `${title}\n${content}`
-      showNotify({ message, ...colours, className: 'lm-card', teleport: '#frame', onClick: () => tapped(path) })
+      showNotify({
+        message: `${title}\n${content}`,
+        color: 'var(--ink)',
+        background: 'var(--card)',
+        className: 'lm-card',
+        teleport: '#frame',
+        onClick: () => notifyTapListeners(path),
+      })
       return undefined
     })
   }
   const { LocalNotifications } = await import('@capacitor/local-notifications')
+  // The id must be a 32-bit integer.
   const id = Date.now() % 2_147_483_647
-  // Otherwise Android would open its settings for alarms, which nothing here needs.
-  const notice = { id, title, body: content, extra: { payload: path }, isExactNotification: false }
-  await LocalNotifications.schedule({ notifications: [notice] })
+  // With exact notifications, Android would open its settings and ask the user for a
+  // permission that the app doesn't need.
+  const notification = { id, title, body: content, extra: { payload: path }, isExactNotification: false }
+  await LocalNotifications.schedule({ notifications: [notification] })
   return undefined
 }
 
-/** The number on the app's icon. Without the right to it the iPhone would ask, before it was told why. */
+/**
+ * Sets the number on the app's icon, if the app has the permission for it. Without this check, an iPhone would ask the
+ * user before the app has explained why.
+ */
 export async function setBadge(number: number) {
   if (!isNative) return withMock('badge', number, () => undefined)
   const { Badge } = await import('@capawesome/capacitor-badge')
   if ((await Badge.checkPermissions()).display !== 'granted') return undefined
-  // Not every home screen can show one.
-  return void (await Badge.set({ count: number }).catch(console.info))
+  // This fails on phones whose home screen can't show numbers.
+  await Badge.set({ count: number }).catch(console.info)
+  return undefined
 }
 
-/** Whether the app may show notices. A phone that was never asked asks its user now. */
+/** Returns whether the app may show notifications. Asks the user if that hasn't happened yet. */
 export async function requestNotificationPermission() {
   if (!isNative) return true
   const { LocalNotifications } = await import('@capacitor/local-notifications')
   return (await LocalNotifications.requestPermissions()).display === 'granted'
 }
 
-export const openNotificationSettings = () => openSettings('notifications')
+export const openNotificationSettings = () => openPhoneSettings('notifications')

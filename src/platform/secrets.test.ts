@@ -4,7 +4,7 @@ import { secrets } from './secrets'
 
 beforeEach(() => localStorage.clear())
 
-test('a secret stands in no plain storage, and is gone with its user', async () => {
+test('keeps a secret out of the plain storage and deletes it when the user logs out', async () => {
   storage.switchToUser(1)
   await secrets.set('talent_password', 'qinghe123')
   expect(await secrets.get('talent_password')).toBe('qinghe123')
@@ -15,7 +15,7 @@ test('a secret stands in no plain storage, and is gone with its user', async () 
   expect(await secrets.get('talent_password')).toBeUndefined()
 })
 
-test("the password of a pupil's card waits with the card", async () => {
+test("keeps the password of a user's campus card until that user logs in again", async () => {
   await secrets.set('student_password', 'guest')
   storage.switchToUser(1)
   expect(await secrets.get('student_password')).toBe('guest')
@@ -28,11 +28,11 @@ test("the password of a pupil's card waits with the card", async () => {
   expect(await secrets.get('student_password')).toBe('guest')
 })
 
-test('what was being kept when its user left reaches nobody', async () => {
+test('deletes a secret if its user logs out while it is being stored', async () => {
   storage.switchToUser(1)
-  const kept = secrets.set('talent_password', 'late')
+  const storing = secrets.set('talent_password', 'late')
   storage.clearUserData()
   storage.switchToUser(2)
-  await kept
+  await storing
   expect(await secrets.get('talent_password')).toBeUndefined()
 })

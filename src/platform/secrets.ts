@@ -1,65 +1,72 @@
 import { storage } from '@/common/storage'
 import { isNative } from './native'
 
-/** What is kept protected. An area adds its own keys here, with the type of their value. */
+/** Values that are stored in encrypted form. Each area adds its own keys here, with the type of their values. */
 export interface Secrets {
   talent_password: string
-  /** Of the pupil's card that is signed in. */
+  /** Password of the campus card that the user is logged in with. */
   student_password: string
-  /** The cards that the user wants remembered, one for each school. */
+  /** The campus cards that the user wants the app to remember, one for each school. */
   school_number: { school_id: number | string; code: string; password: string }[]
 }
 
 interface Vault {
-  get(place: string, convertDates: false): Promise<unknown>
-  set(place: string, value: never): Promise<unknown>
-  remove(place: string): Promise<unknown>
+  get(id: string, convertDates: false): Promise<unknown>
+  set(id: string, value: never): Promise<unknown>
+  remove(id: string): Promise<unknown>
   keys(): Promise<string[]>
 }
 
-/** Browsers have no protected place: there a secret lives as long as the app. */
-const inMemory = new Map<string, unknown>()
-const memory: Vault = {
-  get: async (place) => inMemory.get(place),
-  set: async (place, value) => inMemory.set(place, value),
-  remove: async (place) => inMemory.delete(place),
-  keys: async () => [...inMemory.keys()],
+const valuesInMemory = new Map<string, unknown>()
+/** Browsers have no encrypted storage. There, a secret is kept in memory until the app is closed. */
+const memoryVault: Vault = {
+  get: async (id) => valuesInMemory.get(id),
+  set: async (id, value) => valuesInMemory.set(id, value),
+  remove: async (id) => valuesInMemory.delete(id),
+  keys: async () => [...valuesInMemory.keys()],
 }
 
-async function open(): Promise<{ vault: Vault }> {
-  // The plugin alone would pass for a promise: it answers to every name, `then` too.
-  return { vault: isNative ? (await import('@aparajita/capacitor-secure-storage')).SecureStorage : memory }
+async function openVault(): Promise<{ vault: Vault }> {
+  // The plugin has a method for any name, even `then`. So return it within an object, or
+  // `await` would call that method.
+  return { vault: isNative ? (await import('@aparajita/capacitor-secure-storage')).SecureStorage : memoryVault }
 }
 
 /**
- * Passwords and the like, for the user who is here now: `await secrets.get('talent_password')`. Plain storage holds
- * only where each one lies, so a secret comes, goes and waits for its user like all that `storage` keeps.
+ * Stores passwords and similar secrets of the current user: `await secrets.get('talent_password')`.
+ *
+ * The values are in the phone's encrypted storage, each under a random id. `storage` only contains these ids. So when a
+ * user logs out, a secret is deleted or kept for the next login just like everything else in `storage`.
  */
 export const secrets = {
   async get<K extends keyof Secrets>(key: K): Promise<Secrets[K] | undefined> {
-    const place = storage.get(`secret:${key}`)
-    if (!place) return undefined
-    const { vault } = await open()
-    // A phone that was restored from a copy can't read what the former one has locked.
-    return ((await vault.get(place, false).catch(console.info)) as Secrets[K] | null | undefined) ?? undefined
+    const id = storage.get(`secret:${key}`)
+    if (!id) return undefined
+    const { vault } = await openVault()
+    // If the app's data was moved to a new phone, this phone can't decrypt the values of the old one.
+    const value = await vault.get(id, false).catch(console.info)
+    return (value as Secrets[K] | null | undefined) ?? undefined
   },
   async set<K extends keyof Secrets>(key: K, value: Secrets[K]) {
-    const place = storage.get(`secret:${key}`) ?? `${Date.now()}${Math.random()}`
-    // Before anything is awaited, or it might become the next user's.
-    storage.set(`secret:${key}`, place)
-    await (await open()).vault.set(place, value as never)
-    // He may have signed out meanwhile.
+    const id = storage.get(`secret:${key}`) ?? `${Date.now()}${Math.random()}`
+    // Store the id before the first `await`. Another user may log in meanwhile, and the secret must not become theirs.
+    storage.set(`secret:${key}`, id)
+    await (await openVault()).vault.set(id, value as never)
+    // If the user has logged out meanwhile, delete the secret again.
     await secrets.sweep()
   },
   async remove(...keys: (keyof Secrets)[]) {
     storage.remove(...keys.map((key) => `secret:${key}` as const))
     await secrets.sweep()
   },
-  /** Deletes what nobody can reach any more. */
+  /** Deletes all secrets whose id is no longer in `storage`. */
   async sweep() {
-    const { vault } = await open()
-    const all = await vault.keys()
-    const texts = Object.values(storage.takeSnapshot())
-    for (const place of all) if (!texts.includes(JSON.stringify(place))) await vault.remove(place)
+    const { vault } = await openVault()
+    const ids = await vault.keys()
+    const storedTexts = Object.values(storage.takeSnapshot())
+    for (const id of ids) {
+      const isInUse = storedTexts.includes(JSON.stringify(id))
+      if (!isInUse) await vault.remove(id)
+    }
   },
 }

@@ -9,32 +9,34 @@ export interface ShareContent {
   title?: string
   text?: string
   url?: string
-  /** A picture or its address. */
+  /** A picture or its URL. */
   picture?: Blob | string
-  /** A chat, everybody's Moments, or what the user keeps in WeChat. */
+  /** Where the content goes in WeChat: a chat, the user's Moments for all friends, or the user's favourites. */
   to: 'chat' | 'moments' | 'favourites'
 }
 
-/** Shares a link with WeChat, or without one a picture alone; false when it didn't happen. */
+/** Shares a link, or a picture if there is no link. Returns false if that has failed or the user has cancelled it. */
 export async function share(content: ShareContent): Promise<boolean> {
   if (isNative) return (await import('./weChatApp')).shareInWeChatApp(content)
-  return withMock('share', content, async () => {
-    const { title, text, url, picture } = content
-    // From where it stands large, its user also sends it.
-    if (!url && picture && isWeChatBrowser()) return (await savePicture(picture)) !== false
-    const files = picture instanceof Blob ? [new File([picture], 'lumaro.jpg', { type: picture.type })] : []
-    const shared = url ? { title, text, url } : { files }
-    try {
-      if (navigator.canShare?.(shared)) await navigator.share(shared)
-      else if (!url) throw new Error('a browser copies no pictures for WeChat')
-      else {
-        const isCopied = await copyInBrowser(url)
-        toast(isCopied ? '链接已复制' : '链接没有复制成功，请再试一次')
-        return isCopied
-      }
+  return withMock('share', content, () => shareInBrowser(content))
+}
+
+async function shareInBrowser({ title, text, url, picture }: ShareContent) {
+  // WeChat's browser shows the picture, and the user can send it to a chat with a long press.
+  if (!url && picture && isWeChatBrowser()) return (await savePicture(picture)) !== false
+  const files = picture instanceof Blob ? [new File([picture], 'lumaro.jpg', { type: picture.type })] : []
+  const shareData = url ? { title, text, url } : { files }
+  try {
+    if (navigator.canShare?.(shareData)) {
+      await navigator.share(shareData)
       return true
-    } catch {
-      return false
     }
-  })
+    // Without a share function, the browser can only copy a link, but no picture.
+    if (!url) return false
+    const isCopied = await copyInBrowser(url)
+    toast(isCopied ? '链接已复制' : '链接没有复制成功，请再试一次')
+    return isCopied
+  } catch {
+    return false
+  }
 }

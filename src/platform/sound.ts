@@ -1,15 +1,18 @@
-/** Plays a sound from an address; `stop` ends it early. */
-export function playSound(address: string, ended?: () => void) {
-  const audio = new Audio(address)
-  const stop = () => {
+/**
+ * Plays a sound and returns a function `stop` that ends it early. Calls `onEnd` at the end, or
+ * if the sound can't be played.
+ */
+export function playSound(url: string, onEnd?: () => void) {
+  const audio = new Audio(url)
+  function stop() {
     audio.pause()
     audio.src = ''
   }
-  audio.onended = () => ended?.()
-  audio.onerror = () => ended?.()
+  audio.onended = () => onEnd?.()
+  audio.onerror = () => onEnd?.()
   audio.play().catch((error: unknown) => {
     console.info(error)
-    ended?.()
+    onEnd?.()
   })
   return { stop }
 }

@@ -4,23 +4,23 @@ import { formatAddress } from '@/common/formatAddress'
 import { timeP } from '@/common/time'
 import type { TrajectoryPoint } from '@/records/place'
 import { $on } from '@/runtime/events'
-import { openSettings } from './app'
+import { openPhoneSettings } from './app'
 import { reverseGeocode, getLocationWithAddress } from './location'
 import { isNative, system } from './native'
 import { requestNotificationPermission, openNotificationSettings, showNotification } from './push'
 import { isPhoneMocked, withMock } from './mockPhone'
 
-/** What a phone must allow before it can be followed while the app is in the back. */
+/** The permissions that the app needs to record a route in the background. */
 export interface TrackingPermissions {
-  /** Where it is exactly, while the app is in use: the notice keeps it so. */
+  /** Access to the exact location while the app is in use. The app counts as in use while it shows a notification. */
   position: boolean
   notifications: boolean
-  /** The app isn't stopped to save battery. */
+  /** The phone doesn't stop the app to save battery. */
   battery: boolean
 }
 
-/** Asks for them, too. Fails while the phone's location is turned off. */
-async function rights(): Promise<TrackingPermissions> {
+/** Asks the user for missing permissions and returns their state. Fails if the phone's location is turned off. */
+async function requestPermissions(): Promise<TrackingPermissions> {
   const { Geolocation } = await import('@capacitor/geolocation')
   const { location } = await Geolocation.requestPermissions({ permissions: ['location'] })
   const position = location === 'granted'
@@ -30,136 +30,157 @@ async function rights(): Promise<TrackingPermissions> {
   return { position, notifications: position && (await requestNotificationPermission()), battery: !enabled }
 }
 
-async function askForBattery() {
+/** Asks the user to exclude the app from Android's battery saving. */
+async function requestBatteryPermission() {
   const { BatteryOptimization } = await import('@capawesome-team/capacitor-android-battery-optimization')
   await BatteryOptimization.requestIgnoreBatteryOptimization()
 }
 
 /**
- * Whether the phone may be followed. If not, the user has been asked for what is missing and tries again. A browser ends with
- * its page, and can't be.
+ * Returns whether the app can record a route. If a permission is missing, returns false after asking the user for it,
+ * and the user has to try again. Browsers can't record routes, because they stop together with the page.
  */
 export async function checkTrackingPermissions() {
   if (!isNative && !isPhoneMocked) {
     toast('请在手机App里记录轨迹')
     return false
   }
-  const all = { position: true, notifications: true, battery: true }
-  const found = await withMock('trackingPermissions', undefined, () => (isNative ? rights() : all)).catch(console.info)
-  if (!found) {
+  const allGranted = { position: true, notifications: true, battery: true }
+  const permissions = await withMock('trackingPermissions', undefined, () =>
+    isNative ? requestPermissions() : allGranted,
+  ).catch(console.info)
+  if (!permissions) {
     toast('请先打开手机的定位')
     return false
   }
-  const { position, notifications, battery } = found
+  const { position, notifications, battery } = permissions
   if (!position) {
     const content = '该功能需要访问位置信息权限,请手动设置:应用权限->位置信息为“使用时允许”，并打开精确位置'
-    if (await showConfirm({ content, confirmText: '去设置' })) void openSettings()
-  } else if (!notifications) {
+    if (await showConfirm({ content, confirmText: '去设置' })) void openPhoneSettings()
+    return false
+  }
+  if (!notifications) {
     const content = '您还没有开启通知权限，无法接受到消息通知，请前往设置！'
-    if (await showConfirm({ title: '通知权限开启提醒', content, confirmText: '去设置' }))
+    if (await showConfirm({ title: '通知权限开启提醒', content, confirmText: '去设置' })) {
       void openNotificationSettings()
-  } else if (!battery) {
-    if (isNative) await askForBattery()
-  } else return true
-  return false
+    }
+    return false
+  }
+  if (!battery) {
+    if (isNative) await requestBatteryPermission()
+    return false
+  }
+  return true
 }
 
-/** Android names a position every second. */
-const pause = 300_000
-/** Metres; iOS names a position only after so many. */
-const step = 1000
-let running: { stop: () => unknown } | undefined
+/** Minimum time between two recorded points on Android, in ms. Android reports the location every second. */
+const androidInterval = 300_000
+/** Distance in metres after which an iPhone reports the next location. */
+const iosDistance = 1000
 
-/** The phone is being followed, from whatever page that was started. */
-export const isTracking = () => Boolean(running)
+let currentTracking: { stop: () => unknown } | undefined
 
-const notice = { title: 'Lumaro', content: '正在持续记录轨迹,请勿退出' }
+/** Returns whether the phone's route is being recorded, no matter which page has started that. */
+export const isTracking = () => Boolean(currentTracking)
+
+const trackingNotification = { title: 'Lumaro', content: '正在持续记录轨迹,请勿退出' }
 
 /**
- * Follows the phone until `stopTracking`, also when the page is left or the app is in the back, which a notice tells
- * the user. Gives back false if it is being followed already. It ends with the app and with the user's login: what
- * was found must be kept at once, to go on from there.
+ * Records the phone's route until `stopTracking` is called, even after the user has left the page or the app. A
+ * notification tells the user about it. Returns false if a route is being recorded already.
  *
- *     if (await checkTrackingPermissions()) await startTracking((point) => storage.set('trajectoriesList', [...known(), point]))
+ * Recording also ends when the app is closed or the user logs out. So save each point immediately, to be
+ * able to continue the route later:
+ *
+ *     if (!(await checkTrackingPermissions())) return
+ *     await startTracking((point) => storage.set('trajectoriesList', [...points, point]))
  */
-export async function startTracking(found: (point: TrajectoryPoint) => void) {
-  if (running) return false
-  let stop: () => unknown = () => {}
-  const forget = $on('userChanged', () => void stopTracking())
-  const mine = { stop: () => [forget(), stop()] }
-  running = mine
-  const note = async (fix: Fix) => {
-    const point = await pointOf(fix)
-    if (running === mine) found(point)
+export async function startTracking(onPoint: (point: TrajectoryPoint) => void) {
+  if (currentTracking) return false
+  let stopLocationUpdates: () => unknown = () => {}
+  const stopListening = $on('userChanged', () => void stopTracking())
+  const tracking = {
+    stop() {
+      stopListening()
+      stopLocationUpdates()
+    },
+  }
+  currentTracking = tracking
+  async function addPoint(fix: LocationFix) {
+    const point = await createTrajectoryPoint(fix)
+    if (currentTracking === tracking) onPoint(point)
   }
   try {
-    stop = await (isNative ? watch(note) : drive(note))
+    stopLocationUpdates = await (isNative ? watchLocation(addPoint) : simulateDrive(addPoint))
   } catch (error) {
-    if (running === mine) stopTracking()
+    if (currentTracking === tracking) stopTracking()
     throw error
   }
-  // He may have signed out meanwhile.
-  if (running !== mine) stop()
+  // The user may have logged out while the recording was starting.
+  if (currentTracking !== tracking) stopLocationUpdates()
   return true
 }
 
 export function stopTracking() {
-  running?.stop()
-  running = undefined
+  currentTracking?.stop()
+  currentTracking = undefined
 }
 
-type Fix = Pick<Location, 'longitude' | 'latitude' | 'accuracy' | 'time'> & { address?: string }
+type LocationFix = Pick<Location, 'longitude' | 'latitude' | 'accuracy' | 'time'> & { address?: string }
 
-async function nameOf(point: { longitude: number; latitude: number }) {
+async function findAddressText(point: { longitude: number; latitude: number }) {
   const { province, city, district, street, streetNum, poiName } = (await reverseGeocode(point)) ?? {}
   return formatAddress(province, city, district, street, streetNum, poiName)
 }
 
-async function pointOf({ longitude, latitude, accuracy, time, address }: Fix): Promise<TrajectoryPoint> {
+async function createTrajectoryPoint(fix: LocationFix): Promise<TrajectoryPoint> {
+  const { longitude, latitude, accuracy } = fix
   return {
-    address: address ?? (await nameOf({ longitude, latitude })),
+    address: fix.address ?? (await findAddressText({ longitude, latitude })),
     longitude,
     latitude,
     locationQualityReport: { accuracy, adviseMessage: accuracy > 100 ? `误差约${Math.round(accuracy)}米` : '' },
-    time: timeP((time ?? Date.now()) / 1000),
+    time: timeP((fix.time ?? Date.now()) / 1000),
   }
 }
 
-async function watch(note: (fix: Fix) => void) {
+/** Passes on the phone's location from time to time, even in the background. Returns a function that stops this. */
+async function watchLocation(onFix: (fix: LocationFix) => void) {
   const { BackgroundGeolocation } = await import('@capgo/background-geolocation')
-  // A page that was loaded anew finds the phone still followed, and would be refused.
+  // After a reload of the page, the plugin is still running and would refuse to start again.
   await BackgroundGeolocation.stop()
-  let last = -Infinity
+  let lastFixTime = -Infinity
   await BackgroundGeolocation.start(
     {
-      backgroundTitle: notice.title,
-      backgroundMessage: notice.content,
+      backgroundTitle: trackingNotification.title,
+      backgroundMessage: trackingNotification.content,
       requestPermissions: false,
-      distanceFilter: system === 'ios' ? step : 0,
+      distanceFilter: system === 'ios' ? iosDistance : 0,
       networkFallback: true,
     },
     (fix, error) => {
       if (!fix) return console.info(error)
-      if (system === 'android' && Date.now() - last < pause) return undefined
-      last = Date.now()
-      return note(fix)
+      const isTooEarly = system === 'android' && Date.now() - lastFixTime < androidInterval
+      if (isTooEarly) return undefined
+      lastFixTime = Date.now()
+      return onFix(fix)
     },
   )
   return () => BackgroundGeolocation.stop()
 }
 
-/** The browser's phone drives out of town, so that there is a way to see. */
-async function drive(note: (fix: Fix) => void) {
-  void showNotification(notice)
-  let driven = 0
-  const go = async () => {
-    const here = await getLocationWithAddress()
-    if (!here?.longitude || !here.latitude) return
-    const { province, city, district, street } = here.address
-    const moved = (degrees: number, by: number) => Number((degrees + driven * by).toFixed(6))
-    const [longitude, latitude] = [moved(here.longitude, 0.012), moved(here.latitude, 0.005)]
-    driven++
-    note({
+/** Simulates a drive out of town for the mocked phone in the browser. Returns a function that stops the drive. */
+async function simulateDrive(onFix: (fix: LocationFix) => void) {
+  void showNotification(trackingNotification)
+  let stepCount = 0
+  async function driveOn() {
+    const start = await getLocationWithAddress()
+    if (!start?.longitude || !start.latitude) return
+    const { province, city, district, street } = start.address
+    const longitude = Number((start.longitude + stepCount * 0.012).toFixed(6))
+    const latitude = Number((start.latitude + stepCount * 0.005).toFixed(6))
+    stepCount++
+    onFix({
       longitude,
       latitude,
       accuracy: 10,
@@ -167,7 +188,7 @@ async function drive(note: (fix: Fix) => void) {
       address: formatAddress(province, city, district, street),
     })
   }
-  void go()
-  const timer = setInterval(go, 5000)
+  void driveOn()
+  const timer = setInterval(driveOn, 5000)
   return () => clearInterval(timer)
 }

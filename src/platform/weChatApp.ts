@@ -7,42 +7,58 @@ import type { ShareContent } from './share'
 import { shrinkForWeChat } from './shrinkPicture'
 import type { PayResult, WeChatUser, WxAppPayOrder } from './wechat'
 
-/** Whether WeChat can be used; if not, it says why. Without an account Android's plugin finds none on any phone. */
-async function hasWeChat() {
-  const isOpen = Boolean(settings.weChatAppId)
-  const has = isOpen && (await CapacitorWechat.isInstalled()).installed
-  if (!has) toast(isOpen ? '手机上没有安装微信' : '这里还没有开通微信')
-  return has
+/** Returns whether the app can use WeChat. If not, tells the user why. */
+async function checkWeChat() {
+  // Without the operator's account, the plugin says on every Android phone that WeChat isn't installed.
+  if (!settings.weChatAppId) {
+    toast('这里还没有开通微信')
+    return false
+  }
+  const { installed } = await CapacitorWechat.isInstalled()
+  if (!installed) toast('手机上没有安装微信')
+  return installed
 }
 
-/** Many phones ask first whether one app may open another. Who says no stays here, and nobody answers. */
-const openingTime = 10_000
+/**
+ * How long to wait for WeChat to open, in ms. Many phones first ask the user whether the app may open another app. If
+ * the user refuses, the phone doesn't report that.
+ */
+const openingTimeout = 10_000
 
-const turned = () =>
-  new Promise<boolean>((resolve) => {
+/** Waits until the phone switches to another app. Returns false if that doesn't happen in time. */
+function waitForAppSwitch() {
+  return new Promise<boolean>((resolve) => {
     document.addEventListener('visibilitychange', () => resolve(true), { once: true })
-    setTimeout(() => resolve(false), openingTime)
+    setTimeout(() => resolve(false), openingTimeout)
   })
+}
 
-/** WeChat answers only who comes back by its own button: what opens it has worked as soon as it is in front. */
-const inFront = (answer: Promise<unknown>) => Promise.race([answer, turned()])
+/**
+ * Waits until a request has opened WeChat. Don't wait for the request itself, because WeChat only responds if the
+ * user returns with WeChat's own button.
+ */
+const waitUntilWeChatOpens = (request: Promise<unknown>) => Promise.race([request, waitForAppSwitch()])
 
-/** Nothing, some time after the user has come back with the phone's own keys. */
-async function backUnanswered() {
-  if (!(await turned())) return undefined
-  return new Promise<undefined>((resolve) =>
-    document.addEventListener('visibilitychange', () => setTimeout(resolve, 3000), { once: true }),
-  )
+/**
+ * Waits until the user has returned from WeChat, and another three seconds for WeChat's response. If there is none by
+ * then, the user has returned with the phone's own buttons.
+ */
+async function waitForReturnWithoutResponse() {
+  const hasOpened = await waitForAppSwitch()
+  if (!hasOpened) return undefined
+  return new Promise<undefined>((resolve) => {
+    document.addEventListener('visibilitychange', () => setTimeout(resolve, 3000), { once: true })
+  })
 }
 
 export async function launchMiniProgram(username: string, path: string) {
   try {
-    if (!(await hasWeChat())) return false
+    if (!(await checkWeChat())) return false
     if (!username) {
       toast('这里还没有开通微信小程序')
       return false
     }
-    await inFront(CapacitorWechat.openMiniProgram({ username, path }))
+    await waitUntilWeChatOpens(CapacitorWechat.openMiniProgram({ username, path }))
     return true
   } catch (error) {
     console.info(error)
@@ -51,40 +67,41 @@ export async function launchMiniProgram(username: string, path: string) {
   }
 }
 
-export async function payInWeChatApp({
-  partnerid,
-  prepayid,
-  noncestr,
-  timestamp,
-  ...order
-}: WxAppPayOrder): Promise<PayResult> {
-  if (!(await hasWeChat())) return { paid: false }
-  const paying = CapacitorWechat.sendPaymentRequest({
-    partnerId: String(partnerid ?? ''),
-    prepayId: String(prepayid ?? ''),
-    nonceStr: String(noncestr ?? ''),
-    timeStamp: String(timestamp ?? ''),
+/** Opens WeChat to pay an order. The result has no `paid` if the user returns without a response from WeChat. */
+export async function payInWeChatApp(order: WxAppPayOrder): Promise<PayResult> {
+  if (!(await checkWeChat())) return { paid: false }
+  const payment = CapacitorWechat.sendPaymentRequest({
+    partnerId: String(order.partnerid ?? ''),
+    prepayId: String(order.prepayid ?? ''),
+    nonceStr: String(order.noncestr ?? ''),
+    timeStamp: String(order.timestamp ?? ''),
     package: order.package ?? '',
     sign: order.sign ?? '',
   })
-  return (await Promise.race([paying.then(() => ({ paid: true })), backUnanswered()])) ?? {}
+  const result = await Promise.race([payment.then(() => ({ paid: true })), waitForReturnWithoutResponse()])
+  return result ?? {}
 }
 
-/** What the operator's server answers for WeChat's code, as WeChat itself tells it. */
-interface Profile {
+/** A user's WeChat profile, with WeChat's own field names. */
+interface WeChatProfile {
   openid?: string
   unionid?: string
   nickname?: string
   headimgurl?: string
 }
 
+/**
+ * Asks the user in WeChat to share their profile, and returns it. WeChat itself only returns a code. The operator's
+ * server exchanges that code for the profile.
+ */
 export async function loginInWeChatApp(): Promise<WeChatUser | undefined> {
   if (!settings.weChatProfilesUrl) return void toast('这里还没有开通微信关联')
-  if (!(await hasWeChat())) return undefined
-  const asking = CapacitorWechat.auth({ scope: 'snsapi_userinfo' })
-  const allowed = await Promise.race([asking, backUnanswered()]).catch(console.info)
-  if (!allowed) return undefined
-  const profile = await postToExternalServer<Profile>(settings.weChatProfilesUrl, '', { code: allowed.code }).catch(
+  if (!(await checkWeChat())) return undefined
+  const request = CapacitorWechat.auth({ scope: 'snsapi_userinfo' })
+  const authorization = await Promise.race([request, waitForReturnWithoutResponse()]).catch(console.info)
+  if (!authorization) return undefined
+  const { code } = authorization
+  const profile = await postToExternalServer<WeChatProfile>(settings.weChatProfilesUrl, '', { code }).catch(
     console.info,
   )
   if (!profile?.openid) return void toast('没有取到微信资料，请再试一次')
@@ -92,25 +109,31 @@ export async function loginInWeChatApp(): Promise<WeChatUser | undefined> {
   return { openid, unionId: unionid, nickName: nickname, image: headimgurl }
 }
 
+/** WeChat's numbers for the places where content can be shared. */
 const scenes = { chat: 0, moments: 1, favourites: 2 }
-/** WeChat counts in bytes, and refuses longer ones. */
-const short = (text?: string, letters = 160) => text?.slice(0, letters)
+
+/**
+ * Shortens a text for WeChat, which rejects long texts. Its limits are in bytes, and a Chinese
+ * character takes up three of them.
+ */
+const truncateForWeChat = (text?: string, maxLength = 160) => text?.slice(0, maxLength)
 
 export async function shareInWeChatApp({ to, title, text, url, picture }: ShareContent) {
   try {
-    if (!(await hasWeChat())) return false
+    if (!(await checkWeChat())) return false
     const file = typeof picture === 'string' ? (await download(picture)).file : picture
-    const small = file && (await shrinkForWeChat(file, url ? 200 : 1280).catch(console.info))
+    const pictureSize = url ? 200 : 1280
+    const smallPicture = file && (await shrinkForWeChat(file, pictureSize).catch(console.info))
     const content = url
       ? {
           type: 'link' as const,
           link: url,
-          title: short(title),
-          description: short(text, 300),
-          thumbUrl: small || undefined,
+          title: truncateForWeChat(title),
+          description: truncateForWeChat(text, 300),
+          thumbUrl: smallPicture || undefined,
         }
-      : { type: 'image' as const, imageUrl: small || undefined }
-    await inFront(CapacitorWechat.share({ scene: scenes[to], ...content }))
+      : { type: 'image' as const, imageUrl: smallPicture || undefined }
+    await waitUntilWeChatOpens(CapacitorWechat.share({ scene: scenes[to], ...content }))
     return true
   } catch (error) {
     console.info(error)

@@ -2,10 +2,13 @@ import { newId } from '@/common/newId'
 import { isNative } from './native'
 import type { PayResult } from './wechat'
 
-/** The web build runs in WeChat's own browser, which can pay but opens neither the app nor mini programs. */
+/**
+ * Whether the web build runs in WeChat's own browser. That browser can pay, but can't open
+ * the phone app or mini programs.
+ */
 export const isWeChatBrowser = () => !isNative && /MicroMessenger/i.test(navigator.userAgent)
 
-/** An order that the server has prepared for this browser. It writes some names in two ways. */
+/** Payment data that the server has prepared for WeChat's browser. Some fields exist in two spellings. */
 export interface WxJsPayParams {
   appId?: string
   appid?: string
@@ -18,26 +21,26 @@ export interface WxJsPayParams {
   paySign?: string
 }
 
-interface Bridge {
-  invoke(name: string, order: object, done: (answer: { err_msg?: string }) => void): void
+interface WeChatBridge {
+  invoke(method: string, params: object, onResult: (result: { err_msg?: string }) => void): void
 }
-const bridge = () => (window as { WeixinJSBridge?: Bridge }).WeixinJSBridge
+const getWeChatBridge = () => (window as { WeixinJSBridge?: WeChatBridge }).WeixinJSBridge
 
-/** The browser adds its bridge some time after the page has started. */
-const bridgeTime = 3000
+const bridgeTimeout = 3000
 
-async function openBridge() {
-  if (bridge()) return bridge()
+/** Returns the object with which a page can use WeChat. The browser adds it some time after the page has started. */
+async function waitForWeChatBridge() {
+  if (getWeChatBridge()) return getWeChatBridge()
   await new Promise((resolve) => {
     document.addEventListener('WeixinJSBridgeReady', resolve, { once: true })
-    setTimeout(resolve, bridgeTime)
+    setTimeout(resolve, bridgeTimeout)
   })
-  return bridge()
+  return getWeChatBridge()
 }
 
 export async function payInWeChatBrowser(order: WxJsPayParams): Promise<PayResult> {
-  const weChat = await openBridge()
-  if (!weChat) return { paid: false, reason: '微信支付没有打开，请再试一次' }
+  const bridge = await waitForWeChatBridge()
+  if (!bridge) return { paid: false, reason: '微信支付没有打开，请再试一次' }
   const params = {
     appId: order.appId ?? order.appid,
     timeStamp: String(order.timeStamp ?? order.timestamp ?? ''),
@@ -47,64 +50,69 @@ export async function payInWeChatBrowser(order: WxJsPayParams): Promise<PayResul
     paySign: order.paySign,
   }
   return new Promise((resolve) => {
-    weChat.invoke('getBrandWCPayRequest', params, ({ err_msg = '' }) => {
-      if (err_msg.endsWith(':ok')) resolve({ paid: true })
-      else resolve({ paid: false, reason: err_msg.endsWith(':cancel') ? undefined : '支付失败' })
+    bridge.invoke('getBrandWCPayRequest', params, ({ err_msg = '' }) => {
+      if (err_msg.endsWith(':ok')) return resolve({ paid: true })
+      const isCancelled = err_msg.endsWith(':cancel')
+      return resolve({ paid: false, reason: isCancelled ? undefined : '支付失败' })
     })
   })
 }
 
 /**
- * Where the question to WeChat is kept until its answer comes. Once the payer is known an empty text stands there: any other
- * could be named by a link as its `state`.
+ * Key in `sessionStorage` for the random `state` of the current WeChat request. Once the payer is known, the value is
+ * an empty string, because no forged link can match that.
  */
-const asked = 'askedWeChat'
+const authStateKey = 'askedWeChat'
 
 /**
- * Sends the browser to WeChat, which brings it back to this address with a `code` that names the payer. Where nothing can be
- * kept it stays: no answer would count, and it would go there for ever.
+ * Opens WeChat's authorisation page to find out who is going to pay. WeChat then returns to the current URL with a
+ * `code` for the payer. Does nothing if the browser can't store the request's `state`. The code couldn't be verified
+ * then, and the app would open WeChat again and again.
  */
-export function redirectToWeChatAuth(account: string) {
+export function redirectToWeChatAuth(accountId: string) {
   const state = newId()
   try {
-    sessionStorage.setItem(asked, state)
+    sessionStorage.setItem(authStateKey, state)
   } catch {
     return
   }
-  const back = encodeURIComponent(location.href)
-  // In place of this page: the browser's back key would lead to it, and so to WeChat once more.
+  const returnUrl = encodeURIComponent(location.href)
+  // Replace the current page in the browser's history. Otherwise the back button would open
+  // this page and then WeChat again.
   location.replace(
-    `https://open.weixin.qq.com/connect/oauth2/authorize?appid=${account}&redirect_uri=${back}` +
+    `https://open.weixin.qq.com/connect/oauth2/authorize?appid=${accountId}&redirect_uri=${returnUrl}` +
       `&response_type=code&scope=snsapi_base&state=${state}#wechat_redirect`,
   )
 }
 
-function question() {
+function readWeChatAuthState() {
   try {
-    return sessionStorage.getItem(asked)
+    return sessionStorage.getItem(authStateKey)
   } catch {
     return null
   }
 }
 
-/** From now on this window needn't ask. */
-export const markWeChatAuthDone = () => sessionStorage.setItem(asked, '')
-export const isWeChatAuthDone = () => question() === ''
+/** Remembers that the payer is known, so that this window doesn't have to ask WeChat again. */
+export const markWeChatAuthDone = () => sessionStorage.setItem(authStateKey, '')
+export const isWeChatAuthDone = () => readWeChatAuthState() === ''
 
 /**
- * Takes WeChat's code out of the address, since it counts once. One that doesn't answer this browser's question names whoever
- * made the link, who would get the money.
+ * Returns the payer's code from the current URL, and removes it there because it only works once. Returns
+ * undefined if the code doesn't belong to this browser's own request. Somebody could otherwise send a link with
+ * their own code, and get the money.
  */
 export function takeWeChatAuthCode() {
-  const address = new URL(location.href)
-  const code = address.searchParams.get('code')
-  // An empty one goes as well, or WeChat's own would come behind it, unseen.
+  const url = new URL(location.href)
+  const code = url.searchParams.get('code')
+  // Also remove an empty code. WeChat would add its own code behind the empty one, and only the first one is read.
   if (code === null) return undefined
-  const state = question()
-  const isOurs = state && state === address.searchParams.get('state')
-  // Each question has one answer.
-  if (state) sessionStorage.removeItem(asked)
-  for (const name of ['code', 'state']) address.searchParams.delete(name)
-  history.replaceState(history.state, '', address)
-  return isOurs ? code : undefined
+  const expectedState = readWeChatAuthState()
+  const isOwnRequest = expectedState && expectedState === url.searchParams.get('state')
+  // Each `state` is valid for one response only.
+  if (expectedState) sessionStorage.removeItem(authStateKey)
+  url.searchParams.delete('code')
+  url.searchParams.delete('state')
+  history.replaceState(history.state, '', url)
+  return isOwnRequest ? code : undefined
 }

@@ -1,16 +1,20 @@
 import { showOverlay } from '@/common/overlays'
 
-/** Shows an outside page over the whole app, in a browser of its own, until the user closes it. Phones only. */
+/** Shows a website above the whole app until the user closes it. Only works in the phone app. */
 export async function openWebView(url: string) {
   const { DefaultWebViewOptions, InAppBrowser } = await import('@capacitor/inappbrowser')
-  const { android } = DefaultWebViewOptions
-  // The back key leaves: pages that move on by themselves would never let anybody out.
-  const options = { ...DefaultWebViewOptions, closeButtonText: '关闭', android: { ...android, hardwareBack: false } }
+  const android = {
+    ...DefaultWebViewOptions.android,
+    // The back button closes the website instead of going back within it. Otherwise the user couldn't leave a website
+    // that immediately forwards to another page.
+    hardwareBack: false,
+  }
+  const options = { ...DefaultWebViewOptions, closeButtonText: '关闭', android }
   await showOverlay((done) => {
-    const closed = InAppBrowser.addListener('browserClosed', () => done())
+    const closeListener = InAppBrowser.addListener('browserClosed', () => done())
     InAppBrowser.openInWebView({ url, options }).catch(() => done())
-    return () => {
-      void closed.then((listener) => listener.remove())
+    return function closeWebView() {
+      void closeListener.then((listener) => listener.remove())
       InAppBrowser.close().catch(() => {})
     }
   })

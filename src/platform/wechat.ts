@@ -2,18 +2,18 @@ import { common } from '@/api'
 import { showConfirm, toast, toastError } from '@/common/feedback'
 import { OrderKind } from '@/records/orderKind'
 import { replace } from '@/runtime'
-import { parseUrl } from '@/runtime/pageUrl'
+import { parseUrl, type Query } from '@/runtime/pageUrl'
 import { openInBrowser } from './app'
 import { isNative } from './native'
 import { isPhoneMocked, withMock } from './mockPhone'
 
 export interface PayResult {
-  /** Absent when nobody has told how it ended. */
+  /** Whether the order is paid. Undefined if the payment app has reported no result. */
   paid?: boolean
   reason?: string
 }
 
-/** An order that the server has prepared for WeChat. */
+/** Payment data that the server has prepared for the WeChat app. */
 export interface WxAppPayOrder {
   appid?: string
   noncestr?: string
@@ -31,7 +31,7 @@ export interface WeChatUser {
   image?: string
 }
 
-/** The user's WeChat account; nothing when he declined. */
+/** Returns the user's WeChat account, or undefined if the user doesn't want to share it or WeChat isn't available. */
 export async function loginWithWeChat(): Promise<WeChatUser | undefined> {
   if (isNative) return (await import('./weChatApp')).loginInWeChatApp()
   if (!isPhoneMocked) return void toast('请在手机App里关联微信')
@@ -39,37 +39,50 @@ export async function loginWithWeChat(): Promise<WeChatUser | undefined> {
 }
 
 /**
- * Opens a page of a WeChat mini program, by the program's account; tells whether it has opened. The one that a browser plays
- * also says when something was paid there.
+ * Opens a page of a WeChat mini program. `accountId` is the id of the mini program. Returns whether the
+ * mini program has opened, or 'paid' after a payment. Only the mock in the browser can return 'paid',
+ * because WeChat doesn't report payments.
  */
-export async function openMiniProgram(account: string, path: string): Promise<boolean | 'paid'> {
-  if (isNative) return (await import('./weChatApp')).launchMiniProgram(account, path)
+export async function openMiniProgram(accountId: string, path: string): Promise<boolean | 'paid'> {
+  if (isNative) return (await import('./weChatApp')).launchMiniProgram(accountId, path)
   if (!isPhoneMocked) {
     toast('微信小程序打开失败')
     return false
   }
-  const ended = await withMock('miniProgram', { account, path }, async () => {
-    const { path: page, query } = parseUrl(path)
-    if (page !== 'pages/pay/pay') {
-      await showConfirm({ title: '微信小程序', content: `${account}\n${path}`, cancelText: false })
-      return 'cancelled'
-    }
-    const paid = await payInMockSheet('微信小程序', query)
-    if (!paid) return 'cancelled'
-    // The real program shows the result itself; here the app's own page does. Money for a shop comes without
-    // its kind, without an order and for no card; whoever is signed in can rate the shop at once. Doors are rated later.
-    const { order_type, orderid, school_type, payment_order, order_number, token } = query
-    const toShop = !(order_type || orderid || school_type || payment_order || order_number)
-    const result = toShop ? { type: OrderKind.scanToPay, order_id: token && paid.order_id } : { type: order_type }
-    // Who has ordered a meal wants to see where it is.
-    if (Number(order_type) === OrderKind.takeaway) void replace('pages/wmall/my/list/list')
-    else void replace('pages/publicPage/successpay', result)
-    return 'paid'
-  })
-  return ended === 'paid' ? ended : true
+  const result = await withMock('miniProgram', { account: accountId, path }, () => runMockMiniProgram(accountId, path))
+  return result === 'paid' ? 'paid' : true
 }
 
-/** Opens the chat with customer service in WeChat, to which its page leads. */
+/** Shows a payment sheet in place of the operator's mini program, or a message for any other page of a mini program. */
+async function runMockMiniProgram(accountId: string, path: string) {
+  const { path: page, query } = parseUrl(path)
+  if (page !== 'pages/pay/pay') {
+    await showConfirm({ title: '微信小程序', content: `${accountId}\n${path}`, cancelText: false })
+    return 'cancelled'
+  }
+  const payment = await payInMockSheet('微信小程序', query)
+  if (!payment) return 'cancelled'
+  showMockPaymentResult(query, payment)
+  return 'paid'
+}
+
+/** Opens the app's own page for a successful payment. The real mini program shows the result itself. */
+function showMockPaymentResult(order: Query, payment: MockPayment) {
+  const { order_type, orderid, school_type, payment_order, order_number, token } = order
+  // After ordering a meal, the user wants to see when it arrives.
+  if (Number(order_type) === OrderKind.takeaway) {
+    void replace('pages/wmall/my/list/list')
+    return
+  }
+  // With none of these fields, the user pays a shop directly, and not for an order or a card.
+  // Door orders are rated later.
+  const isScanToPay = !(order_type || orderid || school_type || payment_order || order_number)
+  // With the order's id, the user can rate the shop at once. Guests have no token and can't rate it.
+  const shopQuery = { type: OrderKind.scanToPay, order_id: token && payment.order_id }
+  void replace('pages/publicPage/successpay', isScanToPay ? shopQuery : { type: order_type })
+}
+
+/** Opens a customer service chat in WeChat. `address` is the URL of a web page that leads to the chat. */
 export async function openCustomerChat(chat: { corporation: string; address: string }) {
   if (!chat.address) return toast('暂无微信客服')
   if (!isPhoneMocked) {
@@ -89,30 +102,37 @@ export async function payWithWeChat(order: WxAppPayOrder): Promise<PayResult> {
     toast('请在手机App里用微信支付')
     return { paid: false }
   }
-  return withMock('weChatPay', order, async () => ({
-    paid: Boolean(await payInMockSheet('微信支付', { ...order })),
-  }))
+  return withMock('weChatPay', order, async () => {
+    const payment = await payInMockSheet('微信支付', { ...order })
+    return { paid: Boolean(payment) }
+  })
 }
 
+/** Converts an error of a payment plugin to the result of a failed payment. */
 export const toFailedPayment = (error: unknown): PayResult => ({
   paid: false,
   reason: error instanceof Error ? error.message : JSON.stringify(error),
 })
 
-/** What the local server has booked. */
+/** The payment that the local server has recorded. */
 export interface MockPayment {
   order_id: number
 }
 
-/** Another app takes a moment to open; a second tap still falls on the page that opened it. */
+/**
+ * Time that the mocked payment app takes to open, in ms. During this time, a second tap hits the page that opened it.
+ */
 const openingTime = 500
 
-/** Shows an order in the place of a payment app; the local server books it when it is paid. */
+/**
+ * Shows an order in a sheet that mocks a payment app. Returns undefined if the user cancels. Otherwise the
+ * local server records the payment.
+ */
 export async function payInMockSheet(title: string, order: Record<string, unknown>): Promise<MockPayment | undefined> {
   await new Promise((resolve) => setTimeout(resolve, openingTime))
   const [{ openSheet }, sheet] = await Promise.all([import('./openSheet'), import('./sheets/MockPaymentSheet.vue')])
-  // Whoever got no answer taps again on the same sheet, and pays once all the same.
+  // With this id, the server recognises a repeated payment from the same sheet, for example after a lost response.
   const sheet_id = `${Date.now()}-${Math.random()}`
-  const askServer = (what: 'price' | 'pay') => common.post(`/standin/${what}`, { ...order, sheet_id })
+  const askServer = (action: 'price' | 'pay') => common.post(`/standin/${action}`, { ...order, sheet_id })
   return openSheet<MockPayment | undefined>(sheet.default, { title, order, askServer })
 }

@@ -1,39 +1,42 @@
-// eslint-disable-next-line no-restricted-imports -- draws nothing: all pop-ups of the kit are noted here
+// eslint-disable-next-line no-restricted-imports -- only extends Vant's pop-ups and renders none
 import { Popup } from 'vant'
 import { getCurrentInstance, inject, onUnmounted, watch, type App } from 'vue'
 import { registerOverlay } from '@/common/overlays'
 import { isTop, pageKey } from './page'
 
 /**
- * While `open` says so, something lies over the page, or one is on a later step of it: the back key closes that first.
+ * Calls `close` instead of leaving the page when the user goes back while `isOpen` returns true. Use it for
+ * overlays and for pages with several steps:
  *
  *     useBackHandler(() => step.value > 1, () => step.value--)
  */
-export function useBackHandler(open: () => boolean, close: () => void) {
+export function useBackHandler(isOpen: () => boolean, close: () => void) {
   const page = inject(pageKey, undefined)
-  let forget: (() => void) | undefined
-  // It hides with its page and comes back with it.
+  let unregister: (() => void) | undefined
+  // An overlay of a covered page is hidden together with its page, so the back button must not close it.
   watch(
-    () => open() && (!page || isTop(page)),
-    (shows) => {
-      forget?.()
-      forget = shows ? registerOverlay(close) : undefined
+    () => isOpen() && (!page || isTop(page)),
+    (isVisible) => {
+      unregister?.()
+      unregister = isVisible ? registerOverlay(close) : undefined
     },
     { immediate: true },
   )
-  onUnmounted(() => forget?.())
+  onUnmounted(() => unregister?.())
 }
 
 /**
- * Whatever of the kit lies over a page is drawn by its `van-popup`, sheets and pickers too. Its toasts and dialogs are small
- * apps of their own: `showOverlay` notes the questions, and toasts go by themselves.
+ * Lets the back button close Vant's pop-ups. All of its bottom sheets and pickers use the `Popup`
+ * component as well. Toasts and dialogs are separate Vue apps and ignored here: toasts disappear by
+ * themselves, and `showOverlay` handles dialogs.
  */
 export function closePopupsOnBack(app: App) {
   const { setup } = Popup
   Popup.setup = (props, context) => {
     const { appContext, vnode } = getCurrentInstance()!
-    // What its page doesn't let the user close isn't closed by the back key either.
-    if (appContext.app === app && vnode.props?.['onUpdate:show']) {
+    // If the page doesn't let the user close the pop-up, the back button must not close it either.
+    const canUserClose = Boolean(vnode.props?.['onUpdate:show'])
+    if (appContext.app === app && canUserClose) {
       useBackHandler(
         () => props.show,
         () => context.emit('update:show', false),

@@ -8,25 +8,25 @@ declare module './events' {
   }
 }
 
-test('what gets lost after an event is told as after a tap', async () => {
+test('passes errors of a listener to the app’s error handler', async () => {
   const errorHandler = vi.fn()
-  const listen = () => useEvent('chosen', () => Promise.reject(new Error('lost')))
-  mount({ setup: listen, template: '<p />' }, { global: { config: { errorHandler } } })
+  const setup = () => useEvent('chosen', () => Promise.reject(new Error('no response')))
+  mount({ setup, template: '<p />' }, { global: { config: { errorHandler } } })
   $emit('chosen', 1)
   await flushPromises()
-  expect(errorHandler.mock.lastCall?.[0]).toMatchObject({ message: 'lost' })
+  expect(errorHandler.mock.lastCall?.[0]).toMatchObject({ message: 'no response' })
 })
 
-test('whoever listens hears an event, pages only as long as they live', () => {
-  const heard: string[] = []
-  const page = mount({ setup: () => useEvent('chosen', (id) => heard.push(`page ${id}`)), template: '<p />' })
-  const stop = $on('chosen', (id) => {
-    heard.push(`other ${id}`)
-    stop()
+test('stops calling listeners that were removed or whose component is unmounted', () => {
+  const calls: string[] = []
+  const component = mount({ setup: () => useEvent('chosen', (id) => calls.push(`component ${id}`)), template: '<p />' })
+  const stopListening = $on('chosen', (id) => {
+    calls.push(`other ${id}`)
+    stopListening()
   })
   $emit('chosen', 1)
   $emit('chosen', 2)
-  page.unmount()
+  component.unmount()
   $emit('chosen', 3)
-  expect(heard).toEqual(['page 1', 'other 1', 'page 2'])
+  expect(calls).toEqual(['component 1', 'other 1', 'component 2'])
 })

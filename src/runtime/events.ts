@@ -1,7 +1,7 @@
 import { callWithAsyncErrorHandling, ErrorCodes, getCurrentInstance, onUnmounted } from 'vue'
 
 /**
- * App-wide events and what they carry. An area adds its own:
+ * App-wide events with the type of their payload. Each area declares its own events:
  *
  *     declare module '@/runtime/events' {
  *       interface AppEvents { choose_coupon: UserCoupon | undefined }
@@ -11,23 +11,33 @@ import { callWithAsyncErrorHandling, ErrorCodes, getCurrentInstance, onUnmounted
 export interface AppEvents {}
 
 type Listener = (payload: never) => void
-const listeners = new Map<string, Set<Listener>>()
+const listenersByEvent = new Map<string, Set<Listener>>()
 
 export function $emit<E extends keyof AppEvents>(event: E, payload: AppEvents[E]) {
-  for (const listener of [...(listeners.get(event) ?? [])]) listener(payload as never)
+  // Copy the listeners, because a listener may remove itself.
+  const listeners = [...(listenersByEvent.get(event) ?? [])]
+  for (const listener of listeners) listener(payload as never)
 }
 
-/** Listens until the returned function is called. Pages use `useEvent`, which ends by itself. */
+/**
+ * Listens to an event until the returned function is called. Components use `useEvent` instead, which stops by itself.
+ */
 export function $on<E extends keyof AppEvents>(event: E, listener: (payload: AppEvents[E]) => void) {
-  const all = listeners.get(event) ?? new Set()
-  listeners.set(event, all.add(listener))
-  return () => void all.delete(listener)
+  const listeners = listenersByEvent.get(event) ?? new Set()
+  listenersByEvent.set(event, listeners.add(listener))
+  return function stopListening() {
+    listeners.delete(listener)
+  }
 }
 
-/** Listens as long as the page lives. What goes wrong in it, or gets no answer, is told as after a tap. */
+/**
+ * Listens to an event until the component is unmounted. Errors in the listener are handled like errors after a tap, so
+ * the user sees a message if the server doesn't respond.
+ */
 export function useEvent<E extends keyof AppEvents>(event: E, listener: (payload: AppEvents[E]) => unknown) {
-  const page = getCurrentInstance()
-  const told = (payload: AppEvents[E]) =>
-    void callWithAsyncErrorHandling(listener, page, ErrorCodes.COMPONENT_EVENT_HANDLER, [payload])
-  onUnmounted($on(event, told))
+  const component = getCurrentInstance()
+  function callListener(payload: AppEvents[E]) {
+    void callWithAsyncErrorHandling(listener, component, ErrorCodes.COMPONENT_EVENT_HANDLER, [payload])
+  }
+  onUnmounted($on(event, callListener))
 }

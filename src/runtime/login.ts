@@ -1,34 +1,47 @@
 import { watch } from 'vue'
 import { storage } from '@/common/storage'
 import { backTo, push } from '.'
-import { isLoginPage, getHistoryEntries, stack, getTopPage, type Page } from './stack'
+import { isLoginPage, getHistoryEntries, stack, getTopPage } from './stack'
 
 declare module './events' {
   interface AppEvents {
-    /** Somebody has signed in to the talent portal. */
+    /** The user has logged in to the talent portal. */
     portalSignedIn: undefined
   }
 }
 
-/** Whether somebody is about to sign in, so that nothing need lead him there. */
 export const isOnLoginPage = () => isLoginPage(stack.top)
 
-/** The login to the talent portal that the server has refused last. The portal has a login page of its own. */
+/**
+ * The talent portal login that the server has rejected as expired. The portal has its own
+ * accounts and its own login page.
+ */
 let expiredPortalToken: string | undefined
-export const markPortalLoginExpired = (token: string) => void (expiredPortalToken = token)
+export function markPortalLoginExpired(token: string) {
+  expiredPortalToken = token
+}
 
-/** Opens that page; afterwards the talent is back on this one, with all that he has typed. */
+/**
+ * Opens the talent portal's login page. After the login, the user returns to the current page, which keeps all input.
+ */
 export const openPortalLoginPage = () => push('pages/userModule/talent/signIn/signIn', { url: stack.top?.url })
 
-/** Opens the login page; afterwards the user is back on his page, with all that he has typed. */
+/**
+ * Opens the login page, or the talent portal's login page if the portal login has expired. After the login, the user
+ * returns to the current page, which keeps all input.
+ */
 export async function openLoginPage() {
   if (isOnLoginPage()) return false
-  if (expiredPortalToken && expiredPortalToken === storage.get('talent_token')) return openPortalLoginPage()
+  const isPortalLoginExpired = expiredPortalToken && expiredPortalToken === storage.get('talent_token')
+  if (isPortalLoginExpired) return openPortalLoginPage()
   return push('pages/login/login', { url: stack.top?.url })
 }
 
-/** Somebody has signed in, and is on his way back to the page that wanted it. */
+/** The user has logged in and is on the way back to the page that required the login. */
 let isReturningFromLogin = false
+/**
+ * Closes the login page and returns to the page that required the login. Returns false if that page is no longer open.
+ */
 export async function returnAfterLogin(url: string) {
   isReturningFromLogin = true
   try {
@@ -38,38 +51,46 @@ export async function returnAfterLogin(url: string) {
   }
 }
 
-/** The pages on which something waits for a login. */
+/** Ids of pages on which an action waits for the login. */
 const pagesAwaitingLogin = new Set<string | undefined>()
 
 /**
- * Leads a user to the login who has begun a deed on `page`, and waits until he is back. Says whether the deed goes on:
- * only if he has signed in. If he has tapped several deeds there, only the first goes on. Pages call `actions/signedIn`,
- * which leads only guests there.
+ * Opens the login page for an action that the user has started on `page`. Returns true if the action can
+ * continue, because the user has logged in and returned to the page. If several actions wait on the same
+ * page, only the first one continues.
+ *
+ * Pages call `requireLogin` instead, which opens the login page only if the user isn't logged in.
  */
-export async function openLoginAndWait(page: Page | undefined = getTopPage(), open: () => unknown = openLoginPage) {
-  const id = page?.id
-  const isTop = () => stack.top?.id === id
-  // Whoever has gone on meanwhile no longer wants it. The page itself may have led him to the login.
-  if (pagesAwaitingLogin.has(id) || !(isTop() || isOnLoginPage())) return false
-  pagesAwaitingLogin.add(id)
+export async function openLoginAndWait(page = getTopPage(), openLogin: () => unknown = openLoginPage) {
+  const pageId = page?.id
+  const isOnPage = stack.top?.id === pageId
+  // The login page may be open already. If the user has gone to any other page, the action is no longer wanted.
+  const isActionWanted = isOnPage || isOnLoginPage()
+  if (pagesAwaitingLogin.has(pageId) || !isActionWanted) return false
+  pagesAwaitingLogin.add(pageId)
   try {
-    if (isTop()) await open()
-    /** He may read the terms above the login page. */
-    const isOver = () => !stack.pendingNavigations && (isTop() || !getHistoryEntries().some(([below]) => below === id))
-    return (
-      !isOver() &&
-      (await new Promise<boolean>((resolve) => {
-        const end = watch(
-          isOver,
-          () => {
-            end()
-            resolve(isTop() && isReturningFromLogin)
-          },
-          { flush: 'sync' },
-        )
-      }))
-    )
+    if (isOnPage) await openLogin()
+    return await waitForLogin(pageId)
   } finally {
-    pagesAwaitingLogin.delete(id)
+    pagesAwaitingLogin.delete(pageId)
   }
+}
+
+/** Waits until the user has returned to a page or closed it. Returns true if the user has logged in and returned. */
+async function waitForLogin(pageId: string | undefined) {
+  const isOnPage = () => stack.top?.id === pageId
+  const isPageClosed = () => !getHistoryEntries().some(([id]) => id === pageId)
+  // It isn't enough to check whether the login page is on top. The user may open the terms of service above it.
+  const isFinished = () => !stack.pendingNavigations && (isOnPage() || isPageClosed())
+  if (isFinished()) return false
+  return new Promise<boolean>((resolve) => {
+    const stopWatching = watch(
+      isFinished,
+      () => {
+        stopWatching()
+        resolve(isOnPage() && isReturningFromLogin)
+      },
+      { flush: 'sync' },
+    )
+  })
 }

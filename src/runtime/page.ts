@@ -4,56 +4,69 @@ import { stack, type Page, type PageEvent } from './stack'
 
 export const pageKey: InjectionKey<Page> = Symbol('page')
 
-/** The page that a component stands on. */
+/** Returns the page that contains the current component. */
 export function usePage(): Page {
   const page = inject(pageKey)
   if (!page) throw new Error('only within a page')
   return page
 }
 
-/** What the page was opened with: `const { id } = usePageQuery()`. A key that wasn't given is absent. */
+/** Returns the query parameters of the page's URL: `const { id } = usePageQuery()`. */
 export const usePageQuery = (): Partial<Query> => usePage().query
 
-/** Changes the text of the title bar. */
+/** Returns a function that changes the text in the title bar. */
 export function useSetTitle() {
   const page = usePage()
-  return (title: string) => void (page.title = title)
+  return function setTitle(title: string) {
+    page.title = title
+  }
 }
 
 export const isTop = (page: Page) => stack.top === page
 
+/**
+ * Creates a composable like `onShow`, which calls a listener for one kind of page event
+ * until the component is unmounted.
+ */
 function createPageHook<Value = void>(event: PageEvent) {
   return (listener: (value: Value) => unknown) => {
     const { hooks } = usePage()
-    const all = hooks.get(event) ?? new Set()
-    hooks.set(event, all.add(listener))
-    onUnmounted(() => all.delete(listener))
+    const listeners = hooks.get(event) ?? new Set()
+    hooks.set(event, listeners.add(listener))
+    onUnmounted(() => listeners.delete(listener))
   }
 }
 
 /**
- * Each time the page comes on top: when it is opened, when one comes back to it or to the app. What one had begun there
- * stays for whoever only comes back to the app, or has had to sign in:
+ * Calls the listener whenever the page appears: when it opens, and when the user returns to it from another
+ * page or another app. `from` is 'app' if the user returns from another app or from the login page. Keep
+ * open sheets and selections then:
  *
- *     onShow((from) => from !== 'app' && (choosing.value = false))
+ *     onShow((from) => from !== 'app' && (isSheetOpen.value = false))
  */
 export const onShow = createPageHook<'app' | undefined>('show')
-/** Each time one comes back to the page, or to the app, but not when the page opens. */
+/** Like `onShow`, but doesn't call the listener when the page opens. */
 export function onReturn(listener: (from?: 'app') => unknown) {
-  // A page is shown in the same moment in which it is made.
-  let opening = true
-  queueMicrotask(() => (opening = false))
-  onShow((from) => (opening ? undefined : listener(from)))
+  // The first 'show' event arrives in the same tick in which the page is created.
+  let isOpening = true
+  queueMicrotask(() => (isOpening = false))
+  onShow((from) => (isOpening ? undefined : listener(from)))
 }
-/** A deed was refused, or its answer lost: what the page shows may no longer be true. */
+/** Calls the listener when an action has failed or its result is unknown, so that the page can load current data. */
 export const onRefetch = createPageHook('refetch')
-/** Something is about to be done, which waits for a promise: what the page doesn't know yet, the deed would take for nothing. */
+/**
+ * Calls the listener before an action is sent. The action waits for a returned promise, for
+ * example until data has loaded.
+ */
 export const onBeforeSubmit = createPageHook('beforeSubmit')
-/** Each time the page is covered or left, or the app goes to the back. */
+/** Calls the listener when the user leaves the page, opens another page above it, or switches to another app. */
 export const onHide = createPageHook('hide')
-/** The user pulled the page down (`pull` in the page's settings). The indicator waits for a promise. */
+/**
+ * Calls the listener after a pull-down gesture, if the page sets `pullToRefresh`. The spinner
+ * waits for a returned promise.
+ */
 export const onPullDownRefresh = createPageHook('pullDown')
-/** The end of the content is near. */
+/** Calls the listener when the user gets near the end of the page, so that it can load more. */
 export const onReachBottom = createPageHook('reachBottom')
-/** The page scrolled; gives the distance from its top in px. */
+/** Calls the listener with the scroll position in px whenever the page is scrolled. */
 export const onPageScroll = createPageHook<number>('scroll')

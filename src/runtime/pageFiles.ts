@@ -4,8 +4,8 @@ import './focus'
 export { isPage, findPageSettings } from './pages'
 
 /**
- * Where the code of each page lies. The list of all pages weighs more than the home tab, so it comes in
- * a file of its own, fetched once the app stands.
+ * Functions that load the code of each page, by file name. This list is larger than the home tab's code, so it has its
+ * own file, which loads after the app has started.
  */
 export const pageFiles = {
   ...import.meta.glob<{ default: Component }>('/src/pages/**/*.vue'),

@@ -2,69 +2,85 @@ import { nextTick, onBeforeUnmount, ref, watch, type Ref } from 'vue'
 import { isTop } from './page'
 import { emitPageEvent, type Page } from './stack'
 
-type Box = Ref<HTMLElement | null>
+type ElementRef = Ref<HTMLElement | null>
 
-/** Back to the top of the page that an element stands on. */
-export const scrollToTop = (from: Element | null | undefined, behavior?: ScrollBehavior) =>
-  from?.closest('.scroller')?.scrollTo({ top: 0, behavior })
+/** Scrolls the page that contains an element to its top. */
+export function scrollToTop(element: Element | null | undefined, behavior?: ScrollBehavior) {
+  element?.closest('.scroller')?.scrollTo({ top: 0, behavior })
+}
 
-/** Keeps a page's place and silence while others cover it, and tells the page that it scrolled or is near its end. */
-export function usePageScroll(page: Page, scroller: Box, content: Box) {
-  /** Height of the content when its end was last told; 0 while the end is far. */
-  let told = 0
-  const scrolled = ref(false)
+/**
+ * Sends scroll events to a page, and tells it when the user gets near its end. While other pages cover the page, keeps
+ * its scroll position and pauses its videos and sounds.
+ */
+export function usePageScroll(page: Page, scroller: ElementRef, content: ElementRef) {
+  /** Content height when the 'reachBottom' event was last sent, or 0 while the end of the page is far away. */
+  let reportedHeight = 0
+  const isScrolled = ref(false)
 
-  /** Once for each approach, and again when the content has grown or shrunk, as when another list takes its place. */
+  /**
+   * Sends 'reachBottom' once when the end of the page comes near, and again whenever the content's height changes
+   * there, for example because another list is shown.
+   */
   function checkEnd() {
     const box = scroller.value
     if (!box || !page.ready || !isTop(page)) return
-    const near = box.scrollHeight - box.scrollTop - box.clientHeight <= page.settings.reachBottomDistance
-    const height = near ? blocks().reduce((sum, block) => sum + block.offsetHeight, 0) : 0
-    if (near && height !== told) void emitPageEvent(page, 'reachBottom')
-    told = height
+    const distanceToEnd = box.scrollHeight - box.scrollTop - box.clientHeight
+    const isNearEnd = distanceToEnd <= page.settings.reachBottomDistance
+    const height = isNearEnd ? getContentHeight() : 0
+    if (isNearEnd && height !== reportedHeight) void emitPageEvent(page, 'reachBottom')
+    reportedHeight = height
   }
 
-  async function keepPlace(onTop: boolean) {
+  async function onTopChange(isOnTop: boolean) {
     const box = scroller.value
     if (!box) return
-    if (!onTop) {
+    if (!isOnTop) {
       page.scrollTop = box.scrollTop
-      return box.querySelectorAll<HTMLMediaElement>('video, audio').forEach((media) => media.pause())
+      box.querySelectorAll<HTMLMediaElement>('video, audio').forEach((media) => media.pause())
+      return
     }
     await nextTick()
     box.scrollTop = page.scrollTop
     checkEnd()
   }
-  // At once: after the next drawing the page is hidden and has no place to read.
-  watch(() => isTop(page), keepPlace, { flush: 'sync' })
+  // 'sync' reads the scroll position before the next rendering hides the page.
+  watch(() => isTop(page), onTopChange, { flush: 'sync' })
 
-  // The first rows may not fill the screen, and then no scrolling asks for more. The content itself
-  // is never lower than the screen: only its blocks grow.
-  const blocks = () => [...content.value!.children] as HTMLElement[]
-  const resized = new ResizeObserver(() => {
+  /**
+   * The content element is always at least as high as the screen, so only the blocks inside it show the real height.
+   */
+  const getBlocks = () => [...content.value!.children] as HTMLElement[]
+  const getContentHeight = () => getBlocks().reduce((sum, block) => sum + block.offsetHeight, 0)
+
+  // If the first rows don't fill the screen, there is nothing to scroll. So check for the end
+  // whenever the content grows.
+  const resizeObserver = new ResizeObserver(() => {
     checkEnd()
-    // Keys go from one button to the next, and scroll what has none.
+    // Keyboard users scroll by moving from button to button. A page without buttons needs the
+    // focus itself to be scrolled.
     if (content.value?.querySelector('a, button, input')) scroller.value?.removeAttribute('tabindex')
     else scroller.value?.setAttribute('tabindex', '0')
   })
-  const observe = () => blocks().forEach((block) => resized.observe(block))
-  const changed = new MutationObserver(observe)
+  const observeBlocks = () => getBlocks().forEach((block) => resizeObserver.observe(block))
+  const blockObserver = new MutationObserver(observeBlocks)
   function markReady() {
     page.ready = true
     if (isTop(page)) void emitPageEvent(page, 'show')
-    observe()
-    changed.observe(content.value!, { childList: true })
+    observeBlocks()
+    blockObserver.observe(content.value!, { childList: true })
   }
   onBeforeUnmount(() => {
-    resized.disconnect()
-    changed.disconnect()
+    resizeObserver.disconnect()
+    blockObserver.disconnect()
   })
 
   function onScroll() {
-    scrolled.value = Boolean(scroller.value && scroller.value.scrollTop > 0)
-    if (scroller.value) void emitPageEvent(page, 'scroll', scroller.value.scrollTop)
+    const box = scroller.value
+    isScrolled.value = Boolean(box && box.scrollTop > 0)
+    if (box) void emitPageEvent(page, 'scroll', box.scrollTop)
     checkEnd()
   }
 
-  return { markReady, onScroll, scrolled }
+  return { markReady, onScroll, isScrolled }
 }

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { pageUrl, parseUrl } from './pageUrl'
 
-test('values survive the way through an address', () => {
+test('reads the same query values from a URL that were written into it', () => {
   const query = { title: 'a&b=c', text: '100% 牛肉?#/+ "好"', empty: '', id: 7, none: undefined, nothing: null }
   const url = pageUrl('pages/index/news', query)
   expect(url).toMatch(/^\/pages\/index\/news\?title=a%26b%3Dc&/)
@@ -18,11 +18,11 @@ test.each([
   ['', '', {}],
   ['/pages/a/b?', 'pages/a/b', {}],
   ['/pages/a/b?x&y=&=z&&q=1=2', 'pages/a/b', { x: '', y: '', '': 'z', q: '1=2' }],
-  // Written by hand, with a "%" that starts no escape.
+  // URLs written by hand, with a "%" that starts no escape sequence.
   ['/pages/a/b?off=20%&name=%E7%89%9B%', 'pages/a/b', { off: '20%', name: '牛%' }],
   ['/pages/a/b?bad=%E7%89', 'pages/a/b', { bad: '%E7%89' }],
   ['/pages/a/b?__proto__=1', 'pages/a/b', JSON.parse('{"__proto__":"1"}')],
-  // Everything after "url=" is the outside address, encoded or not.
+  // Everything after "url=" belongs to the website's URL, whether it is encoded or not.
   [
     '/pages/publicPage/web?url=https://a.cn/b?c=1&next=%26d#e',
     'pages/publicPage/web',
@@ -33,6 +33,6 @@ test.each([
     'pages/publicPage/web',
     { url: 'https://a.cn?c=1&d' },
   ],
-])('%s is understood', (url, path, query) => {
+])('parses %s', (url, path, query) => {
   expect(parseUrl(url)).toEqual({ path, query })
 })

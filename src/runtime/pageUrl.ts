@@ -3,10 +3,13 @@ import type { PagePath } from './pages'
 export type Query = Record<string, string>
 export type QueryValues = Record<string, string | number | boolean | null | undefined>
 
+/** The page that shows websites within the app. */
 const webPage = 'pages/publicPage/web'
 
-/** A "%" that starts no escape stands for itself: many addresses are written by hand. */
-function decode(text: string) {
+/**
+ * Decodes URL-encoded text. Many URLs are written by hand, so a "%" that doesn't start a valid escape sequence is kept.
+ */
+function decodeUrlText(text: string) {
   try {
     return decodeURIComponent(text)
   } catch {
@@ -20,7 +23,10 @@ function decode(text: string) {
   }
 }
 
-/** The address of a page, with its values encoded: `/pages/index/news?title=a%26b`. */
+/**
+ * Returns the URL of a page with an encoded query: `/pages/index/news?title=a%26b`. Leaves
+ * out null and undefined values.
+ */
 export function pageUrl(path: PagePath, query: QueryValues = {}): `/${string}` {
   const pairs = Object.entries(query)
     .filter(([, value]) => value !== undefined && value !== null)
@@ -28,24 +34,26 @@ export function pageUrl(path: PagePath, query: QueryValues = {}): `/${string}` {
   return pairs.length ? `/${path}?${pairs.join('&')}` : `/${path}`
 }
 
-/** Splits an address into path and query; the values are decoded once. */
+/** Splits a page's URL into its path and its decoded query. */
 export function parseUrl(url: string): { path: string; query: Query } {
   const [, path = '', search = ''] = /^[#/]*([^?]*)\??(.*)$/s.exec(url) ?? []
-  // What the in-app web page opens often brings a query of its own, encoded or not.
-  const outside = path === webPage && /(?:^|&)url=(.*)$/s.exec(search)
-  if (outside) {
-    // The escapes of an address that stands there as it is are its own.
-    const plain = /^[a-z]+:\/\//i.test(outside[1]!)
-    return { path, query: { url: plain ? outside[1]! : decode(outside[1]!) } }
-  }
+  const websiteMatch = path === webPage && /(?:^|&)url=(.*)$/s.exec(search)
+  if (websiteMatch) return { path, query: { url: decodeWebsiteUrl(websiteMatch[1]!) } }
   const pairs = search.split('&').filter(Boolean)
-  return {
-    path,
-    query: Object.fromEntries(
-      pairs.map((pair) => {
-        const [key = '', ...value] = pair.split('=')
-        return [decode(key), decode(value.join('='))]
-      }),
-    ),
-  }
+  return { path, query: Object.fromEntries(pairs.map(parseQueryPair)) }
+}
+
+/**
+ * Returns the website URL from the `url` parameter, which takes up the rest of the query. The website's URL often has a
+ * query of its own, and it isn't always encoded.
+ */
+function decodeWebsiteUrl(url: string) {
+  // A URL that starts with a plain "https://" wasn't encoded as a whole. Its escape sequences belong to the website.
+  const isPlain = /^[a-z]+:\/\//i.test(url)
+  return isPlain ? url : decodeUrlText(url)
+}
+
+function parseQueryPair(pair: string) {
+  const [key = '', ...valueParts] = pair.split('=')
+  return [decodeUrlText(key), decodeUrlText(valueParts.join('='))] as const
 }

@@ -1,12 +1,12 @@
 import type { WindowSettings } from './window'
 
 /**
- * Every page of the app, and what its window was given long ago. A page says its title itself, and whatever
- * else it needs: `defineOptions({ window: … })` is laid over this list. Menus, push messages, scanned codes and shared links name pages by these
- * paths, so a path never changes, letter case included.
+ * All pages of the app, by folder and file name, with some of their window settings. Settings in the page's own
+ * `defineOptions` override these. Never change a path, not even its letter case, because menus, notifications, printed
+ * codes and shared links contain it.
  */
 export const pages = {
-  // Shows the shared parts, while developing.
+  // Shows examples of the shared components during development.
   '': {
     parts: {},
   },
@@ -1144,11 +1144,12 @@ export type PagePath = {
   [Folder in keyof Folders & string]: `${Folder}${keyof Folders[Folder] & string}`
 }[keyof Folders & string]
 
-/** A page's window settings, or nothing when the path is not registered. */
+/** Returns the window settings that this list has for a page, or undefined if there is no such page. */
 export function findPageSettings(path: string): WindowSettings | undefined {
-  const cut = path.lastIndexOf('/') + 1
-  const folder = (pages as Record<string, Record<string, WindowSettings>>)[path.slice(0, cut)]
-  return folder && Object.hasOwn(folder, path.slice(cut)) ? folder[path.slice(cut)] : undefined
+  const nameStart = path.lastIndexOf('/') + 1
+  const name = path.slice(nameStart)
+  const folder = (pages as Record<string, Record<string, WindowSettings>>)[path.slice(0, nameStart)]
+  return folder && Object.hasOwn(folder, name) ? folder[name] : undefined
 }
 
 export const isPage = (path: string): path is PagePath => findPageSettings(path) !== undefined

@@ -4,25 +4,25 @@ import { nextTick, reactive, ref, shallowRef, watch } from 'vue'
 import { persistSelection, persistSheetForm, restorePersistedState, persistCopy, getPersistedState } from './persist'
 import { pageKey } from './page'
 
-/** The same page each time. */
-function open<Parts>(setup: () => Parts) {
-  let parts: Parts
+/** Mounts a component on a page. The page has the same id each time, as if it were restored after a restart. */
+function openPage<State>(setup: () => State) {
+  let state: State
   const component = {
     setup() {
-      parts = setup()
+      state = setup()
       return () => null
     },
   }
   const page = mount(component, { global: { provide: { [pageKey as symbol]: { id: 'page' } } } })
-  return { ...parts!, page }
+  return { ...state!, page }
 }
-type Opened = ReturnType<typeof open>
+type OpenPage = ReturnType<typeof openPage>
 
-/** The phone closes the app, and it starts anew. */
-function restart({ page }: Opened) {
-  const left = JSON.parse(JSON.stringify(getPersistedState()))
+/** Closes the app as a phone does, and starts it again with the saved state. */
+function restartApp({ page }: OpenPage) {
+  const savedState = JSON.parse(JSON.stringify(getPersistedState()))
   page.unmount()
-  restorePersistedState(left)
+  restorePersistedState(savedState)
 }
 afterEach(() => restorePersistedState({}))
 
@@ -30,84 +30,86 @@ interface Coupon {
   id: number
 }
 
-/** A page where one of these can be applied. */
-function coupons() {
-  const [chosen, rows] = [shallowRef<Coupon>(), shallowRef<Coupon[]>([])]
+function useCouponSelection() {
+  const selectedCoupon = shallowRef<Coupon>()
+  const coupons = shallowRef<Coupon[]>([])
   persistSelection(
-    chosen,
-    () => rows.value,
+    selectedCoupon,
+    () => coupons.value,
     ({ id }) => id,
   )
-  return { chosen, rows }
+  return { selectedCoupon, coupons }
 }
 
-test('a coupon is found again after a restart, and stays away once its user has taken it off', () => {
-  const before = open(coupons)
-  before.chosen.value = { id: 7 }
-  restart(before)
+test('selects the same coupon after a restart, but not again once the user has removed it', () => {
+  const before = openPage(useCouponSelection)
+  before.selectedCoupon.value = { id: 7 }
+  restartApp(before)
 
-  const { chosen, rows, page } = open(coupons)
-  rows.value = [{ id: 6 }, { id: 7 }]
-  expect(chosen.value).toEqual({ id: 7 })
-  chosen.value = undefined
-  rows.value = [{ id: 6 }, { id: 7 }]
-  expect(chosen.value).toBeUndefined()
+  const { selectedCoupon, coupons, page } = openPage(useCouponSelection)
+  coupons.value = [{ id: 6 }, { id: 7 }]
+  expect(selectedCoupon.value).toEqual({ id: 7 })
+  selectedCoupon.value = undefined
+  coupons.value = [{ id: 6 }, { id: 7 }]
+  expect(selectedCoupon.value).toBeUndefined()
   page.unmount()
 })
 
-test('what the page before has left is still there after a restart, whatever lies in its place by then', () => {
+test('keeps the order lines from the previous page after two restarts, even if the cart is empty by then', () => {
   let cart = [{ id: 1, count: 1 }]
-  const order = () => ({ lines: persistCopy(() => [...cart]) })
-  const before = open(order)
+  const useOrder = () => ({ lines: persistCopy(() => [...cart]) })
+  const before = openPage(useOrder)
   before.lines[0]!.count = 3
-  restart(before)
+  restartApp(before)
 
   cart = []
-  // It may be closed again before anything is done there.
-  restart(open(order))
-  const { lines, page } = open(order)
+  // The phone may close the app again before the user changes anything.
+  restartApp(openPage(useOrder))
+  const { lines, page } = openPage(useOrder)
   expect(lines).toEqual([{ id: 1, count: 3 }])
   page.unmount()
 })
 
-/** A sheet about one of several loads, which empties itself when it opens. */
-function sheet() {
-  const [shown, load, form] = [ref(false), ref(0), reactive({ photos: [] as string[] })]
-  watch(shown, (opens) => opens && (form.photos = []))
-  persistSheetForm(shown, () => load.value, form)
-  async function show(id: number) {
-    load.value = id
-    shown.value = true
+/** A sheet for photos of one of several loads. It clears its form when it opens. */
+function usePhotoSheet() {
+  const isShown = ref(false)
+  const loadId = ref(0)
+  const form = reactive({ photos: [] as string[] })
+  watch(isShown, (isOpening) => isOpening && (form.photos = []))
+  persistSheetForm(isShown, () => loadId.value, form)
+  async function openSheet(id: number) {
+    loadId.value = id
+    isShown.value = true
     await nextTick()
     return form.photos
   }
-  async function close() {
-    shown.value = false
+  async function closeSheet() {
+    isShown.value = false
     await nextTick()
   }
-  return { form, show, close }
+  return { form, openSheet, closeSheet }
 }
 
-test('what stood in an open sheet comes back for its own row alone, and only once', async () => {
-  const before = open(sheet)
-  await before.show(7)
-  before.form.photos = ['sacks']
-  restart(before)
+test('restores the input of an open sheet only once, and only for the same row', async () => {
+  const first = openPage(usePhotoSheet)
+  await first.openSheet(7)
+  first.form.photos = ['sacks']
+  restartApp(first)
 
-  const other = open(sheet)
-  expect(await other.show(8)).toEqual([])
-  other.form.photos = ['doors']
-  restart(other)
+  const second = openPage(usePhotoSheet)
+  expect(await second.openSheet(8)).toEqual([])
+  second.form.photos = ['doors']
+  restartApp(second)
 
-  const { show, close, page } = open(sheet)
-  expect(await show(7)).toEqual(['sacks'])
-  await close()
-  expect(await show(8)).toEqual(['doors'])
-  await close()
-  expect(await show(7)).toEqual([])
-  await close()
-  restart({ page })
-  const after = open(sheet)
-  expect(await after.show(8)).toEqual([])
-  after.page.unmount()
+  const { openSheet, closeSheet, page } = openPage(usePhotoSheet)
+  expect(await openSheet(7)).toEqual(['sacks'])
+  await closeSheet()
+  expect(await openSheet(8)).toEqual(['doors'])
+  await closeSheet()
+  expect(await openSheet(7)).toEqual([])
+  await closeSheet()
+  restartApp({ page })
+  const last = openPage(usePhotoSheet)
+  expect(await last.openSheet(8)).toEqual([])
+  last.page.unmount()
 })

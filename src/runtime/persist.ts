@@ -2,223 +2,265 @@ import { getCurrentInstance, getCurrentScope, inject, isRef, onScopeDispose, ref
 import { pageKey } from './page'
 
 /*
- * Phones that are short of memory close the app while the camera or WeChat is open over it. Whoever opens it again within half
- * an hour finds his pages: they are made anew, and load anew, and what he had typed and chosen there is laid over that. So
- * only what he has changed is written down, never what the page or the server has put there, nor a password or code.
+ * Phones that run out of memory close the app while the camera or WeChat is open. If the user opens the app
+ * again within half an hour, it restores the open pages. The pages load their data again, and the user's unsent
+ * input is put back on top of it. So only the user's own changes are saved, never values from the page or the
+ * server, and never passwords or codes.
  *
- * `lasting` says what comes back, `fill` puts in what the server says, and `settle` tells that it has been saved. `app/reopen`
- * writes all down while the app is in the back, together with whose it is, and hands it back to nobody else.
+ * `persist` registers a form, `prefill` fills in the server's values, and `markSaved` ends the tracking of
+ * changes that the server has saved. `app/savedState` saves all changes while the app is in the background, and
+ * restores them only for the same user.
  */
 
 type Values = Record<string, unknown>
-/** What a user has changed, by field. A list holds the value, or nothing where he has left none. */
+/** The fields that a user has changed. Each value is wrapped in an array, which is empty if the value is undefined. */
 type Changes = Record<string, [unknown?]>
 
 interface TrackedForm {
   target: Values
-  /** What the page itself has put into each field, as text. What differs is its user's. */
+  /** The serialized value that the page itself has put into each field. Any other value is the user's input. */
   baseline: Map<string, string>
-  /** Fields that are never written down. */
+  /** Fields that are never saved, such as passwords. */
   secretFields: string[]
-  /** Fields that are one value, such as the levels of a region. */
+  /** Fields that form one value together, such as province, city and district. */
   fieldGroups: string[][]
 }
 
 const trackedForms = new WeakMap<object, TrackedForm>()
-/** Those that last, by name. */
+/** The forms that are saved while the app is in the background, by their unique key. */
 const persistedForms = new Map<string, TrackedForm>()
-/** What was written down before the app was closed, until the thing to which it belongs is there again. */
+/** Changes from before the phone closed the app. They wait here until their form exists again. */
 let unrestoredChanges: Record<string, Changes> = {}
 
-const getFieldNames = (thing: object) => (isRef(thing) ? ['value'] : Object.keys(thing))
-const serialize = (value: unknown) => JSON.stringify(value ?? '')
-const serializeFields = (thing: Values) => new Map(getFieldNames(thing).map((name) => [name, serialize(thing[name])]))
-
-function isDirty({ target, baseline, fieldGroups }: TrackedForm, name: string) {
-  // Half of a region that was chosen would make another one with half of what is kept.
-  const whole = fieldGroups.find((names) => names.includes(name)) ?? [name]
-  return whole.some((one) => serialize(target[one]) !== (baseline.get(one) ?? serialize('')))
+const getFieldNames = (target: object) => (isRef(target) ? ['value'] : Object.keys(target))
+const serializeValue = (value: unknown) => JSON.stringify(value ?? '')
+function serializeAllFields(values: Values) {
+  return new Map(getFieldNames(values).map((name) => [name, serializeValue(values[name])]))
 }
 
-function getChanges(one: TrackedForm): Changes {
-  const changed = getFieldNames(one.target).filter((name) => !one.secretFields.includes(name) && isDirty(one, name))
-  return Object.fromEntries(changed.map((name) => [name, one.target[name] === undefined ? [] : [one.target[name]]]))
+/** Whether the user has changed a field, or another field of the same group. */
+function isFieldDirty({ target, baseline, fieldGroups }: TrackedForm, name: string) {
+  // Treat a region as a whole. A changed city must not be combined with the old province.
+  const group = fieldGroups.find((names) => names.includes(name)) ?? [name]
+  return group.some((field) => serializeValue(target[field]) !== (baseline.get(field) ?? serializeValue('')))
 }
 
-/** What is to be written down. Pages that haven't come up since the start still have theirs. */
-export const getPersistedState = (): Record<string, Changes> => ({
-  ...unrestoredChanges,
-  ...Object.fromEntries([...persistedForms].map(([name, one]) => [name, getChanges(one)])),
-})
+function getFormChanges(form: TrackedForm): Changes {
+  const changes: Changes = {}
+  for (const name of getFieldNames(form.target)) {
+    if (form.secretFields.includes(name) || !isFieldDirty(form, name)) continue
+    const value = form.target[name]
+    changes[name] = value === undefined ? [] : [value]
+  }
+  return changes
+}
 
+/** Returns the user's changes on all pages, including restored changes whose page hasn't been shown again yet. */
+export function getPersistedState(): Record<string, Changes> {
+  const currentChanges = Object.fromEntries([...persistedForms].map(([key, form]) => [key, getFormChanges(form)]))
+  return { ...unrestoredChanges, ...currentChanges }
+}
+
+/**
+ * Restores the user's changes from before the phone closed the app. Each form gets its changes as soon as it exists.
+ */
 export function restorePersistedState(changes: Record<string, unknown>) {
   unrestoredChanges = changes as typeof unrestoredChanges
-  persistedForms.forEach(restoreChanges)
+  persistedForms.forEach(restoreFormChanges)
 }
 
-function restoreChanges({ target, baseline }: TrackedForm, name: string) {
-  const changes = Object.entries(unrestoredChanges[name] ?? {})
-  delete unrestoredChanges[name]
+function restoreFormChanges({ target, baseline }: TrackedForm, key: string) {
+  const changes = Object.entries(unrestoredChanges[key] ?? {})
+  delete unrestoredChanges[key]
   for (const [field, [value]] of changes) {
-    // Some fields are computed and can't be set. This doesn't throw then.
+    // A computed field can't be set. `Reflect.set` ignores such a field instead of throwing an error.
     Reflect.set(target, field, value)
-    // No value has this text, so the field counts as changed by the user even if the page begins with the same value: he may
-    // have emptied a field that the server fills.
-    baseline.set(field, '')
+    markFieldDirty(baseline, field)
   }
-}
-
-/** From now on, what differs from what stands there is its user's. Only who calls `fill` before `lasting` needs it. */
-export function trackChanges<Thing extends object>(thing: Thing) {
-  if (!trackedForms.has(thing)) {
-    const values = thing as Values
-    trackedForms.set(thing, { target: values, baseline: serializeFields(values), secretFields: [], fieldGroups: [] })
-  }
-  return thing
 }
 
 /**
- * Puts in what the server says, however often that comes. What the user has changed stays, also after a restart; a locked
- * field always shows what is kept:
- *
- *     const sign = lasting(ref(''))
- *     fill(sign, { value: me.love_sign ?? '' })
+ * Marks a field as changed by the user, whatever its value. The user may have emptied a field, and the
+ * server's value must not fill it again.
  */
-export function prefill<Thing extends object>(
-  thing: Thing,
-  values: Partial<Thing>,
+function markFieldDirty(baseline: TrackedForm['baseline'], field: string) {
+  // No serialized value is an empty string, so every value differs from this baseline.
+  baseline.set(field, '')
+}
+
+/**
+ * Starts to track which fields the user changes. `persist` does this itself, so only call this function if
+ * `prefill` comes before `persist`.
+ */
+export function trackChanges<Target extends object>(target: Target) {
+  if (!trackedForms.has(target)) {
+    const values = target as Values
+    trackedForms.set(target, {
+      target: values,
+      baseline: serializeAllFields(values),
+      secretFields: [],
+      fieldGroups: [],
+    })
+  }
+  return target
+}
+
+/**
+ * Fills a form with the server's values, but keeps fields that the user has changed. Locked fields always take the
+ * server's value. Call it again whenever the server sends new values.
+ *
+ *     const signature = persist(ref(''))
+ *     prefill(signature, { value: me.love_sign ?? '' })
+ */
+export function prefill<Target extends object>(
+  target: Target,
+  values: Partial<Target>,
   isLocked: (name: string) => boolean = () => false,
 ) {
-  const one = trackedForms.get(thing)!
-  const now = values as Values
-  const names = Object.keys(now)
-  const untouched = names.filter((name) => isLocked(name) || !isDirty(one, name))
-  for (const name of untouched) Reflect.set(thing, name, now[name])
-  for (const name of names) one.baseline.set(name, serialize(now[name]))
+  const form = trackedForms.get(target)!
+  const newValues = values as Values
+  const names = Object.keys(newValues)
+  // Find all fields to fill before filling the first one, because fields of one group count as changed together.
+  const fieldsToFill = names.filter((name) => isLocked(name) || !isFieldDirty(form, name))
+  for (const name of fieldsToFill) Reflect.set(target, name, newValues[name])
+  for (const name of names) form.baseline.set(name, serializeValue(newValues[name]))
 }
 
-/** The fields that the user has changed since they were filled or saved, be it before a restart. */
-export function getDirtyFields<Thing extends object>(thing: Thing) {
-  const one = trackedForms.get(thing)!
-  return Object.fromEntries(Object.entries(thing).filter(([name]) => isDirty(one, name))) as Partial<Thing>
+/**
+ * Returns the fields that the user has changed since they were prefilled or saved, even if
+ * the app was closed meanwhile.
+ */
+export function getDirtyFields<Target extends object>(target: Target) {
+  const form = trackedForms.get(target)!
+  return Object.fromEntries(Object.entries(target).filter(([name]) => isFieldDirty(form, name))) as Partial<Target>
 }
 
-/** It has been saved: nothing of it, or of `what` was sent, counts as changed any longer. */
-export function markSaved<Thing extends object>(thing: Thing, what: object = thing) {
-  trackedForms.get(thing)!.baseline = serializeFields(what as Values)
+/**
+ * Marks a form as saved. If the user may have changed it meanwhile, pass the values that were sent as `savedValues`.
+ */
+export function markSaved<Target extends object>(target: Target, savedValues: object = target) {
+  trackedForms.get(target)!.baseline = serializeAllFields(savedValues as Values)
 }
 
-/** It was sent, and nobody knows whether it is saved: what the user has changed stays his, also if he now takes it back. */
-export function keepDirtyFields(thing: object) {
-  const one = trackedForms.get(thing)!
-  // As in `restoreChanges`.
-  for (const name of getFieldNames(thing)) if (isDirty(one, name)) one.baseline.set(name, '')
+/**
+ * Keeps all changed fields marked as changed after a form was sent without getting a response. If the user then
+ * restores an old value, the field is sent again, because the server may have saved the new value.
+ */
+export function keepDirtyFields(target: object) {
+  const form = trackedForms.get(target)!
+  for (const name of getFieldNames(target)) if (isFieldDirty(form, name)) markFieldDirty(form.baseline, name)
 }
 
-/** The next of its kind on this page. */
+/**
+ * Returns an unused key for a form of the current component, made of the page, the component's name and a
+ * number. Returns undefined outside a page.
+ */
 function createPersistKey() {
-  // What is made while the page is drawn has no end that could be noticed.
+  // While a template is being rendered there is no scope, so nothing would tell when the form is no longer used.
   const page = getCurrentScope() && getCurrentInstance() && inject(pageKey, undefined)
   if (!page) return undefined
-  const kind = `${page.id} ${getCurrentInstance()!.type.__name}`
-  let at = 0
-  while (persistedForms.has(`${kind} ${at}`)) at++
-  return `${kind} ${at}`
+  const prefix = `${page.id} ${getCurrentInstance()!.type.__name}`
+  let index = 0
+  while (persistedForms.has(`${prefix} ${index}`)) index++
+  return `${prefix} ${index}`
 }
 
 /**
- * What the user changes in it, a ref or a reactive record, is there again when the phone has closed the app. `useFormFields`
- * sees to forms, a page to what it keeps beside:
+ * Keeps the user's changes to a ref or a reactive object when the phone closes the app. `useFormFields` calls this for
+ * forms. A page calls it for other state:
  *
- *     const step = lasting(ref(0))
+ *     const step = persist(ref(0))
  *
- * What belongs to no page has a name. A getter gives back what its setter was handed until the page knows better: the phone
- * may close the app again before that.
+ * State that belongs to no page needs a `name`. If the state is a getter with a setter, the getter must
+ * return the restored value until the page has loaded its data. Otherwise the value is lost if the phone
+ * closes the app again before that.
  */
-export function persist<Thing extends object>(
-  thing: Thing,
+export function persist<Target extends object>(
+  target: Target,
   name?: string,
   { secretFields = [], fieldGroups = [] }: Partial<Pick<TrackedForm, 'secretFields' | 'fieldGroups'>> = {},
-): Thing {
-  const one = trackedForms.get(trackChanges(thing))!
-  one.secretFields.push(...secretFields)
-  one.fieldGroups.push(...fieldGroups)
-  // Some forms have two tables.
-  const isLiving = [...persistedForms.values()].includes(one)
-  const own = isLiving ? undefined : (name ?? createPersistKey())
-  if (!own) return thing
-  persistedForms.set(own, one)
-  restoreChanges(one, own)
-  onScopeDispose(() => persistedForms.delete(own), true)
-  return thing
+): Target {
+  const form = trackedForms.get(trackChanges(target))!
+  form.secretFields.push(...secretFields)
+  form.fieldGroups.push(...fieldGroups)
+  // Two `useFormFields` tables can share one form, which must be registered only once.
+  const isRegistered = [...persistedForms.values()].includes(form)
+  const key = isRegistered ? undefined : (name ?? createPersistKey())
+  if (!key) return target
+  persistedForms.set(key, form)
+  restoreFormChanges(form, key)
+  onScopeDispose(() => persistedForms.delete(key), true)
+  return target
 }
 
 /**
- * What another page has left in a shared place is this one's own from then on: after a restart something else may lie there,
- * or nothing.
+ * Returns a copy of data that the previous page has left in a shared place, such as the store. The copy is restored
+ * after the phone has closed the app. By then, the shared place may be empty or contain something else.
  *
  *     const lines = persistCopy(() => [...store.oneGood])
  */
-export function persistCopy<Found extends object>(find: () => Found) {
-  const own = persist(ref<Found>())
-  own.value ??= find()
-  return own.value as Found
+export function persistCopy<Value extends object>(getValue: () => Value) {
+  const copy = persist(ref<Value>())
+  copy.value ??= getValue()
+  return copy.value as Value
 }
 
 /**
- * What stood in an open sheet about one of several rows is there again when it opens for the same row, and never for
- * another. The sheet may empty itself as it opens:
+ * Persists a form in a bottom sheet that can open for different rows. The user's input is restored when the sheet opens
+ * for the same row again, and never for another row. The sheet may clear the form when it opens.
  *
- *     persistSheetForm(shown, () => order?.id, form)
+ *     persistSheetForm(isShown, () => order?.id, form)
  */
-export function persistSheetForm(shown: Ref<boolean>, rowOf: () => unknown, form: object) {
+export function persistSheetForm(isShown: Ref<boolean>, getRowId: () => unknown, form: object) {
   const values = form as Values
-  /** By row, until its sheet opens. */
-  let left: Record<string, Values> = {}
+  /** Restored input by row id. Each entry is removed when the sheet opens for its row. */
+  let restoredInput: Record<string, Values> = {}
   persist({
     get sheets() {
-      if (!shown.value) return left
-      return { ...left, [String(rowOf())]: Object.fromEntries(getFieldNames(form).map((name) => [name, values[name]])) }
+      if (!isShown.value) return restoredInput
+      const input = Object.fromEntries(getFieldNames(form).map((name) => [name, values[name]]))
+      return { ...restoredInput, [String(getRowId())]: input }
     },
-    set sheets(kept) {
-      left = kept
+    set sheets(savedInput) {
+      restoredInput = savedInput
     },
   })
-  function putBack(opens: boolean) {
-    if (!opens) return
-    const { [String(rowOf())]: mine, ...others } = left
-    left = others
-    Object.assign(values, mine)
+  function restoreInput(isOpening: boolean) {
+    if (!isOpening) return
+    const { [String(getRowId())]: input, ...otherInput } = restoredInput
+    restoredInput = otherInput
+    Object.assign(values, input)
   }
-  // After all that the sheet itself does when it opens.
-  watch(shown, putBack, { flush: 'post' })
+  // 'post' runs after the sheet's own watchers, which may clear the form.
+  watch(isShown, restoreInput, { flush: 'post' })
 }
 
 /**
- * Of what the server has told, only the key lasts: after a restart it is found anew among what the server tells then, if
- * it is still there.
+ * Persists which row of a list the user has selected. Only the row's key is saved. After a restart, the row is selected
+ * again as soon as the server returns a list that contains it.
  */
 export function persistSelection<Row extends object>(
-  chosen: Ref<Row | undefined>,
-  rows: () => readonly Row[],
-  keyOf: (row: Row) => unknown,
+  selection: Ref<Row | undefined>,
+  getRows: () => readonly Row[],
+  getKey: (row: Row) => unknown,
 ) {
-  let left: unknown
+  let restoredKey: unknown
   persist({
     get key() {
-      return chosen.value ? keyOf(chosen.value) : left
+      return selection.value ? getKey(selection.value) : restoredKey
     },
-    set key(kept) {
-      // Once it is found, its user may do without it.
-      if (!chosen.value) left = kept
+    set key(savedKey) {
+      // Ignore the saved key if a row is selected already. Otherwise the saved row would be selected as soon as
+      // the user removes the selection.
+      if (!selection.value) restoredKey = savedKey
     },
   })
-  function find(all: readonly Row[]) {
-    const found = left === undefined ? undefined : all.find((row) => keyOf(row) === left)
-    if (!found) return
-    left = undefined
-    chosen.value ??= found
+  function restoreSelection(rows: readonly Row[]) {
+    const row = restoredKey === undefined ? undefined : rows.find((row) => getKey(row) === restoredKey)
+    if (!row) return
+    restoredKey = undefined
+    selection.value ??= row
   }
-  // At once: what the page does with its rows may depend on it.
-  watch(rows, find, { flush: 'sync' })
+  // Select the row immediately, because other code of the page may depend on the selection when the rows arrive.
+  watch(getRows, restoreSelection, { flush: 'sync' })
 }

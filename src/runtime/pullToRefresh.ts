@@ -1,63 +1,75 @@
 import { computed, onBeforeUnmount, onMounted, ref, type Ref } from 'vue'
 
-/** Finger travel in px from which letting go reloads, and the height that shows meanwhile. */
+/**
+ * The page reloads if the space above the content is at least this high when the user lets go, in px.
+ * The spinner then fills that space.
+ */
 const threshold = 60
 
 /**
- * Pulling a page down past its top. The space for the indicator opens above the content; nothing
- * is moved by a transform, which would carry off fixed and sticky bars.
+ * Reloads a page when the user pulls it down beyond its top. The gesture opens a space above the content. It doesn't
+ * move the content with a CSS transform, because fixed and sticky bars would move along.
  */
 export function usePullToRefresh(scroller: Ref<HTMLElement | null>, enabled: boolean, refresh: () => Promise<void>) {
   const height = ref(0)
-  const busy = ref(false)
-  const ready = computed(() => height.value >= threshold)
-  let from: Touch | undefined
+  const isRefreshing = ref(false)
+  const willRefresh = computed(() => height.value >= threshold)
+  let startTouch: Touch | undefined
 
-  /** The finger may be on something that scrolls by itself, or that lies over the page. */
-  function isFree(touched: Element | null): boolean {
-    if (!touched || touched.scrollTop > 0 || touched.matches('.van-popup, .van-overlay')) return false
-    return touched === scroller.value || isFree(touched.parentElement)
+  /**
+   * Whether a touch on this element can pull down the page. It can't in a pop-up or in a list that is scrolled down.
+   */
+  function canPullFrom(element: Element | null): boolean {
+    if (!element || element.scrollTop > 0 || element.matches('.van-popup, .van-overlay')) return false
+    return element === scroller.value || canPullFrom(element.parentElement)
   }
-  function start({ target, touches }: TouchEvent) {
-    from = !busy.value && isFree(target as Element) ? touches[0] : undefined
+  function onTouchStart({ target, touches }: TouchEvent) {
+    startTouch = !isRefreshing.value && canPullFrom(target as Element) ? touches[0] : undefined
   }
-  function move(event: TouchEvent) {
-    if (!from) return
+  function onTouchMove(event: TouchEvent) {
+    if (!startTouch) return
     const { clientX, clientY } = event.touches[0]!
-    const travel = clientY - from.clientY
+    const distance = clientY - startTouch.clientY
     if (height.value === 0) {
-      if (travel <= 0) return
-      // A strip that is pushed sideways drifts a little.
-      if (travel <= Math.abs(clientX - from.clientX)) return void (from = undefined)
+      if (distance <= 0) return
+      const sidewaysDistance = Math.abs(clientX - startTouch.clientX)
+      if (distance <= sidewaysDistance) {
+        // The user is swiping sideways, for example through a carousel.
+        startTouch = undefined
+        return
+      }
     }
     if (event.cancelable) event.preventDefault()
-    height.value = Math.min(threshold * 1.5, Math.max(0, travel / 2))
+    height.value = Math.min(threshold * 1.5, Math.max(0, distance / 2))
   }
-  async function end() {
-    if (!from) return
-    from = undefined
-    if (!ready.value) return void (height.value = 0)
+  async function onTouchEnd() {
+    if (!startTouch) return
+    startTouch = undefined
+    if (!willRefresh.value) {
+      height.value = 0
+      return
+    }
     height.value = threshold
-    busy.value = true
+    isRefreshing.value = true
     try {
       await refresh()
     } finally {
-      busy.value = false
+      isRefreshing.value = false
       height.value = 0
     }
   }
 
-  const ends = new AbortController()
-  const { signal } = ends
+  const controller = new AbortController()
+  const { signal } = controller
   onMounted(() => {
     if (!enabled) return
     const box = scroller.value!
-    box.addEventListener('touchstart', start, { passive: true, signal })
-    box.addEventListener('touchmove', move, { passive: false, signal })
-    box.addEventListener('touchend', end, { signal })
-    box.addEventListener('touchcancel', end, { signal })
+    box.addEventListener('touchstart', onTouchStart, { passive: true, signal })
+    box.addEventListener('touchmove', onTouchMove, { passive: false, signal })
+    box.addEventListener('touchend', onTouchEnd, { signal })
+    box.addEventListener('touchcancel', onTouchEnd, { signal })
   })
-  onBeforeUnmount(() => ends.abort())
+  onBeforeUnmount(() => controller.abort())
 
-  return { height, busy, ready }
+  return { height, isRefreshing, willRefresh }
 }

@@ -1,23 +1,30 @@
 import { storage } from '@/common/storage'
 
 /*
- * Android opens an app that it has closed in the back by what had started it first, and names that again: a notice or a
- * link, whatever has led somewhere since.
+ * When Android restarts an app that it has closed in the background, it repeats the notification or link that first
+ * started the app. That notification or link must not open its page a second time.
  */
 
-/** Each notice leads once. */
-export function isRepeatedNotification(notice: string) {
-  const led = storage.get('notices') ?? []
-  storage.set('notices', [...led.filter((one) => one !== notice), notice].slice(-20))
-  return led.includes(notice)
+/** Returns whether a notification has opened its page before. Remembers the last 20 notifications. */
+export function isRepeatedNotification(notificationId: string) {
+  const openedIds = storage.get('notices') ?? []
+  const otherIds = openedIds.filter((id) => id !== notificationId)
+  storage.set('notices', [...otherIds, notificationId].slice(-20))
+  return openedIds.includes(notificationId)
 }
 
-/** Whoever comes back to the app later begins anew. */
+/**
+ * If the app was in the background for longer than this, it starts with the home tab instead of restoring its pages.
+ */
 export const restoreTimeout = 30 * 60_000
 
-/** The same link may come any time, so only the one that has started the app is remembered, for as long as that comes back. */
+/**
+ * Returns whether Android repeats the link that started the app last time. Another app may use the same link again at
+ * any time, so the link only counts as repeated while the app would restore its pages.
+ */
 export function isRepeatedLaunch(link = '') {
-  const before = storage.get('startedBy')
+  const previousLink = storage.get('startedBy')
   storage.set('startedBy', link)
-  return link !== '' && link === before && Date.now() - (storage.get('hidden') ?? 0) < restoreTimeout
+  const timeInBackground = Date.now() - (storage.get('hidden') ?? 0)
+  return link !== '' && link === previousLink && timeInBackground < restoreTimeout
 }

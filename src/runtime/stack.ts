@@ -13,15 +13,15 @@ import { isSafeStartPage } from './safeLinks'
 
 declare module './events' {
   interface AppEvents {
-    /** Code didn't come that a tap needs. */
+    /** Code that was needed after a tap has failed to load. */
     codeLoadFailed: undefined
   }
 }
 
 /**
- * The navigation stack. Each entry of the browser's history holds the whole stack in its `state`,
- * and `apply` makes the living pages follow it; push, replace, back, reload and typed addresses
- * all end there.
+ * An open page in the navigation stack. Each entry of the browser's history stores the whole stack in its
+ * `state`. After every navigation, including a reload or a typed URL, `syncPages` creates and removes
+ * pages until they match that stack.
  */
 type Entry = readonly [id: string, url: string]
 
@@ -29,118 +29,149 @@ export type PageEvent = 'show' | 'hide' | 'pullDown' | 'reachBottom' | 'scroll' 
 
 export interface Page {
   readonly id: string
-  /** Tells apart what was drawn for one entry of the history: the page, and the failure that stood there before. */
+  /** Changes whenever the page is recreated, for example after its code failed to load. The `id` stays the same. */
   readonly renderKey: number
   readonly url: string
-  /** The browser has opened the page by a link or a typed URL, not the app itself. Anybody can make such a link. */
+  /** Whether the page was opened by a link or a typed URL instead of the app itself. Anybody can create such a link. */
   readonly isOpenedByUrl: boolean
   readonly path: PagePath
   readonly query: Query
   readonly settings: WindowSettings & typeof windowDefaults
   component: Component
-  /** The title on the bar; a page may change it with `useSetTitle`. */
+  /** Text in the title bar. Pages change it with `useSetTitle`. */
   title: string
   scrollTop: number
-  /** Drawn at least once, so that it can be told that it is shown. */
+  /** Whether the page has been rendered at least once, so that it can receive 'show' events. */
   ready: boolean
   readonly hooks: Map<PageEvent, Set<(value: never) => unknown>>
-  /** Which fields of a long form its user has filled in and not sent yet. The page's frame lets that last. */
+  /** Whether each field of a long form contains unsent input, keyed by field name. */
   readonly unsentFields: Record<string, boolean>
 }
 
 export const stack = shallowReactive({
-  /** Every page that lives, in the order it was made: moving one in the document resets its scroll. */
+  /**
+   * All existing pages in the order of their creation. Don't reorder them: moving a page in the DOM resets its scroll.
+   */
   alive: [] as Page[],
   top: undefined as Page | undefined,
-  depth: 0,
-  /** Navigations that were asked for and haven't ended: what shows isn't what shows next. */
+  /** Number of navigations that have been requested and haven't finished yet. */
   pendingNavigations: 0,
-  /** The next page is taking its time. */
+  /** The next page takes so long to load that the app shows a spinner. */
   isNavigationSlow: false,
 })
 
-/** The list of all pages weighs more than the home tab, so it comes in a file of its own, fetched once the app stands. */
+/**
+ * The list of all pages is larger than the home tab's code, so it has its own file, which
+ * loads after the app has started.
+ */
 let pageList: typeof import('./pageFiles') | undefined
-/** Fetches what most pages draw with. */
+/** Loads the code that most pages share. */
 let preloadSharedParts = () => {}
 async function loadPageList() {
-  // On its way before the page asks for it, but behind the list, without which no page can be asked for.
+  // Load the shared code early as well. The short delay lets the page list go first, because
+  // no page can load without it.
   if (!pageList) setTimeout(preloadSharedParts, 120)
   return (pageList ??= await import('./pageFiles'))
 }
 
-/** The tabs, which open before that list is there. */
+/** The tabs, which must open before the list of all pages has loaded. */
 const tabFiles = import.meta.glob<{ default: Component }>([
   '/src/pages/tabBar/{index/index,information/information,my/my}.vue',
   '/src/pages/third_goods/cart/cart.vue',
 ])
 
-/** Browsers keep 50 entries of history; beyond that there is no way back to the first. */
+/** Browsers keep only 50 history entries. With more open pages, the user couldn't go back to the first one. */
 const maxDepth = 40
 let nextId = Date.now()
 let nextRenderKey = 0
 
-/** The stack that the living pages follow now. */
+/** The open pages from bottom to top. The last one may still be loading. */
 let currentEntries: Entry[] = []
-/** How long the browser's history was then. Links followed within an outside page add to it. */
+/**
+ * Length of the browser's history after the last navigation. Links that the user follows in
+ * an embedded website add to it.
+ */
 let historyLength = 0
 
 export const getHistoryEntries = (): Entry[] => (history.state as { stack?: Entry[] } | null)?.stack ?? []
 
-/** The pages that were open when the phone closed the app; `startNavigation` finds them as after a reload. */
-export function restoreHistory(entries: Entry[]) {
-  for (const at of entries.keys()) {
-    history[at ? 'pushState' : 'replaceState']({ stack: entries.slice(0, at + 1) }, '', `#${entries[at]![1]}`)
-  }
+function saveHistoryEntries(method: 'pushState' | 'replaceState', entries: Entry[]) {
+  const [, url] = entries.at(-1)!
+  history[method]({ stack: entries }, '', `#${url}`)
 }
 
-/** The id of a page that the browser has opened by its URL begins with this mark, since ids outlast a reload. */
+/**
+ * Restores the pages that were open when the phone closed the app. Writes them into the browser's history,
+ * as if the app had been reloaded.
+ */
+export function restoreHistory(entries: Entry[]) {
+  entries.forEach((_, index) => {
+    saveHistoryEntries(index === 0 ? 'replaceState' : 'pushState', entries.slice(0, index + 1))
+  })
+}
+
+/**
+ * Marks the id of a page that the browser has opened by its URL. The mark is part of the id
+ * so that it survives a reload.
+ */
 const openedByUrlMark = 'url:'
 
-/** A tab is made once and has no query. */
-function createEntry(url: string, isOpenedByUrl = false): Entry {
+function createStackEntry(url: string, isOpenedByUrl = false): Entry {
   const { path } = parseUrl(url)
+  // A tab is created only once and takes no query, so its path is enough to identify it.
   if (isTab(path)) return [`tab:${path}`, `/${path}`]
-  return [`${isOpenedByUrl ? openedByUrlMark : ''}${nextId++}`, url]
+  const id = String(nextId++)
+  return [isOpenedByUrl ? openedByUrlMark + id : id, url]
 }
 
-/** The page on top, read aside from Vue: what loads within an effect would run again at each change of page. */
+/**
+ * Returns the top page without making it a dependency of the current Vue effect. Otherwise an effect that loads data
+ * would run again whenever the user opens another page.
+ */
 export const getTopPage = () => toRaw(stack).top
 
 export const isLoginPage = (page?: Page) => Boolean(page?.path?.startsWith('pages/login/'))
 
 /**
- * Whether the user is still where he was, to be asked after an awaited answer:
+ * Returns a function that tells whether the user is still on the current page. Call that function after an `await`:
  *
- *     const here = createPageCheck()
+ *     const isStillHere = createPageCheck()
  *     await api.user.login(…)
- *     if (here()) back()
+ *     if (isStillHere()) back()
  */
 export function createPageCheck() {
-  const id = getTopPage()?.id
-  // Compares ids, since going back and forward makes the page anew. While the next page still loads, `current` names it
-  // already: its user has left this one.
-  return () => getTopPage()?.id === id && (currentEntries.at(-1)?.[0] ?? id) === id
+  const startId = getTopPage()?.id
+  return function isStillHere() {
+    // Compare ids, because a page is recreated when the user goes back and forward again.
+    if (getTopPage()?.id !== startId) return false
+    // While the next page is still loading, the stack already contains it. The user has then left this page.
+    const nextEntry = currentEntries.at(-1)
+    return !nextEntry || nextEntry[0] === startId
+  }
 }
 
+/** Calls all hooks that a page has registered for an event, and waits until they are done. */
 export async function emitPageEvent(page: Page | undefined, event: PageEvent, value?: unknown) {
-  await Promise.all([...(page?.hooks.get(event) ?? [])].map((hook) => hook(value as never)))
+  const hooks = [...(page?.hooks.get(event) ?? [])]
+  await Promise.all(hooks.map((hook) => hook(value as never)))
 }
 
-/** Tells the page on top, when the app itself comes to the front or leaves it. */
+/** Tells the top page that the whole app has come to the front or gone to the background. */
 export const emitToTopPage = (event: 'show' | 'hide') => void emitPageEvent(stack.top, event, 'app')
 
 let refetching: Promise<void> = Promise.resolve()
-/** The page on top asks anew for what it shows, since nobody knows what came of a deed. */
-export const refetchTopPage = () => void (refetching = emitPageEvent(stack.top, 'refetch'))
-/** Waits until that is there, or got lost. */
+/** Makes the top page load its data again, for example when nobody knows whether an action has succeeded. */
+export function refetchTopPage() {
+  refetching = emitPageEvent(stack.top, 'refetch')
+}
+/** Waits until the top page has loaded its data again, or has failed to. */
 export const waitForRefetch = () => refetching.catch(() => {})
 
 /**
- * Waits for what a deed needs, and says whether it goes on: not without an answer, of which the user is told, nor for
- * whoever has left the page meanwhile.
+ * Waits for data that an action needs. Returns false if the action must stop, because the data didn't arrive or the
+ * user has left the page. The user is told about missing data.
  *
- *     if (!(await goesOn(waitForUser()))) return
+ *     if (!(await ensureLoaded(waitForUser()))) return
  */
 export async function ensureLoaded(...needed: Promise<unknown>[]) {
   const isStillHere = createPageCheck()
@@ -155,43 +186,53 @@ export async function ensureLoaded(...needed: Promise<unknown>[]) {
 }
 
 /**
- * The same for all that the page on top shows. What it didn't get is asked for again, and what the deed needs `besides` is
- * waited for, too. `submit` and `createPayHandler` call it; so does who opens a page with what he knows:
+ * Waits for all data of the top page, and loads missing data again. Returns false if the action that needs the data
+ * must stop. `submit` and `createPayHandler` call this. Call it yourself before passing loaded data on to another page:
  *
- *     if (await pageKnown()) await push('pages/…', { price: goods.data?.price })
+ *     if (await ensurePageLoaded()) await push('pages/…', { price: product.data?.price })
  */
-export const ensurePageLoaded = (...besides: Promise<unknown>[]) =>
-  ensureLoaded(emitPageEvent(stack.top, 'beforeSubmit'), ...besides)
+export function ensurePageLoaded(...otherData: Promise<unknown>[]) {
+  return ensureLoaded(emitPageEvent(stack.top, 'beforeSubmit'), ...otherData)
+}
 
-// ---- one navigation after the other ----
+// ---- navigation queue ----
 
-/** Nothing navigates before the first page stands: a notice that has started the app opens above what comes back. */
+/**
+ * All navigation waits for the first page, so that a notification that has started the app opens its
+ * page above the restored pages.
+ */
 let markStarted = () => {}
 const started = new Promise<void>((resolve) => (markStarted = resolve))
 let queue: Promise<unknown> = started
 const runningNavigations = new Set<string>()
 
-/** A second tap on the same thing while the first is under way opens nothing twice. */
-function enqueueNavigation(name: string | undefined, job: () => Promise<boolean>): Promise<boolean> {
+/**
+ * Runs navigations one after another. Returns false without navigating if a navigation with the same name is still
+ * running, so that a double tap opens a page only once.
+ */
+function enqueueNavigation(navigate: () => Promise<boolean>, name?: string): Promise<boolean> {
   if (name && runningNavigations.has(name)) return Promise.resolve(false)
   if (name) runningNavigations.add(name)
   stack.pendingNavigations++
-  const run = queue.then(job).finally(() => {
+  const navigation = queue.then(navigate).finally(() => {
     stack.pendingNavigations--
     if (name) runningNavigations.delete(name)
   })
-  queue = run.catch(() => {})
-  return run
+  queue = navigation.catch(() => {})
+  return navigation
 }
 
 let finishHistoryMove: (() => void) | undefined
 
-/** The browser answers `go` with an event some time later, or never. */
-function moveInHistory(delta: number) {
+/**
+ * Moves in the browser's history. The browser reports the end of the move with an event, but
+ * not if it can't move that far.
+ */
+function moveInBrowserHistory(delta: number) {
   return new Promise<void>((resolve) => {
-    const timer = setTimeout(() => finishHistoryMove?.(), 500)
+    const timeout = setTimeout(() => finishHistoryMove?.(), 500)
     finishHistoryMove = () => {
-      clearTimeout(timer)
+      clearTimeout(timeout)
       finishHistoryMove = undefined
       resolve()
     }
@@ -199,23 +240,36 @@ function moveInHistory(delta: number) {
   })
 }
 
-const moveBackInHistory = (pages: number) => moveInHistory(historyLength - history.length - pages)
+/** Goes back by a number of pages. Also skips the history entries that an embedded website has added. */
+function moveBackInBrowserHistory(pageCount: number) {
+  const addedEntries = history.length - historyLength
+  return moveInBrowserHistory(-pageCount - addedEntries)
+}
 
-// ---- making the living pages follow the stack ----
+// ---- loading and syncing pages ----
 
 /**
- * Pages whose code didn't come; an empty name stands for all else that taps have fetched in vain. Old browsers never fetch a
- * file again that was lost once, and after an update it has another name: then only a fresh start helps, which keeps all pages.
+ * Pages whose code has failed to load. An empty string stands for any other code that a tap needed. Old
+ * browsers never request a file again after one failure, and an update renames the files. Only restarting the
+ * app helps then, which keeps all pages.
  */
 const failedLoads = new Set<string>()
-const isServerReachable = () =>
-  // eslint-disable-next-line no-restricted-globals -- asks no server of the app's, only whether it could start anew
-  fetch(location.pathname, { cache: 'no-store' }).then(
-    ({ ok }) => ok,
-    () => false,
-  )
 
-/** Says that code didn't come which a tap needs; the second time the app starts anew, if it can. */
+/** Returns whether the app itself can be loaded from its server, so that a restart would work. */
+async function isServerReachable() {
+  try {
+    // eslint-disable-next-line no-restricted-globals -- loads the app itself, not data from its server
+    const response = await fetch(location.pathname, { cache: 'no-store' })
+    return response.ok
+  } catch {
+    return false
+  }
+}
+
+/**
+ * Tells the user that code needed by a tap has failed to load. If the same code has failed before, the app restarts
+ * instead, provided that its server is reachable.
+ */
 export async function reportCodeLoadError(page = '') {
   $emit('codeLoadFailed', undefined)
   if (failedLoads.has(page) && (await isServerReachable())) location.reload()
@@ -223,24 +277,27 @@ export async function reportCodeLoadError(page = '') {
   failedLoads.add(page)
 }
 
-/** Nothing if there is no such page. Says why the network brought nothing, unless the page itself does. */
-async function loadPage(path: string, quiet = false): Promise<Component | undefined> {
-  const name = `/src/${path}.vue`
+/**
+ * Loads the code of a page. Returns undefined if there is no such page or its code fails to load. The user is told
+ * about the failure unless `showError` is false.
+ */
+async function loadPageComponent(path: string, { showError = true } = {}): Promise<Component | undefined> {
+  const fileName = `/src/${path}.vue`
   try {
-    const file = tabFiles[name] ?? (await loadPageList()).pageFiles[name]
-    return file && markRaw((await file()).default)
+    const loadFile = tabFiles[fileName] ?? (await loadPageList()).pageFiles[fileName]
+    return loadFile && markRaw((await loadFile()).default)
   } catch (error) {
     console.warn(error)
-    if (quiet) failedLoads.add(path)
-    else await reportCodeLoadError(path)
+    if (showError) await reportCodeLoadError(path)
+    else failedLoads.add(path)
     return undefined
   }
 }
 
-function makePage([id, url]: Entry, component: Component, typed: Page['unsentFields'] = {}): Page {
+function createPage([id, url]: Entry, component: Component, unsentFields: Page['unsentFields'] = {}): Page {
   const { path, query } = parseUrl(url)
-  const { window: own } = component as ComponentCustomOptions
-  const settings = shallowReactive({ ...windowDefaults, ...pageList?.findPageSettings(path), ...own })
+  const { window: ownSettings } = component as ComponentCustomOptions
+  const settings = shallowReactive({ ...windowDefaults, ...pageList?.findPageSettings(path), ...ownSettings })
   return shallowReactive({
     id,
     renderKey: nextRenderKey++,
@@ -254,285 +311,357 @@ function makePage([id, url]: Entry, component: Component, typed: Page['unsentFie
     scrollTop: 0,
     ready: false,
     hooks: new Map(),
-    unsentFields: typed,
+    unsentFields,
   })
 }
 
 let spinnerTimer: ReturnType<typeof setTimeout>
-/** A sign shows that a tap has counted, unless what it opens comes at once. */
-async function withDelayedSpinner<Result>(coming: Promise<Result>) {
-  // The timer of an earlier page still runs if the user has gone back before that page came.
+/** Shows a spinner if a page takes more than half a second to load, so that the user sees that the tap has worked. */
+async function withDelayedSpinner<Result>(loading: Promise<Result>) {
+  // If the user has gone back while another page was loading, that page's timer is still running.
   clearTimeout(spinnerTimer)
   spinnerTimer = setTimeout(() => (stack.isNavigationSlow = true), 500)
   try {
-    return await coming
+    return await loading
   } finally {
     clearTimeout(spinnerTimer)
     stack.isNavigationSlow = false
   }
 }
 
+/**
+ * Shows the last page of `entries` and removes all pages that are no longer open. Loads the page's code if necessary.
+ */
 async function syncPages(entries: Entry[], component?: Component) {
   currentEntries = entries
   historyLength = history.length
   const [id, url] = entries.at(-1)!
-  const before = stack.top
-  if (before?.id === id) return
-  if (before) {
+  const previousPage = stack.top
+  if (previousPage?.id === id) return
+  if (previousPage) {
     signalPageLeave()
     refetching = Promise.resolve()
-    void emitPageEvent(before, 'hide')
+    void emitPageEvent(previousPage, 'hide')
   }
-  let page = stack.alive.find((living) => living.id === id)
-  const shownBefore = page?.ready
+
+  let page = stack.alive.find((alivePage) => alivePage.id === id)
+  const wasShownBefore = page?.ready
   if (!page) {
-    page = makePage(
-      [id, url],
-      component ?? (await withDelayedSpinner(loadPage(parseUrl(url).path, true))) ?? markRaw(LoadFailed),
-    )
-    // The user has gone elsewhere before the page came.
+    const { path } = parseUrl(url)
+    const pageComponent =
+      component ?? (await withDelayedSpinner(loadPageComponent(path, { showError: false }))) ?? markRaw(LoadFailed)
+    // The user has opened another page while this one was loading.
     if (currentEntries !== entries) return
+    page = createPage([id, url], pageComponent)
     stack.alive = [...stack.alive, page]
   }
-  stack.alive = stack.alive.filter((living) => isTab(living.path) || entries.some(([open]) => open === living.id))
+  const isOpen = (alivePage: Page) => entries.some(([openId]) => openId === alivePage.id)
+  stack.alive = stack.alive.filter((alivePage) => isTab(alivePage.path) || isOpen(alivePage))
   stack.top = page
-  stack.depth = entries.length
-  // From one tab to the next people go as quickly as they like.
-  if (before && !(isTab(before.path) && isTab(page.path))) blockTaps()
+
+  // Users may switch between tabs as quickly as they like.
+  const isTabSwitch = previousPage && isTab(previousPage.path) && isTab(page.path)
+  if (previousPage && !isTabSwitch) blockTaps()
   await nextTick()
   markStarted()
-  // Only pages that were there before: a new one gets its first 'show' from its frame, once it has been drawn.
-  // 'app' lets the page keep what its user had chosen there, also when he comes back from the login.
-  if (shownBefore) void emitPageEvent(page, 'show', isLoginPage(before) ? 'app' : undefined)
+  // `PageFrame` sends the first 'show' event to a new page once it has been rendered.
+  // After a login, 'app' tells the page to keep what the user had chosen or opened there.
+  if (wasShownBefore) void emitPageEvent(page, 'show', isLoginPage(previousPage) ? 'app' : undefined)
 }
 
-/** Any site may lead here, also by changing the address of a window that it has opened. Tabs do no harm. */
-const blockTapsOnArrival = () => stack.top && !isTab(stack.top.path) && blockTapsFromOtherSite()
+/**
+ * Ignores taps for a moment after a link or another browser tab has led to the app. Any website can open a page of
+ * the app, and the user's next quick tap may have been meant for that website. The app's four main pages don't need
+ * this, because taps do no harm there.
+ */
+function blockTapsOnArrival() {
+  if (stack.top && !isTab(stack.top.path)) blockTapsFromOtherSite()
+}
 
-async function writeHistory(how: 'pushState' | 'replaceState', next: Entry[], component?: Component) {
-  history[how]({ stack: next }, '', `#${next.at(-1)![1]}`)
-  await syncPages(next, component)
+async function updateHistoryAndPages(method: 'pushState' | 'replaceState', entries: Entry[], component?: Component) {
+  saveHistoryEntries(method, entries)
+  await syncPages(entries, component)
   return true
 }
 
-// ---- what pages call ----
+function replaceTopEntry(entry: Entry, component: Component) {
+  const entriesBelow = currentEntries.slice(0, -1)
+  return updateHistoryAndPages('replaceState', [...entriesBelow, entry], component)
+}
 
-const normalizeUrl = (url: string) => `/${url.replace(/^[#/]+/, '')}`
+// ---- opening and closing pages ----
 
-/**
- * Whoever goes back or opens something else no longer wants what he had opened before: its code may come late, and would
- * cover the wrong page.
- */
+/** Makes a URL begin with exactly one slash: `#/pages/login/login` becomes `/pages/login/login`. */
+const normalizePageUrl = (url: string) => `/${url.replace(/^[#/]+/, '')}`
+
 let resolveCancelled = () => {}
 let openingCancelled: Promise<undefined>
+/**
+ * Cancels the opening of pages that are still loading. If the user goes back or taps something else meanwhile, these
+ * pages would otherwise appear late and cover the wrong page.
+ */
 function cancelOpening() {
   resolveCancelled()
   openingCancelled = new Promise((resolve) => (resolveCancelled = () => resolve(undefined)))
 }
 cancelOpening()
 
-/** One tap may open several pages, one above the other; those of an earlier tap are called off by the next. */
+/**
+ * Counts taps to tell which pages were opened by the same tap. Those can open on top of each other, but the next tap
+ * cancels all that are still loading.
+ */
 let tapCount = 0
 let openingTap = 0
 
-/** Loads the page that a text names, and hands it on. */
-function openUrl(
-  how: string,
-  text: string,
-  opensTabs: boolean,
+/** Loads a page and passes it to `show`. Returns false if the page can't be opened or the user has cancelled it. */
+function openPageUrl(
+  action: 'push' | 'replace' | 'relaunch',
+  target: string,
   show: (entry: Entry, component: Component) => Promise<boolean>,
+  { canOpenTabs = false } = {},
 ) {
-  const url = normalizeUrl(text)
-  const name = `${how} ${url}`
-  if (openingTap !== tapCount && !runningNavigations.has(name)) {
+  const url = normalizePageUrl(target)
+  const name = `${action} ${url}`
+  const isNewTap = openingTap !== tapCount
+  if (isNewTap && !runningNavigations.has(name)) {
     openingTap = tapCount
     cancelOpening()
   }
-  const off = openingCancelled
-  return enqueueNavigation(name, async () => {
+  // A later tap replaces `openingCancelled`, so keep the promise that belongs to this page.
+  const cancelled = openingCancelled
+  return enqueueNavigation(async () => {
     const { path } = parseUrl(url)
-    const component =
-      opensTabs || !isTab(path) ? await withDelayedSpinner(Promise.race([off, loadPage(path)])) : undefined
-    return component ? show(createEntry(url), component) : false
+    if (isTab(path) && !canOpenTabs) return false
+    const component = await withDelayedSpinner(Promise.race([cancelled, loadPageComponent(path)]))
+    return component ? show(createStackEntry(url), component) : false
+  }, name)
+}
+
+/**
+ * Opens a page above the current one by its URL, which may come from a menu or a code. Returns false if it didn't open.
+ */
+export function pushUrl(url: string) {
+  return openPageUrl('push', url, (entry, component) => {
+    if (currentEntries.length >= maxDepth) return replaceTopEntry(entry, component)
+    return updateHistoryAndPages('pushState', [...currentEntries, entry], component)
   })
 }
 
-/** Opens an address that came as text; nothing happens when it names no ordinary page. */
-export const pushUrl = (text: string) =>
-  openUrl('push', text, false, (entry, component) =>
-    currentEntries.length >= maxDepth
-      ? writeHistory('replaceState', [...currentEntries.slice(0, -1), entry], component)
-      : writeHistory('pushState', [...currentEntries, entry], component),
-  )
+export const replaceUrl = (url: string) => openPageUrl('replace', url, replaceTopEntry)
 
-export const replaceUrl = (text: string) =>
-  openUrl('replace', text, false, (entry, component) =>
-    writeHistory('replaceState', [...currentEntries.slice(0, -1), entry], component),
-  )
+/** Closes all pages and opens the one with this URL, which may be a tab. */
+export function relaunchUrl(url: string) {
+  async function showAlone(entry: Entry, component: Component) {
+    const pagesAbove = currentEntries.length - 1
+    if (pagesAbove > 0) await moveBackInBrowserHistory(pagesAbove)
+    return updateHistoryAndPages('replaceState', [entry], component)
+  }
+  return openPageUrl('relaunch', url, showAlone, { canOpenTabs: true })
+}
 
-/** Closes all pages and opens this one, a tab or not. */
-export const relaunchUrl = (text: string) =>
-  openUrl('relaunch', text, true, async (entry, component) => {
-    const above = currentEntries.length - 1
-    if (above > 0) await moveBackInHistory(above)
-    return writeHistory('replaceState', [entry], component)
-  })
-
-/** Opens a page above this one: `push('pages/index/newsDetail', { id })`. False when it didn't open. */
+/** Opens a page above the current one: `push('pages/index/newsDetail', { id })`. Returns false if it didn't open. */
 export const push = (path: PagePath, query?: QueryValues) => pushUrl(pageUrl(path, query))
-/** Opens a page in the place of this one. */
+/** Opens a page in place of the current one. */
 export const replace = (path: PagePath, query?: QueryValues) => replaceUrl(pageUrl(path, query))
+/** Closes all pages and opens this one. */
 export const relaunch = (path: PagePath, query?: QueryValues) => relaunchUrl(pageUrl(path, query))
-/** Shows one of the four tabs and closes every page above them. */
+/** Shows one of the four tabs and closes all pages above it. */
 export const switchTab = (path: TabPath) => (isTab(path) ? relaunchUrl(pageUrl(path)) : Promise.resolve(false))
 
-/** Goes back; from a page that was opened by its address, to the home tab. */
-export function back(pages = 1) {
+/** Goes back by a number of pages. Opens the home tab if there is no page below. */
+export function back(pageCount = 1) {
   cancelOpening()
-  // A second tap on the arrow closes nothing more, but a page that one has come back to may send one further back.
-  return enqueueNavigation(`back from ${stack.top?.id}`, async () => {
-    const above = currentEntries.length - 1
-    if (above < 1) return isTab(stack.top?.path ?? '') ? false : openHomePage()
-    const below = currentEntries.slice(0, -Math.min(pages, above))
-    await moveBackInHistory(currentEntries.length - below.length)
-    // Who went back within an outside page has come too far.
-    if (getHistoryEntries().length !== below.length) return writeHistory('pushState', below)
+  // With this name, a second tap on the back arrow is ignored. The name contains the page's id, so that the page below
+  // can still go back further by itself.
+  const name = `back from ${stack.top?.id}`
+  return enqueueNavigation(async () => {
+    const pagesBelow = currentEntries.length - 1
+    if (pagesBelow < 1) return isTab(stack.top?.path ?? '') ? false : openHomePage()
+    const remainingEntries = currentEntries.slice(0, -Math.min(pageCount, pagesBelow))
+    await moveBackInBrowserHistory(currentEntries.length - remainingEntries.length)
+    // If the user had already gone back within an embedded website, the browser has now gone too far.
+    const hasGoneTooFar = getHistoryEntries().length !== remainingEntries.length
+    if (hasGoneTooFar) return updateHistoryAndPages('pushState', remainingEntries)
     await syncPages(getHistoryEntries())
     return true
-  })
+  }, name)
 }
 
-/** Goes back to the page with this address, with all that was typed there; false when it doesn't lie below. */
+/** Goes back to the page with this URL, which keeps the user's input. Returns false if no page below has this URL. */
 export async function backTo(url: string) {
-  const at = currentEntries.slice(0, -1).findLastIndex(([, below]) => below === normalizeUrl(url))
-  return at >= 0 && back(currentEntries.length - 1 - at)
+  const index = currentEntries.slice(0, -1).findLastIndex(([, urlBelow]) => urlBelow === normalizePageUrl(url))
+  if (index < 0) return false
+  return back(currentEntries.length - 1 - index)
 }
 
 async function openHomePage() {
-  const component = await loadPage(homePage)
-  return component ? writeHistory('replaceState', [createEntry(`/${homePage}`)], component) : false
+  const component = await loadPageComponent(homePage)
+  if (!component) return false
+  return updateHistoryAndPages('replaceState', [createStackEntry(`/${homePage}`)], component)
 }
 
-/** What one user has typed on the pages below is no business of the next: they are made anew when they come up. */
+/**
+ * Removes all covered pages and unsent input, so that the next user doesn't see them. The
+ * pages are recreated when shown.
+ */
 export function discardHiddenPages() {
   restorePersistedState({})
   stack.alive = stack.alive.filter((page) => page === stack.top)
 }
 
-/** Tabs outlive a sign-out. What they showed one user is no business of the next, so they are made anew when shown. */
+/** Removes the tabs after a logout, so that the next user doesn't see their content. They are recreated when shown. */
 export function discardTabs() {
-  // The home tab shows nothing of his own, and greets only once.
-  stack.alive = stack.alive.filter((page) => page === stack.top || !isTab(page.path) || page.path === homePage)
+  // Keep the home tab. It shows nothing personal, and a new one would show the start advertisement again.
+  const canKeep = ({ path }: Page) => !isTab(path) || path === homePage
+  stack.alive = stack.alive.filter((page) => page === stack.top || canKeep(page))
 }
 
-/** Draws a page anew, from this component. */
+/** Renders a page from scratch with another component. */
 function recreatePage(page: Page, component: Component) {
-  const next = makePage([page.id, page.url], component, page.unsentFields)
-  stack.alive = stack.alive.map((living) => (living === page ? next : living))
-  if (stack.top === page) stack.top = next
+  const newPage = createPage([page.id, page.url], component, page.unsentFields)
+  stack.alive = stack.alive.map((alivePage) => (alivePage === page ? newPage : alivePage))
+  if (stack.top === page) stack.top = newPage
 }
 
-/** Puts a way to try again in the place of a page that can't be drawn. */
+/** Replaces a page that can't be rendered with an error message and a retry button. */
 export const showLoadFailed = (page: Page) => recreatePage(page, markRaw(LoadFailed))
 
-/** Loads the top page anew after its code could not be loaded, or it could not be drawn. */
+/** Loads the top page again after its code failed to load or the page couldn't be rendered. */
 export async function retryTopPage() {
-  const failed = stack.top
-  const component = failed && (await loadPage(failed.path))
-  if (component && stack.top === failed) recreatePage(failed, component)
+  const failedPage = stack.top
+  if (!failedPage) return
+  const component = await loadPageComponent(failedPage.path)
+  if (component && stack.top === failedPage) recreatePage(failedPage, component)
 }
 
-// ---- the browser's own buttons and typed addresses ----
+// ---- the browser's back button and typed URLs ----
 
-/** Whether an address leads to a page. Without the list the page itself says that it can't be loaded, and offers to try again. */
-const canOpenPath = async (path: string, url: string) =>
-  isTab(path) ||
-  (path !== '' &&
-    isSafeStartPage(url) &&
-    loadPageList().then(
-      ({ isPage }) => isPage(path),
-      () => true,
-    ))
-
-/** How many of the open pages the browser has just left behind. */
-function countPagesLeft() {
-  const below = getHistoryEntries()
-  const isBelow = below.length > 0 && below.every(([id], at) => id === currentEntries[at]?.[0])
-  return isBelow ? currentEntries.length - below.length : 0
+/** Whether a link or a typed URL may open a page. */
+async function canOpenPath(path: string, url: string) {
+  if (isTab(path)) return true
+  if (!path || !isSafeStartPage(url)) return false
+  try {
+    const { isPage } = await loadPageList()
+    return isPage(path)
+  } catch {
+    // Without the page list, try to open the page. It then shows that it couldn't be loaded, with a retry button.
+    return true
+  }
 }
 
-/** Under this name `Page.typed` lasts. */
+/** Returns by how many pages the user has just gone back with the browser's back button. */
+function countPagesGoneBack() {
+  const remainingEntries = getHistoryEntries()
+  const hasGoneBack =
+    remainingEntries.length > 0 && remainingEntries.every(([id], index) => id === currentEntries[index]?.[0])
+  return hasGoneBack ? currentEntries.length - remainingEntries.length : 0
+}
+
+/** Key under which a page's `unsentFields` are persisted. */
 export const getUnsentFieldsKey = (id: string) => `${id} typed`
-/** Known even of a page that has come back and isn't drawn yet. */
-const hasUnsentForm = ([id]: Entry) =>
-  Object.values(getPersistedState()[getUnsentFieldsKey(id)] ?? {}).filter(([filled]) => filled).length >= 3
-const askToLeave = () =>
-  showConfirm({ content: '填好的内容还没有提交，要离开吗？', confirmText: '离开', cancelText: '继续填写' })
 
-/** Who has filled in much of a long form and not sent it is asked before he leaves. */
-export const confirmLeave = async () => !currentEntries.slice(-1).some(hasUnsentForm) || askToLeave()
+/** Ask before leaving a form in which the user has filled in at least this many fields. */
+const minFilledFields = 3
 
-/** The same for all pages that a tab closes. */
+/**
+ * Whether the user has filled in much of a form on this page. Also works for a restored page that isn't rendered yet.
+ */
+function hasUnsentForm([id]: Entry) {
+  const fields = getPersistedState()[getUnsentFieldsKey(id)] ?? {}
+  const filledFields = Object.values(fields).filter(([isFilled]) => isFilled)
+  return filledFields.length >= minFilledFields
+}
+const hasUnsentFormOnTop = () => currentEntries.slice(-1).some(hasUnsentForm)
+
+function askBeforeLeaving() {
+  return showConfirm({ content: '填好的内容还没有提交，要离开吗？', confirmText: '离开', cancelText: '继续填写' })
+}
+
+/**
+ * Asks the user before leaving a page with a long form that is filled in but not sent. Returns false if the user stays.
+ */
+export async function confirmLeave() {
+  if (!hasUnsentFormOnTop()) return true
+  return askBeforeLeaving()
+}
+
+/** Like `confirmLeave`, but for all open pages, because opening a tab closes them. */
 export async function confirmLeaveForTab() {
-  // The notice that has started the app may be faster than the form that comes back.
+  // A notification that has started the app may open a tab before the unsent form has been restored.
   await started
   if (!currentEntries.some(hasUnsentForm)) return true
-  // Outside pages would cover the question.
-  while (stack.top?.settings.skipOnRestore && (await back()));
-  return askToLeave()
+  // Close pages that show a website or the camera, because these would cover the question.
+  while (stack.top?.settings.skipOnRestore) {
+    if (!(await back())) break
+  }
+  return askBeforeLeaving()
+}
+
+/** Opens a typed URL or an ordinary link above the open pages. The browser has already added the URL to its history. */
+async function openTypedUrl(url: string) {
+  const { path } = parseUrl(url)
+  if (!(await canOpenPath(path, url))) {
+    await moveInBrowserHistory(-1)
+    return false
+  }
+  const entriesBelow = isTab(path) ? [] : currentEntries.slice(0, maxDepth - 1)
+  await updateHistoryAndPages('replaceState', [...entriesBelow, createStackEntry(url, true)])
+  blockTapsOnArrival()
+  return true
+}
+
+async function goBackIfConfirmed(pageCount: number) {
+  if (await confirmLeave()) await back(pageCount)
 }
 
 function onPopState() {
   if (finishHistoryMove) return finishHistoryMove()
-  // The first page's code may never come.
+  // Stop waiting for the first page, whose code may never arrive.
   markStarted()
   cancelOpening()
-  const pages = countPagesLeft()
-  const covered = pages > 0 && activeOverlays.size > 0
-  if (covered || (pages && currentEntries.slice(-1).some(hasUnsentForm))) {
-    // The browser has gone back already, and the page is still there. That comes first: some pop-ups close by going back.
-    void enqueueNavigation(undefined, () => moveInHistory(pages).then(() => true))
-    if (covered) closeTopOverlay()
-    else void confirmLeave().then((leaves) => leaves && back(pages))
+  const pagesGoneBack = countPagesGoneBack()
+  const mustCloseOverlay = pagesGoneBack > 0 && activeOverlays.size > 0
+  if (mustCloseOverlay || (pagesGoneBack > 0 && hasUnsentFormOnTop())) {
+    // The browser has already gone back in its history, but the page stays open. Go forward again before anything else,
+    // because some pop-ups go back in the history themselves when they close.
+    void enqueueNavigation(async () => {
+      await moveInBrowserHistory(pagesGoneBack)
+      return true
+    })
+    if (mustCloseOverlay) closeTopOverlay()
+    else void goBackIfConfirmed(pagesGoneBack)
     return
   }
-  // Read at once: a page that is just opening may write its own address over a typed one.
-  const typed = getHistoryEntries().length ? undefined : normalizeUrl(location.hash)
-  void enqueueNavigation(undefined, async () => {
-    if (!typed) {
-      await syncPages(getHistoryEntries())
-      return true
-    }
-    // A typed address or an ordinary link comes on top of the pages that are open.
-    const { path } = parseUrl(typed)
-    if (!(await canOpenPath(path, typed))) {
-      await moveInHistory(-1)
-      return false
-    }
-    await writeHistory('replaceState', [
-      ...(isTab(path) ? [] : currentEntries.slice(0, maxDepth - 1)),
-      createEntry(typed, true),
-    ])
-    blockTapsOnArrival()
+  // Read the typed URL now, because a page that is just opening may overwrite it.
+  const typedUrl = getHistoryEntries().length ? undefined : normalizePageUrl(location.hash)
+  void enqueueNavigation(async () => {
+    if (typedUrl) return openTypedUrl(typedUrl)
+    await syncPages(getHistoryEntries())
     return true
   })
 }
 
-/** Fetches the code of the page that the address names, while something else is waited for. */
-export function preloadFirstPage(parts: () => void) {
-  preloadSharedParts = parts
+/** Starts loading the page that the browser's URL names, while the app still waits for other things. */
+export function preloadFirstPage(preloadParts: () => void) {
+  preloadSharedParts = preloadParts
   const { path } = parseUrl(location.hash)
-  if (path && !isTab(path)) void loadPage(path, true)
+  if (path && !isTab(path)) void loadPageComponent(path, { showError: false })
 }
 
-/** Starts with the pages of a reload, a typed address, or the home tab. */
+/** Opens the first page: the pages from before a reload, the page that the browser's URL names, or the home tab. */
 export function startNavigation(isNative: boolean) {
   addEventListener('popstate', onPopState)
-  // The browser has kept the whole page while another one was shown.
-  addEventListener('pageshow', ({ persisted }) => persisted && blockTapsOnArrival())
-  // Another site's tab can close itself on the first of two quick clicks, and the second click then hits this tab. No other
-  // site covers the packed app, whose users often come back from the camera or from WeChat.
-  if (!isNative) document.addEventListener('visibilitychange', () => !document.hidden && blockTapsOnArrival())
+  addEventListener('pageshow', ({ persisted }) => {
+    // The user has come back from another website, and the browser has restored the app as it was.
+    if (persisted) blockTapsOnArrival()
+  })
+  // A website in another tab can close that tab on the first of two quick clicks, so that the second click hits this
+  // tab. The phone app doesn't need this, and its users often come back from the camera or WeChat.
+  if (!isNative) {
+    document.addEventListener('visibilitychange', () => {
+      if (!document.hidden) blockTapsOnArrival()
+    })
+  }
   addEventListener('click', () => tapCount++, true)
   return Promise.race([openFirstPage().then(blockTapsOnArrival), started])
 }
@@ -540,7 +669,7 @@ export function startNavigation(isNative: boolean) {
 async function openFirstPage() {
   if (getHistoryEntries().length) return syncPages(getHistoryEntries())
   const { path } = parseUrl(location.hash)
-  await writeHistory('replaceState', [
-    createEntry((await canOpenPath(path, location.hash)) ? normalizeUrl(location.hash) : `/${homePage}`, true),
-  ])
+  const canOpen = await canOpenPath(path, location.hash)
+  const url = canOpen ? normalizePageUrl(location.hash) : `/${homePage}`
+  await updateHistoryAndPages('replaceState', [createStackEntry(url, true)])
 }

@@ -6,25 +6,26 @@ import { persist } from './persist'
 import { stack, createPageCheck, getTopPage } from './stack'
 
 /**
- * What may be paid or done already. Its user is asked before he does the same again, however the app is opened later, and
- * whoever has used it meanwhile.
+ * A payment or another action that may have succeeded already. The user is asked before repeating it.
  *
- * It is unsure from before it is sent until its page has gone on: the phone may close the app in between, and brings that page
- * back as if nothing had been done. After a lost answer only success ends the doubt.
+ * An action counts as unconfirmed from before it is sent until the user has left its page. If the phone
+ * closes the app in between, the restored page looks as if nothing had been done. If there was no response,
+ * only a later success confirms it.
  */
 export interface UnconfirmedAction {
-  /** Whose it is. */
+  /** Id of the user who started the action. */
   user: unknown
-  /** Tells it again. */
+  /** Hash that is the same whenever the user repeats the action. */
   what: string
+  /** Time at which the action started, in ms. */
   begun: number
-  /** For how long the app was in the back before its pages came back. */
+  /** How long the app was in the background before its pages were restored, in ms. */
   away?: number
-  /** Nobody knows whether it is done until its user has looked it up, maybe once there is a network again. */
+  /** There was no response, so only the user can find out whether the action has succeeded. */
   lost?: boolean
-  /** It has succeeded, but its page may still look as if it hadn't. */
+  /** The action has succeeded, but its page may still offer it. */
   done?: boolean
-  /** Where a payment was begun: as long as that page stands, it may still offer what is paid. */
+  /** Id of the page on which a payment started. As long as this page is open, it may still offer the payment. */
   page?: string
 }
 
@@ -35,95 +36,121 @@ declare module '@/common/storage' {
 }
 
 const minute = 60_000
+/** After this time, the user may repeat any action without being asked. */
 const maxAge = 12 * 60 * minute
-/** Whoever was in WeChat knows for some minutes whether he paid, and then buys the same anew, on a page that he opens for it. */
-const isFresh = ({ begun, away = 0, lost, page }: UnconfirmedAction) =>
-  Date.now() - begun < (lost || (page && page === getTopPage()?.id) ? maxAge : 10 * minute + away)
-
-const readActions = () => (storage.get('unsure') ?? []).filter(({ begun }) => Date.now() - begun < maxAge)
-const saveActions = (unsure: UnconfirmedAction[]) => storage.set('unsure', unsure)
-const isSameAction = (one: UnconfirmedAction, other: UnconfirmedAction) =>
-  one.user === other.user && one.what === other.what
-
-export const getUnconfirmedActions = (user: unknown) => readActions().filter((one) => one.user === user && isFresh(one))
-
-export const removeUnconfirmedAction = (one: UnconfirmedAction) =>
-  saveActions(readActions().filter((other) => !isSameAction(one, other)))
-
 /**
- * Of each the latest counts. Gives back what undoes it, since nothing has come of this one: what was unsure before is so again,
- * unless the same has succeeded meanwhile.
+ * After ten minutes, users know whether they have paid. If they open a new page to buy the same
+ * thing, they want a second one.
  */
-export function addUnconfirmedAction<One extends UnconfirmedAction>(one: One) {
-  const before = readActions().filter((other) => isSameAction(one, other))
-  removeUnconfirmedAction(one)
-  saveActions([...readActions(), one])
-  const isThis = (other: UnconfirmedAction) => isSameAction(one, other) && one.begun === other.begun
-  return () => saveActions(readActions().flatMap((other) => (isThis(other) ? before : [other])))
+const repeatPurchaseAge = 10 * minute
+
+function needsRepeatConfirmation({ begun, away = 0, lost, page }: UnconfirmedAction) {
+  const isOnPaymentPage = page && page === getTopPage()?.id
+  const ageLimit = lost || isOnPaymentPage ? maxAge : repeatPurchaseAge + away
+  return Date.now() - begun < ageLimit
 }
 
-/** What has just succeeded, with what says whether its page still stands there. */
-const recentlyDone = new Set<{ one: UnconfirmedAction; here: () => boolean }>()
+const readUnconfirmedActions = () => (storage.get('unsure') ?? []).filter(({ begun }) => Date.now() - begun < maxAge)
+const saveUnconfirmedActions = (actions: UnconfirmedAction[]) => storage.set('unsure', actions)
+const isSameAction = (a: UnconfirmedAction, b: UnconfirmedAction) => a.user === b.user && a.what === b.what
+
+/** Returns the actions that a user should only repeat after a confirmation. */
+export function getUnconfirmedActions(user: unknown) {
+  return readUnconfirmedActions().filter((action) => action.user === user && needsRepeatConfirmation(action))
+}
+
+export function removeUnconfirmedAction(action: UnconfirmedAction) {
+  const otherActions = readUnconfirmedActions().filter((other) => !isSameAction(action, other))
+  saveUnconfirmedActions(otherActions)
+}
 
 /**
- * It has succeeded, and the running app forgets it at once. The record of the pages still names it for some seconds, while its
- * page stands there: should the phone close the app now, that page comes back as if nothing had been done.
+ * Adds an action, which replaces an earlier entry of the same action. Returns an undo function for an action that
+ * hasn't happened after all. It restores the earlier entry, unless the same action has succeeded meanwhile.
  */
-export function markActionDone(one: UnconfirmedAction, here: () => boolean) {
-  removeUnconfirmedAction(one)
-  const done = { one: { ...one, done: true }, here }
-  recentlyDone.add(done)
+export function addUnconfirmedAction<Action extends UnconfirmedAction>(action: Action) {
+  const replacedEntries = readUnconfirmedActions().filter((other) => isSameAction(action, other))
+  removeUnconfirmedAction(action)
+  saveUnconfirmedActions([...readUnconfirmedActions(), action])
+  const isThisEntry = (other: UnconfirmedAction) => isSameAction(action, other) && action.begun === other.begun
+  return function undo() {
+    // If the action has succeeded meanwhile, its entry no longer exists and nothing is restored.
+    const actions = readUnconfirmedActions().flatMap((other) => (isThisEntry(other) ? replacedEntries : [other]))
+    saveUnconfirmedActions(actions)
+  }
+}
+
+/**
+ * Actions that have just succeeded. Each has a function that tells whether the user is still on the page of the action.
+ */
+const recentlyDone = new Set<{ action: UnconfirmedAction; isStillHere: () => boolean }>()
+
+/**
+ * Marks an action as successful, so that the user can repeat it without being asked. While its page is still
+ * open, the saved state of the app keeps the action for some seconds. If the phone closes the app now, the
+ * restored page would offer it again.
+ */
+export function markActionDone(action: UnconfirmedAction, isStillHere: () => boolean) {
+  removeUnconfirmedAction(action)
+  const doneAction = { action: { ...action, done: true }, isStillHere }
+  recentlyDone.add(doneAction)
   const timer = setInterval(() => {
-    // Some pages first want a tap on what they tell, and the next one may take its time.
-    if (here() && (pendingOverlays.value || stack.pendingNavigations)) return
+    // Keep waiting while the page shows a success message that the user has to close, or
+    // while the next page is loading.
+    if (isStillHere() && (pendingOverlays.value || stack.pendingNavigations)) return
     clearInterval(timer)
-    recentlyDone.delete(done)
+    recentlyDone.delete(doneAction)
   }, 5000)
 }
 
-// The page that was to say so doesn't come, and the one that stands there still offers to do it.
+// If the code of the success page fails to load, the user stays on a page that still offers the action. So
+// ask before repeating the action.
 $on('codeLoadFailed', () => {
-  for (const { one, here } of recentlyDone) if (here()) addUnconfirmedAction(one)
+  for (const { action, isStillHere } of recentlyDone) if (isStillHere()) addUnconfirmedAction(action)
 })
 
-/** Goes with the pages, since what the phone keeps besides may be newer than they are. */
+// Save the actions together with the open pages, so that they match after a restart. An action that has just succeeded
+// is no longer in `storage`, but the restored page still offers it.
 persist(
   {
     get all() {
-      return [...[...recentlyDone].flatMap(({ one, here }) => (here() ? one : [])), ...readActions()]
+      const offeredActions = [...recentlyDone].filter(({ isStillHere }) => isStillHere()).map(({ action }) => action)
+      return [...offeredActions, ...readUnconfirmedActions()]
     },
-    set all(left: UnconfirmedAction[]) {
-      // Whoever comes back after half an hour in WeChat has only just paid there.
-      const away = Date.now() - (storage.get('hidden') ?? Date.now())
-      for (const one of left) addUnconfirmedAction({ ...one, away: (one.away ?? 0) + away })
+    set all(savedActions: UnconfirmedAction[]) {
+      // Don't count the time in the background. A user who returns after half an hour in
+      // WeChat has only just paid there.
+      const timeAway = Date.now() - (storage.get('hidden') ?? Date.now())
+      for (const action of savedActions) addUnconfirmedAction({ ...action, away: (action.away ?? 0) + timeAway })
     },
   },
   'unsure',
 )
 
 /**
- * Sends what would do harm if it happened twice, and keeps account of it. The `code` of the answer tells how it went: 1 is
- * success, 0 a refusal, and some deeds succeed with one of their own, after which their page says what is left to do.
+ * Sends an action that would do harm if it happened twice, and keeps it as unconfirmed until its result is known.
+ * `getCode` returns the reply's `code`: 1 for success, 0 for a refusal. With any other code, the action has succeeded
+ * and the page tells the user what else to do.
  */
-export async function sendAndTrack<Answer>(
-  one: UnconfirmedAction,
-  send: () => Promise<Answer>,
-  codeOf: (answer: Answer) => number,
+export async function sendAndTrack<Reply>(
+  action: UnconfirmedAction,
+  send: () => Promise<Reply>,
+  getCode: (reply: Reply) => number,
 ) {
   const isStillHere = createPageCheck()
-  const sent = { ...one, lost: true }
-  const undo = addUnconfirmedAction(sent)
+  const sentAction = { ...action, lost: true }
+  const undo = addUnconfirmedAction(sentAction)
   try {
-    const answer = await send()
-    const code = codeOf(answer)
-    if (code === 1) markActionDone(one, isStillHere)
-    else if (code) removeUnconfirmedAction(one)
+    const reply = await send()
+    const code = getCode(reply)
+    if (code === 1) markActionDone(action, isStillHere)
+    else if (code) removeUnconfirmedAction(action)
     else undo()
-    return answer
+    return reply
   } catch (error) {
-    // A second one may have been answered meanwhile.
-    if (error instanceof NoResponseError) addUnconfirmedAction(sent)
-    // It wasn't sent, or has come back as something that broke the page.
+    // Add the action again, because a second request for the same action may have succeeded and removed it.
+    if (error instanceof NoResponseError) addUnconfirmedAction(sentAction)
+    // The request wasn't sent, or its reply has caused an error in the page.
     else undo()
     throw error
   }

@@ -1,46 +1,48 @@
 import type { PagePath } from './pages'
 
-/** How a page's window looks and behaves. */
+/** Appearance and behaviour of a page and its title bar. */
 export interface WindowSettings {
-  /** Text of the title bar; an empty text leaves the bar empty. */
+  /** Text in the title bar. An empty string leaves the title bar empty. */
   title?: string
-  /** What a page is called whose bar stays empty, for those who hear it. */
+  /** Title that screen readers announce if the title bar is empty. */
   accessibleTitle?: string
-  /** The page draws its own header, with `NavBar`. */
+  /** Don't show the default title bar. The page renders its own, usually with `NavBar`. */
   customNavBar?: boolean
-  /** The page reloads when it is pulled down. */
+  /** Reload the page when the user pulls it down. */
   pullToRefresh?: boolean
-  /** The page may be dragged past its ends. */
+  /** Let the user drag the page beyond its ends. */
   bounce?: boolean
   scrollbar?: boolean
-  /** Distance in px from the end of the content at which the page loads more. */
+  /** The page loads more content when the user gets this close to its end, in px. */
   reachBottomDistance?: number
-  /** How the page comes in when it is opened, and in how many ms. */
+  /** Animation with which the page opens, and its duration in ms. */
   openAnimation?: readonly ['fade' | 'slide' | 'pop', number]
-  /** The bar above the on-screen keyboard. */
+  /** Show the extra bar above the keyboard on iPhones, which is the default. */
   accessoryBar?: boolean
-  /** Another app opens this page. Going back from here leads back to that app. */
+  /** Another app opens this page. Going back closes this app, so that the user returns to the other app. */
   backQuitsApp?: boolean
   /**
-   * The page opens something else by itself, and would do so again whenever the phone has closed the app. So the app comes
-   * back with the page below.
+   * The page immediately opens something else, such as the camera. After the phone has closed the app, don't restore
+   * this page but the one below. Otherwise the camera would open again.
    */
   skipOnRestore?: boolean
-  /** A button in the title bar that leads to the home tab. */
+  /** Show a button in the title bar that opens the home tab. */
   homeButton?: boolean
   smallTitle?: boolean
   /**
-   * Colour of the title bar, "#cf3c35", also of one that the page draws itself. Text and clock on it are white. A page
-   * may change it: `usePage().settings.bar = undefined`.
+   * Colour of the title bar, such as "#cf3c35", even if the page renders its own `NavBar`. The title and the phone's
+   * clock turn white. The page can change the colour later: `usePage().settings.barColor = undefined`.
    */
   barColor?: `#${string}`
-  /** The accent colour of the area fades out at the top: an area's first page, pages about one thing. */
+  /**
+   * Show a gradient in the area's accent colour at the top. Use it for the start page of an area and for detail pages.
+   */
   accentGradient?: boolean
 }
 
 declare module 'vue' {
   interface ComponentCustomOptions {
-    /** A page's own window: `defineOptions({ window: { title: '收藏' } })`. */
+    /** Window settings of a page: `defineOptions({ window: { title: '收藏' } })`. */
     window?: WindowSettings
   }
 }
@@ -65,7 +67,7 @@ export type TabPath = (typeof tabs)[number]['path']
 
 export const isTab = (path: string): path is TabPath => tabs.some((tab) => tab.path === path)
 
-/** The accent colour of each area, by the folder its pages lie in or how their names begin; the longest match holds. */
+/** The CSS class with the accent colour of each area, by the beginning of the page path. The longest match applies. */
 const accents = {
   'pages/': 'a-shop',
   'pages/appmerchant/': 'a-office',
@@ -118,7 +120,8 @@ const accents = {
 } as const
 
 export function getAccentClass(path: string) {
-  const folders = Object.keys(accents) as (keyof typeof accents)[]
-  const match = folders.filter((folder) => path.startsWith(folder)).sort((a, b) => b.length - a.length)[0]
-  return accents[match ?? 'pages/']
+  const prefixes = Object.keys(accents) as (keyof typeof accents)[]
+  const matches = prefixes.filter((prefix) => path.startsWith(prefix))
+  const [longestMatch = 'pages/'] = matches.sort((a, b) => b.length - a.length)
+  return accents[longestMatch]
 }
