@@ -1,17 +1,23 @@
 import { toast } from './feedback'
 
-/** Something that was waited for doesn't come, and the user knows; whoever waits just stops. */
+/**
+ * Ends an action early, for example because an upload has failed. The user already knows the reason, so the caller
+ * doesn't need to show an error message.
+ */
 export class AbortedError extends Error {
   override name = 'AbortedError'
 }
 
-/** The user would rather look whether it is done already than do it again. */
+/** The app asked whether to send the same request twice, and the user chose to check the result of the first one instead. */
 export class RepeatDeclinedError extends AbortedError {}
 
-/** The server gave no answer: no network, time-out, or something that is no reply. Nobody has told the user yet. */
+/**
+ * The server didn't send a valid reply: the phone is offline, the request timed out, or the reply was unreadable. Unlike
+ * with other aborted actions, the user hasn't seen an error message yet.
+ */
 export class NoResponseError extends AbortedError {}
 
-/** For whoever catches a missing answer and has nothing on the screen that says so. */
-export function toastNoResponse(error: unknown, words = '网络不太好，请稍后再试') {
-  if (error instanceof NoResponseError) toast(words)
+/** Shows a toast if the error is a `NoResponseError`. For pages that don't show the missing response in another way. */
+export function toastNoResponse(error: unknown, message = '网络不太好，请稍后再试') {
+  if (error instanceof NoResponseError) toast(message)
 }
