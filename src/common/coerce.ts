@@ -21,8 +21,8 @@ export const toText = (value: unknown) => (typeof value === 'string' || typeof v
 const blankPrototype = Object.create(Object.prototype, { toString: { value: () => '' } }) as object
 
 /**
- * Changes all objects within the data so that they convert to an empty string. Otherwise, pages that build a text from an
- * unexpected object would show "[object Object]".
+ * Changes all objects within the data so that they convert to an empty string. Otherwise, pages that build a text from
+ * an unexpected object would show "[object Object]".
  */
 export function withBlankToString<Data>(data: Data): Data {
   if (!data || typeof data !== 'object') return data
@@ -31,7 +31,9 @@ export function withBlankToString<Data>(data: Data): Data {
   return data
 }
 
-/** Parses the JSON text of an object or array. Returns undefined if the text isn't valid JSON or contains anything else. */
+/**
+ * Parses the JSON text of an object or array. Returns undefined if the text isn't valid JSON or contains anything else.
+ */
 export function parseJson<T extends object>(json: unknown): T | undefined {
   try {
     // Some replies contain the object itself instead of its JSON text.

@@ -8,12 +8,15 @@ export class AbortedError extends Error {
   override name = 'AbortedError'
 }
 
-/** The app asked whether to send the same request twice, and the user chose to check the result of the first one instead. */
+/**
+ * The app asked whether to send the same request twice, and the user chose to check the result of the first one
+ * instead.
+ */
 export class RepeatDeclinedError extends AbortedError {}
 
 /**
- * The server didn't send a valid reply: the phone is offline, the request timed out, or the reply was unreadable. Unlike
- * with other aborted actions, the user hasn't seen an error message yet.
+ * The server didn't send a valid reply: the phone is offline, the request timed out, or the reply was unreadable.
+ * Unlike with other aborted actions, the user hasn't seen an error message yet.
  */
 export class NoResponseError extends AbortedError {}
 

@@ -12,8 +12,8 @@ export function retryFailedRequests() {
 }
 
 /**
- * Includes a request in `retryFailedRequests` while its data is missing. Returns a function that sets whether the data is
- * missing. Once the calling component is unmounted, the request is never repeated.
+ * Includes a request in `retryFailedRequests` while its data is missing. Returns a function that sets whether the data
+ * is missing. Once the calling component is unmounted, the request is never repeated.
  *
  *     const setMissing = trackMissingData(reload)
  */

@@ -50,8 +50,8 @@ export function toastError(message: string) {
 export const loadingIndicator = reactive({ activeCount: 0, title: '' })
 
 /**
- * Shows or hides the loading indicator. If several tasks have shown the indicator, it stays visible until all of them have
- * hidden it or until the user leaves the page.
+ * Shows or hides the loading indicator. If several tasks have shown the indicator, it stays visible until all of them
+ * have hidden it or until the user leaves the page.
  */
 export function $Loading(show: boolean | 0 | 1, title = '') {
   if (show) {

@@ -1,7 +1,8 @@
 import { toText } from './coerce'
 
 /**
- * Joins the parts of an address into one text. Removes the "/" between regions and leaves out names that the parts repeat:
+ * Joins the parts of an address into one text. Removes the "/" between regions and leaves out names that the parts
+ * repeat:
  *
  *     formatAddress(address.address, address.detailed_address)    // 重庆市青禾县桑溪镇槐花巷12号
  */

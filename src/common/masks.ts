@@ -1,4 +1,6 @@
-/** A name or number that is partly replaced by "*" when other users see it. A missing value results in an empty string. */
+/**
+ * A name or number that is partly replaced by "*" when other users see it. A missing value results in an empty string.
+ */
 type Maskable = string | number | null | undefined
 
 /** Masks a phone number: 1380****0001. The name `$MdrPhone` is fixed, because templates use it without an import. */
@@ -19,7 +21,9 @@ export const maskCard = (cardNumber: Maskable) => {
   return digits && `**** **** **** ${digits.slice(-4)}`
 }
 
-/** Masks a name except for its first and last character: 欧**满. Names with two characters only keep the first one: 林*. */
+/**
+ * Masks a name except for its first and last character: 欧**满. Names with two characters only keep the first one: 林*.
+ */
 export function maskName(name: Maskable) {
   const characters = [...String(name ?? '')]
   if (!characters.length) return ''

@@ -20,8 +20,8 @@ const sumExactCents = (lines: PricedLines) =>
   }, 0) / 1e4
 
 /**
- * Returns the total price in cents, without fractions of a cent. Only the total is truncated: three items for 0.125 yuan
- * cost 37 cents. Rounding each price first, as `toCents` does, would result in 39 cents.
+ * Returns the total price in cents, without fractions of a cent. Only the total is truncated: three items for 0.125
+ * yuan cost 37 cents. Rounding each price first, as `toCents` does, would result in 39 cents.
  */
 export const truncateSumToCents = (lines: PricedLines) => Math.trunc(sumExactCents(lines)) || 0
 
@@ -29,8 +29,8 @@ export const truncateSumToCents = (lines: PricedLines) => Math.trunc(sumExactCen
 export const roundSumToCents = (lines: PricedLines) => Math.round(sumExactCents(lines)) || 0
 
 /**
- * Marks a value in a list of facts as an amount of money: `['手续费', { yuan: row.fee }]`. The list stays empty there until
- * the amount is known.
+ * Marks a value in a list of facts as an amount of money: `['手续费', { yuan: row.fee }]`. The list stays empty there
+ * until the amount is known.
  */
 export interface YuanAmount {
   yuan: string | number | null | undefined

@@ -1,6 +1,6 @@
 /**
- * Whether the user has turned off animations in the phone's settings. Only needed for animations that start in a script,
- * because the stylesheet already turns off CSS animations.
+ * Whether the user has turned off animations in the phone's settings. Only needed for animations that start in a
+ * script, because the stylesheet already turns off CSS animations.
  */
 export const prefersReducedMotion = matchMedia('(prefers-reduced-motion: reduce)').matches
 

@@ -1,6 +1,6 @@
 /**
- * Converts user input to a plain decimal number with a limited number of decimals. Accepts full-width digits and "。" as a
- * decimal point, since Chinese keyboards produce both of them.
+ * Converts user input to a plain decimal number with a limited number of decimals. Accepts full-width digits and "。" as
+ * a decimal point, since Chinese keyboards produce both of them.
  */
 export function normalizeNumber(text: string, maxDecimals = Infinity) {
   const [integer = '', ...decimals] = text
@@ -12,7 +12,9 @@ export function normalizeNumber(text: string, maxDecimals = Infinity) {
   return hasDecimalPoint ? `${integer || 0}.${decimals.join('').slice(0, maxDecimals)}` : integer
 }
 
-/** Removes everything except digits, such as the spaces in a copied number. Converts full-width digits to normal ones. */
+/**
+ * Removes everything except digits, such as the spaces in a copied number. Converts full-width digits to normal ones.
+ */
 export const normalizeDigits = (text: string) => text.normalize('NFKC').replace(/\D/g, '')
 
 /** Removes everything except digits, and the country code that address books and autofill add to a mobile number. */
@@ -21,8 +23,9 @@ export const normalizePhone = (text: string) => normalizeDigits(text).replace(/^
 /**
  * Normalizes the text of an input field while the user is typing, and returns the result.
  *
- * Returns undefined if the text needs a change while the user is still composing a Chinese character. Changing the field
- * then would duplicate the character. The browser fires `compositionend` afterwards, so call this function again then.
+ * Returns undefined if the text needs a change while the user is still composing a Chinese character. Changing the
+ * field then would duplicate the character. The browser fires `compositionend` afterwards, so call this function again
+ * then.
  */
 export function normalizeField(event: Event, normalize: (text: string) => string) {
   const input = event.target as HTMLInputElement

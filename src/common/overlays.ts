@@ -28,15 +28,17 @@ function blockTapsFor(duration: number) {
 }
 
 /**
- * Ignores taps for a moment after an overlay or a page has opened. Otherwise, the second tap of a double tap would close
- * the overlay again or open something on the new page.
+ * Ignores taps for a moment after an overlay or a page has opened. Otherwise, the second tap of a double tap would
+ * close the overlay again or open something on the new page.
  */
 export function blockTaps() {
   blockedSince = performance.now()
   blockTapsFor(300)
 }
 
-/** Keeps ignoring taps while the user taps repeatedly. Stops after a second, so that an impatient user isn't locked out. */
+/**
+ * Keeps ignoring taps while the user taps repeatedly. Stops after a second, so that an impatient user isn't locked out.
+ */
 function extendTapBlock() {
   const isSameBurst = performance.now() <= blockedSince + 1000
   if (isSameBurst) blockTapsFor(500)
@@ -45,8 +47,8 @@ function extendTapBlock() {
 let otherSiteBlockCount = 0
 
 /**
- * Ignores taps for a second after another website has opened this app. A malicious website could otherwise make the user
- * double-tap a button there, so that the second tap hits a button here. Scrolling still works.
+ * Ignores taps for a second after another website has opened this app. A malicious website could otherwise make the
+ * user double-tap a button there, so that the second tap hits a button here. Scrolling still works.
  */
 export function blockTapsFromOtherSite() {
   const frame = document.querySelector('#frame')
@@ -60,8 +62,8 @@ export function blockTapsFromOtherSite() {
 }
 
 /**
- * Adds an overlay that has just opened to `activeOverlays`. Returns a function that removes it again. Call that function
- * as soon as the overlay has closed.
+ * Adds an overlay that has just opened to `activeOverlays`. Returns a function that removes it again. Call that
+ * function as soon as the overlay has closed.
  */
 export function registerOverlay(close: () => void) {
   // A new function for each overlay, because two overlays could share the same `close` function.
@@ -91,8 +93,8 @@ export function signalPageLeave() {
 export const pendingOverlays = ref(0)
 
 /**
- * Opens an overlay that asks the user something, and returns the answer. Returns undefined if the user closes the overlay,
- * presses the back button or leaves the page.
+ * Opens an overlay that asks the user something, and returns the answer. Returns undefined if the user closes the
+ * overlay, presses the back button or leaves the page.
  *
  * `open` has to display the overlay, pass the user's answer to `answer`, and return a function that closes the overlay.
  */

@@ -7,19 +7,22 @@ const env = import.meta.env
 /** Protocol and host of this page. `location.origin` doesn't work for the packaged app on iPhones. */
 const origin = `${location.protocol}//${location.host}`
 
-/** Hosts of the local development servers that have recently served a page to this browser. Each of them sets a cookie. */
+/**
+ * Hosts of the local development servers that have recently served a page to this browser. Each of them sets a cookie.
+ */
 const localServers = document.cookie.split('; ').flatMap((cookie) => /^lumaro-town\d*=(.+)/.exec(cookie)?.[1] ?? [])
 
 /**
- * Whether this page talks to the local development server. Only then can the app use sample data, such as phone numbers and
- * bank accounts, and simulate a phone in the browser. In production, users would call the sample numbers or transfer money
- * to the sample accounts.
+ * Whether this page talks to the local development server. Only then can the app use sample data, such as phone numbers
+ * and bank accounts, and simulate a phone in the browser. In production, users would call the sample numbers or
+ * transfer money to the sample accounts.
  *
- * Write sample data as `isLocalServer ? … : ''`, so that production builds don't contain it. Pages have to work with the
- * empty string.
+ * Write sample data as `isLocalServer ? … : ''`, so that production builds don't contain it. Pages have to work with
+ * the empty string.
  */
 export const isLocalServer =
-  // Vite replaces this expression during the build, which removes the sample data. It doesn't do that for `env.VITE_HOST`.
+  // Vite replaces this expression during the build, which removes the sample data. It doesn't do that for
+  // `env.VITE_HOST`.
   !import.meta.env.VITE_HOST &&
   localServers.some((serverHost) => {
     // A tunnel gives the local server a different host name.
@@ -62,8 +65,8 @@ export const settings = {
   /** Id under which this app is registered with WeChat. Without it, the app can't open WeChat. */
   weChatAppId: env.VITE_WECHAT_APP ?? '',
   /**
-   * URL of the operator's server that exchanges a WeChat login code for the user's WeChat profile. The app can't do this
-   * itself, because it takes the operator's secret key.
+   * URL of the operator's server that exchanges a WeChat login code for the user's WeChat profile. The app can't do
+   * this itself, because it takes the operator's secret key.
    */
   weChatProfilesUrl: env.VITE_WECHAT_PROFILES ?? '',
   /** API key for the map service. */

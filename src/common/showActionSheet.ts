@@ -3,8 +3,8 @@ import { h, render } from 'vue'
 import { showOverlay } from '@/common/overlays'
 
 /**
- * Lets the user choose from a list of actions at the bottom edge of the screen. Returns the index of the chosen action, or
- * undefined if the user cancels:
+ * Lets the user choose from a list of actions at the bottom edge of the screen. Returns the index of the chosen action,
+ * or undefined if the user cancels:
  *
  *     const index = await showActionSheet(['拍摄', '相册图片'])
  */

@@ -1,6 +1,8 @@
 import type { TrajectoryPoint } from '@/records/place'
 
-/** Type of each value in the phone's local storage, by key. Areas of the app can add keys by extending this interface. */
+/**
+ * Type of each value in the phone's local storage, by key. Areas of the app can add keys by extending this interface.
+ */
 export interface Stored {
   /** Login token. */
   token_mobile: string
@@ -27,7 +29,9 @@ export interface Stored {
   startedBy: string
   /** Ids of the notifications that the user has opened. The phone can deliver the same notification again. */
   notices: string[]
-  /** Time until which the app doesn't ask the phone for addresses, because the phone can't reach its address service. */
+  /**
+   * Time until which the app doesn't ask the phone for addresses, because the phone can't reach its address service.
+   */
   noAddresses: number
   /** Id of this phone for the city's voucher draw. */
   phoneId: string
@@ -100,8 +104,8 @@ function isDeviceKey(key: string) {
 }
 
 /**
- * Keys whose values the app archives when the user signs out, and restores when the same user signs in again. Values from
- * before the login are kept for the new user. All other values are deleted when the user signs out.
+ * Keys whose values the app archives when the user signs out, and restores when the same user signs in again. Values
+ * from before the login are kept for the new user. All other values are deleted when the user signs out.
  *
  * Keys in the same group are only archived and restored together. Otherwise, a campus card could get the password of
  * another card.
@@ -196,8 +200,8 @@ export const storage = {
     for (const [key, text] of Object.entries(snapshot)) writeStoredText(key, text)
   },
   /**
-   * Archives the values of the previous user and restores those of the new one. If the new user has just stored something
-   * as a guest, that replaces the archived values of the same group.
+   * Archives the values of the previous user and restores those of the new one. If the new user has just stored
+   * something as a guest, that replaces the archived values of the same group.
    */
   switchToUser(id: number) {
     const previousId = storage.get('user_id')
@@ -214,7 +218,9 @@ export const storage = {
       else renameStoredKey(archivedKey, key)
     }
   },
-  /** Archives the user's values and deletes everything else about the user. Keeps the values of the phone and of guests. */
+  /**
+   * Archives the user's values and deletes everything else about the user. Keeps the values of the phone and of guests.
+   */
   clearUserData() {
     const userId = storage.get('user_id')
     if (userId) archiveUserValues(userId)

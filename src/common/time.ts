@@ -25,8 +25,8 @@ export const formatTimeAgo = (seconds?: number | string | null) =>
   Number(seconds) ? accurateTime(Number(seconds) * 1000) : ''
 
 /**
- * Formats a server time in Unix seconds. The pattern can contain `YYYY`, `M`, `D`, `h`, `m` and `s`. Double letters such as
- * `MM` add a leading zero. Returns an empty string if the time is missing or invalid.
+ * Formats a server time in Unix seconds. The pattern can contain `YYYY`, `M`, `D`, `h`, `m` and `s`. Double letters
+ * such as `MM` add a leading zero. Returns an empty string if the time is missing or invalid.
  */
 export function formatTime(seconds: number | string | null | undefined, pattern = 'YYYY-MM-DD hh:mm') {
   const date = new Date(Number(seconds) * 1000)

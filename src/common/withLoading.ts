@@ -2,8 +2,8 @@ import { $Loading } from './feedback'
 import { getPageLeaveSignal } from './overlays'
 
 /**
- * Shows the loading indicator until the promise settles, and returns its result. Pass a string as `title` to replace the
- * usual text, or `false` to show no indicator.
+ * Shows the loading indicator until the promise settles, and returns its result. Pass a string as `title` to replace
+ * the usual text, or `false` to show no indicator.
  *
  *     const reply = await withLoading(api.user.sendSms({ mobile }), '发送中')
  */

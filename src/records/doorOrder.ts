@@ -1,8 +1,8 @@
 import type { Numeric } from '@/common/numeric'
 
 /**
- * A dealer's order for doors. It starts as a request, which the supplier reviews and prices. The request then becomes an
- * order with a new id.
+ * A dealer's order for doors. It starts as a request, which the supplier reviews and prices. The request then becomes
+ * an order with a new id.
  *
  * Amounts are in yuan. Times are in Unix seconds, or 0 if the event hasn't happened yet.
  */
@@ -82,14 +82,18 @@ export interface DoorOrder {
   /** Image of the QR code that a consumer scans to make the final payment. */
   code_img_small_balance?: string
 
-  /** 0: the dealer confirms the delivery with a tap. Any other value: the dealer has to sign with a code sent by SMS. */
+  /**
+   * 0: the dealer confirms the delivery with a tap. Any other value: the dealer has to sign with a code sent by SMS.
+   */
   jiu?: Numeric
   /** 1: repair in progress, 2: repair finished. Any other value: the dealer can book a repair. */
   repair_status?: Numeric
   /** 1: the dealer has reviewed the order. */
   is_discuss?: Numeric
 
-  /** Order lines in the reply for a single order. Use `doorLines` to read them, since other replies rename this field. */
+  /**
+   * Order lines in the reply for a single order. Use `doorLines` to read them, since other replies rename this field.
+   */
   normList?: DoorLineRecord[] | null
   /** Order lines in a list of orders. */
   googInfo?: DoorLineRecord[] | null

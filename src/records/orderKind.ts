@@ -57,5 +57,8 @@ export const orderCentreKinds = [
 ] as const
 /** Order types whose orders contain a list of products from a shop. */
 export const lineItemKinds = [OrderKind.goods, OrderKind.meal, OrderKind.express] as const
-/** Order types that customers can pay with a pickup card. If the card doesn't cover the price, they pay the rest with money. */
+/**
+ * Order types that customers can pay with a pickup card. If the card doesn't cover the price, they pay the rest with
+ * money.
+ */
 export const pickupCardKinds = [OrderKind.goods, OrderKind.scanWithCard] as const

@@ -52,5 +52,7 @@ export const vehicleTypes = [
 /** Returns the vehicle type with this name, or undefined if there is none. */
 export const findVehicleType = (name: string) => vehicleTypes.find(({ car }) => car === name)
 
-/** When the shipper pays the driver: before the journey, on delivery, after returning the signed receipt, or monthly. */
+/**
+ * When the shipper pays the driver: before the journey, on delivery, after returning the signed receipt, or monthly.
+ */
 export const freightPaymentTerms = ['现付', '到付', '回单结', '月结']
