@@ -5,13 +5,13 @@ import { storage } from '@/common/storage'
 import { lumaro } from '@/platform/mockPhone'
 import { stack, type Page } from '@/runtime/stack'
 import { chat, store } from '@/store'
-import { launch, openDeepLink, openNotificationTarget } from './launch'
+import { startBackgroundTasks, openDeepLink, openNotificationTarget } from './launch'
 
 const opened = vi.hoisted(() => vi.fn())
 const clientId = vi.hoisted(() => vi.fn<() => string | undefined>())
 vi.mock('@/platform/push', async (original) => ({ ...(await original<object>()), getPushClientId: clientId }))
 const askPictures = vi.hoisted(() => vi.fn(async () => {}))
-vi.mock('./startValues', () => ({ loadImageHost: askPictures }))
+vi.mock('./initialData', () => ({ loadImageHost: askPictures }))
 vi.mock('@/actions/navigate', async (original) => ({ ...(await original<object>()), $navTo: opened }))
 vi.mock('@/runtime', async (original) => ({ ...(await original<object>()), push: opened }))
 
@@ -78,7 +78,7 @@ test('the app asks for its push id until there is one, and looks after the chat 
   const keep = vi.spyOn(store, 'setCid').mockImplementation(() => {})
   clientId.mockReturnValueOnce(undefined).mockReturnValueOnce('null').mockReturnValue('phone-1')
   store.login = false
-  launch()
+  startBackgroundTasks()
   vi.advanceTimersByTime(2000)
   expect(keep).not.toHaveBeenCalled()
   store.login = true
@@ -97,7 +97,7 @@ test('who opens a page or taps needn’t wait until a server that was down is as
   }
   storage.set('token_mobile', 'kept')
   Object.assign(store, { login: true, userInfo: {} })
-  launch()
+  startBackgroundTasks()
   await open()
   await open()
   expect(ask).toHaveBeenCalledOnce()
