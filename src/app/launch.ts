@@ -123,7 +123,7 @@ function updateSystemBars(page?: Page) {
 /** Updates everything that may have changed while the app was in the background. */
 function handleAppShow() {
   if (store.isAnothers()) {
-    // Another user has signed in in a different browser tab. Clear the history state, so that the reload doesn't
+    // Another user has signed in from a different browser tab. Clear the history state, so that the reload doesn't
     // restore the previous user's input.
     history.replaceState(null, '')
     // On a slow network, the reload takes a while. The user could otherwise still tap on the previous user's page.

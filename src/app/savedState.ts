@@ -132,7 +132,7 @@ export function startSavingState() {
     const state: SavedState = {
       at: hiddenAt,
       format: inputFormat,
-      // Prefer the id in the store. Another user may have signed in in another browser window, which changes the
+      // Prefer the id in the store. Another user may have signed in from another browser window, which changes the
       // storage.
       user: store.userInfo.id ?? storage.get('user_id'),
       pages: getPagesToSave(),

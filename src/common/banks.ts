@@ -185,7 +185,7 @@ export const banks = toChoices(namesByCode)
 /** Choices for a form field that stores the bank's name. */
 export const bankNames = Object.values(namesByCode)
 
-/** Returns the name of a bank. Accepts a code or a name, because the server's records contain either of them. */
+/** Returns the name of a bank. Accepts a code or a name, because some records contain the code and others the name. */
 export const getBankName = (codeOrName?: string | null) => namesByCode[codeOrName ?? ''] ?? codeOrName ?? ''
 
 /** Returns the code of a bank, or an empty string for an unknown bank. Accepts a code or a name. */

@@ -24,12 +24,12 @@ export const isMoney = (text: string) => /^\d+(\.\d{0,2})?$/.test(text) && Numbe
 const checksumWeights = [7, 9, 10, 5, 8, 4, 2, 1, 6, 3, 7, 9, 10, 5, 8, 4, 2]
 const checksumCharacters = '10X98765432'
 
-/** Returns whether the text is a Chinese ID card number with a possible date of birth and a correct checksum. */
+/** Returns whether the text is a Chinese ID card number with a valid date of birth and a correct checksum. */
 export function isIdCard(text: string) {
-  const dateOfBirth = /^\d{6}(\d{4})(\d\d)(\d\d)\d{3}[\dX]$/i.exec(text)
-  if (!dateOfBirth) return false
+  const match = /^\d{6}(\d{4})(\d\d)(\d\d)\d{3}[\dX]$/i.exec(text)
+  if (!match) return false
 
-  const [year, month, day] = dateOfBirth.slice(1).map(Number) as [number, number, number]
+  const [year, month, day] = match.slice(1).map(Number) as [number, number, number]
   const date = new Date(year, month - 1, day)
   // `Date` turns 31 February into a day in March.
   const isRealDate = date.getMonth() === month - 1

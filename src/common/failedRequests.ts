@@ -1,6 +1,6 @@
 import { onScopeDispose } from 'vue'
 
-/** Functions that load data again which is missing on a page because the server didn't respond. */
+/** For each request without a response, a function that sends the request again. */
 const failedRequests = new Set<() => unknown>()
 
 /**
@@ -8,6 +8,7 @@ const failedRequests = new Set<() => unknown>()
  * is offline, so one tap on "retry" restores everything.
  */
 export function retryFailedRequests() {
+  // Use a copy, because the functions change the original set.
   for (const retry of [...failedRequests]) retry()
 }
 

@@ -101,12 +101,8 @@ export function askYesNo(options: ConfirmOptions): Promise<boolean | undefined> 
   return answer
 }
 
-function openConfirmDialog({
-  title,
-  content,
-  confirmText,
-  cancelText = confirmText ? '再想想' : '取消',
-}: ConfirmOptions) {
+function openConfirmDialog(options: ConfirmOptions) {
+  const { title, content, confirmText, cancelText = confirmText ? '再想想' : '取消' } = options
   // A short question becomes the headline of the dialog. Information and longer texts are shown as normal text.
   const isQuestion = cancelText !== false
   const showContentAsTitle = !title && isQuestion && !content.includes('\n')

@@ -10,7 +10,7 @@ export const formatAddress = (...texts: (string | null | undefined)[]) =>
   texts
     .flatMap((text) => toText(text).split('/'))
     .map((part) => part.trim())
-    // Region pickers use these two names as placeholders if a city has no districts or counties.
+    // Region pickers insert one of these names for municipalities like 重庆市, which have no city level.
     .filter((part) => part !== '市辖区' && part !== '县')
     .reduce(appendWithoutOverlap, '')
 

@@ -1,12 +1,11 @@
+type FieldValues<Form> = Partial<Record<keyof Form, unknown>>
+
 /**
  * Returns the form fields whose values differ from the original record. For requests that may only contain changes:
  *
  *     api.merchant.Apply({ id, ...getChangedFields({ merchant_name, door_first_img }, record) })
  */
-export function getChangedFields<Form extends object>(
-  form: Form,
-  record: { [Name in keyof Form]?: unknown } | null | undefined,
-) {
+export function getChangedFields<Form extends object>(form: Form, record: FieldValues<Form> | null | undefined) {
   const changedEntries = Object.entries(form).filter(([name, value]) => {
     const originalValue = record?.[name as keyof Form]
     return String(value ?? '') !== String(originalValue ?? '')

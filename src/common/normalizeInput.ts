@@ -12,9 +12,7 @@ export function normalizeNumber(text: string, maxDecimals = Infinity) {
   return hasDecimalPoint ? `${integer || 0}.${decimals.join('').slice(0, maxDecimals)}` : integer
 }
 
-/**
- * Removes everything except digits, such as the spaces in a copied number. Converts full-width digits to normal ones.
- */
+/** Removes everything except digits, for example the spaces in a copied number. Converts full-width digits, too. */
 export const normalizeDigits = (text: string) => text.normalize('NFKC').replace(/\D/g, '')
 
 /** Removes everything except digits, and the country code that address books and autofill add to a mobile number. */
@@ -23,9 +21,8 @@ export const normalizePhone = (text: string) => normalizeDigits(text).replace(/^
 /**
  * Normalizes the text of an input field while the user is typing, and returns the result.
  *
- * Returns undefined if the text needs a change while the user is still composing a Chinese character. Changing the
- * field then would duplicate the character. The browser fires `compositionend` afterwards, so call this function again
- * then.
+ * Returns undefined if the text needs a change, but the user is still composing a Chinese character. Changing the field
+ * at that moment would duplicate the character. Call this function again on the `compositionend` event.
  */
 export function normalizeField(event: Event, normalize: (text: string) => string) {
   const input = event.target as HTMLInputElement

@@ -53,6 +53,7 @@ let otherSiteBlockCount = 0
 export function blockTapsFromOtherSite() {
   const frame = document.querySelector('#frame')
   const blockId = ++otherSiteBlockCount
+  // The stylesheet ignores taps within an element of this class.
   frame?.classList.add('brought')
   requestAnimationFrame(() =>
     setTimeout(() => {
@@ -92,15 +93,14 @@ export function signalPageLeave() {
 /** Number of open overlays that wait for the user's answer. */
 export const pendingOverlays = ref(0)
 
+/** Displays an overlay and passes the user's answer to `answer`. Returns a function that closes the overlay. */
+type OpenOverlay<Answer> = (answer: (value?: Answer) => void) => () => void
+
 /**
  * Opens an overlay that asks the user something, and returns the answer. Returns undefined if the user closes the
  * overlay, presses the back button or leaves the page.
- *
- * `open` has to display the overlay, pass the user's answer to `answer`, and return a function that closes the overlay.
  */
-export function showOverlay<Answer>(
-  open: (answer: (value?: Answer) => void) => () => void,
-): Promise<Answer | undefined> {
+export function showOverlay<Answer>(open: OpenOverlay<Answer>): Promise<Answer | undefined> {
   return new Promise((resolve) => {
     const unregister = registerOverlay(() => answer())
     getPageLeaveSignal().addEventListener('abort', () => answer())

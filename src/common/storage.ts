@@ -82,7 +82,7 @@ export interface Stored {
   trajectoriesList: TrajectoryPoint[]
 }
 
-/** Keys whose values belong to the phone. They stay in place when another user signs in. */
+/** Keys of values that belong to the phone instead of the user. They stay in place when another user signs in. */
 const deviceKeys: string[] = [
   'openid',
   'paidLinks',
@@ -94,7 +94,7 @@ const deviceKeys: string[] = [
   'noAddresses',
   'phoneId',
   'choosing',
-  // Each entry in this list contains the id of its user.
+  // Unconfirmed actions, each with the id of its user.
   'unsure',
 ] satisfies (keyof Stored)[]
 
@@ -123,6 +123,7 @@ const userKeyGroups: { [Key in keyof Stored]?: string } = {
   trajectories: 'way',
   trajectoriesList: 'way',
 }
+
 /** Returns the group of a key, or undefined if its value isn't archived. */
 function findKeyGroup(key: string) {
   const isSchoolId = /^\d+$/.test(key)

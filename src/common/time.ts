@@ -48,7 +48,7 @@ export function formatTime(seconds: number | string | null | undefined, pattern 
   return pattern.replace(/YYYY|MM?|DD?|hh?|mm?|ss?/g, (field) => String(fields[field]))
 }
 
-/** Returns the midnight at which the day of this date began, in milliseconds. */
+/** Returns the beginning of the day as a timestamp in milliseconds. */
 const getStartOfDay = (date: Date) => new Date(date).setHours(0, 0, 0, 0)
 
 /**

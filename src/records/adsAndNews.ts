@@ -1,4 +1,4 @@
-/** An entry of an ad slot or a menu. */
+/** An ad or a menu entry that the operator has published. */
 export interface AdRecord {
   id?: number
   image?: string

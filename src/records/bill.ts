@@ -20,7 +20,7 @@ export const billKindLabels = {
   13: 'app扫码支付',
 }
 
-/** Order type labels for the page of a single bill, where the operator words some of them differently. */
+/** Order type labels for the page of a single bill. Some of them differ from those in the list. */
 export const billDetailLabels = { ...billKindLabels, 3: 'Lumaro扫码', 12: 'Lumaro扫码', 13: 'Lumaro扫码', 14: '水费' }
 
 /** Order type labels for the income list of a merchant's old wallet. */

@@ -60,7 +60,7 @@ export interface CattleRecord {
   xinpian_num?: string
   /** Breed. */
   niu_cate?: string
-  /** Sex, in spite of the field's name: 公牛 (male) or 母牛 (female). */
+  /** Sex, despite the field's name: 公牛 (male) or 母牛 (female). */
   niu_color?: string
   /** Weight at registration, in 斤 (500 g). */
   niu_weight?: Numeric
@@ -106,17 +106,17 @@ export interface CattleRecord {
   shouyi_name?: string
   /** Phone number of the farm's vet. */
   shouyi_phone?: Numeric
-  /** Treatments at this farm, newest first. */
+  /** Treatments at the current farm, newest first. */
   health?: HealthEntry[] | null
-  /** Treatments before the animal came to this farm. */
+  /** Treatments before the animal came to the current farm. */
   before_health?: HealthEntry[] | null
   /** Feedings, newest first. */
   weishi?: FeedingEntry[] | null
-  /** The farm that sold the animal to this farm. */
+  /** The farm that sold the animal to the current farm. */
   from_merchant?: TradeParty | null
-  /** The purchase through which this farm got the animal. */
+  /** The purchase with which the current farm acquired the animal. */
   fromInfo?: HerdTradeEntry | null
-  /** The sale through which the animal left this farm. */
+  /** The sale with which the farm gave the animal away. Missing if the farm still has the animal. */
   toInfo?: HerdTradeEntry | null
 }
 

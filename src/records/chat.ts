@@ -7,7 +7,7 @@ export interface ChatMessageRow {
   to_uid?: number
   from_user?: UserRecord
   to_user?: UserRecord
-  /** 1: text, 2: picture, 3: voice message. */
+  /** Type of the message. 1: text, 2: picture, 3: voice message. */
   msg_type?: number
   /** Message text, or the stored path of the picture or recording. */
   content?: string
@@ -60,7 +60,7 @@ export type ChatCommand =
 
 /** A message from the chat server: the reply to a command, or news such as an incoming chat message. */
 export interface ChatSocketMessage {
-  /** 200: success. 202: the recipient has blocked the sender. */
+  /** Result code. 200: success, 202: the recipient has blocked the sender. */
   code: number
   msg?: string
   cmd?: string

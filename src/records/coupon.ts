@@ -20,7 +20,7 @@ export interface CouponRecord {
   detail?: string
   /** Coupon type. 1: discount coupon, 2: coupon for a set meal. */
   red_packet_type?: Numeric
-  /** Dishes of a set meal in a compact text format, which `readMeal` parses. */
+  /** Dishes of a set meal, grouped by course: "主食|米饭*1.2,面条*1.3#饮品|可乐*2.5". The last number is the price. */
   coupon_content?: string
   /** Number of coupons issued. */
   num?: Numeric
@@ -28,7 +28,7 @@ export interface CouponRecord {
   surplus?: Numeric
   /** Maximum number of coupons per customer. */
   buy_num?: Numeric
-  /** Number of coupons sold, in spite of the field's name. */
+  /** Number of coupons sold, despite the field's name. */
   stock?: Numeric
   /** 1: users who share the coupon earn `share_scale` percent of its price when somebody buys it. */
   is_share?: Numeric
@@ -68,7 +68,7 @@ export interface UserCoupon {
   status?: Numeric
   /** Id of the bill that the user paid with this coupon. */
   mybill_id?: Numeric
-  /** Dishes of a set meal in a compact text format, which `readMeal` parses. */
+  /** Dishes of a set meal, grouped by course: "主食|米饭*1.2,面条*1.3#饮品|可乐*2.5". The last number is the price. */
   coupon_content?: string
   /** Image of the QR code that the shop scans to redeem the coupon. */
   code_url?: string
@@ -88,8 +88,8 @@ export const isDiscountCoupon = (coupon: { red_packet_type?: Numeric }) => Numbe
 export interface CityVoucher {
   id?: number
   /**
-   * 1: cashback voucher for big supermarkets. 2: voucher won in the city's prize draw. Higher numbers: voucher for the
-   * merchant category with this id.
+   * Type of the voucher. 1: cashback voucher for big supermarkets, 2: voucher won in the city's prize draw. A higher
+   * number is the id of the merchant category that accepts the voucher.
    */
   consume_type?: Numeric
   /** Amount that the voucher takes off a purchase. */
@@ -116,7 +116,7 @@ export interface PlatformCoupon {
   coupon_money?: Numeric
   /** The same amount as `coupon_money`. The user's wallet reads this field instead. */
   consume_money?: Numeric
-  /** 1: discount coupon for a small amount. Any other value: pickup card. */
+  /** Type of the coupon or card. 1: discount coupon for a small amount. Any other value: pickup card. */
   consume_type?: Numeric
   /** Name of the coupon or card. */
   consume_bigtype?: string

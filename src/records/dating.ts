@@ -15,7 +15,7 @@ export interface DatingMember {
   love_name?: string
   /** 0: man, 1: woman. */
   love_sex?: Numeric
-  /** Year of birth, in spite of the field's name. */
+  /** Year of birth, despite the field's name. */
   love_age?: Numeric
   /** Province, city and district, separated by spaces. */
   love_address?: string

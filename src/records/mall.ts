@@ -89,7 +89,7 @@ export interface MallGoodsLine {
   /** Shipping fee per unit. Empty for products of an external supplier. */
   transport: string | number
   merchant_id: number | null
-  /** Amount per unit that a platform member saves, in spite of the field's name. */
+  /** Amount per unit that a platform member saves, despite the field's name. */
   member_price?: string
   /** Price for platform members, as a percentage of the regular price. */
   member_discount?: number

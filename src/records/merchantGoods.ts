@@ -17,8 +17,8 @@ export interface MerchantGoodsRecord extends ListedProduct {
   /** Subcategory on the platform: an id in lists, an object if a single product was requested. */
   classify_two?: Numeric | NamedCategory | null
   /**
-   * 1: ordinary product, 2: flash sale, 3: product with a commission for sharing, 4: pre-order, 5: group purchase,
-   * 6: daily pick, 7: gift.
+   * Type of the product. 1: ordinary product, 2: flash sale, 3: product with a commission for sharing, 4: pre-order,
+   * 5: group purchase, 6: daily pick, 7: gift.
    */
   goods_type?: Numeric
   /** Position of the product's brand in the list of brands, starting at 1. */
@@ -68,7 +68,7 @@ export interface MerchantGoodsRecord extends ListedProduct {
   goodNorm?: GoodsNorm[] | null
   /** Variants, in replies with a single product. */
   norm?: GoodsNorm[] | null
-  /** Only for products that the user pays for with a gift card: name of the variant that the card is valid for. */
+  /** Name of the variant that a product card can be exchanged for. Only set when the user orders with such a card. */
   norm_name?: string
   /** 1: the product page shows a table with the specifications below. */
   specs_status?: Numeric

@@ -70,7 +70,7 @@ const createUserState = () => ({
   accountId: '',
   userInfo: {} as UserRecord,
   merchantInfo: {} as MerchantRecord,
-  /** Whether the server has told if the user has a shop. If so, `merchantInfo` contains the shop. */
+  /** True once the server has told the app whether the user has a shop. Without a shop, `merchantInfo` stays empty. */
   merchantKnown: false,
   /** Time of the server's first error reply to the request for the user's shop, in milliseconds. */
   merchantRefused: 0,
@@ -193,8 +193,8 @@ const useStore = defineStore('app', {
     hasUser: () => Boolean(storage.get('token_mobile') || lastUserId),
 
     /**
-     * Returns whether a different user has signed in in another browser tab. All tabs share the login, so requests from
-     * this tab would be sent in the name of that user.
+     * Returns whether a different user has signed in from another browser tab. All tabs share the login, so requests
+     * from this tab would be sent in the name of that user.
      */
     isAnothers() {
       const currentUserId = storage.get('user_id')
