@@ -91,9 +91,7 @@ export interface DoorOrder {
   /** 1: the dealer has reviewed the order. */
   is_discuss?: Numeric
 
-  /**
-   * Order lines in the reply for a single order. Use `doorLines` to read them, since other replies rename this field.
-   */
+  /** Order lines in the reply for a single order. Other replies have them in one of the following fields. */
   normList?: DoorLineRecord[] | null
   /** Order lines in a list of orders. */
   googInfo?: DoorLineRecord[] | null
