@@ -109,8 +109,10 @@ function loadMissingDataOnActivity() {
  */
 export const listenForBackButton = () =>
   onBackButton(() => {
-    if (closeTopOverlay() || !stack.top) return
-    void (isTab(stack.top.path) ? quitApp() : leavePage())
+    const hasClosedOverlay = closeTopOverlay()
+    if (hasClosedOverlay || !stack.top) return
+    if (isTab(stack.top.path)) void quitApp()
+    else void leavePage()
   })
 
 /** Adapts the phone's status bar and keyboard toolbar to the current page. */
@@ -175,14 +177,14 @@ export function openDeepLink() {
   setTimeout(async () => {
     const link = await takeDeepLink()
     const [, key, value = ''] = /:\/\/([^=]*)=([^=]*)/.exec(link) ?? []
+    // `chipnub` comes from an app that reads cattle chips. The value is the number of the chip.
     if (key === 'chipnub') void push('pages/buysellcattle/cardindex', { cardId: value })
+    // `wuliuorder` opens the page where drivers take freight orders.
     if (key === 'wuliuorder') void push('pages/my/driverorder/driverorderJD')
   }, 1000)
 }
 
-/**
- * If the user hasn't allowed access to the location yet, the first page that needs the location asks for permission.
- */
+/** Updates the phone's location. Never asks for permission: the first page that needs the location does that. */
 async function locatePhoneIfAllowed() {
   if ((await getPermissionState('location')) === 'granted') await $getLocation()
 }

@@ -1,12 +1,11 @@
+type Methods<Target> = Record<string, (this: Target, ...args: never[]) => unknown>
+
 /**
  * Adds methods that are missing in the oldest supported web views. Existing methods stay as they are.
  *
  * A lint rule reports all other features that these web views lack. Either add a polyfill here, or avoid the feature.
  */
-function addMissingMethods<Target extends object>(
-  target: Target,
-  methods: Record<string, (this: Target, ...args: never[]) => unknown>,
-) {
+function addMissingMethods<Target extends object>(target: Target, methods: Methods<Target>) {
   for (const [name, value] of Object.entries(methods)) {
     if (!(name in target)) Object.defineProperty(target, name, { value, configurable: true, writable: true })
   }

@@ -45,7 +45,7 @@ const openDatabase = () =>
     request.onerror = reject
   })
 
-async function changeDatabase(change: (objectStore: IDBObjectStore) => IDBRequest) {
+async function updateSavedStateStore(change: (objectStore: IDBObjectStore) => IDBRequest) {
   // Open a new connection each time, because iPhones close the connection while the app is in the background.
   const database = await openDatabase()
   const transaction = database.transaction('left', 'readwrite')
@@ -59,10 +59,10 @@ async function changeDatabase(change: (objectStore: IDBObjectStore) => IDBReques
  * Browsers use the session storage, because each window has its own and can still write to it while the page closes.
  */
 const writeSavedState = (text: string) =>
-  isNative ? changeDatabase((objectStore) => objectStore.put(text, 0)) : sessionStorage.setItem('left', text)
+  isNative ? updateSavedStateStore((objectStore) => objectStore.put(text, 0)) : sessionStorage.setItem('left', text)
 
 const deleteSavedState = () =>
-  isNative ? changeDatabase((objectStore) => objectStore.clear()) : sessionStorage.removeItem('left')
+  isNative ? updateSavedStateStore((objectStore) => objectStore.clear()) : sessionStorage.removeItem('left')
 
 /** Runs a task and logs its errors. The app also works if the phone can't save any state. */
 async function runAndLogErrors(task: () => unknown) {

@@ -57,7 +57,7 @@ function preloadSharedCode() {
 }
 
 /** Shows a toast for errors that the user has caused with a tap, and logs all others. */
-function handleErrors(app: VueApp) {
+function installErrorHandlers(app: VueApp) {
   // The message of a code loading error differs between browsers, so recognise the error by its identity.
   const codeLoadErrors = new WeakSet<Error>()
   addEventListener('vite:preloadError', ({ payload }) => codeLoadErrors.add(payload))
@@ -77,7 +77,7 @@ function handleErrors(app: VueApp) {
 }
 
 /** Restores the pages and input that the app has saved before it was closed. Returns true if there were any. */
-async function restoreState() {
+async function restoreAppState() {
   // Listen for the back button before restoring the pages. Without a listener, Capacitor would go back by itself.
   const [savedState] = await Promise.all([window.savedState, listenForBackButton().catch(console.info)])
   if (!window.savedState) return false
@@ -101,9 +101,9 @@ export async function start() {
   app.use(pinia)
   closePopupsOnBack(app)
   Object.assign(app.config.globalProperties, templateGlobals)
-  handleErrors(app)
+  installErrorHandlers(app)
 
-  const hasRestoredState = await restoreState()
+  const hasRestoredState = await restoreAppState()
   applyIosFixes()
   preloadFirstPage(preloadSharedCode)
   void loadVoucherCampaign()

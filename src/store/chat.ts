@@ -15,7 +15,7 @@ import type {
 import { $emit } from '@/runtime/events'
 import { persist } from '@/runtime/persist'
 import { store } from './app'
-import { findDelivered, type OutgoingMessage } from './outgoing'
+import { findDeliveredMessages, type OutgoingMessage } from './outgoing'
 import { pinia } from './pinia'
 
 declare module '@/runtime/events' {
@@ -55,7 +55,7 @@ let requestedPages: ChatHistoryPage[] = []
 /** The latest login token that the chat server has rejected. */
 let rejectedToken = ''
 
-function writeCommand(openSocket: WebSocket, command: ChatCommand) {
+function sendToSocket(openSocket: WebSocket, command: ChatCommand) {
   if (command.cmd === 'chatRecord') requestedPages.push(command.data)
   openSocket.send(JSON.stringify(command))
 }
@@ -104,7 +104,7 @@ const useChat = defineStore('message', {
       // Ignore events from a socket that has been replaced in the meantime.
       newSocket.onopen = () => {
         if (socket !== newSocket) return
-        for (const command of pending.values()) writeCommand(newSocket, command)
+        for (const command of pending.values()) sendToSocket(newSocket, command)
         pending.clear()
       }
       newSocket.onmessage = ({ data }) => {
@@ -129,7 +129,7 @@ const useChat = defineStore('message', {
 
     /** Sends a command now or as soon as the connection is open. */
     sendMsg(command: ChatCommand) {
-      if (socket?.readyState === WebSocket.OPEN) writeCommand(socket, command)
+      if (socket?.readyState === WebSocket.OPEN) sendToSocket(socket, command)
       else pending.set(JSON.stringify(command), command)
     },
 
@@ -188,7 +188,7 @@ const useChat = defineStore('message', {
     confirmDelivered(messages: ChatMessageRow[]) {
       const newEchoes = messages.filter(({ id, from_uid }) => isCurrentUser(from_uid) && !echoedIds.has(id))
       for (const { id } of newEchoes) echoedIds.add(id)
-      const delivered = findDelivered(this.outgoing, newEchoes)
+      const delivered = findDeliveredMessages(this.outgoing, newEchoes)
       if (delivered.length) this.outgoing = this.outgoing.filter((message) => !delivered.includes(message))
       newestMessageId = Math.max(newestMessageId, ...messages.map(({ id }) => Number(id) || 0))
     },

@@ -24,16 +24,16 @@ export interface OutgoingMessage extends ChatMessageRow {
  * user's own messages back. This is the only reliable confirmation, since a connection can be dead for a long time
  * before it closes.
  */
-export function findDelivered(outgoing: OutgoingMessage[], rows: ChatMessageRow[]) {
+export function findDeliveredMessages(outgoing: OutgoingMessage[], rows: ChatMessageRow[]) {
   const undelivered = [...outgoing]
   for (const { id, to_uid, msg_type, content } of rows) {
     const candidates = undelivered.filter(
       (message) =>
         Number(id) > message.after && message.to_uid === Number(to_uid) && message.msg_type === Number(msg_type),
     )
-    const sameText = candidates.find((message) => message.content === content)
+    const messageWithSameText = candidates.find((message) => message.content === content)
     // The server may have changed the text. The row then belongs to the first message that is still waiting.
-    const delivered = sameText ?? candidates.find(({ failed }) => !failed)
+    const delivered = messageWithSameText ?? candidates.find(({ failed }) => !failed)
     if (delivered) undelivered.splice(undelivered.indexOf(delivered), 1)
   }
   return outgoing.filter((message) => !undelivered.includes(message))
