@@ -5,13 +5,13 @@ import { storage } from '@/common/storage'
 import { lumaro } from '@/platform/mockPhone'
 import { stack, type Page } from '@/runtime/stack'
 import { chat, store } from '@/store'
-import { launch, openDeepLink, openNotificationTarget } from './launch'
+import { startBackgroundTasks, openDeepLink, openNotificationTarget } from './launch'
 
 const opened = vi.hoisted(() => vi.fn())
-const clientId = vi.hoisted(() => vi.fn<() => string | undefined>())
-vi.mock('@/platform/push', async (original) => ({ ...(await original<object>()), getPushClientId: clientId }))
-const askPictures = vi.hoisted(() => vi.fn(async () => {}))
-vi.mock('./startValues', () => ({ loadImageHost: askPictures }))
+const getPushClientId = vi.hoisted(() => vi.fn<() => string | undefined>())
+vi.mock('@/platform/push', async (original) => ({ ...(await original<object>()), getPushClientId }))
+const loadImageHost = vi.hoisted(() => vi.fn(async () => {}))
+vi.mock('./initialData', () => ({ loadImageHost }))
 vi.mock('@/actions/navigate', async (original) => ({ ...(await original<object>()), $navTo: opened }))
 vi.mock('@/runtime', async (original) => ({ ...(await original<object>()), push: opened }))
 
@@ -32,7 +32,7 @@ test.each([
   ['lumaro://other=1', undefined],
   ['chipnub=1', undefined],
   ['', undefined],
-])('the link %s opens its page once', async (link, page) => {
+])('opens the page for the deep link %s only once', async (link, page) => {
   lumaro.launch(link)
   openDeepLink()
   openDeepLink()
@@ -40,7 +40,7 @@ test.each([
   expect(opened.mock.calls).toEqual(page ? [page] : [])
 })
 
-test('a tapped push opens its page', () => {
+test('opens the target of a notification, whether the payload is JSON or just the target', () => {
   openNotificationTarget('/pages/index/news')
   expect(opened).toHaveBeenLastCalledWith('/pages/index/news')
   openNotificationTarget('{"page":"/pages/seckill/wall"}')
@@ -49,71 +49,72 @@ test('a tapped push opens its page', () => {
   expect(opened.mock.calls).toEqual([['/pages/index/news'], ['/pages/seckill/wall']])
 })
 
-test('a push opens what lies outside, but no page that says something was paid', () => {
-  const paid = '/pages/publicPage/successpay'
-  const outside = ['mpwx#gh_1#pages/a', 'https://example.com/']
-  for (const target of [paid, ...outside]) {
+test('lets a notification open websites and mini programs, but not a page that confirms a payment', () => {
+  const paymentPage = '/pages/publicPage/successpay'
+  const externalTargets = ['mpwx#gh_1#pages/a', 'https://example.com/']
+  for (const target of [paymentPage, ...externalTargets]) {
     openNotificationTarget(target)
     openNotificationTarget(JSON.stringify({ page: target }))
   }
   vi.runAllTimers()
-  expect(opened.mock.calls.flat()).toEqual([...outside, ...outside])
+  expect(opened.mock.calls.flat()).toEqual([...externalTargets, ...externalTargets])
 })
 
-test('the chat is opened for who is signed in, and not on two phones', () => {
-  const open = vi.spyOn(chat, 'openConnect').mockImplementation(() => {})
+test('connects to the chat only if a user is signed in and isn’t using the chat on another phone', () => {
+  const openConnect = vi.spyOn(chat, 'openConnect').mockImplementation(() => {})
   restoreLoginAndChat()
   store.login = true
   store.userInfo = { id: 1 }
   store.YDlogin = true
   restoreLoginAndChat()
-  expect(open).not.toHaveBeenCalled()
+  expect(openConnect).not.toHaveBeenCalled()
   store.YDlogin = false
   restoreLoginAndChat()
-  expect(open).toHaveBeenCalledOnce()
+  expect(openConnect).toHaveBeenCalledOnce()
 })
 
-test('the app asks for its push id until there is one, and looks after the chat for as long as it runs', () => {
-  const open = vi.spyOn(chat, 'openConnect').mockImplementation(() => {})
-  const keep = vi.spyOn(store, 'setCid').mockImplementation(() => {})
-  clientId.mockReturnValueOnce(undefined).mockReturnValueOnce('null').mockReturnValue('phone-1')
+test('waits for the push id, and keeps reconnecting to the chat', () => {
+  const openConnect = vi.spyOn(chat, 'openConnect').mockImplementation(() => {})
+  const setCid = vi.spyOn(store, 'setCid').mockImplementation(() => {})
+  getPushClientId.mockReturnValueOnce(undefined).mockReturnValueOnce('null').mockReturnValue('phone-1')
   store.login = false
-  launch()
+  startBackgroundTasks()
   vi.advanceTimersByTime(2000)
-  expect(keep).not.toHaveBeenCalled()
+  expect(setCid).not.toHaveBeenCalled()
   store.login = true
   vi.advanceTimersByTime(4000)
-  expect(keep.mock.calls).toEqual([['phone-1']])
-  expect(open).toHaveBeenCalledTimes(2)
+  expect(setCid.mock.calls).toEqual([['phone-1']])
+  expect(openConnect).toHaveBeenCalledTimes(2)
 })
 
-test('who opens a page or taps needn’t wait until a server that was down is asked again', async () => {
-  const ask = vi.spyOn(api.user, 'userInfo').mockRejectedValue(new AbortedError('down'))
+test('after a failure, loads the user’s data again when the user opens a page or taps', async () => {
+  const loadUser = vi.spyOn(api.user, 'userInfo').mockRejectedValue(new AbortedError('down'))
   vi.spyOn(api.merchant, 'getMerchant').mockRejectedValue(new AbortedError('down'))
-  const open = () => {
-    ask.mockClear()
+  const openPage = () => {
+    loadUser.mockClear()
     stack.top = { settings: {} } as Page
     return vi.advanceTimersByTimeAsync(0)
   }
   storage.set('token_mobile', 'kept')
   Object.assign(store, { login: true, userInfo: {} })
-  launch()
-  await open()
-  await open()
-  expect(ask).toHaveBeenCalledOnce()
-  askPictures.mockClear()
-  const tap = async (times: number) => {
-    ask.mockClear()
-    for (let tap = 0; tap < times; tap++) document.body.click()
+  startBackgroundTasks()
+  await openPage()
+  await openPage()
+  expect(loadUser).toHaveBeenCalledOnce()
+
+  loadImageHost.mockClear()
+  const countRequestsAfterTaps = async (tapCount: number) => {
+    loadUser.mockClear()
+    for (let tap = 0; tap < tapCount; tap++) document.body.click()
     await vi.advanceTimersByTimeAsync(600)
-    return ask.mock.calls.length
+    return loadUser.mock.calls.length
   }
-  // The app was launched by an earlier test, too.
-  const once = await tap(1)
-  expect(once).toBeGreaterThan(0)
-  expect(askPictures).toHaveBeenCalled()
-  expect(await tap(5)).toBe(once)
+  // The number can be higher than 1, because the background tasks of an earlier test also react to the tap.
+  const requestsAfterOneTap = await countRequestsAfterTaps(1)
+  expect(requestsAfterOneTap).toBeGreaterThan(0)
+  expect(loadImageHost).toHaveBeenCalled()
+  expect(await countRequestsAfterTaps(5)).toBe(requestsAfterOneTap)
   store.userInfo = { id: 1 }
-  expect(await tap(1)).toBe(0)
+  expect(await countRequestsAfterTaps(1)).toBe(0)
   stack.top = undefined
 })

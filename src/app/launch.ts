@@ -33,85 +33,102 @@ import { isRepeatedNotification } from '@/runtime/repeatedLaunch'
 import { stack, type Page } from '@/runtime/stack'
 import { chat, store } from '@/store'
 import { settings } from '@/common/settings'
-import { loadImageHost } from './startValues'
+import { loadImageHost } from './initialData'
 import { isTab } from '@/runtime/window'
 
-/** What runs once when the app starts. Gives back when it is known who is signed in. */
-export function launch(): Promise<void> {
-  const restored = restoreLogin().catch(() => {})
-  onPushTap((payload, notice) => {
-    if (!notice || !isRepeatedNotification(String(notice))) openNotificationTarget(payload)
+/**
+ * Starts everything that runs independently of the open page, such as the login, the chat and push notifications. Call
+ * this once when the app starts. Resolves when the stored login has been restored, or when that has failed.
+ */
+export function startBackgroundTasks(): Promise<void> {
+  const loginRestored = restoreLogin().catch(() => {})
+  onPushTap((payload, notificationId) => {
+    const isRepeated = notificationId && isRepeatedNotification(String(notificationId))
+    if (!isRepeated) openNotificationTarget(payload)
   })
   onPushReceive((message) => {
     if (settings.pushSound) playSound(settings.pushSound)
-    // The phone itself shows messages only while the app is in the back.
+    // The phone itself only shows notifications while the app is in the background.
     void showNotification(message)
   })
-  learnClientId()
+  waitForPushClientId()
   setInterval(restoreLoginAndChat, 3000)
-  onAppShow(show)
+  onAppShow(handleAppShow)
   onAppHide(() => emitToTopPage('hide'))
   watch(
     () => [stack.top, stack.top?.settings.barColor] as const,
-    ([page]) => suitPage(page),
-    {
-      immediate: true,
-      flush: 'post',
-    },
+    ([page]) => updateSystemBars(page),
+    { immediate: true, flush: 'post' },
   )
-  // Nearly every page shows pictures and something of its user, who needn't wait there until the app asks by itself.
-  let asking: Promise<void> | undefined
-  const askMissing = () => {
-    // Not again while one waits: a browser has only six connections to a server, and pages need them.
-    asking ??= loadImageHost().finally(() => (asking = undefined))
-    void waitForUser().catch(() => {})
-  }
-  watch(
-    () => stack.top,
-    (_page, before) => before && askMissing(),
-  )
-  // Nor need he who stays on a page, such as a chat, and taps there. Quick taps ask once.
-  let tapped = 0
-  addEventListener(
-    'click',
-    () => {
-      clearTimeout(tapped)
-      tapped = window.setTimeout(askMissing, 500)
-    },
-    true,
-  )
-  void findPhone()
-  void warnOffline()
-  void offerNotifications()
+  loadMissingDataOnActivity()
+  void locatePhoneIfAllowed()
+  void warnIfOffline()
+  void suggestNotifications()
   void loadImageHost()
   void setBadge(0)
   openDeepLink()
-  return restored
+  return loginRestored
 }
 
 /**
- * Android's back key. Before the first page stands it would close the one that is just coming back. Until somebody listens,
- * Capacitor goes back by itself, so this is called before the pages are put back.
+ * Nearly every page needs the image host and the user's data. If loading them has failed, try again as soon as the user
+ * opens another page or taps on something, instead of waiting for the next automatic attempt.
+ */
+function loadMissingDataOnActivity() {
+  let imageHostRequest: Promise<void> | undefined
+
+  function loadMissingData() {
+    // Don't send a second request while the first one is pending. Browsers only open six connections to a server, and
+    // the pages need them, too.
+    imageHostRequest ??= loadImageHost().finally(() => (imageHostRequest = undefined))
+    void waitForUser().catch(() => {})
+  }
+
+  watch(
+    () => stack.top,
+    (_page, previousPage) => {
+      if (previousPage) loadMissingData()
+    },
+  )
+  // Taps count as well, because a user can stay on the same page for a long time, such as a chat. Wait for a pause, so
+  // that several quick taps only cause one attempt.
+  let timer = 0
+  addEventListener(
+    'click',
+    () => {
+      clearTimeout(timer)
+      timer = window.setTimeout(loadMissingData, 500)
+    },
+    true,
+  )
+}
+
+/**
+ * Handles Android's back button: closes the top overlay, leaves the page, or quits the app on a main tab. Does nothing
+ * until the first page is open, because the button would otherwise close a page that is still being restored.
  */
 export const listenForBackButton = () =>
   onBackButton(() => {
-    if (closeTopOverlay() || !stack.top) return
-    void (isTab(stack.top.path) ? quitApp() : leavePage())
+    const hasClosedOverlay = closeTopOverlay()
+    if (hasClosedOverlay || !stack.top) return
+    if (isTab(stack.top.path)) void quitApp()
+    else void leavePage()
   })
 
-/** The phone's own bars follow the page on top. */
-function suitPage(page?: Page) {
+/** Adapts the phone's status bar and keyboard toolbar to the current page. */
+function updateSystemBars(page?: Page) {
   const { accessoryBar, barColor } = page?.settings ?? {}
   void setAccessoryBarVisible(accessoryBar !== false)
   void setStatusBarTextColor(barColor ? 'white' : 'dark')
 }
 
-/** What runs each time the app comes back to the front. */
-function show() {
+/** Updates everything that may have changed while the app was in the background. */
+function handleAppShow() {
   if (store.isAnothers()) {
-    // Without its state nothing comes back that the former user has typed.
+    // Another user has signed in from a different browser tab. Clear the history state, so that the reload doesn't
+    // restore the previous user's input.
     history.replaceState(null, '')
-    // On a slow network the old page would take taps until the new one comes.
+    // On a slow network, the reload takes a while. The user could otherwise still tap on the previous user's page.
     document.body.hidden = true
     return location.reload()
   }
@@ -119,26 +136,31 @@ function show() {
   void loadImageHost()
   restoreLogin().catch(() => {})
   void setBadge(0)
-  // The phone may have cut the connection unnoticed.
+  // The phone may have closed the connection without telling the app, so open a new one.
   chat.closeConnect()
   restoreLoginAndChat()
   if (store.timerflag) openDeepLink()
 }
 
-/** A tapped notice names its target, or a record with the target as `page`. */
+/**
+ * Opens the target of a notification. The payload is either the target itself or a JSON object with the target as
+ * `page`.
+ */
 export function openNotificationTarget(payload: string) {
-  let page: unknown
+  let target: unknown
   try {
-    page = (JSON.parse(payload) as { page?: unknown } | null)?.page
+    target = (JSON.parse(payload) as { page?: unknown } | null)?.page
   } catch {
-    return isSafeTarget(payload) ? $navTo(payload) : undefined
+    // The payload isn't JSON, so it has to be the target itself.
+    if (isSafeTarget(payload)) $navTo(payload)
+    return
   }
-  if (typeof page !== 'string' || !page || !isSafeTarget(page)) return
-  setTimeout(() => $navTo(page), 1000)
+  if (typeof target !== 'string' || !target || !isSafeTarget(target)) return
+  setTimeout(() => $navTo(target), 1000)
 }
 
-/** The push service needs a moment to know this phone. */
-function learnClientId() {
+/** Stores the phone's id for push notifications as soon as the push service has assigned one. */
+function waitForPushClientId() {
   const timer = setInterval(() => {
     const id = getPushClientId()
     if (!id || id === 'null') return
@@ -147,32 +169,47 @@ function learnClientId() {
   }, 1000)
 }
 
-/** Another app opened this one with `scheme://key=value`. The link leads once, and nobody later on. */
+/**
+ * Opens the page for the deep link `scheme://key=value` with which another app has opened this app. Each link opens
+ * once.
+ */
 export function openDeepLink() {
   setTimeout(async () => {
-    const [, key, value = ''] = /:\/\/([^=]*)=([^=]*)/.exec(await takeDeepLink()) ?? []
+    const link = await takeDeepLink()
+    const [, key, value = ''] = /:\/\/([^=]*)=([^=]*)/.exec(link) ?? []
+    // `chipnub` comes from an app that reads cattle chips. The value is the number of the chip.
     if (key === 'chipnub') void push('pages/buysellcattle/cardindex', { cardId: value })
+    // `wuliuorder` opens the page where drivers take freight orders.
     if (key === 'wuliuorder') void push('pages/my/driverorder/driverorderJD')
   }, 1000)
 }
 
-/** Who hasn't allowed it yet is asked by the first page that needs it. */
-async function findPhone() {
+/** Updates the phone's location. Never asks for permission: the first page that needs the location does that. */
+async function locatePhoneIfAllowed() {
   if ((await getPermissionState('location')) === 'granted') await $getLocation()
 }
 
-async function warnOffline() {
+async function warnIfOffline() {
   if (await isOnline()) return
   const content = '网络异常,请检查网络是否连接正常再重启软件'
-  // A new start would throw away what has come back.
+  // The message suggests restarting the app. Repeating the failed requests is enough, and it keeps the restored pages.
   if (await showConfirm({ title: '提示', content })) retryFailedRequests()
 }
 
-async function offerNotifications() {
+/**
+ * Asks the user to turn on notifications in the phone's settings. On Android, a user who declines is never asked again.
+ */
+async function suggestNotifications() {
   if (storage.get('tongzhiquanxian') || (await requestNotificationPermission())) return
   const content = '您还没有开启通知权限，无法接受到消息通知，请前往设置！'
-  const wants = await askYesNo({ title: '通知权限开启提醒', content, confirmText: '去设置', cancelText: '取消' })
-  if (wants) void openNotificationSettings()
-  // Who was called away from the question hasn't said no.
-  if (wants === false && system === 'android') storage.set('tongzhiquanxian', true)
+  const wantsSettings = await askYesNo({
+    title: '通知权限开启提醒',
+    content,
+    confirmText: '去设置',
+    cancelText: '取消',
+  })
+  if (wantsSettings) void openNotificationSettings()
+  // `undefined` means that the dialog has closed without an answer, for example because the user has left the page.
+  const hasDeclined = wantsSettings === false
+  if (hasDeclined && system === 'android') storage.set('tongzhiquanxian', true)
 }

@@ -4,12 +4,15 @@ import { ScratchCard } from '@/actions/scratch'
 import { $Qiniu } from '@/actions/upload'
 import { $wxshare } from '@/actions/wxshare'
 
-/** What templates reach by name, too, once a tap may need it: the home tab comes without. */
+/**
+ * Functions that all templates can use without an import, but only in reaction to a tap. The home tab doesn't need
+ * them, so they load after the first page.
+ */
 export const lazyGlobals = { $Qiniu, $Scratch: ScratchCard, $pay, $uniCopy, $wxshare }
 
-type More = typeof lazyGlobals
+type LazyGlobals = typeof lazyGlobals
 
 declare module 'vue' {
   // eslint-disable-next-line @typescript-eslint/no-empty-object-type
-  interface ComponentCustomProperties extends More {}
+  interface ComponentCustomProperties extends LazyGlobals {}
 }

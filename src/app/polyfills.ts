@@ -1,39 +1,43 @@
+type Methods<Target> = Record<string, (this: Target, ...args: never[]) => unknown>
+
 /**
- * What the oldest web views lack that the app runs on. What they have stays as it is. The lint names whatever else came
- * later than they did: it belongs here, or is written another way.
+ * Adds methods that are missing in the oldest supported web views. Existing methods stay as they are.
+ *
+ * A lint rule reports all other features that these web views lack. Either add a polyfill here, or avoid the feature.
  */
-function bring<On extends object>(on: On, methods: Record<string, (this: On, ...given: never[]) => unknown>) {
+function addMissingMethods<Target extends object>(target: Target, methods: Methods<Target>) {
   for (const [name, value] of Object.entries(methods)) {
-    if (!(name in on)) Object.defineProperty(on, name, { value, configurable: true, writable: true })
+    if (!(name in target)) Object.defineProperty(target, name, { value, configurable: true, writable: true })
   }
 }
 
+/** Returns the item at an index. Negative indexes count from the end. */
 function at(this: ArrayLike<unknown>, index = 0) {
-  const whole = Math.trunc(index) || 0
-  return this[whole < 0 ? this.length + whole : whole]
+  const integer = Math.trunc(index) || 0
+  return this[integer < 0 ? this.length + integer : integer]
 }
 
-type Test = (value: unknown, index: number, all: readonly unknown[]) => unknown
+type Predicate = (value: unknown, index: number, array: readonly unknown[]) => unknown
 
-bring(Array.prototype as unknown[], {
+addMissingMethods(Array.prototype as unknown[], {
   at,
-  findLast(fits: Test) {
-    return this[this.findLastIndex(fits)]
+  findLast(predicate: Predicate) {
+    return this[this.findLastIndex(predicate)]
   },
-  findLastIndex(fits: Test) {
+  findLastIndex(predicate: Predicate) {
     let index = this.length - 1
-    while (index >= 0 && !fits(this[index], index, this)) index--
+    while (index >= 0 && !predicate(this[index], index, this)) index--
     return index
   },
   toReversed() {
     return [...this].reverse()
   },
-  toSorted(order?: (one: unknown, other: unknown) => number) {
-    return [...this].sort(order)
+  toSorted(compare?: (first: unknown, second: unknown) => number) {
+    return [...this].sort(compare)
   },
-  toSpliced(...change: [number]) {
+  toSpliced(...args: [number]) {
     const copy = [...this]
-    copy.splice(...change)
+    copy.splice(...args)
     return copy
   },
   with(index: number, value: unknown) {
@@ -43,23 +47,26 @@ bring(Array.prototype as unknown[], {
   },
 })
 
-bring(String.prototype, {
+addMissingMethods(String.prototype, {
   at(index?: number) {
     return at.call(this, index)
   },
-  replaceAll(wanted: string | RegExp, by: string) {
-    const every = () => new RegExp(String(wanted).replace(/[\\^$.*+?()[\]{}|]/g, '\\$&'), 'g')
-    return this.replace(wanted instanceof RegExp ? wanted : every(), by)
+  replaceAll(searchValue: string | RegExp, replacement: string) {
+    if (searchValue instanceof RegExp) return this.replace(searchValue, replacement)
+    const escapedText = String(searchValue).replace(/[\\^$.*+?()[\]{}|]/g, '\\$&')
+    return this.replace(new RegExp(escapedText, 'g'), replacement)
   },
 })
 
-bring(Object, { hasOwn: (record: object, key: PropertyKey) => Object.prototype.hasOwnProperty.call(record, key) })
+addMissingMethods(Object, {
+  hasOwn: (object: object, key: PropertyKey) => Object.prototype.hasOwnProperty.call(object, key),
+})
 
-bring(Promise, {
-  allSettled: (all: Iterable<unknown>) =>
+addMissingMethods(Promise, {
+  allSettled: (values: Iterable<unknown>) =>
     Promise.all(
-      Array.from(all, (one) =>
-        Promise.resolve(one).then(
+      Array.from(values, (item) =>
+        Promise.resolve(item).then(
           (value) => ({ status: 'fulfilled', value }),
           (reason) => ({ status: 'rejected', reason }),
         ),
@@ -67,25 +74,25 @@ bring(Promise, {
     ),
 })
 
-bring(AbortSignal, {
-  timeout(time: number) {
-    const stop = new AbortController()
-    setTimeout(() => stop.abort(), time)
-    return stop.signal
+addMissingMethods(AbortSignal, {
+  timeout(milliseconds: number) {
+    const controller = new AbortController()
+    setTimeout(() => controller.abort(), milliseconds)
+    return controller.signal
   },
 })
 
-bring(URL, {
-  canParse(address: string, base?: string) {
+addMissingMethods(URL, {
+  canParse(url: string, base?: string) {
     try {
-      return Boolean(new URL(address, base))
+      return Boolean(new URL(url, base))
     } catch {
       return false
     }
   },
 })
 
-bring(Blob.prototype, {
+addMissingMethods(Blob.prototype, {
   arrayBuffer() {
     return new Response(this).arrayBuffer()
   },
@@ -94,36 +101,41 @@ bring(Blob.prototype, {
   },
 })
 
-bring(Element.prototype, {
+addMissingMethods(Element.prototype, {
   replaceChildren(...nodes: (Node | string)[]) {
     this.textContent = ''
     this.append(...nodes)
   },
 })
 
+// The build adds styles for web views without `aspect-ratio`. They need the height of each element in `--ratio-height`.
 if (!CSS.supports('aspect-ratio', '1')) {
-  const widths = new ResizeObserver((boxes) => {
-    for (const { target } of boxes as { target: Element & { offsetWidth?: number; style?: CSSStyleDeclaration } }[]) {
-      const [across = 1, down = 1] = getComputedStyle(target).getPropertyValue('--ratio').split('/').map(Number)
-      target.style?.setProperty('--ratio-height', `${((target.offsetWidth ?? 0) / across) * down}px`)
+  const resizeObserver = new ResizeObserver((entries) => {
+    const elements = entries.map(({ target }) => target as HTMLElement)
+    for (const element of elements) {
+      const ratio = getComputedStyle(element).getPropertyValue('--ratio')
+      const [width = 1, height = 1] = ratio.split('/').map(Number)
+      // SVG elements have no `offsetWidth`.
+      const actualWidth = element.offsetWidth ?? 0
+      element.style?.setProperty('--ratio-height', `${(actualWidth / width) * height}px`)
     }
   })
-  // The styles for them begin one on each such box.
+  // The styles start an animation called `ratio` on each of these elements, which makes them easy to find.
   addEventListener('animationstart', ({ animationName, target }) => {
-    if (animationName === 'ratio') widths.observe(target as Element)
+    if (animationName === 'ratio') resizeObserver.observe(target as Element)
   })
 }
 
-bring(CanvasRenderingContext2D.prototype, {
-  /** With one radius for all corners. */
+addMissingMethods(CanvasRenderingContext2D.prototype, {
+  /** Only supports the same radius for all corners. */
   roundRect(x: number, y: number, width: number, height: number, radius: number) {
     const [right, bottom] = [x + width, y + height]
-    const most = Math.min(radius, width / 2, height / 2)
-    this.moveTo(x + most, y)
-    this.arcTo(right, y, right, bottom, most)
-    this.arcTo(right, bottom, x, bottom, most)
-    this.arcTo(x, bottom, x, y, most)
-    this.arcTo(x, y, right, y, most)
+    const cornerRadius = Math.min(radius, width / 2, height / 2)
+    this.moveTo(x + cornerRadius, y)
+    this.arcTo(right, y, right, bottom, cornerRadius)
+    this.arcTo(right, bottom, x, bottom, cornerRadius)
+    this.arcTo(x, bottom, x, y, cornerRadius)
+    this.arcTo(x, y, right, y, cornerRadius)
     this.closePath()
   },
 })

@@ -7,30 +7,37 @@ import { store } from '@/store'
 
 declare global {
   interface Window {
-    /** Is being read since before the app itself was there. */
+    /** JSON text of the saved state. A script in the page's head starts to load it before the app's own code runs. */
     savedState?: Promise<string | undefined>
   }
 }
 
 /**
- * Unsent input is saved under the names of components and fields. Raise this number whenever one of these names changes.
- * Otherwise input saved before an update could reappear in the wrong field.
+ * Unsent input is saved under the names of components and fields. Raise this number whenever one of these names
+ * changes. Otherwise input saved before an update could reappear in the wrong field.
  */
 const inputFormat = 1
 
-/** What the app leaves when it goes to the back, should the phone close it there. */
-interface Left {
+/** The state that the app saves in the background, in case the phone closes the app. */
+interface SavedState {
+  /** Time at which the app was moved to the background, in milliseconds. */
   at: number
-  /** The `inputFormat` of the version that saved `changes`. Versions before the first number saved none. */
+  /** The `inputFormat` of the app version that saved `changes`. Old versions didn't save this number. */
   format?: number
+  /** Id of the signed-in user. */
   user?: number
+  /** The open pages. */
   pages: ReturnType<typeof getHistoryEntries>
+  /** Unsent input. */
   changes?: Record<string, unknown>
-  /** What `storage` holds reaches the disk up to a minute late, the login too, and is lost with the app. */
+  /**
+   * Phone app only: a copy of the local storage. The phone can take up to a minute to write local storage to the disk.
+   * If it closes the app earlier, the latest values are lost, including the login.
+   */
   storage: Record<string, string>
 }
 
-const open = () =>
+const openDatabase = () =>
   new Promise<IDBDatabase>((resolve, reject) => {
     const request = indexedDB.open('lumaro')
     request.onupgradeneeded = () => request.result.createObjectStore('left')
@@ -38,95 +45,119 @@ const open = () =>
     request.onerror = reject
   })
 
-async function onDisk(job: (place: IDBObjectStore) => IDBRequest) {
-  // Anew each time: iPhones cut the connection while the app is in the back.
-  const database = await open()
+async function updateSavedStateStore(change: (objectStore: IDBObjectStore) => IDBRequest) {
+  // Open a new connection each time, because iPhones close the connection while the app is in the background.
+  const database = await openDatabase()
   const transaction = database.transaction('left', 'readwrite')
-  job(transaction.objectStore('left'))
-  // In the back the app may be stopped at any moment.
+  change(transaction.objectStore('left'))
+  // Commit at once, because the phone can stop the app at any moment.
   transaction.commit?.()
   database.close()
 }
 
-/** A browser's window has a place of its own, which takes things even while the page is closing, and goes with the window. */
-const put = (text: string) => (isNative ? onDisk((place) => place.put(text, 0)) : sessionStorage.setItem('left', text))
-const clear = () => (isNative ? onDisk((place) => place.clear()) : sessionStorage.removeItem('left'))
+/**
+ * Browsers use the session storage, because each window has its own and can still write to it while the page closes.
+ */
+const writeSavedState = (text: string) =>
+  isNative ? updateSavedStateStore((objectStore) => objectStore.put(text, 0)) : sessionStorage.setItem('left', text)
 
-/** Where nothing can be kept, the app starts anew each time and has no other trouble. */
-async function quietly(deed: () => unknown) {
+const deleteSavedState = () =>
+  isNative ? updateSavedStateStore((objectStore) => objectStore.clear()) : sessionStorage.removeItem('left')
+
+/** Runs a task and logs its errors. The app also works if the phone can't save any state. */
+async function runAndLogErrors(task: () => unknown) {
   try {
-    await deed()
+    await task()
   } catch (error) {
     console.info(error)
   }
 }
 
-/** Puts back what the app has left, if anything, and watches over it from then on. Tells whether its user goes on where he was. */
+/**
+ * Restores the pages and unsent input from the saved state, and starts saving the state from now on. Returns true if
+ * the user can continue where they left off.
+ */
 export function restoreSavedState(text?: string) {
   try {
-    return text !== undefined && putBack(text)
+    return text !== undefined && restorePagesAndInput(text)
   } finally {
     startSavingState()
   }
 }
 
-function putBack(text: string) {
-  const open = getHistoryEntries()
-  // First, since a page that crashes the app must not come back for ever.
-  void quietly(clear)
-  const left = JSON.parse(text) as Left
+function restorePagesAndInput(text: string) {
+  const openPages = getHistoryEntries()
+  // Delete the saved state first. If a restored page crashes the app, the next start must not restore the page again.
+  void runAndLogErrors(deleteSavedState)
+  const saved = JSON.parse(text) as SavedState
+
   if (isNative) {
-    const hidden = storage.get('hidden') ?? 0
-    // The disk has taken nothing since, and somebody else may hold the phone now.
-    if (hidden > left.at) return false
-    if (hidden < left.at) {
-      storage.restoreSnapshot(left.storage)
+    const lastHidden = storage.get('hidden') ?? 0
+    // The app couldn't save its state the last time, so this state is outdated. It could even belong to another user.
+    if (lastHidden > saved.at) return false
+    const hasLostStorage = lastHidden < saved.at
+    if (hasLostStorage) {
+      storage.restoreSnapshot(saved.storage)
       store.findLogin()
     }
   }
-  // In a browser each window has pages of its own. An iPhone still has the one on top that isn't written down.
-  const below = open.slice(0, left.pages.length)
-  const isMine = open.length ? JSON.stringify(below) === JSON.stringify(left.pages) : isNative
-  if (left.format !== inputFormat) return false
-  if (!left.changes || !isMine || Date.now() - left.at > restoreTimeout || left.user !== storage.get('user_id'))
-    return false
-  if (!open.length && left.pages.length) restoreHistory(left.pages)
-  restorePersistedState(left.changes)
+
+  // In a browser, the saved pages have to match the history of this window. iPhones also have a history after a
+  // restart. It can contain one more page at the top, which was skipped when the state was saved.
+  const matchingPages = openPages.slice(0, saved.pages.length)
+  const isSameWindow = openPages.length ? JSON.stringify(matchingPages) === JSON.stringify(saved.pages) : isNative
+  const isExpired = Date.now() - saved.at > restoreTimeout
+  const isSameUser = saved.user === storage.get('user_id')
+  if (saved.format !== inputFormat || !saved.changes || !isSameWindow || isExpired || !isSameUser) return false
+
+  if (!openPages.length && saved.pages.length) restoreHistory(saved.pages)
+  restorePersistedState(saved.changes)
   return true
 }
 
-/** From now on all is written down whenever the app goes to the back. */
+/** Saves the state whenever the app is moved to the background. Deletes it again when the app returns. */
 export function startSavingState() {
-  let at: number
-  let last: string
+  let hiddenAt: number
+  let latestText: string
   let timer: ReturnType<typeof setInterval>
-  function write() {
-    const left: Left = {
-      at,
+
+  function getPagesToSave() {
+    const pages = getHistoryEntries()
+    // Don't restore the top page if the user has closed the app there on purpose, or if the page is only temporary.
+    const skipTopPage = isNative && (hasQuit || stack.top?.settings.skipOnRestore)
+    return skipTopPage ? pages.slice(0, -1) : pages
+  }
+
+  function saveState() {
+    const state: SavedState = {
+      at: hiddenAt,
       format: inputFormat,
-      // In a browser somebody else may have signed in in another window.
+      // Prefer the id in the store. Another user may have signed in from another browser window, which changes the
+      // storage.
       user: store.userInfo.id ?? storage.get('user_id'),
-      pages:
-        isNative && (hasQuit || stack.top?.settings.skipOnRestore)
-          ? getHistoryEntries().slice(0, -1)
-          : getHistoryEntries(),
+      pages: getPagesToSave(),
       changes: getPersistedState(),
       storage: isNative ? storage.takeSnapshot() : {},
     }
-    const text = JSON.stringify(left)
-    if (text !== last) void quietly(() => put((last = text)))
+    const text = JSON.stringify(state)
+    if (text === latestText) return
+    latestText = text
+    void runAndLogErrors(() => writeSavedState(text))
   }
-  function leave() {
-    storage.set('hidden', (at = Date.now()))
-    write()
-    // An answer may still come, or an upload end.
-    timer = setInterval(write, 3000)
+
+  function handleAppHide() {
+    hiddenAt = Date.now()
+    storage.set('hidden', hiddenAt)
+    saveState()
+    // Keep saving, because a request or an upload can still finish in the background.
+    timer = setInterval(saveState, 3000)
   }
-  onAppHide(leave)
-  // The app may have been left before its own code ran.
-  if (document.visibilityState === 'hidden') leave()
+
+  onAppHide(handleAppHide)
+  // The user may have left the app before this code was loaded.
+  if (document.visibilityState === 'hidden') handleAppHide()
   onAppShow(() => {
     clearInterval(timer)
-    void quietly(clear)
+    void runAndLogErrors(deleteSavedState)
   })
 }

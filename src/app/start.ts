@@ -1,4 +1,4 @@
-import { createApp } from 'vue'
+import { createApp, type App as VueApp } from 'vue'
 import { api, common, AbortedError, toastNoResponse } from '@/api'
 import { $Loading } from '@/common/feedback'
 import { getRetryDelay } from '@/common/retry'
@@ -15,12 +15,12 @@ import { closePopupsOnBack } from '@/runtime/backHandler'
 import { preloadFirstPage, startNavigation, reportCodeLoadError } from '@/runtime/stack'
 import { pinia, store } from '@/store'
 import App from './App.vue'
-import { listenForBackButton, launch } from './launch'
-import { loadBatch } from './startValues'
+import { loadVoucherCampaign } from './initialData'
+import { listenForBackButton, startBackgroundTasks } from './launch'
 import { homePage } from '@/runtime/window'
 
-/** What every template reaches by name, beside what `more.ts` holds. Scripts import the same things from where they stand. */
-const members = {
+/** Functions and data that all templates can use without an import. `lazyGlobals.ts` contains the rest of them. */
+const templateGlobals = {
   $api: api,
   $common: common,
   $store: store,
@@ -43,76 +43,97 @@ const members = {
   $back: () => back(),
 }
 
-type Members = typeof members
+type TemplateGlobals = typeof templateGlobals
 
 declare module 'vue' {
   // eslint-disable-next-line @typescript-eslint/no-empty-object-type
-  interface ComponentCustomProperties extends Members {}
+  interface ComponentCustomProperties extends TemplateGlobals {}
 }
 
-/** What pages share lies in one file, which this part brings; and all of them ask the server. */
-function fetchParts() {
+/** Loads code that nearly every page needs, before the user opens a page. */
+function preloadSharedCode() {
   import('@/components/show/AsyncContent.vue').catch(() => {})
   import('@/api/catalogue').catch(() => {})
 }
 
-/** Without it nothing that is typed outlasts a reload. */
-function watchOver(failures = 1) {
-  const goOn = () => setTimeout(watchOver, getRetryDelay(failures), failures + 1)
-  void import('./savedState').then((it) => it.startSavingState(), goOn)
+/** Shows a toast for errors that the user has caused with a tap, and logs all others. */
+function installErrorHandlers(app: VueApp) {
+  // The message of a code loading error differs between browsers, so recognise the error by its identity.
+  const codeLoadErrors = new WeakSet<Error>()
+  addEventListener('vite:preloadError', ({ payload }) => codeLoadErrors.add(payload))
+
+  app.config.errorHandler = (error, _component, info) => {
+    // Vue's codes 5 and 6 stand for event handlers. Other code may have loaded something without the user's request.
+    const isInEventHandler = /-[56]$/.test(info)
+    if (error instanceof AbortedError) toastNoResponse(error)
+    else if (codeLoadErrors.has(error as Error) && isInEventHandler) void reportCodeLoadError()
+    else console.error(error)
+  }
+
+  // Errors outside of Vue come from requests that the app has sent by itself. They fail silently.
+  addEventListener('unhandledrejection', (event) => {
+    if (event.reason instanceof AbortedError) event.preventDefault()
+  })
 }
 
+/** Restores the pages and input that the app has saved before it was closed. Returns true if there were any. */
+async function restoreAppState() {
+  // Listen for the back button before restoring the pages. Without a listener, Capacitor would go back by itself.
+  const [savedState] = await Promise.all([window.savedState, listenForBackButton().catch(console.info)])
+  if (!window.savedState) return false
+  // If the code doesn't load, continue as if there were no saved state.
+  const ignoreSavedState = () => (window.savedState = undefined)
+  return import('./savedState')
+    .then(({ restoreSavedState }) => restoreSavedState(savedState), ignoreSavedState)
+    .catch(console.info)
+}
+
+/** Starts saving unsent input, so that it survives a reload. Tries again until the code for this has loaded. */
+function enableStateSaving(failureCount = 1) {
+  const retry = () => setTimeout(enableStateSaving, getRetryDelay(failureCount), failureCount + 1)
+  void import('./savedState').then(({ startSavingState }) => startSavingState(), retry)
+}
+
+/** Creates the Vue app and opens the first page. */
 export async function start() {
   document.documentElement.classList.toggle('native', isNative)
   const app = createApp(App)
   app.use(pinia)
   closePopupsOnBack(app)
-  Object.assign(app.config.globalProperties, members)
-  // Each browser has other words for code that didn't come.
-  const lost = new WeakSet<Error>()
-  addEventListener('vite:preloadError', ({ payload }) => lost.add(payload))
-  // What a tap started ends here when there is no answer. Requests that nobody started by hand fail quietly, below.
-  app.config.errorHandler = (error, _part, where) => {
-    if (error instanceof AbortedError) toastNoResponse(error)
-    // Parts that a page fetches by itself end here, too. Vue's numbers for what a tap calls are 5 and 6.
-    else if (lost.has(error as Error) && /-[56]$/.test(where)) void reportCodeLoadError()
-    else console.error(error)
-  }
-  addEventListener('unhandledrejection', (event) => {
-    if (event.reason instanceof AbortedError) event.preventDefault()
-  })
+  Object.assign(app.config.globalProperties, templateGlobals)
+  installErrorHandlers(app)
 
-  const [left] = await Promise.all([window.savedState, listenForBackButton().catch(console.info)])
-  // If that file gets lost, it is as if nothing had been left.
-  const forget = () => (window.savedState = undefined)
-  const goesOn =
-    window.savedState &&
-    (await import('./savedState').then((it) => it.restoreSavedState(left), forget).catch(console.info))
+  const hasRestoredState = await restoreAppState()
   applyIosFixes()
-  preloadFirstPage(fetchParts)
-  void loadBatch()
-  const restored = launch()
+  preloadFirstPage(preloadSharedCode)
+  void loadVoucherCampaign()
+  const loginRestored = startBackgroundTasks()
   app.mount('#app')
-  // A page opened by its address may want to know who is signed in. The home tab needn't wait.
-  if (location.hash.length > 2 && !location.hash.includes(homePage)) {
-    await Promise.race([restored, new Promise((done) => setTimeout(done, 3000))])
-  }
+
+  // The home tab doesn't depend on the login, but other pages might. Wait for the login, but not for more than 3
+  // seconds.
+  const isOtherPage = location.hash.length > 2 && !location.hash.includes(homePage)
+  if (isOtherPage) await Promise.race([loginRestored, new Promise((resolve) => setTimeout(resolve, 3000))])
   await startNavigation(isNative)
   document.getElementById('launch')?.remove()
-  if (goesOn) void import('@/platform/camera').then((it) => it.listenForRestoredPhoto()).catch(console.info)
-  // What comes over the network can wait until the first pictures are there.
-  if (!window.savedState) setTimeout(watchOver, 2500)
-  const fetchPages = () => void import('@/runtime/pageFiles').catch(() => {})
-  // What makes keys tap comes with them.
-  addEventListener('keydown', fetchPages, { once: true })
-  // What most pages need comes behind the first pictures, unless somebody opens one before.
+
+  if (hasRestoredState) {
+    void import('@/platform/camera').then(({ listenForRestoredPhoto }) => listenForRestoredPhoto()).catch(console.info)
+  }
+
+  // Load everything else after 2.5 seconds, so that the images on the first page load faster.
+  const loadingDelay = 2500
+  if (!window.savedState) setTimeout(enableStateSaving, loadingDelay)
+  const preloadPageList = () => void import('@/runtime/pageFiles').catch(() => {})
+  // This code also contains the keyboard support, so load it when the user presses a key.
+  addEventListener('keydown', preloadPageList, { once: true })
   setTimeout(() => {
-    fetchPages()
-    fetchParts()
+    preloadPageList()
+    preloadSharedCode()
     import('./lazyGlobals')
       .then(({ lazyGlobals }) => Object.assign(app.config.globalProperties, lazyGlobals))
       .catch(() => {})
-    // Only articles need it, but then it would come last.
+    // Only articles need this code, but they can't show anything until it has loaded.
     import('@/components/content/sanitizeHtml').catch(() => {})
-  }, 2500)
+  }, loadingDelay)
 }

@@ -1,7 +1,7 @@
 import { toChoices } from './labels'
 
-/** The banks that a card can belong to, by their code, in the order of their names. */
-const names: Record<string, string> = {
+/** Chinese bank names keyed by bank code, in alphabetical (pinyin) order. */
+const namesByCode: Record<string, string> = {
   AHRCU: '安徽省农村信用社',
   BANKOFAS: '鞍山商业银行',
   BSB: '包头市商业银行',
@@ -180,12 +180,16 @@ const names: Record<string, string> = {
   ZGCB: '自贡市商业银行',
 }
 
-/** What a form offers: `choices: banks` keeps the code, `choices: bankNames` the name. */
-export const banks = toChoices(names)
-export const bankNames = Object.values(names)
+/** Choices for a form field that stores the bank's code. */
+export const banks = toChoices(namesByCode)
+/** Choices for a form field that stores the bank's name. */
+export const bankNames = Object.values(namesByCode)
 
-/** The name of a bank that a record names by its code or by its name. */
-export const getBankName = (kept?: string | null) => names[kept ?? ''] ?? kept ?? ''
-/** The code of a bank that a record names by its code or by its name. */
-export const getBankCode = (kept?: string | null) =>
-  banks.find(({ text, value }) => kept === text || kept === value)?.value ?? ''
+/** Returns the name of a bank. Accepts a code or a name, because some records contain the code and others the name. */
+export const getBankName = (codeOrName?: string | null) => namesByCode[codeOrName ?? ''] ?? codeOrName ?? ''
+
+/** Returns the code of a bank, or an empty string for an unknown bank. Accepts a code or a name. */
+export function getBankCode(codeOrName?: string | null) {
+  const bank = banks.find(({ text, value }) => codeOrName === text || codeOrName === value)
+  return bank?.value ?? ''
+}

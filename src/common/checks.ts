@@ -1,34 +1,40 @@
 /**
- * What several forms ask of a text. A field names one in its `check`:
+ * Validation rules for user input. A form field refers to a rule in its `check` option:
  *
- *     { name: 'phone', label: '手机号', kind: 'phone', ask: '请输入正确的手机号', check: isMobile }
- *     { name: 'card', label: '银行卡号', ask: '请填写正确的银行卡号', check: hasLength(16, 19) }
+ *     { name: 'phone', label: '手机号', kind: 'phone', required: '请输入正确的手机号', check: isMobileNumber }
+ *     { name: 'card', label: '银行卡号', required: '请填写正确的银行卡号', check: createLengthCheck(16, 19) }
  */
 
-/** More than blanks. */
+/** Returns whether the text contains anything except spaces. */
 export const isFilled = (text: string) => text.trim() !== ''
 
-/** A mobile number of the mainland. */
+/** Returns whether the text is a mobile phone number from mainland China. */
 export const isMobileNumber = (text: string) => /^1[3-9]\d{9}$/.test(text)
 
-/** Exactly so many characters, or from `least` to `most`. */
+/** Creates a rule for the number of characters. With a single argument, the text must have exactly this length. */
 export const hasLength =
-  (least: number, most = least) =>
+  (minLength: number, maxLength = minLength) =>
   (text: string) =>
-    text.length >= least && text.length <= most
+    text.length >= minLength && text.length <= maxLength
 
-/** An amount above nothing, with at most two decimals. */
+/** Returns whether the text is an amount of money greater than 0, with no more than two decimals. */
 export const isMoney = (text: string) => /^\d+(\.\d{0,2})?$/.test(text) && Number(text) > 0
 
-const weights = [7, 9, 10, 5, 8, 4, 2, 1, 6, 3, 7, 9, 10, 5, 8, 4, 2]
+/** The last character of a Chinese ID card number is a checksum of the 17 digits before it, using these weights. */
+const checksumWeights = [7, 9, 10, 5, 8, 4, 2, 1, 6, 3, 7, 9, 10, 5, 8, 4, 2]
+const checksumCharacters = '10X98765432'
 
-/** An identity card's number: its birth date exists, and its last character fits the others. */
+/** Returns whether the text is a Chinese ID card number with a valid date of birth and a correct checksum. */
 export function isIdCard(text: string) {
-  const parts = /^\d{6}(\d{4})(\d\d)(\d\d)\d{3}[\dX]$/i.exec(text)
-  if (!parts) return false
-  const [year, month, day] = parts.slice(1).map(Number) as [number, number, number]
-  const birth = new Date(year, month - 1, day)
-  if (birth.getMonth() !== month - 1 || birth > new Date()) return false
-  const sum = weights.reduce((total, weight, place) => total + weight * Number(text[place]), 0)
-  return '10X98765432'[sum % 11] === text[17]!.toUpperCase()
+  const match = /^\d{6}(\d{4})(\d\d)(\d\d)\d{3}[\dX]$/i.exec(text)
+  if (!match) return false
+
+  const [year, month, day] = match.slice(1).map(Number) as [number, number, number]
+  const date = new Date(year, month - 1, day)
+  // `Date` turns 31 February into a day in March.
+  const isRealDate = date.getMonth() === month - 1
+  if (!isRealDate || date > new Date()) return false
+
+  const sum = checksumWeights.reduce((total, weight, index) => total + weight * Number(text[index]), 0)
+  return checksumCharacters[sum % 11] === text[17]!.toUpperCase()
 }

@@ -1,3 +1,5 @@
-/** So many rows at a time, for slides that hold several: `chunk(rows, 3)`. */
-export const chunk = <Row>(rows: readonly Row[], size: number) =>
-  Array.from({ length: Math.ceil(rows.length / size) }, (_, at) => rows.slice(at * size, (at + 1) * size))
+/** Splits an array into groups of `size` items. Carousels use this to show several items on each slide. */
+export function chunk<Item>(items: readonly Item[], size: number) {
+  const groupCount = Math.ceil(items.length / size)
+  return Array.from({ length: groupCount }, (_, index) => items.slice(index * size, (index + 1) * size))
+}

@@ -1,15 +1,15 @@
 import { expect, test } from 'vitest'
 import { parseJson, arrayOrEmpty, toText } from './coerce'
 
-test.each([null, undefined, '', 'x', 5, true, {}])('%o is no list', (given) => {
-  expect(arrayOrEmpty(given)).toEqual([])
+test.each([null, undefined, '', 'x', 5, true, {}])('converts %o to an empty array', (value) => {
+  expect(arrayOrEmpty(value)).toEqual([])
 })
 
-test('a list keeps its rows, without the gaps', () => {
+test('removes empty items from an array', () => {
   expect(arrayOrEmpty([0, null, 'a', '', { id: 1 }])).toEqual([0, 'a', { id: 1 }])
 })
 
-test('only texts and numbers are words', () => {
+test('converts only strings and numbers to text', () => {
   expect(['a', 0, null, ['a'], {}, true].map(toText)).toEqual(['a', '0', '', '', '', ''])
 })
 
@@ -20,6 +20,6 @@ test.each([
   ['null', undefined],
   ['5', undefined],
   [undefined, undefined],
-])('%o as JSON holds %o', (given, value) => {
-  expect(parseJson(given)).toEqual(value)
+])('parses %o as %o', (json, value) => {
+  expect(parseJson(json)).toEqual(value)
 })

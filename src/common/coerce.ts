@@ -1,38 +1,43 @@
 /**
- * The server now and then answers with another kind of value than usual: `''` or `{}` for a list, a number or a list
- * for a text. Such a value counts as nothing.
+ * Conversions for values whose type can't be trusted. The server sometimes sends `''` or `{}` instead of a list, or a
+ * number or a list instead of a string. These functions treat values of the wrong type as missing.
  */
 
-/** The rows of a list, whatever came: `listOf(reply.data).map(…)`. */
-export function arrayOrEmpty<Row>(given: readonly Row[] | null | undefined): NonNullable<Row>[]
-export function arrayOrEmpty<Row = unknown>(given: unknown): NonNullable<Row>[]
-export function arrayOrEmpty(given: unknown) {
-  return Array.isArray(given) ? given.filter((row) => row !== null && row !== undefined && row !== '') : []
+/** Returns the items of an array without empty ones, or an empty array if the value isn't an array. */
+export function arrayOrEmpty<Item>(value: readonly Item[] | null | undefined): NonNullable<Item>[]
+export function arrayOrEmpty<Item = unknown>(value: unknown): NonNullable<Item>[]
+export function arrayOrEmpty(value: unknown) {
+  if (!Array.isArray(value)) return []
+  return value.filter((item) => item !== null && item !== undefined && item !== '')
 }
 
-/** Whether there is anything in it: a list without rows and a record without fields are nothing. */
-export const hasContent = (given: unknown) =>
-  typeof given === 'object' ? Object.keys(given ?? {}).length > 0 : Boolean(given)
+/** Returns whether a value contains any data. Arrays without items and objects without fields count as empty. */
+export const hasContent = (value: unknown) =>
+  typeof value === 'object' ? Object.keys(value ?? {}).length > 0 : Boolean(value)
 
-/** Words to show, whatever came; numbers are words, too. */
-export const toText = (given: unknown) => (typeof given === 'string' || typeof given === 'number' ? String(given) : '')
+/** Converts a string or number to a string. Returns an empty string for all other types. */
+export const toText = (value: unknown) => (typeof value === 'string' || typeof value === 'number' ? String(value) : '')
 
-/** A record among words leaves nothing there, where it would say "[object Object]". */
 const blankPrototype = Object.create(Object.prototype, { toString: { value: () => '' } }) as object
 
-/** Makes all records of an answer such ones, however a page puts its texts together. */
-export function withBlankToString<Data>(given: Data): Data {
-  if (!given || typeof given !== 'object') return given
-  if (!Array.isArray(given)) Object.setPrototypeOf(given, blankPrototype)
-  Object.values(given).forEach(withBlankToString)
-  return given
+/**
+ * Changes all objects within the data so that they convert to an empty string. Otherwise, pages that build a text from
+ * an unexpected object would show "[object Object]".
+ */
+export function withBlankToString<Data>(data: Data): Data {
+  if (!data || typeof data !== 'object') return data
+  if (!Array.isArray(data)) Object.setPrototypeOf(data, blankPrototype)
+  Object.values(data).forEach(withBlankToString)
+  return data
 }
 
-/** What a field holds as JSON. Nothing where that can't be read: `parseJson<Address>(order.address_data)?.city`. */
-export function parseJson<T extends object>(given: unknown): T | undefined {
+/**
+ * Parses the JSON text of an object or array. Returns undefined if the text isn't valid JSON or contains anything else.
+ */
+export function parseJson<T extends object>(json: unknown): T | undefined {
   try {
-    // Some replies hold the record itself instead of its text.
-    const value: unknown = typeof given === 'string' ? withBlankToString(JSON.parse(given)) : given
+    // Some replies contain the object itself instead of its JSON text.
+    const value: unknown = typeof json === 'string' ? withBlankToString(JSON.parse(json)) : json
     return value && typeof value === 'object' ? (value as T) : undefined
   } catch {
     return undefined

@@ -18,11 +18,11 @@ describe('$showImg', () => {
     ['/static/image/gj.png', 0, 1, 'https://web.town/h5/static/image/gj.png'],
     ['https://else.town/a.png', 0, 1, 'https://else.town/a.png'],
     ['/emoji/aini.png', 3, 1, `${location.origin}/emoji/aini.png`],
-  ] as const)('%s in mode %s', (path, mode, quality, address) => {
-    expect($showImg(path, mode, quality)).toBe(address)
+  ] as const)('returns the URL of %s in mode %s', (path, mode, quality, url) => {
+    expect($showImg(path, mode, quality)).toBe(url)
   })
 
-  test('nothing is fetched from the app itself before the image host is known', () => {
+  test('returns no URL for uploaded images until the image host is known', () => {
     store.httpImg = ''
     expect(['/shop/1.jpg', '/static/a.png'].map((path) => $showImg(path))).toEqual([
       '',
@@ -30,7 +30,7 @@ describe('$showImg', () => {
     ])
   })
 
-  test('a path is kept without whatever host served it', () => {
+  test('removes the host from the path of an uploaded file', () => {
     expect(toStoredPath('img.town/a/1.jpg')).toBe('/a/1.jpg')
     expect(toStoredPath('http://localhost:5173/img/1.jpg')).toBe('/img/1.jpg')
     expect(splitImages('/a.jpg|/b.jpg')).toEqual(['/a.jpg', '/b.jpg'])
@@ -38,7 +38,7 @@ describe('$showImg', () => {
   })
 })
 
-test('a sum is cut to the cent once, at the end', () => {
+test('truncates a total to cents only after adding up the prices', () => {
   const sums: Parameters<typeof truncateSumToCents>[0][] = [
     [['4.35', 1]],
     [[0.125, 3]],
@@ -49,7 +49,7 @@ test('a sum is cut to the cent once, at the end', () => {
   expect(sums.map(truncateSumToCents)).toEqual([435, 37, 1235, 0, 0])
 })
 
-test('money survives whatever form it comes in', () => {
+test('converts amounts from the server, whether they are strings, numbers or invalid', () => {
   expect(toCents('19.99')).toBe(1999)
   expect(toCents(0.1) + toCents(0.2)).toBe(30)
   expect([formatYuan('12.5'), formatYuan(null), formatYuan('?'), toYuan(5)]).toEqual(['12.50', '0.00', '0.00', '0.05'])
@@ -71,11 +71,11 @@ describe('times', () => {
     [25 * hours, '1天前'],
     [10 * days - hours, '9天前'],
     [10 * days, '2024-3-1'],
-  ])('%s s ago', (age, text) => {
-    expect(accurateTime(now.getTime() - age * 1000)).toBe(text)
+  ])('describes a time %s seconds ago as %s', (secondsAgo, text) => {
+    expect(accurateTime(now.getTime() - secondsAgo * 1000)).toBe(text)
   })
 
-  test('server times', () => {
+  test('formats server times', () => {
     const seconds = new Date(2024, 2, 1, 9, 5, 7).getTime() / 1000
     expect(timeFMD(seconds)).toBe('2024年3月1日')
     expect(timeP(String(seconds))).toBe('2024-03-01 09:05:07')
@@ -92,7 +92,7 @@ describe('times', () => {
     ['', ''],
     [0, ''],
     ['soon', ''],
-  ])('people say %s as "%s"', (time, text) => expect(formatRelativeDate(time)).toBe(text))
+  ])('formats %s relative to today as "%s"', (time, text) => expect(formatRelativeDate(time)).toBe(text))
 })
 
 test.each([
@@ -100,4 +100,4 @@ test.each([
   [['重庆市/县/青禾县', '青禾县桑溪镇 2 组'], '重庆市青禾县桑溪镇 2 组'],
   [['青禾县桑溪镇槐树街', '青禾县桑溪镇槐树街20号'], '青禾县桑溪镇槐树街20号'],
   [[null, '20 号二楼'], '20 号二楼'],
-])('the address %o is "%s"', (parts, text) => expect(formatAddress(...parts)).toBe(text))
+])('joins the address %o as "%s"', (parts, text) => expect(formatAddress(...parts)).toBe(text))

@@ -1,49 +1,57 @@
 /**
- * Chinese maps lie up to 700 metres beside where satellites see a place. Phones tell and records hold the satellites'
- * coordinates; what a Chinese map shows, or a server that counts by one is told, is converted.
+ * Conversion between WGS-84, the coordinates that phones report, and GCJ-02, the coordinates of maps made in China. The
+ * same place differs by up to 700 metres between the two systems.
+ *
+ * The app and the server store WGS-84 coordinates. They have to be converted for a Chinese map, or for a server that
+ * expects GCJ-02.
  */
 export interface Coordinates {
   longitude: number
   latitude: number
 }
 
-const radius = 6_378_245
-const flattening = 0.006693421622965943
+const earthRadius = 6_378_245
+const earthEccentricitySquared = 0.006693421622965943
 const { PI, sin, cos, sqrt, abs } = Math
 
-const wave = (at: number, ...parts: [height: number, length: number][]) =>
-  parts.reduce((sum, [height, length]) => sum + (height * sin(at * length * PI) * 2) / 3, 0)
+/** Adds up the sine waves that make the offset between the two systems irregular. */
+const sumWaves = (position: number, ...waves: [amplitude: number, frequency: number][]) =>
+  waves.reduce((sum, [amplitude, frequency]) => sum + (amplitude * sin(position * frequency * PI) * 2) / 3, 0)
 
-/** From the satellites' coordinates to those of Chinese maps. Other countries' maps have none of their own. */
+/** Converts coordinates for use on a Chinese map. Places outside China keep their coordinates. */
 export function wgs84ToGcj02({ longitude, latitude }: Coordinates): Coordinates {
-  if (longitude < 72 || longitude > 137.9 || latitude < 0.8 || latitude > 55.9) return { longitude, latitude }
+  const isOutsideChina = longitude < 72 || longitude > 137.9 || latitude < 0.8 || latitude > 55.9
+  if (isOutsideChina) return { longitude, latitude }
+
+  // The formula with its constants is the published approximation of GCJ-02. It calculates offsets in metres.
   const [x, y] = [longitude - 105, latitude - 35]
-  const both = wave(x, [20, 6], [20, 2])
-  const north = -100 + 2 * x + 3 * y + 0.2 * y * y + 0.1 * x * y + 0.2 * sqrt(abs(x)) + both
-  const east = 300 + x + 2 * y + 0.1 * x * x + 0.1 * x * y + 0.1 * sqrt(abs(x)) + both
-  const angle = (latitude / 180) * PI
-  const curve = 1 - flattening * sin(angle) ** 2
+  const sharedWaves = sumWaves(x, [20, 6], [20, 2])
+  const metresNorth = -100 + 2 * x + 3 * y + 0.2 * y * y + 0.1 * x * y + 0.2 * sqrt(abs(x)) + sharedWaves
+  const metresEast = 300 + x + 2 * y + 0.1 * x * x + 0.1 * x * y + 0.1 * sqrt(abs(x)) + sharedWaves
+  const latitudeAngle = (latitude / 180) * PI
+  const curvature = 1 - earthEccentricitySquared * sin(latitudeAngle) ** 2
   return {
     longitude:
       longitude +
-      ((east + wave(x, [20, 1], [40, 1 / 3], [150, 1 / 12], [300, 1 / 30])) * 180) /
-        ((radius / sqrt(curve)) * cos(angle) * PI),
+      ((metresEast + sumWaves(x, [20, 1], [40, 1 / 3], [150, 1 / 12], [300, 1 / 30])) * 180) /
+        ((earthRadius / sqrt(curvature)) * cos(latitudeAngle) * PI),
     latitude:
       latitude +
-      ((north + wave(y, [20, 1], [40, 1 / 3], [160, 1 / 12], [320, 1 / 30])) * 180) /
-        (((radius * (1 - flattening)) / (curve * sqrt(curve))) * PI),
+      ((metresNorth + sumWaves(y, [20, 1], [40, 1 / 3], [160, 1 / 12], [320, 1 / 30])) * 180) /
+        (((earthRadius * (1 - earthEccentricitySquared)) / (curvature * sqrt(curvature))) * PI),
   }
 }
 
-/** Back again, to less than a metre. */
-export function gcj02ToWgs84(point: Coordinates): Coordinates {
-  let found = point
-  for (let round = 0; round < 3; round++) {
-    const shown = wgs84ToGcj02(found)
-    found = {
-      longitude: found.longitude + point.longitude - shown.longitude,
-      latitude: found.latitude + point.latitude - shown.latitude,
+/** Converts coordinates from a Chinese map, with an error of less than a metre. */
+export function gcj02ToWgs84(mapPoint: Coordinates): Coordinates {
+  // There is no reverse formula, so approach the original point step by step.
+  let estimate = mapPoint
+  for (let step = 0; step < 3; step++) {
+    const converted = wgs84ToGcj02(estimate)
+    estimate = {
+      longitude: estimate.longitude + mapPoint.longitude - converted.longitude,
+      latitude: estimate.latitude + mapPoint.latitude - converted.latitude,
     }
   }
-  return found
+  return estimate
 }

@@ -4,18 +4,18 @@ import { useCountdown } from './countdown'
 
 afterEach(() => vi.useRealTimers())
 
-test('a new code can be sent after a minute, and again a minute later', () => {
+test('counts down from 60 to 0 each time it is started', () => {
   vi.useFakeTimers()
   let countdown!: ReturnType<typeof useCountdown>
   mount({ setup: () => void (countdown = useCountdown()), template: '<i />' })
   const { secondsLeft, start } = countdown
   expect(secondsLeft.value).toBe(undefined)
-  for (let times = 0; times < 2; times++) {
+  for (let run = 0; run < 2; run++) {
     start()
-    const seen = [0, 1, 59, 1].map((seconds) => {
+    const values = [0, 1, 59, 1].map((seconds) => {
       vi.advanceTimersByTime(seconds * 1000)
       return secondsLeft.value
     })
-    expect(seen).toEqual([60, 59, 0, undefined])
+    expect(values).toEqual([60, 59, 0, undefined])
   }
 })

@@ -1,10 +1,11 @@
 import { onUnmounted, ref } from 'vue'
 
 /**
- * Counts the seconds until another code can be sent by SMS: 60 to 0, then nothing.
+ * Counts down the seconds until the user can request another SMS code. `secondsLeft` goes from 60 to 0 and is undefined
+ * while no countdown is running.
  *
- *     const { left, start } = useCountdown()
- *     <ActionButton small soft @click="send">{{ left ?? '获取' }}</ActionButton>
+ *     const { secondsLeft, start } = useCountdown()
+ *     <ActionButton small soft @click="send">{{ secondsLeft ?? '获取' }}</ActionButton>
  */
 export function useCountdown(seconds = 60) {
   const secondsLeft = ref<number>()
@@ -13,12 +14,13 @@ export function useCountdown(seconds = 60) {
   function start() {
     clearInterval(timer)
     secondsLeft.value = seconds
-    // By the clock: while the user reads the message, the app stands still.
-    const began = Date.now()
+    // Timers stop while the user reads the SMS in another app, so calculate the time from the clock.
+    const startTime = Date.now()
     timer = window.setInterval(() => {
-      const now = seconds - Math.round((Date.now() - began) / 1000)
-      secondsLeft.value = now < 0 ? undefined : now
-      if (now < 0) clearInterval(timer)
+      const secondsPassed = Math.round((Date.now() - startTime) / 1000)
+      const isOver = secondsPassed > seconds
+      secondsLeft.value = isOver ? undefined : seconds - secondsPassed
+      if (isOver) clearInterval(timer)
     }, 1000)
   }
   onUnmounted(() => clearInterval(timer))

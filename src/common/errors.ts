@@ -1,17 +1,28 @@
 import { toast } from './feedback'
 
-/** Something that was waited for doesn't come, and the user knows; whoever waits just stops. */
+/**
+ * Thrown to end an action early, for example after a failed upload. The user already knows the reason, so callers don't
+ * need to show an error message.
+ */
 export class AbortedError extends Error {
   override name = 'AbortedError'
 }
 
-/** The user would rather look whether it is done already than do it again. */
+/**
+ * Thrown if the user declines to repeat a request whose result is unknown, and wants to check the result of the first
+ * attempt instead.
+ */
 export class RepeatDeclinedError extends AbortedError {}
 
-/** The server gave no answer: no network, time-out, or something that is no reply. Nobody has told the user yet. */
+/**
+ * Thrown if the server doesn't send a valid reply, for example because the phone is offline. Unlike with other aborted
+ * actions, the user hasn't seen an error message yet.
+ */
 export class NoResponseError extends AbortedError {}
 
-/** For whoever catches a missing answer and has nothing on the screen that says so. */
-export function toastNoResponse(error: unknown, words = '网络不太好，请稍后再试') {
-  if (error instanceof NoResponseError) toast(words)
+/**
+ * Shows a toast if the error is a `NoResponseError`. Only needed on pages that don't show such errors by themselves.
+ */
+export function toastNoResponse(error: unknown, message = '网络不太好，请稍后再试') {
+  if (error instanceof NoResponseError) toast(message)
 }

@@ -1,18 +1,34 @@
 import { onScopeDispose } from 'vue'
 
-/** What got no answer, and is missing on its page. */
+/** For each request without a response, a function that sends the request again. */
 const failedRequests = new Set<() => unknown>()
 
-/** Asks anew for everything that got no answer, on whatever page: what failed together comes back together. */
-export const retryFailedRequests = () => void [...failedRequests].forEach((ask) => ask())
+/**
+ * Repeats all requests whose data is still missing, on all open pages. Requests usually fail together because the phone
+ * is offline, so one tap on "retry" restores everything.
+ */
+export function retryFailedRequests() {
+  // Use a copy, because the functions change the original set.
+  for (const retry of [...failedRequests]) retry()
+}
 
-/** Gives back what notes whether that answer is missing. Once its page has gone, nobody misses it. */
-export function registerRetry(ask: () => unknown) {
-  let stands = true
-  const note = (missing: boolean) => void (missing && stands ? failedRequests.add(ask) : failedRequests.delete(ask))
+/**
+ * Includes a request in `retryFailedRequests` while its data is missing. Returns a function that sets whether the data
+ * is missing. Once the calling component is unmounted, the request is never repeated.
+ *
+ *     const setMissing = trackMissingData(reload)
+ */
+export function registerRetry(retry: () => unknown) {
+  let isDisposed = false
+
+  function setMissing(isMissing: boolean) {
+    if (isMissing && !isDisposed) failedRequests.add(retry)
+    else failedRequests.delete(retry)
+  }
+
   onScopeDispose(() => {
-    stands = false
-    note(false)
+    isDisposed = true
+    setMissing(false)
   }, true)
-  return note
+  return setMissing
 }

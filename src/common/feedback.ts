@@ -2,104 +2,120 @@ import { closeDialog, closeToast, showDialog, showToast, type ToastOptions } fro
 import { reactive, toRaw, watch } from 'vue'
 import { pendingOverlays, showOverlay, getPageLeaveSignal } from './overlays'
 
-/** Dialogs and toasts stay within the phone-wide frame, also on a wide screen. */
+/** Render dialogs and toasts within the app's frame, which is narrower than the window on a wide screen. */
 const teleport = '#frame'
-/** There is one toast: a second one would stay below a sheet that has opened over the first. */
+/** The high `zIndex` keeps a toast visible if a bottom sheet opens later. */
 const toastDefaults = { teleport, zIndex: 10_000, role: 'alert', tabindex: undefined }
 
 let latestToast: ToastOptions = {}
+
 function openToast(options: ToastOptions) {
-  // The same words again would only last as long as the first ones: the kit counts anew when something differs.
-  const duration = (options.duration ?? 2000) + (latestToast.duration! % 2 ? 0 : 1)
+  // Vant only restarts the toast's timer if an option has changed. Alternate between odd and even durations, so that a
+  // repeated message stays visible for its full duration.
+  const isLatestDurationOdd = Boolean(latestToast.duration! % 2)
+  const duration = (options.duration ?? 2000) + (isLatestDurationOdd ? 0 : 1)
   latestToast = { ...options, ...toastDefaults, duration, wordBreak: 'break-word' }
   showToast(latestToast)
 }
 
-/** Gives back what takes away the words that stand there now, unless others have come since. */
+/** Returns a function that closes the current toast. It does nothing if another toast has opened in the meantime. */
 export function getToastCloser() {
-  const said = latestToast
-  return () => void (latestToast === said && closeToast())
+  const currentToast = latestToast
+  return () => {
+    if (latestToast === currentToast) closeToast()
+  }
 }
 
-/** A tick stands in the middle, where the question comes. */
-watch(pendingOverlays, (now, before) => now > before && latestToast.type === 'success' && closeToast())
+// Success toasts and dialogs both appear in the middle of the screen, so close the toast when a dialog opens.
+watch(pendingOverlays, (count, previousCount) => {
+  if (count > previousCount && latestToast.type === 'success') closeToast()
+})
 
-/** A short text without icon: refusals and rules. It can stay longer than usual. */
+/** Shows a short message without an icon, such as an error message from the server. */
 export function toast(message: string, duration = 2000) {
   if (message) openToast({ message, duration, position: 'bottom' })
 }
 
-/** A short text with a tick: something worked. */
+/** Shows a short message with a tick, after an action has succeeded. */
 export function toastSuccess(message: string, duration = 2000) {
   openToast({ message, type: 'success', duration })
 }
 
-/** A short text with a cross: what the phone can't do. */
+/** Shows a short message with a cross, for example if the phone doesn't support a feature. */
 export function toastError(message: string) {
   openToast({ message, type: 'fail' })
 }
 
-/** The loading indicator on screen; the app's frame draws it. */
+/** State of the loading indicator, which `App.vue` renders. It is visible while `activeCount` is greater than 0. */
 export const loadingIndicator = reactive({ activeCount: 0, title: '' })
 
-/** Loading indicator on or off. It goes when everybody who showed it has hidden it, or with the page. */
+/**
+ * Shows or hides the loading indicator. If several tasks have shown the indicator, it stays visible until all of them
+ * have hidden it or until the user leaves the page.
+ */
 export function $Loading(show: boolean | 0 | 1, title = '') {
   if (show) {
     loadingIndicator.title = title || '加载中'
     getPageLeaveSignal().addEventListener('abort', () => (loadingIndicator.activeCount = 0), { once: true })
   }
-  // Read aside from Vue: what loads within an effect would run again because of its own indicator.
-  loadingIndicator.activeCount = Math.max(0, toRaw(loadingIndicator).activeCount + (show ? 1 : -1))
+  // Read the count without tracking it. A Vue effect that loads data would otherwise depend on the count and run again.
+  const activeCount = toRaw(loadingIndicator).activeCount
+  loadingIndicator.activeCount = Math.max(0, activeCount + (show ? 1 : -1))
 }
 
 interface ConfirmOptions {
   title?: string
   content: string
-  /** What a yes does, in a word: 取消订单. The other button then says 再想想. */
+  /** Text of the confirm button. Should name the action, such as 取消订单 (cancel order). */
   confirmText?: string
-  /** Text of the other button; `false` leaves it out. */
+  /** Text of the cancel button. Pass `false` for a dialog without a cancel button. */
   cancelText?: string | false
 }
 
-/** Questions wait for each other: one that took another's place would leave it without an answer. */
+/** Resolves when the latest dialog closes. Dialogs wait for each other, since a new one would replace the open one. */
 let dialogQueue: Promise<unknown> = Promise.resolve()
 
 /**
- * Asks for a yes or no in the middle of the screen; gives back whether it was yes. Who leaves the page says no. What asks
- * nothing has been read however it is closed, also by the back key.
+ * Shows a dialog and returns whether the user confirmed it. Closing the dialog with the back button or leaving the page
+ * counts as "no".
+ *
+ * A dialog with only an "OK" button just informs the user. It returns true however the user closes it, unless the user
+ * leaves the page.
  */
-export async function showConfirm(question: ConfirmOptions): Promise<boolean> {
-  const visit = getPageLeaveSignal()
-  const tells = question.cancelText === false && !question.confirmText
-  return (await askYesNo(question)) ?? (tells && !visit.aborted)
+export async function showConfirm(options: ConfirmOptions): Promise<boolean> {
+  const leaveSignal = getPageLeaveSignal()
+  const answer = await askYesNo(options)
+  if (answer !== undefined) return answer
+  const isOnlyInformation = options.cancelText === false && !options.confirmText
+  return isOnlyInformation && !leaveSignal.aborted
 }
 
-/** The same where both buttons do something: nothing comes back from whoever closes the question or leaves the page. */
-export function askYesNo(question: ConfirmOptions): Promise<boolean | undefined> {
-  const visit = getPageLeaveSignal()
-  const answer = dialogQueue.then(() => (visit.aborted ? undefined : openConfirmDialog(question)))
+/**
+ * Shows a dialog whose two buttons both start an action. Returns true for the confirm button and false for the cancel
+ * button. Returns undefined if the user closes the dialog in another way or leaves the page.
+ */
+export function askYesNo(options: ConfirmOptions): Promise<boolean | undefined> {
+  const leaveSignal = getPageLeaveSignal()
+  const answer = dialogQueue.then(() => (leaveSignal.aborted ? undefined : openConfirmDialog(options)))
   dialogQueue = answer
   return answer
 }
 
-function openConfirmDialog({
-  title,
-  content,
-  confirmText,
-  cancelText = confirmText ? '再想想' : '取消',
-}: ConfirmOptions) {
-  // The question is the headline; a message, or what has several lines, is read as text.
-  const headline = !title && cancelText !== false && !content.includes('\n')
+function openConfirmDialog(options: ConfirmOptions) {
+  const { title, content, confirmText, cancelText = confirmText ? '再想想' : '取消' } = options
+  // A short question becomes the headline of the dialog. Information and longer texts are shown as normal text.
+  const isQuestion = cancelText !== false
+  const showContentAsTitle = !title && isQuestion && !content.includes('\n')
   return showOverlay<boolean>((answer) => {
     const dialog = showDialog({
-      title: headline ? content : title,
-      message: headline ? undefined : content,
+      title: showContentAsTitle ? content : title,
+      message: showContentAsTitle ? undefined : content,
       confirmButtonText: confirmText ?? '确定',
       cancelButtonText: cancelText || undefined,
-      showCancelButton: cancelText !== false,
-      // It ends with its page, however that is left.
+      showCancelButton: isQuestion,
+      // `showOverlay` closes the dialog when the user leaves the page.
       closeOnPopstate: false,
-      // Enter would answer before anybody has read it.
+      // Otherwise, the Enter key could confirm the dialog before the user has read it.
       keyboardEnabled: false,
       teleport,
     })

@@ -1,7 +1,8 @@
 import { toText } from './coerce'
 
 /**
- * An address in one text, from its parts as records keep them: without "/", and no place twice.
+ * Joins the parts of an address into one text. Removes the "/" between regions and leaves out names that the parts
+ * repeat:
  *
  *     formatAddress(address.address, address.detailed_address)    // 重庆市青禾县桑溪镇槐花巷12号
  */
@@ -9,12 +10,15 @@ export const formatAddress = (...texts: (string | null | undefined)[]) =>
   texts
     .flatMap((text) => toText(text).split('/'))
     .map((part) => part.trim())
-    // Regions name these where a city has no other level.
+    // Region pickers insert one of these names for municipalities like 重庆市, which have no city level.
     .filter((part) => part !== '市辖区' && part !== '县')
-    .reduce((all, part) => {
-      // "重庆市" + "重庆市青禾县"; one letter alone, as in "桑溪镇" + "镇中学", is no repetition.
-      for (let length = Math.min(all.length, part.length); length > 1; length--) {
-        if (all.endsWith(part.slice(0, length))) return all + part.slice(length)
-      }
-      return all + part
-    }, '')
+    .reduce(appendWithoutOverlap, '')
+
+/** Appends a part to the address without repeating its beginning: "重庆市" + "重庆市青禾县" is "重庆市青禾县". */
+function appendWithoutOverlap(address: string, part: string) {
+  // A single common character isn't a repetition, as in "桑溪镇" + "镇中学".
+  for (let length = Math.min(address.length, part.length); length > 1; length--) {
+    if (address.endsWith(part.slice(0, length))) return address + part.slice(length)
+  }
+  return address + part
+}

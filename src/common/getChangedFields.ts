@@ -1,15 +1,14 @@
+type FieldValues<Form> = Partial<Record<keyof Form, unknown>>
+
 /**
- * What of a form differs from the record that it was filled from, where only that is to be sent:
+ * Returns the form fields whose values differ from the original record. For requests that may only contain changes:
  *
- *     api.merchant.Apply({ ...always, ...changes({ merchant_name, door_first_img }, record) })
+ *     api.merchant.Apply({ id, ...getChangedFields({ merchant_name, door_first_img }, record) })
  */
-export const getChangedFields = <Form extends object>(
-  form: Form,
-  record: { [Name in keyof Form]?: unknown } | null | undefined,
-) =>
-  Object.fromEntries(
-    Object.entries(form).filter(([name, value]) => {
-      const before = record?.[name as keyof Form]
-      return String(value ?? '') !== String(before ?? '')
-    }),
-  ) as Partial<Form>
+export function getChangedFields<Form extends object>(form: Form, record: FieldValues<Form> | null | undefined) {
+  const changedEntries = Object.entries(form).filter(([name, value]) => {
+    const originalValue = record?.[name as keyof Form]
+    return String(value ?? '') !== String(originalValue ?? '')
+  })
+  return Object.fromEntries(changedEntries) as Partial<Form>
+}

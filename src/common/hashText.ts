@@ -1,9 +1,12 @@
-/** A short number by which a text is recognised, but not read. */
+/** Returns a short hash, so that the app can recognise a text without storing it. Not suitable for secrets. */
 export function hashText(text: string) {
-  let [one, other] = [0xdeadbeef, 0x41c6ce57]
-  for (let at = 0; at < text.length; at++) {
-    one = Math.imul(one ^ text.charCodeAt(at), 2654435761)
-    other = Math.imul(other ^ text.charCodeAt(at), 1597334677)
+  let hash1 = 0xdeadbeef
+  let hash2 = 0x41c6ce57
+  for (let index = 0; index < text.length; index++) {
+    const character = text.charCodeAt(index)
+    hash1 = Math.imul(hash1 ^ character, 2654435761)
+    hash2 = Math.imul(hash2 ^ character, 1597334677)
   }
-  return `${one >>> 0} ${other >>> 0}`
+  // `>>> 0` makes the numbers positive.
+  return `${hash1 >>> 0} ${hash2 >>> 0}`
 }

@@ -1,2 +1,2 @@
-/** Behind a picture's address: the image host sends it compressed. */
+/** Append this query to an image URL to get a compressed version from the image host. */
 export const imageCompressionQuery = '?x-oddddss-process=image/quality,q_80'

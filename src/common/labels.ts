@@ -1,12 +1,20 @@
 import type { Numeric } from './numeric'
 
-/** What a code of the server means: `labelOf({ 1: '待支付', 2: '待发货' }, order.status)`; nothing for unknown codes. */
-export const getLabel = (table: Readonly<Record<Numeric, string>>, code: Numeric | null | undefined) =>
-  Object.hasOwn(table, code ?? '') ? table[code!]! : ''
+/**
+ * Returns the label for a code from the server, or an empty string for an unknown code:
+ *
+ *     getCodeLabel({ 1: '待支付', 2: '待发货' }, order.status)
+ */
+export const getLabel = (labels: Readonly<Record<Numeric, string>>, code: Numeric | null | undefined) =>
+  Object.hasOwn(labels, code ?? '') ? labels[code!]! : ''
 
-/** The same table to choose from: `choices: toChoices({ 1: '个人', 2: '企业' })`. Numbers stand in rising order. */
-export const toChoices = <Code extends Numeric>(table: Readonly<Record<Code, string>>) =>
-  Object.entries<string>(table).map(([code, text]) => ({
-    text,
-    value: (/^(0|[1-9]\d*)$/.test(code) ? Number(code) : code) as Code,
-  }))
+/**
+ * Converts labels keyed by code to choices for a form field. Numeric codes come first, in ascending order.
+ *
+ *     { name: 'type', kind: 'choice', choices: toChoices({ 1: '个人', 2: '企业' }) }
+ */
+export const toChoices = <Code extends Numeric>(labels: Readonly<Record<Code, string>>) =>
+  Object.entries<string>(labels).map(([code, text]) => {
+    const isNumber = /^(0|[1-9]\d*)$/.test(code)
+    return { text, value: (isNumber ? Number(code) : code) as Code }
+  })

@@ -8,7 +8,7 @@ test.each([
   ['林小满', '林*满'],
   ['欧阳小满', '欧**满'],
   ['𠮷田小满', '𠮷**满'],
-])('the name %s is shown as %s', (name, shown) => expect(maskName(name)).toBe(shown))
+])('masks the name %s as %s', (name, masked) => expect(maskName(name)).toBe(masked))
 
 test.each([
   ['', ''],
@@ -16,6 +16,6 @@ test.each([
   ['13813800001', '138****0001'],
   ['68100', '681****'],
   [undefined, ''],
-])('the number %s is shown as %s', (phone, shown) => expect(maskPhone(phone)).toBe(shown))
+])('masks the phone number %s as %s', (phone, masked) => expect(maskPhone(phone)).toBe(masked))
 
-test('friends see one digit more', () => expect($MdrPhone('13812345678')).toBe('1381****5678'))
+test('keeps one more digit with $MdrPhone', () => expect($MdrPhone('13812345678')).toBe('1381****5678'))

@@ -1,5 +1,8 @@
-/** Whether he has asked his phone for less motion. The styles see to what they move themselves. */
+/**
+ * Whether the user has turned off animations in the phone's settings. Only needed for animations that start in a
+ * script, because the stylesheet already turns off CSS animations.
+ */
 export const prefersReducedMotion = matchMedia('(prefers-reduced-motion: reduce)').matches
 
-/** How a page scrolls to what was chosen. */
+/** The `behavior` option for scrolling to an element. */
 export const scrollBehavior: ScrollBehavior = prefersReducedMotion ? 'auto' : 'smooth'

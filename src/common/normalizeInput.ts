@@ -1,26 +1,34 @@
-/** What counts of a typed number: digits with one dot, which Chinese keyboards write as "。", and only so many behind it. */
-export function normalizeNumber(text: string, decimals = Infinity) {
-  const [whole = '', ...rest] = text
+/**
+ * Converts user input to a plain decimal number with a limited number of decimals. Accepts full-width digits and "。" as
+ * a decimal point, since Chinese keyboards produce both of them.
+ */
+export function normalizeNumber(text: string, maxDecimals = Infinity) {
+  const [integer = '', ...decimals] = text
     .replace(/[０-９]/g, (digit) => digit.normalize('NFKC'))
     .replace(/[。．]/g, '.')
     .replace(/[^\d.]/g, '')
     .split('.')
-  return rest.length ? `${whole || 0}.${rest.join('').slice(0, decimals)}` : whole
+  const hasDecimalPoint = decimals.length > 0
+  return hasDecimalPoint ? `${integer || 0}.${decimals.join('').slice(0, maxDecimals)}` : integer
 }
 
-/** The digits of a typed number or code, also full-width ones. What it was copied with goes. */
+/** Removes everything except digits, for example the spaces in a copied number. Converts full-width digits, too. */
 export const normalizeDigits = (text: string) => text.normalize('NFKC').replace(/\D/g, '')
 
-/** The same for a phone number. Contacts and autofill write the country before it. */
+/** Removes everything except digits, and the country code that address books and autofill add to a mobile number. */
 export const normalizePhone = (text: string) => normalizeDigits(text).replace(/^(00)?86(?=1\d{10}$)/, '')
 
 /**
- * Cleans a field while it is typed into, and gives its text. While a word is still being composed it gives nothing where
- * something has to go: the keyboard would add the word to what replaced it. `compositionend` cleans that.
+ * Normalizes the text of an input field while the user is typing, and returns the result.
+ *
+ * Returns undefined if the text needs a change, but the user is still composing a Chinese character. Changing the field
+ * at that moment would duplicate the character. Call this function again on the `compositionend` event.
  */
-export function normalizeField(event: Event, clean: (text: string) => string) {
+export function normalizeField(event: Event, normalize: (text: string) => string) {
   const input = event.target as HTMLInputElement
-  const text = clean(input.value)
+  const text = normalize(input.value)
   if (text === input.value) return text
-  return (event as InputEvent).isComposing ? undefined : (input.value = text)
+  if ((event as InputEvent).isComposing) return undefined
+  input.value = text
+  return text
 }

@@ -1,6 +1,6 @@
-/** Ids and amounts come as numbers or as text, by the endpoint. */
+/** An id or amount from the server. Some replies contain a number, others a string. */
 export type Numeric = string | number
 
-/** Whether two ids are one, in whatever form they came; nothing is 0. */
-export const isSameNumber = (one: Numeric | null | undefined, other: Numeric | null | undefined) =>
-  Number(one || 0) === Number(other || 0)
+/** Returns whether two ids are equal, even if one of them is a string. A missing id counts as 0. */
+export const isSameNumber = (first: Numeric | null | undefined, second: Numeric | null | undefined) =>
+  Number(first || 0) === Number(second || 0)

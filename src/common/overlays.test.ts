@@ -2,26 +2,26 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { showConfirm } from './feedback'
 import { pendingOverlays, showOverlay, closeTopOverlay, signalPageLeave, blockTaps } from './overlays'
 
-const shown = () => document.querySelector('.van-dialog__header')?.textContent
-const press = async (button: 'confirm' | 'cancel') => {
+const getDialogTitle = () => document.querySelector('.van-dialog__header')?.textContent
+const tapButton = async (button: 'confirm' | 'cancel') => {
   document.querySelector<HTMLElement>(`.van-dialog__${button}`)!.click()
   await new Promise((done) => setTimeout(done))
 }
 beforeEach(signalPageLeave)
 
-test('questions wait for each other, and each gets its answer', async () => {
+test('shows several dialogs one after another and returns the answer to each of them', async () => {
   const answers = [showConfirm({ content: '一' }), showConfirm({ content: '二' }), showConfirm({ content: '三' })]
-  await expect.poll(shown).toBe('一')
-  await press('confirm')
-  await expect.poll(shown).toBe('二')
-  await press('cancel')
-  await expect.poll(shown).toBe('三')
+  await expect.poll(getDialogTitle).toBe('一')
+  await tapButton('confirm')
+  await expect.poll(getDialogTitle).toBe('二')
+  await tapButton('cancel')
+  await expect.poll(getDialogTitle).toBe('三')
   expect(closeTopOverlay()).toBe(true)
   expect(await Promise.all(answers)).toEqual([true, false, false])
   expect(closeTopOverlay()).toBe(false)
 })
 
-test('whoever leaves the page says no to all that it asked, also to what still waited', async () => {
+test('answers all open and waiting dialogs with "no" when the user leaves the page', async () => {
   const answers = [showConfirm({ content: '一' }), showConfirm({ content: '二' })]
   await expect.poll(() => pendingOverlays.value).toBe(1)
   signalPageLeave()
@@ -29,30 +29,30 @@ test('whoever leaves the page says no to all that it asked, also to what still w
   expect(pendingOverlays.value).toBe(0)
 })
 
-test('the back key closes what opened last', async () => {
-  const gone: string[] = []
-  const open = (name: string) => showOverlay(() => () => gone.push(name))
-  const all = [open('sheet'), open('question')]
+test('closes the overlay that opened last', async () => {
+  const closed: string[] = []
+  const open = (name: string) => showOverlay(() => () => closed.push(name))
+  const overlays = [open('sheet'), open('question')]
   closeTopOverlay()
   closeTopOverlay()
-  await Promise.all(all)
-  expect(gone).toEqual(['question', 'sheet'])
+  await Promise.all(overlays)
+  expect(closed).toEqual(['question', 'sheet'])
 })
 
-test('a burst of taps is held to its end, also a slow one', () => {
+test('ignores taps until a series of quick taps ends', () => {
   vi.useFakeTimers()
-  const isHeld = () => document.querySelector<HTMLElement>('#frame')!.style.pointerEvents === 'none'
+  const areTapsBlocked = () => document.querySelector<HTMLElement>('#frame')!.style.pointerEvents === 'none'
   const tap = () => dispatchEvent(new Event('pointerdown'))
   blockTaps()
   vi.advanceTimersByTime(200)
   for (let taps = 0; taps < 3; taps++) {
     tap()
     vi.advanceTimersByTime(400)
-    expect(isHeld()).toBe(true)
+    expect(areTapsBlocked()).toBe(true)
   }
   vi.advanceTimersByTime(200)
-  // What comes later is meant.
+  // More than a second after the overlay has opened, a tap is intentional.
   tap()
-  expect(isHeld()).toBe(false)
+  expect(areTapsBlocked()).toBe(false)
   vi.useRealTimers()
 })

@@ -1,102 +1,120 @@
 import { ref, shallowReactive } from 'vue'
 
 /**
- * What lies open over the page on top: sheets, pop-ups, questions. The phone's back key closes the last one
- * first, and a question ends with the page that asked it.
+ * Close functions of everything that is open above the current page, such as bottom sheets, pop-ups and dialogs, in the
+ * order in which they opened. The phone's back button closes the newest one first.
  */
 export const activeOverlays = shallowReactive(new Set<() => void>())
+
 let leaveController = new AbortController()
-/** How often taps have been held; the last time counts. */
+/** Identifies the latest tap block, since only the latest one may end the blocking. */
 let tapBlockCount = 0
 let blockedSince = 0
 
-/**
- * Nothing takes a tap for a moment once something has opened, or another page has come up: the second of two quick ones
- * would close it again, or go one page too far. More taps of the same burst make it longer, also slow ones, but nobody
- * who is just impatient taps in vain for more than a second or so.
- */
-export function blockTaps(burst?: Event) {
+function blockTapsFor(duration: number) {
   const frame = document.querySelector<HTMLElement>('#frame')
   if (!frame) return
-  const now = performance.now()
-  if (!burst) blockedSince = now
-  else if (now > blockedSince + 1000) return
-  const { style } = frame
-  style.pointerEvents = 'none'
-  const mine = ++tapBlockCount
-  const moment = burst ? 500 : 300
-  // It begins with what one sees: a busy phone takes longer to draw that.
+  frame.style.pointerEvents = 'none'
+  const blockId = ++tapBlockCount
+  // Start counting when the new content becomes visible, because a busy phone takes longer to render it.
   requestAnimationFrame(() =>
     setTimeout(() => {
-      if (mine !== tapBlockCount) return
-      style.pointerEvents = ''
-      removeEventListener('pointerdown', blockTaps)
-    }, moment),
+      if (blockId !== tapBlockCount) return
+      frame.style.pointerEvents = ''
+      removeEventListener('pointerdown', extendTapBlock)
+    }, duration),
   )
-  addEventListener('pointerdown', blockTaps)
+  addEventListener('pointerdown', extendTapBlock)
+}
+
+/**
+ * Ignores taps for a moment after an overlay or a page has opened. Otherwise, the second tap of a double tap would
+ * close the overlay again or open something on the new page.
+ */
+export function blockTaps() {
+  blockedSince = performance.now()
+  blockTapsFor(300)
+}
+
+/**
+ * Keeps ignoring taps while the user taps repeatedly. Stops after a second, so that an impatient user isn't locked out.
+ */
+function extendTapBlock() {
+  const isSameBurst = performance.now() <= blockedSince + 1000
+  if (isSameBurst) blockTapsFor(500)
 }
 
 let otherSiteBlockCount = 0
+
 /**
- * What a stranger's page has led to takes no tap for a second, since the second of two that were meant for that page would
- * fall here. Nothing makes it shorter. One can scroll and pull meanwhile.
+ * Ignores taps for a second after another website has opened this app. A malicious website could otherwise make the
+ * user double-tap a button there, so that the second tap hits a button here. Scrolling still works.
  */
 export function blockTapsFromOtherSite() {
   const frame = document.querySelector('#frame')
-  const mine = ++otherSiteBlockCount
+  const blockId = ++otherSiteBlockCount
+  // The stylesheet ignores taps within an element of this class.
   frame?.classList.add('brought')
   requestAnimationFrame(() =>
-    setTimeout(() => mine === otherSiteBlockCount && frame?.classList.remove('brought'), 1000),
+    setTimeout(() => {
+      if (blockId === otherSiteBlockCount) frame?.classList.remove('brought')
+    }, 1000),
   )
 }
 
-/** Notes what has opened, with what closes it, until the returned function is called. */
+/**
+ * Adds an overlay that has just opened to `activeOverlays`. Returns a function that removes it again. Call that
+ * function as soon as the overlay has closed.
+ */
 export function registerOverlay(close: () => void) {
-  const layer = () => close()
-  activeOverlays.add(layer)
+  // A new function for each overlay, because two overlays could share the same `close` function.
+  const closeOverlay = () => close()
+  activeOverlays.add(closeOverlay)
   blockTaps()
-  return () => void activeOverlays.delete(layer)
+  return () => void activeOverlays.delete(closeOverlay)
 }
 
-/** Closes what opened last; false when nothing is open. */
+/** Closes the overlay that opened last. Returns false if no overlay is open. */
 export function closeTopOverlay() {
-  const last = [...activeOverlays].at(-1)
-  last?.()
-  return last !== undefined
+  const closeOverlay = [...activeOverlays].at(-1)
+  closeOverlay?.()
+  return closeOverlay !== undefined
 }
 
-/** Ends when the page on top is left or covered. */
+/** Returns a signal that is aborted when the user leaves the current page or opens another page above it. */
 export const getPageLeaveSignal = () => leaveController.signal
 
+/** Aborts the signal of the current page and creates a new one for the next page. */
 export function signalPageLeave() {
   leaveController.abort()
   leaveController = new AbortController()
 }
 
-/** How many questions wait for the user. */
+/** Number of open overlays that wait for the user's answer. */
 export const pendingOverlays = ref(0)
 
-/**
- * Asks the user something above the page. `draw` shows it, and gives back what takes it away. Whoever closes it,
- * uses the back key or leaves the page answers nothing.
- */
-export function showOverlay<Answer>(
-  draw: (answer: (what?: Answer) => void) => () => void,
-): Promise<Answer | undefined> {
-  return new Promise((resolve) => {
-    const forget = registerOverlay(() => answer())
-    getPageLeaveSignal().addEventListener('abort', () => answer())
-    const remove = draw(answer)
-    pendingOverlays.value++
-    let open = true
+/** Displays an overlay and passes the user's answer to `answer`. Returns a function that closes the overlay. */
+type OpenOverlay<Answer> = (answer: (value?: Answer) => void) => () => void
 
-    function answer(what?: Answer) {
-      if (!open) return
-      open = false
+/**
+ * Opens an overlay that asks the user something, and returns the answer. Returns undefined if the user closes the
+ * overlay, presses the back button or leaves the page.
+ */
+export function showOverlay<Answer>(open: OpenOverlay<Answer>): Promise<Answer | undefined> {
+  return new Promise((resolve) => {
+    const unregister = registerOverlay(() => answer())
+    getPageLeaveSignal().addEventListener('abort', () => answer())
+    const close = open(answer)
+    pendingOverlays.value++
+    let isAnswered = false
+
+    function answer(value?: Answer) {
+      if (isAnswered) return
+      isAnswered = true
       pendingOverlays.value--
-      forget()
-      remove()
-      resolve(what)
+      unregister()
+      close()
+      resolve(value)
     }
   })
 }

@@ -5,34 +5,34 @@ import { getRetryDelay, useAsyncComponent } from './retry'
 
 afterEach(() => void vi.useRealTimers())
 
-test('pauses grow up to two minutes, and differ from phone to phone', () => {
-  const chance = vi.spyOn(Math, 'random').mockReturnValue(0.5)
+test('waits longer after each failure, up to two minutes, with a random variation', () => {
+  const random = vi.spyOn(Math, 'random').mockReturnValue(0.5)
   expect([1, 2, 3, 6, 7, 2000].map(getRetryDelay)).toEqual([3000, 6000, 12_000, 96_000, 120_000, 120_000])
-  chance.mockReturnValue(0)
+  random.mockReturnValue(0)
   expect(getRetryDelay(1)).toBe(1500)
-  chance.mockRestore()
+  random.mockRestore()
 })
 
-test('a file that doesn’t come is asked for less and less, not without its page, and anew with the next', async () => {
+test('repeats the loading of a component until the page closes, and starts again on the next page', async () => {
   vi.useFakeTimers()
-  const part = defineComponent(() => () => 'chart')
-  const fetch = vi.fn<() => Promise<typeof part>>().mockRejectedValue(new Error('gone'))
+  const chart = defineComponent(() => () => 'chart')
+  const load = vi.fn<() => Promise<typeof chart>>().mockRejectedValue(new Error('offline'))
   const page = defineComponent(() => {
-    const Part = useAsyncComponent(fetch)
-    return () => h(Part)
+    const Chart = useAsyncComponent(load)
+    return () => h(Chart)
   })
-  const first = mount(page)
+  const firstPage = mount(page)
   await vi.advanceTimersByTimeAsync(600_000)
-  const asked = fetch.mock.calls.length
-  expect(asked).toBeGreaterThan(6)
-  expect(asked).toBeLessThan(16)
-  first.unmount()
+  const attempts = load.mock.calls.length
+  expect(attempts).toBeGreaterThan(6)
+  expect(attempts).toBeLessThan(16)
+  firstPage.unmount()
   await vi.advanceTimersByTimeAsync(600_000)
-  expect(fetch).toHaveBeenCalledTimes(asked)
+  expect(load).toHaveBeenCalledTimes(attempts)
 
-  fetch.mockRejectedValueOnce(new Error('gone')).mockResolvedValue(part)
-  const second = mount(page)
+  load.mockRejectedValueOnce(new Error('offline')).mockResolvedValue(chart)
+  const secondPage = mount(page)
   await vi.advanceTimersByTimeAsync(4500)
   await flushPromises()
-  expect(second.text()).toBe('chart')
+  expect(secondPage.text()).toBe('chart')
 })

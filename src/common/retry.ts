@@ -1,22 +1,32 @@
 import { defineAsyncComponent, onScopeDispose, type AsyncComponentLoader, type Component } from 'vue'
 
 /**
- * How many ms to wait after so many failures in a row: 3 s, then twice as long each time, up to two minutes. It is by chance
- * half as long to half as long again, so that phones don't all come at the moment in which a server is back.
+ * Returns the waiting time in milliseconds before the next attempt. The time starts at 3 seconds and doubles with each
+ * failure, up to 2 minutes. It varies at random, so that not all phones send their requests at the same moment when the
+ * server is available again.
  */
-export const getRetryDelay = (failures: number) => Math.min(3000 * 2 ** (failures - 1), 120_000) * (0.5 + Math.random())
+export function getRetryDelay(failureCount: number) {
+  const delay = Math.min(3000 * 2 ** (failureCount - 1), 120_000)
+  const randomFactor = 0.5 + Math.random()
+  return delay * randomFactor
+}
 
 /**
- * A part that weighs more than the page around it, in a file of its own. Without a network it goes on trying, as long as its
- * page is there:
+ * Creates a component whose code is loaded when a page needs it. Use this for large components that only a few pages
+ * contain. If loading fails, it is repeated until it succeeds or the user leaves the page.
  *
  *     const LineChart = useAsyncComponent(() => import('@/components/show/LineChart.vue'))
  */
-export function useAsyncComponent<Part extends Component>(loader: AsyncComponentLoader<Part>) {
-  let left = false
-  onScopeDispose(() => (left = true))
+export function useAsyncComponent<AsyncComponent extends Component>(loader: AsyncComponentLoader<AsyncComponent>) {
+  let isDisposed = false
+  onScopeDispose(() => (isDisposed = true))
+
   return defineAsyncComponent({
     loader,
-    onError: (_error, retry, _fail, failures) => void setTimeout(() => left || retry(), getRetryDelay(failures)),
+    onError(_error, retry, _fail, failureCount) {
+      setTimeout(() => {
+        if (!isDisposed) retry()
+      }, getRetryDelay(failureCount))
+    },
   })
 }

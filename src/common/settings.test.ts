@@ -1,24 +1,26 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { settings as ofTown } from './settings'
+import { settings as localSettings } from './settings'
 
 afterEach(() => {
   vi.unstubAllEnvs()
   vi.unstubAllGlobals()
 })
 
-/** The settings as a build has them, at this address. */
-async function settingsAt(address: string, name: string) {
-  vi.stubGlobal('location', new URL(address))
+/** Evaluates the settings module for a page with this URL. The name has to be different for each call. */
+async function loadSettings(pageUrl: string, name: string) {
+  vi.stubGlobal('location', new URL(pageUrl))
   const { settings } = (await import(/* @vite-ignore */ `./settings?${name}`)) as typeof import('./settings')
   return settings
 }
-const textsOf = (one: object): string[] =>
-  Object.values(one).flatMap((value) =>
-    typeof value === 'object' ? textsOf(value) : typeof value === 'string' ? value : [],
-  )
+
+const getAllStrings = (settings: object): string[] =>
+  Object.values(settings).flatMap((value) => {
+    if (typeof value === 'object') return getAllStrings(value)
+    return typeof value === 'string' ? value : []
+  })
 
 test.each([
-  // An address of the page, the API server that is set; where links lead, all else is, and chats are.
+  // URL of the page, `VITE_HOST`, expected URL for shared links, expected URL of the API server, expected chat server
   [
     'https://www.example.com/',
     'api.example.com',
@@ -35,10 +37,10 @@ test.each([
   ],
   ['https://api.example.com/', undefined, 'https://api.example.com', 'https://api.example.com', 'api.example.com/chat'],
 ])(
-  'at %s, with %s set, links lead to the page’s host, and all else to the API server',
+  'on the page %s with the API server %s, uses the page for shared links and the API server for everything else',
   async (page, host, web, api, chat) => {
     vi.stubEnv('VITE_HOST', host)
-    const { webHost, chatServer, uploadAddress, imageHost, staticPath, earTagDataHost } = await settingsAt(page, page)
+    const { webHost, chatServer, uploadAddress, imageHost, staticPath, earTagDataHost } = await loadSettings(page, page)
     expect([webHost, chatServer]).toEqual([web, chat])
     expect([uploadAddress, imageHost, staticPath, earTagDataHost]).toEqual([
       `${api}/upload`,
@@ -49,14 +51,14 @@ test.each([
   },
 )
 
-test('a packed app that knows only its API server asks that one for all, and knows nobody of the town', async () => {
+test('a packaged app without other settings uses the API server for everything and contains no sample data', async () => {
   vi.stubEnv('VITE_HOST', 'api.example.com')
-  // The browser tests are built with one.
+  // The environment of the browser tests sets this variable.
   vi.stubEnv('VITE_WECHAT_APP', '')
-  const settings = await settingsAt('https://localhost/', 'packed')
+  const settings = await loadSettings('https://localhost/', 'packaged')
   expect(settings.chatServer).toBe('api.example.com:2800')
   expect(settings.webHost).toBe('https://api.example.com')
-  expect(textsOf(settings).filter((text) => text && !text.includes('api.example.com'))).toEqual([
+  expect(getAllStrings(settings).filter((text) => text && !text.includes('api.example.com'))).toEqual([
     'https',
     'RV',
     'Lumaro 溯源',
@@ -64,5 +66,5 @@ test('a packed app that knows only its API server asks that one for all, and kno
     'lumaro://abc',
     '/4e9be153fcae15db53954e5586e2967c.png',
   ])
-  expect(ofTown.transferPayee.account).not.toBe('')
+  expect(localSettings.transferPayee.account).not.toBe('')
 })

@@ -1,79 +1,92 @@
 /**
- * Everything that differs from one deployment to the next, and the fixed numbers of the service.
- * A build for real servers sets the `VITE_…` variables that the README lists.
+ * Settings that differ between deployments, and fixed ids of the service. A build for production sets the `VITE_…`
+ * variables that the README describes.
  */
 const env = import.meta.env
 
-/** The page's own host, with its scheme. iPhones name no origin for the packed app. */
+/** Protocol and host of this page. `location.origin` doesn't work for the packaged app on iPhones. */
 const origin = `${location.protocol}//${location.host}`
 
-/** The addresses of local servers, which their pages carry in cookies. */
-const localServers = document.cookie.split('; ').flatMap((one) => /^lumaro-town\d*=(.+)/.exec(one)?.[1] ?? [])
+/**
+ * Hosts of the local development servers that have recently served a page to this browser. Each of them sets a cookie.
+ */
+const localServers = document.cookie.split('; ').flatMap((cookie) => /^lumaro-town\d*=(.+)/.exec(cookie)?.[1] ?? [])
 
 /**
- * Whether the local server is behind the page, and asked for everything. Only there may the app know the town's people, and
- * a browser play a phone: real people would call its numbers, pay into its accounts, and any other server would save what it
- * makes up. All ports of a host share their cookies, so another port's says nothing; a host that isn't this one was put
- * there by a tunnel.
+ * Whether this page talks to the local development server. Only then can the app use sample data, such as phone numbers
+ * and bank accounts, and simulate a phone in the browser. In production, users would call the sample numbers or
+ * transfer money to the sample accounts.
  *
- * Where it isn't, names, numbers, accounts and keys are empty, and pages do without. Written as `isLocalServer ? … : ''`, they
- * aren't even in a build that has its server set.
+ * Write sample data as `isLocalServer ? … : ''`, so that production builds don't contain it. Pages have to work with
+ * the empty string.
  */
 export const isLocalServer =
-  // Not by `env`, or a build couldn't tell beforehand.
+  // Vite replaces this expression during the build, which removes the sample data. It doesn't do that for
+  // `env.VITE_HOST`.
   !import.meta.env.VITE_HOST &&
-  localServers.some((town) => town === location.host || !town.startsWith(location.hostname))
+  localServers.some((serverHost) => {
+    // A tunnel gives the local server a different host name.
+    const isTunnel = !serverHost.startsWith(location.hostname)
+    // Compare the port as well, because servers on other ports of this host set their cookies here, too.
+    return serverHost === location.host || isTunnel
+  })
 
 const host = env.VITE_HOST ?? origin
 const protocol = env.VITE_PROTOCOL ?? 'https'
-/** The API server, with its scheme. What has no setting of its own is there, too. */
+/** URL of the API server. Also the default for all other servers. */
 export const apiBaseUrl = /^\w+:\/\//.test(host) ? host : `${protocol}://${host}`
 
-/** The packed app came from no server to which a link could lead. */
-const isPacked = /^(https|capacitor):\/\/localhost$/.test(origin)
+/** Whether this is the packaged phone app. Its own origin is of no use in links that users share. */
+const isPackagedApp = /^(https|capacitor):\/\/localhost$/.test(origin)
 
 export const settings = {
-  /** API server: a host name, or a whole address with its scheme. */
+  /** Host name or URL of the API server. */
   host,
   protocol,
-  /** Fixed pictures of the service. */
+  /** Base URL of images that never change, such as illustrations. */
   staticPath: env.VITE_STATIC_PATH ?? `${apiBaseUrl}/h5`,
-  /** Web build of the same pages, where shared links lead. */
-  webHost: env.VITE_WEB_HOST ?? (isPacked ? apiBaseUrl : origin),
+  /** URL of the website version of this app. Links that users share open there. */
+  webHost: env.VITE_WEB_HOST ?? (isPackagedApp ? apiBaseUrl : origin),
+  /** `RV`: city edition, `QT`: farming edition. */
   edition: (env.VITE_EDITION ?? 'RV') as 'RV' | 'QT',
 
-  /** Chat server with its port. Without a scheme it is `wss` where the page is secure. */
+  /** Host and port of the chat server, or a complete WebSocket URL. */
   chatServer:
     env.VITE_CHAT_SERVER || (env.VITE_HOST ? `${new URL(apiBaseUrl).hostname}:2800` : `${location.host}/chat`),
-  /** Object store that takes uploaded files, and the host name that serves them. */
+  /** URL to which the app uploads files. */
   uploadAddress: env.VITE_UPLOAD_ADDRESS ?? `${apiBaseUrl}/upload`,
+  /** Host name from which uploaded files can be downloaded. */
   imageHost: env.VITE_IMAGE_HOST ?? apiBaseUrl.replace(/^https?:\/\//, ''),
 
-  /** The operator's WeChat mini program, which takes payments. */
+  /** Id of the operator's WeChat mini program, which handles payments. */
   miniProgramId: env.VITE_MINI_PROGRAM ?? (isLocalServer ? 'gh_local_town' : ''),
-  /** The operator's official account at WeChat, by which its own browser names who pays there. */
+  /** Id of the operator's official WeChat account. WeChat's browser needs it to identify the user for a payment. */
   officialAccountId: env.VITE_OFFICIAL_ACCOUNT ?? '',
-  /** The packed app's account at WeChat, without which it can't open it. */
+  /** Id under which this app is registered with WeChat. Without it, the app can't open WeChat. */
   weChatAppId: env.VITE_WECHAT_APP ?? '',
-  /** The operator's server that answers WeChat's code with the user's profile, which takes a secret of the operator's. */
+  /**
+   * URL of the operator's server that exchanges a WeChat login code for the user's WeChat profile. The app can't do
+   * this itself, because it takes the operator's secret key.
+   */
   weChatProfilesUrl: env.VITE_WECHAT_PROFILES ?? '',
+  /** API key for the map service. */
   mapKey: env.VITE_MAP_KEY ?? '',
-  /** Squares of the map; `{z}`, `{x}`, `{y}` and `{key}` are filled in. */
+  /** URL template for map tiles, with the placeholders `{z}`, `{x}`, `{y}` and `{key}`. */
   mapTiles: env.VITE_MAP_TILES ?? `${apiBaseUrl}/img/map/{z}/{x}/{y}.svg`,
   hasMapTiles: Boolean(env.VITE_MAP_TILES),
-  /** Maps made in China lie beside the coordinates that phones tell. */
+  /** Whether the map tiles use GCJ-02, the Chinese coordinate system, instead of the coordinates that phones report. */
   mapUsesGcj02: env.VITE_MAP_COORDINATES === 'GCJ-02',
-  /** The operator's name on the page that tells where a product comes from. */
+  /** Title of the page that shows the origin of a product. */
   siteName: env.VITE_SITE_NAME ?? 'Lumaro 溯源',
-  /** Where people fetch what they have taken for their points. */
+  /** Address where users collect products that they have paid for with points. */
   pointsCounterAddress: env.VITE_POINTS_COUNTER ?? (isLocalServer ? '青禾县人民路 1 号' : ''),
-  /** The shop that serves whoever pays with a pickup card. */
+  /** Name of the shop that handles orders paid with a pickup card. */
   pickupShopName: env.VITE_PICKUP_SHOP ?? (isLocalServer ? '桑溪年猪社' : ''),
-  /** Phone number of the operator's own account that publishes cattle notices four at a time. */
+  /** Phone number of the operator's account that can publish four cattle notices at once. */
   bulkPublisherPhone: env.VITE_BULK_PUBLISHER ?? '',
-  /** Accreditation number of the laboratory that tests the genes of cattle. */
+  /** Accreditation number of the laboratory for genetic tests of cattle. */
   geneLaboratory: env.VITE_GENE_LABORATORY ?? (isLocalServer ? 'QH-JY-2026-017' : ''),
-  /** The institute behind the research board, and how it is reached. */
+  /** Contact details of the institute that runs the research board. */
   researchBoard: {
     organiser: env.VITE_INSTITUTE_NAME ?? (isLocalServer ? '青禾肉牛产业研究院' : ''),
     contact: env.VITE_INSTITUTE_CONTACT ?? (isLocalServer ? '陶老师' : ''),
@@ -81,16 +94,16 @@ export const settings = {
     email: env.VITE_INSTITUTE_EMAIL ?? (isLocalServer ? 'keti@example.com' : ''),
     address: env.VITE_INSTITUTE_ADDRESS ?? (isLocalServer ? '青禾县农科路5号' : ''),
   },
-  /** The platform for talents, and the bureau that runs it. */
+  /** Name of the talent portal, and contact details of the government office that runs it. */
   talentPlatform: {
     name: env.VITE_TALENT_PLATFORM ?? 'Ilvaro人才综合服务平台',
     bureau: env.VITE_TALENT_BUREAU ?? (isLocalServer ? '青禾县人才服务局' : ''),
     address: env.VITE_TALENT_ADDRESS ?? (isLocalServer ? '青禾县人民路8号政务大厅3楼' : ''),
     phone: env.VITE_TALENT_PHONE ?? (isLocalServer ? '023-0000-1818' : ''),
-    /** Changes what the platform knows of its talents. */
+    /** Phone number for users who want to correct their data in the portal. */
     administrator: env.VITE_TALENT_ADMINISTRATOR ?? (isLocalServer ? '023-0000-1819' : ''),
   },
-  /** Who cooks for the old, and what is told about it. */
+  /** The organisation that runs the canteens for the elderly. */
   canteenOperator: {
     name: env.VITE_CANTEEN_NAME ?? (isLocalServer ? '青禾孝心厨房' : ''),
     logo: env.VITE_CANTEEN_LOGO ?? (isLocalServer ? '/static/image/userModule/filialDining/logo.png' : ''),
@@ -100,19 +113,17 @@ export const settings = {
         ? '县民政局和青禾孝心厨房一起办的长者食堂：饭菜在中央厨房做好，送到各个就餐点，走不动的老人可以送到家。'
         : ''),
   },
-  /** Picture of the farmers' shop among the villages' specialties. */
+  /** Image of the farmers' shop in the list of village specialities. */
   farmShopPicture: env.VITE_FARM_SHOP_PICTURE ?? (isLocalServer ? `${apiBaseUrl}/img/pic/hut.green.svg` : ''),
-  /** Web page with a map of where the epidemic is. */
+  /** URL of a website with a map of epidemic cases. */
   epidemicMapUrl: env.VITE_EPIDEMIC_MAP ?? (isLocalServer ? `${apiBaseUrl}/index/index/epidemicMap` : ''),
-  /** Where the partner bank takes applications for loans, and the firm for which service providers are sought. */
+  /** URL where users apply for a loan from the partner bank. */
   loanBankUrl: env.VITE_LOAN_BANK ?? (isLocalServer ? `${apiBaseUrl}/index/index/loanBank` : ''),
+  /** Name of the partner company that is looking for service providers. */
   partnerFirm: env.VITE_PARTNER_FIRM ?? (isLocalServer ? '青禾数科' : ''),
-  /** Another server, which answers what ear tags of animals have measured. */
+  /** Host of the server with the measurements of electronic ear tags, such as an animal's temperature. */
   earTagDataHost: env.VITE_EAR_TAG_HOST ?? apiBaseUrl,
-  /**
-   * The outside platform to which people's home devices report: its two servers, the operator's account there, and the
-   * key by which that is opened. Key and account belong in no log.
-   */
+  /** Access to the external platform for smart home devices. Never write the account or the key to a log. */
   devicePlatform: {
     tokenHost: env.VITE_DEVICE_TOKEN_HOST ?? apiBaseUrl,
     host: env.VITE_DEVICE_HOST ?? apiBaseUrl,
@@ -120,42 +131,49 @@ export const settings = {
     service: env.VITE_DEVICE_SERVICE ?? (isLocalServer ? 'localTownService001' : ''),
     key: env.VITE_DEVICE_KEY ?? (isLocalServer ? '0123456789abcdef0123456789abcdef' : ''),
   },
-  /** Sound of an arriving push message. */
+  /** URL of the sound for incoming push notifications. */
   pushSound: env.VITE_PUSH_SOUND ?? '',
 
-  /** Web page of the user's account on the second platform. */
+  /** URL of a second platform where the user also has an account. */
   secondPlatformUrl: env.VITE_SIDE_HOST ?? `${apiBaseUrl}/index/side`,
-  /** Where the app is to be had, for the download page of the web build. */
+  /** Deep link with which the website opens the installed app. */
   appLink: env.VITE_APP_LINK ?? 'lumaro://abc',
+  /** Download page for Android. */
   androidStore: env.VITE_ANDROID_STORE ?? `${apiBaseUrl}/index/index/download`,
+  /** Poster that advertises the app on the download page. */
   appPoster: env.VITE_APP_POSTER ?? '/4e9be153fcae15db53954e5586e2967c.png',
-  /** Some stores refuse apps that install their own updates: then `androidStore` has them. */
+  /** Get Android updates from `androidStore`. Some app stores reject apps that install their own updates. */
   updatesFromStore: env.VITE_UPDATES === 'store',
+  /** Download page for iPhones. */
   appleStore: env.VITE_APPLE_STORE ?? `${apiBaseUrl}/index/index/download`,
 
   customerService: {
     hotline: env.VITE_HOTLINE ?? (isLocalServer ? '023-0000-1010' : ''),
-    /** The operator's corporation at WeCom and its customer-service account there. */
+    /** The operator's company id in WeCom, the business version of WeChat. */
     corporation: env.VITE_WECOM_CORPORATION ?? (isLocalServer ? 'local-town' : ''),
+    /** URL of the customer service chat in WeCom. */
     address: env.VITE_WECOM_CHAT ?? (isLocalServer ? 'https://work.weixin.qq.com/kfid/local-town' : ''),
   },
 
-  /** Who gets bank transfers for feed. */
+  /** Bank account to which farmers transfer money for cattle feed. */
   transferPayee: {
     name: env.VITE_PAYEE_NAME ?? (isLocalServer ? '青禾县农资服务有限公司' : ''),
     account: env.VITE_PAYEE_ACCOUNT ?? (isLocalServer ? '6200 0000 0000 1010' : ''),
     bank: env.VITE_PAYEE_BANK ?? (isLocalServer ? '青禾县农商银行桑溪支行' : ''),
   },
 
+  /** Timeout for requests to the server, in milliseconds. */
   requestTimeout: 60_000,
 
-  /** The password of accounts that are made from a phone number alone; the server sets the same. */
+  /** Initial password of accounts that are created from just a phone number. The server uses the same password. */
   defaultPassword: env.VITE_FIRST_PASSWORD ?? (isLocalServer ? 'qinghe123' : ''),
-  /** When the campaign of the city's vouchers ends, for reserving and for drawing, in Unix seconds. */
+  /** Time until which users can register for the city voucher draw, in Unix seconds. */
   voucherReserveEnd: Number(env.VITE_VOUCHER_RESERVE_END ?? 1620568800),
+  /** Time until which users can take part in the city voucher draw, in Unix seconds. */
   voucherDrawEnd: Number(env.VITE_VOUCHER_DRAW_END ?? 1620489601),
 
-  /** The platform's own shop, and the articles with a page of their own. */
+  /** Shop id of the platform's own shop. */
   platformShopId: 36948,
+  /** Id of the article that explains how to use cards and coupons. */
   cardArticleId: 385,
 } as const

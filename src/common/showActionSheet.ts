@@ -3,28 +3,31 @@ import { h, render } from 'vue'
 import { showOverlay } from '@/common/overlays'
 
 /**
- * Asks for one of a few things in a sheet from the bottom; gives back its place in the list, or nothing:
+ * Lets the user choose from a list of actions at the bottom edge of the screen. Returns the index of the chosen action,
+ * or undefined if the user cancels:
  *
- *     const which = await showActionSheet(['拍摄', '相册图片'])
+ *     const index = await showActionSheet(['拍摄', '相册图片'])
  */
 export function showActionSheet(names: string[]): Promise<number | undefined> {
-  const place = document.createElement('div')
-  document.querySelector('#frame')!.append(place)
+  const container = document.createElement('div')
+  document.querySelector('#frame')!.append(container)
   return showOverlay<number>((answer) => {
-    const draw = (show: boolean) => render(h(ActionSheet, { ...handlers, show }), place)
-    const handlers = {
-      // What is gone can't be had back.
+    const renderSheet = (show: boolean) => render(h(ActionSheet, { ...props, show }), container)
+    const props = {
+      // Show 删除 (delete) in red, because the user can't undo it.
       actions: names.map((name) => ({ name, color: name === '删除' ? 'var(--danger)' : undefined })),
       cancelText: '取消',
-      onSelect: (_action: unknown, which: number) => answer(which),
+      onSelect: (_action: unknown, index: number) => answer(index),
       onCancel: () => answer(),
-      'onUpdate:show': (show: boolean) => show || answer(),
+      'onUpdate:show': (show: boolean) => {
+        if (!show) answer()
+      },
       onClosed: () => {
-        render(null, place)
-        place.remove()
+        render(null, container)
+        container.remove()
       },
     }
-    draw(true)
-    return () => draw(false)
+    renderSheet(true)
+    return () => renderSheet(false)
   })
 }

@@ -3,7 +3,7 @@ import { storage } from './storage'
 
 beforeEach(() => localStorage.clear())
 
-test('a user who leaves takes his things along, not the mark that this phone has drawn today', () => {
+test('deletes the login when the user signs out, but keeps the date of the phone’s last voucher draw', () => {
   storage.set('token_mobile', 'abc')
   storage.set('5-3', 1)
   storage.clearUserData()
@@ -11,49 +11,49 @@ test('a user who leaves takes his things along, not the mark that this phone has
   expect(storage.get('5-3')).toBe(1)
 })
 
-const card = () => [storage.get('student_code'), storage.get('bashu'), storage.get('7286')?.name]
+const getCampusCard = () => [storage.get('student_code'), storage.get('bashu'), storage.get('7286')?.name]
 
-test('what is kept for a user waits for him alone', () => {
+test('restores a campus card only for the user who signed in to it', () => {
   storage.switchToUser(1)
-  storage.set('student_code', 'his')
+  storage.set('student_code', 'first user')
   storage.set('bashu', 1)
   storage.set('7286', { name: '2024001', merchant_id: 7286 })
   storage.set('historyList', ['药'])
   storage.clearUserData()
-  expect(card()).toEqual([undefined, undefined, undefined])
-  // The next one, who leaves nothing behind for the first either.
+  expect(getCampusCard()).toEqual([undefined, undefined, undefined])
+
   storage.switchToUser(12)
-  expect(card()).toEqual([undefined, undefined, undefined])
-  storage.set('student_code', 'of the next')
+  expect(getCampusCard()).toEqual([undefined, undefined, undefined])
+  storage.set('student_code', 'second user')
   storage.clearUserData()
 
   storage.switchToUser(1)
-  expect(card()).toEqual(['his', 1, '2024001'])
+  expect(getCampusCard()).toEqual(['first user', 1, '2024001'])
   expect(storage.get('historyList')).toBeUndefined()
 })
 
-test("a guest's card is his when he signs in, whole, in place of the one he had", () => {
+test('keeps the campus card of a guest who signs in, instead of the card that the user had before', () => {
   storage.switchToUser(1)
   storage.set('student_code', 'old')
   storage.set('bashu', 1)
   storage.clearUserData()
   storage.set('student_code', 'new')
-  // The login page makes sure that nobody is signed in.
+  // The login page always signs out first.
   storage.clearUserData()
   storage.switchToUser(1)
-  expect(card()).toEqual(['new', undefined, undefined])
+  expect(getCampusCard()).toEqual(['new', undefined, undefined])
   storage.clearUserData()
   storage.switchToUser(2)
-  expect(card()).toEqual([undefined, undefined, undefined])
+  expect(getCampusCard()).toEqual([undefined, undefined, undefined])
 })
 
-test('a full disk signs nobody out: what it refuses is kept as long as the app runs', () => {
-  const full = vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
+test('keeps values in memory if the disk is full, so that the user stays signed in', () => {
+  const setItem = vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
     throw new DOMException('full', 'QuotaExceededError')
   })
   storage.set('token_mobile', 'abc')
   expect(storage.get('token_mobile')).toBe('abc')
   storage.clearUserData()
   expect(storage.get('token_mobile')).toBeUndefined()
-  full.mockRestore()
+  setItem.mockRestore()
 })

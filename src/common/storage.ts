@@ -1,75 +1,88 @@
 import type { TrajectoryPoint } from '@/records/place'
 
-/** What the app keeps on the phone. An area adds its own keys here, with the type of their value. */
+/**
+ * Type of each value in the phone's local storage, by key. Areas of the app can add keys by extending this interface.
+ */
 export interface Stored {
+  /** Login token. */
   token_mobile: string
+  /** Login token for the talent portal. */
   talent_token: string
-  /** Who was signed in to the talent portal last; his password is a secret. */
+  /** Account name of the latest login to the talent portal. The password is stored in `secrets`. */
   talent_user_account: string
-  /** Whose password there may be set anew, and the number that has proved it. They go once that is over. */
+  /** Account name in the talent portal. Only stored while the user resets the password of that account. */
   account: string
+  /** Phone number that the user has verified. Only stored while the user resets the password for the talent portal. */
   t_mobile: string
   accessToken: string
   accountId: string
   openid: string
-  /** Door orders that were paid by a link: number and amount, and when. */
+  /** Orders for doors that the user has paid through a shared link, each with the time of the payment. */
   paidLinks: { order: string; at: number }[]
-  /** The user declined to allow notifications (Android); never ask again. */
+  /** True if the user has declined to allow notifications on Android. The app then never asks again. */
   tongzhiquanxian: boolean
-  /** Whether pushed messages and adverts may be chosen for the user. */
+  /** Whether the user agrees to personalised notifications and ads. */
   checked: boolean
-  /** When the app went to the back last. */
+  /** Time at which the app was last moved to the background. */
   hidden: number
-  /** The link that has started the app last, and the notices that have led somewhere: the phone may bring them again. */
+  /** The deep link that last started the app. Android can deliver the same link again after a restart. */
   startedBy: string
+  /** Ids of the notifications that the user has opened. The phone can deliver the same notification again. */
   notices: string[]
-  /** Until then the phone isn't asked for addresses: it reaches nobody who knows them. */
+  /**
+   * Time until which the app doesn't ask the phone for addresses, because the phone can't reach its address service.
+   */
   noAddresses: number
-  /** The id that this phone sends with the city's voucher draws; see `getPhoneId`. */
+  /** Id of this phone for the city's voucher draw. */
   phoneId: string
-  /** The phone's album is open, or was when the phone closed the app. */
+  /** True while the photo picker is open. Still true after a restart if Android closed the app in the meantime. */
   choosing: boolean
-  /** One entry for each received chat message that has not been read. */
+  /** One entry for each unread chat message. */
   unread: { from_uid: number }[]
   user_id: number
+  /** Previous search keywords. */
   historyList: string[]
   doorDupplyChaincarInfo: unknown
-  /** The kind of the door supplier whose store was seen last. */
+  /** Type of the door supplier whose store the user visited last. */
   merchant_type: number | string
-  /** How the user's registration as a research expert was judged when the server was asked last. */
+  /** Status of the user's registration as a research expert, as of the latest request. */
   teamstatus: number
-  /** Sent when a freight address is deleted; the app itself never sets it. */
+  /** Sent to the server when the user deletes a freight address. The app never sets this value. */
   appid: string
-  /** On that day, "5-3", a voucher of the city was drawn with this phone. */
+  /** A date such as "5-3" (3 May) on which this phone took part in the city's voucher draw. */
   [day: `${number}-${number}`]: 1
-  /** Where the phone keeps a secret: `secrets` in @/platform/secrets reads and writes it. */
+  /** Location of a password in the phone's secure storage. Only `secrets` reads and writes these values. */
   [secret: `secret:${string}`]: string
 
-  /** Where the last position that was published is. */
+  /** Place of work in the user's latest job offer, which the form for the next job offer suggests. */
   positionData: { address1: string; address2: string; longitude: string; latitude: string }
 
-  /** The pupil's card that is signed in: its school, that school's code, and the card's number. */
+  /** Current campus card: id of the school. */
   merchant_id: number | string
+  /** Current campus card: code of the school in the campus card system. */
   school_sc_code: string
+  /** Current campus card: card number or student number. */
   student_code: string
+  /** Current campus card: 1 if the school uses the campus card system called Bashu. */
   bashu: number
-  /** The pupil's number that is remembered for a school, under that school's id. */
+  /** Student number that the user has entered for a school. The key is the id of the school. */
   [school: `${number}`]: { name: string; merchant_id: number | string }
 
-  /** The residential community that was looked at last. */
+  /** Id of the residential community that the user looked at last. */
   shop_id: number | string
-  /** The account by which a community's party organisation calls on the departments. */
+  /** The user's account for reporting problems in a residential community to the authorities. */
   whistleDate: { id?: number | string; user_name?: string; mobile?: string }
 
-  /** Who the user is in the members' shop, for the page on which he orders. */
+  /** The user's data in the shop for members, which its order page needs. */
   vantelMembersInfo: { type?: number | string; name?: string; phone?: string; address?: string }
 
-  /** The way that is being recorded on this phone, and where it has led so far. */
+  /** The freight order whose route this phone is recording. */
   trajectories: { show: true; order_id: number | string; id?: number | string }
+  /** The route that this phone has recorded so far. */
   trajectoriesList: TrajectoryPoint[]
 }
 
-/** What belongs to the phone, whoever holds it. */
+/** Keys of values that belong to the phone instead of the user. They stay in place when another user signs in. */
 const deviceKeys: string[] = [
   'openid',
   'paidLinks',
@@ -81,14 +94,21 @@ const deviceKeys: string[] = [
   'noAddresses',
   'phoneId',
   'choosing',
-  // Each entry knows its user.
+  // Unconfirmed actions, each with the id of its user.
   'unsure',
 ] satisfies (keyof Stored)[]
-const isDeviceKey = (key: string) => deviceKeys.includes(key) || /^\d+-\d+$/.test(key)
+
+function isDeviceKey(key: string) {
+  const isVoucherDrawDate = /^\d+-\d+$/.test(key)
+  return deviceKeys.includes(key) || isVoucherDrawDate
+}
 
 /**
- * What is kept for a user until he signs in again: nobody else finds it meanwhile. A guest takes his along when he
- * signs in. Keys of one name go together, so that no card gets another's password. All other keys go with their user.
+ * Keys whose values the app archives when the user signs out, and restores when the same user signs in again. Values
+ * from before the login are kept for the new user. All other values are deleted when the user signs out.
+ *
+ * Keys in the same group are only archived and restored together. Otherwise, a campus card could get the password of
+ * another card.
  */
 const userKeyGroups: { [Key in keyof Stored]?: string } = {
   merchant_id: 'card',
@@ -103,13 +123,18 @@ const userKeyGroups: { [Key in keyof Stored]?: string } = {
   trajectories: 'way',
   trajectoriesList: 'way',
 }
-const getKeyGroup = (key: string) => (/^\d+$/.test(key) ? key : userKeyGroups[key as keyof Stored])
 
-/** Of somebody who isn't here now, "7/student_code". */
+/** Returns the group of a key, or undefined if its value isn't archived. */
+function findKeyGroup(key: string) {
+  const isSchoolId = /^\d+$/.test(key)
+  return isSchoolId ? key : userKeyGroups[key as keyof Stored]
+}
+
+/** Archived keys start with the id of their user: "7/student_code". */
 const isArchivedKey = (key: string) => /^\d+\//.test(key)
 
-/** Reading its name alone fails where cookies are blocked. */
-function openLocalStorage() {
+/** Returns undefined if the browser blocks cookies, because even reading `localStorage` then throws an error. */
+function findLocalStorage() {
   try {
     return localStorage
   } catch {
@@ -117,20 +142,20 @@ function openLocalStorage() {
   }
 }
 
-const disk = openLocalStorage()
-/** What the disk doesn't take, since it is full or forbidden, lasts as long as the app. */
+const disk = findLocalStorage()
+/** Values that don't fit on the disk, or all values if the browser blocks local storage. They are lost on a restart. */
 const inMemory = new Map<string, string>()
 
-const read = (key: string) => inMemory.get(key) ?? disk?.getItem(key)
-const getAllKeys = () => [...new Set([...Object.keys(disk ?? {}), ...inMemory.keys()])]
+const readStoredText = (key: string) => inMemory.get(key) ?? disk?.getItem(key)
+const getStoredKeys = () => [...new Set([...Object.keys(disk ?? {}), ...inMemory.keys()])]
 
-function erase(key: string) {
+function deleteStoredKey(key: string) {
   inMemory.delete(key)
   disk?.removeItem(key)
 }
 
-function write(key: string, text: string) {
-  erase(key)
+function writeStoredText(key: string, text: string) {
+  deleteStoredKey(key)
   try {
     disk!.setItem(key, text)
   } catch {
@@ -138,21 +163,23 @@ function write(key: string, text: string) {
   }
 }
 
-function moveValue(from: string, to: string) {
-  const text = read(from)!
-  // First, because a long way may not fit in twice.
-  erase(from)
-  write(to, text)
+function renameStoredKey(oldKey: string, newKey: string) {
+  const text = readStoredText(oldKey)!
+  // Delete the old value first. There might not be enough space for two copies of a long recorded route.
+  deleteStoredKey(oldKey)
+  writeStoredText(newKey, text)
 }
 
-function archiveUserValues(user: number) {
-  for (const key of getAllKeys()) if (getKeyGroup(key)) moveValue(key, `${user}/${key}`)
+function archiveUserValues(userId: number) {
+  for (const key of getStoredKeys()) {
+    if (findKeyGroup(key)) renameStoredKey(key, `${userId}/${key}`)
+  }
 }
 
-/** Typed local storage. What can't be read counts as absent. */
+/** Local storage with types and JSON conversion. Invalid JSON counts as a missing value. */
 export const storage = {
   get<K extends keyof Stored>(key: K): Stored[K] | undefined {
-    const text = read(key)
+    const text = readStoredText(key)
     if (text === undefined || text === null) return undefined
     try {
       return JSON.parse(text) as Stored[K]
@@ -161,38 +188,46 @@ export const storage = {
     }
   },
   set<K extends keyof Stored>(key: K, value: Stored[K]) {
-    write(key, JSON.stringify(value))
+    writeStoredText(key, JSON.stringify(value))
   },
   remove(...keys: (keyof Stored)[]) {
-    for (const key of keys) erase(key)
+    for (const key of keys) deleteStoredKey(key)
   },
-  /** All that is kept, and what puts it back. */
-  takeSnapshot: () => Object.fromEntries(getAllKeys().map((key) => [key, read(key)!])),
-  restoreSnapshot(all: Record<string, string>) {
-    for (const key of getAllKeys()) erase(key)
-    for (const [key, text] of Object.entries(all)) write(key, text)
+  /** Returns all stored values as JSON text, including the archived values of other users. */
+  takeSnapshot: () => Object.fromEntries(getStoredKeys().map((key) => [key, readStoredText(key)!])),
+  /** Replaces all stored values with those of a snapshot. */
+  restoreSnapshot(snapshot: Record<string, string>) {
+    for (const key of getStoredKeys()) deleteStoredKey(key)
+    for (const [key, text] of Object.entries(snapshot)) writeStoredText(key, text)
   },
-  /** The user is known: he finds what is kept for him. What he has done as a guest just now counts more. */
+  /**
+   * Archives the values of the previous user and restores those of the new one. If the new user has just stored
+   * something as a guest, that replaces the archived values of the same group.
+   */
   switchToUser(id: number) {
-    const before = storage.get('user_id')
-    if (before === id) return
-    if (before) archiveUserValues(before)
+    const previousId = storage.get('user_id')
+    if (previousId === id) return
+    if (previousId) archiveUserValues(previousId)
     storage.set('user_id', id)
-    const keys = getAllKeys()
-    const guests = new Set(keys.map(getKeyGroup))
-    const mine = `${id}/`
-    for (const place of keys.filter((key) => key.startsWith(mine))) {
-      const key = place.slice(mine.length)
-      if (guests.has(getKeyGroup(key))) erase(place)
-      else moveValue(place, key)
+
+    const storedKeys = getStoredKeys()
+    const guestGroups = new Set(storedKeys.map(findKeyGroup))
+    const archivePrefix = `${id}/`
+    for (const archivedKey of storedKeys.filter((key) => key.startsWith(archivePrefix))) {
+      const key = archivedKey.slice(archivePrefix.length)
+      if (guestGroups.has(findKeyGroup(key))) deleteStoredKey(archivedKey)
+      else renameStoredKey(archivedKey, key)
     }
   },
-  /** The user leaves, and what the phone knew of him; but not what is kept for him, or for a guest. */
+  /**
+   * Archives the user's values and deletes everything else about the user. Keeps the values of the phone and of guests.
+   */
   clearUserData() {
-    const user = storage.get('user_id')
-    if (user) archiveUserValues(user)
-    for (const key of getAllKeys()) {
-      if (!isDeviceKey(key) && !getKeyGroup(key) && !isArchivedKey(key)) erase(key)
+    const userId = storage.get('user_id')
+    if (userId) archiveUserValues(userId)
+    for (const key of getStoredKeys()) {
+      const isKept = isDeviceKey(key) || findKeyGroup(key) || isArchivedKey(key)
+      if (!isKept) deleteStoredKey(key)
     }
   },
 }

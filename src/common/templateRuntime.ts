@@ -2,11 +2,12 @@ import { unref } from 'vue'
 import { toText } from './coerce'
 
 /**
- * Templates are compiled against this in place of Vue, for one thing: what `{{ … }}` draws is always words. A record,
- * a list or `true` where the server usually sends a text is left out, and a figure that can't be reckoned is "–".
+ * The build compiles templates against this module instead of Vue. It only replaces `toDisplayString`, which converts
+ * the value of `{{ … }}` to text. Objects, lists and booleans become an empty string, because the server sometimes
+ * sends them instead of a text. A failed calculation becomes "–".
  */
 export * from 'vue'
 export function toDisplayString(value: unknown) {
-  const words = toText(unref(value))
-  return words === 'NaN' ? '–' : words
+  const text = toText(unref(value))
+  return text === 'NaN' ? '–' : text
 }

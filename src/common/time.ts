@@ -1,24 +1,33 @@
 const padTwoDigits = (value: number) => String(value).padStart(2, '0')
 
-/** How long ago a time was (ms or a date text); after ten days, its date. */
+/** iPhones can't parse a date with "-" if it includes a time, but "/" works everywhere. */
+const replaceDateSeparators = (date: string) => date.replaceAll('-', '/')
+
+/**
+ * Formats a time as its distance from now, such as 5分钟前 (5 minutes ago). After ten days, returns the date instead.
+ * Accepts milliseconds or a date string.
+ */
 export function accurateTime(time: number | string) {
-  // iPhones don't read texts with "-" and a time.
-  const date = new Date(typeof time === 'string' ? time.replaceAll('-', '/') : time)
-  const age = (Date.now() - date.getTime()) / 1000
-  if (Number.isNaN(age)) return ''
-  if (age < 60) return '刚刚'
-  if (age < 1800) return `${Math.floor(age / 60)}分钟前`
-  if (age < 3600) return '半小时前'
-  if (age < 86_400) return `${Math.floor(age / 3600)}小时前`
-  if (age < 864_000) return `${Math.floor(age / 86_400)}天前`
+  const date = new Date(typeof time === 'string' ? replaceDateSeparators(time) : time)
+  const secondsAgo = (Date.now() - date.getTime()) / 1000
+  const [minute, hour, day] = [60, 3600, 86_400]
+  if (Number.isNaN(secondsAgo)) return ''
+  if (secondsAgo < minute) return '刚刚'
+  if (secondsAgo < hour / 2) return `${Math.floor(secondsAgo / minute)}分钟前`
+  if (secondsAgo < hour) return '半小时前'
+  if (secondsAgo < day) return `${Math.floor(secondsAgo / hour)}小时前`
+  if (secondsAgo < 10 * day) return `${Math.floor(secondsAgo / day)}天前`
   return `${date.getFullYear()}-${date.getMonth() + 1}-${date.getDate()}`
 }
 
-/** How long ago a server time (Unix seconds) was; nothing without one. */
+/** Formats a server time in Unix seconds as its distance from now. Returns an empty string if there is no time. */
 export const formatTimeAgo = (seconds?: number | string | null) =>
   Number(seconds) ? accurateTime(Number(seconds) * 1000) : ''
 
-/** Writes a server time (Unix seconds) by a pattern of `YYYY M MM D DD h hh m mm s ss`. */
+/**
+ * Formats a server time in Unix seconds. The pattern can contain `YYYY`, `M`, `D`, `h`, `m` and `s`. Double letters
+ * such as `MM` add a leading zero. Returns an empty string if the time is missing or invalid.
+ */
 export function formatTime(seconds: number | string | null | undefined, pattern = 'YYYY-MM-DD hh:mm') {
   const date = new Date(Number(seconds) * 1000)
   if (!seconds || Number.isNaN(date.getTime())) return ''
@@ -39,27 +48,35 @@ export function formatTime(seconds: number | string | null | undefined, pattern 
   return pattern.replace(/YYYY|MM?|DD?|hh?|mm?|ss?/g, (field) => String(fields[field]))
 }
 
+/** Returns the beginning of the day as a timestamp in milliseconds. */
+const getStartOfDay = (date: Date) => new Date(date).setHours(0, 0, 0, 0)
+
 /**
- * A time as people say it: 今天 10:04, 昨天 16:20, 12月20日, and 2025年12月20日 in another year. Takes Unix seconds
- * or a date text of the server.
+ * Formats a time in the shortest way that is still clear: 今天 10:04 (today), 昨天 16:20 (yesterday), 12月20日, or
+ * 2025年12月20日 for another year. Accepts Unix seconds or a date string from the server.
  */
 export function formatRelativeDate(time: number | string | null | undefined) {
   const seconds = Number(time ?? NaN)
-  const date = new Date(Number.isNaN(seconds) ? String(time).replaceAll('-', '/') : seconds * 1000)
+  const date = new Date(Number.isNaN(seconds) ? replaceDateSeparators(String(time)) : seconds * 1000)
   if (seconds === 0 || Number.isNaN(date.getTime())) return ''
-  const [now, day] = [new Date(), `${date.getMonth() + 1}月${date.getDate()}日`]
-  const daysAgo = Math.round((new Date(now).setHours(0, 0, 0, 0) - new Date(date).setHours(0, 0, 0, 0)) / 86_400_000)
-  if (daysAgo === 0 || daysAgo === 1)
-    return `${daysAgo ? '昨天' : '今天'} ${date.getHours()}:${padTwoDigits(date.getMinutes())}`
-  return date.getFullYear() === now.getFullYear() ? day : `${date.getFullYear()}年${day}`
+
+  const now = new Date()
+  const daysAgo = Math.round((getStartOfDay(now) - getStartOfDay(date)) / 86_400_000)
+  const timeOfDay = `${date.getHours()}:${padTwoDigits(date.getMinutes())}`
+  if (daysAgo === 0) return `今天 ${timeOfDay}`
+  if (daysAgo === 1) return `昨天 ${timeOfDay}`
+
+  const monthAndDay = `${date.getMonth() + 1}月${date.getDate()}日`
+  return date.getFullYear() === now.getFullYear() ? monthAndDay : `${date.getFullYear()}年${monthAndDay}`
 }
 
-/** 2024年3月5日 */
+/** Formats a server time in Unix seconds as a date: 2024年3月5日. */
 export const timeFMD = (seconds: number | string) => formatTime(seconds, 'YYYY年M月D日')
-/** 2024-03-05 09:05:07 */
+
+/** Formats a server time in Unix seconds as date and time: 2024-03-05 09:05:07. */
 export const timeP = (seconds: number | string | null | undefined) => formatTime(seconds, 'YYYY-MM-DD hh:mm:ss')
 
-/** The filters in their fixed order, with the names under which templates know them. */
+/** Formatting functions that templates can use through `$filters`. Their order and names are fixed. */
 export const filters = [
   { name: 'accurateTime', fun: accurateTime },
   { name: 'timeFMD', fun: timeFMD },

@@ -1,10 +1,13 @@
 import { settings } from './settings'
 
-/** Stops waiting after the time that a request may take. The phone's own client heeds no signals and no time-outs. */
-export function withTimeout<T>(work: Promise<T>): Promise<T> {
+/**
+ * Rejects if the promise takes longer than `settings.requestTimeout`. Requests need this because the phone's own HTTP
+ * client ignores abort signals and timeouts.
+ */
+export function withTimeout<T>(promise: Promise<T>): Promise<T> {
   let timer: ReturnType<typeof setTimeout>
-  const late = new Promise<never>((_, reject) => {
-    timer = setTimeout(() => reject(new Error('no answer in time')), settings.requestTimeout)
+  const timeout = new Promise<never>((_, reject) => {
+    timer = setTimeout(() => reject(new Error('The request timed out.')), settings.requestTimeout)
   })
-  return Promise.race([work, late]).finally(() => clearTimeout(timer))
+  return Promise.race([promise, timeout]).finally(() => clearTimeout(timer))
 }

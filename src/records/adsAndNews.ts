@@ -1,28 +1,30 @@
-/** An entry of an ad slot or of a menu; `url` is any target of `$navTo`. */
+/** An ad or a menu entry that the operator has published. */
 export interface AdRecord {
   id?: number
   image?: string
-  /** A second picture, for the foot of a page. */
+  /** A second image, shown at the bottom of the page. */
   thumb?: string
+  /** The page, website or mini program that a tap opens: any target that `$navTo` accepts. */
   url?: string
   title?: string
-  /** Of menus and chips. */
+  /** Label of a menu entry or filter chip. */
   name?: string
   description?: string
-  /** What a chip stands for. */
+  /** Filter chips only: the coupon category that the chip selects. */
   ico?: string | number
   status?: number
 }
 
-/** An article: news, rules, help. */
+/** A news article, a help article or a page of rules. */
 export interface NewsArticle {
   id?: number
   title?: string
   create_time?: string
+  /** Cover image. */
   title_img?: string
-  /** A page of the app that shows the article. */
+  /** App page that shows the article. If empty, the general article page shows it. */
   url?: string
-  /** HTML. */
+  /** Article body as HTML. */
   details?: string
   num?: number
 }

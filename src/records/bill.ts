@@ -1,9 +1,9 @@
 /*
- * What the kinds of orders are called wherever money is listed; kinds without a word have none:
- * `labelOf(billKindLabels, bill.order_type)`.
+ * Names of the order types in lists of money, keyed by `order_type`. Order types that a list never names have no entry:
+ * `getCodeLabel(billKindLabels, bill.order_type)`.
  */
 
-/** In a merchant's lists of bills. */
+/** Order type labels for a merchant's list of bills. */
 export const billKindLabels = {
   1: 'Lumaro商城订单',
   2: '微信/支付宝扫码',
@@ -20,9 +20,10 @@ export const billKindLabels = {
   13: 'app扫码支付',
 }
 
-/** On the bill itself. */
+/** Order type labels for the page of a single bill. Some of them differ from those in the list. */
 export const billDetailLabels = { ...billKindLabels, 3: 'Lumaro扫码', 12: 'Lumaro扫码', 13: 'Lumaro扫码', 14: '水费' }
 
-/** Among what came into a wallet; the older wallet has no word for 12. */
+/** Order type labels for the income list of a merchant's old wallet. */
 export const incomeLabels = { 1: '已收货订单', 3: '优惠券订单', 6: '孝心食堂订单', 9: '田园民宿订单' }
+/** Order type labels for the income list of a merchant's new wallet, which also names payments with coupons. */
 export const fullIncomeLabels = { ...incomeLabels, 12: '抵扣券支付' }

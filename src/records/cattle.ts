@@ -1,130 +1,166 @@
 import type { Numeric } from '@/common/numeric'
 
-/** One treatment of an animal. */
+/** One medical treatment of an animal. */
 export interface HealthEntry {
   create_at?: string
   /** The vet's name. */
   shouyi?: string
-  /** Symptom, medicine, what else was done or came of it, and a remark. */
+  /** Symptoms. */
   zhengzhuang?: string
+  /** Medicine. */
   chufang?: string
+  /** Result, or additional treatment. */
   result_descc?: string
+  /** Remarks. */
   descc?: string
 }
 
-/** One feeding of a farm's pen. Amounts are in 斤 (500 g). */
+/** One feeding of all animals in a farm's pen. Amounts are in 斤 (500 g). */
 export interface FeedingEntry {
   id?: number
-  /** "2026-03-05 07:10:00" */
+  /** Date and time, such as "2026-03-05 07:10:00". */
   create_at?: string
-  /** Who fed, and how many animals stood there. */
+  /** Name of the worker who fed the animals. */
   caozuoyuan?: string
+  /** Number of animals in the pen at that time. */
   niu_num?: Numeric
-  /** Concentrate, hay and silage. */
+  /** Amount of concentrated feed. */
   siliao?: Numeric
+  /** Amount of hay. */
   gancao?: Numeric
+  /** Amount of silage. */
   qingzhu?: Numeric
+  /** Remarks. */
   descc?: string
   address?: string
 }
 
-/** A farm as trades name it. */
+/** Contact details of a farm that buys or sells cattle. */
 export interface TradeParty {
   merchant_name?: string
   merchant_phone?: Numeric
   merchant_address?: string
 }
 
-/** A purchase or sale of one animal, with the other side. */
+/** The sale of one animal, with the contact details of the other farm. */
 export interface HerdTradeEntry extends TradeParty {
-  /** In 斤. */
+  /** Weight in 斤 (500 g). */
   weight?: Numeric
-  /** Yuan for each 斤. */
+  /** Price in yuan per 斤 (500 g). */
   unit_price?: Numeric
   create_at?: string
 }
 
-/** A farm's record of one animal. Pictures hold one stored path each. */
+/** A farm's record of one animal. Each image field contains a single stored path. */
 export interface CattleRecord {
   id?: number
-  /** The number on its ear tag; not every animal has one. */
+  /** Ear tag number. Some animals have no ear tag. */
   niu_bianhao?: string
-  /** Number of its chip, which it gets when it is penned in. */
+  /** Number of the cattle chip, which an animal gets when the farm moves it into the pen. */
   xinpian_num?: string
   /** Breed. */
   niu_cate?: string
-  /** 公牛 or 母牛. */
+  /** Sex, despite the field's name: 公牛 (male) or 母牛 (female). */
   niu_color?: string
-  /** In 斤, as registered. */
+  /** Weight at registration, in 斤 (500 g). */
   niu_weight?: Numeric
-  /** What the farm paid, in yuan for each 斤. */
+  /** Price that the farm paid for the animal, in yuan per 斤 (500 g). */
   unit_price?: Numeric
+  /** Name of the ranch where the animal was raised. */
   yangzhimuchang?: string
-  /** Birth. */
+  /** Date of birth. */
   niu_chus?: string
+  /** Remarks. */
   niu_descc?: string
-  /** The animal, and its ear tag. */
+  /** Photo of the animal. */
   good_img_thumbnail?: string
+  /** Photo of the ear tag. */
   good_img?: string
   /** Code of the quarantine certificate. */
   niu_jyhgz?: string
-  /** Gene test: code of the sample, laboratory, report number, result and date. */
+  /** Gene test: barcode of the sample. */
   niu_jyjc?: string
+  /** Gene test: name of the laboratory. */
   niu_jyjc_jigou?: string
+  /** Gene test: report number. */
   niu_jyjc_num?: string
+  /** Gene test: result. */
   niu_jyjc_result?: string
+  /** Gene test: date of the report. */
   niu_jyjc_time?: string
-  /** Certificates: gene test, quarantine of the animal and of its meat, the two authorities, factory. */
+  /** Photo of the gene test report. */
   jyjcbg?: string
+  /** Photo of the quarantine certificate for the live animal. */
   dwjyhgzm?: string
+  /** Photo of the quarantine certificate for the meat. */
   dwcpjyhg?: string
+  /** Photo of the certificate from the market supervision and agriculture authorities. */
   scjdj?: string
+  /** Photo of the factory certificate. */
   gchgz?: string
-  /** When the record was made, and when the animal was penned in; Unix seconds. */
+  /** Time at which the farm registered the animal, in Unix seconds. */
   create_time?: Numeric
+  /** Time at which the farm moved the animal into the pen, in Unix seconds. */
   up_time?: Numeric
-  /** The farm's vet. */
+  /** Name of the farm's vet. */
   shouyi_name?: string
+  /** Phone number of the farm's vet. */
   shouyi_phone?: Numeric
-  /** Treatments in this pen, and before. */
+  /** Treatments at the current farm, newest first. */
   health?: HealthEntry[] | null
+  /** Treatments before the animal came to the current farm. */
   before_health?: HealthEntry[] | null
   /** Feedings, newest first. */
   weishi?: FeedingEntry[] | null
-  /** Who sold it to this farm. */
+  /** The farm that sold the animal to the current farm. */
   from_merchant?: TradeParty | null
-  /** The purchase that brought it here, and the sale that took it away. */
+  /** The purchase with which the current farm acquired the animal. */
   fromInfo?: HerdTradeEntry | null
+  /** The sale with which the farm gave the animal away. Missing if the farm still has the animal. */
   toInfo?: HerdTradeEntry | null
 }
 
-/** One farm's time with an animal. Of its treatments the latest is told at length. */
+/** The time that an animal spent at one farm. The inherited fields describe its latest treatment there. */
 export interface HoldingPeriod extends HealthEntry {
   merInfo?: TradeParty | null
-  /** When it was penned in and out, as text, and what it weighed then. */
+  /** Arrival at the farm, as display text. */
   rulan_time?: string
+  /** Weight on arrival. */
   rulan_weight?: Numeric
+  /** Departure from the farm, as display text. */
   chulan_time?: string
+  /** Weight on departure. */
   chulan_weight?: Numeric
+  /** All treatments at the farm. */
   health?: HealthEntry[] | null
+  /** Phone number of the farm's vet. */
   shouyi_phone?: Numeric
 }
 
-/** What is known of a chip: the animal's record, the farm that holds it, and how complete its feeding records are. */
+/** Public record of an animal, looked up by its chip number. Includes the contact details of the current farm. */
 export interface CattleArchive extends CattleRecord, TradeParty {
+  /** Picture of the current farm. */
   merchant_img?: string
-  /** Over the last 120, 300, 600 and 900 days, in percent. */
+  /** Completeness of the feeding records over the last 120 days, in percent. */
   scalea?: Numeric
+  /** Completeness of the feeding records over the last 300 days, in percent. */
   scaleb?: Numeric
+  /** Completeness of the feeding records over the last 600 days, in percent. */
   scalec?: Numeric
+  /** Completeness of the feeding records over the last 900 days, in percent. */
   scaled?: Numeric
-  /** Every farm that held it, the first one first. */
+  /** All farms that have kept the animal, in chronological order. */
   history?: HoldingPeriod[] | null
-  /** The main substances that it took in. */
+  /** Main nutrients in the animal's feed, such as protein and calcium. */
   yingyang?: string[] | null
-  /** Who asks. */
+  /** The user who requested this record. The app prints the name and phone number on the record. */
   userInfo?: { user_nickname?: string; mobile?: Numeric } | '' | null
 }
 
-/** What `goodList` can list: animals in the pen, and those without a chip yet. */
-export const cattleListTypes = { penned: 1, registered: 2 } as const
+/** Values of the `type` parameter of `cattel.goodList`, which lists the animals of a farm. */
+export const cattleListTypes = {
+  /** Animals in the pen. They have a chip. */
+  penned: 1,
+  /** Registered animals that have no chip yet. */
+  registered: 2,
+} as const

@@ -7,23 +7,27 @@ export interface ChatMessageRow {
   to_uid?: number
   from_user?: UserRecord
   to_user?: UserRecord
-  /** 1 text, 2 picture, 3 voice. */
+  /** Type of the message. 1: text, 2: picture, 3: voice message. */
   msg_type?: number
+  /** Message text, or the stored path of the picture or recording. */
   content?: string
-  /** As the server writes it. */
+  /** Time at which the message was sent, formatted by the server. */
   create_time?: string | number
 }
 
-/** One conversation of the chat list. */
+/** One conversation in the chat list. */
 export interface ChatListRow {
   id?: number
+  /** User id of `to_user`. */
   to_uid?: number
+  /** One of the two participants. Either of them can be the signed-in user. */
   user?: UserRecord
+  /** The other participant. */
   to_user?: UserRecord
   messageLast?: ChatMessageRow
-  /** The one of the two whom the signed-in user talks with; the chat module finds out. */
+  /** The person whom the signed-in user is chatting with. Set by the app, not by the server. */
   peer?: UserRecord
-  /** Unread messages. */
+  /** Number of unread messages. Set by the app, not by the server. */
   badge?: number
 }
 
@@ -32,17 +36,19 @@ export interface BlockedUser {
   id?: number
   to_uid?: number
   to_user?: UserRecord
-  /** Unix seconds. */
+  /** Time at which the user was blocked, in Unix seconds. */
   createtime?: number
 }
 
-/** One page of the talk with somebody, the newest is 1. */
+/** Identifies one page of the chat history with another user. */
 export interface ChatHistoryPage {
+  /** User id of the other participant. */
   to_uid: number
+  /** Page number. Page 1 contains the newest messages. */
   page: number
 }
 
-/** What the app sends to the chat server. */
+/** A command that the app sends to the chat server. */
 export type ChatCommand =
   | { cmd: 'chatList' | 'BlackList' }
   | { cmd: 'chatRecord'; data: ChatHistoryPage }
@@ -52,8 +58,9 @@ export type ChatCommand =
       data: { from_uid: number; to_uid: number; msg_type: 1 | 2 | 3; message_id: string; message: string }
     }
 
-/** What the chat server sends: 200 an answer or a push, 202 the other party has blocked the sender. */
+/** A message from the chat server: the reply to a command, or news such as an incoming chat message. */
 export interface ChatSocketMessage {
+  /** Result code. 200: success, 202: the recipient has blocked the sender. */
   code: number
   msg?: string
   cmd?: string

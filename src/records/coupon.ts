@@ -2,114 +2,135 @@ import { getLabel } from '@/common/labels'
 import type { Numeric } from '@/common/numeric'
 import type { ShopRecord } from './merchant'
 
-/** A coupon that a merchant sells. Amounts are yuan. */
+/** A coupon that a merchant sells. Amounts are in yuan. */
 export interface CouponRecord {
   id?: number
   coupon_img?: string
-  /** Further pictures, joined with ",". */
+  /** More images of the coupon, separated by ",". */
   swiper_img?: string
   coupon_title?: string
   coupon_describe?: string
+  /** Price of the coupon itself. */
   price?: Numeric
-  /** What it takes off, from `full_money` on. */
+  /** Amount that a discount coupon takes off a purchase. */
   discount?: Numeric
+  /** Minimum purchase for a discount coupon. */
   full_money?: Numeric
-  /** HTML */
+  /** Description as HTML. */
   detail?: string
-  /** 1 takes money off, 2 a set meal. */
+  /** Coupon type. 1: discount coupon, 2: coupon for a set meal. */
   red_packet_type?: Numeric
-  /** Goods of a set meal, as `readMeal` reads them. */
+  /** Dishes of a set meal, grouped by course: "主食|米饭*1.2,面条*1.3#饮品|可乐*2.5". The last number is the price. */
   coupon_content?: string
-  /** How many there were, how many are left, and how many one may buy. */
+  /** Number of coupons issued. */
   num?: Numeric
+  /** Number of coupons still available. */
   surplus?: Numeric
+  /** Maximum number of coupons per customer. */
   buy_num?: Numeric
-  /** Sales, in spite of its name. */
+  /** Number of coupons sold, despite the field's name. */
   stock?: Numeric
-  /** 1: whoever shares it gets so many percent of the price. */
+  /** 1: users who share the coupon earn `share_scale` percent of its price when somebody buys it. */
   is_share?: Numeric
   share_scale?: Numeric
+  /** Times at which the shop accepts the coupon, as display text. */
   use_time?: string
-  /** Rules, joined with "#". */
+  /** Terms of use, separated by "#". */
   use_rule?: string
-  /** Unix seconds. */
+  /** Expiry time in Unix seconds. */
   overdue_time?: Numeric
   merchant?: ShopRecord | null
 }
 
-/** A merchant's coupon that somebody has bought. Amounts are yuan. */
+/** A merchant's coupon that the user has bought. Amounts are in yuan. */
 export interface UserCoupon {
   id?: number
-  /** Of the `CouponRecord` that it was bought from. */
+  /** Id of the `CouponRecord` that describes this coupon. */
   coupon_id?: number
-  /** Its number, and that of its purchase. */
+  /** Coupon number, which is also the order number of its purchase. */
   buy_order_number?: string
   merchant_id?: number
   merchant_name?: string
   coupon_title?: string
   coupon_img?: string
-  /** 1 takes money off, 2 a set meal. */
+  /** Coupon type. 1: discount coupon, 2: coupon for a set meal. */
   red_packet_type?: Numeric
+  /** Price that the user paid for the coupon. */
   price?: Numeric
+  /** Amount that a discount coupon takes off a purchase. */
   discount?: Numeric
+  /** Minimum purchase for a discount coupon. */
   full_money?: Numeric
   create_time?: string
-  /** Unix seconds. */
+  /** Expiry time in Unix seconds. */
   overdue_time?: Numeric
-  /** 0 unused, 1 used, 4 expired. */
+  /** 0: unused, 1: used, 4: expired. */
   status?: Numeric
-  /** The bill that it was used for. */
+  /** Id of the bill that the user paid with this coupon. */
   mybill_id?: Numeric
+  /** Dishes of a set meal, grouped by course: "主食|米饭*1.2,面条*1.3#饮品|可乐*2.5". The last number is the price. */
   coupon_content?: string
-  /** What the shop scans, as a picture, and what stands below it. */
+  /** Image of the QR code that the shop scans to redeem the coupon. */
   code_url?: string
+  /** Redemption code as text, shown below the QR code. */
   code?: string
 }
 
-/** What a coupon is called by its kind; nothing for other kinds. */
-export const getCouponLabel = ({ red_packet_type }: { red_packet_type?: Numeric }) =>
-  getLabel({ 1: '抵扣券', 2: '套餐券' }, red_packet_type)
-export const isDiscountCoupon = ({ red_packet_type }: { red_packet_type?: Numeric }) => Number(red_packet_type) === 1
+const couponTypeLabels = { 1: '抵扣券', 2: '套餐券' }
 
-/** A voucher of the government. Amounts are yuan. */
+/** Returns the label for a coupon's type, or an empty string if the type is unknown. */
+export const getCouponLabel = (coupon: { red_packet_type?: Numeric }) =>
+  getLabel(couponTypeLabels, coupon.red_packet_type)
+
+export const isDiscountCoupon = (coupon: { red_packet_type?: Numeric }) => Number(coupon.red_packet_type) === 1
+
+/** A government voucher that lowers the price of a purchase in local shops. Amounts are in yuan. */
 export interface CityVoucher {
   id?: number
-  /** 1 money back from a big supermarket, 2 won in the city's draw, above 2 for the merchant category of that number. */
+  /**
+   * Type of the voucher. 1: cashback voucher for big supermarkets, 2: voucher won in the city's prize draw. A higher
+   * number is the id of the merchant category that accepts the voucher.
+   */
   consume_type?: Numeric
+  /** Amount that the voucher takes off a purchase. */
   consume_money?: Numeric
+  /** Minimum purchase for the voucher. */
   consume_full_money?: Numeric
-  /** The id that the phone sent when it won the voucher. */
+  /** Id of the phone that won the voucher in the prize draw. Only this phone can pay with it. */
   user_cid?: string
-  /** What it is good for, in a word. */
+  /** Name of the shop category that accepts the voucher, such as restaurants. */
   consume_bigtype?: string
-  /** Unix seconds. */
+  /** Expiry time in Unix seconds. */
   over_time?: Numeric
-  /** 0 unused, 1 used, 4 expired. */
+  /** 0: unused, 1: used, 4: expired. */
   status?: Numeric
-  /** What the shop scans, as a picture, and what stands below it. */
+  /** Image of the QR code that the shop scans to redeem the voucher. */
   code_url?: string
+  /** Redemption code as text, shown below the QR code. */
   code?: string
 }
 
-/** A pickup voucher for one merchant or for the mall, or a coupon of the platform. Amounts are yuan. */
+/** A pickup card for one merchant or for the mall, or a coupon issued by the platform. Amounts are in yuan. */
 export interface PlatformCoupon {
   id?: number
   coupon_money?: Numeric
-  /** The same amount, as the wallet reads it. */
+  /** The same amount as `coupon_money`. The user's wallet reads this field instead. */
   consume_money?: Numeric
-  /** 1: a small coupon that takes money off. */
+  /** Type of the coupon or card. 1: discount coupon for a small amount. Any other value: pickup card. */
   consume_type?: Numeric
-  /** What it is called, and what is said about it. */
+  /** Name of the coupon or card. */
   consume_bigtype?: string
+  /** Description. */
   descc?: string
   merchant_id?: Numeric
-  /** Class of the merchants that take it; 0 in the mall. */
+  /** Id of the merchant category that accepts a pickup card. 0: the mall accepts it. */
   classify_one?: Numeric
-  /** Unix seconds; nothing when it holds for good. */
+  /** Expiry time in Unix seconds. Empty if the coupon or card never expires. */
   over_time?: Numeric | null
-  /** 0 as long as it hasn't been used. */
+  /** 0: unused. */
   status?: Numeric
-  /** The order that it was used for, and what the list of its orders is asked by. */
+  /** Id of the order that was paid with the pickup card. */
   pig_order_id?: Numeric
+  /** Parameter for requesting all orders that were paid with the pickup card. */
   pigid?: Numeric
 }

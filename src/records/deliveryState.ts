@@ -1,10 +1,12 @@
-/** How far a takeaway or an errand has come: its `takefood_status`. The local server reads it, too. */
+/** Delivery status of a takeaway or errand order: its `takefood_status`. The local server uses the same values. */
 export const DeliveryState = {
-  /** Without a rider. */
+  /** No rider has accepted the order yet. */
   waiting: 1,
+  /** A rider has accepted the order. */
   taken: 2,
-  /** To be fetched from the shop. */
+  /** Takeaways only: the rider can pick up the food at the restaurant. */
   ready: 3,
+  /** The rider is on the way to the customer. */
   onItsWay: 4,
   arrived: 5,
 } as const

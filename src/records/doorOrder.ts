@@ -1,73 +1,103 @@
 import type { Numeric } from '@/common/numeric'
 
 /**
- * What a dealer buys from a supplier of doors. It begins as a request, which the supplier prices, and goes on as an order;
- * both have ids of their own. Amounts are in yuan, times in Unix seconds, 0 while nothing has happened.
+ * A dealer's order for doors. It starts as a request, which the supplier reviews and prices. The request then becomes
+ * an order with a new id.
+ *
+ * Amounts are in yuan. Times are in Unix seconds, or 0 if the event hasn't happened yet.
  */
 export interface DoorOrder {
   id?: Numeric
   order_number?: string
-  /** 29 and the type of its supplier; `doorsBySalesman`, too, when a salesman has placed it. */
+  /** 29 plus the supplier's `merchant_type`. Orders placed by a salesman always have `OrderKind.doorsBySalesman`. */
   order_type?: Numeric
-  /** A `DoorState`; a request knows only `toReview` and, once it is priced, `depositDue`. */
+  /** A `DoorState`. Requests only use `toReview` and, once the supplier has priced them, `depositDue`. */
   status?: Numeric
+  /** Id of the supplier's shop. */
   merchant_message_id?: Numeric
+  /** Name of the supplier. Requests have it in `merchantInfo` instead. */
   merchant_name?: string
   merchantInfo?: { merchant_name?: string } | null
-  /** The trading company that placed it. */
+  /** Id of the trading company that placed the order on behalf of the dealer. */
   maoyi_merchant_id?: Numeric
-  /** 1: placed by a salesman for a consumer. */
+  /** 1: a salesman placed the order on behalf of a consumer. */
   is_merchant?: Numeric
-  /** A text in lists. */
+  /** Delivery address. In lists, this is JSON text instead of an object. */
   address_data?: DoorAddress | string | null
 
+  /** Total price of the doors. */
   price?: Numeric
   deposit?: Numeric
+  /** Final payment: the rest of the price after the deposit. */
   small_balance?: Numeric
+  /** Shipping fee. */
   postage?: Numeric
-  /** The same as the supplier has fixed them. */
+  /** Total price that the supplier has set in the review. */
   use_price?: Numeric
+  /** Deposit that the supplier has set in the review. */
   use_deposit?: Numeric
+  /** Final payment that the supplier has set in the review. */
   use_small_balance?: Numeric
+  /** Shipping fee that the supplier has set in the review. */
   use_postage?: Numeric
+  /** Order total that the app shows as the amount paid. */
   order_price?: Numeric
-  /** Days of credit or reservation; with 0 all is paid at once. */
+  /** Number of days that the dealer has for the final payment. 0: the dealer pays the full price at once. */
   credit_time?: Numeric
 
   create_time?: Numeric
-  /** The same as a text, of a request. */
+  /** Requests only: creation time as display text. */
   create_at?: string
+  /** Time at which the dealer paid the deposit. */
   deposit_time?: Numeric
+  /** Time at which the dealer made the final payment. */
   small_balance_time?: Numeric
+  /** Time at which the dealer paid the shipping fee. */
   postage_time?: Numeric
-  /** Until when they are to be paid. */
+  /** Deadline for the final payment. */
   small_balance_time_up?: Numeric
+  /** Deadline for the shipping fee. */
   postage_time_up?: Numeric
+  /** Payment method as display text. */
   order_pay_way?: string
 
+  /** The dealer's note, such as the sizes of the doors. */
   order_message?: string
+  /** Photos that belong to the dealer's note. */
   order_message_img?: string[] | null
+  /** Image of the supplier's order confirmation. */
   merchant_check_img?: string
+  /** Image of the factory's confirmation. */
   merchant_check_imgb?: string
+  /** Image of the shipping document. */
   wuliu_img?: string
+  /** Information about the transport, as free text. */
   wuliuyunshu?: string
+  /** Address from which the supplier ships the doors. */
   merchant_address?: string
-  /** Pictures of the sizes that a salesman has agreed on, joined with "|". */
+  /** Photos of the sizes that a salesman has agreed on with the consumer, separated by "|". */
   small_img?: string
-  /** What a consumer scans to pay. */
+  /** Image of the QR code that a consumer scans to pay the deposit. */
   code_img_deposit?: string
+  /** Image of the QR code that a consumer scans to make the final payment. */
   code_img_small_balance?: string
 
-  /** 0: received by a tap, otherwise signed for with a code by SMS. */
+  /**
+   * 0: the dealer confirms the delivery with a tap. Any other value: the dealer has to sign with a code sent by SMS.
+   */
   jiu?: Numeric
-  /** 1 while a repair runs, 2 when it is done. */
+  /** 1: repair in progress, 2: repair finished. Any other value: the dealer can book a repair. */
   repair_status?: Numeric
+  /** 1: the dealer has reviewed the order. */
   is_discuss?: Numeric
 
-  /** The goods, under the name that each list gives them: read them with `doorLines`. */
+  /** Order lines in the reply for a single order. Other replies have them in one of the following fields. */
   normList?: DoorLineRecord[] | null
+  /** Order lines in a list of orders. */
   googInfo?: DoorLineRecord[] | null
+  /** Order lines in a list of requests. */
   details?: DoorLineRecord[] | null
+  /** Order lines in other replies. */
   goodsDetail?: DoorLineRecord[] | null
 }
 
@@ -78,6 +108,7 @@ export interface DoorAddress {
   detailed_address?: string
 }
 
+/** An order line as sent by the server. The field names depend on the request. */
 interface DoorLineRecord {
   good_name?: string
   good_img_thumbnail?: string
@@ -90,14 +121,16 @@ interface DoorLineRecord {
   order_num?: Numeric
 }
 
-/** One kind of goods within an order. */
+/** One product in an order for doors. */
 export interface DoorLine {
   title: string
   picture: string
+  /** Name of the variant, such as a size. */
   norm: string
-  /** One piece, in yuan. */
+  /** Price of one unit, in yuan. */
   price: Numeric
-  /** Freight of one piece, in yuan. */
+  /** Shipping fee for one unit, in yuan. */
   postage: Numeric
+  /** Quantity. */
   count: Numeric
 }

@@ -2,26 +2,34 @@ import type { Numeric } from '@/common/numeric'
 import type { ShopRecord } from './merchant'
 import type { MerchantGoodsRecord } from './merchantGoods'
 
-/** A merchant's goods that the user has looked at. */
+/** A merchant's product in the user's browsing history. */
 export interface ViewedProduct {
+  /** Id of the history entry, not of the product. */
   id?: Numeric
   merchant_name?: string
   good?: MerchantGoodsRecord | null
 }
 
-/** A goods among the user's favourites. */
+/** A product that the user has saved as a favourite. */
 export interface FavouriteProduct extends ViewedProduct {
+  /** Id of the product. Merchants and the platform's mall number their products separately. */
   good_id?: Numeric
-  /** 1 a merchant's; any other a goods of the mall, whose numbers are others. */
+  /** 1: product of a merchant. Any other value: product of the platform's mall. */
   type?: Numeric
-  /** Of the mall's goods, as the app wrote it: cover, title, price in cents, sale, type. */
+  /**
+   * Mall products only: JSON text that the app has sent when the user saved the product. Contains the cover image,
+   * title, price in cents, number of units sold, and product type.
+   */
   data?: string | null
 }
 
-/** A shop among them, with some of what it sells. */
+/** A shop that the user has saved as a favourite. */
 export interface FavouriteShop {
+  /** Id of the favourite, not of the shop. */
   id?: Numeric
+  /** Id of the shop. */
   merchant_message_id?: Numeric
   merchant?: ShopRecord | null
+  /** Some of the shop's products. */
   good?: MerchantGoodsRecord[] | null
 }

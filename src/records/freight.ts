@@ -1,113 +1,154 @@
 import type { Numeric } from '@/common/numeric'
 
-/** Who carries the goods, and in what. */
+/** The driver who carries a shipment, and the number plates of the vehicle. */
 export interface Carrier {
-  /** The company he drives for. */
+  /** Name of the company that employs the driver. */
   chengyundanwei?: string
+  /** Name of the driver. */
   staff_name?: string
   phone?: Numeric
   car_num?: string
-  /** A second number plate, such as that of the trailer. */
+  /** A second number plate, such as the trailer's. */
   car_numb?: string
 }
 
-/** How it stands: offered to drivers, or taken, and the driver owes his fee; then both agree on the money. */
-export const [freightPublished, freightOffered, freightAgreeing, freightUnderWay, freightSigned] = [
-  1, 2, 3, 4, 5,
-] as const
+// Freight statuses: the values of `status` in a freight order, from first to last.
 
-/** Goods that a merchant has a driver carry. Amounts are in yuan, times are texts to show. */
+/** The shipper has created the order, but drivers can't see it yet. */
+export const freightPublished = 1
+/** Drivers can take the order. A driver who has taken it still has to pay the service fee. */
+export const freightOffered = 2
+/** The driver has paid the service fee. The driver and the shipper now agree on the price. */
+export const freightAgreeing = 3
+/** The shipment is on its way. */
+export const freightUnderWay = 4
+/** The recipient has signed for the shipment. */
+export const freightSigned = 5
+
+/** A merchant's order to have goods transported by a driver. Amounts are in yuan. Times are formatted for display. */
 export interface FreightOrder {
   id?: number
   order_number?: string
+  /** A freight status, such as `freightUnderWay`. */
   status?: Numeric
-  /** With 2 the driver has until `end_time` to pay his fee. */
+  /** 2: the driver has to pay the service fee before `end_time`. */
   form_type?: Numeric
   end_time?: string | null
-  /** What the cashier knows the driver's fee by, and his recorded way, too. */
+  /** Id of the driver's service fee payment. Also identifies the recorded route of the shipment. */
   order_id?: Numeric | null
 
+  /** Name of the merchant who ships the goods. */
   merchant_name?: string
+  /** Name of the contact person at the shipper. */
   merchant_user_name?: string
+  /** Phone number of the contact person at the shipper. */
   merchant_user_phone?: Numeric
+  /** Address where the driver picks up the goods. */
   send_address?: string
+  /** Name of the company that receives the goods. */
   get_user_danwei?: string
+  /** Name of the recipient. */
   get_user_name?: string
+  /** Phone number of the recipient. */
   get_user_phone?: Numeric
+  /** Delivery address. */
   get_user_address?: string
-  /** Who carries it, once somebody has taken it. */
+  /** The driver. Missing until a driver has taken the order. */
   sj?: Carrier | null
 
-  /** The vehicle: type, body, length of the box, load and volume. */
+  /** Required vehicle type. */
   car?: string
+  /** Required vehicle body, such as 冷藏 (refrigerated). */
   peizhi?: string
+  /** Length of the vehicle's cargo area, as display text. */
   xiangchang?: string
+  /** Maximum load of the vehicle, as display text. */
   zaizhong?: string
+  /** Cargo volume of the vehicle, as display text. */
   zaifang?: string
 
   goods_name?: string
-  /** 0 when its goods have plain chips to be traced by, and otherwise the precise ones. */
+  /** Type of the chips that make the goods traceable. 0: standard chips. Any other value: high-precision chips. */
   need_xinpian?: Numeric
-  /** How it is packed. */
+  /** Packaging of the goods. */
   descc?: string
+  /** Quantity, as display text. */
   goods_num?: Numeric
   good_img_thumbnail?: string
+  /** Loading time. */
   fahuo_timea?: string
+  /** Time by which the goods have to arrive. */
   daohuo_time?: string
-  /** How long the driver waits for the unloading. */
+  /** Maximum time that the driver waits for the unloading. */
   xiehuoshijian?: string
 
-  /** The freight that was offered, and the one that was agreed on. */
+  /** Freight charge that the shipper has offered. */
   postage?: Numeric
+  /** Freight charge that the shipper and the driver have agreed on. */
   shiji_postage?: Numeric
-  /** 1 once it is paid. */
+  /** 1: the shipper has paid the freight charge. */
   shiji_postage_status?: Numeric
+  /** Id of the freight charge payment. */
   shiji_postage_pay_orderid?: Numeric | null
-  /** The technical service fee. */
+  /** Technical service fee, which the shipper pays to the platform. */
   jishufei?: Numeric
+  /** 1: the shipper has paid the technical service fee. */
   jishufei_status?: Numeric
+  /** Id of the technical service fee payment. */
   jishu_pay_orderid?: Numeric | null
+  /** Payment terms: one of `freightPaymentTerms`. */
   pay_type?: string
+  /** Remarks. */
   beizhu?: string
 
-  /** 1 once the way has been recorded. */
+  /** 1: the driver's phone has recorded the complete route. */
   guiji_status?: Numeric
   create_at?: string
+  /** Time at which the goods were shipped. */
   sj_ok_time?: string
+  /** Time at which the recipient signed for the goods. */
   get_time?: string
-  /** 0 until it is signed for. */
+  /** 0: the recipient hasn't signed for the goods yet. */
   get_status?: Numeric
-  /** 1 once it is rated. */
+  /** 1: somebody has reviewed the shipment. */
   comment_status?: Numeric
+  /** Number of stars in the review. */
   comment_star?: Numeric
+  /** Text of the review. */
   comment_descc?: string
 }
 
-/** What a driver has uploaded at one time: pictures and videos, each joined with "|". */
+/** Pictures and videos that a driver has uploaded during a shipment. */
 export interface FreightUpload {
   id?: number
   create_at?: string
+  /** Remarks. */
   descc?: string
+  /** Paths of the pictures, separated by "|". */
   content?: string | null
+  /** Paths of the videos, separated by "|". */
   contentb?: string | null
 }
 
-/** Somebody who sends or gets freight, with his address. */
+/** An entry in the merchant's address book for freight orders: a sender or a recipient. */
 export interface FreightAddress {
   id?: number
+  /** 1: address of a sender, 2: address of a recipient. */
   type?: Numeric
-  /** Province, city and district, with blanks between. */
+  /** Province, city and district, separated by spaces. */
   city?: string
+  /** Street and house number. */
   city_detail?: string
+  /** Name of the contact person. */
   user?: string
   phone?: string
-  /** All of it in one text, which the server writes. */
+  /** The full address. The server joins it from `city` and `city_detail`. */
   address?: string
 }
 
-/** Somebody from the phone's address book who is to take part in a freight order. */
+/** A contact from the phone's address book whom the user has chosen for a freight order. */
 export interface FreightContact {
-  /** His place in the phone's address book. */
+  /** Position of the contact in the phone's address book. */
   id: number
   name: string
   phone: string

@@ -1,119 +1,128 @@
-/** Prices in a supplier's records are whole cents. */
+/** Prices of a mall product, in cents. Most other amounts from the server are in yuan. */
 export interface MallPrices {
+  /** Regular price. */
   guide_price?: number | string
-  /** The former price. */
+  /** Former price, shown crossed out. */
   market_price?: number | string
-  /** What people who resell pay, before their margin. */
+  /** Purchase price for resellers, before their margin is added. */
   agreement_price?: number | string
 }
 
-/** A class of the platform mall. */
+/** A product category of the platform's mall. */
 export interface MallCategory {
   third_id?: number
   name?: string
   classify_img?: string
 }
 
-/** A goods of the platform mall as lists carry it. */
+/** A mall product, as contained in product lists. */
 export interface MallGoodsRow {
   id?: number
-  /** The supplier's number of it. */
+  /** Product id in the supplier's catalogue. */
   third_id?: number
-  /** 1 from a supplier, 2 the platform's own. */
+  /** 1: sold by an external supplier, 2: sold by the platform itself. */
   type?: number
-  /** JSON text of the supplier's record, prices included. */
+  /** The supplier's product data as JSON text, including the prices. */
   api_data?: string
-  /** Resale margin in percent. */
+  /** Reseller's margin, as a percentage of the purchase price. */
   profit?: number | string
+  /** Number of units sold. */
   sale?: number
-  /** How many there are and how many went, as "200#80". */
+  /** Limited offers: the total number of units and the number of units sold, such as "200#80". */
   sell_num?: string
   thirdGoods?: { sale?: number } | null
 }
 
-/** One thing to choose of a goods: a size, a colour. */
+/** A variant of a mall product, such as a size or colour. */
 export interface MallSkuOption extends MallPrices {
   id?: number | string
   image?: string
+  /** Name of the variant. */
   spec_value_names?: string
   stock?: number
 }
 
-/** A goods of the platform mall with everything that its page shows. */
+/** A mall product with all the data for its product page. */
 export interface MallGoodsDetail extends MallPrices {
   id?: number
   cover?: string
   covers?: string[] | null
   title?: string
+  /** A second title, used as the summary when somebody shares the product. */
   old_goods_title?: string
-  /** HTML. */
+  /** Product description as HTML. */
   description?: string
   stock?: number
-  /** Freight of one, in yuan; only for the platform's own goods. */
+  /** Shipping fee per unit, in yuan. Only products sold by the platform itself have this field. */
   transport?: number | string
+  /** Variants. Missing if the product has only one variant. */
   specs?: { options?: MallSkuOption[] | null } | null
   sale?: number
   thirdGoods?: {
     sale?: number
-    /** What members pay, in percent of the price. */
+    /** Price for platform members, as a percentage of the regular price. */
     lv_discount?: number | string
-    /** Resale margin in percent. */
+    /** Reseller's margin, as a percentage of the purchase price. */
     profit?: number | string
-    /** How much of one may be paid with platform coupons, in yuan. */
+    /** Maximum amount per unit that customers can pay with platform coupons, in yuan. */
     coupon_limit?: number | string
     merchant_id?: number | null
   } | null
 }
 
-/** One goods of a purchase: what the cart keeps and what is ordered. Amounts are yuan. */
+/** One product in the mall cart or in a mall order. Amounts are in yuan. */
 export interface MallGoodsLine {
-  /** The chosen option; empty when there is nothing to choose. */
+  /** Id of the chosen variant, or an empty string if the product has only one variant. */
   sku: string | number
+  /** Quantity. */
   num: number
   cover?: string
   sku_name?: string
   title?: string
-  /** How many there are. */
+  /** Number of units in stock, which limits the quantity. */
   max?: number
+  /** Price per unit. */
   price: string
-  /** The number under which the goods is opened. */
+  /** Product id. For products of an external supplier, this is the id in the supplier's catalogue. */
   goods_id: string | number
   type: string | number
+  /** Shipping fee per unit. Empty for products of an external supplier. */
   transport: string | number
   merchant_id: number | null
-  /** What a member saves on one. */
+  /** Amount per unit that a platform member saves, despite the field's name. */
   member_price?: string
+  /** Price for platform members, as a percentage of the regular price. */
   member_discount?: number
-  /** How much of one may be paid with platform coupons. */
+  /** Maximum amount per unit that the customer can pay with platform coupons. */
   coupon?: number
-  /** The user's coupon for just this goods. */
+  /** Id of the customer's coupon that is only valid for this product. */
   single_coupon?: number | string
   single_coupon_money?: number | string
-  /** Bought to be resold. */
+  /** 1: the customer buys the product to resell it. */
   is_sell?: 1
 }
 
-/** What suppliers want for sending, each for some of the goods: cents. */
+/** Shipping fees of the external suppliers for a mall order, in cents. Each fee covers some of the ordered products. */
 export type ShippingFees = ({ freight?: number | string } | null)[]
 
-/** A coupon for just one goods that the server found for the lines of the cart. */
+/** A coupon that is only valid for one product. The server has matched it with the products in the mall cart. */
 export interface CartCoupon {
   id?: number
   coupon_money?: number | string
 }
 
-/** A coupon for just one goods, as its page offers it. */
+/** The coupon that is only valid for one mall product, as offered on the product page. */
 export interface ProductCoupon {
   goods?: { single_money?: number | string; single_coupon?: number } | null
-  /** 1 when the user holds it. */
+  /** 1: the user already has the coupon. */
   coupon?: number
   detail?: { id?: number; over_time?: number } | null
 }
 
-/** What a buyer says of a goods of the mall. */
+/** A customer's review of a mall product. */
 export interface MallComment {
   id?: number
-  /** The writer's face. */
+  /** The customer's avatar. */
   image?: string
   user_nickname?: string
   mobile?: string

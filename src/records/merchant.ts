@@ -1,54 +1,59 @@
 import type { Numeric } from '@/common/numeric'
 import type { ListedProduct } from './listedProduct'
 
-/** A merchant's public record. */
+/** Public data of a merchant's shop. */
 export interface ShopRecord {
   id?: number
-  /** What stands over the door; some shops only have the merchant's name. */
+  /** Name of the shop. Some shops only have a `merchant_name`. */
   shop_name?: string
   merchant_name?: string
   merchant_img?: string
-  /** Further pictures, joined with ",". */
+  /** More images of the shop, separated by ",". */
   merchant_imgs?: string
   merchant_address?: string
   merchant_city_address?: string
+  /** Description of the shop in one line. */
   merchant_sketch?: string
+  /** Introduction as plain text. */
   merchant_introduce?: string
-  /** All that he says about himself; HTML. */
+  /** Detailed introduction as HTML. */
   merchant_detail?: string | null
   merchant_phone?: string | number
-  /** For customers; where it is empty they call the merchant's. */
+  /** Phone number for customers. If empty, customers call `merchant_phone`. */
   customer_phone?: string | number
   latitude?: string | number
   longitude?: string | number
+  /** Number of sales. */
   shop_sales_num?: string | number
-  /** Good reviews, in percent. */
+  /** Share of positive reviews, in percent. */
   discuss_star?: string | number
-  /** Average score of its reviews. */
+  /** Average rating. */
   avg?: string | number
-  /** Classes of the platform that the shop belongs to. */
+  /** Id of the shop's main category on the platform. */
   classify_one?: string | number
+  /** Id of the shop's subcategory on the platform. */
   classify_two?: string | number
-  /** 2: takes takeaway orders. */
+  /** 2: the shop accepts takeaway orders. */
   takefood_status?: string | number
-  /** "0.00": packs takeaways for nothing. */
+  /** "0.00": the shop charges no packaging fee for takeaways. The app ignores any other amount. */
   takefood_bz?: string
-  /** How orders are delivered, a digit each: 1 sent, 2 fetched. */
+  /** Delivery options, one digit each. 1: delivery by post, 2: pickup in the shop. */
   take_goods?: string | number
-  /** 1: takes stored-value cards. */
+  /** 1: the shop accepts stored-value cards. */
   user_card_status?: string | number
-  /** Limits orders paid by WeChat. */
+  /** Any value except 0: customers can't pay large orders with WeChat. */
   niu_ka?: string | number
-  /** 1: takes city vouchers; `consume_type` 1 as a big supermarket, 2 as an ordinary shop. */
+  /** 1: the shop accepts city vouchers. */
   consume_status?: string | number
+  /** How the shop takes part in the city voucher programme. 1: as a big supermarket, 2: as an ordinary shop. */
   consume_type?: string | number
-  /** 1: has members. */
+  /** 1: customers can become members of the shop. */
   member_status?: string | number
-  /** 2: WeChat is paid in the operator's mini program, not in the app. */
+  /** 2: customers pay in the operator's WeChat mini program instead of the app. */
   pay_type?: string | number
-  /** Of a school: how its card system and its fees name it. */
+  /** Schools only: the school's code in the campus card system. */
   school_code?: string
-  /** 1: a notice pops up when the shop is opened. */
+  /** 1: the app shows a notice when a customer opens the shop. */
   tan?: string | number
   merchant_type?: number
   phone?: string
@@ -56,61 +61,66 @@ export interface ShopRecord {
   lat?: string | number
 }
 
-/** A merchant as lists carry it; each list fills what it shows. */
+/** A merchant in a list of merchants. Each list only fills the fields that it shows. */
 export interface MerchantListRow extends ShopRecord {
-  /** Tags, joined with "/". */
+  /** Tags, separated by "/". */
   merchant_label?: string
-  /** As the server words it, such as "1.2km". */
+  /** Distance from the user as display text, such as "1.2km". */
   distance?: string
   goods?: ListedProduct[] | null
-  /** Opens in place of the page that is usual for its class. */
+  /** Link that a tap on the merchant opens instead of the usual page for the merchant's category. */
   merchant_url?: string
-  /** Of a school: 1 when its cards live in the Bashu system. */
+  /** Schools only. 1: the school uses the campus card system called Bashu. */
   bashu?: Numeric
 }
 
-/** The signed-in user's own merchant, as his back office sees it. */
+/** The signed-in user's own shop, including private data for the back office. */
 export interface MerchantRecord extends ShopRecord {
   user_id?: number
-  /** Application: 1 under review, 2 approved, 3 refused. */
+  /** Status of the merchant application. 1: under review, 2: approved, 3: refused. */
   status?: number
-  /** The applicant's name. */
+  /** Name of the person who applied. */
   username?: string
   balance?: string | number
-  /** What can be paid out; `today…`: what came in today. */
+  /** Amount that the merchant can withdraw. */
   born_balance?: string | number
+  /** Today's income, before fees. */
   today_born_balance?: string | number
-  /** New reviews. */
+  /** Number of new reviews. */
   count?: string | number
-  /** 1: money is paid out by hand, otherwise by itself. */
+  /** 1: the merchant starts each withdrawal by hand. Any other value: withdrawals are automatic. */
   automatic_cash?: string | number
+  /** Number of the bank card that receives withdrawals. */
   cash_card_no?: string
-  /** 1 personal, 2 of a company. */
+  /** Owner of the bank card. 1: a person, 2: a company. */
   cash_card_type?: string | number
   cash_holder_name?: string
   cash_bank_name?: string
-  /** 0: customers can't pay by the shop's code yet. */
+  /** 0: the shop has no QR code for payments yet. */
   collect_status?: string | number
   cashier_id?: string | number
-  /** 2: may collect for talent services. */
+  /** 2: the shop can accept payments from the wallets of the talent portal. */
   merchant_personnel?: string | number
-  /** What members pay, in whole percent. */
+  /** Price for the shop's members, as a percentage of the regular price. */
   merchant_good_discount?: string | number
+  /** Price for customers who pay with the shop's QR code, as a percentage of the regular price. */
   merchant_us_card_issuing?: string | number
-  /** His application, with its papers. */
+  /** The merchant application with its documents. */
   intoa?: MerchantStatusRecord | null
 }
 
-/** The user's merchant application. */
+/** A user's application to become a merchant. */
 export interface MerchantStatusRecord {
   id?: Numeric
-  /** 1 under review, 2 approved, 3 refused. */
+  /** 1: under review, 2: approved, 3: refused. */
   status?: number
-  /** 0 shop, above 0 supply chain. */
+  /** 0: ordinary shop. Higher numbers: business in the supply chain for doors. */
   merchant_type?: number
+  /** Video monitoring. 2: the merchant's transport fleet has cameras, 3: the merchant's cattle farms have cameras. */
   jiankong_status?: number
-  /** Who brought the applicant: a service provider, or somebody by his phone. */
+  /** Id of the service provider who referred the applicant. */
   service_id?: Numeric | null
+  /** Phone number of the person who referred the applicant. */
   top_phone?: Numeric | null
   merchant_name?: string
   merchant_abbreviation_name?: string
@@ -119,22 +129,26 @@ export interface MerchantStatusRecord {
   classify_two?: { id?: Numeric; name?: string } | null
   special_qualification?: string
   business_certificate?: string
+  /** Photo of the business licence. */
   business_license_img?: string
-  /** The permit, not the licence. */
+  /** Photo of the business permit. Not to be confused with the licence in `business_license_img`. */
   business_license_image?: string
   store_interior_img?: string
+  /** Photo of the shop front. */
   door_first_img?: string
+  /** Photo of the checkout counter. */
   checkstand_img?: string
-  /** Front and back, joined with ",". */
+  /** Photos of the front and back of the ID card, separated by ",". */
   id_card_img?: string | null
   id_card_number?: string
   email?: string
+  /** Name of the contact person. */
   the_contact?: string
   business_address?: string
   detailed_address?: string
-  /** 个人 or 企业. */
+  /** Owner of the bank account: 个人 (a person) or 企业 (a company). */
   bank_card_type?: string
-  /** Code or name. */
+  /** Code or name of the bank. */
   opening_bank?: string
   bank_card_number?: Numeric
   cardholder?: string

@@ -2,71 +2,89 @@ import type { Numeric } from '@/common/numeric'
 import type { ListedProduct } from './listedProduct'
 import type { ShopRecord } from './merchant'
 
-/** A goods or service that a merchant sells. Amounts are yuan. */
+/** A product or service that a merchant sells. Amounts are in yuan. */
 export interface MerchantGoodsRecord extends ListedProduct {
+  /** Id of the shop that sells the product. */
   merchant_message_id?: Numeric
-  /** Comes in lists with goods of several merchants, and with a single goods. */
+  /** The shop that sells the product. Missing in lists that only contain products of one shop. */
   merchant?: ShopRecord & { user_id?: number }
-  /** The merchant's own class of it. */
+  /** Id of the product's category within the shop. */
   classify_id?: Numeric
-  /** The same with its name, for the merchant himself. */
+  /** The product's category within the shop. Only the merchant's own product list contains this field. */
   classify?: NamedCategory | null
-  /** The platform's classes; with their names where one goods is asked for. */
+  /** Main category on the platform: an id in lists, an object if a single product was requested. */
   classify_one?: Numeric | NamedCategory | null
+  /** Subcategory on the platform: an id in lists, an object if a single product was requested. */
   classify_two?: Numeric | NamedCategory | null
-  /** 1 ordinary, 2 flash sale, 3 shared, 4 ordered ahead, 5 bought in groups, 6 of the day, 7 gifts. */
+  /**
+   * Type of the product. 1: ordinary product, 2: flash sale, 3: product with a commission for sharing, 4: pre-order,
+   * 5: group purchase, 6: daily pick, 7: gift.
+   */
   goods_type?: Numeric
-  /** Its place in the list of brands, counted from 1. */
+  /** Position of the product's brand in the list of brands, starting at 1. */
   brand?: Numeric
-  /** What the operator says of it: 1 under review, 2 refused, 3 approved. */
+  /** The operator's review of the product. 1: under review, 2: refused, 3: approved. */
   status?: Numeric
-  /** 1 on the shelf, 2 off it. */
+  /** 1: on sale, 2: taken off sale. */
   good_shelves_status?: Numeric
   create_time?: string
   good_img_thumbnail?: string
-  /** How it reaches the customer, joined with "/": 邮寄, 到店, 上门. */
+  /** How customers receive the product: 邮寄 (by post), 到店 (in the shop) or 上门 (at home), separated by "/". */
   good_service?: string
-  /** Larger numbers stand first; the second is for goods of the day. */
+  /** Products with a higher number come first in lists. */
   sort?: Numeric
+  /** Daily picks with a higher number come first in lists. */
   jingxuan_sort?: Numeric
   good_introduce?: string
+  /** Images for the carousel on the product page. */
   good_imgb?: string[]
   goods_video?: string
-  /** HTML */
+  /** Product description as HTML. */
   good_details?: string
-  /** Where its origin can be read. */
+  /** Link to a page about the product's origin. */
   goods_product_url?: string
-  /** 元 is the price of a piece; anything else is what the price is for. */
+  /** Unit that the price refers to, such as 小时 (hour). 元 means that the price is for one piece. */
   good_price_unit?: string
-  /** Above 0 while a promotion runs. */
+  /** Special price during a promotion. 0: no promotion. */
   activity_price?: Numeric
-  /** Price, begin and end (Unix seconds) of the flash sale. */
+  /** Flash sale price. */
   kill_price?: Numeric
+  /** Start of the flash sale, in Unix seconds. */
   start_time?: Numeric
+  /** End of the flash sale, in Unix seconds. */
   end_time?: Numeric
-  /** Of goods that can be ordered before there are any. */
+  /** Price for pre-orders. */
   advance_price?: Numeric
-  /** A second line of words below the goods' name. */
+  /** Subtitle, shown below `good_name`. */
   name?: string
+  /** Number of units in stock. */
   good_stock?: Numeric
-  /** 1: whoever shares it earns `share_scale` percent of the price. */
+  /** 1: users who share the product earn `share_scale` percent of its price when somebody buys it. */
   is_share?: Numeric
   share_scale?: Numeric
-  /** 1 a goods, 2 a person who offers a service. */
+  /** 1: product, 2: a person who offers a service. */
   is_goods?: Numeric
-  /** Variants: under the first name in lists, under the second where one goods is asked for. */
+  /** Variants, in replies with a list of products. */
   goodNorm?: GoodsNorm[] | null
+  /** Variants, in replies with a single product. */
   norm?: GoodsNorm[] | null
-  /** The variant that a card stands for. */
+  /** Name of the variant that a product card can be exchanged for. Only set when the user orders with such a card. */
   norm_name?: string
-  /** 1: shows the table of the fields below. */
+  /** 1: the product page shows a table with the specifications below. */
   specs_status?: Numeric
+  /** Specification: net weight or volume. */
   net_content?: string
+  /** Specification: shelf life. */
   quality_time?: string
+  /** Specification: number of the production licence. */
   production_license?: string
+  /** Specification: number of the product standard. */
   product_number?: string
+  /** Specification: type of product. */
   category?: string
+  /** Specification: packaging. */
   packing?: string
+  /** Specification: size. */
   specs?: string
 }
 
@@ -75,18 +93,20 @@ export interface NamedCategory {
   name?: string
 }
 
-/** One variant of a goods. */
+/** A variant of a merchant's product, such as a size or colour. */
 export interface GoodsNorm {
   id?: Numeric
   name?: string
   price?: Numeric
-  /** The least one can order. */
+  /** Minimum quantity per order. */
   start_num?: Numeric
+  /** Number of units in stock. */
   inventory?: Numeric
+  /** Special price during a promotion. */
   activity_price?: Numeric
 }
 
-/** One of a merchant's own classes, in the order in which his shop shows them. */
+/** A category that a merchant has created for the products of the shop. */
 export interface ShopClassRecord {
   id?: Numeric
   name?: string
@@ -95,23 +115,25 @@ export interface ShopClassRecord {
   status?: Numeric
 }
 
-/** One goods, in one variant, in the user's cart at a merchant. */
+/** One product variant in the user's cart for a shop. */
 export interface ShopCartRow {
   id?: Numeric
   user_id?: Numeric
   merchant_message_id?: Numeric
+  /** Id of the product. */
   good_id?: Numeric
-  /** 0 or empty for goods without variants. */
+  /** Id of the variant. 0 or empty for products without variants. */
   norm_id?: Numeric | null
+  /** Quantity. */
   good_num?: Numeric
   norm?: GoodsNorm | null
-  /** Who shared the goods with the user. */
+  /** Id of the user who shared the product with the buyer and earns a commission. */
   distribution_id?: Numeric
-  /** Of the mall alone: its goods, as the app wrote it. */
+  /** Mall cart only: JSON text of the product, as sent by the app when the user added it to the cart. */
   data?: string | null
 }
 
-/** A goods that skips the cart: the store's `oneGood` holds a list of just one. */
+/** A product that the user buys without adding it to the cart. The order page reads it from `store.oneGood`. */
 export interface BuyNowLine extends ShopCartRow {
   id: 0
   goods: null

@@ -6,10 +6,10 @@ import { OrderKind, lineItemKinds } from './orderKind'
 import type { OrderState } from './orderState'
 import type { AddressRecord } from './place'
 
-/** One goods of an order, as it was bought. */
+/** One product in an order from a shop. */
 export interface OrderLine {
   id?: number
-  /** Nothing when the shop has removed the goods. */
+  /** The product. Empty if the shop has deleted it since the purchase. */
   good_data?: {
     id?: number
     good_img?: string
@@ -17,75 +17,88 @@ export interface OrderLine {
     good_price?: Numeric
     classify_one?: Numeric
   } | null
-  /** The chosen size, where the goods has sizes: its price holds, not that of the goods. */
+  /** The variant that the customer chose, if the product has variants. Its price replaces the product's price. */
   specification_id?: { id?: number; name?: string; price?: Numeric } | '' | null
-  /** What it was sold for. */
+  /** Price at the time of the purchase. */
   price?: Numeric
+  /** Quantity. */
   order_num?: Numeric
   order_type?: number
   status?: number
-  /** Waybill of this goods alone; only on express orders. */
+  /** Express orders only: the tracking number of the parcel that contains this product. */
   wuliu_num?: string
 }
 
-/** One goods of a mall order, as the app once sent it. */
+/** One product in a mall order, as sent by the app when the customer placed the order. */
 export interface MallOrderProduct {
   cover?: string
   title?: string
   sku?: Numeric
+  /** Name of the variant. */
   sku_name?: string
+  /** Quantity. */
   num?: Numeric
   price?: Numeric
 }
 
+/** A customer's request to return an order. */
 export interface ReturnRequest {
-  /** 1 asked for, 2 agreed, 3 refused by the shop. */
+  /** 1: waiting for the shop's answer, 2: accepted, 3: refused. */
   status?: number
   reason?: string
   img?: string
 }
 
+/** The order fields that are the same before and after `parseOrder`. Amounts are in yuan. */
 interface OrderFields {
   id?: number
   order_number?: string
-  /** Yuan: what the list shows for goods of a shop. */
+  /** Total of an order from a shop. Other orders have it in `order_price`. */
   now_money?: Numeric
   order_price?: Numeric
+  /** Amount paid with a coupon or a pickup card. */
   discount?: Numeric
-  /** What membership saved. */
+  /** Discount for platform members. */
   takefood_user?: Numeric
-  /** Paid by transfer, outside the app. */
+  /** Amount paid by bank transfer instead of in the app. */
   deposit?: Numeric
   order_pay_way?: string
   create_time?: string
   update_time?: string
+  /** The customer's note. */
   order_message?: string
+  /** The shop. */
   merchant_message_id?: { id?: number; shop_name?: string } | '' | null
-  /** What a coupon order buys, and then what the buyer has of it. */
+  /** Coupon orders only: the coupon that the customer buys. */
   coupon?: CouponRecord | null
   coupon_id?: number
+  /** Coupon orders only: the coupon that the customer received after paying. */
   couponlog?: {
-    /** Of the buyer's coupon. */
+    /** Id of the customer's coupon. */
     id?: number
+    /** Redemption code. */
     code?: string
+    /** Image of the QR code that the shop scans. */
     code_url?: string
-    /** 0 not used, 1 used. */
+    /** 0: unused, 1: used. */
     status?: number
     coupon?: CouponRecord | null
   } | null
-  /** What a canteen scans. */
+  /** Canteen orders only: the pickup code. */
   code?: string
+  /** Canteen orders only: image of the QR code that the canteen scans. */
   code_url?: string
-  /** Id of the address. */
+  /** Id of the delivery address. */
   order_address?: number
-  /** By what it was sent, in the shop's words. */
+  /** Carrier and tracking number, as free text from the shop. */
   logistics_data?: string | null
-  /** Filled when a pickup card paid a part, which is the discount then. */
+  /** The pickup card that paid for part of the order. Empty if the customer didn't use a pickup card. */
   third_coupon_info?: unknown
+  /** Id of the pickup card that paid for part of the order. */
   user_third_coupon_id?: Numeric | null
 }
 
-/** An order as the server sends it: parts of it are JSON texts, empty when there is nothing. */
+/** An order as sent by the server. Some fields contain JSON text, or an empty string if there is no data. */
 export interface OrderRecord extends OrderFields {
   order_type?: Numeric
   status?: Numeric
@@ -95,18 +108,20 @@ export interface OrderRecord extends OrderFields {
   school_data?: string | null
 }
 
-/** An order with its texts read, under the server's names. */
+/** An order in the form that pages use: `parseOrder` has parsed the JSON fields. The names are still the server's. */
 export interface Order extends OrderFields {
   order_type: OrderKind
   status: OrderState
   orderDetails: OrderLine[]
+  /** Delivery address. */
   address_data?: AddressRecord
+  /** The customer's request to return the order. */
   refund_i?: ReturnRequest
-  /** What only some kinds have: a mall order its goods, a homestay its days and guests. */
+  /** Additional data of some order types: the products of a mall order, or the dates and guests of a homestay. */
   school_data?: { goods?: MallOrderProduct[] | null; [field: string]: unknown }
 }
 
-/** Reads an order when it arrives; pages know it only in this form. One by its id comes from `loadOrder`. */
+/** Converts an order from the server's format to the format that pages use. */
 export const parseOrder = (record: OrderRecord): Order => ({
   ...record,
   order_type: Number(record.order_type) as OrderKind,
@@ -117,62 +132,86 @@ export const parseOrder = (record: OrderRecord): Order => ({
   school_data: parseJson(record.school_data),
 })
 
-/** What people call each status; for a return (6) one word for each state that it can be in, counted from 1. */
+/**
+ * Labels keyed by order status. The label for a requested return can be an array, with one label for each status of the
+ * `ReturnRequest`.
+ */
 export type OrderStatusLabels = Record<number, string | string[]>
 
-/** The usual words. Pages that say it otherwise write `{ ...orderStatusLabels, 3: '已发货' }`. */
+/** The standard labels. Pages with different wording override some of them: `{ ...orderStatusLabels, 3: '已发货' }`. */
 export const orderStatusLabels = { 1: '待支付', 2: '待发货', 3: '待收货', 4: '待评价', 5: '已完成', 8: '已退款' }
 
-/** How an order stands, in the words of a page; nothing for a status that it has no word for. */
-export function getOrderStatusLabel({ status, refund_i }: Order, words: OrderStatusLabels) {
-  const word = words[status] ?? ''
-  return typeof word === 'string' ? word : (word[Number(refund_i?.status) - 1] ?? '')
+/** Returns the label for an order's status, or an empty string if `labels` has none. */
+export function getOrderStatusLabel(order: Order, labels: OrderStatusLabels) {
+  const label = labels[order.status] ?? ''
+  if (typeof label === 'string') return label
+  // The statuses of a return request start at 1.
+  const returnStatus = Number(order.refund_i?.status)
+  return label[returnStatus - 1] ?? ''
 }
 
+/** Something that a customer has bought, in the same format for all order types. */
 export interface BoughtProduct {
   picture?: string
   name?: string
+  /** Name of the variant, or other details. */
   option?: string
+  /** Quantity. */
   num?: Numeric
+  /** Price in yuan. */
   price?: Numeric
 }
 
-const mallToBoughtProduct = ({ cover, title, sku_name, num, price }: MallOrderProduct): BoughtProduct => ({
-  picture: cover,
-  name: title,
-  option: sku_name,
-  num,
-  price,
+const mallProductToBoughtProduct = (product: MallOrderProduct): BoughtProduct => ({
+  picture: product.cover,
+  name: product.title,
+  option: product.sku_name,
+  num: product.num,
+  price: product.price,
 })
 
-export const toBoughtProduct = ({ good_data, specification_id, order_num }: OrderLine): BoughtProduct => ({
-  picture: good_data?.good_img,
-  name: good_data?.good_name,
-  option: (specification_id && specification_id.name) || '',
-  num: order_num,
-  price: (specification_id && specification_id.price) || good_data?.good_price,
-})
-
-/** What an order from the mall was for. */
-export const getMallProducts = ({ school_data }: Order) => arrayOrEmpty(school_data?.goods)
-
-/** Coupons, stays and cards are no goods with a line of their own. */
-function getOtherPurchases({ order_type, order_price: price, coupon, couponlog, school_data }: Order): BoughtProduct[] {
-  if (order_type === OrderKind.coupon) {
-    const bought = coupon ?? couponlog?.coupon
-    const name = bought?.coupon_title || `¥${formatYuan(bought?.discount)}抵扣券`
-    return bought ? [{ picture: bought.coupon_img, name, num: 1, price }] : []
+export function toBoughtProduct(line: OrderLine): BoughtProduct {
+  const product = line.good_data
+  const variant = line.specification_id || undefined
+  return {
+    picture: product?.good_img,
+    name: product?.good_name,
+    option: variant?.name || '',
+    num: line.order_num,
+    price: variant?.price || product?.good_price,
   }
-  if (order_type === OrderKind.homestay) return [{ name: '田园民宿', option: toText(school_data?.arrive_time), price }]
-  return order_type === OrderKind.pickupCard ? [{ name: '提货卡', num: 1, price }] : []
 }
 
-/** What was bought, wherever it came from, in the order it was bought in. */
+/** Returns the products of a mall order. Other orders have none. */
+export const getMallProducts = (order: Order) => arrayOrEmpty(order.school_data?.goods)
+
+/** Returns what the customer bought in an order without order lines: a coupon, a homestay or a pickup card. */
+function findPurchaseWithoutLines(order: Order): BoughtProduct | undefined {
+  const price = order.order_price
+  switch (order.order_type) {
+    case OrderKind.coupon: {
+      const coupon = order.coupon ?? order.couponlog?.coupon
+      if (!coupon) return undefined
+      const name = coupon.coupon_title || `¥${formatYuan(coupon.discount)}抵扣券`
+      return { picture: coupon.coupon_img, name, num: 1, price }
+    }
+    case OrderKind.homestay:
+      return { name: '田园民宿', option: toText(order.school_data?.arrive_time), price }
+    case OrderKind.pickupCard:
+      return { name: '提货卡', num: 1, price }
+    default:
+      return undefined
+  }
+}
+
+/** Returns everything that the customer bought in an order, whatever the order type. */
 export function getBoughtProducts(order: Order): BoughtProduct[] {
-  if (order.order_type === OrderKind.mall) return getMallProducts(order).map(mallToBoughtProduct)
-  return order.orderDetails.length ? order.orderDetails.map(toBoughtProduct) : getOtherPurchases(order)
+  if (order.order_type === OrderKind.mall) return getMallProducts(order).map(mallProductToBoughtProduct)
+  if (order.orderDetails.length) return order.orderDetails.map(toBoughtProduct)
+  const purchase = findPurchaseWithoutLines(order)
+  return purchase ? [purchase] : []
 }
 
-/** What is to be paid, or was; for a shop's goods it stands apart from the price. */
-export const getOrderAmount = ({ order_type, now_money, order_price }: Order) =>
-  lineItemKinds.includes(order_type) ? now_money : order_price
+/** Returns the total of an order in yuan. The server sends it in a different field for orders from a shop. */
+export const getOrderAmount = (order: Order) =>
+  lineItemKinds.includes(order.order_type) ? order.now_money : order.order_price

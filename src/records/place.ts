@@ -1,4 +1,4 @@
-/** Where the phone is, with the address of that place. Empty texts until it is located. */
+/** The phone's position with its address. All values are empty strings until the phone has been located. */
 export interface LocationRecord {
   longitude: number | ''
   latitude: number | ''
@@ -17,33 +17,38 @@ export interface LocationRecord {
 /** A delivery address of the user. */
 export interface AddressRecord {
   id?: number
+  /** Name of the recipient. */
   nickname?: string
   phone?: string
-  /** 1 a place from the map, 2 a region: province, city, area and street joined by "/". */
+  /**
+   * How the user entered `address`. 1: as a place on the map, 2: as a region, with province, city, district and street
+   * separated by "/".
+   */
   type?: number
   address?: string
+  /** Street, building and door. */
   detailed_address?: string
   lng?: string | number
   lat?: string | number
-  /** The residential community, where one was chosen; only with a place from the map. */
+  /** Name of the residential community. Only addresses chosen on the map can have one. */
   area?: string
-  /** The region's parts, in some answers of the server. */
+  /** Parts of the region. Only some replies contain these fields. */
   province?: string
   city?: string
   county?: string
 }
 
-/** One point of a recorded way, as the phone notes it and the server keeps it. */
+/** One point of a recorded route. The phone records the points, and the server stores them in the same format. */
 export interface TrajectoryPoint {
   address: string
   longitude: number
   latitude: number
   locationQualityReport?: {
-    /** In metres. */
+    /** Accuracy of the position in metres. */
     accuracy?: number
-    /** What is wrong with the position, if anything. */
+    /** Warning about an inaccurate position. Empty if the position is accurate. */
     adviseMessage: string
   }
-  /** "2024-03-05 08:07:09" */
+  /** Local date and time, such as "2024-03-05 08:07:09". */
   time: string
 }

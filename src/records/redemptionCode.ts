@@ -2,19 +2,22 @@ import { parseJson } from '@/common/coerce'
 import type { Numeric } from '@/common/numeric'
 import type { OrderKind } from './orderKind'
 
-/** What a shop scans to hand out what was paid for. */
+/** Content of the QR code that a customer shows in a shop to redeem an order or a city voucher. */
 export interface RedemptionCode {
-  /** 0 is a voucher. */
+  /** Order type. 0: the QR code belongs to a city voucher. */
   order_type: OrderKind | 0
+  /** Id of the order or voucher. */
   order_id?: Numeric
-  /** Of vouchers: who holds it, and its code. */
+  /** Vouchers only: id of the user who owns the voucher. */
   user_id?: Numeric
+  /** Vouchers only: redemption code. */
   code?: string
 }
 
-/** Reads such a code; any other text has no kind. */
+/** Parses the text of a scanned QR code. Returns an empty object if the text isn't a redemption code. */
 export function parseRedemptionCode(text: string): Partial<RedemptionCode> {
-  const check = parseJson<RedemptionCode>(text)
-  const type = String(check?.order_type ?? '')
-  return /^\d+$/.test(type) ? { ...check, order_type: Number(type) as OrderKind | 0 } : {}
+  const content = parseJson<RedemptionCode>(text)
+  const orderType = String(content?.order_type ?? '')
+  const isRedemptionCode = /^\d+$/.test(orderType)
+  return isRedemptionCode ? { ...content, order_type: Number(orderType) as OrderKind | 0 } : {}
 }

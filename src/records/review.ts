@@ -5,10 +5,13 @@ interface Reviewer {
   mobile?: string | number
 }
 
-/** What a buyer says of a shop or of a goods. Who he is stands beside or within, by the endpoint. */
+/**
+ * A customer's review of a shop or product. Depending on the request, the customer's data is in the review itself, in
+ * `users` or in `user`.
+ */
 export interface ReviewRecord extends Reviewer {
   id?: number
-  /** 1 to 5. */
+  /** Number of stars, from 1 to 5. */
   discuss_star?: string | number
   discuss_content?: string
   create_time?: string

@@ -1,19 +1,21 @@
 import type { Numeric } from '@/common/numeric'
 import type { MerchantStatusRecord } from './merchant'
 
+/** The signed-in user's job as an employee of a shop. */
 export interface StaffRecord {
+  /** Id of the shop. Empty if the user isn't an employee. */
   merchant_message_id?: Numeric
-  /** What the merchant lets him do. */
+  /** Codes of the employee's permissions, separated by ",". */
   staff_auth?: unknown
-  /** Picture of the code by which he wins members for the shop. */
+  /** Image of the QR code that customers scan to become members of the shop. */
   code_img?: string
 }
 
-/** Somebody wants to repair doors, in the area that is named. */
+/** A company's application to repair doors in a certain area. */
 export interface RepairApplication {
-  /** 0 under review, 1 approved, 2 refused. */
+  /** 0: under review, 1: approved, 2: refused. */
   status?: Numeric
-  /** The name of the firm. */
+  /** Name of the company. */
   nickname?: string
   province?: string
   city?: string
@@ -22,12 +24,15 @@ export interface RepairApplication {
 
 declare module '@/api/replies' {
   interface Replies {
-    /** Nothing where one never applied. */
+    /** The user's merchant application, or null if the user has never applied. */
     'merchant.Merchant_status': MerchantStatusRecord | null
     'auto_setOrder.loginStaff': StaffRecord | null
-    /** 2 slaughterhouse, 3 cutting plant. */
+    /** The user's role in the beef trade. 2: slaughterhouse, 3: cutting plant. */
     'door.merTzStatus': { new_type?: Numeric } | null
-    /** Repairs doors: 0 not yet, 1 yes, 2 may not. Who has applied finds his application, too. */
+    /**
+     * `auth` tells whether the user can repair doors. 0: not yet, 1: yes, 2: not allowed. `info` is the user's
+     * application, if there is one.
+     */
     'doorRepair.checkRepairAuth': { auth?: Numeric; info?: RepairApplication | null } | null
   }
 }

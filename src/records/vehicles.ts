@@ -1,26 +1,20 @@
-/** A kind of lorry: its boxes, and their length, load and volume as orders tell them. */
+/** A type of lorry that shippers can choose for a freight order. Sizes are display texts with a unit. */
 export interface VehicleType {
+  /** Name of the vehicle type. */
   car: string
+  /** Available vehicle bodies, such as 冷藏 (refrigerated). */
   bodies: readonly string[]
+  /** Length of the cargo area. */
   xiangchang: string
+  /** Maximum load. */
   zaizhong: string
+  /** Cargo volume. */
   zaifang: string
 }
 
-const common = ['厢式', '高栏', '平板']
-const cooled = ['冷藏', '冷冻', '常温']
+type VehicleSizes = [car: string, xiangchang: string, zaizhong: string, zaifang: string]
 
-const vehicle =
-  (bodies: readonly string[]) =>
-  ([car, xiangchang, zaizhong, zaifang]: [string, string, string, string]): VehicleType => ({
-    car,
-    bodies,
-    xiangchang,
-    zaizhong,
-    zaifang,
-  })
-
-const commonTypes: [string, string, string, string][] = [
+const standardSizes: VehicleSizes[] = [
   ['小货车', '3.0～3.7米', '1～1.5吨', '7.2～9.6方'],
   ['3米8', '3.8～4.1米', '1.5～2.0吨', '12.3～18.9方'],
   ['中货', '3.8～4.3米', '1.5～2.0吨', '12.3～18.9方'],
@@ -36,7 +30,7 @@ const commonTypes: [string, string, string, string][] = [
   ['牲畜专用厢式车16米', '15～16.5米', '25.0～35.0吨', '90.0～103.4方'],
   ['牲畜专用厢式车17米5', '16～17.5米', '25.0～35.0吨', '100.0～137.2方'],
 ]
-const cooledTypes: [string, string, string, string][] = [
+const refrigeratedSizes: VehicleSizes[] = [
   ['冷藏车4米2', '3.8～4.3米', '1.5～2.0吨', '12.3～19.8方'],
   ['冷藏车5米2', '5～6.2米', '2.0～6.0吨', '21.0～28.6方'],
   ['冷藏车6米8', '6.4～7.2米', '6.0～10.0吨', '35.3～43.2方'],
@@ -47,9 +41,18 @@ const cooledTypes: [string, string, string, string][] = [
   ['冷藏车15米', '13.75～15米', '25.0～30.0吨', '85.0～90.0方'],
 ]
 
-/** What freight can be sent with. */
-export const vehicleTypes = [...commonTypes.map(vehicle(common)), ...cooledTypes.map(vehicle(cooled))]
-export const findVehicleType = (car: string) => vehicleTypes.find((one) => one.car === car)
+const createVehicleTypes = (bodies: readonly string[], sizes: readonly VehicleSizes[]): VehicleType[] =>
+  sizes.map(([car, xiangchang, zaizhong, zaifang]) => ({ car, bodies, xiangchang, zaizhong, zaifang }))
 
-/** When the freight is paid. */
+export const vehicleTypes = [
+  ...createVehicleTypes(['厢式', '高栏', '平板'], standardSizes),
+  ...createVehicleTypes(['冷藏', '冷冻', '常温'], refrigeratedSizes),
+]
+
+/** Returns the vehicle type with this name, or undefined if there is none. */
+export const findVehicleType = (name: string) => vehicleTypes.find(({ car }) => car === name)
+
+/**
+ * When the shipper pays the driver: before the journey, on delivery, after returning the signed receipt, or monthly.
+ */
 export const freightPaymentTerms = ['现付', '到付', '回单结', '月结']

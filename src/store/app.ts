@@ -19,7 +19,10 @@ import { pinia } from './pinia'
 
 declare module '@/runtime/events' {
   interface AppEvents {
-    /** Somebody signed out or in. Timers and kept lists of the former user end here; tabs are made anew by themselves. */
+    /**
+     * A user has signed in or out. Listeners have to stop timers and discard data of the previous user. The main tabs
+     * are recreated automatically.
+     */
     userChanged: undefined
   }
 }
@@ -39,71 +42,84 @@ const createEmptyLocation = (): LocationRecord => ({
   },
 })
 
-/** What stays, whoever is signed in. */
+/** Creates the state that doesn't depend on the signed-in user. */
 const createDeviceState = () => ({
   host: settings.host as string,
   protocolStr: settings.protocol as string,
   staticPath: settings.staticPath as string,
   APPType: settings.edition,
-  /** Where uploaded pictures are served; known once the server has answered at start-up. */
+  /** Base URL of uploaded images. Empty until the server has sent the URL after the start of the app. */
   httpImg: '',
-  /** Current coupon campaign. */
+  /** Id of the current campaign for city vouchers. */
   batch: '99' as string | number,
   visitorInfo: { loaction: createEmptyLocation() },
+  /** City that the user has chosen instead of the phone's location. */
   chosenCity: undefined as { city: string; cityCode: string } | undefined,
-  /** Client id of this phone at the push service. */
+  /** Id of this phone for push notifications. */
   cid: '',
-  /** While true, a link from another app opens its page when the app comes to the front. */
+  /** Whether a deep link may open its page when the app returns to the foreground. */
   timerflag: true,
 })
 
-/** What the next user must not find: all of it starts anew when somebody signs out or in. */
+/** Creates the state that is reset when a user signs in or out, so that the next user can't see it. */
 const createUserState = () => ({
-  /** Somebody is signed in. A kept login counts until the server refuses it. */
+  /** Whether a user is signed in. A stored login counts as valid until the server rejects it. */
   login: Boolean(storage.get('token_mobile')),
   token: '',
   accessToken: '',
   accountId: '',
   userInfo: {} as UserRecord,
   merchantInfo: {} as MerchantRecord,
-  /** The server has said whether he has a merchant; see `waitForUser`. */
+  /** True once the server has told the app whether the user has a shop. Without a shop, `merchantInfo` stays empty. */
   merchantKnown: false,
-  /** When it first refused to, in ms. */
+  /** Time of the server's first error reply to the request for the user's shop, in milliseconds. */
   merchantRefused: 0,
-  /** Matchmaking member. */
+  /** The user's dating profile. */
   loveInfo: {} as DatingMember,
-  /** Recruiting enterprise. */
+  /** The company for which the user publishes job offers. */
   recruitmentInfo: null as { name?: string; img?: string } | null,
+  /** The user's membership of the platform. */
   t_memberCard: null as MembershipRecord | null,
 
-  /** Goods lines of a purchase that skips the cart, for the order page. */
+  /** Products that the user buys without adding them to the cart. The order page reads them. */
   oneGood: [] as unknown[],
 
-  /** The chat server has accepted the connection. */
+  /** Whether the chat server has accepted the connection. */
   socketOpen: false,
-  /** The account chats on another phone; don't reconnect. */
+  /** Whether the user has opened the chat on another phone. The app then doesn't reconnect automatically. */
   YDlogin: false,
 
-  /** Outside smart-device platform, which is sent this text until it has given a token. */
+  /**
+   * Token for the external smart home platform. The platform expects this initial value until it has issued a token.
+   */
   apcosToken: '66',
+  /** The user's smart home devices. */
   ApcosDevices: {} as unknown,
+  /** All devices that the operator has registered with the smart home platform. */
   ApcosDevices_admin: null as unknown,
 
-  /** Parties of a freight order. */
+  /** Address of the sender for a new freight order. */
   send_address: {} as FreightAddress,
+  /** Address of the recipient for a new freight order. */
   get_user_address: {} as FreightAddress,
+  /** Contact that the user has chosen for the sender's address. */
   fahuoUser: {} as Partial<FreightContact>,
+  /** Contact that the user has chosen for the recipient's address. */
   shouhuoUser: {} as Partial<FreightContact>,
+  /** Contact that the user recommends as the driver of a freight order. */
   tuijianUser: {} as Partial<FreightContact>,
   trajectories: { show: false, order_id: '' },
-  /** A trajectory is being recorded. */
+  /** Whether the phone is recording the route of a freight order. */
   trajectoriesShow: false,
 })
 
-/** Whose pages stand there, if not a guest's. */
+/**
+ * Id of the user who has opened the current pages, or undefined for a guest. Still set after the login has expired, so
+ * that the same user can continue on these pages after signing in again.
+ */
 let lastUserId: number | undefined
 
-/** What one page has left there for the next, or has found out for all that follow it. */
+/** Fields that are restored if the phone has closed the app in the background. The open pages depend on them. */
 const persistedFields = [
   'visitorInfo',
   'chosenCity',
@@ -120,21 +136,24 @@ const persistedFields = [
 ] as const
 
 /**
- * The app's one global state: who is signed in, where the phone is, and the few things that one
- * page leaves for the next. Only the tokens outlive the app, which `loginIn` keeps in storage, and for half an
- * hour what stands in `persistedFields`. Signed out, the records are empty; `login` tells whether somebody is signed in.
+ * The global state of the app: the signed-in user, the phone's location, and data that one page passes to the next.
+ *
+ * Most of the state is lost when the app closes. `loginIn` writes the login tokens to `storage`, and `persistedFields`
+ * are restored for up to half an hour.
  */
 const useStore = defineStore('app', {
   state: () => ({ ...createDeviceState(), ...createUserState() }),
 
   actions: {
     /**
-     * Signs a user in: with a token after a login, without one when the kept login is restored. Tells whether the pages
-     * that stand there are somebody else's. Whose login has ended finds his as he left them; nobody else does.
+     * Signs in a user. The reply contains a token after a new login, but not when the app restores a stored login.
+     *
+     * Returns true if a different user has opened the current pages. Their content is discarded in this case. The same
+     * user finds the pages unchanged after signing in again.
      */
     loginIn({ user_info, token, osToken }: LoginReply) {
-      const isAnother = Boolean(token && lastUserId && !isSameNumber(lastUserId, user_info?.id))
-      if (isAnother) this.forgetTyped()
+      const isOtherUser = Boolean(token && lastUserId && !isSameNumber(lastUserId, user_info?.id))
+      if (isOtherUser) this.forgetTyped()
       if (token) {
         this.forgetUser()
         storage.set('token_mobile', token)
@@ -149,15 +168,15 @@ const useStore = defineStore('app', {
       this.accessToken = storage.get('accessToken') ?? ''
       this.accountId = storage.get('accountId') ?? ''
       this.sendCid()
-      return isAnother
+      return isOtherUser
     },
 
-    /** The same step under the name that the launch uses. */
+    /** Same as `loginIn`, without a result. Used when the app restores a stored login. */
     login_in(reply: LoginReply) {
       this.loginIn(reply)
     },
 
-    /** The phone has put back what it had lost of the login. */
+    /** Reads the login from `storage` again, after the values there have been restored from a snapshot. */
     findLogin() {
       this.login = Boolean(storage.get('token_mobile'))
       lastUserId = storage.get('user_id')
@@ -170,22 +189,25 @@ const useStore = defineStore('app', {
       this.forgetTyped()
     },
 
-    /** Somebody uses the app with a login, which may have ended: he hasn't signed out. */
+    /** Returns whether a user has signed in and hasn't signed out since. The login may have expired in the meantime. */
     hasUser: () => Boolean(storage.get('token_mobile') || lastUserId),
 
-    /** In another tab of the browser somebody else has signed in, and all that is sent from here would be sent as his. */
+    /**
+     * Returns whether a different user has signed in from another browser tab. All tabs share the login, so requests
+     * from this tab would be sent in the name of that user.
+     */
     isAnothers() {
-      const user = storage.get('user_id')
-      return Boolean(user && lastUserId && !isSameNumber(user, lastUserId))
+      const currentUserId = storage.get('user_id')
+      return Boolean(currentUserId && lastUserId && !isSameNumber(currentUserId, lastUserId))
     },
 
-    /** What one user was about to do is no business of the next. */
+    /** Discards open pages with unsent input, and unsent chat messages, before a different user signs in. */
     forgetTyped() {
       discardHiddenPages()
       chat.outgoing = []
     },
 
-    /** Nothing of one user may reach the next: not his records, not his chats, and not what stands on his pages. */
+    /** Deletes all data about the user from the app, including passwords, chats and the content of the main tabs. */
     forgetUser() {
       chat.clearChats()
       storage.clearUserData()
@@ -200,7 +222,10 @@ const useStore = defineStore('app', {
       this.sendCid()
     },
 
-    /** Tells the server which phone to push to, as soon as both the phone and the user are known. */
+    /**
+     * Tells the server where to send the user's push notifications. Does nothing until the user and the phone's id are
+     * known.
+     */
     sendCid() {
       if (this.login && this.cid) void api._setIsLoad(false).user.setCid({ cid: this.cid })
     },
@@ -209,7 +234,7 @@ const useStore = defineStore('app', {
       this.userInfo = user ?? {}
       if (!this.userInfo.id) return
       lastUserId = this.userInfo.id
-      // The server knows him, whatever it said before.
+      // The server has just sent the user's data, so the login is valid even if an earlier reply said otherwise.
       this.login = true
       storage.switchToUser(this.userInfo.id)
     },
@@ -217,7 +242,11 @@ const useStore = defineStore('app', {
       this.merchantInfo = merchant ?? {}
       this.merchantKnown = true
     },
-    /** So it may say that he has none, or have a bad moment: only a refusal some seconds later tells. */
+    /**
+     * Handles an error reply to the request for the user's shop. The reply usually means that the user has no shop, but
+     * it can also be a temporary problem. So it only counts if the server still sends an error more than two seconds
+     * later.
+     */
     refuseMerchant() {
       this.merchantRefused ||= Date.now()
       this.merchantKnown ||= Date.now() - this.merchantRefused > 2000
@@ -231,8 +260,8 @@ const useStore = defineStore('app', {
     setTmember(membership: MembershipRecord | null) {
       this.t_memberCard = membership
     },
-    httpImgd(address: string) {
-      this.httpImg = address
+    httpImgd(url: string) {
+      this.httpImg = url
     },
     setBatch(batch: string | number) {
       this.batch = batch
@@ -240,11 +269,11 @@ const useStore = defineStore('app', {
     seOneGood(lines: unknown[]) {
       this.oneGood = lines
     },
-    /** A city that the user chose stays. */
+    /** Updates the phone's location, but keeps the city if the user has chosen another one. */
     getUserLocation(location: LocationRecord) {
       this.visitorInfo.loaction = { ...location, address: { ...location.address, ...this.chosenCity } }
     },
-    /** The user chose another city; the phone's coordinates stay. */
+    /** Changes the city to the one that the user has chosen. The phone's coordinates stay the same. */
     cityselect({ cityName, cityCode }: { cityName: string; cityCode: string }) {
       this.chosenCity = { city: cityName, cityCode }
       Object.assign(this.visitorInfo.loaction.address, this.chosenCity)
@@ -287,26 +316,27 @@ export const store = useStore(pinia)
 persist(
   computed({
     get: () => Object.fromEntries(persistedFields.map((name) => [name, store[name]])),
-    set: (kept) => Object.assign(store, kept),
+    set: (restoredFields) => Object.assign(store, restoredFields),
   }),
   'store',
 )
 
-// Whoever signs in after the phone has closed the app may be somebody else.
+// After the phone has closed the app, a different user could sign in. Remember who opened the restored pages.
 persist(
   {
     get user() {
       return lastUserId
     },
-    set user(kept) {
-      lastUserId = kept
+    set user(restoredId) {
+      lastUserId = restoredId
     },
   },
   'lastUser',
 )
-// Whose things the phone holds. Only now, so that it counts as a change and is written down: the login page takes his id from
-// the phone while his pages still lie below it.
+// Set the id after calling `persist`, which only saves values that have changed since then. The saved id is needed
+// because the login page deletes `user_id` from `storage` while the user's pages are still open below it.
 lastUserId = storage.get('user_id')
 
-// His records stay: he may be back in a minute. The login page forgets them.
+// Keep the user's data, because the same user will probably sign in again. The login page deletes the data if
+// necessary.
 $on('loginExpired', () => void (store.login = false))

@@ -15,67 +15,79 @@ import type {
 import { $emit } from '@/runtime/events'
 import { persist } from '@/runtime/persist'
 import { store } from './app'
-import { findDelivered, type OutgoingMessage } from './outgoing'
+import { findDeliveredMessages, type OutgoingMessage } from './outgoing'
 import { pinia } from './pinia'
 
 declare module '@/runtime/events' {
   interface AppEvents {
     chatList: ChatListRow[]
-    /** One page of history, oldest first. */
+    /** One page of the chat history. The messages are in chronological order. */
     chatRecord: ChatHistoryPage & { rows: ChatMessageRow[] }
     blackList: BlockedUser[]
     receiveMessage: ChatMessageRow
   }
 }
 
-/** The chat server's address. The login travels in it, in the clear only where the page itself came that way. */
-function chatAddress() {
-  const secure = location.protocol === 'http:' ? 'ws' : 'wss'
+/**
+ * Returns the URL of the chat server. The app adds the login token to this URL, so the connection is only unencrypted
+ * if the page itself is.
+ */
+function getChatServerUrl() {
   const server = settings.chatServer
-  return /^wss?:\/\//.test(server) ? server : `${secure}://${server}`
+  const hasProtocol = /^wss?:\/\//.test(server)
+  if (hasProtocol) return server
+  const protocol = location.protocol === 'http:' ? 'ws' : 'wss'
+  return `${protocol}://${server}`
 }
 
 let socket: WebSocket | undefined
-/** Counts the sockets. */
+/** Number of connections that the app has opened so far. Identifies the current connection. */
 let connectionNumber = 0
-/** The line of messages that the user himself has to say again: they had their second chance. */
+/** Connection number of messages that the app doesn't send again by itself. Only the user can do that. */
 const resendByHand = Infinity
-/** What was said while the socket was closed, each thing once; it goes out when it opens. */
+/** Commands to send once the connection is open, keyed by their JSON text to avoid duplicates. */
 const pending = new Map<string, ChatCommand>()
-/** The histories that this socket was asked for. They come in the same order, and don't say whose they are. */
+/**
+ * Chat history pages that the app has requested through the current connection. The server sends them in the same
+ * order, but doesn't tell which page it is or who the other participant is.
+ */
 let requestedPages: ChatHistoryPage[] = []
-/** The login that the chat server has refused last. */
+/** The latest login token that the chat server has rejected. */
 let rejectedToken = ''
 
-function writeCommand(to: WebSocket, command: ChatCommand) {
+function sendToSocket(openSocket: WebSocket, command: ChatCommand) {
   if (command.cmd === 'chatRecord') requestedPages.push(command.data)
-  to.send(JSON.stringify(command))
+  openSocket.send(JSON.stringify(command))
 }
 
-/** An echo that takes longer doesn't come. */
+/** Time in milliseconds after which an unconfirmed message counts as failed. */
 const echoTimeout = 10_000
-/** The newest message that has come so far. */
+/** Highest id among the messages that the app has received. */
 let newestMessageId = 0
 let sentCount = 0
-/** The user's own messages that have come; each answers one thing that he said. */
+/** Ids of the user's own messages that the server has sent back. Each of them confirms only one outgoing message. */
 const echoedIds = new Set<unknown>()
 
-const isMe = (uid: unknown) => Boolean(uid) && Number(uid) === Number(store.userInfo.id)
+const isCurrentUser = (userId: unknown) => Boolean(userId) && Number(userId) === Number(store.userInfo.id)
 
 /**
- * One-to-one chat over one socket. The app keeps the socket open. Lists and unread counts stand here;
- * a chat room listens to the events above while it is shown.
+ * Private chats over a single WebSocket connection, which the app keeps open while a user is signed in. This store
+ * contains the list of chats and the unread messages. The page of a single chat gets its messages from the events
+ * above.
  */
 const useChat = defineStore('message', {
   state: () => ({
-    /** Asked for and not reported closed; the app reopens the socket while this is false. */
+    /**
+     * Whether there is a connection, even if the server hasn't accepted it yet. The app reconnects when this is false.
+     */
     isOpen: false,
     chatList: [] as ChatListRow[],
     blackList: [] as BlockedUser[],
+    /** The sender of each unread message. */
     unread: storage.get('unread') ?? [],
-    /** What the user said and the server hasn't passed on yet. */
+    /** Messages from the user that the server hasn't delivered yet. */
     outgoing: [] as OutgoingMessage[],
-    /** The other party of the chat room on screen; what he writes is read at once. */
+    /** Id of the other participant if a chat is on the screen, or 0. New messages from this user count as read. */
     openPeerId: 0,
   }),
 
@@ -87,40 +99,41 @@ const useChat = defineStore('message', {
       this.isOpen = true
       connectionNumber++
       requestedPages = []
-      const current = new WebSocket(`${chatAddress()}?token=${encodeURIComponent(token)}`)
-      socket = current
-      // A socket that was replaced may still report things; only the current one counts.
-      current.onopen = () => {
-        if (socket !== current) return
-        for (const command of pending.values()) writeCommand(current, command)
+      const newSocket = new WebSocket(`${getChatServerUrl()}?token=${encodeURIComponent(token)}`)
+      socket = newSocket
+      // Ignore events from a socket that has been replaced in the meantime.
+      newSocket.onopen = () => {
+        if (socket !== newSocket) return
+        for (const command of pending.values()) sendToSocket(newSocket, command)
         pending.clear()
       }
-      current.onmessage = ({ data }) => {
-        if (socket === current) this.onMessage(String(data))
+      newSocket.onmessage = ({ data }) => {
+        if (socket === newSocket) this.onMessage(String(data))
       }
-      current.onclose = () => {
-        if (socket === current) this.closeConnect()
+      newSocket.onclose = () => {
+        if (socket === newSocket) this.closeConnect()
       }
-      // A socket that never opens would be waited for without end; closed, it is opened anew.
+      // Close a socket that takes too long to connect, so that the app opens a new one.
       setTimeout(() => {
-        if (current.readyState === WebSocket.CONNECTING) current.close()
+        if (newSocket.readyState === WebSocket.CONNECTING) newSocket.close()
       }, settings.requestTimeout)
     },
 
     closeConnect() {
-      const old = socket
+      const oldSocket = socket
       socket = undefined
       this.isOpen = false
       store.setSoketOpen(false)
-      old?.close()
+      oldSocket?.close()
     },
 
+    /** Sends a command now or as soon as the connection is open. */
     sendMsg(command: ChatCommand) {
-      if (socket?.readyState === WebSocket.OPEN) writeCommand(socket, command)
+      if (socket?.readyState === WebSocket.OPEN) sendToSocket(socket, command)
       else pending.set(JSON.stringify(command), command)
     },
 
-    /** Says something to somebody: a text (1), or a picture by its path (2). */
+    /** Sends a new message to a user. `content` is a text (message type 1) or the stored path of a picture (type 2). */
     sendPrivateMessage(to_uid: number, msg_type: 1 | 2, content: string) {
       const message = {
         id: --sentCount,
@@ -136,67 +149,76 @@ const useChat = defineStore('message', {
       this.sendOutgoing(message.id)
     },
 
-    /** Sends it, for the first time or once more. */
+    /** Sends a message from `outgoing`, either for the first time or again. */
     sendOutgoing(id: number) {
-      const message = this.outgoing.find((one) => one.id === id)
+      const message = this.outgoing.find((outgoingMessage) => outgoingMessage.id === id)
       if (!message) return
       const { to_uid, msg_type, message_id, content } = message
+      const isConnected = socket?.readyState === WebSocket.OPEN
       message.failed = false
-      message.connectionNumber = socket?.readyState === WebSocket.OPEN ? connectionNumber : connectionNumber + 1
+      message.connectionNumber = isConnected ? connectionNumber : connectionNumber + 1
       this.sendMsg({
         cmd: 'sendPrivate',
         data: { from_uid: store.userInfo.id!, msg_type, to_uid, message_id, message: content },
       })
       setTimeout(() => {
         message.failed = true
-        // The line may be dead for long before it closes; on the next one the message goes out again.
+        // The connection is probably dead, which the phone can take a long time to notice. Close the connection, so
+        // that the app opens a new one and sends the message again.
         if (message.connectionNumber === connectionNumber && this.outgoing.includes(message)) this.closeConnect()
       }, echoTimeout)
     },
 
-    /** What isn't in the newest history by now got lost with the line on which it was said. */
+    /**
+     * Sends all messages to a user again that were lost with an earlier connection. Call this after receiving the
+     * newest page of the chat history, because messages in the history have been delivered.
+     */
     resendUndelivered(to_uid: number) {
-      for (const message of this.outgoing.filter(
-        (one) => one.to_uid === to_uid && one.connectionNumber < connectionNumber,
-      )) {
+      const lostMessages = this.outgoing.filter(
+        (message) => message.to_uid === to_uid && message.connectionNumber < connectionNumber,
+      )
+      for (const message of lostMessages) {
         this.sendOutgoing(message.id)
+        // If this second attempt fails, too, leave it to the user to send the message again.
         message.connectionNumber = resendByHand
       }
     },
 
-    /** Messages that came, also those of the user himself. */
+    /** Removes messages from `outgoing` that are among the messages from the server. */
     confirmDelivered(messages: ChatMessageRow[]) {
-      const own = messages.filter(({ id, from_uid }) => isMe(from_uid) && !echoedIds.has(id))
-      for (const { id } of own) echoedIds.add(id)
-      const there = findDelivered(this.outgoing, own)
-      if (there.length) this.outgoing = this.outgoing.filter((one) => !there.includes(one))
+      const newEchoes = messages.filter(({ id, from_uid }) => isCurrentUser(from_uid) && !echoedIds.has(id))
+      for (const { id } of newEchoes) echoedIds.add(id)
+      const delivered = findDeliveredMessages(this.outgoing, newEchoes)
+      if (delivered.length) this.outgoing = this.outgoing.filter((message) => !delivered.includes(message))
       newestMessageId = Math.max(newestMessageId, ...messages.map(({ id }) => Number(id) || 0))
     },
 
     onMessage(text: string) {
-      let frame: ChatSocketMessage | null
+      let reply: ChatSocketMessage | null
       try {
-        frame = JSON.parse(text) as ChatSocketMessage | null
+        reply = JSON.parse(text) as ChatSocketMessage | null
       } catch {
         return
       }
-      const code = Number(frame?.code)
-      if (code === 200) this.changeMsg(frame!)
+      const code = Number(reply?.code)
+      if (code === 200) this.changeMsg(reply!)
       if (code === 202) {
         toast('对方已拉黑，无法发送消息')
-        const unwanted = this.outgoing.find(({ failed }) => !failed)
-        if (unwanted) Object.assign(unwanted, { failed: true, connectionNumber: resendByHand })
+        const rejectedMessage = this.outgoing.find(({ failed }) => !failed)
+        if (rejectedMessage) Object.assign(rejectedMessage, { failed: true, connectionNumber: resendByHand })
       }
       const token = storage.get('token_mobile') ?? ''
-      if (frame && rejectedToken !== token && needsLogin({ ...frame, msg: frame.msg ?? '', data: null })) {
+      if (reply && rejectedToken !== token && needsLogin({ ...reply, msg: reply.msg ?? '', data: null })) {
         rejectedToken = token
-        // If the login has ended, the whole app learns of it by this.
+        // If the login has expired, the main server rejects this request. The whole app then reacts to the expired
+        // login.
         void api.user.userInfo({})
       }
-      if (frame?.msg === '异地登录') {
+      // 异地登录: the user has signed in on another phone. 登录成功: this phone has signed in successfully.
+      if (reply?.msg === '异地登录') {
         this.closeConnect()
         store.chat_login_out(true)
-      } else if (frame?.msg === '登录成功') {
+      } else if (reply?.msg === '登录成功') {
         store.chat_login_out(false)
       }
     },
@@ -206,34 +228,36 @@ const useChat = defineStore('message', {
         case 'loginSuccess':
           return this.refreshLists()
         case 'chatList':
-          this.chatList = toRecords<ChatListRow>(data)
+          this.chatList = toObjectArray<ChatListRow>(data)
             .filter(({ user, to_user }) => user && to_user)
-            .map((row) => ({ ...row, peer: isMe(row.to_uid) ? row.user : row.to_user }))
+            .map((row) => ({ ...row, peer: isCurrentUser(row.to_uid) ? row.user : row.to_user }))
           this.updateBadges()
           return $emit('chatList', this.chatList)
         case 'chatRecord': {
-          const question = requestedPages.shift()
-          this.confirmDelivered(toRecords(data))
-          if (!question) return undefined
-          if (question.page === 1) this.resendUndelivered(question.to_uid)
-          return $emit('chatRecord', { ...question, rows: toRecords<ChatMessageRow>(data).reverse() })
+          const requestedPage = requestedPages.shift()
+          const messages = toObjectArray<ChatMessageRow>(data)
+          this.confirmDelivered(messages)
+          if (!requestedPage) return undefined
+          if (requestedPage.page === 1) this.resendUndelivered(requestedPage.to_uid)
+          return $emit('chatRecord', { ...requestedPage, rows: [...messages].reverse() })
         }
         case 'blackList':
-          this.blackList = toRecords<BlockedUser>(data)
+          this.blackList = toObjectArray<BlockedUser>(data)
           return $emit('blackList', this.blackList)
+        // System messages aren't part of a chat.
         case 'sysMes':
           return undefined
         default:
-          return data && typeof data === 'object' ? this.receive(data as ChatMessageRow) : undefined
+          return data && typeof data === 'object' ? this.receiveMessage(data as ChatMessageRow) : undefined
       }
     },
 
-    receive(message: ChatMessageRow) {
+    /** Handles a single new message, which the server sends to both participants of the chat. */
+    receiveMessage(message: ChatMessageRow) {
       this.confirmDelivered([message])
       const from_uid = Number(message.from_uid)
-      if (from_uid && isMe(message.to_uid) && from_uid !== this.openPeerId) {
-        this.saveUnread([...this.unread, { from_uid }])
-      }
+      const isUnread = from_uid && isCurrentUser(message.to_uid) && from_uid !== this.openPeerId
+      if (isUnread) this.saveUnread([...this.unread, { from_uid }])
       $emit('receiveMessage', message)
     },
 
@@ -242,7 +266,7 @@ const useChat = defineStore('message', {
       this.sendMsg({ cmd: 'BlackList' })
     },
 
-    /** Ends a conversation for this user; the other party keeps it. */
+    /** Deletes a chat from the user's list. The other participant keeps the chat. */
     deleteChat(uid: number) {
       this.sendMsg({ cmd: 'DelChat', data: { to_uid: uid } })
       this.chatList = this.chatList.filter(({ peer }) => Number(peer?.id) !== uid)
@@ -259,7 +283,7 @@ const useChat = defineStore('message', {
       this.blackList = this.blackList.filter(({ to_uid }) => Number(to_uid) !== uid)
     },
 
-    /** Everything that this party wrote has been read. */
+    /** Marks all messages from a user as read. */
     markRead(uid: number) {
       this.saveUnread(this.unread.filter(({ from_uid }) => Number(from_uid) !== uid))
     },
@@ -270,14 +294,21 @@ const useChat = defineStore('message', {
       this.updateBadges()
     },
 
+    /** Updates the number of unread messages in each row of the chat list. */
     updateBadges() {
-      // One count for all: a busy shop has thousands of both.
-      const counts = new Map<number, number>()
-      for (const { from_uid } of this.unread) counts.set(Number(from_uid), (counts.get(Number(from_uid)) ?? 0) + 1)
-      for (const row of this.chatList) row.badge = counts.get(Number(row.peer?.id)) ?? 0
+      // Count all messages in a single pass. Busy shops have thousands of chats and unread messages.
+      const unreadCounts = new Map<number, number>()
+      for (const { from_uid } of this.unread) {
+        const senderId = Number(from_uid)
+        unreadCounts.set(senderId, (unreadCounts.get(senderId) ?? 0) + 1)
+      }
+      for (const row of this.chatList) row.badge = unreadCounts.get(Number(row.peer?.id)) ?? 0
     },
 
-    /** Ends the chats of the user who leaves. What he has said and nobody got yet waits as long as his pages do. */
+    /**
+     * Disconnects and deletes the user's chats from the app. Keeps undelivered messages, because the same user could
+     * sign in again and find the pages unchanged.
+     */
     clearChats() {
       this.closeConnect()
       pending.clear()
@@ -289,27 +320,33 @@ const useChat = defineStore('message', {
   },
 })
 
-function toRecords<T>(data: unknown): T[] {
-  return Array.isArray(data) ? data.filter((row) => row && typeof row === 'object') : []
+/** Returns the objects in an array. Returns an empty array if the data isn't an array. */
+function toObjectArray<T>(data: unknown): T[] {
+  return Array.isArray(data) ? data.filter((item) => item && typeof item === 'object') : []
 }
 
 export const chat = useChat(pinia)
 
-// What had no answer when the phone closed the app may have arrived, so only the user says it again.
+// Restore undelivered messages if the phone has closed the app in the background. The server may have received them, so
+// don't send them again automatically.
 persist(
   {
     get outgoing() {
       return chat.outgoing
     },
-    set outgoing(kept) {
-      chat.outgoing = kept.map((one) => ({ ...one, id: --sentCount, failed: true, connectionNumber: resendByHand }))
+    set outgoing(restoredMessages) {
+      chat.outgoing = restoredMessages.map((message) => ({
+        ...message,
+        id: --sentCount,
+        failed: true,
+        connectionNumber: resendByHand,
+      }))
     },
-    // Each still answers for one message only.
     get echoes() {
       return [...echoedIds]
     },
-    set echoes(kept) {
-      for (const id of kept) echoedIds.add(id)
+    set echoes(restoredIds) {
+      for (const id of restoredIds) echoedIds.add(id)
     },
   },
   'chat',

@@ -1,34 +1,40 @@
 import type { ChatMessageRow } from '@/records/chat'
 
-/** Something the user said, until the chat server has passed it on. It looks like any message; its id is below zero. */
+/**
+ * A chat message that the user has sent, but that the chat server hasn't delivered yet. Pages can show it like any
+ * other message. Its id is negative, because the server assigns the final id.
+ */
 export interface OutgoingMessage extends ChatMessageRow {
   id: number
-  /** Tells two equal messages apart. */
+  /** Random id that distinguishes messages with the same text. */
   message_id: string
   to_uid: number
   msg_type: 1 | 2
   content: string
-  /** It got no answer in time, and may be said again. */
+  /** The server hasn't delivered the message in time. The user can send it again. */
   failed: boolean
-  /** The number of the line on which it was said, which may have been dead. */
+  /** Number of the connection through which the app has sent the message. */
   connectionNumber: number
-  /** The newest message there was; its echo is newer. */
+  /** Id of the newest message at the time of sending. The delivered message gets a higher id. */
   after: number
 }
 
 /**
- * Which of them have come back among these messages. A line can be dead for long before it closes, so nothing but
- * the echo tells that a message got through.
+ * Finds the outgoing messages that the server has delivered. `rows` are messages from the server, which also sends the
+ * user's own messages back. This is the only reliable confirmation, since a connection can be dead for a long time
+ * before it closes.
  */
-export function findDelivered(outgoing: OutgoingMessage[], rows: ChatMessageRow[]) {
-  const waiting = [...outgoing]
+export function findDeliveredMessages(outgoing: OutgoingMessage[], rows: ChatMessageRow[]) {
+  const undelivered = [...outgoing]
   for (const { id, to_uid, msg_type, content } of rows) {
-    const echo = waiting.filter(
-      (one) => Number(id) > one.after && one.to_uid === Number(to_uid) && one.msg_type === Number(msg_type),
+    const candidates = undelivered.filter(
+      (message) =>
+        Number(id) > message.after && message.to_uid === Number(to_uid) && message.msg_type === Number(msg_type),
     )
-    // The server may have changed the words; then it is the one that waits for an answer.
-    const found = echo.find((one) => one.content === content) ?? echo.find(({ failed }) => !failed)
-    if (found) waiting.splice(waiting.indexOf(found), 1)
+    const messageWithSameText = candidates.find((message) => message.content === content)
+    // The server may have changed the text. The row then belongs to the first message that is still waiting.
+    const delivered = messageWithSameText ?? candidates.find(({ failed }) => !failed)
+    if (delivered) undelivered.splice(undelivered.indexOf(delivered), 1)
   }
-  return outgoing.filter((one) => !waiting.includes(one))
+  return outgoing.filter((message) => !undelivered.includes(message))
 }

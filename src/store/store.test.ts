@@ -17,20 +17,20 @@ beforeEach(() => {
   sentCid.mockClear()
 })
 
-test('the phone is made known once both it and the user are', () => {
+test('tells the server the phone’s push id once the id and the user are both known', () => {
   login(1)
   expect(sentCid).not.toHaveBeenCalled()
   store.setCid('phone')
   expect(sentCid.mock.lastCall).toEqual([{ cid: 'phone' }])
 })
 
-test('a kept login is restored without a new token', () => {
+test('restores a stored login without a new token', () => {
   storage.set('token_mobile', 'kept')
   store.login_in({ user_info: { id: 1 } })
   expect(store).toMatchObject({ login: true, token: 'kept', userInfo: { id: 1 } })
 })
 
-test('nothing of one user reaches the next', () => {
+test('deletes all data of the previous user when a different user signs in', () => {
   login(1)
   store.getMerchantInfo({ id: 5 })
   store.seOneGood([{ id: 7 }])
@@ -38,17 +38,17 @@ test('nothing of one user reaches the next', () => {
   storage.set('historyList', ['药'])
   storage.set('openid', 'phone')
   chat.chatList = [{ id: 1 }]
-  const told = vi.fn()
-  const stop = $on('userChanged', told)
+  const onUserChanged = vi.fn()
+  const stop = $on('userChanged', onUserChanged)
   login(2)
   stop()
-  expect(told).toHaveBeenCalledOnce()
+  expect(onUserChanged).toHaveBeenCalledOnce()
   expect(store).toMatchObject({ userInfo: { id: 2 }, merchantInfo: {}, oneGood: [], YDlogin: false })
   expect(chat.chatList).toEqual([])
   expect([storage.get('historyList'), storage.get('openid')]).toEqual([undefined, 'phone'])
 })
 
-test('pages below the login page keep what was typed for him who typed it', () => {
+test('keeps the pages below the login page only if the same user signs in again', () => {
   const form = { id: 'form', path: 'pages/infomation/report' }
   const top = { id: 'login', path: 'pages/login/login' }
   Object.assign(stack, { alive: [form, top], top })
@@ -60,7 +60,7 @@ test('pages below the login page keep what was typed for him who typed it', () =
   expect(stack.alive).toHaveLength(1)
 })
 
-test('signing out leaves no token and ends on the login page', async () => {
+test('deletes all tokens and opens the login page when the user signs out', async () => {
   storage.set('talent_token', 'talent')
   login(1)
   await store.login_out()
@@ -69,7 +69,7 @@ test('signing out leaves no token and ends on the login page', async () => {
   expect(opened).toHaveBeenCalledWith('pages/login/login')
 })
 
-test('another city keeps the phone where it is', () => {
+test('keeps the phone’s coordinates when the user chooses another city', () => {
   store.visitorInfo.loaction.longitude = 106
   store.cityselect({ cityName: '成都市', cityCode: '028' })
   expect(store.visitorInfo.loaction).toMatchObject({ longitude: 106, address: { city: '成都市', cityCode: '028' } })
