@@ -3,9 +3,9 @@ import { toast } from '@/common/feedback'
 
 interface CopyOptions {
   content: string
-  /** Shows the success message. A toast by default. */
+  /** Displays the success message. Defaults to a toast. */
   success?: (message: string) => void
-  /** Shows the error message. A toast by default. */
+  /** Displays the error message. Defaults to a toast. */
   error?: (message: string) => void
 }
 

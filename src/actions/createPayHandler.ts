@@ -42,9 +42,7 @@ interface PayOptions {
    * that the app recognizes an order that may already be paid.
    */
   orderNumber?: () => unknown
-  /**
-   * URL of the page that opens after the payment, or a function to call instead. Defaults to the general result page.
-   */
+  /** URL of the page that opens after the payment, or a function to call instead. Defaults to the result page. */
   next?: AfterPayment
   /** Asks the server to take the payment, or to prepare it for WeChat or Alipay. */
   send?: (order: PayOrder) => Promise<Reply<unknown>>
@@ -56,8 +54,8 @@ interface PayOptions {
    */
   prepareForWeChatBrowser?: (order: PayOrder) => Promise<Reply<unknown>>
   /**
-   * Reserves the purchase before any money moves. Returns additional order fields, or undefined if the reservation
-   * failed and the user knows why.
+   * Reserves the purchase before any money moves. Returns additional order fields, or undefined if the reservation has
+   * failed and the user has been told why.
    */
   reserve?: (order: PayOrder) => Promise<Record<string, unknown> | undefined>
   /** Asks the server whether the order is still unpaid, before the mini program opens. */
@@ -77,8 +75,8 @@ interface PayOptions {
 const readingTime = 1000
 
 /**
- * State of the current payment. There can only be one at a time in the whole app. A successful payment blocks the next
- * one until the page that follows has opened.
+ * State of the current payment. The app allows only one payment at a time. A successful payment blocks the next one
+ * until the page that follows has opened.
  */
 let currentPayment: 'inProgress' | 'paid' | undefined
 
@@ -113,7 +111,7 @@ export function createPayHandler(options: PayOptions) {
     }
     if (outcome === 'aborted') return false
     if (outcome === 'needsLogin') {
-      const isLoggedIn = await openLoginAndWait(page, options.payer?.signIn)
+      const isLoggedIn = await openLoginAndWait(page, options.payer?.openLogin)
       if (!isLoggedIn) return false
       return isPaidInOtherApp(type) ? pay(type) : toastStillUnpaid()
     }
@@ -123,7 +121,9 @@ export function createPayHandler(options: PayOptions) {
     return true
   }
 
-  /** Whether the order can be paid this way. Called before the user enters the payment password. */
+  /**
+   * Whether the order is ready to be paid. Otherwise, the user has been told why. `paywrap` asks before the password.
+   */
   const canPay = async (type: PayType) => {
     const isLoaded = await ensurePageAndUserLoaded(options.payer)
     return isLoaded && Boolean(options.order(type))
@@ -131,7 +131,10 @@ export function createPayHandler(options: PayOptions) {
   return Object.assign(pay, { canPay })
 }
 
-/** Tells the user after a login that the order is still unpaid. After a quick login, it may look as if it was paid. */
+/**
+ * Tells the user after a login that the order is still unpaid. The login can be so quick that the user believes the
+ * payment was successful.
+ */
 export function toastStillUnpaid() {
   toast('已经登录，刚才那笔还没有付', 4000)
   return false
@@ -141,10 +144,10 @@ export function toastStillUnpaid() {
 const isPaidInOtherApp = (type?: PayType) =>
   type === PayType.weChat || type === PayType.alipay || type === PayType.inWeChat
 
-/** The result of a payment attempt. If the payment is over, it's a function that continues with the next page. */
+/** Result of a payment attempt. After a finished payment, this is a function that opens the next page. */
 type PaymentOutcome = 'aborted' | 'needsLogin' | (() => unknown)
 
-/** Follows a payment if its result page is already open, or if the mini program shows the result itself. */
+/** Used if nothing has to follow a payment, because the result is already visible or the mini program shows it. */
 const doNothing = () => {}
 
 type PaymentChannel = 'server' | 'alipay' | 'weChat' | 'weChatBrowser' | 'miniProgram'
@@ -169,7 +172,7 @@ interface CheckedPayment {
   isStillHere: () => boolean
 }
 
-/** Checks everything that could make the payment fail or pay twice, and then pays through the right channel. */
+/** Runs all checks that prevent failed and double payments, and then pays through the right channel. */
 async function processPayment(options: PayOptions, type?: PayType, password?: string): Promise<PaymentOutcome> {
   const { payer, allowGuests, reserve } = options
   const isGuest = () => !(payer ? payer.id() : store.login)
@@ -193,7 +196,7 @@ async function processPayment(options: PayOptions, type?: PayType, password?: st
   }
 
   const record = createPaymentRecord(options, type, order.order_type)
-  const answer = await confirmPossibleRepeat(record, options)
+  const answer = await confirmRepeatedPayment(record, options)
   if (answer !== 'continue') return answer
 
   // Neither the mini program nor the reservation reports an expired login, so check it first.
@@ -216,7 +219,7 @@ async function processPayment(options: PayOptions, type?: PayType, password?: st
 function createPaymentRecord(options: PayOptions, type?: PayType, orderKind?: number): UnconfirmedPayment {
   const { order, orderNumber, payer } = options
   return {
-    // The app may not have loaded the user yet, but `storage` knows the id from the last time.
+    // The user's profile may not have loaded yet, but `storage` still contains the id.
     user: payer ? payer.id() : (store.userInfo.id ?? storage.get('user_id')),
     // Some orders contain the payment type. Leave it out, so that the order is recognized if the user pays another way.
     what: hashOrder(order() ?? {}, orderNumber?.()),
@@ -230,14 +233,13 @@ function createPaymentRecord(options: PayOptions, type?: PayType, orderKind?: nu
 async function payInMiniProgram({ options, fields, record, isStillHere }: CheckedPayment): Promise<PaymentOutcome> {
   const { checkUnpaid, loading } = options
   if (checkUnpaid) {
-    const reply = await requestPayment(checkUnpaid(fields), loading)
+    const reply = await waitForPaymentReply(checkUnpaid(fields), loading)
     if (typeof reply === 'string') return reply
   }
   if (!isStillHere()) return 'aborted'
 
   const undoRecord = addUnconfirmedAction(record)
-  // The server has just said that the order is unpaid and can say so again next time, so there is no need to ask the
-  // user.
+  // The server can tell whether this order is paid, so there is no need to ask the user before the next attempt.
   if (checkUnpaid) removeUnconfirmedAction(record)
   const opened = await $pay.appletPay(fields)
   if (!opened) {
@@ -250,17 +252,17 @@ async function payInMiniProgram({ options, fields, record, isStillHere }: Checke
 
 async function payOnServer({ options, type, fields, record, isStillHere }: CheckedPayment): Promise<PaymentOutcome> {
   const { send = api.payment.CZ_doPay, loading, next } = options
-  const sendRequest = () => requestPayment(send(fields), loading)
-  let reply: Awaited<ReturnType<typeof requestPayment>>
+  const sendRequest = () => waitForPaymentReply(send(fields), loading)
+  let reply: Awaited<ReturnType<typeof waitForPaymentReply>>
   try {
     reply = await sendAndTrack(record, sendRequest, (result) => (typeof result === 'string' ? 0 : result.code))
   } catch (error) {
     if (!(error instanceof NoResponseError)) throw error
-    return () => void showUnknownResult(record)
+    return () => void showUnknownPaymentResult(record)
   }
   if (typeof reply === 'string') return reply
 
-  // Without a payment type, only the server's own message says what has happened.
+  // If `send` takes the money in its own way, show the server's message.
   const successMessage = type ? '支付成功' : getErrorMessage(reply, '支付成功')
   return async () => {
     toastSuccess(successMessage)
@@ -280,8 +282,9 @@ async function payInOtherApp(
 ): Promise<PaymentOutcome> {
   const { send = api.payment.CZ_doPay, prepareForWeChatBrowser, next, loading } = options
   const prepare = channel === 'weChatBrowser' && prepareForWeChatBrowser ? prepareForWeChatBrowser : send
-  // Don't handle a missing response here. No money has moved while the payment is only prepared, so the user can retry.
-  const reply = await requestPayment(prepare(fields), loading)
+  // A missing response throws an error, which ends the payment. No money has moved yet, so the user can simply try
+  // again.
+  const reply = await waitForPaymentReply(prepare(fields), loading)
   if (typeof reply === 'string') return reply
   // Users who have left the page no longer want to pay, and no money has moved yet.
   if (!isStillHere()) return 'aborted'
@@ -290,8 +293,8 @@ async function payInOtherApp(
   const alipayPageUrl = channel === 'alipay' && prepared?.pay_info?.url
   if (alipayPageUrl) {
     const isRecorded = getUnconfirmedPayments(record.user).some(({ what }) => what === record.what)
-    // After a lost response, the old record would make the app warn the user for half a day. The new one expires
-    // earlier.
+    // Replace the record of an earlier attempt. If that attempt got no response, its record would last much longer than
+    // the new one.
     if (isRecorded) addUnconfirmedAction(record)
     return () => $navTo(alipayPageUrl)
   }
@@ -317,7 +320,7 @@ async function payInOtherApp(
  * Waits for the reply to a payment request. Returns the reply if the server accepts the request. Shows the server's
  * error message if it refuses. Throws if there is no response.
  */
-async function requestPayment(
+async function waitForPaymentReply(
   request: Promise<Reply<unknown>>,
   loading = '',
 ): Promise<Reply<unknown> | 'needsLogin' | 'aborted'> {
@@ -367,10 +370,10 @@ export async function requirePaymentPassword() {
 }
 
 /**
- * Tells the user that a payment got no response and may have been successful. Offers to open the page that shows
- * whether it was. Also reloads the balance and the current page.
+ * Tells the user that a payment got no response and may have been successful. Offers to open the page where the user
+ * can check this. Also reloads the balance and the current page.
  */
-async function showUnknownResult({ look: statusPage, bill: statusPageName }: PaymentStatusPage) {
+async function showUnknownPaymentResult({ look: statusPage, bill: statusPageName }: PaymentStatusPage) {
   void $getUserInfo()
   emitToTopPage('show')
   const opensStatusPage = await showConfirm({
@@ -383,10 +386,10 @@ async function showUnknownResult({ look: statusPage, bill: statusPageName }: Pay
 }
 
 /**
- * Asks for confirmation if the user may have paid the same order before. After a lost response, asks before any
- * payment, because the user may not know whether the last one was successful.
+ * Asks for confirmation if the user may have paid the same order before. If any earlier payment got no response, asks
+ * before the next one, whatever it's for, because the user may not know that the money is gone.
  */
-async function confirmPossibleRepeat(
+async function confirmRepeatedPayment(
   record: UnconfirmedPayment,
   { payer, allowGuests }: PayOptions,
 ): Promise<'continue' | PaymentOutcome> {
@@ -396,7 +399,7 @@ async function confirmPossibleRepeat(
   if (!earlierPayment) return 'continue'
 
   if (earlierPayment.lost) {
-    // The question shows the balance, which must be up to date to help the user.
+    // The question contains the balance, so load the current one.
     if (!(await ensureUserReloaded())) return 'aborted'
     if (!payer && !allowGuests && !store.login) return 'needsLogin'
   }
@@ -409,7 +412,8 @@ async function confirmPossibleRepeat(
     // From now on, only ask about the earlier payment if the user pays the same order again.
     addUnconfirmedAction({ ...earlierPayment, passed: true })
   } else if (!earlierPayment.lost) {
-    // The user has seen in the payment app that the order is unpaid. After a lost response, nobody can know that.
+    // The user knows from the payment app that the order is unpaid. After a lost response, not even the user can know
+    // that, so the record stays.
     removeUnconfirmedAction(earlierPayment)
   }
   return 'continue'

@@ -66,15 +66,13 @@ interface PosterOptions {
   height: number
   /** Width of the finished picture in pixels. */
   pixelWidth?: number
-  /**
-   * Picture that fills the whole poster. If it doesn't load, there is no poster, because the text wouldn't be readable.
-   */
+  /** Picture behind everything else. Always required, because the text would be hard to read without it. */
   background?: string
 }
 
 /**
- * Draws a poster that users can save to their album. All sizes refer to the poster's `width`, whatever its `pixelWidth`
- * is. Throws an error if a required picture doesn't load.
+ * Draws a poster that users can save to their album. All positions and sizes are relative to `width`, whatever
+ * `pixelWidth` is. Throws an error if a required picture doesn't load.
  *
  *     const poster = await drawPoster({ width: 375, height: 558, background: '/static/image/card.png' }, [
  *       { picture: product.cover, x: 0, y: 0, width: 240, height: 220 },
@@ -125,7 +123,7 @@ export function splitIntoLines(text: string, lineLength: number, firstLineLength
   return lines
 }
 
-/** Returns a value from the app's design, which is defined by CSS variables. */
+/** Returns the value of a CSS variable, which may be a color or font of the app's design. */
 const getCssVariable = (name: string) => getComputedStyle(document.documentElement).getPropertyValue(`--${name}`).trim()
 
 const toCssColor = (color: Color) => (color.startsWith('#') ? color : getCssVariable(color))
@@ -149,21 +147,21 @@ async function loadImage(path: string) {
   }
 }
 
-function startPath(context: CanvasRenderingContext2D, { x, y, width, height, radius = 0 }: Area) {
+function startRectanglePath(context: CanvasRenderingContext2D, { x, y, width, height, radius = 0 }: Area) {
   context.beginPath()
   context.roundRect(x, y, width, height, radius)
 }
 
 function drawBox(context: CanvasRenderingContext2D, step: BoxStep) {
   context.fillStyle = toCssColor(step.box)
-  startPath(context, step)
+  startRectanglePath(context, step)
   context.fill()
 }
 
 function drawFrame(context: CanvasRenderingContext2D, step: FrameStep) {
   context.strokeStyle = toCssColor(step.frame)
   context.lineWidth = step.line ?? 1
-  startPath(context, step)
+  startRectanglePath(context, step)
   context.stroke()
 }
 
@@ -178,7 +176,7 @@ function drawPicture(context: CanvasRenderingContext2D, step: PictureStep, image
   const imageWidth = image.naturalWidth * scale
   const imageHeight = image.naturalHeight * scale
   context.save()
-  startPath(context, step)
+  startRectanglePath(context, step)
   context.clip()
   context.drawImage(image, x + (width - imageWidth) / 2, y + (height - imageHeight) / 2, imageWidth, imageHeight)
   context.restore()
@@ -206,11 +204,11 @@ function drawText(context: CanvasRenderingContext2D, step: TextStep) {
   // Allow one more pixel, because characters are slightly wider than their font size.
   const fits = (line: string) => !width || context.measureText(line).width <= width + 1
   const lineHeight = size * 1.4
-  breakLines(text, lines, fits).forEach((line, row) => context.fillText(line, x, y + row * lineHeight))
+  breakTextIntoLines(text, lines, fits).forEach((line, row) => context.fillText(line, x, y + row * lineHeight))
 }
 
 /** Breaks Chinese text into lines. It can be broken anywhere, except before punctuation marks. */
-function breakLines(text: string, maxLines: number, fits: (line: string) => boolean) {
+function breakTextIntoLines(text: string, maxLines: number, fits: (line: string) => boolean) {
   const lines = ['']
   for (const character of text) {
     const last = lines.length - 1

@@ -4,9 +4,7 @@ import { pageUrl } from '@/runtime/pageUrl'
 import type { PageTarget } from './openOrRefetchPage'
 import type { Payer } from './payer'
 
-/**
- * The page where users can check whether they have paid. Unconfirmed payments in `storage` contain these fields, too.
- */
+/** The page where users can check whether they have paid. `storage` contains records with these fields. */
 export interface PaymentStatusPage {
   look: PageTarget
   /** What the page shows, such as "订单" (orders) or "账单" (bills). Messages to the user contain this word. */
@@ -35,7 +33,7 @@ const orderPagesByKind: Record<number, PageTarget> = {
   [OrderKind.doorsOnCredit]: 'pages/doorDupplyChain/buyWood/orderList',
 }
 
-/** Returns the status page from the options, or else the payer's, or else the one for the kind of order. */
+/** Returns the page where the user can check a payment. By default, it depends on the payer or on the kind of order. */
 export function getPaymentStatusPage(
   orderKind: number | undefined,
   { statusPage, statusPageName = '订单', payer }: StatusPageOptions,

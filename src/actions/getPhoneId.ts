@@ -5,9 +5,7 @@ import { isNative } from '@/platform/native'
 import { isPhoneMocked } from '@/platform/mockPhone'
 import { store } from '@/store'
 
-/**
- * A plain browser gets no id. It can't tell which city the user is in, so it can neither draw nor use city vouchers.
- */
+/** A plain browser gets no id. It doesn't know the user's city, so it can neither draw nor use city vouchers. */
 const canHaveId = isNative || isPhoneMocked
 
 /** Milliseconds after app start. Stop waiting for a push id then, because many phones have no push service. */

@@ -10,7 +10,7 @@ export type ImagePathList = string
 
 /**
  * Returns the full URL of a picture or video. Pass mode 3 for pictures that the API server generates itself, such as QR
- * codes and emoji. Pass quality 0 for videos, which need to skip the image host's compression.
+ * codes and emoji. For videos, pass quality 0 to turn off the image host's compression.
  *
  * Returns '' until the image host is known. A path without a host would request the picture from the app itself. The
  * server also accepts stored paths, so request parameters can use `$showImg(path) || path`.

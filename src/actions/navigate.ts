@@ -30,7 +30,7 @@ export function $navTo(target?: string | null, loginNeeded: boolean | 0 | 1 = 0,
 
 function openLoginFromLink() {
   const isOnTab = isTab(stack.top?.path ?? '')
-  // After a login from a tab, the app opens the user's profile tab instead of returning.
+  // If the login starts on a tab, open the user's profile tab afterwards instead of returning.
   if (isOnTab) void push('pages/login/login')
   else void openLoginPage()
 }
@@ -53,7 +53,7 @@ async function openTab(path: TabPath) {
 }
 
 /**
- * Whether `$navTo` may open a target that somebody else has written, such as the target of a notification. Some pages
- * of the app are unsafe to open this way. Targets outside the app are always allowed.
+ * Whether `$navTo` may open a target from an untrusted source, such as a notification. Some pages of the app are unsafe
+ * to open this way. Targets outside the app are always allowed.
  */
 export const isSafeTarget = (target: string) => !target.startsWith('/') || isSafeRedirect(target)

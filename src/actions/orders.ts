@@ -16,7 +16,7 @@ export async function loadOrder(id?: Numeric) {
   return { ...reply, data: order }
 }
 
-/** The server's misleading error message for an order from today, which can't be refunded or returned yet. */
+/** The server's misleading error message if an order was placed today, which is too early for a refund. */
 export const refundTooEarlyMessage = '客户后台通知地址错误'
 
 /**

@@ -22,15 +22,15 @@ export async function denyAccess(reason: string | Reply<unknown, unknown>) {
 }
 
 /**
- * Protects a page that needs a login. Calls `listener` each time the page is shown to a user who is logged in. Opens
- * the login page for everybody else, also if the login expires while the page is open.
+ * Restricts a page to users who are logged in. Calls `listener` each time such a user sees the page. Opens the login
+ * page for all others, also if the login expires while the page is open.
  *
  *     requireLoginOnShow()
  *     requireLoginOnShow(load)
  *     requireLoginOnShow(load, '您还未登录')      // shows this message before the login page opens
  */
 export function requireLoginOnShow(listener?: (from?: 'app') => unknown, loginMessage = '') {
-  // The page is on top while it opens, so this function tells later whether the page is on top again.
+  // Since this page is just opening, the check tells later whether it's on top.
   const isOnTop = createPageCheck()
   let hasOpenedLogin = false
 
@@ -60,7 +60,7 @@ export function requireLoginOnShow(listener?: (from?: 'app') => unknown, loginMe
 interface RoleRequirement<Data> {
   /** Text of the loading indicator during the check. */
   loading?: string
-  /** Name of the role, under which the server's last reply is saved. */
+  /** Name of the role. The server's last reply is saved under this name. */
   role: 'merchant' | 'farm' | 'meatWorks'
   /** API method that returns the user's role: `api.merchant.Merchant_status`. */
   check: () => Promise<Reply<Data>>
@@ -77,8 +77,8 @@ const lastRoleData = persist(ref<Record<string, unknown>>({}), 'said')
 $on('userChanged', () => (lastRoleData.value = {}))
 
 /**
- * Protects a page that needs a role, in case the user opens it by a link, notification or code. The promise resolves
- * once the user is known to have the role. All other users are sent to the login page, or back with an error message.
+ * Restricts a page to users with a role, even if it's opened by a link, notification or code. The returned promise
+ * resolves once the role is confirmed. All other users are sent to the login page, or back with an error message.
  */
 export function requireRole<Data>({ loading, role, check, isAllowed, deniedMessage }: RoleRequirement<Data>) {
   let isConfirmed = false
@@ -105,7 +105,8 @@ export function requireRole<Data>({ loading, role, check, isAllowed, deniedMessa
 const approved = 2
 
 /**
- * Protects a page for merchants. The promise resolves once the user is known to be one:
+ * Restricts a page to merchants. The returned promise resolves once the server has confirmed that the user is a
+ * merchant:
  *
  *     void requireMerchant().then(list.restart)
  */

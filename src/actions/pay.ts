@@ -13,9 +13,9 @@ const jsonFields = ['goods_message', 'third_address', 'goods', 'spu', 'single_co
 
 /**
  * Encodes only the characters that would break the query. WeChat doesn't decode the values, and the mini program may
- * not either, but it must be able to parse the JSON in both cases.
+ * not do so either. The mini program must be able to parse the JSON with or without decoding.
  */
-const encodeReserved = (text: string) => text.replace(/[%&=?#+]/g, encodeURIComponent)
+const encodeReservedCharacters = (text: string) => text.replace(/[%&=?#+]/g, encodeURIComponent)
 
 /** URL of the page that opens after a payment, or a function to call instead. */
 export type AfterPayment = string | (() => unknown)
@@ -36,13 +36,13 @@ export async function openPaymentResult(
     const isOpen = await replaceUrl(next)
     if (isOpen || !isStillHere()) return undefined
   }
-  // Only payments by scanned code can be rated on the result page, which needs the order's id for that.
+  // The result page lets users rate a scan-to-pay order if it knows the order's id. Other kinds can't be rated there.
   const canRate = Number(orderKind) === OrderKind.scanToPay && orderId
   return replace('pages/publicPage/successpay', { type: orderKind, order_id: canRate ? orderId : undefined })
 }
 
 /**
- * Passes an order that the server has prepared to a payment app. The order page is responsible for the price and the
+ * Opens a payment app with an order that the server has prepared. The order page is responsible for the price and the
  * kind of order. Pages should use `createPayHandler`, which calls these methods and prevents double payments.
  */
 export const $pay = {
@@ -75,7 +75,7 @@ export const $pay = {
     return paid
   },
 
-  /** Pays with WeChat Pay in WeChat's built-in browser. Returns whether the order is paid. */
+  /** Pays in WeChat's built-in browser and then opens the result page. Returns whether the order is paid. */
   async browserPay(order: WxJsPayParams | null | undefined, orderKind: number | string = '', next?: AfterPayment) {
     const isStillHere = createPageCheck()
     const { paid, reason } = order ? await payInWeChatBrowser(order) : { reason: '微信支付没有准备好，请再试一次' }
@@ -85,8 +85,8 @@ export const $pay = {
   },
 
   /**
-   * Pays with Alipay, which needs the complete reply of the server. Returns whether the order is paid, or undefined if
-   * Alipay doesn't know yet.
+   * Pays with Alipay and then opens the result page. `reply` is the server's reply to the payment request. Returns
+   * whether the order is paid, or undefined if Alipay doesn't know yet.
    */
   async alipay(
     reply: { data?: unknown },
@@ -102,16 +102,16 @@ export const $pay = {
   },
 
   /**
-   * Opens the operator's WeChat mini program, which calculates the price and takes the payment. It never reports the
-   * result, so this method only returns whether it has opened. The browser mock returns "paid" after a payment.
+   * Opens the operator's WeChat mini program, which calculates the price and takes the payment. Returns only whether it
+   * has opened, because the mini program never reports the result. The browser mock returns "paid" after a payment.
    */
   appletPay(order: Record<string, unknown>) {
-    // Guests can pay, too. But the mini program would reject an expired token, so send the token only during a login.
+    // Send the token only while the user is logged in. The mini program accepts guests, but not an expired token.
     const token = (store.login && storage.get('token_mobile')) || ''
     const fields = Object.entries({ ...order, token }).filter(([, value]) => value !== undefined && value !== null)
     const query = fields.map(([name, value]) => {
       const text = jsonFields.includes(name) && value ? JSON.stringify(value) : String(value)
-      return `${name}=${encodeReserved(text)}`
+      return `${name}=${encodeReservedCharacters(text)}`
     })
     return openMiniProgram(settings.miniProgramId, `pages/pay/pay?${query.join('&')}`)
   },

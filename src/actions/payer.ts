@@ -15,7 +15,7 @@ import type { PageTarget } from './openOrRefetchPage'
 export interface Payer {
   /** Returns a value that identifies the account, or a falsy value if nobody is logged in. */
   id: () => unknown
-  signIn: () => unknown
+  openLogin: () => unknown
   /** What the status page shows, such as "账单" (bills). Messages to the user contain this word. */
   statusPageName: string
   /** Page where the payer can check whether a payment was successful. */
@@ -27,7 +27,7 @@ export const createTalentPayer = (): Payer => ({
   // Prefer the account to the token, which changes with each login. Otherwise the app couldn't warn users about an
   // unconfirmed payment once they have logged in again.
   id: () => storage.get('talent_token') && (storage.get('talent_user_account') ?? storage.get('talent_token')),
-  signIn: openPortalLoginPage,
+  openLogin: openPortalLoginPage,
   statusPageName: '账单',
   statusPage: 'pages/userModule/talent/consume/mybill',
 })

@@ -23,7 +23,7 @@ export function reloadUserAfter<Data, Msg>(request: Promise<Reply<Data, Msg>>) {
  */
 export async function reloadMerchantAfter<Data, Msg>(send: (id?: number) => Promise<Reply<Data, Msg>>) {
   await waitForUser()
-  // If reloading fails, ignore the error, because the change itself has been saved.
+  // Ignore errors while reloading. They say nothing about the change itself.
   const reloadMerchant = () => $getMerchant().catch(() => {})
   return send(store.merchantInfo.id).finally(reloadMerchant)
 }
@@ -52,8 +52,7 @@ function createPrefilledForm<Form extends object>(getInitialValues: () => Form, 
   if (isUserReady() && store.merchantInfo.id) return form
 
   // Wait until both the user and the merchant are known. Otherwise, a field that is still empty would count as the
-  // saved value. The merchant's id belongs to the watched value, because a busy server may first say that there is no
-  // merchant.
+  // saved value. Watch the merchant's id, too, since a busy server may first report that there is no merchant.
   const getLoadedMerchant = () => isUserReady() && store.merchantKnown && (store.merchantInfo.id ?? 'none')
   const prefillOnceLoaded = (merchant: unknown) => {
     if (merchant) prefill(form, getInitialValues())
@@ -78,9 +77,7 @@ export const useUserForm = <Form extends object>(getInitialValues: (user: UserRe
 export const useMerchantForm = <Form extends object>(getInitialValues: () => Form) =>
   createPrefilledForm(getInitialValues, () => true)
 
-/**
- * Changes the user's phone number if `code` is correct, which was sent to the new number. Returns whether it worked.
- */
+/** Changes the user's phone number if `code` is the SMS code that was sent to it. Returns whether it worked. */
 export async function saveMobile(mobile: string, code: string) {
   const isCodeCorrect = await withErrorToast(() => api.user.code_test({ phone: mobile, code }))
   if (!isCodeCorrect) return false

@@ -13,7 +13,7 @@ const [underReview, approved, refused] = [1, 2, 3]
 const porkCategoryId = 3035
 
 /** Creates the role page of a slaughterhouse or cutting plant, which the server tells apart by `new_type`. */
-const createMeatPlantPage = (type: number, to: string): RolePage<{ new_type?: Numeric } | null> => ({
+const createMeatPlantRolePage = (type: number, to: string): RolePage<{ new_type?: Numeric } | null> => ({
   check: () => api.door.merTzStatus({}),
   redirect({ code, msg, data }) {
     if (code !== 1) return { message: getErrorMessage({ msg }) }
@@ -45,8 +45,8 @@ export const rolePages = {
     },
   } satisfies RolePage<StaffRecord | null>,
 
-  slaughterhouse: createMeatPlantPage(2, '/pages/slaughter/slaughter'),
-  cuttingPlant: createMeatPlantPage(3, '/pages/segmentation/segmentation'),
+  slaughterhouse: createMeatPlantRolePage(2, '/pages/slaughter/slaughter'),
+  cuttingPlant: createMeatPlantRolePage(3, '/pages/segmentation/segmentation'),
 
   /** The merchant's home page, which depends on what the merchant sells. */
   supplier: {

@@ -1,11 +1,11 @@
 import { $showImg } from './images'
 
 interface ScratchOptions {
-  /** Width and height of the card. Touch positions use the same unit, whatever the size on the screen. */
+  /** Width and height of the card. Touch positions are converted to this scale. */
   width?: number
   height?: number
   maskColor?: string
-  /** Half the side length of the square that each touch counts as scratched. */
+  /** Each touch counts as scratching off a square. This is half its side length. */
   size?: number
   /** Share of the card that the user must scratch before the rest of the mask disappears, from 0 to 1. */
   scale?: number
@@ -63,7 +63,8 @@ export class ScratchCard {
     context.fillRect(0, 0, width, height)
     const picture = new Image()
     picture.onload = () => {
-      // The user may have started to scratch before the picture loads, so draw it only where the mask is still there.
+      // The user may have started to scratch before the picture loads, so draw the picture only on the rest of the
+      // mask.
       context.globalCompositeOperation = 'source-atop'
       context.drawImage(picture, 0, 0, width, height)
       context.globalCompositeOperation = 'source-over'

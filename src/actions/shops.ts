@@ -2,13 +2,13 @@ import type { MerchantListRow } from '@/records/merchant'
 import { push } from '@/runtime'
 
 /** Splits a text field that contains several values. Returns an empty array if the field is missing. */
-const splitField = (field: unknown, separator: string) =>
+const splitAndTrim = (field: unknown, separator: string) =>
   String(field ?? '')
     .split(separator)
     .map((value) => value.trim())
     .filter(Boolean)
 
-export const getShopTags = ({ merchant_label }: MerchantListRow) => splitField(merchant_label, '/')
-export const splitCommaImages = (paths?: string | null) => splitField(paths, ',')
+export const getShopTags = ({ merchant_label }: MerchantListRow) => splitAndTrim(merchant_label, '/')
+export const splitCommaImages = (paths?: string | null) => splitAndTrim(paths, ',')
 
 export const openShop = ({ id }: MerchantListRow) => push('pages/merchant/shop/shop', { id })

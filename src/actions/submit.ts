@@ -25,9 +25,7 @@ export interface SubmitOptions<Data, Msg> {
    * user can check that.
    */
   noResponseMessage?: string
-  /**
-   * The page named in `noResponseMessage`. Opens if the user wants to check it before sending the same request again.
-   */
+  /** The page named in `noResponseMessage`. Opens if the user prefers to check it before repeating a request. */
   statusPage?: PageTarget
   /** Message to show instead of the server's error message. */
   errorMessage?: string
@@ -44,7 +42,7 @@ export interface SubmitOptions<Data, Msg> {
 }
 
 const readingTime = 500
-const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
+const sleep = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
 
 /**
  * Pages on which a request got no response, with the user's id. If the server rejects the next request there, the
@@ -57,7 +55,7 @@ let lastRejection: { actionId: string; closeToast: () => void } | undefined
 
 /**
  * Runs an action that the user has started: checks the input, sends the request, shows the result and opens the next
- * page. Pass the returned promise to an `ActionButton`, which ignores further taps until then.
+ * page. Pass the returned promise to an `ActionButton`, which ignores further taps until it resolves.
  *
  * Waits for the page's data first. If the user isn't logged in, opens the login page and submits again afterwards. If
  * the request fails, the page stays open and reloads its data, because the action may have been successful after all.
@@ -137,7 +135,7 @@ export async function submit<Data, Msg>(options: SubmitOptions<Data, Msg>): Prom
   if (!message && lastRejection?.actionId === actionId) lastRejection.closeToast()
   if (message && messageDelay === undefined) {
     toastSuccess(message, successDuration)
-    if (next) await wait(readingTime)
+    if (next) await sleep(readingTime)
   }
   // Don't send users to the next page if they have left this one. Reload the page they see instead, since it may have
   // loaded before the action was complete.

@@ -47,23 +47,25 @@ const identifyingFields = [
 /** Fields that identify a product and its variant in orders of the mall, of doors and of merchants. */
 const productIdFields = ['goods_id', 'sku', 'good_id', 'id', 'norm_id']
 
-const joinFields = (record: Record<string, unknown>, names: string[]) =>
+const joinFieldValues = (record: Record<string, unknown>, names: string[]) =>
   names.map((name) => record[name] || '').join(' ')
 
 /**
- * Returns a hash that identifies an order on all pages where it can be paid. It contains the order number, or else the
- * products or whatever the payment is for. It must not depend on anything that can differ between two attempts to pay
+ * Returns a hash that identifies an order on all pages where it can be paid. It's based on the order number if there is
+ * one, and otherwise on what the user buys. It must not depend on anything that can differ between two attempts to pay
  * the same order: amounts, quantities, notes, the delivery address, and applied coupons, cards and points.
  */
 export function hashOrder(
   order: Record<string, unknown>,
   orderNumber: unknown = order.order_number ?? order.out_trade_no,
 ): string {
-  // `payment_order` tells a deposit from the rest of the price.
+  // `payment_order` distinguishes a deposit from the final payment.
   if (orderNumber) return hashText([orderNumber, order.payment_order].join(' '))
   const lineItems = order.goods ?? order.goods_message ?? parseJson(order.goodsInfo)
-  const products = arrayOrEmpty<Record<string, unknown>>(lineItems).map((item) => joinFields(item, productIdFields))
+  const products = arrayOrEmpty<Record<string, unknown>>(lineItems).map((item) =>
+    joinFieldValues(item, productIdFields),
+  )
   // Leave out the order's other fields, since payments with stored-value cards don't send the kind of order.
   if (products.length) return hashText(products.toSorted().join())
-  return hashText(joinFields(order, identifyingFields))
+  return hashText(joinFieldValues(order, identifyingFields))
 }

@@ -7,13 +7,13 @@ import { installPackage } from '@/platform/files'
 import { showConfirm, toast } from '@/common/feedback'
 import { withLoading } from '@/common/withLoading'
 
-const isVersion = (text: string) => /^\d+(\.\d+)*$/.test(text)
+const isVersionNumber = (text: string) => /^\d+(\.\d+)*$/.test(text)
 
 /** Returns the latest app version on the server, or '' if the reply contains none. */
 export async function fetchLatestVersion() {
   const { msg } = await ignoreCode(api.user.Edition({}))
   const version = toText(msg)
-  return isVersion(version) ? version : ''
+  return isVersionNumber(version) ? version : ''
 }
 
 /**
@@ -21,7 +21,7 @@ export async function fetchLatestVersion() {
  * the app store updates the app.
  */
 export async function $update(latestVersion: string, installedVersion: string) {
-  if (system !== 'android' || !isVersion(latestVersion)) return
+  if (system !== 'android' || !isVersionNumber(latestVersion)) return
   if (latestVersion === installedVersion) return toast('当前为最新版本')
   const shouldUpdate = await showConfirm({
     title: '版本更新',

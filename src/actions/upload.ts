@@ -40,12 +40,12 @@ export function trackUpload(page = stack.top?.id) {
 const extensionsByMediaType: Record<string, string> = { jpeg: 'jpg', quicktime: 'mov', mpeg: 'mp3' }
 
 /** Creates a unique path for a file: "app/….jpg". */
-function createStorageKey(file: Blob) {
+function createUploadPath(file: Blob) {
   const mediaType = /\/(?:x-)?(\w+)/.exec(file.type)?.[1] ?? 'bin'
   return `app/${newId()}.${extensionsByMediaType[mediaType] ?? mediaType}`
 }
 
-/** Shrinks large pictures, which would take long to upload from a village. Returns all other files unchanged. */
+/** Shrinks large pictures, because uploads are slow in rural areas. Returns all other files unchanged. */
 async function shrinkPicture(file: Blob, maxSideLength = 2000, maxBytes = 500_000): Promise<Blob> {
   const isPicture = /^image\/(jpeg|png|webp)$/.test(file.type)
   if (!isPicture || file.size < maxBytes) return file
@@ -68,7 +68,7 @@ const minUploadSpeed = 50_000
  */
 function uploadFile(file: Blob, token: string, onProgress: (sentBytes: number) => void) {
   const form = new FormData()
-  const requestedKey = createStorageKey(file)
+  const requestedKey = createUploadPath(file)
   form.append('token', token)
   form.append('key', requestedKey)
   form.append('file', file, requestedKey.split('/').pop())
@@ -109,9 +109,9 @@ function uploadFile(file: Blob, token: string, onProgress: (sentBytes: number) =
  * there are no files or if all uploads fail, so that the calling function just stops.
  */
 const uploadFiles = (files: Blob[], options: UploadOptions) =>
-  withLoading(uploadOneByOne(files, options), options.load ? '上传中' : false)
+  withLoading(uploadFilesOneByOne(files, options), options.load ? '上传中' : false)
 
-async function uploadOneByOne(files: Blob[], { onEachUpdate, onProgressUpdate }: UploadOptions) {
+async function uploadFilesOneByOne(files: Blob[], { onEachUpdate, onProgressUpdate }: UploadOptions) {
   if (!files.length) throw new AbortedError('nothing chosen')
   const stopTracking = trackUpload()
   // Report the start, since some phones report no progress until a file is complete.
@@ -154,7 +154,7 @@ const getTotalSize = (files: Blob[]) => files.reduce((sum, { size }) => sum + si
 export type SourceType = 1 | 2
 
 /** Returns undefined if the user should choose between camera and album. */
-function getSourceName(type?: SourceType) {
+function toMediaSource(type?: SourceType) {
   if (!type) return undefined
   return type === 1 ? 'camera' : 'album'
 }
@@ -170,7 +170,7 @@ interface VideoUpload extends UploadOptions {
  * pictures are shrunk to keep these requests small.
  */
 export async function choosePicturesAsDataUrls({ count = 1, type }: { count?: number; type?: SourceType } = {}) {
-  const files = await choosePictures({ count, source: getSourceName(type) })
+  const files = await choosePictures({ count, source: toMediaSource(type) })
   return Promise.all(files.slice(0, count).map(async (file) => toDataUrl(await shrinkPicture(file, 1200, 200_000))))
 }
 
@@ -184,13 +184,13 @@ export async function choosePicturesAsDataUrls({ count = 1, type }: { count?: nu
 export const $Qiniu = {
   /** Uploads pictures. Without a `type`, the user can choose between the camera and the album. */
   async qnImgUpload({ count = 1, type, ...options }: UploadOptions & { count?: number; type?: SourceType } = {}) {
-    const files = await choosePictures({ count, source: getSourceName(type) })
+    const files = await choosePictures({ count, source: toMediaSource(type) })
     return uploadFiles(files.slice(0, count), options)
   },
 
   /** Uploads a video that the user records or chooses. Without a `type`, the user can choose between the two. */
   async qnVideoUpload({ maxDuration = 60, type, ...options }: VideoUpload = {}) {
-    const video = await chooseVideo({ seconds: maxDuration, source: getSourceName(type) })
+    const video = await chooseVideo({ seconds: maxDuration, source: toMediaSource(type) })
     if (!video) return uploadFiles([], options)
     // Allow an extra second, because phones stop recording a little late.
     const duration = (await getVideoDuration(video)) ?? 0

@@ -5,9 +5,9 @@ import type { AdRecord } from '@/records/adsAndNews'
 import { useLoadOnce } from './useLoadOnce'
 
 /**
- * Loads what the operator has published in one of the app's slots, in the operator's order: banners, menus, chips or
- * notices. Call `load` to load it again, for example whenever the user returns to the page: `onReturn(load)`. `state`
- * tells whether the server has replied.
+ * Loads the ads of a slot, sorted by the operator. Besides banners, these can be menu entries, chips or notices. Call
+ * `load` to load them again, for example whenever the user returns to the page: `onReturn(load)`. `state` tells whether
+ * the server has replied.
  *
  *     const { ads } = useAds(22)
  *     <AdCarousel :ads="ads" />   <AdPicture :ad="ads[2]" />   <p>{{ ads[0]?.description }}</p>

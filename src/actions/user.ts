@@ -58,7 +58,7 @@ async function loadUser() {
   restoreLoginAndChat()
 }
 
-/** The running attempt to restore a login, so that several pages can wait for the same requests. */
+/** The current attempt to restore a login. Several pages can wait for the same attempt. */
 let runningRestore: { token: string; promise: Promise<unknown> } | undefined
 
 /** Lets the retry button of any page restore the login, too. */
@@ -67,12 +67,12 @@ const setRetryNeeded = registerRetry(() => restoreLogin().catch(() => {}))
 /** Consecutive failures to restore a login. Automatic retries pause until `pausedUntil`. */
 let failures = { token: '', count: 0, pausedUntil: 0 }
 
-const isRetryPaused = (token?: string) => failures.token === token && performance.now() < failures.pausedUntil
+const isRestorePaused = (token?: string) => failures.token === token && performance.now() < failures.pausedUntil
 
-function recordFailure(token: string) {
+function recordRestoreFailure(token: string) {
   setRetryNeeded(true)
   // During a pause, only pages that need the user send requests. Their failures must not make the pause longer.
-  if (isRetryPaused(token)) return
+  if (isRestorePaused(token)) return
   const count = failures.token === token ? failures.count + 1 : 1
   failures = { token, count, pausedUntil: performance.now() + getRetryDelay(count) }
 }
@@ -87,7 +87,7 @@ export async function restoreLogin() {
       store.userInfo.id ? undefined : loadUser(),
       store.merchantKnown ? undefined : $getMerchant(),
     ])
-    loading.catch(() => recordFailure(token))
+    loading.catch(() => recordRestoreFailure(token))
     const restore = {
       token,
       promise: loading.finally(() => {
@@ -125,8 +125,8 @@ export async function getOwnShopParams() {
  */
 export function restoreLoginAndChat() {
   if (!store.login) return
-  // Don't retry without a pause. A server that is down couldn't recover if all phones did.
-  if (!isRetryPaused(storage.get('token_mobile'))) restoreLogin().catch(() => {})
+  // If all phones retried without a pause, a server that is down could never recover.
+  if (!isRestorePaused(storage.get('token_mobile'))) restoreLogin().catch(() => {})
   // The chat needs the user's id to tell the user's own messages from those of others.
   const canOpenChat = store.userInfo.id && !chat.isOpen && !store.YDlogin
   if (canOpenChat) chat.openConnect()

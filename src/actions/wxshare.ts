@@ -6,7 +6,7 @@ type WeChatApi = Partial<Record<ShareMethod, (content: Partial<ShareContent>) =>
   ready(onReady: () => void): void
   error(onError: () => void): void
 }
-// Each function exists under a new and an old name.
+// The new and the old name of the same function.
 const chatShareMethods = ['updateAppMessageShareData', 'onMenuShareAppMessage'] as const
 const momentsShareMethods = ['updateTimelineShareData', 'onMenuShareTimeline'] as const
 
@@ -24,9 +24,7 @@ interface ShareContent {
   imgUrl: string
 }
 
-/**
- * Loads WeChat's script and returns its functions. Returns undefined in other browsers, where the script is useless.
- */
+/** Loads WeChat's script and returns its functions, or undefined in other browsers, where the script is useless. */
 async function loadWeChatApi() {
   const page = window as { wx?: WeChatApi }
   const isWeChat = /MicroMessenger/i.test(navigator.userAgent)

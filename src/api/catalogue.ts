@@ -1,8 +1,8 @@
 import { startupMethods } from './startupMethods.ts'
 
 /**
- * Paths of all API methods, by group and name. Their upper and lower case is inconsistent (`/api/user/`, `/api/User/`),
- * but the server needs them exactly like this.
+ * Paths of all API methods, by group and name. Their capitalization is inconsistent (`/api/user/`, `/api/User/`), but
+ * the server needs them exactly like this.
  */
 export const catalogue = {
   /** Image host, and the ad on the payment page. */
@@ -339,7 +339,7 @@ export const catalogue = {
     admin_ticketing: '/api/ticketing/admin_ticketing',
     merchant_ticketing_list: '/api/ticketing/merchant_ticketing_list',
   },
-  /** Members of a merchant: member cards, messages, birthday greetings, and a lottery for points. */
+  /** Merchants' loyalty programs: member cards, messages, birthday greetings and a lottery. */
   merchant_member: {
     lotteryList: '/api/MerchantMember/lotteryList',
     getLotteryInfo: '/api/MerchantMember/getLotteryInfo',
@@ -454,7 +454,7 @@ export const catalogue = {
     getTypeList: '/api/garden/getTypeList',
     getGardenDetail: '/api/garden/getGardenDetail',
   },
-  /** Election of the best restaurants. */
+  /** Votes for the best restaurant. */
   DiningRoom: {
     diningRoomList: '/api/DiningRoom/diningRoomList',
     diningVote: '/api/DiningRoom/diningVote',
@@ -612,7 +612,7 @@ export const catalogue = {
     changeAddress: '/api/order/changeAddress',
     getPayOrderDetail: '/api/order/getPayOrderDetail',
   },
-  /** Employees of a farm who feed the animals or treat them. */
+  /** Farm employees who feed or treat the animals. */
   manage: {
     editShouyi: '/api/niu/editShouyi',
     getSiliaolist: '/api/niu/managerList',
@@ -917,7 +917,7 @@ export const catalogue = {
     getTypeName: '/api/doctor/getTypeName',
     payd: '/api/doctor/pay',
   },
-  /** Epidemic information, and people with a high temperature. */
+  /** Epidemic information, and reports of people with a high temperature. */
   epidemic: {
     epidemicList: '/api/Epidemic/epidemicList',
     communityList: '/api/Epidemic/communityList',
@@ -929,7 +929,7 @@ export const catalogue = {
     articleDetail: '/api/Epidemic/articleDetail',
     epidemicData: '/api/Epidemic/EpidemicData',
   },
-  /** Forum of the city: posts, likes and comments. */
+  /** City forum: posts, likes and comments. */
   samecity: {
     delComment: '/api/information/delComment',
     comment: '/api/information/comment',
@@ -969,7 +969,7 @@ export const catalogue = {
     is_admin: '/api/yunba/is_admin',
     getDetail: '/api/yunba/getDetail',
   },
-  /** Shop for members: points, cart, products, orders, picking and delivery. */
+  /** Members-only shop: points, cart, products, orders, picking and delivery. */
   vantel: {
     getUserInfoFoemPhone: '/api/vantel/getUserInfoFoemPhone',
     getPhone: '/api/vantel/getPhone',

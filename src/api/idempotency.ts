@@ -308,7 +308,7 @@ const harmlessRepeats: readonly Path[] = [
   '/api/schoolDongl/studentLost',
   '/api/SchoolFengx/studentLost',
   '/api/schoolSX/StudentLost',
-  // Changes that just save the same values again
+  // Edits, which save the same values again
   '/api/Apcos/ApcosEditor',
   '/api/Apcos/ApcosSaveStatus',
   '/api/classify/ClassifyEditor',
@@ -373,7 +373,7 @@ const keyedPaths = new Set<string>([...harmfulRepeats, ...harmlessRepeats])
 export const needsIdempotencyKey = (path: string) => /pay|doCash/i.test(path) || keyedPaths.has(path)
 
 /**
- * Whether the user must confirm that a request is sent again after its first response got lost. `createPayHandler` asks
- * for this confirmation itself before payments.
+ * Whether the user has to confirm before the app sends the same request again after a lost response. Payments have
+ * their own confirmation in `createPayHandler`.
  */
 export const needsRepeatConfirmation = (path: string) => harmfulPaths.has(path) || /doCash/i.test(path)

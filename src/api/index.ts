@@ -24,7 +24,7 @@ export type Group = keyof Catalogue
 export type Method<G extends Group> = keyof Catalogue[G]
 
 type FieldOf<Known> = Known extends unknown ? keyof Known : never
-/** Reports a type error for fields that the server doesn't know, even if the page spreads a form into the request. */
+/** Makes unknown fields a type error, even if the page spreads a form into the parameters. */
 type Exact<Sent, Known> = Sent & { [Field in Exclude<keyof Sent, FieldOf<Known>>]: never }
 
 type ReplyOrUnknown<Name extends string> = Name extends keyof Replies ? ReplyOf<Name> : Reply
@@ -54,8 +54,8 @@ export type Api = RequestSettings & {
 }
 
 /**
- * Paths of all API methods, by group and name. At first, this object contains only the methods that the app needs at
- * startup. The full catalogue is larger than the code of the home tab, so it loads later from a separate file.
+ * Paths of the API methods, by group and name. At startup, this contains only the methods that the app needs
+ * immediately. The full catalogue is larger than the home tab's code, so it loads later from a separate file.
  */
 let methodPaths: Record<string, Record<string, string>> = startupMethods
 async function loadCatalogue() {
@@ -68,7 +68,7 @@ async function loadCatalogue() {
   }
 }
 
-function callMethod(group: string, name: string, params: Params = {}, callback?: Callback<unknown, unknown>) {
+function callApiMethod(group: string, name: string, params: Params = {}, callback?: Callback<unknown, unknown>) {
   const httpMethod = api.method ?? 'post'
   if (!['post', 'get', 'FormData'].includes(httpMethod)) return undefined
   // `_setMethod` applies to a single request.
@@ -135,6 +135,6 @@ const requestSettings = {
 export const api = createMembersOnAccess(requestSettings, (group) =>
   createMembersOnAccess(
     {},
-    (name) => (params?: Params, callback?: Callback<unknown, unknown>) => callMethod(group, name, params, callback),
+    (name) => (params?: Params, callback?: Callback<unknown, unknown>) => callApiMethod(group, name, params, callback),
   ),
 ) as unknown as Api

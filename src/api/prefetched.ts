@@ -1,6 +1,6 @@
 declare global {
   interface Window {
-    /** Requests that a script in the page's head has sent before the app loads. The keys consist of path and body. */
+    /** Responses to requests that a script in the page's head sends before the app loads, keyed by path and body. */
     prefetched?: Map<string, Promise<Response>>
   }
 }

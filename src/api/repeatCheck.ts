@@ -14,11 +14,14 @@ interface PendingRequest {
   isStillHere: () => boolean
 }
 
-/** Requests without a response yet. On the page that sent them, users can repeat them without a confirmation. */
+/**
+ * Requests without a response yet. Users can repeat such a request without a confirmation while they are still on the
+ * page that sent it.
+ */
 const pendingRequests = new Set<PendingRequest>()
 
-/** Whether the hash of a request leaves out a field. */
-function isIgnoredField(path: string, name: string, value: unknown) {
+/** Whether to leave out a field when hashing a request. */
+function isExcludedFromHash(path: string, name: string, value: unknown) {
   // Passwords could be guessed from the hash, which is saved on the phone.
   const isPassword = /pass|pwd/i.test(name)
   // These fields change each time the user repeats the same action.
@@ -32,7 +35,7 @@ function isIgnoredField(path: string, name: string, value: unknown) {
 /** Returns the same hash each time the user repeats an action. */
 function hashRequest(path: string, params: Params) {
   const relevantParams = JSON.stringify(params, (name, value) =>
-    isIgnoredField(path, name, value) ? undefined : value,
+    isExcludedFromHash(path, name, value) ? undefined : value,
   )
   return hashText(path + relevantParams)
 }

@@ -44,14 +44,14 @@ export interface RequestParams {
 }
 
 /**
- * Parameters that a page passes to a method, given as "group.method". The page must pass all required fields, but their
- * values can be empty, because server records may lack any field.
+ * Type of the parameters that pages pass to a method. `Name` is "group.method". Pages must pass all required fields,
+ * but the values can be empty, because any field of a server record may be missing.
  */
 export type ParamsOf<Name extends keyof RequestParams> = {
   [Field in keyof RequestParams[Name]]: RequestParams[Name][Field] | null | undefined
 }
 
-/** Reply of a method, given as "group.method". */
+/** Type of a method's reply. `Name` is "group.method". */
 export type ReplyOf<Name extends string> = Name extends keyof Replies
   ? Replies[Name] extends MsgPayload<infer Msg, infer Data>
     ? Reply<Data, Msg>

@@ -104,14 +104,14 @@ function getTokenFor(path: string) {
 }
 
 /**
- * Adds an idempotency key to requests that change something. Browsers and phones repeat a request on their own if its
- * connection breaks, and the key tells the server that both are the same. If the user repeats an action, the key is
- * new.
+ * Adds an idempotency key to requests that change something. If a connection breaks, browsers and phones send the
+ * request again on their own, and the key tells the server that it's the same request. If the user repeats an action,
+ * the request gets a new key.
  */
 const addIdempotencyKey = (path: string, headers: Header): Header =>
   requestRules.needsIdempotencyKey(path) ? { ...headers, 'idempotency-key': newId() } : headers
 
-async function send(path: string, token: string, init: RequestInit): Promise<HttpResponse> {
+async function sendHttpRequest(path: string, token: string, init: RequestInit): Promise<HttpResponse> {
   try {
     const signal = AbortSignal.timeout(settings.requestTimeout)
     const fetchResponse = () => fetch(getApiBaseUrl() + path, { ...init, signal })
@@ -145,17 +145,17 @@ export const common = {
   /** Calls `callback` after every reply, whatever its `code`. */
   async post(path: string, params: Params = {}, callback?: Callback<unknown, unknown>, header: Header = {}) {
     const token = getTokenFor(path)
-    // Do this before the user may be asked for a confirmation, because the page can change the params in the meantime.
+    // Create the body before the user may have to confirm the request. The page could change the params meanwhile.
     const body = JSON.stringify({ ...params, token })
     const sendRequest = () =>
-      send(path, token, {
+      sendHttpRequest(path, token, {
         method: 'POST',
         // Without credentials, browsers use a separate connection. See `needsIdempotencyKey`.
         credentials: requestRules.needsIdempotencyKey(path) ? 'omit' : 'same-origin',
         headers: addIdempotencyKey(path, { 'content-type': 'application/json', ...header, token }),
         body,
       })
-    // Code 0 means that the server has done nothing, which is also true if it wants a login.
+    // Treat a login error like code 0, because the server hasn't done anything in either case.
     const getCode = ({ data: reply }: HttpResponse) => (needsLogin(reply) ? 0 : reply.code)
     const response = await sendWithRepeatCheck(path, params, sendRequest, getCode)
     callback?.(response)
@@ -165,7 +165,7 @@ export const common = {
   /** Calls `callback` only if `code` is 1. */
   async get(path: string, params: Params = {}, callback?: Callback<unknown, unknown>) {
     const token = getTokenFor(path)
-    const response = await send(`${path}?${toQueryString({ ...params, token })}`, token, {
+    const response = await sendHttpRequest(`${path}?${toQueryString({ ...params, token })}`, token, {
       headers: addIdempotencyKey(path, { token }),
     })
     if (response.data.code === 1) callback?.(response)
@@ -174,7 +174,7 @@ export const common = {
 
   /** Sends no token. URLs appear in the logs of web servers, where tokens don't belong. */
   async getWithoutToken(path: string, params: Params = {}) {
-    const response = await send(`${path}?${toQueryString(params)}`, '', {})
+    const response = await sendHttpRequest(`${path}?${toQueryString(params)}`, '', {})
     return response.data
   },
 
@@ -191,7 +191,7 @@ export const common = {
     for (const { file, name } of [files].flat()) form.append(name, file)
     const token = storage.get('token_mobile') ?? ''
     const init = { method: 'POST', headers: addIdempotencyKey(path, { ...header, token }), body: form }
-    const response = await withLoading(send(path || '/api/common/upload', token, init), '上传中')
+    const response = await withLoading(sendHttpRequest(path || '/api/common/upload', token, init), '上传中')
     if (response.data.code === 1) callback?.(response)
     return response.data
   },

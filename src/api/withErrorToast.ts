@@ -29,8 +29,8 @@ export async function retryOnce<Answer extends Reply<unknown, unknown>>(
 }
 
 /**
- * Whether the reply of a method with an unreliable `code` means success. Code 200 does, even if there is no data. With
- * other codes, only data means success, because a busy server also sends an empty reply.
+ * Whether a reply means success, for methods that don't always return code 1. Code 200 also means success, and so does
+ * any other code if the reply contains data. An empty reply may only mean that the server is busy.
  */
 export function hasReplyData(reply: Reply<unknown, unknown>) {
   if (reply.code === 1) return true
@@ -39,8 +39,9 @@ export function hasReplyData(reply: Reply<unknown, unknown>) {
 }
 
 /**
- * Waits for the reply of a method with an unreliable `code`, and changes the code to 1 if the reply contains data:
- * `await withErrorToast(ignoreCode(api.owner.water_owner({ … })))`. `useAsyncData` has an option for this.
+ * Waits for a reply and changes its code to 1 if the reply means success. Use this for methods that don't always return
+ * code 1:
+ * `await withErrorToast(ignoreCode(api.owner.water_owner({ … })))`. `useAsyncData` has an option with the same name.
  */
 export async function ignoreCode<Answer extends Reply<unknown, unknown>>(request: Promise<Answer>): Promise<Answer> {
   const reply = await request
