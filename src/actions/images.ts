@@ -33,8 +33,8 @@ export function $preview(path?: string | null) {
 
 /** Removes the scheme and host from the URL of an uploaded file, because the server stores only the path. */
 export function toStoredPath(url: string): StoredImagePath {
-  const urlWithoutScheme = url.replace(/^https?:\/\//, '')
-  return urlWithoutScheme.replace(/^[^/]*/, '')
+  const hostAndPath = url.replace(/^https?:\/\//, '')
+  return hostAndPath.replace(/^[^/]*/, '')
 }
 
 /** Splits a field with several picture paths. Returns an empty array if the server sent something other than text. */

@@ -16,5 +16,6 @@ export function openOrRefetchPage(target: PageTarget) {
 function isTopPage(url: string) {
   const { top } = stack
   const { path, query } = parseUrl(url)
-  return top?.path === path && Object.entries(query).every(([key, value]) => top.query[key] === value)
+  if (top?.path !== path) return false
+  return Object.entries(query).every(([name, value]) => top.query[name] === value)
 }

@@ -24,9 +24,13 @@ export interface Payer {
 
 /** Creates the payer for users of the talent portal, who pay merchants from their wallet there. */
 export const createTalentPayer = (): Payer => ({
-  // Prefer the account to the token, which changes with each login. Otherwise the app couldn't warn users about an
-  // unconfirmed payment once they have logged in again.
-  id: () => storage.get('talent_token') && (storage.get('talent_user_account') ?? storage.get('talent_token')),
+  id() {
+    const token = storage.get('talent_token')
+    if (!token) return undefined
+    // Prefer the account to the token, which changes with each login. Otherwise the app couldn't warn users about an
+    // unconfirmed payment once they have logged in again.
+    return storage.get('talent_user_account') ?? token
+  },
   openLogin: openPortalLoginPage,
   statusPageName: '账单',
   statusPage: 'pages/userModule/talent/consume/mybill',

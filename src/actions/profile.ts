@@ -43,11 +43,17 @@ export const saveMerchant = (
     call: () => reloadMerchantAfter((id) => api.merchant.MerchantEditor({ id, ...getFields() })),
   })
 
+interface PrefilledFormOptions<Form> {
+  getInitialValues: () => Form
+  /** Whether the form can be filled with the user's data. */
+  isUserReady: () => boolean
+}
+
 /**
  * Creates a form with values from the store. If these haven't loaded yet, fills them in later without changing the
  * fields that the user has already edited.
  */
-function createPrefilledForm<Form extends object>(getInitialValues: () => Form, isUserReady: () => unknown) {
+function createPrefilledForm<Form extends object>({ getInitialValues, isUserReady }: PrefilledFormOptions<Form>) {
   const form = trackChanges(reactive({ ...getInitialValues() }) as Form)
   if (isUserReady() && store.merchantInfo.id) return form
 
@@ -64,18 +70,18 @@ function createPrefilledForm<Form extends object>(getInitialValues: () => Form, 
 }
 
 /**
- * Creates a form with values of the user and the user's merchant. If they load later, or if the user only logs in now,
- * the form keeps what the user has already entered.
+ * Creates a form with values of the user and the user's merchant. If these load later, or if the user logs in while the
+ * form is open, the form keeps what the user has already entered.
  */
 export const useUserForm = <Form extends object>(getInitialValues: (user: UserRecord) => Form) =>
-  createPrefilledForm(
-    () => getInitialValues(store.userInfo),
-    () => store.userInfo.id,
-  )
+  createPrefilledForm({
+    getInitialValues: () => getInitialValues(store.userInfo),
+    isUserReady: () => Boolean(store.userInfo.id),
+  })
 
 /** Creates a form with values of the user's merchant. Unlike `useUserForm`, it doesn't wait for the user. */
 export const useMerchantForm = <Form extends object>(getInitialValues: () => Form) =>
-  createPrefilledForm(getInitialValues, () => true)
+  createPrefilledForm({ getInitialValues, isUserReady: () => true })
 
 /** Changes the user's phone number if `code` is the SMS code that was sent to it. Returns whether it worked. */
 export async function saveMobile(mobile: string, code: string) {

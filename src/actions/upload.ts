@@ -37,16 +37,17 @@ export function trackUpload(page = stack.top?.id) {
   return () => void runningUploads.splice(runningUploads.indexOf(page), 1)
 }
 
-const extensionsByMediaType: Record<string, string> = { jpeg: 'jpg', quicktime: 'mov', mpeg: 'mp3' }
+const extensionsBySubtype: Record<string, string> = { jpeg: 'jpg', quicktime: 'mov', mpeg: 'mp3' }
 
-/** Creates a unique path for a file: "app/….jpg". */
+/** Creates a unique path for a file, such as "app/….jpg". The extension depends on the media type. */
 function createUploadPath(file: Blob) {
-  const mediaType = /\/(?:x-)?(\w+)/.exec(file.type)?.[1] ?? 'bin'
-  return `app/${newId()}.${extensionsByMediaType[mediaType] ?? mediaType}`
+  const subtype = /\/(?:x-)?(\w+)/.exec(file.type)?.[1] ?? 'bin'
+  const extension = extensionsBySubtype[subtype] ?? subtype
+  return `app/${newId()}.${extension}`
 }
 
 /** Shrinks large pictures, because uploads are slow in rural areas. Returns all other files unchanged. */
-async function shrinkPicture(file: Blob, maxSideLength = 2000, maxBytes = 500_000): Promise<Blob> {
+async function shrinkPicture(file: Blob, { maxSideLength = 2000, maxBytes = 500_000 } = {}): Promise<Blob> {
   const isPicture = /^image\/(jpeg|png|webp)$/.test(file.type)
   if (!isPicture || file.size < maxBytes) return file
   try {
@@ -171,7 +172,11 @@ interface VideoUpload extends UploadOptions {
  */
 export async function choosePicturesAsDataUrls({ count = 1, type }: { count?: number; type?: SourceType } = {}) {
   const files = await choosePictures({ count, source: toMediaSource(type) })
-  return Promise.all(files.slice(0, count).map(async (file) => toDataUrl(await shrinkPicture(file, 1200, 200_000))))
+  const toSmallDataUrl = async (file: Blob) => {
+    const smallFile = await shrinkPicture(file, { maxSideLength: 1200, maxBytes: 200_000 })
+    return toDataUrl(smallFile)
+  }
+  return Promise.all(files.slice(0, count).map(toSmallDataUrl))
 }
 
 /**

@@ -8,8 +8,8 @@ import { registerRetry } from '@/common/failedRequests'
 const hasLoginToken = () => Boolean(storage.get('token_mobile'))
 
 /**
- * Waits for a reply about the current user. Returns undefined if the user has logged out or changed in the meantime.
- * Use this for all user data that the app keeps:
+ * Waits for a reply about the current user. Returns undefined if the user has logged out in the meantime, or if another
+ * user has logged in. Use this for all user data that the app keeps:
  *
  *     const reply = await discardIfUserChanged(api.user.userInfo({}))
  */
@@ -26,6 +26,8 @@ export async function loadMerchant() {
     // `msg` contains the merchant, or a text if the user has none.
     store.getMerchantInfo(typeof reply.msg === 'object' ? reply.msg : null)
   } else if (reply) {
+    // A busy server returns an error, too. The store waits for a second error before it assumes that there is no
+    // merchant.
     store.refuseMerchant()
   }
   return reply

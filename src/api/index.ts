@@ -58,6 +58,7 @@ export type Api = RequestSettings & {
  * immediately. The full catalogue is larger than the home tab's code, so it loads later from a separate file.
  */
 let methodPaths: Record<string, Record<string, string>> = startupMethods
+
 async function loadCatalogue() {
   try {
     const [{ catalogue }, idempotencyRules] = await Promise.all([import('./catalogue'), import('./idempotency')])
@@ -68,6 +69,7 @@ async function loadCatalogue() {
   }
 }
 
+/** Sends the request of an API method. Returns false if an upload has no file. */
 function callApiMethod(group: string, name: string, params: Params = {}, callback?: Callback<unknown, unknown>) {
   const httpMethod = api.method ?? 'post'
   if (!['post', 'get', 'FormData'].includes(httpMethod)) return undefined
