@@ -49,8 +49,8 @@ interface PayOptions {
   /** Open WeChat Pay directly instead of the operator's mini program. A function is called when the user pays. */
   weChatInApp?: boolean | (() => boolean)
   /**
-   * Prepares the payment if the page runs in WeChat's built-in browser, which can open neither the WeChat app nor the
-   * mini program. The request includes the payer's `openid`, so the page must call `identifyPayer` when it opens.
+   * Prepares the payment if the page runs in WeChat's built-in browser, where the other ways to pay with WeChat don't
+   * work. The request includes the payer's `openid`, so the page must call `identifyPayer` when it opens.
    */
   prepareForWeChatBrowser?: (order: PayOrder) => Promise<Reply<unknown>>
   /**
@@ -75,8 +75,8 @@ interface PayOptions {
 const readingTime = 1000
 
 /**
- * State of the current payment. The app allows only one payment at a time. A successful payment blocks the next one
- * until the page that follows has opened.
+ * State of the current payment. The app allows only one payment at a time. A successful payment blocks further payments
+ * until the next page has opened.
  */
 let currentPayment: 'inProgress' | 'paid' | undefined
 
@@ -122,7 +122,7 @@ export function createPayHandler(options: PayOptions) {
   }
 
   /**
-   * Whether the order is ready to be paid. Otherwise, the user has been told why. `paywrap` asks before the password.
+   * Whether the order is complete. If not, tells the user why. `paywrap` calls this before it asks for the password.
    */
   const canPay = async (type: PayType) => {
     const isLoaded = await ensurePageAndUserLoaded(options.payer)

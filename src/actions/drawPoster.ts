@@ -19,7 +19,7 @@ interface PictureStep extends Area {
   picture: string
   /** Create no poster at all if the picture doesn't load. */
   required?: boolean
-  /** Leave the area empty if the picture doesn't load. By default, it's filled with grey. */
+  /** Draw nothing if the picture doesn't load. By default, the area is filled with grey. */
   noPlaceholder?: boolean
 }
 

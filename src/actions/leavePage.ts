@@ -3,8 +3,8 @@ import { back } from '@/runtime'
 import { confirmLeave, stack } from '@/runtime/stack'
 
 /**
- * Goes back to the previous page, or quits the app on pages with the `backQuitsApp` setting. Asks first if a form would
- * be lost. The arrow in the title bar and the phone's back button call this function.
+ * Goes back to the previous page, or quits the app on pages with the `backQuitsApp` setting. Asks for confirmation
+ * first if unsent input would be lost. The arrow in the title bar and the phone's back button call this function.
  */
 export async function leavePage() {
   const canLeave = await confirmLeave()

@@ -46,7 +46,7 @@ function openAppPage(url: string) {
   else void pushUrl(url)
 }
 
-/** Opens a tab, which closes all other pages. Asks first if a long form would be lost. */
+/** Opens a tab, which closes all other pages. Asks for confirmation first if unsent input would be lost. */
 async function openTab(path: TabPath) {
   const canLeave = await confirmLeaveForTab()
   if (canLeave) await switchTab(path)
