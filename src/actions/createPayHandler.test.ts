@@ -39,29 +39,29 @@ const appletPay = vi.spyOn($pay, 'appletPay')
 
 const paid: Reply<unknown> = { code: 1, msg: '', data: { prepayid: 'p1' } }
 const order = () => ({ order_type: 25, money: 88 })
-const result = '/pages/my/order/order'
+const resultPage = '/pages/my/order/order'
 
 const openPage = (url: string) => void (stack.top = { id: url, path: parseUrl(url).path, url } as never)
 
 const clock = vi.spyOn(Date, 'now')
-/** The phone has closed the app in the back, and brings its pages back as they were when it went there. */
-function comeBackAfter(minutes: number) {
+/** Simulates that the phone has closed the app in the background, and that the user reopens it after some minutes. */
+function reopenAppAfter(minutes: number) {
   const now = Date.now()
   clock.mockReturnValue(now - minutes * 60_000)
   storage.set('hidden', Date.now())
-  const left = getPersistedState()
+  const savedState = getPersistedState()
   storage.remove('unsure')
   clock.mockReturnValue(now)
-  restorePersistedState(left)
+  restorePersistedState(savedState)
 }
 
 let user = 0
 beforeEach(() => {
-  // What one person may have paid already is no question for the next.
+  // Each test has a new user, who isn't asked about the payments of earlier tests.
   store.userInfo = { id: ++user }
   vi.useFakeTimers({ toFake: ['setTimeout', 'setInterval', 'clearInterval'] })
   vi.clearAllMocks()
-  for (const one of [wxpay, alipay, appletPay]) one.mockResolvedValue(true)
+  for (const method of [wxpay, alipay, appletPay]) method.mockResolvedValue(true)
   store.login = true
   openPage('/pages/publicPage/pay?merchant_id=11')
   return async () => {
@@ -72,58 +72,57 @@ beforeEach(() => {
 })
 
 test.each([
-  ['WeChat', 1, {}, undefined, appletPay, [{ ...order(), type: 1 }]],
-  ['WeChat in the app', 1, { weChatInApp: true }, { type: 1 }, wxpay, [paid.data, 25, result]],
+  ['the WeChat mini program', 1, {}, undefined, appletPay, [{ ...order(), type: 1 }]],
+  ['WeChat Pay', 1, { weChatInApp: true }, { type: 1 }, wxpay, [paid.data, 25, resultPage]],
   [
-    'WeChat in the app, as it turns out',
+    'WeChat Pay, decided when the user pays',
     1,
     { weChatInApp: (): boolean => true },
     { type: 1 },
     wxpay,
-    [paid.data, 25, result],
+    [paid.data, 25, resultPage],
   ],
   [
-    'WeChat outside the app, as it turns out',
+    'the WeChat mini program, decided when the user pays',
     1,
     { weChatInApp: (): boolean => false },
     undefined,
     appletPay,
     [{ ...order(), type: 1 }],
   ],
-  ["WeChat's browser", 3, {}, { type: 3 }, wxpay, [paid.data, 25, result]],
-  ['Alipay', 2, {}, { type: 2 }, alipay, [paid, 25, result]],
-  ['balance', 4, {}, { type: 4, password: '123456' }, replaceUrl, [result]],
-  ['talent wallet', 5, {}, { type: 5 }, replaceUrl, [result]],
-  ['a way of its own', undefined, {}, {}, replaceUrl, [result]],
-] as const)('%s', async (_, type, plan, sent, end, given) => {
+  ["WeChat's built-in browser", 3, {}, { type: 3 }, wxpay, [paid.data, 25, resultPage]],
+  ['Alipay', 2, {}, { type: 2 }, alipay, [paid, 25, resultPage]],
+  ['the balance', 4, {}, { type: 4, password: '123456' }, replaceUrl, [resultPage]],
+  ['the talent wallet', 5, {}, { type: 5 }, replaceUrl, [resultPage]],
+  ['a request without a payment type', undefined, {}, {}, replaceUrl, [resultPage]],
+] as const)('pays with %s', async (_, type, options, sentFields, finalCall, finalArguments) => {
   const send = vi.fn(async () => paid)
-  // The sheet closes with the answer, before the next page opens.
-  expect(await createPayHandler({ order, next: result, send, ...plan })(type, type === 4 ? '123456' : undefined)).toBe(
-    true,
-  )
+  const pay = createPayHandler({ order, next: resultPage, send, ...options })
+  // The promise resolves before the next page opens, so that the payment sheet closes immediately.
+  expect(await pay(type, type === 4 ? '123456' : undefined)).toBe(true)
   await vi.runAllTimersAsync()
-  expect(send.mock.calls).toEqual(sent ? [[{ ...order(), ...sent }]] : [])
-  expect(vi.mocked(end).mock.calls).toEqual([given])
-  const ends = [appletPay, wxpay, alipay, replaceUrl]
-  expect(ends.filter((one) => vi.mocked(one).mock.calls.length > 0)).toEqual([end])
+  expect(send.mock.calls).toEqual(sentFields ? [[{ ...order(), ...sentFields }]] : [])
+  expect(vi.mocked(finalCall).mock.calls).toEqual([finalArguments])
+  const finalCalls = [appletPay, wxpay, alipay, replaceUrl]
+  expect(finalCalls.filter((call) => vi.mocked(call).mock.calls.length > 0)).toEqual([finalCall])
 })
 
-test('two payments at once are one, on whatever page, until the next page is there', async () => {
-  let answer: (reply: Reply<unknown>) => void = () => {}
-  const send = vi.fn(() => new Promise<Reply<unknown>>((resolve) => (answer = resolve)))
+test('allows only one payment at a time, until the next page has opened', async () => {
+  let receiveReply: (reply: Reply<unknown>) => void = () => {}
+  const send = vi.fn(() => new Promise<Reply<unknown>>((resolve) => (receiveReply = resolve)))
   const pay = createPayHandler({ order, send })
-  const first = pay(4, '111111')
+  const firstPayment = pay(4, '111111')
   expect(await pay(4, '222222')).toBe(false)
   expect(await createPayHandler({ order })(1)).toBe(false)
   await flushPromises()
-  answer({ code: 0, msg: '支付密码不对', data: null })
-  expect(await first).toBe(false)
+  receiveReply({ code: 0, msg: '支付密码不对', data: null })
+  expect(await firstPayment).toBe(false)
   expect(toast).toHaveBeenCalledWith('支付密码不对')
 
-  const second = pay(4, '123456')
+  const secondPayment = pay(4, '123456')
   await flushPromises()
-  answer(paid)
-  expect(await second).toBe(true)
+  receiveReply(paid)
+  expect(await secondPayment).toBe(true)
   expect(await pay(4, '123456')).toBe(false)
   await vi.runAllTimersAsync()
   expect(send).toHaveBeenCalledTimes(2)
@@ -131,7 +130,7 @@ test('two payments at once are one, on whatever page, until the next page is the
   expect(replace).toHaveBeenCalledWith('pages/publicPage/successpay', { type: 25, order_id: undefined })
 })
 
-test('whoever has left the page is not sent on, and pays the same again only if he wants to', async () => {
+test('stays on the current page if the user has left the payment page, and asks before a second payment', async () => {
   const send = vi.fn(async () => paid)
   const pay = createPayHandler({ order, send })
   send.mockImplementationOnce(async () => {
@@ -150,25 +149,25 @@ test('whoever has left the page is not sent on, and pays the same again only if 
   expect(send).toHaveBeenCalledOnce()
 })
 
-test('after a lost answer the user is asked before anything else is paid', async () => {
+test('asks before any other payment after a lost response', async () => {
   const send = vi.fn(async (): Promise<Reply<unknown>> => Promise.reject(new NoResponseError('')))
   const pay = createPayHandler({ order, send })
   vi.mocked(showConfirm).mockResolvedValue(false)
-  // What was only to be prepared has cost nothing.
+  // The Alipay payment was only being prepared, so no money has moved.
   await expect(pay(2)).rejects.toBeInstanceOf(NoResponseError)
   expect(await pay(4, '123456')).toBe(true)
   expect(showConfirm).toHaveBeenCalledTimes(1)
 
   send.mockResolvedValue(paid)
-  const other = createPayHandler({ order: () => ({ money: 5 }), send })
+  const payOtherOrder = createPayHandler({ order: () => ({ money: 5 }), send })
   vi.mocked(askYesNo).mockResolvedValue(undefined)
-  // The back key only closes the question.
-  expect(await other(4, '123456')).toBe(false)
+  // The back button only closes the question.
+  expect(await payOtherOrder(4, '123456')).toBe(false)
   vi.mocked(askYesNo).mockResolvedValue(false)
-  expect(await other(4, '123456')).toBe(true)
+  expect(await payOtherOrder(4, '123456')).toBe(true)
   await flushPromises()
   expect(send).toHaveBeenCalledTimes(2)
-  // There the order will stand that may have been paid, not the one that is asked about.
+  // This page shows the order that may already be paid, not the one that the user wants to pay now.
   expect(pushUrl).toHaveBeenCalledExactlyOnceWith('/pages/my/check/check')
   vi.mocked(askYesNo).mockResolvedValue(true)
   expect(await pay(4, '123456')).toBe(true)
@@ -177,19 +176,19 @@ test('after a lost answer the user is asked before anything else is paid', async
   expect(askYesNo).toHaveBeenCalledTimes(3)
 })
 
-test('who pays something else all the same is asked once more where he pays the lost one again', async () => {
+test('asks about a payment without a response once, and again only before the same order is paid', async () => {
   const send = vi.fn(async () => paid).mockRejectedValueOnce(new NoResponseError(''))
   vi.mocked(askYesNo).mockResolvedValue(true)
-  const asked: number[] = []
+  const questionCounts: number[] = []
   for (const ticketing_id of [1, 2, 3, 1]) {
     await createPayHandler({ order: () => ({ order_type: 18, ticketing_id }), send })(4, '123456')
     await vi.runAllTimersAsync()
-    asked.push(vi.mocked(askYesNo).mock.calls.length)
+    questionCounts.push(vi.mocked(askYesNo).mock.calls.length)
   }
-  expect(asked).toEqual([0, 1, 1, 2])
+  expect(questionCounts).toEqual([0, 1, 1, 2])
 })
 
-test('whose login has ended signs in before he is asked, since his balance would be the old one', async () => {
+test('opens the login page before asking if the login has expired, since the balance would be outdated', async () => {
   const send = vi.fn(async (): Promise<Reply<unknown>> => Promise.reject(new NoResponseError('')))
   const pay = createPayHandler({ order, send })
   await pay(4, '123456')
@@ -202,104 +201,104 @@ test('whose login has ended signs in before he is asked, since his balance would
   expect(send).toHaveBeenCalledOnce()
 })
 
-test('what the mini program has got is paid again only if the user wants it, whatever he has chosen since', async () => {
+test('asks before an order is sent to the mini program again, even with a different coupon', async () => {
   vi.mocked(askYesNo).mockResolvedValue(false)
   let coupon: number | undefined = 7
   const pay = createPayHandler({ order: () => ({ order_type: 1, money: 60, coupon }) })
   await pay(1)
-  // Spent, and no longer applied.
+  // The coupon is used up.
   coupon = undefined
-  for (const way of [1, 4] as const) {
+  for (const type of [1, 4] as const) {
     await flushPromises()
-    // The sheet closes, so that he sees his orders.
-    expect(await pay(way)).toBe(true)
+    // The payment sheet closes, so that the user can see the orders.
+    expect(await pay(type)).toBe(true)
   }
-  expect(vi.mocked(pushUrl).mock.calls).toEqual([[result], [result]])
+  expect(vi.mocked(pushUrl).mock.calls).toEqual([[resultPage], [resultPage]])
   await flushPromises()
-  // Another order doesn't make one forget this one. On the page that lists them, it doesn't open once more.
-  openPage(`${result}?status=1`)
-  const other = createPayHandler({ order: () => ({ order_type: 1, goods_message: [{ id: 5 }] }) })
-  for (const [one, times] of [
-    [other, 0],
-    [other, 1],
+  // The app still asks after the user has paid a different order. If the order list is already open, it only reloads.
+  openPage(`${resultPage}?status=1`)
+  const payOtherOrder = createPayHandler({ order: () => ({ order_type: 1, goods_message: [{ id: 5 }] }) })
+  for (const [payOrder, reloadCount] of [
+    [payOtherOrder, 0],
+    [payOtherOrder, 1],
     [pay, 2],
   ] as const) {
-    expect(await one(1)).toBe(true)
+    expect(await payOrder(1)).toBe(true)
     await flushPromises()
-    expect(refetchTopPage).toHaveBeenCalledTimes(times)
+    expect(refetchTopPage).toHaveBeenCalledTimes(reloadCount)
   }
   expect(pushUrl).toHaveBeenCalledTimes(2)
   expect(appletPay).toHaveBeenCalledTimes(2)
 
-  // Of some the server knows whether they are paid.
+  // For some orders, the server can tell whether they are paid.
   openPage('/pages/my/driverorder/orderdetail?id=9')
-  const check = vi.fn(async () => ({ ...paid, code: 0, msg: '订单不用付款' }))
-  expect(await createPayHandler({ order, checkUnpaid: check })(1)).toBe(false)
+  const checkUnpaid = vi.fn(async () => ({ ...paid, code: 0, msg: '订单不用付款' }))
+  expect(await createPayHandler({ order, checkUnpaid })(1)).toBe(false)
   expect(appletPay).toHaveBeenCalledTimes(2)
 })
 
-test('the same breakfast is bought without a question some minutes later, also if the phone has closed the app', async () => {
+test('lets users buy the same thing again after ten minutes without a question, even after a restart', async () => {
   const pay = createPayHandler({ order })
   const minutes = [0, 11, 12, 23, 52, 63]
-  const asked: number[] = []
-  for (const [at, minute] of minutes.entries()) {
-    openPage(`/pages/publicPage/pay?merchant_id=11&at=${at}`)
+  const questionCounts: number[] = []
+  for (const [index, minute] of minutes.entries()) {
+    openPage(`/pages/publicPage/pay?merchant_id=11&visit=${index}`)
     clock.mockReturnValue(minute * 60_000)
-    // After half an hour in WeChat he has only just paid there.
-    if (minute === 52) comeBackAfter(29)
+    // The user has spent half an hour in WeChat, so the payment there may be recent.
+    if (minute === 52) reopenAppAfter(29)
     await pay(1)
     await flushPromises()
-    asked[at] = vi.mocked(askYesNo).mock.calls.length
+    questionCounts.push(vi.mocked(askYesNo).mock.calls.length)
   }
-  expect(asked).toEqual([0, 0, 1, 1, 2, 2])
+  expect(questionCounts).toEqual([0, 0, 1, 1, 2, 2])
 })
 
-test('on the page where something was paid in WeChat it is doubted for half a day, also if the phone has closed the app', async () => {
+test('asks for half a day before a second payment on the same page, even after a restart', async () => {
   const pay = createPayHandler({ order })
   const noon = new Date().setHours(12, 19, 0, 0)
-  const asked: unknown[][] = []
+  const questions: unknown[][] = []
   for (const hours of [0, 3, 5, 18]) {
     clock.mockReturnValue(noon + hours * 3_600_000)
-    if (hours === 5) comeBackAfter(20)
+    if (hours === 5) reopenAppAfter(20)
     vi.mocked(askYesNo).mockClear()
     await pay(1)
     await flushPromises()
-    asked.push(vi.mocked(askYesNo).mock.calls.map(([{ title }]) => title))
+    questions.push(vi.mocked(askYesNo).mock.calls.map(([{ title }]) => title))
   }
   const question = '今天 12:19 在微信付好了吗？'
-  expect(asked).toEqual([[], [question], [question], []])
+  expect(questions).toEqual([[], [question], [question], []])
 })
 
-test('a paid order whose page comes back as before is paid again only if its user wants that', async () => {
+test('asks before paying again if a restart has restored the page of a paid order', async () => {
   const send = vi.fn(async () => paid)
   const pay = createPayHandler({ order, send })
-  const other = createPayHandler({ order: () => ({ order_type: 18, ticketing_id: 1 }), send })
-  for (const one of [pay, other, pay]) {
-    await one(4, '123456')
+  const payTicket = createPayHandler({ order: () => ({ order_type: 18, ticketing_id: 1 }), send })
+  for (const payOrder of [pay, payTicket, pay]) {
+    await payOrder(4, '123456')
     await vi.advanceTimersByTimeAsync(1000)
   }
   expect(askYesNo).not.toHaveBeenCalled()
-  comeBackAfter(20)
+  reopenAppAfter(20)
   vi.mocked(askYesNo).mockResolvedValue(false)
   await pay(4, '123456')
-  await other(4, '123456')
-  const paidAlready = expect.stringMatching(/ 已经付好了$/)
-  expect(vi.mocked(askYesNo).mock.calls.map(([{ title }]) => title)).toEqual([paidAlready, paidAlready])
+  await payTicket(4, '123456')
+  const alreadyPaid = expect.stringMatching(/ 已经付好了$/)
+  expect(vi.mocked(askYesNo).mock.calls.map(([{ title }]) => title)).toEqual([alreadyPaid, alreadyPaid])
   await createPayHandler({ order: () => ({ order_type: 18, ticketing_id: 2 }), send })(4, '123456')
   expect(send).toHaveBeenCalledTimes(4)
 })
 
-test('a refusal, or giving up, says nothing of the payment before whose answer was lost', async () => {
+test('keeps asking about a lost response until the same order is paid successfully', async () => {
   const send = vi.fn(async () => paid).mockRejectedValueOnce(new NoResponseError(''))
   const pay = createPayHandler({ order, send })
-  const inApp = createPayHandler({ order, send, weChatInApp: true })
+  const payWithWeChat = createPayHandler({ order, send, weChatInApp: true })
   vi.mocked(askYesNo).mockResolvedValue(true)
   await pay(4, '123456')
   await vi.runAllTimersAsync()
   send.mockResolvedValueOnce({ ...paid, code: 0 })
   await pay(4, '111111')
   wxpay.mockResolvedValueOnce(false)
-  await inApp(1)
+  await payWithWeChat(1)
   appletPay.mockResolvedValueOnce(false)
   await pay(1)
   await pay(4, '123456')
@@ -309,7 +308,7 @@ test('a refusal, or giving up, says nothing of the payment before whose answer w
   expect(askYesNo).toHaveBeenCalledTimes(4)
 })
 
-test('a lost answer is still asked about hours later, and after somebody else had the phone', async () => {
+test('asks about a lost response for half a day, even if another user has logged in meanwhile', async () => {
   const send = vi.fn(async () => paid).mockRejectedValueOnce(new NoResponseError(''))
   const pay = createPayHandler({ order, send })
   clock.mockReturnValue(0)
@@ -324,7 +323,7 @@ test('a lost answer is still asked about hours later, and after somebody else ha
   expect(askYesNo).not.toHaveBeenCalled()
 
   store.userInfo = { id: user - 1 }
-  for (const [hours, times] of [
+  for (const [hours, questionCount] of [
     [11, 1],
     [13, 1],
   ] as const) {
@@ -332,7 +331,7 @@ test('a lost answer is still asked about hours later, and after somebody else ha
     vi.mocked(askYesNo).mockResolvedValue(undefined)
     await pay(4, '123456')
     await vi.runAllTimersAsync()
-    expect(askYesNo).toHaveBeenCalledTimes(times)
+    expect(askYesNo).toHaveBeenCalledTimes(questionCount)
   }
   expect(storage.get('unsure')).toEqual([])
 })
@@ -342,20 +341,20 @@ test.each([
   [{ code: 302, msg: '' }, true],
   [{ code: 0, msg: 'token已过期' }, true],
   [{ code: 0, msg: '余额不足' }, false],
-])('%o ends the login: %s', async (reply, ended) => {
+])('after the reply %o, opens the login page: %s', async (reply, opensLogin) => {
   await createPayHandler({ order, send: async () => ({ ...reply, data: null }) })(4, '123456')
-  const login = ['pages/login/login', { url: stack.top?.url }]
-  expect(vi.mocked(push).mock.calls).toEqual(ended ? [login] : [])
+  const loginPage = ['pages/login/login', { url: stack.top?.url }]
+  expect(vi.mocked(push).mock.calls).toEqual(opensLogin ? [loginPage] : [])
 })
 
-test('the mini program gets no order from somebody whose login has ended', async () => {
+test('opens the login page instead of the mini program if the login has expired', async () => {
   vi.mocked($getUserInfo).mockImplementationOnce(async () => (store.login = false))
   expect(await createPayHandler({ order: () => ({ money: 70 }) })(1)).toBe(false)
   expect(appletPay).not.toHaveBeenCalled()
   expect(push).toHaveBeenCalledExactlyOnceWith('pages/login/login', { url: stack.top?.url })
 })
 
-test('an order that exists already is asked about wherever it is paid again, and no other one of its list is', async () => {
+test('asks before an existing order is paid again on any page, but not before other orders', async () => {
   vi.mocked(askYesNo).mockResolvedValue(false)
   const pay = (orderid: number) => createPayHandler({ order: () => ({ order_type: 20, orderid, money: 60 }) })(1)
   openPage('/pages/userModule/housekeeping/housekeepingOrder')
@@ -369,21 +368,21 @@ test('an order that exists already is asked about wherever it is paid again, and
   expect(askYesNo).toHaveBeenCalledOnce()
   expect(appletPay).toHaveBeenCalledTimes(2)
 
-  // A request for doors and an order may have the same number.
-  for (const kind of ['order_door_id', 'order_id']) {
-    openPage(`/pages/doorDupplyChain/buyWood/lijipay?${kind}=7`)
-    await createPayHandler({ order: () => ({ [kind]: 7, payment_order: 1 }) })(1)
+  // A request for doors and an order can have the same id.
+  for (const idField of ['order_door_id', 'order_id']) {
+    openPage(`/pages/doorDupplyChain/buyWood/lijipay?${idField}=7`)
+    await createPayHandler({ order: () => ({ [idField]: 7, payment_order: 1 }) })(1)
     await flushPromises()
   }
   expect(askYesNo).toHaveBeenCalledOnce()
 })
 
-test('nothing is paid without an order; without a signed-in user only where guests may pay', async () => {
+test('pays nothing without an order or a login, unless guests are allowed', async () => {
   const send = vi.fn(async () => paid)
-  const ways: PayType[] = [1, 4]
-  for (const way of ways) await createPayHandler({ order: () => undefined, send })(way)
+  const types: PayType[] = [1, 4]
+  for (const type of types) await createPayHandler({ order: () => undefined, send })(type)
   store.login = false
-  for (const way of ways) await createPayHandler({ order, send })(way)
+  for (const type of types) await createPayHandler({ order, send })(type)
   expect(send).not.toHaveBeenCalled()
   expect(appletPay).not.toHaveBeenCalled()
   expect(push).toHaveBeenCalledTimes(2)
@@ -394,50 +393,53 @@ test('nothing is paid without an order; without a signed-in user only where gues
   expect(send).toHaveBeenCalledTimes(1)
 })
 
-test('what is reserved first belongs to the order; nothing is paid without it', async () => {
+test('adds the fields of the reservation to the order, and pays nothing if the reservation fails', async () => {
   const reserve = vi.fn(async (): Promise<{ recid: number } | undefined> => undefined)
   const send = vi.fn(async () => paid)
-  const plan = { order, send, reserve }
-  expect(await createPayHandler(plan)(1)).toBe(false)
-  expect(await createPayHandler({ ...plan, weChatInApp: true })(1)).toBe(false)
+  const options = { order, send, reserve }
+  expect(await createPayHandler(options)(1)).toBe(false)
+  expect(await createPayHandler({ ...options, weChatInApp: true })(1)).toBe(false)
   expect([...appletPay.mock.calls, ...send.mock.calls]).toEqual([])
   reserve.mockResolvedValue({ recid: 7 })
-  await createPayHandler({ ...plan, weChatInApp: true })(1)
+  await createPayHandler({ ...options, weChatInApp: true })(1)
   await vi.runAllTimersAsync()
-  await createPayHandler(plan)(1)
+  await createPayHandler(options)(1)
   expect(send).toHaveBeenCalledWith({ ...order(), type: 1, recid: 7 })
   expect(appletPay).toHaveBeenCalledWith({ ...order(), type: 1, recid: 7 })
 })
 
-test("within WeChat's own browser a guest pays there, with the account that WeChat has named", async () => {
-  const agent = vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue('Mozilla/5.0 MicroMessenger/8.0')
+test("lets guests pay in WeChat's built-in browser with the `openid` from WeChat", async () => {
+  const userAgent = vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue('Mozilla/5.0 MicroMessenger/8.0')
   const invoke = vi.fn((_name, _order, done) => done({ err_msg: 'get_brand_wcpay_request:cancel' }))
   vi.stubGlobal('WeixinJSBridge', { invoke })
   store.login = false
   storage.set('openid', 'payer')
-  const prepared = vi.fn(async () => ({ ...paid, data: { pay_info: { appId: 'a', timeStamp: 5, paySign: 's' } } }))
-  const pay = createPayHandler({ order, allowGuests: true, prepareForWeChatBrowser: prepared, next: result })
+  const prepareForWeChatBrowser = vi.fn(async () => ({
+    ...paid,
+    data: { pay_info: { appId: 'a', timeStamp: 5, paySign: 's' } },
+  }))
+  const pay = createPayHandler({ order, allowGuests: true, prepareForWeChatBrowser, next: resultPage })
   expect(await pay(1)).toBe(false)
-  expect(prepared).toHaveBeenCalledWith({ ...order(), type: 3, openid: 'payer' })
+  expect(prepareForWeChatBrowser).toHaveBeenCalledWith({ ...order(), type: 3, openid: 'payer' })
   expect(invoke.mock.calls[0]?.[1]).toMatchObject({ appId: 'a', timeStamp: '5', paySign: 's' })
   invoke.mockImplementation((_name, _order, done) => done({ err_msg: 'get_brand_wcpay_request:ok' }))
   expect(await pay(1)).toBe(true)
-  expect(replaceUrl).toHaveBeenCalledExactlyOnceWith(result)
+  expect(replaceUrl).toHaveBeenCalledExactlyOnceWith(resultPage)
   expect(appletPay).not.toHaveBeenCalled()
-  agent.mockRestore()
+  userAgent.mockRestore()
   vi.unstubAllGlobals()
 })
 
-test("the talent portal's user pays with its own login, and is led back to that one", async () => {
+test('requires a login to the talent portal for payments from the talent wallet', async () => {
   const send = vi.fn(async (): Promise<Reply<unknown>> => ({ code: 401, msg: '', data: null }))
   const pay = createPayHandler({ order, send, payer: createTalentPayer() })
-  const login = ['pages/userModule/talent/signIn/signIn', { url: stack.top?.url }]
-  // The app's own login doesn't count.
+  const loginPage = ['pages/userModule/talent/signIn/signIn', { url: stack.top?.url }]
+  // The login to the app itself isn't enough.
   await pay()
-  expect([send.mock.calls.length, vi.mocked(push).mock.calls]).toEqual([0, [login]])
+  expect([send.mock.calls.length, vi.mocked(push).mock.calls]).toEqual([0, [loginPage]])
   store.login = false
   storage.set('talent_token', 'talent')
   await pay()
-  expect([send.mock.calls.length, vi.mocked(push).mock.calls]).toEqual([1, [login, login]])
+  expect([send.mock.calls.length, vi.mocked(push).mock.calls]).toEqual([1, [loginPage, loginPage]])
   storage.remove('talent_token')
 })

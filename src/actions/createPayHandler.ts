@@ -12,7 +12,7 @@ import { store } from '@/store'
 import { openOrRefetchPage, type PageTarget } from './openOrRefetchPage'
 import { $navTo } from './navigate'
 import { getPaymentStatusPage, type PaymentStatusPage } from './getPaymentStatusPage'
-import { $pay, showResult, type AfterPayment } from './pay'
+import { $pay, openPaymentResult, type AfterPayment } from './pay'
 import type { Payer } from './payer'
 import { openLoginPage, openLoginAndWait } from '@/runtime/login'
 import { getTopPage } from '@/runtime/stack'
@@ -28,315 +28,416 @@ import { $getUserInfo, waitForUser } from './user'
 
 type PayOrder = Record<string, unknown> & { order_type?: number }
 
-/** What the server makes ready for WeChat, WeChat's own browser or the cashier of Alipay. */
-interface Prepared extends WxAppPayOrder {
+/** A payment that the server has prepared for WeChat or Alipay. */
+interface PreparedPayment extends WxAppPayOrder {
+  /** Parameters for WeChat's built-in browser, or the URL of Alipay's payment page. */
   pay_info?: WxJsPayParams & { url?: string }
 }
 
 interface PayOptions {
-  /** The fields of what is paid. Gives nothing back when something is missing and the page has said so. */
+  /** Returns the order's request fields, or undefined if something is missing and the page has told the user so. */
   order: (type?: PayType) => PayOrder | undefined
-  /** The number of an order that exists, where another page names it by that and this one by its id. */
+  /**
+   * Returns the order number. Needed if this page identifies the order by its id but another page uses the number, so
+   * that the app recognizes an order that may already be paid.
+   */
   orderNumber?: () => unknown
-  /** Address of the page that takes this one's place when it is paid, if not the usual result page; or what
-   * to do instead. */
+  /** URL of the page that opens after the payment, or a function to call instead. Defaults to the result page. */
   next?: AfterPayment
   /** Asks the server to take the payment, or to prepare it for WeChat or Alipay. */
   send?: (order: PayOrder) => Promise<Reply<unknown>>
-  /** WeChat is paid from the app itself, not in the operator's mini program. A function is asked when it comes to that. */
+  /** Open WeChat Pay directly instead of the operator's mini program. A function is called when the user pays. */
   weChatInApp?: boolean | (() => boolean)
   /**
-   * Prepares the payment for WeChat's own browser, which opens neither the app nor the mini program. It gets the
-   * payer's `openid`, for which the page calls `identifyPayer` when it opens.
+   * Prepares the payment if the page runs in WeChat's built-in browser, where the other ways to pay with WeChat don't
+   * work. The request includes the payer's `openid`, so the page must call `identifyPayer` when it opens.
    */
   prepareForWeChatBrowser?: (order: PayOrder) => Promise<Reply<unknown>>
   /**
-   * Reserves what is paid before any money moves. Gives back what that adds to the order, or nothing once the user
-   * knows why not.
+   * Reserves the purchase before any money moves. Returns additional order fields, or undefined if the reservation has
+   * failed and the user has been told why.
    */
   reserve?: (order: PayOrder) => Promise<Record<string, unknown> | undefined>
-  /** Asks the server whether the order still waits for its payment, before the mini program gets it. */
+  /** Asks the server whether the order is still unpaid, before the mini program opens. */
   checkUnpaid?: (order: PayOrder) => Promise<Reply<unknown>>
-  /** Somebody who isn't signed in can pay by WeChat, too. */
+  /** Allow WeChat payments without a login. */
   allowGuests?: boolean
-  /** Who pays, if it isn't the app's own user: `createTalentPayer()`. */
+  /** The account that pays, if it isn't the app's own user: `createTalentPayer()`. */
   payer?: Payer
-  /** The list where the user finds what he has paid, if `getPaymentStatusPage` doesn't know it by the `order_type`. */
+  /** Page where the user can check whether the order is paid. By default, it depends on the order's `order_type`. */
   statusPage?: PageTarget | (() => PageTarget)
-  /** What he finds there, if not orders: "余额". */
+  /** What the status page shows, such as "余额" (balance). Messages to the user contain this word. */
   statusPageName?: string
-  /** The words of the loading indicator, if not the usual ones. */
+  /** Text of the loading indicator. */
   loading?: string
 }
 
 const readingTime = 1000
 
-/** One payment at a time, on whatever page it was started; one that is paid holds the others until the next page is there. */
-let current: 'under way' | 'paid' | undefined
+/**
+ * State of the current payment. The app allows only one payment at a time. A successful payment blocks further payments
+ * until the next page has opened.
+ */
+let currentPayment: 'inProgress' | 'paid' | undefined
 
 /**
- * Pays an order. Everything that takes money goes through it: it keeps people from paying twice, by quick taps or
- * because an answer was lost, and brings those whose login has ended to the login page and back. WeChat and Alipay then
- * open; where the money would leave at once, he sees first what he pays now, and taps again. `paywrap` asks how
- * to pay, holds its rows meanwhile, and closes when the payment is over:
+ * Creates the function that pays an order. Use it for everything that costs money. It prevents double payments after
+ * quick taps or a lost response, and sends users without a valid login to the login page and back. The `paywrap` sheet
+ * asks for the payment type and then calls the function:
  *
  *     const pay = createPayHandler({
  *       order: () => ({ order_type: OrderKind.membership, money: plan.price, vip_time: plan.seconds }),
- *       result: pageUrl('pages/my/order/order'),
+ *       next: pageUrl('pages/my/order/order'),
  *     })
  *     <paywrap v-model:pay-show="paying" is-balance :money="plan.price" @do-pay-type="pay" />
  *
- * Without a type, `send` takes the money in a way of its own. Gives back whether the payment is over, or the user would
- * rather look first whether he has paid already; if not, he may try again.
+ * The function resolves to true if the sheet can close: the payment is over, or the user wants to check an earlier
+ * payment first. It resolves to false if the user can try again. Call it without a payment type if `send` takes the
+ * money in its own way, such as from stored-value cards.
  */
-export function createPayHandler(plan: PayOptions) {
+export function createPayHandler(options: PayOptions) {
   async function pay(type?: PayType, password?: string): Promise<boolean> {
-    if (current) {
-      if (current === 'under way') toast('正在付款，请稍等')
+    if (currentPayment) {
+      if (currentPayment === 'inProgress') toast('正在付款，请稍等')
       return false
     }
-    current = 'under way'
+    currentPayment = 'inProgress'
     const page = getTopPage()
-    let outcome: Outcome
+    let outcome: PaymentOutcome
     try {
-      outcome = await take(plan, type, password)
+      outcome = await processPayment(options, type, password)
     } finally {
-      current = undefined
+      currentPayment = undefined
     }
-    if (outcome === 'signIn') {
-      if (!(await openLoginAndWait(page, plan.payer?.signIn))) return false
-      return isOutside(type) ? pay(type) : toastStillUnpaid()
+    if (outcome === 'aborted') return false
+    if (outcome === 'needsLogin') {
+      const isLoggedIn = await openLoginAndWait(page, options.payer?.openLogin)
+      if (!isLoggedIn) return false
+      return isPaidInOtherApp(type) ? pay(type) : toastStillUnpaid()
     }
-    if (outcome) {
-      // The sheet closes at once.
-      current = 'paid'
-      void Promise.resolve(outcome()).finally(() => (current = undefined))
-    }
-    return Boolean(outcome)
+    currentPayment = 'paid'
+    // Don't wait for the next page, so that the payment sheet closes immediately.
+    void Promise.resolve(outcome()).finally(() => (currentPayment = undefined))
+    return true
   }
-  /** Whether the page lets it be paid so; if not, it has said why. Asked before the user types his password. */
+
+  /**
+   * Whether the order is complete. If not, tells the user why. `paywrap` calls this before it asks for the password.
+   */
   const canPay = async (type: PayType) => {
-    return (await allKnown(plan.payer)) && Boolean(plan.order(type))
+    const isLoaded = await ensurePageAndUserLoaded(options.payer)
+    return isLoaded && Boolean(options.order(type))
   }
   return Object.assign(pay, { canPay })
 }
 
-/** The phone may sign him in so fast that he believes it is paid. */
+/**
+ * Tells the user after a login that the order is still unpaid. The login can be so quick that the user believes the
+ * payment was successful.
+ */
 export function toastStillUnpaid() {
   toast('已经登录，刚才那笔还没有付', 4000)
   return false
 }
 
-/** WeChat and Alipay show what is paid before they take it. */
-const isOutside = (type?: PayType) => Boolean(type && [PayType.weChat, PayType.alipay, PayType.inWeChat].includes(type))
+/** WeChat and Alipay show the amount again before the user pays. All other payment types take the money immediately. */
+const isPaidInOtherApp = (type?: PayType) =>
+  type === PayType.weChat || type === PayType.alipay || type === PayType.inWeChat
 
-/** What follows once the payment is over, or nothing if it isn't. */
-type Outcome = (() => unknown) | 'signIn' | undefined
+/** Result of a payment attempt. After a finished payment, this is a function that opens the next page. */
+type PaymentOutcome = 'aborted' | 'needsLogin' | (() => unknown)
 
-/** Who takes the money: the server itself at once, or an app that it prepares the payment for. */
-function wayOf({ prepareForWeChatBrowser: prepares, weChatInApp }: PayOptions, type?: PayType) {
-  if (!isOutside(type)) return 'atOnce'
+/** Used if nothing has to follow a payment, because the result is already visible or the mini program shows it. */
+const doNothing = () => {}
+
+type PaymentChannel = 'server' | 'alipay' | 'weChat' | 'weChatBrowser' | 'miniProgram'
+
+function getPaymentChannel({ prepareForWeChatBrowser, weChatInApp }: PayOptions, type?: PayType): PaymentChannel {
+  if (!isPaidInOtherApp(type)) return 'server'
   if (type === PayType.alipay) return 'alipay'
   if (type === PayType.inWeChat) return 'weChat'
-  if (prepares && isWeChatBrowser()) return 'inWeChat'
-  return (typeof weChatInApp === 'function' ? weChatInApp() : weChatInApp) ? 'weChat' : 'miniProgram'
+  if (prepareForWeChatBrowser && isWeChatBrowser()) return 'weChatBrowser'
+  const opensWeChat = typeof weChatInApp === 'function' ? weChatInApp() : weChatInApp
+  return opensWeChat ? 'weChat' : 'miniProgram'
 }
 
-/** A payment that nothing speaks against any more. */
-interface Begun {
-  plan: PayOptions
+/** A payment that has passed all checks. */
+interface CheckedPayment {
+  options: PayOptions
   type?: PayType
+  /** Request fields, including the payment type. */
   fields: PayOrder
-  payment: UnconfirmedPayment
-  here: () => boolean
+  /** Describes the payment until its result is known, in case the user tries to pay the order again. */
+  record: UnconfirmedPayment
+  isStillHere: () => boolean
 }
 
-async function take(plan: PayOptions, type?: PayType, password?: string): Promise<Outcome> {
-  const { order, payer, allowGuests } = plan
+/** Runs all checks that prevent failed and double payments, and then pays through the right channel. */
+async function processPayment(options: PayOptions, type?: PayType, password?: string): Promise<PaymentOutcome> {
+  const { payer, allowGuests, reserve } = options
   const isGuest = () => !(payer ? payer.id() : store.login)
-  if (!(type === PayType.weChat && allowGuests) && isGuest()) return 'signIn'
+  const canPayAsGuest = type === PayType.weChat && allowGuests
+  if (isGuest() && !canPayAsGuest) return 'needsLogin'
+
   const isStillHere = createPageCheck()
-  if (!(await allKnown(payer))) return undefined
-  const way = wayOf(plan, type)
-  // Asked before `order` is called, since a guest's order holds no coupons or cards.
-  if (way === 'miniProgram' && allowGuests && !(await userOrGuest())) return undefined
-  const chosen = order(type)
-  if (!chosen) return undefined
-  const fields = {
-    ...chosen,
-    ...(type && { type }),
-    ...(type === PayType.balance && { password }),
-    ...(way === 'inWeChat' && { type: PayType.inWeChat, openid: storage.get('openid') ?? '' }),
+  if (!(await ensurePageAndUserLoaded(payer))) return 'aborted'
+  const channel = getPaymentChannel(options, type)
+  // Do this before calling `order`, because a guest's order can't contain coupons or cards.
+  if (channel === 'miniProgram' && allowGuests && !(await confirmGuestPayment())) return 'aborted'
+
+  const order = options.order(type)
+  if (!order) return 'aborted'
+  const fields: PayOrder = { ...order }
+  if (type) fields.type = type
+  if (type === PayType.balance) fields.password = password
+  if (channel === 'weChatBrowser') {
+    fields.type = PayType.inWeChat
+    fields.openid = storage.get('openid') ?? ''
   }
-  const payment: UnconfirmedPayment = {
-    // Right after the start the server may not have named him yet.
+
+  const record = createPaymentRecord(options, type, order.order_type)
+  const answer = await confirmRepeatedPayment(record, options)
+  if (answer !== 'continue') return answer
+
+  // Neither the mini program nor the reservation reports an expired login, so check it first.
+  if ((channel === 'miniProgram' || reserve) && !allowGuests) {
+    if (!(await ensureUserReloaded())) return 'aborted'
+    if (isGuest()) return 'needsLogin'
+  }
+  if (reserve) {
+    const reservedFields = await reserve(fields)
+    if (!reservedFields || !isStillHere()) return 'aborted'
+    Object.assign(fields, reservedFields)
+  }
+
+  const payment = { options, type, fields, record, isStillHere }
+  if (channel === 'miniProgram') return payInMiniProgram(payment)
+  if (channel === 'server') return payOnServer(payment)
+  return payInOtherApp(payment, channel)
+}
+
+function createPaymentRecord(options: PayOptions, type?: PayType, orderKind?: number): UnconfirmedPayment {
+  const { order, orderNumber, payer } = options
+  return {
+    // The user's profile may not have loaded yet, but `storage` still contains the id.
     user: payer ? payer.id() : (store.userInfo.id ?? storage.get('user_id')),
-    // Without the type: some orders name that as well.
-    what: hashOrder(order() ?? {}, plan.orderNumber?.()),
+    // Some orders contain the payment type. Leave it out, so that the order is recognized if the user pays another way.
+    what: hashOrder(order() ?? {}, orderNumber?.()),
     app: type === PayType.alipay ? '支付宝' : '微信',
     begun: Date.now(),
     page: getTopPage()?.id,
-    ...getPaymentStatusPage(chosen.order_type, plan),
+    ...getPaymentStatusPage(orderKind, options),
   }
-  const answer = await askFirst(payment, plan)
-  if (answer !== true) return answer
-  if ((way === 'miniProgram' || plan.reserve) && !allowGuests) {
-    // Neither the mini program nor who reserves tells that a login has ended.
-    if (!(await stillSignedIn())) return undefined
-    if (isGuest()) return 'signIn'
-  }
-  if (plan.reserve) {
-    const reserved = await plan.reserve(fields)
-    if (!reserved || !isStillHere()) return undefined
-    Object.assign(fields, reserved)
-  }
-  const begun = { plan, type, fields, payment, here: isStillHere }
-  if (way === 'miniProgram') return payInMiniProgram(begun)
-  return way === 'atOnce' ? payAtOnce(begun) : payOutside(begun, way)
 }
 
-async function payInMiniProgram({ plan, fields, payment, here }: Begun): Promise<Outcome> {
-  const open = plan.checkUnpaid ? await askToPay(plan.checkUnpaid(fields), plan.loading) : true
-  if (!open || open === 'signIn') return open || undefined
-  if (!here()) return undefined
-  const undo = addUnconfirmedAction(payment)
-  // The server has just said that this one isn't paid, and would say so again: there is nothing to doubt.
-  if (plan.checkUnpaid) removeUnconfirmedAction(payment)
+async function payInMiniProgram({ options, fields, record, isStillHere }: CheckedPayment): Promise<PaymentOutcome> {
+  const { checkUnpaid, loading } = options
+  if (checkUnpaid) {
+    const reply = await waitForPaymentReply(checkUnpaid(fields), loading)
+    if (typeof reply === 'string') return reply
+  }
+  if (!isStillHere()) return 'aborted'
+
+  const undoRecord = addUnconfirmedAction(record)
+  // The server can tell whether this order is paid, so there is no need to ask the user before the next attempt.
+  if (checkUnpaid) removeUnconfirmedAction(record)
   const opened = await $pay.appletPay(fields)
-  if (!opened) return void undo()
-  if (opened === 'paid') markActionDone(payment, here)
-  return () => {}
+  if (!opened) {
+    undoRecord()
+    return 'aborted'
+  }
+  if (opened === 'paid') markActionDone(record, isStillHere)
+  return doNothing
 }
 
-async function payAtOnce({ plan, type, fields, payment, here }: Begun): Promise<Outcome> {
-  const { send = api.payment.CZ_doPay, loading, next } = plan
-  let reply: Reply<unknown> | 'signIn' | undefined
+async function payOnServer({ options, type, fields, record, isStillHere }: CheckedPayment): Promise<PaymentOutcome> {
+  const { send = api.payment.CZ_doPay, loading, next } = options
+  const sendRequest = () => waitForPaymentReply(send(fields), loading)
+  let reply: Awaited<ReturnType<typeof waitForPaymentReply>>
   try {
-    const ask = () => askToPay(send(fields), loading)
-    reply = await sendAndTrack(payment, ask, (answer) => (typeof answer === 'object' ? answer.code : 0))
+    reply = await sendAndTrack(record, sendRequest, (result) => (typeof result === 'string' ? 0 : result.code))
   } catch (error) {
     if (!(error instanceof NoResponseError)) throw error
-    return () => void tellLost(payment)
+    return () => void showUnknownPaymentResult(record)
   }
-  if (!reply || reply === 'signIn') return reply
-  const words = type ? '支付成功' : getErrorMessage(reply, '支付成功')
+  if (typeof reply === 'string') return reply
+
+  // If `send` takes the money in its own way, show the server's message.
+  const successMessage = type ? '支付成功' : getErrorMessage(reply, '支付成功')
   return async () => {
-    toastSuccess(words)
+    toastSuccess(successMessage)
     void $getUserInfo()
-    // The user may have opened another page meanwhile, which still shows the order as unpaid.
-    if (!here()) refetchTopPage()
+    // The user may have opened another page in the meantime, which still shows the order as unpaid.
+    if (!isStillHere()) refetchTopPage()
     await new Promise((resolve) => setTimeout(resolve, readingTime))
-    // He has left the paying page, but can come back to it and pay again: then he is asked first.
-    if (!here()) addUnconfirmedAction({ ...payment, done: true })
-    await showResult(here, fields.order_type ?? OrderKind.goods, next)
+    // Users who have left the payment page can go back and pay again. Warn them in that case.
+    if (!isStillHere()) addUnconfirmedAction({ ...record, done: true })
+    await openPaymentResult(isStillHere, fields.order_type ?? OrderKind.goods, next)
   }
 }
 
-async function payOutside(
-  { plan, fields, payment, here }: Begun,
-  way: 'alipay' | 'inWeChat' | 'weChat',
-): Promise<Outcome> {
-  const send = (way === 'inWeChat' && plan.prepareForWeChatBrowser) || plan.send || api.payment.CZ_doPay
-  // Without an answer this throws: what was only to be prepared has cost nothing yet.
-  const reply = await askToPay(send(fields), plan.loading)
-  if (!reply || reply === 'signIn') return reply
-  // Whoever has gone on no longer wants to pay, and nothing has been taken yet.
-  if (!here()) return undefined
-  const prepared = reply.data as Prepared | null
-  const cashier = way === 'alipay' && prepared?.pay_info?.url
-  if (cashier) {
-    // Once Alipay has it, an older doubt lasts no longer than any other does there.
-    if (getUnconfirmedPayments(payment.user).some(({ what }) => what === payment.what)) addUnconfirmedAction(payment)
-    return () => $navTo(cashier)
+async function payInOtherApp(
+  { options, fields, record, isStillHere }: CheckedPayment,
+  channel: 'alipay' | 'weChat' | 'weChatBrowser',
+): Promise<PaymentOutcome> {
+  const { send = api.payment.CZ_doPay, prepareForWeChatBrowser, next, loading } = options
+  const prepare = channel === 'weChatBrowser' && prepareForWeChatBrowser ? prepareForWeChatBrowser : send
+  // A missing response throws an error, which ends the payment. No money has moved yet, so the user can simply try
+  // again.
+  const reply = await waitForPaymentReply(prepare(fields), loading)
+  if (typeof reply === 'string') return reply
+  // Users who have left the page no longer want to pay, and no money has moved yet.
+  if (!isStillHere()) return 'aborted'
+
+  const prepared = reply.data as PreparedPayment | null
+  const alipayPageUrl = channel === 'alipay' && prepared?.pay_info?.url
+  if (alipayPageUrl) {
+    const isRecorded = getUnconfirmedPayments(record.user).some(({ what }) => what === record.what)
+    // Replace the record of an earlier attempt. If that attempt got no response, its record would last much longer than
+    // the new one.
+    if (isRecorded) addUnconfirmedAction(record)
+    return () => $navTo(alipayPageUrl)
   }
-  const then = [fields.order_type ?? OrderKind.goods, plan.next] as const
-  const open = () => {
-    if (way === 'alipay') return $pay.alipay(reply, ...then)
-    return way === 'inWeChat' ? $pay.browserPay(prepared?.pay_info, ...then) : $pay.wxpay(prepared, ...then)
+
+  const orderKind = fields.order_type ?? OrderKind.goods
+  const openPaymentApp = () => {
+    if (channel === 'alipay') return $pay.alipay(reply, orderKind, next)
+    if (channel === 'weChatBrowser') return $pay.browserPay(prepared?.pay_info, orderKind, next)
+    return $pay.wxpay(prepared, orderKind, next)
   }
-  const undo = addUnconfirmedAction(payment)
-  const paid = await open()
-  if (paid) markActionDone(payment, here)
-  else if (paid === false) undo()
-  return paid === false ? undefined : () => {}
-}
-
-/** Gives back the reply when the server agreed, and what it wants first; a refusal is shown. Without an answer it throws. */
-async function askToPay(call: Promise<Reply<unknown>>, loading = '') {
-  const reply = await withLoading(call, loading)
-  if (reply.code === 1) return reply
-  if (needsLogin(reply)) return 'signIn'
-  return void toast(getErrorMessage(reply, '支付失败'))
-}
-
-/** Waits for what the page shows and for who is signed in, or the order would lack its price or its buyer. */
-const allKnown = (payer?: Payer) => (payer ? ensurePageLoaded() : ensurePageLoaded(waitForUser()))
-
-/** The server may have ended the login since. */
-const stillSignedIn = () => ensureLoaded($getUserInfo())
-
-/** Whose login has ended may sign in again, or pay as a guest; he is asked which. Gives back whether he pays now. */
-async function userOrGuest() {
-  if (store.login && !(await stillSignedIn())) return false
-  // The login page has dropped what was left of his login, and he may have gone back from there.
-  if (store.login || !store.hasUser()) return true
-  const content = '登录后再付，可以用你的优惠券和卡。'
-  const signsIn = await askYesNo({
-    title: '登录已经过期了',
-    content,
-    confirmText: '去登录',
-    cancelText: '不登录，直接付',
-  })
-  if (signsIn) void openLoginPage()
-  return signsIn === false
-}
-
-/** Whether the user can be asked for the payment password; who has none is led to setting it. */
-export async function requirePaymentPassword() {
-  if (!(await requireLogin())) return false
-  await waitForUser()
-  if (Number(store.userInfo.pay_password) === 1) return true
-  void push('pages/my/set/paypasd/paypasd')
-  return false
-}
-
-/** Nobody knows whether it is paid: the user looks for himself, at a page that has asked anew. */
-async function tellLost({ look, bill }: PaymentStatusPage) {
-  void $getUserInfo()
-  emitToTopPage('show')
-  const content = `没有收到答复，这笔钱可能已经付出去了。先看看${bill}和余额，免得付两次。`
-  if (await showConfirm({ title: '不知道付成了没有', content, confirmText: `看${bill}`, cancelText: '知道了' }))
-    await openOrRefetchPage(look)
+  const undoRecord = addUnconfirmedAction(record)
+  const isPaid = await openPaymentApp()
+  if (isPaid === false) {
+    undoRecord()
+    return 'aborted'
+  }
+  // If the payment app doesn't report a result, the payment stays unconfirmed.
+  if (isPaid !== undefined) markActionDone(record, isStillHere)
+  return doNothing
 }
 
 /**
- * Asks before what may be paid already is paid again. After a lost answer that can be any order of this user. Gives back
- * whether it goes on, or what shows him his orders, if he wants to see them first; nothing when he only closes the question.
+ * Waits for the reply to a payment request. Returns the reply if the server accepts the request. Shows the server's
+ * error message if it refuses. Throws if there is no response.
  */
-async function askFirst(payment: UnconfirmedPayment, { payer, allowGuests }: PayOptions): Promise<true | Outcome> {
-  const own = getUnconfirmedPayments(payment.user)
-  const same = own.find(({ what }) => what === payment.what)
-  const doubt = same ?? own.find(({ lost, passed }) => lost && !passed)
-  if (!doubt) return true
-  const { look, bill, lost, done, app, begun } = doubt
-  // Without an answer this ends the payment, too: what stood there would be the old balance.
-  if (lost && !(await stillSignedIn())) return undefined
-  // So does a login that has ended.
-  if (lost && !payer && !allowGuests && !store.login) return 'signIn'
+async function waitForPaymentReply(
+  request: Promise<Reply<unknown>>,
+  loading = '',
+): Promise<Reply<unknown> | 'needsLogin' | 'aborted'> {
+  const reply = await withLoading(request, loading)
+  if (reply.code === 1) return reply
+  if (needsLogin(reply)) return 'needsLogin'
+  toast(getErrorMessage(reply, '支付失败'))
+  return 'aborted'
+}
+
+/** Waits until the page and the user have loaded. Otherwise the order could lack its price or its buyer. */
+const ensurePageAndUserLoaded = (payer?: Payer) => (payer ? ensurePageLoaded() : ensurePageLoaded(waitForUser()))
+
+/**
+ * Reloads the user, which clears `store.login` if the login has expired on the server. Returns false if there is no
+ * response, or if the user leaves the page.
+ */
+const ensureUserReloaded = () => ensureLoaded($getUserInfo())
+
+/** Asks users with an expired login whether to log in or to pay as a guest. Returns whether the payment continues. */
+async function confirmGuestPayment() {
+  if (store.login && !(await ensureUserReloaded())) return false
+  // `hasUser` also recognizes users who have gone back from the login page, although that page deletes expired logins.
+  const isLoginExpired = !store.login && store.hasUser()
+  if (!isLoginExpired) return true
+  const wantsLogin = await askYesNo({
+    title: '登录已经过期了',
+    content: '登录后再付，可以用你的优惠券和卡。',
+    confirmText: '去登录',
+    cancelText: '不登录，直接付',
+  })
+  if (wantsLogin) void openLoginPage()
+  // The answer is undefined if the user has closed the question.
+  return wantsLogin === false
+}
+
+/**
+ * Makes sure that the user is logged in and has a payment password. Otherwise opens the page where the user can log in
+ * or set the password. Returns whether the app can ask for the password now.
+ */
+export async function requirePaymentPassword() {
+  if (!(await requireLogin())) return false
+  await waitForUser()
+  const hasPassword = Number(store.userInfo.pay_password) === 1
+  if (!hasPassword) void push('pages/my/set/paypasd/paypasd')
+  return hasPassword
+}
+
+/**
+ * Tells the user that a payment got no response and may have been successful. Offers to open the page where the user
+ * can check this. Also reloads the balance and the current page.
+ */
+async function showUnknownPaymentResult({ look: statusPage, bill: statusPageName }: PaymentStatusPage) {
+  void $getUserInfo()
+  emitToTopPage('show')
+  const opensStatusPage = await showConfirm({
+    title: '不知道付成了没有',
+    content: `没有收到答复，这笔钱可能已经付出去了。先看看${statusPageName}和余额，免得付两次。`,
+    confirmText: `看${statusPageName}`,
+    cancelText: '知道了',
+  })
+  if (opensStatusPage) await openOrRefetchPage(statusPage)
+}
+
+/**
+ * Asks for confirmation if the user may have paid the same order before. If any earlier payment got no response, asks
+ * before the next one, whatever it's for, because the user may not know that the money is gone.
+ */
+async function confirmRepeatedPayment(
+  record: UnconfirmedPayment,
+  { payer, allowGuests }: PayOptions,
+): Promise<'continue' | PaymentOutcome> {
+  const unconfirmedPayments = getUnconfirmedPayments(record.user)
+  const samePayment = unconfirmedPayments.find(({ what }) => what === record.what)
+  const earlierPayment = samePayment ?? unconfirmedPayments.find(({ lost, passed }) => lost && !passed)
+  if (!earlierPayment) return 'continue'
+
+  if (earlierPayment.lost) {
+    // The question contains the balance, so load the current one.
+    if (!(await ensureUserReloaded())) return 'aborted'
+    if (!payer && !allowGuests && !store.login) return 'needsLogin'
+  }
+  const shouldPay = await askYesNo(createRepeatQuestion(earlierPayment, payer))
+  // The user has closed the question.
+  if (shouldPay === undefined) return 'aborted'
+  if (!shouldPay) return () => openOrRefetchPage(earlierPayment.look)
+
+  if (!samePayment) {
+    // From now on, only ask about the earlier payment if the user pays the same order again.
+    addUnconfirmedAction({ ...earlierPayment, passed: true })
+  } else if (!earlierPayment.lost) {
+    // The user knows from the payment app that the order is unpaid. After a lost response, not even the user can know
+    // that, so the record stays.
+    removeUnconfirmedAction(earlierPayment)
+  }
+  return 'continue'
+}
+
+function createRepeatQuestion({ bill: statusPageName, lost, done, app, begun }: UnconfirmedPayment, payer?: Payer) {
+  const cancelText = `看${statusPageName}`
+  if (lost) {
+    const balance = payer ? '' : `余额现在是 ¥${store.userInfo.balance || 0}。`
+    return {
+      title: '上一笔可能已经付过了',
+      content: `先看看${statusPageName}，免得付两次。${balance}`,
+      confirmText: '继续付款',
+      cancelText,
+    }
+  }
   const time = formatRelativeDate(begun / 1000)
-  const question = lost
-    ? {
-        title: '上一笔可能已经付过了',
-        content: `先看看${bill}，免得付两次。${payer ? '' : `余额现在是 ¥${store.userInfo.balance || 0}。`}`,
-        confirmText: '继续付款',
-      }
-    : done
-      ? { title: `${time} 已经付好了`, content: '再付一次会再扣一次钱。', confirmText: '再付一次' }
-      : { title: `${time} 在${app}付好了吗？`, content: `付好了就不用再付，${bill}里看得到。`, confirmText: '继续付款' }
-  const yes = await askYesNo({ ...question, cancelText: `看${bill}` })
-  if (yes === false) return () => openOrRefetchPage(look)
-  if (yes && !same) addUnconfirmedAction({ ...doubt, passed: true })
-  // Who was in WeChat knows. After a lost answer nobody does, until the same is paid for certain.
-  else if (yes && !lost) removeUnconfirmedAction(doubt)
-  return yes
+  if (done) {
+    return { title: `${time} 已经付好了`, content: '再付一次会再扣一次钱。', confirmText: '再付一次', cancelText }
+  }
+  return {
+    title: `${time} 在${app}付好了吗？`,
+    content: `付好了就不用再付，${statusPageName}里看得到。`,
+    confirmText: '继续付款',
+    cancelText,
+  }
 }

@@ -5,6 +5,6 @@ test.each([
   [56, [16, 18, 18, 4]],
   [17, [16, 1]],
   [0, []],
-])('%i letters fill lines of %j', (letters, lines) => {
-  expect(splitIntoLines('米'.repeat(letters), 18, 16).map((line) => line.length)).toEqual(lines)
+])('splits %i characters into lines of %j characters', (characterCount, lineLengths) => {
+  expect(splitIntoLines('米'.repeat(characterCount), 18, 16).map((line) => line.length)).toEqual(lineLengths)
 })

@@ -1,9 +1,9 @@
 import { getDistanceTo } from '@/platform/location'
 
-/** How far a place is from the phone: "850m", "1.2km"; nothing when it can't be known. */
+/** Returns the distance from the phone to a place, such as "850m" or "1.2km", or undefined if it's unknown. */
 export async function getDistanceText(longitude: number, latitude: number) {
-  const exact = await getDistanceTo(longitude, latitude)
-  if (exact === undefined) return undefined
-  const metres = Math.floor(exact) + 1
-  return metres > 1000 ? `${(metres / 1000).toFixed(1)}km` : `${metres}m`
+  const exactMeters = await getDistanceTo(longitude, latitude)
+  if (exactMeters === undefined) return undefined
+  const meters = Math.floor(exactMeters) + 1
+  return meters > 1000 ? `${(meters / 1000).toFixed(1)}km` : `${meters}m`
 }

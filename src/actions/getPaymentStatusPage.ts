@@ -4,21 +4,28 @@ import { pageUrl } from '@/runtime/pageUrl'
 import type { PageTarget } from './openOrRefetchPage'
 import type { Payer } from './payer'
 
-/** Where the user sees what he has paid, and what that is called. */
+/** The page where users can check whether they have paid. `storage` contains records with these fields. */
 export interface PaymentStatusPage {
   look: PageTarget
+  /** What the page shows, such as "订单" (orders) or "账单" (bills). Messages to the user contain this word. */
   bill: string
 }
 
-const orders: PageTarget = 'pages/my/order/order'
-const takeaways: PageTarget = 'pages/wmall/my/list/list'
+interface StatusPageOptions {
+  statusPage?: PageTarget | (() => PageTarget)
+  statusPageName?: string
+  payer?: Payer
+}
 
-/** The kinds of orders that stand in a list. Whatever isn't named here is found among the bills, as all payments are. */
-const lists: Record<number, PageTarget> = {
-  ...Object.fromEntries(orderCentreKinds.map((kind) => [kind, orders])),
+const orderListPage: PageTarget = 'pages/my/order/order'
+const takeawayListPage: PageTarget = 'pages/wmall/my/list/list'
+
+/** Pages that list the orders of each kind. Orders of all other kinds can be found in the user's bills. */
+const orderPagesByKind: Record<number, PageTarget> = {
+  ...Object.fromEntries(orderCentreKinds.map((kind) => [kind, orderListPage])),
   [OrderKind.smartOrder]: pageUrl('pages/my/smart_order/smart_order', { type: SmartOrderState.done }),
-  [OrderKind.takeaway]: takeaways,
-  [OrderKind.errand]: takeaways,
+  [OrderKind.takeaway]: takeawayListPage,
+  [OrderKind.errand]: takeawayListPage,
   [OrderKind.ticket]: pageUrl('pages/ticket/ticket', { own: 1 }),
   [OrderKind.housekeeping]: 'pages/userModule/housekeeping/housekeepingOrder',
   [OrderKind.jobOffer]: 'pages/recruitment/enterprise/positionManagement',
@@ -26,17 +33,17 @@ const lists: Record<number, PageTarget> = {
   [OrderKind.doorsOnCredit]: 'pages/doorDupplyChain/buyWood/orderList',
 }
 
-/** Finds it by the kind of the order, if its page or payer names no other. */
+/** Returns the page where the user can check a payment. By default, it depends on the payer or on the kind of order. */
 export function getPaymentStatusPage(
-  kind: number | undefined,
-  {
-    statusPage,
-    statusPageName = '订单',
-    payer,
-  }: { statusPage?: PageTarget | (() => PageTarget); statusPageName?: string; payer?: Payer },
+  orderKind: number | undefined,
+  { statusPage, statusPageName = '订单', payer }: StatusPageOptions,
 ): PaymentStatusPage {
-  if (statusPage) return { look: typeof statusPage === 'function' ? statusPage() : statusPage, bill: statusPageName }
+  if (statusPage) {
+    const page = typeof statusPage === 'function' ? statusPage() : statusPage
+    return { look: page, bill: statusPageName }
+  }
   if (payer) return { look: payer.statusPage, bill: payer.statusPageName }
-  const list = lists[Number(kind)]
-  return list ? { look: list, bill: statusPageName } : { look: 'pages/my/check/check', bill: '账单' }
+  const orderPage = orderPagesByKind[Number(orderKind)]
+  if (orderPage) return { look: orderPage, bill: statusPageName }
+  return { look: 'pages/my/check/check', bill: '账单' }
 }

@@ -3,7 +3,7 @@ import { storage } from '@/common/storage'
 import { store } from '@/store'
 import { getPhoneId, isPhoneId } from './getPhoneId'
 
-/** The app has just started, and the phone hasn't learned its push id yet. */
+// The app has just started, and the phone has no push id yet.
 beforeEach(() => {
   vi.useFakeTimers({ now: 0 })
   localStorage.clear()
@@ -14,7 +14,7 @@ beforeEach(() => {
   }
 })
 
-test('a phone without a push service draws with an id of its own, whoever is signed in', async () => {
+test('creates a permanent id for a phone without a push service', async () => {
   const draws = Promise.all([getPhoneId(), getPhoneId()])
   await vi.advanceTimersByTimeAsync(14_000)
   expect(storage.get('phoneId')).toBeUndefined()
@@ -22,7 +22,7 @@ test('a phone without a push service draws with an id of its own, whoever is sig
   const [id, secondId] = await draws
   expect(id).toMatch(/^\w{32}$/)
   expect(secondId).toBe(id)
-  // The server would send its messages to an id that no push service knows.
+  // The created id must not become the push id, because no push service knows it.
   expect(store.cid).toBe('')
 
   storage.clearUserData()
@@ -31,7 +31,7 @@ test('a phone without a push service draws with an id of its own, whoever is sig
   expect(await isPhoneId(id)).toBe(true)
 })
 
-test('draws go on with the first push id after the push service has changed it', async () => {
+test('keeps the first push id after the push service has changed it', async () => {
   const draw = getPhoneId()
   store.cid = 'push id'
   await vi.advanceTimersByTimeAsync(1000)
@@ -47,7 +47,7 @@ test('draws go on with the first push id after the push service has changed it',
   ])
 })
 
-test('paying waits for the push id, but creates no id', async () => {
+test('waits for the push id before checking an id, but creates none', async () => {
   const isWinner = isPhoneId('push id')
   await vi.advanceTimersByTimeAsync(1000)
   store.cid = 'push id'

@@ -5,19 +5,20 @@ import { isNative } from '@/platform/native'
 import { isPhoneMocked } from '@/platform/mockPhone'
 import { store } from '@/store'
 
-/** A plain browser gets no id: it never knows the city, so it can neither draw vouchers nor pay with them. */
+/** A plain browser gets no id. It doesn't know the user's city, so it can neither draw nor use city vouchers. */
 const canHaveId = isNative || isPhoneMocked
 
-/** Milliseconds after the start. A push id that hasn't arrived by then never does: many phones have no push service. */
+/** Milliseconds after app start. Stop waiting for a push id then, because many phones have no push service. */
 const pushIdTimeout = 15_000
 
 async function waitForPushId() {
-  while (!store.cid && performance.now() < pushIdTimeout) await new Promise((done) => setTimeout(done, 200))
+  while (!store.cid && performance.now() < pushIdTimeout) await new Promise((resolve) => setTimeout(resolve, 200))
 }
 
 /**
- * Returns the id by which the city's voucher draws know this phone, or '' in a plain browser. The first draw takes the push
- * id, or creates an id on a phone without one. All later draws send the same id, even if the push service changes its own.
+ * Returns the id that identifies this phone in city voucher draws, or '' in a plain browser. The first draw uses the
+ * phone's push id, or a new id if there is none. The id is saved, because later draws must send the same one even if
+ * the push id changes.
  */
 export async function getPhoneId() {
   if (!canHaveId) return ''
@@ -27,9 +28,9 @@ export async function getPhoneId() {
   return id
 }
 
-/** Returns whether a voucher that was drawn with this id was won on this phone. */
+/** Returns whether `id` belongs to this phone. City vouchers can only be used on the phone that won them. */
 export async function isPhoneId(id: string | undefined) {
-  const isKnown = () => Boolean(id) && [storage.get('phoneId'), store.cid].includes(id)
-  if (canHaveId && !isKnown()) await withLoading(waitForPushId())
-  return isKnown()
+  const matchesThisPhone = () => Boolean(id) && [storage.get('phoneId'), store.cid].includes(id)
+  if (canHaveId && !matchesThisPhone()) await withLoading(waitForPushId())
+  return matchesThisPhone()
 }

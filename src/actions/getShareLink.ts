@@ -2,14 +2,15 @@ import type { PagePath } from '@/runtime/pages'
 import { settings } from '@/common/settings'
 import { pageUrl, type QueryValues } from '@/runtime/pageUrl'
 
-/** The web build's host, with its scheme. */
+/** Base URL of the web build's host, including the scheme. */
 export const webBaseUrl = /^https?:/.test(settings.webHost) ? settings.webHost : `https://${settings.webHost}`
 
 /**
- * The address of a page in the web build, for codes and messages to people outside the app:
+ * Returns the URL of a page in the web build, for QR codes and for messages to people who may not have the app:
  * `getShareLink('pages/third_goods/goods/goods', { id, distribution_id: store.userInfo.id ?? '' })`.
- * The web host knows the pages with and without a "/" before the "#"; `bare` leaves it out.
+ * The web host accepts URLs with and without a slash before the "#". Pass `omitSlash` to leave it out.
  */
-export function getShareLink(path: PagePath, query: QueryValues, bare = false) {
-  return `${webBaseUrl}/index/school/index${bare ? '' : '/'}#${pageUrl(path, query)}`
+export function getShareLink(path: PagePath, query: QueryValues, omitSlash = false) {
+  const slash = omitSlash ? '' : '/'
+  return `${webBaseUrl}/index/school/index${slash}#${pageUrl(path, query)}`
 }

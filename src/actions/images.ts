@@ -3,32 +3,40 @@ import { imageCompressionQuery } from '@/common/imageCompressionQuery'
 import { previewPictures } from '@/platform/preview'
 import { store } from '@/store'
 
-/** An uploaded file as records keep it: its address without the image host, such as "/shop/1.jpg". */
+/** Path of an uploaded file as the server stores it, without the image host: "/shop/1.jpg". */
 export type StoredImagePath = string
-/** Several stored paths in one field, joined with "|". */
+/** Several stored paths in one field, separated by "|". */
 export type ImagePathList = string
 
 /**
- * The full address of a picture or video. Mode 3 is for pictures that the API server makes itself
- * (codes, emoji); `quality` 0 leaves out the image host's compression, as videos need it.
+ * Returns the full URL of a picture or video. Pass mode 3 for pictures that the API server generates itself, such as QR
+ * codes and emoji. For videos, pass quality 0 to turn off the image host's compression.
  *
- * There is none until the image host is known, or the app itself would be asked for the picture. The server knows its own
- * pictures by their paths, too, so in a request that doesn't matter: `$showImg(path) || path`.
+ * Returns '' until the image host is known. A path without a host would request the picture from the app itself. The
+ * server also accepts stored paths, so request parameters can use `$showImg(path) || path`.
  */
 export function $showImg(path?: string | null, mode = 0, quality: boolean | 0 | 1 = 1): string {
   if (!path || typeof path !== 'string') return ''
   if (mode === 3) return getApiBaseUrl() + path
   if (!path.startsWith('/')) return path
   if (path.includes('/static')) return store.staticPath + path
-  return store.httpImg && store.httpImg + path + (quality ? imageCompressionQuery : '')
+  if (!store.httpImg) return ''
+  return store.httpImg + path + (quality ? imageCompressionQuery : '')
 }
 
-/** Shows one picture over the whole screen, as sharp as it was stored. */
-export const $preview = (path?: string | null) => (path ? previewPictures([$showImg(path, 0, 0)]) : undefined)
+/** Shows a picture in full screen and without compression. */
+export function $preview(path?: string | null) {
+  if (!path) return undefined
+  const uncompressedUrl = $showImg(path, 0, 0)
+  return previewPictures([uncompressedUrl])
+}
 
-/** What a record keeps of an upload's address: the part behind the host's name. */
-export const toStoredPath = (address: string): StoredImagePath =>
-  address.replace(/^https?:\/\//, '').replace(/^[^/]*/, '')
+/** Removes the scheme and host from the URL of an uploaded file, because the server stores only the path. */
+export function toStoredPath(url: string): StoredImagePath {
+  const hostAndPath = url.replace(/^https?:\/\//, '')
+  return hostAndPath.replace(/^[^/]*/, '')
+}
 
-export const splitImages = (list?: ImagePathList | null): StoredImagePath[] =>
-  typeof list === 'string' ? list.split('|').filter(Boolean) : []
+/** Splits a field with several picture paths. Returns an empty array if the server sent something other than text. */
+export const splitImages = (paths?: ImagePathList | null): StoredImagePath[] =>
+  typeof paths === 'string' ? paths.split('|').filter(Boolean) : []

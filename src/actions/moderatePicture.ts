@@ -2,9 +2,13 @@ import { api, withErrorToast } from '@/api'
 import { $showImg, type StoredImagePath } from './images'
 
 /**
- * Lets the platform look at a picture that others will see, and gives it back if it may be shown. For fields of pictures:
+ * Asks the server whether a picture may be shown to other users. Returns the picture's path, or false if the server
+ * rejects it. Picture fields take this function as an option:
  *
- *     { name: 'love_topimg', kind: 'picture', admit: moderatePicture }
+ *     { name: 'love_topimg', kind: 'picture', beforeAdd: moderatePicture }
  */
-export const moderatePicture = async (path: StoredImagePath) =>
-  (await withErrorToast(() => api.love.checkImg({ imgUrl: $showImg(path) || path }))) && path
+export async function moderatePicture(path: StoredImagePath) {
+  const imgUrl = $showImg(path) || path
+  const approval = await withErrorToast(() => api.love.checkImg({ imgUrl }))
+  return approval ? path : false
+}

@@ -1,5 +1,5 @@
 import { api } from '@/api'
-import { isTab } from '@/runtime/window'
+import { isTab, type TabPath } from '@/runtime/window'
 import { openMiniProgram } from '@/platform/wechat'
 import { parseUrl, pageUrl, push, pushUrl, switchTab } from '@/runtime'
 import { isSafeRedirect } from '@/runtime/safeLinks'
@@ -8,32 +8,52 @@ import { confirmLeaveForTab, stack } from '@/runtime/stack'
 import { store } from '@/store'
 
 /**
- * Opens whatever menus, ads, push messages and scanned codes name: a page of the app, a WeChat
- * mini program ("mpwx#account#path"), or an outside address, shown within the app. A tab closes all pages, so whoever has
- * filled in a long form is asked first.
+ * Opens the target of a menu entry, ad, notification or scanned code. A target is a page of the app, a WeChat mini
+ * program ("mpwx#account#path"), or the URL of a website, which opens inside the app.
  */
 export function $navTo(target?: string | null, loginNeeded: boolean | 0 | 1 = 0, adId?: number | string) {
   if (adId) void api.user.checkAd({ id: adId })
   if (!target) return
   if (target === '/pages/login/login') {
-    // Whoever signs in from a tab, and for nothing else, ends on his own.
-    return void (isTab(stack.top?.path ?? '') ? push('pages/login/login') : openLoginPage())
-  }
-  if (loginNeeded && !store.login) return void openLoginAndWait().then((goesOn) => goesOn && $navTo(target))
-  if (target.startsWith('/')) {
-    const { path } = parseUrl(target)
-    if (!isTab(path)) return void pushUrl(target)
-    return void confirmLeaveForTab().then((leaves) => leaves && switchTab(path))
-  }
-  if (target.startsWith('mpwx')) {
+    openLoginFromLink()
+  } else if (loginNeeded && !store.login) {
+    void navigateAfterLogin(target)
+  } else if (target.startsWith('/')) {
+    openAppPage(target)
+  } else if (target.startsWith('mpwx')) {
     const [, account = '', page = ''] = target.split('#')
-    return void openMiniProgram(account, page)
+    void openMiniProgram(account, page)
+  } else {
+    void pushUrl(pageUrl('pages/publicPage/web', { url: target }))
   }
-  return void pushUrl(pageUrl('pages/publicPage/web', { url: target }))
+}
+
+function openLoginFromLink() {
+  const isOnTab = isTab(stack.top?.path ?? '')
+  // If the login starts on a tab, open the user's profile tab afterwards instead of returning.
+  if (isOnTab) void push('pages/login/login')
+  else void openLoginPage()
+}
+
+async function navigateAfterLogin(target: string) {
+  const isLoggedIn = await openLoginAndWait()
+  if (isLoggedIn) $navTo(target)
+}
+
+function openAppPage(url: string) {
+  const { path } = parseUrl(url)
+  if (isTab(path)) void openTab(path)
+  else void pushUrl(url)
+}
+
+/** Opens a tab, which closes all other pages. Asks for confirmation first if unsent input would be lost. */
+async function openTab(path: TabPath) {
+  const canLeave = await confirmLeaveForTab()
+  if (canLeave) await switchTab(path)
 }
 
 /**
- * Whether what somebody else has written, such as a notice, may lead there: not to every page of the app. What lies outside
- * opens as told.
+ * Whether `$navTo` may open a target from an untrusted source, such as a notification. Some pages of the app are unsafe
+ * to open this way. Targets outside the app are always allowed.
  */
 export const isSafeTarget = (target: string) => !target.startsWith('/') || isSafeRedirect(target)

@@ -3,15 +3,19 @@ import type { PagePath } from '@/runtime/pages'
 import { stack } from '@/runtime/stack'
 import { $navTo } from './navigate'
 
-/** Where one sees what was done: a page, or its address with `pageUrl`. */
+/** Path of a page, or its URL with a query, as `pageUrl` returns it. */
 export type PageTarget = PagePath | `/${string}`
 
-/** Opens that page; whoever stands on it already sees it anew. */
-export function openOrRefetchPage(place: PageTarget) {
+/** Opens a page, or reloads its data if the user is already there. */
+export function openOrRefetchPage(target: PageTarget) {
+  const url = target.startsWith('/') ? target : `/${target}`
+  return isTopPage(url) ? refetchTopPage() : $navTo(url)
+}
+
+/** Whether `url` is the page on top, which may have been opened with further query parameters. */
+function isTopPage(url: string) {
   const { top } = stack
-  const url = place.startsWith('/') ? place : `/${place}`
   const { path, query } = parseUrl(url)
-  // Its own address may say more.
-  const here = top?.path === path && Object.entries(query).every(([key, value]) => top.query[key] === value)
-  return here ? refetchTopPage() : $navTo(url)
+  if (top?.path !== path) return false
+  return Object.entries(query).every(([name, value]) => top.query[name] === value)
 }

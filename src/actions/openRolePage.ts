@@ -7,39 +7,46 @@ import { getTopPage } from '@/runtime/stack'
 import { discardIfUserChanged } from './user'
 import { createPageCheck } from '@/runtime'
 
-/** Where the server's answer leads: to a page, to words that say why not, or to both, the words first. */
+/** What happens after the role check. If there is both a message and a target, the message is shown first. */
 export interface RoleRedirect {
+  /** Tells the user why the page doesn't open. */
   message?: string
+  /** URL of the role page, or of the page where the user can apply for the role. */
   to?: string
 }
 
-/** A door for people with a role: merchants, staff, drivers. */
+/** Home page for users with a role, such as merchants, shop staff or drivers. */
 export interface RolePage<Data> {
-  /** Title of the loading indicator while the server is asked. */
+  /** Text of the loading indicator during the role check. */
   loading?: string
+  /** Asks the server whether the user has the role. */
   check: () => Promise<Reply<Data>>
-  /** Nothing happens where it gives nothing back. */
+  /** Returns what happens after the check, or undefined to stay on the current page. */
   redirect: (reply: Reply<Data>) => RoleRedirect | undefined
 }
 
 const readingTime = 1000
 
-/** Asks whether the user has the role, and lets him in or tells him where to apply: `enter(gates.staff)`. */
-export async function openRolePage<Data>(gate: RolePage<Data>): Promise<void> {
-  const { loading, check, redirect } = gate
+/**
+ * Opens a role page if the server confirms that the user has the role. Otherwise tells the user why not, or opens the
+ * page where the user can apply: `openRolePage(rolePages.staff)`.
+ */
+export async function openRolePage<Data>(rolePage: RolePage<Data>): Promise<void> {
+  const { loading, check, redirect } = rolePage
   const isStillHere = createPageCheck()
   const page = getTopPage()
   const reply = await withLoading(discardIfUserChanged(retryOnce(check)), loading ?? false)
   if (!reply) return
-  // Whom the server doesn't know may well have the role.
   if (needsLogin(reply)) {
     toast(getErrorMessage(reply))
-    return (await openLoginAndWait(page)) ? openRolePage(gate) : undefined
+    const isLoggedIn = await openLoginAndWait(page)
+    if (isLoggedIn) await openRolePage(rolePage)
+    return
   }
   const { message, to } = redirect(reply) ?? {}
   if (message) toast(message)
   if (!to) return
   if (message) await new Promise((resolve) => setTimeout(resolve, readingTime))
-  // Whoever has left the page in the meantime is not sent anywhere.
+  // Don't redirect users who have left the page in the meantime.
   if (isStillHere()) $navTo(to)
 }

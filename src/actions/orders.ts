@@ -5,28 +5,29 @@ import { parseOrder } from '@/records/order'
 import { submit, type SubmitOptions } from './submit'
 
 /**
- * One order by its id. On a page:
+ * Loads an order by its id. On a page:
  *
- *     const order = useAsyncData(() => loadOrder(id), { show: true })
+ *     const order = useAsyncData(() => loadOrder(id), { reloadOnShow: true })
  */
 export async function loadOrder(id?: Numeric) {
   const reply = await api.user.getOrderDetail({ id })
-  return { ...reply, data: arrayOrEmpty(validateRecord(reply.data)).map(parseOrder)[0] }
+  // The server returns a list with a single order.
+  const [order] = arrayOrEmpty(validateRecord(reply.data)).map(parseOrder)
+  return { ...reply, data: order }
 }
 
-/** What the server says when it is too early. */
+/** The server's misleading error message if an order was placed today, which is too early for a refund. */
 export const refundTooEarlyMessage = '客户后台通知地址错误'
 
-/** Has the buyer paid back: `refund(order.order_number, form.reason, { done: true, next: back })` */
-export const refundOrder = (
-  out_trade_no?: string,
-  refund_marks?: string,
-  more?: Partial<SubmitOptions<unknown, string>>,
-) =>
+/**
+ * Refunds a paid order:
+ * `refundOrder(order.order_number, form.reason, { successMessage: true, next: back })`
+ */
+export const refundOrder = (orderNumber?: string, reason?: string, options?: Partial<SubmitOptions<unknown, string>>) =>
   submit({
-    ...more,
+    ...options,
     async call() {
-      const reply = await api.coupon.CZ_refund({ out_trade_no, refund_marks })
+      const reply = await api.coupon.CZ_refund({ out_trade_no: orderNumber, refund_marks: reason })
       return reply.msg === refundTooEarlyMessage ? { ...reply, msg: '当日交易订单无法退款!' } : reply
     },
     loading: true,

@@ -7,7 +7,7 @@ import { store } from '@/store'
 import { requireMerchant, requireLoginOnShow } from './pageAccess'
 
 let show: () => unknown
-let end: () => void
+let expireLogin: () => void
 vi.mock('@/common/feedback', async (real) => ({ ...(await real<object>()), toast: vi.fn(), $Loading: vi.fn() }))
 vi.mock('@/runtime', async (real) => ({
   ...(await real<object>()),
@@ -15,11 +15,11 @@ vi.mock('@/runtime', async (real) => ({
   push: vi.fn(),
   onShow: (listener: () => unknown) => (show = listener),
   createPageCheck: () => () => true,
-  useEvent: (_: string, listener: () => void) => (end = listener),
+  useEvent: (_: string, listener: () => void) => (expireLogin = listener),
 }))
 beforeEach(() => void vi.clearAllMocks())
 
-test('who comes back from the login page signed out is led further back; who signs in may stay', () => {
+test('closes the page if the user leaves the login page without logging in', () => {
   const load = vi.fn()
   store.login = false
   requireLoginOnShow(load)
@@ -33,10 +33,10 @@ test('who comes back from the login page signed out is led further back; who sig
   void show()
   expect(load).toHaveBeenCalledOnce()
 
-  // The login ends while the page is open, and several requests tell so.
+  // The login expires while the page is open, and several requests report it.
   store.login = false
-  end()
-  end()
+  expireLogin()
+  expireLogin()
   expect(push).toHaveBeenCalledTimes(2)
 })
 
@@ -46,31 +46,31 @@ test.each([
   [{ code: 1, data: null }, false, '您还不是商户'],
   [{ code: 0, msg: '系统繁忙', data: { status: 2 } }, false, '系统繁忙'],
   [undefined, false, '网络不太好，请稍后再试'],
-])('a page of merchants, after %o', async (reply, stays, words) => {
+])('opens merchant pages only for approved merchants: %o', async (reply, isAllowed, message) => {
   vi.spyOn(api.merchant, 'Merchant_status').mockImplementation((async () => {
     if (!reply) throw new AbortedError('gone')
     return reply
   }) as never)
   $emit('userChanged', undefined)
   store.login = true
-  const goOn = vi.fn()
-  void requireMerchant().then(goOn)
+  const onAllowed = vi.fn()
+  void requireMerchant().then(onAllowed)
   await show()
-  expect(goOn).toHaveBeenCalledTimes(stays ? 1 : 0)
-  expect(back).toHaveBeenCalledTimes(stays ? 0 : 1)
-  expect(vi.mocked(toast).mock.lastCall?.[0]).toBe(words)
+  expect(onAllowed).toHaveBeenCalledTimes(isAllowed ? 1 : 0)
+  expect(back).toHaveBeenCalledTimes(isAllowed ? 0 : 1)
+  expect(vi.mocked(toast).mock.lastCall?.[0]).toBe(message)
 })
 
-test('whom a page has just let in stays so while no answer comes', async () => {
+test('still lets merchants in if there is no response, but not the next user', async () => {
   const status = vi.spyOn(api.merchant, 'Merchant_status').mockResolvedValue({ code: 1, data: { status: 2 } } as never)
   store.login = true
   void requireMerchant()
   await show()
   status.mockRejectedValue(new AbortedError('gone'))
-  const goOn = vi.fn()
-  void requireMerchant().then(goOn)
+  const onAllowed = vi.fn()
+  void requireMerchant().then(onAllowed)
   await show()
-  expect(goOn).toHaveBeenCalled()
+  expect(onAllowed).toHaveBeenCalled()
   $emit('userChanged', undefined)
   void requireMerchant()
   await show()

@@ -9,90 +9,104 @@ import { persist } from '@/runtime/persist'
 import { store } from '@/store'
 
 /**
- * Closes the page and says why there is nothing on it for this user, in these words or those of the server's refusal.
- * Whom it doesn't know signs in first.
+ * Closes the page and tells the user why it can't be used. `reason` is a message or the reply with the server's error.
+ * If the server wants a login, opens the login page instead.
  */
-export async function denyAccess(why: string | Reply<unknown, unknown>) {
-  if (typeof why !== 'string' && needsLogin(why)) return void (await openLoginPage())
+export async function denyAccess(reason: string | Reply<unknown, unknown>) {
+  if (typeof reason !== 'string' && needsLogin(reason)) {
+    await openLoginPage()
+    return
+  }
   await back()
-  toast(typeof why === 'string' ? why : getErrorMessage(why))
+  toast(typeof reason === 'string' ? reason : getErrorMessage(reason))
 }
 
 /**
- * For pages of people who are signed in: calls `listener` each time the page is shown. Guests are sent to the login page,
- * also when the login ends while the page is open. If they come back without signing in, the page closes: sent to the
- * login again, they would never get out.
+ * Restricts a page to users who are logged in. Calls `listener` each time such a user sees the page. Opens the login
+ * page for all others, also if the login expires while the page is open.
  *
  *     requireLoginOnShow()
  *     requireLoginOnShow(load)
- *     requireLoginOnShow(load, '您还未登录')      // says so first
+ *     requireLoginOnShow(load, '您还未登录')      // shows this message before the login page opens
  */
-export function requireLoginOnShow(listener?: (from?: 'app') => unknown, why = '') {
-  // A page that opens is on top.
-  const shown = createPageCheck()
-  let asked = false
-  async function show(from?: 'app') {
+export function requireLoginOnShow(listener?: (from?: 'app') => unknown, loginMessage = '') {
+  // Since this page is just opening, the check tells later whether it's on top.
+  const isOnTop = createPageCheck()
+  let hasOpenedLogin = false
+
+  async function handleShow(from?: 'app') {
     if (store.login) {
-      asked = false
+      hasOpenedLogin = false
       return listener?.(from)
     }
-    if (asked) return back()
-    asked = true
-    if (why) {
-      toast(why)
+    // The user has left the login page without logging in. Opening it again would trap the user there.
+    if (hasOpenedLogin) return back()
+    hasOpenedLogin = true
+    if (loginMessage) {
+      toast(loginMessage)
       const isStillHere = createPageCheck()
-      await new Promise((read) => setTimeout(read, 500))
-      if (!isStillHere()) return
+      await new Promise((resolve) => setTimeout(resolve, 500))
+      if (!isStillHere()) return undefined
     }
     return openLoginPage()
   }
-  onShow(show)
-  useEvent('loginExpired', () => void (shown() && !asked && show()))
+
+  onShow(handleShow)
+  useEvent('loginExpired', () => {
+    if (isOnTop() && !hasOpenedLogin) void handleShow()
+  })
 }
 
 interface RoleRequirement<Data> {
-  /** Title of the loading indicator while the server is asked. */
+  /** Text of the loading indicator during the check. */
   loading?: string
-  /** As what the user is known: his last answer lasts under this name. */
+  /** Name of the role. The server's last reply is saved under this name. */
   role: 'merchant' | 'farm' | 'meatWorks'
-  /** The method that tells: `api.merchant.Merchant_status`. */
+  /** API method that returns the user's role: `api.merchant.Merchant_status`. */
   check: () => Promise<Reply<Data>>
   isAllowed: (data: Data) => boolean
-  /** What the others are told. */
+  /** Message for users without the role. */
   deniedMessage: string
 }
 
 /**
- * What the server has said last about what this user is. It holds while the signal is too weak to ask again, also when the
- * app starts.
+ * The server's last reply for each role. The app falls back on it if the network is too weak to ask again, even after a
+ * restart.
  */
-const said = persist(ref<Record<string, unknown>>({}), 'said')
-$on('userChanged', () => (said.value = {}))
+const lastRoleData = persist(ref<Record<string, unknown>>({}), 'said')
+$on('userChanged', () => (lastRoleData.value = {}))
 
 /**
- * For pages of people with a role, whatever led there: an address, a notice, a code. Goes on once the user is known to
- * have it; everybody else signs in first, or is turned away.
+ * Restricts a page to users with a role, even if it's opened by a link, notification or code. The returned promise
+ * resolves once the role is confirmed. All other users are sent to the login page, or back with an error message.
  */
 export function requireRole<Data>({ loading, role, check, isAllowed, deniedMessage }: RoleRequirement<Data>) {
-  let known = false
-  return new Promise<void>((goOn) =>
+  let isConfirmed = false
+  return new Promise<void>((resolve) =>
     requireLoginOnShow(async () => {
-      if (known) return
+      if (isConfirmed) return
       const isStillHere = createPageCheck()
       const reply = await withLoading(discardIfUserChanged(retryOnce(check)), loading).catch(() => undefined)
-      if (reply?.code === 1) said.value = { ...said.value, [role]: reply.data }
-      known = (!reply || reply.code === 1) && role in said.value && isAllowed(said.value[role] as Data)
-      if (known) goOn()
-      else if (store.login && isStillHere())
-        await denyAccess(!reply ? '网络不太好，请稍后再试' : reply.code === 1 ? deniedMessage : reply)
+      if (reply?.code === 1) lastRoleData.value = { ...lastRoleData.value, [role]: reply.data }
+
+      const isRefused = reply !== undefined && reply.code !== 1
+      isConfirmed = !isRefused && role in lastRoleData.value && isAllowed(lastRoleData.value[role] as Data)
+      if (isConfirmed) {
+        resolve()
+      } else if (store.login && isStillHere()) {
+        if (!reply) await denyAccess('网络不太好，请稍后再试')
+        else await denyAccess(isRefused ? reply : deniedMessage)
+      }
     }),
   )
 }
 
+/** Value of `status` in a merchant record. */
 const approved = 2
 
 /**
- * For pages of a merchant.
+ * Restricts a page to merchants. The returned promise resolves once the server has confirmed that the user is a
+ * merchant:
  *
  *     void requireMerchant().then(list.restart)
  */

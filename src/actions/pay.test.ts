@@ -5,30 +5,38 @@ import { $pay } from './pay'
 import { storage } from '@/common/storage'
 import { store } from '@/store'
 
-const opened = vi.hoisted(() => vi.fn(async () => true))
-vi.mock('@/runtime', async (original) => ({ ...(await original<object>()), replace: opened, replaceUrl: opened }))
-beforeEach(() => void opened.mockReset())
+const openPage = vi.hoisted(() => vi.fn(async () => true))
+vi.mock('@/runtime', async (original) => ({ ...(await original<object>()), replace: openPage, replaceUrl: openPage }))
+beforeEach(() => void openPage.mockReset())
 
 test.each([
-  ['a paid code can be rated', [12, undefined, 88], ['pages/publicPage/successpay', { type: 12, order_id: 88 }]],
-  ['other kinds cannot', [1, undefined, 88], ['pages/publicPage/successpay', { type: 1, order_id: undefined }]],
-  ['the page names its own result', [12, '/pages/my/order/order', 88], ['/pages/my/order/order']],
-] as const)('%s', async (_, [type, result, order], page) => {
+  [
+    'lets users rate a scan-to-pay order',
+    [12, undefined, 88],
+    ['pages/publicPage/successpay', { type: 12, order_id: 88 }],
+  ],
+  [
+    'offers no rating for other orders',
+    [1, undefined, 88],
+    ['pages/publicPage/successpay', { type: 1, order_id: undefined }],
+  ],
+  ['opens the page that was passed as `next`', [12, '/pages/my/order/order', 88], ['/pages/my/order/order']],
+] as const)('%s after the payment', async (_, [orderKind, next, orderId], openedPage) => {
   setMockResult('weChatPay', { paid: true })
   const prepared = { timestamp: '17', extra: 1 }
-  await $pay.wxpay(prepared, type, result, order)
-  expect(opened.mock.lastCall).toEqual(page)
+  await $pay.wxpay(prepared, orderKind, next, orderId)
+  expect(openPage.mock.lastCall).toEqual(openedPage)
   expect(getMockCalls('weChatPay').at(-1)).toMatchObject({ timestamp: 17 })
   expect(getMockCalls('weChatPay').at(-1)).not.toHaveProperty('extra')
 })
 
-test('who cancels stays where he was', async () => {
+test('stays on the page if the user cancels the payment', async () => {
   setMockResult('weChatPay', { paid: false })
   await $pay.wxpay({})
-  expect(opened).not.toHaveBeenCalled()
+  expect(openPage).not.toHaveBeenCalled()
 })
 
-test('the mini program reads the whole order back', async () => {
+test('passes the complete order and the token to the mini program', async () => {
   storage.set('token_mobile', 'mine')
   store.login = true
   setMockResult('miniProgram', 'paid')
@@ -42,7 +50,7 @@ test('the mini program reads the whole order back', async () => {
   expect(order).not.toHaveProperty('token')
 })
 
-test('a mini program that does not decode the values can still parse the cart', async () => {
+test('lets the mini program parse the cart without decoding the query', async () => {
   setMockResult('miniProgram', 'paid')
   const goods = [{ name: '蜂蜜 "大瓶"', label: '50%&A+B=C?#' }]
   await $pay.appletPay({ goods, merchant_id: 11 })

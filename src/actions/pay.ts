@@ -8,43 +8,52 @@ import { settings } from '@/common/settings'
 import { showConfirm, toast } from '@/common/feedback'
 import { storage } from '@/common/storage'
 
-/** Fields that travel to the mini program as JSON text. */
-const asJson = ['goods_message', 'third_address', 'goods', 'spu', 'single_coupon']
+/** Fields that the mini program expects as JSON. */
+const jsonFields = ['goods_message', 'third_address', 'goods', 'spu', 'single_coupon']
 
 /**
- * WeChat doesn't decode the values, and the mini program may not either. Encode only the characters that would break the
- * query, so that the program can parse the JSON in both cases.
+ * Encodes only the characters that would break the query. WeChat doesn't decode the values, and the mini program may
+ * not do so either. The mini program must be able to parse the JSON with or without decoding.
  */
-const encodeReserved = (text: string) => text.replace(/[%&=?#+]/g, encodeURIComponent)
+const encodeReservedCharacters = (text: string) => text.replace(/[%&=?#+]/g, encodeURIComponent)
 
-/** What follows a payment: the address of a page, or what to do; the usual result page if nothing is said. */
+/** URL of the page that opens after a payment, or a function to call instead. */
 export type AfterPayment = string | (() => unknown)
 
-/** The paying page gives way to the result, so that going back skips it. Whoever has left that page stays where he is. */
-export async function showResult(
-  here: () => boolean,
-  type: number | string,
-  result?: AfterPayment,
+/**
+ * Replaces the payment page with `next` or the general result page, so that users who go back skip the payment page.
+ * Does nothing if the user has already left the payment page.
+ */
+export async function openPaymentResult(
+  isStillHere: () => boolean,
+  orderKind: number | string,
+  next?: AfterPayment,
   orderId?: number | string,
 ) {
-  if (!here()) return undefined
-  if (typeof result === 'function') return result()
-  if (result && ((await replaceUrl(result)) || !here())) return undefined
-  // The only kind that is rated from the result page.
-  const order_id = Number(type) === OrderKind.scanToPay && orderId ? orderId : undefined
-  return replace('pages/publicPage/successpay', { type, order_id })
+  if (!isStillHere()) return undefined
+  if (typeof next === 'function') return next()
+  if (next) {
+    const isOpen = await replaceUrl(next)
+    if (isOpen || !isStillHere()) return undefined
+  }
+  // The result page lets users rate a scan-to-pay order if it knows the order's id. Other kinds can't be rated there.
+  const canRate = Number(orderKind) === OrderKind.scanToPay && orderId
+  return replace('pages/publicPage/successpay', { type: orderKind, order_id: canRate ? orderId : undefined })
 }
 
 /**
- * Hands an order that the server has prepared to a payment outside the app. Prices and kinds are the order
- * page's business. Pages don't call it themselves: `createPayHandler` sees to it that nobody pays twice.
+ * Opens a payment app with an order that the server has prepared. The order page is responsible for the price and the
+ * kind of order. Pages should use `createPayHandler`, which calls these methods and prevents double payments.
  */
 export const $pay = {
-  /** WeChat Pay; tells whether it is paid, or nothing if nobody knows. Who cancels stays where he was. */
+  /**
+   * Pays with WeChat Pay and then opens the result page. Returns whether the order is paid, or undefined if WeChat
+   * doesn't report the result. Users who cancel stay on the page.
+   */
   async wxpay(
     order: WxAppPayOrder | null | undefined,
-    orderType: number | string = '',
-    result?: AfterPayment,
+    orderKind: number | string = '',
+    next?: AfterPayment,
     orderId?: number | string,
   ) {
     if (!order) {
@@ -62,46 +71,48 @@ export const $pay = {
       timestamp: Number(timestamp),
       sign,
     })
-    if (paid) await showResult(isStillHere, orderType, result, orderId)
+    if (paid) await openPaymentResult(isStillHere, orderKind, next, orderId)
     return paid
   },
 
-  /** WeChat Pay within WeChat's own browser; tells whether it is paid. */
-  async browserPay(order: WxJsPayParams | null | undefined, orderType: number | string = '', result?: AfterPayment) {
+  /** Pays in WeChat's built-in browser and then opens the result page. Returns whether the order is paid. */
+  async browserPay(order: WxJsPayParams | null | undefined, orderKind: number | string = '', next?: AfterPayment) {
     const isStillHere = createPageCheck()
     const { paid, reason } = order ? await payInWeChatBrowser(order) : { reason: '微信支付没有准备好，请再试一次' }
-    if (paid) await showResult(isStillHere, orderType, result)
+    if (paid) await openPaymentResult(isStillHere, orderKind, next)
     else if (reason) toast(reason)
     return Boolean(paid)
   },
 
-  /** Alipay, with the server's whole answer; tells whether it is paid. */
+  /**
+   * Pays with Alipay and then opens the result page. `reply` is the server's reply to the payment request. Returns
+   * whether the order is paid, or undefined if Alipay doesn't know yet.
+   */
   async alipay(
-    answer: { data?: unknown },
-    orderType: number | string = '',
-    result?: AfterPayment,
+    reply: { data?: unknown },
+    orderKind: number | string = '',
+    next?: AfterPayment,
     orderId?: number | string,
   ) {
     const isStillHere = createPageCheck()
-    const { paid, reason } = await payWithAlipay(answer.data)
-    if (paid) await showResult(isStillHere, orderType, result, orderId)
+    const { paid, reason } = await payWithAlipay(reply.data)
+    if (paid) await openPaymentResult(isStillHere, orderKind, next, orderId)
     else await showConfirm({ content: reason || '支付没有完成', cancelText: false })
     return paid
   },
 
   /**
-   * The operator's mini program, which prices and pays the order itself and tells nothing back. Gives back
-   * whether it has opened, and "paid" where a browser plays it.
+   * Opens the operator's WeChat mini program, which calculates the price and takes the payment. Returns only whether it
+   * has opened, because the mini program never reports the result. The browser mock returns "paid" after a payment.
    */
   appletPay(order: Record<string, unknown>) {
-    // With a login that has ended it would refuse what it takes from guests.
-    const fields = { ...order, token: (store.login && storage.get('token_mobile')) || '' }
-    const pairs = Object.entries(fields)
-      .filter(([, value]) => value !== undefined && value !== null)
-      .map(([key, value]) => {
-        const text = asJson.includes(key) && value ? JSON.stringify(value) : String(value)
-        return `${key}=${encodeReserved(text)}`
-      })
-    return openMiniProgram(settings.miniProgramId, `pages/pay/pay?${pairs.join('&')}`)
+    // Send the token only while the user is logged in. The mini program accepts guests, but not an expired token.
+    const token = (store.login && storage.get('token_mobile')) || ''
+    const fields = Object.entries({ ...order, token }).filter(([, value]) => value !== undefined && value !== null)
+    const query = fields.map(([name, value]) => {
+      const text = jsonFields.includes(name) && value ? JSON.stringify(value) : String(value)
+      return `${name}=${encodeReservedCharacters(text)}`
+    })
+    return openMiniProgram(settings.miniProgramId, `pages/pay/pay?${query.join('&')}`)
   },
 }

@@ -4,8 +4,8 @@ import { storage } from '@/common/storage'
 import { redirectToWeChatAuth, takeWeChatAuthCode } from '@/platform/weChatBrowser'
 import { identifyPayer } from './payer'
 
-/** What WeChat is to say again in its answer. */
-function question() {
+/** Starts the redirect to WeChat and returns the `state` that WeChat must send back. */
+function startWeChatAuth() {
   const replace = vi.fn<(address: string) => void>()
   vi.stubGlobal('location', { href: location.href, replace })
   redirectToWeChatAuth('wx1')
@@ -13,30 +13,30 @@ function question() {
   return /&state=(\w+)#/.exec(replace.mock.calls[0]![0])![1]
 }
 
-test("the code with which WeChat's browser comes back names the payer, once; one that somebody wrote into a link doesn't", async () => {
+test('identifies the payer by the code from WeChat, but ignores codes from forged links', async () => {
   const exchange = vi
     .spyOn(api.payment, 'getPayOpenid')
     .mockResolvedValue({ code: 1, msg: '', data: { openid: 'payer' } })
-  const comeBack = (answer: string) =>
-    history.replaceState(null, '', `/?from=chat&${answer}#/pages/doorDupplyChain/kesto?orderNo=5`)
-  comeBack(`code=c1&state=${question()}`)
+  const returnFromWeChat = (query: string) =>
+    history.replaceState(null, '', `/?from=chat&${query}#/pages/doorDupplyChain/kesto?orderNo=5`)
+  returnFromWeChat(`code=c1&state=${startWeChatAuth()}`)
   await identifyPayer()
   expect([exchange.mock.calls.length, storage.get('openid')]).toEqual([0, undefined])
 
   vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue('Mozilla/5.0 MicroMessenger/8.0')
-  for (const strange of ['code=theirs', 'code=theirs&state=', 'code=theirs&state=1', 'code=']) {
-    comeBack(strange)
+  for (const forgedQuery of ['code=theirs', 'code=theirs&state=', 'code=theirs&state=1', 'code=']) {
+    returnFromWeChat(forgedQuery)
     await identifyPayer()
-    question()
+    startWeChatAuth()
   }
   expect(location.search).toBe('?from=chat')
-  comeBack(`code=c2&state=${question()}`)
+  returnFromWeChat(`code=c2&state=${startWeChatAuth()}`)
   await identifyPayer()
   await identifyPayer()
   expect(exchange.mock.calls).toEqual([[{ code: 'c2' }]])
   expect(storage.get('openid')).toBe('payer')
   expect(location.href).toMatch(/\/\?from=chat#\/pages\/doorDupplyChain\/kesto\?orderNo=5$/)
-  // Nobody is asked any more, so nothing is an answer.
-  comeBack('code=theirs&state=')
+  // The payer is known, so the app expects no more codes.
+  returnFromWeChat('code=theirs&state=')
   expect(takeWeChatAuthCode()).toBeUndefined()
 })

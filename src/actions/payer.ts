@@ -11,43 +11,50 @@ import {
 import { openPortalLoginPage } from '@/runtime/login'
 import type { PageTarget } from './openOrRefetchPage'
 
-/** Who pays, where that isn't the app's own user: somebody with a login and a bill of his own. */
+/** An account that pays instead of the app's own user. It has a separate login and separate bills. */
 export interface Payer {
-  /** Tells him from others; nothing while he isn't signed in. */
+  /** Returns a value that identifies the account, or a falsy value if nobody is logged in. */
   id: () => unknown
-  signIn: () => unknown
-  /** Where he sees what he has paid, in a word, and that page. */
+  openLogin: () => unknown
+  /** What the status page shows, such as "账单" (bills). Messages to the user contain this word. */
   statusPageName: string
+  /** Page where the payer can check whether a payment was successful. */
   statusPage: PageTarget
 }
 
-/** The user of the talent portal, who pays a shop from his wallet there. */
+/** Creates the payer for users of the talent portal, who pay merchants from their wallet there. */
 export const createTalentPayer = (): Payer => ({
-  // Each login has a new token, but whoever may have paid already is to be asked after the next one, too.
-  id: () => storage.get('talent_token') && (storage.get('talent_user_account') ?? storage.get('talent_token')),
-  signIn: openPortalLoginPage,
+  id() {
+    const token = storage.get('talent_token')
+    if (!token) return undefined
+    // Prefer the account to the token, which changes with each login. Otherwise the app couldn't warn users about an
+    // unconfirmed payment once they have logged in again.
+    return storage.get('talent_user_account') ?? token
+  },
+  openLogin: openPortalLoginPage,
   statusPageName: '账单',
   statusPage: 'pages/userModule/talent/consume/mybill',
 })
 
-let known = false
+let isIdentified = false
 
 /**
- * In WeChat's own browser, finds out who is going to pay. A page that can be paid there calls it when it opens, since
- * the browser leaves for WeChat and comes back; elsewhere it does nothing.
+ * Finds out the `openid` of the user in WeChat's built-in browser, which payments there require. Does nothing in other
+ * browsers. Pages must call this function as soon as they open, because it may redirect the browser to WeChat and back.
  */
 export async function identifyPayer() {
-  if (known || !isWeChatBrowser()) return
-  const code = takeWeChatAuthCode()
-  if (!code) {
-    // On an iPhone the page that has asked lies below the one with the answer, and going back there would lead round.
-    const isKnown = isWeChatAuthDone() && storage.get('openid')
-    // Without an official account the page still shows its order.
-    if (!isKnown && settings.officialAccountId) redirectToWeChatAuth(settings.officialAccountId)
+  if (isIdentified || !isWeChatBrowser()) return
+  const authCode = takeWeChatAuthCode()
+  if (!authCode) {
+    // On iPhones, the page from before the redirect stays in the browser history. If the user goes back to that page,
+    // the payer is already known, and another redirect would send the user around in circles.
+    const isPayerKnown = isWeChatAuthDone() && storage.get('openid')
+    // Without an official account there is no way to identify the user. The page still shows the order.
+    if (!isPayerKnown && settings.officialAccountId) redirectToWeChatAuth(settings.officialAccountId)
     return
   }
-  known = true
-  const reply = await withErrorToast(api.payment.getPayOpenid({ code }))
+  isIdentified = true
+  const reply = await withErrorToast(api.payment.getPayOpenid({ code: authCode }))
   if (!reply || !reply.data?.openid) return
   storage.set('openid', reply.data.openid)
   markWeChatAuthDone()

@@ -19,4 +19,4 @@ test.each([
     { good_price: 100, vip_scale: 90, goodNorm: [], norm: null },
     { price: '90.00', saving: '10.00' },
   ],
-])('the member price of %o', (goods, expected) => expect(getMemberPrice(goods)).toEqual(expected))
+])('calculates the member price of %o', (product, expected) => expect(getMemberPrice(product)).toEqual(expected))

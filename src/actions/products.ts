@@ -4,21 +4,34 @@ import { push } from '@/runtime'
 import { arrayOrEmpty } from '@/common/coerce'
 import { toCents, toYuan } from '@/common/money'
 
-/** What a member pays for a goods and saves by it; nothing when it has no member price, as goods with sizes. */
+/**
+ * Returns the price for platform members and how much they save, in yuan. Returns undefined if there is no member
+ * price, for example for products with variants.
+ */
 export function getMemberPrice({ good_price, vip_scale, goodNorm, norm }: MerchantGoodsRecord) {
-  if (arrayOrEmpty(goodNorm).length || arrayOrEmpty(norm).length) return undefined
-  const percent = Number(vip_scale)
-  const cents = toCents(good_price)
-  if (!(percent > 0 && percent < 100) || !cents) return undefined
-  const saved = Math.round((cents * (100 - percent)) / 100)
-  return { price: toYuan(cents - saved), saving: toYuan(saved) }
+  const hasVariants = arrayOrEmpty(goodNorm).length > 0 || arrayOrEmpty(norm).length > 0
+  if (hasVariants) return undefined
+  const percentToPay = Number(vip_scale)
+  const priceInCents = toCents(good_price)
+  const hasDiscount = percentToPay > 0 && percentToPay < 100
+  if (!hasDiscount || !priceInCents) return undefined
+  const savingInCents = Math.round((priceInCents * (100 - percentToPay)) / 100)
+  return { price: toYuan(priceInCents - savingInCents), saving: toYuan(savingInCents) }
 }
 
-/** What a membership saves, where it is advertised: there a member's share counts in whole percent. */
-export const getMemberSaving = (row: ListedProduct) =>
-  getMemberPrice({ ...row, vip_scale: Math.round(Number(row.vip_scale)) })?.saving
+/**
+ * Returns how many yuan a membership saves on a product, for places that advertise memberships. Unlike the member
+ * price, this amount is based on whole percents.
+ */
+export function getMemberSaving(product: ListedProduct) {
+  const roundedPercent = Math.round(Number(product.vip_scale))
+  return getMemberPrice({ ...product, vip_scale: roundedPercent })?.saving
+}
 
-/** How many were sold, as cards say it. */
-export const formatSoldCount = (sold?: string | number) => (Number(sold) > 99 ? '99+' : Number(sold) || 0)
+/** Formats the number of sold units for product cards. Numbers above 99 become "99+". */
+export function formatSoldCount(soldCount?: string | number) {
+  const count = Number(soldCount) || 0
+  return count > 99 ? '99+' : count
+}
 
 export const openProduct = ({ id }: ListedProduct) => push('pages/merchant/commodity/commodity', { id })

@@ -4,7 +4,7 @@ import { useMerchantForm, useUserForm } from './profile'
 
 beforeEach(() => store.$reset())
 
-test('a form that was opened before anybody signed in shows what is kept of him, beside what he has typed', () => {
+test('fills in the saved values after a login without replacing the user’s input', () => {
   const form = useUserForm((user) => ({
     name: user.user_nickname ?? '',
     address: store.merchantInfo.merchant_address ?? '',
@@ -15,7 +15,7 @@ test('a form that was opened before anybody signed in shows what is kept of him,
   expect(form).toEqual({ name: '小满', address: '槐花巷12号' })
 })
 
-test('a merchant whom the server refused at first still fills the form', () => {
+test('fills in the merchant’s values even if the server first reported no merchant', () => {
   store.getUserInfo({ id: 101 })
   store.$patch({ merchantKnown: true })
   const form = useUserForm(() => ({ card: store.merchantInfo.cash_card_no ?? '', code: '' }))
@@ -24,13 +24,13 @@ test('a merchant whom the server refused at first still fills the form', () => {
   expect(form).toEqual({ card: '6222', code: '1234' })
 })
 
-test('what is kept of a merchant stands in its form before he himself is known, and all else only with him', () => {
-  const card = () => ({ card: store.merchantInfo.cash_card_no ?? '' })
-  const ofMerchant = useMerchantForm(card)
-  const ofBoth = useUserForm(({ sex = 0 }) => ({ ...card(), sex }))
-  ofBoth.sex = 1
+test('fills in merchant forms before the user has loaded, but user forms only afterwards', () => {
+  const getCard = () => ({ card: store.merchantInfo.cash_card_no ?? '' })
+  const merchantForm = useMerchantForm(getCard)
+  const userForm = useUserForm(({ sex = 0 }) => ({ ...getCard(), sex }))
+  userForm.sex = 1
   store.getMerchantInfo({ id: 11, cash_card_no: '6222' })
-  expect([ofMerchant, ofBoth]).toEqual([{ card: '6222' }, { card: '', sex: 1 }])
+  expect([merchantForm, userForm]).toEqual([{ card: '6222' }, { card: '', sex: 1 }])
   store.getUserInfo({ id: 101, sex: 0 })
-  expect(ofBoth).toEqual({ card: '6222', sex: 1 })
+  expect(userForm).toEqual({ card: '6222', sex: 1 })
 })

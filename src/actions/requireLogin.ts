@@ -5,17 +5,18 @@ import { getTopPage } from '@/runtime/stack'
 import { store } from '@/store'
 
 /**
- * For what guests can't even begin. Whoever isn't signed in does so now, told `why` if that isn't plain, and what he has
- * tapped goes on once he is back and the page knows what it shows him:
+ * Makes sure that the user is logged in before an action continues. Guests are sent to the login page, after the
+ * optional `loginMessage`. Returns true once they are back and the page has loaded their data:
  *
- *     if (!(await signedIn())) return
+ *     if (!(await requireLogin())) return
  */
-export async function requireLogin(why = '') {
+export async function requireLogin(loginMessage = '') {
   if (store.login) return true
   const page = getTopPage()
-  if (why) {
-    toast(why)
-    await new Promise((read) => setTimeout(read, 300))
+  if (loginMessage) {
+    toast(loginMessage)
+    await new Promise((resolve) => setTimeout(resolve, 300))
   }
-  return (await openLoginAndWait(page)) && ensurePageLoaded()
+  const isLoggedIn = await openLoginAndWait(page)
+  return isLoggedIn && ensurePageLoaded()
 }

@@ -13,44 +13,44 @@ vi.mock('@/common/feedback', () => ({ toast: vi.fn(), $Loading: vi.fn() }))
 vi.mock('./navigate', () => ({ $navTo: vi.fn() }))
 vi.mock('@/runtime/login', () => ({ openLoginAndWait: vi.fn(async () => false), isOnLoginPage: () => false }))
 
-const answer = vi.fn<() => Promise<Reply>>()
-vi.spyOn(api.merchant, 'Merchant_status').mockImplementation(answer as never)
-vi.spyOn(api.auto_setOrder, 'loginStaff').mockImplementation(answer as never)
-vi.spyOn(api.door, 'merTzStatus').mockImplementation(answer as never)
-vi.spyOn(api.doorRepair, 'checkRepairAuth').mockImplementation(answer as never)
-vi.spyOn(api.Service, 'serviceCenter').mockImplementation(answer as never)
-vi.spyOn(api.cattel, 'getShareImg').mockImplementation(answer as never)
+const getReply = vi.fn<() => Promise<Reply>>()
+vi.spyOn(api.merchant, 'Merchant_status').mockImplementation(getReply as never)
+vi.spyOn(api.auto_setOrder, 'loginStaff').mockImplementation(getReply as never)
+vi.spyOn(api.door, 'merTzStatus').mockImplementation(getReply as never)
+vi.spyOn(api.doorRepair, 'checkRepairAuth').mockImplementation(getReply as never)
+vi.spyOn(api.Service, 'serviceCenter').mockImplementation(getReply as never)
+vi.spyOn(api.cattel, 'getShareImg').mockImplementation(getReply as never)
 
 beforeEach(() => {
   vi.useFakeTimers()
   vi.clearAllMocks()
 })
 
-const said = () => vi.mocked(toast).mock.lastCall?.[0]
-const opened = () => vi.mocked($navTo).mock.lastCall?.[0]
+const getMessage = () => vi.mocked(toast).mock.lastCall?.[0]
+const getOpenedPage = () => vi.mocked($navTo).mock.lastCall?.[0]
 
-const form = '/pages/my/merchans_apply/merchans_apply'
-const office = '/pages/appmerchant/index/index'
-const choice = '/pages/my/merchans_apply/merchans_select'
-const home = '/pages/appmerchant/index/index2'
-const porkHome = '/pages/appmerchant/index/pigindex?pigid=3035'
+const applicationForm = '/pages/my/merchans_apply/merchans_apply'
+const merchantPage = '/pages/appmerchant/index/index'
+const applicationsPage = '/pages/my/merchans_apply/merchans_select'
+const supplierPage = '/pages/appmerchant/index/index2'
+const porkPage = '/pages/appmerchant/index/pigindex?pigid=3035'
 const pork = { classify_one: { id: 3035 } }
 
 test.each([
-  ['merchant', 1, { status: 2 }, undefined, office],
-  ['merchant', 1, { status: '2' }, undefined, office],
-  ['merchant', 1, { status: 1 }, '您还不是商户', form],
-  ['merchant', 1, '', '您还不是商户', form],
+  ['merchant', 1, { status: 2 }, undefined, merchantPage],
+  ['merchant', 1, { status: '2' }, undefined, merchantPage],
+  ['merchant', 1, { status: 1 }, '您还不是商户', applicationForm],
+  ['merchant', 1, '', '您还不是商户', applicationForm],
   ['merchant', 0, null, '系统繁忙', undefined],
   ['staff', 1, { merchant_message_id: 11, staff_auth: '1,2' }, undefined, '/pages/staff/index/index'],
-  ['staff', 1, { merchant_message_id: '' }, '您还不是店员', form],
+  ['staff', 1, { merchant_message_id: '' }, '您还不是店员', applicationForm],
   ['staff', 0, null, '系统繁忙', undefined],
-  ['supplier', 1, { status: 2, merchant_type: 0, ...pork }, undefined, porkHome],
-  ['supplier', 1, { status: 2, merchant_type: 0 }, undefined, home],
+  ['supplier', 1, { status: 2, merchant_type: 0, ...pork }, undefined, porkPage],
+  ['supplier', 1, { status: 2, merchant_type: 0 }, undefined, supplierPage],
   ['supplier', 1, { status: 2, merchant_type: 1, ...pork }, undefined, '/pages/doorDupplyChain/index/index2'],
-  ['supplier', 1, { status: 1 }, undefined, choice],
-  ['supplier', 1, { status: 3, ...pork }, undefined, choice],
-  ['supplier', 1, '', '您还不是商户', choice],
+  ['supplier', 1, { status: 1 }, undefined, applicationsPage],
+  ['supplier', 1, { status: 3, ...pork }, undefined, applicationsPage],
+  ['supplier', 1, '', '您还不是商户', applicationsPage],
   ['supplier', 0, null, '系统繁忙', undefined],
   ['slaughterhouse', 1, { new_type: '2' }, undefined, '/pages/slaughter/slaughter'],
   ['cuttingPlant', 1, { new_type: 2 }, '无权限', undefined],
@@ -64,38 +64,38 @@ test.each([
   ['provider', 0, null, '系统繁忙', '/pages/appmerchant/cooperation/index'],
   ['leader', 1, { code_url: '/code.png' }, undefined, '/pages/my/servercode/tzactionsheet'],
   ['leader', 1, {}, '你还不是团长', undefined],
-] as const)('%s with code %s and %o', async (gate, code, data, words, page) => {
-  answer.mockResolvedValue({ code, msg: '系统繁忙', data })
-  const done = openRolePage(rolePages[gate] as RolePage<unknown>)
+] as const)('opens the %s page, or tells why not: code %s, data %o', async (role, code, data, message, page) => {
+  getReply.mockResolvedValue({ code, msg: '系统繁忙', data })
+  const done = openRolePage(rolePages[role] as RolePage<unknown>)
   await vi.advanceTimersByTimeAsync(900)
-  expect(said()).toBe(words)
-  if (words) expect(opened()).toBeUndefined()
+  expect(getMessage()).toBe(message)
+  if (message) expect(getOpenedPage()).toBeUndefined()
   await vi.advanceTimersByTimeAsync(100)
   await done
-  expect(opened()).toBe(page)
+  expect(getOpenedPage()).toBe(page)
 })
 
-test('staff bring along what they may do', async () => {
-  answer.mockResolvedValue({ code: 1, msg: '', data: { merchant_message_id: 11, staff_auth: '1,2' } })
+test('saves the permissions of shop staff', async () => {
+  getReply.mockResolvedValue({ code: 1, msg: '', data: { merchant_message_id: 11, staff_auth: '1,2' } })
   await openRolePage(rolePages.staff)
   expect(store.userInfo.staff_auth).toBe('1,2')
 })
 
-test('whose login has ended is led to the login, not to an application', async () => {
+test('opens the login page instead of an application form if the login has expired', async () => {
   vi.stubGlobal('fetch', async () => Response.json({ code: 401, msg: 'token已过期', data: null }))
   storage.set('token_mobile', 'ended')
   await openRolePage({ ...rolePages.provider, check: () => api.user.userInfo({}) })
   vi.unstubAllGlobals()
   expect(openLoginAndWait).toHaveBeenCalledOnce()
-  expect(opened()).toBeUndefined()
+  expect(getOpenedPage()).toBeUndefined()
 })
 
-test('whoever has left the page is not sent to the form', async () => {
-  answer.mockResolvedValue({ code: 1, msg: '', data: '' })
+test('does not open the application form if the user has left the page', async () => {
+  getReply.mockResolvedValue({ code: 1, msg: '', data: '' })
   const done = openRolePage(rolePages.merchant)
   await vi.advanceTimersByTimeAsync(500)
   stack.top = { id: 'another' } as never
   await vi.advanceTimersByTimeAsync(500)
   await done
-  expect(opened()).toBeUndefined()
+  expect(getOpenedPage()).toBeUndefined()
 })

@@ -5,14 +5,15 @@ import { store } from '@/store'
 import type { RolePage, RoleRedirect } from './openRolePage'
 import type { StaffRecord } from '@/records/staff'
 
-const merchantForm = '/pages/my/merchans_apply/merchans_apply'
-const applications = '/pages/my/merchans_apply/merchans_select'
+const merchantApplicationForm = '/pages/my/merchans_apply/merchans_apply'
+const applicationsPage = '/pages/my/merchans_apply/merchans_select'
+/** Values of `status` in a merchant record. */
 const [underReview, approved, refused] = [1, 2, 3]
-/** Shops that sell pork have a home of their own. */
-const pork = 3035
+/** Category of merchants that sell pork, who have a separate home page. */
+const porkCategoryId = 3035
 
-/** Farms sell to these two, each of which sees its own side of the chain only. */
-const meatWorks = (type: number, to: string): RolePage<{ new_type?: Numeric } | null> => ({
+/** Creates the role page of a slaughterhouse or cutting plant, which the server tells apart by `new_type`. */
+const createMeatPlantRolePage = (type: number, to: string): RolePage<{ new_type?: Numeric } | null> => ({
   check: () => api.door.merTzStatus({}),
   redirect({ code, msg, data }) {
     if (code !== 1) return { message: getErrorMessage({ msg }) }
@@ -20,7 +21,7 @@ const meatWorks = (type: number, to: string): RolePage<{ new_type?: Numeric } | 
   },
 })
 
-/** The doors that several pages lead to. */
+/** Role pages that can be opened from several places. */
 export const rolePages = {
   merchant: {
     loading: '商户验证中',
@@ -28,7 +29,7 @@ export const rolePages = {
     redirect({ code, msg, data }) {
       if (code !== 1) return { message: getErrorMessage({ msg }) }
       if (Number(data?.status) === approved) return { to: '/pages/appmerchant/index/index' }
-      return { message: '您还不是商户', to: merchantForm }
+      return { message: '您还不是商户', to: merchantApplicationForm }
     },
   } satisfies RolePage<MerchantStatusRecord | null>,
 
@@ -37,28 +38,30 @@ export const rolePages = {
     check: () => api.auto_setOrder.loginStaff({}),
     redirect({ code, msg, data }) {
       if (code !== 1 && !data) return { message: getErrorMessage({ msg }) }
-      if (!data?.merchant_message_id) return { message: '您还不是店员', to: merchantForm }
-      // The staff centre shows what this lets him do.
+      if (!data?.merchant_message_id) return { message: '您还不是店员', to: merchantApplicationForm }
+      // The staff page shows only the functions that the employee has permission for.
       store.userInfo.staff_auth = data.staff_auth
       return { to: '/pages/staff/index/index' }
     },
   } satisfies RolePage<StaffRecord | null>,
 
-  slaughterhouse: meatWorks(2, '/pages/slaughter/slaughter'),
-  cuttingPlant: meatWorks(3, '/pages/segmentation/segmentation'),
+  slaughterhouse: createMeatPlantRolePage(2, '/pages/slaughter/slaughter'),
+  cuttingPlant: createMeatPlantRolePage(3, '/pages/segmentation/segmentation'),
 
-  /** A merchant's home, by the kind of his shop. */
+  /** The merchant's home page, which depends on what the merchant sells. */
   supplier: {
     loading: '商户验证中',
     check: () => api.merchant.Merchant_status({}),
     redirect({ code, msg, data }) {
       if (code !== 1) return { message: getErrorMessage({ msg }) }
-      if (!data) return { message: '您还不是商户', to: applications }
+      if (!data) return { message: '您还不是商户', to: applicationsPage }
       const status = Number(data.status)
-      if (status === underReview || status === refused) return { to: applications }
+      if (status === underReview || status === refused) return { to: applicationsPage }
       if (status !== approved) return undefined
-      if (Number(data.merchant_type) > 0) return { to: '/pages/doorDupplyChain/index/index2' }
-      if (Number(data.classify_one?.id) === pork) return { to: `/pages/appmerchant/index/pigindex?pigid=${pork}` }
+      const isSupplyChainMerchant = Number(data.merchant_type) > 0
+      if (isSupplyChainMerchant) return { to: '/pages/doorDupplyChain/index/index2' }
+      const sellsPork = Number(data.classify_one?.id) === porkCategoryId
+      if (sellsPork) return { to: `/pages/appmerchant/index/pigindex?pigid=${porkCategoryId}` }
       return { to: '/pages/appmerchant/index/index2' }
     },
   } satisfies RolePage<MerchantStatusRecord | null>,
@@ -67,12 +70,12 @@ export const rolePages = {
     check: () => api.doorRepair.checkRepairAuth({}),
     redirect({ code, msg, data }) {
       if (code !== 1) return { message: getErrorMessage({ msg }) }
-      const outcomes: Record<number, RoleRedirect> = {
+      const redirectsByAuth: Record<number, RoleRedirect> = {
         0: { message: '您还不是维修商家', to: '/pages/doorDupplyChain/require/apply' },
         1: { to: '/pages/doorDupplyChain/require/center' },
         2: { message: '暂无权限' },
       }
-      return outcomes[Number(data?.auth ?? -1)]
+      return redirectsByAuth[Number(data?.auth ?? -1)]
     },
   } satisfies RolePage<{ auth?: Numeric } | null>,
 

@@ -1,16 +1,17 @@
 import { $showImg } from './images'
 
 interface ScratchOptions {
-  /** Size of the card in its own units, in which touches are counted too. */
+  /** Width and height of the card. Touch positions are converted to this scale. */
   width?: number
   height?: number
   maskColor?: string
-  /** Half the side of the square that one touch counts for. */
+  /** Each touch counts as scratching off a square. This is half its side length. */
   size?: number
-  /** Share of the card that must be rubbed before the rest goes by itself. */
+  /** Share of the card that the user must scratch before the rest of the mask disappears, from 0 to 1. */
   scale?: number
 }
 
+/** An area that the user has scratched. */
 interface Square {
   x1: number
   y1: number
@@ -19,8 +20,8 @@ interface Square {
 }
 
 /**
- * Lays a grey mask over a canvas and lets a finger rub it away; `ScratchCard.vue` puts a prize below it.
- * How much is gone is estimated from the places touched, as reading a canvas back is slow.
+ * Covers a canvas with a grey mask that the user can scratch off with a finger. `ScratchCard.vue` shows a prize below
+ * it. The scratched area is estimated from the touch positions, because reading the pixels of a canvas is slow.
  */
 export class ScratchCard {
   readonly width: number
@@ -28,17 +29,18 @@ export class ScratchCard {
   readonly maskColor: string
   readonly size: number
   readonly scale: number
+  /** Side length of the squares in `clearPoints`, and radius of the hole that each touch leaves in the mask. */
   readonly r: number
   readonly totalArea: number
   readonly clearPoints: Square[] = []
-  /** Enough is gone: the mask goes when the finger is lifted. */
+  /** The user has scratched enough, so the mask disappears once the finger is lifted. */
   show = false
-  private readonly pen: CanvasRenderingContext2D
+  private readonly context: CanvasRenderingContext2D
 
   constructor(
     private readonly canvas: HTMLCanvasElement,
     options: ScratchOptions = {},
-    private readonly revealed: () => void = () => {},
+    private readonly onReveal: () => void = () => {},
   ) {
     this.width = options.width || 340
     this.height = options.height || 150
@@ -49,69 +51,72 @@ export class ScratchCard {
     this.totalArea = this.width * this.height
     canvas.width = this.width * devicePixelRatio
     canvas.height = this.height * devicePixelRatio
-    this.pen = canvas.getContext('2d')!
-    this.pen.scale(devicePixelRatio, devicePixelRatio)
+    this.context = canvas.getContext('2d')!
+    this.context.scale(devicePixelRatio, devicePixelRatio)
     this.drawMask()
-    this.bindTouch()
+    this.listenForTouches()
   }
 
   private drawMask() {
-    this.pen.fillStyle = this.maskColor
-    this.pen.fillRect(0, 0, this.width, this.height)
+    const { context, width, height } = this
+    context.fillStyle = this.maskColor
+    context.fillRect(0, 0, width, height)
     const picture = new Image()
     picture.onload = () => {
-      // The finger may have been quicker: only what is left of the mask takes the picture.
-      this.pen.globalCompositeOperation = 'source-atop'
-      this.pen.drawImage(picture, 0, 0, this.width, this.height)
-      this.pen.globalCompositeOperation = 'source-over'
+      // The user may have started to scratch before the picture loads, so draw the picture only on the rest of the
+      // mask.
+      context.globalCompositeOperation = 'source-atop'
+      context.drawImage(picture, 0, 0, width, height)
+      context.globalCompositeOperation = 'source-over'
     }
     picture.src = $showImg('/static/image/userModule/community/gj.png')
   }
 
-  private bindTouch() {
+  private listenForTouches() {
     const { canvas } = this
     canvas.onpointerdown = (event) => {
       canvas.setPointerCapture?.(event.pointerId)
-      this.rub(event, true)
+      this.scratchAtPointer(event, true)
     }
     canvas.onpointermove = (event) => {
-      if (event.buttons) this.rub(event, false)
+      const isPressed = event.buttons > 0
+      if (isPressed) this.scratchAtPointer(event, false)
     }
     canvas.onpointerup = canvas.onpointercancel = () => this.lift()
   }
 
-  private rub({ clientX, clientY }: PointerEvent, start: boolean) {
-    const place = this.canvas.getBoundingClientRect()
-    this.eraser(
-      ((clientX - place.left) / place.width) * this.width,
-      ((clientY - place.top) / place.height) * this.height,
-      start,
-    )
+  private scratchAtPointer({ clientX, clientY }: PointerEvent, isStart: boolean) {
+    const canvasRect = this.canvas.getBoundingClientRect()
+    const x = ((clientX - canvasRect.left) / canvasRect.width) * this.width
+    const y = ((clientY - canvasRect.top) / canvasRect.height) * this.height
+    this.eraser(x, y, isStart)
   }
 
-  /** One touch at a point. Rubbing where one has rubbed before brings the end no nearer. */
-  eraser(x: number, y: number, start: boolean) {
+  /** Scratches the mask off around a point. Scratching the same place again doesn't increase the scratched area. */
+  eraser(x: number, y: number, isStart: boolean) {
     const { size, r, clearPoints } = this
-    const before = clearPoints.length
+    const scratchedArea = clearPoints.length * r * r
     const square = { x1: x - size, y1: y - size, x2: x + size, y2: y + size }
-    const known = clearPoints.some(({ x1, y1, x2, y2 }) => x >= x1 && x <= x2 && y >= y1 && y <= y2)
-    if (start) clearPoints.push(square)
-    if (!known) clearPoints.push(square)
-    if (before * r * r > this.scale * this.totalArea) this.show = true
-    this.clearDisc(x, y)
+    const isScratched = clearPoints.some(({ x1, y1, x2, y2 }) => x >= x1 && x <= x2 && y >= y1 && y <= y2)
+    if (isStart) clearPoints.push(square)
+    if (!isScratched) clearPoints.push(square)
+    if (scratchedArea > this.scale * this.totalArea) this.show = true
+    this.clearCircle(x, y)
   }
 
-  private clearDisc(x: number, y: number) {
-    for (let i = 1; i <= this.r; i++) {
-      const o = this.r - i
-      const h = Math.sqrt(this.r ** 2 - o ** 2)
-      this.pen.clearRect(x - o, y - h, 2 * o, 2 * h)
+  /** Clears a circle with thin rectangles, since a canvas can only clear rectangles. */
+  private clearCircle(x: number, y: number) {
+    for (let step = 1; step <= this.r; step++) {
+      const halfWidth = this.r - step
+      const halfHeight = Math.sqrt(this.r ** 2 - halfWidth ** 2)
+      this.context.clearRect(x - halfWidth, y - halfHeight, 2 * halfWidth, 2 * halfHeight)
     }
   }
 
+  /** Removes the rest of the mask if the user has scratched enough. */
   lift() {
     if (!this.show) return
-    this.pen.clearRect(0, 0, this.width, this.height)
-    this.revealed()
+    this.context.clearRect(0, 0, this.width, this.height)
+    this.onReveal()
   }
 }

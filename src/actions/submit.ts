@@ -3,130 +3,162 @@ import { storage } from '@/common/storage'
 import { ensureLoaded, ensurePageLoaded, refetchTopPage, createPageCheck } from '@/runtime'
 import { $emit } from '@/runtime/events'
 import { openLoginAndWait } from '@/runtime/login'
-import { getTopPage } from '@/runtime/stack'
+import { getTopPage, type Page } from '@/runtime/stack'
 import { getToastCloser, toast, toastSuccess } from '@/common/feedback'
 import { openOrRefetchPage, type PageTarget } from './openOrRefetchPage'
 import { waitForUser } from './user'
 import { countUploads } from './upload'
 
 export interface SubmitOptions<Data, Msg> {
-  /** Says whether everything needed is there, and tells the user what isn't: `fields.check`. */
+  /** Validates the user's input. Returns false after telling the user what is wrong: `fields.check`. */
   check?: () => boolean
-  /** Makes the request once the checks have passed, and makes another one for whoever has had to sign in. */
+  /** Sends the request. Called after the checks, and once more if the user has to log in first. */
   call: () => Promise<Reply<Data, Msg>>
-  /** Whether the server agreed, where another `code` than 1 says so, or its words do: `({ code }) => code === 2`. */
+  /** Whether the reply means success. By default, it does if its `code` is 1. */
   isSuccess?: (reply: Reply<Data, Msg>) => boolean
-  /** It keeps only a part of what stands in the form: who leaves the rest unsent is still asked first. */
+  /** The request saves only a part of the form. Users who leave the page are still warned about unsaved input. */
   partial?: boolean
-  /** Shows the loading indicator over the whole page meanwhile, with this title or the usual one. */
+  /** Show the loading indicator during the request. A string replaces its usual text. */
   loading?: boolean | string
-  /** What to say without an answer, since it may be done all the same: where one can see whether it is. */
+  /**
+   * Message if there is no response. The request may still have been successful, so the message should say where the
+   * user can check that.
+   */
   noResponseMessage?: string
-  /** The page that this names. It opens for whoever would rather look there than do the same again. */
+  /** The page named in `noResponseMessage`. Opens if the user prefers to check it before repeating a request. */
   statusPage?: PageTarget
-  /** What to say in place of the server's words when it refuses. */
+  /** Message to show instead of the server's error message. */
   errorMessage?: string
-  /** What to say when it worked; `true` takes the server's own words. */
+  /** Message to show after success. Pass `true` to show the server's message. */
   successMessage?: string | true
-  /** What follows, once that could be read: `back`, `() => replace('pages/…')`. Without it the page stays. */
+  /** Called after success, once the user has had time to read the message: `back`. By default, the page stays open. */
   next?: () => unknown
-  /** What follows comes at once, and `done` is said there, so many ms later. */
+  /** Call `next` immediately, and show the success message this many milliseconds later. */
   messageDelay?: number
-  /** For how many ms `done` or a refusal can be read, if longer than usual. */
+  /** How long the success message stays visible, in milliseconds. */
   successDuration?: number
+  /** How long the error message stays visible, in milliseconds. */
   errorDuration?: number
 }
 
 const readingTime = 500
-const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
-
-/** Where, and whose, a deed got no answer. That the next one is refused there may only mean that the first was done. */
-const unsure = new Set<string>()
-
-/** The deed that was refused last, and what takes away the words that said so. */
-let lastRefusal: { deed: string; unsay: () => void } | undefined
+const sleep = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
 
 /**
- * Does what the user asked for, once the page knows what it shows: checks, request, what to say, where to go. After a
- * refusal or without an answer the page stays and asks anew for what it loads with `show: true`: it may be done all the
- * same, or somebody was faster. A user who isn't signed in does so, and then it begins anew. What changes when it worked is
- * up to the page. Give the promise to an `ActionButton`, which is held meanwhile.
+ * Pages on which a request got no response, with the user's id. If the server rejects the next request there, the
+ * reason may be that the first one was successful.
+ */
+const pagesWithoutResponse = new Set<string>()
+
+/** The action that the server rejected last, and a function that closes its error message. */
+let lastRejection: { actionId: string; closeToast: () => void } | undefined
+
+/**
+ * Runs an action that the user has started: checks the input, sends the request, shows the result and opens the next
+ * page. Pass the returned promise to an `ActionButton`, which ignores further taps until it resolves.
+ *
+ * Waits for the page's data first. If the user isn't logged in, opens the login page and submits again afterwards. If
+ * the request fails, the page stays open and reloads its data, because the action may have been successful after all.
  *
  *     const save = () =>
  *       submit({
  *         check: fields.check,
  *         call: () => api.user.edit_address({ ...form }),
- *         done: '添加成功',
+ *         successMessage: '添加成功',
  *         next: back,
  *       })
  */
-export async function submit<Data, Msg>(deed: SubmitOptions<Data, Msg>): Promise<Reply<Data, Msg> | undefined> {
+export async function submit<Data, Msg>(options: SubmitOptions<Data, Msg>): Promise<Reply<Data, Msg> | undefined> {
   const {
     check,
     call,
     isSuccess,
+    partial,
     loading = false,
     noResponseMessage = '网络不太好，可能已经办好了',
+    statusPage,
     errorMessage,
     successMessage,
     next,
     messageDelay,
     successDuration,
-  } = deed
-  if (countUploads()) return void toast('照片还在上传，请稍等')
+    errorDuration,
+  } = options
+  if (countUploads()) {
+    toast('照片还在上传，请稍等')
+    return undefined
+  }
   const isStillHere = createPageCheck()
-  const tapped = performance.now()
-  if (!(await ensurePageLoaded()) || (check && !check())) return undefined
+  const startTime = performance.now()
+  if (!(await ensurePageLoaded())) return undefined
+  if (check && !check()) return undefined
+
   const page = getTopPage()
-  const { url, unsentFields = {} } = page ?? {}
-  const place = `${url} ${storage.get('user_id')}`
-  // Each tap makes a new function, but of the same words.
-  const same = place + String(call)
-  let answer: Reply<Data, Msg> | undefined
-  let looksFirst = false
-  async function send() {
+  const pageId = `${page?.url} ${storage.get('user_id')}`
+  // Each tap creates a new function, so identify the action by the function's source code.
+  const actionId = pageId + String(call)
+  let receivedReply: Reply<Data, Msg> | undefined
+  let wantsStatusPage = false
+  async function sendRequest() {
     try {
-      return (answer = await call())
+      receivedReply = await call()
+      return receivedReply
     } catch (error) {
-      if (error instanceof NoResponseError) unsure.add(place)
-      looksFirst = error instanceof RepeatDeclinedError
+      if (error instanceof NoResponseError) pagesWithoutResponse.add(pageId)
+      wantsStatusPage = error instanceof RepeatDeclinedError
       throw error
     }
   }
 
-  const reply = await withErrorToast(send(), { isSuccess, loading, noResponseMessage, errorMessage })
-  // Not signed in: log in, come back to the same page, submit again. A tab is rebuilt by the login, so there he taps again.
-  if (answer && needsLogin(answer)) {
-    if (!(await openLoginAndWait(page)) || getTopPage() !== page) return undefined
-    // What it sends may name his shop, of which nothing is known since he signed in.
-    if (!(await ensureLoaded(waitForUser()))) return undefined
-    const done = await submit(deed)
-    // What the page has asked for when he came back may not know of it.
-    if (done && getTopPage() === page) refetchTopPage()
-    return done
-  }
-  const doubt = answer && unsure.delete(place) ? '（刚才没有收到答复，可能那次已经办好了）' : ''
-  if (!reply) {
-    const readable = deed.errorDuration ?? (doubt && 4000)
-    if (answer && readable) toast((errorMessage ?? getErrorMessage(answer)) + doubt, readable)
-    if (answer) lastRefusal = { deed: same, unsay: getToastCloser() }
-    if (looksFirst && deed.statusPage) await openOrRefetchPage(deed.statusPage)
+  const successReply = await withErrorToast(sendRequest(), { isSuccess, loading, noResponseMessage, errorMessage })
+  if (receivedReply && needsLogin(receivedReply)) return submitAfterLogin(options, page)
+
+  const mayBeDone = receivedReply !== undefined && pagesWithoutResponse.delete(pageId)
+  if (!successReply) {
+    if (receivedReply) {
+      const hint = mayBeDone ? '（刚才没有收到答复，可能那次已经办好了）' : ''
+      const duration = errorDuration ?? (mayBeDone ? 4000 : undefined)
+      // `withErrorToast` has shown the message already, but without the hint and for the usual time.
+      if (duration) toast((errorMessage ?? getErrorMessage(receivedReply)) + hint, duration)
+      lastRejection = { actionId, closeToast: getToastCloser() }
+    }
+    if (wantsStatusPage && statusPage) await openOrRefetchPage(statusPage)
     else refetchTopPage()
     return undefined
   }
 
-  $emit('submitted', tapped)
-  if (!deed.partial) for (const name in unsentFields) delete unsentFields[name]
-  const words = successMessage === true ? String(reply.msg ?? '') : successMessage
-  // Or a shop that reads below the paid sum why it was refused before would take the money twice.
-  if (!words && lastRefusal?.deed === same) lastRefusal.unsay()
-  if (words && messageDelay === undefined) {
-    toastSuccess(words, successDuration)
-    if (next) await pause(readingTime)
+  $emit('submitted', startTime)
+  if (!partial) clearUnsentFields(page)
+  const message = successMessage === true ? String(successReply.msg ?? '') : successMessage
+  // Close the error message of an earlier attempt. Otherwise, a merchant could read it below the paid amount and take
+  // the money twice.
+  if (!message && lastRejection?.actionId === actionId) lastRejection.closeToast()
+  if (message && messageDelay === undefined) {
+    toastSuccess(message, successDuration)
+    if (next) await sleep(readingTime)
   }
-  // Whoever has left the page in the meantime is not sent anywhere, but may look at what was loaded before the answer.
+  // Don't send users to the next page if they have left this one. Reload the page they see instead, since it may have
+  // loaded before the action was complete.
   if (isStillHere()) await next?.()
   else refetchTopPage()
-  if (words && messageDelay !== undefined) setTimeout(() => toastSuccess(words, successDuration), messageDelay)
+  if (message && messageDelay !== undefined) setTimeout(() => toastSuccess(message, successDuration), messageDelay)
+  return successReply
+}
+
+async function submitAfterLogin<Data, Msg>(options: SubmitOptions<Data, Msg>, page?: Page) {
+  const isLoggedIn = await openLoginAndWait(page)
+  // Tabs are recreated after a login. The user has to tap again there.
+  if (!isLoggedIn || getTopPage() !== page) return undefined
+  // The request may contain the id of the user's shop, which has to load after the login.
+  if (!(await ensureLoaded(waitForUser()))) return undefined
+  const reply = await submit(options)
+  // The page has reloaded its data after the login, but maybe before the action was complete.
+  if (reply && getTopPage() === page) refetchTopPage()
   return reply
+}
+
+/** Marks the input of a page as sent, so that users aren't warned when they leave the page. */
+function clearUnsentFields(page?: Page) {
+  const unsentFields = page?.unsentFields ?? {}
+  for (const name in unsentFields) delete unsentFields[name]
 }

@@ -4,30 +4,29 @@ import { store } from '@/store'
 import { submit } from './submit'
 
 /**
- * Writes off what a shop has scanned. The page ends with the answer to its one request, whatever it is, and that can be
- * read long enough to be shown to the customer:
+ * Redeems a code that a merchant has scanned, and then closes the page, whether the server accepts the code or not. The
+ * message stays visible long enough for the merchant to show it to the customer:
  *
  *     submitAndLeave(() => api.coupon.CuponCom({ … }), '成功核销')
  */
-export async function submitAndLeave(send: () => Promise<Reply>, done: string) {
+export async function submitAndLeave(send: () => Promise<Reply>, successMessage: string) {
   const isStillHere = createPageCheck()
-  let refused = false
+  let isRejected = false
   async function call() {
     const reply = await send()
-    refused = reply.code !== 1
+    isRejected = reply.code !== 1
     return reply
   }
-  const lost = '可能已经核销了，先看看订单的状态'
   await submit({
     call,
     loading: true,
-    noResponseMessage: lost,
-    successMessage: done,
+    noResponseMessage: '可能已经核销了，先看看订单的状态',
+    successMessage,
     successDuration: 8000,
     errorDuration: 5000,
     next: back,
     messageDelay: 800,
   })
-  // A refusal closes the page, too. But if the login has ended, the user comes back here after signing in.
-  if (refused && store.login && isStillHere()) await back()
+  // If the login has expired, leave the page open, because the user returns to it after logging in.
+  if (isRejected && store.login && isStillHere()) await back()
 }

@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest'
 import { hashOrder } from './unconfirmedPayments'
 
-const mall = (goods: object, more = {}) => ({ order_type: 24, goods: [goods], ...more })
+const createMallOrder = (product: object, fields = {}) => ({ order_type: 24, goods: [product], ...fields })
 const honey = { goods_id: '885001', sku: 31, num: 1, single_coupon: 7 }
 const rice = { id: 5, norm_id: '', num: 1, money: '6.00' }
-const card = { order_type: 4, shop_id: 7286, school_code: '101', money: 100 }
+const cardTopUp = { order_type: 4, shop_id: 7286, school_code: '101', money: 100 }
 const errand = { order_type: 11, takefood_address: '广场|人民路', address_id: 3 }
-const stay = {
+const homestay = {
   order_type: 9,
   merchant_id: 30,
   garden_type_name: '大床房',
@@ -15,12 +15,12 @@ const stay = {
 
 test.each([
   [
-    'mall goods whose own coupon is spent',
-    mall(honey, { single_coupon: [7], merchant_id: '3' }),
-    mall({ goods_id: 885001, sku: '31', num: 2 }),
+    'a mall product after its coupon is used up',
+    createMallOrder(honey, { single_coupon: [7], merchant_id: '3' }),
+    createMallOrder({ goods_id: 885001, sku: '31', num: 2 }),
   ],
   [
-    'goods of a shop, then with stored cards',
+    'products of a shop, first with WeChat and then with stored-value cards',
     { order_type: 1, shop_id: 11, goods_message: [rice, { id: 6, norm_id: 2 }], user_third_coupon_id: [8] },
     {
       merchant_id: '11',
@@ -30,26 +30,38 @@ test.each([
       ],
     },
   ],
-  ['an errand to the same place', errand, { ...errand, address_id: 4, remarks: '快一点', money: 12 }],
-  ['a membership for another term', { order_type: 25, vip_time: 1 }, { order_type: 25, vip_time: 2 }],
-  ['an order in the list and on its own page', { out_trade_no: 'QH1' }, { order_id: 5001, order_type: 1 }, 'QH1'],
+  ['an errand to the same destination', errand, { ...errand, address_id: 4, remarks: '快一点', money: 12 }],
+  ['a membership with a different duration', { order_type: 25, vip_time: 1 }, { order_type: 25, vip_time: 2 }],
+  ['an order in a list and on the detail page', { out_trade_no: 'QH1' }, { order_id: 5001, order_type: 1 }, 'QH1'],
   [
-    'a deposit for a request and for its order',
+    'the deposit for a request that has become an order',
     { order_number: 'QH2', payment_order: 1 },
     { order_door_id: 7, payment_order: 1, order_type: 32 },
     'QH2',
   ],
-])('the same order: %s', (_, one, other, number?: string) => expect(hashOrder(other, number)).toBe(hashOrder(one)))
+])('recognizes the same order: %s', (_, order, repeatedOrder, orderNumber?: string) => {
+  expect(hashOrder(repeatedOrder, orderNumber)).toBe(hashOrder(order))
+})
 
 test.each([
-  ['another size', mall(honey), mall({ ...honey, sku: 32 })],
-  ["another child's card", card, { ...card, school_code: '102' }],
-  ["another child's card of the cashier", { school_type: 2, acc_no: 'a' }, { school_type: 2, acc_no: 'b' }],
-  ['another night', stay, { ...stay, garden_arrive_time: '2026-03-06至2026-03-07' }],
-  ['another friend', { order_type: 26, toUserPhone: '1' }, { order_type: 26, toUserPhone: '2' }],
+  ['another variant', createMallOrder(honey), createMallOrder({ ...honey, sku: 32 })],
+  ["another student's campus card", cardTopUp, { ...cardTopUp, school_code: '102' }],
+  [
+    "another student's card in a different card system",
+    { school_type: 2, acc_no: 'a' },
+    { school_type: 2, acc_no: 'b' },
+  ],
+  ['another night', homestay, { ...homestay, garden_arrive_time: '2026-03-06至2026-03-07' }],
+  ['a gift for another friend', { order_type: 26, toUserPhone: '1' }, { order_type: 26, toUserPhone: '2' }],
   ['another coupon of the shop', { shop_id: 11, coupon_id: '1' }, { shop_id: 11, coupon_id: '2' }],
   ['another shop', { merchant_id: '11', money: 5 }, { merchant_id: '12', money: 5 }],
-  ['the rest after the deposit', { order_id: 7, payment_order: 1 }, { order_id: 7, payment_order: 2 }],
-  ['orders of two kinds with one id', { orderid: 7, order_type: 20 }, { orderid: 7, order_type: 8 }],
-  ['goods of the mall and of a shop with one id', mall({ goods_id: 5 }), { goods_message: [{ id: 5 }] }],
-])('another order: %s', (_, one, other) => expect(hashOrder(other)).not.toBe(hashOrder(one)))
+  ['the final payment after the deposit', { order_id: 7, payment_order: 1 }, { order_id: 7, payment_order: 2 }],
+  ['orders of two kinds with the same id', { orderid: 7, order_type: 20 }, { orderid: 7, order_type: 8 }],
+  [
+    'products of the mall and of a shop with the same id',
+    createMallOrder({ goods_id: 5 }),
+    { goods_message: [{ id: 5 }] },
+  ],
+])('distinguishes a different order: %s', (_, order, otherOrder) => {
+  expect(hashOrder(otherOrder)).not.toBe(hashOrder(order))
+})

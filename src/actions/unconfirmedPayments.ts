@@ -3,20 +3,23 @@ import { hashText } from '@/common/hashText'
 import { getUnconfirmedActions, type UnconfirmedAction } from '@/runtime/unconfirmedActions'
 import type { PaymentStatusPage } from './getPaymentStatusPage'
 
-/** What is known of a payment that may have been made already. */
+/** A payment that may have been successful already. */
 export interface UnconfirmedPayment extends UnconfirmedAction, PaymentStatusPage {
-  /** The app in which it is paid. */
+  /** Name of the app in which the user pays. */
   app: string
-  /** The user was asked about it, and paid something else. From then on he is asked only if he pays the same again. */
+  /**
+   * The user has been asked about this payment and has paid a different order since then. Only ask about it again if
+   * the user pays the same order again.
+   */
   passed?: boolean
 }
 
-/** Deeds have a question of their own. */
+/** Returns the user's unconfirmed payments. Leaves out other actions, for which the app asks a different question. */
 export const getUnconfirmedPayments = (user: unknown) =>
-  getUnconfirmedActions(user).filter((one): one is UnconfirmedPayment => 'bill' in one)
+  getUnconfirmedActions(user).filter((action): action is UnconfirmedPayment => 'bill' in action)
 
-/** These name an order that exists, or tell what is bought and for whom. */
-const telling = [
+/** Fields that identify an existing order, or say what is bought for whom. */
+const identifyingFields = [
   'order_type',
   'orderid',
   'order_id',
@@ -24,40 +27,45 @@ const telling = [
   'order_door_id',
   'payment_id',
   'payment_order',
-  // A shop, a coupon that it sells, a ticket, a position
+  // A shop, one of its coupons, a ticket, or a job offer
   'merchant_id',
   'shop_id',
   'coupon_id',
   'ticketing_id',
   'position_id',
-  // A household, a pupil's card, a house and its nights
+  // A household's water or gas account, a campus card, or a homestay with the booked nights
   'house_number',
   'fueling_id',
   'acc_no',
   'school_code',
   'garden_type_name',
   'garden_arrive_time',
-  // Where an errand leads, who gets a gift
+  // The destination of an errand, or the recipient of a gift
   'takefood_address',
   'toUserPhone',
 ]
-/** Goods with their size: of the mall, of doors and of a shop. */
-const tellingGoods = ['goods_id', 'sku', 'good_id', 'id', 'norm_id']
+/** Fields that identify a product and its variant in orders of the mall, of doors and of merchants. */
+const productIdFields = ['goods_id', 'sku', 'good_id', 'id', 'norm_id']
 
-const pick = (names: string[], from: Record<string, unknown>) => names.map((name) => from[name] || '').join(' ')
+const joinFieldValues = (record: Record<string, unknown>, names: string[]) =>
+  names.map((name) => record[name] || '').join(' ')
 
 /**
- * Tells an order again on whatever page it is paid: by its number, or by what is bought if it is only made by paying.
- * Whatever the buyer may choose anew for the same order doesn't count, nor what the first payment has changed: the amount,
- * how many, notes, where goods are sent, and the coupons, cards and points that are applied.
+ * Returns a hash that identifies an order on all pages where it can be paid. It's based on the order number if there is
+ * one, and otherwise on what the user buys. It must not depend on anything that can differ between two attempts to pay
+ * the same order: amounts, quantities, notes, the delivery address, and applied coupons, cards and points.
  */
 export function hashOrder(
   order: Record<string, unknown>,
-  number: unknown = order.order_number ?? order.out_trade_no,
+  orderNumber: unknown = order.order_number ?? order.out_trade_no,
 ): string {
-  if (number) return hashText([number, order.payment_order].join(' '))
-  const lines = arrayOrEmpty<Record<string, unknown>>(order.goods ?? order.goods_message ?? parseJson(order.goodsInfo))
-  const goods = lines.map((line) => pick(tellingGoods, line)).toSorted()
-  // Stored cards pay for goods by a request that names no kind.
-  return hashText(goods.join() || pick(telling, order))
+  // `payment_order` distinguishes a deposit from the final payment.
+  if (orderNumber) return hashText([orderNumber, order.payment_order].join(' '))
+  const lineItems = order.goods ?? order.goods_message ?? parseJson(order.goodsInfo)
+  const products = arrayOrEmpty<Record<string, unknown>>(lineItems).map((item) =>
+    joinFieldValues(item, productIdFields),
+  )
+  // Leave out the order's other fields, since payments with stored-value cards don't send the kind of order.
+  if (products.length) return hashText(products.toSorted().join())
+  return hashText(joinFieldValues(order, identifyingFields))
 }

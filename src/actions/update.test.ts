@@ -11,9 +11,9 @@ beforeEach(() => {
   vi.mocked(showConfirm).mockResolvedValue(true)
 })
 
-test('another version is installed when the user wants it', async () => {
+test('installs a different version if the user agrees', async () => {
   vi.mocked(installPackage).mockResolvedValue({ status: 200 })
-  // The server may take a version back.
+  // The server can withdraw a version and offer an older one.
   await $update('1.0.9', '1.1.0')
   expect(installPackage).toHaveBeenCalledWith(expect.stringMatching(/^https?:\/\/[^/]+\/\/uploads\/marvo\.apk$/))
   expect(toast).not.toHaveBeenCalled()
@@ -24,13 +24,13 @@ test('another version is installed when the user wants it', async () => {
   expect(installPackage).not.toHaveBeenCalled()
 })
 
-test.each(['', 'token不能为空', '<html>'])('the answer "%s" is no version', async (answer) => {
-  await $update(answer, '1.0.0')
+test.each(['', 'token不能为空', '<html>'])('ignores the reply "%s", which is no version', async (reply) => {
+  await $update(reply, '1.0.0')
   expect(showConfirm).not.toHaveBeenCalled()
   expect(toast).not.toHaveBeenCalled()
 })
 
-test('the user learns why nothing was installed', async () => {
+test('tells the user why the installation has failed', async () => {
   vi.mocked(installPackage).mockResolvedValueOnce({ status: 0 })
   await $update('2', '1')
   expect(toast).toHaveBeenCalledWith('下载失败，请检查网络链接')

@@ -10,36 +10,36 @@ import { openOrRefetchPage } from './openOrRefetchPage'
 import { submit } from './submit'
 import { $Qiniu, trackUpload } from './upload'
 
-const { choosePictures, chooseVideo, lengthOf, toast, toastDone, confirm } = vi.hoisted(() => ({
+const { choosePictures, chooseVideo, getVideoDuration, toast, toastSuccess, showConfirm } = vi.hoisted(() => ({
   choosePictures: vi.fn(),
   chooseVideo: vi.fn(),
-  lengthOf: vi.fn(),
+  getVideoDuration: vi.fn(),
   toast: vi.fn(),
-  toastDone: vi.fn(),
-  confirm: vi.fn(async () => true),
+  toastSuccess: vi.fn(),
+  showConfirm: vi.fn(async () => true),
 }))
 vi.mock('@/platform/camera', async (actual) => ({
   ...(await actual<object>()),
   choosePictures,
   chooseVideo,
-  getVideoDuration: lengthOf,
+  getVideoDuration,
 }))
 vi.mock('./openOrRefetchPage', () => ({ openOrRefetchPage: vi.fn() }))
 vi.mock('@/common/feedback', () => ({
   toast,
-  toastSuccess: toastDone,
-  showConfirm: confirm,
+  toastSuccess,
+  showConfirm,
   getToastCloser: () => () => {},
   $Loading: vi.fn(),
 }))
 
-const photo = (text: string) => new File([text], `${text}.png`, { type: 'image/png' })
+const createPhoto = (text: string) => new File([text], `${text}.png`, { type: 'image/png' })
 
-/** An object store that keeps what it got, and fails on request. */
-const stored: string[] = []
-/** How many uploads fail from now on. */
-let broken = 0
-class Store {
+/** Contents of the uploaded files. */
+const storedFiles: string[] = []
+/** How many of the next uploads fail. */
+let failureCount = 0
+class MockUploadRequest {
   upload: { onprogress?: (event: { loaded: number }) => void } = {}
   status = 200
   responseText = ''
@@ -51,34 +51,34 @@ class Store {
     const file = form.get('file') as File
     const text = await file.text()
     this.upload.onprogress?.({ loaded: file.size })
-    if (broken && broken--) return this.onerror()
-    stored.push(text)
+    if (failureCount && failureCount--) return this.onerror()
+    storedFiles.push(text)
     this.responseText = JSON.stringify({ key: form.get('key') })
     this.onload()
   }
 }
 
 beforeEach(() => {
-  vi.stubGlobal('XMLHttpRequest', Store)
-  vi.stubGlobal('fetch', async () => Response.json({ code: 1, msg: '', data: { token: 'may' } }))
-  broken = 0
+  vi.stubGlobal('XMLHttpRequest', MockUploadRequest)
+  vi.stubGlobal('fetch', async () => Response.json({ code: 1, msg: '', data: { token: 'upload token' } }))
+  failureCount = 0
   isCoolingDown.value = false
-  stored.length = 0
+  storedFiles.length = 0
   vi.clearAllMocks()
 })
 afterEach(() => void vi.unstubAllGlobals())
 
-describe('uploading', () => {
-  test('addresses come in the order chosen, without scheme', async () => {
-    choosePictures.mockResolvedValue([photo('one'), photo('three'), photo('too many')])
-    const progress = vi.fn()
-    const each = vi.fn()
-    const addresses = await $Qiniu.qnImgUpload({ count: 2, type: 2, onProgressUpdate: progress, onEachUpdate: each })
+describe('$Qiniu', () => {
+  test('returns the URLs in the order in which the user chose the pictures', async () => {
+    choosePictures.mockResolvedValue([createPhoto('one'), createPhoto('three'), createPhoto('too many')])
+    const onProgressUpdate = vi.fn()
+    const onEachUpdate = vi.fn()
+    const urls = await $Qiniu.qnImgUpload({ count: 2, type: 2, onProgressUpdate, onEachUpdate })
     expect(choosePictures).toHaveBeenCalledWith({ count: 2, source: 'album' })
-    expect(stored).toEqual(['one', 'three'])
-    expect(each.mock.calls).toEqual(addresses.map((url) => [{ url }]))
-    expect(addresses[0]).toMatch(new RegExp(`^${settings.imageHost}/app/\\w{32}\\.png$`))
-    expect(progress.mock.calls.map(([{ sent, total }]) => `${sent}/${total}`)).toEqual([
+    expect(storedFiles).toEqual(['one', 'three'])
+    expect(onEachUpdate.mock.calls).toEqual(urls.map((url) => [{ url }]))
+    expect(urls[0]).toMatch(new RegExp(`^${settings.imageHost}/app/\\w{32}\\.png$`))
+    expect(onProgressUpdate.mock.calls.map(([{ sent, total }]) => `${sent}/${total}`)).toEqual([
       '0/8',
       '3/8',
       '3/8',
@@ -87,108 +87,111 @@ describe('uploading', () => {
     ])
   })
 
-  test('nothing chosen is silent, nothing stored is said; both reject', async () => {
+  test('throws an error if no file is chosen or uploaded, but only shows a message for failed uploads', async () => {
     choosePictures.mockResolvedValue([])
     await expect($Qiniu.qnImgUpload()).rejects.toBeInstanceOf(AbortedError)
     expect(toast).not.toHaveBeenCalled()
-    broken = 1
-    await expect($Qiniu.qnFileUpload({ files: [photo('voice')] })).rejects.toBeInstanceOf(AbortedError)
+    failureCount = 1
+    await expect($Qiniu.qnFileUpload({ files: [createPhoto('voice')] })).rejects.toBeInstanceOf(AbortedError)
     expect(toast).toHaveBeenCalledOnce()
   })
 
-  test('one photo that got lost keeps back no others', async () => {
-    broken = 1
-    expect(await $Qiniu.qnFileUpload({ files: [photo('a'), photo('b'), photo('c')] })).toHaveLength(2)
-    expect(stored).toEqual(['b', 'c'])
+  test('uploads the other photos if one fails', async () => {
+    failureCount = 1
+    expect(await $Qiniu.qnFileUpload({ files: [createPhoto('a'), createPhoto('b'), createPhoto('c')] })).toHaveLength(2)
+    expect(storedFiles).toEqual(['b', 'c'])
     expect(toast).toHaveBeenCalledExactlyOnceWith('有1个没有上传成功，请再试一次')
   })
 
-  test('a film may take long as long as it moves; one that stands still for a minute is lost', async () => {
+  test('cancels an upload after a minute without progress, however long it takes in total', async () => {
     vi.useFakeTimers()
-    const send = vi.spyOn(Store.prototype, 'send').mockImplementation(async function (this: Store) {
+    const send = vi.spyOn(MockUploadRequest.prototype, 'send').mockImplementation(async function (
+      this: MockUploadRequest,
+    ) {
       for (const loaded of [1, 2, 3]) setTimeout(() => this.upload.onprogress?.({ loaded }), loaded * 50_000)
     })
-    const film = $Qiniu.qnFileUpload({ files: [photo('film')] }).catch(() => 'lost')
+    const upload = $Qiniu.qnFileUpload({ files: [createPhoto('video')] }).catch(() => 'failed')
     await vi.advanceTimersByTimeAsync(209_000)
     expect(toast).not.toHaveBeenCalled()
     await vi.advanceTimersByTimeAsync(2000)
-    expect(await film).toBe('lost')
+    expect(await upload).toBe('failed')
     vi.useRealTimers()
     send.mockRestore()
   })
 })
 
-test('slots take as many pictures as there is room for, replace one in its place and remove it', async () => {
-  const slots = mount(PictureUploader, {
+test('adds pictures up to the maximum, replaces and removes them', async () => {
+  const uploader = mount(PictureUploader, {
     props: {
       modelValue: '/a.png|/b.png',
       maxCount: 4,
-      'onUpdate:modelValue': (kept) => slots.setProps({ modelValue: kept }),
+      'onUpdate:modelValue': (modelValue) => uploader.setProps({ modelValue }),
     },
   })
-  const kept = () => splitImages(String(slots.props('modelValue'))).map((path) => path.replace(/^\/app.*/, 'new'))
+  const getPictures = () =>
+    splitImages(String(uploader.props('modelValue'))).map((path) => path.replace(/^\/app.*/, 'new'))
   const tap = async (label: string) => {
-    await slots.get(`[aria-label^=${label}]`).trigger('click')
+    await uploader.get(`[aria-label^=${label}]`).trigger('click')
     await flushPromises()
   }
-  choosePictures.mockResolvedValue([photo('c'), photo('d')])
+  choosePictures.mockResolvedValue([createPhoto('c'), createPhoto('d')])
   await tap('更换')
   expect(choosePictures.mock.lastCall![0].count).toBe(1)
-  expect(kept()).toEqual(['new', '/b.png'])
+  expect(getPictures()).toEqual(['new', '/b.png'])
   await tap('添加图片')
   expect(choosePictures.mock.lastCall![0].count).toBe(2)
-  expect(kept()).toEqual(['new', '/b.png', 'new', 'new'])
-  expect(slots.find('[aria-label=添加图片]').exists()).toBe(false)
+  expect(getPictures()).toEqual(['new', '/b.png', 'new', 'new'])
+  expect(uploader.find('[aria-label=添加图片]').exists()).toBe(false)
   await tap('删除')
-  expect(kept()).toEqual(['/b.png', 'new', 'new'])
+  expect(getPictures()).toEqual(['/b.png', 'new', 'new'])
 })
 
-test('a picture is replaced where it stands when the new one is there, not where it stood', async () => {
-  const slots = mount(PictureUploader, {
+test('replaces the right picture even if an earlier one is removed in the meantime', async () => {
+  const uploader = mount(PictureUploader, {
     props: {
       modelValue: ['/a.png', '/b.png', '/c.png'],
       maxCount: 4,
-      'onUpdate:modelValue': (kept) => slots.setProps({ modelValue: kept }),
+      'onUpdate:modelValue': (modelValue) => uploader.setProps({ modelValue }),
     },
   })
-  let choose!: (files: File[]) => void
-  choosePictures.mockReturnValue(new Promise((done) => (choose = done)))
-  await slots.findAll('[aria-label^=更换]')[1]!.trigger('click')
-  await slots.findAll('[aria-label^=删除]')[0]!.trigger('click')
-  choose([photo('b2')])
-  await vi.waitFor(() => expect(slots.props('modelValue')).toEqual([expect.stringMatching(/^\/app/), '/c.png']))
+  let finishChoice!: (files: File[]) => void
+  choosePictures.mockReturnValue(new Promise((resolve) => (finishChoice = resolve)))
+  await uploader.findAll('[aria-label^=更换]')[1]!.trigger('click')
+  await uploader.findAll('[aria-label^=删除]')[0]!.trigger('click')
+  finishChoice([createPhoto('b2')])
+  await vi.waitFor(() => expect(uploader.props('modelValue')).toEqual([expect.stringMatching(/^\/app/), '/c.png']))
 })
 
-test('a picture that goes along in the request is text; a video that is too long is refused', async () => {
-  const slots = mount(PictureUploader, {
+test('can return a picture as a data URL, and rejects videos that are too long', async () => {
+  const uploader = mount(PictureUploader, {
     props: {
       modelValue: '/a.png',
       asDataUrl: true,
-      'onUpdate:modelValue': (kept) => slots.setProps({ modelValue: kept }),
+      'onUpdate:modelValue': (modelValue) => uploader.setProps({ modelValue }),
     },
   })
-  choosePictures.mockResolvedValue([photo('face')])
-  await slots.get('[aria-label^=更换]').trigger('click')
-  await vi.waitFor(() => expect(slots.props('modelValue')).toBe(`data:image/png;base64,${btoa('face')}`))
-  expect(slots.findAll('[aria-label^=删除]')).toHaveLength(1)
-  expect(stored).toEqual([])
+  choosePictures.mockResolvedValue([createPhoto('face')])
+  await uploader.get('[aria-label^=更换]').trigger('click')
+  await vi.waitFor(() => expect(uploader.props('modelValue')).toBe(`data:image/png;base64,${btoa('face')}`))
+  expect(uploader.findAll('[aria-label^=删除]')).toHaveLength(1)
+  expect(storedFiles).toEqual([])
 
-  chooseVideo.mockResolvedValue(new File(['film'], 'film.mp4', { type: 'video/mp4' }))
-  lengthOf.mockResolvedValue(75)
+  chooseVideo.mockResolvedValue(new File(['video'], 'video.mp4', { type: 'video/mp4' }))
+  getVideoDuration.mockResolvedValue(75)
   await expect($Qiniu.qnVideoUpload()).rejects.toBeInstanceOf(AbortedError)
   expect(toast).toHaveBeenCalledWith('视频最长60秒')
-  lengthOf.mockResolvedValue(60.4)
+  getVideoDuration.mockResolvedValue(60.4)
   expect(await $Qiniu.qnVideoUpload()).toHaveLength(1)
 })
 
 describe('submit', () => {
   const next = vi.fn()
-  const answer = (code: number): Reply => ({ code, msg: code ? '收到了' : '不行', data: null })
+  const createReply = (code: number): Reply => ({ code, msg: code ? '收到了' : '不行', data: null })
   beforeEach(() => void vi.useFakeTimers())
   afterEach(() => void vi.useRealTimers())
 
-  test('nothing is sent before the checks pass; a refusal leaves the page as it is', async () => {
-    const call = vi.fn(async () => answer(0))
+  test('sends nothing if a check fails, and stays on the page if the server rejects the request', async () => {
+    const call = vi.fn(async () => createReply(0))
     await submit({ check: () => false, call, next })
     expect(call).not.toHaveBeenCalled()
     expect(await submit({ check: () => true, call, successMessage: true, next })).toBeUndefined()
@@ -196,14 +199,14 @@ describe('submit', () => {
     expect(next).not.toHaveBeenCalled()
   })
 
-  test('success is said, then follows what is next, unless the user has left', async () => {
-    const send = () => submit({ call: async () => answer(1), successMessage: true, next })
+  test('shows the success message before calling `next`, unless the user has left the page', async () => {
+    const send = () => submit({ call: async () => createReply(1), successMessage: true, next })
     const sent = send()
     await vi.advanceTimersByTimeAsync(400)
-    expect(toastDone).toHaveBeenCalledWith('收到了', undefined)
+    expect(toastSuccess).toHaveBeenCalledWith('收到了', undefined)
     expect(next).not.toHaveBeenCalled()
     await vi.advanceTimersByTimeAsync(100)
-    expect(await sent).toEqual(answer(1))
+    expect(await sent).toEqual(createReply(1))
     expect(next).toHaveBeenCalledOnce()
 
     void send()
@@ -212,25 +215,25 @@ describe('submit', () => {
     expect(next).toHaveBeenCalledOnce()
   })
 
-  test('whoever would rather look whether it is done than do it again is led there', async () => {
+  test('opens the status page if the user does not want to repeat the request', async () => {
     vi.useRealTimers()
-    const place = { id: 'form', path: 'pages/capacity/place_order', url: '/pages/capacity/place_order' }
-    stack.top = { ...place, hooks: new Map() } as unknown as typeof stack.top
+    const page = { id: 'form', path: 'pages/capacity/place_order', url: '/pages/capacity/place_order' }
+    stack.top = { ...page, hooks: new Map() } as unknown as typeof stack.top
     const call = () => Promise.reject(new RepeatDeclinedError())
     await submit({ call, statusPage: 'pages/my/smart_order/smart_order' })
     expect(openOrRefetchPage).toHaveBeenCalledExactlyOnceWith('pages/my/smart_order/smart_order')
   })
 
-  test('it waits for pictures that are on their way', async () => {
-    const call = vi.fn(async () => answer(1))
-    await $Qiniu.qnFileUpload({ files: [photo('late')], onProgressUpdate: () => void submit({ call }) })
+  test('sends nothing while pictures of the page are still being uploaded', async () => {
+    const call = vi.fn(async () => createReply(1))
+    await $Qiniu.qnFileUpload({ files: [createPhoto('late')], onProgressUpdate: () => void submit({ call }) })
     expect(call).not.toHaveBeenCalled()
     await submit({ call })
     expect(call).toHaveBeenCalledOnce()
-    // Those of a page that was left hold nobody up.
-    const over = trackUpload('left')
+    // Uploads of a closed page don't matter.
+    const stopTracking = trackUpload('closed page')
     await submit({ call })
-    over()
+    stopTracking()
     expect(call).toHaveBeenCalledTimes(2)
   })
 })

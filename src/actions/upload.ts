@@ -10,64 +10,73 @@ import { withLoading } from '@/common/withLoading'
 import { isNative } from '@/platform/native'
 import { stack } from '@/runtime/stack'
 
+/** Uploaded and total size of all files together, in bytes. */
 interface Progress {
-  /** Bytes, over all files of the call. */
   sent: number
   total: number
 }
 
 interface UploadOptions {
-  /** Shows the loading indicator until everything is there. */
+  /** Show the loading indicator until all files are uploaded. */
   load?: boolean
   onEachUpdate?: (file: { url: string }) => void
   onProgressUpdate?: (progress: Progress) => void
 }
 
-const running = reactive<(string | undefined)[]>([])
+/** Contains the page id of each running upload. */
+const runningUploads = reactive<(string | undefined)[]>([])
 
-/** How many files of a page, usually the one on top, are on their way: `submit` sends no form without its pictures. */
-export const countUploads = (page = stack.top?.id) => running.filter((one) => one === page).length
+/**
+ * Returns the number of running uploads of a page, by default the one on top. Forms can't be submitted until it's 0.
+ */
+export const countUploads = (page = stack.top?.id) => runningUploads.filter((uploadPage) => uploadPage === page).length
 
-/** Counts one more, until the returned function is called. */
+/** Counts an upload as running until the returned function is called. */
 export function trackUpload(page = stack.top?.id) {
-  running.push(page)
-  return () => void running.splice(running.indexOf(page), 1)
+  runningUploads.push(page)
+  return () => void runningUploads.splice(runningUploads.indexOf(page), 1)
 }
 
-const kinds: Record<string, string> = { jpeg: 'jpg', quicktime: 'mov', mpeg: 'mp3' }
+const extensionsBySubtype: Record<string, string> = { jpeg: 'jpg', quicktime: 'mov', mpeg: 'mp3' }
 
-function newKey(file: Blob) {
-  const kind = /\/(?:x-)?(\w+)/.exec(file.type)?.[1] ?? 'bin'
-  return `app/${newId()}.${kinds[kind] ?? kind}`
+/** Creates a unique path for a file, such as "app/….jpg". The extension depends on the media type. */
+function createUploadPath(file: Blob) {
+  const subtype = /\/(?:x-)?(\w+)/.exec(file.type)?.[1] ?? 'bin'
+  const extension = extensionsBySubtype[subtype] ?? subtype
+  return `app/${newId()}.${extension}`
 }
 
-/** A phone's photos are larger than any screen shows them, and slow to send from a village. */
-async function shrink(file: Blob, longestSide = 2000, enough = 500_000): Promise<Blob> {
-  if (!/^image\/(jpeg|png|webp)$/.test(file.type) || file.size < enough) return file
+/** Shrinks large pictures, because uploads are slow in rural areas. Returns all other files unchanged. */
+async function shrinkPicture(file: Blob, { maxSideLength = 2000, maxBytes = 500_000 } = {}): Promise<Blob> {
+  const isPicture = /^image\/(jpeg|png|webp)$/.test(file.type)
+  if (!isPicture || file.size < maxBytes) return file
   try {
     const picture = await createImageBitmap(file)
-    const scale = Math.min(1, longestSide / Math.max(picture.width, picture.height))
-    const smaller = await toJpeg(picture, scale, 0.85)
-    return smaller.size < file.size ? smaller : file
+    const scale = Math.min(1, maxSideLength / Math.max(picture.width, picture.height))
+    const smallerFile = await toJpeg(picture, scale, 0.85)
+    return smallerFile.size < file.size ? smallerFile : file
   } catch {
     return file
   }
 }
 
-/** Bytes a second. The phone's own client tells nothing until a file is there, so it gets the time of a poor network. */
-const slowest = 50_000
+/** Bytes per second on a poor network. */
+const minUploadSpeed = 50_000
 
-/** Sends one file to the object store, as long as it moves on. Only this kind of request tells how far it is. */
-function put(file: Blob, token: string, onProgress: (sent: number) => void) {
+/**
+ * Uploads a file to the object storage and returns its URL. Gives up if there is no progress for too long. `fetch`
+ * can't be used here, because it doesn't report the progress.
+ */
+function uploadFile(file: Blob, token: string, onProgress: (sentBytes: number) => void) {
   const form = new FormData()
-  const wanted = newKey(file)
+  const requestedKey = createUploadPath(file)
   form.append('token', token)
-  form.append('key', wanted)
-  form.append('file', file, wanted.split('/').pop())
+  form.append('key', requestedKey)
+  form.append('file', file, requestedKey.split('/').pop())
   let timer = 0
   return new Promise<string>((resolve, reject) => {
     const request = createUploadRequest(file)
-    const waitFor = (ms: number) => {
+    const restartTimeout = (ms: number) => {
       clearTimeout(timer)
       timer = window.setTimeout(() => {
         reject(new AbortedError('upload'))
@@ -76,7 +85,7 @@ function put(file: Blob, token: string, onProgress: (sent: number) => void) {
     }
     request.open('POST', settings.uploadAddress)
     request.upload.onprogress = ({ loaded }) => {
-      waitFor(settings.requestTimeout)
+      restartTimeout(settings.requestTimeout)
       onProgress(Math.min(loaded, file.size))
     }
     request.onerror = () => reject(new AbortedError('upload'))
@@ -89,94 +98,118 @@ function put(file: Blob, token: string, onProgress: (sent: number) => void) {
         reject(new AbortedError('upload', { cause }))
       }
     }
-    waitFor(settings.requestTimeout + (isNative ? (file.size / slowest) * 1000 : 0))
+    // On phones, the upload may report no progress until it's complete. Allow as much time as a poor network needs.
+    const maxUploadTime = isNative ? (file.size / minUploadSpeed) * 1000 : 0
+    restartTimeout(settings.requestTimeout + maxUploadTime)
     request.send(form)
   }).finally(() => clearTimeout(timer))
 }
 
 /**
- * Stores files one after the other and gives back the addresses of those that arrived. Nothing chosen and nothing stored
- * both reject with `NoAnswer`, at which whoever waits just stops.
+ * Uploads files one after the other and returns the URLs of those that were successful. Throws an `AbortedError` if
+ * there are no files or if all uploads fail, so that the calling function just stops.
  */
-const storeAll = (files: Blob[], options: UploadOptions) =>
-  withLoading(storeEach(files, options), options.load ? '上传中' : false)
+const uploadFiles = (files: Blob[], options: UploadOptions) =>
+  withLoading(uploadFilesOneByOne(files, options), options.load ? '上传中' : false)
 
-async function storeEach(files: Blob[], { onEachUpdate, onProgressUpdate }: UploadOptions) {
+async function uploadFilesOneByOne(files: Blob[], { onEachUpdate, onProgressUpdate }: UploadOptions) {
   if (!files.length) throw new AbortedError('nothing chosen')
-  const over = trackUpload()
-  // Some phones tell nothing more until a file is there.
-  onProgressUpdate?.({ sent: 0, total: files.reduce((sum, { size }) => sum + size, 0) })
+  const stopTracking = trackUpload()
+  // Report the start, since some phones report no progress until a file is complete.
+  onProgressUpdate?.({ sent: 0, total: getTotalSize(files) })
   try {
     const credential = await withErrorToast(() => api.user.QiniuGetToken())
     if (!credential) throw new AbortedError('no credential')
-    const ready = await Promise.all(files.map((file) => shrink(file)))
-    const total = ready.reduce((sum, file) => sum + file.size, 0)
-    const addresses: string[] = []
-    let before = 0
-    let lost = 0
-    for (const file of ready) {
-      const tell = (sent: number) => onProgressUpdate?.({ sent: before + sent, total })
-      const url = await put(file, credential.data.token, tell).catch(() => '')
-      before += file.size
-      onProgressUpdate?.({ sent: before, total })
-      lost = url ? 0 : lost + 1
-      // Then there is no network, and each of the others would take its minute.
-      if (lost === 2) break
-      if (!url) continue
-      onEachUpdate?.({ url })
-      addresses.push(url)
+    const shrunkFiles = await Promise.all(files.map((file) => shrinkPicture(file)))
+    const total = getTotalSize(shrunkFiles)
+    const urls: string[] = []
+    let finishedBytes = 0
+    let consecutiveFailures = 0
+    for (const file of shrunkFiles) {
+      const reportProgress = (sentBytes: number) => onProgressUpdate?.({ sent: finishedBytes + sentBytes, total })
+      const url = await uploadFile(file, credential.data.token, reportProgress).catch(() => '')
+      finishedBytes += file.size
+      onProgressUpdate?.({ sent: finishedBytes, total })
+      if (url) {
+        consecutiveFailures = 0
+        onEachUpdate?.({ url })
+        urls.push(url)
+      } else {
+        consecutiveFailures++
+        // There is probably no network. Don't make the user wait for the timeout of each remaining file.
+        if (consecutiveFailures === 2) break
+      }
     }
-    const missing = ready.length - addresses.length
-    if (missing) toast(addresses.length ? `有${missing}个没有上传成功，请再试一次` : '没有上传成功，请再试一次')
-    if (!addresses.length) throw new AbortedError('upload')
-    return addresses
+    const failedCount = shrunkFiles.length - urls.length
+    if (failedCount) toast(urls.length ? `有${failedCount}个没有上传成功，请再试一次` : '没有上传成功，请再试一次')
+    if (!urls.length) throw new AbortedError('upload')
+    return urls
   } finally {
-    over()
+    stopTracking()
   }
 }
 
-/** 1 takes the camera, 2 the album. */
+const getTotalSize = (files: Blob[]) => files.reduce((sum, { size }) => sum + size, 0)
+
+/** Where pictures and videos come from: 1 is the camera, 2 the album. */
 export type SourceType = 1 | 2
-const sourceOf = (type?: SourceType) => type && (type === 1 ? 'camera' : 'album')
+
+/** Returns undefined if the user should choose between camera and album. */
+function toMediaSource(type?: SourceType) {
+  if (!type) return undefined
+  return type === 1 ? 'camera' : 'album'
+}
 
 interface VideoUpload extends UploadOptions {
+  /** In seconds. */
   maxDuration?: number
   type?: SourceType
 }
 
-/** Chooses pictures that go to the server within a request, as text, and are therefore small. */
+/**
+ * Lets the user choose pictures and returns them as data URLs, for requests that contain the picture itself. The
+ * pictures are shrunk to keep these requests small.
+ */
 export async function choosePicturesAsDataUrls({ count = 1, type }: { count?: number; type?: SourceType } = {}) {
-  const files = (await choosePictures({ count, source: sourceOf(type) })).slice(0, count)
-  return Promise.all(files.map(async (file) => toDataUrl(await shrink(file, 1200, 200_000))))
+  const files = await choosePictures({ count, source: toMediaSource(type) })
+  const toSmallDataUrl = async (file: Blob) => {
+    const smallFile = await shrinkPicture(file, { maxSideLength: 1200, maxBytes: 200_000 })
+    return toDataUrl(smallFile)
+  }
+  return Promise.all(files.slice(0, count).map(toSmallDataUrl))
 }
 
 /**
- * Chooses files and stores them. Each call gives back the addresses in the order chosen, the image host's name
- * first; records keep `toStoredPath(address)`. Forms have `PictureUploader` for all this.
+ * Lets the user choose files and uploads them. Each method returns the URLs in the order in which the user chose the
+ * files. Records store them without the host, as `toStoredPath` returns them. Forms use `PictureUploader` instead.
  *
- *     const [address] = await $Qiniu.qnImgUpload({ count: 1, load: true })
- *     form.image = toStoredPath(address!)
+ *     const [url] = await $Qiniu.qnImgUpload({ count: 1, load: true })
+ *     form.image = toStoredPath(url!)
  */
 export const $Qiniu = {
-  /** `type` 1 takes the camera, 2 the album; without it the user chooses. */
-  async qnImgUpload({ count = 1, type, ...rest }: UploadOptions & { count?: number; type?: SourceType } = {}) {
-    return storeAll((await choosePictures({ count, source: sourceOf(type) })).slice(0, count), rest)
+  /** Uploads pictures. Without a `type`, the user can choose between the camera and the album. */
+  async qnImgUpload({ count = 1, type, ...options }: UploadOptions & { count?: number; type?: SourceType } = {}) {
+    const files = await choosePictures({ count, source: toMediaSource(type) })
+    return uploadFiles(files.slice(0, count), options)
   },
 
-  /** One video of at most `maxDuration` seconds, recorded or chosen; `type` as for pictures. */
-  async qnVideoUpload({ maxDuration = 60, type, ...rest }: VideoUpload = {}) {
-    const video = await chooseVideo({ seconds: maxDuration, source: sourceOf(type) })
-    // Recorders stop a little late.
-    if (video && ((await getVideoDuration(video)) ?? 0) > maxDuration + 1) {
+  /** Uploads a video that the user records or chooses. Without a `type`, the user can choose between the two. */
+  async qnVideoUpload({ maxDuration = 60, type, ...options }: VideoUpload = {}) {
+    const video = await chooseVideo({ seconds: maxDuration, source: toMediaSource(type) })
+    if (!video) return uploadFiles([], options)
+    // Allow an extra second, because phones stop recording a little late.
+    const duration = (await getVideoDuration(video)) ?? 0
+    if (duration > maxDuration + 1) {
       toast(`视频最长${maxDuration}秒`)
       throw new AbortedError('too long')
     }
-    return storeAll(video ? [video] : [], rest)
+    return uploadFiles([video], options)
   },
 
-  /** Files that are there already, such as a recording. */
-  async qnFileUpload({ files, ...rest }: UploadOptions & { files: (Blob | { path: string })[] }) {
-    const read = (file: Blob | { path: string }) => ('path' in file ? fetch(file.path).then((it) => it.blob()) : file)
-    return storeAll(await Promise.all(files.map(read)), rest)
+  /** Uploads existing files, such as a voice recording. */
+  async qnFileUpload({ files, ...options }: UploadOptions & { files: (Blob | { path: string })[] }) {
+    const toBlob = (file: Blob | { path: string }) =>
+      'path' in file ? fetch(file.path).then((response) => response.blob()) : file
+    return uploadFiles(await Promise.all(files.map(toBlob)), options)
   },
 }

@@ -5,8 +5,9 @@ import type { AdRecord } from '@/records/adsAndNews'
 import { useLoadOnce } from './useLoadOnce'
 
 /**
- * What the operator publishes in a slot, in his order: banners, menus, chips, notices. `load` asks again, for pages
- * that do so whenever one comes back: `onReturn(load)`. `state` tells whether the answer is there.
+ * Loads the ads of a slot, sorted by the operator. Besides banners, these can be menu entries, chips or notices. Call
+ * `load` to load them again, for example whenever the user returns to the page: `onReturn(load)`. `state` tells whether
+ * the server has replied.
  *
  *     const { ads } = useAds(22)
  *     <AdCarousel :ads="ads" />   <AdPicture :ad="ads[2]" />   <p>{{ ads[0]?.description }}</p>

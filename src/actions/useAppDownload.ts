@@ -4,11 +4,15 @@ import { isTop } from '@/runtime/page'
 import { $navTo } from './navigate'
 
 /**
- * Whoever took part without the app is led to it, once he could read how it went, unless he has left the page:
+ * Returns a function that sends users to the page where they can download the app. The function waits until they have
+ * read the message on the current page, and does nothing if they leave this page first:
  *
- *     const offerApp = useAppDownload()
+ *     const openAppDownload = useAppDownload()
  */
 export function useAppDownload(readingTime = 300) {
   const page = usePage()
-  return () => void setTimeout(() => isTop(page) && $navTo(`${getApiBaseUrl()}/index/index/download`), readingTime)
+  function openDownloadPage() {
+    if (isTop(page)) $navTo(`${getApiBaseUrl()}/index/index/download`)
+  }
+  return () => void setTimeout(openDownloadPage, readingTime)
 }

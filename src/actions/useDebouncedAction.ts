@@ -1,31 +1,36 @@
 import { onScopeDispose } from 'vue'
 
 /**
- * A burst of taps does the deed once, half a second or `wait` ms after the last one, and not again while it is under way:
+ * Returns a function that runs an action once after several quick taps, `delay` ms after the last one. Ignores taps
+ * while the action is running:
  *
- *     const take = useDebouncedAction(() => ask(api.…))
+ *     const claim = useDebouncedAction(() => withErrorToast(api.…))
  *
- * Whoever leaves the page before that has changed his mind, unless it is done `anyway`.
+ * Users who leave the page before the delay is over cancel the action. With `flushOnLeave`, it runs immediately
+ * instead.
  */
-export function useDebouncedAction(deed: () => Promise<unknown>, wait = 500, { flushOnLeave = false } = {}) {
+export function useDebouncedAction(action: () => Promise<unknown>, delay = 500, { flushOnLeave = false } = {}) {
   let timer = 0
-  let busy = false
-  onScopeDispose(() => {
-    clearTimeout(timer)
-    if (flushOnLeave && timer) void act()
-  })
+  let isRunning = false
 
-  async function act() {
+  async function run() {
     timer = 0
-    busy = true
+    isRunning = true
     try {
-      await deed()
+      await action()
     } finally {
-      busy = false
+      isRunning = false
     }
   }
+
+  onScopeDispose(() => {
+    clearTimeout(timer)
+    const isPending = timer !== 0
+    if (flushOnLeave && isPending) void run()
+  })
+
   return () => {
     clearTimeout(timer)
-    if (!busy) timer = window.setTimeout(act, wait)
+    if (!isRunning) timer = window.setTimeout(run, delay)
   }
 }

@@ -6,19 +6,19 @@ import { useLoadOnce } from './useLoadOnce'
 
 vi.mock('@/runtime', () => ({ onShow: () => {} }))
 
-test('what got no answer is asked for again, all of it together; what was answered is not', async () => {
-  let online = false
-  const ask = vi.fn(async () => {
-    if (!online) throw new AbortedError()
+test('retries all failed requests together, but no successful ones', async () => {
+  let isOnline = false
+  const loadIfOnline = vi.fn(async () => {
+    if (!isOnline) throw new AbortedError()
     return { code: 1 }
   })
-  const answered = vi.fn(async () => ({ code: 1 }))
-  const states = [ask, ask, answered].map(useLoadOnce)
+  const loadSuccessfully = vi.fn(async () => ({ code: 1 }))
+  const states = [loadIfOnline, loadIfOnline, loadSuccessfully].map(useLoadOnce)
   await flushPromises()
   expect(states.map(({ value }) => value)).toEqual(['failed', 'failed', 'answered'])
-  online = true
+  isOnline = true
   retryFailedRequests()
   await flushPromises()
   expect(states.map(({ value }) => value)).toEqual(['answered', 'answered', 'answered'])
-  expect(answered).toHaveBeenCalledOnce()
+  expect(loadSuccessfully).toHaveBeenCalledOnce()
 })

@@ -4,29 +4,34 @@ import { registerRetry } from '@/common/failedRequests'
 import { onShow } from '@/runtime'
 
 /**
- * Asks at once, and again at the next show as long as no answer came: a tab lives as long as the app, and one
- * bad moment must not leave it empty until then. Gives back how far that is.
+ * Loads data as soon as the page opens. Tries again each time the page is shown, until a request is successful. Without
+ * this, a tab could stay empty after a single network error, because tabs stay open as long as the app runs.
+ *
+ * Returns the state of the latest request. It is "answered" after any reply, even if the server reports an error.
  */
-export function useLoadOnce(ask: () => Promise<{ code: number }>) {
+export function useLoadOnce(load: () => Promise<{ code: number }>) {
   const state = ref<'waiting' | 'answered' | 'failed'>('waiting')
-  const isMissing = registerRetry(tryIt)
-  let asked = false
-  async function tryIt() {
-    if (asked) return
-    asked = true
-    isMissing(false)
+  const setRetryNeeded = registerRetry(loadIfNeeded)
+  let isLoadingOrLoaded = false
+
+  async function loadIfNeeded() {
+    if (isLoadingOrLoaded) return
+    isLoadingOrLoaded = true
+    setRetryNeeded(false)
     if (state.value === 'failed') state.value = 'waiting'
     try {
-      asked = (await ask()).code === 1
+      const { code } = await load()
+      isLoadingOrLoaded = code === 1
       state.value = 'answered'
     } catch (error) {
-      asked = false
-      isMissing(true)
+      isLoadingOrLoaded = false
+      setRetryNeeded(true)
       state.value = 'failed'
       if (!(error instanceof AbortedError)) throw error
     }
   }
-  void tryIt()
-  onShow(tryIt)
+
+  void loadIfNeeded()
+  onShow(loadIfNeeded)
   return readonly(state)
 }

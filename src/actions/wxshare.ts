@@ -1,11 +1,14 @@
-/** What WeChat's script offers to pages in its browser. */
-type WeChatPage = Partial<Record<(typeof toChat | typeof toMoments)[number], (share: Partial<Share>) => void>> & {
+type ShareMethod = (typeof chatShareMethods)[number] | (typeof momentsShareMethods)[number]
+
+/** Functions that WeChat's script provides to pages in WeChat's built-in browser. */
+type WeChatApi = Partial<Record<ShareMethod, (content: Partial<ShareContent>) => void>> & {
   config(options: object): void
-  ready(done: () => void): void
-  error(failed: () => void): void
+  ready(onReady: () => void): void
+  error(onError: () => void): void
 }
-const toChat = ['updateAppMessageShareData', 'onMenuShareAppMessage'] as const
-const toMoments = ['updateTimelineShareData', 'onMenuShareTimeline'] as const
+// The new and the old name of the same function.
+const chatShareMethods = ['updateAppMessageShareData', 'onMenuShareAppMessage'] as const
+const momentsShareMethods = ['updateTimelineShareData', 'onMenuShareTimeline'] as const
 
 interface Signature {
   appId: string
@@ -14,38 +17,39 @@ interface Signature {
   signature: string
 }
 
-interface Share {
+interface ShareContent {
   title: string
   desc: string
   link: string
   imgUrl: string
 }
 
-/** Gets the script when the page runs in WeChat; other browsers can do nothing with it. */
-async function loadWeChat() {
-  const page = window as { wx?: WeChatPage }
-  if (!page.wx && /MicroMessenger/i.test(navigator.userAgent)) {
+/** Loads WeChat's script and returns its functions, or undefined in other browsers, where the script is useless. */
+async function loadWeChatApi() {
+  const page = window as { wx?: WeChatApi }
+  const isWeChat = /MicroMessenger/i.test(navigator.userAgent)
+  if (!page.wx && isWeChat) {
     const script = document.createElement('script')
     script.src = 'https://res.wx.qq.com/open/js/jweixin-1.6.0.js'
-    await new Promise((done) => {
-      script.onload = script.onerror = done
+    await new Promise((resolve) => {
+      script.onload = script.onerror = resolve
       document.head.append(script)
     })
   }
   return page.wx
 }
 
-/** Sets what WeChat's browser shares when the user shares this page of the web build. */
+/** Sets the title, text and picture that WeChat's built-in browser uses when the user shares the current page. */
 export async function $wxshare(
   { appId, timeStamp, nonceStr, signature }: Signature,
-  { title, desc, link, imgUrl }: Share,
+  { title, desc, link, imgUrl }: ShareContent,
 ) {
-  const wx = await loadWeChat()
+  const wx = await loadWeChatApi()
   if (!wx) return
-  const jsApiList = [...toChat, ...toMoments]
+  const jsApiList = [...chatShareMethods, ...momentsShareMethods]
   wx.config({ beta: true, debug: false, appId, timestamp: Number(timeStamp), nonceStr, signature, jsApiList })
   wx.ready(() => {
-    for (const share of toChat) wx[share]?.({ title, desc, link, imgUrl })
+    for (const method of chatShareMethods) wx[method]?.({ title, desc, link, imgUrl })
     wx.updateTimelineShareData?.({ title, link, imgUrl })
     wx.onMenuShareTimeline?.({ title, desc, link, imgUrl })
   })

@@ -6,131 +6,134 @@ import { restorePersistedState, getPersistedState } from '@/runtime/persist'
 import { stack } from '@/runtime/stack'
 import { api, withErrorToast, common, isLoginExpired, AbortedError } from '.'
 
-const fetched = vi.fn<typeof fetch>()
-const answers = (code: number, rest = {}) =>
-  fetched.mockImplementation(async () => Response.json({ code, msg: '不行', data: null, ...rest }))
-const sent = () => {
-  const [url, init] = fetched.mock.lastCall!
+const mockFetch = vi.fn<typeof fetch>()
+const mockReply = (code: number, fields = {}) =>
+  mockFetch.mockImplementation(async () => Response.json({ code, msg: '不行', data: null, ...fields }))
+const getLastRequest = () => {
+  const [url, init] = mockFetch.mock.lastCall!
   return { path: new URL(String(url)).pathname, method: init?.method ?? 'GET', init, body: init?.body }
 }
 
-beforeEach(() => void vi.stubGlobal('fetch', fetched))
+beforeEach(() => void vi.stubGlobal('fetch', mockFetch))
 afterEach(() => {
   vi.unstubAllGlobals()
-  fetched.mockReset()
+  mockFetch.mockReset()
   localStorage.clear()
 })
 
-test('a method posts to its own path with the token, and leaves the params alone', async () => {
-  answers(1, { data: [1] })
+test('posts the params and the token to the path of the method', async () => {
+  mockReply(1, { data: [1] })
   storage.set('token_mobile', 'mine')
   const params = { page: 1, now_time: 5 }
   const callback = vi.fn()
   expect((await api.user.get_kill_goodList(params, callback)).data).toEqual([1])
-  expect(sent()).toMatchObject({ path: '/api/Good/get_kill_goodList', method: 'POST' })
-  expect(JSON.parse(String(sent().body))).toEqual({ page: 1, now_time: 5, token: 'mine' })
-  expect(new Headers(sent().init?.headers).get('token')).toBe('mine')
+  expect(getLastRequest()).toMatchObject({ path: '/api/Good/get_kill_goodList', method: 'POST' })
+  expect(JSON.parse(String(getLastRequest().body))).toEqual({ page: 1, now_time: 5, token: 'mine' })
+  expect(new Headers(getLastRequest().init?.headers).get('token')).toBe('mine')
   expect(callback.mock.lastCall![0].data.code).toBe(1)
   expect(params).toEqual({ page: 1, now_time: 5 })
 })
 
-test('what is asked for as nobody names no token, neither in the address nor beside it', async () => {
-  answers(1, { data: [1] })
+test('sends no token with `getWithoutToken`', async () => {
+  mockReply(1, { data: [1] })
   storage.set('token_mobile', 'mine')
   expect((await common.getWithoutToken('/api/UserNew/getNewsList', { uid: 5 })).data).toEqual([1])
-  expect(String(fetched.mock.lastCall![0])).toMatch(/getNewsList\?uid=5$/)
-  expect(sent().init?.headers).toBeUndefined()
+  expect(String(mockFetch.mock.lastCall![0])).toMatch(/getNewsList\?uid=5$/)
+  expect(getLastRequest().init?.headers).toBeUndefined()
 })
 
-test('what the head of the page has asked for is not asked again, unless it got no answer', async () => {
-  answers(1, { data: ['asked anew'] })
+test('uses each prefetched response once, and sends a new request if the prefetch has failed', async () => {
+  mockReply(1, { data: ['new'] })
   const path = '/api/ad/AdList{"type":1,"token":""}'
-  const banners = async () => (await api.user.AdList({ type: 1 })).data
-  window.prefetched = new Map([[path, Promise.resolve(Response.json({ code: 1, msg: '', data: ['early'] }))]])
-  expect(await banners()).toEqual(['early'])
-  expect(await banners()).toEqual(['asked anew'])
+  const loadBanners = async () => (await api.user.AdList({ type: 1 })).data
+  window.prefetched = new Map([[path, Promise.resolve(Response.json({ code: 1, msg: '', data: ['prefetched'] }))]])
+  expect(await loadBanners()).toEqual(['prefetched'])
+  expect(await loadBanners()).toEqual(['new'])
   window.prefetched = new Map([[path, Promise.reject(new TypeError('lost'))]])
-  expect(await banners()).toEqual(['asked anew'])
+  expect(await loadBanners()).toEqual(['new'])
 })
 
-test('the talent portal has a token of its own, but who is signed in is asked with the token of the app', async () => {
-  answers(1)
+test('sends the token of the talent portal, except in requests about the user of the app', async () => {
+  mockReply(1)
   storage.set('token_mobile', 'mine')
   storage.set('talent_token', 'talent')
-  const tokenOf = async (call: Promise<unknown>) => {
-    await call
-    return [new Headers(sent().init?.headers).get('token'), JSON.parse(String(sent().body)).token]
+  const getSentTokens = async (request: Promise<unknown>) => {
+    await request
+    return [new Headers(getLastRequest().init?.headers).get('token'), JSON.parse(String(getLastRequest().body)).token]
   }
-  expect(await tokenOf(api.user.getAddressList({}))).toEqual(['talent', 'talent'])
-  expect(await tokenOf(api.user.userInfo())).toEqual(['mine', 'mine'])
-  expect(await tokenOf(api.merchant.getMerchant())).toEqual(['mine', 'mine'])
+  expect(await getSentTokens(api.user.getAddressList({}))).toEqual(['talent', 'talent'])
+  expect(await getSentTokens(api.user.userInfo())).toEqual(['mine', 'mine'])
+  expect(await getSentTokens(api.merchant.getMerchant())).toEqual(['mine', 'mine'])
 })
 
-test('the method switch holds for one call', async () => {
-  answers(0)
+test('applies `_setMethod` to a single request', async () => {
+  mockReply(0)
   const callback = vi.fn()
   await api._setMethod('get').user.userInfo({ a: 1 }, callback)
-  expect(sent().method).toBe('GET')
+  expect(getLastRequest().method).toBe('GET')
   expect(callback).not.toHaveBeenCalled()
   await api.user.userInfo({}, callback)
-  expect(sent().method).toBe('POST')
+  expect(getLastRequest().method).toBe('POST')
   expect(callback).toHaveBeenCalledOnce()
 
-  fetched.mockClear()
+  mockFetch.mockClear()
   expect(await api._setMethod('FormData').user.userInfo({ a: 1 })).toBe(false)
-  expect(fetched).not.toHaveBeenCalled()
+  expect(mockFetch).not.toHaveBeenCalled()
   await api._setMethod('FormData').user.userInfo({ a: 1, file: { file: new Blob(['x']), name: 'photo' } })
-  expect([...(sent().body as FormData).keys()]).toEqual(['a', 'photo'])
+  expect([...(getLastRequest().body as FormData).keys()]).toEqual(['a', 'photo'])
 })
 
-test('what must never happen twice has a key, another one each time the app sends it', async () => {
-  answers(1)
-  const keyOf = async (call: Promise<unknown>) => {
-    await call
-    return new Headers(sent().init?.headers).get('idempotency-key')
+test('sends a new idempotency key with each request that changes something', async () => {
+  mockReply(1)
+  const getSentKey = async (request: Promise<unknown>) => {
+    await request
+    return new Headers(getLastRequest().init?.headers).get('idempotency-key')
   }
   const fields = { id: 1, file: { file: new Blob(['x']), name: 'photo' } }
   const keys = []
   for (const method of ['post', 'post', 'get', 'FormData'])
-    keys.push(await keyOf(api._setMethod(method).user.cancelUser(fields)))
+    keys.push(await getSentKey(api._setMethod(method).user.cancelUser(fields)))
   expect(new Set(keys.filter(Boolean)).size).toBe(4)
-  expect(await keyOf(api.user.userInfo())).toBeNull()
+  expect(await getSentKey(api.user.userInfo())).toBeNull()
 })
 
 test.each([
-  ['no network', () => fetched.mockRejectedValue(new TypeError('offline'))],
-  ['a page instead of a reply', () => fetched.mockResolvedValue(new Response('<h1>502</h1>', { status: 502 }))],
-])('%s frees who waits and invents no reply', async (_, happen) => {
-  happen()
+  ['without a network', () => mockFetch.mockRejectedValue(new TypeError('offline'))],
+  [
+    'if the server sends an HTML page',
+    () => mockFetch.mockResolvedValue(new Response('<h1>502</h1>', { status: 502 })),
+  ],
+])('throws an error %s', async (_, mockFailure) => {
+  mockFailure()
   const callback = vi.fn()
   await expect(api.user.userInfo({}, callback)).rejects.toBeInstanceOf(AbortedError)
   expect(callback).not.toHaveBeenCalled()
   expect(await withErrorToast(api.user.userInfo(), { loading: true })).toBe(false)
 })
 
-test('a request ends after a minute, also on phones that heed no time-out', async () => {
+test('cancels a request after a minute, even on phones that ignore the abort signal', async () => {
   vi.useFakeTimers()
-  fetched.mockReturnValue(new Promise(() => {}))
-  const call = expect(api.user.userInfo()).rejects.toBeInstanceOf(AbortedError)
+  mockFetch.mockReturnValue(new Promise(() => {}))
+  const expectation = expect(api.user.userInfo()).rejects.toBeInstanceOf(AbortedError)
   await vi.advanceTimersByTimeAsync(60_000)
-  await call
+  await expectation
   vi.useRealTimers()
 })
 
-test('what may be done already is done again only when the user says so', async () => {
+test('asks before repeating a request that may have been successful', async () => {
   const question = vi.spyOn(feedback, 'askYesNo')
   storage.set('user_id', 7)
   storage.set('token_mobile', 'first')
   const exchange = (id: number) =>
     api.Integral.doChange({ id, type: 2, address_id: '' }).catch((error: unknown) => error)
-  fetched.mockRejectedValue(new TypeError('connection lost'))
+  mockFetch.mockRejectedValue(new TypeError('connection lost'))
   expect(await exchange(1)).toBeInstanceOf(AbortedError)
-  answers(1)
+  mockReply(1)
   question.mockResolvedValue(false)
   expect(await exchange(1)).toBeInstanceOf(AbortedError)
-  expect(fetched).toHaveBeenCalledTimes(1)
+  expect(mockFetch).toHaveBeenCalledTimes(1)
   expect(await exchange(2)).toMatchObject({ code: 1 })
-  // Also by whoever has had to sign in since.
+  // The app still recognizes the user after another login.
   storage.set('token_mobile', 'second')
   question.mockResolvedValue(true)
   expect(await exchange(1)).toMatchObject({ code: 1 })
@@ -138,56 +141,58 @@ test('what may be done already is done again only when the user says so', async 
   expect(question).toHaveBeenCalledTimes(2)
 })
 
-test('so it is for half a day, also with another password or code by SMS', async () => {
+test('asks for half a day, even if the user enters a different password or SMS code', async () => {
   const question = vi.spyOn(feedback, 'askYesNo').mockClear().mockResolvedValue(true)
   const clock = vi.spyOn(Date, 'now')
   const { Integral, merchant, user } = api
   const exchange = () => Integral.doChange({ id: 8, type: 2, address_id: '' })
-  const change = (newPasswd: string) => user.changUserPasswdFromUser({ oldPasswd: '135791', newPasswd })
-  const draw = (code: string) => merchant.doCash({ name: '周', mobile: '1', money: '5', code })
-  let lose: (reason: Error) => void = () => {}
-  fetched.mockReturnValue(new Promise((_, reject) => (lose = reject)))
-  const calls = [exchange(), exchange(), change('246802'), draw('111111')].map((call) => call.catch(() => {}))
-  await vi.waitFor(() => expect(fetched).toHaveBeenCalledTimes(4))
-  // The phone may close the app now.
+  const changePassword = (newPasswd: string) => user.changUserPasswdFromUser({ oldPasswd: '135791', newPasswd })
+  const withdraw = (code: string) => merchant.doCash({ name: '周', mobile: '1', money: '5', code })
+  let loseConnection: (reason: Error) => void = () => {}
+  mockFetch.mockReturnValue(new Promise((_, reject) => (loseConnection = reject)))
+  const calls = [exchange(), exchange(), changePassword('246802'), withdraw('111111')].map((call) =>
+    call.catch(() => {}),
+  )
+  await vi.waitFor(() => expect(mockFetch).toHaveBeenCalledTimes(4))
+  // The actions are saved, in case the phone closes the app now.
   expect(storage.get('unsure')).toHaveLength(3)
-  lose(new TypeError('connection lost'))
+  loseConnection(new TypeError('connection lost'))
   await Promise.all(calls)
   expect(question).not.toHaveBeenCalled()
 
-  answers(1)
-  const begun = performance.timeOrigin
-  clock.mockReturnValue(begun + 11 * 3_600_000)
-  await change('864202')
-  await draw('222222')
-  await draw('333333')
+  mockReply(1)
+  const startTime = performance.timeOrigin
+  clock.mockReturnValue(startTime + 11 * 3_600_000)
+  await changePassword('864202')
+  await withdraw('222222')
+  await withdraw('333333')
   expect(question).toHaveBeenCalledTimes(2)
-  clock.mockReturnValue(begun + 13 * 3_600_000)
+  clock.mockReturnValue(startTime + 13 * 3_600_000)
   await exchange()
   expect(question).toHaveBeenCalledTimes(2)
   clock.mockRestore()
 })
 
-test('the question names the time, knows the deed again wherever the phone says it is, and only success ends it', async () => {
+test('asks until the action succeeds, names its time and ignores the location of the phone', async () => {
   const question = vi.spyOn(feedback, 'askYesNo').mockClear().mockResolvedValue(true)
-  const at = (time: string) => void vi.setSystemTime(`2026/3/5 ${time}`)
-  const fed = { siliao: '60', gancao: '100', qingzhu: '', niu_nojiankang: '', descc: '' }
-  const feed = (address: string) => api.cattel.touwei({ ...fed, address })
-  at('9:10')
-  fetched.mockRejectedValue(new TypeError('connection lost'))
+  const setTime = (time: string) => void vi.setSystemTime(`2026/3/5 ${time}`)
+  const feeding = { siliao: '60', gancao: '100', qingzhu: '', niu_nojiankang: '', descc: '' }
+  const feed = (address: string) => api.cattel.touwei({ ...feeding, address })
+  setTime('9:10')
+  mockFetch.mockRejectedValue(new TypeError('connection lost'))
   await feed('槐花路3号').catch(() => {})
-  at('11:00')
-  answers(0)
+  setTime('11:00')
+  mockReply(0)
   await feed('槐花路5号')
-  answers(2)
+  mockReply(2)
   await feed('槐花路3号')
   const title = '今天 9:10 那次可能已经办好了'
   expect(question.mock.calls.map((call) => call[0].title)).toEqual([title, title])
   await feed('槐花路3号')
   expect(question).toHaveBeenCalledTimes(2)
 
-  // The phone closes the app before the page has gone on, and brings it back.
-  answers(1)
+  // The phone closes the app before the next page opens, and a restart restores the old page.
+  mockReply(1)
   await feed('槐花路3号')
   storage.set('hidden', Date.now())
   restorePersistedState(getPersistedState())
@@ -196,45 +201,45 @@ test('the question names the time, knows the deed again wherever the phone says 
   vi.useRealTimers()
 })
 
-test('who opens the page again while a deed waits for its answer is asked before he does it there once more', async () => {
+test('asks before repeating a pending request if the user has left the page and opened it again', async () => {
   const question = vi.spyOn(feedback, 'askYesNo').mockClear().mockResolvedValue(undefined)
   const openPage = (id: string) => void (stack.top = { id } as never)
   const exchange = () => api.Integral.doChange({ id: 9, type: 2, address_id: '' }).catch(() => {})
-  fetched.mockReturnValue(new Promise(() => {}))
+  mockFetch.mockReturnValue(new Promise(() => {}))
   openPage('1')
   void exchange()
   void exchange()
-  await vi.waitFor(() => expect(fetched).toHaveBeenCalledTimes(2))
+  await vi.waitFor(() => expect(mockFetch).toHaveBeenCalledTimes(2))
   expect(question).not.toHaveBeenCalled()
   openPage('2')
   await exchange()
-  expect([question.mock.calls.length, fetched.mock.calls.length]).toEqual([1, 2])
+  expect([question.mock.calls.length, mockFetch.mock.calls.length]).toEqual([1, 2])
   stack.top = undefined
 })
 
-test('ask gives back only what the server agreed to', async () => {
-  answers(0)
+test('`withErrorToast` returns only successful replies', async () => {
+  mockReply(0)
   expect(await withErrorToast(api.user.userInfo())).toBe(false)
-  answers(1, { data: { id: 7 } })
+  mockReply(1, { data: { id: 7 } })
   expect(await withErrorToast(api.user.userInfo())).toMatchObject({ data: { id: 7 } })
 })
 
-test('a login ends when the server refuses the one that is kept, not by a late answer to somebody else', async () => {
-  const ends = vi.fn()
-  const stop = $on('loginExpired', ends)
-  answers(401, { msg: 'token已过期' })
-  const refused = async () => isLoginExpired(await api.user.userInfo())
-  // A guest; then somebody who leaves before the answer; then the talent portal's login.
-  expect(await refused()).toBe(false)
+test('detects an expired login, but ignores replies to guests and former users', async () => {
+  const onLoginExpired = vi.fn()
+  const stopListening = $on('loginExpired', onLoginExpired)
+  mockReply(401, { msg: 'token已过期' })
+  const isExpired = async () => isLoginExpired(await api.user.userInfo())
+  // A guest, a user who logs out before the reply, and a login to the talent portal
+  expect(await isExpired()).toBe(false)
   storage.set('token_mobile', 'first')
-  const late = refused()
+  const lateReply = isExpired()
   storage.set('token_mobile', 'second')
-  expect(await late).toBe(false)
+  expect(await lateReply).toBe(false)
   storage.set('talent_token', 'talent')
   expect(isLoginExpired(await api.user.getAddressList({}))).toBe(false)
-  expect(ends).not.toHaveBeenCalled()
+  expect(onLoginExpired).not.toHaveBeenCalled()
 
-  expect(await refused()).toBe(true)
-  expect(ends).toHaveBeenCalledOnce()
-  stop()
+  expect(await isExpired()).toBe(true)
+  expect(onLoginExpired).toHaveBeenCalledOnce()
+  stopListening()
 })

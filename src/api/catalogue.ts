@@ -1,16 +1,16 @@
 import { startupMethods } from './startupMethods.ts'
 
 /**
- * Every method of the API server: group, method, path. All are sent as POST. Paths differ in
- * letter case (`/api/user/`, `/api/User/`) and go to the server exactly as they stand here.
+ * Paths of all API methods, by group and name. Their capitalization is inconsistent (`/api/user/`, `/api/User/`), but
+ * the server needs them exactly like this.
  */
 export const catalogue = {
-  /** image base address at start-up, pay-page ad */
+  /** Image host, and the ad on the payment page. */
   httpImg: {
     ...startupMethods.httpImg,
     getPayAd: '/api/Ad/getPayAd',
   },
-  /** the user account (login, registration, SMS codes, passwords, user record, addresses, bank card), ads and news, goods lists and search, cart, orders and their reviews, collections and browsing history, bills, group-buy shares and cards, canteen, water, loans, push client id, version check */
+  /** Accounts, addresses, ads, news, products, the cart, orders, reviews, favourites, bills, canteens and loans. */
   user: {
     ...startupMethods.user,
     get_kill_goodList: '/api/Good/get_kill_goodList',
@@ -106,7 +106,7 @@ export const catalogue = {
     cancel_wx: '/api/user/cancel_wx',
     getJsSdk: '/index/coupon/getJsSdk',
   },
-  /** payment orders of several order families for the phone's payment providers, payer ids for the web build, order lookup by id */
+  /** Payment orders for WeChat and Alipay, and the payer's id in WeChat's built-in browser. */
   payment: {
     doPayb: '/api/NewBornPay/doPayb',
     doPayc: '/api/NewBornPay/doPayc',
@@ -123,7 +123,10 @@ export const catalogue = {
     test_doPay: '/api/pay/test_doPay',
     H5Pay: '/api/payment/H5Pay',
   },
-  /** the merchant record and application state, shop goods and categories, shop orders and collections, bills, balance and withdrawals, cloud printers and speakers, statistics, public shop lists and records, farm video and ear-tag devices, smart-home device records */
+  /**
+   * Merchants: applications, products, orders, bills, withdrawals, devices, statistics and public shop lists. Also farm
+   * cameras, ear tags and smart home devices.
+   */
   merchant: {
     ...startupMethods.merchant,
     ApcosList: '/api/Apcos/ApcosList',
@@ -231,7 +234,7 @@ export const catalogue = {
     PeripheralsDel: '/api/peripherals/PeripheralsDel',
     MerchantCollectNum: '/api/user/MerchantCollectNum',
   },
-  /** service-provider cooperation: provider information, centre figures, provider bills and their confirmation, service phone */
+  /** Service providers: profile, statistics, bills and phone number. */
   Service: {
     serviceInformation: '/api/Service/serviceInformation',
     serviceCenter: '/api/Service/serviceCenter',
@@ -239,7 +242,7 @@ export const catalogue = {
     doServiceBill: '/api/Service/doServiceBill',
     getServicePhone: '/api/service/getServicePhone',
   },
-  /** value-buy coupons, the consumption-voucher campaign (reservation by batch, draw, cash-back), pickup vouchers and settlement orders, redemption codes, write-off, refunds, the current campaign batch */
+  /** Value coupons, the city voucher campaign, pickup cards, redemption codes and refunds. */
   coupon: {
     ...startupMethods.coupon,
     getArticle: '/api/ConsumeSubscribe/getArticle',
@@ -286,7 +289,7 @@ export const catalogue = {
     getPigOrderDetai: '/api/coupon/getPigOrderDetail',
     refund: '/api/index/refund',
   },
-  /** platform and partner coupon batches, share tasks, batch reservation and draw with and without login, service coupons */
+  /** Coupons of the platform and its partners: reservations, draws, and coupons for sharing a link. */
   couponMore: {
     platformCouponList: '/api/couponMore/platformCouponList',
     getCouponFromPlatform: '/api/couponMore/getCouponFromPlatform',
@@ -310,12 +313,12 @@ export const catalogue = {
     getServiceCoupon: '/api/couponMore/getServiceCoupon',
     myServiceCoupon: '/api/couponMore/myServiceCoupon',
   },
-  /** voucher-campaign publicity page: participating merchants, visit counter */
+  /** Promotion page of the city voucher campaign: participating merchants and visit counter. */
   ConsumeSubscribe: {
     getMerchant: '/api/ConsumeSubscribe/getMerchant',
     changeNum: '/api/ConsumeSubscribe/changeNum',
   },
-  /** points mall: goods, exchange, exchange orders, receipt */
+  /** Points mall: products, exchanges and their orders. */
   Integral: {
     getIntegralGoods: '/api/Integral/getIntegralGoods',
     goodsDetails: '/api/Integral/goodsDetails',
@@ -325,7 +328,7 @@ export const catalogue = {
     ReceivingGoods: '/api/Integral/ReceivingGoods',
     orderDetails: '/api/Integral/orderDetails',
   },
-  /** ticket packages: lists, detail, the user's tickets, write-off by ticket administrators */
+  /** Tickets: offers, the user's own tickets, and redemption by staff. */
   ticket: {
     set_meal_list: '/api/ticketing/set_meal_list',
     getDetail: '/api/ticketing/getDetail',
@@ -336,7 +339,7 @@ export const catalogue = {
     admin_ticketing: '/api/ticketing/admin_ticketing',
     merchant_ticketing_list: '/api/ticketing/merchant_ticketing_list',
   },
-  /** merchant loyalty: membership and member cards, member lists, messages and birthday greetings, points lottery and prizes */
+  /** Merchants' loyalty programs: member cards, messages, birthday greetings and a lottery. */
   merchant_member: {
     lotteryList: '/api/MerchantMember/lotteryList',
     getLotteryInfo: '/api/MerchantMember/getLotteryInfo',
@@ -359,7 +362,7 @@ export const catalogue = {
     sendMemberOne: '/api/merchant_member/sendMemberOne',
     memberGoodsList: '/api/merchant_member/memberGoodsList',
   },
-  /** platform mall supplier goods: classes, lists, detail, deliverability, cart, comments, express tracking, membership status, single-goods coupons, group leader and ranking */
+  /** The platform's mall: products, cart, comments, parcel tracking, membership and group leaders. */
   third_goods: {
     ...startupMethods.third_goods,
     indexGetListNiu: '/api/good/indexGetListNiu',
@@ -377,7 +380,7 @@ export const catalogue = {
     handleGetTeamMaster: '/api/user/getUserHead',
     handleGetTeamRank: '/api/user/getUserHeadRank',
   },
-  /** smart service orders: classes, placing, grabbing, price talk, payment, rating, staff and staff sign-in */
+  /** Smart orders, which customers post for service providers: prices, payment, ratings and employees. */
   auto_setOrder: {
     mindOrderPay: '/api/NewBornPay/mindOrderPay',
     dopay: '/api/index/mindOrderPay',
@@ -400,7 +403,7 @@ export const catalogue = {
     doDeleteStaff: '/api/run_order/delStaff',
     getClassDetail: '/api/run_order/classifyDetail',
   },
-  /** takeaway and errand delivery: rider profile and duty, order hall, grabbing, status changes, fees, banner, refunds, rider location */
+  /** Takeaways and errands: riders, their orders and location, delivery fees and refunds. */
   leg_work: {
     doPay: '/api/index/doPay',
     Log: '/api/index/getlog',
@@ -417,7 +420,7 @@ export const catalogue = {
     RiderStatus: '/api/take_food/editUser',
     loop: '/api/take_food/editlatlng',
   },
-  /** housekeeping goods, orders, merchant handling, refunds, evaluations */
+  /** Housekeeping: services, orders, refunds and reviews. */
   Nhome: {
     getClassify: '/api/Nhome/getClassify',
     getHotClassify: '/api/Nhome/getHotClassify',
@@ -436,7 +439,7 @@ export const catalogue = {
     userToEvaluate: '/api/Nhome/userToEvaluate',
     getGoodsComment: '/api/Nhome/getGoodsComment',
   },
-  /** laundry: categories, goods, cart, order */
+  /** Laundry: categories, products, cart and orders. */
   clean: {
     getCleanCate: '/api/clean/getCleanCate',
     getGoodsFormCate: '/api/clean/getGoodsFormCate',
@@ -445,18 +448,18 @@ export const catalogue = {
     delCar: '/api/clean/delCar',
     createCleanOrder: '/api/clean/createCleanOrder',
   },
-  /** homestay gardens and room types */
+  /** Homestays and their room types. */
   rural: {
     getGardenList: '/api/garden/getGardenList',
     getTypeList: '/api/garden/getTypeList',
     getGardenDetail: '/api/garden/getGardenDetail',
   },
-  /** restaurant election: list and vote */
+  /** Votes for the best restaurant. */
   DiningRoom: {
     diningRoomList: '/api/DiningRoom/diningRoomList',
     diningVote: '/api/DiningRoom/diningVote',
   },
-  /** community and owners' committee: notices, party information, owner applications, prizes and codes, suggestions, votes, surveys, activities, articles */
+  /** Residential communities: notices, certification of owners, prizes, votes, surveys, activities and articles. */
   owner: {
     getUserAgreement: '/api/owner/getUserAgreement',
     getClassifyList: '/api/owner/getClassifyList',
@@ -501,7 +504,7 @@ export const catalogue = {
     myActivityDetail: '/api/owner/myActivityDetail',
     delArticle: '/api/owner/delArticle',
   },
-  /** community appeals with their own account: login, appeal types, appeals, evaluation, mobile and password changes */
+  /** Complaints to the residential community, which users submit with a separate account. */
   SmallAreaAppeal: {
     appealLogin: '/api/SmallAreaAppeal/appealLogin',
     appealType: '/api/SmallAreaAppeal/appealType',
@@ -513,7 +516,7 @@ export const catalogue = {
     changePassword: '/api/SmallAreaAppeal/changePassword',
     forgetPassword: '/api/SmallAreaAppeal/forgetPassword',
   },
-  /** the cattle chain: chips, cattle records and kinds, pens in and out, transport, prices, loans, health records, goods and orders by chip, purchases and deliveries, shares */
+  /** Cattle trade: chips, animals, feeding, health, prices, loans, transport, orders and deliveries. */
   cattel: {
     addNiuYang: '/api/information/addNiuYang',
     niuYang: '/api/information/niuYang',
@@ -609,7 +612,7 @@ export const catalogue = {
     changeAddress: '/api/order/changeAddress',
     getPayOrderDetail: '/api/order/getPayOrderDetail',
   },
-  /** the farm's feeders and vet */
+  /** Farm employees who feed or treat the animals. */
   manage: {
     editShouyi: '/api/niu/editShouyi',
     getSiliaolist: '/api/niu/managerList',
@@ -618,7 +621,7 @@ export const catalogue = {
     editmanager: '/api/niu/editManager',
     delManage: '/api/niu/delManager',
   },
-  /** research-problem board (teams, problem demands, taking one up) and the WeChat share configuration of the web build */
+  /** Research board with problems and teams. Also the signature for sharing in WeChat's built-in browser. */
   ranking: {
     getTicket: '/api/ad/getTicket',
     teamAdd: '/api/niu/teamAdd',
@@ -632,7 +635,10 @@ export const catalogue = {
     temdDetail: '/api/niu/temdDetail',
     jiedan: '/api/niu/jiedan',
   },
-  /** the door supply chain (goods, cart, orders, deposits, bills, agreements, dealers and staff, self-service orders) and the cattle processing orders (slaughter, cutting, code binding, tracks) */
+  /**
+   * Trade in doors: products, cart, orders, deposits, invoices, contracts and employees. Also slaughterhouses and
+   * cutting plants.
+   */
   door: {
     myNiuApply: '/api/door/myNiuApply',
     myNiuApplyDetail: '/api/door/myNiuApplyDetail',
@@ -742,7 +748,7 @@ export const catalogue = {
     selfOrderRefund: '/api/newBornPay/selfOrderRefund',
     sfWuliu: '/api/order/sfWuliu',
   },
-  /** door repair: applications, repair orders, repairers' acceptance and completion, payment, balances, repair rights */
+  /** Door repairs: applications of repair companies, orders, payment and balance. */
   doorRepair: {
     repairApply: '/api/doorRepair/repairApply',
     repairInfoEdit: '/api/doorRepair/repairInfoEdit',
@@ -762,7 +768,7 @@ export const catalogue = {
     checkRepairAuth: '/api/doorRepair/checkRepairAuth',
     checkUserStatus: '/api/doorRepair/checkUserStatus',
   },
-  /** matchmaking: member profiles, articles and dynamics, comments, votes, event enrolment, follow and block lists, picture check */
+  /** Dating: members, posts, comments, votes, events, followed and blocked members. */
   love: {
     getUserContactList: '/api/love/getUserContactList',
     upcontent: '/api/love/upcontent',
@@ -804,7 +810,7 @@ export const catalogue = {
     checkImg: '/api/love/checkImg',
     getEnrollListTime: '/api/love/getEnrollList',
   },
-  /** school services: school cards of several card systems, school fees, enrolment and transfer forms, notices */
+  /** Schools: campus cards of several systems, fees, enrolment, transfers and notices. */
   school: {
     SchoolWx_DoPay: '/api/Pay/SchoolWx_DoPay',
     FengxSearchStudent: '/api/SchoolFengx/SearchStudent',
@@ -839,7 +845,7 @@ export const catalogue = {
     SXStudentPayDetail: '/api/schoolSX/StudentPayDetail',
     searchPaymentOrderb: '/api/user/searchPaymentOrderb',
   },
-  /** the talent service platform: its own login and account, applications, categories, merchants, payment and orders */
+  /** Talent portal with separate accounts: applications, merchants and payments. */
   talent: {
     PersonnelUserApply: '/api/Personnel/PersonnelUserApply',
     getUserApply: '/api/Personnel/getUserApply',
@@ -861,7 +867,7 @@ export const catalogue = {
     getPersonnelOrder: '/api/personnel/getPersonnelOrder',
     sendSms: '/api/user/sendSms',
   },
-  /** job recruitment: résumé parts, positions, companies, deliveries, feedback */
+  /** Recruitment: résumés, job offers, companies and feedback. */
   Recruit: {
     submitPersonalData: '/api/Recruit/submitPersonalData',
     submitPersonalIntention: '/api/Recruit/submitPersonalIntention',
@@ -893,7 +899,7 @@ export const catalogue = {
     getAllInfoDetail: '/api/Recruit/getAllInfoDetail',
     SetStopRecruiting: '/api/Recruit/SetStopRecruiting',
   },
-  /** hospital appointments: patients, departments, doctors, slots, records, the doctor's side */
+  /** Hospital appointments: patients, departments, doctors and their schedules. */
   registration: {
     patient: '/api/doctor/patient',
     getPatient: '/api/doctor/getPatient',
@@ -911,7 +917,7 @@ export const catalogue = {
     getTypeName: '/api/doctor/getTypeName',
     payd: '/api/doctor/pay',
   },
-  /** epidemic information, abnormal-temperature handling, organisations, articles */
+  /** Epidemic information, and reports of people with a high temperature. */
   epidemic: {
     epidemicList: '/api/Epidemic/epidemicList',
     communityList: '/api/Epidemic/communityList',
@@ -923,7 +929,7 @@ export const catalogue = {
     articleDetail: '/api/Epidemic/articleDetail',
     epidemicData: '/api/Epidemic/EpidemicData',
   },
-  /** same-city information posts: lists, classes, detail, likes, comments, posting and editing */
+  /** City forum: posts, likes and comments. */
   samecity: {
     delComment: '/api/information/delComment',
     comment: '/api/information/comment',
@@ -940,7 +946,7 @@ export const catalogue = {
     del: '/api/information/del',
     InformationDetails: '/api/information/InformationDetails',
   },
-  /** village portal: villages, village information, specialties, goods types */
+  /** Villages: news, specialties and products. */
   Rural: {
     RuralIndex: '/api/Rural/RuralIndex',
     VillageDetail: '/api/Rural/VillageDetail',
@@ -951,7 +957,7 @@ export const catalogue = {
     IlvaroVillage: '/api/Rural/IlvaroVillage',
     goodsType: '/api/Rural/goodsType',
   },
-  /** cloud-bus trial event: sign-up, tickets, station staff check and write-off, comments */
+  /** Trial rides on a new bus: registration, tickets and their redemption, comments. */
   yunba: {
     comment: '/api/yunba/comment',
     apply: '/api/yunba/apply',
@@ -963,7 +969,7 @@ export const catalogue = {
     is_admin: '/api/yunba/is_admin',
     getDetail: '/api/yunba/getDetail',
   },
-  /** the members' shop: member record and points, cart, goods, orders, picking and delivery */
+  /** Members-only shop: points, cart, products, orders, picking and delivery. */
   vantel: {
     getUserInfoFoemPhone: '/api/vantel/getUserInfoFoemPhone',
     getPhone: '/api/vantel/getPhone',

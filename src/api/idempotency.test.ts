@@ -3,8 +3,8 @@ import { expect, test } from 'vitest'
 import { catalogue } from './catalogue'
 import { needsIdempotencyKey } from './idempotency'
 
-/** `submit` sends these as well, or only their `code` tells something, but they change nothing. */
-const onlyReads = [
+/** These requests look as if they change something, but they only read data. */
+const readOnlyMethods = [
   'Recruit.chargeCompany',
   'love.checkImg',
   'merchant.ApcosGetlog',
@@ -13,21 +13,23 @@ const onlyReads = [
   'yunba.is_admin',
 ]
 
-test('no browser repeats by itself what changes something', () => {
+test('all requests that change something have an idempotency key', () => {
   const sources = readdirSync('src', { recursive: true, encoding: 'utf8' })
     .filter((file) => /\.(vue|ts)$/.test(file) && !file.endsWith('.test.ts'))
     .map((file) => readFileSync(`src/${file}`, 'utf8'))
-  // What `submit` sends: `call: () => api.group.method(…)`, or the same above it, perhaps on a line of its own.
-  const sent = sources
+  // Requests that `submit` sends: `call: () => api.group.method(…)`. The method may be on the next line.
+  const submittedMethods = sources
     .filter((code) => code.includes('submit('))
     .flatMap((code) => [...code.matchAll(/\b(?:call|send)\b[^\n]*(?:\n[^\n]*)?\bapi\.(\w+)\.(\w+)/g)])
-  // What has nothing to tell: `'group.method': null` in `Replies`.
-  const silent = sources.flatMap((code) => [...code.matchAll(/'(\w+)\.(\w+)': null$/gm)])
-  expect(sent.length).toBeGreaterThan(200)
-  expect(silent.length).toBeGreaterThan(150)
+  // Requests whose replies contain no data: `'group.method': null` in `Replies`.
+  const methodsWithoutData = sources.flatMap((code) => [...code.matchAll(/'(\w+)\.(\w+)': null$/gm)])
+  expect(submittedMethods.length).toBeGreaterThan(200)
+  expect(methodsWithoutData.length).toBeGreaterThan(150)
 
   const paths: Record<string, Record<string, string>> = catalogue
-  const repeated = [...sent, ...silent].filter(([, group, name]) => !needsIdempotencyKey(paths[group!]![name!]!))
-  const names = new Set(repeated.map(([, group, name]) => `${group}.${name}`))
-  expect([...names].sort()).toEqual(onlyReads)
+  const matchesWithoutKey = [...submittedMethods, ...methodsWithoutData].filter(
+    ([, group, name]) => !needsIdempotencyKey(paths[group!]![name!]!),
+  )
+  const methodsWithoutKey = new Set(matchesWithoutKey.map(([, group, name]) => `${group}.${name}`))
+  expect([...methodsWithoutKey].sort()).toEqual(readOnlyMethods)
 })

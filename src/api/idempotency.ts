@@ -4,8 +4,8 @@ type Catalogue = typeof catalogue
 type Path = { [G in keyof Catalogue]: Catalogue[G][keyof Catalogue[G]] }[keyof Catalogue]
 
 /**
- * What would do harm if it happened twice: exchanges, draws, orders, claims, write-offs and messages to others. Each area
- * adds its own. What pays or withdraws has that in its path, and needn't be listed.
+ * Requests that do harm if the server handles them twice, such as exchanges, draws, orders, claims, redemptions and
+ * messages to other people. Payments and withdrawals needn't be listed, because their paths contain "pay" or "doCash".
  */
 const harmfulRepeats: readonly Path[] = [
   // Points and draws
@@ -41,7 +41,7 @@ const harmfulRepeats: readonly Path[] = [
   '/api/user/tuanFaquanb',
   '/api/user/tuansharelingqu',
   '/api/yunba/Write_off',
-  // Orders, and what becomes of them
+  // Orders and changes of their status
   '/api/Nhome/cancelOrder',
   '/api/Nhome/markOrder',
   '/api/Nhome/merchantToOrder',
@@ -90,7 +90,7 @@ const harmfulRepeats: readonly Path[] = [
   '/api/run_order/cancelOrder',
   '/api/take_food/MerchantEditStatus',
   '/api/take_food/editTakeFoodOrder',
-  // What would stand there several times, or be refused at the second
+  // Requests that create duplicate records, or fail the second time
   '/api/Apcos/ApcosAdd',
   '/api/Epidemic/cancelStatus',
   '/api/Epidemic/doSomething',
@@ -224,18 +224,18 @@ const harmfulRepeats: readonly Path[] = [
   '/api/vantel/addCar',
   '/api/yunba/comment',
   '/api/yunba/sign_up',
-  // Messages to others
+  // Messages to other people
   '/api/merchant_member/sendMemberBirthday',
   '/api/merchant_member/sendMemberMsg',
   '/api/merchant_member/sendMemberOne',
   '/api/run_order/doNotice',
 ]
 /**
- * What changes something as well, where a second one is refused or takes the first back. Without an answer one tries again,
- * and isn't asked.
+ * Requests that change something but do no harm if the server handles them twice. The second one fails, changes nothing
+ * or undoes the first one. Users can repeat them without a confirmation.
  */
 const harmlessRepeats: readonly Path[] = [
-  // Accounts: a code counts once, and a login or password that is new ends the old one
+  // Accounts. An SMS code works only once, and a new login or password replaces the old one.
   '/api/personnel/login',
   '/api/personnel/verMobile',
   '/api/run_order/staffLogin',
@@ -249,31 +249,31 @@ const harmlessRepeats: readonly Path[] = [
   '/api/user/register_test',
   '/api/user/sendSms',
   '/api/user/wx_Login',
-  // What was drawn, which is the same each time one looks
+  // Results of draws, which are the same each time the user opens them
   '/api/consume_subscribe/lookSubscribe',
   '/api/consume_subscribe/lookSubscribeEnd',
   '/api/couponMore/lookThirdsubscribeFromBatchId',
   '/api/couponMore/lookThirdsubscribeFromBatchIdNoToken',
-  // Calls and codes to others
+  // Calls for patients, and SMS codes to other people
   '/api/doctor/CallNumberList',
   '/api/door/sendShouhuoMsg',
   '/api/niu/sendcaigouMsg',
   '/api/niu/sendMakeOrderMsg',
   '/api/niu/sendMsgOrder',
   '/api/niu/sendShouhuoMsg',
-  // Likes and whom one follows, which a second one takes back
+  // Likes and follows, which the second request removes again
   '/api/information/information_dz',
   '/api/love/addLoveUser',
   '/api/love/loveUserrelation',
   '/api/love/thumbsUp',
   '/api/owner/doFabulous',
-  // Out of the cart, where each takes one piece
+  // Removals from a cart, which take out one item at a time
   '/api/clean/delCar',
   '/api/door/delCar',
   '/api/good/DelShopCar',
   '/api/niu/delCar',
   '/api/vantel/delCar',
-  // Other removals
+  // Other deletions
   '/api/account/AccountDel',
   '/api/Apcos/ApcosDel',
   '/api/bank/BankDel',
@@ -301,14 +301,14 @@ const harmlessRepeats: readonly Path[] = [
   '/api/run_order/delStaff',
   '/api/shop_collect/ShopCollectDel',
   '/api/user/del_address',
-  // School cards reported lost
+  // Reports of lost campus cards
   '/api/school/guashiToBashu',
   '/api/school/report',
   '/api/schoolDL/studentLost',
   '/api/schoolDongl/studentLost',
   '/api/SchoolFengx/studentLost',
   '/api/schoolSX/StudentLost',
-  // Changes, of which a repeat finds nothing left to change
+  // Edits, which save the same values again
   '/api/Apcos/ApcosEditor',
   '/api/Apcos/ApcosSaveStatus',
   '/api/classify/ClassifyEditor',
@@ -364,11 +364,16 @@ const harmfulPaths = new Set<string>(harmfulRepeats)
 const keyedPaths = new Set<string>([...harmfulRepeats, ...harmlessRepeats])
 
 /**
- * Browsers send a request again by themselves when a connection that was used before breaks without an answer. These
- * requests have a key, by which the server knows what it has done already. For servers that know none they also have
- * connections of their own, which are closed after each answer, so that none is used twice.
+ * Whether a request needs an idempotency key. Browsers repeat a request on their own if its connection breaks. The key
+ * tells the server that it has handled the request already.
+ *
+ * Some servers ignore the key. Therefore, these requests also use separate connections that are closed after each
+ * response, since browsers only repeat requests on reused connections.
  */
 export const needsIdempotencyKey = (path: string) => /pay|doCash/i.test(path) || keyedPaths.has(path)
 
-/** Of these, what the user is asked about before he does it again. Payments have their own question: `createPayHandler`. */
+/**
+ * Whether the user has to confirm before the app sends the same request again after a lost response. Payments have
+ * their own confirmation in `createPayHandler`.
+ */
 export const needsRepeatConfirmation = (path: string) => harmfulPaths.has(path) || /doCash/i.test(path)

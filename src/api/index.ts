@@ -24,82 +24,97 @@ export type Group = keyof Catalogue
 export type Method<G extends Group> = keyof Catalogue[G]
 
 type FieldOf<Known> = Known extends unknown ? keyof Known : never
-/** A field that the server doesn't know is an error, also where a form is spread into the request. */
+/** Makes unknown fields a type error, even if the page spreads a form into the parameters. */
 type Exact<Sent, Known> = Sent & { [Field in Exclude<keyof Sent, FieldOf<Known>>]: never }
 
-/** What a method answers stands in `Replies`. */
-type Answer<Name extends string> = Name extends keyof Replies ? ReplyOf<Name> : Reply
+type ReplyOrUnknown<Name extends string> = Name extends keyof Replies ? ReplyOf<Name> : Reply
 
-/** Where a method stands neither there nor in `RequestParams`, `Data` and `Msg` say what the caller expects. */
-type Call<Name extends string> = Name extends keyof RequestParams
+/**
+ * Type of an API method. It depends on what `RequestParams` and `Replies` declare for the method. If they declare
+ * nothing, callers can specify the expected reply with `Data` and `Msg`.
+ */
+type ApiMethod<Name extends string> = Name extends keyof RequestParams
   ? <Sent extends ParamsOf<Name>>(
       params: Exact<Sent, RequestParams[Name]>,
-      callback?: Callback<Answer<Name>['data'], Answer<Name>['msg']>,
-    ) => Promise<Answer<Name>>
+      callback?: Callback<ReplyOrUnknown<Name>['data'], ReplyOrUnknown<Name>['msg']>,
+    ) => Promise<ReplyOrUnknown<Name>>
   : Name extends keyof Replies
     ? (params?: Params, callback?: Callback<ReplyOf<Name>['data'], ReplyOf<Name>['msg']>) => Promise<ReplyOf<Name>>
     : <Data = unknown, Msg = string>(params?: Params, callback?: Callback<Data, Msg>) => Promise<Reply<Data, Msg>>
 
-interface Switches {
-  /** Replaces the HTTP method of the next call: "post", "get" or "FormData". */
+interface RequestSettings {
+  /** HTTP method of the next request: "post", "get" or "FormData". */
   method: string | null
   _setMethod(method?: string | null): Api
   _setIsLoad(flag?: boolean): Api
 }
 
-export type Api = Switches & {
-  readonly [G in Group]: { readonly [M in Method<G> & string]: Call<`${G}.${M}`> }
+export type Api = RequestSettings & {
+  readonly [G in Group]: { readonly [M in Method<G> & string]: ApiMethod<`${G}.${M}`> }
 }
 
-/** The catalogue weighs more than the home tab's own code, so it comes in a file of its own, once the app stands. */
+/**
+ * Paths of the API methods, by group and name. At startup, this contains only the methods that the app needs
+ * immediately. The full catalogue is larger than the home tab's code, so it loads later from a separate file.
+ */
 let methodPaths: Record<string, Record<string, string>> = startupMethods
+
 async function loadCatalogue() {
   try {
-    const [{ catalogue }, tests] = await Promise.all([import('./catalogue'), import('./idempotency')])
-    Object.assign(requestRules, tests)
+    const [{ catalogue }, idempotencyRules] = await Promise.all([import('./catalogue'), import('./idempotency')])
+    Object.assign(requestRules, idempotencyRules)
     methodPaths = catalogue
   } catch (cause) {
     throw new NoResponseError('catalogue', { cause })
   }
 }
 
-function callMethod(group: string, name: string, params: Params = {}, callback?: Callback<unknown, unknown>) {
-  const method = api.method ?? 'post'
-  if (!['post', 'get', 'FormData'].includes(method)) return undefined
+/** Sends the request of an API method. Returns false if an upload has no file. */
+function callApiMethod(group: string, name: string, params: Params = {}, callback?: Callback<unknown, unknown>) {
+  const httpMethod = api.method ?? 'post'
+  if (!['post', 'get', 'FormData'].includes(httpMethod)) return undefined
+  // `_setMethod` applies to a single request.
   api.method = null
   const { file, ...fields } = params
-  if (method === 'FormData' && !file) return false
+  if (httpMethod === 'FormData' && !file) return false
   const send = () => {
     const path = methodPaths[group]![name]!
-    if (method === 'post') return common.post(path, params, callback)
-    if (method === 'get') return common.get(path, params, callback)
+    if (httpMethod === 'post') return common.post(path, params, callback)
+    if (httpMethod === 'get') return common.get(path, params, callback)
     return common.upload(path, file as FormFile | FormFile[], fields, callback)
   }
-  return withErrorLog(methodPaths[group]?.[name] ? send() : loadCatalogue().then(send))
+  const isPathLoaded = Boolean(methodPaths[group]?.[name])
+  return withErrorLog(isPathLoaded ? send() : loadCatalogue().then(send))
 }
 
-/** A call that nobody awaits and that gets no answer is no fault, and nobody misses the answer. */
-function withErrorLog<T>(promise: Promise<T>) {
-  promise.catch((error: unknown) => {
+/** Logs unexpected errors, in case the caller doesn't await the request. Missing responses aren't logged. */
+function withErrorLog<T>(request: Promise<T>) {
+  request.catch((error: unknown) => {
     if (!(error instanceof AbortedError)) console.error(error)
   })
-  return promise
+  return request
 }
 
-/** Makes each member when it is first asked for, also by a test that replaces it. */
-function createMembersOnAccess<Member>(members: object, make: (name: string) => Member) {
-  type Made = Record<string | symbol, Member>
-  const withIt = (made: Made, name: string | symbol) => {
-    if (typeof name === 'string' && !(name in made)) made[name] = make(name)
-    return made
+/** Returns a proxy that creates each member of an object on first access. */
+function createMembersOnAccess<Member>(target: object, createMember: (name: string) => Member) {
+  type Members = Record<string | symbol, Member>
+  const ensureMember = (members: Members, name: string | symbol) => {
+    if (typeof name === 'string' && !(name in members)) members[name] = createMember(name)
   }
-  return new Proxy(members as Made, {
-    get: (made, name) => withIt(made, name)[name],
-    getOwnPropertyDescriptor: (made, name) => Reflect.getOwnPropertyDescriptor(withIt(made, name), name),
+  return new Proxy(target as Members, {
+    get(members, name) {
+      ensureMember(members, name)
+      return members[name]
+    },
+    // Tests that replace a method read its property descriptor first.
+    getOwnPropertyDescriptor(members, name) {
+      ensureMember(members, name)
+      return Reflect.getOwnPropertyDescriptor(members, name)
+    },
   })
 }
 
-const switches = {
+const requestSettings = {
   method: null,
   _setMethod(method: string | null = 'post') {
     api.method = method
@@ -116,11 +131,12 @@ const switches = {
  *
  *     const { code, data } = await api.user.GoodCollectList({ page })
  *
- * The reply comes whatever its `code`. Most pages want `ask`, which shows a refusal to the user.
+ * Returns every reply, whatever its `code`. Most pages should use `withErrorToast`, which shows the server's error
+ * message.
  */
-export const api = createMembersOnAccess(switches, (group) =>
+export const api = createMembersOnAccess(requestSettings, (group) =>
   createMembersOnAccess(
     {},
-    (name) => (params?: Params, callback?: Callback<unknown, unknown>) => callMethod(group, name, params, callback),
+    (name) => (params?: Params, callback?: Callback<unknown, unknown>) => callApiMethod(group, name, params, callback),
   ),
 ) as unknown as Api

@@ -1,14 +1,21 @@
 declare global {
   interface Window {
-    /** What the page's head has asked for while the app was on its way, by path and body of the request. */
+    /** Responses to requests that a script in the page's head sends before the app loads, keyed by path and body. */
     prefetched?: Map<string, Promise<Response>>
   }
 }
 
-/** Takes the answer that is on its way already, once; else asks. */
-export function takePrefetched(path: string, body: RequestInit['body'], ask: () => Promise<Response>) {
+/**
+ * Returns the prefetched response to a request, if there is one. Otherwise, or if the prefetch has failed, calls
+ * `fetchResponse`. A prefetched response is used only once.
+ */
+export function getPrefetchedResponse(
+  path: string,
+  body: RequestInit['body'],
+  fetchResponse: () => Promise<Response>,
+): Promise<Response> {
   const key = path + String(body)
-  const answer = window.prefetched?.get(key)
+  const prefetchedResponse = window.prefetched?.get(key)
   window.prefetched?.delete(key)
-  return answer ? answer.catch(ask) : ask()
+  return prefetchedResponse ? prefetchedResponse.catch(fetchResponse) : fetchResponse()
 }

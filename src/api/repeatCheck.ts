@@ -8,25 +8,41 @@ import { sendAndTrack, getUnconfirmedActions, type UnconfirmedAction } from '@/r
 import type { Params } from './request'
 import { requestRules } from './requestRules'
 
-/** Deeds that wait for their answer, and whether their user is still where he sent them: there a second tap asks nothing. */
-const pendingRequests = new Set<{ what: string; here: () => boolean }>()
+interface PendingRequest {
+  hash: string
+  /** Whether the user is still on the page that sent the request. */
+  isStillHere: () => boolean
+}
 
 /**
- * Passwords are soon found from a fingerprint. Without them, without the code by SMS and the end of a group leader's month,
- * which are others each time, and however the phone calls the place this time, a deed is still the same. Elsewhere an
- * `address` is what somebody has typed.
+ * Requests without a response yet. Users can repeat such a request without a confirmation while they are still on the
+ * page that sent it.
  */
-const isIgnoredField = (path: string, name: string, value: unknown) =>
-  /pass|pwd/i.test(name) ||
-  (name === 'code' && /^\d{4,6}$/.test(String(value))) ||
-  name === 'get_address' ||
-  (name === 'address' && path === '/api/niu/touwei') ||
-  (name === 'end_time' && path === '/api/user/getHead')
+const pendingRequests = new Set<PendingRequest>()
 
-const hashRequest = (path: string, params: Params) =>
-  hashText(path + JSON.stringify(params, (name, value) => (isIgnoredField(path, name, value) ? undefined : value)))
+/** Whether to leave out a field when hashing a request. */
+function isExcludedFromHash(path: string, name: string, value: unknown) {
+  // Passwords could be guessed from the hash, which is saved on the phone.
+  const isPassword = /pass|pwd/i.test(name)
+  // These fields change each time the user repeats the same action.
+  const isSmsCode = name === 'code' && /^\d{4,6}$/.test(String(value))
+  const isGroupLeaderTerm = name === 'end_time' && path === '/api/user/getHead'
+  // The phone may return a different address for the same place. In other requests, `address` contains user input.
+  const isPhoneLocation = name === 'get_address' || (name === 'address' && path === '/api/niu/touwei')
+  return isPassword || isSmsCode || isGroupLeaderTerm || isPhoneLocation
+}
 
-/** Named by its time: what was done this morning isn't what is to be done now. */
+/** Returns the same hash each time the user repeats an action. */
+function hashRequest(path: string, params: Params) {
+  const relevantParams = JSON.stringify(params, (name, value) =>
+    isExcludedFromHash(path, name, value) ? undefined : value,
+  )
+  return hashText(path + relevantParams)
+}
+
+/**
+ * The question contains the time of the earlier request, because the user may want to do the same again hours later.
+ */
 const createRepeatQuestion = ({ begun }: UnconfirmedAction) => ({
   title: `${formatRelativeDate(begun / 1000)} 那次可能已经办好了`,
   content: '先看看再决定，免得办两次。',
@@ -34,27 +50,35 @@ const createRepeatQuestion = ({ begun }: UnconfirmedAction) => ({
   cancelText: '先看看',
 })
 
-/** Sends a request. A deed that may be done already is sent again, with the same values, only when the user says so. */
-export async function sendWithRepeatCheck<Sent>(
+/**
+ * Sends a request. If the same request may have been successful before, asks the user first whether to send it again.
+ * Throws a `RepeatDeclinedError` if the user wants to check the result of the earlier request instead.
+ */
+export async function sendWithRepeatCheck<Response>(
   path: string,
   params: Params,
-  send: () => Promise<Sent>,
-  codeOf: (answer: Sent) => number,
-): Promise<Sent> {
+  send: () => Promise<Response>,
+  getCode: (response: Response) => number,
+): Promise<Response> {
   if (!requestRules.needsRepeatConfirmation(path)) return send()
-  // Whoever has signed in again since has another token.
-  const deed = { user: storage.get('user_id'), what: hashRequest(path, params), begun: Date.now() }
-  const doubt = getUnconfirmedActions(deed.user).find(({ what }) => what === deed.what)
-  const waits = [...pendingRequests].some(({ what, here }) => what === deed.what && here())
-  if (doubt && !waits) {
-    const again = await askYesNo(createRepeatQuestion(doubt))
-    if (!again) throw again === false ? new RepeatDeclinedError(path) : new AbortedError(path)
+
+  const hash = hashRequest(path, params)
+  // Identify the user by id, because the token changes with each login.
+  const action = { user: storage.get('user_id'), what: hash, begun: Date.now() }
+  const earlierAction = getUnconfirmedActions(action.user).find(({ what }) => what === hash)
+  const isPendingHere = [...pendingRequests].some((request) => request.hash === hash && request.isStillHere())
+  if (earlierAction && !isPendingHere) {
+    const shouldRepeat = await askYesNo(createRepeatQuestion(earlierAction))
+    if (shouldRepeat === false) throw new RepeatDeclinedError(path)
+    // The user has closed the question.
+    if (shouldRepeat === undefined) throw new AbortedError(path)
   }
-  const sent = { what: deed.what, here: createPageCheck() }
-  pendingRequests.add(sent)
+
+  const pendingRequest = { hash, isStillHere: createPageCheck() }
+  pendingRequests.add(pendingRequest)
   try {
-    return await sendAndTrack(deed, send, codeOf)
+    return await sendAndTrack(action, send, getCode)
   } finally {
-    pendingRequests.delete(sent)
+    pendingRequests.delete(pendingRequest)
   }
 }

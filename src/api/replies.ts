@@ -3,13 +3,14 @@ import type { Reply } from './request'
 
 declare const msg: unique symbol
 
-/** Stands in `Replies` for a method whose payload comes in `msg`, and perhaps some in `data` as well. */
+/** For methods that return their payload in `msg` instead of `data`. A few return additional values in `data`. */
 export interface MsgPayload<Msg, Data = unknown> {
   readonly [msg]: [Msg, Data]
 }
 
 /**
- * What the server's methods answer when they agree, for the app and for the local server. Each area adds its own:
+ * Payloads that the API methods return after success. The app and the local server share these types. Each area adds
+ * its own methods:
  *
  *     declare module '@/api/replies' {
  *       interface Replies {
@@ -18,7 +19,7 @@ export interface MsgPayload<Msg, Data = unknown> {
  *       }
  *     }
  *
- * Callers of a method that isn't listed yet say themselves what they expect.
+ * For methods that aren't listed, callers specify the expected type themselves.
  */
 export interface Replies {
   'httpImg.GetHttpName': MsgPayload<string>
@@ -28,13 +29,13 @@ export interface Replies {
 }
 
 /**
- * What the methods are asked, beside their replies, so that no field is misspelt or forgotten:
+ * Parameters of the API methods, so that the type check finds misspelled and missing fields:
  *
- *     interface Asks {
+ *     interface RequestParams {
  *       'user.GoodCollectDel': { id: Numeric }
  *     }
  *
- * A field that not every page sends is optional. Methods that aren't listed take anything.
+ * Fields that only some pages send are optional. Methods that aren't listed accept any parameters.
  */
 export interface RequestParams {
   'user.AdList': { type: string | number }
@@ -42,12 +43,15 @@ export interface RequestParams {
   'payment.getPayOpenid': { code: string }
 }
 
-/** What a page sends, by "group.method". It forgets no field, but the record that the field comes from can lack it. */
+/**
+ * Type of the parameters that pages pass to a method. `Name` is "group.method". Pages must pass all required fields,
+ * but the values can be empty, because any field of a server record may be missing.
+ */
 export type ParamsOf<Name extends keyof RequestParams> = {
   [Field in keyof RequestParams[Name]]: RequestParams[Name][Field] | null | undefined
 }
 
-/** The reply of a method, by "group.method". */
+/** Type of a method's reply. `Name` is "group.method". */
 export type ReplyOf<Name extends string> = Name extends keyof Replies
   ? Replies[Name] extends MsgPayload<infer Msg, infer Data>
     ? Reply<Data, Msg>

@@ -1,10 +1,10 @@
-type Test = (path: string) => boolean
+type PathCheck = (path: string) => boolean
 
 /**
- * Which requests need care: `neverTwice.ts`, whose list comes with the catalogue. What goes out before only asks for
- * something.
+ * Rules for requests that mustn't be sent twice. The real rules in `idempotency.ts` load together with the catalogue of
+ * API methods. Requests before that only read data, so they need no rules.
  */
-export const requestRules: { needsIdempotencyKey: Test; needsRepeatConfirmation: Test } = {
+export const requestRules: { needsIdempotencyKey: PathCheck; needsRepeatConfirmation: PathCheck } = {
   needsIdempotencyKey: () => false,
   needsRepeatConfirmation: () => false,
 }

@@ -1,4 +1,4 @@
-/** What the app asks before the catalogue of all methods is there. The home tab needn't wait for that. */
+/** API methods that the app calls at startup, before the catalogue of all methods has loaded. */
 export const startupMethods = {
   httpImg: {
     GetHttpName: '/api/index/GetHttpName',

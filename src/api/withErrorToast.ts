@@ -6,76 +6,88 @@ import { openLoginPage, openLoginAndWait } from '@/runtime/login'
 import { isLoginExpired, needsLogin, AbortedError, getErrorMessage, toastNoResponse, type Reply } from './request'
 
 interface RequestOptions<Answer> {
-  /** Whether the server agreed, where another `code` than 1 says so, or its words do. */
+  /** Whether the reply means success. By default, it does if its `code` is 1. */
   isSuccess?: (reply: Answer) => boolean
-  /** Shows the loading indicator meanwhile, with this title or the usual one. */
+  /** Show the loading indicator during the request. A string replaces its usual text. */
   loading?: boolean | string
-  /** What to say without an answer, when the server may have done it all the same: '可能已经兑换了，先看看订单'. */
+  /** Message if there is no response, for requests that may have been successful: '可能已经兑换了，先看看订单'. */
   noResponseMessage?: string
-  /** What to say in place of the server's words when it refuses. */
+  /** Message to show instead of the server's error message. */
   errorMessage?: string
 }
 
 /**
- * A refusal can be a bad moment of the server as well as its way to say that there is nothing. So the second one counts,
- * except where a login is wanted: `await surely(() => api.merchant.Merchant_status({}))`.
+ * Sends a request, and sends it again if the server returns an error, which may only mean that the server was busy.
+ * Doesn't retry if the server wants a login: `await retryOnce(() => api.merchant.Merchant_status({}))`.
  */
 export async function retryOnce<Answer extends Reply<unknown, unknown>>(
-  ask: () => Promise<Answer>,
-  agreed = (reply: Answer) => reply.code === 1,
+  send: () => Promise<Answer>,
+  isSuccess = (reply: Answer) => reply.code === 1,
 ) {
-  const reply = await ask()
-  return agreed(reply) || needsLogin(reply) ? reply : ask()
+  const firstReply = await send()
+  return isSuccess(firstReply) || needsLogin(firstReply) ? firstReply : send()
 }
 
 /**
- * Whether anything has come from a method whose `code` tells nothing. It may be 200 for everything, also for an empty
- * list; where a login is wanted, or the server is busy, an empty one says nothing either.
+ * Whether a reply means success, for methods that don't always return code 1. Code 200 also means success, and so does
+ * any other code if the reply contains data. An empty reply may only mean that the server is busy.
  */
-export const hasReplyData = (reply: Reply<unknown, unknown>) =>
-  reply.code === 1 ||
-  (!needsLogin(reply) && (reply.code === 200 || (typeof reply.data === 'object' && hasContent(reply.data))))
+export function hasReplyData(reply: Reply<unknown, unknown>) {
+  if (reply.code === 1) return true
+  if (needsLogin(reply)) return false
+  return reply.code === 200 || (typeof reply.data === 'object' && hasContent(reply.data))
+}
 
-/** Asks such a method, as `anyCode: true` does for `useAsyncData`: `await ask(anyCode(api.owner.water_owner({ … })))`. */
-export async function ignoreCode<Answer extends Reply<unknown, unknown>>(call: Promise<Answer>): Promise<Answer> {
-  const reply = await call
+/**
+ * Waits for a reply and changes its code to 1 if the reply means success. Use this for methods that don't always return
+ * code 1:
+ * `await withErrorToast(ignoreCode(api.owner.water_owner({ … })))`. `useAsyncData` has an option with the same name.
+ */
+export async function ignoreCode<Answer extends Reply<unknown, unknown>>(request: Promise<Answer>): Promise<Answer> {
+  const reply = await request
   return hasReplyData(reply) ? { ...reply, code: 1 } : reply
 }
 
-/** For methods that answer in `msg`: `useAsyncData(() => msgToData(api.merchant.getMerchantOne({ merchant_id })))`. */
-export async function msgToData<Found>(call: Promise<Reply<unknown, Found>>): Promise<Reply<Found>> {
-  const { code, msg } = await call
+/**
+ * Waits for the reply of a method that returns its payload in `msg`, and moves the payload to `data`:
+ * `useAsyncData(() => msgToData(api.merchant.getMerchantOne({ merchant_id })))`.
+ */
+export async function msgToData<Payload>(request: Promise<Reply<unknown, Payload>>): Promise<Reply<Payload>> {
+  const { code, msg } = await request
   if (code === 1) return { code, msg: '', data: msg }
-  // Beside another code it can still be what was asked for, if it isn't words.
-  return { code, msg: getErrorMessage({ msg }), data: (typeof msg === 'object' ? msg : undefined) as Found }
+  // With other codes, `msg` is usually an error message, but it may still be the payload.
+  const payload = typeof msg === 'object' ? msg : undefined
+  return { code, msg: getErrorMessage({ msg }), data: payload as Payload }
 }
 
 /**
- * Waits for a reply and gives it back when the server agreed. A refusal is shown to the user and
- * gives nothing back, nor does a request without an answer. Whose login has ended signs in and comes back:
+ * Waits for a reply and returns it if it means success. Otherwise shows an error message and returns false:
  *
- *     const reply = await ask(api.user.del_address({ id }), { loading: '删除中' })
+ *     const reply = await withErrorToast(api.user.del_address({ id }), { loading: '删除中' })
  *     if (!reply) return
  *
- * What the user himself asks for, and not the page, is a function. It leads guests to the login, too, and is called again
- * once he is back:
+ * If the user has started the request, pass a function instead of a promise. If the server wants a login, the login
+ * page opens, and the function is called again afterwards:
  *
- *     const reply = await ask(() => api.user.water({ house_number }))
+ *     const reply = await withErrorToast(() => api.user.water({ house_number }))
  */
 export async function withErrorToast<Data, Msg>(
-  call: Promise<Reply<Data, Msg>> | (() => Promise<Reply<Data, Msg>>),
+  request: Promise<Reply<Data, Msg>> | (() => Promise<Reply<Data, Msg>>),
   options: RequestOptions<Reply<Data, Msg>> = {},
 ): Promise<Reply<Data, Msg> | false> {
   const { isSuccess = ({ code }) => code === 1, loading = false, noResponseMessage, errorMessage } = options
   const page = getTopPage()
   const isStillHere = createPageCheck()
   try {
-    const reply = await withLoading(typeof call === 'function' ? call() : call, loading)
+    const reply = await withLoading(typeof request === 'function' ? request() : request, loading)
     if (isSuccess(reply)) return reply
-    // Nothing else helps whoever isn't signed in.
-    toast((needsLogin(reply) ? undefined : errorMessage) ?? getErrorMessage(reply))
-    if (typeof call === 'function' && needsLogin(reply))
-      return (await openLoginAndWait(page)) && (await withErrorToast(call, options))
+    // Always tell users that they have to log in, even if there is a custom error message.
+    const customMessage = needsLogin(reply) ? undefined : errorMessage
+    toast(customMessage ?? getErrorMessage(reply))
+    if (typeof request === 'function' && needsLogin(reply)) {
+      const isLoggedIn = await openLoginAndWait(page)
+      return isLoggedIn ? await withErrorToast(request, options) : false
+    }
     if (isStillHere() && isLoginExpired(reply)) void openLoginPage()
   } catch (error) {
     if (!(error instanceof AbortedError)) throw error
