@@ -37,8 +37,8 @@ interface NewOrder {
   status?: OrderState
   shopId?: number
   /**
-   * Products of a shop, as the app sends them in `goods_message`: `id`, `num` and `norm_id`. Add `cents` if a product was
-   * sold for another price than its current one.
+   * Products of a shop, as the app sends them in `goods_message`: `id`, `num` and `norm_id`. The additional field
+   * `cents` overrides the current price of a product.
    */
   lines?: unknown
   /** Products of the mall, as the app sends them in `goods`. */
@@ -49,11 +49,13 @@ interface NewOrder {
 }
 
 /** Returns a list from a request. The WeChat mini program sends lists as JSON text. */
-export const parseList = <Row = Fields>(list: unknown) =>
-  (typeof list === 'string' ? JSON.parse(list || '[]') : (list ?? [])) as Row[]
+export function parseList<Row = Fields>(list: unknown): Row[] {
+  if (typeof list === 'string') return JSON.parse(list || '[]')
+  return (list ?? []) as Row[]
+}
 
-/** Returns the shop fields of an order. Orders without a shop have an empty string instead. */
-function getSellerFields(shopId: unknown) {
+/** Returns the shop that an order contains as its seller, or an empty string if there is no shop. */
+function getSellerOrBlank(shopId: unknown) {
   const shop = findShopById(shopId)
   return shop ? { id: shop.id, shop_name: shop.merchant_name, merchant_name: shop.merchant_name } : ('' as const)
 }
@@ -132,7 +134,7 @@ function createOrder(id: number, user_id: number, time: number, newOrder: NewOrd
     create_time: formatTime(time),
     update_time: isPaid ? formatTime(Math.min(time + 40, nowInSeconds())) : '',
     order_message: '',
-    merchant_message_id: getSellerFields(shopId),
+    merchant_message_id: getSellerOrBlank(shopId),
     orderDetails: parseList(lines).map((line, index) => createOrderLine(line, index, { id, order_type, status })),
     coupon: null,
     couponlog: null,
@@ -247,7 +249,7 @@ const createErrand = (
     ...otherFields,
   })
 
-/** Creates the purchase of a coupon from 老槐树粮油铺. `valueBuy.ts` contains the coupon itself. */
+/** Creates the order in which 林小满 bought a coupon from 老槐树粮油铺. The coupon itself is in `valueBuy.ts`. */
 const createCouponOrder = (id: number, hours: number, cents: number, status: OrderState = OrderState.sent) =>
   createSampleOrder(id, hours, [], { order_type: OrderKind.coupon, status, cents, shopId: 11, address_id: 0 })
 
@@ -269,7 +271,7 @@ function createOrderOfOtherBuyer(
   })
 }
 
-/** Creates the field with a return request. Its status is 1 if requested, 2 if accepted and 3 if refused. */
+/** Creates the order field with a return request. Status 1 means requested, 2 accepted and 3 refused. */
 const createReturnFields = (status: 1 | 2 | 3, reason: string, img = '') => ({
   refund_i: JSON.stringify({ status, reason, img }),
 })
@@ -486,8 +488,10 @@ export const createSampleOrders = () => [
 ]
 export const orders = table('orders', createSampleOrders)
 
-export const getOrdersSoldBy = (shop: Shop | undefined) =>
-  orders.filter(({ merchant_message_id: seller }) => shop && seller && seller.id === shop.id)
+export function getOrdersSoldBy(shop: Shop | undefined) {
+  if (!shop) return []
+  return orders.filter(({ merchant_message_id: seller }) => seller && seller.id === shop.id)
+}
 
 /** Accepts (2) or refuses (3) a return request. Returns false if the shop has already decided, or if there is none. */
 export function decideReturnRequest(order: Order, status: 2 | 3) {

@@ -12,7 +12,7 @@ function pickAddressFields(fields: Fields) {
   return Object.fromEntries(sentFields.map((name) => [name, fields[name]]))
 }
 
-/** Merchants may see the delivery addresses of the orders that their shop has sold. */
+/** Finds the delivery address of an order that the merchant's shop has sold. */
 function findBuyerAddress(merchant: Person, addressId: unknown) {
   const soldOrders = getOrdersSoldBy(findShopByOwner(merchant.id))
   const order = soldOrders.find(({ order_address }) => order_address === Number(addressId))

@@ -28,8 +28,10 @@ const categoryNames: Record<number, string> = {
 }
 
 /** Returns the number of the paid order. A payment without an order gets a number of its own. */
-export const numberOf = (payment: Payment) =>
-  findPaidOrder(payment)?.order_number ?? `QH${formatTime(payment.paidAt, 'YYYYMMDDhhmm')}${getBillId(payment)}`
+export function numberOf(payment: Payment) {
+  const timestamp = formatTime(payment.paidAt, 'YYYYMMDDhhmm')
+  return findPaidOrder(payment)?.order_number ?? `QH${timestamp}${getBillId(payment)}`
+}
 
 interface Bill {
   id: number
@@ -65,10 +67,11 @@ function parseDateRange(dateRange: unknown) {
   return { from: normalizeDate(from), to: normalizeDate(to) }
 }
 
-/** Returns who received a payment that belongs to no order. */
+/** Returns the payee of a payment without an order, or null if the payee is unknown. */
 function findPayee({ payee, shopId }: Payment) {
-  const merchant_name = payee?.name ?? (findShopById(shopId) ?? doorSupplier(shopId))?.merchant_name
-  return merchant_name ? { merchant_name } : null
+  const shop = findShopById(shopId) ?? doorSupplier(shopId)
+  const payeeName = payee?.name ?? shop?.merchant_name
+  return payeeName ? { merchant_name: payeeName } : null
 }
 
 function toBillRecord({ id, payment, time, cents }: Bill) {

@@ -64,12 +64,12 @@ const isProductOrder = ({ order_type }: Order) => [OrderKind.goods, OrderKind.ex
 const isInOrderCentre = ({ order_type, status }: Order) =>
   status !== OrderState.cancelled && orderCentreKinds.includes(order_type)
 
-/** The payment service can't refund a payment on the same day. */
-const isToday = (time: string) => time.startsWith(formatTime(nowInSeconds(), 'YYYY-MM-DD'))
+/** Returns whether an order was placed today. The payment service can't refund such an order until tomorrow. */
+const isPlacedToday = ({ create_time }: Order) => create_time.startsWith(formatTime(nowInSeconds(), 'YYYY-MM-DD'))
 
 /** Notifies the buyer of the seller's changes to an order, and the seller of the buyer's changes. */
 function notifyAboutStatusChange(order: Order, newStatus: OrderState) {
-  const { id, user_id: buyerId, create_time, merchant_message_id: shop } = order
+  const { id, user_id: buyerId, merchant_message_id: shop } = order
   const sellerId = findShopById((shop || {}).id)?.user_id
   const buyerPage = `/pages/my/order/order_detail?id=${id}`
   const sellerPage = `/pages/appmerchant/index/order/Order-details?id=${id}`
@@ -84,7 +84,7 @@ function notifyAboutStatusChange(order: Order, newStatus: OrderState) {
   }
   if (newStatus === OrderState.received) {
     notify(sellerId, '买家收到货了，货款到账', sellerPage)
-    const returnMessage = isToday(create_time) ? '不合适？明天起能退货' : '不合适？七天内能退货'
+    const returnMessage = isPlacedToday(order) ? '不合适？明天起能退货' : '不合适？七天内能退货'
     if (isProductOrder(order) && !isPickup) notify(buyerId, returnMessage, returnPage)
   }
   if (newStatus === OrderState.returning) notify(sellerId, '有人想退货，等你答复', sellerPage)
@@ -240,7 +240,7 @@ export const orderArea: Area = {
       if (!isSellerStep && !isBuyerStep) return refuse('订单状态已经变了，请刷新')
       if (newStatus === OrderState.returning) {
         // The real payment service sends this technical message, which the app replaces.
-        if (isToday(order.create_time)) return refuse('客户后台通知地址错误')
+        if (isPlacedToday(order)) return refuse('客户后台通知地址错误')
         const img = fields.refund_img ? storeDataUrl(fields.refund_img, 'returns') : ''
         order.refund_i = JSON.stringify({ status: 1, reason: fields.reason, img })
         Object.assign(order, {

@@ -10,7 +10,7 @@ import { loadAddresses } from './addresses'
 interface AddressChoiceOptions {
   /** Offer only addresses with a province, city and district. Orders that are shipped need such an address. */
   region?: boolean
-  /** ID of the address that is chosen at first. By default, it's the first in the list. Pass `null` for no address. */
+  /** ID of the address that is chosen at first. By default, it's the first in the list. Pass `null` to choose none. */
   first?: Numeric | null
   /** Returns whether the order needs no address at the moment, because nothing is delivered. */
   beside?: () => boolean
@@ -37,7 +37,7 @@ export function useAddressChoice({ region = false, first, beside }: AddressChoic
   const list = computed(() => addresses.data ?? [])
   const chosen = shallowRef<AddressRecord>()
   let restoredId = first
-  /** IDs of all addresses in the list before the latest reload. */
+  /** IDs of the addresses that were in the list before it was reloaded. */
   let knownIds: AddressRecord['id'][] | undefined
   persist({
     get id() {
@@ -46,7 +46,7 @@ export function useAddressChoice({ region = false, first, beside }: AddressChoic
     set id(id) {
       restoredId = id ?? first
     },
-    // The phone may close the app while the user is adding an address.
+    // Persist the known IDs as well, because the phone may close the app while the user is adding an address.
     get knownIds() {
       return knownIds
     },
@@ -85,12 +85,12 @@ export function useAddressChoice({ region = false, first, beside }: AddressChoic
     /** The server refused to return the addresses, possibly because the user has none. */
     isRefused: computed(() => Boolean(addresses.errorMessage)),
     /**
-     * Returns the message for an order without an address. `words` is used only if the user is logged in and the
-     * addresses have loaded.
+     * Returns the error message for an order without an address. `message` is only used if the user is logged in and
+     * the addresses have loaded.
      */
-    countMissing(words = '') {
+    countMissing(message = '') {
       if (addresses.needsLogin || !storage.get('token_mobile')) return '请先登录'
-      return addresses.data === undefined ? '地址没有加载出来，请重试' : words
+      return addresses.data === undefined ? '地址没有加载出来，请重试' : message
     },
     reload: addresses.reload,
     choose(address: AddressRecord) {

@@ -13,7 +13,7 @@ export interface BillRecord {
   pay_money?: Numeric
 }
 
-/** A page of the bills in a date range, with totals in yuan. */
+/** One page of the bills from a date range, together with totals. Amounts are in yuan. */
 export interface BillPage {
   today_money?: Numeric
   count?: Numeric

@@ -22,10 +22,10 @@ const hintsByStatus: Record<number, StatusHint> = {
   9: ['有疑问可以联系客服', parcel],
 }
 
-/** Texts for a return request that the merchant has to answer, has accepted or has refused. */
+/** Texts for return requests that are pending, accepted or refused, in this order. */
 const returnTexts = ['等商家答复退货申请', '钱会退回到付款的地方', '有疑问可以联系客服']
 
-/** Tells the buyer what happens next with an order. Returns a text and a picture, or undefined for unknown statuses. */
+/** Returns a text and a picture that tell the buyer what happens next, or undefined for an unknown order status. */
 export function nextOf({ order_type, status, refund_i, school_data }: Order): StatusHint | undefined {
   if (status === OrderState.returning) return [returnTexts[Number(refund_i?.status) - 1] ?? '', parcel]
   if (status !== OrderState.sent) return hintsByStatus[status]

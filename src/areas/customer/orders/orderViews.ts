@@ -5,7 +5,7 @@ import { OrderState } from '@/records/orderState'
 /** Button below an order. */
 export interface OrderAction {
   text: string
-  /** What the button does. Without a type, the text is shown as plain text. */
+  /** What the button does. Without a type, the page shows only the text, not a button. */
   type?: 'cancel' | 'pay' | 'receive' | 'rate'
   /** Additional text on the button. */
   hint?: string
@@ -61,10 +61,12 @@ export const orderDetailView: OrderView = {
 /** Returns an order's status label and the buttons that are available in that status. */
 export function getOrderLabelAndActions(order: Order, view: OrderView) {
   const display = view[order.order_type] ?? view[0]
-  return { label: getOrderStatusLabel(order, display?.labels ?? {}), actions: display?.actions?.[order.status] ?? [] }
+  const label = getOrderStatusLabel(order, display?.labels ?? {})
+  const actions = display?.actions?.[order.status] ?? []
+  return { label, actions }
 }
 
-/** Tabs of the order centre. The server defines their numbers, which aren't always equal to the order status. */
+/** Tabs of the order centre. The server defines their numbers, which can differ from the order status. */
 export const orderFilters = [
   [0, '全部'],
   [1, '待发货'],

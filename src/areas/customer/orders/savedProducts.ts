@@ -20,6 +20,7 @@ export interface SavedProduct {
 
 export const openShopProduct = (id?: Numeric) => push('pages/merchant/commodity/commodity', { id })
 
+/** Converts a viewed product, or a favourite that has the same fields. */
 export const viewedToSavedProduct = ({ id, merchant_name, good }: ViewedProduct): SavedProduct => ({
   id,
   shop: merchant_name,

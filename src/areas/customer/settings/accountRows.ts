@@ -23,7 +23,7 @@ function closeAccount() {
   }, 500)
 }
 
-/** Creates the menu row where users change the phone number they log in with, or set it if they have none. */
+/** Creates the menu row where users add or change the phone number that they log in with. */
 export const phoneRow = (): MenuRow => ({
   title: '手机号码认证',
   icon: 'i-device-mobile',

@@ -32,11 +32,14 @@ export interface CardType {
   getContent(card: object, tabIndex: number): CardContent
   /** Show a link to the terms of use on each card. */
   hasRules?: boolean
-  /** When the user chooses this type, stay on the current tab, and show the previous cards until the new ones arrive. */
+  /**
+   * When the user selects this card type, stay on the current tab and keep showing the previous cards until the new
+   * ones have loaded.
+   */
   keepTabAndCards?: boolean
   /** Don't show how many cards the user has. */
   hideCount?: boolean
-  /** Fields in which the server also returns the number of cards of other types. */
+  /** Reply fields with the number of cards of other types, keyed by card type. */
   otherCountFields?: Record<string, string>
 }
 
@@ -45,13 +48,13 @@ const stamps = {
   closed: '/5bcd00db389a5f9080cc88f7b5e48908.png',
   expired: '/static/image/userModule/coupon/guoqi.png',
 }
-/** Tabs of the wallet. The stamp is a picture on each card in the tab. */
+/** Tabs of the wallet. `stamp` is a picture that marks the cards in the tab, for example as used. */
 export const walletTabs = [
   { text: '未用' },
   { text: '已用', stamp: stamps.used },
   { text: '过期', stamp: stamps.closed },
 ]
-/** Tabs for cards that the operator settles with the shop after they have been used. */
+/** Tabs for card types whose used cards are later settled with the shop. */
 export const walletTabsWithSettled = [
   { text: '未用' },
   { text: '已用', stamp: stamps.used },
@@ -69,6 +72,7 @@ const platformCouponImage = '/4063a1bbc89c57097ee695f604e62821.jpg'
 const usedPlatformCouponImage = '/static/image/getcoupon/tyq1.png'
 const getDiscountCouponImage = (tabIndex: number) =>
   tabIndex === 0 ? '/static/image/getcoupon/dar.png' : '/static/image/getcoupon/da.png'
+/** Small coupons that only reduce the price have `consume_type` 1. */
 const isDiscountCoupon = ({ consume_type }: PlatformCoupon) => Number(consume_type) === 1
 
 /** ID of the shop that sells and accepts stored-value cards. */
@@ -77,19 +81,26 @@ const porkShopId = 3841
 const porkCategoryId = 3035
 
 /** Opens the shop that accepts a card. Cards without a merchant are accepted in the platform's mall. */
-const openAcceptingShop = (merchantId: Numeric | undefined) =>
+const openShopForCard = (merchantId: Numeric | undefined) =>
   $navTo(Number(merchantId) ? `/pages/merchant/shop/shop?id=${merchantId}` : '/pages/third_goods/index/index')
 
-/** Returns the button that uses a card. Only unused cards have it, which are in the first tab. */
-const getUseAction = (tabIndex: number, onClick: () => unknown): CardAction[] =>
+/** Returns the button for using a card. Only the first tab has this button, because it contains the unused cards. */
+const getUseActions = (tabIndex: number, onClick: () => unknown): CardAction[] =>
   tabIndex === 0 ? [{ text: '使用', onClick }] : []
 
-/** Opens an order for the product that a product card can be exchanged for. */
-async function exchangeProductCard(coupon_code: string | undefined) {
+/** Payment type of orders in which the user exchanges a product card. */
+const productCardPayType = 99
+
+/** Opens the order form for the product that a product card can be exchanged for. */
+async function openProductCardOrder(coupon_code: string | undefined) {
   const isStillHere = createPageCheck()
   const reply = await withErrorToast(() => api.user.goodInfoFormTicket({ coupon_code }))
   if (!reply || !isStillHere()) return
-  await push('pages/merchant/place_order/new_place_order', { id: reply.data?.id, payType: 99, coupon_code })
+  await push('pages/merchant/place_order/new_place_order', {
+    id: reply.data?.id,
+    payType: productCardPayType,
+    coupon_code,
+  })
 }
 
 const voucher: CardType = {
@@ -103,7 +114,7 @@ const voucher: CardType = {
     image: isDiscountCoupon(coupon) ? getDiscountCouponImage(tabIndex) : '/6d893d121a7f0a62112f24e2c3455899.png',
     number: coupon.id,
     yuan: coupon.consume_money,
-    actions: getUseAction(tabIndex, () => openAcceptingShop(coupon.merchant_id)),
+    actions: getUseActions(tabIndex, () => openShopForCard(coupon.merchant_id)),
   }),
 }
 
@@ -118,7 +129,7 @@ export const walletCardTypes = {
       image: cardImages.stored,
       number: card_no,
       yuan: balance,
-      actions: getUseAction(tabIndex, () => openAcceptingShop(storedCardShopId)),
+      actions: getUseActions(tabIndex, () => openShopForCard(storedCardShopId)),
     }),
   },
   product: {
@@ -129,7 +140,7 @@ export const walletCardTypes = {
     getContent({ coupon_code, coupon_name, use_order_id: orderId }: ProductCardRecord, tabIndex) {
       const openOrder = () => $navTo(`/pages/my/order/order_detail?id=${orderId}`)
       const orderActions = Number(orderId) > 0 ? [{ text: '查看订单', onClick: openOrder }] : []
-      const useActions = getUseAction(tabIndex, () => exchangeProductCard(coupon_code))
+      const useActions = getUseActions(tabIndex, () => openProductCardOrder(coupon_code))
       return {
         image: cardImages.product,
         name: coupon_name,
@@ -147,7 +158,7 @@ export const walletCardTypes = {
       image: groupCouponImage,
       number: id,
       yuan: coupon_money,
-      actions: getUseAction(tabIndex, () => openAcceptingShop(merchant_id)),
+      actions: getUseActions(tabIndex, () => openShopForCard(merchant_id)),
     }),
   },
 } satisfies Record<string, CardType>
@@ -197,8 +208,9 @@ function getPorkCardActions({ classify_one, pig_order_id, pigid }: PlatformCoupo
     openOrdersIfFound(api.coupon.getPigOrderDetai({ pig_order_id }), 'pigOrderDetail', pig_order_id)
   const openOrderList = () => openOrdersIfFound(api.coupon.getPigOrderList({ pigid }), 'pigorderlist', pigid)
   const canUse = Number(classify_one) === porkCategoryId
+  const useActions = canUse ? getUseActions(tabIndex, () => openShopForCard(porkShopId)) : []
   const actionsByTab = [
-    canUse ? getUseAction(tabIndex, () => openAcceptingShop(porkShopId)) : [],
+    useActions,
     [{ text: '订单详情', onClick: openOrder }],
     [{ text: '订单列表', onClick: openOrderList }],
   ]

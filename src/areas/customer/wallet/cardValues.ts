@@ -1,6 +1,6 @@
 import type { Numeric } from '@/common/numeric'
 
-/** Values in yuan that the app offers for stored-value cards. Users can also type a value of their own. */
+/** Values in yuan that buyers of a stored-value card can choose from. They can also type another value. */
 export const cardValueChoices = [100, 200, 300, 500, 1000]
 
 /** Returns whether users can buy a stored-value card with this value in yuan. */

@@ -16,7 +16,7 @@ interface BindableCardType {
   /** Hide the secret while the user types it. */
   hideSecret?: boolean
   bind(card: PrintedCard): Promise<Reply>
-  /** Returns the card data in a scanned QR code, or undefined if the server doesn't accept the code. */
+  /** Returns the card data from a scanned QR code, or undefined if the server rejects the code. */
   readQrCode(text: string): Promise<Partial<PrintedCard> | undefined>
   /** Message shown if the scanner finds no code. */
   noCodeMessage: string

@@ -26,7 +26,7 @@ export function useWallet<TypeName extends string>({
   const selectedTab = ref(0)
   const counts = reactive<Record<string, Numeric | undefined>>({})
   const isRulesOpen = ref(false)
-  /** Type that will be selected once its cards have loaded. */
+  /** Card type that will be selected once its cards have loaded. */
   let pendingType: TypeName | undefined
 
   async function loadCards() {
@@ -71,7 +71,6 @@ export function useWallet<TypeName extends string>({
     /** Number of cards of each type. */
     counts,
     list,
-    /** The terms of use are shown above the page. */
     isRulesOpen,
     openRules: () => void (isRulesOpen.value = true),
     closeRules: () => void (isRulesOpen.value = false),
