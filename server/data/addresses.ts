@@ -82,9 +82,9 @@ export const addresses = table('addresses', (): Address[] => [
     [105, '许木匠', '13800000005', '木器巷 3 号'],
     [122, '林小满', '13800000001', '槐树街 12 号'],
     [123, '梁永和', '13800000023', '物流园 2 号楼'],
-  ].map(([person, nickname, phone, detailed_address], index) => ({
+  ].map(([userId, nickname, phone, detailed_address], index) => ({
     id: 41 + index,
-    user_id: Number(person),
+    user_id: Number(userId),
     type: 2,
     address: '重庆市/重庆市/青禾县/石桥镇',
     nickname: String(nickname),
@@ -93,5 +93,5 @@ export const addresses = table('addresses', (): Address[] => [
   })),
 ])
 
-export const findAddress = (user_id: number, id: unknown) =>
-  addresses.find((one) => one.id === Number(id) && one.user_id === user_id)
+export const findAddress = (userId: number, addressId: unknown) =>
+  addresses.find((address) => address.id === Number(addressId) && address.user_id === userId)

@@ -3,38 +3,44 @@ import { nextId } from '../../tables.ts'
 import { addresses, findAddress } from '../../data/addresses.ts'
 import { getOrdersSoldBy } from '../../data/orders.ts'
 import { findShopByOwner } from '../../data/shops.ts'
+import type { Person } from '../../data/people.ts'
 
-const fieldNames = ['nickname', 'phone', 'address', 'detailed_address', 'lng', 'lat', 'area'] as const
-/** What a request says of an address; what it leaves out stays as it was. */
-const told = (fields: Fields) =>
-  Object.fromEntries(fieldNames.filter((name) => fields[name] !== undefined).map((name) => [name, fields[name]]))
+const editableFields = ['nickname', 'phone', 'address', 'detailed_address', 'lng', 'lat', 'area'] as const
+/** Returns only the address fields that the request contains, so that an update doesn't change the others. */
+function pickAddressFields(fields: Fields) {
+  const sentFields = editableFields.filter((name) => fields[name] !== undefined)
+  return Object.fromEntries(sentFields.map((name) => [name, fields[name]]))
+}
 
-/** Delivery addresses, the default one first. */
+/** Finds the delivery address of an order that the merchant's shop has sold. */
+function findBuyerAddress(merchant: Person, addressId: unknown) {
+  const soldOrders = getOrdersSoldBy(findShopByOwner(merchant.id))
+  const order = soldOrders.find(({ order_address }) => order_address === Number(addressId))
+  return order && findAddress(order.user_id, addressId)
+}
+
 export const addressArea: Area = {
   user: {
     getAddressList: requireLogin(({ id, type }, { me }) => {
-      const own = addresses.filter((one) => one.user_id === me.id && (!type || one.type === Number(type)))
-      if (!id) return ok(own)
-      // A shop may see where it sends what it has sold.
-      const sale = getOrdersSoldBy(findShopByOwner(me.id)).find(({ order_address }) => order_address === Number(id))
-      const one = findAddress(me.id, id) ?? (sale && findAddress(sale.user_id, id))
-      return one ? ok(one) : refuse('没有找到地址')
+      if (!id) return ok(addresses.filter((row) => row.user_id === me.id && (!type || row.type === Number(type))))
+      const address = findAddress(me.id, id) ?? findBuyerAddress(me, id)
+      return address ? ok(address) : refuse('没有找到地址')
     }),
     edit_address: requireLogin((fields, { me }) => {
       if (!fields.id) {
         const type = Number(fields.type) === 1 ? 1 : 2
-        addresses.push({ ...told(fields), type, id: nextId(addresses), user_id: me.id })
+        addresses.push({ ...pickAddressFields(fields), type, id: nextId(addresses), user_id: me.id })
         return ok(null, '添加成功')
       }
-      const one = findAddress(me.id, fields.id)
-      if (!one) return refuse('没有找到地址')
-      Object.assign(one, told(fields))
+      const address = findAddress(me.id, fields.id)
+      if (!address) return refuse('没有找到地址')
+      Object.assign(address, pickAddressFields(fields))
       return ok(null, '修改成功')
     }),
     del_address: requireLogin(({ id }, { me }) => {
-      const one = findAddress(me.id, id)
-      if (!one) return refuse('没有找到地址')
-      addresses.splice(addresses.indexOf(one), 1)
+      const address = findAddress(me.id, id)
+      if (!address) return refuse('没有找到地址')
+      addresses.splice(addresses.indexOf(address), 1)
       return ok(null, '删除成功')
     }),
   },

@@ -12,8 +12,8 @@ import { findPersonById, toPublicRecord, type Person } from '../../data/people.t
 import { findShopById } from '../../data/shops.ts'
 import { getIncomeKind, findPaidOrder } from '../../data/wallets.ts'
 
-/** What kinds of orders are called on a bill; the others are known by the way of payment. */
-const categories: Record<number, string> = {
+/** Category of a bill, by `order_type`. Bills of all other order types show only the payment method. */
+const categoryNames: Record<number, string> = {
   1: '商家购物',
   3: '超值购',
   6: '食堂点餐',
@@ -27,72 +27,92 @@ const categories: Record<number, string> = {
   27: '团长',
 }
 
-/** A bill's number: that of its order, or one of its own. */
-export const numberOf = (payment: Payment) =>
-  findPaidOrder(payment)?.order_number ?? `QH${formatTime(payment.paidAt, 'YYYYMMDDhhmm')}${getBillId(payment)}`
-
-/**
- * What somebody has paid and got back, the latest first. A bill's id is the place of its payment among all; what came
- * back leads to the same bill.
- */
-const billsOf = (me: Person) =>
-  payments
-    .flatMap((payment, index) => {
-      const { personId, paidAt, refundedAt, cents } = payment
-      if (personId !== me.id || !paidAt) return []
-      const bill = { id: index + 1, payment, time: paidAt, cents }
-      return refundedAt ? [bill, { ...bill, time: refundedAt, cents: -cents }] : [bill]
-    })
-    .toSorted((one, other) => other.time - one.time)
-
-const day = (time: number) => formatTime(time, 'YYYY-MM-DD')
-/** Days come with or without zeros: 2024-05-7. */
-const written = (date = '') => date.trim().replace(/-(\d)(?=-|$)/g, '-0$1')
-const total = (bills: ReturnType<typeof billsOf>) => toYuan(bills.reduce((sum, { cents }) => sum + cents, 0))
-
-/** Who was paid, where no order says so. */
-function payeeOf({ payee, shopId }: Payment) {
-  const merchant_name = payee?.name ?? (findShopById(shopId) ?? doorSupplier(shopId))?.merchant_name
-  return merchant_name ? { merchant_name } : null
+/** Returns the number of the paid order. A payment without an order gets a number of its own. */
+export function numberOf(payment: Payment) {
+  const timestamp = formatTime(payment.paidAt, 'YYYYMMDDhhmm')
+  return findPaidOrder(payment)?.order_number ?? `QH${timestamp}${getBillId(payment)}`
 }
 
-/** The bills of what people have paid, and what they earned by sharing. */
+interface Bill {
+  id: number
+  payment: Payment
+  /** When the money was paid or refunded, in Unix seconds. */
+  time: number
+  /** Negative for a refund. */
+  cents: number
+}
+
+/** Returns a user's payments and refunds, newest first. A payment and its refund share the same ID. */
+function getBills(user: Person): Bill[] {
+  const bills: Bill[] = []
+  for (const [index, payment] of payments.entries()) {
+    const { personId, paidAt, refundedAt, cents } = payment
+    if (personId !== user.id || !paidAt) continue
+    const id = index + 1
+    bills.push({ id, payment, time: paidAt, cents })
+    if (refundedAt) bills.push({ id, payment, time: refundedAt, cents: -cents })
+  }
+  return bills.toSorted((a, b) => b.time - a.time)
+}
+
+const getTotalInYuan = (bills: Bill[]) => toYuan(bills.reduce((sum, { cents }) => sum + cents, 0))
+const formatDay = (time: number) => formatTime(time, 'YYYY-MM-DD')
+
+/** Adds missing leading zeros to a date such as "2024-05-7", so that dates can be compared as text. */
+const normalizeDate = (date = '') => date.trim().replace(/-(\d)(?=-|$)/g, '-0$1')
+
+/** Parses a date range such as "2024-05-01 至 2024-05-7". The end is an empty string if the range is open. */
+function parseDateRange(dateRange: unknown) {
+  const [from = '', to = ''] = String(dateRange ?? '').split('至')
+  return { from: normalizeDate(from), to: normalizeDate(to) }
+}
+
+/** Returns the payee of a payment without an order, or null if the payee is unknown. */
+function findPayee({ payee, shopId }: Payment) {
+  const shop = findShopById(shopId) ?? doorSupplier(shopId)
+  const payeeName = payee?.name ?? shop?.merchant_name
+  return payeeName ? { merchant_name: payeeName } : null
+}
+
+function toBillRecord({ id, payment, time, cents }: Bill) {
+  const categoryName = categoryNames[getIncomeKind(payment)]
+  const refundSuffix = cents < 0 ? '退款' : ''
+  return {
+    id,
+    pay_time: formatTime(time),
+    classify: categoryName ? { name: categoryName + refundSuffix } : null,
+    pay_type: getPaymentMethodName(payment) + (refundSuffix || '支付'),
+    pay_money: toYuan(cents),
+  }
+}
+
+/** Bills for the user's payments, and the commissions that the user earned by sharing products. */
 export const billArea: Area = {
   user: {
     MyBillList: requireLogin(({ page, dateran }, { me }) => {
-      const [from, to] = String(dateran ?? '')
-        .split('至')
-        .map(written)
-      const all = billsOf(me)
-      const within = all.filter(({ time }) => day(time) >= from! && (!to || day(time) <= to))
+      const { from, to } = parseDateRange(dateran)
+      const allBills = getBills(me)
+      const today = formatDay(nowInSeconds())
+      const todaysBills = allBills.filter(({ time }) => formatDay(time) === today)
+      const billsInRange = allBills.filter(({ time }) => formatDay(time) >= from && (!to || formatDay(time) <= to))
       return ok({
-        today_money: total(all.filter(({ time }) => day(time) === day(nowInSeconds()))),
-        count: within.length,
-        total_money: total(within),
-        list: paginate(within, page, 15).map(({ id, payment, time, cents }) => {
-          const name = categories[getIncomeKind(payment)]
-          const what = cents < 0 ? '退款' : ''
-          return {
-            id,
-            pay_time: formatTime(time),
-            classify: name ? { name: name + what } : null,
-            pay_type: getPaymentMethodName(payment) + (what || '支付'),
-            pay_money: toYuan(cents),
-          }
-        }),
+        today_money: getTotalInYuan(todaysBills),
+        count: billsInRange.length,
+        total_money: getTotalInYuan(billsInRange),
+        list: paginate(billsInRange, page, 15).map(toBillRecord),
       })
     }),
     getMyBill: requireLogin(({ id }, { me }) => {
-      const bill = billsOf(me).find((one) => one.id === Number(id))
+      const bill = getBills(me).find((row) => row.id === Number(id))
       if (!bill) return refuse('没有找到账单')
       const { payment } = bill
       const order = findPaidOrder(payment)
       const cards = paidWithCards(payment.fields.user_third_coupon_id, me.id)
       return ok({
-        merchant: order?.merchant_message_id || payeeOf(payment),
+        merchant: order?.merchant_message_id || findPayee(payment),
         order_number: numberOf(payment),
         create_time: order?.create_time ?? formatTime(payment.paidAt),
-        // A return that the shop has agreed to would still say that it is under way.
+        // The order itself may still have the status "returning" after the money has been refunded.
         status: payment.refundedAt ? OrderState.refunded : (order?.status ?? OrderState.done),
         pay_type: getPaymentMethodName(payment),
         thirdCouponInfo: cards.info,
@@ -114,13 +134,13 @@ export const billArea: Area = {
       ),
     ),
     share_detail: requireLogin(({ order_number }, { me }) => {
-      const found = getCommissions(me).find((one) => one.order_number === order_number)
-      if (!found) return refuse('没有找到这笔佣金，买家可能退款了')
-      const { buyer, order_id, create_time, status, goods_name, earned, price } = found
+      const commission = getCommissions(me).find((row) => row.order_number === order_number)
+      if (!commission) return refuse('没有找到这笔佣金，买家可能退款了')
+      const { buyer, order_id, create_time, status, goods_name, earned, price } = commission
       return ok({
         users: toPublicRecord(findPersonById(buyer)!),
         share_money: earned,
-        order_number: found.order_number,
+        order_number: commission.order_number,
         create_time,
         status: findOrderById(order_id)?.status ?? status,
         goods_name,

@@ -3,84 +3,90 @@ import { nextId, table } from '../../tables.ts'
 import { getPicturePath } from '../../pictures/paths.ts'
 import { findProductById, addShopToProduct } from '../../data/products.ts'
 
-/** Goods that people keep in mind: a merchant's (type 1), or one of the mall (type 2) as the app wrote it. */
-export const favourites = table(
-  'favourites',
-  (): { id: number; user_id: number; good_id: number; type: number; data: string }[] => [
-    { id: 1, user_id: 101, good_id: 2701, type: 1, data: '' },
-    { id: 2, user_id: 101, good_id: 2101, type: 1, data: '' },
-    {
-      id: 3,
-      user_id: 101,
-      good_id: 885001,
-      type: 2,
-      data: JSON.stringify({
-        cover: getPicturePath('cooking', 'sand'),
-        title: '铸铁炒锅',
-        price: 11900,
-        sale: 326,
-        type: 1,
-      }),
-    },
-  ],
-)
+interface Favourite {
+  id: number
+  user_id: number
+  good_id: number
+  /** 1 for a shop's product, 2 for a product of the mall. */
+  type: number
+  /** Product data as JSON, written by the app. Only products of the mall have it. */
+  data: string
+}
 
-/** Goods that people have looked at, the latest first. */
-const seen = table('seenGoods', () =>
-  [2101, 2701, 2402, 2107, 2601, 2004, 2501, 2001, 2108, 2401, 2103, 2702].map((good_id, at) => ({
-    id: 12 - at,
+export const favourites = table('favourites', (): Favourite[] => [
+  { id: 1, user_id: 101, good_id: 2701, type: 1, data: '' },
+  { id: 2, user_id: 101, good_id: 2101, type: 1, data: '' },
+  {
+    id: 3,
+    user_id: 101,
+    good_id: 885001,
+    type: 2,
+    data: JSON.stringify({
+      cover: getPicturePath('cooking', 'sand'),
+      title: '铸铁炒锅',
+      price: 11900,
+      sale: 326,
+      type: 1,
+    }),
+  },
+])
+
+/** Browsing history of all users, newest first. */
+const viewedProducts = table('seenGoods', () =>
+  [2101, 2701, 2402, 2107, 2601, 2004, 2501, 2001, 2108, 2401, 2103, 2702].map((good_id, index) => ({
+    id: 12 - index,
     user_id: 101,
     good_id,
   })),
 )
 
-/** A merchant's goods as it is now; one that is gone has only its number. */
-function goodsNow(good_id: number) {
-  const good = findProductById(good_id)
-  return { good, merchant_name: good && addShopToProduct(good).merchant_name }
+/** Returns the current data of a shop's product. Both fields are undefined if the product no longer exists. */
+function getShopProductFields(productId: number) {
+  const product = findProductById(productId)
+  return { good: product, merchant_name: product && addShopToProduct(product).merchant_name }
 }
 
 export const favouriteArea: Area = {
   user: {
-    GoodHistoryNum: requireLogin((_fields, { me }) => ok(seen.filter(({ user_id }) => user_id === me.id).length)),
+    GoodHistoryNum: requireLogin((_fields, { me }) =>
+      ok(viewedProducts.filter(({ user_id }) => user_id === me.id).length),
+    ),
     GoodHistoryList: requireLogin(({ page }, { me }) => {
-      const mine = seen.filter(({ user_id }) => user_id === me.id)
-      return ok(paginate(mine, page).map(({ id, good_id }) => ({ id, ...goodsNow(good_id) })))
+      const history = viewedProducts.filter(({ user_id }) => user_id === me.id)
+      return ok(paginate(history, page).map(({ id, good_id }) => ({ id, ...getShopProductFields(good_id) })))
     }),
     GoodHistoryAdd: requireLogin(({ good_id }, { me }) => {
-      const id = nextId(seen)
-      const old = seen.findIndex((one) => one.user_id === me.id && one.good_id === Number(good_id))
-      if (old >= 0) seen.splice(old, 1)
-      seen.unshift({ id, user_id: me.id, good_id: Number(good_id) })
+      const id = nextId(viewedProducts)
+      // If the user has viewed the product before, move it to the top of the list.
+      const previousIndex = viewedProducts.findIndex((row) => row.user_id === me.id && row.good_id === Number(good_id))
+      if (previousIndex >= 0) viewedProducts.splice(previousIndex, 1)
+      viewedProducts.unshift({ id, user_id: me.id, good_id: Number(good_id) })
       return ok()
     }),
     GoodHistoryDel: requireLogin(({ id }, { me }) => {
-      const at = seen.findIndex((one) => one.id === Number(id) && one.user_id === me.id)
-      if (at < 0) return refuse('没有找到这条记录')
-      seen.splice(at, 1)
+      const index = viewedProducts.findIndex((row) => row.id === Number(id) && row.user_id === me.id)
+      if (index < 0) return refuse('没有找到这条记录')
+      viewedProducts.splice(index, 1)
       return ok()
     }),
-    GoodCollectList: requireLogin((_fields, { me }) =>
-      ok(
-        favourites
-          .filter(({ user_id }) => user_id === me.id)
-          .map((one) => ({ ...one, ...(one.type === 1 && goodsNow(one.good_id)) })),
-      ),
-    ),
+    GoodCollectList: requireLogin((_fields, { me }) => {
+      const ownFavourites = favourites.filter(({ user_id }) => user_id === me.id)
+      return ok(ownFavourites.map((row) => (row.type === 1 ? { ...row, ...getShopProductFields(row.good_id) } : row)))
+    }),
     GoodCollectAdd: requireLogin(({ good_id, type, data }, { me }) => {
-      const one = { user_id: me.id, good_id: Number(good_id), type: Number(type) || 1, data: data ?? '' }
-      const old = favourites.find(
-        (other) => other.user_id === me.id && other.good_id === one.good_id && other.type === one.type,
+      const favourite = { user_id: me.id, good_id: Number(good_id), type: Number(type) || 1, data: data ?? '' }
+      const existing = favourites.find(
+        (row) => row.user_id === me.id && row.good_id === favourite.good_id && row.type === favourite.type,
       )
-      if (old) return ok(old.id)
+      if (existing) return ok(existing.id)
       const id = nextId(favourites)
-      favourites.push({ id, ...one })
+      favourites.push({ id, ...favourite })
       return ok(id)
     }),
     GoodCollectDel: requireLogin(({ id }, { me }) => {
-      const at = favourites.findIndex((one) => one.id === Number(id) && one.user_id === me.id)
-      if (at < 0) return refuse('没有找到这个收藏')
-      favourites.splice(at, 1)
+      const index = favourites.findIndex((row) => row.id === Number(id) && row.user_id === me.id)
+      if (index < 0) return refuse('没有找到这个收藏')
+      favourites.splice(index, 1)
       return ok()
     }),
   },

@@ -15,84 +15,104 @@ import { addCouponToOrder, addSoldCouponToOrder } from '../../data/valueBuy.ts'
 import type { Person } from '../../data/people.ts'
 import { ridesFor } from '../merchants/takeaway.ts'
 
-const mine = (id: unknown, me: Person) => {
+const findBoughtOrder = (id: unknown, buyer: Person) => {
   const order = findOrderById(id)
-  return order?.user_id === me.id ? order : undefined
+  return order?.user_id === buyer.id ? order : undefined
 }
 
-/** A shop reads what it has sold. */
-const sold = (id: unknown, me: Person) =>
-  getOrdersSoldBy(findShopByOwner(me.id)).find((order) => order.id === Number(id))
+const findSoldOrder = (id: unknown, merchant: Person) =>
+  getOrdersSoldBy(findShopByOwner(merchant.id)).find((order) => order.id === Number(id))
 
-/** An order that was placed before, by its number or its id. */
-const placed = ({ out_trade_no, order_id }: Fields, me: Person) =>
-  orders.find(
-    (order) =>
-      order.user_id === me.id && (out_trade_no ? order.order_number === out_trade_no : order.id === Number(order_id)),
-  )
+/** Finds the order that a payment request refers to. The request contains the order number or the order ID. */
+const findOrderToPay = ({ out_trade_no, order_id }: Fields, buyer: Person) =>
+  orders.find((order) => {
+    if (order.user_id !== buyer.id) return false
+    return out_trade_no ? order.order_number === out_trade_no : order.id === Number(order_id)
+  })
 
-const placedOrder = 0
-registerOrderKind(placedOrder, {
+/** Stands for payments of orders that already exist. No order has this number as its `order_type`. */
+const existingOrderKind = 0
+registerOrderKind(existingOrderKind, {
   price(fields, me) {
-    const order = placed(fields, me)
+    const order = findOrderToPay(fields, me)
     return order?.status === OrderState.unpaid ? toCents(order.order_price) : '订单不用付款'
   },
   paid(fields, me) {
-    const order = placed(fields, me)!
+    const order = findOrderToPay(fields, me)!
     Object.assign(order, { status: OrderState.paid, update_time: formatTime(nowInSeconds()) })
     return order.id
   },
 })
 
+/** Returns the order kind of a payment request that contains no `order_type`. */
+function getImpliedOrderKind(fields: Fields) {
+  if (isBeefOrder(fields)) return beefOrderKind
+  return fields.jlb ? jlbSchoolFeeKind : existingOrderKind
+}
+
 const payOrder = requireLogin((fields, { me }) => {
-  // An order that was placed before keeps its price, whatever kind it is of. Once paid, the same request is no new one.
-  const unnamed = isBeefOrder(fields) ? beefOrderKind : fields.jlb ? jlbSchoolFeeKind : placedOrder
-  const named = Number(fields.order_type ?? unnamed)
-  const kind = placed(fields, me) ? placedOrder : named
+  // An existing order keeps its price, whatever `order_type` the request contains. If the order is already paid, the
+  // request is refused instead of creating a new order.
+  const isExistingOrder = Boolean(findOrderToPay(fields, me))
+  const requestedKind = Number(fields.order_type ?? getImpliedOrderKind(fields))
+  const kind = isExistingOrder ? existingOrderKind : requestedKind
   return pay(me, kind, fields, fields.pay_password ?? fields.password)
 })
 
-const isGoods = ({ order_type }: Order) => [OrderKind.goods, OrderKind.express].includes(order_type)
-/** Nobody looks for what was cancelled. */
-const isListed = ({ order_type, status }: Order) =>
+const isProductOrder = ({ order_type }: Order) => [OrderKind.goods, OrderKind.express].includes(order_type)
+/** Returns whether the order centre shows an order. It leaves out cancelled orders. */
+const isInOrderCentre = ({ order_type, status }: Order) =>
   status !== OrderState.cancelled && orderCentreKinds.includes(order_type)
 
-/** The other one learns what was done, or that it is his turn. */
-function tellStep(order: Order, status: OrderState) {
-  const { id, user_id: buyer, create_time, merchant_message_id: shop } = order
-  const seller = findShopById((shop || {}).id)?.user_id
-  const [bought, sold] = [
-    `/pages/my/order/order_detail?id=${id}`,
-    `/pages/appmerchant/index/order/Order-details?id=${id}`,
-  ]
-  const back = `/pages/my/order/refund_goods?order_id=${id}`
-  const fetched = String(order.address_data).includes('到店自取')
-  // No page of the buyer's shows carrier and number.
-  const parcel = String(order.logistics_data ?? '').trim()
-  const onItsWay = parcel ? `商家发货了：${parcel}` : '商家发货了'
-  if (status === OrderState.sent) notify(buyer, fetched ? '东西备好了，可以去取' : onItsWay, bought)
-  if (status === OrderState.received) notify(seller, '买家收到货了，货款到账', sold)
-  if (status === OrderState.received && isGoods(order) && !fetched)
-    notify(buyer, isToday(create_time) ? '不合适？明天起能退货' : '不合适？七天内能退货', back)
-  if (status === OrderState.returning) notify(seller, '有人想退货，等你答复', sold)
-  if (status === OrderState.refused) notify(buyer, '商家没有同意退货，可以再说说理由', back)
+/** Returns whether an order was placed today. The payment service can't refund such an order until tomorrow. */
+const isPlacedToday = ({ create_time }: Order) => create_time.startsWith(formatTime(nowInSeconds(), 'YYYY-MM-DD'))
+
+/** Notifies the buyer of the seller's changes to an order, and the seller of the buyer's changes. */
+function notifyAboutStatusChange(order: Order, newStatus: OrderState) {
+  const { id, user_id: buyerId, merchant_message_id: shop } = order
+  const sellerId = findShopById((shop || {}).id)?.user_id
+  const buyerPage = `/pages/my/order/order_detail?id=${id}`
+  const sellerPage = `/pages/appmerchant/index/order/Order-details?id=${id}`
+  const returnPage = `/pages/my/order/refund_goods?order_id=${id}`
+  const isPickup = String(order.address_data).includes('到店自取')
+
+  if (newStatus === OrderState.sent) {
+    // The notification contains the carrier and the waybill number, because the buyer's pages don't show them.
+    const parcel = String(order.logistics_data ?? '').trim()
+    const shippedMessage = parcel ? `商家发货了：${parcel}` : '商家发货了'
+    notify(buyerId, isPickup ? '东西备好了，可以去取' : shippedMessage, buyerPage)
+  }
+  if (newStatus === OrderState.received) {
+    notify(sellerId, '买家收到货了，货款到账', sellerPage)
+    const returnMessage = isPlacedToday(order) ? '不合适？明天起能退货' : '不合适？七天内能退货'
+    if (isProductOrder(order) && !isPickup) notify(buyerId, returnMessage, returnPage)
+  }
+  if (newStatus === OrderState.returning) notify(sellerId, '有人想退货，等你答复', sellerPage)
+  if (newStatus === OrderState.refused) notify(buyerId, '商家没有同意退货，可以再说说理由', returnPage)
 }
-/** The payment service takes nothing back on the same day. */
-const isToday = (time: string) => time.startsWith(formatTime(nowInSeconds(), 'YYYY-MM-DD'))
 
 const minute = 60
-/** Nobody in town runs the platform's own shop, and some others: these send goods, and take them back, by themselves. */
+/**
+ * Ships orders and accepts returns for shops that have no owner among the sample users, such as the platform's own
+ * shop. These shops react after two minutes.
+ */
 export function serveAlone() {
   for (const order of orders) {
-    const { order_type, status, merchant_message_id: shop, update_time, asked } = order
-    const goods = [OrderKind.goods, OrderKind.mall, OrderKind.express].includes(order_type)
-    if (!goods || findShopById((shop || {}).id)?.user_id) continue
-    const since = status === OrderState.returning ? Number(asked) : new Date(String(update_time)).getTime() / 1000
-    // What stood there from the beginning goes on waiting.
-    if (!(since > hoursAgo(0) - minute && nowInSeconds() - since > 2 * minute)) continue
+    const { order_type, status, merchant_message_id: shop, update_time, returnRequestedAt } = order
+    const canBeShipped = [OrderKind.goods, OrderKind.mall, OrderKind.express].includes(order_type)
+    const hasOwner = Boolean(findShopById((shop || {}).id)?.user_id)
+    if (!canBeShipped || hasOwner) continue
+
+    const changedAt =
+      status === OrderState.returning ? Number(returnRequestedAt) : new Date(String(update_time)).getTime() / 1000
+    // Sample orders keep their status until the user changes them.
+    const hasChangedSinceStart = changedAt > hoursAgo(0) - minute
+    const isDue = nowInSeconds() - changedAt > 2 * minute
+    if (!hasChangedSinceStart || !isDue) continue
+
     if (status === OrderState.paid) {
       order.status = OrderState.sent
-      tellStep(order, OrderState.sent)
+      notifyAboutStatusChange(order, OrderState.sent)
     } else if (status === OrderState.returning) {
       order.status = OrderState.refunded
       refundOrder(order.id)
@@ -100,13 +120,14 @@ export function serveAlone() {
   }
 }
 
-/** Steps that the buyer takes, from one state of an order to the next; the others are the merchant's. */
+/** Statuses that a buyer can set, each with the statuses that the order may have before. */
 const buyerSteps: Partial<Record<OrderState, OrderState[]>> = {
   [OrderState.received]: [OrderState.sent],
   [OrderState.done]: [OrderState.received],
   [OrderState.returning]: [OrderState.paid, OrderState.sent, OrderState.received, OrderState.refused],
   [OrderState.cancelled]: [OrderState.unpaid],
 }
+/** Statuses that a seller can set, each with the statuses that the order may have before. */
 const sellerSteps: Partial<Record<OrderState, OrderState[]>> = {
   [OrderState.sent]: [OrderState.paid],
   [OrderState.done]: [OrderState.paid],
@@ -114,18 +135,20 @@ const sellerSteps: Partial<Record<OrderState, OrderState[]>> = {
   [OrderState.refused]: [OrderState.returning],
 }
 
-/** Merchants send soon after the order. */
-const sentAt = ({ create_time }: { create_time: string }) =>
+/** Returns the Unix time at which an order was shipped, which is always two minutes after it was placed. */
+const getShippingTime = ({ create_time }: { create_time: string }) =>
   Math.floor(new Date(create_time).getTime() / 1000) + 2 * minute
 
-/** What has become of a parcel, the latest first. */
-const trace = (since: number) =>
-  [
-    { time: since + 5 * 3600, message: '【青禾县】快递员老周正在派送，电话 138****0007' },
-    { time: since + 3 * 3600, message: '【青禾县】已到达青禾县营业点' },
-    { time: since + 3600, message: '【重庆市】已离开重庆转运中心' },
-    { time: since, message: '【重庆市】商家已发货' },
-  ].filter(({ time }) => time <= nowInSeconds())
+/** Returns the tracking history of a parcel, newest entry first. Later entries appear as time passes. */
+function getTrackingSteps(shippedAt: number) {
+  const steps = [
+    { time: shippedAt + 5 * 3600, message: '【青禾县】快递员老周正在派送，电话 138****0007' },
+    { time: shippedAt + 3 * 3600, message: '【青禾县】已到达青禾县营业点' },
+    { time: shippedAt + 3600, message: '【重庆市】已离开重庆转运中心' },
+    { time: shippedAt, message: '【重庆市】商家已发货' },
+  ]
+  return steps.filter(({ time }) => time <= nowInSeconds())
+}
 
 export const orderArea: Area = {
   byPath: {
@@ -134,73 +157,72 @@ export const orderArea: Area = {
   },
   door: {
     sfWuliu: requireLogin(({ detail_id }, { me }) => {
-      const order = orders.find(
-        ({ user_id, orderDetails }) =>
-          user_id === me.id &&
-          (orderDetails as { id: number; wuliu_num: string }[]).some(
-            ({ id, wuliu_num }) => id === Number(detail_id) && wuliu_num,
-          ),
-      )
+      const order = orders.find(({ user_id, orderDetails }) => {
+        const lines = orderDetails as { id: number; wuliu_num: string }[]
+        return user_id === me.id && lines.some(({ id, wuliu_num }) => id === Number(detail_id) && wuliu_num)
+      })
       if (!order) return ok({ wuliu_arr: [] })
-      const routes = trace(sentAt(order)).map(({ time, message }) => ({
-        acceptTime: formatTime(time),
-        remark: message,
-      }))
+      const steps = getTrackingSteps(getShippingTime(order))
+      const routes = steps.map(({ time, message }) => ({ acceptTime: formatTime(time), remark: message }))
       return ok({ wuliu_arr: [{ routes }] })
     }),
   },
   third_goods: {
     handleGetExpress: requireLogin(({ sku, orderSn }, { me }) => {
-      const order = orders.find((one) => one.order_number === orderSn && one.user_id === me.id)
-      // Only what has been sent has a waybill.
-      if (!order || order.status < OrderState.sent || !String(order.school_data).includes(`"${sku}"`))
-        return ok({ data: {} })
-      return ok({
-        data: { info: { name: '中通快递', no: `ZT${order.id}${String(sku).slice(-4)}` }, list: trace(sentAt(order)) },
-      })
+      const order = orders.find((row) => row.order_number === orderSn && row.user_id === me.id)
+      if (!order) return ok({ data: {} })
+      const isShipped = order.status >= OrderState.sent
+      const hasProduct = String(order.school_data).includes(`"${sku}"`)
+      if (!isShipped || !hasProduct) return ok({ data: {} })
+      const waybillNumber = `ZT${order.id}${String(sku).slice(-4)}`
+      const list = getTrackingSteps(getShippingTime(order))
+      return ok({ data: { info: { name: '中通快递', no: waybillNumber }, list } })
     }),
   },
   user: {
     getOrderList: requireLogin((fields, { me }) => {
       const { page, status, order_type } = fields
-      // Takeaways and errands have lists of their own, for customers and shops.
+      // Only the lists of takeaways and errands send an `order_type`.
       if (order_type) return ridesFor(fields, me)
       serveAlone()
-      // The filter "to be sent" has the number 1.
-      const wanted = Number(status) === 1 ? [OrderState.unpaid, OrderState.paid] : [Number(status)]
-      const own = orders.filter(
-        (order) => order.user_id === me.id && isListed(order) && (!Number(status) || wanted.includes(order.status)),
-      )
-      return ok(paginate(own, page, 15).map(addCouponToOrder))
+      const ownOrders = orders.filter((order) => order.user_id === me.id && isInOrderCentre(order))
+      const filter = Number(status)
+      // The tab "to be shipped" has the number 1. It also contains unpaid orders.
+      const statuses = filter === 1 ? [OrderState.unpaid, OrderState.paid] : [filter]
+      const filteredOrders = filter ? ownOrders.filter((order) => statuses.includes(order.status)) : ownOrders
+      return ok(paginate(filteredOrders, page, 15).map(addCouponToOrder))
     }),
     getOrderDetail: requireLogin(({ id }, { me }) => {
       serveAlone()
-      const [own, others] = [mine(id, me), sold(id, me)]
-      if (own) return ok([addCouponToOrder(own)])
-      return others ? ok([addSoldCouponToOrder(others)]) : refuse('没有找到订单')
+      const boughtOrder = findBoughtOrder(id, me)
+      if (boughtOrder) return ok([addCouponToOrder(boughtOrder)])
+      const soldOrder = findSoldOrder(id, me)
+      return soldOrder ? ok([addSoldCouponToOrder(soldOrder)]) : refuse('没有找到订单')
     }),
     AddOrderDiscuss: requireLogin((fields, { me }) => {
       const { order_id, merchant_message_id, discuss_star, discuss_content } = fields
-      if (order_id && mine(order_id, me)?.status !== OrderState.received) return refuse('这个订单不能评价')
-      if (!(Number(discuss_star) >= 1 && Number(discuss_star) <= 5) || !discuss_content) return refuse('请写下评价')
+      if (order_id && findBoughtOrder(order_id, me)?.status !== OrderState.received) return refuse('这个订单不能评价')
+      const stars = Number(discuss_star)
+      const isValidRating = stars >= 1 && stars <= 5
+      if (!isValidRating || !discuss_content) return refuse('请写下评价')
       reviews.unshift({
         id: nextId(reviews),
         user_id: me.id,
         order_id: Number(order_id) || 0,
         merchant_message_id: Number(merchant_message_id) || 0,
         good_id: 0,
-        discuss_star: Number(discuss_star),
+        discuss_star: stars,
         discuss_content: String(discuss_content),
         create_time: formatTime(nowInSeconds()),
       })
       return ok(null, '评价成功')
     }),
     GetUserOrderDiscussList: requireLogin(({ page }, { me }) => {
-      const mine = reviews.filter(({ user_id }) => user_id === me.id)
+      const ownReviews = reviews.filter(({ user_id }) => user_id === me.id)
       return ok(
-        paginate(mine, page, 15).map((one) => {
-          const shop = findShopById(one.merchant_message_id)
-          return { ...one, merchant: shop ? { id: shop.id, shop_name: shop.shop_name } : null }
+        paginate(ownReviews, page, 15).map((review) => {
+          const shop = findShopById(review.merchant_message_id)
+          return { ...review, merchant: shop ? { id: shop.id, shop_name: shop.shop_name } : null }
         }),
       )
     }),
@@ -208,27 +230,33 @@ export const orderArea: Area = {
   },
   merchant: {
     OrderEditor: requireLogin((fields, { me }) => {
-      const status = Number(fields.status) as OrderState
-      const [bought, asSeller] = [mine(fields.id, me), sold(fields.id, me)]
-      const order = bought ?? asSeller
+      const newStatus = Number(fields.status) as OrderState
+      const [boughtOrder, soldOrder] = [findBoughtOrder(fields.id, me), findSoldOrder(fields.id, me)]
+      const order = boughtOrder ?? soldOrder
       if (!order) return refuse('没有找到订单')
-      // Who buys at his own shop is both.
-      const sells = Boolean(asSeller && sellerSteps[status]?.includes(order.status))
-      if (!sells && !(bought && buyerSteps[status]?.includes(order.status))) return refuse('订单状态已经变了，请刷新')
-      if (status === OrderState.returning) {
-        // In the words of the payment service.
-        if (isToday(order.create_time)) return refuse('客户后台通知地址错误')
+      // Merchants who buy from their own shop can take the steps of both the buyer and the seller.
+      const isSellerStep = Boolean(soldOrder && sellerSteps[newStatus]?.includes(order.status))
+      const isBuyerStep = Boolean(boughtOrder && buyerSteps[newStatus]?.includes(order.status))
+      if (!isSellerStep && !isBuyerStep) return refuse('订单状态已经变了，请刷新')
+      if (newStatus === OrderState.returning) {
+        // The real payment service sends this technical message, which the app replaces.
+        if (isPlacedToday(order)) return refuse('客户后台通知地址错误')
         const img = fields.refund_img ? storeDataUrl(fields.refund_img, 'returns') : ''
         order.refund_i = JSON.stringify({ status: 1, reason: fields.reason, img })
-        Object.assign(order, { asked: nowInSeconds(), unsent: order.status === OrderState.paid })
+        Object.assign(order, {
+          returnRequestedAt: nowInSeconds(),
+          mustStillBeShipped: order.status === OrderState.paid,
+        })
       }
-      if (status === OrderState.refused && !decideReturnRequest(order, 3)) return refuse('这次退货已经处理过了')
+      const isRefused = newStatus === OrderState.refused
+      if (isRefused && !decideReturnRequest(order, 3)) return refuse('这次退货已经处理过了')
       if (fields.logistics_data !== undefined) order.logistics_data = fields.logistics_data
-      // What hasn't been sent yet still will be.
-      order.status = status === OrderState.refused && order.unsent ? OrderState.paid : status
+      // A shop that refuses the return of an unshipped order still has to ship that order.
+      order.status = isRefused && order.mustStillBeShipped ? OrderState.paid : newStatus
       if (order.status === OrderState.refunded) refundOrder(order.id)
-      // What the city keeps in supply is done once it is sent.
-      tellStep(order, sells && status === OrderState.done ? OrderState.sent : status)
+      // Orders of emergency supplies are completed as soon as the seller ships them.
+      const isShippedSupply = isSellerStep && newStatus === OrderState.done
+      notifyAboutStatusChange(order, isShippedSupply ? OrderState.sent : newStatus)
       return ok()
     }),
   },

@@ -6,20 +6,19 @@ import { findLastSms, isSmsCodeCorrect } from '../../sms.ts'
 import { findPersonByMobile, type Person } from '../../data/people.ts'
 import { soundPassword, takeProof } from '../general/account.ts'
 
-/** A number is saved once its owner has typed its code, and never somebody else's. */
-function changeMobile(me: Person, mobile: string) {
-  const owner = findPersonByMobile(mobile)
-  if (owner && owner !== me) return refuse('该手机号已被其他账号使用')
+/** Changes the user's phone number, provided that the user has verified it and that no other account uses it. */
+function changeMobileNumber(me: Person, mobile: string) {
+  const currentOwner = findPersonByMobile(mobile)
+  if (currentOwner && currentOwner !== me) return refuse('该手机号已被其他账号使用')
   if (!takeProof(mobile, findLastSms(mobile)?.code)) return refuse('请先验证手机号')
   me.mobile = mobile
   return ok(null, '修改成功')
 }
 
-/** What people change about themselves. */
 export const settingsArea: Area = {
   user: {
     editInfo: requireLogin(({ mobile, image, ...fields }, { me }) => {
-      if (mobile !== undefined) return changeMobile(me, String(mobile))
+      if (mobile !== undefined) return changeMobileNumber(me, String(mobile))
       if (image !== undefined) {
         const path = storeDataUrl(image, 'face')
         if (!path) return refuse('不能上传这种文件')
@@ -35,7 +34,7 @@ export const settingsArea: Area = {
       Object.assign(me.record, { openid: '', wx_name: '' })
       return ok(null, '已解除关联')
     }),
-    // What he wrote and bought stays, without his name.
+    // Keep the user's posts and orders, but make them anonymous.
     cancelUser: requireLogin((_fields, { me }) => {
       endSessions(me.id)
       Object.assign(me, { mobile: '', password: randomUUID(), payPassword: '' })

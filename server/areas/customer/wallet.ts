@@ -12,21 +12,33 @@ import { findShopById } from '../../data/shops.ts'
 
 type PickupCard = (typeof pickupCards)[number]
 
-/** Each kind has its own numbers for "unused", "used" and "expired". */
-const stateOf = {
-  stored: ({ over, cents }: (typeof storedCards)[number]) => (over ? 3 : cents ? 1 : 2),
-  goods: ({ over, use_order_id }: (typeof goodsCards)[number]) => (over ? 2 : use_order_id ? 1 : 0),
+/** Returns the `status` that the app uses for unused (1), used (2) and expired (3) stored-value cards. */
+function getStoredCardStatus({ over: isExpired, cents }: (typeof storedCards)[number]) {
+  if (isExpired) return 3
+  return cents ? 1 : 2
+}
+/** Returns the `status` that the app uses for unused (0), used (1) and expired (2) product cards. */
+function getProductCardStatus({ over: isExpired, use_order_id }: (typeof goodsCards)[number]) {
+  if (isExpired) return 2
+  return use_order_id ? 1 : 0
 }
 
-const own = <Row extends { user_id: number }>(
+const getOwnRows = <Row extends { user_id: number }>(rows: Row[], user: Person) =>
+  rows.filter((row) => row.user_id === user.id)
+const getOwnRowsWithStatus = <Row extends { user_id: number; status: number }>(
   rows: Row[],
-  me: Person,
-  state?: (row: Row) => number,
-  status?: unknown,
-) => rows.filter((row) => row.user_id === me.id && (!state || state(row) === Number(status)))
-const counted = <Row>(list: Row[]) => ({ list, count: list.length })
+  user: Person,
+  status: unknown,
+) => getOwnRows(rows, user).filter((row) => row.status === Number(status))
+const getOwnStoredCards = (user: Person, status: unknown) =>
+  getOwnRows(storedCards, user).filter((card) => getStoredCardStatus(card) === Number(status))
+const getOwnProductCards = (user: Person, status: unknown) =>
+  getOwnRows(goodsCards, user).filter((card) => getProductCardStatus(card) === Number(status))
 
-const asVoucher = ({ orders, coupon_money, merchant_id, consume_type = 3, ...card }: PickupCard) => ({
+const toCountedList = <Row>(list: Row[]) => ({ list, count: list.length })
+
+/** Converts a pickup card to the record that the app's wallet expects. */
+const toVoucherRecord = ({ orders, coupon_money, merchant_id, consume_type = 3, ...card }: PickupCard) => ({
   ...card,
   consume_type,
   coupon_money,
@@ -37,35 +49,41 @@ const asVoucher = ({ orders, coupon_money, merchant_id, consume_type = 3, ...car
   pigid: card.id,
 })
 
-function settlement(id: unknown, me: Person) {
+/** Returns one of the user's orders as a settlement order, or undefined if the user has no such order. */
+function findSettlementOrder(id: unknown, user: Person) {
   const order = findOrderById(id)
-  if (order?.user_id !== me.id) return undefined
-  const { order_number, merchant_message_id, order_pay_way, create_time, order_price, discount } = order
+  if (order?.user_id !== user.id) return undefined
+  const { order_number, merchant_message_id: shop, order_pay_way, create_time, order_price, discount } = order
   return {
     id: order.id,
     order_number,
-    omerchant_name: merchant_message_id ? merchant_message_id.merchant_name : '',
+    omerchant_name: shop ? shop.merchant_name : '',
     order_pay_way: String(order_pay_way),
     pay_time: Math.floor(new Date(create_time).getTime() / 1000),
     now_money: toYuan(toCents(order_price) + toCents(String(discount))),
     order_price,
   }
 }
-const settlements = (cards: PickupCard[], me: Person) =>
-  cards.flatMap(({ orders = [] }) => orders.map((id) => settlement(id, me)!)).filter(Boolean)
 
-/** New stored-value cards, all of one value. */
+/** Returns the orders that were paid for with these pickup cards. */
+function getSettlementOrders(cards: PickupCard[], user: Person) {
+  const orderIds = cards.flatMap(({ orders = [] }) => orders)
+  return orderIds.map((id) => findSettlementOrder(id, user)).filter((order) => order !== undefined)
+}
+
 registerOrderKind(OrderKind.storedCard, {
   price({ card_money, card_num }: Fields) {
     const [cents, count] = [toCents(card_money), Number(card_num)]
-    if (!(cents >= 100 && cents <= 100_000)) return '购买金额必须1-1000'
+    const isValidValue = cents >= 100 && cents <= 100_000
+    if (!isValidValue) return '购买金额必须1-1000'
     return count >= 1 && count <= 5 ? cents * count : '一次最多买5张'
   },
   paid({ card_money, card_num }, me, cents) {
-    for (let left = Number(card_num); left > 0; left--) {
-      const serial = 8600_2200_0000 + storedCards.length
+    for (let index = 0; index < Number(card_num); index++) {
+      const cardNumber = String(8600_2200_0000 + storedCards.length)
       storedCards.push({
-        card_no: String(serial).replace(/(\d{4})(?=\d)/g, '$1 '),
+        // Separate groups of four digits, as on a printed card.
+        card_no: cardNumber.replace(/(\d{4})(?=\d)/g, '$1 '),
         card_key: String(nowInSeconds() % 1_000_000).padStart(6, '0'),
         user_id: me.id,
         cents: toCents(card_money),
@@ -76,82 +94,83 @@ registerOrderKind(OrderKind.storedCard, {
   },
 })
 
-const digits = (text: unknown) => String(text ?? '').replace(/\s/g, '')
-const free = (card: { user_id: number }) => !card.user_id
+const removeSpaces = (text: unknown) => String(text ?? '').replace(/\s/g, '')
+const isUnbound = (card: { user_id: number }) => !card.user_id
 
-/** The cards and vouchers that one holds. */
 export const wallet: Area = {
   coupon: {
     couponMore: requireLogin(({ type, status }, { me }) => {
-      const has = <Row extends { status: number }>(row: Row) => row.status
+      // Type 2 requests the platform's coupons, and type 3 the pickup cards.
       if (Number(type) === 2) {
-        const list = own(platformCoupons, me, has, status)
-        return ok(counted(list.map((one) => ({ ...one, consume_money: one.coupon_money }))))
+        const coupons = getOwnRowsWithStatus(platformCoupons, me, status)
+        return ok(toCountedList(coupons.map((coupon) => ({ ...coupon, consume_money: coupon.coupon_money }))))
       }
       return ok({
-        ...counted(own(pickupCards, me, has, status).map(asVoucher)),
-        countc: own(storedCards, me, stateOf.stored, 1).length,
-        countt: own(goodsCards, me, stateOf.goods, 0).length,
-        countd: own(groupCoupons, me, has, 0).length,
+        ...toCountedList(getOwnRowsWithStatus(pickupCards, me, status).map(toVoucherRecord)),
+        countc: getOwnStoredCards(me, 1).length,
+        countt: getOwnProductCards(me, 0).length,
+        countd: getOwnRowsWithStatus(groupCoupons, me, 0).length,
       })
     }),
     couponThirdAll: requireLogin(({ status }, { me }) => {
-      const all = own(pickupCards, me)
-      const cards = { 99: all, 0: all.filter((one) => !one.status), 1: all.filter((one) => one.orders) }[Number(status)]
-      const paid = settlements(cards ?? [], me)
+      const allCards = getOwnRows(pickupCards, me)
+      const cardsByFilter: Record<number, PickupCard[]> = {
+        99: allCards,
+        0: allCards.filter((card) => !card.status),
+        1: allCards.filter((card) => card.orders),
+      }
+      const cards = cardsByFilter[Number(status)] ?? []
+      const paidOrders = getSettlementOrders(cards, me)
       return ok({
-        pigOrder: paid.length,
-        pigOrderMoney: toYuan(paid.reduce((sum, { now_money }) => sum + toCents(now_money), 0)),
-        list: cards?.map(asVoucher) ?? [],
+        pigOrder: paidOrders.length,
+        pigOrderMoney: toYuan(paidOrders.reduce((sum, { now_money }) => sum + toCents(now_money), 0)),
+        list: cards.map(toVoucherRecord),
       })
     }),
     getPigOrderList: requireLogin(({ pigid }, { me }) => {
-      const cards = own(pickupCards, me).filter(({ id }) => id === Number(pigid))
-      return cards.length ? ok(settlements(cards, me)) : refuse('没有找到提货卡')
+      const card = getOwnRows(pickupCards, me).find(({ id }) => id === Number(pigid))
+      return card ? ok(getSettlementOrders([card], me)) : refuse('没有找到提货卡')
     }),
     getPigOrderDetai: requireLogin(({ pig_order_id }, { me }) => {
-      const order = settlement(pig_order_id, me)
+      const order = findSettlementOrder(pig_order_id, me)
       return order ? ok(order) : refuse('没有找到订单')
     }),
   },
   user: {
-    cardList: requireLogin(({ status }, { me }) =>
-      ok(
-        counted(
-          own(storedCards, me, stateOf.stored, status).map(({ card_no, cents }) => ({
-            card_no,
-            balance: toYuan(cents),
-          })),
-        ),
-      ),
-    ),
-    ticketList: requireLogin(({ status }, { me }) =>
-      ok(counted(own(goodsCards, me, stateOf.goods, status).map(({ jiaoyan_code, ...card }) => card))),
-    ),
+    cardList: requireLogin(({ status }, { me }) => {
+      const cards = getOwnStoredCards(me, status)
+      return ok(toCountedList(cards.map(({ card_no, cents }) => ({ card_no, balance: toYuan(cents) }))))
+    }),
+    ticketList: requireLogin(({ status }, { me }) => {
+      // Don't send the check code, which proves that somebody has the printed card.
+      const cards = getOwnProductCards(me, status).map(({ jiaoyan_code, ...card }) => card)
+      return ok(toCountedList(cards))
+    }),
     myTuanzCoupon: requireLogin(({ status }, { me }) =>
-      ok(counted(own(groupCoupons, me, (one) => one.status, status))),
+      ok(toCountedList(getOwnRowsWithStatus(groupCoupons, me, status))),
     ),
     addCard: requireLogin(({ card_no, card_key }, { me }) => {
-      const card = storedCards.find((one) => digits(one.card_no) === digits(card_no))
+      const card = storedCards.find((row) => removeSpaces(row.card_no) === removeSpaces(card_no))
       if (card?.card_key !== String(card_key)) return refuse('卡号或密码不对')
-      if (!free(card)) return refuse('这张卡已经绑定过了')
+      if (!isUnbound(card)) return refuse('这张卡已经绑定过了')
       card.user_id = me.id
       return ok(null, '绑定成功')
     }),
-    /** The code on a printed card holds its number. */
+    /** Finds a stored-value card by its printed QR code, which contains the card number. */
     getStCard: requireLogin(({ qrcode }) => {
-      const card = storedCards.find((one) => free(one) && digits(qrcode).includes(digits(one.card_no)))
+      const code = removeSpaces(qrcode)
+      const card = storedCards.find((row) => isUnbound(row) && code.includes(removeSpaces(row.card_no)))
       return card ? ok({ card_no: card.card_no, card_key: card.card_key }) : refuse('没有找到这张卡')
     }),
     addTicket: requireLogin(({ coupon_code, jiaoyan_code }, { me }) => {
-      const card = goodsCards.find((one) => one.coupon_code === digits(coupon_code))
+      const card = goodsCards.find((row) => row.coupon_code === removeSpaces(coupon_code))
       if (card?.jiaoyan_code !== String(jiaoyan_code)) return refuse('卡号或核验码不对')
-      if (!free(card)) return refuse('这张卡已经绑定过了')
+      if (!isUnbound(card)) return refuse('这张卡已经绑定过了')
       card.user_id = me.id
       return ok(null, '绑定成功')
     }),
     goodInfoFormTicket: requireLogin(({ coupon_code }, { me }) => {
-      const card = own(goodsCards, me, stateOf.goods, 0).find((one) => one.coupon_code === coupon_code)
+      const card = getOwnProductCards(me, 0).find((row) => row.coupon_code === coupon_code)
       return card ? ok({ id: card.good_id }) : refuse('这张卡不能兑换')
     }),
   },

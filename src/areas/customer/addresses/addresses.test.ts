@@ -4,50 +4,50 @@ import { storage } from '@/common/storage'
 import { useAddressChoice } from './useAddressChoice'
 
 const server = vi.hoisted(() => ({ getAddressList: vi.fn() }))
-const shown = vi.hoisted(() => ({ again: () => undefined as unknown }))
+const page = vi.hoisted(() => ({ show: () => undefined as unknown }))
 vi.mock('@/api', () => ({ api: { user: server } }))
 vi.mock('@/runtime', () => ({
-  onShow: (load: () => unknown) => (shown.again = load),
+  onShow: (load: () => unknown) => (page.show = load),
   onPullDownRefresh: () => {},
   onBeforeSubmit: () => {},
   onRefetch: () => {},
 }))
 
-test('who comes back has the address he added, or keeps the one he chose, unless it is gone', async () => {
+test('chooses an address that the user has just added, and otherwise keeps the chosen one unless it is deleted', async () => {
   storage.set('token_mobile', 'mine')
   server.getAddressList.mockResolvedValue({ code: 0 })
   const address = useAddressChoice({ region: true })
   expect(address.loading).toBe(true)
   await flushPromises()
   expect(address.lost).toBe(true)
-  const show = async (code: number, ...ids: number[]) => {
+  const getChosenIdAfterReload = async (code: number, ...ids: number[]) => {
     server.getAddressList.mockResolvedValue({ code, data: ids.map((id) => ({ id })) })
-    await shown.again()
+    await page.show()
     await flushPromises()
     return address.chosen?.id
   }
-  expect(await show(1, 1, 2, 3)).toBe(1)
+  expect(await getChosenIdAfterReload(1, 1, 2, 3)).toBe(1)
   expect(server.getAddressList).toHaveBeenCalledWith({ type: 2 })
   address.choose({ id: 2 })
-  expect(await show(1, 4, 1, 2)).toBe(2)
-  expect(await show(0)).toBe(2)
-  expect(await show(1, 4, 1)).toBe(4)
-  expect(await show(1, 4, 1, 5)).toBe(5)
-  expect(await show(1)).toBeUndefined()
+  expect(await getChosenIdAfterReload(1, 4, 1, 2)).toBe(2)
+  expect(await getChosenIdAfterReload(0)).toBe(2)
+  expect(await getChosenIdAfterReload(1, 4, 1)).toBe(4)
+  expect(await getChosenIdAfterReload(1, 4, 1, 5)).toBe(5)
+  expect(await getChosenIdAfterReload(1)).toBeUndefined()
 })
 
 test.each([
-  ['the first', undefined, 1],
-  ['the one that is named', '2', 2],
-  ['the first, if the named one is gone', 9, 1],
-  ['none', null, undefined],
-])('at first the choice is %s', async (_, first, chosen) => {
+  ['the first address', undefined, 1],
+  ['the address with the given ID', '2', 2],
+  ['the first address if the given ID no longer exists', 9, 1],
+  ['no address', null, undefined],
+])('initially chooses %s', async (_, first, chosenId) => {
   server.getAddressList.mockResolvedValue({ code: 1, data: [{ id: 1 }, { id: 2 }] })
   const address = useAddressChoice({ first })
   await flushPromises()
-  expect(address.chosen?.id).toBe(chosen)
+  expect(address.chosen?.id).toBe(chosenId)
   address.choose({ id: 2 })
-  await shown.again()
+  await page.show()
   await flushPromises()
   expect(address.chosen?.id).toBe(2)
 })

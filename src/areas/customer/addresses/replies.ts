@@ -3,7 +3,7 @@ import type { AddressRecord } from '@/records/place'
 
 declare module '@/api/replies' {
   interface Replies {
-    /** All of them, or the one with an `id`. */
+    /** All addresses of the user, or a single one if the request contains an `id`. */
     'user.getAddressList': AddressRecord[] | AddressRecord | null
   }
 
@@ -16,7 +16,7 @@ declare module '@/api/replies' {
       phone: string
       address: string
       detailed_address: string
-      /** Of an address on the map. */
+      /** The coordinates and the community (`area`) are only sent for addresses from the map. */
       lng?: Numeric
       lat?: Numeric
       area?: string

@@ -7,28 +7,28 @@ import type { AddressRecord } from '@/records/place'
 import { persist } from '@/runtime/persist'
 import { loadAddresses } from './addresses'
 
-interface Settings {
-  /** Only addresses with province, city and district: goods that are sent from afar need them. */
+interface AddressChoiceOptions {
+  /** Offer only addresses with a province, city and district. Orders that are shipped need such an address. */
   region?: boolean
-  /** The id of the one that is chosen at first; `null` leaves the choice to the user. */
+  /** ID of the address that is chosen at first. By default, it's the first in the list. Pass `null` to choose none. */
   first?: Numeric | null
-  /** While this says so, the order goes nowhere, and needs none. */
+  /** Returns whether the order needs no address at the moment, because nothing is delivered. */
   beside?: () => boolean
 }
 
 /**
- * Where an order goes: the user's addresses, read at each show, and the chosen one, at first the first or the one that is named.
- * `AddressChoice` draws it; `chosen` is what the order is sent with.
+ * Loads the user's addresses and keeps track of the one that the user has chosen for an order. `AddressChoice` and
+ * `AddressField` show the chosen address.
  *
  *     const address = useAddressChoice({ region: true })
- *     watch(() => address.chosen, askFreight)        // after each load and each choice
+ *     watch(() => address.chosen, loadShippingFee)
  *
  *     <AddressChoice :of="address" />
  */
-export function useAddressChoice({ region = false, first, beside }: Settings = {}) {
+export function useAddressChoice({ region = false, first, beside }: AddressChoiceOptions = {}) {
   const addresses = useAsyncData(
     async () => {
-      // Nobody is told to sign in before he wants an address.
+      // Guests don't have to log in until they choose an address.
       if (!storage.get('token_mobile')) return toSuccessReply(null)
       return loadAddresses(region ? { type: 2 } : {})
     },
@@ -36,57 +36,68 @@ export function useAddressChoice({ region = false, first, beside }: Settings = {
   )
   const list = computed(() => addresses.data ?? [])
   const chosen = shallowRef<AddressRecord>()
-  let begun = first
-  /** The ids of those that were there the last time. */
-  let had: AddressRecord['id'][] | undefined
+  let restoredId = first
+  /** IDs of the addresses that were in the list before it was reloaded. */
+  let knownIds: AddressRecord['id'][] | undefined
   persist({
     get id() {
-      return chosen.value?.id ?? begun
+      return chosen.value?.id ?? restoredId
     },
     set id(id) {
-      begun = id ?? first
+      restoredId = id ?? first
     },
-    // The phone may close the app while he adds one.
-    get had() {
-      return had
+    // Persist the known IDs as well, because the phone may close the app while the user is adding an address.
+    get knownIds() {
+      return knownIds
     },
-    set had(ids) {
-      had ??= ids
+    set knownIds(ids) {
+      knownIds ??= ids
     },
   })
-  /** Who comes back from the address form wants the one he has added there, or keeps his choice, unless that is gone. */
+
+  function findAddedAddress(rows: AddressRecord[] | undefined) {
+    const previousIds = knownIds
+    if (!previousIds || rows?.length !== previousIds.length + 1) return undefined
+    return rows.find(({ id }) => !previousIds.some((previousId) => isSameNumber(previousId, id)))
+  }
+  // Choose the address that the user has just added. Otherwise, keep the chosen address unless it was deleted.
   watch(
     () => addresses.data ?? undefined,
     (rows) => {
-      const isNew = ({ id }: AddressRecord) => !had?.some((one) => isSameNumber(one, id))
-      const added = had && rows?.length === had.length + 1 ? rows.find(isNew) : undefined
-      const wanted = added?.id ?? chosen.value?.id ?? begun
-      const found = wanted ? rows?.find(({ id }) => isSameNumber(id, wanted)) : undefined
-      had = rows?.map(({ id }) => id)
-      chosen.value = found ?? (first === null ? undefined : rows?.[0])
+      const wantedId = findAddedAddress(rows)?.id ?? chosen.value?.id ?? restoredId
+      const wanted = wantedId ? rows?.find(({ id }) => isSameNumber(id, wantedId)) : undefined
+      const fallback = first === null ? undefined : rows?.[0]
+      knownIds = rows?.map(({ id }) => id)
+      chosen.value = wanted ?? fallback
     },
   )
 
   return reactive({
-    region,
+    needsRegion: region,
     list,
     chosen: computed(() => chosen.value),
-    /** Nobody knows yet whether there are any. */
+    /** The addresses are being loaded for the first time. */
     loading: computed(() => addresses.loading && addresses.data === undefined),
-    /** His login has ended. */
-    guest: computed(() => addresses.needsLogin && addresses.data === undefined),
+    /** The user's login has expired, so the addresses can't be loaded. */
+    needsLogin: computed(() => addresses.needsLogin && addresses.data === undefined),
+    /** The addresses couldn't be loaded. */
     lost: computed(() => !addresses.loading && addresses.data === undefined),
-    /** The server won't say; maybe because there are none. */
-    refused: computed(() => Boolean(addresses.errorMessage)),
-    /** What to say to whoever orders without one: these words, if it is known that he has none. */
-    countMissing(words = '') {
+    /** The server refused to return the addresses, possibly because the user has none. */
+    isRefused: computed(() => Boolean(addresses.errorMessage)),
+    /**
+     * Returns the error message for an order without an address. `message` is only used if the user is logged in and
+     * the addresses have loaded.
+     */
+    countMissing(message = '') {
       if (addresses.needsLogin || !storage.get('token_mobile')) return '请先登录'
-      return addresses.data === undefined ? '地址没有加载出来，请重试' : words
+      return addresses.data === undefined ? '地址没有加载出来，请重试' : message
     },
     reload: addresses.reload,
-    /** A copy, so that choosing the same one again asks for its freight again. */
-    choose: (address: AddressRecord) => void (chosen.value = { ...address }),
+    choose(address: AddressRecord) {
+      // Copy the address, so that watchers run even if the user chooses the same address again.
+      chosen.value = { ...address }
+    },
   })
 }
 
-export type ChosenAddress = ReturnType<typeof useAddressChoice>
+export type AddressChoiceState = ReturnType<typeof useAddressChoice>

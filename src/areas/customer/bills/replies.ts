@@ -1,19 +1,19 @@
 import type { Numeric } from '@/common/numeric'
 import type { UserRecord } from '@/records/user'
 
-/** One bill in a list. */
+/** Bill in a list: a payment or a refund. */
 export interface BillRecord {
   id?: number
-  /** Text, or Unix seconds. */
+  /** Unix seconds, or text that is shown unchanged. */
   pay_time?: Numeric
   classify?: { name?: string } | null
-  /** How it was paid, in words. */
+  /** Name of the payment method, such as "微信支付". */
   pay_type?: string
-  /** Yuan; what came back has a minus. */
+  /** Amount in yuan. Refunds are negative. */
   pay_money?: Numeric
 }
 
-/** The bills of a period, with its figures beside the first rows. */
+/** One page of the bills from a date range, together with totals. Amounts are in yuan. */
 export interface BillPage {
   today_money?: Numeric
   count?: Numeric
@@ -27,20 +27,23 @@ export interface BillDetail {
   create_time?: string
   status?: Numeric
   pay_type?: string
-  /** The part that a pickup card paid; an empty list when there was none. */
+  /** Pickup card that covered part of the payment, or an empty array if the user paid without one. */
   thirdCouponInfo?: { id?: Numeric; coupon_money?: Numeric } | never[]
   orderInfo?: { deposit?: Numeric; order_type?: Numeric; order_price?: Numeric } | null
 }
 
-/** What the user earned with one order from goods that he shared. */
+/** Commission that the user earned when somebody bought a product through the user's link. */
 export interface CommissionRecord {
   order_number?: string
   pay_time?: Numeric
+  /** The commission in yuan, not the price of the order. */
   order_price?: Numeric
 }
 
 export interface CommissionDetail {
+  /** The buyer. */
   users?: (UserRecord & { wx_name?: string }) | null
+  /** The commission in yuan. */
   share_money?: Numeric
   order_number?: string
   create_time?: string
@@ -51,7 +54,7 @@ export interface CommissionDetail {
 
 declare module '@/api/replies' {
   interface Replies {
-    /** Some servers send the rows without the figures. */
+    /** Some servers return only the list of bills, without the totals. */
     'user.MyBillList': BillPage | BillRecord[] | null
     'user.getMyBill': BillDetail | null
     'user.share_order': CommissionRecord[] | null

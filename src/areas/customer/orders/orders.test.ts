@@ -2,54 +2,63 @@ import { flushPromises } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
 import { effectScope, shallowRef } from 'vue'
 import { api } from '@/api'
-import { useExpress } from './express'
 import { getBoughtProducts, parseOrder, type Order, type OrderRecord } from '@/records/order'
-import { detailView, isListed, listView, orderFilters, stateOf, type OrderView } from './states'
+import {
+  getOrderLabelAndActions,
+  isOrderInFilter,
+  orderDetailView,
+  orderFilters,
+  orderListView,
+  type OrderView,
+} from './orderViews'
+import { useParcelTracking } from './useParcelTracking'
 
-const express = vi.spyOn(api.third_goods, 'handleGetExpress')
+const requestTracking = vi.spyOn(api.third_goods, 'handleGetExpress')
 
-const order = (order_type: number, status: number, refund?: number) =>
-  parseOrder({ order_type, status, refund_i: refund ? JSON.stringify({ status: refund }) : '' })
+const createOrder = (order_type: number, status: number, returnStatus?: number) =>
+  parseOrder({ order_type, status, refund_i: returnStatus ? JSON.stringify({ status: returnStatus }) : '' })
 
-/** What stands on the screen: the label, and the buttons behind it. */
-const words = (one: Order, view: OrderView) => {
-  const { label, steps } = stateOf(one, view)
-  return [label, ...steps.map(({ text }) => text)].join(' ')
+/** Returns the texts on the screen: the status label, and the buttons next to it. */
+const getVisibleTexts = (order: Order, view: OrderView) => {
+  const { label, actions } = getOrderLabelAndActions(order, view)
+  return [label, ...actions.map(({ text }) => text)].join(' ')
 }
 
-const filters = (one: Order) => orderFilters.filter(([filter]) => isListed(one, filter)).map(([, name]) => name)
+const getTabs = (order: Order) =>
+  orderFilters.filter(([filter]) => isOrderInFilter(order, filter)).map(([, name]) => name)
 
-// Of what the server sends for a filter, the list shows these. Goods of a shop stand wherever the server puts them.
-const everywhere = '全部 待发货 待收货 待评价 已完成'
+// Orders of shop products appear in every tab for which the server returns them.
+const allTabs = '全部 待发货 待收货 待评价 已完成'
 test.each([
-  [order(1, 1), everywhere, '待支付 取消订单 立即付款', '待支付 取消订单 立即付款'],
-  [order(1, 2), everywhere, '待发货', '待发货'],
-  [order(1, 3), everywhere, '待收货 确认收货', '待收货 确认收货'],
-  [order(50, 4), everywhere, '待评价 立即评价', '待评价 去评价'],
-  [order(50, 5), everywhere, '已完成', '已完成 已完成'],
-  [order(1, 6, 1), everywhere, '退货申请中', '退货申请中'],
-  [order(1, 6, 2), everywhere, '同意退货', '商家同意退货'],
-  [order(1, 6, 4), everywhere, '', ''],
-  [order(1, 7), '', '', ''],
-  [order(1, 9), everywhere, '商家拒绝退货', '商家拒绝退货'],
-  [order(6, 3), everywhere, '待收货', '待收货'],
-  [order(3, 1), '全部 待发货', '待支付 取消订单 立即付款', '待支付 取消订单 立即付款'],
-  [order(3, 3), '全部 待收货', '待核销 确认收货', '待收货'],
-  [order(3, 5), '全部 已完成', '已支付', '已完成'],
-  [order(9, 3), '全部 待收货', '待核销', '待收货'],
-  [order(9, 4), '全部 待评价', '待评价', '待评价 去评价'],
-  [order(24, 1), '全部 待发货', ' 取消订单 立即付款', '待支付 取消订单 立即付款'],
-  [order(24, 2), '全部 待发货', '待发货', '待发货'],
-  [order(24, 3), '全部 待收货', '待收货 确认收货', '待收货'],
-  [order(26, 3), '全部 待收货', '待领取', '待收货'],
-  [order(26, 8), '全部 已完成', '已退款', '已退款'],
-  [order(11, 3), '', '', '待收货'],
-])('$order_type in status $status', (one, shown, inList, inDetail) => {
-  expect([filters(one).join(' '), words(one, listView), words(one, detailView)]).toEqual([shown, inList, inDetail])
+  [createOrder(1, 1), allTabs, '待支付 取消订单 立即付款', '待支付 取消订单 立即付款'],
+  [createOrder(1, 2), allTabs, '待发货', '待发货'],
+  [createOrder(1, 3), allTabs, '待收货 确认收货', '待收货 确认收货'],
+  [createOrder(50, 4), allTabs, '待评价 立即评价', '待评价 去评价'],
+  [createOrder(50, 5), allTabs, '已完成', '已完成 已完成'],
+  [createOrder(1, 6, 1), allTabs, '退货申请中', '退货申请中'],
+  [createOrder(1, 6, 2), allTabs, '同意退货', '商家同意退货'],
+  [createOrder(1, 6, 4), allTabs, '', ''],
+  [createOrder(1, 7), '', '', ''],
+  [createOrder(1, 9), allTabs, '商家拒绝退货', '商家拒绝退货'],
+  [createOrder(6, 3), allTabs, '待收货', '待收货'],
+  [createOrder(3, 1), '全部 待发货', '待支付 取消订单 立即付款', '待支付 取消订单 立即付款'],
+  [createOrder(3, 3), '全部 待收货', '待核销 确认收货', '待收货'],
+  [createOrder(3, 5), '全部 已完成', '已支付', '已完成'],
+  [createOrder(9, 3), '全部 待收货', '待核销', '待收货'],
+  [createOrder(9, 4), '全部 待评价', '待评价', '待评价 去评价'],
+  [createOrder(24, 1), '全部 待发货', ' 取消订单 立即付款', '待支付 取消订单 立即付款'],
+  [createOrder(24, 2), '全部 待发货', '待发货', '待发货'],
+  [createOrder(24, 3), '全部 待收货', '待收货 确认收货', '待收货'],
+  [createOrder(26, 3), '全部 待收货', '待领取', '待收货'],
+  [createOrder(26, 8), '全部 已完成', '已退款', '已退款'],
+  [createOrder(11, 3), '', '', '待收货'],
+])('shows an order of type $order_type in status $status', (order, tabs, inList, onOrderPage) => {
+  const visibleTexts = [getVisibleTexts(order, orderListView), getVisibleTexts(order, orderDetailView)]
+  expect([getTabs(order).join(' '), ...visibleTexts]).toEqual([tabs, inList, onOrderPage])
 })
 
-test('an order is read as far as it can be', () => {
-  const damaged = {
+test('reads the valid parts of an order with invalid data', () => {
+  const invalidRecord = {
     order_type: '24',
     status: '3',
     orderDetails: null,
@@ -57,14 +66,14 @@ test('an order is read as far as it can be', () => {
     refund_i: '{',
     school_data: '5',
   }
-  const read = parseOrder(damaged as OrderRecord)
-  expect(read).toMatchObject({ order_type: 24, status: 3, orderDetails: [], address_data: undefined })
-  expect(getBoughtProducts(read)).toEqual([])
+  const order = parseOrder(invalidRecord as OrderRecord)
+  expect(order).toMatchObject({ order_type: 24, status: 3, orderDetails: [], address_data: undefined })
+  expect(getBoughtProducts(order)).toEqual([])
 
-  const norm = { id: 1, name: '5 公斤', price: '45.00' }
+  const variant = { id: 1, name: '5 公斤', price: '45.00' }
   const good_data = { good_name: '一季稻', good_price: '9.00' }
   const lines = [
-    { good_data, specification_id: norm, order_num: 2 },
+    { good_data, specification_id: variant, order_num: 2 },
     { good_data, specification_id: '' as const, order_num: 1 },
     { good_data: null, order_num: 1 },
   ]
@@ -73,31 +82,34 @@ test('an order is read as far as it can be', () => {
     { name: '一季稻', option: '', price: '9.00' },
     { name: undefined, price: undefined },
   ])
-  const coupon = parseOrder({ order_type: 3, order_price: '88.00', coupon: { discount: 100 } })
-  expect(getBoughtProducts(coupon)).toMatchObject([{ name: '¥100.00抵扣券', price: '88.00' }])
+  const couponOrder = parseOrder({ order_type: 3, order_price: '88.00', coupon: { discount: 100 } })
+  expect(getBoughtProducts(couponOrder)).toMatchObject([{ name: '¥100.00抵扣券', price: '88.00' }])
 })
 
-test('express answers to an order that was loaded again meanwhile are dropped', async () => {
-  const answers: ((no: string) => void)[] = []
-  const answer = () =>
-    new Promise((done) => answers.push((no) => done({ code: 1, data: { data: { info: { name: '中通', no } } } })))
-  express.mockImplementation(answer as never)
-  const load = () => parseOrder({ order_type: 24, school_data: '{"goods":[{"sku":1},{"sku":2}]}' })
-  const current = shallowRef<Order>()
-  const parcels = effectScope().run(() => useExpress(() => current.value))!
-  const numbers = () => parcels.value.map((parcel) => parcel.number)
+test('ignores tracking information that arrives after the order has been reloaded', async () => {
+  /** Sends the reply to each request, in the order of the requests. */
+  const sendReply: ((waybillNumber: string) => void)[] = []
+  const waitForReply = () =>
+    new Promise((resolve) =>
+      sendReply.push((no) => resolve({ code: 1, data: { data: { info: { name: '中通', no } } } })),
+    )
+  requestTracking.mockImplementation(waitForReply as never)
+  const createMallOrder = () => parseOrder({ order_type: 24, school_data: '{"goods":[{"sku":1},{"sku":2}]}' })
+  const order = shallowRef<Order>()
+  const parcels = effectScope().run(() => useParcelTracking(() => order.value))!
+  const getWaybillNumbers = () => parcels.value.map((parcel) => parcel.number)
 
-  current.value = load()
+  order.value = createMallOrder()
   await flushPromises()
-  answers[1]!('old 2')
+  sendReply[1]!('old 2')
   await flushPromises()
-  expect(numbers()).toEqual(['old 2'])
+  expect(getWaybillNumbers()).toEqual(['old 2'])
 
-  current.value = load()
+  order.value = createMallOrder()
   await flushPromises()
-  answers[0]!('late 1')
-  answers[3]!('new 2')
-  answers[2]!('new 1')
+  sendReply[0]!('late 1')
+  sendReply[3]!('new 2')
+  sendReply[2]!('new 1')
   await flushPromises()
-  expect(numbers()).toEqual(['new 1', 'new 2'])
+  expect(getWaybillNumbers()).toEqual(['new 1', 'new 2'])
 })

@@ -3,14 +3,14 @@ import type { ViewedProduct } from '@/records/favourites'
 import type { ShopRecord } from '@/records/merchant'
 import type { OrderRecord } from '@/records/order'
 import type { ReviewRecord } from '@/records/review'
-import type { ExpressRecord } from './express'
+import type { ExpressRecord } from './useParcelTracking'
 
-/** What the user wrote himself, and about whom. */
+/** Review written by the user, including the reviewed shop. */
 interface OwnReview extends ReviewRecord {
   merchant?: (ShopRecord & { merchant_abbreviation_name?: string }) | null
 }
 
-/** The way of one parcel, the latest first. */
+/** Tracking history of a parcel, newest entry first. */
 interface ParcelRoute {
   routes?: { acceptTime?: string; remark?: string }[] | null
 }
@@ -18,7 +18,7 @@ interface ParcelRoute {
 declare module '@/api/replies' {
   interface Replies {
     'user.getOrderList': OrderRecord[] | null
-    /** A list of just one. */
+    /** The server wraps the order in an array. */
     'user.getOrderDetail': OrderRecord[] | null
     'user.GetUserOrderDiscussList': OwnReview[] | null
     'user.GoodHistoryList': ViewedProduct[] | null

@@ -5,17 +5,17 @@ import type { MenuRow } from '@/components/show/MenuRows.vue'
 import { createPageCheck } from '@/runtime'
 import { store } from '@/store'
 
-const farewell =
+const closingWarning =
   '请您务必仔细阅读、充分理解协议中相关条款内容。我们善意地提醒您，注销账户会影响您的正常购物体验，也会给您的售后维权带来诸多不便，且注销账户后，您的个人信息我们将在前台系统中去除，并对其进行匿名化处理，使其在前台不被检索到，但应相关法律法规的相关规定，您账户注销前的交易记录需进行一定时间的保存，请您知晓并理解。'
 
-let timer: ReturnType<typeof setTimeout> | undefined
-/** Several quick taps are one. */
-function cancelAccount() {
-  clearTimeout(timer)
+let debounceTimer: ReturnType<typeof setTimeout> | undefined
+/** Closes the user's account after a warning. Several quick taps open the warning only once. */
+function closeAccount() {
+  clearTimeout(debounceTimer)
   const isStillHere = createPageCheck()
-  timer = setTimeout(async () => {
-    if (!isStillHere() || !(await showConfirm({ title: '确认注销', content: farewell, confirmText: '确认注销' })))
-      return
+  debounceTimer = setTimeout(async () => {
+    if (!isStillHere()) return
+    if (!(await showConfirm({ title: '确认注销', content: closingWarning, confirmText: '确认注销' }))) return
     const reply = await submit({ call: () => api.user.cancelUser({}), loading: true })
     if (!reply) return
     void store.login_out()
@@ -23,7 +23,7 @@ function cancelAccount() {
   }, 500)
 }
 
-/** The number by which the user signs in: to change, or to give one. */
+/** Creates the menu row where users add or change the phone number that they log in with. */
 export const phoneRow = (): MenuRow => ({
   title: '手机号码认证',
   icon: 'i-device-mobile',
@@ -36,4 +36,4 @@ export const payPasswordRow = (): MenuRow => ({
   value: Number(store.userInfo.pay_password) === 1 ? '去修改' : '去设置',
   to: '/pages/my/set/paypasd/paypasd',
 })
-export const cancelRow: MenuRow = { title: '注销账户', icon: 'i-user-minus', onClick: cancelAccount }
+export const closeAccountRow: MenuRow = { title: '注销账户', icon: 'i-user-minus', onClick: closeAccount }

@@ -2,7 +2,7 @@ import { reloadUserAfter } from '@/actions/profile'
 import { api, withErrorToast } from '@/api'
 import { askForPicture } from '@/components/content/askForPicture'
 
-/** The user takes or chooses another picture of himself. */
+/** Lets the user take or choose a new avatar, and saves it. */
 export async function changeFace() {
   const image = await askForPicture('头像')
   if (!image) return

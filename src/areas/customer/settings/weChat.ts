@@ -7,23 +7,23 @@ import { loginWithWeChat } from '@/platform/wechat'
 import { store } from '@/store'
 import { reloadUserAfter } from '@/actions/profile'
 
-async function linkWeChat() {
-  if (store.userInfo.openid) {
-    const question = { content: '是否解除关联微信', confirmText: '立即解除', cancelText: '不解除' }
-    return (
-      (await showConfirm(question)) && submit({ call: () => reloadUserAfter(api.user.cancel_wx({})), loading: true })
-    )
-  }
-  const account = await withLoading(loginWithWeChat())
-  if (!account || !(await showConfirm({ content: '是否绑定该微信', confirmText: '绑定' }))) return undefined
-  const { nickName: wx_name, openid, unionId: uniacid } = account
-  return submit({ call: () => reloadUserAfter(api.user.editInfo({ wx_name, openid, uniacid })), loading: true })
+async function unlinkWeChat() {
+  const question = { content: '是否解除关联微信', confirmText: '立即解除', cancelText: '不解除' }
+  if (!(await showConfirm(question))) return
+  await submit({ call: () => reloadUserAfter(api.user.cancel_wx({})), loading: true })
 }
 
-/** Links and unlinks the WeChat that money goes to, wherever one's details are listed. */
+async function linkWeChat() {
+  const account = await withLoading(loginWithWeChat())
+  if (!account || !(await showConfirm({ content: '是否绑定该微信', confirmText: '绑定' }))) return
+  const { nickName: wx_name, openid, unionId: uniacid } = account
+  await submit({ call: () => reloadUserAfter(api.user.editInfo({ wx_name, openid, uniacid })), loading: true })
+}
+
+/** Creates the menu row that links or unlinks the WeChat account to which the user withdraws money. */
 export const weChatRow = (): MenuRow => ({
   title: '微信关联一键认证',
   icon: 'i-wechat-logo',
   value: store.userInfo.wx_name || '立即关联',
-  onClick: linkWeChat,
+  onClick: () => (store.userInfo.openid ? unlinkWeChat() : linkWeChat()),
 })

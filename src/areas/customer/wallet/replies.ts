@@ -1,22 +1,22 @@
 import type { Numeric } from '@/common/numeric'
 import type { PlatformCoupon } from '@/records/coupon'
 
-/** A card with money on it, for the shops that take them. */
+/** Prepaid card that some shops accept. */
 export interface StoredValueCard {
   card_no?: Numeric
   /** In yuan. */
   balance?: Numeric
 }
 
-/** A card that stands for one goods. */
-export interface GoodsTicket {
+/** Product card: a card that can be exchanged for a specific product. */
+export interface ProductCardRecord {
   coupon_code?: string
   coupon_name?: string
-  /** The order that it was exchanged in; 0 as long as there is none. */
+  /** ID of the order in which the user exchanged the card, or 0 if the card is unused. */
   use_order_id?: Numeric
 }
 
-/** A coupon from a group leader. */
+/** Coupon that the user received from a group leader. */
 export interface GroupCoupon {
   id?: Numeric
   /** In yuan. */
@@ -24,95 +24,101 @@ export interface GroupCoupon {
   merchant_id?: Numeric
 }
 
-/** An order that was paid with a pickup card. Amounts are yuan. */
+/** Order that was paid for with a pickup card. Amounts are in yuan. */
 export interface SettlementOrder {
   id?: Numeric
   order_number?: string
-  /** The shop that took it. */
+  /** Name of the shop that accepted the card. */
   omerchant_name?: string
   order_pay_way?: string
   /** Unix seconds. */
   pay_time?: Numeric
   now_money?: Numeric
-  /** What was paid on top of the card. */
+  /** Amount that the user paid in addition to the card. */
   order_price?: Numeric
 }
 
-export interface Counted<Row> {
+/** List with the total number of rows. */
+export interface CountedList<Row> {
   list?: Row[] | null
   count?: Numeric
 }
 
-/** What a group leader or dealer is known by. Others have none of it. */
+/** Promotion code of a group leader or dealer. For all other users, every field is missing. */
 export interface PromotionCode {
-  /** The QR code, a picture of the server's. */
+  /** Stored path of the QR code picture, which the server has created. */
   code_url?: string
   service_name?: string
   top_name?: string
 }
 
-/** A group leader's link, from which everybody can claim one coupon. */
+/** Link that a group leader shares. Each user can claim one coupon from it. */
 export interface GroupLink {
   id?: number
   title?: string
-  /** What each coupon is worth, in yuan. */
+  /** Value of each coupon in yuan. */
   money?: Numeric
   create_at?: string
 }
 
-/** Somebody who has claimed a coupon. */
-export interface Claim {
+/** Entry in the list of users who have claimed a coupon from a link. */
+export interface CouponClaim {
   mobile?: string
   create_time?: string
 }
 
-/** Somebody whom a group leader looks after. */
+/** Member of a group leader's group. */
 export interface GroupMember {
   image?: string
   user_nickname?: string
   mobile?: string
 }
 
+/** Coupon that a group leader has given to a member. */
 export interface IssuedCoupon {
   id?: number
   mobile?: string
   coupon_money?: Numeric
   create_time?: string
-  /** 1 used. */
+  /** 1 if the member has used the coupon. */
   status?: Numeric
   use_time?: string
 }
 
 declare module '@/api/replies' {
   interface Replies {
-    'coupon.userList': Counted<unknown> | null
-    'coupon.userList_zf': Counted<unknown> | null
-    /** With the pickup vouchers come the numbers of the other kinds: stored-value cards, goods cards, group coupons. */
-    'coupon.couponMore': (Counted<PlatformCoupon> & { countc?: Numeric; countt?: Numeric; countd?: Numeric }) | null
-    'user.cardList': Counted<StoredValueCard> | null
-    'user.ticketList': Counted<GoodsTicket> | null
-    'user.myTuanzCoupon': Counted<GroupCoupon> | null
+    'coupon.userList': CountedList<unknown> | null
+    'coupon.userList_zf': CountedList<unknown> | null
+    /**
+     * Besides the pickup vouchers, the server returns the number of the user's stored-value cards (`countc`), product
+     * cards (`countt`) and group coupons (`countd`).
+     */
+    'coupon.couponMore': (CountedList<PlatformCoupon> & { countc?: Numeric; countt?: Numeric; countd?: Numeric }) | null
+    'user.cardList': CountedList<StoredValueCard> | null
+    'user.ticketList': CountedList<ProductCardRecord> | null
+    'user.myTuanzCoupon': CountedList<GroupCoupon> | null
     'user.getStCard': { card_no?: string; card_key?: string } | null
-    /** The goods that a goods card stands for. */
+    /** The product that a product card can be exchanged for. */
     'user.goodInfoFormTicket': { id?: number } | null
     'coupon.couponThirdAll': {
-      /** Orders paid with the cards, and their sum in yuan. */
+      /** Number of orders that were paid for with the cards. */
       pigOrder?: Numeric
+      /** Total amount of these orders in yuan. */
       pigOrderMoney?: Numeric
       list?: PlatformCoupon[] | null
     } | null
     'coupon.getPigOrderList': SettlementOrder[] | null
     'coupon.getPigOrderDetai': SettlementOrder | null
-    /** On a refusal: whom the user belongs to already. */
+    /** If the user already belongs to a service provider, the server refuses the request and returns that provider. */
     'cattel.bangNiuShare': { service_name?: string; service_login_name?: string } | null
     'cattel.getShareImg': PromotionCode | null
-    'user.tuansharelist': Counted<GroupLink> | null
+    'user.tuansharelist': CountedList<GroupLink> | null
     'user.tuansharedetail': GroupLink | null
-    /** `couponInfo` once the user has claimed his coupon. */
+    /** `couponInfo` is missing until the user has claimed a coupon from the link. */
     'user.tuansharedetailb': { couponInfo?: unknown } | null
-    'user.tuanshareuserlist': Counted<Claim> | null
-    'user.tuanUser': Counted<GroupMember> | null
-    'user.tuanCouponList': Counted<IssuedCoupon> | null
+    'user.tuanshareuserlist': CountedList<CouponClaim> | null
+    'user.tuanUser': CountedList<GroupMember> | null
+    'user.tuanCouponList': CountedList<IssuedCoupon> | null
   }
 
   interface RequestParams {

@@ -3,73 +3,82 @@ import { requireLoginOnShow } from '@/actions/pageAccess'
 import { arrayOrEmpty } from '@/common/coerce'
 import type { Numeric } from '@/common/numeric'
 import { useAsyncData } from '@/components/show/useAsyncData'
-import type { WalletKind } from './kinds'
+import type { CardType } from './cardTypes'
 
 /**
- * What somebody holds, one kind and one tab at a time. `WalletPage` draws it:
+ * Loads the user's cards and vouchers for the selected card type and tab. `WalletPage` shows them.
  *
- *     const wallet = useWallet({ kinds: walletKinds, tabs: threeTabs, kind: 'voucher' })
+ *     const wallet = useWallet({ cardTypes: walletCardTypes, tabs: walletTabs, initialType: 'voucher' })
  */
-export function useWallet<Key extends string>(plan: {
-  kinds: Record<Key, WalletKind>
+export function useWallet<TypeName extends string>({
+  cardTypes,
+  tabs,
+  initialType,
+  reloadOnShow,
+}: {
+  cardTypes: Record<TypeName, CardType>
   tabs: readonly { text: string; stamp?: string }[]
-  /** The one that is open first. */
-  kind: NoInfer<Key>
-  /** Whoever comes back to the page finds it as it is now. */
-  show?: boolean
+  initialType: NoInfer<TypeName>
+  /** Reload the cards whenever the user comes back to the page. */
+  reloadOnShow?: boolean
 }) {
-  const { kinds, tabs } = plan
-  const kind = ref<Key>(plan.kind) as Ref<Key>
-  const tab = ref(0)
+  const selectedType = ref<TypeName>(initialType) as Ref<TypeName>
+  const selectedTab = ref(0)
   const counts = reactive<Record<string, Numeric | undefined>>({})
-  const rules = ref(false)
-  /** The kind that is to follow once its answer is there. */
-  let next: Key | undefined
+  const isRulesOpen = ref(false)
+  /** Card type that will be selected once its cards have loaded. */
+  let pendingType: TypeName | undefined
 
-  const load = async () => {
-    const key = next ?? kind.value
-    next = undefined
-    const status = kinds[key].status[tab.value]!
-    const reply = await kinds[key].ask(status)
-    return { ...reply, data: { key, answer: reply.data, rows: arrayOrEmpty<object>(reply.data?.list) } }
+  async function loadCards() {
+    const type = pendingType ?? selectedType.value
+    pendingType = undefined
+    const status = cardTypes[type].statusByTab[selectedTab.value]!
+    const reply = await cardTypes[type].loadCards(status)
+    return { ...reply, data: { type, replyData: reply.data, cards: arrayOrEmpty<object>(reply.data?.list) } }
   }
-  const list = useAsyncData(load, { reloadOnShow: plan.show })
+  const list = useAsyncData(loadCards, { reloadOnShow })
   watch(
     () => list.data,
-    (found) => {
-      if (!found) return
-      const answer = found.answer as Record<string, Numeric> | null
-      kind.value = found.key
-      counts[found.key] = answer?.count ?? 0
-      for (const [key, field] of Object.entries(kinds[found.key].others ?? {})) counts[key] = answer?.[field] ?? 0
+    (loaded) => {
+      if (!loaded) return
+      const { type } = loaded
+      const replyData = loaded.replyData as Record<string, Numeric> | null
+      selectedType.value = type
+      counts[type] = replyData?.count ?? 0
+      for (const [otherType, countField] of Object.entries(cardTypes[type].otherCountFields ?? {}))
+        counts[otherType] = replyData?.[countField] ?? 0
     },
   )
 
-  requireLoginOnShow(() => (plan.show || list.data ? undefined : list.reload()))
+  requireLoginOnShow(() => {
+    if (reloadOnShow || list.data) return undefined
+    return list.reload()
+  })
 
-  function choose(key: Key, at: number) {
-    rules.value = false
+  function clearAndReload(type: TypeName, tabIndex: number) {
+    isRulesOpen.value = false
     list.data = undefined
-    kind.value = key
-    tab.value = at
+    selectedType.value = type
+    selectedTab.value = tabIndex
     return list.reload()
   }
 
   return reactive({
-    kinds,
+    cardTypes,
     tabs,
-    kind,
-    tab,
+    selectedType,
+    selectedTab,
+    /** Number of cards of each type. */
     counts,
     list,
-    /** The rules lie over the page. */
-    rules,
-    showRules: (open: boolean) => void (rules.value = open),
-    chooseTab: (at: number) => choose(kind.value, at),
-    async chooseKind(key: Key) {
-      if (!kinds[key].follows) return choose(key, 0)
-      rules.value = false
-      next = key
+    isRulesOpen,
+    openRules: () => void (isRulesOpen.value = true),
+    closeRules: () => void (isRulesOpen.value = false),
+    selectTab: (tabIndex: number) => clearAndReload(selectedType.value, tabIndex),
+    async selectType(type: TypeName) {
+      if (!cardTypes[type].keepTabAndCards) return clearAndReload(type, 0)
+      isRulesOpen.value = false
+      pendingType = type
       return list.reload()
     },
   })

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { chosenPeriod, monthPeriod } from './period'
+import { getChosenDateRange, getMonthDateRange } from './dateRange'
 
 beforeEach(() => vi.useFakeTimers({ now: new Date(2024, 4, 7, 12) }))
 afterEach(() => vi.useRealTimers())
@@ -9,13 +9,13 @@ test.each([
   ['', '2024-04-30', '2024-05-01 至 2024-05-7'],
   ['2024-04-01', '', '2024-04-01 至 '],
   ['2024-04-01', '2024-04-30', '2024-04-01 至 2024-04-30'],
-])('chosen from "%s" to "%s": %s', (from, to, text) => {
-  expect(chosenPeriod(from, to)).toBe(text)
+])('requests the bills from "%s" to "%s" as "%s"', (from, to, dateRange) => {
+  expect(getChosenDateRange(from, to)).toBe(dateRange)
 })
 
-test('a month ends with its own last day, whatever day it is today', () => {
+test('ends a month with its own last day, whatever day it is today', () => {
   vi.setSystemTime(new Date(2024, 0, 31))
-  expect(['2024-02', '2023-02', '2023-01', '2023-12'].map(monthPeriod)).toEqual([
+  expect(['2024-02', '2023-02', '2023-01', '2023-12'].map(getMonthDateRange)).toEqual([
     '2024-02-01 至 2024-02-29',
     '2023-02-01 至 2023-02-28',
     '2023-01-01 至 2023-01-31',
