@@ -11,7 +11,7 @@ const jobTypeNames: [category: string, jobTypes: string[]][] = [
   ['办公', ['会计', '文员', '人事专员']],
 ]
 
-/** Creates a job type category. The job types in category 2 have the IDs 201, 202 and so on. */
+/** Creates a category of job types. In category 2, for example, the job types have the IDs 201, 202 and so on. */
 function createJobTypeCategory(name: string, childNames: string[], categoryId: number): JobType {
   const children = childNames.map((childName, index) => ({ id: categoryId * 100 + index + 1, name: childName }))
   return { id: categoryId, name, children }

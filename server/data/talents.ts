@@ -206,7 +206,7 @@ interface StoredTalentApplication extends TalentApplication {
   classify_id: number
 }
 
-/** The bureau's comments on applications that pass a stage, keyed by the number of the stage. */
+/** The talent bureau's comments on applications that pass a stage, keyed by the number of the stage. */
 const sampleComments: Record<number, string> = {
   1: '材料齐，同意受理。',
   2: '学历和社保都对得上，同意。',
@@ -217,8 +217,8 @@ const sampleComments: Record<number, string> = {
 export const stageFields = ['status', 'last_status', 'handle_status', 'last_handle_status'] as const
 
 /**
- * Creates a sample application. `stageStatuses` contains the status of each stage that has begun. Finished stages have a
- * comment from the bureau.
+ * Creates a sample application. `stageStatuses` contains the status of each stage that has begun. Each finished stage
+ * gets a comment from the talent bureau.
  */
 function createSampleApplication(
   id: number,

@@ -46,21 +46,21 @@ function toOwnProfile({ recruiterId, reviewStatus, pendingChanges, ...profile }:
   return { ...profile, ...pendingChanges }
 }
 
-const isExpired = ({ expiresAt }: StoredJobPosting) => Boolean(expiresAt && expiresAt < nowInSeconds())
+const isPostingExpired = ({ expiresAt }: StoredJobPosting) => Boolean(expiresAt && expiresAt < nowInSeconds())
 
 /** Whether job seekers can apply for a job. */
 function isPostingOpen(posting: StoredJobPosting) {
   const isPublished = posting.publishedAt > 0
-  return isPublished && posting.state === 1 && posting.status === 1 && !isExpired(posting)
+  return isPublished && posting.state === 1 && posting.status === 1 && !isPostingExpired(posting)
 }
 
-/** Whether the company can still edit a job posting, which is possible for 24 hours after its publication. */
+/** Whether a company can still edit a job posting. It can do so for 24 hours after the publication. */
 const isPostingEditable = ({ publishedAt }: StoredJobPosting) => publishedAt > nowInSeconds() - 24 * 3600
 
 const formatSalary = ({ salary_one, salary_two }: JobPosting) => `${salary_one}-${salary_two}`
 
-/** Converts a job posting to the format of the API, which includes the company's contact details. */
-function toApiPosting(storedPosting: StoredJobPosting): JobPosting {
+/** Converts a job posting to the record that the app receives, which includes the company's contact details. */
+function toJobPosting(storedPosting: StoredJobPosting): JobPosting {
   const { companyId, publishedAt, expiresAt, ...posting } = storedPosting
   const { name, contacts, phone, img, scale, industry } = companies.find(({ id }) => id === companyId)!
   const jobTypeName = findJobTypeById(posting.position_id)?.name
@@ -77,12 +77,12 @@ function toApiPosting(storedPosting: StoredJobPosting): JobPosting {
     scale,
     industry,
     create_time: formatRelativeDate(publishedAt),
-    is_expire: isExpired(storedPosting) ? 2 : 1,
+    is_expire: isPostingExpired(storedPosting) ? 2 : 1,
     is_edit: isPostingEditable(storedPosting) ? 1 : 2,
   }
 }
 
-const findPostingById = (id: unknown) => jobPostings.find((posting) => posting.id === Number(id))
+const findJobPostingById = (id: unknown) => jobPostings.find((posting) => posting.id === Number(id))
 
 const sortLatestPostingsFirst = (postings: StoredJobPosting[]) =>
   postings.toSorted((a, b) => b.publishedAt - a.publishedAt)
@@ -90,9 +90,9 @@ const sortLatestPostingsFirst = (postings: StoredJobPosting[]) =>
 const sortLatestApplicationsFirst = (applications: StoredJobApplication[]) =>
   applications.toSorted((a, b) => b.submittedAt - a.submittedAt)
 
-const findResume = (personId: number) => resumes.find((resume) => resume.personId === personId)
+const findResumeByPersonId = (personId: number) => resumes.find((resume) => resume.personId === personId)
 
-/** The lists in a résumé, in the order of their `type` codes: `workExperience` has type 1. */
+/** The lists of a résumé, in the order of their `type` codes. The first list has type 1. */
 const resumeListNames = [
   'workExperience',
   'projectExperience',
@@ -111,26 +111,26 @@ function getResumeEntries(resume: StoredResume | undefined, type: unknown): Resu
 function getReceivedApplications(me: Person) {
   const ownCompanyId = findOwnCompany(me)?.id
   const receivedApplications = jobApplications.filter(
-    ({ jobPostingId }) => findPostingById(jobPostingId)?.companyId === ownCompanyId,
+    ({ jobPostingId }) => findJobPostingById(jobPostingId)?.companyId === ownCompanyId,
   )
   return sortLatestApplicationsFirst(receivedApplications)
 }
 
 function toReceivedApplication(application: StoredJobApplication): ReceivedApplication {
   const { id, applicantId, jobPostingId, isRead, submittedAt } = application
-  const { personId, workExperience, ...resume } = findResume(applicantId) ?? { personId: applicantId }
+  const { personId, workExperience, ...resume } = findResumeByPersonId(applicantId) ?? { personId: applicantId }
   return {
     id,
     resume,
     experience: workExperience ?? [],
-    position_name: findJobTypeById(findPostingById(jobPostingId)?.position_id)?.name,
+    position_name: findJobTypeById(findJobPostingById(jobPostingId)?.position_id)?.name,
     is_see: isRead ? 2 : 1,
     create_time: formatRelativeDate(submittedAt),
   }
 }
 
 function toSentApplication({ jobPostingId, status, isRead, submittedAt }: StoredJobApplication): SentApplication {
-  const company = companies.find(({ id }) => id === findPostingById(jobPostingId)?.companyId)
+  const company = companies.find(({ id }) => id === findJobPostingById(jobPostingId)?.companyId)
   return {
     position_id: jobPostingId,
     status,
@@ -149,13 +149,13 @@ const findPackageById = (packageId: unknown) => packages.find(({ id }) => id ===
 
 registerOrderKind(OrderKind.jobOffer, {
   price: ({ price_id, position_id }, me) => {
-    const posting = findPostingById(position_id)
+    const posting = findJobPostingById(position_id)
     if (!posting || posting.companyId !== findApprovedOwnCompany(me)?.id) return '没有找到这个职位'
     if (posting.publishedAt) return '这个职位已经发布了'
     return toCents(findPackageById(price_id)?.price) || '请选择套餐'
   },
   paid: ({ price_id, position_id }) => {
-    const posting = findPostingById(position_id)!
+    const posting = findJobPostingById(position_id)!
     const { days } = findPackageById(price_id)!
     posting.publishedAt = nowInSeconds()
     posting.expiresAt = nowInSeconds() + days * 86_400
@@ -177,7 +177,7 @@ export function decideCompany({ id, status }: Fields) {
 }
 
 function findOrCreateResume(me: Person): StoredResume {
-  const existingResume = findResume(me.id)
+  const existingResume = findResumeByPersonId(me.id)
   if (existingResume) return existingResume
   const newResume = { personId: me.id }
   resumes.push(newResume)
@@ -185,8 +185,8 @@ function findOrCreateResume(me: Person): StoredResume {
 }
 
 /**
- * Creates a handler that saves some of the applicant's details in the user's résumé. Pass `getDerivedDetails` for details
- * that aren't stored as the app sends them.
+ * Creates a handler that saves personal details in the user's résumé. `getDerivedDetails` returns the details that
+ * can't be stored as the app sends them.
  */
 const createSaveApplicantHandler = (
   fieldNames: readonly string[],
@@ -198,7 +198,7 @@ const createSaveApplicantHandler = (
   })
 
 /** Creates a handler that adds an entry to the user's résumé, or updates it if the request contains an ID. */
-const createSaveEntryHandler = (type: number, fieldNames: readonly string[]) =>
+const createSaveResumeEntryHandler = (type: number, fieldNames: readonly string[]) =>
   requireLogin((fields, { me }) => {
     const listName = resumeListNames[type - 1]!
     const entries = (findOrCreateResume(me)[listName] ??= []) as (ResumeEntry & { id: number })[]
@@ -255,15 +255,15 @@ export const recruitmentArea: Area = {
         (posting) => isPostingOpen(posting) && (!position_id || posting.position_id === Number(position_id)),
       )
       const pageOfPostings = paginate(sortLatestPostingsFirst(matchingPostings), page, Number(number) || 10)
-      return ok({ list: pageOfPostings.map(toApiPosting) })
+      return ok({ list: pageOfPostings.map(toJobPosting) })
     },
     enterprisePositionDetail: ({ id }, { me }) => {
-      const posting = findPostingById(id)
+      const posting = findJobPostingById(id)
       if (!posting) return refuse('这个职位已经不在了')
       const hasApplied = jobApplications.some(
         ({ applicantId, jobPostingId }) => applicantId === me?.id && jobPostingId === posting.id,
       )
-      return ok({ ...toApiPosting(posting), is_delivery: hasApplied ? 1 : 2 })
+      return ok({ ...toJobPosting(posting), is_delivery: hasApplied ? 1 : 2 })
     },
     companyDetail: ({ id }) => {
       const company = companies.find((other) => other.id === Number(id))
@@ -271,13 +271,13 @@ export const recruitmentArea: Area = {
       const openPostings = jobPostings.filter((posting) => posting.companyId === company.id && isPostingOpen(posting))
       return ok({
         companyInfo: toPublicProfile(company),
-        positionList: sortLatestPostingsFirst(openPostings).map(toApiPosting),
+        positionList: sortLatestPostingsFirst(openPostings).map(toJobPosting),
       })
     },
 
     DeliveryResume: requireLogin(({ position_id }, { me }) => {
-      const posting = findPostingById(position_id)
-      const resume = findResume(me.id)
+      const posting = findJobPostingById(position_id)
+      const resume = findResumeByPersonId(me.id)
       if (!resume?.name || !resume.position) return refuse('请先完善简历')
       if (!posting || !isPostingOpen(posting)) return refuse('这个职位已经停止招聘')
       const hasApplied = jobApplications.some(
@@ -304,12 +304,12 @@ export const recruitmentArea: Area = {
     }),
 
     userMine: requireLogin((_fields, { me }) => {
-      const { personId, ...resume } = findResume(me.id) ?? { personId: me.id }
+      const { personId, ...resume } = findResumeByPersonId(me.id) ?? { personId: me.id }
       const emptyLists = Object.fromEntries(resumeListNames.map((listName) => [listName, []]))
       return ok({ ...emptyLists, ...resume })
     }),
     getInfoDetail: requireLogin(({ type, id }, { me }) => {
-      const resume = findResume(me.id)
+      const resume = findResumeByPersonId(me.id)
       const isApplicantRequested = Number(type) === 6
       if (isApplicantRequested) return ok(resume ?? null)
       return ok(getResumeEntries(resume, type).find((entry) => entry.id === Number(id)) ?? null)
@@ -329,7 +329,7 @@ export const recruitmentArea: Area = {
       position: findJobTypeById(fields.position_id) ?? null,
       salary: formatSalary(fields),
     })),
-    submitWorkExperience: createSaveEntryHandler(1, [
+    submitWorkExperience: createSaveResumeEntryHandler(1, [
       'company_name',
       'position',
       'start_time',
@@ -338,8 +338,8 @@ export const recruitmentArea: Area = {
       'salary',
       'content',
     ]),
-    submitProjectExperience: createSaveEntryHandler(2, ['name', 'position', 'start_time', 'end_time', 'content']),
-    submitEducationExperience: createSaveEntryHandler(3, [
+    submitProjectExperience: createSaveResumeEntryHandler(2, ['name', 'position', 'start_time', 'end_time', 'content']),
+    submitEducationExperience: createSaveResumeEntryHandler(3, [
       'name',
       'education',
       'major',
@@ -347,10 +347,10 @@ export const recruitmentArea: Area = {
       'end_time',
       'content',
     ]),
-    submitTrainExperience: createSaveEntryHandler(4, ['name', 'start_time', 'end_time', 'content']),
-    submitCertificate: createSaveEntryHandler(5, ['name', 'time']),
+    submitTrainExperience: createSaveResumeEntryHandler(4, ['name', 'start_time', 'end_time', 'content']),
+    submitCertificate: createSaveResumeEntryHandler(5, ['name', 'time']),
     delInfo: requireLogin(({ type, id }, { me }) => {
-      const entries = getResumeEntries(findResume(me.id), type)
+      const entries = getResumeEntries(findResumeByPersonId(me.id), type)
       const index = entries.findIndex((entry) => entry.id === Number(id))
       if (index < 0) return refuse('这条记录已经删除了')
       entries.splice(index, 1)
@@ -406,7 +406,7 @@ export const recruitmentArea: Area = {
         openPostingsOnly ? publishedPostings.filter(isPostingOpen) : publishedPostings,
       )
       const requestedPostings = page ? paginate(postings, page, Number(number) || 10) : postings
-      return ok(requestedPostings.map(toApiPosting))
+      return ok(requestedPostings.map(toJobPosting))
     }),
     releasePosition: requireApprovedCompany(({ id, position_id, ...fields }, company) => {
       const submittedFields = pickTexts(fields, jobPostingFields)
@@ -468,7 +468,7 @@ export const recruitmentArea: Area = {
       if (newStatus === invited && application.status === invited) return refuse('已经邀请过了')
 
       if (application.status === invited && newStatus === unsuitable) {
-        // Open the job posting, because it contains the phone number that the applicant can call.
+        // Link the notification to the job posting, which contains the company's phone number.
         const postingPage = `/pages/recruitment/user/recruitmentDetails?id=${application.jobPostingId}`
         notify(application.applicantId, '公司取消了你的面试', postingPage)
       }
@@ -478,7 +478,7 @@ export const recruitmentArea: Area = {
     }),
     getAllInfoDetail: requireLogin(({ relationship_id }, { me }) => {
       const application = getReceivedApplications(me).find(({ id }) => id === Number(relationship_id))
-      const resume = application && findResume(application.applicantId)
+      const resume = application && findResumeByPersonId(application.applicantId)
       if (!resume) return refuse('没有找到这份简历')
       application.isRead = true
       const { personId, ...personalInformation } = resume

@@ -99,11 +99,11 @@ const secondsPerDay = 24 * 3600
 type StoredApplication = (typeof applications)[number]
 
 /** Converts an application to the format of the API, which contains the name of the service. */
-const toApiApplication = ({ user_id, classify_id, ...application }: StoredApplication): TalentApplication => ({
+const toTalentApplication = ({ user_id, classify_id, ...application }: StoredApplication): TalentApplication => ({
   ...application,
   classify: { id: classify_id, title: findServiceById(classify_id)?.title },
 })
-const getApplicationsByUser = (userId: number) => applications.filter(({ user_id }) => user_id === userId)
+const getApplicationsOfUser = (userId: number) => applications.filter(({ user_id }) => user_id === userId)
 
 /**
  * Applies the talent bureau's decision about the current stage of an application. Only the first two stages can be
@@ -239,7 +239,7 @@ export const talentArea: Area = {
       return ok(null, '修改成功')
     },
     getUser: requirePortalLogin((_fields, me, account) =>
-      ok({ user: toTalentUser(account, me), apply: getApplicationsByUser(me.id).map(toApiApplication) }),
+      ok({ user: toTalentUser(account, me), apply: getApplicationsOfUser(me.id).map(toTalentApplication) }),
     ),
     user: requirePortalLogin((_fields, { id: user_id }) => {
       const text = `lumaro-talent:${randomUUID()}`
@@ -298,13 +298,13 @@ export const talentArea: Area = {
     getClassifyDetail({ id, token }: Fields, { me }) {
       const service = findServiceById(id || policyGroupId)
       if (!service) return refuse('没有找到这项服务')
-      const ownApplications = me && isPortalToken(token) ? getApplicationsByUser(me.id) : []
+      const ownApplications = me && isPortalToken(token) ? getApplicationsOfUser(me.id) : []
       const serviceApplications = ownApplications.filter(({ classify_id }) => classify_id === service.id)
-      return ok({ classify: service, upper: service.upper, user: serviceApplications.map(toApiApplication) })
+      return ok({ classify: service, upper: service.upper, user: serviceApplications.map(toTalentApplication) })
     },
     Apply: requirePortalLogin((fields, me, _account, request) => {
       const { id, apply_id, apply_name, apply_mobile, apply_address, all_img, remarks } = fields
-      const existingApplication = getApplicationsByUser(me.id).find((other) => other.id === Number(apply_id))
+      const existingApplication = getApplicationsOfUser(me.id).find((other) => other.id === Number(apply_id))
       const isRejected = existingApplication?.status === rejected || existingApplication?.last_status === rejected
       if (apply_id && !isRejected) return refuse('这份申请不能修改')
       if (!findServiceById(id)) return refuse('没有找到这项服务')
@@ -341,7 +341,7 @@ export const talentArea: Area = {
       return ok(null, '申请成功')
     }),
     ApplyComment: requirePortalLogin(({ id, comment: rating }, me) => {
-      const application = getApplicationsByUser(me.id).find((other) => other.id === Number(id))
+      const application = getApplicationsOfUser(me.id).find((other) => other.id === Number(id))
       if (!application || Number(application.last_handle_status) !== passed) return refuse('办结以后才能评价')
       if (Number(application.comment) !== unrated) return refuse('已经评价过了')
       application.comment = Number(rating)

@@ -123,14 +123,14 @@ export function formatSalaryRange(
 
 /** Returns the coordinates and the address of the workplace. */
 export function getWorkplace({ address, longitude, latitude }: JobPosting) {
-  // The server puts a "-" between the address on the map and its details. Remove this "-" only after a Chinese character,
+  // A "-" separates the address on the map from details such as the floor. Remove it only after a Chinese character,
   // because after a digit it may belong to a house number such as "12-3号".
   const addressWithoutSeparator = toText(address).replace(/^([^-]*\p{Script=Han})-/u, '$1')
   return { longitude, latitude, address: addressWithoutSeparator }
 }
 
 /** Returns a label that says why a job posting is closed, or an empty string if people can still apply. */
-export function getClosedLabel({ is_expire, state, status }: JobPosting) {
+export function getClosedPostingLabel({ is_expire, state, status }: JobPosting) {
   if (isSameNumber(is_expire, 2)) return '已到期'
   if (isSameNumber(state, 2)) return '已停招'
   if (isSameNumber(status, 2)) return '已关闭'

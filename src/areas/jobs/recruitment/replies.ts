@@ -35,7 +35,7 @@ declare module '@/api/replies' {
     'Recruit.submitCompanyInfo': null
     'Recruit.submitFeedback': null
     'Recruit.getPositionList': JobPosting[] | null
-    /** ID of the job posting, if the company has to pay before it is published. */
+    /** ID of the new job posting, if the company has to pay for its publication. */
     'Recruit.releasePosition': Numeric | null
     'Recruit.SetStopRecruiting': null
     'Recruit.getPrice': JobPostingPackage[] | null

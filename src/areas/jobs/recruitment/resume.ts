@@ -28,7 +28,7 @@ export interface Applicant {
   salary_two?: Numeric | null
 }
 
-/** An entry in one section of a résumé, such as a previous job or a certificate. Each section uses some of the fields. */
+/** An entry of a résumé, such as a previous job or a certificate. Each kind of entry uses some of the fields. */
 export interface ResumeEntry {
   id?: Numeric
   name?: string

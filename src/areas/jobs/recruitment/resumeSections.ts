@@ -10,10 +10,10 @@ import type { ResumeListName } from './resume'
 
 type Form = Record<string, string>
 type FormEntries = FormEntry<Form>[]
-/** A row with two fields. */
+/** Two fields that share a row of the form. */
 type FieldPair = readonly [FormField<Form>, FormField<Form>]
 
-/** The `type` under which the server returns an applicant's personal details and job preferences. */
+/** The `type` parameter for loading an applicant's personal details and job preferences. */
 export const applicantDetailsType = 6
 
 const isEmailAddress = (text: string) => /^[^\s@]+@[\w-]+(\.[\w-]+)+$/.test(text)
@@ -45,7 +45,7 @@ export const applicantFields: FormEntries = [
   { name: 'email', label: '电子邮箱', placeholder: '请输入', required: '请填写正确邮箱', check: isEmailAddress },
 ]
 
-/** Creates a row with the lower and upper limit of a monthly salary. */
+/** Creates a form row with two fields for the lower and upper limit of a monthly salary. */
 export const createSalaryFields = (
   form: { salary_one: string },
   label: string,
@@ -61,7 +61,7 @@ export const createSalaryFields = (
   },
 ]
 
-/** Creates a row with the first and last month of an activity, such as a job. The last month can't be in the future. */
+/** Creates a form row with two fields for the first and last month of a job, a course or the like. */
 function createPeriodFields(
   form: Form,
   label: string,
@@ -83,7 +83,7 @@ function createPeriodFields(
 }
 
 export interface ResumeSection {
-  /** The `type` under which the server returns and deletes the entries of this section. */
+  /** The `type` parameter for loading and deleting entries of this section. */
   type: number
   title: string
   listName: ResumeListName

@@ -27,7 +27,7 @@ export function useReceivedApplications(
     pageSize: 10,
     ...options,
   })
-  // Reload after a failed decision, because a colleague may have made one already. `reloadOnShow` does this by itself.
+  // Reload the list if a decision fails, because a colleague may have decided already. `reloadOnShow` includes this.
   if (!options.reloadOnShow) onRefetch(list.reload)
 
   async function decide(application: ReceivedApplication, decision: CompanyDecision) {

@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest'
 import {
   findShownApplication,
-  findStatusTag,
+  findApplicationStatusTag,
   getApplicationProgress,
   isAwaitingRating,
-  isCorrectable,
+  canCorrectApplication,
 } from './applicationStages'
 
 const createApplication = ([status, last_status, handle_status, last_handle_status]: number[]) => ({
@@ -30,9 +30,9 @@ test.each([
   'shows an application with the stages %j as %s, at step %i',
   (stageStatuses, label, currentStep, results, canCorrect) => {
     const application = createApplication(stageStatuses)
-    expect(findStatusTag(application)?.label).toBe(label)
+    expect(findApplicationStatusTag(application)?.label).toBe(label)
     expect(getApplicationProgress(application)).toEqual({ currentStep, results })
-    expect(isCorrectable(application)).toBe(canCorrect)
+    expect(canCorrectApplication(application)).toBe(canCorrect)
   },
 )
 

@@ -8,7 +8,7 @@ const rejected = 3
 /** The rating of an application that the applicant hasn't rated yet. */
 const unrated = 4
 
-/** Returns the status code of each stage. The server calls them `status`, `last_status` and so on. */
+/** Returns the status codes of all stages under clearer names than those of the server. */
 const getStageStatuses = ({ status, last_status, handle_status, last_handle_status }: TalentApplication) => ({
   acceptance: Number(status),
   review: Number(last_status),
@@ -20,7 +20,7 @@ const getStageStatuses = ({ status, last_status, handle_status, last_handle_stat
  * Returns the label for an application's status and the CSS class for its tag. Returns undefined if the application is
  * between two stages.
  */
-export function findStatusTag(
+export function findApplicationStatusTag(
   application: TalentApplication,
 ): { label: string; className: 'ok' | 'wait' | 'bad' } | undefined {
   const { acceptance, review, completion } = getStageStatuses(application)
@@ -37,7 +37,7 @@ export function findStatusTag(
   return undefined
 }
 
-/** The steps that the page of an application shows. `commentType` is the type of the bureau's comments on a step. */
+/** The steps of an application. `commentType` identifies the talent bureau's comments on a step. */
 export const applicationSteps: readonly { title: string; commentType?: number }[] = [
   { title: '受理中' },
   { title: '受理结果', commentType: 1 },
@@ -82,7 +82,7 @@ export function getApplicationProgress(application: TalentApplication): Applicat
 }
 
 /** Whether the applicant can correct an application and send it again. */
-export const isCorrectable = ({ status, last_status }: TalentApplication) =>
+export const canCorrectApplication = ({ status, last_status }: TalentApplication) =>
   Number(status) === rejected || Number(last_status) === rejected
 
 /** Whether an application is completed, but the applicant hasn't rated the service yet. */

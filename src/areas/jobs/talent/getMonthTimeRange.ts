@@ -1,8 +1,8 @@
 const toUnixTime = (date: Date) => String(Math.floor(date.getTime() / 1000))
 
 /**
- * Returns the time range that the server expects for the bills of a month, such as "2026-03". It ends at the start of the
- * last day, although the server also includes the bills of that day.
+ * Returns the time range for requesting the bills of a month such as "2026-03". The range ends at the start of the last
+ * day, and the server includes the bills of that day.
  */
 export function getMonthTimeRange(yearAndMonth: string) {
   const [year, month] = yearAndMonth.split('-').map(Number) as [number, number]

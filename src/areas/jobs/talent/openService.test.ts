@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest'
-import { getServicePage } from './openService'
+import { servicePageRules } from './openService'
 import type { TalentService } from './records'
 
 const subServices = [{ id: 9 }]
 
-test.each<[keyof typeof getServicePage, TalentService, string]>([
+test.each<[keyof typeof servicePageRules, TalentService, string]>([
   ['allServices', { id: 51, upper: subServices }, 'comSee'],
   ['allServices', { id: 8, title: '交通', upper: subServices }, 'comSee'],
   ['allServices', { id: 73, upper: subServices }, 'ctwolist'],
@@ -13,5 +13,5 @@ test.each<[keyof typeof getServicePage, TalentService, string]>([
   ['subServices', { id: 8, title: '交通' }, 'commonMould'],
   ['policies', { id: 8 }, 'comSee'],
 ])('in the list %s, the service %o opens %s', (listName, service, page) => {
-  expect(getServicePage[listName](service)).toBe(`pages/userModule/talent/index/${page}`)
+  expect(servicePageRules[listName](service)).toBe(`pages/userModule/talent/index/${page}`)
 })

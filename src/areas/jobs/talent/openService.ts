@@ -6,8 +6,8 @@ const conditionsPage = 'pages/userModule/talent/index/comSee'
 const subServicesPage = 'pages/userModule/talent/index/ctwolist'
 const applicationPage = 'pages/userModule/talent/index/commonMould'
 
-/** Returns the page that a service opens. The rules depend on the list in which the user tapped the service. */
-export const getServicePage = {
+/** Functions that choose the page for a service, keyed by the list in which the user has tapped the service. */
+export const servicePageRules = {
   allServices({ id, title, upper }: TalentService) {
     if (Number(id) === 51 || title === '交通') return conditionsPage
     return upper?.length ? subServicesPage : applicationPage
@@ -19,6 +19,6 @@ export const getServicePage = {
   policies: () => conditionsPage,
 } satisfies Record<string, (service: TalentService) => PagePath>
 
-/** Opens a service that the user has tapped in one of the lists. */
-export const openService = (listName: keyof typeof getServicePage, service: TalentService) =>
-  push(getServicePage[listName](service), { classify_id: service.id })
+/** Opens the page of a service that the user has tapped in the given list. */
+export const openService = (listName: keyof typeof servicePageRules, service: TalentService) =>
+  push(servicePageRules[listName](service), { classify_id: service.id })

@@ -5,8 +5,8 @@ import { returnAfterLogin, openPortalLoginPage } from '@/runtime/login'
 import { getHistoryEntries } from '@/runtime/stack'
 
 /**
- * Opens the talent portal's login page whenever the current page is shown to a user who isn't logged in to the portal. If
- * the user returns without logging in, the current page closes.
+ * Makes a page accessible only with a login to the talent portal. Without one, the portal's login page opens as soon as
+ * the page is shown. If the user returns without logging in, the page closes.
  */
 export function requirePortalLoginOnShow() {
   let hasOpenedLoginPage = false
@@ -24,21 +24,21 @@ export function requirePortalLoginOnShow() {
 }
 
 /**
- * Saves the token of a login to the talent portal, and returns to the page that required the login. Returns false if the
- * user opened the login page directly.
+ * Saves the token of a login to the talent portal, and returns to the page that required the login. Returns false if no
+ * page required it.
  */
 export async function completePortalLogin(token: string) {
   storage.set('talent_token', token)
   $emit('portalSignedIn', undefined)
 
-  // The login page may not be the current page, because users who reset their password log in on another page.
+  // The login page isn't always the current page, because users can also log in after resetting their password.
   const openPages = getHistoryEntries().map(([, url]) => parseUrl(url))
   const loginPage = openPages.findLast(({ path }) => path.endsWith('talent/signIn/signIn'))
   const returnUrl = loginPage?.query.url
   if (!returnUrl) return false
 
-  // If the page is still open, go back to it, which keeps the user's input. Otherwise open it again, but only if its URL is
-  // safe, because the URL may come from a link.
+  // If the page that required the login is still open, go back to it, which keeps the user's input. Otherwise open it,
+  // but only if its URL is safe, because a link may have provided the URL.
   const hasReturned = await returnAfterLogin(returnUrl)
   return hasReturned || (isSafeRedirect(returnUrl) && (await replaceUrl(returnUrl)))
 }

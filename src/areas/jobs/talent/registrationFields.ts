@@ -28,7 +28,7 @@ const createChoiceField = <Name extends keyof Registration>(name: Name, label: s
 const currentYear = new Date().getFullYear()
 /** Choices for the year in which the applicant came to the region. They include next year, which some people enter. */
 const arrivalYears = Array.from({ length: 40 }, (_, index) => currentYear + 1 - index)
-/** Applicants must turn at least 16 this year. The date picker initially shows this date. */
+/** Applicants must turn at least 16 this year. The date picker also starts at this date. */
 const latestBirthday = new Date(currentYear - 16, 11, 31)
 
 /** Form fields for users who apply for an account of the talent portal. */
