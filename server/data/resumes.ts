@@ -151,7 +151,7 @@ export interface StoredJobApplication {
   id: number
   applicantId: number
   jobPostingId: number
-  /** A code of `ApplicationStatus`. */
+  /** One of the `ApplicationStatus` codes. */
   status: number
   /** Whether the company has read the résumé. */
   isRead: boolean

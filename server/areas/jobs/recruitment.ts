@@ -116,6 +116,7 @@ function getReceivedApplications(me: Person) {
   return sortLatestApplicationsFirst(receivedApplications)
 }
 
+/** Converts a job application to the record that the company receives. */
 function toReceivedApplication(application: StoredJobApplication): ReceivedApplication {
   const { id, applicantId, jobPostingId, isRead, submittedAt } = application
   const { personId, workExperience, ...resume } = findResumeByPersonId(applicantId) ?? { personId: applicantId }
@@ -129,6 +130,7 @@ function toReceivedApplication(application: StoredJobApplication): ReceivedAppli
   }
 }
 
+/** Converts a job application to the record that the applicant receives. */
 function toSentApplication({ jobPostingId, status, isRead, submittedAt }: StoredJobApplication): SentApplication {
   const company = companies.find(({ id }) => id === findJobPostingById(jobPostingId)?.companyId)
   return {

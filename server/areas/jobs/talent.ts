@@ -31,7 +31,7 @@ const underReview = 1
 const passed = 2
 const rejected = 3
 
-/** The rating of an application that the applicant hasn't rated yet. */
+/** Value of `comment` for applications that haven't been rated yet. */
 const unrated = 4
 
 /** Wraps a handler that only users with a login to the talent portal may call. */
@@ -63,6 +63,7 @@ interface PaymentCode {
 }
 const paymentCodes = table('talentCodes', (): PaymentCode[] => [])
 
+/** Whether a shop accepts payments from the talent wallet. */
 const acceptsTalentWallet = (shop?: Shop) => Number(shop?.merchant_personnel) === 2
 
 /** Earlier payments of 林小满 from the talent wallet. */

@@ -18,7 +18,7 @@ export interface ReceivedApplication {
 export interface SentApplication {
   /** ID of the job posting. */
   position_id?: Numeric
-  /** A code of `ApplicationStatus`. */
+  /** One of the `ApplicationStatus` codes. */
   status?: Numeric
   /** 1 as long as the company hasn't read the résumé, then 2. */
   is_see?: Numeric

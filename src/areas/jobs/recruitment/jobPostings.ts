@@ -9,7 +9,7 @@ import type { Choice } from '@/components/form/choices'
 export interface Company {
   id?: Numeric
   name?: string
-  /** Number of employees, as a code of `companySizeLabels`. */
+  /** Code for the number of employees. See `companySizeLabels`. */
   scale?: Numeric
   industry?: string
   /** Name of the contact person. */
@@ -36,9 +36,9 @@ export interface JobPosting extends Pick<Company, 'contacts' | 'phone' | 'img' |
   position_name?: string
   position?: { name?: string } | null
   detail?: string | null
-  /** Required work experience, as a code of `experienceLabels`. */
+  /** Code for the required work experience. See `experienceLabels`. */
   experience?: Numeric
-  /** Required education, as a code of `requiredEducationLabels`. */
+  /** Code for the required education. See `requiredEducationLabels`. */
   education?: Numeric
   /** Empty if the company hasn't specified a salary. */
   salary?: Numeric | null
@@ -147,7 +147,7 @@ const jobTypeToChoice = ({ id, name = '', children }: JobType): Choice => ({
 export async function loadJobTypeChoices() {
   const reply = await withErrorToast(api.Recruit.positionList({}))
   if (!reply) return false
-  // The user couldn't choose anything in a category without job types.
+  // Leave out categories without job types, because the user couldn't choose anything there.
   const categories = arrayOrEmpty(reply.data).filter(({ children }) => arrayOrEmpty(children).length)
   return categories.map(jobTypeToChoice)
 }

@@ -47,7 +47,7 @@ export interface ResumeEntry {
   time?: string
 }
 
-/** Field names under which the server returns the entries of each résumé section. */
+/** Names of the lists in a résumé. Each section of the résumé has a list of entries. */
 export type ResumeListName =
   | 'workExperience'
   | 'educationExperience'

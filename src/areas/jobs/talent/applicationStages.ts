@@ -5,7 +5,7 @@ const inProgress = 1
 const passed = 2
 const rejected = 3
 
-/** The rating of an application that the applicant hasn't rated yet. */
+/** Value of `comment` for applications that haven't been rated yet. */
 const unrated = 4
 
 /** Returns the status codes of all stages under clearer names than those of the server. */

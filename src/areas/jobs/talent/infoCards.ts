@@ -1,6 +1,6 @@
 import { isLocalServer } from '@/common/settings'
 
-/** A card whose content is part of the app. Tapping it opens an information page. */
+/** A card with built-in text. Tapping the card opens an information page. */
 export interface InfoCard {
   title: string
   text: string
