@@ -1,25 +1,26 @@
-import { delivered, interviewed, invited, unsuitable } from '../../src/areas/jobs/recruitment/deliveries.ts'
-import type { Applicant, ResumeLists, ResumeRecord } from '../../src/areas/jobs/recruitment/resume.ts'
+import { ApplicationStatus } from '../../src/areas/jobs/recruitment/jobApplications.ts'
+import type { Applicant, ResumeEntry, ResumeLists } from '../../src/areas/jobs/recruitment/resume.ts'
 import { hoursAgo, table } from '../tables.ts'
 import { getAvatarPath } from '../pictures/paths.ts'
-import { findRecruiterJob } from './recruiters.ts'
+import { findJobTypeById } from './recruiters.ts'
 
-export interface KeptResume extends Applicant, ResumeLists {
-  /** Whose it is; from 9000 on, people who don't use the app here. */
-  person: number
+export interface StoredResume extends Applicant, ResumeLists {
+  /** ID of the applicant. Applicants with an ID above 9000 don't use the app. */
+  personId: number
 }
 
-const records = (...rows: ResumeRecord[]) => rows.map((row, index) => ({ id: index + 1, ...row }))
-const applicant = (
-  person: number,
+const addEntryIds = (...entries: ResumeEntry[]) => entries.map((entry, index) => ({ id: index + 1, ...entry }))
+
+const createSampleResume = (
+  personId: number,
   name: string,
   img: string,
   [age, sex, education, working_time]: [number, number, number, string],
   [salary_one, salary_two]: [number, number],
-  wish: number,
-  more: Partial<KeptResume> = {},
-): KeptResume => ({
-  person,
+  jobTypeId: number,
+  details: Partial<StoredResume> = {},
+): StoredResume => ({
+  personId,
   name,
   img,
   age,
@@ -29,20 +30,20 @@ const applicant = (
   salary_one,
   salary_two,
   address: '青禾县',
-  phone: `139000${String(person).padStart(5, '0')}`,
-  email: `jianli${person}@example.com`,
+  phone: `139000${String(personId).padStart(5, '0')}`,
+  email: `jianli${personId}@example.com`,
   city: '青禾县',
   industry: '',
-  position: findRecruiterJob(wish) ?? null,
+  position: findJobTypeById(jobTypeId) ?? null,
   salary: `${salary_one}-${salary_two}`,
-  ...more,
+  ...details,
 })
-export const resumes = table('resumes', (): KeptResume[] => [
-  applicant(101, '林小满', getAvatarPath('woman-light', 'pink'), [27, 2, 3, '4'], [5000, 7000], 101, {
+export const resumes = table('resumes', (): StoredResume[] => [
+  createSampleResume(101, '林小满', getAvatarPath('woman-light', 'pink'), [27, 2, 3, '4'], [5000, 7000], 101, {
     phone: '13800000001',
     email: 'lin.xiaoman@example.com',
     industry: '零售',
-    workExperience: records(
+    workExperience: addEntryIds(
       {
         company_name: '春芽水果店',
         position: '副店长',
@@ -62,7 +63,7 @@ export const resumes = table('resumes', (): KeptResume[] => [
         content: '收银、理货，逢年过节带新人。',
       },
     ),
-    educationExperience: records({
+    educationExperience: addEntryIds({
       name: '重庆工商大学',
       education: 3,
       major: '市场营销',
@@ -70,24 +71,24 @@ export const resumes = table('resumes', (): KeptResume[] => [
       end_time: '2022-06',
       content: '大三在学校超市做过一年店长。',
     }),
-    projectExperience: records({
+    projectExperience: addEntryIds({
       name: '水果店线上接龙',
       position: '负责人',
       start_time: '2025-05',
       end_time: '2025-09',
       content: '带着两个小区的邻居接龙订水果，一天六十单。',
     }),
-    trainExperience: records({
+    trainExperience: addEntryIds({
       name: '青禾县就业中心',
       start_time: '2025-11',
       end_time: '2025-12',
       content: '门店管理',
     }),
-    certificate: records({ name: '食品安全管理员', time: '2025年12月' }),
+    certificate: addEntryIds({ name: '食品安全管理员', time: '2025年12月' }),
   }),
-  applicant(104, '赵大勇', getAvatarPath('man-light', 'blue'), [38, 1, 2, '15'], [6000, 8000], 302, {
+  createSampleResume(104, '赵大勇', getAvatarPath('man-light', 'blue'), [38, 1, 2, '15'], [6000, 8000], 302, {
     phone: '13800000004',
-    workExperience: records({
+    workExperience: addEntryIds({
       company_name: '青禾县物流园',
       position: '货车司机',
       start_time: '2011-04',
@@ -96,7 +97,7 @@ export const resumes = table('resumes', (): KeptResume[] => [
       salary: '7500',
       content: '跑县城到各镇，没出过事故。',
     }),
-    educationExperience: records({
+    educationExperience: addEntryIds({
       name: '青禾职业技术学院',
       education: 2,
       major: '汽车维修',
@@ -104,10 +105,10 @@ export const resumes = table('resumes', (): KeptResume[] => [
       end_time: '2010-06',
       content: '学校运输队的修车工，边修边学开车。',
     }),
-    certificate: records({ name: '道路货运从业资格证', time: '2012年5月' }),
+    certificate: addEntryIds({ name: '道路货运从业资格证', time: '2012年5月' }),
   }),
-  applicant(9001, '秦素芬', getAvatarPath('woman-cook-light', 'amber'), [45, 2, 1, '20'], [5500, 6500], 201, {
-    workExperience: records({
+  createSampleResume(9001, '秦素芬', getAvatarPath('woman-cook-light', 'amber'), [45, 2, 1, '20'], [5500, 6500], 201, {
+    workExperience: addEntryIds({
       company_name: '桑溪镇中学食堂',
       position: '厨师',
       start_time: '2006-02',
@@ -117,8 +118,8 @@ export const resumes = table('resumes', (): KeptResume[] => [
       content: '一顿饭做六百人的。',
     }),
   }),
-  applicant(9002, '许春禾', getAvatarPath('student-light', 'violet'), [22, 1, 2, '应届'], [3500, 4500], 103, {
-    educationExperience: records({
+  createSampleResume(9002, '许春禾', getAvatarPath('student-light', 'violet'), [22, 1, 2, '应届'], [3500, 4500], 103, {
+    educationExperience: addEntryIds({
       name: '重庆商务职业学院',
       education: 2,
       major: '会计',
@@ -127,38 +128,59 @@ export const resumes = table('resumes', (): KeptResume[] => [
       content: '拿过两次奖学金。',
     }),
   }),
-  applicant(9003, '彭立秋', getAvatarPath('man-office-worker-light', 'sand'), [33, 1, 3, '9.5'], [6500, 8500], 101),
-  applicant(9004, '邱月华', getAvatarPath('woman-office-worker-light', 'teal'), [29, 2, 2, '6'], [4500, 5500], 102),
+  createSampleResume(
+    9003,
+    '彭立秋',
+    getAvatarPath('man-office-worker-light', 'sand'),
+    [33, 1, 3, '9.5'],
+    [6500, 8500],
+    101,
+  ),
+  createSampleResume(
+    9004,
+    '邱月华',
+    getAvatarPath('woman-office-worker-light', 'teal'),
+    [29, 2, 2, '6'],
+    [4500, 5500],
+    102,
+  ),
 ])
 
-export interface Delivery {
+/** A résumé that somebody has sent to a company to apply for a job. */
+export interface StoredJobApplication {
   id: number
-  person: number
-  position: number
+  applicantId: number
+  jobPostingId: number
+  /** One of the `ApplicationStatus` codes. */
   status: number
-  seen: boolean
-  created: number
+  /** Whether the company has read the résumé. */
+  isRead: boolean
+  /** Unix time when the applicant sent the résumé. */
+  submittedAt: number
 }
-export const deliveries = table('resumeDeliveries', (): Delivery[] =>
+
+const { submitted, unsuitable, invited, interviewed } = ApplicationStatus
+
+export const jobApplications = table('resumeDeliveries', (): StoredJobApplication[] =>
   (
     [
-      [104, 7201, delivered, false, 2],
-      [9002, 7201, delivered, false, 4],
-      [9001, 7201, delivered, true, 4.5],
+      [104, 7201, submitted, false, 2],
+      [9002, 7201, submitted, false, 4],
+      [9001, 7201, submitted, true, 4.5],
       [9004, 7202, unsuitable, true, 380],
       [9003, 7201, invited, true, 3],
       [9004, 7203, interviewed, true, 1700],
-      [101, 7207, delivered, false, 6],
+      [101, 7207, submitted, false, 6],
       [101, 7208, invited, true, 22],
       [101, 7210, unsuitable, true, 70],
       [101, 7212, interviewed, true, 90],
     ] as const
-  ).map(([person, position, status, seen, hours], index) => ({
+  ).map(([applicantId, jobPostingId, status, isRead, ageInHours], index) => ({
     id: 7401 + index,
-    person,
-    position,
+    applicantId,
+    jobPostingId,
     status,
-    seen,
-    created: hoursAgo(hours),
+    isRead,
+    submittedAt: hoursAgo(ageInHours),
   })),
 )

@@ -1,10 +1,10 @@
-import type { TalentApplication, TalentCategory } from '../../src/areas/jobs/talent/records.ts'
+import type { TalentApplication, TalentService } from '../../src/areas/jobs/talent/records.ts'
 import { table, formatHoursAgo } from '../tables.ts'
 import { getCutOutPath, getPicturePath } from '../pictures/paths.ts'
 import { toHtmlParagraphs } from './html.ts'
 
-/** Somebody with an account at the talent portal. */
-export interface Talent {
+/** An account of the talent portal. */
+export interface TalentAccount {
   user_id: number
   user_account: string
   password: string
@@ -13,7 +13,7 @@ export interface Talent {
   user_address: string
 }
 
-export const talents = table('talents', (): Talent[] => [
+export const talentAccounts = table('talents', (): TalentAccount[] => [
   {
     user_id: 101,
     user_account: 'xiaoman',
@@ -24,18 +24,18 @@ export const talents = table('talents', (): Talent[] => [
   },
 ])
 
-export const talentOf = (userId: unknown) => talents.find(({ user_id }) => user_id === Number(userId))
+export const findTalentAccount = (userId: unknown) => talentAccounts.find(({ user_id }) => user_id === Number(userId))
 
-const office = { address: '青禾县人民路8号政务大厅3楼12号窗口', mobile: '023-0000-1818' }
-const list = (...lines: string[]) => `<ol>${lines.map((line) => `<li>${line}</li>`).join('')}</ol>`
+const talentOffice = { address: '青禾县人民路8号政务大厅3楼12号窗口', mobile: '023-0000-1818' }
+const toHtmlList = (...lines: string[]) => `<ol>${lines.map((line) => `<li>${line}</li>`).join('')}</ol>`
 
-const service = (
+const createSampleService = (
   id: number,
   title: string,
   img: string,
   per_describe: string,
   detail: string,
-  more: TalentCategory = {},
+  details: TalentService = {},
 ) => ({
   id,
   title,
@@ -47,32 +47,32 @@ const service = (
   detail,
   word_txt: '',
   describe_text: '身份证、学历证书、劳动合同',
-  ...office,
-  ...more,
+  ...talentOffice,
+  ...details,
 })
 
-/** What a paper looks like that is to be filled in. */
-export const formPath = '/index/talent/xuqiushu'
-const papers = { word_txt: formPath }
+/** URL path of a form that applicants can download, fill in and hand in at the talent bureau. */
+export const downloadableFormPath = '/index/talent/xuqiushu'
+const downloadableForm = { word_txt: downloadableFormPath }
 
 const policies = [
-  service(
+  createSampleService(
     69,
     '人才引进办法',
     getCutOutPath('scroll'),
     '哪些人算人才，分几类，怎么认定',
     toHtmlParagraphs('按学历、职称和业绩分 A、B、C、D 四类，每年三月、九月各认定一次。') +
-      list('与县里的单位签了三年以上合同', '在本单位缴纳社保满六个月', '没有不良信用记录'),
-    papers,
+      toHtmlList('与县里的单位签了三年以上合同', '在本单位缴纳社保满六个月', '没有不良信用记录'),
+    downloadableForm,
   ),
-  service(
+  createSampleService(
     70,
     '人才安居办法',
     getCutOutPath('house-with-garden'),
     '公寓、租房补贴和购房补贴怎么领',
     toHtmlParagraphs('A、B 类人才可以住人才公寓，C、D 类人才领租房补贴。两样选一样，最长五年。'),
   ),
-  service(
+  createSampleService(
     74,
     '返乡创业办法',
     getCutOutPath('seedling'),
@@ -81,9 +81,9 @@ const policies = [
   ),
 ]
 
-/** What the portal offers: the first two have a button of their own, the others hold several services. */
-export const categories: TalentCategory[] = [
-  service(
+/** All services of the talent portal. Each of the first two gets a large button. The others are groups of services. */
+export const talentServices: TalentService[] = [
+  createSampleService(
     10,
     '人才超值购',
     getCutOutPath('shopping-bags'),
@@ -91,16 +91,16 @@ export const categories: TalentCategory[] = [
     toHtmlParagraphs('有人才钱包的都可以买，付款时选“人才钱包”。'),
     { sort: 100, url: '/pages/userModule/discountCoupon/index2' },
   ),
-  service(
+  createSampleService(
     11,
     '人才公寓',
     getCutOutPath('office-building'),
     '两室一厅，拎包入住，每月租金六百元',
     toHtmlParagraphs('人才公寓在青禾县书院街，离农贸市场和县中学都不到一公里。') +
-      list('A、B 类人才，在县里没有房子', '和本县单位签了三年以上合同', '一家只能申请一套'),
+      toHtmlList('A、B 类人才，在县里没有房子', '和本县单位签了三年以上合同', '一家只能申请一套'),
     { sort: 90 },
   ),
-  service(
+  createSampleService(
     12,
     '生活保障',
     getCutOutPath('house-with-garden'),
@@ -109,28 +109,28 @@ export const categories: TalentCategory[] = [
     {
       sort: 80,
       upper: [
-        service(
+        createSampleService(
           21,
           '子女入学',
           getCutOutPath('backpack'),
           '孩子就近上公办学校',
           toHtmlParagraphs('每年五月报名，按住址和意愿安排学校。'),
         ),
-        service(
+        createSampleService(
           22,
           '健康体检',
           getCutOutPath('stethoscope'),
           '每年一次，县医院做',
           toHtmlParagraphs('A、B 类人才每年可以体检一次。'),
         ),
-        service(
+        createSampleService(
           23,
           '配偶就业',
           getCutOutPath('handshake'),
           '帮家属找合适的工作',
           toHtmlParagraphs('家属愿意在县里工作的，三个月内推荐两个以上岗位。'),
         ),
-        service(
+        createSampleService(
           24,
           '落户',
           getCutOutPath('identification-card'),
@@ -140,35 +140,35 @@ export const categories: TalentCategory[] = [
       ],
     },
   ),
-  service(13, '创业支持', getCutOutPath('rocket'), '从想法到开张', toHtmlParagraphs('请选择具体的服务。'), {
+  createSampleService(13, '创业支持', getCutOutPath('rocket'), '从想法到开张', toHtmlParagraphs('请选择具体的服务。'), {
     sort: 70,
     upper: [
-      service(
+      createSampleService(
         31,
         '贷款贴息',
         getCutOutPath('money-bag'),
         '三十万元以内，利息由县里付一半',
         toHtmlParagraphs('公司开办满半年，贷款用在经营上。'),
       ),
-      service(
+      createSampleService(
         32,
         '场地补贴',
         getCutOutPath('factory'),
         '头两年租金补三成',
         toHtmlParagraphs('租用工业园或者镇上的空铺面都算。'),
       ),
-      service(
+      createSampleService(
         73,
         '技术需求',
         getCutOutPath('microscope'),
         '有难题，找专家',
         toHtmlParagraphs('先下载需求书，填好以后交到窗口，一周内安排专家联系。') +
-          list('说清楚遇到了什么问题', '写上已经试过的办法', '留下联系人和电话'),
-        papers,
+          toHtmlList('说清楚遇到了什么问题', '写上已经试过的办法', '留下联系人和电话'),
+        downloadableForm,
       ),
     ],
   }),
-  service(
+  createSampleService(
     51,
     '交通',
     getCutOutPath('bus'),
@@ -177,7 +177,7 @@ export const categories: TalentCategory[] = [
     {
       sort: 60,
       upper: [
-        service(
+        createSampleService(
           52,
           '车站接送',
           getCutOutPath('oncoming-taxi'),
@@ -187,46 +187,56 @@ export const categories: TalentCategory[] = [
       ],
     },
   ),
-  service(14, '政策文件', getCutOutPath('books'), '办事先看规定', toHtmlParagraphs('请选择具体的文件。'), {
+  createSampleService(14, '政策文件', getCutOutPath('books'), '办事先看规定', toHtmlParagraphs('请选择具体的文件。'), {
     sort: 50,
     upper: policies,
   }),
 ]
-/** What is answered to whoever names none: the policies. */
-export const policyCategory = 14
+/** ID of the group with all policies. The server returns this group if a request contains no ID. */
+export const policyGroupId = 14
 
-export const categoryById = (id: unknown) =>
-  categories.flatMap((one) => [one, ...(one.upper ?? [])]).find((one) => one.id === Number(id))
+export function findServiceById(id: unknown) {
+  const allServices = talentServices.flatMap((service) => [service, ...(service.upper ?? [])])
+  return allServices.find((service) => service.id === Number(id))
+}
 
-interface Application extends TalentApplication {
+interface StoredTalentApplication extends TalentApplication {
   id: number
   user_id: number
   classify_id: number
 }
 
-const opinions: Record<number, string> = {
+/** The talent bureau's comments on applications that pass a stage, keyed by the number of the stage. */
+const sampleComments: Record<number, string> = {
   1: '材料齐，同意受理。',
   2: '学历和社保都对得上，同意。',
   3: '已经转给承办单位。',
   4: '办好了，请本人来窗口领取。',
 }
-export const stages = ['status', 'last_status', 'handle_status', 'last_handle_status'] as const
+/** The status fields of an application, in the order of its stages. */
+export const stageFields = ['status', 'last_status', 'handle_status', 'last_handle_status'] as const
 
-/** An application whose last stages stand at these codes; what has passed left an opinion. */
-function application(
+/**
+ * Creates a sample application. `stageStatuses` contains the status of each stage that has begun. Each finished stage
+ * gets a comment from the talent bureau.
+ */
+function createSampleApplication(
   id: number,
   classify_id: number,
-  hours: number,
-  codes: number[],
+  ageInHours: number,
+  stageStatuses: number[],
   remarks: string,
-  more: TalentApplication = {},
-): Application {
-  const given = codes.flatMap((code, at) => (code > 1 ? [at + 1] : []))
+  details: TalentApplication = {},
+): StoredTalentApplication {
+  const inProgress = 1
+  const rejected = 3
+  const stageNumbers = stageStatuses.map((_status, index) => index + 1)
+  const finishedStages = stageNumbers.filter((stage) => stageStatuses[stage - 1]! > inProgress)
   return {
     id,
     user_id: 101,
     classify_id,
-    update_time: formatHoursAgo(hours),
+    update_time: formatHoursAgo(ageInHours),
     apply_name: '林小满',
     apply_mobile: '13800000001',
     apply_address: '青禾县桑溪镇槐树街20号二楼',
@@ -236,23 +246,23 @@ function application(
       getPicturePath('graduation-cap', 'violet'),
       getPicturePath('scroll', 'sand'),
     ].join(','),
-    ...Object.fromEntries(stages.map((stage, at) => [stage, codes[at] ?? 0])),
+    ...Object.fromEntries(stageFields.map((field, index) => [field, stageStatuses[index] ?? 0])),
     comment: 4,
-    log: given.map((type) => ({
-      type,
-      text: codes[type - 1] === 3 ? '劳动合同缺最后一页，请补齐再交。' : opinions[type],
-      create_time: formatHoursAgo(Math.max(0.5, hours - 20 * type)),
+    log: finishedStages.map((stage) => ({
+      type: stage,
+      text: stageStatuses[stage - 1] === rejected ? '劳动合同缺最后一页，请补齐再交。' : sampleComments[stage],
+      create_time: formatHoursAgo(Math.max(0.5, ageInHours - 20 * stage)),
     })),
-    ...more,
+    ...details,
   }
 }
 
-export const applications = table('talentApplications', (): Application[] => [
-  application(1, 22, 900, [2, 2, 2, 2], '想在周末体检', { comment: 3 }),
-  application(2, 24, 400, [2, 2, 2, 2], '和爸爸妈妈一起落户'),
-  application(3, 11, 170, [2, 2, 1, 1], '想住低一点的楼层'),
-  application(4, 31, 120, [2, 3], '合作社买烘干机用'),
-  application(5, 32, 70, [2, 1], '槐树街26号的铺面'),
-  application(6, 21, 30, [3], '孩子明年上一年级'),
-  application(7, 23, 4, [1], '家属做过会计'),
+export const applications = table('talentApplications', (): StoredTalentApplication[] => [
+  createSampleApplication(1, 22, 900, [2, 2, 2, 2], '想在周末体检', { comment: 3 }),
+  createSampleApplication(2, 24, 400, [2, 2, 2, 2], '和爸爸妈妈一起落户'),
+  createSampleApplication(3, 11, 170, [2, 2, 1, 1], '想住低一点的楼层'),
+  createSampleApplication(4, 31, 120, [2, 3], '合作社买烘干机用'),
+  createSampleApplication(5, 32, 70, [2, 1], '槐树街26号的铺面'),
+  createSampleApplication(6, 21, 30, [3], '孩子明年上一年级'),
+  createSampleApplication(7, 23, 4, [1], '家属做过会计'),
 ])

@@ -1,14 +1,11 @@
 import {
-  decisions,
-  delivered,
-  interviewed,
-  invited,
-  unsuitable,
-  type CompanyDelivery,
-  type OwnDelivery,
-} from '../../../src/areas/jobs/recruitment/deliveries.ts'
-import type { Company, Position } from '../../../src/areas/jobs/recruitment/recruitment.ts'
-import type { Applicant, ResumeRecord } from '../../../src/areas/jobs/recruitment/resume.ts'
+  ApplicationStatus,
+  companyDecisions,
+  type ReceivedApplication,
+  type SentApplication,
+} from '../../../src/areas/jobs/recruitment/jobApplications.ts'
+import type { Company, JobPosting } from '../../../src/areas/jobs/recruitment/jobPostings.ts'
+import type { Applicant, ResumeEntry } from '../../../src/areas/jobs/recruitment/resume.ts'
 import { toCents } from '../../../src/common/money.ts'
 import { formatRelativeDate } from '../../../src/common/time.ts'
 import { OrderKind } from '../../../src/records/orderKind.ts'
@@ -21,85 +18,127 @@ import type { Person } from '../../data/people.ts'
 import {
   approved,
   companies,
-  findRecruiterJob,
-  jobs,
-  positions,
-  refused,
+  findJobTypeById,
+  jobPostings,
+  jobTypeCategories,
+  rejected,
   underReview,
-  type KeptCompany,
-  type KeptPosition,
+  type StoredCompany,
+  type StoredJobPosting,
 } from '../../data/recruiters.ts'
-import { deliveries, resumes, type Delivery, type KeptResume } from '../../data/resumes.ts'
+import { jobApplications, resumes, type StoredJobApplication, type StoredResume } from '../../data/resumes.ts'
 
-const companyOf = (me: Person) => companies.find(({ person }) => person === me.id)
-const approvedOf = (me: Person) => companies.find(({ person, review }) => person === me.id && review === approved)
-/** What others may read of it. */
-function seenCompany({ person, review, changes, business_license_img, ...open }: KeptCompany): Company {
-  return open
+/** Finds the company for which a user recruits. */
+const findOwnCompany = (me: Person) => companies.find(({ recruiterId }) => recruiterId === me.id)
+
+/** Finds the company for which a user recruits, if the operator has approved its profile. */
+const findApprovedOwnCompany = (me: Person) =>
+  companies.find(({ recruiterId, reviewStatus }) => recruiterId === me.id && reviewStatus === approved)
+
+/** Returns the part of a company profile that job seekers can see. */
+function toPublicProfile(company: StoredCompany): Company {
+  const { recruiterId, reviewStatus, pendingChanges, business_license_img, ...publicProfile } = company
+  return publicProfile
 }
-/** What its own people see: with the changes they have sent. */
-const ownCompany = ({ person, review, changes, ...own }: KeptCompany): Company => ({ ...own, ...changes })
 
-const isOver = ({ ends }: KeptPosition) => Boolean(ends && ends < nowInSeconds())
-const isOpen = (one: KeptPosition) => one.created > 0 && one.state === 1 && one.status === 1 && !isOver(one)
-const editable = ({ created }: KeptPosition) => created > nowInSeconds() - 24 * 3600
+/** Returns a company profile for its recruiter, who already sees the changes that are still under review. */
+function toOwnProfile({ recruiterId, reviewStatus, pendingChanges, ...profile }: StoredCompany): Company {
+  return { ...profile, ...pendingChanges }
+}
 
-function seenPosition(kept: KeptPosition): Position {
-  const { company: id, created, ends, ...one } = kept
-  const { name, contacts, phone, img, scale, industry } = companies.find((company) => company.id === id)!
-  const job = findRecruiterJob(one.position_id)?.name
+const isPostingExpired = ({ expiresAt }: StoredJobPosting) => Boolean(expiresAt && expiresAt < nowInSeconds())
+
+/** Whether job seekers can apply for a job. */
+function isPostingOpen(posting: StoredJobPosting) {
+  const isPublished = posting.publishedAt > 0
+  return isPublished && posting.state === 1 && posting.status === 1 && !isPostingExpired(posting)
+}
+
+/** Whether a company can still edit a job posting. It can do so for 24 hours after the publication. */
+const isPostingEditable = ({ publishedAt }: StoredJobPosting) => publishedAt > nowInSeconds() - 24 * 3600
+
+const formatSalary = ({ salary_one, salary_two }: JobPosting) => `${salary_one}-${salary_two}`
+
+/** Converts a job posting to the record that the app receives, which includes the company's contact details. */
+function toJobPosting(storedPosting: StoredJobPosting): JobPosting {
+  const { companyId, publishedAt, expiresAt, ...posting } = storedPosting
+  const { name, contacts, phone, img, scale, industry } = companies.find(({ id }) => id === companyId)!
+  const jobTypeName = findJobTypeById(posting.position_id)?.name
   return {
-    ...one,
-    position_name: job,
-    position: { name: job },
-    salary: one.salary_two ? payText(one) : '',
-    company_id: id,
+    ...posting,
+    position_name: jobTypeName,
+    position: { name: jobTypeName },
+    salary: posting.salary_two ? formatSalary(posting) : '',
+    company_id: companyId,
     company_name: name,
     contacts,
     phone,
     img,
     scale,
     industry,
-    create_time: formatRelativeDate(created),
-    is_expire: isOver(kept) ? 2 : 1,
-    is_edit: editable(kept) ? 1 : 2,
+    create_time: formatRelativeDate(publishedAt),
+    is_expire: isPostingExpired(storedPosting) ? 2 : 1,
+    is_edit: isPostingEditable(storedPosting) ? 1 : 2,
   }
 }
-const payText = ({ salary_one, salary_two }: Position) => `${salary_one}-${salary_two}`
 
-const resumeOf = (person: number) => resumes.find((one) => one.person === person)
-/** The kinds of entries, by the number that the app names them by, less one. */
-const lists = ['workExperience', 'projectExperience', 'educationExperience', 'trainExperience', 'certificate'] as const
-const recordsOf = (own: KeptResume | undefined, type: unknown): ResumeRecord[] => own?.[lists[Number(type) - 1]!] ?? []
+const findJobPostingById = (id: unknown) => jobPostings.find((posting) => posting.id === Number(id))
 
-const positionOf = (id: unknown) => positions.find((one) => one.id === Number(id))
-const newestFirst = <Row extends { created: number }>(rows: Row[]) =>
-  rows.toSorted((one, other) => other.created - one.created)
+const sortLatestPostingsFirst = (postings: StoredJobPosting[]) =>
+  postings.toSorted((a, b) => b.publishedAt - a.publishedAt)
 
-/** All that was sent for the positions of this person's company. */
-const receivedBy = (me: Person) =>
-  newestFirst(deliveries.filter(({ position }) => positionOf(position)?.company === companyOf(me)?.id))
+const sortLatestApplicationsFirst = (applications: StoredJobApplication[]) =>
+  applications.toSorted((a, b) => b.submittedAt - a.submittedAt)
 
-function asReceived({ id, person, position, seen, created }: Delivery): CompanyDelivery {
-  const { person: _whose, workExperience, ...resume } = resumeOf(person) ?? { person }
+const findResumeByPersonId = (personId: number) => resumes.find((resume) => resume.personId === personId)
+
+/** The lists of a résumé, in the order of their `type` codes. The first list has type 1. */
+const resumeListNames = [
+  'workExperience',
+  'projectExperience',
+  'educationExperience',
+  'trainExperience',
+  'certificate',
+] as const
+
+/** Returns the résumé entries of a type, for example all previous jobs. */
+function getResumeEntries(resume: StoredResume | undefined, type: unknown): ResumeEntry[] {
+  const listName = resumeListNames[Number(type) - 1]!
+  return resume?.[listName] ?? []
+}
+
+/** Returns all applications for the jobs of a user's company, latest first. */
+function getReceivedApplications(me: Person) {
+  const ownCompanyId = findOwnCompany(me)?.id
+  const receivedApplications = jobApplications.filter(
+    ({ jobPostingId }) => findJobPostingById(jobPostingId)?.companyId === ownCompanyId,
+  )
+  return sortLatestApplicationsFirst(receivedApplications)
+}
+
+/** Converts a job application to the record that the company receives. */
+function toReceivedApplication(application: StoredJobApplication): ReceivedApplication {
+  const { id, applicantId, jobPostingId, isRead, submittedAt } = application
+  const { personId, workExperience, ...resume } = findResumeByPersonId(applicantId) ?? { personId: applicantId }
   return {
     id,
     resume,
     experience: workExperience ?? [],
-    position_name: findRecruiterJob(positionOf(position)?.position_id)?.name,
-    is_see: seen ? 2 : 1,
-    create_time: formatRelativeDate(created),
+    position_name: findJobTypeById(findJobPostingById(jobPostingId)?.position_id)?.name,
+    is_see: isRead ? 2 : 1,
+    create_time: formatRelativeDate(submittedAt),
   }
 }
 
-function asSent({ position, status, seen, created }: Delivery): OwnDelivery {
-  const firm = companies.find(({ id }) => id === positionOf(position)?.company)
+/** Converts a job application to the record that the applicant receives. */
+function toSentApplication({ jobPostingId, status, isRead, submittedAt }: StoredJobApplication): SentApplication {
+  const company = companies.find(({ id }) => id === findJobPostingById(jobPostingId)?.companyId)
   return {
-    position_id: position,
+    position_id: jobPostingId,
     status,
-    is_see: seen ? 2 : 1,
-    create_time: formatRelativeDate(created),
-    company: firm && { img: firm.img, contacts: firm.contacts, name: firm.name },
+    is_see: isRead ? 2 : 1,
+    create_time: formatRelativeDate(submittedAt),
+    company: company && { img: company.img, contacts: company.contacts, name: company.name },
   }
 }
 
@@ -108,68 +147,81 @@ const packages = [
   { id: 2, price: '29.90', days: 30 },
   { id: 3, price: '69.00', days: 90 },
 ]
+const findPackageById = (packageId: unknown) => packages.find(({ id }) => id === Number(packageId))
+
 registerOrderKind(OrderKind.jobOffer, {
   price: ({ price_id, position_id }, me) => {
-    const one = positionOf(position_id)
-    if (!one || one.company !== approvedOf(me)?.id) return '没有找到这个职位'
-    if (one.created) return '这个职位已经发布了'
-    return toCents(packages.find(({ id }) => id === Number(price_id))?.price) || '请选择套餐'
+    const posting = findJobPostingById(position_id)
+    if (!posting || posting.companyId !== findApprovedOwnCompany(me)?.id) return '没有找到这个职位'
+    if (posting.publishedAt) return '这个职位已经发布了'
+    return toCents(findPackageById(price_id)?.price) || '请选择套餐'
   },
   paid: ({ price_id, position_id }) => {
-    const one = positionOf(position_id)!
-    const days = packages.find(({ id }) => id === Number(price_id))!.days
-    Object.assign(one, { created: nowInSeconds(), ends: nowInSeconds() + days * 86_400 })
-    return one.id
+    const posting = findJobPostingById(position_id)!
+    const { days } = findPackageById(price_id)!
+    posting.publishedAt = nowInSeconds()
+    posting.expiresAt = nowInSeconds() + days * 86_400
+    return posting.id
   },
 })
 
-/** The operator's answer to what a company says of itself. */
+/** Applies the operator's decision about a new company profile, or about the changes to an approved one. */
 export function decideCompany({ id, status }: Fields) {
-  const found = companies.find((one) => one.id === Number(id))
-  if (!found || (found.review !== underReview && !found.changes)) return refuse('这家公司的资料不在审核中')
-  const yes = Number(status) === approved
-  if (found.review === underReview) found.review = yes ? approved : refused
-  else if (yes) Object.assign(found, found.changes)
-  found.changes = undefined
-  notifyAboutDecision(found.person, '公司资料', yes, '/pages/recruitment/enterprise/My')
-  return ok(null, yes ? '已通过' : '已拒绝')
+  const company = companies.find((other) => other.id === Number(id))
+  const isNewProfile = company?.reviewStatus === underReview
+  if (!company || (!isNewProfile && !company.pendingChanges)) return refuse('这家公司的资料不在审核中')
+  const isApproved = Number(status) === approved
+  if (isNewProfile) company.reviewStatus = isApproved ? approved : rejected
+  else if (isApproved) Object.assign(company, company.pendingChanges)
+  company.pendingChanges = undefined
+  notifyAboutDecision(company.recruiterId, '公司资料', isApproved, '/pages/recruitment/enterprise/My')
+  return ok(null, isApproved ? '已通过' : '已拒绝')
 }
 
-function resumeOrNew(me: Person): KeptResume {
-  const known = resumeOf(me.id)
-  if (known) return known
-  const fresh = { person: me.id }
-  resumes.push(fresh)
-  return fresh
+function findOrCreateResume(me: Person): StoredResume {
+  const existingResume = findResumeByPersonId(me.id)
+  if (existingResume) return existingResume
+  const newResume = { personId: me.id }
+  resumes.push(newResume)
+  return newResume
 }
 
-/** Keeps some fields of one's own résumé. */
-const keepApplicant = (names: readonly string[], made: (fields: Fields) => Applicant = () => ({})) =>
+/**
+ * Creates a handler that saves personal details in the user's résumé. `getDerivedDetails` returns the details that
+ * can't be stored as the app sends them.
+ */
+const createSaveApplicantHandler = (
+  fieldNames: readonly string[],
+  getDerivedDetails: (fields: Fields) => Applicant = () => ({}),
+) =>
   requireLogin((fields, { me }) => {
-    Object.assign(resumeOrNew(me), pickTexts(fields, names), made(fields))
+    Object.assign(findOrCreateResume(me), pickTexts(fields, fieldNames), getDerivedDetails(fields))
     return ok(null, '保存成功')
   })
 
-/** Adds an entry to one's own résumé, or changes one. */
-const keepRecord = (type: number, names: readonly string[]) =>
+/** Creates a handler that adds an entry to the user's résumé, or updates it if the request contains an ID. */
+const createSaveResumeEntryHandler = (type: number, fieldNames: readonly string[]) =>
   requireLogin((fields, { me }) => {
-    const rows = (resumeOrNew(me)[lists[type - 1]!] ??= []) as (ResumeRecord & { id: number })[]
-    const sent = pickTexts(fields, names)
-    const old = rows.find(({ id }) => id === Number(fields.id))
-    if (fields.id && !old) return refuse('这条记录已经删除了')
-    if (old) Object.assign(old, sent)
-    else rows.push({ id: nextId(rows), ...sent })
+    const listName = resumeListNames[type - 1]!
+    const entries = (findOrCreateResume(me)[listName] ??= []) as (ResumeEntry & { id: number })[]
+    const submittedFields = pickTexts(fields, fieldNames)
+    const existingEntry = entries.find(({ id }) => id === Number(fields.id))
+    if (fields.id && !existingEntry) return refuse('这条记录已经删除了')
+    if (existingEntry) Object.assign(existingEntry, submittedFields)
+    else entries.push({ id: nextId(entries), ...submittedFields })
     return ok(null, '保存成功')
   })
 
-/** For companies that the operator has approved. */
-const ofCompany = <Data, Asked = Fields>(handler: (fields: Asked, own: KeptCompany) => Reply<Data, string>) =>
-  requireLogin((fields: Asked, { me }) => {
-    const own = approvedOf(me)
-    return own ? handler(fields, own) : refuse('公司资料审核通过后才能招人')
+/** Wraps a handler that only recruiters may call, after the operator has approved their company's profile. */
+const requireApprovedCompany = <Data, Params = Fields>(
+  handler: (params: Params, company: StoredCompany) => Reply<Data, string>,
+) =>
+  requireLogin((params: Params, { me }) => {
+    const company = findApprovedOwnCompany(me)
+    return company ? handler(params, company) : refuse('公司资料审核通过后才能招人')
   })
 
-const positionFields = [
+const jobPostingFields = [
   'detail',
   'experience',
   'education',
@@ -194,58 +246,77 @@ const companyFields = [
   'establish_time',
   'registered_capital',
   'url',
-]
+] as const
 
-/** People look for work, and companies for people. */
+/** API methods for job seekers and for companies that recruit. */
 export const recruitmentArea: Area = {
   Recruit: {
-    positionList: () => ok(jobs),
+    positionList: () => ok(jobTypeCategories),
     enterprisePositionList: ({ position_id, page, number }) => {
-      const open = positions.filter((one) => isOpen(one) && (!position_id || one.position_id === Number(position_id)))
-      return ok({ list: paginate(newestFirst(open), page, Number(number) || 10).map(seenPosition) })
+      const matchingPostings = jobPostings.filter(
+        (posting) => isPostingOpen(posting) && (!position_id || posting.position_id === Number(position_id)),
+      )
+      const pageOfPostings = paginate(sortLatestPostingsFirst(matchingPostings), page, Number(number) || 10)
+      return ok({ list: pageOfPostings.map(toJobPosting) })
     },
     enterprisePositionDetail: ({ id }, { me }) => {
-      const one = positionOf(id)
-      if (!one) return refuse('这个职位已经不在了')
-      const sent = deliveries.some(({ person, position }) => person === me?.id && position === one.id)
-      return ok({ ...seenPosition(one), is_delivery: sent ? 1 : 2 })
+      const posting = findJobPostingById(id)
+      if (!posting) return refuse('这个职位已经不在了')
+      const hasApplied = jobApplications.some(
+        ({ applicantId, jobPostingId }) => applicantId === me?.id && jobPostingId === posting.id,
+      )
+      return ok({ ...toJobPosting(posting), is_delivery: hasApplied ? 1 : 2 })
     },
     companyDetail: ({ id }) => {
-      const found = companies.find((one) => one.id === Number(id))
-      if (found?.review !== approved) return refuse('没有找到这家公司')
-      const open = positions.filter((one) => one.company === found.id && isOpen(one))
-      return ok({ companyInfo: seenCompany(found), positionList: newestFirst(open).map(seenPosition) })
+      const company = companies.find((other) => other.id === Number(id))
+      if (company?.reviewStatus !== approved) return refuse('没有找到这家公司')
+      const openPostings = jobPostings.filter((posting) => posting.companyId === company.id && isPostingOpen(posting))
+      return ok({
+        companyInfo: toPublicProfile(company),
+        positionList: sortLatestPostingsFirst(openPostings).map(toJobPosting),
+      })
     },
 
     DeliveryResume: requireLogin(({ position_id }, { me }) => {
-      const one = positionOf(position_id)
-      const own = resumeOf(me.id)
-      if (!own?.name || !own.position) return refuse('请先完善简历')
-      if (!one || !isOpen(one)) return refuse('这个职位已经停止招聘')
-      if (deliveries.some(({ person, position }) => person === me.id && position === one.id))
-        return refuse('已经投递过了')
-      const fresh = { person: me.id, position: one.id, status: delivered, seen: false, created: nowInSeconds() }
-      const id = nextId(deliveries)
-      deliveries.push({ id, ...fresh })
-      const recruiter = companies.find((firm) => firm.id === one.company)?.person
-      notify(recruiter, '有人投了简历', `/pages/recruitment/enterprise/resume?relationship_id=${id}`)
+      const posting = findJobPostingById(position_id)
+      const resume = findResumeByPersonId(me.id)
+      if (!resume?.name || !resume.position) return refuse('请先完善简历')
+      if (!posting || !isPostingOpen(posting)) return refuse('这个职位已经停止招聘')
+      const hasApplied = jobApplications.some(
+        ({ applicantId, jobPostingId }) => applicantId === me.id && jobPostingId === posting.id,
+      )
+      if (hasApplied) return refuse('已经投递过了')
+      const id = nextId(jobApplications)
+      jobApplications.push({
+        id,
+        applicantId: me.id,
+        jobPostingId: posting.id,
+        status: ApplicationStatus.submitted,
+        isRead: false,
+        submittedAt: nowInSeconds(),
+      })
+      const recruiterId = companies.find((company) => company.id === posting.companyId)?.recruiterId
+      notify(recruiterId, '有人投了简历', `/pages/recruitment/enterprise/resume?relationship_id=${id}`)
       return ok(null, '投递成功')
     }),
     getRelationshipRecord: requireLogin(({ page, number }, { me }) => {
-      const own = newestFirst(deliveries.filter(({ person }) => person === me.id))
-      return ok(paginate(own, page, Number(number) || 10).map(asSent))
+      const ownApplications = jobApplications.filter(({ applicantId }) => applicantId === me.id)
+      const pageOfApplications = paginate(sortLatestApplicationsFirst(ownApplications), page, Number(number) || 10)
+      return ok(pageOfApplications.map(toSentApplication))
     }),
 
     userMine: requireLogin((_fields, { me }) => {
-      const { person, ...own } = resumeOf(me.id) ?? { person: me.id }
-      return ok({ ...Object.fromEntries(lists.map((name) => [name, []])), ...own })
+      const { personId, ...resume } = findResumeByPersonId(me.id) ?? { personId: me.id }
+      const emptyLists = Object.fromEntries(resumeListNames.map((listName) => [listName, []]))
+      return ok({ ...emptyLists, ...resume })
     }),
     getInfoDetail: requireLogin(({ type, id }, { me }) => {
-      const own = resumeOf(me.id)
-      if (Number(type) === 6) return ok(own ?? null)
-      return ok(recordsOf(own, type).find((one) => one.id === Number(id)) ?? null)
+      const resume = findResumeByPersonId(me.id)
+      const isApplicantRequested = Number(type) === 6
+      if (isApplicantRequested) return ok(resume ?? null)
+      return ok(getResumeEntries(resume, type).find((entry) => entry.id === Number(id)) ?? null)
     }),
-    submitPersonalData: keepApplicant([
+    submitPersonalData: createSaveApplicantHandler([
       'img',
       'name',
       'age',
@@ -256,11 +327,11 @@ export const recruitmentArea: Area = {
       'phone',
       'email',
     ]),
-    submitPersonalIntention: keepApplicant(['city', 'industry', 'salary_one', 'salary_two'], (fields) => ({
-      position: findRecruiterJob(fields.position_id) ?? null,
-      salary: payText(fields),
+    submitPersonalIntention: createSaveApplicantHandler(['city', 'industry', 'salary_one', 'salary_two'], (fields) => ({
+      position: findJobTypeById(fields.position_id) ?? null,
+      salary: formatSalary(fields),
     })),
-    submitWorkExperience: keepRecord(1, [
+    submitWorkExperience: createSaveResumeEntryHandler(1, [
       'company_name',
       'position',
       'start_time',
@@ -269,117 +340,152 @@ export const recruitmentArea: Area = {
       'salary',
       'content',
     ]),
-    submitProjectExperience: keepRecord(2, ['name', 'position', 'start_time', 'end_time', 'content']),
-    submitEducationExperience: keepRecord(3, ['name', 'education', 'major', 'start_time', 'end_time', 'content']),
-    submitTrainExperience: keepRecord(4, ['name', 'start_time', 'end_time', 'content']),
-    submitCertificate: keepRecord(5, ['name', 'time']),
+    submitProjectExperience: createSaveResumeEntryHandler(2, ['name', 'position', 'start_time', 'end_time', 'content']),
+    submitEducationExperience: createSaveResumeEntryHandler(3, [
+      'name',
+      'education',
+      'major',
+      'start_time',
+      'end_time',
+      'content',
+    ]),
+    submitTrainExperience: createSaveResumeEntryHandler(4, ['name', 'start_time', 'end_time', 'content']),
+    submitCertificate: createSaveResumeEntryHandler(5, ['name', 'time']),
     delInfo: requireLogin(({ type, id }, { me }) => {
-      const rows = recordsOf(resumeOf(me.id), type)
-      const at = rows.findIndex((one) => one.id === Number(id))
-      if (at < 0) return refuse('这条记录已经删除了')
-      rows.splice(at, 1)
+      const entries = getResumeEntries(findResumeByPersonId(me.id), type)
+      const index = entries.findIndex((entry) => entry.id === Number(id))
+      if (index < 0) return refuse('这条记录已经删除了')
+      entries.splice(index, 1)
       return ok(null, '删除成功')
     }),
 
     chargeCompany: requireLogin((_fields, { me }) => {
-      const review = companyOf(me)?.review
-      if (review === approved) return ok()
-      return review === underReview ? refuse('公司资料正在审核中') : refuse('请先填写公司资料', 2)
+      const reviewStatus = findOwnCompany(me)?.reviewStatus
+      if (reviewStatus === approved) return ok()
+      return reviewStatus === underReview ? refuse('公司资料正在审核中') : refuse('请先填写公司资料', 2)
     }),
     enterpriseMine: requireLogin((_fields, { me }) => {
-      const own = companyOf(me)
+      const company = findOwnCompany(me)
+      const invitedApplicants = getReceivedApplications(me).filter(({ status }) => status === ApplicationStatus.invited)
+      const publishedPostings = jobPostings.filter(
+        (posting) => company && posting.companyId === company.id && posting.publishedAt,
+      )
       return ok({
-        interviewCount: receivedBy(me).filter(({ status }) => status === invited).length,
-        positionCount: positions.filter((one) => own && one.company === own.id && one.created).length,
-        RecruitCompany: own ? ownCompany(own) : null,
+        interviewCount: invitedApplicants.length,
+        positionCount: publishedPostings.length,
+        RecruitCompany: company ? toOwnProfile(company) : null,
       })
     }),
     ownCompanyDetail: requireLogin((_fields, { me }) => {
-      const own = companyOf(me)
-      return ok(own ? ownCompany(own) : null)
+      const company = findOwnCompany(me)
+      return ok(company ? toOwnProfile(company) : null)
     }),
     submitCompanyInfo: requireLogin((fields, { me, request }) => {
-      const sent = pickTexts(fields, companyFields)
-      if (!sent.name || !sent.business_license_img) return refuse('公司资料不完整')
-      const old = companyOf(me)
-      const own = old ?? { id: nextId(companies), person: me.id, review: underReview }
-      if (own.review === approved) own.changes = sent
-      else Object.assign(own, sent, { review: underReview })
-      if (!old) companies.push(own)
-      logApprovalLinks(request, `${sent.name} wants to recruit`, `company?id=${own.id}`, approved, refused)
+      const profile = pickTexts(fields, companyFields)
+      if (!profile.name || !profile.business_license_img) return refuse('公司资料不完整')
+      const existingCompany = findOwnCompany(me)
+      const company = existingCompany ?? { id: nextId(companies), recruiterId: me.id, reviewStatus: underReview }
+      if (company.reviewStatus === approved) company.pendingChanges = profile
+      else Object.assign(company, profile, { reviewStatus: underReview })
+      if (!existingCompany) companies.push(company)
+      logApprovalLinks(request, `${profile.name} wants to recruit`, `company?id=${company.id}`, approved, rejected)
       return ok(null, '提交成功')
     }),
     submitFeedback: requireLogin(({ content }, { me }) => {
       if (!content) return refuse('反馈内容不能为空')
-      console.info(`${me.record.user_nickname || me.mobile} says about recruiting: ${content}`)
+      console.info(`Feedback about recruitment from ${me.record.user_nickname || me.mobile}: ${content}`)
       return ok(null, '感谢您的反馈')
     }),
 
     getPrice: () => ok(packages),
     getPositionList: requireLogin(({ state, page, number }, { me }) => {
-      const own = positions.filter((one) => one.company === companyOf(me)?.id && one.created)
-      const asked = newestFirst(Number(state) === 1 ? own.filter(isOpen) : own)
-      return ok((page ? paginate(asked, page, Number(number) || 10) : asked).map(seenPosition))
+      const ownCompanyId = findOwnCompany(me)?.id
+      const publishedPostings = jobPostings.filter(
+        (posting) => posting.companyId === ownCompanyId && posting.publishedAt,
+      )
+      const openPostingsOnly = Number(state) === 1
+      const postings = sortLatestPostingsFirst(
+        openPostingsOnly ? publishedPostings.filter(isPostingOpen) : publishedPostings,
+      )
+      const requestedPostings = page ? paginate(postings, page, Number(number) || 10) : postings
+      return ok(requestedPostings.map(toJobPosting))
     }),
-    releasePosition: ofCompany(({ id, position_id, ...fields }, own) => {
-      const sent = pickTexts(fields, positionFields)
-      const old = positions.find((one) => one.id === Number(id) && one.company === own.id)
-      if (id && !old) return refuse('没有找到这个职位')
-      if (old?.created && !editable(old)) return refuse('修改时间已过')
-      if (!findRecruiterJob(position_id) || !sent.detail || !sent.address) return refuse('职位信息不完整')
-      if (old?.created) {
-        Object.assign(old, sent)
+    releasePosition: requireApprovedCompany(({ id, position_id, ...fields }, company) => {
+      const submittedFields = pickTexts(fields, jobPostingFields)
+      const existingPosting = jobPostings.find(
+        (posting) => posting.id === Number(id) && posting.companyId === company.id,
+      )
+      if (id && !existingPosting) return refuse('没有找到这个职位')
+      if (existingPosting?.publishedAt && !isPostingEditable(existingPosting)) return refuse('修改时间已过')
+      if (!findJobTypeById(position_id) || !submittedFields.detail || !submittedFields.address)
+        return refuse('职位信息不完整')
+      if (existingPosting?.publishedAt) {
+        Object.assign(existingPosting, submittedFields)
         return ok(null, '修改成功')
       }
-      const free = !positions.some((one) => one.company === own.id && isOpen(one))
-      const one = old ?? { id: nextId(positions), company: own.id, position_id: 0, created: 0, state: 1, status: 1 }
-      Object.assign(one, sent, { position_id: Number(position_id), created: free ? nowInSeconds() : 0 })
-      if (!old) positions.push(one)
-      // One at a time is free.
-      return free ? ok(null, '发布成功') : { code: 3, msg: '请购买套餐', data: one.id }
+
+      // A company pays only if it already has another open job posting.
+      const isFree = !jobPostings.some((posting) => posting.companyId === company.id && isPostingOpen(posting))
+      const posting = existingPosting ?? {
+        id: nextId(jobPostings),
+        companyId: company.id,
+        position_id: 0,
+        publishedAt: 0,
+        state: 1,
+        status: 1,
+      }
+      Object.assign(posting, submittedFields, {
+        position_id: Number(position_id),
+        publishedAt: isFree ? nowInSeconds() : 0,
+      })
+      if (!existingPosting) jobPostings.push(posting)
+      return isFree ? ok(null, '发布成功') : { code: 3, msg: '请购买套餐', data: posting.id }
     }),
-    SetStopRecruiting: ofCompany(({ id }, own) => {
-      const one = positions.find((position) => position.id === Number(id) && position.company === own.id)
-      if (!one) return refuse('没有找到这个职位')
-      if (one.state === 2) return refuse('这个职位已经下架了')
-      one.state = 2
+    SetStopRecruiting: requireApprovedCompany(({ id }, company) => {
+      const posting = jobPostings.find((other) => other.id === Number(id) && other.companyId === company.id)
+      if (!posting) return refuse('没有找到这个职位')
+      if (posting.state === 2) return refuse('这个职位已经下架了')
+      posting.state = 2
       return ok(null, '下架成功')
     }),
 
     getResumeBy: requireLogin(({ position_id, page, number }, { me }) => {
-      const sent = receivedBy(me).filter(({ position }) => position === Number(position_id))
-      return ok(paginate(sent, page, Number(number) || 10).map(asReceived))
+      const applications = getReceivedApplications(me).filter(
+        ({ jobPostingId }) => jobPostingId === Number(position_id),
+      )
+      return ok(paginate(applications, page, Number(number) || 10).map(toReceivedApplication))
     }),
-    getAllResumeByCompanyIdStatus: requireLogin((fields, { me }) => {
-      const asked = receivedBy(me).filter(({ status }) => status === Number(fields.status))
-      return ok(paginate(asked, fields.page, Number(fields.number) || 10).map(asReceived))
+    getAllResumeByCompanyIdStatus: requireLogin(({ status, page, number }, { me }) => {
+      const applications = getReceivedApplications(me).filter((application) => application.status === Number(status))
+      return ok(paginate(applications, page, Number(number) || 10).map(toReceivedApplication))
     }),
     refuseResume: requireLogin(({ relationship_id, status }, { me }) => {
-      const one = receivedBy(me).find(({ id }) => id === Number(relationship_id))
-      const next = Number(status)
-      if (!one) return refuse('没有找到这份简历')
-      if (!(next in decisions)) return refuse('状态不对')
-      if (one.status === interviewed) return refuse('面试已经完成了')
-      if (next === interviewed && one.status !== invited) return refuse('还没有邀请面试')
-      if (next === invited && one.status === invited) return refuse('已经邀请过了')
-      // The position names whom to call about it.
-      const position = `/pages/recruitment/user/recruitmentDetails?id=${one.position}`
-      if (one.status === invited && next === unsuitable) notify(one.person, '公司取消了你的面试', position)
-      if (next === invited) notify(one.person, '有公司请你去面试', '/pages/recruitment/user/message')
-      one.status = next
-      return ok(null, next === invited ? '已邀请面试' : '设置成功')
+      const { unsuitable, invited, interviewed } = ApplicationStatus
+      const application = getReceivedApplications(me).find(({ id }) => id === Number(relationship_id))
+      const newStatus = Number(status)
+      if (!application) return refuse('没有找到这份简历')
+      if (!(newStatus in companyDecisions)) return refuse('状态不对')
+      if (application.status === interviewed) return refuse('面试已经完成了')
+      if (newStatus === interviewed && application.status !== invited) return refuse('还没有邀请面试')
+      if (newStatus === invited && application.status === invited) return refuse('已经邀请过了')
+
+      if (application.status === invited && newStatus === unsuitable) {
+        // Link the notification to the job posting, which contains the company's phone number.
+        const postingPage = `/pages/recruitment/user/recruitmentDetails?id=${application.jobPostingId}`
+        notify(application.applicantId, '公司取消了你的面试', postingPage)
+      }
+      if (newStatus === invited) notify(application.applicantId, '有公司请你去面试', '/pages/recruitment/user/message')
+      application.status = newStatus
+      return ok(null, newStatus === invited ? '已邀请面试' : '设置成功')
     }),
     getAllInfoDetail: requireLogin(({ relationship_id }, { me }) => {
-      const one = receivedBy(me).find(({ id }) => id === Number(relationship_id))
-      const resume = one && resumeOf(one.person)
+      const application = getReceivedApplications(me).find(({ id }) => id === Number(relationship_id))
+      const resume = application && findResumeByPersonId(application.applicantId)
       if (!resume) return refuse('没有找到这份简历')
-      // Who reads it has seen it.
-      one.seen = true
-      const { person, ...personal } = resume
-      return ok({
-        ...Object.fromEntries(lists.map((name) => [name, resume[name] ?? []])),
-        personalInformation: personal,
-      })
+      application.isRead = true
+      const { personId, ...personalInformation } = resume
+      const entryLists = Object.fromEntries(resumeListNames.map((listName) => [listName, resume[listName] ?? []]))
+      return ok({ ...entryLists, personalInformation })
     }),
   },
 }

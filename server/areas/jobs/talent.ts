@@ -16,46 +16,58 @@ import { findPersonById, type Person } from '../../data/people.ts'
 import { findShopById, toShopRecord, shops, type Shop } from '../../data/shops.ts'
 import {
   applications,
-  categories,
-  categoryById,
-  formPath,
-  policyCategory,
-  stages,
-  talentOf,
-  talents,
-  type Talent,
+  downloadableFormPath,
+  findServiceById,
+  findTalentAccount,
+  policyGroupId,
+  stageFields,
+  talentAccounts,
+  talentServices,
+  type TalentAccount,
 } from '../../data/talents.ts'
 
-const [underReview, passed, refused] = [1, 2, 3]
+/** Status codes of registrations, and of each stage of an application. */
+const underReview = 1
+const passed = 2
+const rejected = 3
+
+/** Value of `comment` for applications that haven't been rated yet. */
 const unrated = 4
 
-/** For what only somebody signed in to the portal may ask. */
-const byTalent = <Answer, Words = string, Asked = Fields>(
-  handler: (fields: Asked, me: Person, talent: Talent, request: Request) => Reply<Answer, Words>,
+/** Wraps a handler that only users with a login to the talent portal may call. */
+const requirePortalLogin = <Data, Msg = string, Params = Fields>(
+  handler: (params: Params, me: Person, account: TalentAccount, request: Request) => Reply<Data, Msg>,
 ) =>
-  requireLogin((fields: Asked, { me, request }) => {
-    const talent = isPortalToken((fields as Fields).token) && talentOf(me.id)
-    return talent ? handler(fields, me, talent, request) : refuse('请先登录人才服务平台')
+  requireLogin((params: Params, { me, request }) => {
+    const account = isPortalToken((params as Fields).token) && findTalentAccount(me.id)
+    return account ? handler(params, me, account, request) : refuse('请先登录人才服务平台')
   })
 
-const walletOf = (userId: number) => talentWallets.find(({ user_id }) => user_id === userId)
+function toTalentUser({ user_id, password, ...account }: TalentAccount, { mobile, record }: Person): TalentUser {
+  const wallet = talentWallets.find((other) => other.user_id === user_id)
+  return {
+    ...account,
+    id: user_id,
+    user_name: record.user_nickname,
+    user_mobile: mobile,
+    user_img: record.image || null,
+    user_balance: toYuan(wallet?.cents ?? 0),
+  }
+}
 
-const userRecord = ({ user_id, password, ...talent }: Talent, { mobile, record }: Person): TalentUser => ({
-  ...talent,
-  id: user_id,
-  user_name: record.user_nickname,
-  user_mobile: mobile,
-  user_img: record.image || null,
-  user_balance: toYuan(walletOf(user_id)?.cents ?? 0),
-})
+interface PaymentCode {
+  text: string
+  user_id: number
+  /** The shop that has scanned the code. Only this shop can use the code, and only for one payment. */
+  shopId?: number
+}
+const paymentCodes = table('talentCodes', (): PaymentCode[] => [])
 
-/** Each code serves one payment, at the shop that has scanned it. */
-const codes = table('talentCodes', (): { text: string; user_id: number; shop?: number }[] => [])
+/** Whether a shop accepts payments from the talent wallet. */
+const acceptsTalentWallet = (shop?: Shop) => Number(shop?.merchant_personnel) === 2
 
-const takesTalents = (shop?: Shop) => Number(shop?.merchant_personnel) === 2
-
-/** What 林小满 had spent before the server started: how long ago, where and how much. */
-const spentBefore = [
+/** Earlier payments of 林小满 from the talent wallet. */
+const samplePayments: [ageInHours: number, shopId: number, yuan: number][] = [
   [5, 14, 9.5],
   [52, 11, 68],
   [130, 17, 35.8],
@@ -63,52 +75,75 @@ const spentBefore = [
   [640, 11, 142],
   [790, 25, 58],
   [1400, 21, 11],
-] as const
+]
 
-const spentBy = (userId: number) =>
-  [
-    ...payments
-      .filter(({ personId, fields }) => personId === userId && Number(fields.type) === PayType.talentWallet)
-      .filter(({ paidAt, refundedAt }) => paidAt && !refundedAt)
-      .map((one) => ({ time: one.paidAt, shop: one.shopId, cents: one.cents })),
-    ...(userId === 101 ? spentBefore : []).map(([hours, shop, yuan]) => ({
-      time: hoursAgo(hours),
-      shop,
+/** Returns all payments of a user from the talent wallet, latest first. */
+function getWalletPayments(userId: number) {
+  const completedPayments = payments.filter(
+    ({ personId, fields, paidAt, refundedAt }) =>
+      personId === userId && Number(fields.type) === PayType.talentWallet && paidAt && !refundedAt,
+  )
+  const earlierPayments = userId === 101 ? samplePayments : []
+  const walletPayments = [
+    ...completedPayments.map(({ paidAt, shopId, cents }) => ({ paidAt, shopId, cents })),
+    ...earlierPayments.map(([ageInHours, shopId, yuan]) => ({
+      paidAt: hoursAgo(ageInHours),
+      shopId,
       cents: toCents(yuan),
     })),
-  ].toSorted((one, other) => other.time - one.time)
-
-const aDay = 24 * 3600
-
-const recordOf = ({ user_id, classify_id, ...record }: (typeof applications)[number]): TalentApplication => ({
-  ...record,
-  classify: { id: classify_id, title: categoryById(classify_id)?.title },
-})
-const appliedBy = (userId: number) => applications.filter(({ user_id }) => user_id === userId)
-
-/** The bureau's answer to the stage at which an application stands; the last two only go on. */
-export function decideTalentApplication({ id, status, text }: Fields) {
-  const found = applications.find((one) => one.id === Number(id))
-  const at = stages.findIndex((stage) => found?.[stage] === underReview)
-  if (!found || at < 0) return refuse('这份申请不在审核中')
-  const yes = Number(status) === passed || at > 1
-  found[stages[at]!] = yes ? passed : refused
-  const next = stages[at + 1]
-  if (yes && next) found[next] = underReview
-  // The handling is looked over while it goes on.
-  if (yes && next === 'handle_status') found.last_handle_status = underReview
-  const words = String(text ?? '') || (yes ? '同意。' : '材料不清楚，请重新拍照。')
-  found.log?.push({ type: at + 1, text: words, create_time: formatTime(nowInSeconds()) })
-  notifyAboutDecision(found.user_id, '人才服务申请', yes, '/pages/userModule/talent/mine/apply')
-  return ok(null, yes ? '已通过' : '已拒绝')
+  ]
+  return walletPayments.toSorted((a, b) => b.paidAt - a.paidAt)
 }
 
-type Registered = Registration & { id: number; user_id: number; status: number }
-const registrations = table('talentRegistrations', (): Registered[] => [
+const secondsPerDay = 24 * 3600
+
+type StoredApplication = (typeof applications)[number]
+
+/** Converts an application to the format of the API, which contains the name of the service. */
+const toTalentApplication = ({ user_id, classify_id, ...application }: StoredApplication): TalentApplication => ({
+  ...application,
+  classify: { id: classify_id, title: findServiceById(classify_id)?.title },
+})
+const getApplicationsOfUser = (userId: number) => applications.filter(({ user_id }) => user_id === userId)
+
+/**
+ * Applies the talent bureau's decision about the current stage of an application. Only the first two stages can be
+ * rejected.
+ */
+export function decideTalentApplication({ id, status, text }: Fields) {
+  const application = applications.find((other) => other.id === Number(id))
+  const stageIndex = stageFields.findIndex((field) => application?.[field] === underReview)
+  if (!application || stageIndex < 0) return refuse('这份申请不在审核中')
+
+  const canReject = stageIndex < 2
+  const hasPassed = Number(status) === passed || !canReject
+  application[stageFields[stageIndex]!] = hasPassed ? passed : rejected
+
+  const nextField = stageFields[stageIndex + 1]
+  if (hasPassed && nextField) application[nextField] = underReview
+  // The last two stages, processing and completion, begin at the same time.
+  if (hasPassed && nextField === 'handle_status') application.last_handle_status = underReview
+
+  const defaultComment = hasPassed ? '同意。' : '材料不清楚，请重新拍照。'
+  application.log?.push({
+    type: stageIndex + 1,
+    text: String(text ?? '') || defaultComment,
+    create_time: formatTime(nowInSeconds()),
+  })
+  notifyAboutDecision(application.user_id, '人才服务申请', hasPassed, '/pages/userModule/talent/mine/apply')
+  return ok(null, hasPassed ? '已通过' : '已拒绝')
+}
+
+interface StoredRegistration extends Registration {
+  id: number
+  user_id: number
+  status: number
+}
+const registrations = table('talentRegistrations', (): StoredRegistration[] => [
   {
     id: 1,
     user_id: 108,
-    status: refused,
+    status: rejected,
     name: '何静',
     job_type: '自主培养',
     now_job: '桑溪中心小学 语文老师',
@@ -143,129 +178,140 @@ const registrationFields = [
   'mobile',
 ] as const satisfies (keyof Registration)[]
 
-/** The bureau's answer to somebody who wants an account; who is approved has one from then on. */
-export function decideRegistration({ id, status }: Fields) {
-  const found = registrations.find((one) => one.id === Number(id))
-  if (found?.status !== underReview) return refuse('这份申请不在审核中')
-  found.status = Number(status) === passed ? passed : refused
-  if (found.status === passed) {
-    const { user_id, mobile, now_job } = found
-    talents.push({
-      user_id,
-      user_account: mobile,
-      password: 'rencai123',
-      user_level: 'D类人才',
-      now_job,
-      user_address: '',
-    })
-    talentWallets.push({ user_id, cents: 20_000 })
-    console.info(`${found.name} has an account at the talent portal: ${mobile}, rencai123`)
-  }
-  notifyAboutDecision(found.user_id, '人才账号申请', found.status === passed, '/pages/userModule/talent/signIn/signIn')
-  return ok(null, found.status === passed ? '已通过' : '已拒绝')
+function createTalentAccount({ user_id, name, mobile, now_job }: StoredRegistration) {
+  const password = 'rencai123'
+  talentAccounts.push({
+    user_id,
+    user_account: mobile,
+    password,
+    user_level: 'D类人才',
+    now_job,
+    user_address: '',
+  })
+  talentWallets.push({ user_id, cents: 20_000 })
+  console.info(`Created a talent portal account for ${name}. Account: ${mobile}, password: ${password}`)
 }
 
-/** Who has shown by a code that the account is his may set its password once. */
-const proved = table('talentProofs', (): string[] => [])
-const byAccount = (account: unknown) => talents.find(({ user_account }) => user_account === String(account).trim())
+/** Applies the talent bureau's decision about a registration. Approved users get an account. */
+export function decideRegistration({ id, status }: Fields) {
+  const registration = registrations.find((other) => other.id === Number(id))
+  if (registration?.status !== underReview) return refuse('这份申请不在审核中')
+  const isApproved = Number(status) === passed
+  registration.status = isApproved ? passed : rejected
+  if (isApproved) createTalentAccount(registration)
+  notifyAboutDecision(registration.user_id, '人才账号申请', isApproved, '/pages/userModule/talent/signIn/signIn')
+  return ok(null, isApproved ? '已通过' : '已拒绝')
+}
 
-/** The portal of the town's talent bureau. */
+/** Accounts whose owners have entered a verification code. Each entry allows one password change. */
+const verifiedAccounts = table('talentProofs', (): string[] => [])
+const findAccountByName = (accountName: unknown) =>
+  talentAccounts.find(({ user_account }) => user_account === String(accountName).trim())
+
+/** API methods of the talent portal, which the city's talent bureau runs. */
 export const talentArea: Area = {
   byPath: {
-    [formPath]: () =>
+    [downloadableFormPath]: () =>
       new Response('需求书\n\n姓名：\n电话：\n遇到的问题：\n试过的办法：\n', {
         headers: { 'content-type': 'text/plain; charset=utf-8' },
       }),
   },
   talent: {
     login({ user_account, password }) {
-      const talent = byAccount(user_account)
-      if (talent?.password !== String(password)) return refuse('账号或密码不对')
-      return ok({ token: createPortalSession(talent.user_id) }, '登录成功')
+      const talentAccount = findAccountByName(user_account)
+      if (talentAccount?.password !== String(password)) return refuse('账号或密码不对')
+      return ok({ token: createPortalSession(talentAccount.user_id) }, '登录成功')
     },
     verMobile({ mobile, code, account }) {
-      const talent = byAccount(account)
-      if (!talent || findPersonById(talent.user_id)?.mobile !== String(mobile)) return refuse('账号和手机号对不上')
+      const talentAccount = findAccountByName(account)
+      const owner = talentAccount && findPersonById(talentAccount.user_id)
+      if (!talentAccount || owner?.mobile !== String(mobile)) return refuse('账号和手机号对不上')
       if (!redeemSmsCode(mobile, code)) return refuse('验证码不对')
-      proved.push(talent.user_account)
+      verifiedAccounts.push(talentAccount.user_account)
       return ok()
     },
     editPass({ account, pass }) {
-      const talent = byAccount(account)
-      const at = proved.indexOf(talent?.user_account ?? '')
-      if (!talent || at < 0) return refuse('请先验证手机号')
+      const talentAccount = findAccountByName(account)
+      const verificationIndex = verifiedAccounts.indexOf(talentAccount?.user_account ?? '')
+      if (!talentAccount || verificationIndex < 0) return refuse('请先验证手机号')
       if (String(pass).length < 6) return refuse('密码至少6位')
-      proved.splice(at, 1)
-      talent.password = String(pass)
+      verifiedAccounts.splice(verificationIndex, 1)
+      talentAccount.password = String(pass)
       return ok(null, '修改成功')
     },
-    getUser: byTalent((_fields, me, talent) =>
-      ok({ user: userRecord(talent, me), apply: appliedBy(me.id).map(recordOf) }),
+    getUser: requirePortalLogin((_fields, me, account) =>
+      ok({ user: toTalentUser(account, me), apply: getApplicationsOfUser(me.id).map(toTalentApplication) }),
     ),
-    user: byTalent((_fields, { id: user_id }) => {
+    user: requirePortalLogin((_fields, { id: user_id }) => {
       const text = `lumaro-talent:${randomUUID()}`
-      codes.push({ text, user_id })
+      paymentCodes.push({ text, user_id })
       return ok({ url: text })
     }),
     qr2user: requireMerchant(({ url }, shop) => {
-      const code = codes.find(({ text }) => text === url)
-      const person = code && findPersonById(code.user_id)
+      const paymentCode = paymentCodes.find(({ text }) => text === url)
+      const person = paymentCode && findPersonById(paymentCode.user_id)
       if (!person) return refuse('付款码已失效，请对方刷新')
-      code.shop = shop.id
+      paymentCode.shopId = shop.id
       const { user_nickname: user_name = '', image: user_img = '' } = person.record
       return ok({ id: person.id, user_name, user_img })
     }),
     merchant_scan: requireMerchant(({ user_id, total_fee }, shop) => {
-      const at = codes.findLastIndex((code) => code.user_id === Number(user_id) && code.shop === shop.id)
-      const talent = at >= 0 && takesTalents(shop) && findPersonById(user_id)
-      if (!talent) return refuse('付款码已失效，请重新扫码')
-      const reply = payShopFromWallet(talent, shop.id, total_fee)
-      if (reply.code === 1) codes.splice(at, 1)
-      return { ...reply, msg: reply.code === 1 ? '收款成功' : reply.msg }
+      const codeIndex = paymentCodes.findLastIndex(
+        (paymentCode) => paymentCode.user_id === Number(user_id) && paymentCode.shopId === shop.id,
+      )
+      const canCollect = codeIndex >= 0 && acceptsTalentWallet(shop)
+      const buyer = canCollect && findPersonById(user_id)
+      if (!buyer) return refuse('付款码已失效，请重新扫码')
+      const reply = payShopFromWallet(buyer, shop.id, total_fee)
+      if (reply.code !== 1) return reply
+      paymentCodes.splice(codeIndex, 1)
+      return { ...reply, msg: '收款成功' }
     }),
-    PersonnelDoPay: byTalent(({ merchant_id, total_fee }, me) =>
-      takesTalents(findShopById(merchant_id))
+    PersonnelDoPay: requirePortalLogin(({ merchant_id, total_fee }, me) =>
+      acceptsTalentWallet(findShopById(merchant_id))
         ? payShopFromWallet(me, merchant_id, total_fee)
         : refuse('这家店没有开通人才消费'),
     ),
-    getPersonnelOrder: byTalent(({ start_time, end_time, merchant_id }, me) =>
-      ok(
-        spentBy(me.id)
-          // The month ends with the beginning of its last day, which counts, too.
-          .filter(({ time }) => time >= Number(start_time) && time < Number(end_time) + aDay)
-          .filter(({ shop }) => !merchant_id || shop === Number(merchant_id))
-          .map(({ time, shop, cents }) => ({
-            create_time: formatTime(time),
-            merchant_name: findShopById(shop)?.merchant_name,
-            total_fee: toYuan(cents),
-          })),
-      ),
-    ),
+    getPersonnelOrder: requirePortalLogin(({ start_time, end_time, merchant_id }, me) => {
+      // The app sends the start of the month's last day, so include all payments of that day.
+      const endOfMonth = Number(end_time) + secondsPerDay
+      const matchingPayments = getWalletPayments(me.id).filter(
+        ({ paidAt, shopId }) =>
+          paidAt >= Number(start_time) && paidAt < endOfMonth && (!merchant_id || shopId === Number(merchant_id)),
+      )
+      const bills = matchingPayments.map(({ paidAt, shopId, cents }) => ({
+        create_time: formatTime(paidAt),
+        merchant_name: findShopById(shopId)?.merchant_name,
+        total_fee: toYuan(cents),
+      }))
+      return ok(bills)
+    }),
     getMerchantList({ personnel_tag, keyword, page }) {
-      const found = shops.filter(
+      const matchingShops = shops.filter(
         (shop) =>
-          takesTalents(shop) &&
+          acceptsTalentWallet(shop) &&
           (!personnel_tag || shop.personnel_tag === personnel_tag) &&
           String(shop.shop_name).includes(String(keyword ?? '').trim()),
       )
-      return ok(paginate(found, page, 15).map(toShopRecord))
+      return ok(paginate(matchingShops, page, 15).map(toShopRecord))
     },
-    getClassifyList: () => ok({ classify: categories }),
+    getClassifyList: () => ok({ classify: talentServices }),
     getClassifyDetail({ id, token }: Fields, { me }) {
-      const classify = categoryById(id || policyCategory)
-      if (!classify) return refuse('没有找到这项服务')
-      const own = me && isPortalToken(token) ? appliedBy(me.id) : []
-      const user = own.filter(({ classify_id }) => classify_id === classify.id).map(recordOf)
-      return ok({ classify, upper: classify.upper, user })
+      const service = findServiceById(id || policyGroupId)
+      if (!service) return refuse('没有找到这项服务')
+      const ownApplications = me && isPortalToken(token) ? getApplicationsOfUser(me.id) : []
+      const serviceApplications = ownApplications.filter(({ classify_id }) => classify_id === service.id)
+      return ok({ classify: service, upper: service.upper, user: serviceApplications.map(toTalentApplication) })
     },
-    Apply: byTalent((fields, me, _talent, request) => {
+    Apply: requirePortalLogin((fields, me, _account, request) => {
       const { id, apply_id, apply_name, apply_mobile, apply_address, all_img, remarks } = fields
-      const old = appliedBy(me.id).find((one) => one.id === Number(apply_id))
-      if (apply_id && (!old || ![old.status, old.last_status].includes(refused))) return refuse('这份申请不能修改')
-      if (!categoryById(id)) return refuse('没有找到这项服务')
+      const existingApplication = getApplicationsOfUser(me.id).find((other) => other.id === Number(apply_id))
+      const isRejected = existingApplication?.status === rejected || existingApplication?.last_status === rejected
+      if (apply_id && !isRejected) return refuse('这份申请不能修改')
+      if (!findServiceById(id)) return refuse('没有找到这项服务')
       const pictures = [all_img].flat().map((picture) => toPicturePath(picture, 'talent'))
       if (!pictures.every(Boolean)) return refuse('请选择申请的资质图片')
-      const sent = {
+      const submittedFields = {
         apply_name,
         apply_mobile,
         apply_address,
@@ -277,42 +323,48 @@ export const talentArea: Area = {
         handle_status: 0,
         last_handle_status: 0,
       }
-      const application = old ?? {
+      const application = existingApplication ?? {
         id: nextId(applications),
         user_id: me.id,
         classify_id: Number(id),
         comment: unrated,
         log: [],
       }
-      Object.assign(application, sent)
-      if (!old) applications.push(application)
-      logApprovalLinks(request, `${apply_name} applies`, `talentApplication?id=${application.id}`, passed, refused)
+      Object.assign(application, submittedFields)
+      if (!existingApplication) applications.push(application)
+      logApprovalLinks(
+        request,
+        `${apply_name} applies for a service`,
+        `talentApplication?id=${application.id}`,
+        passed,
+        rejected,
+      )
       return ok(null, '申请成功')
     }),
-    ApplyComment: byTalent(({ id, comment }, me) => {
-      const found = appliedBy(me.id).find((one) => one.id === Number(id))
-      if (Number(found?.last_handle_status) !== passed) return refuse('办结以后才能评价')
-      if (Number(found!.comment) !== unrated) return refuse('已经评价过了')
-      found!.comment = Number(comment)
+    ApplyComment: requirePortalLogin(({ id, comment: rating }, me) => {
+      const application = getApplicationsOfUser(me.id).find((other) => other.id === Number(id))
+      if (!application || Number(application.last_handle_status) !== passed) return refuse('办结以后才能评价')
+      if (Number(application.comment) !== unrated) return refuse('已经评价过了')
+      application.comment = Number(rating)
       return ok(null, '评价成功')
     }),
     Feedback: requireLogin(({ content }) => (String(content ?? '').trim() ? ok() : refuse('请先写下要反馈的内容'))),
     getUserApply: requireLogin((_fields, { me }) => ok(registrations.find(({ user_id }) => user_id === me.id) ?? null)),
     PersonnelUserApply: requireLogin((fields, { me, request }) => {
-      const old = registrations.find(({ user_id }) => user_id === me.id)
-      if (talentOf(me.id)) return refuse('您已经有人才账号了')
-      if (old?.status === underReview) return refuse('申请正在审核中')
+      const existingRegistration = registrations.find(({ user_id }) => user_id === me.id)
+      if (findTalentAccount(me.id)) return refuse('您已经有人才账号了')
+      if (existingRegistration?.status === underReview) return refuse('申请正在审核中')
       if (!fields.name || !fields.mobile) return refuse('请填写姓名和手机号')
-      const sent = { ...pickTexts(fields, registrationFields), user_id: me.id, status: underReview }
-      const id = old?.id ?? nextId(registrations)
-      if (old) Object.assign(old, sent)
-      else registrations.push({ ...sent, id })
+      const registration = { ...pickTexts(fields, registrationFields), user_id: me.id, status: underReview }
+      const id = existingRegistration?.id ?? nextId(registrations)
+      if (existingRegistration) Object.assign(existingRegistration, registration)
+      else registrations.push({ ...registration, id })
       logApprovalLinks(
         request,
-        `${sent.name} wants an account as a talent`,
+        `${registration.name} wants an account for the talent portal`,
         `talentRegistration?id=${id}`,
         passed,
-        refused,
+        rejected,
       )
       return ok(null, '提交成功，请等待审核')
     }),

@@ -1,20 +1,20 @@
 import type { Numeric } from '@/common/numeric'
-import type { CompanyDelivery, OwnDelivery } from './deliveries'
-import type { Company, JobClass, Position, PositionPackage } from './recruitment'
-import type { Applicant, Resume, ResumeRecord, ResumeSeen } from './resume'
+import type { ReceivedApplication, SentApplication } from './jobApplications'
+import type { Company, JobPosting, JobPostingPackage, JobType } from './jobPostings'
+import type { Applicant, OwnResume, ReceivedResume, ResumeEntry } from './resume'
 
 declare module '@/api/replies' {
   interface Replies {
-    'Recruit.positionList': JobClass[] | null
+    'Recruit.positionList': JobType[] | null
 
-    /** For who looks for work. */
-    'Recruit.enterprisePositionList': { list?: Position[] | null } | null
-    'Recruit.enterprisePositionDetail': Position | null
-    'Recruit.companyDetail': { companyInfo?: Company | null; positionList?: Position[] | null } | null
+    /** Methods for job seekers. */
+    'Recruit.enterprisePositionList': { list?: JobPosting[] | null } | null
+    'Recruit.enterprisePositionDetail': JobPosting | null
+    'Recruit.companyDetail': { companyInfo?: Company | null; positionList?: JobPosting[] | null } | null
     'Recruit.DeliveryResume': null
-    'Recruit.getRelationshipRecord': OwnDelivery[] | null
-    'Recruit.userMine': Resume | null
-    'Recruit.getInfoDetail': Applicant | ResumeRecord | null
+    'Recruit.getRelationshipRecord': SentApplication[] | null
+    'Recruit.userMine': OwnResume | null
+    'Recruit.getInfoDetail': Applicant | ResumeEntry | null
     'Recruit.submitPersonalData': null
     'Recruit.submitPersonalIntention': null
     'Recruit.submitWorkExperience': null
@@ -24,7 +24,7 @@ declare module '@/api/replies' {
     'Recruit.submitCertificate': null
     'Recruit.delInfo': null
 
-    /** For companies. */
+    /** Methods for companies. */
     'Recruit.chargeCompany': null
     'Recruit.enterpriseMine': {
       interviewCount?: Numeric
@@ -34,15 +34,15 @@ declare module '@/api/replies' {
     'Recruit.ownCompanyDetail': Company | null
     'Recruit.submitCompanyInfo': null
     'Recruit.submitFeedback': null
-    'Recruit.getPositionList': Position[] | null
-    /** The position that has to be paid first, where that is so. */
+    'Recruit.getPositionList': JobPosting[] | null
+    /** ID of the new job posting, if the company has to pay for its publication. */
     'Recruit.releasePosition': Numeric | null
     'Recruit.SetStopRecruiting': null
-    'Recruit.getPrice': PositionPackage[] | null
-    'Recruit.getResumeBy': CompanyDelivery[] | null
-    'Recruit.getAllResumeByCompanyIdStatus': CompanyDelivery[] | null
+    'Recruit.getPrice': JobPostingPackage[] | null
+    'Recruit.getResumeBy': ReceivedApplication[] | null
+    'Recruit.getAllResumeByCompanyIdStatus': ReceivedApplication[] | null
     'Recruit.refuseResume': null
-    'Recruit.getAllInfoDetail': ResumeSeen | null
+    'Recruit.getAllInfoDetail': ReceivedResume | null
   }
 
   interface RequestParams {

@@ -1,50 +1,56 @@
 import type { Numeric } from '@/common/numeric'
 
-/** Who is signed in to the talent portal, as it knows him. */
+/** A user of the talent portal. */
 export interface TalentUser {
   id?: number
   user_account?: string
   user_name?: string | null
   user_mobile?: Numeric | null
   user_img?: string | null
+  /** Balance of the talent wallet in yuan. */
   user_balance?: Numeric
   user_address?: string
-  /** Where he works, and as what. */
+  /** The user's employer and job title. */
   now_job?: string
-  /** Begins with the letter of his class, A to D. */
+  /** Talent category. Its first character is a letter from A to D. */
   user_level?: string | null
 }
 
-/** A service of the portal, or what several of them belong to. */
-export interface TalentCategory {
+/** A service of the talent portal, or a group of services. */
+export interface TalentService {
   id?: number
   title?: string
   img?: string
-  /** A page of the app that takes the place of an application. */
+  /** A page of the app that replaces the usual application form. */
   url?: string | null
-  /** Higher ones come first. */
+  /** Services with higher numbers come first. */
   sort?: Numeric
-  upper?: TalentCategory[] | null
+  /** The services that belong to a group. */
+  upper?: TalentService[] | null
+  /** Short description of the service. */
   per_describe?: string
-  /** Who can have it; HTML. */
+  /** Conditions for applicants, as HTML. */
   detail?: string | null
-  /** What the pictures of an application must show. */
+  /** Says which documents the pictures of an application must show. */
   describe_text?: string
   address?: string
   mobile?: Numeric
-  /** Where a paper to fill in lies on the API server. */
+  /** Path of a form on the API server that applicants can download. */
   word_txt?: string | null
 }
 
-/** What somebody of the bureau has said about an application. */
-export interface Opinion {
-  /** 1 acceptance, 2 second look, 3 handling, 4 the end. */
+/** A comment from the talent bureau about one stage of an application. */
+export interface BureauComment {
+  /** The stage: 1 acceptance, 2 review, 3 processing, 4 completion. */
   type?: Numeric
   text?: string | null
   create_time?: string
 }
 
-/** In each stage 1 is under way, 2 passed or done, 3 refused. */
+/**
+ * An application for a service of the talent portal. It passes through four stages, each with a status: 1 in progress,
+ * 2 passed, 3 rejected.
+ */
 export interface TalentApplication {
   id?: number
   classify?: { id?: number; title?: string } | null
@@ -53,18 +59,22 @@ export interface TalentApplication {
   apply_mobile?: Numeric
   apply_address?: string
   remarks?: string | null
-  /** Joined with ",". */
+  /** Picture paths, separated by commas. */
   all_img?: string | null
+  /** Status of the first stage, acceptance. */
   status?: Numeric
+  /** Status of the second stage, review. */
   last_status?: Numeric
+  /** Status of the third stage, processing. */
   handle_status?: Numeric
+  /** Status of the fourth stage, completion. */
   last_handle_status?: Numeric
-  /** 4: nobody has rated it yet. */
+  /** The applicant's rating from 1 to 3, or 4 if the applicant hasn't rated the service yet. */
   comment?: Numeric
-  log?: Opinion[] | null
+  log?: BureauComment[] | null
 }
 
-/** What somebody sends to become a talent. */
+/** An application for an account of the talent portal. */
 export interface Registration {
   name: string
   job_type: string
@@ -82,7 +92,7 @@ export interface Registration {
   mobile: string
 }
 
-/** A payment from the talent's wallet. */
+/** A payment from the talent wallet. */
 export interface TalentBill {
   create_time?: string
   merchant_name?: string

@@ -1,18 +1,18 @@
 import type { Numeric } from '@/common/numeric'
 import type { MerchantListRow } from '@/records/merchant'
-import type { Registration, TalentApplication, TalentBill, TalentCategory, TalentUser } from './records'
+import type { Registration, TalentApplication, TalentBill, TalentService, TalentUser } from './records'
 
 declare module '@/api/replies' {
   interface Replies {
     'talent.login': { token: string }
     'talent.getUser': { user?: TalentUser | null; apply?: TalentApplication[] | null } | null
-    /** What he shows at a shop to pay there. */
+    /** `url` is the text of the payment code that the user shows in a shop. */
     'talent.user': { url: string }
-    'talent.getClassifyList': { classify?: TalentCategory[] | null } | null
-    /** One service, what belongs to it, and what the signed-in talent has applied for there. */
+    'talent.getClassifyList': { classify?: TalentService[] | null } | null
+    /** A service, its sub-services (`upper`), and the applications of the signed-in user for this service (`user`). */
     'talent.getClassifyDetail': {
-      classify?: TalentCategory | null
-      upper?: TalentCategory[] | null
+      classify?: TalentService | null
+      upper?: TalentService[] | null
       user?: TalentApplication[] | null
     } | null
     'talent.getUserApply': (Partial<Registration> & { status?: Numeric }) | null

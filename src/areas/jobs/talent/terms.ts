@@ -2,8 +2,8 @@ import { settings } from '@/common/settings'
 
 const { name, bureau, phone } = settings.talentPlatform
 
-/** How the platform treats what it knows of people; its first paragraph ends with the versions. */
-export const termsOpening =
+/** First paragraph of the terms of use. The page appends the app's version. */
+export const termsIntroduction =
   '本软件尊重并保护所有使用服务用户的个人隐私权。为了给您提供更准确、更有个性化的服务，本软件会按照本隐私权政策的规定使用和披露您的个人信息。除本隐私权政策另有规定外，在未征得您事先许可的情况下，本软件不会将这些信息对外披露或向第三方提供。您在同意服务使用协议之时，即视为您已经同意本隐私权政策全部内容。本隐私权政策属于服务使用协议不可分割的一部分'
 
 export const terms: [heading: string, ...lines: string[]][] = [
@@ -32,13 +32,13 @@ export const terms: [heading: string, ...lines: string[]][] = [
   ],
 ]
 
-/** Begins what the app itself says about privacy. */
-export const policyOpening = [
+/** First paragraphs of the privacy policy. */
+export const privacyPolicyIntroduction = [
   `${bureau && `${name}由${bureau}运营。`}我们深知个人信息对您的重要性，会按照法律法规的要求保护您的个人信息。`,
   '本政策说明我们怎样收集、使用和保存您的信息，以及您可以怎样管理它们。请在使用前完整阅读；您开始使用，就表示您同意本政策。',
   '本政策包括以下内容：',
 ]
-export const policyChapters = [
+export const privacyPolicyChapters = [
   '应用获取的手机权限',
   '我们如何共享、转让、公开披露您的个人信息',
   '我们如何保护您的个人信息',

@@ -5,29 +5,31 @@ import { isSameNumber } from '@/common/numeric'
 import { formatDate } from '@/components/form/formatDate'
 import type { FormEntry, FormField } from '@/components/form/fieldTypes'
 import type { PagePath } from '@/runtime/pages'
-import { educations, schoolings, sexes } from './recruitment'
-import type { ResumeList } from './resume'
-
-/** The number by which the server asks for personal data and wishes; the others stand in `resumeKinds`. */
-export const applicantType = 6
+import { educationLabels, schoolLevelLabels, sexLabels } from './jobPostings'
+import type { ResumeListName } from './resume'
 
 type Form = Record<string, string>
-type Rows = FormEntry<Form>[]
+type FormEntries = FormEntry<Form>[]
+/** Two fields that share a row of the form. */
+type FieldPair = readonly [FormField<Form>, FormField<Form>]
 
-/** Letters, digits and what mail addresses have besides; then two or more parts of the host's name. */
-const isMail = (text: string) => /^[^\s@]+@[\w-]+(\.[\w-]+)+$/.test(text)
+/** The `type` parameter for loading an applicant's personal details and job preferences. */
+export const applicantDetailsType = 6
 
-export const personRows: Rows = [
+const isEmailAddress = (text: string) => /^[^\s@]+@[\w-]+(\.[\w-]+)+$/.test(text)
+
+/** Form fields for an applicant's personal details. */
+export const applicantFields: FormEntries = [
   { name: 'img', label: '头像', kind: 'picture', required: '请上传头像' },
   { name: 'name', label: '姓名', placeholder: '请输入', required: '请填写姓名' },
   { name: 'age', label: '年龄', kind: 'number', placeholder: '请输入', required: '请填写年龄' },
-  { name: 'sex', label: '性别', kind: 'choice', choices: toChoices(sexes), required: '请选择性别' },
+  { name: 'sex', label: '性别', kind: 'choice', choices: toChoices(sexLabels), required: '请选择性别' },
   {
     name: 'education',
     label: '学历',
     kind: 'choice',
     title: '选择学历',
-    choices: toChoices(educations),
+    choices: toChoices(educationLabels),
     required: '请选择学历',
   },
   { name: 'working_time', label: '工作年限', placeholder: '请输入', required: '请填写工作年限' },
@@ -40,67 +42,72 @@ export const personRows: Rows = [
     required: '请填写正确手机号',
     check: isMobileNumber,
   },
-  { name: 'email', label: '电子邮箱', placeholder: '请输入', required: '请填写正确邮箱', check: isMail },
+  { name: 'email', label: '电子邮箱', placeholder: '请输入', required: '请填写正确邮箱', check: isEmailAddress },
 ]
 
-/** Two amounts in one row, of which the first is the smaller one. */
-export const payRange = (
+/** Creates a form row with two fields for the lower and upper limit of a monthly salary. */
+export const createSalaryFields = (
   form: { salary_one: string },
   label: string,
-  [least, most, order]: [string, string, string],
-): readonly [FormField<Form>, FormField<Form>] => [
-  { name: 'salary_one', label, kind: 'number', placeholder: '最低', required: least },
+  errorMessages: { minMissing: string; maxMissing: string; maxTooLow: string },
+): FieldPair => [
+  { name: 'salary_one', label, kind: 'number', placeholder: '最低', required: errorMessages.minMissing },
   {
     name: 'salary_two',
     kind: 'number',
     placeholder: '最高',
-    required: most,
-    check: (text) => Number(form.salary_one) <= Number(text) || order,
+    required: errorMessages.maxMissing,
+    check: (maxSalary) => Number(form.salary_one) <= Number(maxSalary) || errorMessages.maxTooLow,
   },
 ]
 
-export interface ResumeKind {
-  type: number
-  title: string
-  list: ResumeList
-  page: PagePath
-  /** Companies want to see some. */
-  needed?: boolean
-  save: (record: Form) => Promise<Reply<null>>
-  rows: (form: Form) => Rows
-}
-
-const thisMonth = () => formatDate(new Date(), 'YYYY-MM')
-
-/** From one month to another, of which neither lies ahead. */
-const period = (
+/** Creates a form row with two fields for the first and last month of a job, a course or the like. */
+function createPeriodFields(
   form: Form,
   label: string,
-  { start = '请选择开始时间', end = '请选择结束时间', order = '请选择正确的时间' } = {},
-): readonly [FormField<Form>, FormField<Form>] => [
-  { name: 'start_time', label, kind: 'month', placeholder: '开始时间', required: start },
   {
-    name: 'end_time',
-    kind: 'month',
-    placeholder: '结束时间',
-    required: end,
-    check: (month) => (form.start_time! > month ? order : month <= thisMonth() || '请选择正确的结束时间'),
-  },
-]
+    startMissing = '请选择开始时间',
+    endMissing = '请选择结束时间',
+    endBeforeStart = '请选择正确的时间',
+  }: { startMissing?: string; endMissing?: string; endBeforeStart?: string } = {},
+): FieldPair {
+  function checkEndMonth(endMonth: string) {
+    if (form.start_time! > endMonth) return endBeforeStart
+    const currentMonth = formatDate(new Date(), 'YYYY-MM')
+    return endMonth <= currentMonth || '请选择正确的结束时间'
+  }
+  return [
+    { name: 'start_time', label, kind: 'month', placeholder: '开始时间', required: startMissing },
+    { name: 'end_time', kind: 'month', placeholder: '结束时间', required: endMissing, check: checkEndMonth },
+  ]
+}
 
-/** The kinds of entries, in the order in which a résumé shows them. */
-export const resumeKinds = {
+export interface ResumeSection {
+  /** The `type` parameter for loading and deleting entries of this section. */
+  type: number
+  title: string
+  listName: ResumeListName
+  /** The page with the form for one entry. */
+  page: PagePath
+  /** Mark the section as required, because companies expect at least one entry. */
+  markRequired?: boolean
+  save: (entry: Form) => Promise<Reply<null>>
+  createFormEntries: (form: Form) => FormEntries
+}
+
+/** The sections of a résumé that contain lists of entries, in display order. */
+export const resumeSections = {
   work: {
     type: 1,
     title: '工作/实习经历',
-    list: 'workExperience',
+    listName: 'workExperience',
     page: 'pages/recruitment/user/workExperience',
-    needed: true,
+    markRequired: true,
     save: api.Recruit.submitWorkExperience,
-    rows: (form) => [
+    createFormEntries: (form) => [
       { name: 'company_name', label: '公司名称', placeholder: '请填写公司名称', required: '请填写公司名称' },
       { name: 'position', label: '职位名称', placeholder: '请填写职位名称', required: '请填写担任职位' },
-      period(form, '在职时间'),
+      createPeriodFields(form, '在职时间'),
       { name: 'industry', label: '所属行业', placeholder: '请选择所属行业', required: '请填写所属行业' },
       { name: 'salary', label: '当时月薪', kind: 'number', placeholder: '请输入真实月薪', required: '请填写真实月薪' },
       {
@@ -115,18 +122,18 @@ export const resumeKinds = {
   education: {
     type: 3,
     title: '教育经历',
-    list: 'educationExperience',
+    listName: 'educationExperience',
     page: 'pages/recruitment/user/educationExperience',
-    needed: true,
+    markRequired: true,
     save: api.Recruit.submitEducationExperience,
-    rows: (form) => [
+    createFormEntries: (form) => [
       { name: 'name', label: '学校', placeholder: '请填写学校名称', required: '请填写学校名称' },
       {
         name: 'education',
         label: '学历',
         kind: 'choice',
         title: '选择学历',
-        choices: toChoices(schoolings),
+        choices: toChoices(schoolLevelLabels),
         placeholder: '请填写学历名称',
         required: '请选择学历',
       },
@@ -135,10 +142,10 @@ export const resumeKinds = {
         label: '专业',
         placeholder: '请填写专业名称',
         required: '请填写专业',
-        // Schools have none.
+        // High schools (education level 1) don't have majors.
         when: () => Boolean(form.education) && !isSameNumber(form.education, 1),
       },
-      period(form, '时间段'),
+      createPeriodFields(form, '时间段'),
       {
         name: 'content',
         label: '在校经历',
@@ -151,16 +158,16 @@ export const resumeKinds = {
   project: {
     type: 2,
     title: '项目经历',
-    list: 'projectExperience',
+    listName: 'projectExperience',
     page: 'pages/recruitment/user/projectExperience',
     save: api.Recruit.submitProjectExperience,
-    rows: (form) => [
+    createFormEntries: (form) => [
       { name: 'name', label: '项目名称', placeholder: '请填写项目名称', required: '请填写项目名称' },
       { name: 'position', label: '担任角色', placeholder: '请填写担任角色', required: '请填写担任角色' },
-      period(form, '项目起止时间', {
-        start: '请选择项目开始时间',
-        end: '请选择项目结束时间',
-        order: '请选择项目正确的项目时间',
+      createPeriodFields(form, '项目起止时间', {
+        startMissing: '请选择项目开始时间',
+        endMissing: '请选择项目结束时间',
+        endBeforeStart: '请选择项目正确的项目时间',
       }),
       { name: 'content', label: '项目描述', kind: 'textarea', placeholder: '请描述该项目', required: '请填写项目描述' },
     ],
@@ -168,25 +175,28 @@ export const resumeKinds = {
   training: {
     type: 4,
     title: '培训经历',
-    list: 'trainExperience',
+    listName: 'trainExperience',
     page: 'pages/recruitment/user/trainedExperience',
     save: api.Recruit.submitTrainExperience,
-    rows: (form) => [
+    createFormEntries: (form) => [
       { name: 'name', label: '培训机构', placeholder: '请填写培训机构名称', required: '请填写培训机构名称' },
-      period(form, '培训起止时间', { start: '请选择培训开始时间', end: '请选择培训结束时间' }),
+      createPeriodFields(form, '培训起止时间', {
+        startMissing: '请选择培训开始时间',
+        endMissing: '请选择培训结束时间',
+      }),
       { name: 'content', label: '培训课程', placeholder: '请填写培训课程名称', required: '请填写培训课程名称' },
     ],
   },
   certificate: {
     type: 5,
     title: '获得证书',
-    list: 'certificate',
+    listName: 'certificate',
     page: 'pages/recruitment/user/certificate',
     save: api.Recruit.submitCertificate,
-    rows: () => [
+    createFormEntries: () => [
       { name: 'name', label: '证书名称', placeholder: '请填写证书名称', required: '请填写证书名称' },
       { name: 'time', label: '获得时间', placeholder: '请填写获得时间', required: '请填写获取时间' },
     ],
   },
-} satisfies Record<string, ResumeKind>
-export type ResumeKindName = keyof typeof resumeKinds
+} satisfies Record<string, ResumeSection>
+export type ResumeSectionName = keyof typeof resumeSections

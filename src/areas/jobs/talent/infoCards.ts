@@ -1,34 +1,35 @@
 import { isLocalServer } from '@/common/settings'
 
-/** An entry of a list that is the same for everybody. */
-export interface Note {
+/** A card with built-in text. Tapping the card opens an information page. */
+export interface InfoCard {
   title: string
   text: string
-  /** What its page is called, if not by the title. */
-  page?: string
+  /** Title of the information page, if it differs from the card's title. */
+  pageTitle?: string
 }
 
-/** News of the town would mislead people elsewhere. */
-export const notices: Note[] = isLocalServer
+/** Notices from the talent bureau. They are about the local server's sample city, so the real app doesn't show them. */
+export const noticeCards: InfoCard[] = isLocalServer
   ? [
       { title: '政务大厅周六照常办事', text: '元旦前的两个周六，人才服务窗口上午九点到下午四点都有人。' },
       { title: '人才卡可以坐公交了', text: '上车出示人才卡，县内的公交车不用买票，同行的孩子也一样。' },
     ]
   : []
 
-export const events: Note[] = isLocalServer
+/** Events of the talent bureau. Like the notices, they are about the sample city. */
+export const eventCards: InfoCard[] = isLocalServer
   ? [
       { title: '乡村工匠评审会开完了', text: '十二位师傅带着自己的手艺来到县里，木工、竹编和酿造各有两位入选。' },
       { title: '人才驿站开门了', text: '来青禾找工作的年轻人，可以在人才驿站免费住七天，还有人帮忙介绍单位。' },
     ]
   : []
 
-export const projects: Note[] = [
+export const projectCards: InfoCard[] = [
   { title: 'Ilvaro英才项目', text: '支持带技术、带团队来创业的人，三年内分批拨付经费。' },
   { title: 'Ilvaro工匠项目', text: '支持有手艺、愿意带徒弟的师傅，每带出一个徒弟奖励一次。' },
 ]
 
-export const assessments: Note[] = [
-  { title: '考核', text: '考核内容', page: '考核内容' },
-  { title: '评价', text: '评价内容', page: '评价内容' },
+export const assessmentCards: InfoCard[] = [
+  { title: '考核', text: '考核内容', pageTitle: '考核内容' },
+  { title: '评价', text: '评价内容', pageTitle: '评价内容' },
 ]

@@ -2,8 +2,8 @@ import { api } from '@/api'
 import { useAsyncData, type LoadOptions } from '@/components/show/useAsyncData'
 import { useSetTitle } from '@/runtime'
 
-/** One category with what belongs to it, for a page that is called like it. */
-export function useCategory(id?: string, options?: LoadOptions) {
+/** Loads a service together with its sub-services, and sets the page title to the name of the service. */
+export function useServiceDetails(id?: string, options?: LoadOptions) {
   const setTitle = useSetTitle()
   return useAsyncData(async () => {
     const reply = await api.talent.getClassifyDetail({ id })

@@ -1,0 +1,53 @@
+import type { Registration } from './records'
+
+export const createEmptyRegistration = (): Registration => ({
+  name: '',
+  job_type: '',
+  now_job: '',
+  job_time: '',
+  bithday: '',
+  sex: '',
+  political_outlook: '',
+  identity: '',
+  join_year: '',
+  join_time: '',
+  education: '',
+  graduation: '',
+  idcard: '',
+  mobile: '',
+})
+
+const createChoiceField = <Name extends keyof Registration>(name: Name, label: string, ...choices: string[]) => ({
+  name,
+  label,
+  placeholder: '请选择',
+  kind: 'choice' as const,
+  choices,
+})
+
+const currentYear = new Date().getFullYear()
+/** Choices for the year in which the applicant came to the region. They include next year, which some people enter. */
+const arrivalYears = Array.from({ length: 40 }, (_, index) => currentYear + 1 - index)
+/** Applicants must turn at least 16 this year. The date picker also starts at this date. */
+const latestBirthday = new Date(currentYear - 16, 11, 31)
+
+/** Form fields for users who apply for an account of the talent portal. */
+export const registrationFields = [
+  { name: 'name', label: '姓名', placeholder: '请填写' },
+  createChoiceField('job_type', '引进培养方式', '全职', '柔性', '自主培养'),
+  { name: 'now_job', label: '现工作单位及职务', placeholder: '请填写(例如某某公司总裁)' },
+  { name: 'job_time', label: '现任职务时长', placeholder: '请填写(例如一年)' },
+  { name: 'bithday', label: '出生日期', kind: 'date', maxDate: latestBirthday, placeholder: '请选择' },
+  createChoiceField('sex', '性别', '男', '女'),
+  createChoiceField('political_outlook', '政治面貌', '群众', '非党', '中共党员'),
+  createChoiceField('identity', '身份', '公务员', '参公人员', '事业人员', '企业人员'),
+  {
+    ...createChoiceField('join_year', '引进Ilvaro年度'),
+    choices: arrivalYears.map((year) => ({ text: `${year}年`, value: String(year) })),
+  },
+  { name: 'join_time', label: '参工时长', placeholder: '请填写(例如一年)' },
+  createChoiceField('education', '学历', '大学学士', '研究生硕士', '大专', '大学硕士', '研究生博士'),
+  { name: 'graduation', label: '毕业学校及专业', placeholder: '请填写(例:北京大学会计专业)' },
+  { name: 'idcard', label: '身份证', placeholder: '请填写' },
+  { name: 'mobile', label: '手机号', kind: 'phone', placeholder: '请填写' },
+] as const
