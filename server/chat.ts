@@ -20,7 +20,7 @@ function sendToUser(userId: number, cmd: string, data: unknown) {
   for (const { socket } of connections.get(userId) ?? []) sendToSocket(socket, cmd, data)
 }
 
-/** Returns the user's public record. If both users are dating members, it has the name and picture of the dating profile. */
+/** Returns a user's public record. Two dating members see each other's dating names and pictures instead. */
 function toChatUser(userId: number, peerId: number) {
   const person = findPersonById(userId)
   if (!person) return undefined

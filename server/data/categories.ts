@@ -196,8 +196,8 @@ const categoryRows: CategoryRow[] = [
   [9102, 3065, '新鲜水果', 'red-apple', 'red', 'merchant/necessities/goodsList?id=9102&title=新鲜水果'],
   [9103, 3065, '时令蔬菜', 'leafy-green', 'green', 'merchant/necessities/goodsList?id=9103&title=时令蔬菜'],
 
-  // Categories 330 (talent services) and 252 (school fees) aren't part of the tree. They have their own page, which lists
-  // these subcategories.
+  // Categories 330 (talent services) and 252 (school fees) aren't part of the tree. They have their own page, which
+  // lists these subcategories.
   [3301, 330, '人才办事', 'office-building', 'violet'],
   [3302, 330, '政策和商家', 'books', 'violet', 'userModule/talent/index/index'],
   [3303, 330, '项目管理', 'rocket', 'red', 'userModule/talent/infolist/xiangmu'],

@@ -79,7 +79,7 @@ interface BlockedUserRow {
   to_uid: number
   createtime: number
 }
-/** Which users (`uid`) have blocked which others (`to_uid`). Blocked users can't send them messages. */
+/** Blocked users. The user `to_uid` can't send messages to the user `uid`. */
 export const blocks = table('blocks', (): BlockedUserRow[] => [
   { id: 1, uid: 101, to_uid: 117, createtime: hoursAgo(700) },
 ])

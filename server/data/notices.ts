@@ -12,7 +12,7 @@ export interface Notice extends NoticeRow {
   type: number
   /** Id of the user who gets the notice. Without it, all users get the notice. */
   to?: number
-  /** Notices to all users are never marked as unread. */
+  /** Whether the user still has to read the notice. Only set for notices to a single user. */
   unread?: boolean
 }
 
@@ -84,7 +84,7 @@ const beefLinks = [
   },
 ]
 
-/** Creates one system notice per link. The latest notice is `latestHoursAgo` hours old, and each next one an hour older. */
+/** Creates a system notice for each link, an hour apart. The latest notice is `latestHoursAgo` hours old. */
 const createLinkNotices = (
   links: { title: string; desc: string; url: string }[],
   firstId: number,

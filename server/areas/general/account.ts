@@ -14,7 +14,7 @@ import {
 } from '../../data/people.ts'
 import { shopMembers } from '../../data/shopMembers.ts'
 
-/** Phone numbers with the SMS codes that users have entered correctly. Each code allows its user to set one password. */
+/** Phone numbers with the SMS codes that users have entered correctly. Each code lets the user set one password. */
 const verifiedCodes = table('provedCodes', (): string[] => [])
 
 /** A valid password has 6 to 18 characters: at least one letter, at least one digit, and nothing else. */
@@ -30,7 +30,7 @@ export function takeProof(mobile: unknown, code: unknown) {
 }
 
 /** Signs a person in, and returns the reply with the new token. */
-const createLoginReply = (me: Person) =>
+const startSessionAndReply = (me: Person) =>
   ok(
     {
       token: createSession(me.id),
@@ -54,7 +54,7 @@ export const account: Area = {
       const me = findPersonByMobile(mobile)
       if (!me) return refuse('该手机号还没有注册')
       if (me.password !== String(password)) return refuse('手机号或密码不对')
-      return createLoginReply(me)
+      return startSessionAndReply(me)
     },
     register_test: ({ phone }) => (findPersonByMobile(phone) ? refuse('该手机号已注册，请直接登录') : ok()),
     sendSms: ({ mobile }) => sendSmsCode(mobile),

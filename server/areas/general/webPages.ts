@@ -8,7 +8,7 @@ const createHtmlResponse = (title: string, ...paragraphs: string[]) =>
     { headers: { 'content-type': 'text/html; charset=utf-8' } },
   )
 
-const respondWithPrivacyPolicy = () =>
+const createPrivacyPolicyResponse = () =>
   createHtmlResponse(
     '隐私政策',
     '我们只收集提供服务要用的信息：手机号用来登录，位置用来找附近的店，收货地址用来送货。',
@@ -24,8 +24,8 @@ export const webPages: Area = {
   byPath: {
     '/index/school/index': redirectToApp,
     '/index/school/index/': redirectToApp,
-    '/index/index/tiaokuan': respondWithPrivacyPolicy,
-    '/index/index/tiaokuanQt': respondWithPrivacyPolicy,
+    '/index/index/tiaokuan': createPrivacyPolicyResponse,
+    '/index/index/tiaokuanQt': createPrivacyPolicyResponse,
     '/index/side/': () => createHtmlResponse('我的账户', '这里是第二个平台上的账户页。'),
     '/admin/': () =>
       createHtmlResponse('充值', '买家用手机号登录，商家用商家账号登录，在“财务”里点“充值”，按提示转账。'),

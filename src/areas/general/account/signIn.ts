@@ -16,7 +16,7 @@ interface Credentials {
 export interface SignInOptions {
   /** URL of the page to open after the login. By default, the user returns to the page that required the login. */
   to?: string
-  /** Tells whether the user is still on the login page. Pass it if that page has already waited for other requests. */
+  /** Returns whether the user is still on the login page. Pass this if the page has already waited for a request. */
   isStillHere?: () => boolean
 }
 
@@ -26,12 +26,15 @@ const messageDuration = 1000
  * Returns the URL of the first login page that the user opened, and the URL of the page that required the login. The
  * user may have opened several login pages since, to register or to reset the password.
  */
-function getLoginOrigin() {
-  const urls = getHistoryEntries().map(([, url]) => url)
-  const indexBeforeLogin = urls.findLastIndex((url) => !parseUrl(url).path.startsWith('pages/login/'))
-  const firstLoginUrl = urls[indexBeforeLogin + 1] ?? ''
+function getLoginAndReturnUrls() {
+  const openUrls = getHistoryEntries().map(([, url]) => url)
+  const isLoginUrl = (url: string) => parseUrl(url).path.startsWith('pages/login/')
+  const firstLoginIndex = openUrls.findLastIndex((url) => !isLoginUrl(url)) + 1
+  const firstLoginUrl = openUrls[firstLoginIndex] ?? ''
+  const previousUrl = openUrls[firstLoginIndex - 1]
+  // The URL of the login page contains the page to return to. The URL of the registration page doesn't.
   const { path, query } = parseUrl(firstLoginUrl)
-  const returnUrl = path === 'pages/login/login' ? query.url : urls[indexBeforeLogin]
+  const returnUrl = path === 'pages/login/login' ? query.url : previousUrl
   return { firstLoginUrl, returnUrl: returnUrl ?? '' }
 }
 
@@ -61,11 +64,11 @@ export async function signIn(
   if (isDifferentUser) return switchTab('pages/tabBar/my/my')
   if (!isStillHere()) return true
 
-  const { firstLoginUrl, returnUrl } = to ? { firstLoginUrl: '', returnUrl: to } : getLoginOrigin()
-  // If the page is still open below the login pages, go back to it. Its URL needs no check, since the app opened the page.
+  const { firstLoginUrl, returnUrl } = to ? { firstLoginUrl: '', returnUrl: to } : getLoginAndReturnUrls()
+  // If the page to return to is still open, go back to it. Its URL is safe, because the app has already opened it.
   if (await returnAfterLogin(returnUrl)) return true
   if (returnUrl && isSafeRedirect(returnUrl)) {
-    // Close all login pages but the first, and replace that one.
+    // Go back to the first login page and replace it.
     if (firstLoginUrl) await backTo(firstLoginUrl)
     if (await replaceUrl(returnUrl)) return true
   }

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
-import { getAppTarget, getMallTarget } from './categories'
+import { getAppCategoryTarget, getMallCategoryTarget } from './categories'
 
-const getTarget = { apps: getAppTarget, mall: getMallTarget }
+const getTarget = { apps: getAppCategoryTarget, mall: getMallCategoryTarget }
 
 test.each([
   ['apps', 1, { id: 11 }, '/pages/merchant/shoplist/shoplist?oneId=1&twoId=11'],

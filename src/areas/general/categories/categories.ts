@@ -15,10 +15,10 @@ export interface Category {
 }
 
 /** Returns what a subcategory opens, as a target for `$navTo`. */
-export type GetSubcategoryTarget = (category: Category, subcategory: Category) => string
+export type GetCategoryTarget = (category: Category, subcategory: Category) => string
 
 /** On the page with all apps, a subcategory opens a page of the app, a website, or a list of shops. */
-export const getAppTarget: GetSubcategoryTarget = (category, { id, url }) => {
+export const getAppCategoryTarget: GetCategoryTarget = (category, { id, url }) => {
   if (url?.startsWith('/')) return url
   if (url) return pageUrl('pages/publicPage/web', { url })
   return pageUrl('pages/merchant/shoplist/shoplist', { oneId: category.id, twoId: id })
@@ -29,7 +29,7 @@ const epidemicSuppliesId = 3065
 const supplyPointsId = 3073
 
 /** In the mall, a subcategory opens its own `url` or a list of products. */
-export const getMallTarget: GetSubcategoryTarget = (category, { id, url, name }) => {
+export const getMallCategoryTarget: GetCategoryTarget = (category, { id, url, name }) => {
   if (url) return url
   if (isSameNumber(category.id, necessitiesId)) {
     return pageUrl('pages/merchant/necessities/goodsList', { id, title: name })
@@ -40,7 +40,7 @@ export const getMallTarget: GetSubcategoryTarget = (category, { id, url, name })
   return pageUrl('pages/merchant/commoditylist/commoditylist', { oneid: category.id, twoid: id })
 }
 
-/** Loads the category tree. `query` is added to each request. A reload keeps the old categories on the screen. */
+/** Loads the category tree, and sends `query` with each request. The old categories stay visible during a reload. */
 export function useCategoryTree(query: Record<string, unknown>) {
   const categories = shallowRef<Category[]>([])
   const selectedCategory = shallowRef<Category>()

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { addMessages, addNewestPage, addOlderPage, createChatHistory, type ChatHistory } from './chatHistory'
+import { addMessages, addNewestMessages, addOlderMessages, createChatHistory, type ChatHistory } from './chatHistory'
 import { emfilter, emojiTable, encodeEmoji, parseMessageText } from './emoji'
 import { parseVoiceMessage } from './useVoicePlayer'
 
@@ -42,22 +42,22 @@ const summarize = ({ chatRecord, page, isComplete }: ChatHistory) => [
 
 test('adds newer and older messages to the history without duplicates', () => {
   const history = createChatHistory()
-  addNewestPage(history, createRows(81, 100), false)
+  addNewestMessages(history, createRows(81, 100), false)
   addMessages(history, createRows(101, 103))
   // Three new messages have moved three loaded ones to the second page.
-  addOlderPage(history, createRows(64, 83), false)
+  addOlderMessages(history, createRows(64, 83), false)
   expect(summarize(history)).toEqual([64, 40, 2, false])
   expect(history.chatRecord.map(({ id }) => id)).toEqual(createRows(64, 103).map(({ id }) => id))
-  addNewestPage(history, createRows(86, 105), false)
+  addNewestMessages(history, createRows(86, 105), false)
   expect(summarize(history)).toEqual([64, 42, 2, false])
-  addOlderPage(history, createRows(60, 63), true)
+  addOlderMessages(history, createRows(60, 63), true)
   expect(summarize(history)).toEqual([60, 46, 3, true])
 })
 
 test('restarts the history if the newest page leaves a gap to the loaded messages', () => {
   const history = createChatHistory()
-  addNewestPage(history, createRows(1, 5), true)
-  addNewestPage(history, createRows(50, 69), false)
+  addNewestMessages(history, createRows(1, 5), true)
+  addNewestMessages(history, createRows(50, 69), false)
   expect(summarize(history)).toEqual([50, 20, 1, false])
 })
 

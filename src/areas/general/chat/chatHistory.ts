@@ -19,17 +19,17 @@ export function addMessages(history: ChatHistory, rows: ChatMessageRow[], positi
   history.chatRecord = position === 'before' ? [...newRows, ...history.chatRecord] : [...history.chatRecord, ...newRows]
 }
 
-export function addOlderPage(history: ChatHistory, rows: ChatMessageRow[], isLastPage: boolean) {
+export function addOlderMessages(history: ChatHistory, rows: ChatMessageRow[], isLastPage: boolean) {
   addMessages(history, rows, 'before')
   history.page++
   history.isComplete = isLastPage
 }
 
 /**
- * Adds the newest page, which the chat room reloads whenever the user returns to it. If none of its messages is already
- * loaded, some messages in between may be missing. The history then starts again with this page.
+ * Adds the newest page of messages, which loads whenever the user opens the chat room. If the page doesn't overlap with
+ * the loaded messages, there may be a gap between them. The history then starts again with the new page.
  */
-export function addNewestPage(history: ChatHistory, rows: ChatMessageRow[], isLastPage: boolean) {
+export function addNewestMessages(history: ChatHistory, rows: ChatMessageRow[], isLastPage: boolean) {
   const loadedIds = new Set(history.chatRecord.map(({ id }) => id))
   const overlaps = rows.some(({ id }) => loadedIds.has(id))
   if (!overlaps) Object.assign(history, createChatHistory(), { page: 1 })

@@ -4,13 +4,13 @@ import { chunk } from '@/common/chunk'
 
 export interface Emoji {
   id: number
-  /** The emoji's name in brackets, such as "[爱你]". The message input shows it instead of the picture. */
+  /** The emoji's name in brackets, such as "[爱你]". The message input shows the name instead of the picture. */
   name: string
   /** File name of the picture on the API server. */
   url: string
 }
 
-/** Names and file names of all emoji. */
+/** The name of each emoji, followed by its file name without the extension. */
 const emojiList = `
 啊！ a 爱你 aini 爱心 aixin 白眼 baiyan 便便 bianbian 鼻涕 biti 闭嘴 bizui 大闹 danao
 大笑 daxiao 点赞 dianzan 恶魔 emo 不舒服 bushufu 大惊 dajing 点赞 dianzan 嗯 en 已死 esi
@@ -35,7 +35,7 @@ export const emojiTable = chunk(allEmoji, 24)
 
 export const getEmojiUrl = ({ url }: Emoji) => $showImg(`/emoji/${url}`, 3)
 
-/** Returns the HTML tag that stands for an emoji in a message. All chat apps of the platform expect exactly this format. */
+/** Returns the HTML tag for an emoji in a message. All apps that use the chat expect exactly this format. */
 const createEmojiTag = (emoji: Emoji) =>
   `<img style="vertical-align:bottom;height:20px;width:20px;"  src=${getEmojiUrl(emoji)} alt=${emoji.name} />`
 const emojiTagPattern = /<img style="vertical-align:bottom;height:20px;width:20px;" {2}src=\S* alt=(\[[^[\]]+\]) \/>/g
@@ -47,7 +47,7 @@ export const encodeEmoji = (text: string) =>
     return emoji ? createEmojiTag(emoji) : name
   })
 
-/** Splits a message into text and emoji. All HTML except emoji tags stays text, because anybody can send anything. */
+/** Splits a message into text and emoji. Treats all other HTML as text, because users can send anything. */
 export function parseMessageText(content: unknown): (string | Emoji)[] {
   const parts: (string | Emoji)[] = []
   const text = String(content ?? '')
@@ -68,7 +68,7 @@ export const emfilter = (content: unknown) =>
     .map((part) => (typeof part === 'string' ? part : part.name))
     .join('')
 
-/** Returns one line of text for a text message, a picture or a voice message. */
+/** Returns a one-line preview of a message, or undefined if the message type is unknown. */
 export function getMessagePreview({ msg_type, content }: ChatMessageRow = {}) {
   const type = Number(msg_type)
   if (type === 1) return emfilter(content)

@@ -6,7 +6,7 @@ import { waitForUser } from '@/actions/user'
 import type { ChatMessageRow } from '@/records/chat'
 import { onHide, onShow } from '@/runtime'
 import { chat, store } from '@/store'
-import { addMessages, addNewestPage, addOlderPage, createChatHistory } from './chatHistory'
+import { addMessages, addNewestMessages, addOlderMessages, createChatHistory } from './chatHistory'
 import { encodeEmoji } from './emoji'
 import { useEventWhileVisible } from './useEventWhileVisible'
 
@@ -14,7 +14,7 @@ const pageSize = 20
 /** Milliseconds to wait before loading an older page. Fast scrolling would otherwise flood the chat server. */
 const historyDelay = 2000
 
-/** Manages the chat between the signed-in user and another user. Calls `onNewMessage` for sent and received messages. */
+/** Manages the user's chat with another user, the peer. Calls `onNewMessage` for each message sent or received. */
 export function useChatRoom(peerId: number, onNewMessage: () => void) {
   const history = reactive(createChatHistory())
   const isPageVisible = ref(false)
@@ -33,7 +33,7 @@ export function useChatRoom(peerId: number, onNewMessage: () => void) {
   }
 
   onShow(() => {
-    // The chat connects as soon as the user is loaded.
+    // Load the user, which also connects the chat.
     void waitForUser()
     isPageVisible.value = true
     chat.openPeerId = peerId
@@ -57,8 +57,8 @@ export function useChatRoom(peerId: number, onNewMessage: () => void) {
     if (to_uid !== peerId) return
     const messages = rows.filter(belongsToChat)
     const isLastPage = rows.length < pageSize
-    if (page === 1) addNewestPage(history, messages, isLastPage)
-    else if (page === history.page + 1) addOlderPage(history, messages, isLastPage)
+    if (page === 1) addNewestMessages(history, messages, isLastPage)
+    else if (page === history.page + 1) addOlderMessages(history, messages, isLastPage)
     loadingPage.value = undefined
   })
   useEventWhileVisible('receiveMessage', (message) => {

@@ -35,7 +35,7 @@ export function useVoicePlayer() {
     playingId.value = id
     // The last argument turns off the image compression, which doesn't apply to recordings.
     player.src = $showImg(parseVoiceMessage(content).path, 0, 0)
-    // Ignore this rejection. `onerror` handles real errors, and an interruption by the next message isn't an error.
+    // `onerror` handles errors. `play()` also rejects when the next message interrupts this one, which is no error.
     player.play().catch(() => {})
   }
 

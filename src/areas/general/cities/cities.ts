@@ -8,8 +8,8 @@ export interface City {
 
 const { province_list, city_list, county_list } = areaList as Record<string, Record<string, string>>
 
-/** Returns the regions that match a filter. `regions` contains region names, keyed by region code. */
-const filterRegions = (
+/** Returns the regions that match a filter as cities. `regions` contains region names, keyed by region code. */
+const getCitiesFromRegions = (
   regions: Record<string, string> = {},
   matchesFilter: (code: string, name: string) => boolean,
 ): City[] =>
@@ -18,16 +18,16 @@ const filterRegions = (
     .map(([cityCode, cityName]) => ({ cityCode, cityName }))
 
 const isHongKongOrMacau = (code: string) => code.startsWith('8')
-/** Some entries only group the counties that belong to no city. */
+/** Whether an entry of the city list isn't a city, but a group of counties. */
 const isCountyGroup = (name: string) => /直辖|^县$/.test(name)
 
 /** All cities of the country. */
 export const cities = [
-  ...filterRegions(city_list, (code, name) => !isHongKongOrMacau(code) && !isCountyGroup(name)),
-  // Four provinces have towns that belong to no city.
-  ...filterRegions(county_list, (code) => /^(41|42|46|65)90/.test(code)),
-  // Hong Kong and Macau are cities themselves, although the data lists them as provinces.
-  ...filterRegions(province_list, isHongKongOrMacau),
+  ...getCitiesFromRegions(city_list, (code, name) => !isHongKongOrMacau(code) && !isCountyGroup(name)),
+  // In these four provinces, some cities are listed as counties.
+  ...getCitiesFromRegions(county_list, (code) => /^(41|42|46|65)90/.test(code)),
+  // Hong Kong and Macau are listed as provinces.
+  ...getCitiesFromRegions(province_list, isHongKongOrMacau),
 ]
 
 const letters = [...'ABCDEFGHIJKLMNOPQRSTUVWXYZ#']

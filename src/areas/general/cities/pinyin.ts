@@ -5,9 +5,9 @@ const pinyinCollator = new Intl.Collator('zh-Hans-CN-u-co-pinyin')
  * another one, so replace them with a character that sounds the same.
  */
 const homophones: Record<string, string> = { 重: '虫', 长: '肠', 厦: '下' }
-const replaceFirstCharacter = (name: string) => name.replace(/^./u, (character) => homophones[character] ?? character)
+const toSortableName = (name: string) => name.replace(/^./u, (character) => homophones[character] ?? character)
 
-/** The first character of each letter in alphabetical order, starting with Z. No syllable begins with I, U or V. */
+/** The first character of each letter in pinyin order, from Z to A. No syllable begins with I, U or V. */
 const firstCharacters = Object.entries({
   A: '阿',
   B: '八',
@@ -35,14 +35,13 @@ const firstCharacters = Object.entries({
 }).reverse()
 
 /** Compares two Chinese names by pronunciation, for sorting. */
-export const comparePinyin = (a: string, b: string) =>
-  pinyinCollator.compare(replaceFirstCharacter(a), replaceFirstCharacter(b))
+export const comparePinyin = (a: string, b: string) => pinyinCollator.compare(toSortableName(a), toSortableName(b))
 
 /** Returns the first letter of a Chinese name in pinyin, or "#" if the name begins with a digit or symbol. */
 export function getPinyinInitial(name: string) {
   if (/^[a-z]/i.test(name)) return name[0]!.toUpperCase()
   if (!/^\p{Script=Han}/u.test(name)) return '#'
-  const sortableName = replaceFirstCharacter(name)
+  const sortableName = toSortableName(name)
   const match = firstCharacters.find(([, character]) => pinyinCollator.compare(character, sortableName) <= 0)
   return match?.[0] ?? '#'
 }

@@ -32,8 +32,8 @@ const refused = 3
 const noPermission = { message: '暂无权限' }
 
 /**
- * Pages that only some merchants may open. Each function checks the user's shop, and returns where to go or a message
- * that says why not. `shop` is an empty object if the user has no shop.
+ * Pages that only some merchants may open. Each function checks the user's shop, and returns the page to open or an
+ * error message. `shop` is an empty object if the user has no shop.
  */
 const merchantPages: Record<string, (shop: MerchantStatusRecord, page: string) => RoleRedirect> = {
   '/pages/buysellcattle/video/videolist': ({ jiankong_status: videoPermission }, page) =>

@@ -6,7 +6,8 @@ import { settings } from '@/common/settings'
 import type { ListedProduct } from '@/records/listedProduct'
 
 /**
- * Loads the first products with a certain tag from the platform's own shop. `onError` receives the server's error message:
+ * Loads the first products with a certain tag from the platform's own shop. If the server refuses, calls `onError` with
+ * the error message:
  *
  *     const { products } = usePlatformProducts('会员', 3, toast)
  */

@@ -2,14 +2,14 @@ import { webBaseUrl } from '@/actions/getShareLink'
 import { getApiBaseUrl } from '@/api/request'
 import { stationPage } from '@/areas/city/buses/tickets'
 
-/** A type of code that the app handles in a special way. All other codes open like the entries of a menu. */
+/** Types of codes that a scanner can recognize. Any other text opens like a link. */
 export type CodeKind = 'pay' | 'busTicket' | 'page' | 'exchange'
 
 interface CodeRule {
   kind: CodeKind
   /** The rule applies to a text that contains one of these strings. */
   markers: string[]
-  /** Returns the page that the code opens, or the exchange code. Returns undefined if the text contains neither. */
+  /** Returns the page to open, or the exchange code. Returns undefined if the text contains neither. */
   getTarget: (text: string) => string | undefined
 }
 
@@ -17,12 +17,12 @@ interface CodeRule {
 export const ownHosts = [webBaseUrl, getApiBaseUrl()]
 
 /** Returns the part of a shared link that contains the page. */
-const getHash = (text: string) => text.split('#')[1]
+const getUrlHash = (text: string) => text.split('#')[1]
 
 /** Converts a link to the web app into the URL of the same page in this app. Returns any other text unchanged. */
 export function pageIn(text: string) {
   const isWebAppLink = ownHosts.some((host) => text.startsWith(host))
-  const page = isWebAppLink ? getHash(text) : undefined
+  const page = isWebAppLink ? getUrlHash(text) : undefined
   return page?.startsWith('/') ? page : text
 }
 
@@ -34,7 +34,7 @@ const createValueFinder = (prefix: string, key: string) => (text: string) => {
 
 /** If several rules apply to a text, the first one counts. */
 const codeRules: CodeRule[] = [
-  { kind: 'pay', markers: ['/pages/publicPage/pay'], getTarget: getHash },
+  { kind: 'pay', markers: ['/pages/publicPage/pay'], getTarget: getUrlHash },
   { kind: 'busTicket', markers: ['/pages/cloud/hx'], getTarget: stationPage },
   {
     kind: 'page',
@@ -44,7 +44,7 @@ const codeRules: CodeRule[] = [
       '/pages/buysellcattle/info',
       '/pages/cardJc/cardJc',
     ],
-    getTarget: getHash,
+    getTarget: getUrlHash,
   },
   {
     kind: 'page',

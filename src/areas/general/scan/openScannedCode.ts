@@ -8,7 +8,7 @@ import { parseUrl, pushUrl, replaceUrl } from '@/runtime'
 import { ownHosts, pageIn, readCode, type CodeKind } from './codes'
 
 interface Scanner {
-  /** The types of codes that this scanner handles in a special way. */
+  /** The types of codes that this scanner recognizes. */
   knownKinds: readonly CodeKind[]
   /** Replace the scan page with the payment page. */
   replacePage?: boolean
@@ -16,7 +16,7 @@ interface Scanner {
   requireLogin?: boolean
 }
 
-/** The pages where the user can scan codes. */
+/** Settings for each page where the user can scan codes. */
 export const scanners = {
   home: { knownKinds: ['pay', 'busTicket', 'page', 'exchange'] },
   scanPage: { knownKinds: ['pay', 'busTicket'], replacePage: true, requireLogin: true },
@@ -34,7 +34,7 @@ async function redeemExchangeCode(code: string | undefined) {
 }
 
 /** Opens the page that checks a bus ticket. Only station staff may open it. */
-async function openBusTicket(text: string, ticketPage: string | undefined) {
+async function openBusTicketCheck(text: string, ticketPage: string | undefined) {
   const errorMessage = '你不是车站管理人员，不能核销!'
   const reply = await withErrorToast(() => api.yunba.is_admin({}), { loading: '身份验证中', errorMessage })
   if (!reply) return
@@ -42,7 +42,7 @@ async function openBusTicket(text: string, ticketPage: string | undefined) {
   else toast(text)
 }
 
-/** Opens the page that a code contains. Shows the scanned text if the code has no page, or one that isn't safe to open. */
+/** Opens a page from a scanned code. If the code contains no page, or an unsafe one, shows the scanned text instead. */
 async function openPageFromCode(text: string, page: string | undefined, replacePage = false) {
   if (!page || !isSafePageLink(page) || isTab(parseUrl(page).path)) {
     toast(text)
@@ -51,8 +51,8 @@ async function openPageFromCode(text: string, page: string | undefined, replaceP
   await (replacePage ? replaceUrl(page) : pushUrl(page))
 }
 
-/** Opens any other text: a page of the app, a mini program or a website. */
-function openOtherText(text: string, requireLogin?: boolean) {
+/** Opens a scanned link to a page of the app, a mini program or a website. Shows any other text, such as a barcode. */
+function openLinkOrShowText(text: string, requireLogin?: boolean) {
   // A link to the web app without a page opens the home tab.
   if (ownHosts.some((host) => text === `${host}/index/school/index/`)) return $navTo(`/${homePage}`)
   const target = pageIn(text)
@@ -62,7 +62,8 @@ function openOtherText(text: string, requireLogin?: boolean) {
 }
 
 /**
- * Opens what a scanned text stands for. If the text is an exchange code, redeems the code and returns the amount in yuan:
+ * Opens the page or link in a scanned text. If the text is an exchange code, redeems the code and returns the amount in
+ * yuan:
  *
  *     const text = await scanCode()
  *     if (text) await openScannedCode(text, scanners.profile)
@@ -70,9 +71,9 @@ function openOtherText(text: string, requireLogin?: boolean) {
 export async function openScannedCode(text: string, scanner: Scanner): Promise<string | number | undefined> {
   const { kind, target } = readCode(text, scanner.knownKinds) ?? {}
   if (kind === 'exchange') return redeemExchangeCode(target)
-  if (kind === 'busTicket') await openBusTicket(text, target)
+  if (kind === 'busTicket') await openBusTicketCheck(text, target)
   else if (kind === 'pay') await openPageFromCode(text, target, scanner.replacePage)
   else if (kind === 'page') await openPageFromCode(text, target)
-  else openOtherText(text, scanner.requireLogin)
+  else openLinkOrShowText(text, scanner.requireLogin)
   return undefined
 }

@@ -12,8 +12,8 @@ export interface PickupCard {
 }
 
 /**
- * Returns 0 for a merchant's coupon, and 2 for a voucher from the city's lottery. Higher numbers are city vouchers for one
- * category of merchants, and the number is the category's id.
+ * Returns 0 for a merchant's coupon, or 2 for a voucher from the city's lottery. For any other city voucher, returns
+ * the id of the merchant category that accepts it.
  */
 const getVoucherType = (coupon: PayCoupon) => Number(coupon.consume_type) || 0
 
@@ -24,7 +24,7 @@ export const isLotteryVoucher = (coupon: PayCoupon) => getVoucherType(coupon) ==
 export const isSetMeal = (coupon: PayCoupon | undefined) =>
   coupon !== undefined && getVoucherType(coupon) === 0 && Number(coupon.red_packet_type) === 2
 
-/** Returns a key that is unique among coupons and vouchers. Their ids aren't, since a coupon and a voucher can share one. */
+/** Returns a unique key. The id isn't unique, because a coupon and a voucher can have the same one. */
 export const getCouponKey = (coupon: PayCoupon) => `${getVoucherType(coupon) > 0 ? 'voucher' : 'coupon'} ${coupon.id}`
 
 export const isSameCoupon = (coupon: PayCoupon, otherCoupon: PayCoupon | undefined) =>
