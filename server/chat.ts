@@ -4,151 +4,160 @@ import { WebSocketServer, type WebSocket } from 'ws'
 import { formatTime } from '../src/common/time.ts'
 import { nextId, nowInSeconds } from './tables.ts'
 import { findPersonIdByToken } from './sessions.ts'
-import { block, blocks, deletedChats, isBlocked, messages, unblock, type Message } from './data/chats.ts'
+import { block, blocks, deletedChats, isBlocked, messages, unblock, type StoredMessage } from './data/chats.ts'
 import { findDatingMember } from './data/loveMembers.ts'
 import { findPersonById, toPublicRecord } from './data/people.ts'
 
 const pageSize = 20
 
-/** Open connections, by person. */
-const phones = new Map<number, Set<{ socket: WebSocket; token: string }>>()
+/** Open chat connections, keyed by user id. */
+const connections = new Map<number, Set<{ socket: WebSocket; token: string }>>()
 
-const send = (socket: WebSocket, cmd: string, data: unknown, msg = '', code = 200) =>
+const sendToSocket = (socket: WebSocket, cmd: string, data: unknown, msg = '', code = 200) =>
   socket.send(JSON.stringify({ code, msg, cmd, data }))
 
-const sendTo = (personId: number, cmd: string, data: unknown) => {
-  for (const { socket } of phones.get(personId) ?? []) send(socket, cmd, data)
+function sendToUser(userId: number, cmd: string, data: unknown) {
+  for (const { socket } of connections.get(userId) ?? []) sendToSocket(socket, cmd, data)
 }
 
-/** One of two who talk. People who look for a partner know each other by their profiles. */
-function user(id: number, other: number) {
-  const person = findPersonById(id)
+/** Returns a user's public record. Two dating members see each other's dating names and pictures instead. */
+function toChatUser(userId: number, peerId: number) {
+  const person = findPersonById(userId)
   if (!person) return undefined
-  const [own, his] = [findDatingMember({ id }), findDatingMember({ id: other })]
-  if (own?.status !== 1 || his?.status !== 1) return toPublicRecord(person)
-  return { ...toPublicRecord(person), user_nickname: own.love_name, image: own.love_topimg }
+  const profile = findDatingMember({ id: userId })
+  const peerProfile = findDatingMember({ id: peerId })
+  if (profile?.status !== 1 || peerProfile?.status !== 1) return toPublicRecord(person)
+  return { ...toPublicRecord(person), user_nickname: profile.love_name, image: profile.love_topimg }
 }
 
-const messageRow = (message: Message) => ({
+const toMessageRow = (message: StoredMessage) => ({
   ...message,
   create_time: formatTime(message.create_time, 'MM-DD hh:mm'),
-  from_user: user(message.from_uid, message.to_uid),
-  to_user: user(message.to_uid, message.from_uid),
+  from_user: toChatUser(message.from_uid, message.to_uid),
+  to_user: toChatUser(message.to_uid, message.from_uid),
 })
 
-/** What a person still has of his talk with another, oldest first. */
-function talkOf(me: number, other: number) {
-  const until = deletedChats.findLast(({ uid, to_uid }) => uid === me && to_uid === other)?.until ?? 0
-  return messages.filter(
-    ({ id, from_uid, to_uid }) =>
-      id > until && ((from_uid === me && to_uid === other) || (from_uid === other && to_uid === me)),
-  )
+/** Returns the messages between two users, oldest first. Leaves out the messages that the first user has deleted. */
+function getMessagesBetween(userId: number, peerId: number) {
+  const deletedChat = deletedChats.findLast(({ uid, to_uid }) => uid === userId && to_uid === peerId)
+  const lastDeletedId = deletedChat?.until ?? 0
+  return messages.filter(({ id, from_uid, to_uid }) => {
+    const isSent = from_uid === userId && to_uid === peerId
+    const isReceived = from_uid === peerId && to_uid === userId
+    return id > lastDeletedId && (isSent || isReceived)
+  })
 }
 
-function chatList(me: number) {
-  const others = new Set(
-    messages
-      .filter(({ from_uid, to_uid }) => from_uid === me || to_uid === me)
-      .map(({ from_uid, to_uid }) => (from_uid === me ? to_uid : from_uid)),
-  )
-  return [...others]
-    .map((other) => talkOf(me, other))
-    .filter((talk) => talk.length)
+function toChatListRow(chatMessages: StoredMessage[]) {
+  const { id, from_uid, to_uid } = chatMessages[0]!
+  return {
+    id,
+    to_uid,
+    user: toChatUser(from_uid, to_uid),
+    to_user: toChatUser(to_uid, from_uid),
+    messageLast: toMessageRow(chatMessages.at(-1)!),
+  }
+}
+
+/** Returns the user's chats. The chat with the latest message comes first. */
+function getChatList(userId: number) {
+  const userMessages = messages.filter(({ from_uid, to_uid }) => from_uid === userId || to_uid === userId)
+  const peerIds = new Set(userMessages.map(({ from_uid, to_uid }) => (from_uid === userId ? to_uid : from_uid)))
+  return [...peerIds]
+    .map((peerId) => getMessagesBetween(userId, peerId))
+    .filter((chatMessages) => chatMessages.length)
     .sort((a, b) => b.at(-1)!.id - a.at(-1)!.id)
-    .map((talk) => {
-      const { id, from_uid, to_uid } = talk[0]!
-      const parties = { user: user(from_uid, to_uid), to_user: user(to_uid, from_uid) }
-      return { id, to_uid, ...parties, messageLast: messageRow(talk.at(-1)!) }
-    })
+    .map(toChatListRow)
 }
 
-const blackList = (me: number) =>
-  blocks.filter(({ uid }) => uid === me).map((block) => ({ ...block, to_user: user(block.to_uid, me) }))
+const getBlockedUsers = (userId: number) =>
+  blocks.filter(({ uid }) => uid === userId).map((row) => ({ ...row, to_user: toChatUser(row.to_uid, userId) }))
 
-/** Puts a message into the talk of two people, and on their screens. */
+/** Saves a chat message and sends it to both users. Does nothing if the recipient has blocked the sender. */
 export function sendChatMessage(from_uid: number, to_uid: number, content: string, msg_type = 1) {
-  // Who doesn't want to hear from somebody doesn't.
   if (isBlocked(to_uid, from_uid)) return
   const message = { id: nextId(messages), from_uid, to_uid, msg_type, content, create_time: nowInSeconds() }
   messages.push(message)
-  const row = messageRow(message)
-  for (const party of new Set([from_uid, to_uid])) sendTo(party, 'private', row)
+  const row = toMessageRow(message)
+  for (const userId of new Set([from_uid, to_uid])) sendToUser(userId, 'private', row)
 }
 
-/** Carries out one command of the app. */
-function obey(me: number, socket: WebSocket, cmd: unknown, data: Record<string, unknown> = {}) {
-  const other = Number(data.to_uid)
+/** Handles a command that the app has sent over its chat connection. */
+function handleCommand(userId: number, socket: WebSocket, cmd: unknown, data: Record<string, unknown> = {}) {
+  const peerId = Number(data.to_uid)
   switch (cmd) {
     case 'chatList':
-      return send(socket, 'chatList', chatList(me))
+      return sendToSocket(socket, 'chatList', getChatList(userId))
     case 'BlackList':
-      return send(socket, 'blackList', blackList(me))
+      return sendToSocket(socket, 'blackList', getBlockedUsers(userId))
     case 'chatRecord': {
-      const newestFirst = talkOf(me, other).reverse()
-      const from = (Math.max(1, Number(data.page) || 1) - 1) * pageSize
-      return send(socket, 'chatRecord', newestFirst.slice(from, from + pageSize).map(messageRow))
+      const newestFirst = getMessagesBetween(userId, peerId).reverse()
+      const start = (Math.max(1, Number(data.page) || 1) - 1) * pageSize
+      return sendToSocket(socket, 'chatRecord', newestFirst.slice(start, start + pageSize).map(toMessageRow))
     }
     case 'sendPrivate': {
       const content = String(data.message ?? '')
       const msg_type = Number(data.msg_type)
-      if (!findPersonById(other) || !content.trim() || ![1, 2, 3].includes(msg_type)) return undefined
-      if (isBlocked(other, me)) return send(socket, 'sendPrivate', null, '对方已拉黑', 202)
-      return sendChatMessage(me, other, content, msg_type)
+      if (!findPersonById(peerId) || !content.trim() || ![1, 2, 3].includes(msg_type)) return undefined
+      if (isBlocked(peerId, userId)) return sendToSocket(socket, 'sendPrivate', null, '对方已拉黑', 202)
+      return sendChatMessage(userId, peerId, content, msg_type)
     }
     case 'DelChat':
-      deletedChats.push({ uid: me, to_uid: other, until: messages.at(-1)?.id ?? 0 })
+      deletedChats.push({ uid: userId, to_uid: peerId, until: messages.at(-1)?.id ?? 0 })
       return undefined
     case 'AddBlack':
-      if (findPersonById(other)) block(me, other)
-      return send(socket, 'blackList', blackList(me))
+      if (findPersonById(peerId)) block(userId, peerId)
+      return sendToSocket(socket, 'blackList', getBlockedUsers(userId))
     case 'DelBlack':
-      unblock(me, other)
-      return send(socket, 'blackList', blackList(me))
+      unblock(userId, peerId)
+      return sendToSocket(socket, 'blackList', getBlockedUsers(userId))
   }
   return undefined
 }
 
-function connect(socket: WebSocket, token: string) {
-  const me = findPersonIdByToken(token)
-  if (!me) {
-    send(socket, 'sysMes', null, '请先登录', 401)
+function handleConnection(socket: WebSocket, token: string) {
+  const userId = findPersonIdByToken(token)
+  if (!userId) {
+    sendToSocket(socket, 'sysMes', null, '请先登录', 401)
     return socket.close()
   }
-  const own = phones.get(me) ?? new Set()
-  phones.set(me, own)
-  // One account chats on one phone. Tabs of one browser share a token and count as one phone.
-  for (const phone of own) {
-    if (phone.token === token) continue
-    own.delete(phone)
-    send(phone.socket, 'sysMes', null, '异地登录')
-    phone.socket.close()
+  const userConnections = connections.get(userId) ?? new Set()
+  connections.set(userId, userConnections)
+  // An account can only chat on one phone at a time. The tabs of a browser share a token, so they count as one phone.
+  for (const oldConnection of userConnections) {
+    if (oldConnection.token === token) continue
+    userConnections.delete(oldConnection)
+    sendToSocket(oldConnection.socket, 'sysMes', null, '异地登录')
+    oldConnection.socket.close()
   }
-  const phone = { socket, token }
-  own.add(phone)
-  socket.on('close', () => own.delete(phone))
-  socket.on('error', (error) => console.warn('chat connection broke', error.message))
+  const connection = { socket, token }
+  userConnections.add(connection)
+  socket.on('close', () => userConnections.delete(connection))
+  socket.on('error', (error) => console.warn('Chat connection failed:', error.message))
   socket.on('message', (text) => {
     if (!findPersonIdByToken(token)) return socket.close()
     try {
       const { cmd, data } = JSON.parse(String(text)) as { cmd?: unknown; data?: Record<string, unknown> }
-      obey(me, socket, cmd, data)
+      handleCommand(userId, socket, cmd, data)
     } catch (error) {
-      console.warn('chat command not understood', error)
+      console.warn('Invalid chat command:', error)
     }
   })
-  return send(socket, 'loginSuccess', { uid: me }, '登录成功')
+  return sendToSocket(socket, 'loginSuccess', { uid: userId }, '登录成功')
 }
 
+/** The part of an HTTP server that the chat needs. */
 export interface Upgrades {
   on(event: 'upgrade', listener: (request: IncomingMessage, stream: Duplex, head: Buffer) => void): unknown
 }
 
-/** Answers at `/chat`; other sockets at the same port, such as Vite's own, are left alone. */
+/** Accepts chat connections at `/chat`. Ignores all other WebSocket connections, such as those from Vite. */
 export function attachChat(server: Upgrades) {
-  const sockets = new WebSocketServer({ noServer: true, maxPayload: 64 * 1024 })
+  const webSocketServer = new WebSocketServer({ noServer: true, maxPayload: 64 * 1024 })
   server.on('upgrade', (request, stream, head) => {
     const { pathname, searchParams } = new URL(`http://localhost${request.url}`)
     if (pathname !== '/chat') return
-    sockets.handleUpgrade(request, stream, head, (socket) => connect(socket, searchParams.get('token') ?? ''))
+    const token = searchParams.get('token') ?? ''
+    webSocketServer.handleUpgrade(request, stream, head, (socket) => handleConnection(socket, token))
   })
 }

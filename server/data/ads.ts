@@ -14,14 +14,17 @@ import { couponCategories } from './valueBuy.ts'
 
 interface Ad extends AdRecord {
   id: number
-  /** The slot of the app that shows it. */
+  /** Number of the slot in the app that shows the ad. */
   slot: number
   name?: string
   description?: string
 }
 
 const platformShop = '/pages/third_goods/index/index'
-const menu = (slot: number, entries: [id: number, name: string, icon: string, tint: Tint, url: string][]): Ad[] =>
+const createMenuEntries = (
+  slot: number,
+  entries: [id: number, name: string, icon: string, tint: Tint, url: string][],
+): Ad[] =>
   entries.map(([id, name, icon, tint, url]) => ({
     id,
     slot,
@@ -32,7 +35,7 @@ const menu = (slot: number, entries: [id: number, name: string, icon: string, ti
     status: 1,
   }))
 
-/** Banners, menus and pop-ups, by slot. */
+/** The operator's banners, menu entries and pop-ups. */
 export const ads: Ad[] = [
   {
     id: 101,
@@ -139,7 +142,7 @@ export const ads: Ad[] = [
     image: getBannerPath('每月八号会员日', '粮油生鲜，会员再减一成', 'shopping-bags.party-popper', 'pink'),
     url: '/pages/third_goods/member_card/memberCenter',
   },
-  ...menu(3, [
+  ...createMenuEntries(3, [
     [301, '附近商家', 'storefront-duotone', 'red', '/pages/merchant/shoplist/shoplist'],
     [302, '养牛', 'cow-duotone', 'green', '/pages/buysellcattle/servicecenter'],
     [303, '木门', 'door-open-duotone', 'amber', '/pages/doorDupplyChain/index/index'],
@@ -149,7 +152,7 @@ export const ads: Ad[] = [
     [308, '招聘', 'briefcase-duotone', 'violet', '/pages/recruitment/index'],
     [310, '人才服务', 'medal-duotone', 'violet', '/pages/userModule/talent/signIn/talentnav?classify_id=330'],
     [309, '相亲', 'heart-duotone', 'red', '/pages/userModule/dating/index'],
-    // Nine stand on the home tab; all of them above all apps.
+    // The home tab shows only the first nine entries. The page with all apps also shows this one.
     [307, '货主发货', 'truck-duotone', 'amber', '/pages/my/driverorder/createdriverOrder'],
   ]),
   {
@@ -226,7 +229,7 @@ export const ads: Ad[] = [
     image: getBannerPath('再逛逛', '春芽水果店，早上摘中午到', 'red-apple.grapes', 'green'),
     url: '/pages/merchant/shop/shop?id=17',
   },
-  // What the value-buy home advertises.
+  // Banners of the value-buy page, `discountCoupon/index2`.
   {
     id: 911,
     slot: 12,
@@ -270,20 +273,20 @@ export const ads: Ad[] = [
     url: '/pages/userModule/country/videoDetail',
   },
   ...couponCategories.map(([ico, name], index) => ({ id: 900 + index, slot: 9, name, ico: String(ico), url: '' })),
-  // The app draws the scanner's entry on red.
+  // The app shows this entry on a red background, so its icon is white.
   { id: 259, slot: 15, name: '扫一扫', title: '扫一扫', image: getLineIconPath('scan-bold'), url: '', status: 1 },
-  ...menu(15, [
+  ...createMenuEntries(15, [
     [152, '订单', 'receipt-duotone', 'red', '/pages/my/order/order?status=0'],
     [153, '卡券', 'ticket-duotone', 'red', '/pages/my/discount_conpon/discount_conpon'],
     [154, '会员', 'crown-simple-duotone', 'red', '/pages/third_goods/member_card/memberCenter'],
   ]).map((entry) => ({ ...entry, image: entry.image?.replace('/tile/', '/line/') })),
-  // Notices: the specialty shops read the second and the third.
+  // Text notices. The pages that show them only use the second and third one.
   ...[
     [271, '桑溪镇新米开仓，六个镇同时到店', '/pages/index/newsDetail?id=301'],
     [272, '逢五逢十赶集，农商会的摊位上午十点前多送一把小葱', '/pages/index/newsDetail?id=302'],
     [273, '特产馆满 99 元包邮，寄到外省也一样', ''],
   ].map(([id, description, url]) => ({ id: Number(id), slot: 27, description: String(description), url: String(url) })),
-  // The festival's home, and the promotion wall's four tabs.
+  // Banners of the festival page (slot 22), and of the four tabs of the promotions page.
   ...(
     [
       [22, '年货到镇上', '南坡的蜜、桑溪的米，腊月前送到', 'red-paper-lantern.honey-pot', 'red', platformShop],
@@ -293,8 +296,8 @@ export const ads: Ad[] = [
       [25, '叫上邻居', '人齐了就便宜', 'house-with-garden.grapes', 'violet', platformShop],
       [26, '分享有钱赚', '邻居买了，您也有一份', 'red-envelope.coin', 'amber', platformShop],
     ] as const
-  ).map(([slot, title, text, drawings, tint, url], at) => ({
-    id: 2200 + at,
+  ).map(([slot, title, text, drawings, tint, url], index) => ({
+    id: 2200 + index,
     slot,
     title,
     image: getBannerPath(title, text, drawings, tint),
@@ -378,7 +381,7 @@ export const ads: Ad[] = [
     image: getPicturePath('hospital', 'teal'),
     url: '/pages/registration/registration',
   },
-  // Specialties: the first is a banner, and 284 and 287 hold several pictures.
+  // Regional specialties. The first one is a banner. Ads 284 and 287 have several pictures.
   ...(
     [
       [283, '山货专场', getHomeBannerPath('山货专场', '贵州直发，三天到家', 'mushroom.chestnut', 'green'), 17],
@@ -386,8 +389,8 @@ export const ads: Ad[] = [
       [285, '遵义朝天椒', getPicturePath('hot-pepper', 'red'), 17],
       [287, '威宁火腿', ['bacon', 'sandwich'].map((name) => getPicturePath(name, 'sand')).join('-'), 24],
     ] as [number, string, string, number][]
-  ).map(([id, name, image, shop]) => ({ id, slot: 52, name, image, url: `/pages/merchant/shop/shop?id=${shop}` })),
-  // Of the school services: the card, its sign-in, and the fees.
+  ).map(([id, name, image, shopId]) => ({ id, slot: 52, name, image, url: `/pages/merchant/shop/shop?id=${shopId}` })),
+  // Banners of the school pages.
   ...(
     [
       [8, '中午吃好', '这周食堂有排骨', 'pot-of-food.backpack', 'amber', ''],

@@ -1,7 +1,7 @@
 import { getPicturePath, type Tint } from '../pictures/paths.ts'
 
-type Row = [id: number, parent: number, name: string, drawing: string, tint: Tint, page?: string]
-const rows: Row[] = [
+type CategoryRow = [id: number, parentId: number, name: string, drawing: string, tint: Tint, page?: string]
+const categoryRows: CategoryRow[] = [
   [1, 0, '粮油生鲜', 'basket', 'green'],
   [11, 1, '粮油', 'sheaf-of-rice', 'amber'],
   [12, 1, '水果', 'red-apple', 'red'],
@@ -196,7 +196,8 @@ const rows: Row[] = [
   [9102, 3065, '新鲜水果', 'red-apple', 'red', 'merchant/necessities/goodsList?id=9102&title=新鲜水果'],
   [9103, 3065, '时令蔬菜', 'leafy-green', 'green', 'merchant/necessities/goodsList?id=9103&title=时令蔬菜'],
 
-  // Some have a page of their own, which leads on to what belongs to them: the services for talents, and those of schools.
+  // Categories 330 (talent services) and 252 (school fees) aren't part of the tree. They have their own page, which
+  // lists these subcategories.
   [3301, 330, '人才办事', 'office-building', 'violet'],
   [3302, 330, '政策和商家', 'books', 'violet', 'userModule/talent/index/index'],
   [3303, 330, '项目管理', 'rocket', 'red', 'userModule/talent/infolist/xiangmu'],
@@ -207,10 +208,10 @@ const rows: Row[] = [
   [2523, 252, '延时费', 'alarm-clock', 'violet', 'userModule/school/schoollist?oneId=254&twoId=1312'],
 ]
 
-/** Classes of the whole platform, two levels. `url` leads elsewhere than to the shops of the class. */
-export const shopCategoryTree = rows.map(([id, parent, name, drawing, tint, page]) => ({
+/** All categories of the platform, on two levels. A category without a `url` opens the list of its shops. */
+export const shopCategoryTree = categoryRows.map(([id, parentId, name, drawing, tint, page]) => ({
   id,
-  parent,
+  parent: parentId,
   name,
   description: '',
   image: getPicturePath(drawing, tint),

@@ -1,7 +1,7 @@
 import type { ChatMessageRow } from '../../src/records/chat.ts'
 import { hoursAgo, nextId, nowInSeconds, table } from '../tables.ts'
 
-export interface Message extends ChatMessageRow {
+export interface StoredMessage extends ChatMessageRow {
   id: number
   from_uid: number
   to_uid: number
@@ -11,25 +11,34 @@ export interface Message extends ChatMessageRow {
   create_time: number
 }
 
-const talk = (first: number, [a, b]: [number, number], hours: number, texts: string[]): Message[] =>
-  texts.map((content, index) => ({
-    id: first + index,
-    from_uid: index % 2 ? b : a,
-    to_uid: index % 2 ? a : b,
-    msg_type: 1,
-    content,
-    create_time: hoursAgo(hours - index / 20),
-  }))
+/** Creates a conversation in which two users take turns. `startHoursAgo` is the time of the first message. */
+const createConversation = (
+  firstId: number,
+  [firstUserId, secondUserId]: [number, number],
+  startHoursAgo: number,
+  texts: string[],
+): StoredMessage[] =>
+  texts.map((content, index) => {
+    const isFromFirstUser = index % 2 === 0
+    return {
+      id: firstId + index,
+      from_uid: isFromFirstUser ? firstUserId : secondUserId,
+      to_uid: isFromFirstUser ? secondUserId : firstUserId,
+      msg_type: 1,
+      content,
+      create_time: hoursAgo(startHoursAgo - index / 20),
+    }
+  })
 
-/** 林小满 with the grocer, the teacher and the carpenter; a longer one fills two pages of history. */
+/** 林小满 chats with a teacher, a grocer and a carpenter. The chat with the grocer is long enough for two pages. */
 export const messages = table('messages', () => [
-  ...talk(1, [101, 108], 90, [
+  ...createConversation(1, [101, 108], 90, [
     '何老师，周五的露天电影还放吗？',
     '放的，不下雨就在老槐树下。',
     '那我带两个小板凳。',
     '好，孩子们都等着呢。',
   ]),
-  ...talk(101, [101, 102], 150, [
+  ...createConversation(101, [101, 102], 150, [
     '周叔，今天有新米吗？',
     '有，早上刚碾的。',
     '给我留5公斤。',
@@ -37,7 +46,7 @@ export const messages = table('messages', () => [
     '我六点才到家，放门口就行。',
     '门口有猫，搁陈阿婆那儿稳当些。',
   ]),
-  ...talk(107, [102, 101], 100, [
+  ...createConversation(107, [102, 101], 100, [
     '新米煮了没有？水要少放一点。',
     '煮了，香得很，同事都问在哪儿买的。',
     '叫他们来，头一回都送一把挂面。',
@@ -45,7 +54,7 @@ export const messages = table('messages', () => [
     '好，就说是小满介绍的。',
     '说了，明天有两个人要来。',
   ]),
-  ...talk(113, [101, 102], 50, [
+  ...createConversation(113, [101, 102], 50, [
     '周叔，菜籽油还有吗？',
     '大桶的卖完了，小桶还有三桶。',
     '小桶涨价了没有？',
@@ -53,7 +62,7 @@ export const messages = table('messages', () => [
     '那要一桶，我下班自己来拿。',
     '七点关门，别来晚了。',
   ]),
-  ...talk(119, [101, 102], 6, [
+  ...createConversation(119, [101, 102], 6, [
     '周叔，做汤圆的糯米粉到了吗？',
     '刚到，水磨的，一袋两斤。',
     '留两袋，再要一包红糖。',
@@ -61,25 +70,36 @@ export const messages = table('messages', () => [
     '块的，我妈说块的香。',
     '行，都给你装好，来了就能拿。',
   ]),
-  ...talk(201, [105, 101], 2, ['小满，门我量好了，下周三去装。', '辛苦许师傅！', '记得把门口腾一腾。']),
+  ...createConversation(201, [105, 101], 2, ['小满，门我量好了，下周三去装。', '辛苦许师傅！', '记得把门口腾一腾。']),
 ])
 
-interface Block {
+interface BlockedUserRow {
   id: number
   uid: number
   to_uid: number
   createtime: number
 }
-export const blocks = table('blocks', (): Block[] => [{ id: 1, uid: 101, to_uid: 117, createtime: hoursAgo(700) }])
-export const isBlocked = (by: number, other: number) => blocks.some(({ uid, to_uid }) => uid === by && to_uid === other)
-/** The other one can't write to this one any more. */
+/** Blocked users. The user `to_uid` can't send messages to the user `uid`. */
+export const blocks = table('blocks', (): BlockedUserRow[] => [
+  { id: 1, uid: 101, to_uid: 117, createtime: hoursAgo(700) },
+])
+export const isBlocked = (userId: number, blockedUserId: number) =>
+  blocks.some(({ uid, to_uid }) => uid === userId && to_uid === blockedUserId)
+
 export function block(uid: number, to_uid: number) {
   if (!isBlocked(uid, to_uid)) blocks.push({ id: nextId(blocks), uid, to_uid, createtime: nowInSeconds() })
 }
-export function unblock(by: number, other: number) {
-  const at = blocks.findIndex(({ uid, to_uid }) => uid === by && to_uid === other)
-  if (at >= 0) blocks.splice(at, 1)
+
+export function unblock(userId: number, blockedUserId: number) {
+  const index = blocks.findIndex(({ uid, to_uid }) => uid === userId && to_uid === blockedUserId)
+  if (index >= 0) blocks.splice(index, 1)
 }
 
-/** Conversations that somebody has deleted for himself, up to a message. */
-export const deletedChats = table('deletedChats', (): { uid: number; to_uid: number; until: number }[] => [])
+interface DeletedChat {
+  uid: number
+  to_uid: number
+  /** Id of the last deleted message. */
+  until: number
+}
+/** Chats that a user (`uid`) has deleted. The other user (`to_uid`) still sees the messages. */
+export const deletedChats = table('deletedChats', (): DeletedChat[] => [])

@@ -5,19 +5,19 @@ import { toHtmlParagraphs } from './html.ts'
 
 interface Article extends Omit<NewsArticle, 'create_time'> {
   id: number
-  /** 3 news, 6 questions and rules of the talent service, `campus` notices of the schools. */
+  /** 1: terms and rules, 3: news, 6: help for the talent portal, `campus`: notices of schools. */
   type: number
   type_two?: number
   create_time: string
   describe?: string
-  /** Of a campus notice: the page that shows it, if not the usual one. */
+  /** The page that shows a school's notice. By default, notices open on the general page for notices. */
   url?: string
 }
 export const campus = 19
 
-const picture = (path: string) => `<p><img src="/img${path}" alt=""></p>`
+const createPictureHtml = (path: string) => `<p><img src="/img${path}" alt=""></p>`
 
-/** What the operator has published: news, rules, help. */
+/** The operator's articles: news, terms, rules and help. */
 export const articles: Article[] = [
   {
     id: 301,
@@ -26,7 +26,7 @@ export const articles: Article[] = [
     create_time: formatHoursAgo(5),
     title_img: getPicturePath('sheaf-of-rice', 'amber'),
     details:
-      picture(getBannerPath('新米开仓', '县里六个镇的米，今天到店', 'cooked-rice.sheaf-of-rice', 'red')) +
+      createPictureHtml(getBannerPath('新米开仓', '县里六个镇的米，今天到店', 'cooked-rice.sheaf-of-rice', 'red')) +
       toHtmlParagraphs(
         '今年雨水匀，桑溪镇的一季稻比往年早熟了四天。昨天傍晚，头一批新米在镇粮站过了秤，今天一早送到各镇的店里。',
         '老槐树粮油铺的周德海说：“新米水分足，淘一遍就够，煮饭少放半指水。”',
@@ -79,7 +79,7 @@ export const articles: Article[] = [
     title_img: getPicturePath('film-projector', 'violet'),
     details: toHtmlParagraphs('自带小板凳，七点半开场。下雨就改到镇文化站一楼。'),
   },
-  // What people agree to when they order or pay.
+  // Terms that users accept when they order or pay.
   {
     id: 363,
     type: 1,
@@ -144,7 +144,7 @@ export const articles: Article[] = [
       '四、收货人当面点清后签收，签收后三天内付清运费。',
     ),
   },
-  // Rules that the mall shows over its pages.
+  // Rules of the mall, which open in a pop-up.
   {
     id: 367,
     type: 1,
@@ -250,7 +250,8 @@ export const articles: Article[] = [
     ]
       .map(
         ([name, page]) =>
-          toHtmlParagraphs(name!) + picture(getQrCodePath(`/pages/userModule/school/transfer/${page}?place_id=3`)),
+          toHtmlParagraphs(name!) +
+          createPictureHtml(getQrCodePath(`/pages/userModule/school/transfer/${page}?place_id=3`)),
       )
       .join(''),
   },
@@ -274,7 +275,7 @@ export const articles: Article[] = [
     details: '',
     url: '/pages/userModule/school/transfer/guide',
   },
-  // Pops up in shops that ask for it.
+  // Some shops show this notice in a pop-up.
   {
     id: 384,
     type: 1,

@@ -8,22 +8,22 @@ import { createSampleOrders } from './orders.ts'
 
 export interface Notice extends NoticeRow {
   id: number
-  /** Kind of notice. */
+  /** Id of the notice type in `noticeTypes`. */
   type: number
-  /** Whose it is; nobody's is everybody's. */
+  /** Id of the user who gets the notice. Without it, all users get the notice. */
   to?: number
-  /** He hasn't seen it yet. What everybody gets is news, and nobody has to read it. */
+  /** Whether the user still has to read the notice. Only set for notices to a single user. */
   unread?: boolean
 }
 
-/** Kinds of notices, as the notices tab lists them. */
+/** The types of notices, in the order in which the notices tab lists them. */
 export const noticeTypes = [
   { id: 1, title: '订单通知', picture: 'package', tint: 'amber' },
   { id: 2, title: '支付通知', picture: 'credit-card', tint: 'green' },
   { id: 3, title: '系统通知', picture: 'bell', tint: 'red' },
 ] as const
 
-/** Parts of selling an animal by its chip that only a link opens. */
+/** Links to cattle sale pages that can't be opened in any other way. */
 const chipLinks = [
   {
     title: '吴家牛场：单头牛可以直接下单',
@@ -47,20 +47,21 @@ const chipLinks = [
   },
 ]
 
-/** Labels on beef: bound to an animal, and free for whoever cuts the beef. */
-const labelSamples = [
+/** Labels for packaged beef. Some already belong to an animal, and cutting plants can still assign the others. */
+const sampleLabels = [
   ['一盒牛肉', labelPicture(880_001)],
   ['还没贴的牛肉码', labelPicture(880_021)],
   ['一卷牛肉码', labelPicture(990_003)],
   ['还没贴的牛肉饼码', labelPicture(890_011, true)],
   ['一卷牛肉饼码', labelPicture(990_012, true)],
 ] as const
-/** What links on the papers of a batch of beef name. */
+/** The cattle from which a batch of beef was made. */
 export const batch = [
   { niu_xinpian: getChipNumber(101), niu_jyjc: 'GY-26-4101' },
   { niu_xinpian: getChipNumber(102), niu_jyjc: 'GY-26-4102' },
   { niu_xinpian: getChipNumber(103), niu_jyjc: '' },
 ]
+/** Photos of the quarantine certificates for that batch. */
 export const certificates = [
   { content: `${getBrochurePagePath('动物检疫', '桑溪镇畜牧兽医站', 'scroll.cow', 'amber')}|` },
   { content: `${getBrochurePagePath('运输检疫', '石桥牲畜运输队', 'scroll.delivery-truck', 'green')}|` },
@@ -83,14 +84,19 @@ const beefLinks = [
   },
 ]
 
-/** One notice for each link, an hour apart. */
-const linking = (links: { title: string; desc: string; url: string }[], firstId: number, hours: number, to?: number) =>
+/** Creates a system notice for each link, an hour apart. The latest notice is `latestHoursAgo` hours old. */
+const createLinkNotices = (
+  links: { title: string; desc: string; url: string }[],
+  firstId: number,
+  latestHoursAgo: number,
+  to?: number,
+) =>
   links.map(({ title, desc, url }, index) => ({
     id: firstId + index,
     type: 3,
     to,
     title,
-    create_time: formatHoursAgo(hours + index),
+    create_time: formatHoursAgo(latestHoursAgo + index),
     img: '',
     desc,
     url_type: 2,
@@ -99,7 +105,8 @@ const linking = (links: { title: string; desc: string; url: string }[], firstId:
   }))
 
 const [xiaoman, chunsheng] = [101, 103]
-const paidByXiaoman = () => createSampleOrders().filter((one) => one.user_id === xiaoman && one.order_pay_way)
+const getOrdersPaidByXiaoman = () =>
+  createSampleOrders().filter((order) => order.user_id === xiaoman && order.order_pay_way)
 
 export const notices = table('notices', (): Notice[] => [
   {
@@ -153,7 +160,7 @@ export const notices = table('notices', (): Notice[] => [
     url: '/pages/userModule/discountCoupon/zfcoupondetail?id=752',
     content: '',
   },
-  ...paidByXiaoman()
+  ...getOrdersPaidByXiaoman()
     .slice(0, 4)
     .map(({ order_price, order_pay_way, create_time }, index) => ({
       id: 1011 + index,
@@ -257,7 +264,7 @@ export const notices = table('notices', (): Notice[] => [
     url: '/pages/buysellcattle/baseinfodetail?id=122&type=1',
     content: '',
   },
-  ...linking(chipLinks, 1060, 51, chunsheng),
+  ...createLinkNotices(chipLinks, 1060, 51, chunsheng),
   {
     id: 1037,
     type: 3,
@@ -269,10 +276,10 @@ export const notices = table('notices', (): Notice[] => [
     url: '',
     content:
       '<p>截图，再从首页的扫一扫里选这张图。</p>' +
-      labelSamples.map(([words, path]) => `<p>${words}</p><p><img src="${path}" alt=""></p>`).join(''),
+      sampleLabels.map(([name, path]) => `<p>${name}</p><p><img src="${path}" alt=""></p>`).join(''),
   },
-  ...linking(beefLinks, 1070, 56),
-  // Enough for a second page.
+  ...createLinkNotices(beefLinks, 1070, 56),
+  // These make the list long enough for a second page.
   ...Array.from({ length: 18 }, (_, index) => ({
     id: 1040 + index,
     type: 3,
@@ -291,24 +298,37 @@ export const notices = table('notices', (): Notice[] => [
   })),
 ])
 
-/** What somebody can read: his own and everybody's, the latest first. */
+/** Returns the notices of one type that a person gets, latest first. */
 export const getNotices = (personId: number, type: number) =>
-  notices.filter((one) => one.type === type && (!one.to || one.to === personId))
+  notices.filter((notice) => notice.type === type && (!notice.to || notice.to === personId))
 
-const [aboutOrder, aboutMoney, aboutTown] = [1, 2, 3]
+const [orderNotice, paymentNotice, systemNotice] = [1, 2, 3]
 
 /**
- * Tells somebody that something has happened to him, or that it is his turn; a tap opens `url`, a page with its query.
- * Notices are read without a login, so names, phone numbers, addresses and codes stand on that page only.
+ * Sends a notice to a person. A tap on the notice opens `url`, a page of the app.
+ *
+ * The app loads notices without a login. Don't put names, phone numbers, addresses or codes into `title`.
  */
-export function notify(personId: number | undefined, title: string, url: string, type = aboutOrder) {
+export function notify(personId: number | undefined, title: string, url: string, type = orderNotice) {
   if (!personId) return
-  const row = { title, url, type, url_type: 2, img: '', desc: '', content: '', create_time: formatTime(nowInSeconds()) }
-  notices.unshift({ ...row, id: nextId(notices), to: personId, unread: true })
+  notices.unshift({
+    title,
+    url,
+    type,
+    url_type: 2,
+    img: '',
+    desc: '',
+    content: '',
+    create_time: formatTime(nowInSeconds()),
+    id: nextId(notices),
+    to: personId,
+    unread: true,
+  })
 }
-/** The same about money that has moved. */
+
 export const notifyAboutPayment = (personId: number | undefined, title: string, url: string) =>
-  notify(personId, title, url, aboutMoney)
-/** The operator has looked at what somebody applied for. */
-export const notifyAboutDecision = (personId: number | undefined, what: string, passed: boolean, url: string) =>
-  notify(personId, `${what}${passed ? '通过了' : '没有通过'}`, url, aboutTown)
+  notify(personId, title, url, paymentNotice)
+
+/** Tells a person whether the operator has approved an application. `subject` says what the application was for. */
+export const notifyAboutDecision = (personId: number | undefined, subject: string, isApproved: boolean, url: string) =>
+  notify(personId, `${subject}${isApproved ? '通过了' : '没有通过'}`, url, systemNotice)

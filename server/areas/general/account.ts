@@ -14,18 +14,23 @@ import {
 } from '../../data/people.ts'
 import { shopMembers } from '../../data/shopMembers.ts'
 
-/** Codes that were typed correctly: each lets its owner set a password once. */
-const proved = table('provedCodes', (): string[] => [])
+/** Phone numbers with the SMS codes that users have entered correctly. Each code lets the user set one password. */
+const verifiedCodes = table('provedCodes', (): string[] => [])
 
+/** A valid password has 6 to 18 characters: at least one letter, at least one digit, and nothing else. */
 export const soundPassword = (password: unknown) => /^(?=.*\d)(?=.*[A-Za-z])[A-Za-z\d]{6,18}$/.test(String(password))
 
+/** Returns whether the user has verified the phone number with this SMS code. The code can't be used again. */
 export function takeProof(mobile: unknown, code: unknown) {
-  const at = isSmsCodeCorrect(mobile, code) ? proved.indexOf(`${mobile} ${code}`) : -1
-  if (at >= 0) proved.splice(at, 1)
-  return at >= 0
+  if (!isSmsCodeCorrect(mobile, code)) return false
+  const index = verifiedCodes.indexOf(`${mobile} ${code}`)
+  if (index < 0) return false
+  verifiedCodes.splice(index, 1)
+  return true
 }
 
-const entered = (me: Person) =>
+/** Signs a person in, and returns the reply with the new token. */
+const startSessionAndReply = (me: Person) =>
   ok(
     {
       token: createSession(me.id),
@@ -49,13 +54,13 @@ export const account: Area = {
       const me = findPersonByMobile(mobile)
       if (!me) return refuse('该手机号还没有注册')
       if (me.password !== String(password)) return refuse('手机号或密码不对')
-      return entered(me)
+      return startSessionAndReply(me)
     },
     register_test: ({ phone }) => (findPersonByMobile(phone) ? refuse('该手机号已注册，请直接登录') : ok()),
     sendSms: ({ mobile }) => sendSmsCode(mobile),
     code_test({ phone, code }) {
       if (!isSmsCodeCorrect(phone, code)) return refuse('验证码不对')
-      proved.push(`${phone} ${String(code).trim()}`)
+      verifiedCodes.push(`${phone} ${String(code).trim()}`)
       return ok()
     },
     register({ phone, password, code }) {
@@ -77,15 +82,15 @@ export const account: Area = {
       return ok(null, '密码已重置')
     },
     checkUserPasswd: requireLogin((_fields, { me }) => ok({ isLow: soundPassword(me.password) ? 0 : 1 })),
-    // Who applies as a merchant may not have signed in yet.
+    // Guests can upload files too, because they can apply as a merchant.
     QiniuGetToken: () => ok({ token: createUploadToken() }),
     userInfo: requireLogin((_fields, { me }) =>
       ok({ ...toUserRecord(me), cardNum: shopMembers.filter(({ user_id }) => user_id === me.id).length }),
     ),
     setCid: requireLogin(() => ok()),
     getUsers: requireLogin(({ id, mobile, phone }) => {
-      const other = id ? findPersonById(id) : findPersonByMobile(mobile ?? phone)
-      return other ? ok(toPublicRecord(other)) : refuse('没有找到这个人')
+      const person = id ? findPersonById(id) : findPersonByMobile(mobile ?? phone)
+      return person ? ok(toPublicRecord(person)) : refuse('没有找到这个人')
     }),
   },
 }

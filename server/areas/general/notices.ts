@@ -5,17 +5,17 @@ import { findPersonById } from '../../data/people.ts'
 import { serveAlone } from '../customer/orders.ts'
 import { imageBase } from './start.ts'
 
-/** These two know people by `uid` alone. */
-const nobody = () => refuse('uid不能为空')
+const refuseUnknownUser = () => refuse('uid不能为空')
 
+/** The API methods for notices. They identify the user by `uid` and don't need a token. */
 export const noticeArea: Area = {
   byPath: {
     '/api/UserNew/getNewsType': ({ uid }, { request }) => {
-      if (!findPersonById(uid)) return nobody()
+      if (!findPersonById(uid)) return refuseUnknownUser()
       serveAlone()
       const list = noticeTypes.map(({ id, title, picture, tint }) => {
-        const own = getNotices(Number(uid), id)
-        const [latest] = own
+        const userNotices = getNotices(Number(uid), id)
+        const [latest] = userNotices
         return {
           uid: Number(uid),
           id,
@@ -23,20 +23,20 @@ export const noticeArea: Area = {
           time: latest?.create_time?.slice(5, 10) ?? '',
           content: latest?.title ?? '',
           headerimg: imageBase(request) + getPicturePath(picture, tint),
-          badge: own.filter(({ unread }) => unread).length,
+          badge: userNotices.filter(({ unread }) => unread).length,
         }
       })
       return ok([{ uid: Number(uid), list }])
     },
     '/api/UserNew/getNewsList': ({ uid, id, page }, { request }) => {
-      if (!findPersonById(uid)) return nobody()
-      const rows = getNotices(Number(uid), Number(id))
-      const read = paginate(rows, page, 15).map(({ to: _to, unread: _unread, ...row }) => ({
+      if (!findPersonById(uid)) return refuseUnknownUser()
+      const userNotices = getNotices(Number(uid), Number(id))
+      const rows = paginate(userNotices, page, 15).map(({ to: _to, unread: _unread, ...row }) => ({
         ...row,
         img: row.img && imageBase(request) + row.img,
       }))
-      for (const row of rows) row.unread = false
-      return ok(read)
+      for (const notice of userNotices) notice.unread = false
+      return ok(rows)
     },
   },
 }

@@ -11,7 +11,6 @@ interface Complaint {
 }
 const complaints = table('complaints', (): Complaint[] => [])
 
-/** Smaller services that the first pages of the app ask for. */
 export const services: Area = {
   merchant: {
     complaint: requireLogin(({ complaint_uid, complaint_content, complaint_img }, { me }) => {

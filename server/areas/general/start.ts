@@ -4,7 +4,7 @@ import { articles } from '../../data/news.ts'
 
 export const imageBase = (request: Request) => `${new URL(request.url).origin}/img`
 
-/** What the app asks for when it starts, and what the operator publishes. */
+/** Settings that the app loads when it starts, and the operator's ads and articles. */
 export const start: Area = {
   httpImg: {
     GetHttpName: (_fields, { request }) => ok(null, imageBase(request)),
@@ -17,12 +17,14 @@ export const start: Area = {
     isshow: () => ok({ code: 1 }),
     getNewsList({ id, type, type_two }) {
       if (id) {
-        const article = articles.find((one) => one.id === Number(id))
+        const article = articles.find((candidate) => candidate.id === Number(id))
         return article ? ok(article) : refuse('文章不存在')
       }
-      const right = (one: (typeof articles)[number]) =>
-        one.type === Number(type) && (!type_two || one.type_two === Number(type_two))
-      return ok(articles.filter(right).map(({ details, ...head }) => head))
+      const matchingArticles = articles.filter(
+        (article) => article.type === Number(type) && (!type_two || article.type_two === Number(type_two)),
+      )
+      // The list doesn't contain the texts of the articles.
+      return ok(matchingArticles.map(({ details: _details, ...articleWithoutText }) => articleWithoutText))
     },
   },
 }

@@ -12,6 +12,6 @@ test.each([
   ['abc 123', false],
   ['abc123密', false],
   ['', false],
-])('%s as a password: %s', (text, sound) => {
-  expect(isSoundPassword(text)).toBe(sound)
+])('password "%s" is valid: %s', (password, isValid) => {
+  expect(isSoundPassword(password)).toBe(isValid)
 })

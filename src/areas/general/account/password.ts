@@ -1,2 +1,2 @@
-/** A password mixes letters and digits, 6 to 18 of them, and holds nothing else. */
-export const isSoundPassword = (text: string) => /^(?=.*\d)(?=.*[A-Za-z])[A-Za-z\d]{6,18}$/.test(text)
+/** A valid password has 6 to 18 characters: at least one letter, at least one digit, and nothing else. */
+export const isSoundPassword = (password: string) => /^(?=.*\d)(?=.*[A-Za-z])[A-Za-z\d]{6,18}$/.test(password)

@@ -7,7 +7,7 @@ declare module '@/api/replies' {
     'user.login': LoginReply
     'user.userInfo': UserRecord | null
     'merchant.getMerchant': MsgPayload<MerchantRecord | null>
-    /** `isLow` 1: the password has become too weak. */
+    /** `isLow` is 1 if the password doesn't meet the current rules. */
     'user.checkUserPasswd': { isLow?: number } | null
     'user.QiniuGetToken': { token: string }
   }

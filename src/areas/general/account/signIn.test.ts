@@ -16,18 +16,20 @@ vi.mock('@/runtime', async (original) => ({
 }))
 
 const login = vi.spyOn(api.user, 'login')
-const answer = (code: number, data: unknown) => login.mockResolvedValue({ code, msg: '说明', data } as never)
-const loaded = vi.spyOn(api.merchant, 'getMerchant').mockResolvedValue({ code: 1, msg: { id: 5 }, data: null } as never)
+const mockLoginReply = (code: number, data: unknown) => login.mockResolvedValue({ code, msg: '说明', data } as never)
+const getMerchant = vi
+  .spyOn(api.merchant, 'getMerchant')
+  .mockResolvedValue({ code: 1, msg: { id: 5 }, data: null } as never)
 
 const credentials = { mobile: '13800000001', password: 'qinghe123' }
-const cattle = '/pages/buysellcattle/info?id=7'
+const cattlePage = '/pages/buysellcattle/info?id=7'
 
-/** With these pages open, the login on top. */
-async function run(...pages: string[]) {
-  history.replaceState({ stack: pages.map((url) => [url, url]) }, '')
-  const done = signIn(credentials)
+/** Signs in while the given pages are open. The last one is the page on top. */
+async function signInWithOpenPages(...urls: string[]) {
+  history.replaceState({ stack: urls.map((url) => [url, url]) }, '')
+  const finished = signIn(credentials)
   await vi.advanceTimersByTimeAsync(1000)
-  await done
+  await finished
 }
 
 beforeEach(() => {
@@ -35,60 +37,60 @@ beforeEach(() => {
   vi.clearAllMocks()
   localStorage.clear()
   store.$reset()
-  answer(1, { token: 't', user_info: { id: 1 } })
+  mockLoginReply(1, { token: 't', user_info: { id: 1 } })
 })
 afterEach(() => vi.useRealTimers())
 
-test('signing in keeps the token, loads the merchant and opens the mine tab', async () => {
-  await run()
+test('saves the token, loads the merchant and opens the profile tab after the login', async () => {
+  await signInWithOpenPages()
   expect(store).toMatchObject({ login: true, userInfo: { id: 1, isWholesale: 0 }, merchantInfo: { id: 5 } })
   expect(storage.get('token_mobile')).toBe('t')
   expect(toast).toHaveBeenCalledWith('说明')
   expect(switchTab).toHaveBeenCalledWith('pages/tabBar/my/my')
 })
 
-const [form, tab, register] = ['/pages/my/order', '/pages/tabBar/my/my', '/pages/login/register']
-const asked = (url: string) => `/pages/login/login?url=${encodeURIComponent(url)}`
+const [orderPage, profileTab, registerPage] = ['/pages/my/order', '/pages/tabBar/my/my', '/pages/login/register']
+const getLoginUrl = (returnUrl: string) => `/pages/login/login?url=${encodeURIComponent(returnUrl)}`
 
 test.each([
-  ['where the login was needed', [form, asked(form)], form],
-  ['there by way of the registration', [form, asked(form), register, '/pages/login/login'], form],
-  ['to what has sent him to a new password', [tab, register, '/pages/login/resetpawd'], tab],
-])('whoever signs in comes back %s', async (_name, pages, expected) => {
+  ['after a login', [orderPage, getLoginUrl(orderPage)], orderPage],
+  ['after a registration', [orderPage, getLoginUrl(orderPage), registerPage, '/pages/login/login'], orderPage],
+  ['after a password reset', [profileTab, registerPage, '/pages/login/resetpawd'], profileTab],
+])('returns to the page that required the login %s', async (_name, pages, expected) => {
   vi.mocked(backTo).mockResolvedValueOnce(true)
-  await run(...pages)
+  await signInWithOpenPages(...pages)
   expect(backTo).toHaveBeenCalledExactlyOnceWith(expected)
   expect(switchTab).not.toHaveBeenCalled()
 })
 
-test('a page that is not open yet takes the place of all login pages, or the mine tab does', async () => {
+test('replaces all login pages with a page that is not open yet, or with the profile tab', async () => {
   vi.mocked(replaceUrl).mockResolvedValueOnce(true)
-  await run(tab, asked(cattle), register)
-  expect(backTo).toHaveBeenLastCalledWith(asked(cattle))
-  expect(replaceUrl).toHaveBeenCalledWith(cattle)
+  await signInWithOpenPages(profileTab, getLoginUrl(cattlePage), registerPage)
+  expect(backTo).toHaveBeenLastCalledWith(getLoginUrl(cattlePage))
+  expect(replaceUrl).toHaveBeenCalledWith(cattlePage)
   expect(switchTab).not.toHaveBeenCalled()
   vi.mocked(replaceUrl).mockResolvedValueOnce(false)
-  await run(tab, asked(cattle))
+  await signInWithOpenPages(profileTab, getLoginUrl(cattlePage))
   expect(switchTab).toHaveBeenCalled()
 })
 
 test.each([
   [0, null, '说明'],
   [1, {}, '没有登录成功，请稍后再试'],
-])('code %s with %o signs nobody in', async (code, data, words) => {
-  answer(code, data)
-  await run()
-  expect(toast).toHaveBeenCalledWith(words)
+])('does not sign the user in if the reply has code %s and data %o', async (code, data, message) => {
+  mockLoginReply(code, data)
+  await signInWithOpenPages()
+  expect(toast).toHaveBeenCalledWith(message)
   expect(store.login).toBe(false)
-  expect(loaded).not.toHaveBeenCalled()
+  expect(getMerchant).not.toHaveBeenCalled()
   expect(switchTab).not.toHaveBeenCalled()
 })
 
-test('whoever leaves the login page meanwhile stays where he is', async () => {
-  const done = signIn(credentials)
+test('opens no other page if the user has left the login page in the meantime', async () => {
+  const finished = signIn(credentials)
   await vi.advanceTimersByTimeAsync(500)
   stack.top = { id: 'another' } as never
   await vi.advanceTimersByTimeAsync(500)
-  await done
+  await finished
   expect(switchTab).not.toHaveBeenCalled()
 })

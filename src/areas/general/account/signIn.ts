@@ -13,25 +13,39 @@ interface Credentials {
   openid?: string
 }
 
-const readingTime = 1000
+export interface SignInOptions {
+  /** URL of the page to open after the login. By default, the user returns to the page that required the login. */
+  to?: string
+  /** Returns whether the user is still on the login page. Pass this if the page has already waited for a request. */
+  isStillHere?: () => boolean
+}
+
+const messageDuration = 1000
 
 /**
- * Where he wanted to go when the first of the login pages opened: he may have gone through several, to register or for a
- * new password. `first` is the address of that page.
+ * Returns the URL of the first login page that the user opened, and the URL of the page that required the login. The
+ * user may have opened several login pages since, to register or to reset the password.
  */
-function origin() {
-  const pages = getHistoryEntries().map(([, url]) => url)
-  const at = pages.findLastIndex((url) => !parseUrl(url).path.startsWith('pages/login/'))
-  const first = pages[at + 1] ?? ''
-  const { path, query } = parseUrl(first)
-  return { first, url: (path === 'pages/login/login' ? query.url : pages[at]) ?? '' }
+function getLoginAndReturnUrls() {
+  const openUrls = getHistoryEntries().map(([, url]) => url)
+  const isLoginUrl = (url: string) => parseUrl(url).path.startsWith('pages/login/')
+  const firstLoginIndex = openUrls.findLastIndex((url) => !isLoginUrl(url)) + 1
+  const firstLoginUrl = openUrls[firstLoginIndex] ?? ''
+  const previousUrl = openUrls[firstLoginIndex - 1]
+  // The URL of the login page contains the page to return to. The URL of the registration page doesn't.
+  const { path, query } = parseUrl(firstLoginUrl)
+  const returnUrl = path === 'pages/login/login' ? query.url : previousUrl
+  return { firstLoginUrl, returnUrl: returnUrl ?? '' }
 }
 
 /**
- * Signs in and leads to `to`, or back to where the login was needed, or to the mine tab. A refusal is shown and the page
- * stays. Gives back whether he is signed in.
+ * Signs the user in, then opens the page `to`, the page that required the login, or else the profile tab. If the login
+ * fails, shows the error message, stays on the login page and returns false.
  */
-export async function signIn(credentials: Credentials, { to = '', here = createPageCheck() } = {}) {
+export async function signIn(
+  credentials: Credentials,
+  { to = '', isStillHere = createPageCheck() }: SignInOptions = {},
+) {
   const reply = await withErrorToast(api.user.login({ ...credentials }), { loading: true })
   if (!reply) return false
   const { data, msg } = reply
@@ -39,20 +53,24 @@ export async function signIn(credentials: Credentials, { to = '', here = createP
     toast('没有登录成功，请稍后再试')
     return false
   }
-  const isAnother = store.loginIn({ ...data, user_info: { ...data.user_info, isWholesale: data.isWholesale ? 1 : 0 } })
+  const isDifferentUser = store.loginIn({
+    ...data,
+    user_info: { ...data.user_info, isWholesale: data.isWholesale ? 1 : 0 },
+  })
   void $getMerchant()
   toast(msg)
-  await new Promise((resolve) => setTimeout(resolve, readingTime))
-  // Addresses, too, may hold what the one before was about to do.
-  if (isAnother) return switchTab('pages/tabBar/my/my')
-  // Whoever has left the page in the meantime is not sent anywhere.
-  if (!here()) return true
-  const { first, url } = to ? { first: '', url: to } : origin()
-  // A page that waits below was opened by the app, and has what he typed.
-  if (await returnAfterLogin(url)) return true
-  if (url && isSafeRedirect(url)) {
-    if (first) await backTo(first)
-    if (await replaceUrl(url)) return true
+  await new Promise((resolve) => setTimeout(resolve, messageDuration))
+  // Don't return to a page of the previous user. Its URL may contain their data.
+  if (isDifferentUser) return switchTab('pages/tabBar/my/my')
+  if (!isStillHere()) return true
+
+  const { firstLoginUrl, returnUrl } = to ? { firstLoginUrl: '', returnUrl: to } : getLoginAndReturnUrls()
+  // If the page to return to is still open, go back to it. Its URL is safe, because the app has already opened it.
+  if (await returnAfterLogin(returnUrl)) return true
+  if (returnUrl && isSafeRedirect(returnUrl)) {
+    // Go back to the first login page and replace it.
+    if (firstLoginUrl) await backTo(firstLoginUrl)
+    if (await replaceUrl(returnUrl)) return true
   }
   return switchTab('pages/tabBar/my/my')
 }

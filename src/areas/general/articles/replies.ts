@@ -3,7 +3,7 @@ import type { NewsArticle } from '@/records/adsAndNews'
 
 declare module '@/api/replies' {
   interface Replies {
-    /** One article for an `id`, those of a kind for a `type`. */
+    /** Returns one article for an `id`, or a list of articles for a `type`. */
     'user.getNewsList': NewsArticle | NewsArticle[] | null
   }
 

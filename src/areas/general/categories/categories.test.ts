@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
-import { appTarget, mallTarget } from './categories'
+import { getAppCategoryTarget, getMallCategoryTarget } from './categories'
 
-const tree = { apps: appTarget, mall: mallTarget }
+const getTarget = { apps: getAppCategoryTarget, mall: getMallCategoryTarget }
 
 test.each([
   ['apps', 1, { id: 11 }, '/pages/merchant/shoplist/shoplist?oneId=1&twoId=11'],
@@ -12,4 +12,6 @@ test.each([
   ['mall', '3027', { id: 5, name: '米&面' }, '/pages/merchant/necessities/goodsList?id=5&title=%E7%B1%B3%26%E9%9D%A2'],
   ['mall', 3065, { id: '3073' }, '/pages/userModule/community/businessCommittee/guaranteedList?id=3073'],
   ['mall', 3065, { id: 3074 }, '/pages/merchant/commoditylist/commoditylist?oneid=3065&twoid=3074'],
-] as const)('%s: %s and %o', (where, id, entry, target) => expect(tree[where]({ id }, entry)).toBe(target))
+] as const)('opens the right page in the %s tree for category %s and subcategory %o', (tree, id, subcategory, target) =>
+  expect(getTarget[tree]({ id }, subcategory)).toBe(target),
+)

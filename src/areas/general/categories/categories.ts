@@ -4,78 +4,92 @@ import { arrayOrEmpty } from '@/common/coerce'
 import { isSameNumber, type Numeric } from '@/common/numeric'
 import { pageUrl } from '@/runtime'
 
-/** An entry of the platform's two-level tree. Most lead to a list; some have a target of their own. */
+/** A category of the platform. The tree has two levels: categories and subcategories. */
 export interface Category {
   id?: Numeric
   name?: string
   image?: string
+  /** What a tap opens instead of the usual list of shops or products. */
   url?: string
   description?: string
 }
 
-/** Where an entry of the second level leads, as a target of `$navTo`. */
-export type TargetOf = (first: Category, second: Category) => string
+/** Returns what a subcategory opens, as a target for `$navTo`. */
+export type GetCategoryTarget = (category: Category, subcategory: Category) => string
 
-/** Among all apps, only pages of the app open by themselves; everything else is an outside address. */
-export const appTarget: TargetOf = (first, { id, url }) => {
-  if (url) return url.startsWith('/') ? url : pageUrl('pages/publicPage/web', { url })
-  return pageUrl('pages/merchant/shoplist/shoplist', { oneId: first.id, twoId: id })
+/** On the page with all apps, a subcategory opens a page of the app, a website, or a list of shops. */
+export const getAppCategoryTarget: GetCategoryTarget = (category, { id, url }) => {
+  if (url?.startsWith('/')) return url
+  if (url) return pageUrl('pages/publicPage/web', { url })
+  return pageUrl('pages/merchant/shoplist/shoplist', { oneId: category.id, twoId: id })
 }
 
-/** In the mall, entries lead to goods; two kinds of them have lists of their own. */
-export const mallTarget: TargetOf = (first, { id, url, name }) => {
+const necessitiesId = 3027
+const epidemicSuppliesId = 3065
+const supplyPointsId = 3073
+
+/** In the mall, a subcategory opens its own `url` or a list of products. */
+export const getMallCategoryTarget: GetCategoryTarget = (category, { id, url, name }) => {
   if (url) return url
-  if (isSameNumber(first.id, 3027)) return pageUrl('pages/merchant/necessities/goodsList', { id, title: name })
-  if (isSameNumber(first.id, 3065) && isSameNumber(id, 3073)) {
+  if (isSameNumber(category.id, necessitiesId)) {
+    return pageUrl('pages/merchant/necessities/goodsList', { id, title: name })
+  }
+  if (isSameNumber(category.id, epidemicSuppliesId) && isSameNumber(id, supplyPointsId)) {
     return pageUrl('pages/userModule/community/businessCommittee/guaranteedList', { id })
   }
-  return pageUrl('pages/merchant/commoditylist/commoditylist', { oneid: first.id, twoid: id })
+  return pageUrl('pages/merchant/commoditylist/commoditylist', { oneid: category.id, twoid: id })
 }
 
-/** Loads the tree. What stands on the screen stays until its new form has come. */
-export function useCategories(query: Record<string, unknown>) {
-  const first = shallowRef<Category[]>([])
-  const chosen = shallowRef<Category>()
-  const entries = reactive(new Map<Category['id'], Category[]>())
-  const unanswered = reactive(new Set<Category['id']>())
-  const state = ref<'loading' | 'there' | 'failed'>('loading')
-  /** What the server said when it gave none. */
-  const why = ref('')
+/** Loads the category tree, and sends `query` with each request. The old categories stay visible during a reload. */
+export function useCategoryTree(query: Record<string, unknown>) {
+  const categories = shallowRef<Category[]>([])
+  const selectedCategory = shallowRef<Category>()
+  const subcategories = reactive(new Map<Category['id'], Category[]>())
+  /** Ids of the categories whose subcategories couldn't be loaded. */
+  const failedIds = reactive(new Set<Category['id']>())
+  const state = ref<'loading' | 'loaded' | 'failed'>('loading')
+  /** Why the server refused to return the categories. Empty if the request succeeded or got no response. */
+  const errorMessage = ref('')
 
-  // The server carries its lists in `msg`.
-  const ask = (params: Record<string, unknown>) =>
+  /** Returns undefined if the request gets no response. The reply contains the list in `msg`. */
+  const fetchCategories = (params: Record<string, unknown>) =>
     retryOnce(() => api.user.index_getClassify({ ...params, ...query })).catch(() => undefined)
-  async function loadEntries(id: Category['id']) {
-    unanswered.delete(id)
-    const reply = await ask({ classify_id: id })
-    if (reply?.code === 1) entries.set(id, arrayOrEmpty(reply.msg))
-    else unanswered.add(id)
+
+  async function loadSubcategories(categoryId: Category['id']) {
+    failedIds.delete(categoryId)
+    const reply = await fetchCategories({ classify_id: categoryId })
+    if (reply?.code === 1) subcategories.set(categoryId, arrayOrEmpty(reply.msg))
+    else failedIds.add(categoryId)
   }
 
   async function load() {
-    const reply = await ask({ type: 0 })
-    why.value = reply && reply.code !== 1 ? getErrorMessage(reply) : ''
-    if (reply?.code !== 1) return void (state.value = first.value.length ? 'there' : 'failed')
-    const found = arrayOrEmpty(reply.msg)
-    state.value = 'there'
-    first.value = found
-    chosen.value = found.find(({ id }) => isSameNumber(id, chosen.value?.id)) ?? found[0]
-    for (const { id } of found) void loadEntries(id)
+    const reply = await fetchCategories({ type: 0 })
+    errorMessage.value = reply && reply.code !== 1 ? getErrorMessage(reply) : ''
+    if (reply?.code !== 1) {
+      state.value = categories.value.length ? 'loaded' : 'failed'
+      return
+    }
+    state.value = 'loaded'
+    categories.value = arrayOrEmpty(reply.msg)
+    const selectedId = selectedCategory.value?.id
+    selectedCategory.value = categories.value.find(({ id }) => isSameNumber(id, selectedId)) ?? categories.value[0]
+    for (const { id } of categories.value) void loadSubcategories(id)
   }
 
-  function choose(category: Category) {
-    chosen.value = category
-    void loadEntries(category.id)
+  function selectCategory(category: Category) {
+    selectedCategory.value = category
+    void loadSubcategories(category.id)
   }
 
   return reactive({
-    first,
-    chosen,
-    entries: computed(() => entries.get(chosen.value?.id)),
-    entriesFailed: computed(() => unanswered.has(chosen.value?.id)),
+    categories,
+    selectedCategory,
+    /** The subcategories of the selected category. Undefined until they are loaded. */
+    subcategories: computed(() => subcategories.get(selectedCategory.value?.id)),
+    subcategoriesFailed: computed(() => failedIds.has(selectedCategory.value?.id)),
     state,
-    why,
+    errorMessage,
     load,
-    choose,
+    selectCategory,
   })
 }

@@ -3,7 +3,7 @@ import type { Category } from './categories'
 
 declare module '@/api/replies' {
   interface Replies {
-    /** The platform's own, or those of a merchant. */
+    /** Returns the categories of the platform, or the product categories of a merchant. */
     'user.index_getClassify': MsgPayload<(Category & ShopClassRecord)[] | null>
   }
 }

@@ -1,14 +1,14 @@
 import { expect, test, vi } from 'vitest'
-import { emfilter, emojiTable, messageParts, toMessage } from './emoji'
-import { addMessages, addNewest, addOlder, newTalk, type Talk } from './talk'
-import { recordingOf } from './voice'
+import { addMessages, addNewestMessages, addOlderMessages, createChatHistory, type ChatHistory } from './chatHistory'
+import { emfilter, emojiTable, encodeEmoji, parseMessageText } from './emoji'
+import { parseVoiceMessage } from './useVoicePlayer'
 
 vi.mock('@/runtime', () => ({}))
 vi.mock('@/actions/images', () => ({ $showImg: (path: string) => `https://town${path}` }))
 
 const tag = '<img style="vertical-align:bottom;height:20px;width:20px;"  src=https://town/emoji/aini.png alt=[爱你] />'
 
-test('four pages of emoji', () => {
+test('splits the emoji into four pages', () => {
   expect(emojiTable.map((page) => page.length)).toEqual([24, 24, 24, 6])
   expect(emojiTable[3]!.at(-1)).toEqual({ id: 78, name: '[眦牙]', url: 'ziya.png' })
 })
@@ -17,8 +17,8 @@ test.each([
   ['你好[爱你][爱你]', `你好${tag}${tag}`],
   ['[[爱你] [没有] [', `[${tag} [没有] [`],
   ['<b>粗</b>', '<b>粗</b>'],
-])('%s is sent with pictures for its emoji, and read back as it was typed', (typed, sent) => {
-  expect(toMessage(typed)).toBe(sent)
+])('sends "%s" with picture tags for its emoji, and turns them back into names', (typed, sent) => {
+  expect(encodeEmoji(typed)).toBe(sent)
   expect(emfilter(sent)).toBe(typed)
 })
 
@@ -27,32 +27,38 @@ test.each([
   tag.replace(' alt', ' onerror=alert(1) alt'),
   tag.replace('src=', 'src= '),
   '<img src=x onerror=alert(1) alt=[爱你] />',
-])('%s is no emoji and stays text', (text) => {
-  expect(messageParts(text)).toEqual([text])
+])('shows %s as text, because it is not an exact emoji tag', (text) => {
+  expect(parseMessageText(text)).toEqual([text])
 })
 
-const rows = (from: number, to: number) => Array.from({ length: to - from + 1 }, (_, index) => ({ id: from + index }))
-const shown = ({ chatRecord, page, complete }: Talk) => [chatRecord[0]?.id, chatRecord.length, page, complete]
+const createRows = (firstId: number, lastId: number) =>
+  Array.from({ length: lastId - firstId + 1 }, (_, index) => ({ id: firstId + index }))
+const summarize = ({ chatRecord, page, isComplete }: ChatHistory) => [
+  chatRecord[0]?.id,
+  chatRecord.length,
+  page,
+  isComplete,
+]
 
-test('a talk grows at both ends, each message once', () => {
-  const talk = newTalk()
-  addNewest(talk, rows(81, 100), false)
-  addMessages(talk, rows(101, 103))
-  // Three new messages have pushed three known ones onto the second page.
-  addOlder(talk, rows(64, 83), false)
-  expect(shown(talk)).toEqual([64, 40, 2, false])
-  expect(talk.chatRecord.map(({ id }) => id)).toEqual(rows(64, 103).map(({ id }) => id))
-  addNewest(talk, rows(86, 105), false)
-  expect(shown(talk)).toEqual([64, 42, 2, false])
-  addOlder(talk, rows(60, 63), true)
-  expect(shown(talk)).toEqual([60, 46, 3, true])
+test('adds newer and older messages to the history without duplicates', () => {
+  const history = createChatHistory()
+  addNewestMessages(history, createRows(81, 100), false)
+  addMessages(history, createRows(101, 103))
+  // Three new messages have moved three loaded ones to the second page.
+  addOlderMessages(history, createRows(64, 83), false)
+  expect(summarize(history)).toEqual([64, 40, 2, false])
+  expect(history.chatRecord.map(({ id }) => id)).toEqual(createRows(64, 103).map(({ id }) => id))
+  addNewestMessages(history, createRows(86, 105), false)
+  expect(summarize(history)).toEqual([64, 42, 2, false])
+  addOlderMessages(history, createRows(60, 63), true)
+  expect(summarize(history)).toEqual([60, 46, 3, true])
 })
 
-test('after too long an absence the talk starts anew instead of hiding a gap', () => {
-  const talk = newTalk()
-  addNewest(talk, rows(1, 5), true)
-  addNewest(talk, rows(50, 69), false)
-  expect(shown(talk)).toEqual([50, 20, 1, false])
+test('restarts the history if the newest page leaves a gap to the loaded messages', () => {
+  const history = createChatHistory()
+  addNewestMessages(history, createRows(1, 5), true)
+  addNewestMessages(history, createRows(50, 69), false)
+  expect(summarize(history)).toEqual([50, 20, 1, false])
 })
 
 test.each([
@@ -61,6 +67,6 @@ test.each([
   ['/v/1.mp3', { path: '/v/1.mp3' }],
   ['{"pa', { path: '' }],
   ['null', { path: '' }],
-])('a voice message %s has its real length or none', (content, recording) => {
-  expect(recordingOf(content)).toEqual(recording)
+])('parses voice message %s without inventing a length', (content, recording) => {
+  expect(parseVoiceMessage(content)).toEqual(recording)
 })

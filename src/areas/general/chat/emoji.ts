@@ -1,16 +1,17 @@
 import type { ChatMessageRow } from '@/records/chat'
 import { $showImg } from '@/actions/images'
+import { chunk } from '@/common/chunk'
 
 export interface Emoji {
   id: number
-  /** What is typed for it, such as "[爱你]". */
+  /** The emoji's name in brackets, such as "[爱你]". The message input shows the name instead of the picture. */
   name: string
-  /** File of its picture at the API server. */
+  /** File name of the picture on the API server. */
   url: string
 }
 
-const perPage = 24
-const table = `
+/** The name of each emoji, followed by its file name without the extension. */
+const emojiList = `
 啊！ a 爱你 aini 爱心 aixin 白眼 baiyan 便便 bianbian 鼻涕 biti 闭嘴 bizui 大闹 danao
 大笑 daxiao 点赞 dianzan 恶魔 emo 不舒服 bushufu 大惊 dajing 点赞 dianzan 嗯 en 已死 esi
 发呆 fadai 犯困 fankun 飞吻 feiwen 奋斗 fendou 愤怒 fennu 尴尬 ganga 感冒 ganmao 怪物 guaiwu
@@ -22,55 +23,56 @@ const table = `
 笑掉大牙 xiaodiaodaya 笑脸 xiaolian 吓死 xiasi 斜眼 xieyan 星星眼 xingxingyan 心碎 xinsui 凶 xiong 疑问 yiwen
 幽灵 youling 又死了 yousiliao 晕 yun 炸弹 zhadan 猪头 zhutou 眦牙 ziya`
 
-const all = [...table.matchAll(/(\S+) (\S+)/g)].map(([, word, file], index): Emoji => ({
+const allEmoji = [...emojiList.matchAll(/(\S+) (\S+)/g)].map(([, name, file], index): Emoji => ({
   id: index + 1,
-  name: `[${word}]`,
+  name: `[${name}]`,
   url: `${file}.png`,
 }))
+const emojiByName = new Map(allEmoji.map((emoji) => [emoji.name, emoji]))
 
-/** All emoji of the chat, page by page as the panel shows them. */
-export const emojiTable = Array.from({ length: Math.ceil(all.length / perPage) }, (_, page) =>
-  all.slice(page * perPage, (page + 1) * perPage),
-)
+/** The pages of the emoji panel. */
+export const emojiTable = chunk(allEmoji, 24)
 
-export const emojiPicture = ({ url }: Emoji) => $showImg(`/emoji/${url}`, 3)
+export const getEmojiUrl = ({ url }: Emoji) => $showImg(`/emoji/${url}`, 3)
 
-const byName = new Map(all.map((emoji) => [emoji.name, emoji]))
+/** Returns the HTML tag for an emoji in a message. All apps that use the chat expect exactly this format. */
+const createEmojiTag = (emoji: Emoji) =>
+  `<img style="vertical-align:bottom;height:20px;width:20px;"  src=${getEmojiUrl(emoji)} alt=${emoji.name} />`
+const emojiTagPattern = /<img style="vertical-align:bottom;height:20px;width:20px;" {2}src=\S* alt=(\[[^[\]]+\]) \/>/g
 
-/** Messages carry an emoji as the tag of its picture: every app that reads them knows this very form. */
-const tagOf = (emoji: Emoji) =>
-  `<img style="vertical-align:bottom;height:20px;width:20px;"  src=${emojiPicture(emoji)} alt=${emoji.name} />`
-const tags = /<img style="vertical-align:bottom;height:20px;width:20px;" {2}src=\S* alt=(\[[^[\]]+\]) \/>/g
+/** Replaces the emoji names in a typed text with the HTML tags that the chat server expects. */
+export const encodeEmoji = (text: string) =>
+  text.replace(/\[[^[\]]+\]/g, (name) => {
+    const emoji = emojiByName.get(name)
+    return emoji ? createEmojiTag(emoji) : name
+  })
 
-/** A typed text as it is sent. */
-export const toMessage = (text: string) =>
-  text.replace(/\[[^[\]]+\]/g, (name) => (byName.has(name) ? tagOf(byName.get(name)!) : name))
-
-/**
- * A received text in pieces, words and emoji. Anybody can write anything into a message, so whatever is
- * no emoji's tag stays text.
- */
-export function messageParts(content: unknown): (string | Emoji)[] {
+/** Splits a message into text and emoji. Treats all other HTML as text, because users can send anything. */
+export function parseMessageText(content: unknown): (string | Emoji)[] {
   const parts: (string | Emoji)[] = []
   const text = String(content ?? '')
-  let from = 0
-  for (const { 0: tag, 1: name, index } of text.matchAll(tags)) {
-    const emoji = byName.get(name!)
+  let textStart = 0
+  for (const { 0: tag, 1: name, index } of text.matchAll(emojiTagPattern)) {
+    const emoji = emojiByName.get(name!)
     if (!emoji) continue
-    parts.push(text.slice(from, index), emoji)
-    from = index + tag.length
+    parts.push(text.slice(textStart, index), emoji)
+    textStart = index + tag.length
   }
-  return [...parts, text.slice(from)].filter((part) => part !== '')
+  parts.push(text.slice(textStart))
+  return parts.filter((part) => part !== '')
 }
 
-/** A received text in one line of words. */
+/** Returns a message as plain text, with the names of its emoji. */
 export const emfilter = (content: unknown) =>
-  messageParts(content)
+  parseMessageText(content)
     .map((part) => (typeof part === 'string' ? part : part.name))
     .join('')
 
-/** A message in one line. */
-export function preview({ msg_type, content }: ChatMessageRow = {}) {
-  if (Number(msg_type) === 1) return emfilter(content)
-  return { 2: '图片...', 3: '语音...' }[Number(msg_type)]
+/** Returns a one-line preview of a message, or undefined if the message type is unknown. */
+export function getMessagePreview({ msg_type, content }: ChatMessageRow = {}) {
+  const type = Number(msg_type)
+  if (type === 1) return emfilter(content)
+  if (type === 2) return '图片...'
+  if (type === 3) return '语音...'
+  return undefined
 }

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
-import { byLetter, cities } from './cities'
-import { firstLetter } from './firstLetter'
+import { cities, groupByPinyinInitial } from './cities'
+import { getPinyinInitial } from './pinyin'
 
-test('cities stand under the letter of their own reading', () => {
+test('finds the first letter of each city name by its real pronunciation', () => {
   const expected = {
     A: '安庆 鞍山 阿里',
     B: '北京 亳州 蚌埠',
@@ -28,12 +28,12 @@ test('cities stand under the letter of their own reading', () => {
     Z: '郑州 枣庄',
     '#': '9 ？',
   }
-  const found = Object.values(expected).map((names) => names.split(' ').map(firstLetter).join(''))
-  expect(found).toEqual(Object.entries(expected).map(([letter, names]) => letter.repeat(names.split(' ').length)))
+  const initials = Object.values(expected).map((names) => names.split(' ').map(getPinyinInitial).join(''))
+  expect(initials).toEqual(Object.entries(expected).map(([letter, names]) => letter.repeat(names.split(' ').length)))
 })
 
-test('every city is there once, grouped from A to Z', () => {
-  const groups = byLetter(cities, ({ cityName }) => cityName)
+test('groups all cities from A to Z without duplicates', () => {
+  const groups = groupByPinyinInitial(cities, ({ cityName }) => cityName)
   expect(groups.map(({ letter }) => letter).join('')).toBe('ABCDEFGHJKLMNPQRSTWXYZ')
   expect(new Set(cities.map(({ cityCode }) => cityCode)).size).toBe(cities.length)
   expect(cities.length).toBeGreaterThan(370)

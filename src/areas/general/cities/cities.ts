@@ -1,5 +1,5 @@
 import { areaList } from '@vant/area-data'
-import { byReading, firstLetter } from './firstLetter'
+import { comparePinyin, getPinyinInitial } from './pinyin'
 
 export interface City {
   cityName: string
@@ -8,29 +8,39 @@ export interface City {
 
 const { province_list, city_list, county_list } = areaList as Record<string, Record<string, string>>
 
-const pick = (list: Record<string, string> = {}, wanted: (code: string, name: string) => boolean): City[] =>
-  Object.entries(list)
-    .filter(([code, name]) => wanted(code, name))
+/** Returns the regions that match a filter as cities. `regions` contains region names, keyed by region code. */
+const getCitiesFromRegions = (
+  regions: Record<string, string> = {},
+  matchesFilter: (code: string, name: string) => boolean,
+): City[] =>
+  Object.entries(regions)
+    .filter(([code, name]) => matchesFilter(code, name))
     .map(([cityCode, cityName]) => ({ cityCode, cityName }))
 
-/** Every city of the country. */
+const isHongKongOrMacau = (code: string) => code.startsWith('8')
+/** Whether an entry of the city list isn't a city, but a group of counties. */
+const isCountyGroup = (name: string) => /直辖|^县$/.test(name)
+
+/** All cities of the country. */
 export const cities = [
-  ...pick(city_list, (code, name) => !/^8/.test(code) && !/直辖|^县$/.test(name)),
-  // Towns that belong to no city, and the two regions that are one.
-  ...pick(county_list, (code) => /^(41|42|46|65)90/.test(code)),
-  ...pick(province_list, (code) => /^8/.test(code)),
+  ...getCitiesFromRegions(city_list, (code, name) => !isHongKongOrMacau(code) && !isCountyGroup(name)),
+  // In these four provinces, some cities are listed as counties.
+  ...getCitiesFromRegions(county_list, (code) => /^(41|42|46|65)90/.test(code)),
+  // Hong Kong and Macau are listed as provinces.
+  ...getCitiesFromRegions(province_list, isHongKongOrMacau),
 ]
 
 const letters = [...'ABCDEFGHIJKLMNOPQRSTUVWXYZ#']
 
-/** Records by the first letter of their names, in the order of their reading; letters without any are left out. */
-export function byLetter<Row>(rows: Row[], nameOf: (row: Row) => string) {
-  const groups = new Map<string, Row[]>()
+/** Groups rows by the first letter of their names in pinyin, and sorts each group. Leaves out letters without rows. */
+export function groupByPinyinInitial<Row>(rows: Row[], getName: (row: Row) => string) {
+  const rowsByLetter = new Map<string, Row[]>()
   for (const row of rows) {
-    const letter = firstLetter(nameOf(row))
-    groups.set(letter, [...(groups.get(letter) ?? []), row])
+    const letter = getPinyinInitial(getName(row))
+    rowsByLetter.set(letter, [...(rowsByLetter.get(letter) ?? []), row])
   }
+  const compareRows = (a: Row, b: Row) => comparePinyin(getName(a), getName(b))
   return letters
-    .filter((letter) => groups.has(letter))
-    .map((letter) => ({ letter, rows: groups.get(letter)!.sort((a, b) => byReading(nameOf(a), nameOf(b))) }))
+    .filter((letter) => rowsByLetter.has(letter))
+    .map((letter) => ({ letter, rows: rowsByLetter.get(letter)!.sort(compareRows) }))
 }

@@ -3,7 +3,7 @@ import { api } from '@/api'
 import { toast } from '@/common/feedback'
 import { $navTo } from '@/actions/navigate'
 import { store } from '@/store'
-import { openEntry } from './openEntry'
+import { openServiceEntry } from './openServiceEntry'
 
 vi.mock('@/common/feedback', () => ({ toast: vi.fn(), $Loading: vi.fn() }))
 vi.mock('@/actions/navigate', () => ({ $navTo: vi.fn() }))
@@ -17,34 +17,34 @@ const freight = '/pages/my/driverorder/createdriverOrder'
 const driver = '/pages/my/driverorder/freightDriver'
 const supplies = '/pages/userModule/community/businessCommittee/guaranteed'
 const wholesale = '/pages/merchant/shop/shop?id=4553'
-const out = undefined
-const refusal = { code: 0, data: null }
-const data = (record: object | string) => ({ code: 1, data: record })
+const guest = undefined
+const errorReply = { code: 0, data: null }
+const createReply = (data: object | string) => ({ code: 1, data })
 
 test.each([
-  ['/pages/index/news', out, undefined, undefined],
-  [videos, out, undefined, undefined],
-  [supplies, out, '无疫情爆发，暂无服务', undefined],
-  [driver, refusal, '正在验证司机身份中..', undefined],
-  ['https://example.org', data(''), undefined, 'https://example.org'],
-  [videos, data({ jiankong_status: '3' }), undefined, videos],
-  [videos, data({ jiankong_status: 1 }), '暂无权限', undefined],
-  [videos, refusal, undefined, undefined],
-  [freight, data({ status: 2 }), undefined, freight],
-  [freight, data({ status: 3 }), '申请失败可重新申请', undefined],
-  [freight, data(''), undefined, '/pages/my/merchans_apply/merchans_select'],
-  [wholesale, data({ status: 1 }), undefined, wholesale],
-  [wholesale, data(''), '暂无权限', undefined],
-  [driver, data({ is_sj: 2 }), '正在验证司机身份中..', driver],
-  [driver, data({ is_sj: 1 }), '正在审核中，请耐心等待', undefined],
-  [driver, data({ is_sj: 0 }), '正在验证司机身份中..', '/pages/my/driverorder/drverorderApply'],
-])('%s with %j', async (target, reply, words, page) => {
-  store.login = reply !== out
-  const answer = async () => ({ msg: '', ...reply }) as never
-  vi.spyOn(api.merchant, 'Merchant_status').mockImplementation(answer)
-  vi.spyOn(api.user, 'userInfo').mockImplementation(answer)
-  void openEntry(target)
+  ['/pages/index/news', guest, undefined, undefined],
+  [videos, guest, undefined, undefined],
+  [supplies, guest, '无疫情爆发，暂无服务', undefined],
+  [driver, errorReply, '正在验证司机身份中..', undefined],
+  ['https://example.org', createReply(''), undefined, 'https://example.org'],
+  [videos, createReply({ jiankong_status: '3' }), undefined, videos],
+  [videos, createReply({ jiankong_status: 1 }), '暂无权限', undefined],
+  [videos, errorReply, undefined, undefined],
+  [freight, createReply({ status: 2 }), undefined, freight],
+  [freight, createReply({ status: 3 }), '申请失败可重新申请', undefined],
+  [freight, createReply(''), undefined, '/pages/my/merchans_apply/merchans_select'],
+  [wholesale, createReply({ status: 1 }), undefined, wholesale],
+  [wholesale, createReply(''), '暂无权限', undefined],
+  [driver, createReply({ is_sj: 2 }), '正在验证司机身份中..', driver],
+  [driver, createReply({ is_sj: 1 }), '正在审核中，请耐心等待', undefined],
+  [driver, createReply({ is_sj: 0 }), '正在验证司机身份中..', '/pages/my/driverorder/drverorderApply'],
+])('opening %s with the reply %j shows the right message and page', async (target, reply, message, page) => {
+  store.login = reply !== guest
+  const sendReply = async () => ({ msg: '', ...reply }) as never
+  vi.spyOn(api.merchant, 'Merchant_status').mockImplementation(sendReply)
+  vi.spyOn(api.user, 'userInfo').mockImplementation(sendReply)
+  void openServiceEntry(target)
   await vi.advanceTimersByTimeAsync(1000)
-  expect(vi.mocked(toast).mock.lastCall?.[0]).toBe(words)
+  expect(vi.mocked(toast).mock.lastCall?.[0]).toBe(message)
   expect(vi.mocked($navTo).mock.lastCall?.[0]).toBe(page)
 })

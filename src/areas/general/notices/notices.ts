@@ -4,30 +4,36 @@ import { waitForUser } from '@/actions/user'
 import { openInBrowser } from '@/platform/app'
 import { store } from '@/store'
 
-/** One notice to the user. */
+/** A notice from the platform to the user. */
 export interface NoticeRow {
   id?: number
   title?: string
   create_time?: string
   img?: string
   desc?: string
-  /** What `url` is: 1 nothing, the notice is read here; 2 a page of the app; else an outside address. */
+  /** What `url` opens: nothing (1), a page of the app (2), or a website (any other value). */
   url_type?: number
   url?: string
   /** HTML. */
   content?: string
 }
 
-/** Notices of one type, 15 a page. */
-export async function getNotices(type: string | undefined, page: number) {
+/** Loads a page of notices of the given type. The server returns 15 notices per page. */
+export async function loadNotices(typeId: string | undefined, page: number) {
   await waitForUser()
-  const fields = { uid: store.userInfo.id, id: type, page }
-  return (await common.getWithoutToken('/api/UserNew/getNewsList', fields)) as Reply<NoticeRow[]>
+  const params = { uid: store.userInfo.id, id: typeId, page }
+  return (await common.getWithoutToken('/api/UserNew/getNewsList', params)) as Reply<NoticeRow[]>
 }
 
-/** Opens where a notice leads. Notices that are read here lead nowhere. */
-export function openNotice({ url_type, url = '' }: NoticeRow) {
-  if (!url || Number(url_type) === 1) return
-  if (Number(url_type) === 2) $navTo(url.replace(/^\/?/, '/'))
-  else void openInBrowser(/^https?:\/\//i.test(url) ? url : `http://${url}`)
+/** Opens the page or website that a notice links to. Does nothing if the notice has no link. */
+export function openNoticeLink({ url_type, url = '' }: NoticeRow) {
+  const linkType = Number(url_type)
+  if (!url || linkType === 1) return
+  if (linkType === 2) {
+    const pageUrl = url.startsWith('/') ? url : `/${url}`
+    $navTo(pageUrl)
+  } else {
+    const hasProtocol = /^https?:\/\//i.test(url)
+    void openInBrowser(hasProtocol ? url : `http://${url}`)
+  }
 }

@@ -2,61 +2,67 @@ import { webBaseUrl } from '@/actions/getShareLink'
 import { getApiBaseUrl } from '@/api/request'
 import { stationPage } from '@/areas/city/buses/tickets'
 
-/** Codes that the app understands by itself; any other text is opened like a menu's target. */
+/** Types of codes that a scanner can recognize. Any other text opens like a link. */
 export type CodeKind = 'pay' | 'busTicket' | 'page' | 'exchange'
 
-interface Rule {
+interface CodeRule {
   kind: CodeKind
-  marks: string[]
-  /** The page to open, or the exchange code. */
-  read: (text: string) => string | undefined
+  /** The rule applies to a text that contains one of these strings. */
+  markers: string[]
+  /** Returns the page to open, or the exchange code. Returns undefined if the text contains neither. */
+  getTarget: (text: string) => string | undefined
 }
 
-/** Printed codes name the web build's host or the API server's: both lead to the same pages. */
+/** Printed codes start with the URL of the web app or of the API server. Both lead to the same pages. */
 export const ownHosts = [webBaseUrl, getApiBaseUrl()]
 
-/** Shared links name their page behind the "#". */
-const afterHash = (text: string) => text.split('#')[1]
-/** Pages of the web build look like the app's own. Any other text stays as it is. */
+/** Returns the part of a shared link that contains the page. */
+const getUrlHash = (text: string) => text.split('#')[1]
+
+/** Converts a link to the web app into the URL of the same page in this app. Returns any other text unchanged. */
 export function pageIn(text: string) {
-  const page = ownHosts.some((host) => text.startsWith(host)) && afterHash(text)
-  return page && page.startsWith('/') ? page : text
+  const isWebAppLink = ownHosts.some((host) => text.startsWith(host))
+  const page = isWebAppLink ? getUrlHash(text) : undefined
+  return page?.startsWith('/') ? page : text
 }
 
-const withValue = (page: string, key: string) => (text: string) => {
+/** Creates a `getTarget` function that finds the value after `key`, and appends the value to `prefix`. */
+const createValueFinder = (prefix: string, key: string) => (text: string) => {
   const value = text.split(key)[1]
-  return value && page + value
+  return value ? prefix + value : value
 }
 
-/** In this order: a code is what the first rule says whose mark it holds. */
-const rules: Rule[] = [
-  { kind: 'pay', marks: ['/pages/publicPage/pay'], read: afterHash },
-  { kind: 'busTicket', marks: ['/pages/cloud/hx'], read: stationPage },
+/** If several rules apply to a text, the first one counts. */
+const codeRules: CodeRule[] = [
+  { kind: 'pay', markers: ['/pages/publicPage/pay'], getTarget: getUrlHash },
+  { kind: 'busTicket', markers: ['/pages/cloud/hx'], getTarget: stationPage },
   {
     kind: 'page',
-    marks: [
+    markers: [
       '/pages/doorDupplyChain/index/indexcopy',
       '/pages/buysellcattle/cattleorderpay',
       '/pages/buysellcattle/info',
       '/pages/cardJc/cardJc',
     ],
-    read: afterHash,
+    getTarget: getUrlHash,
   },
   {
     kind: 'page',
-    marks: ownHosts.map((host) => `${host}/index/index/downloadc`),
-    read: withValue('/pages/buysellcattle/info1?id=', 'id='),
+    markers: ownHosts.map((host) => `${host}/index/index/downloadc`),
+    getTarget: createValueFinder('/pages/buysellcattle/info1?id=', 'id='),
   },
   {
     kind: 'page',
-    marks: ownHosts.map((host) => `${host}/index/index/downloadb`),
-    read: withValue('/pages/my/discount_conpon/discount_conpon?code=', 'code='),
+    markers: ownHosts.map((host) => `${host}/index/index/downloadb`),
+    getTarget: createValueFinder('/pages/my/discount_conpon/discount_conpon?code=', 'code='),
   },
-  { kind: 'exchange', marks: ['/pages/tabBar/index/index'], read: withValue('', 'code=') },
+  { kind: 'exchange', markers: ['/pages/tabBar/index/index'], getTarget: createValueFinder('', 'code=') },
 ]
 
-/** What a scanned text is, to a scanner that knows these kinds. */
-export function readCode(text: string, known: readonly CodeKind[]) {
-  const rule = rules.find(({ kind, marks }) => known.includes(kind) && marks.some((mark) => text.includes(mark)))
-  return rule && { kind: rule.kind, target: rule.read(text) }
+/** Returns the type and target of a scanned code, or undefined if the code has none of the given types. */
+export function readCode(text: string, knownKinds: readonly CodeKind[]) {
+  const rule = codeRules.find(
+    ({ kind, markers }) => knownKinds.includes(kind) && markers.some((marker) => text.includes(marker)),
+  )
+  return rule && { kind: rule.kind, target: rule.getTarget(text) }
 }

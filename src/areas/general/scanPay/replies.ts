@@ -3,7 +3,7 @@ import type { PayCoupon, PickupCard } from './coupons'
 
 declare module '@/api/replies' {
   interface Replies {
-    /** What one holds for a merchant: his coupons, then the government's vouchers. */
+    /** The user's coupons from a merchant (`list`), and the user's city vouchers (`list_zf`). */
     'coupon.scanList': { list?: PayCoupon[] | null; list_zf?: PayCoupon[] | null } | null
     'coupon.couponThird': { list?: PickupCard[] | null } | null
   }

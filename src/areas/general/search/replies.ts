@@ -1,9 +1,9 @@
 import type { Numeric } from '@/common/numeric'
-import type { Found } from './search'
+import type { SearchResults } from './search'
 
 declare module '@/api/replies' {
   interface Replies {
-    'user.goodsMerchantSearch': Found | null
+    'user.goodsMerchantSearch': SearchResults | null
   }
 
   interface RequestParams {

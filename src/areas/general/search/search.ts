@@ -4,8 +4,8 @@ import { storage } from '@/common/storage'
 import type { MerchantListRow } from '@/records/merchant'
 import { push } from '@/runtime'
 
-/** A merchant's goods as the search finds it. */
-export interface FoundGoods {
+/** A product in the search results. */
+export interface FoundProduct {
   id?: number
   good_img?: string
   good_name?: string
@@ -16,27 +16,33 @@ export interface FoundGoods {
   merchant_name?: string
 }
 
-export interface Found {
-  goods?: FoundGoods[]
+export interface SearchResults {
+  goods?: FoundProduct[]
   merchant?: MerchantListRow[]
 }
 
 export const pageSize = 15
 
-/** One page of what merchants nearby sell, or of the merchants themselves. */
-export const searchLocal = (kind: keyof Found, keyword: string, page: number) =>
-  api.user.goodsMerchantSearch({ type: kind === 'goods' ? 1 : 2, keyword, page, number: pageSize })
+/** Searches for products (`goods`) or shops (`merchant`) near the user. */
+export const searchNearby = (target: keyof SearchResults, keyword: string, page: number) =>
+  api.user.goodsMerchantSearch({ type: target === 'goods' ? 1 : 2, keyword, page, number: pageSize })
 
-/** This merchant has a storefront of its own kind. */
-const farm = 3006
+/** The farmers' market has its own shop page. */
+const farmersMarketId = 3006
 
-export const openFound = (path: 'pages/merchant/commodity/commodity' | 'pages/merchant/shop/shop', id?: number) =>
-  push(isSameNumber(id, farm) ? 'pages/merchant/shop/nongCommerce' : path, { id })
+/** Opens the page of a product or shop in the search results. */
+export function openSearchResult(
+  path: 'pages/merchant/commodity/commodity' | 'pages/merchant/shop/shop',
+  id: number | undefined,
+) {
+  const isFarmersMarket = isSameNumber(id, farmersMarketId)
+  return push(isFarmersMarket ? 'pages/merchant/shop/nongCommerce' : path, { id })
+}
 
-/** Past keywords, the oldest first; one that is searched again keeps its place. */
-export const pastKeywords = () => storage.get('historyList') ?? []
+/** Returns the keywords that the user has searched for, oldest first. */
+export const getSearchHistory = () => storage.get('historyList') ?? []
 
-export function rememberKeyword(keyword: string) {
-  const past = pastKeywords()
-  if (!past.includes(keyword)) storage.set('historyList', [...past, keyword])
+export function addToSearchHistory(keyword: string) {
+  const keywords = getSearchHistory()
+  if (!keywords.includes(keyword)) storage.set('historyList', [...keywords, keyword])
 }

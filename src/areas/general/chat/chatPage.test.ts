@@ -1,0 +1,20 @@
+import { mount } from '@vue/test-utils'
+import { expect, test } from 'vitest'
+import type { OutgoingMessage } from '@/store/outgoing'
+import ChatPage from './chatPage.vue'
+
+const message: OutgoingMessage = {
+  id: -1,
+  message_id: 'a',
+  to_uid: 102,
+  msg_type: 1,
+  content: '在吗？',
+  failed: false,
+  connectionNumber: 1,
+  after: 0,
+}
+
+test.each([true, false])('offers to send a message again if its delivery has failed: %s', (failed) => {
+  const page = mount(ChatPage, { props: { myUid: 101, ChatRecord: [{ ...message, failed }] } })
+  expect(page.text().includes('再发一次')).toBe(failed)
+})

@@ -1,0 +1,11 @@
+import { $MdrPhone } from '@/common/masks'
+import type { UserRecord } from '@/records/user'
+import { push } from '@/runtime'
+
+/** Returns a user's nickname, or the masked phone number if the user has no nickname. */
+export const getDisplayName = (user?: UserRecord) => user?.user_nickname || $MdrPhone(user?.mobile)
+
+export const getAvatarPath = (user?: UserRecord) => user?.image || '/default_img.png'
+
+export const openChatRoom = (user?: UserRecord) =>
+  push('pages/infomation/HM-chat', { toUid: user?.id, title: getDisplayName(user) })
