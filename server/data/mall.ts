@@ -315,7 +315,7 @@ export const mallGoods = table('mallGoods', (): MallProduct[] => [
     })),
 ])
 
-/** Finds a mall product. The app identifies products from suppliers by the supplier's ID, and others by their own ID. */
+/** Finds a mall product. The app identifies a supplier's product by the supplier's ID, and others by the mall's ID. */
 export const findMallProduct = (id: unknown, type: unknown) =>
   mallGoods.find((product) => {
     const productId = product.type === 1 ? product.third_id : product.id

@@ -2,7 +2,7 @@ import { hoursAgo, nowInSeconds, table } from '../tables.ts'
 import { notify } from './notices.ts'
 import { findPersonById } from './people.ts'
 
-/** The period in which somebody is a member or group leader. */
+/** A period during which a user is a member or a group leader. */
 interface Term {
   user_id: number
   /** Unix time. */
@@ -17,7 +17,7 @@ export const memberships = table('memberships', (): Term[] => [
   { user_id: 108, end_time: hoursAgo(30 * hoursPerDay) },
 ])
 
-/** Terms of group leaders (团长), who sell products to their neighbours. */
+/** Terms of group leaders (团长), who earn a commission on products that they share. */
 export const leaders = table('leaders', (): Term[] => [{ user_id: 102, end_time: hoursAgo(-20 * hoursPerDay) }])
 
 /** Finds a user's current term. Returns undefined if it has ended. */

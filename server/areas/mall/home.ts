@@ -19,7 +19,10 @@ const createPriceFields = (cents: number) => ({
   agreement_price: getAgreementPriceInCents(cents),
 })
 
-/** Returns the base URL for a product's pictures. Suppliers have a separate host, whose pictures other sites can't read. */
+/**
+ * Returns the base URL for a product's pictures. The suppliers' pictures are on a separate host, so browsers don't let
+ * the app read their content.
+ */
 function getPictureBaseUrl({ type }: MallProduct, request: Request) {
   const platformUrl = imageBase(request)
   const isFromSupplier = type === 1

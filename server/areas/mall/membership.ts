@@ -12,7 +12,7 @@ const secondsPerDay = 86_400
 
 /**
  * Lets users pay for a membership or for a term as a group leader. `pricesByDays` lists the prices in yuan for each
- * duration. A duration can have several prices, because the app sells it on several pages.
+ * duration. The same duration can have several prices, because each page of the app offers a different one.
  */
 function registerTermOrders(orderKind: OrderKind, pricesByDays: Record<number, number[]>, terms: typeof memberships) {
   const getDurationInSeconds = ({ vip_time }: Fields) => Number(vip_time)

@@ -118,7 +118,16 @@ function getAppliedCouponsOrError(fields: Fields, me: Person, lines: OrderLine[]
   return { platformCoupon, pickupCard, productCoupons }
 }
 
-/** Calculates a mall order without relying on the app's amounts. Returns an error message if the order isn't possible. */
+const calculateMemberDiscount = (lines: OrderLine[]) =>
+  sumLines(lines, ({ product, cents }) => Math.round((cents * (100 - product.lv_discount)) / 100))
+
+/** Returns what the user who shared the products earns. Only suppliers pay this commission. */
+function calculateSharerCommission(lines: OrderLine[]) {
+  const supplierLines = lines.filter(({ product }) => product.type === 1)
+  return sumLines(supplierLines, ({ cents }) => Math.round((cents * sharerCommissionPercent) / 100))
+}
+
+/** Calculates a mall order without relying on the app's amounts. Returns an error message if the order is invalid. */
 function calculateOrder(fields: Fields, me: Person) {
   const address = findAddress(me.id, fields.address_id)
   if (!address) return '请填写您的收货信息'
@@ -133,27 +142,19 @@ function calculateOrder(fields: Fields, me: Person) {
 
   const isResale = Number(fields.is_sell) === 1
   const isMember = !isResale && Boolean(findMembershipTerm(memberships, me.id))
-  const memberDiscount = isMember
-    ? sumLines(lines, ({ product, cents }) => Math.round((cents * (100 - product.lv_discount)) / 100))
-    : 0
+  const memberDiscount = isMember ? calculateMemberDiscount(lines) : 0
   const { platformCoupon, pickupCard, productCoupons } = coupons
   const couponValue =
     toCents(platformCoupon?.coupon_money) +
     toCents(pickupCard?.coupon_money) +
     productCoupons.reduce((sum, { money }) => sum + toCents(money), 0)
   const cents = Math.max(0, fullPrice - memberDiscount - couponValue)
-  // Only suppliers pay a commission to the user who shared the product.
-  const sharerCommission = isResale
-    ? 0
-    : sumLines(lines, ({ product, cents: lineCents }) =>
-        product.type === 1 ? Math.round((lineCents * sharerCommissionPercent) / 100) : 0,
-      )
   return {
     cents,
     shippingFee,
     memberDiscount,
     couponDiscount: fullPrice - memberDiscount - cents,
-    sharerCommission,
+    sharerCommission: isResale ? 0 : calculateSharerCommission(lines),
     lines,
     ...coupons,
   }
@@ -161,7 +162,7 @@ function calculateOrder(fields: Fields, me: Person) {
 
 const getLineKey = ({ type, goods_id, sku, is_sell }: Fields) => `${type}/${goods_id}/${sku}/${is_sell}`
 
-function removeFromCart(orderedLines: Fields[], me: Person) {
+function removeLinesFromCart(orderedLines: Fields[], me: Person) {
   const orderedKeys = new Set(orderedLines.map(getLineKey))
   const remainingRows = cart.filter((row) => {
     const isInMallCart = row.user_id === me.id && !row.merchant_message_id
@@ -181,7 +182,7 @@ registerOrderKind(OrderKind.mall, {
     if (order.platformCoupon) order.platformCoupon.status = 1
     for (const coupon of order.productCoupons) coupon.used = true
     const orderedLines = parseList(fields.goods)
-    removeFromCart(orderedLines, me)
+    removeLinesFromCart(orderedLines, me)
     const orderId = addOrder(me.id, {
       order_type: OrderKind.mall,
       cents,

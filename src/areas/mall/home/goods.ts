@@ -14,7 +14,7 @@ function parseSoldPercent(sellNum: string | undefined) {
   return Math.min(100, Math.round((soldCount / totalCount) * 100))
 }
 
-/** Returns what product lists show of a mall product. Some lists only have room for one decimal in the price. */
+/** Returns the details of a mall product that lists show. Some lists only have room for one decimal in the price. */
 export function showMallGoods(row: MallGoodsRow, isResale: boolean, decimals: 1 | 2 = 2) {
   const supplierRecord = parseJson<SupplierRecord>(row.api_data) ?? {}
   const formatPrice = (cents: number) => (cents / 100).toFixed(decimals)

@@ -15,7 +15,7 @@ export function getSalePriceInCents(prices: MallPrices, isResale: boolean, margi
   return Math.round((toNumberOrZero(prices.agreement_price) * percentWithMargin) / 100)
 }
 
-/** What the price of a product depends on. */
+/** Facts about the buyer that affect the price of a product. */
 export interface MallBuyer {
   /** Resellers pay the resale price and get no discounts. */
   isReseller: boolean
@@ -76,7 +76,7 @@ interface Purchase {
   coupon?: { id: number | string; money: number | string }
 }
 
-/** Creates the record that the cart and the order contain for a product. */
+/** Creates the cart line for a product. Orders use the same format. */
 export function createCartLine(product: MallGoodsDetail, buyer: MallBuyer, purchase: Purchase): MallGoodsLine {
   const { id, type, quantity, variant, coupon } = purchase
   const { priceInCents: productPriceInCents, isMember, couponLimitInCents } = calculatePriceForBuyer(product, buyer)
@@ -120,7 +120,7 @@ export function sumCartLines(lines: MallGoodsLine[]) {
     if (line.member_price) {
       sums.memberDiscountInCents += getMemberDiscountInCents(priceInCents, toNumberOrZero(line.member_discount))
     }
-    // Only the platform's own products have this fee. Suppliers charge for shipping by address.
+    // Only the platform's own products have this fee. The suppliers' fees depend on the address.
     sums.shippingInCents += toCents(line.transport || 0) * quantity
     sums.couponLimitInCents += toCents(line.coupon ?? 0) * quantity
   }

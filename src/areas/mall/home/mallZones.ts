@@ -1,4 +1,4 @@
-/** The sections of the mall's zone page, in display order. The server finds the products of a zone by its tag. */
+/** The mall's zones (专区), in display order. A zone contains all products that have its tag. */
 export const mallZones = [
   { tag: '推荐', title: '好物专区' },
   { tag: '本地特产', title: '本地特色产品专区' },

@@ -23,7 +23,7 @@ export function useProductCoupon(product: { third_id?: string; type?: string }, 
     if (!(await requireLoginWithToast())) return
     const reply = await submit({ call: () => api.third_goods.handleReciveGoodsCoupon(product), loading: true })
     if (reply) toast('领取成功')
-    // Reload after an error, too. The user may have claimed the coupon before.
+    // Reload after an error, too, because the user may already have claimed the coupon.
     await couponData.reload()
   }
 

@@ -15,7 +15,7 @@ export const useGroupLeaderTerm = () =>
   })
 
 /** Returns the Unix time when the user's term as a group leader ends, or 0 if the user isn't a group leader. */
-export function getLeaderTermEnd({ data }: Pick<ReturnType<typeof useGroupLeaderTerm>, 'data'>) {
+export function getLeaderTermEndTime({ data }: Pick<ReturnType<typeof useGroupLeaderTerm>, 'data'>) {
   return data ? Number(data.end_time) || 0 : 0
 }
 
@@ -30,8 +30,8 @@ export function addOneMonth(date: Date) {
 }
 
 /**
- * Loads all commissions that the user has earned by sharing products, and returns their sum. If a page gets no response,
- * this function throws, because the sum would be too low.
+ * Loads all commissions that the user has earned by sharing products, and returns their sum. Throws if a page gets no
+ * response, because the sum would be too low.
  */
 export async function loadTotalCommission(): Promise<Reply<{ cents: number }>> {
   let cents = 0

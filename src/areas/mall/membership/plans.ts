@@ -3,7 +3,7 @@ import type { OrderKind } from '@/records/orderKind'
 import { pageUrl } from '@/runtime'
 import { store } from '@/store'
 
-/** A platform membership or a term as a group leader that the user can buy. */
+/** A platform membership or a term as a group leader that users can buy. */
 export interface Plan {
   name?: string
   /** Text that tells the plans apart, such as the duration "12个月". */
@@ -22,18 +22,20 @@ const durations = [
 ]
 const memberLevels = ['钻石会员', '黄金会员', '白银会员']
 
-/** Creates the plans for 12, 6 and 3 months. */
-const createPlans = (prices: [priceInYuan: number, note: string][]): Plan[] =>
+/** Creates membership plans for 12, 6 and 3 months. */
+const createMembershipPlans = (prices: [priceInYuan: number, note: string][]): Plan[] =>
   prices.map(([priceInYuan, note], index) => ({ ...durations[index]!, priceInYuan, note }))
 
-/** Creates the plans for 12, 6 and 3 months, named after member levels. Their notes show the price per month. */
+/** Creates membership plans that are named after member levels. Their notes show the price per month. */
 function createMemberLevelPlans(prices: [priceInYuan: number, monthlyPriceInYuan: string][]): Plan[] {
-  const plans = createPlans(prices)
-  return plans.map((plan, index) => ({ ...plan, name: memberLevels[index], note: `折合${plan.note}元/月` }))
+  const plans = createMembershipPlans(
+    prices.map(([priceInYuan, monthlyPriceInYuan]) => [priceInYuan, `折合${monthlyPriceInYuan}元/月`]),
+  )
+  return plans.map((plan, index) => ({ ...plan, name: memberLevels[index] }))
 }
 
-// Each page sells the same membership at different prices.
-export const purchasePagePlans = createPlans([
+// The price of a membership depends on the page that sells it.
+export const purchasePagePlans = createMembershipPlans([
   [128, '新人专享优惠'],
   [88, '每月14.6元'],
   [68, '每月22.6元'],

@@ -23,17 +23,17 @@ export interface CartItem {
 const getVariantKey = ({ sku, type, goods_id }: MallGoodsLine) => String(sku || `${type}/${goods_id}`)
 
 /** Regular and resale products are in the same cart on the server, but the app shows them in two carts. */
-const isInCart = ({ is_sell }: MallGoodsLine, isResaleCart: boolean) =>
+const isShownInCart = ({ is_sell }: MallGoodsLine, isResaleCart: boolean) =>
   isResaleCart ? Number(is_sell) === 1 : !is_sell
 
-const getSortKey = ({ line }: CartItem) => Number(line.sku) || Number.MAX_VALUE
+const getItemSortKey = ({ line }: CartItem) => Number(line.sku) || Number.MAX_VALUE
 
-/** Groups the server's cart rows by variant, and leaves out the products of the other cart. */
+/** Groups the server's cart rows by variant. Returns either the regular products or those for resale. */
 export function groupCartRows(rows: MallCartRow[], isResaleCart: boolean): CartItem[] {
   const items = new Map<string, CartItem>()
   for (const { id, data } of rows) {
     const line = parseJson<MallGoodsLine>(data)
-    if (!line || !isInCart(line, isResaleCart)) continue
+    if (!line || !isShownInCart(line, isResaleCart)) continue
     const quantity = Number(line.num) || 1
     const variantKey = getVariantKey(line)
     const existingItem = items.get(variantKey)
@@ -47,5 +47,5 @@ export function groupCartRows(rows: MallCartRow[], isResaleCart: boolean): CartI
     }
   }
   // The server returns the rows in any order. Sorting keeps the items in place when the cart is reloaded.
-  return [...items.values()].sort((first, second) => getSortKey(first) - getSortKey(second))
+  return [...items.values()].sort((first, second) => getItemSortKey(first) - getItemSortKey(second))
 }

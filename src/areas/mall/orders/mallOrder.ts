@@ -13,7 +13,7 @@ export interface MallOrder {
   supplierShippingInCents: number
   platformCoupon?: PlatformCoupon
   pickupCard?: PlatformCoupon
-  /** Coupons for single products, which the server found for an order from the cart. */
+  /** The user's coupons for single products, if the order comes from the cart. */
   cartCoupons?: CartCoupon[]
 }
 

@@ -18,8 +18,8 @@ export const getSupplierItems = (lines: MallGoodsLine[]) =>
 export const notDeliverableCode = 10002
 
 /**
- * Asks the suppliers whether they ship their products to an address, and for which fees. The suppliers' reply is the
- * `data` of the server's reply. It is missing if the server couldn't ask them.
+ * Asks the suppliers whether they ship their products to an address, and how much they charge. The server passes their
+ * reply on as `data`. That field is missing if the server couldn't reach the suppliers.
  */
 export function loadSupplierShipping(lines: MallGoodsLine[], address: AddressRecord) {
   const [province, city, area, street] = toText(address.address).split('/')

@@ -24,7 +24,7 @@ export function useMallCart(isResale: boolean) {
   )
 
   const items = ref<CartItem[]>([])
-  /** The user wants all items. This may happen before the items have loaded. */
+  /** Whether the user has tapped "全选" (select all), even if the items hadn't loaded yet. */
   const wantsAll = ref(false)
   watch(
     () => cartData.data,

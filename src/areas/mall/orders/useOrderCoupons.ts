@@ -32,15 +32,15 @@ export function useOrderCoupons(type: keyof typeof couponTypes, getMaxCents: () 
     async () => (isAllowed ? api.coupon.couponMore({ status: 0, type: couponTypes[type] }) : toSuccessReply(null)),
     { ignoreCode: true, errorMessage: '' },
   )
-  const sortedCoupons = computed(() => {
+  const mallCoupons = computed(() => {
     const coupons = arrayOrEmpty(couponData.data?.list)
     // Pickup cards with a category are for merchants, not for the mall.
     if (isPickupCard) return coupons.filter(({ classify_one }) => !Number(classify_one))
     return coupons.sort((first, second) => toCents(second.coupon_money) - toCents(first.coupon_money))
   })
-  const usableCoupons = computed(() => filterUsableCoupons(sortedCoupons.value, getMaxCents()))
+  const usableCoupons = computed(() => filterUsableCoupons(mallCoupons.value, getMaxCents()))
 
-  /** The coupon that the user has tapped, and the limit at that time. The ID is 0 if the user wants no coupon. */
+  /** ID of the coupon that the user has tapped, or 0 for no coupon, and the limit at that time. */
   const userChoice = persist(ref<{ id: number; maxCents: number }>())
   const chosenCoupon = computed(() => {
     const tappedCoupon = usableCoupons.value.find(({ id }) => id === userChoice.value?.id)
