@@ -27,7 +27,7 @@ const createMembershipPlans = (prices: [priceInYuan: number, note: string][]): P
   prices.map(([priceInYuan, note], index) => ({ ...durations[index]!, priceInYuan, note }))
 
 /** Creates membership plans that are named after member levels. Their notes show the price per month. */
-function createMemberLevelPlans(prices: [priceInYuan: number, monthlyPriceInYuan: string][]): Plan[] {
+function createPlansForMemberLevels(prices: [priceInYuan: number, monthlyPriceInYuan: string][]): Plan[] {
   const plans = createMembershipPlans(
     prices.map(([priceInYuan, monthlyPriceInYuan]) => [priceInYuan, `折合${monthlyPriceInYuan}元/月`]),
   )
@@ -40,12 +40,12 @@ export const purchasePagePlans = createMembershipPlans([
   [88, '每月14.6元'],
   [68, '每月22.6元'],
 ])
-export const memberCentrePlans = createMemberLevelPlans([
+export const memberCentrePlans = createPlansForMemberLevels([
   [688, '57.33'],
   [488, '81.33'],
   [288, '96'],
 ])
-export const memberTaskPlans = createMemberLevelPlans([
+export const memberTaskPlans = createPlansForMemberLevels([
   [128, '10.6'],
   [88, '14.6'],
   [68, '22.6'],

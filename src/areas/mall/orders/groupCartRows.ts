@@ -46,6 +46,6 @@ export function groupCartRows(rows: MallCartRow[], isResaleCart: boolean): CartI
       items.set(variantKey, { rowIds: [id], line: newLine, savedQuantity: quantity, isSelected: false })
     }
   }
-  // The server returns the rows in any order. Sorting keeps the items in place when the cart is reloaded.
+  // The server returns the rows in no fixed order. Sorting keeps the items in place when the cart is reloaded.
   return [...items.values()].sort((first, second) => getItemSortKey(first) - getItemSortKey(second))
 }

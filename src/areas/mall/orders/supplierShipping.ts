@@ -21,7 +21,7 @@ export const notDeliverableCode = 10002
  * Asks the suppliers whether they ship their products to an address, and how much they charge. The server passes their
  * reply on as `data`. That field is missing if the server couldn't reach the suppliers.
  */
-export function loadSupplierShipping(lines: MallGoodsLine[], address: AddressRecord) {
+export function loadSupplierShippingFees(lines: MallGoodsLine[], address: AddressRecord) {
   const [province, city, area, street] = toText(address.address).split('/')
   return api.third_goods.doGetOrderDetail({
     sku: getSupplierItems(lines),
@@ -59,7 +59,7 @@ export function useSupplierShipping(lines: MallGoodsLine[], getAddress: () => Ad
     const requestNumber = ++latestRequestNumber
     shipping.isKnown = false
     shipping.isRefused = false
-    const reply = await withLoading(loadSupplierShipping(lines, address))
+    const reply = await withLoading(loadSupplierShippingFees(lines, address))
     // The address or a quantity has changed in the meantime, so wait for the newer request instead.
     if (requestNumber !== latestRequestNumber) return latestRequest
 

@@ -40,7 +40,7 @@ export function useOrderCoupons(type: keyof typeof couponTypes, getMaxCents: () 
   })
   const usableCoupons = computed(() => filterUsableCoupons(mallCoupons.value, getMaxCents()))
 
-  /** ID of the coupon that the user has tapped, or 0 for no coupon, and the limit at that time. */
+  /** The user's choice. An ID of 0 means no coupon. `maxCents` is the limit at the time of the choice. */
   const userChoice = persist(ref<{ id: number; maxCents: number }>())
   const chosenCoupon = computed(() => {
     const tappedCoupon = usableCoupons.value.find(({ id }) => id === userChoice.value?.id)
