@@ -6,12 +6,14 @@ import { notifyAboutPayment } from './notices.ts'
 import { findOrderById } from './orders.ts'
 import { findPersonById, type Person } from './people.ts'
 
-/** What somebody earned with what he shared. Amounts are yuan. */
+/** Money that a user has earned because somebody bought a product that the user had shared. Amounts are in yuan. */
 interface Commission {
   id: number
+  /** The user who shared the product. */
   user_id: number
+  /** ID of the user who bought the product. */
   buyer: number
-  /** None for those from before the town began. */
+  /** Undefined for sample commissions, which have no order. */
   order_id?: number
   order_number: string
   pay_time: number
@@ -19,21 +21,29 @@ interface Commission {
   status: number
   goods_name: string
   earned: string
-  /** What the order cost. */
+  /** Price of the order. */
   price: string
 }
 
-/** The latest first. */
+type CommissionSample = [
+  hoursSincePayment: number,
+  buyer: number,
+  earnedYuan: number,
+  goods_name: string,
+  priceInYuan: number,
+  status: number,
+]
+const samples: CommissionSample[] = [
+  [20, 108, 14.2, '现碾新米10斤装', 142, OrderState.sent],
+  [75, 105, 6.8, '菜籽油5L', 68, OrderState.done],
+  [200, 103, 2.5, '土蜂蜜250g', 25, OrderState.done],
+  [410, 107, 10, '年货礼盒', 100, OrderState.done],
+]
+
+/** All commissions, beginning with the newest. */
 const commissions = table('commissions', () =>
-  (
-    [
-      [20, 108, 14.2, '现碾新米10斤装', 142, OrderState.sent],
-      [75, 105, 6.8, '菜籽油5L', 68, OrderState.done],
-      [200, 103, 2.5, '土蜂蜜250g', 25, OrderState.done],
-      [410, 107, 10, '年货礼盒', 100, OrderState.done],
-    ] as const
-  ).map(([hours, buyer, earned, goods_name, price, status], index): Commission => {
-    const pay_time = hoursAgo(hours)
+  samples.map(([hoursSincePayment, buyer, earnedYuan, goods_name, priceInYuan, status], index): Commission => {
+    const pay_time = hoursAgo(hoursSincePayment)
     return {
       id: index + 1,
       user_id: 101,
@@ -43,31 +53,44 @@ const commissions = table('commissions', () =>
       create_time: formatTime(pay_time),
       status,
       goods_name,
-      earned: toYuan(earned * 100),
-      price: toYuan(price * 100),
+      earned: toYuan(earnedYuan * 100),
+      price: toYuan(priceInYuan * 100),
     }
   }),
 )
 export const getCommissions = (me: Person) => commissions.filter(({ user_id }) => user_id === me.id)
 
-/** Whoever has shared what an order consists of gets his part, unless he has bought it himself. */
-export function payCommission(sharer: unknown, orderId: number, goods_name: string, cents: number) {
-  const person = findPersonById(sharer)
-  const { user_id: buyer, order_number, create_time, status, order_price: price } = findOrderById(orderId)!
-  if (!person || person.id === buyer || cents <= 0) return
-  person.cents += cents
+/** Pays a commission to the user who shared the product of an order. Users earn nothing for their own orders. */
+export function payCommission(sharerId: unknown, orderId: number, goods_name: string, cents: number) {
+  const sharer = findPersonById(sharerId)
+  const order = findOrderById(orderId)!
+  if (!sharer || sharer.id === order.user_id || cents <= 0) return
+  sharer.cents += cents
   const earned = toYuan(cents)
-  const order = { buyer, order_id: orderId, order_number, create_time, status, goods_name, price }
-  commissions.unshift({ id: nextId(commissions), user_id: person.id, pay_time: nowInSeconds(), earned, ...order })
-  notifyAboutPayment(person.id, `分销收益 ${earned} 元`, `/pages/my/check/share_detail?order_number=${order_number}`)
+  commissions.unshift({
+    id: nextId(commissions),
+    user_id: sharer.id,
+    buyer: order.user_id,
+    order_id: orderId,
+    order_number: order.order_number,
+    pay_time: nowInSeconds(),
+    create_time: order.create_time,
+    status: order.status,
+    goods_name,
+    earned,
+    price: order.order_price,
+  })
+  const commissionPage = `/pages/my/check/share_detail?order_number=${order.order_number}`
+  notifyAboutPayment(sharer.id, `分销收益 ${earned} 元`, commissionPage)
 }
 
-/** The buyer got his money back, so nothing was earned. */
+/** Takes back the commission for an order that has been refunded. */
 export function takeBackCommission(orderId: number) {
-  const at = commissions.findIndex(({ order_id }) => order_id === orderId)
-  if (at < 0) return
-  const [{ user_id, earned }] = commissions.splice(at, 1) as [Commission]
-  const person = findPersonById(user_id)
-  if (person) person.cents -= toCents(earned)
+  const index = commissions.findIndex(({ order_id }) => order_id === orderId)
+  if (index < 0) return
+  const { user_id, earned } = commissions[index]!
+  commissions.splice(index, 1)
+  const sharer = findPersonById(user_id)
+  if (sharer) sharer.cents -= toCents(earned)
   notifyAboutPayment(user_id, `买家退款，分销收益 ${earned} 元收回`, '/pages/my/commission/commission')
 }

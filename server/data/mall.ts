@@ -4,26 +4,39 @@ import { getAvatarPath, getPicturePath, tints, type Tint } from '../pictures/pat
 import { products } from './products.ts'
 import { platformShopId } from './shops.ts'
 
-interface MallClass {
+interface MallCategory {
   third_id: number
-  /** 0 for the classes of the bar. */
+  /** ID of the parent category, or 0 for a top-level category. */
   parent_id: number
   name: string
   classify_img: string
 }
 
-const classes = (parent_id: number, name: string, subs: [name: string, drawing: string, tint: Tint][]): MallClass[] => [
-  { third_id: parent_id, parent_id: 0, name, classify_img: getPicturePath(subs[0]![1], subs[0]![2]) },
-  ...subs.map(([name, drawing, tint], index) => ({
-    third_id: parent_id * 100 + index + 1,
-    parent_id,
-    name,
-    classify_img: getPicturePath(drawing, tint),
-  })),
-]
+/** Creates a top-level category with its subcategories. The category has the picture of the first subcategory. */
+function createCategories(
+  categoryId: number,
+  categoryName: string,
+  subcategories: [name: string, drawing: string, tint: Tint][],
+): MallCategory[] {
+  const [, firstDrawing, firstTint] = subcategories[0]!
+  return [
+    {
+      third_id: categoryId,
+      parent_id: 0,
+      name: categoryName,
+      classify_img: getPicturePath(firstDrawing, firstTint),
+    },
+    ...subcategories.map(([name, drawing, tint], index) => ({
+      third_id: categoryId * 100 + index + 1,
+      parent_id: categoryId,
+      name,
+      classify_img: getPicturePath(drawing, tint),
+    })),
+  ]
+}
 
-export const mallClasses: MallClass[] = [
-  ...classes(1, '本地鲜货', [
+export const mallCategories: MallCategory[] = [
+  ...createCategories(1, '本地鲜货', [
     ['水果', 'tangerine', 'amber'],
     ['蔬菜', 'leafy-green', 'green'],
     ['米和杂粮', 'cooked-rice', 'red'],
@@ -31,7 +44,7 @@ export const mallClasses: MallClass[] = [
     ['蜜和干货', 'honey-pot', 'sand'],
     ['手工', 'basket', 'sand'],
   ]),
-  ...classes(2, '居家日用', [
+  ...createCategories(2, '居家日用', [
     ['锅具', 'cooking', 'blue'],
     ['壶和杯', 'teapot', 'green'],
     ['碗筷', 'chopsticks', 'red'],
@@ -48,35 +61,38 @@ export const mallClasses: MallClass[] = [
     ['电池', 'battery', 'green'],
     ['家具', 'chair', 'sand'],
   ]),
-  ...classes(3, '文具玩具', [
+  ...createCategories(3, '文具玩具', [
     ['纸笔', 'pencil', 'amber'],
     ['书包', 'backpack', 'red'],
     ['玩具', 'teddy-bear', 'sand'],
     ['运动', 'soccer-ball', 'green'],
   ]),
-  ...classes(4, '鞋服', [
+  ...createCategories(4, '鞋服', [
     ['鞋', 'running-shoe', 'blue'],
     ['衣服', 't-shirt', 'teal'],
     ['帽袜手套', 'scarf', 'red'],
   ]),
-  ...classes(5, '家电', [
+  ...createCategories(5, '家电', [
     ['影音', 'radio', 'amber'],
     ['电脑配件', 'keyboard', 'blue'],
   ]),
 ]
 
-interface MallOption {
+interface MallVariant {
   id: string
+  /** Empty if the variant has the same picture as the product. */
   image: string
   spec_value_names: string
   stock: number
   cents: number
 }
 
-/** A goods of the platform's mall: its own (type 2) or one that a supplier sends (type 1). */
-export interface MallGoods {
+/** A product in the platform mall. */
+export interface MallProduct {
   id: number
+  /** The supplier's ID for the product, or 0 for the platform's own products. */
   third_id: number
+  /** 1 if a supplier ships the product, 2 if the platform does. */
   type: 1 | 2
   title: string
   subtitle: string
@@ -84,24 +100,26 @@ export interface MallGoods {
   classify_id: number
   cents: number
   stock: number
-  /** Freight of one, in yuan; suppliers name theirs by the address. */
+  /** Shipping fee for one unit in yuan. Suppliers charge for shipping by address instead. */
   transport: number
+  /** Number of units sold. */
   sale: number
   tags: string[]
-  /** Resale margin, and what members pay; both in percent. */
+  /** Margin that is added to the resale price, in percent. */
   profit: number
+  /** What members pay, in percent of the price. */
   lv_discount: number
-  /** Yuan of it that platform coupons may pay. */
+  /** The part of the price that can be paid with platform coupons, in yuan. */
   coupon_limit: number
-  /** What the coupon for just this goods takes off, in yuan; 0 when there is none. */
+  /** Value of the coupon for this product in yuan, or 0 if there is no coupon. */
   single_money: number
-  options: MallOption[]
+  options: MallVariant[]
 }
 
-/** What suppliers pay whoever has brought them a buyer, in percent of the price. */
-export const forSharer = 10
+/** Commission for users who share a supplier's product, in percent of the price. */
+export const sharerCommissionPercent = 10
 
-const common = {
+const defaultFields = {
   stock: 200,
   transport: 0,
   tags: [],
@@ -112,7 +130,9 @@ const common = {
   options: [],
 }
 
-const supplied = (
+type VariantSample = [name: string, yuan: number, stock?: number, tint?: Tint]
+
+const createSupplierProduct = (
   id: number,
   classify_id: number,
   title: string,
@@ -120,12 +140,9 @@ const supplied = (
   [drawing, tint]: [string, Tint],
   yuan: number,
   sale: number,
-  {
-    sizes = [],
-    ...more
-  }: Partial<MallGoods> & { sizes?: [name: string, yuan: number, stock?: number, tint?: Tint][] } = {},
-): MallGoods => ({
-  ...common,
+  { variants = [], ...otherFields }: Partial<MallProduct> & { variants?: VariantSample[] } = {},
+): MallProduct => ({
+  ...defaultFields,
   id,
   third_id: 880000 + id,
   type: 1,
@@ -135,18 +152,18 @@ const supplied = (
   classify_id,
   cents: Math.round(yuan * 100),
   sale,
-  options: sizes.map(([name, price, stock = 60, own], index) => ({
+  options: variants.map(([variantName, variantYuan, stock = 60, variantTint], index) => ({
     id: `${880000 + id}-${index + 1}`,
-    image: own ? getPicturePath(drawing, own) : '',
-    spec_value_names: name,
+    image: variantTint ? getPicturePath(drawing, variantTint) : '',
+    spec_value_names: variantName,
     stock,
-    cents: Math.round(price * 100),
+    cents: Math.round(variantYuan * 100),
   })),
-  ...more,
+  ...otherFields,
 })
 
-/** Where the goods of the platform's own shop stand in the mall. */
-const shelves: [classify_id: number, words: RegExp][] = [
+/** Mall categories for the products of the platform's own shop. The first pattern that matches the name counts. */
+const categoryPatterns: [classify_id: number, namePattern: RegExp][] = [
   [101, /橘|草莓|葡萄/],
   [103, /稻|芸豆|玉米/],
   [104, /蛋|肉|奶/],
@@ -154,7 +171,10 @@ const shelves: [classify_id: number, words: RegExp][] = [
   [106, /竹篮/],
   [102, /./],
 ]
-const local: Record<number, Partial<MallGoods>> = {
+const findCategoryId = (productName: string) => categoryPatterns.find(([, pattern]) => pattern.test(productName))![0]
+
+/** Tags and discounts for products of the platform's own shop, keyed by product ID. */
+const platformProductFields: Record<number, Partial<MallProduct>> = {
   2001: { tags: ['推荐', '本地特产'], lv_discount: 90, coupon_limit: 3 },
   2002: { tags: ['本地特产', '推荐'], lv_discount: 90, single_money: 5 },
   2003: { tags: ['本地特产', '爆品'], lv_discount: 95 },
@@ -163,144 +183,157 @@ const local: Record<number, Partial<MallGoods>> = {
   2017: { tags: ['本地特产'], stock: 4 },
 }
 
-export const mallGoods = table('mallGoods', (): MallGoods[] => [
-  supplied(5001, 201, '铸铁炒锅 32 厘米', '一口锅用十年，不粘不挑火', ['cooking', 'blue'], 129, 860, {
+export const mallGoods = table('mallGoods', (): MallProduct[] => [
+  createSupplierProduct(5001, 201, '铸铁炒锅 32 厘米', '一口锅用十年，不粘不挑火', ['cooking', 'blue'], 129, 860, {
     tags: ['爆品', '推荐', '单品券'],
     lv_discount: 90,
     coupon_limit: 5,
     single_money: 10,
-    sizes: [
+    variants: [
       ['30 厘米', 119, 42, 'blue'],
       ['32 厘米', 129, 35, 'teal'],
       ['34 厘米，带盖', 159, 0, 'sand'],
     ],
   }),
-  supplied(5002, 202, '保温壶 2 升', '早上灌，晚上还烫手', ['teapot', 'green'], 69.9, 1320, {
+  createSupplierProduct(5002, 202, '保温壶 2 升', '早上灌，晚上还烫手', ['teapot', 'green'], 69.9, 1320, {
     tags: ['爆品', '推荐'],
     lv_discount: 95,
-    sizes: [
+    variants: [
       ['墨绿', 69.9, 80, 'green'],
       ['米白', 69.9, 23, 'sand'],
       ['枣红', 72.9, 12, 'red'],
     ],
   }),
-  supplied(5003, 202, '粗陶茶杯 4 只', '釉色各有不同', ['teacup-without-handle', 'sand'], 36, 210),
-  supplied(5004, 203, '铁木筷子 10 双', '不上漆，不发霉', ['chopsticks', 'red'], 19.9, 3040, { tags: ['积分'] }),
-  supplied(5005, 203, '双层饭盒', '上学上工都好带', ['bento-box', 'red'], 45.5, 415, {
+  createSupplierProduct(5003, 202, '粗陶茶杯 4 只', '釉色各有不同', ['teacup-without-handle', 'sand'], 36, 210),
+  createSupplierProduct(5004, 203, '铁木筷子 10 双', '不上漆，不发霉', ['chopsticks', 'red'], 19.9, 3040, {
+    tags: ['积分'],
+  }),
+  createSupplierProduct(5005, 203, '双层饭盒', '上学上工都好带', ['bento-box', 'red'], 45.5, 415, {
     tags: ['单品券'],
     single_money: 6,
   }),
-  supplied(5006, 204, '菜刀', '老师傅手工开刃', ['kitchen-knife', 'teal'], 88, 176, { lv_discount: 90 }),
-  supplied(5007, 205, '高粱扫帚', '扎得密，不掉毛', ['broom', 'amber'], 15.8, 980, { tags: ['积分'] }),
-  supplied(5008, 205, '洗碗海绵 10 块', '一面软，一面硬', ['sponge', 'amber'], 9.9, 2150, { tags: ['爆品'] }),
-  supplied(5009, 205, '加厚水桶 15 升', '提手不勒手', ['bucket', 'blue'], 22, 330),
-  supplied(5010, 206, '软毛牙刷 6 支', '牙龈容易出血就用它', ['toothbrush', 'blue'], 16.9, 1760, { tags: ['积分'] }),
-  supplied(5011, 206, '老式肥皂 5 块', '洗衣洗手都行', ['soap', 'pink'], 12.5, 640),
-  supplied(5012, 207, '茶籽洗发水 500 毫升', '不加香精', ['lotion-bottle', 'pink'], 42, 290, {
-    sizes: [
+  createSupplierProduct(5006, 204, '菜刀', '老师傅手工开刃', ['kitchen-knife', 'teal'], 88, 176, { lv_discount: 90 }),
+  createSupplierProduct(5007, 205, '高粱扫帚', '扎得密，不掉毛', ['broom', 'amber'], 15.8, 980, { tags: ['积分'] }),
+  createSupplierProduct(5008, 205, '洗碗海绵 10 块', '一面软，一面硬', ['sponge', 'amber'], 9.9, 2150, {
+    tags: ['爆品'],
+  }),
+  createSupplierProduct(5009, 205, '加厚水桶 15 升', '提手不勒手', ['bucket', 'blue'], 22, 330),
+  createSupplierProduct(5010, 206, '软毛牙刷 6 支', '牙龈容易出血就用它', ['toothbrush', 'blue'], 16.9, 1760, {
+    tags: ['积分'],
+  }),
+  createSupplierProduct(5011, 206, '老式肥皂 5 块', '洗衣洗手都行', ['soap', 'pink'], 12.5, 640),
+  createSupplierProduct(5012, 207, '茶籽洗发水 500 毫升', '不加香精', ['lotion-bottle', 'pink'], 42, 290, {
+    variants: [
       ['500 毫升', 42],
       ['1 升', 76],
     ],
   }),
-  supplied(5013, 208, '竹浆卷纸 24 卷', '不漂白，冲得散', ['roll-of-paper', 'sand'], 39.9, 5210, {
+  createSupplierProduct(5013, 208, '竹浆卷纸 24 卷', '不漂白，冲得散', ['roll-of-paper', 'sand'], 39.9, 5210, {
     tags: ['爆品', '推荐'],
     coupon_limit: 2,
   }),
-  supplied(5014, 209, 'LED 灯泡 4 只', '9 瓦顶 60 瓦', ['light-bulb', 'amber'], 25, 870, {
-    sizes: [
+  createSupplierProduct(5014, 209, 'LED 灯泡 4 只', '9 瓦顶 60 瓦', ['light-bulb', 'amber'], 25, 870, {
+    variants: [
       ['暖光', 25],
       ['白光', 25],
     ],
   }),
-  supplied(5015, 209, '充电手电筒', '夜里看牛棚，照得远', ['flashlight', 'teal'], 58, 462, {
+  createSupplierProduct(5015, 209, '充电手电筒', '夜里看牛棚，照得远', ['flashlight', 'teal'], 58, 462, {
     tags: ['单品券'],
     single_money: 8,
   }),
-  supplied(5016, 210, '响铃闹钟', '声音大，老人听得见', ['alarm-clock', 'red'], 32, 254),
-  supplied(5017, 211, '加大双人伞', '十根骨，大风不翻', ['umbrella', 'violet'], 49, 731, {
+  createSupplierProduct(5016, 210, '响铃闹钟', '声音大，老人听得见', ['alarm-clock', 'red'], 32, 254),
+  createSupplierProduct(5017, 211, '加大双人伞', '十根骨，大风不翻', ['umbrella', 'violet'], 49, 731, {
     tags: ['推荐'],
     lv_discount: 95,
-    sizes: [
+    variants: [
       ['紫', 49, 30, 'violet'],
       ['蓝', 49, 18, 'blue'],
     ],
   }),
-  supplied(5018, 212, '针线盒', '12 色线，带顶针', ['thread', 'pink'], 13.8, 188),
-  supplied(5019, 213, '家用工具箱 26 件', '拧螺丝、修水管都够', ['toolbox', 'red'], 139, 97, { lv_discount: 90 }),
-  supplied(5020, 213, '羊角锤', '木柄，打钉不震手', ['hammer', 'amber'], 28, 143),
-  supplied(5021, 214, '5 号电池 20 节', '遥控器用三年', ['battery', 'green'], 29.9, 1980),
-  supplied(5022, 215, '松木小板凳', '摘菜洗脚都坐它', ['chair', 'sand'], 35, 520, { tags: ['积分'] }),
-  supplied(5023, 301, '铅笔 50 支', '带橡皮头，送卷笔刀', ['pencil', 'amber'], 18, 1460),
-  supplied(5024, 301, '方格本 20 本', '纸厚不洇', ['notebook', 'blue'], 24, 2280),
-  supplied(5025, 302, '小学生书包', '背着轻，不压肩', ['backpack', 'red'], 98, 385, {
+  createSupplierProduct(5018, 212, '针线盒', '12 色线，带顶针', ['thread', 'pink'], 13.8, 188),
+  createSupplierProduct(5019, 213, '家用工具箱 26 件', '拧螺丝、修水管都够', ['toolbox', 'red'], 139, 97, {
     lv_discount: 90,
-    sizes: [
+  }),
+  createSupplierProduct(5020, 213, '羊角锤', '木柄，打钉不震手', ['hammer', 'amber'], 28, 143),
+  createSupplierProduct(5021, 214, '5 号电池 20 节', '遥控器用三年', ['battery', 'green'], 29.9, 1980),
+  createSupplierProduct(5022, 215, '松木小板凳', '摘菜洗脚都坐它', ['chair', 'sand'], 35, 520, { tags: ['积分'] }),
+  createSupplierProduct(5023, 301, '铅笔 50 支', '带橡皮头，送卷笔刀', ['pencil', 'amber'], 18, 1460),
+  createSupplierProduct(5024, 301, '方格本 20 本', '纸厚不洇', ['notebook', 'blue'], 24, 2280),
+  createSupplierProduct(5025, 302, '小学生书包', '背着轻，不压肩', ['backpack', 'red'], 98, 385, {
+    lv_discount: 90,
+    variants: [
       ['红，一至三年级', 98, 25, 'red'],
       ['蓝，一至三年级', 98, 19, 'blue'],
       ['蓝，四至六年级', 118, 7, 'blue'],
     ],
   }),
-  supplied(5026, 303, '布艺小熊', '可以机洗', ['teddy-bear', 'sand'], 45, 166),
-  supplied(5027, 303, '沙燕风筝', '带 100 米线', ['kite', 'blue'], 26, 73),
-  supplied(5028, 304, '5 号足球', '水泥地也耐踢', ['soccer-ball', 'green'], 66, 212),
-  supplied(5029, 401, '轻便跑鞋', '一双不到半斤', ['running-shoe', 'blue'], 159, 608, {
+  createSupplierProduct(5026, 303, '布艺小熊', '可以机洗', ['teddy-bear', 'sand'], 45, 166),
+  createSupplierProduct(5027, 303, '沙燕风筝', '带 100 米线', ['kite', 'blue'], 26, 73),
+  createSupplierProduct(5028, 304, '5 号足球', '水泥地也耐踢', ['soccer-ball', 'green'], 66, 212),
+  createSupplierProduct(5029, 401, '轻便跑鞋', '一双不到半斤', ['running-shoe', 'blue'], 159, 608, {
     lv_discount: 85,
     coupon_limit: 10,
     tags: ['推荐'],
-    sizes: [39, 40, 41, 42, 43].map((size): [string, number, number] => [
+    variants: [39, 40, 41, 42, 43].map((size): [string, number, number] => [
       `${size} 码`,
       159,
       size === 43 ? 0 : size - 30,
     ]),
   }),
-  supplied(5030, 401, '防滑登山靴', '下雨上坡不打滑', ['hiking-boot', 'sand'], 219, 94),
-  supplied(5031, 402, '纯棉短袖', '洗不变形', ['t-shirt', 'teal'], 39, 1130, {
-    sizes: [
+  createSupplierProduct(5030, 401, '防滑登山靴', '下雨上坡不打滑', ['hiking-boot', 'sand'], 219, 94),
+  createSupplierProduct(5031, 402, '纯棉短袖', '洗不变形', ['t-shirt', 'teal'], 39, 1130, {
+    variants: [
       ['M', 39],
       ['L', 39],
       ['XL', 42],
     ],
   }),
-  supplied(5032, 403, '羊毛围巾', '陪人过冬', ['scarf', 'red'], 79, 147),
-  supplied(5033, 403, '加厚棉袜 6 双', '脚后跟不磨破', ['socks', 'red'], 29, 2410),
-  supplied(5034, 501, '插卡收音机', '戏曲、新闻、天气', ['radio', 'amber'], 128, 356, {
+  createSupplierProduct(5032, 403, '羊毛围巾', '陪人过冬', ['scarf', 'red'], 79, 147),
+  createSupplierProduct(5033, 403, '加厚棉袜 6 双', '脚后跟不磨破', ['socks', 'red'], 29, 2410),
+  createSupplierProduct(5034, 501, '插卡收音机', '戏曲、新闻、天气', ['radio', 'amber'], 128, 356, {
     tags: ['单品券'],
     single_money: 15,
   }),
-  supplied(5035, 501, '头戴耳机', '上网课不吵人', ['headphone', 'violet'], 89, 274),
-  supplied(5036, 502, '静音键盘', '打字不响', ['keyboard', 'blue'], 75, 118),
+  createSupplierProduct(5035, 501, '头戴耳机', '上网课不吵人', ['headphone', 'violet'], 89, 274),
+  createSupplierProduct(5036, 502, '静音键盘', '打字不响', ['keyboard', 'blue'], 75, 118),
   ...products
-    .filter((one) => one.merchant_message_id === platformShopId)
-    .map((one): MallGoods => ({
-      ...common,
-      id: one.id,
+    .filter((product) => product.merchant_message_id === platformShopId)
+    .map((product): MallProduct => ({
+      ...defaultFields,
+      id: product.id,
       third_id: 0,
       type: 2,
-      title: one.good_name,
-      subtitle: one.good_introduce,
-      image: one.good_img,
-      classify_id: shelves.find(([, words]) => words.test(one.good_name))![0],
-      cents: Math.round(one.good_price * 100),
+      title: product.good_name,
+      subtitle: product.good_introduce,
+      image: product.good_img,
+      classify_id: findCategoryId(product.good_name),
+      cents: Math.round(product.good_price * 100),
       transport: 6,
-      sale: one.good_sales_num,
-      ...local[one.id],
+      sale: product.good_sales_num,
+      ...platformProductFields[product.id],
     })),
 ])
 
-/** A goods by the number that the app opens and orders it with. */
+/** Finds a mall product. The app identifies a supplier's product by the supplier's ID, and others by the mall's ID. */
 export const findMallProduct = (id: unknown, type: unknown) =>
-  mallGoods.find((one) => one.type === Number(type) && (one.type === 1 ? one.third_id : one.id) === Number(id))
+  mallGoods.find((product) => {
+    const productId = product.type === 1 ? product.third_id : product.id
+    return product.type === Number(type) && productId === Number(id)
+  })
 
-/** The agreement price, from which people who resell start. */
-export const agreedCents = (cents: number) => Math.round(cents * 0.85)
+/** Returns the agreement price, which is the base of the resale price. */
+export const getAgreementPriceInCents = (cents: number) => Math.round(cents * 0.85)
 
-/** What one of it costs; the option by its id, when there are any. */
-export function mallPriceCents(goods: MallGoods, sku: unknown, resale: boolean) {
-  const { cents } = goods.options.find(({ id }) => id === String(sku)) ?? goods
-  return resale ? Math.round((agreedCents(cents) * (100 + goods.profit)) / 100) : cents
+/** Returns the price of one unit. Pass the variant ID as `sku` if the product has variants. */
+export function getMallPriceInCents(product: MallProduct, sku: unknown, isResale: boolean) {
+  const variant = product.options.find(({ id }) => id === String(sku))
+  const { cents } = variant ?? product
+  if (!isResale) return cents
+  return Math.round((getAgreementPriceInCents(cents) * (100 + product.profit)) / 100)
 }
 
-/** Coupons for just one goods that people have claimed. */
+/** Coupons for single products that users have claimed. */
 export const singleCoupons = table(
   'singleCoupons',
   (): { id: number; user_id: number; goods_id: number; money: number; over_time: number; used: boolean }[] => [
@@ -308,7 +341,7 @@ export const singleCoupons = table(
   ],
 )
 
-const writers: [name: string, drawing: string, tint: Tint][] = [
+const reviewers: [name: string, drawing: string, tint: Tint][] = [
   ['槐树街老李', 'old-man-light', 'sand'],
   ['小满', 'woman-light', 'pink'],
   ['石桥木匠', 'man-mechanic-light', 'amber'],
@@ -316,7 +349,7 @@ const writers: [name: string, drawing: string, tint: Tint][] = [
   ['南坡春生', 'man-farmer-light', 'green'],
   ['', 'old-woman-light', 'violet'],
 ]
-const words = [
+const reviewTexts = [
   '比镇上买的便宜，东西一样好。',
   '两天就到了，包得严实。',
   '给我妈买的，她说好用。',
@@ -326,10 +359,11 @@ const words = [
   '客服有耐心，问什么都答。',
 ]
 
-/** What buyers say of a goods; what sells well is talked about more. */
-export const mallReviews = ({ id, sale }: MallGoods) =>
-  Array.from({ length: sale < 100 ? 0 : Math.min(27, Math.floor(sale / 30)) }, (_none, index) => {
-    const [user_nickname, drawing, tint] = writers[(id + index) % writers.length]!
+/** Creates sample reviews for a product. Bestsellers get more reviews, and rarely sold products get none. */
+export function createMallReviews({ id, sale }: MallProduct) {
+  const reviewCount = sale < 100 ? 0 : Math.min(27, Math.floor(sale / 30))
+  return Array.from({ length: reviewCount }, (_, index) => {
+    const [user_nickname, drawing, tint] = reviewers[(id + index) % reviewers.length]!
     return {
       id: id * 100 + index,
       user_nickname,
@@ -337,9 +371,10 @@ export const mallReviews = ({ id, sale }: MallGoods) =>
       image: getAvatarPath(drawing, tint),
       create_time: formatTime(hoursAgo(20 + index * 31), 'YYYY-MM-DD'),
       discuss_star: index % 5 === 4 ? 4 : 5,
-      discuss_content: words[(id + index) % words.length],
+      discuss_content: reviewTexts[(id + index) % reviewTexts.length],
     }
   })
+}
 
-/** The grounds under further pictures of the same thing. */
-export const otherTints = (Object.keys(tints) as Tint[]).slice(0, 3)
+/** Background colours for the additional pictures on a product page. */
+export const additionalPictureTints = (Object.keys(tints) as Tint[]).slice(0, 3)

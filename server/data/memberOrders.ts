@@ -4,126 +4,123 @@ import { formatTime } from '../../src/common/time.ts'
 import { hoursAgo, nowInSeconds, table } from '../tables.ts'
 import { goodsById, shopMembers, site, type Member } from './memberShop.ts'
 
+/** Order statuses of the trade union's member shop. */
 export const [placed, picked, underWay, finished, returned, unpaid] = [1, 2, 3, 4, 5, 6]
+
+/** An order from the trade union's member shop. Members pay with points and can pay the rest with money. */
 export interface Order extends MemberOrder {
   id: number
   person: number
   status: number
+  /** 1 if the member collects the order, 2 if it is delivered. */
   type: number
-  /** What its points didn't cover, in cents, and what they did. */
+  /** The part of the price that the points don't cover, in cents. */
   short: number
+  /** The part of the price that is paid with points, in cents. */
   points: number
   placedAt: number
+  /** The order's progress, which the order page shows as a timeline. */
   speed: { title: string; time: string; content: string }[]
 }
 
+/** Creates an entry for the timeline on the order page. */
 export const step = (title: string, content: string, time = nowInSeconds()) => ({
   title,
   content,
   time: formatTime(time),
 })
-const linesOf = (wanted: readonly { id?: unknown; num?: unknown }[]) =>
-  wanted.map(({ id, num }) => {
-    const one = goodsById(id)!
-    const cents = toCents(one.retailprice) * Number(num)
-    return {
-      cents,
-      good_thumb: one.thumb ?? '',
-      good_FullName: one.FullName,
-      good_retailprice: one.retailprice,
-      UnitName: one.UnitName,
-      good_num: Number(num),
-      good_allMoney: toYuan(cents),
-    }
-  })
 
+interface RequestedProduct {
+  id: number
+  num: number
+}
+
+function createOrderLine({ id, num }: RequestedProduct) {
+  const product = goodsById(id)!
+  const quantity = Number(num)
+  const cents = toCents(product.retailprice) * quantity
+  return {
+    cents,
+    good_thumb: product.thumb ?? '',
+    good_FullName: product.FullName,
+    good_retailprice: product.retailprice,
+    UnitName: product.UnitName,
+    good_num: quantity,
+    good_allMoney: toYuan(cents),
+  }
+}
+
+/** Creates an order that is paid only with points. If the member has too few points, the caller changes the amounts. */
 export function newOrder(
-  me: Member,
+  member: Member,
   id: number,
   type: number,
-  wanted: { id: number; num: number }[],
+  requestedProducts: RequestedProduct[],
   placedAt: number,
 ): Order {
-  const lines = linesOf(wanted)
-  const fee = type === 2 ? toCents(site.psMoney) : 0
-  const cents = lines.reduce((sum, line) => sum + line.cents, fee)
+  const lines = requestedProducts.map(createOrderLine)
+  const isDelivered = type === 2
+  const deliveryFee = isDelivered ? toCents(site.psMoney) : 0
+  const totalCents = lines.reduce((sum, line) => sum + line.cents, deliveryFee)
   return {
     id,
     type,
     placedAt,
-    person: me.person,
+    person: member.person,
     status: placed,
     short: 0,
-    points: cents,
+    points: totalCents,
     order_no: `GH20261223${String(id).slice(-4)}`,
     pick_up_code: `${(id * 7919) % 900_000}`.padStart(6, '1'),
-    price: toYuan(cents),
-    send_money: toYuan(fee),
-    psMoney: toYuan(fee),
+    price: toYuan(totalCents),
+    send_money: toYuan(deliveryFee),
+    psMoney: toYuan(deliveryFee),
     goods: lines.map(({ cents: _cents, ...line }) => line),
     speed: [step('已下单', '等待拣货', placedAt)],
-    user_address: me.address,
+    user_address: member.address,
     create_time: formatTime(placedAt),
   }
 }
 
-const steps = [
+const deliverySteps = [
   ['已下单', '等待拣货'],
   ['拣货成功', '货已备好'],
   ['配送中', '配送员已出发'],
 ] as const
+/** How many of these steps the timeline of a sample order shows. Finished and returned orders show two. */
+const stepCounts: Record<number, number> = { [placed]: 1, [picked]: 2, [underWay]: 3 }
 
-/** Beyond the numbers of all other orders, which are paid by the same road. */
+/** The first ID. All kinds of orders are paid through the same API, so the IDs start above those of other orders. */
 const firstId = 8_400_001
+
 export const memberOrders = table('memberOrders', (): Order[] => {
   const [xiaoman, dehai] = shopMembers as [Member, Member]
-  const past = (
-    me: Member,
+  let nextId = firstId
+  function createSampleOrder(
+    member: Member,
     type: number,
     status: number,
     hours: number,
-    wanted: [id: number, num: number][],
-    at: number,
-  ): Order => ({
-    ...newOrder(
-      me,
-      firstId + at,
-      type,
-      wanted.map(([id, num]) => ({ id, num })),
-      hoursAgo(hours),
-    ),
-    status,
-    speed: steps
-      .slice(0, { [placed]: 1, [picked]: 2, [underWay]: 3 }[status] ?? 2)
-      .map(([title, words], index) => step(title, words, hoursAgo(hours - index))),
-  })
+    requestedProducts: RequestedProduct[],
+  ): Order {
+    const order = newOrder(member, nextId++, type, requestedProducts, hoursAgo(hours))
+    const steps = deliverySteps.slice(0, stepCounts[status] ?? 2)
+    const speed = steps.map(([title, content], index) => step(title, content, hoursAgo(hours - index)))
+    return { ...order, status, speed }
+  }
   return [
-    past(xiaoman, 2, picked, 3, [[1, 1]], 0),
-    past(
-      dehai,
-      1,
-      placed,
-      5,
-      [
-        [6, 1],
-        [7, 4],
-        [12, 1],
-      ],
-      1,
-    ),
-    past(dehai, 1, picked, 28, [[3, 1]], 2),
-    past(xiaoman, 2, underWay, 30, [[11, 1]], 3),
-    past(
-      xiaoman,
-      1,
-      finished,
-      24 * 9,
-      [
-        [5, 1],
-        [13, 2],
-      ],
-      4,
-    ),
-    past(xiaoman, 1, returned, 24 * 20, [[10, 1]], 5),
+    createSampleOrder(xiaoman, 2, picked, 3, [{ id: 1, num: 1 }]),
+    createSampleOrder(dehai, 1, placed, 5, [
+      { id: 6, num: 1 },
+      { id: 7, num: 4 },
+      { id: 12, num: 1 },
+    ]),
+    createSampleOrder(dehai, 1, picked, 28, [{ id: 3, num: 1 }]),
+    createSampleOrder(xiaoman, 2, underWay, 30, [{ id: 11, num: 1 }]),
+    createSampleOrder(xiaoman, 1, finished, 24 * 9, [
+      { id: 5, num: 1 },
+      { id: 13, num: 2 },
+    ]),
+    createSampleOrder(xiaoman, 1, returned, 24 * 20, [{ id: 10, num: 1 }]),
   ]
 })

@@ -2,33 +2,35 @@ import { hoursAgo, nowInSeconds, table } from '../tables.ts'
 import { notify } from './notices.ts'
 import { findPersonById } from './people.ts'
 
+/** A period during which a user is a member or a group leader. */
 interface Term {
   user_id: number
-  /** Unix seconds. */
+  /** Unix time. */
   end_time: number
 }
 
-const days = 24
+const hoursPerDay = 24
 
-/** Members of the platform, who pay less in its mall. */
+/** Users with a platform membership, who pay less in the mall. One of these sample memberships has expired. */
 export const memberships = table('memberships', (): Term[] => [
-  { user_id: 101, end_time: hoursAgo(-212 * days) },
-  { user_id: 108, end_time: hoursAgo(30 * days) },
+  { user_id: 101, end_time: hoursAgo(-212 * hoursPerDay) },
+  { user_id: 108, end_time: hoursAgo(30 * hoursPerDay) },
 ])
 
-/** Leaders of buying groups. */
-export const leaders = table('leaders', (): Term[] => [{ user_id: 102, end_time: hoursAgo(-20 * days) }])
+/** Terms of group leaders (团长), who earn a commission on products that they share. */
+export const leaders = table('leaders', (): Term[] => [{ user_id: 102, end_time: hoursAgo(-20 * hoursPerDay) }])
 
-/** Somebody's term, as long as it runs. */
-export const findMembershipTerm = (terms: Term[], user_id: unknown) =>
-  terms.find((one) => one.user_id === user_id && one.end_time > nowInSeconds())
+/** Finds a user's current term. Returns undefined if it has ended. */
+export const findMembershipTerm = (terms: Term[], userId: unknown) =>
+  terms.find((term) => term.user_id === userId && term.end_time > nowInSeconds())
 
-/** Starts a term, or makes the one that runs longer. */
-export function extendMembership(terms: Term[], user_id: number, seconds: number) {
-  const running = findMembershipTerm(terms, user_id)
-  if (running) running.end_time += seconds
-  else terms.push({ user_id, end_time: nowInSeconds() + seconds })
-  // Shops see a member by his record.
+/** Extends a user's current term, or starts a new one. */
+export function extendTerm(terms: Term[], user_id: number, durationInSeconds: number) {
+  const currentTerm = findMembershipTerm(terms, user_id)
+  if (currentTerm) currentTerm.end_time += durationInSeconds
+  else terms.push({ user_id, end_time: nowInSeconds() + durationInSeconds })
+
+  // Shops use this field to recognize members.
   if (terms === memberships) findPersonById(user_id)!.record.vip = 1
-  else if (!running) notify(user_id, '你是团长了，码和券都在这里', '/pages/my/servercode/tzactionsheet')
+  else if (!currentTerm) notify(user_id, '你是团长了，码和券都在这里', '/pages/my/servercode/tzactionsheet')
 }

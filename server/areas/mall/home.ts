@@ -1,127 +1,146 @@
 import { ok, okWithCode200, paginate, refuse, requireLogin, type Area, type Fields } from '../../area.ts'
 import { nextId, nowInSeconds } from '../../tables.ts'
 import {
-  agreedCents,
-  mallClasses,
-  mallGoods,
+  additionalPictureTints,
+  createMallReviews,
   findMallProduct,
-  mallReviews,
-  otherTints,
+  getAgreementPriceInCents,
+  mallCategories,
+  mallGoods,
   singleCoupons,
-  type MallGoods,
+  type MallProduct,
 } from '../../data/mall.ts'
 import { imageBase } from '../general/start.ts'
 
-/** Suppliers write prices in cents. */
-const prices = (cents: number) => ({
+/** Returns the price fields of a supplier's record. Suppliers send prices in cents. */
+const createPriceFields = (cents: number) => ({
   guide_price: cents,
   market_price: Math.round(cents * 1.2),
-  agreement_price: agreedCents(cents),
+  agreement_price: getAgreementPriceInCents(cents),
 })
 
-/** A limited offer goes on from what was sold before. */
-const offered = 200
-/** Suppliers keep their pictures on a host of their own, which lets no other site read them. */
-const supplierBase = (request: Request) => imageBase(request).replace('//localhost', '//supplier.localhost')
-const pictureBase = (one: MallGoods, request: Request) => (one.type === 1 ? supplierBase : imageBase)(request)
+/**
+ * Returns the base URL for a product's pictures. The suppliers' pictures are on a separate host, so browsers don't let
+ * the app read their content.
+ */
+function getPictureBaseUrl({ type }: MallProduct, request: Request) {
+  const platformUrl = imageBase(request)
+  const isFromSupplier = type === 1
+  return isFromSupplier ? platformUrl.replace('//localhost', '//supplier.localhost') : platformUrl
+}
 
-const mallRow = (one: MallGoods, request: Request) => ({
-  id: one.id,
-  third_id: one.third_id,
-  type: one.type,
-  profit: one.profit,
-  sale: one.sale,
-  sell_num: one.tags.includes('爆品') ? `${offered}#${one.sale % offered}` : '',
-  thirdGoods: { sale: one.sale },
-  api_data: JSON.stringify({ cover: pictureBase(one, request) + one.image, title: one.title, ...prices(one.cents) }),
-})
+/** Number of units in each limited offer. */
+const offerSize = 200
 
-const mallDetail = (one: MallGoods, request: Request) => {
-  const picture = (path: string) => path && pictureBase(one, request) + path
-  const others = otherTints.map((tint) => one.image.replace(/\.\w+\.svg$/, `.${tint}.svg`))
+/** Returns a product as the app receives it in lists. */
+function createListedProduct(product: MallProduct, request: Request) {
+  const isLimitedOffer = product.tags.includes('爆品')
+  const supplierRecord = {
+    cover: getPictureBaseUrl(product, request) + product.image,
+    title: product.title,
+    ...createPriceFields(product.cents),
+  }
   return {
-    id: one.id,
-    cover: picture(one.image),
-    covers: [...new Set([one.image, ...others])].map(picture),
-    title: one.title,
-    old_goods_title: one.subtitle,
-    description: `<p>${one.subtitle}。</p><p><img src="${picture(one.image)}" alt=""></p><p>收到不满意，七天内包退。</p>`,
-    stock: one.stock,
-    transport: one.transport,
-    ...prices(one.cents),
-    ...(one.options.length && {
-      specs: {
-        options: one.options.map(({ cents, image, ...option }) => ({
-          ...option,
-          image: picture(image),
-          ...prices(cents),
-        })),
-      },
-    }),
+    id: product.id,
+    third_id: product.third_id,
+    type: product.type,
+    profit: product.profit,
+    sale: product.sale,
+    sell_num: isLimitedOffer ? `${offerSize}#${product.sale % offerSize}` : '',
+    thirdGoods: { sale: product.sale },
+    api_data: JSON.stringify(supplierRecord),
+  }
+}
+
+/** Returns a product as the app receives it for the product page. */
+function createProductDetails(product: MallProduct, request: Request) {
+  const { image, subtitle, options: variants } = product
+  const toPictureUrl = (path: string) => path && getPictureBaseUrl(product, request) + path
+  const additionalImages = additionalPictureTints.map((tint) => image.replace(/\.\w+\.svg$/, `.${tint}.svg`))
+  const variantRecords = variants.map(({ cents, image: variantImage, ...variant }) => ({
+    ...variant,
+    image: toPictureUrl(variantImage),
+    ...createPriceFields(cents),
+  }))
+  return {
+    id: product.id,
+    cover: toPictureUrl(image),
+    covers: [...new Set([image, ...additionalImages])].map(toPictureUrl),
+    title: product.title,
+    old_goods_title: subtitle,
+    description: `<p>${subtitle}。</p><p><img src="${toPictureUrl(image)}" alt=""></p><p>收到不满意，七天内包退。</p>`,
+    stock: product.stock,
+    transport: product.transport,
+    ...createPriceFields(product.cents),
+    ...(variantRecords.length && { specs: { options: variantRecords } }),
     thirdGoods: {
-      sale: one.sale,
-      lv_discount: one.lv_discount,
-      profit: one.profit,
-      coupon_limit: String(one.coupon_limit),
+      sale: product.sale,
+      lv_discount: product.lv_discount,
+      profit: product.profit,
+      coupon_limit: String(product.coupon_limit),
       merchant_id: null,
     },
   }
 }
 
-function found({ category_id, search_words, tag, share_scale }: Fields) {
-  const inClass = (one: MallGoods) => [one.classify_id, Math.floor(one.classify_id / 100)].includes(Number(category_id))
-  return mallGoods.filter(
-    (one) =>
-      (!category_id || inClass(one)) &&
-      // Suppliers pay whoever brings them a buyer.
-      (share_scale ? one.type === 1 : !tag || one.tags.includes(String(tag))) &&
-      (!search_words || one.title.includes(String(search_words))),
-  )
+function isInCategory({ classify_id }: MallProduct, categoryId: unknown) {
+  const parentCategoryId = Math.floor(classify_id / 100)
+  return [classify_id, parentCategoryId].includes(Number(categoryId))
 }
 
-const couponOf = (goods: MallGoods, personId: number | undefined) =>
-  singleCoupons.find((one) => one.user_id === personId && one.goods_id === goods.id && !one.used)
+/** Returns the products that match the filters of a list request. */
+const filterMallProducts = ({ category_id, search_words, tag, share_scale }: Fields) =>
+  mallGoods.filter((product) => {
+    if (category_id && !isInCategory(product, category_id)) return false
+    if (search_words && !product.title.includes(String(search_words))) return false
+    // With `share_scale`, the app wants products that earn a commission. Only suppliers pay commissions.
+    if (share_scale) return product.type === 1
+    return !tag || product.tags.includes(String(tag))
+  })
+
+const findUnusedCoupon = (product: MallProduct, personId: number | undefined) =>
+  singleCoupons.find((coupon) => coupon.user_id === personId && coupon.goods_id === product.id && !coupon.used)
 
 export const mall: Area = {
   third_goods: {
-    doGetClass: ({ parent_id }) =>
-      okWithCode200(mallClasses.filter((one) => one.parent_id === (Number(parent_id) || 0))),
-    doGetGoodsList: (fields, { request }) =>
-      ok({
-        data: {
-          list: paginate(found(fields), fields.page, Number(fields.limit) || 20).map((one) => mallRow(one, request)),
-        },
-      }),
+    doGetClass({ parent_id }) {
+      const parentId = Number(parent_id) || 0
+      return okWithCode200(mallCategories.filter((category) => category.parent_id === parentId))
+    },
+    doGetGoodsList(fields, { request }) {
+      const products = paginate(filterMallProducts(fields), fields.page, Number(fields.limit) || 20)
+      return ok({ data: { list: products.map((product) => createListedProduct(product, request)) } })
+    },
     doGetGoodsDetail({ id, type }, { request }) {
-      const goods = findMallProduct(id, type)
-      return goods ? okWithCode200({ data: mallDetail(goods, request) }) : refuse('商品已下架')
+      const product = findMallProduct(id, type)
+      return product ? okWithCode200({ data: createProductDetails(product, request) }) : refuse('商品已下架')
     },
     handeGetComment({ sku, page, limit }) {
-      const goods = mallGoods.find((one) => one.id === Number(sku))
-      return okWithCode200(goods ? paginate(mallReviews(goods), page, Number(limit) || 20) : [])
+      const product = mallGoods.find(({ id }) => id === Number(sku))
+      return okWithCode200(product ? paginate(createMallReviews(product), page, Number(limit) || 20) : [])
     },
 
-    // A coupon for just one goods; whoever has claimed it may use it for two days.
     handleGetGoodsCoupon({ third_id, type }, { me }) {
-      const goods = findMallProduct(third_id, type)
-      if (!goods) return refuse('商品已下架')
-      const held = couponOf(goods, me?.id)
+      const product = findMallProduct(third_id, type)
+      if (!product) return refuse('商品已下架')
+      const claimedCoupon = findUnusedCoupon(product, me?.id)
       return okWithCode200({
-        goods: { single_money: goods.single_money, single_coupon: goods.single_money ? 1 : 0 },
-        coupon: held ? 1 : 0,
-        detail: held ? { id: held.id, over_time: held.over_time } : null,
+        goods: { single_money: product.single_money, single_coupon: product.single_money ? 1 : 0 },
+        coupon: claimedCoupon ? 1 : 0,
+        detail: claimedCoupon ? { id: claimedCoupon.id, over_time: claimedCoupon.over_time } : null,
       })
     },
     handleReciveGoodsCoupon: requireLogin(({ third_id, type }, { me }) => {
-      const goods = findMallProduct(third_id, type)
-      if (!goods?.single_money) return refuse('这件商品没有单品券')
-      if (couponOf(goods, me.id)) return refuse('你已经领过了')
+      const product = findMallProduct(third_id, type)
+      if (!product?.single_money) return refuse('这件商品没有单品券')
+      if (findUnusedCoupon(product, me.id)) return refuse('你已经领过了')
+      const twoDays = 48 * 3600
       singleCoupons.push({
         id: nextId(singleCoupons),
         user_id: me.id,
-        goods_id: goods.id,
-        money: goods.single_money,
-        over_time: nowInSeconds() + 48 * 3600,
+        goods_id: product.id,
+        money: product.single_money,
+        over_time: nowInSeconds() + twoDays,
         used: false,
       })
       return ok()

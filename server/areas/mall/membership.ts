@@ -5,30 +5,34 @@ import { ok, refuse, requireLogin, type Area, type Fields } from '../../area.ts'
 import { nowInSeconds, table } from '../../tables.ts'
 import { registerOrderKind } from '../../pay.ts'
 import { getAvatarPath, getPicturePath } from '../../pictures/paths.ts'
-import { leaders, extendMembership, memberships, findMembershipTerm } from '../../data/memberships.ts'
+import { extendTerm, findMembershipTerm, leaders, memberships } from '../../data/memberships.ts'
 import { addOrder } from '../../data/orders.ts'
 
-const day = 86_400
+const secondsPerDay = 86_400
 
-/** A term that can be bought, by its length; what it costs depends on the page that offers it. */
-function sellTerm(order_type: OrderKind, prices: Record<number, number[]>, terms: typeof memberships) {
-  const seconds = ({ vip_time }: Fields) => Number(vip_time)
-  registerOrderKind(order_type, {
+/**
+ * Lets users pay for a membership or for a term as a group leader. `pricesByDays` lists the prices in yuan for each
+ * duration. The same duration can have several prices, because each page of the app offers a different one.
+ */
+function registerTermOrders(orderKind: OrderKind, pricesByDays: Record<number, number[]>, terms: typeof memberships) {
+  const getDurationInSeconds = ({ vip_time }: Fields) => Number(vip_time)
+  registerOrderKind(orderKind, {
     price(fields) {
-      const yuan = Number(fields.total_money)
-      return prices[seconds(fields) / day]?.includes(yuan) ? toCents(yuan) : '套餐价格不对，请刷新'
+      const priceInYuan = Number(fields.total_money)
+      const allowedPrices = pricesByDays[getDurationInSeconds(fields) / secondsPerDay]
+      return allowedPrices?.includes(priceInYuan) ? toCents(priceInYuan) : '套餐价格不对，请刷新'
     },
     paid(fields, me, cents) {
-      extendMembership(terms, me.id, seconds(fields))
-      return addOrder(me.id, { order_type, cents, status: OrderState.done })
+      extendTerm(terms, me.id, getDurationInSeconds(fields))
+      return addOrder(me.id, { order_type: orderKind, cents, status: OrderState.done })
     },
   })
 }
-sellTerm(OrderKind.membership, { 365: [128, 688], 180: [88, 488], 90: [68, 288] }, memberships)
-sellTerm(OrderKind.groupLeader, { 30: [25] }, leaders)
+registerTermOrders(OrderKind.membership, { 365: [128, 688], 180: [88, 488], 90: [68, 288] }, memberships)
+registerTermOrders(OrderKind.groupLeader, { 30: [25] }, leaders)
 
-/** Who shares a task brings people in, and is paid for it. */
-const tasks = table('shareTasks', () => [
+/** Tasks that reward users for inviting people by sharing a link. */
+const shareTasks = table('shareTasks', () => [
   {
     id: 12,
     desccb: '请邻居来买新米',
@@ -61,7 +65,8 @@ const tasks = table('shareTasks', () => [
   },
 ])
 
-const earnings: [name: string, drawing: string, price: number][] = [
+/** The group leaders who have earned the most in the last 30 days. One of them has deleted the account. */
+const topGroupLeaders: [name: string, drawing: string, earnedYuan: number][] = [
   ['周德海', 'old-man-light', 1862.5],
   ['槐树街老李', 'man-light', 1430],
   ['何老师', 'woman-teacher-light', 1208.4],
@@ -79,34 +84,35 @@ const earnings: [name: string, drawing: string, price: number][] = [
 export const membership: Area = {
   third_goods: {
     handleGetMemberStatus: requireLogin((_fields, { me }) => {
-      const term = findMembershipTerm(memberships, me.id)
-      // Who was one keeps his record, without a level.
-      const last = term ?? memberships.findLast(({ user_id }) => user_id === me.id)
-      return ok(last ? { lv: term ? 1 : 0, end_time: last.end_time } : ('' as const))
+      const activeTerm = findMembershipTerm(memberships, me.id)
+      if (activeTerm) return ok({ lv: 1, end_time: activeTerm.end_time })
+      // Former members still get a record, but with level 0.
+      const expiredTerm = memberships.findLast(({ user_id }) => user_id === me.id)
+      return ok(expiredTerm ? { lv: 0, end_time: expiredTerm.end_time } : ('' as const))
     }),
     handleGetTeamMaster: requireLogin((_fields, { me }) => ok(findMembershipTerm(leaders, me.id) ?? ('' as const))),
     handleGetTeamRank: () =>
       ok(
-        earnings.map(([user_nickname, drawing, price], index) => ({
+        topGroupLeaders.map(([name, drawing, earnedYuan], index) => ({
           id: index + 1,
-          price: toYuan(toCents(price)),
-          // Whoever has closed his account keeps his place.
-          ...(user_nickname && { user: { user_nickname, image: getAvatarPath(drawing, 'sand') } }),
+          price: toYuan(toCents(earnedYuan)),
+          ...(name && { user: { user_nickname: name, image: getAvatarPath(drawing, 'sand') } }),
         })),
       ),
   },
   user: {
     getHead: requireLogin(({ end_time }, { me }) => {
       if (findMembershipTerm(leaders, me.id)) return refuse('您已经是团长了')
-      if (!(Number(end_time) > nowInSeconds())) return refuse('到期时间不对')
-      extendMembership(leaders, me.id, Number(end_time) - nowInSeconds())
+      const durationInSeconds = Number(end_time) - nowInSeconds()
+      if (!(durationInSeconds > 0)) return refuse('到期时间不对')
+      extendTerm(leaders, me.id, durationInSeconds)
       return ok(null, '注册成功')
     }),
   },
   couponMore: {
-    taskList: requireLogin(() => ok({ list: tasks, nowNum: 2 })),
+    taskList: requireLogin(() => ok({ list: shareTasks, nowNum: 2 })),
     shareMakeData: requireLogin(({ task_id }) => {
-      const task = tasks.find(({ id }) => id === Number(task_id))
+      const task = shareTasks.find(({ id }) => id === Number(task_id))
       if (!task) return refuse('任务已结束')
       task.shared += 1
       return ok()

@@ -6,127 +6,213 @@ import { registerOrderKind } from '../../pay.ts'
 import { findAddress } from '../../data/addresses.ts'
 import { payCommission } from '../../data/commissions.ts'
 import { pickupCards, platformCoupons, redeemCards } from '../../data/coupons.ts'
-import { forSharer, mallGoods, findMallProduct, mallPriceCents, singleCoupons } from '../../data/mall.ts'
-import { memberships, findMembershipTerm } from '../../data/memberships.ts'
+import {
+  findMallProduct,
+  getMallPriceInCents,
+  mallGoods,
+  sharerCommissionPercent,
+  singleCoupons,
+  type MallProduct,
+} from '../../data/mall.ts'
+import { findMembershipTerm, memberships } from '../../data/memberships.ts'
 import { addOrder, parseList } from '../../data/orders.ts'
 import type { Person } from '../../data/people.ts'
 import { cart } from '../merchants/cart.ts'
 
-/** Where suppliers don't send anything. */
-const tooFar = ['新疆维吾尔自治区', '西藏自治区', '青海省']
-const near = '重庆市'
+const provincesWithoutDelivery = ['新疆维吾尔自治区', '西藏自治区', '青海省']
+const nearbyProvince = '重庆市'
 
-interface Parcel {
+interface SupplierItem {
+  /** ID of the product variant. */
   sku: unknown
   number: number
 }
 
-/** What suppliers want for sending, in cents for each goods; or why they don't. */
-function supplierFreight(parcels: Parcel[], province: unknown): number[] | string {
+/** Returns the suppliers' shipping fee for each item in cents, or an error message if they don't ship the order. */
+function getSupplierFeesOrError(items: SupplierItem[], province: unknown): number[] | string {
   if (!province) return '收货地址不完整'
-  if (tooFar.includes(String(province))) return '您的地址暂时不能配送'
-  const options = mallGoods.flatMap((one) => one.options)
-  const short = parcels.find(({ sku, number }) => (options.find(({ id }) => id === String(sku))?.stock ?? 999) < number)
-  return short ? '库存不足，请减少数量' : parcels.map(() => (province === near ? 600 : 1200))
+  if (provincesWithoutDelivery.includes(String(province))) return '您的地址暂时不能配送'
+  const variants = mallGoods.flatMap((product) => product.options)
+  const hasTooFewUnits = items.some(({ sku, number }) => {
+    const variant = variants.find(({ id }) => id === String(sku))
+    return (variant?.stock ?? 999) < number
+  })
+  if (hasTooFewUnits) return '库存不足，请减少数量'
+  const feeInCents = province === nearbyProvince ? 600 : 1200
+  return items.map(() => feeInCents)
 }
 
-const usable = (me: Person) => (one: { user_id: number; over_time?: number | null }) =>
-  one.user_id === me.id && (one.over_time ?? Infinity) > nowInSeconds()
-const held = (me: Person) => ({
-  platform: platformCoupons.filter((one) => !one.status && usable(me)(one)),
-  cards: pickupCards.filter((one) => !one.status && !one.merchant_id && usable(me)(one)),
-  single: singleCoupons.filter((one) => !one.used && usable(me)(one)),
-})
+/** Returns the unused coupons and cards that a user can spend in the mall. */
+function getUsableCoupons(me: Person) {
+  const isValid = ({ user_id, over_time }: { user_id: number; over_time?: number | null }) =>
+    user_id === me.id && (over_time ?? Infinity) > nowInSeconds()
+  return {
+    platformCoupons: platformCoupons.filter((coupon) => !coupon.status && isValid(coupon)),
+    pickupCards: pickupCards.filter((card) => !card.status && !card.merchant_id && isValid(card)),
+    productCoupons: singleCoupons.filter((coupon) => !coupon.used && isValid(coupon)),
+  }
+}
 
-/** What a mall order comes to, whatever the app makes of it; or why it can't be had. */
-function reckon(fields: Fields, me: Person) {
-  const resale = Number(fields.is_sell) === 1
-  const lines = parseList(fields.goods).map(({ goods_id, type, sku, num }) => {
-    const goods = findMallProduct(goods_id, type)
-    return { goods, sku, num: Number(num), stock: goods?.options.find(({ id }) => id === sku)?.stock ?? goods?.stock }
+interface OrderLine {
+  product: MallProduct
+  sku: unknown
+  quantity: number
+  /** Price of all units. */
+  cents: number
+}
+
+const sumLines = (lines: OrderLine[], getCents: (line: OrderLine) => number) =>
+  lines.reduce((sum, line) => sum + getCents(line), 0)
+
+function isInStock({ product, sku, quantity }: OrderLine) {
+  const variant = product.options.find(({ id }) => id === sku)
+  const stock = variant?.stock ?? product.stock
+  return quantity >= 1 && quantity <= stock
+}
+
+/** Returns the products of an order, or an error message if the user can't buy all of them. */
+function getOrderLinesOrError(fields: Fields): OrderLine[] | string {
+  const isResale = Number(fields.is_sell) === 1
+  const requestedLines = parseList(fields.goods)
+  const lines = requestedLines.flatMap(({ goods_id, type, sku, num }) => {
+    const product = findMallProduct(goods_id, type)
+    if (!product) return []
+    const quantity = Number(num)
+    return [{ product, sku, quantity, cents: getMallPriceInCents(product, sku, isResale) * quantity }]
   })
+  const hasRemovedProduct = lines.length < requestedLines.length
+  if (!lines.length || hasRemovedProduct) return '商品已下架'
+  return lines.every(isInStock) ? lines : '库存不足'
+}
+
+/** Returns the shipping fees of the platform and the suppliers in cents, or an error message if a supplier refuses. */
+function getShippingFeeOrError(lines: OrderLine[], province: string | undefined): number | string {
+  const supplierItems = lines
+    .filter(({ product }) => product.type === 1)
+    .map(({ sku, quantity }) => ({ sku, number: quantity }))
+  const supplierFees = supplierItems.length ? getSupplierFeesOrError(supplierItems, province) : []
+  if (typeof supplierFees === 'string') return supplierFees
+  const platformFee = sumLines(lines, ({ product, quantity }) =>
+    product.type === 2 ? toCents(product.transport) * quantity : 0,
+  )
+  return supplierFees.reduce((sum, fee) => sum + fee, platformFee)
+}
+
+/** Returns the coupons that the user wants to apply to an order, or an error message if one of them isn't allowed. */
+function getAppliedCouponsOrError(fields: Fields, me: Person, lines: OrderLine[]) {
+  const usableCoupons = getUsableCoupons(me)
+  const productCouponIds = parseList<unknown>(fields.single_coupon)
+  const platformCoupon = usableCoupons.platformCoupons.find(({ id }) => id === Number(fields.user_coupon_id))
+  const pickupCard = usableCoupons.pickupCards.find(({ id }) => id === Number(fields.user_third_coupon_id))
+  const productCoupons = usableCoupons.productCoupons.filter(({ id }) => productCouponIds.map(Number).includes(id))
+
+  const requestedIds = [fields.user_coupon_id, fields.user_third_coupon_id, ...productCouponIds].filter(Boolean)
+  const appliedCount = [platformCoupon, pickupCard, ...productCoupons].filter(Boolean).length
+  const isResale = Number(fields.is_sell) === 1
+  if (appliedCount < requestedIds.length || (isResale && appliedCount)) return '优惠券不能使用'
+
+  const couponLimit = sumLines(lines, ({ product, quantity }) => toCents(product.coupon_limit) * quantity)
+  if (toCents(platformCoupon?.coupon_money) > couponLimit) return '通用券超过可用金额'
+  const isForOtherProduct = productCoupons.some(({ goods_id }) => !lines.some(({ product }) => product.id === goods_id))
+  if (isForOtherProduct) return '优惠券不能使用'
+  return { platformCoupon, pickupCard, productCoupons }
+}
+
+const calculateMemberDiscount = (lines: OrderLine[]) =>
+  sumLines(lines, ({ product, cents }) => Math.round((cents * (100 - product.lv_discount)) / 100))
+
+/** Returns what the user who shared the products earns. Only suppliers pay this commission. */
+function calculateSharerCommission(lines: OrderLine[]) {
+  const supplierLines = lines.filter(({ product }) => product.type === 1)
+  return sumLines(supplierLines, ({ cents }) => Math.round((cents * sharerCommissionPercent) / 100))
+}
+
+/** Calculates a mall order without relying on the app's amounts. Returns an error message if the order is invalid. */
+function calculateOrder(fields: Fields, me: Person) {
   const address = findAddress(me.id, fields.address_id)
   if (!address) return '请填写您的收货信息'
-  if (!lines.length || lines.some(({ goods }) => !goods)) return '商品已下架'
-  if (lines.some(({ num, stock }) => !(num >= 1 && num <= stock!))) return '库存不足'
+  const lines = getOrderLinesOrError(fields)
+  if (typeof lines === 'string') return lines
+  const shippingFee = getShippingFeeOrError(lines, address.address?.split('/')[0])
+  if (typeof shippingFee === 'string') return shippingFee
+  const fullPrice = sumLines(lines, ({ cents }) => cents) + shippingFee
+  if (toCents(fields.total_money) !== fullPrice) return '价格有变动，请重新下单'
+  const coupons = getAppliedCouponsOrError(fields, me, lines)
+  if (typeof coupons === 'string') return coupons
 
-  const sum = (of: (line: { goods: NonNullable<(typeof lines)[0]['goods']>; num: number; cents: number }) => number) =>
-    lines.reduce((total, { goods, sku, num }) => {
-      return total + of({ goods: goods!, num, cents: mallPriceCents(goods!, sku, resale) * num })
-    }, 0)
-  const parcels = lines.filter(({ goods }) => goods!.type === 1).map(({ sku, num }) => ({ sku, number: num }))
-  const sent = parcels.length ? supplierFreight(parcels, address.address?.split('/')[0]) : []
-  if (typeof sent === 'string') return sent
-  const own = sum(({ goods, num }) => (goods.type === 2 ? toCents(goods.transport) * num : 0))
-  const freight = own + sent.reduce((total, cents) => total + cents, 0)
-  const full = sum(({ cents }) => cents) + freight
-  if (toCents(fields.total_money) !== full) return '价格有变动，请重新下单'
+  const isResale = Number(fields.is_sell) === 1
+  const isMember = !isResale && Boolean(findMembershipTerm(memberships, me.id))
+  const memberDiscount = isMember ? calculateMemberDiscount(lines) : 0
+  const { platformCoupon, pickupCard, productCoupons } = coupons
+  const couponValue =
+    toCents(platformCoupon?.coupon_money) +
+    toCents(pickupCard?.coupon_money) +
+    productCoupons.reduce((sum, { money }) => sum + toCents(money), 0)
+  const cents = Math.max(0, fullPrice - memberDiscount - couponValue)
+  return {
+    cents,
+    shippingFee,
+    memberDiscount,
+    couponDiscount: fullPrice - memberDiscount - cents,
+    sharerCommission: isResale ? 0 : calculateSharerCommission(lines),
+    lines,
+    ...coupons,
+  }
+}
 
-  const { platform, cards, single } = held(me)
-  const coupon = platform.find((one) => one.id === Number(fields.user_coupon_id))
-  const card = cards.find((one) => one.id === Number(fields.user_third_coupon_id))
-  const singles = single.filter((one) => parseList(fields.single_coupon).map(Number).includes(one.id))
-  const used = [coupon, card, ...singles].filter((one) => one !== undefined)
-  const named = [fields.user_coupon_id, fields.user_third_coupon_id, ...parseList(fields.single_coupon)].filter(Boolean)
-  if (used.length < named.length || (resale && used.length)) return '优惠券不能使用'
-  if (toCents(coupon?.coupon_money) > sum(({ goods, num }) => toCents(goods.coupon_limit) * num))
-    return '通用券超过可用金额'
-  if (singles.some((one) => !lines.some(({ goods }) => goods!.id === one.goods_id))) return '优惠券不能使用'
+const getLineKey = ({ type, goods_id, sku, is_sell }: Fields) => `${type}/${goods_id}/${sku}/${is_sell}`
 
-  const member = !resale && findMembershipTerm(memberships, me.id)
-  const saving = member ? sum(({ goods, cents }) => Math.round((cents * (100 - goods.lv_discount)) / 100)) : 0
-  const off = toCents(coupon?.coupon_money) + toCents(card?.coupon_money)
-  const offSingles = singles.reduce((total, one) => total + toCents(one.money), 0)
-  const cents = Math.max(0, full - saving - off - offSingles)
-  const earned = resale ? 0 : sum(({ goods, cents }) => (goods.type === 1 ? Math.round((cents * forSharer) / 100) : 0))
-  return { cents, freight, saving, off: full - saving - cents, earned, lines, coupon, card, singles }
+function removeLinesFromCart(orderedLines: Fields[], me: Person) {
+  const orderedKeys = new Set(orderedLines.map(getLineKey))
+  const remainingRows = cart.filter((row) => {
+    const isInMallCart = row.user_id === me.id && !row.merchant_message_id
+    return !isInMallCart || !orderedKeys.has(getLineKey(JSON.parse(row.data || '{}')))
+  })
+  cart.splice(0, Infinity, ...remainingRows)
 }
 
 registerOrderKind(OrderKind.mall, {
   price(fields, me) {
-    const order = reckon(fields, me)
+    const order = calculateOrder(fields, me)
     return typeof order === 'string' ? order : order.cents
   },
   paid(fields, me, cents) {
-    const order = reckon(fields, me)
+    const order = calculateOrder(fields, me)
     if (typeof order === 'string') throw new Error(order)
-    if (order.coupon) order.coupon.status = 1
-    for (const one of order.singles) one.used = true
-    const goods = parseList(fields.goods)
-    const ordered = new Set(goods.map(({ type, goods_id, sku, is_sell }) => `${type}/${goods_id}/${sku}/${is_sell}`))
-    const rest = cart.filter(({ user_id, merchant_message_id, data }) => {
-      if (user_id !== me.id || merchant_message_id) return true
-      const { type, goods_id, sku, is_sell } = JSON.parse(data || '{}')
-      return !ordered.has(`${type}/${goods_id}/${sku}/${is_sell}`)
-    })
-    cart.splice(0, Infinity, ...rest)
-    const id = addOrder(me.id, {
+    if (order.platformCoupon) order.platformCoupon.status = 1
+    for (const coupon of order.productCoupons) coupon.used = true
+    const orderedLines = parseList(fields.goods)
+    removeLinesFromCart(orderedLines, me)
+    const orderId = addOrder(me.id, {
       order_type: OrderKind.mall,
       cents,
-      goods,
+      goods: orderedLines,
       address_id: fields.address_id,
-      // Without it the sums on the order's page don't add up, and it has no row for freight.
-      order_message: order.freight ? `含运费${toYuan(order.freight)}元` : '',
-      discount: order.off ? toYuan(order.off) : '',
-      takefood_user: order.saving ? toYuan(order.saving) : '',
+      // The order page has no row for the shipping fee. Without this remark, its amounts wouldn't add up.
+      order_message: order.shippingFee ? `含运费${toYuan(order.shippingFee)}元` : '',
+      discount: order.couponDiscount ? toYuan(order.couponDiscount) : '',
+      // Despite its name, the order page shows this field as the member discount.
+      takefood_user: order.memberDiscount ? toYuan(order.memberDiscount) : '',
     })
-    payCommission(fields.share_user_id, id, order.lines[0]!.goods!.title, order.earned)
-    return redeemCards(order.card ? [order.card] : [], id)
+    payCommission(fields.share_user_id, orderId, order.lines[0]!.product.title, order.sharerCommission)
+    return redeemCards(order.pickupCard ? [order.pickupCard] : [], orderId)
   },
 })
 
 export const mallOrders: Area = {
   third_goods: {
     doGetOrderDetail({ sku, province }) {
-      const freight = supplierFreight(parseList(sku), province)
-      if (typeof freight === 'string') return ok({ code: 10002, msg: freight, data: null })
-      return ok({ code: 1, msg: '成功', data: freight.map((cents) => ({ freight: cents })) })
+      const fees = getSupplierFeesOrError(parseList(sku), province)
+      if (typeof fees === 'string') return ok({ code: 10002, msg: fees, data: null })
+      return ok({ code: 1, msg: '成功', data: fees.map((cents) => ({ freight: cents })) })
     },
     handleCheckCoupon: requireLogin(({ goods }, { me }) => {
-      const wanted = new Set(parseList(goods).map(Number))
-      const ids = mallGoods.filter((one) => wanted.has(one.type === 1 ? one.third_id : one.id)).map(({ id }) => id)
-      const found = held(me).single.filter(({ goods_id }) => ids.includes(goods_id))
-      return ok(found.map(({ id, money }) => ({ id, coupon_money: money })))
+      const requestedIds = parseList(goods).map(Number)
+      const productIds = mallGoods
+        .filter((product) => requestedIds.includes(product.type === 1 ? product.third_id : product.id))
+        .map(({ id }) => id)
+      const coupons = getUsableCoupons(me).productCoupons.filter(({ goods_id }) => productIds.includes(goods_id))
+      return ok(coupons.map(({ id, money }) => ({ id, coupon_money: money })))
     }),
   },
 }

@@ -1,30 +1,22 @@
 import { api, type Reply } from '@/api'
 import { arrayOrEmpty } from '@/common/coerce'
-import { push } from '@/runtime'
-import type { ShownMallGoods } from './goods'
 import type { MallGoodsRow } from '@/records/mall'
 
-interface Wanted {
+interface MallProductFilter {
   page?: number
   limit?: number
   category_id?: number
   search_words?: string
-  /** A list of the mall by its name, such as 爆品. */
+  /** Tag that the operator has given to products, such as "爆品" for bestsellers. */
   tag?: string | 1
-  /** Only goods that pay whoever shares them. */
+  /** Load only products that earn users a commission for sharing them. */
   share_scale?: 1
-  /** Unix second at which a limited offer must still run. */
+  /** Load only limited offers that are still running at this Unix time. */
   end_time?: string
 }
 
-/** Goods of the mall; the server packs them twice. */
-export async function askMallGoods(wanted: Wanted): Promise<Reply<MallGoodsRow[]>> {
-  const reply = await api.third_goods.doGetGoodsList({
-    source: 0,
-    ...wanted,
-  })
+/** Loads products of the platform mall. The server wraps the list in a second `data` object. */
+export async function askMallGoods(filter: MallProductFilter): Promise<Reply<MallGoodsRow[]>> {
+  const reply = await api.third_goods.doGetGoodsList({ source: 0, ...filter })
   return { ...reply, data: arrayOrEmpty(reply.data?.data?.list) }
 }
-
-export const openMallGoods = ({ id, type }: ShownMallGoods, resale: boolean) =>
-  push('pages/third_goods/goods/goods', { id, isSell: resale ? 1 : undefined, type })

@@ -14,7 +14,7 @@ import type {
 declare module '@/api/replies' {
   interface Replies {
     'third_goods.doGetClass': MallCategory[] | null
-    /** What the supplier says is packed once more. */
+    /** The server wraps the list in a second `data` object. */
     'third_goods.doGetGoodsList': { data?: { list?: MallGoodsRow[] | null } | null } | null
     'third_goods.doGetGoodsDetail': { data?: MallGoodsDetail | null } | null
     'third_goods.handeGetComment': MallComment[] | null

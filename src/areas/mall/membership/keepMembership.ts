@@ -3,10 +3,14 @@ import { api } from '@/api'
 import { formatTime } from '@/common/time'
 import { store } from '@/store'
 
-/** Brings the platform membership into the store, with the day it ends in words. */
+/** Loads the user's platform membership and saves it in the store. Returns the server's reply. */
 export async function keepMembership() {
-  const answer = api.third_goods.handleGetMemberStatus({})
-  const data = (await discardIfUserChanged(answer))?.data
-  if (data && Object.keys(data).length) store.setTmember({ ...data, end: formatTime(data.end_time, 'YYYY-M-D') })
-  return answer
+  const request = api.third_goods.handleGetMemberStatus({})
+  const reply = await discardIfUserChanged(request)
+  const membership = reply?.data
+  // The server returns an empty string or object for users who have never been members.
+  if (membership && Object.keys(membership).length) {
+    store.setTmember({ ...membership, end: formatTime(membership.end_time, 'YYYY-M-D') })
+  }
+  return request
 }

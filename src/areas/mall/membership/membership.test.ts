@@ -2,17 +2,17 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { api } from '@/api'
 import { OrderKind } from '@/records/orderKind'
 import { store } from '@/store'
-import { earned, monthLater } from './leader'
-import { payTerm, taskTiers } from './terms'
+import { addOneMonth, loadTotalCommission } from './groupLeader'
+import { createPlanPayHandler, memberTaskPlans } from './plans'
 
 vi.mock('@/runtime', async (original) => ({ ...(await original<object>()), replaceUrl: vi.fn() }))
 afterEach(() => vi.restoreAllMocks())
 
-test('a term is paid with its price and length', async () => {
+test('paying for a plan sends its price and duration', async () => {
   store.login = true
   store.userInfo = { id: 345 }
   const pay = vi.spyOn(api.payment, 'CZ_doPay').mockResolvedValue({ code: 0, msg: '余额不足', data: null } as never)
-  await payTerm(OrderKind.membership, () => taskTiers[1]!)(4, '123456')
+  await createPlanPayHandler(OrderKind.membership, () => memberTaskPlans[1]!)(4, '123456')
   expect(pay).toHaveBeenCalledWith({
     total_money: 88,
     money: 88,
@@ -29,11 +29,11 @@ test.each([
   ['2026-12-20T15:41:23', '2027-01-20T15:41:23'],
   ['2026-03-20T08:05:00', '2026-04-20T08:05:00'],
   ['2027-01-31T09:00:00', '2027-02-28T09:00:00'],
-])('a month after %s is %s', (from, later) => {
-  expect(monthLater(new Date(from))).toEqual(new Date(later))
+])('one month after %s is %s', (date, oneMonthLater) => {
+  expect(addOneMonth(new Date(date))).toEqual(new Date(oneMonthLater))
 })
 
-test('earnings are added up over all pages, also at a server that always sends the first', async () => {
+test('adds up the commissions of all pages, but counts a repeated page only once', async () => {
   const pages = [
     [
       { id: 1, order_price: '10' },
@@ -42,9 +42,13 @@ test('earnings are added up over all pages, also at a server that always sends t
     [{ id: 3, order_price: '0.30' }, null],
     [],
   ]
-  const ask = vi.spyOn(api.user, 'share_order')
-  ask.mockImplementation((async ({ page }: { page: number }) => ({ code: 1, msg: '', data: pages[page - 1] })) as never)
-  expect((await earned()).data.cents).toBe(1280)
-  ask.mockResolvedValue({ code: 1, msg: '', data: pages[0] } as never)
-  expect((await earned()).data.cents).toBe(1250)
+  const shareOrder = vi.spyOn(api.user, 'share_order')
+  shareOrder.mockImplementation((async ({ page }: { page: number }) => ({
+    code: 1,
+    msg: '',
+    data: pages[page - 1],
+  })) as never)
+  expect((await loadTotalCommission()).data.cents).toBe(1280)
+  shareOrder.mockResolvedValue({ code: 1, msg: '', data: pages[0] } as never)
+  expect((await loadTotalCommission()).data.cents).toBe(1250)
 })

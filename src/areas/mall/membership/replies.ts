@@ -6,7 +6,7 @@ declare module '@/api/replies' {
     'third_goods.handleGetMemberStatus': MembershipRecord | '' | null
     'third_goods.handleGetTeamMaster': { end_time?: number | string } | '' | null
     'third_goods.handleGetTeamRank': LeaderRankRow[] | null
-    /** With how many people the user has invited. */
+    /** `nowNum` is the number of people that the user has invited. */
     'couponMore.taskList': { list?: ShareTask[] | null; nowNum?: number | string } | null
   }
 

@@ -3,7 +3,10 @@ import { useAsyncData } from '@/components/show/useAsyncData'
 import { store } from '@/store'
 import { keepMembership } from './keepMembership'
 
-/** For pages whose prices depend on the platform membership: nothing is bought there before it is known. */
+/**
+ * Loads the user's platform membership for a page whose prices depend on it. Users can't order from such a page until
+ * the membership has loaded.
+ */
 export const useMembership = () =>
   useAsyncData(async () => (store.login ? keepMembership() : toSuccessReply(null)), {
     reloadOnShow: true,

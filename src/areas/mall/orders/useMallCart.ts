@@ -1,76 +1,93 @@
 import { computed, reactive, ref, watch } from 'vue'
-import { api, withErrorToast, toSuccessReply, hasReplyData } from '@/api'
+import { api, hasReplyData, toSuccessReply, withErrorToast } from '@/api'
 import { arrayOrEmpty } from '@/common/coerce'
 import { toCents } from '@/common/money'
 import { useAsyncData } from '@/components/show/useAsyncData'
 import { onShow } from '@/runtime'
 import { store } from '@/store'
-import { cartGoods, type CartGoods } from './cart'
+import { groupCartRows, type CartItem } from './groupCartRows'
 
-/** What lies in the mall's cart, read at each show, and what of it is to be ordered. */
-export function useMallCart(resale: boolean) {
-  /** Goods that were paid meanwhile still stand there until the server has sent the cart as it is now. */
-  const current = ref(false)
-  const loaded = useAsyncData(
+/** Loads the mall's cart each time the page is shown, and stores which items the user has selected for the order. */
+export function useMallCart(isResale: boolean) {
+  /** Until the latest request succeeds, the page may still show products that the user has already paid for. */
+  const isUpToDate = ref(false)
+  const cartData = useAsyncData(
     async () => {
-      current.value = false
-      // Nobody is told to sign in before he wants something.
+      isUpToDate.value = false
+      // Guests have no cart, and the request would fail.
       if (!store.login) return toSuccessReply([])
       const reply = await api.user.getShopCartList({ merchant_message_id: 0 })
-      current.value = hasReplyData(reply)
+      isUpToDate.value = hasReplyData(reply)
       return reply
     },
     { reloadOnShow: true, ignoreCode: true },
   )
 
-  const goods = ref<CartGoods[]>([])
-  /** All were ticked, maybe before they were there. */
-  const whole = ref(false)
+  const items = ref<CartItem[]>([])
+  /** Whether the user has tapped "全选" (select all), even if the items hadn't loaded yet. */
+  const wantsAll = ref(false)
   watch(
-    () => loaded.data,
+    () => cartData.data,
     (rows) => {
-      const before = goods.value
-      goods.value = cartGoods(arrayOrEmpty(rows), resale)
-      // The answer may be late: what was ticked and counted meanwhile stays.
-      for (const one of goods.value) {
-        const same = before.find(({ ids }) => ids.some((id) => one.ids.includes(id)))
-        one.ticked = before.length ? Boolean(same?.ticked) : whole.value
-        if (same && same.line.num !== same.held) one.line.num = same.line.num
+      const previousItems = items.value
+      items.value = groupCartRows(arrayOrEmpty(rows), isResale)
+      // Keep what the user has selected and changed while the cart was loading.
+      for (const item of items.value) {
+        const previousItem = previousItems.find(({ rowIds }) => rowIds.some((id) => item.rowIds.includes(id)))
+        item.isSelected = previousItems.length ? Boolean(previousItem?.isSelected) : wantsAll.value
+        const hasChangedQuantity = previousItem && previousItem.line.num !== previousItem.savedQuantity
+        if (hasChangedQuantity) item.line.num = previousItem.line.num
       }
     },
   )
-  // What was ticked before may have been paid since, and the answer that says so may be late.
-  onShow((from) => {
-    if (from === 'app') return
-    whole.value = false
-    for (const one of goods.value) Object.assign(one, { ticked: false, line: { ...one.line, num: one.held } })
-  })
-  const chosen = computed(() => goods.value.filter(({ ticked }) => ticked))
 
-  async function remove(one: CartGoods) {
-    for (const [at, id] of one.ids.entries()) {
-      const gone = await withErrorToast(api.user.DelShopCar({ id, del: 1 }), { loading: true })
-      // Some of its rows may be gone already.
-      if (!gone) return at ? loaded.reload() : undefined
+  // Clear the selection when the user returns from another page, since the selected items may have been paid for.
+  onShow((from) => {
+    const isReturningToApp = from === 'app'
+    if (isReturningToApp) return
+    wantsAll.value = false
+    for (const item of items.value) {
+      item.isSelected = false
+      item.line = { ...item.line, num: item.savedQuantity }
     }
-    // From what the server sent, so that an answer which is on its way doesn't bring it back.
-    loaded.data = arrayOrEmpty(loaded.data).filter(({ id }) => !one.ids.includes(id))
+  })
+  const selectedItems = computed(() => items.value.filter(({ isSelected }) => isSelected))
+
+  /** Removes an item and all of its rows from the cart on the server. */
+  async function removeItem(item: CartItem) {
+    let hasRemovedRows = false
+    for (const id of item.rowIds) {
+      const reply = await withErrorToast(api.user.DelShopCar({ id, del: 1 }), { loading: true })
+      if (!reply) {
+        if (hasRemovedRows) await cartData.reload()
+        return
+      }
+      hasRemovedRows = true
+    }
+    // Also remove the rows from the loaded data. Otherwise, a running request could bring the item back.
+    cartData.data = arrayOrEmpty(cartData.data).filter(({ id }) => !item.rowIds.includes(id))
   }
 
+  const isAllSelected = computed({
+    get() {
+      if (items.value.length) return selectedItems.value.length === items.value.length
+      return wantsAll.value && cartData.loading
+    },
+    set(isSelected) {
+      wantsAll.value = isSelected
+      for (const item of items.value) item.isSelected = isSelected
+    },
+  })
+
   return reactive({
-    loaded,
-    current,
-    goods,
-    chosen,
-    cents: computed(() => chosen.value.reduce((sum, { line }) => sum + toCents(line.price) * line.num, 0)),
-    all: computed({
-      get: () => (goods.value.length ? chosen.value.length === goods.value.length : whole.value && loaded.loading),
-      set(ticked) {
-        whole.value = ticked
-        for (const one of goods.value) one.ticked = ticked
-      },
-    }),
-    /** Takes it out, with all its rows at the server. */
-    remove,
+    cartData,
+    isUpToDate,
+    items,
+    selectedItems,
+    totalInCents: computed(() =>
+      selectedItems.value.reduce((sum, { line }) => sum + toCents(line.price) * line.num, 0),
+    ),
+    isAllSelected,
+    removeItem,
   })
 }

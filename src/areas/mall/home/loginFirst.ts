@@ -1,4 +1,0 @@
-import { requireLogin } from '@/actions/requireLogin'
-
-/** `if (!(await loginFirst())) return` */
-export const loginFirst = () => requireLogin('请您先登陆')

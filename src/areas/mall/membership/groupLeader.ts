@@ -1,0 +1,55 @@
+import { api, retryOnce, toSuccessReply, type Reply } from '@/api'
+import { toCents } from '@/common/money'
+import { useAsyncData } from '@/components/show/useAsyncData'
+
+/**
+ * Loads the user's current term as a group leader (团长). Group leaders earn a commission when somebody buys products
+ * that they have shared.
+ */
+export const useGroupLeaderTerm = () =>
+  useAsyncData(() => api.third_goods.handleGetTeamMaster({}), {
+    // The user may return from WeChat after paying for a new term.
+    reloadOnShow: true,
+    ignoreCode: true,
+    errorMessage: '',
+  })
+
+/** Returns the Unix time when the user's term as a group leader ends, or 0 if the user isn't a group leader. */
+export function getLeaderTermEndTime({ data }: Pick<ReturnType<typeof useGroupLeaderTerm>, 'data'>) {
+  return data ? Number(data.end_time) || 0 : 0
+}
+
+/** Returns the same day and time in the next month, or the last day of that month if it is too short. */
+export function addOneMonth(date: Date) {
+  const result = new Date(date)
+  result.setMonth(date.getMonth() + 1)
+  // JavaScript turns February 31 into March 3. Day 0 is the last day of the previous month.
+  const isNextMonthTooShort = result.getDate() !== date.getDate()
+  if (isNextMonthTooShort) result.setDate(0)
+  return result
+}
+
+/**
+ * Loads all commissions that the user has earned by sharing products, and returns their sum. Throws if a page gets no
+ * response, because the sum would be too low.
+ */
+export async function loadTotalCommission(): Promise<Reply<{ cents: number }>> {
+  let cents = 0
+  let previousRowsJson = ''
+  for (let page = 1; ; page++) {
+    const reply = await retryOnce(() => api.user.share_order({ page }))
+    if (reply.code !== 1) {
+      // Some servers return an error instead of an empty page after the last one.
+      const isAfterLastPage = page > 1
+      return isAfterLastPage ? toSuccessReply({ cents }) : { ...reply, data: { cents } }
+    }
+
+    const rows = reply.data
+    const rowsJson = JSON.stringify(rows)
+    // Servers that don't support pages return the same rows each time.
+    const isRepeated = rowsJson === previousRowsJson
+    if (!Array.isArray(rows) || !rows.length || isRepeated) return toSuccessReply({ cents })
+    previousRowsJson = rowsJson
+    for (const row of rows) cents += toCents(row?.order_price)
+  }
+}

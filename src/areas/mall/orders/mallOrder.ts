@@ -1,0 +1,99 @@
+import { sumCartLines } from '@/areas/mall/home/mallPrices'
+import { toText } from '@/common/coerce'
+import { toCents, toYuan } from '@/common/money'
+import type { PlatformCoupon } from '@/records/coupon'
+import type { CartCoupon, MallGoodsLine } from '@/records/mall'
+import { OrderKind } from '@/records/orderKind'
+import type { AddressRecord } from '@/records/place'
+import { getSupplierItems, isFromSupplier } from './supplierShipping'
+
+export interface MallOrder {
+  lines: MallGoodsLine[]
+  /** Shipping fee of the suppliers. The platform's own fee is part of the lines. */
+  supplierShippingInCents: number
+  platformCoupon?: PlatformCoupon
+  pickupCard?: PlatformCoupon
+  /** The user's coupons for single products, if the order comes from the cart. */
+  cartCoupons?: CartCoupon[]
+}
+
+const sumYuanInCents = (amounts: (number | string | undefined)[]) =>
+  amounts.reduce<number>((sum, amount) => sum + toCents(amount), 0)
+
+/** Calculates the amounts that the order page shows. The server calculates the price again when the user pays. */
+export function calculateOrderAmounts(order: MallOrder) {
+  const { lines, supplierShippingInCents, platformCoupon, pickupCard, cartCoupons = [] } = order
+  const sums = sumCartLines(lines)
+  const { productsInCents, memberDiscountInCents, couponLimitInCents } = sums
+  const shippingInCents = sums.shippingInCents + supplierShippingInCents
+
+  // If the user buys a product directly, its coupon is part of the line.
+  const linesWithCoupon = lines.filter((line) => line.single_coupon)
+  const lineCouponsInCents = sumYuanInCents(linesWithCoupon.map((line) => line.single_coupon_money))
+  const cartCouponsInCents = sumYuanInCents(cartCoupons.map((coupon) => coupon.coupon_money))
+  const productCouponsInCents = lineCouponsInCents || cartCouponsInCents
+
+  const pickupCardLimitInCents =
+    productsInCents + shippingInCents - memberDiscountInCents - toCents(platformCoupon?.coupon_money)
+  const amountDueInCents = pickupCardLimitInCents - productCouponsInCents - toCents(pickupCard?.coupon_money)
+  return {
+    productsInCents,
+    shippingInCents,
+    memberDiscountInCents,
+    /** The part of the order that can be paid with a platform coupon. */
+    couponLimitInCents,
+    productCouponsInCents,
+    /** The part of the order that can be paid with a pickup card. */
+    pickupCardLimitInCents,
+    amountDueInCents: Math.max(0, amountDueInCents),
+  }
+}
+
+interface OrderBuyer {
+  id?: number
+  address: AddressRecord
+  /** ID of the user who shared the product with the buyer, and earns a commission. */
+  sharerId?: string
+  isReseller: boolean
+}
+
+/** Returns the request parameters for paying a mall order. */
+export function createPaymentParams(order: MallOrder, { id, address, sharerId, isReseller }: OrderBuyer) {
+  const { lines, platformCoupon, pickupCard, cartCoupons = [] } = order
+  const { productsInCents, shippingInCents, productCouponsInCents } = calculateOrderAmounts(order)
+  // The server subtracts the discounts itself.
+  const fullPriceInYuan = toYuan(productsInCents + shippingInCents)
+  const [province, city, county] = toText(address.address).split('/')
+  const params: Record<string, unknown> & { order_type: OrderKind } = {
+    total_money: fullPriceInYuan,
+    money: fullPriceInYuan,
+    user_id: id,
+    address_id: address.id,
+    order_type: OrderKind.mall,
+    third_address: {
+      consignee: address.nickname,
+      phone: address.phone,
+      province: address.province ?? province,
+      city: address.city ?? city,
+      area: address.county ?? county,
+      street: address.address,
+      description: address.detailed_address,
+    },
+    goods: lines,
+    spu: getSupplierItems(lines),
+    transport: shippingInCents / 100,
+    goods_type: lines.some(isFromSupplier) ? 1 : 2,
+    pay_mode: 'app',
+  }
+  if (sharerId) params.share_user_id = sharerId
+  if (platformCoupon) params.user_coupon_id = platformCoupon.id
+  if (pickupCard) params.user_third_coupon_id = pickupCard.id
+  if (isReseller) params.is_sell = 1
+  if (productCouponsInCents) {
+    const lineCouponId = lines.find((line) => line.single_coupon)?.single_coupon
+    params.single_coupon = lineCouponId ? [lineCouponId] : cartCoupons.map((coupon) => coupon.id)
+  }
+  const merchantIds = lines.map((line) => line.merchant_id).filter(Boolean)
+  if (merchantIds.length) params.merchant_id = merchantIds.join(',')
+  return params
+}
