@@ -1,5 +1,5 @@
 import { formatTime } from '../../src/common/time.ts'
-import type { CattleRecord, HealthEntry, HerdTradeEntry } from '../../src/records/cattle.ts'
+import type { CattleRecord, HerdTradeEntry } from '../../src/records/cattle.ts'
 import { hoursAgo, table } from '../tables.ts'
 import { getPicturePath, type Tint } from '../pictures/paths.ts'
 
@@ -17,7 +17,7 @@ export interface Animal extends CattleRecord {
   /** ID of the farm that keeps the animal or has sold it. */
   farm: number
   pen?: (typeof pens)[number]
-  /** The sale and the buyer. The ID is that of the sale, not of the animal. */
+  /** The sale of the animal, including the buyer. `id` is the ID of the sale. */
   toInfo?: (HerdTradeEntry & { id: number }) | null
 }
 
@@ -36,7 +36,7 @@ function getMorningTime(daysAgo: number) {
   return new Date(hoursAgo(24 * daysAgo) * 1000).setHours(8, minute) / 1000
 }
 const formatMorningTime = (daysAgo: number) => formatTime(getMorningTime(daysAgo))
-const formatDaysAgo = (daysAgo: number) => formatMorningTime(daysAgo).slice(0, 10)
+const formatMorningDate = (daysAgo: number) => formatMorningTime(daysAgo).slice(0, 10)
 
 const sellers = [
   { merchant_name: '石桥镇何家牛场', merchant_phone: '13900000031', merchant_address: '青禾县石桥镇五里坡 2 组' },
@@ -67,7 +67,7 @@ function createSampleAnimal(id: number, daysOnFarm: number, daysSinceSale?: numb
     niu_weight: String(weightInJin),
     unit_price: purchase?.unit_price ?? '',
     yangzhimuchang: '桑溪南坡草场',
-    niu_chus: formatDaysAgo(daysOnFarm + 240 + ((id * 29) % 200)),
+    niu_chus: formatMorningDate(daysOnFarm + 240 + ((id * 29) % 200)),
     niu_descc: '',
     good_img_thumbnail: getPicturePath(drawing, tint),
     good_img: getPicturePath('label', 'amber'),
@@ -105,8 +105,8 @@ const createSampleSale = (animalId: number, weightInJin: number, pricePerJin: nu
 
 export const getChipNumber = (animalId: number) => `1560026${String(animalId).padStart(8, '0')}`
 
-/** Returns the animal with a chip and a pen, which it got three hours after its registration. */
-function withChipAndPen(animal: Animal): Animal {
+/** Returns a copy of the animal with a chip and a pen. It entered the pen three hours after its registration. */
+function addChipAndPen(animal: Animal): Animal {
   const [cowPen, ...fatteningPens] = pens
   return {
     ...animal,
@@ -115,8 +115,8 @@ function withChipAndPen(animal: Animal): Animal {
     pen: animal.niu_color === '母牛' ? cowPen : fatteningPens[animal.id % 2]!,
   }
 }
-/** Returns the animal with a gene test, which the labels on its beef mention. */
-const withGeneTest = (animal: Animal): Animal => ({
+/** Returns a copy of the animal with a gene test. The labels on its beef show the result. */
+const addGeneTest = (animal: Animal): Animal => ({
   ...animal,
   niu_jyjc_jigou: '国内权威基因检测中心（QH-JY-2026-017）',
   niu_jyjc_num: `QHJY25${animal.id}`,
@@ -128,13 +128,7 @@ const withGeneTest = (animal: Animal): Animal => ({
 const createIdRange = (firstId: number, endId: number) =>
   Array.from({ length: endId - firstId }, (_, index) => firstId + index)
 
-const createTreatment = (
-  daysAgo: number,
-  symptoms: string,
-  medicine: string,
-  result = '',
-  remark = '',
-): HealthEntry => ({
+const createTreatment = (daysAgo: number, symptoms: string, medicine: string, result = '', remark = '') => ({
   create_at: formatMorningTime(daysAgo),
   shouyi: '苏半夏',
   zhengzhuang: symptoms,
@@ -157,7 +151,7 @@ function getTreatmentsOfAnimal(id: number) {
   const ownTreatments = treatments.filter(({ animalId }) => animalId === id).toReversed()
   return ownTreatments.map(({ animalId, ...treatment }) => treatment)
 }
-/** An animal that was already treated on its previous farm. */
+/** ID of an animal that was already treated on its previous farm. */
 const animalIdWithEarlierTreatment = 122
 const earlierTreatment = createTreatment(160, '疥螨', '伊维菌素', '结痂脱落')
 
@@ -179,16 +173,16 @@ export const animals = table('animals', (): Animal[] => [
   // Animals that the sample farm has sold.
   ...createIdRange(101, 109).map((id) => {
     const daysSinceSale = 12 + (109 - id) * 17
-    return withGeneTest(withChipAndPen(createSampleAnimal(id, 420 - (id - 101) * 8, daysSinceSale)))
+    return addGeneTest(addChipAndPen(createSampleAnimal(id, 420 - (id - 101) * 8, daysSinceSale)))
   }),
   // Animals that the second farm has sold.
   ...createIdRange(141, 151).map((id) => {
     const daysSinceSale = 10 + (id - 141)
-    return { ...withChipAndPen(createSampleAnimal(id, 420, daysSinceSale)), farm: secondFarmId }
+    return { ...addChipAndPen(createSampleAnimal(id, 420, daysSinceSale)), farm: secondFarmId }
   }),
-  // Animals in the pens of the sample farm. Every 12 days a new one arrived.
+  // Animals in the pens of the sample farm. A new one arrived every 12 days.
   ...createIdRange(109, 135).map((id) => ({
-    ...withChipAndPen(createSampleAnimal(id, 330 - (id - 109) * 12)),
+    ...addChipAndPen(createSampleAnimal(id, 330 - (id - 109) * 12)),
     health: getTreatmentsOfAnimal(id),
     before_health: id === animalIdWithEarlierTreatment ? [earlierTreatment] : [],
   })),
@@ -196,13 +190,13 @@ export const animals = table('animals', (): Animal[] => [
   ...createIdRange(135, 140).map((id) => createSampleAnimal(id, 140 - id)),
   // Animals in the pens of the second farm. One of them is on its way to the sample farm.
   ...createIdRange(201, 204).map((id) => ({
-    ...withChipAndPen(createSampleAnimal(id, 260 - (id - 201) * 9)),
+    ...addChipAndPen(createSampleAnimal(id, 260 - (id - 201) * 9)),
     farm: secondFarmId,
     ...(id === 201 && { toInfo: unconfirmedSale }),
   })),
 ])
 
-/** Returns the animals of a farm, from new to old: those without a chip, those in the pens, and those that were sold. */
+/** Returns the animals of a farm, from new to old. `registered` animals have no chip yet. */
 export function getHerd(id: number) {
   const herd = animals.filter(({ farm }) => farm === id).toReversed()
   return {
@@ -213,8 +207,8 @@ export function getHerd(id: number) {
 }
 
 /**
- * Finds an animal by its chip number. An animal keeps its chip when it is sold, so several farms may have a record of it.
- * This function returns the record of the current farm, which is the newest one.
+ * Finds an animal by its chip number. An animal keeps its chip when it is sold, so several farms may have a record of
+ * it. This function returns the newest record, which belongs to the current farm.
  */
 export const findAnimalByChip = (chipNumber: unknown) =>
   animals.findLast(({ xinpian_num }) => xinpian_num && xinpian_num === String(chipNumber))

@@ -9,7 +9,7 @@ interface Feeding extends FeedingEntry {
   farm: number
 }
 
-/** Returns how many animals were in the pens of a farm at a certain Unix time, which is now by default. */
+/** Counts the animals that were in the pens of a farm at a certain Unix time. By default, counts the current ones. */
 export function countPennedAnimals(farmId: number, time = nowInSeconds()) {
   const formattedTime = formatTime(time)
   const pennedAnimals = animals.filter(({ farm, up_time: pennedAt, toInfo: sale }) => {

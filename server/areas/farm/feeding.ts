@@ -28,7 +28,7 @@ function getFeedStock(farmId: number) {
 const feedNames = { siliao: '精料', gancao: '干草', qingzhu: '青储' } as const
 const feedTypes = Object.keys(feedNames) as (keyof typeof feedNames)[]
 
-/** Adds the cattle feed among the products that a farmer has paid for to the stock of the farm. */
+/** Adds bought cattle feed to the stock of the buyer's farm. Ignores all other products. */
 export function storeFeed(buyer: Person, boughtProducts: FeedOrder['good']) {
   const farmId = findFarmId(buyer)
   if (!farmId) return
@@ -79,7 +79,7 @@ export const feedOrders = table('feedOrders', (): StoredFeedOrder[] => [
   },
 ])
 
-/** Adds the name of the shop and the amount due, which are stored with the fee. */
+/** Adds the name of the shop and the amount due. Both come from the fee that belongs to the order. */
 function toFeedOrder({ user_id, ...order }: StoredFeedOrder): FeedOrder {
   const { shopId, order_price } = findFee(order.id)!
   const { merchant_name } = findShopById(shopId) ?? {}

@@ -36,7 +36,7 @@ const additionalFields = [
 ]
 
 const refuseUnknownAnimal = () => refuse('没有找到这头牛')
-/** Farmers can change or delete an animal only as long as it has no chip. */
+/** Finds an animal that has no chip yet. Farmers can only change or delete such animals. */
 const findAnimalWithoutChip = (farmId: number, animalId: unknown) =>
   getHerd(farmId).registered.find(({ id }) => id === Number(animalId))
 
@@ -46,7 +46,7 @@ function isAnimalNumberTaken(farmId: number, animalNumber: unknown, ownId?: numb
   return animals.some(({ id, farm, niu_bianhao }) => farm === farmId && niu_bianhao === animalNumber && id !== ownId)
 }
 
-const getArrivals = (farmId: number): HerdRow[] => {
+function getArrivals(farmId: number): HerdRow[] {
   const { penned, sold } = getHerd(farmId)
   return [...penned, ...sold].map(({ id, niu_bianhao, up_time }) => ({
     id,
@@ -62,7 +62,7 @@ const getDepartures = (farmId: number): HerdRow[] =>
   }))
 const sortFromNewToOld = (rows: HerdRow[]) => rows.toSorted((a, b) => b.create_at!.localeCompare(a.create_at!))
 
-/** Returns the animal's record as the app shows it, with the farm's vet and the feedings while the animal was there. */
+/** Returns an animal's record for the app. Adds the farm's vet, and all feedings while the animal was in the pen. */
 export function recordOf(animal: Animal): CattleRecord {
   const { shouyi_name = '', shouyi_phone = '' } = farmVets.find(({ farm }) => farm === animal.farm) ?? {}
   const now = nowInSeconds()

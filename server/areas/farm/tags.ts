@@ -22,7 +22,7 @@ function getAgeInMonths(birthday = '') {
   return Math.round(ageInDays / 30.4)
 }
 
-/** Animals with an electronic ear tag: at first, all animals in the pens of the sample farm. */
+/** Animals with an electronic ear tag. The sample data contains all animals in the pens of the sample farm. */
 const taggedAnimals = table('taggedAnimals', (): StoredTaggedAnimal[] =>
   getHerd(sampleFarmId).penned.map((animal) => ({
     id: animal.id,

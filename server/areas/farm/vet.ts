@@ -68,7 +68,7 @@ function toVetCase(storedCase: StoredCase): VetCase {
 }
 const unknownCaseMessage = '没有找到这头牛'
 
-/** Returns the cases of some farms with a certain status (0 open, 1 handled), from new to old. */
+/** Returns all cases of the given farms that have a certain status (0 open, 1 handled), from new to old. */
 function getCasesByStatus(caseStatus: unknown, ...farmIds: number[]) {
   const matches = cases.filter((storedCase) => {
     const { farm } = getAnimalOfCase(storedCase)

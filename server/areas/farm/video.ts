@@ -28,34 +28,52 @@ interface StoredFarm {
   info: FarmInfo
 }
 
-function createFarm(
-  id: number,
-  shop: number,
-  name: string,
-  speciesCode: number,
-  [managerName, managerPhone]: string[],
-  feedingMethod: string,
-): StoredFarm {
-  const type = String(speciesCode)
-  const info: FarmInfo = {
-    id: id + 500,
-    farm_name: name,
-    fuzeren: managerName,
-    fuzeren_phone: managerPhone,
-    eat_type: feedingMethod,
-    type,
-    yzc_id: id,
-  }
-  return { id, shop, name, type, info }
+/** The details of a farm that its owner enters. */
+interface FarmInput {
+  name: string
+  /** Code of the species. */
+  type: number | string
+  /** The farm's manager. */
+  fuzeren: string
+  fuzeren_phone: string
+  /** Feeding method. */
+  eat_type: string
+}
+
+function createFarm(id: number, shopId: number, input: FarmInput): StoredFarm {
+  const { name, fuzeren, fuzeren_phone, eat_type } = input
+  const type = String(input.type)
+  const info = { id: id + 500, farm_name: name, fuzeren, fuzeren_phone, eat_type, type, yzc_id: id }
+  return { id, shop: shopId, name, type, info }
 }
 const farms = table('monitoredFarms', () => [
-  createFarm(21, sampleFarmId, '桑溪吴家牛场', 2, ['吴春生', '13800000003'], '圈养'),
-  createFarm(23, 20, '石桥孟家牛场', 2, ['孟远山', '13800000013'], '圈养'),
-  createFarm(22, sampleFarmId, '南坡羊圈', 3, ['吴春兰', '13900000051'], '放养'),
+  createFarm(21, sampleFarmId, {
+    name: '桑溪吴家牛场',
+    type: 2,
+    fuzeren: '吴春生',
+    fuzeren_phone: '13800000003',
+    eat_type: '圈养',
+  }),
+  createFarm(23, 20, {
+    name: '石桥孟家牛场',
+    type: 2,
+    fuzeren: '孟远山',
+    fuzeren_phone: '13800000013',
+    eat_type: '圈养',
+  }),
+  createFarm(22, sampleFarmId, {
+    name: '南坡羊圈',
+    type: 3,
+    fuzeren: '吴春兰',
+    fuzeren_phone: '13900000051',
+    eat_type: '放养',
+  }),
 ])
 export const getMonitoredFarms = ({ id }: Shop) => farms.filter(({ shop }) => shop === id)
 
 const [vehicleType, barnType] = [1, 2]
+
+type StoredCameraPair = CameraPair & { id: number; chepai: string; sj_info: Driver | '' }
 
 /** A barn or a vehicle. */
 interface StoredHouse {
@@ -64,53 +82,67 @@ interface StoredHouse {
   /** 1 for a vehicle, 2 for a barn. */
   type: number
   name: string
-  /** The cameras. Undefined if the house has never had one. */
-  cameraPair?: CameraPair & { id: number; chepai: string; sj_info: Driver | '' }
+  /** Undefined if the barn or vehicle has never had a camera. */
+  cameraPair?: StoredCameraPair
 }
 
-function createCameraPair(houseId: number, [firstCode = '', secondCode = '']: string[], vehicle: CameraPair = {}) {
-  return {
-    device_code: firstCode,
-    device_codeb: secondCode,
-    id: houseId + 900,
-    chepai: vehicle.chepai ?? '',
-    sj_info: vehicle.sj_info ?? ('' as const),
-  }
-}
-/** Creates a barn or a vehicle. Pass the device codes of its cameras, or none if it has never had a camera. */
-function createHouse(
-  id: number,
-  farm: number,
-  type: number,
-  name: string,
-  deviceCodes?: string[],
-  vehicle?: CameraPair,
-): StoredHouse {
-  const house = { id, farm, type, name }
-  return deviceCodes ? { ...house, cameraPair: createCameraPair(id, deviceCodes, vehicle) } : house
+/** Creates the two cameras of a barn or vehicle. A missing device code stands for a missing camera. */
+function createCameraPair(houseId: number, deviceCodes: string[], vehicle: CameraPair = {}): StoredCameraPair {
+  const [device_code = '', device_codeb = ''] = deviceCodes
+  return { device_code, device_codeb, id: houseId + 900, chepai: vehicle.chepai ?? '', sj_info: vehicle.sj_info ?? '' }
 }
 const createDriver = (name: string, phone: string) => ({ sj_name: name, sj_phone: phone })
 
-const houses = table('monitoredHouses', () => [
-  createHouse(1, 21, barnType, pens[0], ['QH-NC-0101', 'QH-NC-0102']),
-  createHouse(2, 21, barnType, pens[1], ['QH-NC-0201']),
-  createHouse(3, 21, barnType, pens[2], ['', 'QH-NC-0302']),
-  createHouse(4, 21, barnType, '隔离栏'),
-  createHouse(5, 21, vehicleType, '运牛一号', ['QH-CD-0501', 'QH-CD-0502'], {
-    chepai: '渝A·6N218',
-    sj_info: createDriver('钱宏', '13900000052'),
-  }),
-  createHouse(6, 21, vehicleType, '运牛二号', ['QH-CD-0601'], { chepai: '渝A·6N305' }),
-  createHouse(8, 23, vehicleType, '孟家一号车', ['QH-CD-0801', 'QH-CD-0802'], {
-    chepai: '渝A·8M016',
-    sj_info: createDriver('孟远山', '13800000013'),
-  }),
-  createHouse(9, 23, vehicleType, '孟家二号车', ['', 'QH-CD-0902'], {
-    chepai: '渝A·8M117',
-    sj_info: createDriver('孟小川', '13900000054'),
-  }),
-  createHouse(10, 23, vehicleType, '孟家三号车', [], { chepai: '渝A·8M220' }),
-  createHouse(7, 22, barnType, '羊圈东棚', ['QH-YQ-0701']),
+const houses = table('monitoredHouses', (): StoredHouse[] => [
+  { id: 1, farm: 21, type: barnType, name: pens[0], cameraPair: createCameraPair(1, ['QH-NC-0101', 'QH-NC-0102']) },
+  { id: 2, farm: 21, type: barnType, name: pens[1], cameraPair: createCameraPair(2, ['QH-NC-0201']) },
+  { id: 3, farm: 21, type: barnType, name: pens[2], cameraPair: createCameraPair(3, ['', 'QH-NC-0302']) },
+  { id: 4, farm: 21, type: barnType, name: '隔离栏' },
+  {
+    id: 5,
+    farm: 21,
+    type: vehicleType,
+    name: '运牛一号',
+    cameraPair: createCameraPair(5, ['QH-CD-0501', 'QH-CD-0502'], {
+      chepai: '渝A·6N218',
+      sj_info: createDriver('钱宏', '13900000052'),
+    }),
+  },
+  {
+    id: 6,
+    farm: 21,
+    type: vehicleType,
+    name: '运牛二号',
+    cameraPair: createCameraPair(6, ['QH-CD-0601'], { chepai: '渝A·6N305' }),
+  },
+  {
+    id: 8,
+    farm: 23,
+    type: vehicleType,
+    name: '孟家一号车',
+    cameraPair: createCameraPair(8, ['QH-CD-0801', 'QH-CD-0802'], {
+      chepai: '渝A·8M016',
+      sj_info: createDriver('孟远山', '13800000013'),
+    }),
+  },
+  {
+    id: 9,
+    farm: 23,
+    type: vehicleType,
+    name: '孟家二号车',
+    cameraPair: createCameraPair(9, ['', 'QH-CD-0902'], {
+      chepai: '渝A·8M117',
+      sj_info: createDriver('孟小川', '13900000054'),
+    }),
+  },
+  {
+    id: 10,
+    farm: 23,
+    type: vehicleType,
+    name: '孟家三号车',
+    cameraPair: createCameraPair(10, [], { chepai: '渝A·8M220' }),
+  },
+  { id: 7, farm: 22, type: barnType, name: '羊圈东棚', cameraPair: createCameraPair(7, ['QH-YQ-0701']) },
 ])
 const drivers = table('fleetDrivers', () => [
   { id: 1, shop: sampleFarmId, ...createDriver('钱宏', '13900000052') },
@@ -137,7 +169,7 @@ function toFarmHouse({ id, farm, name, cameraPair }: StoredHouse): FarmHouse {
   return { id, name, deviceCode: cameraPair && { ...cameraPair, ...placeDetails } }
 }
 
-/** Returns the URL of a camera's video. All cameras show the same video, but each one starts at a different second. */
+/** Returns the URL of a camera's video. All cameras show the same sample video, but their URLs differ. */
 function getVideoUrl(deviceCode: unknown, shop: Shop, startTime = 'live') {
   if (!deviceCode) return refuse('没有绑定设备')
   const isOwnCamera = getHousesOfMerchant(shop).some((house) => hasCamera(house, deviceCode))
@@ -150,7 +182,9 @@ function getVideoUrl(deviceCode: unknown, shop: Shop, startTime = 'live') {
 function addHouse(farmId: number, { house_type, houseName, deviceCode, chepai }: Fields) {
   const isNameTaken = houses.some(({ farm, name }) => farm === farmId && name === houseName)
   if (!houseName || isNameTaken) return refuse('请换一个名称')
-  houses.push(createHouse(nextId(houses), farmId, Number(house_type), houseName, [deviceCode], { chepai }))
+  const id = nextId(houses)
+  const cameraPair = createCameraPair(id, [deviceCode], { chepai })
+  houses.push({ id, farm: farmId, type: Number(house_type), name: houseName, cameraPair })
   return ok(null, '添加成功')
 }
 /** Adds a camera to an existing barn or vehicle. */
@@ -174,13 +208,13 @@ export const farmVideoArea: Area = {
     addFarm: requireMonitoredFarms(({ name, type, fuzeren, fuzeren_phone, eat_type }, shop) => {
       if (!name || !fuzeren || !fuzeren_phone || !eat_type || !type) return refuse('请把养殖场的信息填完整')
       if (getMonitoredFarms(shop).some((farm) => farm.name === name)) return refuse('已经有同名的养殖场了')
-      farms.push(createFarm(nextId(farms), shop.id, name, type, [fuzeren, fuzeren_phone], eat_type))
+      farms.push(createFarm(nextId(farms), shop.id, { name, type, fuzeren, fuzeren_phone, eat_type }))
       return ok(null, '添加成功')
     }),
     editFarm: requireMonitoredFarms(({ farmId, name, type, fuzeren, fuzeren_phone, eat_type }, shop) => {
       const farm = getMonitoredFarms(shop).find(({ id }) => id === Number(farmId))
       if (!farm) return refuse('没有找到这个养殖场')
-      Object.assign(farm, createFarm(farm.id, shop.id, name, type, [fuzeren, fuzeren_phone], eat_type))
+      Object.assign(farm, createFarm(farm.id, shop.id, { name, type, fuzeren, fuzeren_phone, eat_type }))
       return ok(null, '修改成功')
     }),
 

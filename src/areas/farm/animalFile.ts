@@ -18,7 +18,7 @@ export interface FileBlock {
   bold?: string
 }
 
-/** Converts a value to text. Returns the fallback ("none" in Chinese) if the value is missing or empty. */
+/** Converts a value to text. If the value is missing or empty, returns the fallback, which means "none" by default. */
 export const told = (value: unknown, fallback = '无') => toText(value) || fallback
 
 export const namesOf = (animal: CattleRecord): KeyValueRow[] => [

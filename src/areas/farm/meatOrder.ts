@@ -11,8 +11,8 @@ export const certificates = {
 export type Certificate = keyof typeof certificates
 
 /**
- * The fields of a certificate. For `img` these are `img` (paths of its pictures, each followed by "|"), `img_jigou_name`
- * (testing institution), `img_num` (report number), `img_result` and `img_time` (date).
+ * The fields of a certificate. For `img` these are `img` (paths of its pictures, each followed by "|"),
+ * `img_jigou_name` (testing institution), `img_num` (report number), `img_result` and `img_time` (date).
  */
 export type CertificateFields<Key extends Certificate = Certificate> = Record<
   `${Key}${'' | '_jigou_name' | '_num' | '_result' | '_time'}`,
@@ -101,7 +101,7 @@ export function drugTest(order?: Pick<MeatOrder, 'img_other' | 'img_other_time'>
   return [...drugRows, ['检测时间', order?.img_other_time]]
 }
 
-/** Returns the certificates of an order. For a slaughtered batch, the drug test follows if there was one. */
+/** Returns the certificates of an order. The result also includes the drug test that some slaughter orders have. */
 export function papersOf(order: MeatOrder) {
   const isSlaughterOrder = isSameNumber(order.type, slaughterOrderType)
   const keys: Certificate[] = isSlaughterOrder ? ['img', 'img_c'] : ['img_a', 'img_b', 'img_c']

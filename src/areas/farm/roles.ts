@@ -13,16 +13,16 @@ declare module '@/api/replies' {
   }
 }
 
-/** The roles that include the rights of a farm's admin, and those that include the rights of its vet. */
+/** The roles that may open the pages for farm admins, and those that may open the pages for vets. */
 const rolesWithAccess = { admin: ['管理员', '管理员和兽医'], vet: ['兽医', '管理员和兽医'] }
 type FarmAccess = keyof typeof rolesWithAccess
 
-/** Whether a role includes the rights of a farm's admin or vet. A user whose role hasn't loaded has neither. */
+/** Whether a role may open the pages for farm admins or vets. The role is undefined while it is loading. */
 export const isRole = (access: FarmAccess, role: string | undefined) => rolesWithAccess[access].includes(role ?? '')
 
 /**
- * Pages that only the farm's admins or vets may open. The service centre checks the role before it opens such a page, and
- * the page checks it again, because links and notifications can open it too.
+ * Pages that only the farm's admins or vets may open. The service centre checks the role before it opens such a page.
+ * The page checks the role again, because links and notifications can open it too.
  */
 const requiredAccess: { [Path in PagePath]?: FarmAccess } = {
   'pages/buysellcattle/addcunlan': 'admin',
@@ -56,8 +56,8 @@ export function canOpenFarmPage(path: PagePath, role: string | undefined) {
 }
 
 /**
- * Closes the current page unless the user has the farm role that it requires. Guests have to sign in first. The
- * returned promise resolves once the server has confirmed the role.
+ * Closes the current page unless the user has the farm role that the page requires. Guests have to sign in first.
+ * The returned promise resolves once the server has confirmed the role.
  */
 export function onlyFarmPeople() {
   const { path } = usePage()

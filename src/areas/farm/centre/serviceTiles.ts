@@ -106,7 +106,7 @@ export const serviceTileGroups: [groupTitle: string, tiles: MenuRow[]][] = [
   ],
 ]
 
-/** Opens the link of a tile. If it leads to a page that isn't for the user's role, shows an error message instead. */
+/** Opens the link of a tile. Shows an error message instead if the user's role doesn't allow the page. */
 export function openLinkIfAllowed(link: string, role: string | undefined) {
   const { path } = parseUrl(link)
   if (isPage(path) && !canOpenFarmPage(path, role)) return toast('暂无权限')

@@ -73,17 +73,17 @@ export function useCattleRegistrationForm() {
       name: 'good_img_thumbnail',
       label: '照片',
       ...pictureOptions,
-      // One of the two pictures is enough.
+      // The farmer has to upload only one picture: that of the animal or that of its ear tag.
       get required() {
         return form.good_img ? '' : '牛照片和牛耳标须上传其一'
       },
     },
     { name: 'good_img', label: '耳标照片', ...pictureOptions },
   ])
-  function clear() {
+  function clearForm() {
     Object.assign(form, emptyRegistration)
   }
-  return { form, fields, clear }
+  return { form, fields, clearForm }
 }
 
 /** Creates the form for editing the record of a registered animal. */

@@ -3,8 +3,8 @@ import type { CattleRecord } from '@/records/cattle'
 import { told, treated } from '../animalFile'
 
 /**
- * Creates the section that lists an animal's treatments. Each treatment shows the farm's current vet, even if another vet
- * treated the animal at the time.
+ * Creates the section that lists an animal's treatments. Each treatment shows the farm's current vet, even if another
+ * vet treated the animal at the time.
  */
 export const createTreatmentSectionWithVet = ({ health, shouyi_name, shouyi_phone }: CattleRecord) =>
   treated(

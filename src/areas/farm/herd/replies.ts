@@ -1,7 +1,7 @@
 import type { Numeric } from '@/common/numeric'
 import type { CattleArchive, CattleRecord } from '@/records/cattle'
 
-/** An animal in a list of animals that entered the pen, left it or were sold. */
+/** A row in a list of animals that have entered or left the pen. */
 export interface HerdRow {
   /** ID of the animal's record, or of its sale if the animal has left the pen. */
   id?: number

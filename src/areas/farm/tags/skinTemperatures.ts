@@ -25,8 +25,8 @@ export async function loadSkinTemperatures(earTagNumber: string, startDay: strin
 }
 
 /**
- * Returns the labels for the time axis of the chart. There is one reading per minute, so only every 150th reading and the
- * last one get a label. The others get an empty string.
+ * Returns the labels for the time axis of the chart. There is one reading per minute, so only every 150th reading and
+ * the last one get a label. The others get an empty string.
  */
 export function getTimeAxisLabels(readings: readonly SkinTemperature[]) {
   return readings.map(({ collect_time }, index) => {

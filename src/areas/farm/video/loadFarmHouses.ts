@@ -8,13 +8,13 @@ export interface FarmReference {
   farm_name: string
 }
 
-/** Loads the barns or the vehicles of a farm. */
+/** Loads either the barns or the vehicles of a farm. */
 export const loadFarmHouses = (farm: FarmReference, typeCode: number) =>
   api.merchant.getHouses({ ...farm, house_type: typeCode })
 
 /**
- * Loads the vehicles that can be assigned to a driver. Returns false if the server refuses the request, so that the form
- * can offer a retry.
+ * Loads the vehicles that can be assigned to a driver. Returns false if the server refuses the request, so that the
+ * form can offer a retry.
  */
 export async function loadVehicleChoices(farm: FarmReference) {
   const { code, data } = await loadFarmHouses(farm, houseTypes.vehicle.code)

@@ -20,7 +20,7 @@ export interface MonitoredFarm {
   info?: FarmInfo | null
 }
 export interface FarmInfo {
-  /** ID of this information, not of the farm. */
+  /** ID of these details. The farm itself has a different ID. */
   id?: Numeric
   farm_name?: string
   /** Name of the farm's manager. */
@@ -54,7 +54,7 @@ export interface CameraPair {
   address?: string
 }
 
-/** A barn or a vehicle. In the list of drivers, it is a driver with the cameras of his vehicle. */
+/** A barn or a vehicle with its cameras. The list of drivers uses this type, too, for a driver and his vehicle. */
 export interface FarmHouse extends Driver {
   id?: Numeric
   name?: string

@@ -3,7 +3,7 @@ const padTwoDigits = (value: number) => String(value).padStart(2, '0')
 /** The hours of a day, "00:00" to "23:00". The cameras save one recording per hour. */
 export const recordingHours = Array.from({ length: 24 }, (_, hour) => `${padTwoDigits(hour)}:00`)
 
-/** Returns year, month and day of the next day. Rolls over at the end of a month or year. */
+/** Returns the year, month and day of the next day. `Date` takes care of the end of a month. */
 function getNextDayParts(day: string) {
   const [year, month, date] = day.split('-').map(Number)
   const nextDay = new Date(year!, month! - 1, date! + 1)
@@ -13,7 +13,7 @@ function getNextDayParts(day: string) {
 /** Returns the next day without leading zeros: 2026-3-1. */
 export const getNextDay = (day: string) => getNextDayParts(day).join('-')
 
-/** Returns when a recording starts and ends. The recording of the last hour ends at midnight of the next day. */
+/** Returns when a recording starts and ends. The last recording of a day ends at 00:00 on the next day. */
 export function getRecordingPeriod(day: string, hour: string) {
   const nextHour = recordingHours[recordingHours.indexOf(hour) + 1]
   const endDay = nextHour ? day : getNextDayParts(day).map(padTwoDigits).join('-')

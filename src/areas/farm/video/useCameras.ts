@@ -29,8 +29,8 @@ export interface DeviceSearchRow {
 }
 
 /**
- * State of a camera's picture. `refused` means that the server has returned an error message, and `failed` that there was
- * no response, so that a retry may help.
+ * Whether a camera's video has loaded. `refused` means that the server returned an error message. `failed` means that
+ * there was no response, so the user can retry.
  */
 export type CameraState = 'loading' | 'loaded' | 'refused' | 'failed'
 
