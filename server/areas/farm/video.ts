@@ -28,7 +28,7 @@ interface StoredFarm {
   info: FarmInfo
 }
 
-/** The details of a farm that its owner enters. */
+/** Input for a new farm, or for changes to an existing farm. */
 interface FarmInput {
   name: string
   /** Code of the species. */
@@ -86,7 +86,7 @@ interface StoredHouse {
   cameraPair?: StoredCameraPair
 }
 
-/** Creates the two cameras of a barn or vehicle. A missing device code stands for a missing camera. */
+/** Creates the record of a barn's or vehicle's two cameras. A missing camera has no device code. */
 function createCameraPair(houseId: number, deviceCodes: string[], vehicle: CameraPair = {}): StoredCameraPair {
   const [device_code = '', device_codeb = ''] = deviceCodes
   return { device_code, device_codeb, id: houseId + 900, chepai: vehicle.chepai ?? '', sj_info: vehicle.sj_info ?? '' }

@@ -73,7 +73,7 @@ export function useCattleRegistrationForm() {
       name: 'good_img_thumbnail',
       label: '照片',
       ...pictureOptions,
-      // The farmer has to upload only one picture: that of the animal or that of its ear tag.
+      // One picture is enough: either the animal or its ear tag.
       get required() {
         return form.good_img ? '' : '牛照片和牛耳标须上传其一'
       },
