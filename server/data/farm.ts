@@ -1,27 +1,28 @@
 import { formatTime } from '../../src/common/time.ts'
-import type { CattleRecord, HealthEntry, HerdTradeEntry } from '../../src/records/cattle.ts'
+import type { CattleRecord, HerdTradeEntry } from '../../src/records/cattle.ts'
 import { hoursAgo, table } from '../tables.ts'
 import { getPicturePath, type Tint } from '../pictures/paths.ts'
 
-/** 桑溪吴家牛场, the town's cattle farm, is a shop like others. */
+/** ID of the cattle farm in the sample data. The farm is also listed as a shop with this ID. */
 export const farmId = 13
-/** Where its animals stand. */
+/** Names of the farm's pens. */
 export const pens = ['母牛栏', '育肥一栏', '育肥二栏'] as const
 
 /**
- * An animal is registered first, penned in when it gets a chip, and sold once `toInfo` tells the buyer. Sales have ids of
- * their own.
+ * An animal of a farm. It is registered first, gets a chip number when it enters a pen, and gets `toInfo` when it is
+ * sold.
  */
 export interface Animal extends CattleRecord {
   id: number
-  /** The shop that keeps it, or has sold it. */
+  /** ID of the farm that keeps the animal or has sold it. */
   farm: number
   pen?: (typeof pens)[number]
+  /** The sale of the animal, including the buyer. `id` is the ID of the sale. */
   toInfo?: (HerdTradeEntry & { id: number }) | null
 }
 
 export const breeds = ['西门塔尔牛', '安格斯牛', '夏洛莱牛', '利木赞牛', '鲁西黄牛', '川南山地牛']
-const looks: [string, Tint][] = [
+const animalPictures: [drawing: string, tint: Tint][] = [
   ['cow', 'green'],
   ['ox', 'amber'],
   ['cow', 'sand'],
@@ -29,10 +30,13 @@ const looks: [string, Tint][] = [
   ['water-buffalo', 'blue'],
 ]
 
-/** Animals come and go in the morning. */
-const morning = (days: number) => new Date(hoursAgo(24 * days) * 1000).setHours(8, (days * 17) % 60) / 1000
-const time = (days: number) => formatTime(morning(days))
-const day = (days: number) => time(days).slice(0, 10)
+/** Returns the Unix time of a morning some days ago. Animals always arrive and leave between 8 and 9 a.m. */
+function getMorningTime(daysAgo: number) {
+  const minute = (daysAgo * 17) % 60
+  return new Date(hoursAgo(24 * daysAgo) * 1000).setHours(8, minute) / 1000
+}
+const formatMorningTime = (daysAgo: number) => formatTime(getMorningTime(daysAgo))
+const formatMorningDate = (daysAgo: number) => formatMorningTime(daysAgo).slice(0, 10)
 
 const sellers = [
   { merchant_name: '石桥镇何家牛场', merchant_phone: '13900000031', merchant_address: '青禾县石桥镇五里坡 2 组' },
@@ -43,25 +47,27 @@ const buyers = [
   { merchant_name: '丰谷牧业', merchant_phone: '13900000034', merchant_address: '青禾县丰谷镇工业园 3 号' },
 ]
 
-/** Animals come in by two or three, a fortnight apart; the newest have no chip yet. */
-function animal(id: number, daysHere: number, sold?: number): Animal {
-  const [breed, cow] = [breeds[id % breeds.length]!, id % 3 > 0]
-  const [drawing, tint] = looks[id % looks.length]!
-  const weight = 420 + ((id * 37) % 260)
-  const bought = id % 4 < 2
-  const price = 13.5 + (id % 5) * 0.4
-  const from = bought && { ...sellers[id % 2]!, weight, unit_price: price.toFixed(1), create_at: time(daysHere) }
-  return {
+/** Creates an animal without a chip. All details are derived from its ID, so that animals differ from each other. */
+function createSampleAnimal(id: number, daysOnFarm: number, daysSinceSale?: number): Animal {
+  const [drawing, tint] = animalPictures[id % animalPictures.length]!
+  const weightInJin = 420 + ((id * 37) % 260)
+  const pricePerJin = 13.5 + (id % 5) * 0.4
+  const seller = sellers[id % 2]!
+  const wasBought = id % 4 < 2
+  const purchase = wasBought
+    ? { ...seller, weight: weightInJin, unit_price: pricePerJin.toFixed(1), create_at: formatMorningTime(daysOnFarm) }
+    : null
+  const animal: Animal = {
     id,
     farm: farmId,
     niu_bianhao: id % 9 === 4 ? '' : `SX26${String(id).padStart(4, '0')}`,
     xinpian_num: '',
-    niu_cate: breed,
-    niu_color: cow ? '母牛' : '公牛',
-    niu_weight: String(weight),
-    unit_price: from ? from.unit_price : '',
+    niu_cate: breeds[id % breeds.length]!,
+    niu_color: id % 3 ? '母牛' : '公牛',
+    niu_weight: String(weightInJin),
+    unit_price: purchase?.unit_price ?? '',
     yangzhimuchang: '桑溪南坡草场',
-    niu_chus: day(daysHere + 240 + ((id * 29) % 200)),
+    niu_chus: formatMorningDate(daysOnFarm + 240 + ((id * 29) % 200)),
     niu_descc: '',
     good_img_thumbnail: getPicturePath(drawing, tint),
     good_img: getPicturePath('label', 'amber'),
@@ -76,106 +82,133 @@ function animal(id: number, daysHere: number, sold?: number): Animal {
     dwcpjyhg: '',
     scjdj: '',
     gchgz: '',
-    create_time: morning(daysHere),
+    create_time: getMorningTime(daysOnFarm),
     up_time: '',
     health: [],
     before_health: [],
-    from_merchant: from ? sellers[id % 2]! : null,
-    fromInfo: from || null,
+    from_merchant: wasBought ? seller : null,
+    fromInfo: purchase,
     toInfo: null,
-    ...(sold === undefined ? {} : soldFor(id, weight + (daysHere - sold), price + 1.2, sold)),
+  }
+  if (daysSinceSale === undefined) return animal
+  const weightAtSale = weightInJin + (daysOnFarm - daysSinceSale)
+  return { ...animal, toInfo: createSampleSale(id, weightAtSale, pricePerJin + 1.2, daysSinceSale) }
+}
+
+const createSampleSale = (animalId: number, weightInJin: number, pricePerJin: number, daysAgo: number) => ({
+  id: 7000 + animalId,
+  ...buyers[animalId % 2]!,
+  weight: weightInJin,
+  unit_price: pricePerJin.toFixed(1),
+  create_at: formatMorningTime(daysAgo),
+})
+
+export const getChipNumber = (animalId: number) => `1560026${String(animalId).padStart(8, '0')}`
+
+/** Returns a copy of the animal with a chip and a pen. It entered the pen three hours after its registration. */
+function addChipAndPen(animal: Animal): Animal {
+  const [cowPen, ...fatteningPens] = pens
+  return {
+    ...animal,
+    xinpian_num: getChipNumber(animal.id),
+    up_time: Number(animal.create_time) + 3 * 3600,
+    pen: animal.niu_color === '母牛' ? cowPen : fatteningPens[animal.id % 2]!,
   }
 }
-
-const soldFor = (id: number, weight: number, price: number, days: number): Partial<Animal> => ({
-  toInfo: { id: 7000 + id, ...buyers[id % 2]!, weight, unit_price: price.toFixed(1), create_at: time(days) },
-})
-
-export const getChipNumber = (id: number) => `1560026${String(id).padStart(8, '0')}`
-const penned = (one: Animal): Animal => ({
-  ...one,
-  xinpian_num: getChipNumber(one.id),
-  up_time: Number(one.create_time) + 3 * 3600,
-  pen: one.niu_color === '母牛' ? pens[0] : pens[1 + (one.id % 2)]!,
-})
-/** Its genes are known, as the labels on its beef tell. */
-const tested = (one: Animal): Animal => ({
-  ...one,
+/** Returns a copy of the animal with a gene test. The labels on its beef show the result. */
+const addGeneTest = (animal: Animal): Animal => ({
+  ...animal,
   niu_jyjc_jigou: '国内权威基因检测中心（QH-JY-2026-017）',
-  niu_jyjc_num: `QHJY25${one.id}`,
+  niu_jyjc_num: `QHJY25${animal.id}`,
   niu_jyjc_result: '已存入基因库',
-  niu_jyjc_time: formatTime(one.up_time, 'YYYY-MM-DD'),
+  niu_jyjc_time: formatTime(animal.up_time, 'YYYY-MM-DD'),
 })
 
-const count = (from: number, to: number) => Array.from({ length: to - from }, (_, index) => from + index)
+/** Returns the IDs from `firstId` up to, but not including, `endId`. */
+const createIdRange = (firstId: number, endId: number) =>
+  Array.from({ length: endId - firstId }, (_, index) => firstId + index)
 
-const treated = (days: number, zhengzhuang: string, chufang: string, result_descc = '', descc = ''): HealthEntry => ({
-  create_at: time(days),
+const createTreatment = (daysAgo: number, symptoms: string, medicine: string, result = '', remark = '') => ({
+  create_at: formatMorningTime(daysAgo),
   shouyi: '苏半夏',
-  zhengzhuang,
-  chufang,
-  result_descc,
-  descc,
+  zhengzhuang: symptoms,
+  chufang: medicine,
+  result_descc: result,
+  descc: remark,
 })
-/** What the vet has done in the pen so far, oldest first. */
+/** The vet's treatments on the farm, from old to new. */
 export const treatments = [
-  { animal: 112, ...treated(63, '口角流涎，舌面有水泡', '碘甘油涂口', '一周后吃草正常', '同栏的都看过了') },
-  { animal: 119, ...treated(48, '肚子胀，不反刍', '消胀片，灌植物油', '当晚消了') },
-  { animal: 127, ...treated(33, '右眼流泪，怕光', '氯霉素眼膏') },
-  { animal: 122, ...treated(30, '拉稀', '黄连素片') },
-  { animal: 118, ...treated(21, '咳嗽，流清鼻涕', '板蓝根注射液', '三天后不咳了', '单独喂温水') },
-  { animal: 115, ...treated(17, '走路瘸，蹄缝烂', '硫酸铜泡蹄，三天一次', '换药两次后好了', '栏里垫干草') },
-  { animal: 122, ...treated(9, '左后蹄肿', '土霉素，碘伏清洗', '消肿') },
+  { animalId: 112, ...createTreatment(63, '口角流涎，舌面有水泡', '碘甘油涂口', '一周后吃草正常', '同栏的都看过了') },
+  { animalId: 119, ...createTreatment(48, '肚子胀，不反刍', '消胀片，灌植物油', '当晚消了') },
+  { animalId: 127, ...createTreatment(33, '右眼流泪，怕光', '氯霉素眼膏') },
+  { animalId: 122, ...createTreatment(30, '拉稀', '黄连素片') },
+  { animalId: 118, ...createTreatment(21, '咳嗽，流清鼻涕', '板蓝根注射液', '三天后不咳了', '单独喂温水') },
+  { animalId: 115, ...createTreatment(17, '走路瘸，蹄缝烂', '硫酸铜泡蹄，三天一次', '换药两次后好了', '栏里垫干草') },
+  { animalId: 122, ...createTreatment(9, '左后蹄肿', '土霉素，碘伏清洗', '消肿') },
 ]
-const healthOf = (id: number) =>
-  treatments
-    .filter((one) => one.animal === id)
-    .toReversed()
-    .map(({ animal, ...entry }) => entry)
-/** Where it stood before. */
-const before = { animal: 122, health: [treated(160, '疥螨', '伊维菌素', '结痂脱落')] }
+/** Returns the treatments of an animal, from new to old. */
+function getTreatmentsOfAnimal(id: number) {
+  const ownTreatments = treatments.filter(({ animalId }) => animalId === id).toReversed()
+  return ownTreatments.map(({ animalId, ...treatment }) => treatment)
+}
+/** ID of an animal that was already treated on its previous farm. */
+const animalIdWithEarlierTreatment = 122
+const earlierTreatment = createTreatment(160, '疥螨', '伊维菌素', '结痂脱落')
 
-/** Sold by its chip, and not signed for yet. */
-const onItsWay: Partial<Animal> = {
-  toInfo: {
-    id: 7201,
-    merchant_name: '桑溪吴家牛场',
-    merchant_phone: '13800000003',
-    weight: 612,
-    unit_price: '14.6',
-    merchant_address: '青禾县桑溪镇南坡 6 组',
-    create_at: time(1),
-  },
+/** The sale of an animal that is on its way to the sample farm. The farmer still has to confirm its arrival. */
+const unconfirmedSale = {
+  id: 7201,
+  merchant_name: '桑溪吴家牛场',
+  merchant_phone: '13800000003',
+  weight: 612,
+  unit_price: '14.6',
+  merchant_address: '青禾县桑溪镇南坡 6 组',
+  create_at: formatMorningTime(1),
 }
 
+/** ID of a second farm, which sells cattle to the sample farm. */
+const secondFarmId = 20
+
 export const animals = table('animals', (): Animal[] => [
-  ...count(101, 109).map((id) => tested(penned(animal(id, 420 - (id - 101) * 8, 12 + (109 - id) * 17)))),
-  // Of another farm, which has sold them all.
-  ...count(141, 151).map((id) => ({ ...penned(animal(id, 420, 10 + (id - 141))), farm: 20 })),
-  ...count(109, 135).map((id) => ({
-    ...penned(animal(id, 330 - (id - 109) * 12)),
-    health: healthOf(id),
-    before_health: id === before.animal ? before.health : [],
+  // Animals that the sample farm has sold.
+  ...createIdRange(101, 109).map((id) => {
+    const daysSinceSale = 12 + (109 - id) * 17
+    return addGeneTest(addChipAndPen(createSampleAnimal(id, 420 - (id - 101) * 8, daysSinceSale)))
+  }),
+  // Animals that the second farm has sold.
+  ...createIdRange(141, 151).map((id) => {
+    const daysSinceSale = 10 + (id - 141)
+    return { ...addChipAndPen(createSampleAnimal(id, 420, daysSinceSale)), farm: secondFarmId }
+  }),
+  // Animals in the pens of the sample farm. A new one arrived every 12 days.
+  ...createIdRange(109, 135).map((id) => ({
+    ...addChipAndPen(createSampleAnimal(id, 330 - (id - 109) * 12)),
+    health: getTreatmentsOfAnimal(id),
+    before_health: id === animalIdWithEarlierTreatment ? [earlierTreatment] : [],
   })),
-  ...count(135, 140).map((id) => animal(id, 140 - id)),
-  ...count(201, 204).map((id) => ({
-    ...penned(animal(id, 260 - (id - 201) * 9)),
-    farm: 20,
-    ...(id === 201 && onItsWay),
+  // Animals that the sample farm has registered recently. They have no chip yet.
+  ...createIdRange(135, 140).map((id) => createSampleAnimal(id, 140 - id)),
+  // Animals in the pens of the second farm. One of them is on its way to the sample farm.
+  ...createIdRange(201, 204).map((id) => ({
+    ...addChipAndPen(createSampleAnimal(id, 260 - (id - 201) * 9)),
+    farm: secondFarmId,
+    ...(id === 201 && { toInfo: unconfirmedSale }),
   })),
 ])
 
-const isSold = ({ toInfo }: Animal) => !!toInfo
-/** The animals of a farm: without a chip yet, in the pen, and sold; the newest first. */
-export function getHerd(farm: number) {
-  const own = animals.filter((one) => one.farm === farm).toReversed()
+/** Returns the animals of a farm, from new to old. `registered` animals have no chip yet. */
+export function getHerd(id: number) {
+  const herd = animals.filter(({ farm }) => farm === id).toReversed()
   return {
-    registered: own.filter((one) => !one.xinpian_num),
-    penned: own.filter((one) => one.xinpian_num && !isSold(one)),
-    sold: own.filter(isSold),
+    registered: herd.filter(({ xinpian_num }) => !xinpian_num),
+    penned: herd.filter(({ xinpian_num, toInfo }) => xinpian_num && !toInfo),
+    sold: herd.filter(({ toInfo }) => toInfo),
   }
 }
 
-/** Chip numbers are given once, and go with the animal: the farm that has it now. */
-export const findAnimalByChip = (chip: unknown) =>
-  animals.findLast((one) => one.xinpian_num && one.xinpian_num === String(chip))
+/**
+ * Finds an animal by its chip number. An animal keeps its chip when it is sold, so several farms may have a record of
+ * it. This function returns the newest record, which belongs to the current farm.
+ */
+export const findAnimalByChip = (chipNumber: unknown) =>
+  animals.findLast(({ xinpian_num }) => xinpian_num && xinpian_num === String(chipNumber))

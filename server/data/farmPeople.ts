@@ -4,35 +4,43 @@ import { table } from '../tables.ts'
 import type { Person } from './people.ts'
 import { findShopByOwner, shops } from './shops.ts'
 
-/** Who is of a farm's people is known by his phone number. */
-export const feeders = table('farmFeeders', (): (FarmFeeder & { id: number; farm: number })[] => [
+/** The admins of the farms. A user is an admin if his phone number is in this list. */
+export const farmAdmins = table('farmFeeders', (): (FarmFeeder & { id: number; farm: number })[] => [
   { id: 1, farm: 13, boss_name: '田有根', phone: '13800000014' },
   { id: 2, farm: 13, boss_name: '吴小满', phone: '13900000041' },
 ])
-/** Each farm has one at most. */
-export const vets = table('farmVets', (): (FarmVet & { id: number; farm: number })[] => [
+/** The vets of the farms. Each farm has at most one. */
+export const farmVets = table('farmVets', (): (FarmVet & { id: number; farm: number })[] => [
   { id: 1, farm: 13, shouyi_name: '苏半夏', shouyi_phone: '13800000012' },
   { id: 2, farm: 20, shouyi_name: '孟远山', shouyi_phone: '13800000013' },
 ])
 
-/** The shops that keep cattle. */
-const cattle = 41
-const isFarm = (id?: number) => shops.some((one) => one.id === id && one.classify_two === cattle)
+/** ID of the shop category for cattle farms. */
+const cattleFarmCategory = 41
+const isCattleFarm = (shopId?: number) =>
+  shops.some(({ id, classify_two }) => id === shopId && classify_two === cattleFarmCategory)
 
-/** The farm that somebody owns. */
-export const findOwnedFarmId = (personId: number) => {
-  const id = findShopByOwner(personId)?.id
-  return isFarm(id) ? id : undefined
+/** Returns the ID of the cattle farm that a person owns. Returns undefined if the person has another shop, or none. */
+export function findOwnedFarmId(personId: number) {
+  const shopId = findShopByOwner(personId)?.id
+  return isCattleFarm(shopId) ? shopId : undefined
 }
-/** The farm that somebody runs, as its owner or one of its staff. */
-export const findFarmId = ({ id, mobile }: Person) =>
-  findOwnedFarmId(id) ?? feeders.find(({ phone }) => mobile && phone === mobile)?.farm
-/** The farms that somebody looks after as their vet. */
-export const getFarmIdsOfVet = ({ mobile }: Person) =>
-  vets.filter(({ shouyi_phone }) => mobile && shouyi_phone === mobile).map(({ farm }) => farm)
 
-export function getFarmRole(me: Person): FarmRole {
-  const [runs, heals] = [findFarmId(me), getFarmIdsOfVet(me).length > 0]
-  if (runs) return heals ? '管理员和兽医' : '管理员'
-  return heals ? '兽医' : '游客'
+/** Returns the ID of the farm that a person owns or works for as an admin. */
+export function findFarmId({ id, mobile }: Person) {
+  const adminEntry = farmAdmins.find(({ phone }) => mobile && phone === mobile)
+  return findOwnedFarmId(id) ?? adminEntry?.farm
+}
+
+/** Returns the IDs of the farms that a person looks after as their vet. */
+export function getFarmIdsOfVet({ mobile }: Person) {
+  const vetEntries = farmVets.filter(({ shouyi_phone }) => mobile && shouyi_phone === mobile)
+  return vetEntries.map(({ farm }) => farm)
+}
+
+export function getFarmRole(person: Person): FarmRole {
+  const isAdmin = findFarmId(person) !== undefined
+  const isVet = getFarmIdsOfVet(person).length > 0
+  if (isAdmin) return isVet ? '管理员和兽医' : '管理员'
+  return isVet ? '兽医' : '游客'
 }

@@ -1,51 +1,63 @@
 import type { FeedingEntry } from '../../src/records/cattle.ts'
 import { formatTime } from '../../src/common/time.ts'
 import { nowInSeconds, table, formatHoursAgo } from '../tables.ts'
-import { animals, farmId } from './farm.ts'
+import { animals, farmId as sampleFarmId } from './farm.ts'
 
-export interface Feeding extends FeedingEntry {
+interface Feeding extends FeedingEntry {
   id: number
+  /** ID of the farm. */
   farm: number
 }
 
-/** How many animals stood in the pen of a farm then; Unix seconds. */
-export const pennedAt = (farm: number, time = nowInSeconds()) =>
-  animals.filter(
-    (one) =>
-      one.farm === farm &&
-      one.up_time &&
-      Number(one.up_time) <= time &&
-      !(one.toInfo?.create_at && one.toInfo.create_at <= formatTime(time)),
-  ).length
+/** Counts the animals that were in the pens of a farm at a certain Unix time. By default, counts the current ones. */
+export function countPennedAnimals(farmId: number, time = nowInSeconds()) {
+  const formattedTime = formatTime(time)
+  const pennedAnimals = animals.filter(({ farm, up_time: pennedAt, toInfo: sale }) => {
+    const hasArrived = pennedAt && Number(pennedAt) <= time
+    const hasLeft = sale?.create_at && sale.create_at <= formattedTime
+    return farm === farmId && hasArrived && !hasLeft
+  })
+  return pennedAnimals.length
+}
 
-/** Twice on most days, at noon too on some; now and then nobody wrote it down. */
-const clocks = (day: number) => (day % 13 === 6 ? [] : day % 4 === 1 ? ['05:32', '12:15', '17:48'] : ['05:40', '17:35'])
+/** Returns the times at which the cattle were fed on a day. On some days, nobody recorded the feedings. */
+function getFeedingTimes(daysAgo: number) {
+  if (daysAgo % 13 === 6) return []
+  const hasNoonFeeding = daysAgo % 4 === 1
+  return hasNoonFeeding ? ['05:32', '12:15', '17:48'] : ['05:40', '17:35']
+}
 
-/** Oldest first. */
-export const feedings = table('feedings', () =>
-  Array.from({ length: 80 }, (_, index) => 79 - index)
-    .flatMap((day) => clocks(day).map((clock) => `${formatHoursAgo(24 * day).slice(0, 10)} ${clock}`))
-    .filter((time) => time <= formatHoursAgo(0))
-    .map((create_at, index): Feeding => {
-      const niu_num = pennedAt(farmId, new Date(create_at.replace(' ', 'T')).getTime() / 1000)
-      return {
-        id: index + 1,
-        farm: farmId,
-        create_at,
-        caozuoyuan: index % 3 ? '田有根' : '吴春生',
-        niu_num,
-        siliao: String(niu_num * 4 + (index % 5)),
-        gancao: String(niu_num * 6),
-        qingzhu: index % 4 ? String(niu_num * 9) : '',
-        descc: index % 9 === 2 ? '下雨，都在棚里喂' : '',
-        address: '重庆市青禾县桑溪镇南坡6组',
-      }
-    }),
-)
+function createSampleFeeding(time: string, index: number): Feeding {
+  const timeInSeconds = new Date(time.replace(' ', 'T')).getTime() / 1000
+  const animalCount = countPennedAnimals(sampleFarmId, timeInSeconds)
+  const hasSilage = index % 4 > 0
+  return {
+    id: index + 1,
+    farm: sampleFarmId,
+    create_at: time,
+    caozuoyuan: index % 3 ? '田有根' : '吴春生',
+    niu_num: animalCount,
+    siliao: String(animalCount * 4 + (index % 5)),
+    gancao: String(animalCount * 6),
+    qingzhu: hasSilage ? String(animalCount * 9) : '',
+    descc: index % 9 === 2 ? '下雨，都在棚里喂' : '',
+    address: '重庆市青禾县桑溪镇南坡6组',
+  }
+}
 
-/** The feedings of a farm, newest first, as the app gets them. */
-export const getFeedings = (id: number): FeedingEntry[] =>
-  feedings
-    .filter(({ farm }) => farm === id)
-    .toReversed()
-    .map(({ farm, ...entry }) => entry)
+/** The feedings of all farms, from old to new. The sample data covers the last 80 days. */
+export const feedings = table('feedings', () => {
+  const times: string[] = []
+  for (let daysAgo = 79; daysAgo >= 0; daysAgo--) {
+    const day = formatHoursAgo(24 * daysAgo).slice(0, 10)
+    times.push(...getFeedingTimes(daysAgo).map((timeOfDay) => `${day} ${timeOfDay}`))
+  }
+  const now = formatHoursAgo(0)
+  return times.filter((time) => time <= now).map(createSampleFeeding)
+})
+
+/** Returns the feedings of a farm, from new to old. */
+export function getFeedings(farmId: number): FeedingEntry[] {
+  const ownFeedings = feedings.filter(({ farm }) => farm === farmId).toReversed()
+  return ownFeedings.map(({ farm, ...feeding }) => feeding)
+}

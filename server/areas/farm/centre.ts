@@ -1,21 +1,26 @@
 import { ok, refuse, requireLogin, type Area, type Fields, type Reply } from '../../area.ts'
 import { nextId, table } from '../../tables.ts'
-import { feeders, findOwnedFarmId, getFarmRole, vets } from '../../data/farmPeople.ts'
+import { farmAdmins, farmVets, findOwnedFarmId, getFarmRole } from '../../data/farmPeople.ts'
 
-/** Who works for a farm is its owner's business alone. */
-const forOwner = <Answer>(answer: (fields: Fields, farm: number) => Reply<Answer, string>) =>
-  requireLogin((fields, { me }) => {
-    const farm = findOwnedFarmId(me.id)
-    return farm ? answer(fields, farm) : refuse('您还没有牛场')
+/** Wraps a handler that only the owner of a farm may call. The handler gets the ID of the farm. */
+const requireFarmOwner = <Data>(handler: (params: Fields, farmId: number) => Reply<Data, string>) =>
+  requireLogin((params, { me }) => {
+    const farmId = findOwnedFarmId(me.id)
+    return farmId ? handler(params, farmId) : refuse('您还没有牛场')
   })
 
-const faultOf = (name: unknown, phone: unknown) => {
+/** Returns an error message if the name is missing or the phone number doesn't have 11 digits. */
+function findPersonError(name: unknown, phone: unknown) {
   if (!name) return '请输入名称'
   return String(phone).length === 11 ? undefined : '请输入正确的手机号'
 }
 
-const loanApplications = table('farmLoans', (): { id: number; user_id: number; asked: Fields }[] => [])
-const loanNeeds = [
+const findAdmin = (farmId: number, adminId: unknown) =>
+  farmAdmins.find(({ id, farm }) => farm === farmId && id === Number(adminId))
+const findVetOfFarm = (farmId: number) => farmVets.find(({ farm }) => farm === farmId)
+
+const loanApplications = table('farmLoans', (): { id: number; user_id: number; fields: Fields }[] => [])
+const requiredLoanFields = [
   'loan_name',
   'loan_mobile',
   'loan_money',
@@ -29,52 +34,53 @@ const loanNeeds = [
   'loan_h',
 ]
 
-/** What people are on a farm, those who work for it, and loans to farmers. */
+/** The user's role on a farm, the people who work there, and loans for farmers. */
 export const farmCentreArea: Area = {
   cattel: {
-    checkAuth: requireLogin((_fields, { me }) => ok({ auth: getFarmRole(me) })),
-    applyLoanNiu: requireLogin(({ token, ...asked }, { me }) => {
-      if (loanNeeds.some((name) => !asked[name])) return refuse('申请内容不完整')
+    checkAuth: requireLogin((_params, { me }) => ok({ auth: getFarmRole(me) })),
+    applyLoanNiu: requireLogin(({ token, ...fields }, { me }) => {
+      if (requiredLoanFields.some((name) => !fields[name])) return refuse('申请内容不完整')
       if (loanApplications.some(({ user_id }) => user_id === me.id)) return refuse('您的申请正在审核中')
-      loanApplications.push({ id: nextId(loanApplications), user_id: me.id, asked })
+      loanApplications.push({ id: nextId(loanApplications), user_id: me.id, fields })
       return ok()
     }),
   },
   manage: {
-    getSiliaolist: forOwner((_fields, farm) => ok(feeders.filter((one) => one.farm === farm))),
-    shouyiList: forOwner((_fields, farm) =>
-      ok(vets.find((one) => one.farm === farm) ?? { shouyi_name: '', shouyi_phone: '' }),
+    getSiliaolist: requireFarmOwner((_params, farmId) => ok(farmAdmins.filter(({ farm }) => farm === farmId))),
+    shouyiList: requireFarmOwner((_params, farmId) =>
+      ok(findVetOfFarm(farmId) ?? { shouyi_name: '', shouyi_phone: '' }),
     ),
-    addmanager: forOwner(({ boss_name, phone }, farm) => {
-      const fault = faultOf(boss_name, phone)
-      if (fault) return refuse(fault)
-      if (feeders.some((one) => one.farm === farm && one.phone === String(phone))) return refuse('这个人已经是管理员了')
-      feeders.push({ id: nextId(feeders), farm, boss_name: String(boss_name), phone: String(phone) })
+    addmanager: requireFarmOwner(({ boss_name, phone }, farmId) => {
+      const error = findPersonError(boss_name, phone)
+      if (error) return refuse(error)
+      const isAlreadyAdmin = farmAdmins.some((admin) => admin.farm === farmId && admin.phone === String(phone))
+      if (isAlreadyAdmin) return refuse('这个人已经是管理员了')
+      farmAdmins.push({ id: nextId(farmAdmins), farm: farmId, boss_name: String(boss_name), phone: String(phone) })
       return ok()
     }),
-    editmanager: forOwner(({ id, boss_name, phone }, farm) => {
-      const found = feeders.find((one) => one.farm === farm && one.id === Number(id))
-      if (!found) return refuse('没有找到这位管理员')
-      const fault = faultOf(boss_name, phone)
-      if (fault) return refuse(fault)
-      Object.assign(found, { boss_name: String(boss_name), phone: String(phone) })
+    editmanager: requireFarmOwner(({ id, boss_name, phone }, farmId) => {
+      const admin = findAdmin(farmId, id)
+      if (!admin) return refuse('没有找到这位管理员')
+      const error = findPersonError(boss_name, phone)
+      if (error) return refuse(error)
+      Object.assign(admin, { boss_name: String(boss_name), phone: String(phone) })
       return ok()
     }),
-    delManage: forOwner(({ id }, farm) => {
-      const at = feeders.findIndex((one) => one.farm === farm && one.id === Number(id))
-      if (at < 0) return refuse('没有找到这位管理员')
-      feeders.splice(at, 1)
+    delManage: requireFarmOwner(({ id }, farmId) => {
+      const admin = findAdmin(farmId, id)
+      if (!admin) return refuse('没有找到这位管理员')
+      farmAdmins.splice(farmAdmins.indexOf(admin), 1)
       return ok()
     }),
-    editShouyi: forOwner(({ id, shouyi_name, shouyi_phone }, farm) => {
-      const fault = faultOf(shouyi_name, shouyi_phone)
-      if (fault) return refuse(fault)
-      const own = vets.find((one) => one.farm === farm)
-      if (id && own?.id !== Number(id)) return refuse('没有找到这位兽医')
-      if (!id && own) return refuse('已经有兽医了')
-      const vet = { shouyi_name: String(shouyi_name), shouyi_phone: String(shouyi_phone) }
-      if (own) Object.assign(own, vet)
-      else vets.push({ id: nextId(vets), farm, ...vet })
+    editShouyi: requireFarmOwner(({ id, shouyi_name, shouyi_phone }, farmId) => {
+      const error = findPersonError(shouyi_name, shouyi_phone)
+      if (error) return refuse(error)
+      const currentVet = findVetOfFarm(farmId)
+      if (id && currentVet?.id !== Number(id)) return refuse('没有找到这位兽医')
+      if (!id && currentVet) return refuse('已经有兽医了')
+      const newDetails = { shouyi_name: String(shouyi_name), shouyi_phone: String(shouyi_phone) }
+      if (currentVet) Object.assign(currentVet, newDetails)
+      else farmVets.push({ id: nextId(farmVets), farm: farmId, ...newDetails })
       return ok()
     }),
   },

@@ -5,128 +5,145 @@ import { requireFarm } from '../../requireFarm.ts'
 import { nextId, nowInSeconds, table } from '../../tables.ts'
 import { getPicturePath } from '../../pictures/paths.ts'
 import { findAddress } from '../../data/addresses.ts'
-import { farmId } from '../../data/farm.ts'
-import { feedings, getFeedings, pennedAt } from '../../data/feedings.ts'
-import { findFarmId, feeders } from '../../data/farmPeople.ts'
+import { farmId as sampleFarmId } from '../../data/farm.ts'
+import { countPennedAnimals, feedings, getFeedings } from '../../data/feedings.ts'
+import { farmAdmins, findFarmId } from '../../data/farmPeople.ts'
 import { findFee } from '../../data/fees.ts'
 import { stalls } from '../../data/market.ts'
 import { findPersonById, type Person } from '../../data/people.ts'
 import { findShopById } from '../../data/shops.ts'
-import { openCases } from './vet.ts'
+import { getOpenCases } from './vet.ts'
 
-/** What is left in the barns, in 斤. */
-const stocks = table('feedStocks', () => [{ farm: farmId, siliao: 3260, gancao: 5400, qingzhu: 8150 }])
-const stockOf = (farm: number) => {
-  const known = stocks.find((one) => one.farm === farm)
-  return known ?? stocks[stocks.push({ farm, siliao: 0, gancao: 0, qingzhu: 0 }) - 1]!
+/** The feed that farms have in stock, in jin (500 g): concentrate, hay and silage. */
+const feedStocks = table('feedStocks', () => [{ farm: sampleFarmId, siliao: 3260, gancao: 5400, qingzhu: 8150 }])
+
+/** Returns the feed in stock of a farm. Creates an empty stock for a new farm. */
+function getFeedStock(farmId: number) {
+  const existingStock = feedStocks.find(({ farm }) => farm === farmId)
+  if (existingStock) return existingStock
+  const newStock = { farm: farmId, siliao: 0, gancao: 0, qingzhu: 0 }
+  feedStocks.push(newStock)
+  return newStock
 }
-const feeds = { siliao: '精料', gancao: '干草', qingzhu: '青储' } as const
-const kinds = Object.keys(feeds) as (keyof typeof feeds)[]
+const feedNames = { siliao: '精料', gancao: '干草', qingzhu: '青储' } as const
+const feedTypes = Object.keys(feedNames) as (keyof typeof feedNames)[]
 
-/** Whatever feed is among the goods that somebody has paid for lies in the barn of his farm. */
-export function storeFeed(me: Person, bought: FeedOrder['good']) {
-  const farm = findFarmId(me)
-  if (!farm) return
-  const onSale = stalls.flatMap(({ goods }) => goods)
-  for (const { good_name, order_num } of bought ?? []) {
-    const feed = onSale.find(([name]) => name === good_name)?.[5]
-    if (feed) stockOf(farm)[feed[0]] += feed[1] * Number(order_num)
+/** Adds bought cattle feed to the stock of the buyer's farm. Ignores all other products. */
+export function storeFeed(buyer: Person, boughtProducts: FeedOrder['good']) {
+  const farmId = findFarmId(buyer)
+  if (!farmId) return
+  const productsOnSale = stalls.flatMap(({ goods }) => goods)
+  for (const { good_name, order_num: quantity } of boughtProducts ?? []) {
+    const product = productsOnSale.find(([name]) => name === good_name)
+    // The last entry of a product says how much feed one unit contains.
+    const feed = product?.[5]
+    if (!feed) continue
+    const [feedType, amountPerUnit] = feed
+    getFeedStock(farmId)[feedType] += amountPerUnit * Number(quantity)
   }
 }
 
-/** An order has the number of its fee at the cashier's. */
-interface Ordered extends FeedOrder {
+/** A feed order. Its ID is also the ID of the fee that the buyer has to pay. */
+interface StoredFeedOrder extends FeedOrder {
   id: number
   user_id: number
 }
-const line = (good_name: string, picture: string, good_price: number, good_price_unit: string, order_num: number) => ({
-  good_name,
+const createOrderLine = (name: string, picture: string, price: number, unit: string, quantity: number) => ({
+  good_name: name,
   good_img_thumbnail: picture,
-  good_price: good_price.toFixed(2),
-  good_price_unit,
-  order_num,
+  good_price: price.toFixed(2),
+  good_price_unit: unit,
+  order_num: quantity,
 })
-export const feedOrders = table('feedOrders', (): Ordered[] => [
+export const feedOrders = table('feedOrders', (): StoredFeedOrder[] => [
   {
     id: 6021,
     user_id: 103,
     order_address: 21,
     good: [
-      line('玉米粉 50 公斤', getPicturePath('ear-of-corn', 'amber'), 132, '袋', 6),
-      line('育肥精料 40 公斤', getPicturePath('package', 'sand'), 148, '袋', 4),
+      createOrderLine('玉米粉 50 公斤', getPicturePath('ear-of-corn', 'amber'), 132, '袋', 6),
+      createOrderLine('育肥精料 40 公斤', getPicturePath('package', 'sand'), 148, '袋', 4),
     ],
   },
   {
     id: 6022,
     user_id: 103,
     order_address: 22,
-    good: [line('青贮玉米 1 吨', getPicturePath('seedling', 'green'), 480, '吨', 3)],
+    good: [createOrderLine('青贮玉米 1 吨', getPicturePath('seedling', 'green'), 480, '吨', 3)],
   },
   {
     id: 6023,
     user_id: 103,
     order_address: 21,
-    good: [line('豆粕 50 公斤', getPicturePath('beans', 'sand'), 205, '袋', 25)],
+    good: [createOrderLine('豆粕 50 公斤', getPicturePath('beans', 'sand'), 205, '袋', 25)],
   },
 ])
-const seen = ({ user_id, ...order }: Ordered): FeedOrder => {
+
+/** Adds the name of the shop and the amount due. Both come from the fee that belongs to the order. */
+function toFeedOrder({ user_id, ...order }: StoredFeedOrder): FeedOrder {
   const { shopId, order_price } = findFee(order.id)!
   const { merchant_name } = findShopById(shopId) ?? {}
   return { ...order, merchant_name: { merchant_name }, order_price, deposit: order_price }
 }
-const unpaid = (user: number) => feedOrders.filter((one) => one.user_id === user && findFee(one.id)?.status === 1)
+const unpaidFeeStatus = 1
+const getUnpaidFeedOrders = (userId: number) =>
+  feedOrders.filter(({ id, user_id }) => user_id === userId && findFee(id)?.status === unpaidFeeStatus)
 
-/** Feeding the cattle, and paying for their feed. */
+/** Feeding cattle, and paying for their feed. */
 export const feedingArea: Area = {
   cattel: {
-    baseInfo: requireFarm((_fields, farm) => {
-      const { merchant_name, merchant_img, merchant_sketch, user_id } = findShopById(farm)!
+    baseInfo: requireFarm((_params, farmId) => {
+      const { merchant_name, merchant_img, merchant_sketch, user_id } = findShopById(farmId)!
       const owner = findPersonById(user_id)
-      const feeder = feeders.find((one) => one.farm === farm)
-      const { siliao, gancao, qingzhu } = stockOf(farm)
-      const [niuAll, niuNoHealth] = [pennedAt(farm), openCases(farm).length]
+      const admin = farmAdmins.find(({ farm }) => farm === farmId)
+      const { siliao, gancao, qingzhu } = getFeedStock(farmId)
+      const animalCount = countPennedAnimals(farmId)
+      const sickAnimalCount = getOpenCases(farmId).length
       return ok({
-        guanliyuan: feeder?.boss_name ?? owner?.record.user_nickname,
-        guanliyuan_phone: feeder?.phone ?? owner?.mobile,
+        guanliyuan: admin?.boss_name ?? owner?.record.user_nickname,
+        guanliyuan_phone: admin?.phone ?? owner?.mobile,
         merchant_name,
         merchant_img,
         merchant_sketch,
         siliao,
         gancao,
         qingzhu,
-        niuAll,
-        niuNoHealth,
-        niuHealth: niuAll - niuNoHealth,
+        niuAll: animalCount,
+        niuNoHealth: sickAnimalCount,
+        niuHealth: animalCount - sickAnimalCount,
       })
     }),
-    touwei: requireFarm((fields, farm, me) => {
-      const used = kinds.map((kind) => [kind, Number(fields[kind] || 0)] as const)
-      if (!used.every(([, amount]) => amount >= 0)) return refuse('请输入正确的斤数')
-      if (Number(fields.siliao || 0) < 1) return refuse('饲料斤数不低于1斤')
-      const stock = stockOf(farm)
-      const short = used.find(([kind, amount]) => amount > stock[kind])
-      if (short) return refuse(`${feeds[short[0]]}余量不够`)
-      for (const [kind, amount] of used) stock[kind] -= amount
-      const told = (name: keyof typeof fields) => String(fields[name] ?? '')
+    touwei: requireFarm((params, farmId, me) => {
+      const usedFeed = feedTypes.map((type) => ({ type, amount: Number(params[type] || 0) }))
+      if (!usedFeed.every(({ amount }) => amount >= 0)) return refuse('请输入正确的斤数')
+      if (Number(params.siliao || 0) < 1) return refuse('饲料斤数不低于1斤')
+      const stock = getFeedStock(farmId)
+      const missingFeed = usedFeed.find(({ type, amount }) => amount > stock[type])
+      if (missingFeed) return refuse(`${feedNames[missingFeed.type]}余量不够`)
+      for (const { type, amount } of usedFeed) stock[type] -= amount
+      const getText = (name: keyof typeof params) => String(params[name] ?? '')
       feedings.push({
         id: nextId(feedings),
-        farm,
+        farm: farmId,
         create_at: formatTime(nowInSeconds()),
-        niu_num: pennedAt(farm),
+        niu_num: countPennedAnimals(farmId),
         caozuoyuan: me.record.user_nickname,
-        siliao: told('siliao'),
-        gancao: told('gancao'),
-        qingzhu: told('qingzhu'),
-        descc: told('descc'),
-        address: told('address'),
+        siliao: getText('siliao'),
+        gancao: getText('gancao'),
+        qingzhu: getText('qingzhu'),
+        descc: getText('descc'),
+        address: getText('address'),
       })
       return ok(null, '喂食成功')
     }),
-    touweiList: requireFarm(({ page }, farm) => ok(paginate(getFeedings(farm), page, 20))),
+    touweiList: requireFarm(({ page }, farmId) => ok(paginate(getFeedings(farmId), page, 20))),
 
-    getPayOrderList: requireLogin(({ page }, { me }) => ok(paginate(unpaid(me.id), page).map(seen))),
+    getPayOrderList: requireLogin(({ page }, { me }) => {
+      const unpaidOrders = getUnpaidFeedOrders(me.id)
+      return ok(paginate(unpaidOrders, page).map(toFeedOrder))
+    }),
     changeAddress: requireLogin(({ address_id, order_id }, { me }) => {
-      const order = unpaid(me.id).find(({ id }) => id === Number(order_id))
+      const order = getUnpaidFeedOrders(me.id).find(({ id }) => id === Number(order_id))
       if (!order) return refuse('订单已经付过了')
       const address = findAddress(me.id, address_id)
       if (!address) return refuse('没有找到地址')

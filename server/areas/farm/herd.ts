@@ -5,11 +5,11 @@ import { ok, paginate, refuse, pickTexts, type Area, type Fields } from '../../a
 import { requireFarm } from '../../requireFarm.ts'
 import { nextId, nowInSeconds } from '../../tables.ts'
 import { findAnimalByChip, animals, breeds, getHerd, pens, type Animal } from '../../data/farm.ts'
-import { vets } from '../../data/farmPeople.ts'
+import { farmVets } from '../../data/farmPeople.ts'
 import { getFeedings } from '../../data/feedings.ts'
 
-/** What the farm tells when it registers an animal, and what it can add later. */
-const told = [
+/** The fields that farmers can fill in when they register an animal, except for the breed. */
+const registrationFields = [
   'niu_bianhao',
   'niu_color',
   'niu_chus',
@@ -21,7 +21,8 @@ const told = [
   'good_img_thumbnail',
   'good_img',
 ]
-const added = [
+/** The fields that farmers can add or change after the registration. */
+const additionalFields = [
   'niu_cate',
   'niu_jyjc_jigou',
   'niu_jyjc_num',
@@ -34,100 +35,108 @@ const added = [
   'gchgz',
 ]
 
-const unknown = () => refuse('没有找到这头牛')
-const withoutChip = (farm: number, id: unknown) => getHerd(farm).registered.find((one) => one.id === Number(id))
-const isTaken = (farm: number, number: unknown, id?: number) =>
-  !!number && animals.some((one) => one.farm === farm && one.niu_bianhao === number && one.id !== id)
+const refuseUnknownAnimal = () => refuse('没有找到这头牛')
+/** Finds an animal that has no chip yet. Farmers can only change or delete such animals. */
+const findAnimalWithoutChip = (farmId: number, animalId: unknown) =>
+  getHerd(farmId).registered.find(({ id }) => id === Number(animalId))
 
-/** Who came in or went out, the last first, between two days if these are given. */
-function moves(farm: number, out: boolean, { startTime, endTime }: Fields): HerdRow[] {
-  const { penned, sold } = getHerd(farm)
-  const rows = out
-    ? sold.map(({ toInfo, niu_bianhao }) => ({ id: toInfo!.id, niu_bianhao, create_at: toInfo!.create_at ?? '' }))
-    : [...penned, ...sold].map(({ id, niu_bianhao, up_time }) => ({
-        id,
-        niu_bianhao,
-        create_at: formatTime(up_time ?? 0),
-      }))
-  return rows
-    .filter(({ create_at }) => {
-      const day = create_at.slice(0, 10)
-      return (!startTime || day >= startTime) && (!endTime || day <= endTime)
-    })
-    .toSorted((one, other) => other.create_at.localeCompare(one.create_at))
+/** Whether another animal on the farm has the same number. Animals without a number don't count. */
+function isAnimalNumberTaken(farmId: number, animalNumber: unknown, ownId?: number) {
+  if (!animalNumber) return false
+  return animals.some(({ id, farm, niu_bianhao }) => farm === farmId && niu_bianhao === animalNumber && id !== ownId)
 }
 
-/** A record as the farm sees it, with its vet and what was fed while the animal stood in its pen. */
+function getArrivals(farmId: number): HerdRow[] {
+  const { penned, sold } = getHerd(farmId)
+  return [...penned, ...sold].map(({ id, niu_bianhao, up_time }) => ({
+    id,
+    niu_bianhao,
+    create_at: formatTime(up_time ?? 0),
+  }))
+}
+const getDepartures = (farmId: number): HerdRow[] =>
+  getHerd(farmId).sold.map(({ niu_bianhao, toInfo }) => ({
+    id: toInfo!.id,
+    niu_bianhao,
+    create_at: toInfo!.create_at ?? '',
+  }))
+const sortFromNewToOld = (rows: HerdRow[]) => rows.toSorted((a, b) => b.create_at!.localeCompare(a.create_at!))
+
+/** Returns an animal's record for the app. Adds the farm's vet, and all feedings while the animal was in the pen. */
 export function recordOf(animal: Animal): CattleRecord {
-  const { shouyi_name = '', shouyi_phone = '' } = vets.find(({ farm }) => farm === animal.farm) ?? {}
-  const [from, to = formatTime(nowInSeconds())] = [
-    formatTime(animal.up_time || nowInSeconds()),
-    animal.toInfo?.create_at,
-  ]
-  const weishi = getFeedings(animal.farm).filter(({ create_at = '' }) => create_at >= from && create_at <= to)
-  return { ...animal, shouyi_name, shouyi_phone, weishi }
+  const { shouyi_name = '', shouyi_phone = '' } = farmVets.find(({ farm }) => farm === animal.farm) ?? {}
+  const now = nowInSeconds()
+  const arrivalTime = formatTime(animal.up_time || now)
+  const departureTime = animal.toInfo?.create_at ?? formatTime(now)
+  const feedingsWhilePenned = getFeedings(animal.farm).filter(
+    ({ create_at: time = '' }) => time >= arrivalTime && time <= departureTime,
+  )
+  return { ...animal, shouyi_name, shouyi_phone, weishi: feedingsWhilePenned }
 }
 
 /** The animals of a farm, from their registration to their sale. */
 export const herdArea: Area = {
   cattel: {
     addNiuType: () => ok(breeds.map((title) => ({ title }))),
-    addNius: requireFarm((fields, farm) => {
-      if (!fields.good_name || !fields.niu_color || !fields.niu_weight) return refuse('请填写品种、性别和重量')
-      if (isTaken(farm, fields.niu_bianhao)) return refuse('这个编号已经登记过了')
+    addNius: requireFarm((params, farmId) => {
+      if (!params.good_name || !params.niu_color || !params.niu_weight) return refuse('请填写品种、性别和重量')
+      if (isAnimalNumberTaken(farmId, params.niu_bianhao)) return refuse('这个编号已经登记过了')
+      const emptyFields = pickTexts({} as Fields, [...additionalFields, 'xinpian_num', 'unit_price', 'up_time'])
       animals.push({
-        ...pickTexts({} as Fields, [...added, 'xinpian_num', 'unit_price', 'up_time']),
-        ...pickTexts(fields, told),
+        ...emptyFields,
+        ...pickTexts(params, registrationFields),
         id: nextId(animals),
-        farm,
-        niu_cate: String(fields.good_name),
+        farm: farmId,
+        niu_cate: String(params.good_name),
         create_time: nowInSeconds(),
         health: [],
         before_health: [],
       })
       return ok()
     }),
-    goodList: requireFarm(({ page, type }, farm) => {
-      const own = getHerd(farm)
-      return ok(paginate(Number(type) === cattleListTypes.registered ? own.registered : own.penned, page))
+    goodList: requireFarm(({ page, type }, farmId) => {
+      const { registered, penned } = getHerd(farmId)
+      return ok(paginate(Number(type) === cattleListTypes.registered ? registered : penned, page))
     }),
-    goodDetail: requireFarm(({ goodid }, farm) => {
-      const found = animals.find((one) => one.farm === farm && one.id === Number(goodid))
-      return found ? ok(recordOf(found)) : unknown()
+    goodDetail: requireFarm(({ goodid }, farmId) => {
+      const animal = animals.find(({ id, farm }) => farm === farmId && id === Number(goodid))
+      return animal ? ok(recordOf(animal)) : refuseUnknownAnimal()
     }),
-    xiugai: requireFarm((fields, farm) => {
-      const found = withoutChip(farm, fields.id)
-      if (!found) return unknown()
-      if (isTaken(farm, fields.niu_bianhao, found.id)) return refuse('这个编号已经登记过了')
-      Object.assign(found, pickTexts(fields, [...told, ...added]))
+    xiugai: requireFarm((params, farmId) => {
+      const animal = findAnimalWithoutChip(farmId, params.id)
+      if (!animal) return refuseUnknownAnimal()
+      if (isAnimalNumberTaken(farmId, params.niu_bianhao, animal.id)) return refuse('这个编号已经登记过了')
+      Object.assign(animal, pickTexts(params, [...registrationFields, ...additionalFields]))
       return ok(null, '修改成功')
     }),
-    niuRulan: requireFarm(({ id, xinpian_num }, farm) => {
-      const found = withoutChip(farm, id)
-      if (!found) return unknown()
+    niuRulan: requireFarm(({ id, xinpian_num }, farmId) => {
+      const animal = findAnimalWithoutChip(farmId, id)
+      if (!animal) return refuseUnknownAnimal()
       if (!xinpian_num) return refuse('请输入芯片号')
       if (findAnimalByChip(xinpian_num)) return refuse('这个芯片已经用过了')
-      Object.assign(found, {
-        xinpian_num: String(xinpian_num),
-        up_time: nowInSeconds(),
-        pen: pens[0],
-      } satisfies Partial<Animal>)
+      animal.xinpian_num = String(xinpian_num)
+      animal.up_time = nowInSeconds()
+      animal.pen = pens[0]
       return ok()
     }),
-    delNiub: requireFarm(({ id }, farm) => {
-      const found = withoutChip(farm, id)
-      if (!found) return unknown()
-      animals.splice(animals.indexOf(found), 1)
+    delNiub: requireFarm(({ id }, farmId) => {
+      const animal = findAnimalWithoutChip(farmId, id)
+      if (!animal) return refuseUnknownAnimal()
+      animals.splice(animals.indexOf(animal), 1)
       return ok()
     }),
-    chukuList: requireFarm(({ page }, farm) => ok(paginate(moves(farm, true, {}), page))),
-    chukuGoodDetail: requireFarm(({ id }, farm) => {
-      const found = getHerd(farm).sold.find(({ toInfo }) => toInfo!.id === Number(id))
-      return found ? ok(recordOf(found)) : unknown()
+    chukuList: requireFarm(({ page }, farmId) => ok(paginate(sortFromNewToOld(getDepartures(farmId)), page))),
+    chukuGoodDetail: requireFarm(({ id }, farmId) => {
+      const animal = getHerd(farmId).sold.find(({ toInfo }) => toInfo!.id === Number(id))
+      return animal ? ok(recordOf(animal)) : refuseUnknownAnimal()
     }),
-    merDataCencus: requireFarm((fields, farm) => {
-      const rows = moves(farm, Number(fields.type) === 2, fields)
-      return ok({ count: rows.length, list: paginate(rows, fields.page) })
+    merDataCencus: requireFarm(({ type, startTime, endTime, page }, farmId) => {
+      const rows = Number(type) === 2 ? getDepartures(farmId) : getArrivals(farmId)
+      const rowsInPeriod = rows.filter(({ create_at }) => {
+        const day = create_at!.slice(0, 10)
+        return (!startTime || day >= startTime) && (!endTime || day <= endTime)
+      })
+      return ok({ count: rowsInPeriod.length, list: paginate(sortFromNewToOld(rowsInPeriod), page) })
     }),
   },
 }

@@ -1,77 +1,95 @@
-import type { TaggedAnimal } from '../../../src/areas/farm/tags/animal.ts'
-import { species } from '../../../src/areas/farm/video/farms.ts'
+import type { TaggedAnimal } from '../../../src/areas/farm/tags/taggedAnimal.ts'
+import { speciesNames } from '../../../src/areas/farm/video/monitoredFarm.ts'
 import { ok, paginate, refuse, type Area } from '../../area.ts'
 import { nextId, nowInSeconds, table } from '../../tables.ts'
-import { breeds, farmId, getHerd } from '../../data/farm.ts'
-import { findShopById, type Shop } from '../../data/shops.ts'
-import { byFarmer, farmsOf } from './video.ts'
+import { breeds, farmId as sampleFarmId, getHerd } from '../../data/farm.ts'
+import { findShopById } from '../../data/shops.ts'
+import { getMonitoredFarms, requireMonitoredFarms } from './video.ts'
 
-interface Tagged extends TaggedAnimal {
+interface StoredTaggedAnimal extends TaggedAnimal {
   id: number
   number: string
+  /** ID of the merchant who owns the animal. */
   shop: number
-  breed: number
-  /** It has left the pen. */
-  gone?: boolean
+  /** Number of the breed, starting at 1. The app gets the name of the breed in `breedId`. */
+  breedNumber: number
+  /** Whether the animal has left the farm. */
+  isGone?: boolean
 }
 
-const monthsSince = (day = '') => Math.round((Date.now() - Date.parse(day)) / 86_400_000 / 30.4)
+function getAgeInMonths(birthday = '') {
+  const ageInDays = (Date.now() - Date.parse(birthday)) / 86_400_000
+  return Math.round(ageInDays / 30.4)
+}
 
-/** Whoever stands in the pen with a chip has an electronic tag, too. */
-const tagged = table('taggedAnimals', (): Tagged[] =>
-  getHerd(farmId).penned.map((one) => ({
-    id: one.id,
-    shop: farmId,
-    number: `8610026${String(one.id).padStart(5, '0')}`,
-    femaleNumber: one.xinpian_num ?? '',
-    url: one.good_img_thumbnail ?? '',
-    farm_name: findShopById(farmId)!.merchant_name,
-    house_name: one.pen,
-    breed: breeds.indexOf(one.niu_cate!) + 1,
-    breedId: one.niu_cate,
-    typeId: species[2],
-    age_year: Math.floor(monthsSince(one.niu_chus) / 12),
-    age_month: monthsSince(one.niu_chus) % 12,
-    weight: Number(one.niu_weight) / 2,
+/** Animals with an electronic ear tag. The sample data contains all animals in the pens of the sample farm. */
+const taggedAnimals = table('taggedAnimals', (): StoredTaggedAnimal[] =>
+  getHerd(sampleFarmId).penned.map((animal) => ({
+    id: animal.id,
+    shop: sampleFarmId,
+    number: `8610026${String(animal.id).padStart(5, '0')}`,
+    femaleNumber: animal.xinpian_num ?? '',
+    url: animal.good_img_thumbnail ?? '',
+    farm_name: findShopById(sampleFarmId)!.merchant_name,
+    house_name: animal.pen,
+    breedNumber: breeds.indexOf(animal.niu_cate!) + 1,
+    breedId: animal.niu_cate,
+    typeId: speciesNames[2],
+    age_year: Math.floor(getAgeInMonths(animal.niu_chus) / 12),
+    age_month: getAgeInMonths(animal.niu_chus) % 12,
+    weight: Number(animal.niu_weight) / 2,
   })),
 )
-const stockOf = ({ id }: Shop) => tagged.filter(({ shop, gone }) => shop === id && !gone)
+const getPresentAnimals = (shopId: number) => taggedAnimals.filter(({ shop, isGone }) => shop === shopId && !isGone)
 
-const two = (value: number) => String(value).padStart(2, '0')
-/** An animal's skin is warmest in the afternoon. */
-const warmth = (number: string, minute: number) =>
-  27 + (Number(number.slice(-2)) % 4) - 3 * Math.cos((minute - 180) / 230) + Math.sin(minute / 9) / 3
+const padTwoDigits = (value: number) => String(value).padStart(2, '0')
 
-/** A reading a minute, as far as the day has gone. */
-function readingsOf(number: string, day: string) {
+/** Returns a skin temperature in °C that depends on the animal and the time of day. It is highest in the afternoon. */
+function getSkinTemperature(earTagNumber: string, minuteOfDay: number) {
+  const differenceBetweenAnimals = Number(earTagNumber.slice(-2)) % 4
+  const changeDuringDay = -3 * Math.cos((minuteOfDay - 180) / 230)
+  const smallVariation = Math.sin(minuteOfDay / 9) / 3
+  return 27 + differenceBetweenAnimals + changeDuringDay + smallVariation
+}
+
+/** Returns one temperature per minute of a day. If the day is today, the list ends with the current minute. */
+function getTemperatureReadings(earTagNumber: string, day: string) {
   const [year = 0, month = 0, date = 0] = day.split('-').map(Number)
-  const start = new Date(year, month - 1, date).getTime() / 1000
-  const minutes = Math.max(0, Math.min(1440, Math.floor((nowInSeconds() - start) / 60)))
-  return Array.from({ length: minutes || 0 }, (_, minute) => ({
-    collect_time: `${year}-${two(month)}-${two(date)} ${two(Math.floor(minute / 60))}:${two(minute % 60)}:00`,
-    temperature: Number(warmth(number, minute).toFixed(1)),
-  }))
+  const startOfDay = new Date(year, month - 1, date).getTime() / 1000
+  const minutesSinceStart = Math.floor((nowInSeconds() - startOfDay) / 60) || 0
+  const readingCount = Math.max(0, Math.min(24 * 60, minutesSinceStart))
+  return Array.from({ length: readingCount }, (_, minuteOfDay) => {
+    const dayText = `${year}-${padTwoDigits(month)}-${padTwoDigits(date)}`
+    const timeText = `${padTwoDigits(Math.floor(minuteOfDay / 60))}:${padTwoDigits(minuteOfDay % 60)}:00`
+    return {
+      collect_time: `${dayText} ${timeText}`,
+      temperature: Number(getSkinTemperature(earTagNumber, minuteOfDay).toFixed(1)),
+    }
+  })
 }
 
 /** Animals with electronic ear tags. */
 export const earTagArea: Area = {
   merchant: {
-    getTypeList: byFarmer(() => ok({ data: Object.entries(species).map(([id, name]) => ({ id, name })) })),
-    getBreedList: byFarmer(() => ok({ data: breeds.map((name, index) => ({ id: index + 1, name })) })),
-    labelRegister: byFarmer((fields, shop) => {
-      const { farmName, placeName, typeId, type_label, breedId, breed_label, labelNumbers } = fields
+    getTypeList: requireMonitoredFarms(() =>
+      ok({ data: Object.entries(speciesNames).map(([id, name]) => ({ id, name })) }),
+    ),
+    getBreedList: requireMonitoredFarms(() => ok({ data: breeds.map((name, index) => ({ id: index + 1, name })) })),
+    labelRegister: requireMonitoredFarms((params, shop) => {
+      const { farmName, placeName, typeId, type_label, breedId, breed_label, labelNumbers } = params
       const tag: TaggedAnimal = labelNumbers?.[0] ?? {}
-      if (!farmsOf(shop).some(({ name }) => name === farmName) || !placeName) return refuse('请选择养殖场和栋舍')
+      const isOwnFarm = getMonitoredFarms(shop).some(({ name }) => name === farmName)
+      if (!isOwnFarm || !placeName) return refuse('请选择养殖场和栋舍')
       if (!breedId || !typeId) return refuse('请选择品种和类型')
       if (!tag.number || !tag.weight) return refuse('请输入体重和电子耳标号')
-      if (tagged.some(({ number }) => number === tag.number)) return refuse('这个耳标已经登记过了')
+      if (taggedAnimals.some(({ number }) => number === tag.number)) return refuse('这个耳标已经登记过了')
       const { number, femaleNumber, url, age_year, age_month, weight } = tag
-      tagged.unshift({
-        id: nextId(tagged),
+      taggedAnimals.unshift({
+        id: nextId(taggedAnimals),
         shop: shop.id,
         farm_name: farmName,
         house_name: placeName,
-        breed: Number(breedId),
+        breedNumber: Number(breedId),
         breedId: breed_label,
         typeId: type_label,
         number,
@@ -83,35 +101,46 @@ export const earTagArea: Area = {
       })
       return ok(null, '登记成功')
     }),
-    allGood: byFarmer(({ page, number, breedId }, shop) => {
-      const found = stockOf(shop).filter(
-        (one) => one.number.includes(number ?? '') && (!breedId || one.breed === Number(breedId)),
+    allGood: requireMonitoredFarms(({ page, number: searchText, breedId }, { id }) => {
+      const matches = getPresentAnimals(id)
+        .filter(({ number }) => number.includes(searchText ?? ''))
+        .filter(({ breedNumber }) => !breedId || breedNumber === Number(breedId))
+      const rows = paginate(matches, page).map(({ shop, breedNumber, isGone, ...row }) => row)
+      return ok({ count: matches.length, list: rows })
+    }),
+    niutype: requireMonitoredFarms((_params, { id }) => {
+      const presentAnimals = getPresentAnimals(id)
+      const breedNames = new Map(presentAnimals.map(({ breedNumber, breedId }) => [breedNumber, String(breedId)]))
+      const countAnimals = (number: number) => presentAnimals.filter(({ breedNumber }) => breedNumber === number).length
+      return ok(
+        [...breedNames].map(([number, name]) => ({ breedId: number, breed_name: name, count: countAnimals(number) })),
       )
-      return ok({ count: found.length, list: paginate(found, page).map(({ shop, breed, gone, ...row }) => row) })
     }),
-    niutype: byFarmer((_fields, shop) => {
-      const kinds = new Map(stockOf(shop).map(({ breed, breedId }) => [breed, String(breedId)]))
-      const count = (breed: number) => stockOf(shop).filter((one) => one.breed === breed).length
-      return ok([...kinds].map(([breedId, breed_name]) => ({ breedId, breed_name, count: count(breedId) })))
+    goodDetail: requireMonitoredFarms(({ number }, { id }) => {
+      const animal = getPresentAnimals(id).find((row) => row.number === number)
+      if (!animal) return refuse('没有找到这个耳标')
+      const now = new Date()
+      const minuteOfDay = now.getHours() * 60 + now.getMinutes()
+      return ok({
+        wendu: getSkinTemperature(animal.number, minuteOfDay).toFixed(1),
+        yundong: (minuteOfDay / 150).toFixed(1),
+      })
     }),
-    goodDetail: byFarmer(({ number }, shop) => {
-      const found = stockOf(shop).find((one) => one.number === number)
-      if (!found) return refuse('没有找到这个耳标')
-      const today = new Date()
-      const minute = today.getHours() * 60 + today.getMinutes()
-      return ok({ wendu: warmth(found.number, minute).toFixed(1), yundong: (minute / 150).toFixed(1) })
-    }),
-    chulan: byFarmer(({ chu_mididi_type, chu_mididi_name, chu_mididi_address, chu_time, goodids }, shop) => {
+    chulan: requireMonitoredFarms((params, { id: shopId }) => {
+      const { chu_mididi_type, chu_mididi_name, chu_mididi_address, chu_time, goodids } = params
       if (!chu_mididi_type || !chu_mididi_name || !chu_mididi_address || !chu_time) return refuse('请把出栏信息填完整')
-      const leaving = stockOf(shop).filter(({ id }) => [goodids].flat().map(Number).includes(id))
-      if (!leaving.length) return refuse('这些牛已经出栏了')
-      for (const one of leaving) one.gone = true
+      const leavingIds = [goodids].flat().map(Number)
+      const leavingAnimals = getPresentAnimals(shopId).filter(({ id }) => leavingIds.includes(id))
+      if (!leavingAnimals.length) return refuse('这些牛已经出栏了')
+      for (const animal of leavingAnimals) animal.isGone = true
       return ok(null, '出栏成功')
     }),
   },
   byPath: {
-    /** Stands for another host, which knows no users. */
-    '/index/index/getNiuInfoFromLabelOneday': ({ number, start_time }) =>
-      ok(tagged.some((one) => one.number === number) ? readingsOf(number, String(start_time)) : []),
+    /** Mocks the separate server for ear tag data, which doesn't need a login. */
+    '/index/index/getNiuInfoFromLabelOneday': ({ number: earTagNumber, start_time: day }) => {
+      const isKnownTag = taggedAnimals.some(({ number }) => number === earTagNumber)
+      return ok(isKnownTag ? getTemperatureReadings(earTagNumber, String(day)) : [])
+    },
   },
 }

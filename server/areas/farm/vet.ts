@@ -1,4 +1,4 @@
-import type { VetCase } from '../../../src/areas/farm/vet/case.ts'
+import type { VetCase } from '../../../src/areas/farm/vet/vetCase.ts'
 import { formatTime } from '../../../src/common/time.ts'
 import type { HealthEntry } from '../../../src/records/cattle.ts'
 import { ok, paginate, refuse, requireLogin, type Area } from '../../area.ts'
@@ -8,17 +8,17 @@ import { animals, treatments } from '../../data/farm.ts'
 import { findFarmId, getFarmIdsOfVet } from '../../data/farmPeople.ts'
 import { findShopById } from '../../data/shops.ts'
 
-/** What is known of a sick animal besides its own record. */
-interface Sick extends VetCase {
+/** A case as the server stores it. The details of the animal and the farm are added to each reply. */
+interface StoredCase extends VetCase {
   id: number
-  animal: number
+  animalId: number
 }
 
-const reported = (id: number, animal: number, days: number, zhengzhuang: string): Sick => ({
+const createSampleOpenCase = (id: number, animalId: number, daysAgo: number, symptoms: string): StoredCase => ({
   id,
-  animal,
-  create_at: formatHoursAgo(24 * days + 2),
-  zhengzhuang,
+  animalId,
+  create_at: formatHoursAgo(24 * daysAgo + 2),
+  zhengzhuang: symptoms,
   chufang: '',
   result_descc: '',
   descc: '',
@@ -26,68 +26,89 @@ const reported = (id: number, animal: number, days: number, zhengzhuang: string)
   result: 0,
 })
 
-/** Oldest first. */
+/** The cases of all farms, from old to new. */
 const cases = table('vetCases', () => [
-  ...treatments.map(({ shouyi, ...told }, index): Sick => ({ id: 801 + index, ...told, status: 1, result: 1 })),
-  reported(821, 130, 4, '拉稀两天，精神差'),
-  reported(822, 121, 2, '咳嗽，体温 40.1℃'),
-  reported(823, 133, 0, '左肩蹭破，有脓'),
+  ...treatments.map(({ shouyi, ...treatment }, index): StoredCase => ({
+    id: 801 + index,
+    ...treatment,
+    status: 1,
+    result: 1,
+  })),
+  createSampleOpenCase(821, 130, 4, '拉稀两天，精神差'),
+  createSampleOpenCase(822, 121, 2, '咳嗽，体温 40.1℃'),
+  createSampleOpenCase(823, 133, 0, '左肩蹭破，有脓'),
 ])
-/** The vet has treated an animal that nobody had reported. */
-export const addHandled = (animal: number, told: HealthEntry) =>
-  void cases.push({ id: nextId(cases), animal, ...told, status: 1, result: 1 })
-
-const animalOf = ({ animal }: Sick) => animals.find(({ id }) => id === animal)!
-const isOpen = ({ result }: Sick) => !result
-
-/** Sick animals of a farm that no vet has seen yet. */
-export const openCases = (farm: number) => cases.filter((one) => isOpen(one) && animalOf(one).farm === farm)
-
-function seen(one: Sick): VetCase {
-  const { animal, ...told } = one
-  const { farm, xinpian_num, niu_cate, niu_color } = animalOf(one)
-  const { merchant_name, merchant_img, merchant_phone, merchant_address } = findShopById(farm)!
-  return { ...told, xinpian_num, niu_cate, niu_color, merchant_name, merchant_img, merchant_phone, merchant_address }
+/** Adds a case for an animal that the vet has treated although the farm hadn't reported it. */
+export function addHandled(animalId: number, treatment: HealthEntry) {
+  cases.push({ id: nextId(cases), animalId, ...treatment, status: 1, result: 1 })
 }
-const missing = '没有找到这头牛'
-const listed = (status: unknown, ...farms: number[]) =>
-  cases
-    .filter((one) => one.status === Number(status) && farms.includes(animalOf(one).farm))
-    .toReversed()
-    .map(seen)
-const caseOf = (id: unknown, farms: (number | undefined)[]) =>
-  cases.find((one) => one.id === Number(id) && farms.includes(animalOf(one).farm))
 
-/** Sick animals: their farm sees what its vet has done about them. */
+const getAnimalOfCase = ({ animalId }: StoredCase) => animals.find(({ id }) => id === animalId)!
+const isOpenCase = ({ result }: StoredCase) => !result
+
+/** Returns the sick animals of a farm that the vet hasn't treated yet. */
+export const getOpenCases = (farmId: number) =>
+  cases.filter((storedCase) => isOpenCase(storedCase) && getAnimalOfCase(storedCase).farm === farmId)
+
+/** Adds the details of the animal and of the farm to a case. */
+function toVetCase(storedCase: StoredCase): VetCase {
+  const { animalId, ...caseDetails } = storedCase
+  const { farm, xinpian_num, niu_cate, niu_color } = getAnimalOfCase(storedCase)
+  const { merchant_name, merchant_img, merchant_phone, merchant_address } = findShopById(farm)!
+  return {
+    ...caseDetails,
+    xinpian_num,
+    niu_cate,
+    niu_color,
+    merchant_name,
+    merchant_img,
+    merchant_phone,
+    merchant_address,
+  }
+}
+const unknownCaseMessage = '没有找到这头牛'
+
+/** Returns all cases of the given farms that have a certain status (0 open, 1 handled), from new to old. */
+function getCasesByStatus(caseStatus: unknown, ...farmIds: number[]) {
+  const matches = cases.filter((storedCase) => {
+    const { farm } = getAnimalOfCase(storedCase)
+    return storedCase.status === Number(caseStatus) && farmIds.includes(farm)
+  })
+  return matches.toReversed().map(toVetCase)
+}
+const findCase = (caseId: unknown, farmIds: (number | undefined)[]) =>
+  cases.find((storedCase) => storedCase.id === Number(caseId) && farmIds.includes(getAnimalOfCase(storedCase).farm))
+
+/** Sick animals, and how the farm's vet has treated them. */
 export const vetArea: Area = {
   cattel: {
-    merHealthList: requireFarm(({ status }, farm) => ok(listed(status, farm))),
+    merHealthList: requireFarm(({ status }, farmId) => ok(getCasesByStatus(status, farmId))),
     merHealthDetil: requireLogin(({ id }, { me }) => {
-      const one = caseOf(id, [findFarmId(me), ...getFarmIdsOfVet(me)])
-      return one ? ok(seen(one)) : refuse(missing)
+      const storedCase = findCase(id, [findFarmId(me), ...getFarmIdsOfVet(me)])
+      return storedCase ? ok(toVetCase(storedCase)) : refuse(unknownCaseMessage)
     }),
-    docHealthList: requireVet(({ page, status }, farms) => ok(paginate(listed(status, ...farms), page))),
-    docHealthDetil: requireVet(({ id }, farms) => {
-      const one = caseOf(id, farms)
-      return one ? ok(seen(one)) : refuse(missing)
+    docHealthList: requireVet(({ page, status }, farmIds) => ok(paginate(getCasesByStatus(status, ...farmIds), page))),
+    docHealthDetil: requireVet(({ id }, farmIds) => {
+      const storedCase = findCase(id, farmIds)
+      return storedCase ? ok(toVetCase(storedCase)) : refuse(unknownCaseMessage)
     }),
-    docUpInfo: requireVet(({ id, chufang, result_descc }, farms, me) => {
-      const one = caseOf(id, farms)
-      if (!one) return refuse(missing)
-      if (!isOpen(one)) return refuse('这头牛已经处理过了')
-      const told = { chufang: String(chufang ?? ''), result_descc: String(result_descc ?? '') }
-      Object.assign(one, { ...told, status: 1, result: 1 })
-      // It stands in the animal's own record, too.
-      const { zhengzhuang, descc } = one
-      const treated = {
+    docUpInfo: requireVet(({ id, chufang, result_descc }, farmIds, me) => {
+      const storedCase = findCase(id, farmIds)
+      if (!storedCase) return refuse(unknownCaseMessage)
+      if (!isOpenCase(storedCase)) return refuse('这头牛已经处理过了')
+      const input = { chufang: String(chufang ?? ''), result_descc: String(result_descc ?? '') }
+      Object.assign(storedCase, { ...input, status: 1, result: 1 })
+      // The treatment also becomes part of the animal's own record.
+      const { zhengzhuang, descc } = storedCase
+      const treatment = {
         create_at: formatTime(nowInSeconds()),
         shouyi: me.record.user_nickname,
         zhengzhuang,
         descc,
-        ...told,
+        ...input,
       }
-      const animal = animalOf(one)
-      animal.health = [treated, ...(animal.health ?? [])]
+      const animal = getAnimalOfCase(storedCase)
+      animal.health = [treatment, ...(animal.health ?? [])]
       return ok(null, '处理成功')
     }),
   },

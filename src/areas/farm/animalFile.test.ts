@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { tradeSum } from './animalFile'
+import { calculateTradeAmount } from './animalFile'
 
 test.each([
   ['500', '13.5', 6750],
@@ -7,4 +7,6 @@ test.each([
   ['333.3', '0.15', 49.995],
   ['', '13.5', 0],
   [500, undefined, 0],
-])('%s斤 at %s yuan make %s', (weight, price, sum) => expect(tradeSum(weight, price)).toBe(sum))
+])('calculates the price of an animal: %s jin at %s yuan cost %s yuan', (weight, price, amount) =>
+  expect(calculateTradeAmount(weight, price)).toBe(amount),
+)

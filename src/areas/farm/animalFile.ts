@@ -3,22 +3,23 @@ import type { Numeric } from '@/common/numeric'
 import type { KeyValueRow } from '@/components/show/KeyValues.vue'
 import type { CattleRecord, HealthEntry, TradeParty } from '@/records/cattle'
 
-/** A part of an animal's file. */
+/** A section of the page about an animal. */
 export interface FileBlock {
   title: string
-  /** What is known, each list in a box of its own, such as one for each treatment. */
+  /** The entries of the section, for example one for each treatment. Each entry is a list of rows. */
   boxes: readonly (readonly KeyValueRow[])[]
-  /** Stands there when there is no box. */
+  /** Text to show if the section has no entries. */
   none?: string
-  /** The animal beside the first facts, or a wide picture below them; `null` keeps its place until it is known. */
+  /** Path of the section's picture. Set it to `null` while the path is loading, to reserve space for the picture. */
   picture?: string | null
+  /** Show a wide picture below the rows, instead of a small one beside the first rows. */
   wide?: boolean
-  /** What counts in each of several entries, which then stand below each other in one card. */
+  /** Label of the row to show in bold. If it is set, all entries share one card. */
   bold?: string
 }
 
-/** What the farm hasn't told. */
-export const told = (value: unknown, otherwise = '无') => toText(value) || otherwise
+/** Converts a value to text. If the value is missing or empty, returns the fallback, which means "none" by default. */
+export const told = (value: unknown, fallback = '无') => toText(value) || fallback
 
 export const namesOf = (animal: CattleRecord): KeyValueRow[] => [
   ['编号', told(animal.niu_bianhao)],
@@ -33,23 +34,26 @@ export const partyFacts = (party?: TradeParty | null): KeyValueRow[] => [
   ['养殖户地址', party?.merchant_address],
 ]
 
-export const treatmentFacts = (entry: HealthEntry): KeyValueRow[] => [
-  ['治疗时间', entry.create_at],
-  ['兽医姓名', entry.shouyi],
-  ['症状', entry.zhengzhuang],
-  ['用药', entry.chufang],
-  ['辅助', told(entry.result_descc)],
-  ['备注', told(entry.descc)],
+export const treatmentFacts = (treatment: HealthEntry): KeyValueRow[] => [
+  ['治疗时间', treatment.create_at],
+  ['兽医姓名', treatment.shouyi],
+  ['症状', treatment.zhengzhuang],
+  ['用药', treatment.chufang],
+  ['辅助', told(treatment.result_descc)],
+  ['备注', told(treatment.descc)],
 ]
 
-/** What a vet has done about an animal, each time with its facts. */
-export const treated = (title: string, boxes: FileBlock['boxes']): FileBlock => ({
+/** Creates the section that lists an animal's treatments. Without treatments, it says that the animal is healthy. */
+export const treated = (title: string, treatments: FileBlock['boxes']): FileBlock => ({
   title,
   none: '健康',
   bold: '症状',
-  boxes,
+  boxes: treatments,
 })
 
-/** What an animal cost, with all decimals that it has and none that come from reckoning in halves. */
-export const tradeSum = (weight: Numeric | undefined, price: Numeric | undefined) =>
-  Number((Number(weight || 0) * Number(price || 0)).toPrecision(15))
+/** Returns the price of an animal in yuan. A missing weight or price per jin (500 g) counts as 0. */
+export function calculateTradeAmount(weightInJin: Numeric | undefined, pricePerJin: Numeric | undefined) {
+  const amount = Number(weightInJin || 0) * Number(pricePerJin || 0)
+  // Remove floating-point errors: 627 * 14.1 is 8840.699999999999 in JavaScript.
+  return Number(amount.toPrecision(15))
+}

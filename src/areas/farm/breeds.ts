@@ -1,8 +1,9 @@
 import { api, withErrorToast } from '@/api'
 import { arrayOrEmpty, toText } from '@/common/coerce'
 
-/** What a form about cattle offers: an animal is kept with the name of its breed. */
-export const breeds = () =>
-  withErrorToast(api.cattel.addNiuType()).then(
-    (reply) => reply && arrayOrEmpty(reply.data).map(({ title }) => toText(title)),
-  )
+/** Loads the names of all cattle breeds. Returns false if the request fails, so that the form can offer a retry. */
+export async function breeds() {
+  const reply = await withErrorToast(api.cattel.addNiuType())
+  if (!reply) return false
+  return arrayOrEmpty(reply.data).map(({ title }) => toText(title))
+}

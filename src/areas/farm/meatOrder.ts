@@ -1,7 +1,7 @@
 import { splitImages } from '@/actions/images'
 import { isSameNumber, type Numeric } from '@/common/numeric'
 
-/** The papers of a batch, by the field that holds their pictures. */
+/** Names of the certificates for a batch of cattle or beef, keyed by the field that contains their pictures. */
 export const certificates = {
   img: '动物检疫合格证',
   img_a: '动物产品检疫合格证',
@@ -10,95 +10,107 @@ export const certificates = {
 } as const
 export type Certificate = keyof typeof certificates
 
-/** Pictures (each path is followed by "|"), who has tested, number of the report, result and date. */
-export type CertificateFields<Paper extends Certificate = Certificate> = Record<
-  `${Paper}${'' | '_jigou_name' | '_num' | '_result' | '_time'}`,
+/**
+ * The fields of a certificate. For `img` these are `img` (paths of its pictures, each followed by "|"),
+ * `img_jigou_name` (testing institution), `img_num` (report number), `img_result` and `img_time` (date).
+ */
+export type CertificateFields<Key extends Certificate = Certificate> = Record<
+  `${Key}${'' | '_jigou_name' | '_num' | '_result' | '_time'}`,
   string
 >
 
-/** One sample that was compared with the gene bank. */
+/** A gene test that compares an animal with the gene bank. */
 export interface GeneTest {
+  /** Gene code of the sample. */
   this_jyjc: string
+  /** Testing institution. */
   this_jyjc_jigou: string
+  /** Report number. */
   this_jyjc_num: string
   this_jyjc_result: string
+  /** Date of the report. */
   this_jyjc_time: string
 }
 
-/** An animal in an order, by its chip, with the gene test that was found to be its own. */
+/** An animal in an order, with the gene test that matches it. */
 export interface ChipLine extends Partial<GeneTest> {
   id?: number
+  /** Number of the animal's chip. */
   niu_xinpian?: string
-  /** Under which the slaughterhouse has received it. */
+  /** Code that the slaughterhouse gave the animal on arrival. */
   jieliuma?: string
-  /** Labels on packs of its beef. */
+  /** Number of labels on packs of the animal's beef. */
   count?: Numeric
   code_list?: BeefLabel[] | null
 }
+/** A label on a pack of beef. */
 export interface BeefLabel {
   code_num?: Numeric
 }
 
-export const slaughtered = 1
-export const cut = 2
+const slaughterOrderType = 1
 
 /** A batch of cattle at the slaughterhouse or at the cutting plant. */
 export interface MeatOrder extends Partial<CertificateFields> {
   id?: number
   order_num?: string
-  /** `slaughtered` or `cut`. */
+  /** 1 for an order of the slaughterhouse, 2 for an order of the cutting plant. */
   type?: Numeric
   /** 0 open, 1 finished. */
   status?: Numeric
-  /** Heads that were expected, and that were slaughtered. */
+  /** Expected number of animals. */
   good_num?: Numeric
+  /** Number of animals that were actually slaughtered. */
   shiji_count?: Numeric
   create_at?: string
   detail?: ChipLine[] | null
-  /** Pictures and date of the test for drugs. */
+  /** Pictures of the drug test. */
   img_other?: string
+  /** Date of the drug test. */
   img_other_time?: string
 }
 
 type Row = readonly [label: string, value?: string]
 
-export const testRows = (office?: string, number?: string, result?: string, time?: string): Row[] => [
-  ['检测机构名称', office],
-  ['报告编号', number],
+export const testRows = (institution?: string, reportNumber?: string, result?: string, date?: string): Row[] => [
+  ['检测机构名称', institution],
+  ['报告编号', reportNumber],
   ['报告结果', result],
-  ['报告时间', time],
+  ['报告时间', date],
 ]
 
-export const certificateRows = (order: Partial<CertificateFields> | null | undefined, paper: Certificate) =>
+export const certificateRows = (order: Partial<CertificateFields> | null | undefined, certificate: Certificate) =>
   testRows(
-    order?.[`${paper}_jigou_name`],
-    order?.[`${paper}_num`],
-    order?.[`${paper}_result`],
-    order?.[`${paper}_time`],
+    order?.[`${certificate}_jigou_name`],
+    order?.[`${certificate}_num`],
+    order?.[`${certificate}_result`],
+    order?.[`${certificate}_time`],
   )
 
 export const geneTestRows = (test?: Partial<GeneTest> | null) =>
   testRows(test?.this_jyjc_jigou, test?.this_jyjc_num, test?.this_jyjc_result, test?.this_jyjc_time)
 
-/** What meat is tested for. An animal with a trace of one of these isn't slaughtered. */
-export const drugRows: Row[] = ['盐酸克伦特罗', '莱克多巴胺', '沙丁胺醇', '地塞米松', '特布他林', '氯丙那林'].map(
-  (drug) => [`${drug}检查结果`, '阴性'],
-)
-/** Nothing where there was no test. */
-export const drugTest = (order?: Pick<MeatOrder, 'img_other' | 'img_other_time'> | null): Row[] =>
-  order?.img_other_time || splitImages(order?.img_other).length
-    ? [...drugRows, ['检测时间', order!.img_other_time]]
-    : []
+const testedDrugs = ['盐酸克伦特罗', '莱克多巴胺', '沙丁胺醇', '地塞米松', '特布他林', '氯丙那林']
+/** Results of the drug test. They are always negative, because an animal with traces of a drug isn't slaughtered. */
+export const drugRows: Row[] = testedDrugs.map((drug) => [`${drug}检查结果`, '阴性'])
 
-/** The papers that belong to an order, as they are shown. */
+/** Returns the results and the date of the drug test. Returns no rows if there was no test. */
+export function drugTest(order?: Pick<MeatOrder, 'img_other' | 'img_other_time'> | null): Row[] {
+  const wasTested = order?.img_other_time || splitImages(order?.img_other).length
+  if (!wasTested) return []
+  return [...drugRows, ['检测时间', order?.img_other_time]]
+}
+
+/** Returns the certificates of an order. The result also includes the drug test that some slaughter orders have. */
 export function papersOf(order: MeatOrder) {
-  const kinds: Certificate[] = isSameNumber(order.type, slaughtered) ? ['img', 'img_c'] : ['img_a', 'img_b', 'img_c']
-  const papers = kinds.map((paper) => ({
-    title: certificates[paper] as string,
-    rows: certificateRows(order, paper),
-    pictures: splitImages(order[paper]),
+  const isSlaughterOrder = isSameNumber(order.type, slaughterOrderType)
+  const keys: Certificate[] = isSlaughterOrder ? ['img', 'img_c'] : ['img_a', 'img_b', 'img_c']
+  const documents = keys.map((key) => ({
+    title: certificates[key] as string,
+    rows: certificateRows(order, key),
+    pictures: splitImages(order[key]),
   }))
-  const test = isSameNumber(order.type, slaughtered) ? drugTest(order) : []
-  if (test.length) papers.push({ title: '检测记录', rows: test, pictures: splitImages(order.img_other) })
-  return papers
+  const drugTestRows = isSlaughterOrder ? drugTest(order) : []
+  if (!drugTestRows.length) return documents
+  return [...documents, { title: '检测记录', rows: drugTestRows, pictures: splitImages(order.img_other) }]
 }

@@ -3,7 +3,7 @@ import { api } from '@/api'
 import { usePage } from '@/runtime'
 import type { PagePath } from '@/runtime/pages'
 
-/** What somebody is on the farm, in the server's words. */
+/** The roles that a user can have on a farm: admin, vet, admin and vet, or visitor. */
 export const farmRoles = ['管理员', '兽医', '管理员和兽医', '游客'] as const
 export type FarmRole = (typeof farmRoles)[number]
 
@@ -13,12 +13,18 @@ declare module '@/api/replies' {
   }
 }
 
-const roles = { admin: ['管理员', '管理员和兽医'], vet: ['兽医', '管理员和兽医'] }
-/** Whether somebody runs the farm, or heals its animals. */
-export const isRole = (wanted: keyof typeof roles, role: string | undefined) => roles[wanted].includes(role ?? '')
+/** The roles that may open the pages for farm admins, and those that may open the pages for vets. */
+const rolesWithAccess = { admin: ['管理员', '管理员和兽医'], vet: ['兽医', '管理员和兽医'] }
+type FarmAccess = keyof typeof rolesWithAccess
 
-/** Pages for people of the farm. The service centre asks here before it opens one, and the page itself does. */
-const gates: { [Path in PagePath]?: keyof typeof roles } = {
+/** Whether a role may open the pages for farm admins or vets. The role is undefined while it is loading. */
+export const isRole = (access: FarmAccess, role: string | undefined) => rolesWithAccess[access].includes(role ?? '')
+
+/**
+ * Pages that only the farm's admins or vets may open. The service centre checks the role before it opens such a page.
+ * The page checks the role again, because links and notifications can open it too.
+ */
+const requiredAccess: { [Path in PagePath]?: FarmAccess } = {
   'pages/buysellcattle/addcunlan': 'admin',
   'pages/buysellcattle/baseinfo': 'admin',
   'pages/buysellcattle/baseinfodetail': 'admin',
@@ -43,24 +49,22 @@ const gates: { [Path in PagePath]?: keyof typeof roles } = {
   'pages/buysellcattle/touliaorecords': 'admin',
 }
 
-/** Whether a page is for this role; most are for everybody. */
-export function isFor(path: PagePath, role: string | undefined) {
-  const gate = gates[path]
-  return !gate || isRole(gate, role)
+/** Whether a user with this role may open a page. Most pages are open to everybody. */
+export function canOpenFarmPage(path: PagePath, role: string | undefined) {
+  const access = requiredAccess[path]
+  return access ? isRole(access, role) : true
 }
 
 /**
- * For pages that stand in `gates`, whatever led there. Goes on once the user is known to have the role; everybody else
- * signs in first, or is turned away.
- *
- *     void onlyFarmPeople().then(list.restart)
+ * Closes the current page unless the user has the farm role that the page requires. Guests have to sign in first.
+ * The returned promise resolves once the server has confirmed the role.
  */
 export function onlyFarmPeople() {
   const { path } = usePage()
   return requireRole({
     role: 'farm',
     check: api.cattel.checkAuth,
-    isAllowed: (data) => isFor(path, data?.auth),
+    isAllowed: (data) => canOpenFarmPage(path, data?.auth),
     deniedMessage: '暂无权限',
   })
 }

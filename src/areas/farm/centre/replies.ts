@@ -1,12 +1,13 @@
 import type { Numeric } from '@/common/numeric'
-/** One of those who run the farm besides its owner. */
+
+/** A farm admin: somebody who manages the farm for its owner. */
 export interface FarmFeeder {
   id?: number
   boss_name?: string
   phone?: string
 }
 
-/** The farm's vet; without a name it has none. */
+/** The farm's vet. If the farm has no vet, the name is an empty string. */
 export interface FarmVet {
   id?: number
   shouyi_name?: string

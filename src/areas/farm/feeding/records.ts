@@ -1,40 +1,44 @@
 import type { Numeric } from '@/common/numeric'
 
-/** What the farm has left, and how its animals are. Amounts are in 斤 (500 g). */
+/** The feed that a farm has left, and the health of its cattle. Amounts are in jin (500 g). */
 export interface FarmFeedOverview {
-  /** Who feeds. */
+  /** Name of the person who feeds the cattle. */
   guanliyuan?: string
   guanliyuan_phone?: Numeric
   merchant_name?: string
   merchant_img?: string
   merchant_sketch?: string
-  /** Concentrate, hay and silage. */
+  /** Remaining amount of concentrate. */
   siliao?: Numeric
+  /** Remaining amount of hay. */
   gancao?: Numeric
+  /** Remaining amount of silage. */
   qingzhu?: Numeric
   niuAll?: Numeric
   niuHealth?: Numeric
   niuNoHealth?: Numeric
 }
 
-interface FeedLine {
+interface FeedOrderProduct {
   good_img_thumbnail?: string
   good_name?: string
-  /** Yuan for each unit. */
+  /** Price per unit in yuan. */
   good_price?: Numeric
   good_price_unit?: string
+  /** Number of units that the farmer ordered. */
   order_num?: Numeric
 }
 
-/** Feed that was ordered and is still to be paid. */
+/** An order of cattle feed that hasn't been paid yet. */
 export interface FeedOrder {
   id?: number
-  /** The seller. */
+  /** The shop that sells the feed. */
   merchant_name?: { merchant_name?: string } | null
-  good?: FeedLine[] | null
-  /** To pay by bank transfer, and to pay here; in yuan. */
+  good?: FeedOrderProduct[] | null
+  /** Amount in yuan for payment by bank transfer. */
   deposit?: Numeric
+  /** Amount in yuan for payment in the app. */
   order_price?: Numeric
-  /** Id of its delivery address. */
+  /** ID of the delivery address. */
   order_address?: Numeric
 }

@@ -5,9 +5,9 @@ import type { FarmFeedOverview, FeedOrder } from './records'
 declare module '@/api/replies' {
   interface Replies {
     'cattel.baseInfo': FarmFeedOverview | null
-    /** The farm's own, newest first. */
+    /** Feedings on the user's farm, newest first. */
     'cattel.touweiList': FeedingEntry[] | null
-    /** What the user still has to pay. */
+    /** Unpaid feed orders of the user. */
     'cattel.getPayOrderList': FeedOrder[] | null
   }
 

@@ -1,10 +1,13 @@
 import type { Numeric } from '@/common/numeric'
 import type { CattleArchive, CattleRecord } from '@/records/cattle'
 
-/** An animal among those sold, or that came into or left the pen. Its `id` is that of the sale if it has left. */
+/** A row in a list of animals that have entered or left the pen. */
 export interface HerdRow {
+  /** ID of the animal's record, or of its sale if the animal has left the pen. */
   id?: number
+  /** The animal's number. */
   niu_bianhao?: string
+  /** Time at which the animal entered or left the pen. */
   create_at?: string
 }
 
@@ -20,7 +23,7 @@ declare module '@/api/replies' {
     'cattel.chukuList': HerdRow[] | null
     'cattel.chukuGoodDetail': CattleRecord | null
     'cattel.goodDetailFromXp': CattleArchive | null
-    /** `count` is that of all pages. */
+    /** `count` is the number of animals on all pages. */
     'cattel.merDataCencus': { count?: Numeric; list?: HerdRow[] | null } | null
   }
 

@@ -1,21 +1,22 @@
 import type { Numeric } from '@/common/numeric'
-import type { Wrapped } from '../video/farms'
-import type { TaggedAnimal } from './animal'
+import type { WrappedData } from '../video/monitoredFarm'
+import type { TaggedAnimal } from './taggedAnimal'
 
-interface Named {
+interface NamedOption {
   id: Numeric
   name: string
 }
 
 declare module '@/api/replies' {
   interface Replies {
-    'merchant.getTypeList': Wrapped<Named[]> | null
-    'merchant.getBreedList': Wrapped<Named[]> | null
+    'merchant.getTypeList': WrappedData<NamedOption[]> | null
+    'merchant.getBreedList': WrappedData<NamedOption[]> | null
     'merchant.labelRegister': null
-    /** `count` is that of all pages. */
+    /** `count` is the number of animals on all pages. */
     'merchant.allGood': { list?: TaggedAnimal[] | null; count?: Numeric } | null
     'merchant.niutype': { breedId?: Numeric; breed_name?: string; count?: Numeric }[] | null
     'merchant.chulan': null
+    /** Current temperature in °C (`wendu`), and the hours that the animal has spent moving (`yundong`). */
     'merchant.goodDetail': { wendu?: Numeric; yundong?: Numeric } | null
   }
 

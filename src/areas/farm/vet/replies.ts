@@ -1,5 +1,5 @@
 import type { Numeric } from '@/common/numeric'
-import type { VetCase } from './case'
+import type { VetCase } from './vetCase'
 
 declare module '@/api/replies' {
   interface Replies {

@@ -1,22 +1,22 @@
 import type { Numeric } from '@/common/numeric'
-import type { CameraFigures, DeviceSearchRow } from './cameras'
-import type { FarmHouse, MonitoredFarm, Wrapped } from './farms'
+import type { FarmHouse, MonitoredFarm, WrappedData } from './monitoredFarm'
+import type { CameraFigures, DeviceSearchRow } from './useCameras'
 
 declare module '@/api/replies' {
   interface Replies {
-    'merchant.getFarms': Wrapped<MonitoredFarm[]> | null
+    'merchant.getFarms': WrappedData<MonitoredFarm[]> | null
     'merchant.addFarm': null
     'merchant.editFarm': null
-    'merchant.getHouses': Wrapped<FarmHouse[]> | null
+    'merchant.getHouses': WrappedData<FarmHouse[]> | null
     'merchant.deviceBind': null
     'merchant.deviceUnbind': null
     'merchant.editAnimalPlace': null
     'merchant.sjlist': FarmHouse[] | null
     'merchant.sjBangHouse': null
-    /** The address of a stream. */
-    'merchant.getLiveStreamingUrl': Wrapped<string> | null
-    'merchant.getPlayUrlByRangeTime': Wrapped<string> | null
-    'merchant.getPlayUrlByTime': Wrapped<string> | null
+    /** URL of the live video. */
+    'merchant.getLiveStreamingUrl': WrappedData<string> | null
+    'merchant.getPlayUrlByRangeTime': WrappedData<string> | null
+    'merchant.getPlayUrlByTime': WrappedData<string> | null
     'merchant.getInfoFromDeviceCode': CameraFigures | null
     'merchant.searchDevice': DeviceSearchRow[] | null
   }

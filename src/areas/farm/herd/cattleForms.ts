@@ -1,11 +1,12 @@
 import { reactive, watch } from 'vue'
 import { breeds } from '@/areas/farm/breeds'
-import { settings } from '@/common/settings'
 import { toText } from '@/common/coerce'
+import { settings } from '@/common/settings'
 import { useFormFields } from '@/components/form/useFormFields'
 import type { CattleRecord } from '@/records/cattle'
 
-const blank = {
+/** The fields that farmers fill in when they register an animal. */
+const emptyRegistration = {
   niu_bianhao: '',
   niu_cate: '',
   niu_color: '',
@@ -18,7 +19,8 @@ const blank = {
   good_img_thumbnail: '',
   good_img: '',
 }
-const blankLater = {
+/** The fields that farmers can add to the record later. */
+const emptyAdditions = {
   niu_jyjc_jigou: '',
   niu_jyjc_num: '',
   niu_jyjc_result: '',
@@ -30,28 +32,31 @@ const blankLater = {
   gchgz: '',
 }
 const { geneLaboratory } = settings
-/** What most gene tests say. Reports print it, so it is written down only where there was a test. */
-const usualTest = {
+/**
+ * The usual laboratory and result of a gene test. The form fills them in only if the animal was tested, because reports
+ * for customers print them.
+ */
+const defaultGeneTest = {
   niu_jyjc_jigou: `国内权威基因检测中心${geneLaboratory && `(机构编号：${geneLaboratory})`}`,
   niu_jyjc_result: '牛只基因检测完毕，牛只健康，录入基因库',
 }
 
-const breed = {
+const breedField = {
   name: 'niu_cate',
   label: '品种',
   kind: 'choice',
   choices: breeds,
 } as const
-const sex = { name: 'niu_color', label: '性别', kind: 'choice', choices: ['公牛', '母牛'] } as const
-const photo = { kind: 'picture', permissionReason: '上传牛信息', mentionSettings: true } as const
+const sexField = { name: 'niu_color', label: '性别', kind: 'choice', choices: ['公牛', '母牛'] } as const
+const pictureOptions = { kind: 'picture', permissionReason: '上传牛信息', mentionSettings: true } as const
 
-/** Registers an animal. */
-export function registration() {
-  const form = reactive({ ...blank })
+/** Creates the form for registering an animal. */
+export function useCattleRegistrationForm() {
+  const form = reactive({ ...emptyRegistration })
   const fields = useFormFields(form, [
     { name: 'niu_bianhao', label: '编号', placeholder: '请输入编号(选填)' },
-    { ...breed, placeholder: '请选择品种(必填)', required: '请选择品种' },
-    { ...sex, placeholder: '请选择性别(必填)', required: '请选择性别' },
+    { ...breedField, placeholder: '请选择品种(必填)', required: '请选择品种' },
+    { ...sexField, placeholder: '请选择性别(必填)', required: '请选择性别' },
     { name: 'niu_chus', label: '出生日期', kind: 'date', maxDate: new Date(), placeholder: '请选择出生日期(选填)' },
     {
       name: 'niu_weight',
@@ -67,42 +72,45 @@ export function registration() {
     {
       name: 'good_img_thumbnail',
       label: '照片',
-      ...photo,
-      /** One of the two will do. */
+      ...pictureOptions,
+      // One picture is enough: either the animal or its ear tag.
       get required() {
         return form.good_img ? '' : '牛照片和牛耳标须上传其一'
       },
     },
-    { name: 'good_img', label: '耳标照片', ...photo },
+    { name: 'good_img', label: '耳标照片', ...pictureOptions },
   ])
-  return { form, fields, clear: () => void Object.assign(form, blank) }
+  function clearForm() {
+    Object.assign(form, emptyRegistration)
+  }
+  return { form, fields, clearForm }
 }
 
-/** Completes the record of an animal that is registered. */
-export function completion(record: CattleRecord) {
-  const names = Object.keys({ ...blank, ...blankLater }) as (keyof typeof blank | keyof typeof blankLater)[]
-  const form = reactive({ ...blank, ...blankLater })
-  for (const name of names) form[name] = toText(record[name])
-  watch(
-    () => Boolean(form.niu_jyjc.trim() || form.niu_jyjc_num.trim()),
-    (tested) => {
-      for (const name of ['niu_jyjc_jigou', 'niu_jyjc_result'] as const) {
-        if (tested) form[name] ||= usualTest[name]
-        else if (form[name] === usualTest[name]) form[name] = ''
-      }
-    },
-    { immediate: true },
-  )
+/** Creates the form for editing the record of a registered animal. */
+export function useCattleRecordForm(record: CattleRecord) {
+  const emptyForm = { ...emptyRegistration, ...emptyAdditions }
+  const form = reactive({ ...emptyForm })
+  for (const name of Object.keys(emptyForm) as (keyof typeof emptyForm)[]) form[name] = toText(record[name])
+
+  const hasGeneTest = () => Boolean(form.niu_jyjc.trim() || form.niu_jyjc_num.trim())
+  function updateDefaultGeneTest(isTested: boolean) {
+    for (const name of ['niu_jyjc_jigou', 'niu_jyjc_result'] as const) {
+      if (isTested) form[name] ||= defaultGeneTest[name]
+      else if (form[name] === defaultGeneTest[name]) form[name] = ''
+    }
+  }
+  watch(hasGeneTest, updateDefaultGeneTest, { immediate: true })
+
   const fields = useFormFields(form, [
     { name: 'niu_bianhao', label: '编号', placeholder: '请输入编号' },
     { name: 'yangzhimuchang', label: '养殖牧场', placeholder: '请输入养殖牧场' },
-    { ...breed, placeholder: '请选择品种' },
-    { ...sex, placeholder: '请选择性别' },
+    { ...breedField, placeholder: '请选择品种' },
+    { ...sexField, placeholder: '请选择性别' },
     { name: 'niu_weight', label: '重量/斤', placeholder: '请输入重量/斤' },
     { name: 'niu_chus', label: '出生时间', kind: 'date', maxDate: new Date(), placeholder: '请选择出生日期' },
     { name: 'niu_descc', label: '备注', kind: 'textarea', placeholder: '请输入备注' },
-    { name: 'good_img_thumbnail', label: '牛照片', ...photo },
-    { name: 'good_img', label: '耳标图', ...photo },
+    { name: 'good_img_thumbnail', label: '牛照片', ...pictureOptions },
+    { name: 'good_img', label: '耳标图', ...pictureOptions },
     '检疫和基因检测',
     { name: 'niu_jyhgz', label: '检疫合格证', placeholder: '请输入检疫合格证' },
     { name: 'niu_jyjc', label: '基因检测编码', placeholder: '请输入基因检测编码' },
@@ -110,11 +118,11 @@ export function completion(record: CattleRecord) {
     { name: 'niu_jyjc_num', label: '报告编号', placeholder: '请输入报告编号' },
     { name: 'niu_jyjc_result', label: '报告结果', kind: 'textarea', placeholder: '请输入报告结果' },
     { name: 'niu_jyjc_time', label: '报告时间', kind: 'date', placeholder: '请选择报告时间' },
-    { name: 'jyjcbg', label: '基因检测报告', ...photo },
-    { name: 'dwjyhgzm', label: '动物检疫合格证明', ...photo },
-    { name: 'dwcpjyhg', label: '动物产品检疫合格', ...photo },
-    { name: 'scjdj', label: '市场监督局和农业农村局合格证明', ...photo },
-    { name: 'gchgz', label: '工厂合格证', ...photo },
+    { name: 'jyjcbg', label: '基因检测报告', ...pictureOptions },
+    { name: 'dwjyhgzm', label: '动物检疫合格证明', ...pictureOptions },
+    { name: 'dwcpjyhg', label: '动物产品检疫合格', ...pictureOptions },
+    { name: 'scjdj', label: '市场监督局和农业农村局合格证明', ...pictureOptions },
+    { name: 'gchgz', label: '工厂合格证', ...pictureOptions },
   ])
   return { form, fields }
 }

@@ -3,18 +3,21 @@ import type { Numeric } from '@/common/numeric'
 /** An animal with an electronic ear tag. */
 export interface TaggedAnimal {
   id?: Numeric
-  /** Of the electronic tag. */
+  /** Number of the electronic ear tag. */
   number?: string
-  /** Of the tag with a chip, if it has one. */
+  /** Number of the ear tag with a chip. Not every animal has one. */
   femaleNumber?: string
+  /** URL of the animal's photo. */
   url?: string
   farm_name?: string
   house_name?: string
-  /** Breed and species in words, though they are called ids. */
+  /** Name of the breed. */
   breedId?: Numeric
+  /** Name of the species. */
   typeId?: Numeric
+  /** Age in full years. The remaining months are in `age_month`. */
   age_year?: Numeric
   age_month?: Numeric
-  /** In kg. */
+  /** Weight in kg. */
   weight?: Numeric
 }

@@ -1,0 +1,86 @@
+import { reactive } from 'vue'
+import { api, withErrorToast, type Reply } from '@/api'
+import { toText } from '@/common/coerce'
+import type { Numeric } from '@/common/numeric'
+import { cameraSlots, type CameraPair, type WrappedData } from './monitoredFarm'
+
+/** Measurements of a camera. */
+export interface CameraFigures {
+  env_temp?: Numeric
+  env_humidity?: Numeric
+  /** Number of animals that the camera has counted. */
+  dian?: Numeric
+  /** Number of animals with an ear tag. */
+  biao?: Numeric
+}
+
+/** A monitored barn or vehicle that was found by its number plate. */
+export interface DeviceSearchRow {
+  /** 1 for a barn. */
+  type?: Numeric
+  farm_name?: string
+  place_name?: string
+  staff_name?: string
+  phone?: Numeric
+  car_num?: string
+  car_numb?: string
+  device_code?: string
+  device_codeb?: string
+}
+
+/**
+ * Whether a camera's video has loaded. `refused` means that the server returned an error message. `failed` means that
+ * there was no response, so the user can retry.
+ */
+export type CameraState = 'loading' | 'loaded' | 'refused' | 'failed'
+
+type LoadStreamUrl = (deviceCode: string) => Promise<Reply<WrappedData<string> | null>>
+
+/** Provides the videos and the measurements of both cameras in a barn or vehicle. */
+export function useCameras(pair: CameraPair) {
+  const cameras = reactive(
+    cameraSlots.map(({ number, codeField }) => ({
+      number,
+      deviceCode: pair[codeField] ?? '',
+      streamUrl: '',
+      figures: {} as CameraFigures,
+      state: 'loading' as CameraState,
+    })),
+  )
+  let requestCount = 0
+  let latestLoadStreamUrl: LoadStreamUrl
+
+  /** Loads the videos of both cameras. Ignores the responses if the user has chosen another time in the meantime. */
+  async function loadStreams(loadStreamUrl: LoadStreamUrl) {
+    const requestNumber = ++requestCount
+    latestLoadStreamUrl = loadStreamUrl
+    await Promise.all(
+      cameras.map(async (camera) => {
+        camera.state = 'loading'
+        const request = loadStreamUrl(camera.deviceCode)
+        const reply = await withErrorToast(request)
+        if (requestNumber !== requestCount) return
+        if (reply) {
+          camera.streamUrl = toText(reply.data?.data)
+          camera.state = 'loaded'
+          return
+        }
+        const hasResponse = await request.then(
+          () => true,
+          () => false,
+        )
+        camera.state = hasResponse ? 'refused' : 'failed'
+      }),
+    )
+  }
+
+  async function loadFigures() {
+    await Promise.all(
+      cameras.map(async (camera) => {
+        const reply = await withErrorToast(api.merchant.getInfoFromDeviceCode({ device_code: camera.deviceCode }))
+        if (reply) camera.figures = reply.data ?? {}
+      }),
+    )
+  }
+  return { cameras, loadStreams, retryStreams: () => loadStreams(latestLoadStreamUrl), loadFigures }
+}
