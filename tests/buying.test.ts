@@ -1,4 +1,6 @@
-import { test } from 'vitest'
+import { expect, test } from 'vitest'
+import { takesTaps } from '../scripts/phone.ts'
+import { findProductById, products, shopCategories } from '../server/data/products.ts'
 import { openPhone } from './browser.ts'
 
 test('a shop’s goods are found, chosen, ordered and paid', async () => {
@@ -41,4 +43,30 @@ test('mall goods go through the cart to a paid order', async () => {
   await phone.payFromBalance()
   await phone.isAt('pages/my/order/order')
   await phone.top.locator('.lm-card').first().getByText('待发货').waitFor()
+})
+
+test.each([
+  ['far away', '第9类', '第6类'],
+  ['near, to which the page is still scrolling', '第1类', '第9类'],
+])('in a big shop, a second category can be tapped right after one that is %s', async (_, first, second) => {
+  const [category, product] = [shopCategories[0]!, findProductById(2103)!]
+  const categories = Array.from({ length: 10 }, (_, n) => ({ ...category, id: 500 + n, name: `第${n}类` }))
+  shopCategories.splice(0, Infinity, ...categories)
+  for (let n = 0; n < 3000; n++) products.push({ ...product, id: 10_000 + n, classify_id: 500 + Math.floor(n / 300) })
+
+  const phone = await openPhone({ as: '林小满' })
+  await phone.open('pages/merchant/shop/goodsList', { merchant_id: 11 })
+  const column = phone.page.locator('nav')
+  const [one, other] = [await column.getByText(first).boundingBox(), await column.getByText(second).boundingBox()]
+  await phone.page.waitForFunction(takesTaps)
+  await phone.page.touchscreen.tap(one!.x + 9, one!.y + 9)
+  await phone.page.touchscreen.tap(other!.x + 9, other!.y + 9)
+  // A slow phone reports late that it is still scrolling from the first tap.
+  await phone.page.waitForTimeout(300)
+  await phone.page.locator('.scroller').evaluate((scroller) => scroller.scrollBy(0, 1))
+
+  const distance = async () => (await phone.page.locator('h2', { hasText: second }).boundingBox())?.y
+  // A busy machine needs many seconds to render all products above.
+  await expect.poll(distance, { timeout: 60_000 }).toBeLessThan(200)
+  expect(await column.locator('.on').innerText()).toBe(second)
 })

@@ -18,10 +18,15 @@ async function goTo(phone: Phone, ...ways: string[]) {
   await phone.relaunch('pages/tabBar/index/index')
   for (const way of ways) await phone.tap(way)
 }
-/** A notice tells somebody that it is his turn, and leads him there. */
-async function follow(phone: Phone, title: string, kind = '订单通知') {
-  await goTo(phone, '通知', kind)
-  await phone.isAt('pages/tabBar/information/notify_list')
+
+const orderNotices = 1
+const paymentNotices = 2
+/**
+ * Taps the notice that tells a person about the next step. Opens the list of notices directly, since on a busy machine the
+ * way there from the home tab takes seconds each time.
+ */
+async function follow(phone: Phone, title: string, id = orderNotices) {
+  await phone.relaunch('pages/tabBar/information/notify_list', { id })
   await phone.tap(title)
   await phone.misses(title)
 }
@@ -38,9 +43,7 @@ async function payInWeChat(phone: Phone, sum: string) {
 
 /** What a shop's first page says that it has, in cents. */
 async function purse(shop: Phone) {
-  await goTo(shop, '我的', '企业服务', '产品供应商')
-  await shop.isAt('pages/appmerchant/index/index2')
-  await shop.settles()
+  await shop.relaunch('pages/appmerchant/index/index2')
   const row = shop.top.locator('.lm-row', { hasText: '余额' })
   return toCents((await row.innerText()).match(/[\d.]+/)![0])
 }
@@ -54,7 +57,7 @@ test('goods are bought, shipped, paid for and taken back, with the same sums for
   await payInWeChat(buyer, '¥9.90')
   await buyer.isAt('pages/publicPage/successpay')
 
-  await follow(shop, '有新订单')
+  await goTo(shop, '通知', '订单通知', '有新订单')
   await shop.sees('书院街 8 号教师楼')
   await shop.sees('¥9.90')
   await shop.misses('¥12.50')
@@ -76,7 +79,7 @@ test('goods are bought, shipped, paid for and taken back, with the same sums for
   await shop.sees('+¥9.90')
   await goTo(shop, '我的', '企业服务', '产品供应商', '账单明细')
   await shop.sees('¥9.90')
-  await follow(buyer, '付款成功 9.90 元', '支付通知')
+  await follow(buyer, '付款成功 9.90 元', paymentNotices)
   await buyer.sees('老槐树粮油铺')
   await buyer.sees('¥9.90')
 
@@ -95,7 +98,7 @@ test('goods are bought, shipped, paid for and taken back, with the same sums for
     await shop.tap(answer)
     await shop.sees(said)
   }
-  await follow(buyer, '退款 9.90 元', '支付通知')
+  await follow(buyer, '退款 9.90 元', paymentNotices)
   expect(await purse(shop)).toBe(before)
 })
 
@@ -135,7 +138,7 @@ test('each notice about a meal calls the next one, until it is at the door', asy
   await rider.tap('送达')
   await sayYes(rider, '送达')
   await rider.sees('配送成功')
-  await follow(rider, '配送费到账 3.00 元', '支付通知')
+  await follow(rider, '配送费到账 3.00 元', paymentNotices)
   await follow(buyer, '东西送到了')
   await buyer.sees('已完成')
 })
@@ -194,7 +197,7 @@ test('an animal is sold, paid, signed for and slaughtered, and its label tells t
   await buyer.tap('立即支付')
   await payInWeChat(buyer, '¥100.00')
   await buyer.isAt('pages/publicPage/successpay')
-  await follow(seller, '收款 100.00 元', '支付通知')
+  await follow(seller, '收款 100.00 元', paymentNotices)
   await seller.sees('¥100.00')
 
   await readChip(buyer, chip)

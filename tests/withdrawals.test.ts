@@ -1,8 +1,11 @@
 import { expect, test } from 'vitest'
+import { payments } from '../server/pay.ts'
 import { findLastSms } from '../server/sms.ts'
 import { findShopById } from '../server/data/shops.ts'
 import { getShopBalance, withdrawals } from '../server/data/wallets.ts'
+import { hoursAgo } from '../server/tables.ts'
 import { toYuan } from '../src/common/money.ts'
+import { OrderKind } from '../src/records/orderKind.ts'
 import { openPhone } from './browser.ts'
 
 async function openWallet() {
@@ -104,4 +107,36 @@ test('the payout card keeps what wasn’t changed; the code goes to the phone th
   await phone.tap('保存')
   await phone.sees('保存成功')
   expect(shop).toMatchObject({ cash_bank_name: 'ABC', cash_card_no: '6228480402564890018', cash_card_type: 2 })
+})
+
+test('a busy shop can scroll to its first payment, and is still there after a look at another page', async () => {
+  const payment = payments.find(({ orderType, shopId }) => shopId === 11 && orderType === OrderKind.outsideTheApp)!
+  for (let n = 1; n <= 250; n++) payments.push({ ...payment, code: `old-${n}`, cents: 100, paidAt: hoursAgo(300 + n) })
+  const phone = await openPhone({ as: '周德海' })
+  await phone.open('pages/appmerchant/index/balance/newcash', { isMerchants: 1 })
+  await phone.sees('入账记录')
+  await phone.settles()
+  const rows = phone.top.locator('.list .lm-row')
+  expect(await rows.count()).toBe(100)
+
+  const scroller = phone.top.locator('.scroller')
+  const isAtEnd = async () => {
+    const end = await phone.top
+      .getByText('没有更多了')
+      .boundingBox({ timeout: 100 })
+      .catch(() => null)
+    return Boolean(end && end.y < 812)
+  }
+  await expect
+    .poll(async () => {
+      await scroller.evaluate((box) => box.scrollTo(0, box.scrollHeight))
+      return isAtEnd()
+    })
+    .toBe(true)
+  expect(await rows.count()).toBeGreaterThan(250)
+
+  await phone.open('pages/appmerchant/index/balance/cash')
+  await phone.page.goBack()
+  await phone.isAt('pages/appmerchant/index/balance/newcash')
+  await expect.poll(isAtEnd).toBe(true)
 })

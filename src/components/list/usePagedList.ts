@@ -216,6 +216,7 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
     needsLogin: computed(() => list.guest),
     /** Goes on where it broke. */
     retry: () => retry(),
+    singlePage,
     loadMoreButton,
     loadMore,
     reload,
@@ -237,6 +238,7 @@ export type PagedListState<Row extends object> = Pick<
   | 'needsLogin'
   | 'retry'
   | 'reload'
+  | 'singlePage'
   | 'loadMoreButton'
   | 'loadMore'
 > & { rows: Row[] }

@@ -13,7 +13,9 @@ export const renderBatchSize = 100
  */
 export function useRenderLimit(count: () => number, which: () => unknown = () => undefined) {
   const most = ref(renderBatchSize)
-  onReachBottom(() => void (most.value < count() && (most.value += renderBatchSize)))
+  // Also raise the limit if exactly that many rows exist. A reload may add one while the user stays at the end, and the page
+  // doesn't report the same end twice.
+  onReachBottom(() => void (most.value <= count() && (most.value += renderBatchSize)))
   watch(which, () => (most.value = renderBatchSize))
   return most
 }

@@ -1,0 +1,71 @@
+import { flushPromises, mount } from '@vue/test-utils'
+import { expect, test, vi } from 'vitest'
+import { defineComponent, h } from 'vue'
+import PagedList from './PagedList.vue'
+import { usePagedList } from './usePagedList'
+
+const endListeners = vi.hoisted(() => new Set<() => void>())
+vi.mock('@/runtime', () => ({
+  onReachBottom: (listener: () => void) => endListeners.add(listener),
+  onPullDownRefresh: () => {},
+  onReturn: () => {},
+  onRefetch: () => {},
+}))
+vi.mock('@/runtime/login', () => ({ openLoginPage: () => {} }))
+
+/** A page with a list of `count` payments, which all come in one reply. */
+async function openPage(count: number, props = {}) {
+  endListeners.clear()
+  let payments = Array.from({ length: count }, (_, index) => ({ id: index + 1 }))
+  const load = async () => ({ code: 1, msg: '', data: payments })
+  let list!: ReturnType<typeof usePagedList<{ id: number }[]>>
+  const page = mount(
+    defineComponent(() => {
+      list = usePagedList(load, { singlePage: true })
+      return () =>
+        h(PagedList, { list, ...props }, { default: ({ row }: { row: object }) => h('p', JSON.stringify(row)) })
+    }),
+  )
+  await flushPromises()
+  return {
+    list,
+    addPayment: () => (payments = [{ id: 0 }, ...payments]),
+    async reachEnd() {
+      endListeners.forEach((listener) => listener())
+      await flushPromises()
+    },
+    countRows: () => page.findAll('p').length,
+    saysEnd: () => page.text().includes('没有更多了'),
+  }
+}
+
+test('renders more of a long list near its end, and names the end only below the last row', async () => {
+  const { list, countRows, saysEnd, reachEnd } = await openPage(250)
+  expect([countRows(), saysEnd()]).toEqual([100, false])
+  list.remove(list.rows[0]!)
+  await flushPromises()
+  expect(countRows()).toBe(100)
+  await reachEnd()
+  expect([countRows(), saysEnd()]).toEqual([200, false])
+  await list.reload()
+  expect(countRows()).toBe(200)
+  await reachEnd()
+  expect([countRows(), saysEnd()]).toEqual([250, true])
+  await list.restart()
+  await flushPromises()
+  expect(countRows()).toBe(100)
+})
+
+test('shows the row that a reload adds while the user is at the end', async () => {
+  const { list, addPayment, countRows, reachEnd } = await openPage(100)
+  await reachEnd()
+  addPayment()
+  await list.reload()
+  await flushPromises()
+  expect(countRows()).toBe(101)
+})
+
+test('renders a list that scrolls in its own box as a whole', async () => {
+  const { countRows, saysEnd } = await openPage(250, { renderAll: true })
+  expect([countRows(), saysEnd()]).toEqual([250, true])
+})
