@@ -189,7 +189,7 @@ export const stockOfNorm = ({ inventory }: DoorVariant) => (inventory === 'æ— é™
 
 /**
  * Returns the brand with the given id or, without a brand id, all brands of the shop. Pages that only know one id may
- * send it as either of the two.
+ * send it as the brand id or as the shop id.
  */
 export function brandsFor(brandId: Numeric | undefined | null, shopId: Numeric | undefined | null) {
   const hasBrandId = Number(brandId) > 0

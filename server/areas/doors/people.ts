@@ -5,7 +5,7 @@ const tradingCompanyOwnerId = 123
 /** Whether the user owns the trading company, which buys from all suppliers through one account. */
 export const isTradingCompany = (personId: number) => personId === tradingCompanyOwnerId
 
-/** The employees of a door supplier, by their jobs. */
+/** Jobs of a door supplier's employees. */
 type StaffRole = 'managers' | 'salesmen' | 'drivers'
 
 /** Whether the user works for the given supplier in the given role. */

@@ -84,7 +84,7 @@ const buyerTabs: Record<number, RepairState[]> = {
   3: [RepairState.paid],
 }
 
-/** Values of `repair_status` in a door order. A buyer can book another repair only if the company refused the last one. */
+/** Values of `repair_status` in a door order. Buyers can book another repair if the company refused the last one. */
 const doorOrderRepairStatus = { none: 0, inProgress: 1, repaired: 2, refused: 3 }
 
 interface Repair extends RepairOrder {
@@ -169,7 +169,7 @@ function setRepairStatusOfDoorOrder({ order_id }: Repair, repairStatus: number) 
 const notifyBuyer = ({ id, buyerId }: Repair, title: string, tab: number) =>
   notify(buyerId, title, `/pages/doorDupplyChain/require/orderdetail?id=${id}&current=${tab}`)
 
-/** Returns a repair as the app gets it. `merchant_name` is the other party: the repair company or the buyer. */
+/** Converts a repair to the record that the app gets. Its `merchant_name` is the company or the buyer. */
 function toRepairOrder(repair: Repair, viewer: 'buyer' | 'company'): RepairOrder {
   const { buyerId, companyId, repairedAt, paidAt, paymentMethod, ...order } = repair
   const buyer = findPersonById(buyerId)
@@ -243,7 +243,7 @@ function getCompanyRepairs(company: Company, { status, year, month }: Fields) {
     return repair.companyId === company.id && repair.status === Number(status) && isInWantedMonth
   })
 }
-const sumPrices = (pricedRepairs: Repair[]) =>
+const getTotalPriceInYuan = (pricedRepairs: Repair[]) =>
   toYuan(pricedRepairs.reduce((cents, { price }) => cents + toCents(price), 0))
 
 /** Approves or refuses an application to become a repair company. In reality, the operator decides. */
@@ -377,8 +377,8 @@ export const doorRepairArea: Area = {
         merchant_img: company.merchant_img,
         staff_name: company.technician.repairName || me.record.user_nickname,
         staff_phone: company.merchant_phone,
-        getOrderMoney: sumPrices(getCompanyRepairs(company, { status: RepairState.paid })),
-        willOrderMoney: sumPrices(getCompanyRepairs(company, { status: RepairState.repaired })),
+        getOrderMoney: getTotalPriceInYuan(getCompanyRepairs(company, { status: RepairState.paid })),
+        willOrderMoney: getTotalPriceInYuan(getCompanyRepairs(company, { status: RepairState.repaired })),
         repair_info: company.technician,
       }
       return ok(info)
@@ -400,7 +400,7 @@ export const doorRepairArea: Area = {
     repairOrderListMoney: requireLogin((fields, { me }) => {
       const company = findApprovedCompany(me)
       if (!company) return refuse(notRepairCompanyMessage)
-      return ok(Number(sumPrices(getCompanyRepairs(company, fields))))
+      return ok(Number(getTotalPriceInYuan(getCompanyRepairs(company, fields))))
     }),
     acceptOrder: createRepairAction(RepairState.booked, (repair) => {
       repair.status = RepairState.accepted
@@ -440,9 +440,9 @@ export const doorRepairArea: Area = {
         return (!firstDay || day >= firstDay) && (!lastDay || day <= lastDay)
       })
       return ok({
-        today_money: sumPrices(todaysRepairs),
+        today_money: getTotalPriceInYuan(todaysRepairs),
         count: repairsInPeriod.length,
-        money: sumPrices(repairsInPeriod),
+        money: getTotalPriceInYuan(repairsInPeriod),
         list: sortNewestFirst(repairsInPeriod).map((repair) => ({
           order_num: `QHWX2612${repair.id}`,
           order_pay_way: repair.paymentMethod || '待支付',

@@ -77,7 +77,8 @@ const findCartLine = (personId: number, variantId: unknown) =>
 
 function setCartLineQuantity(line: DoorCartLine | undefined, quantity: number) {
   if (!line) return refuse('购物车里没有这件商品')
-  if (!(quantity >= 1)) return refuse('数量不对')
+  const isPositive = quantity >= 1
+  if (!isPositive) return refuse('数量不对')
   // If the stock has dropped below the current quantity, users can still reduce the quantity step by step.
   const maxQuantity = Math.max(stockOfNorm(doorNorm(line.norm)!), line.count - 1)
   if (quantity > maxQuantity) return refuse('库存不足')
@@ -110,9 +111,9 @@ export const doorStoreArea: Area = {
     goodsDetail: ({ goodId }) => {
       const product = doorGoodsById(goodId)
       if (!product) return refuse('商品已下架')
-      const { picture, norm: variants, brand: brandId, categoryId, ...otherData } = product
+      const { picture, norm: variants, brand, categoryId, ...otherData } = product
       const prices = getVariantPrices(product)
-      const supplier = doorSupplier(shopOfBrand(brandId))!
+      const supplier = doorSupplier(shopOfBrand(brand))!
       return ok({
         ...otherData,
         norm: variants,
@@ -189,7 +190,8 @@ export const doorStoreArea: Area = {
       const line = findCartLine(me.id, norm_id)
       const addedQuantity = Number(good_num)
       const quantity = (line?.count ?? 0) + addedQuantity
-      if (!(addedQuantity >= 1) || quantity > stockOfNorm(variant)) return refuse('库存不足')
+      const isPositive = addedQuantity >= 1
+      if (!isPositive || quantity > stockOfNorm(variant)) return refuse('库存不足')
 
       // The product appears in the cart of the store from which the user has added it.
       const isKnownBrand = Boolean(shopOfBrand(pinpai))

@@ -25,7 +25,7 @@ export interface RepairOrder {
   price?: Numeric | null
   /** Completion time, formatted for display. */
   end_time?: string | null
-  /** Name of the repair company in the buyer's list, and of the buyer in the company's list. */
+  /** Buyers see the name of the repair company here. Repair companies see the name of the buyer. */
   merchant_name?: string
   /** Contact phone number. Only included in lists. */
   mobile?: Numeric
@@ -94,7 +94,7 @@ export const companyStatusLabels = { 0: '待接单', 1: '待维修', 2: '待收�
 export const formatRepairTime = ({ repair_time: date = '', repair_timeb: timeSlot = '' }: RepairOrder) =>
   date + timeSlot
 
-/** Whether the repair is finished. When a company reports a finished repair, it has to upload photos of the result. */
+/** Whether the company has finished the repair. Finished repairs always have photos of the result. */
 export const isRepairFinished = ({ end_img: resultPhotos }: RepairOrder) => arrayOrEmpty(resultPhotos).length > 0
 
 export const isRepairPaid = ({ status }: RepairOrder) => isSameNumber(status, RepairState.paid)
@@ -103,8 +103,8 @@ export const isRepairPaid = ({ status }: RepairOrder) => isSameNumber(status, Re
 export const repairTimeSlots = ['9:00-11:00', '11:00-13:00', '13:00-15:00', '15:00-17:00', '17:00-19:00']
 
 /**
- * Adds the weekday to a date, as the API expects it: 2026-03-05(周四). Technicians don't come on the same day, so today's
- * date becomes tomorrow's.
+ * Adds the weekday to a date, as the API expects it: 2026-03-05(周四). Repairs can't be booked for the same day, so today
+ * becomes tomorrow.
  */
 export function toBookableRepairDate(chosenDate: string) {
   // The date may already include its weekday, which `parseFloat` ignores: "05(周四)" becomes 5.

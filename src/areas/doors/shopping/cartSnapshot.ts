@@ -5,8 +5,8 @@ import type { DoorCart, DoorCartLine, DoorShop } from '../goods'
 import { getVariantStock, type DirectOrder } from './salesChannel'
 
 /**
- * The cart and its selected lines, as the cart page saves them for the order form. All suppliers share one storage key,
- * which the old door mall uses as well, but in a different format.
+ * The cart and its selected lines, which the cart page saves for the order form. All suppliers share one storage key.
+ * The old door mall uses the same key for a different format.
  */
 interface CartSnapshot extends DoorCart {
   list: (DoorCartLine & { selected: boolean })[]
@@ -41,7 +41,7 @@ interface OrderFormContents {
   supplier: DoorShop
 }
 
-/** Returns the order form's products: either the one in the page's URL, or the selected lines of the saved cart. */
+/** Returns the contents of the order form: the product in the page's URL, or else the selected lines of the cart. */
 export const getOrderFormContents = ({ order, postage }: { order?: string; postage?: string }): OrderFormContents =>
   order ? parseDirectOrder(order, postage) : getSelectedCartLines()
 
@@ -77,8 +77,8 @@ function getSelectedCartLines(): OrderFormContents {
   return { lines, supplier: snapshot?.merchant_info ?? {} }
 }
 
-/** Saves a quantity that the user has changed in the order form, so that the form shows it again after a restart. */
-export function updateSnapshotQuantity(lineId: Numeric | undefined, quantity: number) {
+/** Saves a quantity that the user has changed in the order form, so that the form shows it when it opens again. */
+export function updateCartSnapshotQuantity(lineId: Numeric | undefined, quantity: number) {
   const snapshot = storage.get('doorDupplyChaincarInfo') as CartSnapshot | undefined
   const list = arrayOrEmpty(snapshot?.list).map((line) => (line.id === lineId ? { ...line, good_num: quantity } : line))
   storage.set('doorDupplyChaincarInfo', { ...snapshot, list })

@@ -8,7 +8,7 @@ interface CartLineIds {
   norm_id?: Numeric
 }
 
-/** Changes the quantity of a cart line on the server. The user has either typed the quantity or tapped plus or minus. */
+/** Changes the quantity of a cart line on the server, after the user has typed a number or tapped plus or minus. */
 export function changeCartQuantity(
   { id, good_id, norm_id }: CartLineIds,
   currentQuantity: number,

@@ -23,7 +23,7 @@ const dealerPages: ShoppingPages = {
   cart: 'pages/doorDupplyChain/buyWood/shoppingCart',
   orderForm: 'pages/doorDupplyChain/buyWood/makeOrder',
 }
-/** The next pages in each sales channel. Pages for buying from the factory lead to the dealers' pages. */
+/** The pages to open next in each sales channel. Dealers who buy from the factory continue on the usual pages. */
 export const shoppingPages: Record<SalesChannel, ShoppingPages> = {
   dealer: dealerPages,
   factory: dealerPages,

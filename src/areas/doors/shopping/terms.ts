@@ -5,8 +5,8 @@ import type { OrderFormLine } from './cartSnapshot'
 import type { SalesChannel } from './salesChannel'
 
 /**
- * Returns how many days a buyer can choose as the deadline for the final payment. `defaultDays` applies if the buyer
- * doesn't choose. It is undefined if the buyer has to choose.
+ * Returns the payment periods that a buyer can choose, in days. `defaultDays` applies if the buyer doesn't choose a
+ * period. It is undefined if the buyer has to choose one.
  */
 export function periodsFor(channel: SalesChannel, supplierType: Numeric | null | undefined) {
   const reservationPeriods = [5, 10, 15, 20, 25, 30]

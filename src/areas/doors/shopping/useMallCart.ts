@@ -26,7 +26,7 @@ function readMallCart() {
   return shops.filter(({ goodsList }) => Array.isArray(goodsList))
 }
 
-/** The cart of the old door mall. It exists only on this phone, which saves each change immediately. */
+/** The cart of the old door mall. It is only stored on the phone, and each change is saved immediately. */
 export function useMallCart() {
   const shops = reactive(readMallCart())
   watch(shops, () => storage.set('doorDupplyChaincarInfo', shops))
