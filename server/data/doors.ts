@@ -114,7 +114,7 @@ export interface DoorProduct {
   picture: string
   /** Shipping fee for one unit, in yuan. */
   postage: number
-  /** Text that says when the supplier ships the product. */
+  /** Shipping time, as free text. */
   goods_product: string
   /** The product's variants. */
   norm: DoorVariant[]

@@ -77,7 +77,7 @@ const findApprovedCompany = (owner: Person) =>
 const formatServiceRegion = ({ province, city, area }: RepairTechnician) =>
   [province, city, area].filter(Boolean).join('/')
 
-/** Statuses of the repair orders in each tab of the buyer's list. The app sends the tab's number as `type`. */
+/** Repair statuses in each tab of the buyer's list. The app sends the tab's number as `type`. */
 const buyerTabs: Record<number, RepairState[]> = {
   1: [RepairState.booked, RepairState.accepted, RepairState.turnedDown],
   2: [RepairState.repaired],
@@ -232,7 +232,7 @@ const createRepairAction = (
     return error ? refuse(error) : ok(null, '提交成功')
   })
 
-/** Returns the time of the payment or, for an unpaid repair, the time at which the repair was finished. */
+/** Returns when the buyer paid for the repair or, if it is still unpaid, when it was finished. */
 const getIncomeTime = ({ paidAt, repairedAt }: Repair) => paidAt || repairedAt
 
 /** Returns a company's repairs with the given status. If the request contains a month, ignores all other months. */

@@ -28,7 +28,7 @@ import { reviewsOf } from './orders.ts'
 const getVariantPrices = ({ norm: variants }: DoorProduct) => variants.map(({ price }) => price)
 const getMinPrice = (product: DoorProduct) => Math.min(...getVariantPrices(product))
 
-/** Returns the public data of a supplier, with the name and the first products of one of its brands. */
+/** Returns a supplier's public data, with the name and the first products of one of its brands. */
 function toDoorShop(supplier: DoorSupplier, brandId = supplier.id): DoorShop {
   const { places, managers, salesmen, drivers, ...publicData } = supplier
   const brand = doorBrands.find(({ id }) => id === brandId)!
@@ -44,7 +44,7 @@ function toDoorShop(supplier: DoorSupplier, brandId = supplier.id): DoorShop {
   }
 }
 
-/** Replies with the store of one brand, or of all brands of a shop. Filters its products by name and category. */
+/** Replies with a store that sells one brand or all brands of a shop. Filters its products by name and category. */
 function replyWithStore(brandId: unknown, shopId: unknown, { good_name: keyword = '', goods_type }: Fields) {
   const brands = brandsFor(brandId as number, shopId as number)
   const supplier = doorSupplier(brands[0]?.shopId)

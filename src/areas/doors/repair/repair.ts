@@ -54,7 +54,7 @@ export interface RepairTechnician {
   repairYear?: Numeric
   /** Working hours, as free text. */
   repairTime?: string
-  /** Description of the technician's skills. */
+  /** The technician's skills, as free text. */
   repairDescc?: string
   repairImg?: string
   province?: string

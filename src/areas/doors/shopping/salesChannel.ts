@@ -62,7 +62,7 @@ export function getPaymentNote(channel: SalesChannel, supplierType: Numeric | nu
   return `第一笔款是订金，付完订金准备收货，收货后接着付尾款${shippingFeeNote}`
 }
 
-/** Returns the text about the shipping fee on a product page. Dealers and salesmen don't see the fee there. */
+/** Returns the shipping fee text for a product page. Dealers and salesmen don't see the fee there. */
 export function formatShippingFee(channel: SalesChannel, { postage: shippingFee }: DoorGoods) {
   if (channel === 'factory') return `长途运输费:${shippingFee || ''}`
   if (channel === 'mall') return `快递:${shippingFee || ''}`
