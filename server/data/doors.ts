@@ -2,37 +2,39 @@ import type { Numeric } from '../../src/common/numeric.ts'
 import { table } from '../tables.ts'
 import { getDoorPicturePath, getHomeBannerPath, getPicturePath, type Tint } from '../pictures/paths.ts'
 
-/** Who makes or sells doors to dealers. His shop has the same id. */
+/** A company that sells doors to dealers. Its shop has the same id. */
 export interface DoorSupplier {
   id: number
   merchant_name: string
   merchant_abbreviation_name: string
   merchant_img: string
-  /** 1 gives credit, 2 makes to order, 3 has goods reserved. */
+  /** 1: dealers buy on credit, 2: doors are made to order, 3: dealers reserve doors from stock. */
   merchant_type: number
   merchant_phone: string
   merchant_introduce: string
   merchant_detail: string
   merchant_address: string
   merchant_imgs: string
-  /** Where he ships from. */
+  /** Addresses from which the supplier ships doors. */
   places: string[]
-  /** Who may review orders, sell for him, and drive. */
+  /** User ids of the employees who review and price the dealers' orders. */
   managers: number[]
+  /** User ids of the employees who order on behalf of consumers. */
   salesmen: number[]
+  /** User ids of the employees who deliver doors. */
   drivers: number[]
 }
 
 const factoryId = 3446
 
-const supplier = (
+const createSampleSupplier = (
   id: number,
   merchant_type: number,
   [merchant_name, merchant_abbreviation_name]: [string, string],
   [picture, tint]: [string, Tint],
   merchant_introduce: string,
   merchant_address: string,
-  more: Partial<DoorSupplier> = {},
+  otherValues: Partial<DoorSupplier> = {},
 ): DoorSupplier => ({
   id,
   merchant_type,
@@ -51,11 +53,11 @@ const supplier = (
   managers: [],
   salesmen: [],
   drivers: [],
-  ...more,
+  ...otherValues,
 })
 
 export const doorSuppliers = table('doorSuppliers', () => [
-  supplier(
+  createSampleSupplier(
     factoryId,
     1,
     ['桑溪木门厂', '桑溪木门'],
@@ -64,7 +66,7 @@ export const doorSuppliers = table('doorSuppliers', () => [
     '青禾县桑溪镇工业路 8 号',
     { managers: [121], salesmen: [122], drivers: [104] },
   ),
-  supplier(
+  createSampleSupplier(
     3447,
     2,
     ['青禾整木定制', '青禾整木'],
@@ -72,7 +74,7 @@ export const doorSuppliers = table('doorSuppliers', () => [
     '护墙板、衣柜、门，一家定齐，按图生产。',
     '青禾县石桥镇木器巷 20 号',
   ),
-  supplier(
+  createSampleSupplier(
     3448,
     3,
     ['石桥五金建材批发', '石桥建材'],
@@ -84,35 +86,38 @@ export const doorSuppliers = table('doorSuppliers', () => [
     },
   ),
 ])
-export const doorSupplier = (id: unknown) => doorSuppliers.find((one) => one.id === Number(id))
+export const doorSupplier = (id: unknown) => doorSuppliers.find((supplier) => supplier.id === Number(id))
 
-/** A brand belongs to a supplier; his own has his id. */
+/** The suppliers' brands. Each supplier has one brand with the supplier's own id, and may have others. */
 export const doorBrands = table('doorBrands', () => [
-  ...doorSuppliers.map(({ id }) => ({ id, shop: id, name: '' })),
-  { id: 3451, shop: factoryId, name: '老榆木系列' },
+  ...doorSuppliers.map(({ id }) => ({ id, shopId: id, name: '' })),
+  { id: 3451, shopId: factoryId, name: '老榆木系列' },
 ])
 
-/** What one buys: a size or finish of a door. */
-interface DoorNorm {
+/** Variant of a door product, such as a size or colour. */
+interface DoorVariant {
   id: number
   good_id: number
   name: string
   price: number
-  /** The deposit for one. */
+  /** Deposit for one unit, in yuan. */
   start_num: number
+  /** Stock. "无限大" means unlimited. */
   inventory: number | string
 }
-export interface DoorGoods {
+export interface DoorProduct {
   id: number
   brand: number
   good_name: string
-  /** Which of its supplier's categories. */
-  category: number
+  /** Id of one of the `doorCategories`. */
+  categoryId: number
   picture: string
-  /** Freight of one piece, in yuan. */
+  /** Shipping fee for one unit, in yuan. */
   postage: number
+  /** Shipping time, as free text. */
   goods_product: string
-  norm: DoorNorm[]
+  /** The product's variants. */
+  norm: DoorVariant[]
 }
 
 export const doorCategories = [
@@ -121,23 +126,23 @@ export const doorCategories = [
   { id: 3, title: '五金配件' },
 ]
 
-const goods = (
+const createSampleProduct = (
   id: number,
   brand: number,
-  category: number,
+  categoryId: number,
   good_name: string,
   picture: string,
   postage: number,
-  norms: [name: string, price: number, deposit: number, stock: number | string][],
-): DoorGoods => ({
+  variants: [name: string, price: number, deposit: number, stock: number | string][],
+): DoorProduct => ({
   id,
   brand,
-  category,
+  categoryId,
   good_name,
   picture,
   postage,
-  goods_product: category === 3 ? '当天发货' : '定金到账后 20 天内发货',
-  norm: norms.map(([name, price, start_num, inventory], index) => ({
+  goods_product: categoryId === 3 ? '当天发货' : '定金到账后 20 天内发货',
+  norm: variants.map(([name, price, start_num, inventory], index) => ({
     id: id * 10 + index,
     good_id: id,
     name,
@@ -147,73 +152,100 @@ const goods = (
   })),
 })
 
-export const doorGoods = table('doorGoods', () => [
-  goods(5501, factoryId, 1, '橡木套装门', getDoorPicturePath('panels', 'oak'), 20, [
+export const doorProducts = table('doorGoods', () => [
+  createSampleProduct(5501, factoryId, 1, '橡木套装门', getDoorPicturePath('panels', 'oak'), 20, [
     ['白色 2050×850', 860, 258, 40],
     ['胡桃色 2050×850', 920.5, 276.15, 12],
     ['胡桃色 2100×900', 980, 294, 0],
   ]),
-  goods(5502, factoryId, 1, '烤漆静音门', getDoorPicturePath('bars', 'white'), 20, [
+  createSampleProduct(5502, factoryId, 1, '烤漆静音门', getDoorPicturePath('bars', 'white'), 20, [
     ['左开 2050×850', 690, 200, '无限大'],
     ['右开 2050×850', 690, 200, '无限大'],
   ]),
-  goods(5503, factoryId, 2, '钢木入户门', getDoorPicturePath('bars', 'steel'), 60, [['甲级 2050×960', 1980, 600, 8]]),
-  goods(5504, 3451, 1, '老榆木对开门', getDoorPicturePath('double', 'elm'), 45, [['2100×1400', 3280, 980, 3]]),
-  goods(5511, 3447, 1, '隐框护墙门', getDoorPicturePath('plain', 'green'), 35, [['按图定制', 1560, 468, '无限大']]),
-  goods(5512, 3447, 2, '铜木复合大门', getDoorPicturePath('double', 'copper'), 120, [
+  createSampleProduct(5503, factoryId, 2, '钢木入户门', getDoorPicturePath('bars', 'steel'), 60, [
+    ['甲级 2050×960', 1980, 600, 8],
+  ]),
+  createSampleProduct(5504, 3451, 1, '老榆木对开门', getDoorPicturePath('double', 'elm'), 45, [
+    ['2100×1400', 3280, 980, 3],
+  ]),
+  createSampleProduct(5511, 3447, 1, '隐框护墙门', getDoorPicturePath('plain', 'green'), 35, [
+    ['按图定制', 1560, 468, '无限大'],
+  ]),
+  createSampleProduct(5512, 3447, 2, '铜木复合大门', getDoorPicturePath('double', 'copper'), 120, [
     ['双开 2400×1800', 6800, 2040, 5],
   ]),
-  goods(5521, 3448, 3, '静音门锁', getPicturePath('locked', 'teal'), 2.5, [
+  createSampleProduct(5521, 3448, 3, '静音门锁', getPicturePath('locked', 'teal'), 2.5, [
     ['黑色', 68, 20, 260],
     ['拉丝银', 72.35, 21.7, 180],
   ]),
-  goods(5522, 3448, 3, '缓冲合页（一副）', getPicturePath('nut-and-bolt', 'sand'), 1, [['4 寸', 18.8, 5.6, 900]]),
+  createSampleProduct(5522, 3448, 3, '缓冲合页（一副）', getPicturePath('nut-and-bolt', 'sand'), 1, [
+    ['4 寸', 18.8, 5.6, 900],
+  ]),
 ])
-export const doorGoodsById = (id: unknown) => doorGoods.find((one) => one.id === Number(id))
-export const doorNorm = (id: unknown) => doorGoods.flatMap(({ norm }) => norm).find((one) => one.id === Number(id))
-export const stockOfNorm = ({ inventory }: DoorNorm) => (inventory === '无限大' ? Infinity : Number(inventory))
+export const doorGoodsById = (id: unknown) => doorProducts.find((product) => product.id === Number(id))
+export const doorNorm = (id: unknown) =>
+  doorProducts.flatMap((product) => product.norm).find((variant) => variant.id === Number(id))
+export const stockOfNorm = ({ inventory }: DoorVariant) => (inventory === '无限大' ? Infinity : Number(inventory))
 
-const isGiven = (id: Numeric | undefined | null) => Number(id) > 0
-/** Whose goods are asked for: one brand, or all of a supplier. Pages that know one id alone send it as either. */
-export function brandsFor(brand: Numeric | undefined | null, shop: Numeric | undefined | null) {
-  if (isGiven(brand)) return doorBrands.filter(({ id }) => id === Number(brand))
-  return doorBrands.filter((one) => one.shop === Number(shop))
+/**
+ * Returns the brand with the given id or, without a brand id, all brands of the shop. Pages that only know one id may
+ * send it as the brand id or as the shop id.
+ */
+export function brandsFor(brandId: Numeric | undefined | null, shopId: Numeric | undefined | null) {
+  const hasBrandId = Number(brandId) > 0
+  if (hasBrandId) return doorBrands.filter((brand) => brand.id === Number(brandId))
+  return doorBrands.filter((brand) => brand.shopId === Number(shopId))
 }
-export const shopOfBrand = (brand: unknown) => doorBrands.find(({ id }) => id === Number(brand))?.shop
+/** Returns the id of the shop that sells a brand, or undefined for an unknown brand. */
+export const shopOfBrand = (brandId: unknown) => doorBrands.find((brand) => brand.id === Number(brandId))?.shopId
 
-/** Contracts of a supplier that dealers sign before they buy, and who has signed which. */
+/** The suppliers' contracts. Dealers have to sign them before they can buy from a supplier. */
 export const doorContracts = table('doorContracts', () =>
   doorSuppliers.flatMap(({ id, merchant_name }) => [
-    { id: id * 10 + 1, shop: id, title: '供货合同', content: contractText(merchant_name, '供货') },
-    { id: id * 10 + 2, shop: id, title: '货款结算协议', content: contractText(merchant_name, '结算') },
+    { id: id * 10 + 1, shopId: id, title: '供货合同', content: createContractHtml(merchant_name, '供货') },
+    { id: id * 10 + 2, shopId: id, title: '货款结算协议', content: createContractHtml(merchant_name, '结算') },
   ]),
 )
-function contractText(name: string, about: string) {
-  return `<h3>${about}条款</h3><p>甲方：${name}</p><p>一、甲方按订单供货，乙方按约定的时间付款。</p><p>二、货到当日验收，有问题三天内提出。</p><p>三、其他事项由双方商量解决。</p>`
+function createContractHtml(supplierName: string, subject: string) {
+  return `<h3>${subject}条款</h3><p>甲方：${supplierName}</p><p>一、甲方按订单供货，乙方按约定的时间付款。</p><p>二、货到当日验收，有问题三天内提出。</p><p>三、其他事项由双方商量解决。</p>`
 }
 export const doorSignatures = table('doorSignatures', () => {
-  const all = (person: number, shop: number) => [1, 2].map((one) => ({ person, contract: shop * 10 + one }))
+  const signAllContracts = (personId: number, shopId: number) => [
+    { personId, contractId: shopId * 10 + 1 },
+    { personId, contractId: shopId * 10 + 2 },
+  ]
   return [
-    ...[105, 123].flatMap((person) => [...all(person, 3447), ...all(person, 3448)]),
-    ...[121, 122, 104].flatMap((person) => all(person, factoryId)),
-    ...all(122, 3448),
-    ...all(123, factoryId),
+    ...signAllContracts(105, 3447),
+    ...signAllContracts(105, 3448),
+    ...signAllContracts(123, 3447),
+    ...signAllContracts(123, 3448),
+    ...signAllContracts(121, factoryId),
+    ...signAllContracts(122, factoryId),
+    ...signAllContracts(104, factoryId),
+    ...signAllContracts(122, 3448),
+    ...signAllContracts(123, factoryId),
   ]
 })
-export const hasSigned = (person: number, contract: number) =>
-  doorSignatures.some((one) => one.person === person && one.contract === contract)
-export const mayBuyFrom = (person: number, shop: unknown) =>
-  doorContracts.filter((one) => one.shop === Number(shop)).every(({ id }) => hasSigned(person, id))
+export const hasSignedContract = (personId: number, contractId: number) =>
+  doorSignatures.some((signature) => signature.personId === personId && signature.contractId === contractId)
+export const hasSignedAllContracts = (personId: number, shopId: unknown) =>
+  doorContracts
+    .filter((contract) => contract.shopId === Number(shopId))
+    .every((contract) => hasSignedContract(personId, contract.id))
 
 export interface DoorCartLine {
   id: number
+  /** Id of the user whose cart contains this line. */
   person: number
-  brand: number
+  /** Id of the brand from whose store the user has added the product. */
+  brandId: number
+  /** Id of the product variant. */
   norm: number
+  /** Quantity. */
   count: number
 }
-/** What dealers have put aside; an order takes it out. */
+/** The carts of all users. Ordered products are removed from the cart. */
 export const doorCart = table('doorCart', (): DoorCartLine[] => [
-  { id: 1, person: 105, brand: 3447, norm: 55110, count: 2 },
-  { id: 2, person: 105, brand: 3448, norm: 55210, count: 6 },
+  { id: 1, person: 105, brandId: 3447, norm: 55110, count: 2 },
+  { id: 2, person: 105, brandId: 3448, norm: 55210, count: 6 },
 ])

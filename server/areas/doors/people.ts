@@ -1,28 +1,31 @@
 import { ok, requireLogin, type Area } from '../../area.ts'
 import { doorSuppliers } from '../../data/doors.ts'
 
-/** Buys from all suppliers through one account. */
-const tradingCompany = { person: 123, shop: 19 }
-export const isTradingCompany = (person: number) => person === tradingCompany.person
+const tradingCompanyOwnerId = 123
+/** Whether the user owns the trading company, which buys from all suppliers through one account. */
+export const isTradingCompany = (personId: number) => personId === tradingCompanyOwnerId
 
-type Staff = 'managers' | 'salesmen' | 'drivers'
-const employer = (person: number, role: Staff) => doorSuppliers.find((one) => one[role].includes(person))
-export const isStaff = (person: number, role: Staff, shop: unknown) =>
-  doorSuppliers.some((one) => one.id === Number(shop) && one[role].includes(person))
+/** Jobs of a door supplier's employees. */
+type StaffRole = 'managers' | 'salesmen' | 'drivers'
 
-const role = (name: Staff) =>
+/** Whether the user works for the given supplier in the given role. */
+export const isStaff = (personId: number, role: StaffRole, supplierId: unknown) =>
+  doorSuppliers.some((supplier) => supplier.id === Number(supplierId) && supplier[role].includes(personId))
+
+/** Creates an API method that tells users whether they have the given role, and for which supplier. */
+const createRoleCheck = (role: StaffRole) =>
   requireLogin((_fields, { me }) => {
-    const shop = employer(me.id, name)
-    return ok(null, { auth: Number(Boolean(shop)), merchant_message_id: shop?.id ?? 0 })
+    const employer = doorSuppliers.find((supplier) => supplier[role].includes(me.id))
+    return ok(null, { auth: employer ? 1 : 0, merchant_message_id: employer?.id ?? 0 })
   })
 
-/** Who somebody is for the suppliers of doors. */
+/** API methods that tell users which roles they have in the door trade. */
 export const doorPeopleArea: Area = {
   door: {
-    checkUserAuth: role('salesmen'),
-    isChStaff: role('drivers'),
-    isMerchant: role('managers'),
-    checkIsMaoyis: requireLogin((_fields, { me }) => ok({ is_mao: Number(isTradingCompany(me.id)) })),
+    checkUserAuth: createRoleCheck('salesmen'),
+    isChStaff: createRoleCheck('drivers'),
+    isMerchant: createRoleCheck('managers'),
+    checkIsMaoyis: requireLogin((_fields, { me }) => ok({ is_mao: isTradingCompany(me.id) ? 1 : 0 })),
     userInfo: requireLogin((_fields, { me }) => ok({ id: me.id })),
   },
 }

@@ -1,4 +1,9 @@
-import type { OwnRepairFirm, RepairFirm, RepairMaster, RepairOrder } from '../../../src/areas/doors/repair/repair.ts'
+import type {
+  OwnRepairCompany,
+  RepairCompany,
+  RepairOrder,
+  RepairTechnician,
+} from '../../../src/areas/doors/repair/repair.ts'
 import { toCents, toYuan } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
 import { RepairState } from '../../../src/records/doorState.ts'
@@ -15,27 +20,28 @@ import { findPersonById, type Person } from '../../data/people.ts'
 import { findShopByOwner } from '../../data/shops.ts'
 import { deals } from './orders.ts'
 
+/** Values of a company's `status`. */
 const [underReview, approved, refused] = [0, 1, 2]
 
-/** A firm begins as somebody's application. */
-interface Firm extends Pick<RepairFirm, 'merchant_img' | 'merchant_phone'> {
+/** A repair company, or a user's application to become one. */
+interface Company extends Pick<RepairCompany, 'merchant_img' | 'merchant_phone'> {
   id: number
-  person: number
+  ownerId: number
   status: number
   merchant_name: string
-  master: RepairMaster
+  technician: RepairTechnician
 }
 
 const region = { province: '重庆市', city: '重庆市' }
-const firms = table('doorRepairFirms', (): Firm[] => [
+const companies = table('doorRepairFirms', (): Company[] => [
   {
     id: 301,
-    person: 124,
+    ownerId: 124,
     status: approved,
     merchant_name: '石磊门窗维修',
     merchant_img: getPicturePath('toolbox', 'teal'),
     merchant_phone: '13800000024',
-    master: {
+    technician: {
       ...region,
       area: '江北区',
       repairName: '石磊',
@@ -49,176 +55,210 @@ const firms = table('doorRepairFirms', (): Firm[] => [
   },
   {
     id: 302,
-    person: 0,
+    ownerId: 0,
     status: approved,
     merchant_name: '石桥五金快修',
     merchant_img: null,
     merchant_phone: '0771-6813021',
-    master: { ...region, area: '渝北区' },
+    technician: { ...region, area: '渝北区' },
   },
   {
     id: 303,
-    person: 114,
+    ownerId: 114,
     status: refused,
     merchant_name: '田家修门铺',
     merchant_img: null,
     merchant_phone: '13800000014',
-    master: { ...region, area: '江津区' },
+    technician: { ...region, area: '江津区' },
   },
 ])
-const firmOf = (me: Person) => firms.find((one) => one.person === me.id && one.status === approved)
-const areaOf = ({ province, city, area }: RepairMaster) => [province, city, area].filter(Boolean).join('/')
+const findApprovedCompany = (owner: Person) =>
+  companies.find((company) => company.ownerId === owner.id && company.status === approved)
+const formatServiceRegion = ({ province, city, area }: RepairTechnician) =>
+  [province, city, area].filter(Boolean).join('/')
 
-/** Which repairs a buyer's tab shows. */
+/** Repair statuses in each tab of the buyer's list. The app sends the tab's number as `type`. */
 const buyerTabs: Record<number, RepairState[]> = {
   1: [RepairState.booked, RepairState.accepted, RepairState.turnedDown],
   2: [RepairState.repaired],
   3: [RepairState.paid],
 }
-/** What the order of doors says meanwhile: one repair at a time, and another when that was refused. */
-const orderSays = { running: 1, repaired: 2, again: 3 }
+
+/** Values of `repair_status` in a door order. Buyers can book another repair if the company refused the last one. */
+const doorOrderRepairStatus = { none: 0, inProgress: 1, repaired: 2, refused: 3 }
 
 interface Repair extends RepairOrder {
   id: number
   order_id: number
   status: RepairState
-  buyer: number
-  firm: number
+  buyerId: number
+  companyId: number
   repair_img: string[]
   end_img: string[]
   price: string
-  /** In Unix seconds. */
-  repaired_at: number
-  paid_at: number
-  way: string
+  /** Unix time in seconds, or 0 before the repair is finished. */
+  repairedAt: number
+  /** Unix time in seconds, or 0 before the buyer has paid. */
+  paidAt: number
+  paymentMethod: string
 }
 
-const repair = (
+/** Formats a Unix time as a date with its weekday: 2026-03-05(周四). */
+function formatDateWithWeekday(time: number) {
+  const weekday = '日一二三四五六'[new Date(time * 1000).getDay()]
+  return `${formatTime(time, 'YYYY-MM-DD')}(周${weekday})`
+}
+
+function createRepair(
   id: number,
   order_id: number,
-  buyer: number,
+  buyerId: number,
   status: RepairState,
-  hours: number,
+  hoursSinceBooking: number,
   repair_descc: string,
-  more: Partial<Repair> = {},
-): Repair => {
-  const isDone = status === RepairState.repaired || status === RepairState.paid
+  otherValues: Partial<Repair> = {},
+): Repair {
+  const isPaid = status === RepairState.paid
+  const isFinished = status === RepairState.repaired || isPaid
   return {
     id,
     order_id,
-    buyer,
+    buyerId,
     status,
     repair_descc,
-    firm: 301,
-    repair_time: `${formatTime(hoursAgo(hours - 30), 'YYYY-MM-DD')}(周${'日一二三四五六'[new Date(hoursAgo(hours - 30) * 1000).getDay()]})`,
+    companyId: 301,
+    repair_time: formatDateWithWeekday(hoursAgo(hoursSinceBooking - 30)),
     repair_timeb: '9:00-11:00',
     repair_address: '青禾县石桥镇木器巷 3 号',
     repair_img: [getDoorPicturePath('panels', 'walnut')],
-    end_img: isDone ? [getPicturePath('hammer', 'teal'), getDoorPicturePath('panels', 'walnut')] : [],
+    end_img: isFinished ? [getPicturePath('hammer', 'teal'), getDoorPicturePath('panels', 'walnut')] : [],
     price: '',
-    repaired_at: isDone ? hoursAgo(hours - 32) : 0,
-    paid_at: status === RepairState.paid ? hoursAgo(hours - 40) : 0,
-    way: status === RepairState.paid ? '微信' : '',
-    ...more,
+    repairedAt: isFinished ? hoursAgo(hoursSinceBooking - 32) : 0,
+    paidAt: isPaid ? hoursAgo(hoursSinceBooking - 40) : 0,
+    paymentMethod: isPaid ? '微信' : '',
+    ...otherValues,
   }
 }
 const repairs = table('doorRepairs', (): Repair[] => [
-  repair(92001, 91009, 105, RepairState.paid, 24 * 40, '门锁打不开，钥匙插进去转不动', { price: '80.00' }),
-  repair(92002, 91016, 102, RepairState.paid, 72, '卷帘门卡在半路', {
+  createRepair(92001, 91009, 105, RepairState.paid, 24 * 40, '门锁打不开，钥匙插进去转不动', { price: '80.00' }),
+  createRepair(92002, 91016, 102, RepairState.paid, 72, '卷帘门卡在半路', {
     repair_address: '青禾县桑溪镇老槐树粮油铺',
     price: '260.00',
   }),
-  repair(92003, 91010, 105, RepairState.repaired, 50, '大门漆面磕掉一块，要补漆', {
+  createRepair(92003, 91010, 105, RepairState.repaired, 50, '大门漆面磕掉一块，要补漆', {
     price: '180.50',
     repair_timeb: '13:00-15:00',
   }),
-  repair(92004, 91006, 105, RepairState.turnedDown, 40, '护墙板起翘'),
-  repair(92005, 91007, 105, RepairState.accepted, 20, '门扇下沉，关门蹭地'),
-  repair(92006, 91008, 105, RepairState.booked, 3, '合页响，有两副松了', {
+  createRepair(92004, 91006, 105, RepairState.turnedDown, 40, '护墙板起翘'),
+  createRepair(92005, 91007, 105, RepairState.accepted, 20, '门扇下沉，关门蹭地'),
+  createRepair(92006, 91008, 105, RepairState.booked, 3, '合页响，有两副松了', {
     repair_img: [getPicturePath('nut-and-bolt', 'sand'), getDoorPicturePath('panels', 'walnut')],
   }),
-  repair(92007, 91012, 123, RepairState.booked, 2, '库房两扇门的锁要换', {
+  createRepair(92007, 91012, 123, RepairState.booked, 2, '库房两扇门的锁要换', {
     repair_address: '青禾县石桥镇物流园 2 号楼',
   }),
 ])
-const repairOf = (id: unknown) => repairs.find((one) => one.id === Number(id))
+const findRepair = (id: unknown) => repairs.find((repair) => repair.id === Number(id))
 
-function tellOrder({ order_id }: Repair, repair_status: number) {
-  const order = deals.find(({ id }) => id === order_id)
-  if (order) order.repair_status = repair_status
+function setRepairStatusOfDoorOrder({ order_id }: Repair, repairStatus: number) {
+  const doorOrder = deals.find(({ id }) => id === order_id)
+  if (doorOrder) doorOrder.repair_status = repairStatus
 }
 
-/** `tab` is the place of the buyer's tab in which it stands now: what he can do there goes by it. */
-const tellBuyer = ({ id, buyer }: Repair, title: string, tab: number) =>
-  notify(buyer, title, `/pages/doorDupplyChain/require/orderdetail?id=${id}&current=${tab}`)
+/** Notifies the buyer about a repair. `tab` is the tab of the buyer's list that now contains the repair. */
+const notifyBuyer = ({ id, buyerId }: Repair, title: string, tab: number) =>
+  notify(buyerId, title, `/pages/doorDupplyChain/require/orderdetail?id=${id}&current=${tab}`)
 
-/** A repair as one of both sees it. */
-function seen(one: Repair, as: 'buyer' | 'firm'): RepairOrder {
-  const { buyer, firm, repaired_at, paid_at, way, ...order } = one
-  const person = findPersonById(buyer)
+/** Converts a repair to the record that the app gets. Its `merchant_name` is the company or the buyer. */
+function toRepairOrder(repair: Repair, viewer: 'buyer' | 'company'): RepairOrder {
+  const { buyerId, companyId, repairedAt, paidAt, paymentMethod, ...order } = repair
+  const buyer = findPersonById(buyerId)
+  const companyName = companies.find(({ id }) => id === companyId)?.merchant_name
+  const buyerName = findShopByOwner(buyerId)?.merchant_name ?? buyer?.record.user_nickname
   return {
     ...order,
-    end_time: formatTime(repaired_at),
+    end_time: formatTime(repairedAt),
     first_img: order.repair_img[0],
-    merchant_name:
-      as === 'buyer'
-        ? firms.find(({ id }) => id === firm)?.merchant_name
-        : (findShopByOwner(buyer)?.merchant_name ?? person?.record.user_nickname),
-    mobile: person?.mobile,
+    merchant_name: viewer === 'buyer' ? companyName : buyerName,
+    mobile: buyer?.mobile,
   }
 }
-const newestFirst = (all: Repair[]) => all.toSorted((one, other) => other.id - one.id)
-const pictures = (given: unknown) =>
-  String(given ?? '')
+const sortNewestFirst = (unsortedRepairs: Repair[]) => unsortedRepairs.toSorted((a, b) => b.id - a.id)
+
+const splitPicturePaths = (joinedPaths: unknown) =>
+  String(joinedPaths ?? '')
     .split('|')
     .filter(Boolean)
 
 registerOrderKind(OrderKind.doorRepair, {
   price({ order_id }, me) {
-    const one = repairOf(order_id)
-    if (one?.buyer !== me.id) return '没有找到这个维修单'
-    return one.status === RepairState.repaired ? toCents(one.price) : '这笔款不用付了'
+    const repair = findRepair(order_id)
+    if (repair?.buyerId !== me.id) return '没有找到这个维修单'
+    return repair.status === RepairState.repaired ? toCents(repair.price) : '这笔款不用付了'
   },
   paid({ order_id, type }) {
-    const one = repairOf(order_id)!
-    Object.assign(one, {
-      status: RepairState.paid,
-      paid_at: nowInSeconds(),
-      way: Number(type) === PayType.balance ? '余额' : '微信',
-    })
-    return one.id
+    const repair = findRepair(order_id)!
+    repair.status = RepairState.paid
+    repair.paidAt = nowInSeconds()
+    repair.paymentMethod = Number(type) === PayType.balance ? '余额' : '微信'
+    return repair.id
   },
   payee({ order_id }) {
-    const { person, merchant_name } = firms.find(({ id }) => id === repairOf(order_id)?.firm)!
-    return { id: person, name: merchant_name, page: '/pages/doorDupplyChain/require/statistica?type=1' }
+    const repair = findRepair(order_id)
+    const company = companies.find(({ id }) => id === repair?.companyId)!
+    return {
+      id: company.ownerId,
+      name: company.merchant_name,
+      page: '/pages/doorDupplyChain/require/statistica?type=1',
+    }
   },
 })
 
-const notFirm = '您还不是维修商家'
-/** For a firm, about one of its repairs in that state. */
-const ofFirm = (from: RepairState, act: (one: Repair, fields: Fields) => string | undefined) =>
+const notRepairCompanyMessage = '您还不是维修商家'
+
+/**
+ * Creates an API method with which a company changes one of its repairs. The method only works while the repair has the
+ * required status. `changeRepair` can return an error message.
+ */
+const createRepairAction = (
+  requiredStatus: RepairState,
+  changeRepair: (repair: Repair, fields: Fields) => string | undefined,
+) =>
   requireLogin((fields, { me }) => {
-    const one = repairOf(fields.id)
-    if (!one || one.firm !== firmOf(me)?.id) return refuse('没有找到这个维修单')
-    const fault = one.status === from ? act(one, fields) : '维修单的状态已经变了，请刷新'
-    return fault ? refuse(fault) : ok(null, '提交成功')
+    const repair = findRepair(fields.id)
+    if (!repair || repair.companyId !== findApprovedCompany(me)?.id) return refuse('没有找到这个维修单')
+    if (repair.status !== requiredStatus) return refuse('维修单的状态已经变了，请刷新')
+    const error = changeRepair(repair, fields)
+    return error ? refuse(error) : ok(null, '提交成功')
   })
 
-const inMonth = (one: Repair, { year, month }: Fields) =>
-  !year || formatTime(one.paid_at || one.repaired_at, 'YYYY-MM') === `${year}-${String(month).padStart(2, '0')}`
-const sumOf = (all: Repair[]) => toYuan(all.reduce((cents, { price }) => cents + toCents(price), 0))
+/** Returns when the buyer paid for the repair or, if it is still unpaid, when it was finished. */
+const getIncomeTime = ({ paidAt, repairedAt }: Repair) => paidAt || repairedAt
 
-/** The operator's answer to somebody who wants to repair doors. */
+/** Returns a company's repairs with the given status. If the request contains a month, ignores all other months. */
+function getCompanyRepairs(company: Company, { status, year, month }: Fields) {
+  const wantedMonth = year && `${year}-${String(month).padStart(2, '0')}`
+  return repairs.filter((repair) => {
+    const isInWantedMonth = !wantedMonth || formatTime(getIncomeTime(repair), 'YYYY-MM') === wantedMonth
+    return repair.companyId === company.id && repair.status === Number(status) && isInWantedMonth
+  })
+}
+const getTotalPriceInYuan = (pricedRepairs: Repair[]) =>
+  toYuan(pricedRepairs.reduce((cents, { price }) => cents + toCents(price), 0))
+
+/** Approves or refuses an application to become a repair company. In reality, the operator decides. */
 export function decideRepairer({ id, status }: Fields) {
-  const firm = firms.find((one) => one.id === Number(id) && one.status === underReview)
-  if (!firm) return refuse('这份申请不在审核中')
-  firm.status = Number(status) === approved ? approved : refused
-  const yes = firm.status === approved
-  notifyAboutDecision(firm.person, '维修商家申请', yes, `/pages/doorDupplyChain/require/${yes ? 'center' : 'apply'}`)
-  return ok(null, yes ? '已通过' : '已拒绝')
+  const company = companies.find((applicant) => applicant.id === Number(id) && applicant.status === underReview)
+  if (!company) return refuse('这份申请不在审核中')
+  const isApproved = Number(status) === approved
+  company.status = isApproved ? approved : refused
+  const nextPage = `/pages/doorDupplyChain/require/${isApproved ? 'center' : 'apply'}`
+  notifyAboutDecision(company.ownerId, '维修商家申请', isApproved, nextPage)
+  return ok(null, isApproved ? '已通过' : '已拒绝')
 }
 
-const masterFields = [
+/** Fields of the technician's profile that the company can edit. */
+const editableTechnicianFields = [
   'repairName',
   'repairSex',
   'repairIds',
@@ -233,154 +273,181 @@ const masterFields = [
   'area',
 ]
 
-/** Doors that were delivered are repaired by firms. */
+/** API methods with which buyers book repairs of delivered doors, and repair companies manage their orders. */
 export const doorRepairArea: Area = {
   doorRepair: {
-    getRepairMer: requireLogin(() =>
-      ok(
-        firms
-          .filter(({ status }) => status === approved)
-          .map(({ id, merchant_name, merchant_img, merchant_phone, master }) => ({
-            id,
-            merchant_name,
-            merchant_img,
-            merchant_phone,
-            repairInfo: { area: areaOf(master), repairTime: master.repairTime, repairDescc: master.repairDescc },
-          })),
-      ),
-    ),
+    getRepairMer: requireLogin(() => {
+      const approvedCompanies = companies.filter(({ status }) => status === approved)
+      return ok(
+        approvedCompanies.map(({ id, merchant_name, merchant_img, merchant_phone, technician }) => ({
+          id,
+          merchant_name,
+          merchant_img,
+          merchant_phone,
+          repairInfo: {
+            area: formatServiceRegion(technician),
+            repairTime: technician.repairTime,
+            repairDescc: technician.repairDescc,
+          },
+        })),
+      )
+    }),
     makeOrder: requireLogin((fields, { me }) => {
-      const order = deals.find((one) => one.id === Number(fields.order_id) && one.buyer === me.id)
-      if (!order) return refuse('没有找到这个订单')
-      if (![0, orderSays.again].includes(Number(order.repair_status))) return refuse('这个订单已经在维修了')
-      const firm = firms.find((one) => one.id === Number(fields.merchant_message_id) && one.status === approved)
-      if (!firm) return refuse('请选择维修公司')
+      const doorOrder = deals.find((deal) => deal.id === Number(fields.order_id) && deal.buyer === me.id)
+      if (!doorOrder) return refuse('没有找到这个订单')
+      const repairStatus = Number(doorOrder.repair_status)
+      const canBookRepair =
+        repairStatus === doorOrderRepairStatus.none || repairStatus === doorOrderRepairStatus.refused
+      if (!canBookRepair) return refuse('这个订单已经在维修了')
+
+      const company = companies.find(
+        ({ id, status }) => id === Number(fields.merchant_message_id) && status === approved,
+      )
+      if (!company) return refuse('请选择维修公司')
+
       const { repair_descc, repair_time, repair_timeb, repair_address } = fields
-      const repair_img = pictures(fields.repair_img)
-      if (!(repair_descc && repair_time && repair_timeb && repair_address && repair_img.length))
-        return refuse('请把维修信息填完整')
-      const told = { repair_time, repair_timeb, repair_address, repair_img, firm: firm.id }
-      const one = repair(nextId(repairs), order.id, me.id, RepairState.booked, 0, String(repair_descc), told)
-      repairs.push(one)
-      tellOrder(one, orderSays.running)
-      notify(firm.person, '有人约你上门维修', `/pages/doorDupplyChain/require/recOrder?current=${RepairState.booked}`)
+      const repair_img = splitPicturePaths(fields.repair_img)
+      const isComplete = repair_descc && repair_time && repair_timeb && repair_address && repair_img.length
+      if (!isComplete) return refuse('请把维修信息填完整')
+
+      const repair = createRepair(nextId(repairs), doorOrder.id, me.id, RepairState.booked, 0, String(repair_descc), {
+        repair_time,
+        repair_timeb,
+        repair_address,
+        repair_img,
+        companyId: company.id,
+      })
+      repairs.push(repair)
+      setRepairStatusOfDoorOrder(repair, doorOrderRepairStatus.inProgress)
+      const newOrdersPage = `/pages/doorDupplyChain/require/recOrder?current=${RepairState.booked}`
+      notify(company.ownerId, '有人约你上门维修', newOrdersPage)
       return ok(null, '提交成功')
     }),
     merOrderList: requireLogin(({ type, page }, { me }) => {
-      const own = repairs.filter((one) => one.buyer === me.id && buyerTabs[Number(type)]?.includes(one.status))
-      return ok(paginate(newestFirst(own), page).map((one) => seen(one, 'buyer')))
+      const tabRepairs = repairs.filter(
+        ({ buyerId, status }) => buyerId === me.id && buyerTabs[Number(type)]?.includes(status),
+      )
+      return ok(paginate(sortNewestFirst(tabRepairs), page).map((repair) => toRepairOrder(repair, 'buyer')))
     }),
     repairOrderDetail: requireLogin(({ id }, { me }) => {
-      const one = repairOf(id)
-      if (one?.buyer === me.id) return ok(seen(one, 'buyer'))
-      return one && one.firm === firmOf(me)?.id ? ok(seen(one, 'firm')) : refuse('没有找到这个维修单')
+      const repair = findRepair(id)
+      if (!repair) return refuse('没有找到这个维修单')
+      if (repair.buyerId === me.id) return ok(toRepairOrder(repair, 'buyer'))
+      if (repair.companyId === findApprovedCompany(me)?.id) return ok(toRepairOrder(repair, 'company'))
+      return refuse('没有找到这个维修单')
     }),
 
     checkRepairAuth: requireLogin((_fields, { me }) => {
-      const firm = firms.find(({ person }) => person === me.id)
-      if (!firm || firm.status === approved) return ok({ auth: Number(Boolean(firm)) })
-      const { province, city, area } = firm.master
-      const info: RepairApplication = { status: firm.status, nickname: firm.merchant_name, province, city, area }
+      const company = companies.find(({ ownerId }) => ownerId === me.id)
+      if (!company) return ok({ auth: 0 })
+      if (company.status === approved) return ok({ auth: 1 })
+      const { province, city, area } = company.technician
+      const info: RepairApplication = { status: company.status, nickname: company.merchant_name, province, city, area }
       return ok({ auth: 0, info })
     }),
     repairApply: requireLogin(({ nickname, province, city, area }, { me, request }) => {
       if (!nickname || !province) return refuse('请把申请填完整')
-      const old = firms.find(({ person }) => person === me.id)
-      if (old && old.status !== refused)
-        return refuse(old.status === approved ? '您已经是维修商家了' : '申请正在审核中')
-      const told = { merchant_name: String(nickname), master: { province, city, area }, status: underReview }
-      const firm = old ?? {
-        ...told,
-        id: nextId(firms),
-        person: me.id,
+      const previousCompany = companies.find(({ ownerId }) => ownerId === me.id)
+      if (previousCompany?.status === approved) return refuse('您已经是维修商家了')
+      if (previousCompany?.status === underReview) return refuse('申请正在审核中')
+
+      const application = {
+        merchant_name: String(nickname),
+        technician: { province, city, area },
+        status: underReview,
+      }
+      const company = previousCompany ?? {
+        ...application,
+        id: nextId(companies),
+        ownerId: me.id,
         merchant_img: null,
         merchant_phone: me.mobile,
       }
-      if (old) Object.assign(old, told)
-      else firms.push(firm)
-      logApprovalLinks(request, `${nickname} applies to repair doors`, `repairer?id=${firm.id}`, approved, refused)
+      if (previousCompany) Object.assign(previousCompany, application)
+      else companies.push(company)
+      logApprovalLinks(request, `${nickname} applies to repair doors`, `repairer?id=${company.id}`, approved, refused)
       return ok(null, '提交成功')
     }),
 
     repairMerInfo: requireLogin((_fields, { me }) => {
-      const firm = firmOf(me)
-      if (!firm) return refuse(notFirm)
-      const own = repairs.filter((one) => one.firm === firm.id)
-      const info: OwnRepairFirm = {
-        merchant_name: firm.merchant_name,
-        merchant_img: firm.merchant_img,
-        staff_name: firm.master.repairName || me.record.user_nickname,
-        staff_phone: firm.merchant_phone,
-        getOrderMoney: sumOf(own.filter(({ status }) => status === RepairState.paid)),
-        willOrderMoney: sumOf(own.filter(({ status }) => status === RepairState.repaired)),
-        repair_info: firm.master,
+      const company = findApprovedCompany(me)
+      if (!company) return refuse(notRepairCompanyMessage)
+      const info: OwnRepairCompany = {
+        merchant_name: company.merchant_name,
+        merchant_img: company.merchant_img,
+        staff_name: company.technician.repairName || me.record.user_nickname,
+        staff_phone: company.merchant_phone,
+        getOrderMoney: getTotalPriceInYuan(getCompanyRepairs(company, { status: RepairState.paid })),
+        willOrderMoney: getTotalPriceInYuan(getCompanyRepairs(company, { status: RepairState.repaired })),
+        repair_info: company.technician,
       }
       return ok(info)
     }),
     repairInfoEdit: requireLogin(({ key, value }, { me }) => {
-      const firm = firmOf(me)
-      if (!firm || !masterFields.includes(String(key))) return refuse(firm ? '不能修改' : notFirm)
-      Object.assign(firm.master, { [key]: String(value ?? '') })
+      const company = findApprovedCompany(me)
+      if (!company) return refuse(notRepairCompanyMessage)
+      if (!editableTechnicianFields.includes(String(key))) return refuse('不能修改')
+      Object.assign(company.technician, { [key]: String(value ?? '') })
       return ok(null, '修改成功')
     }),
 
     repairOrderList: requireLogin((fields, { me }) => {
-      const firm = firmOf(me)
-      if (!firm) return refuse(notFirm)
-      const own = repairs.filter((one) => one.firm === firm.id && one.status === Number(fields.status))
-      const asked = newestFirst(own.filter((one) => inMonth(one, fields)))
-      return ok(paginate(asked, fields.page).map((one) => seen(one, 'firm')))
+      const company = findApprovedCompany(me)
+      if (!company) return refuse(notRepairCompanyMessage)
+      const companyRepairs = sortNewestFirst(getCompanyRepairs(company, fields))
+      return ok(paginate(companyRepairs, fields.page).map((repair) => toRepairOrder(repair, 'company')))
     }),
     repairOrderListMoney: requireLogin((fields, { me }) => {
-      const firm = firmOf(me)
-      if (!firm) return refuse(notFirm)
-      const own = repairs.filter((one) => one.firm === firm.id && one.status === Number(fields.status))
-      return ok(Number(sumOf(own.filter((one) => inMonth(one, fields)))))
+      const company = findApprovedCompany(me)
+      if (!company) return refuse(notRepairCompanyMessage)
+      return ok(Number(getTotalPriceInYuan(getCompanyRepairs(company, fields))))
     }),
-    acceptOrder: ofFirm(RepairState.booked, (one) => {
-      one.status = RepairState.accepted
-      tellBuyer(one, '维修师傅接单了，会按时上门', 0)
+    acceptOrder: createRepairAction(RepairState.booked, (repair) => {
+      repair.status = RepairState.accepted
+      notifyBuyer(repair, '维修师傅接单了，会按时上门', 0)
       return undefined
     }),
-    refuseOrder: ofFirm(RepairState.booked, (one) => {
-      one.status = RepairState.turnedDown
-      tellOrder(one, orderSays.again)
-      tellBuyer(one, '维修师傅接不了这单，换一家试试', 0)
+    refuseOrder: createRepairAction(RepairState.booked, (repair) => {
+      repair.status = RepairState.turnedDown
+      setRepairStatusOfDoorOrder(repair, doorOrderRepairStatus.refused)
+      notifyBuyer(repair, '维修师傅接不了这单，换一家试试', 0)
       return undefined
     }),
-    repairOrderOk: ofFirm(RepairState.accepted, (one, { price, end_img }) => {
-      const shown = pictures(end_img)
-      if (!shown.length) return '未上传图片'
-      if (!(toCents(price) > 0)) return '未填写价格'
-      Object.assign(one, {
-        status: RepairState.repaired,
-        price: toYuan(toCents(price)),
-        end_img: shown,
-        repaired_at: nowInSeconds(),
+    repairOrderOk: createRepairAction(RepairState.accepted, (repair, { price, end_img }) => {
+      const resultPhotos = splitPicturePaths(end_img)
+      if (!resultPhotos.length) return '未上传图片'
+      const hasPrice = toCents(price) > 0
+      if (!hasPrice) return '未填写价格'
+      repair.status = RepairState.repaired
+      repair.price = toYuan(toCents(price))
+      repair.end_img = resultPhotos
+      repair.repairedAt = nowInSeconds()
+      setRepairStatusOfDoorOrder(repair, doorOrderRepairStatus.repaired)
+      notifyBuyer(repair, '修好了，等你付款', 1)
+      return undefined
+    }),
+    censusBalance: requireLogin(({ type, start_time: firstDay, end_time: lastDay }, { me }) => {
+      const company = findApprovedCompany(me)
+      if (!company) return refuse(notRepairCompanyMessage)
+      const status = Number(type) === 2 ? RepairState.repaired : RepairState.paid
+      const allRepairs = getCompanyRepairs(company, { status })
+
+      const getIncomeDay = (repair: Repair) => formatTime(getIncomeTime(repair), 'YYYY-MM-DD')
+      const today = formatTime(nowInSeconds(), 'YYYY-MM-DD')
+      const todaysRepairs = allRepairs.filter((repair) => getIncomeDay(repair) === today)
+      const repairsInPeriod = allRepairs.filter((repair) => {
+        const day = getIncomeDay(repair)
+        return (!firstDay || day >= firstDay) && (!lastDay || day <= lastDay)
       })
-      tellOrder(one, orderSays.repaired)
-      tellBuyer(one, '修好了，等你付款', 1)
-      return undefined
-    }),
-    censusBalance: requireLogin(({ type, start_time, end_time }, { me }) => {
-      const firm = firmOf(me)
-      if (!firm) return refuse(notFirm)
-      const timeOf = (one: Repair) => one.paid_at || one.repaired_at
-      const dayOf = (one: Repair) => formatTime(timeOf(one), 'YYYY-MM-DD')
-      const wanted = Number(type) === 2 ? RepairState.repaired : RepairState.paid
-      const own = repairs.filter((one) => one.firm === firm.id && one.status === wanted)
-      const found = own.filter(
-        (one) => (!start_time || dayOf(one) >= start_time) && (!end_time || dayOf(one) <= end_time),
-      )
       return ok({
-        today_money: sumOf(own.filter((one) => dayOf(one) === formatTime(nowInSeconds(), 'YYYY-MM-DD'))),
-        count: found.length,
-        money: sumOf(found),
-        list: newestFirst(found).map((one) => ({
-          order_num: `QHWX2612${one.id}`,
-          order_pay_way: one.way || '待支付',
-          end_time: formatTime(timeOf(one)),
-          price: one.price,
+        today_money: getTotalPriceInYuan(todaysRepairs),
+        count: repairsInPeriod.length,
+        money: getTotalPriceInYuan(repairsInPeriod),
+        list: sortNewestFirst(repairsInPeriod).map((repair) => ({
+          order_num: `QHWX2612${repair.id}`,
+          order_pay_way: repair.paymentMethod || '待支付',
+          end_time: formatTime(getIncomeTime(repair)),
+          price: repair.price,
         })),
       })
     }),

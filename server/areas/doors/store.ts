@@ -8,188 +8,209 @@ import {
   doorCart,
   doorCategories,
   doorContracts,
-  doorGoods,
   doorGoodsById,
   doorNorm,
+  doorProducts,
   doorSignatures,
   doorSupplier,
   doorSuppliers,
-  hasSigned,
-  mayBuyFrom,
+  hasSignedAllContracts,
+  hasSignedContract,
   shopOfBrand,
   stockOfNorm,
   type DoorCartLine,
-  type DoorGoods,
+  type DoorProduct,
   type DoorSupplier,
 } from '../../data/doors.ts'
 import { isTradingCompany } from './people.ts'
 import { reviewsOf } from './orders.ts'
 
-const pricesOf = ({ norm }: DoorGoods) => norm.map(({ price }) => price)
+const getVariantPrices = ({ norm: variants }: DoorProduct) => variants.map(({ price }) => price)
+const getMinPrice = (product: DoorProduct) => Math.min(...getVariantPrices(product))
 
-/** What everybody sees of a supplier, under the name of the brand. */
-function shopRecord({ places, managers, salesmen, drivers, ...shop }: DoorSupplier, brand = shop.id): DoorShop {
-  const { id, name } = doorBrands.find((one) => one.id === brand)!
+/** Returns a supplier's public data, with the name and the first products of one of its brands. */
+function toDoorShop(supplier: DoorSupplier, brandId = supplier.id): DoorShop {
+  const { places, managers, salesmen, drivers, ...publicData } = supplier
+  const brand = doorBrands.find(({ id }) => id === brandId)!
+  const brandProducts = doorProducts.filter((product) => product.brand === brandId)
   return {
-    ...shop,
-    id,
-    merchant_name: name ? `${shop.merchant_abbreviation_name}·${name}` : shop.merchant_name,
-    goods: doorGoods
-      .filter((one) => one.brand === id)
-      .slice(0, 3)
-      .map((one) => ({ good_img_thumbnail: one.picture, min_price: Math.min(...pricesOf(one)) })),
+    ...publicData,
+    id: brandId,
+    merchant_name: brand.name ? `${supplier.merchant_abbreviation_name}·${brand.name}` : supplier.merchant_name,
+    goods: brandProducts.slice(0, 3).map((product) => ({
+      good_img_thumbnail: product.picture,
+      min_price: getMinPrice(product),
+    })),
   }
 }
 
-function storeOf(brand: unknown, shop: unknown, { good_name = '', goods_type }: Fields) {
-  const brands = brandsFor(brand as number, shop as number)
-  const seller = doorSupplier(brands[0]?.shop)
-  if (!seller) return refuse('没有找到这个供应商')
-  const found = doorGoods.filter(
-    (one) =>
-      brands.some(({ id }) => id === one.brand) &&
-      one.good_name.includes(String(good_name).trim()) &&
-      (!goods_type || one.category === Number(goods_type)),
-  )
+/** Replies with a store that sells one brand or all brands of a shop. Filters its products by name and category. */
+function replyWithStore(brandId: unknown, shopId: unknown, { good_name: keyword = '', goods_type }: Fields) {
+  const brands = brandsFor(brandId as number, shopId as number)
+  const supplier = doorSupplier(brands[0]?.shopId)
+  if (!supplier) return refuse('没有找到这个供应商')
+
+  const matchingProducts = doorProducts.filter((product) => {
+    const isInStore = brands.some(({ id }) => id === product.brand)
+    const matchesName = product.good_name.includes(String(keyword).trim())
+    const matchesCategory = !goods_type || product.categoryId === Number(goods_type)
+    return isInStore && matchesName && matchesCategory
+  })
+  const onlyBrandId = brands.length === 1 ? brands[0]!.id : undefined
+  const supplierBrands = doorBrands.filter(({ shopId: brandShopId }) => brandShopId === supplier.id)
   return ok({
-    merchantInfo: shopRecord(seller, brands.length === 1 ? brands[0]!.id : undefined),
+    merchantInfo: toDoorShop(supplier, onlyBrandId),
     goodCate: doorCategories,
-    goods: found.map((one) => ({
-      id: one.id,
-      good_name: one.good_name,
-      good_img_thumbnail: one.picture,
-      price: Math.min(...pricesOf(one)),
+    goods: matchingProducts.map((product) => ({
+      id: product.id,
+      good_name: product.good_name,
+      good_img_thumbnail: product.picture,
+      price: getMinPrice(product),
     })),
-    list: doorBrands.filter((one) => one.shop === seller.id).map(({ id }) => shopRecord(seller, id)),
+    list: supplierBrands.map(({ id }) => toDoorShop(supplier, id)),
     is_out: 0,
   })
 }
 
-const lineOf = (person: number, norm: unknown) =>
-  doorCart.find((one) => one.person === person && one.norm === Number(norm))
+const findCartLine = (personId: number, variantId: unknown) =>
+  doorCart.find((line) => line.person === personId && line.norm === Number(variantId))
 
-const setCount = (line: DoorCartLine | undefined, count: number) => {
+function setCartLineQuantity(line: DoorCartLine | undefined, quantity: number) {
   if (!line) return refuse('购物车里没有这件商品')
-  if (!(count >= 1)) return refuse('数量不对')
-  if (count > Math.max(stockOfNorm(doorNorm(line.norm)!), line.count - 1)) return refuse('库存不足')
-  line.count = count
+  const isPositive = quantity >= 1
+  if (!isPositive) return refuse('数量不对')
+  // If the stock has dropped below the current quantity, users can still reduce the quantity step by step.
+  const maxQuantity = Math.max(stockOfNorm(doorNorm(line.norm)!), line.count - 1)
+  if (quantity > maxQuantity) return refuse('库存不足')
+  line.count = quantity
   return ok(null, '修改成功')
 }
 
-/** Suppliers of doors, what they sell, what one puts aside, and the contracts with them. */
+/** API methods for the suppliers' stores, their contracts and the users' carts. */
 export const doorStoreArea: Area = {
   door: {
-    myMerchant: requireLogin(({ merchant_name = '' }, { me }) =>
-      ok(
-        isTradingCompany(me.id)
-          ? []
-          : doorSuppliers
-              .filter((one) => one.merchant_name.includes(String(merchant_name).trim()))
-              .map((one) => shopRecord(one)),
-      ),
-    ),
-    followMerchant: requireLogin((fields) => {
-      const id = fields.merchantId
-      return storeOf(doorSupplier(id) ? 0 : id, doorSupplier(id) ? id : 0, fields)
+    myMerchant: requireLogin(({ merchant_name: keyword = '' }, { me }) => {
+      // The app doesn't show a list of suppliers to the trading company, which buys from all of them at once.
+      if (isTradingCompany(me.id)) return ok([])
+      const matchingSuppliers = doorSuppliers.filter(({ merchant_name }) =>
+        merchant_name.includes(String(keyword).trim()),
+      )
+      return ok(matchingSuppliers.map((supplier) => toDoorShop(supplier)))
     }),
-    followMerchantb: requireLogin((fields) => storeOf(fields.pinpai, fields.merchantId, fields)),
-    getMerchantName: ({ pinpai }) => {
-      const shop = doorSupplier(shopOfBrand(pinpai))
-      return shop ? ok(shopRecord(shop, Number(pinpai) || undefined)) : refuse('没有找到这个供应商')
+    followMerchant: requireLogin((fields) => {
+      // Pages send the id of either a shop or a brand.
+      const id = fields.merchantId
+      const isShopId = Boolean(doorSupplier(id))
+      return isShopId ? replyWithStore(0, id, fields) : replyWithStore(id, 0, fields)
+    }),
+    followMerchantb: requireLogin((fields) => replyWithStore(fields.pinpai, fields.merchantId, fields)),
+    getMerchantName: ({ pinpai: brandId }) => {
+      const supplier = doorSupplier(shopOfBrand(brandId))
+      return supplier ? ok(toDoorShop(supplier, Number(brandId) || undefined)) : refuse('没有找到这个供应商')
     },
     goodsDetail: ({ goodId }) => {
-      const found = doorGoodsById(goodId)
-      if (!found) return refuse('商品已下架')
-      const { picture, norm, brand, category, ...rest } = found
-      const seller = doorSupplier(shopOfBrand(brand))!
-      const prices = pricesOf(found)
+      const product = doorGoodsById(goodId)
+      if (!product) return refuse('商品已下架')
+      const { picture, norm: variants, brand, categoryId, ...otherData } = product
+      const prices = getVariantPrices(product)
+      const supplier = doorSupplier(shopOfBrand(brand))!
       return ok({
-        ...rest,
-        norm,
+        ...otherData,
+        norm: variants,
         good_img: [picture, getPicturePath('toolbox', 'sand')],
         good_img_thumbnail: picture,
         good_img_thumbnailb: getPicturePath('artist-palette', 'sand'),
         min_price: Math.min(...prices),
         max_price: Math.max(...prices),
         good_price: prices[0],
-        inventory: norm.reduce((sum, one) => sum + Math.min(stockOfNorm(one), 9999), 0),
-        good_details: `<p>${found.good_name}，尺寸可以按门洞微调。</p><p>含门套和五金，不含安装。</p>`,
-        orderDiscuss: reviewsOf(found.id),
-        merchantInfo: shopRecord(seller),
+        inventory: variants.reduce((sum, variant) => sum + Math.min(stockOfNorm(variant), 9999), 0),
+        good_details: `<p>${product.good_name}，尺寸可以按门洞微调。</p><p>含门套和五金，不含安装。</p>`,
+        orderDiscuss: reviewsOf(product.id),
+        merchantInfo: toDoorShop(supplier),
       })
     },
 
-    checkDoorAgreenmentStatus: requireLogin(({ merchant_message_id }, { me }) =>
-      ok(null, {
-        auth: Number(mayBuyFrom(me.id, shopOfBrand(merchant_message_id) ?? merchant_message_id)),
-      }),
-    ),
+    checkDoorAgreenmentStatus: requireLogin(({ merchant_message_id }, { me }) => {
+      const shopId = shopOfBrand(merchant_message_id) ?? merchant_message_id
+      return ok(null, { auth: hasSignedAllContracts(me.id, shopId) ? 1 : 0 })
+    }),
     agreement: requireLogin(({ merchant_message_id, type }, { me }) => {
-      const shop = shopOfBrand(merchant_message_id) ?? Number(merchant_message_id)
-      const all = doorContracts.filter((one) => !shop || one.shop === shop)
+      const shopId = shopOfBrand(merchant_message_id) ?? Number(merchant_message_id)
+      const wantsSignedContracts = Number(type) === 1
+      const contracts = doorContracts.filter(
+        (contract) =>
+          (!shopId || contract.shopId === shopId) && hasSignedContract(me.id, contract.id) === wantsSignedContracts,
+      )
       return ok(
-        all
-          .filter(({ id }) => hasSigned(me.id, id) === (Number(type) === 1))
-          .map(({ id, shop, title }) => ({
-            id,
-            title: `${title}（${doorSupplier(shop)!.merchant_abbreviation_name}）`,
-          })),
+        contracts.map((contract) => ({
+          id: contract.id,
+          title: `${contract.title}（${doorSupplier(contract.shopId)!.merchant_abbreviation_name}）`,
+        })),
       )
     }),
     agreementDetail: ({ agreement_id }) => {
-      const found = doorContracts.find(({ id }) => id === Number(agreement_id))
-      return found ? ok(found) : refuse('没有找到这份合同')
+      const contract = doorContracts.find(({ id }) => id === Number(agreement_id))
+      return contract ? ok(contract) : refuse('没有找到这份合同')
     },
     getAgreement: requireLogin(({ agreement_id }, { me }) => {
-      const ids = String(agreement_id).split(',').map(Number)
-      if (!ids.every((id) => doorContracts.some((one) => one.id === id))) return refuse('没有找到这份合同')
-      for (const contract of ids) if (!hasSigned(me.id, contract)) doorSignatures.push({ person: me.id, contract })
+      const contractIds = String(agreement_id).split(',').map(Number)
+      const areAllKnown = contractIds.every((contractId) => doorContracts.some(({ id }) => id === contractId))
+      if (!areAllKnown) return refuse('没有找到这份合同')
+      for (const contractId of contractIds) {
+        if (!hasSignedContract(me.id, contractId)) doorSignatures.push({ personId: me.id, contractId })
+      }
       return ok(null, '签署成功')
     }),
 
     myCar: requireLogin(({ merchant_message_id, pinpai }, { me }) => {
       const brands = brandsFor(pinpai, merchant_message_id)
-      const shop = doorSupplier(brands[0]?.shop)
-      const lines = doorCart.filter((one) => one.person === me.id && brands.some(({ id }) => id === one.brand))
+      const supplier = doorSupplier(brands[0]?.shopId)
+      const lines = doorCart.filter((line) => line.person === me.id && brands.some(({ id }) => id === line.brandId))
       return ok({
-        merchant_info: shop && shopRecord(shop),
-        list: lines.map(({ id, norm: normId, count }) => {
-          const norm = doorNorm(normId)!
-          const { good_name, picture, postage } = doorGoodsById(norm.good_id)!
+        merchant_info: supplier && toDoorShop(supplier),
+        list: lines.map((line) => {
+          const variant = doorNorm(line.norm)!
+          const { good_name, picture, postage } = doorGoodsById(variant.good_id)!
           return {
-            ...norm,
-            id,
-            norm_id: norm.id,
-            norm_name: norm.name,
+            ...variant,
+            id: line.id,
+            norm_id: variant.id,
+            norm_name: variant.name,
             good_name,
             good_img_thumbnail: picture,
             postage,
-            good_num: count,
+            good_num: line.count,
           }
         }),
       })
     }),
     addCar: requireLogin(({ norm_id, good_num, pinpai }, { me }) => {
-      const norm = doorNorm(norm_id)
-      if (!norm) return refuse('请选择规格')
-      const line = lineOf(me.id, norm_id)
-      const count = (line?.count ?? 0) + Number(good_num)
-      if (!(Number(good_num) >= 1) || count > stockOfNorm(norm)) return refuse('库存不足')
-      // It lies in the cart of the store where it was chosen.
-      const brand = shopOfBrand(pinpai) ? Number(pinpai) : doorGoodsById(norm.good_id)!.brand
-      if (line) Object.assign(line, { brand, count })
-      else doorCart.push({ id: nextId(doorCart), person: me.id, brand, norm: norm.id, count })
+      const variant = doorNorm(norm_id)
+      if (!variant) return refuse('请选择规格')
+      const line = findCartLine(me.id, norm_id)
+      const addedQuantity = Number(good_num)
+      const quantity = (line?.count ?? 0) + addedQuantity
+      const isPositive = addedQuantity >= 1
+      if (!isPositive || quantity > stockOfNorm(variant)) return refuse('库存不足')
+
+      // The product appears in the cart of the store from which the user has added it.
+      const isKnownBrand = Boolean(shopOfBrand(pinpai))
+      const brandId = isKnownBrand ? Number(pinpai) : doorGoodsById(variant.good_id)!.brand
+      if (line) Object.assign(line, { brandId, count: quantity })
+      else doorCart.push({ id: nextId(doorCart), person: me.id, brandId, norm: variant.id, count: quantity })
       return ok(null, '加入成功')
     }),
     delCar: requireLogin(({ norm_id }, { me }) => {
-      const line = lineOf(me.id, norm_id)
+      const line = findCartLine(me.id, norm_id)
       if (line) doorCart.splice(doorCart.indexOf(line), 1)
       return ok(null, '删除成功')
     }),
     changeNum: requireLogin(({ norm_id, type, good_num }, { me }) => {
-      const line = lineOf(me.id, norm_id)
-      const count = { 1: (line?.count ?? 0) + 1, 2: (line?.count ?? 0) - 1 }[Number(type)]
-      return setCount(line, count ?? Number(good_num))
+      const line = findCartLine(me.id, norm_id)
+      const currentQuantity = line?.count ?? 0
+      if (Number(type) === 1) return setCartLineQuantity(line, currentQuantity + 1)
+      if (Number(type) === 2) return setCartLineQuantity(line, currentQuantity - 1)
+      return setCartLineQuantity(line, Number(good_num))
     }),
   },
 }

@@ -3,32 +3,38 @@ import { isSameNumber, type Numeric } from '@/common/numeric'
 import { formatTime } from '@/common/time'
 import { RepairState } from '@/records/doorState'
 
-/** A buyer has a firm repair what he was delivered. */
+/** A buyer's order to have delivered doors repaired. */
 export interface RepairOrder {
   id?: Numeric
-  /** The order of doors that it belongs to. */
+  /** Id of the door order that contains the damaged doors. */
   order_id?: Numeric
   /** A `RepairState`. */
   status?: Numeric
+  /** The buyer's description of the damage. */
   repair_descc?: string
-  /** The day with its weekday, and between which hours. */
+  /** Date of the repair, including the weekday: 2026-03-05(周四). */
   repair_time?: string
+  /** Time slot of the repair: 9:00-11:00. */
   repair_timeb?: string
   repair_address?: string
+  /** Photos of the damage. */
   repair_img?: string[] | null
-  /** The same once it is repaired. */
+  /** Photos of the finished repair. */
   end_img?: string[] | '' | null
-  /** What the firm asks for it, in yuan. */
+  /** Price in yuan. The repair company sets the price after the repair. */
   price?: Numeric | null
+  /** Completion time, formatted for display. */
   end_time?: string | null
-  /** In lists: the other party, his phone, and the first picture. */
+  /** Buyers see the name of the repair company here. Repair companies see the name of the buyer. */
   merchant_name?: string
+  /** Contact phone number. Only included in lists. */
   mobile?: Numeric
+  /** First photo of the damage. Only included in lists. */
   first_img?: string
 }
 
-/** What buyers know of a firm. */
-export interface RepairFirm {
+/** A repair company, as buyers see it. */
+export interface RepairCompany {
   id?: Numeric
   merchant_name?: string
   merchant_img?: string | null
@@ -36,15 +42,19 @@ export interface RepairFirm {
   repairInfo?: { area?: string; repairTime?: string; repairDescc?: string } | null
 }
 
-/** What a firm says of its master. */
-export interface RepairMaster {
+/** Profile of a repair company's technician. */
+export interface RepairTechnician {
   repairName?: string
   repairSex?: string
+  /** Personal ID number. */
   repairIds?: Numeric
   repairAge?: Numeric
   repairPhone?: Numeric
+  /** Years of work experience. */
   repairYear?: Numeric
+  /** Working hours, as free text. */
   repairTime?: string
+  /** The technician's skills, as free text. */
   repairDescc?: string
   repairImg?: string
   province?: string
@@ -52,40 +62,57 @@ export interface RepairMaster {
   area?: string
 }
 
-/** A firm's own account; the amounts are in yuan. */
-export interface OwnRepairFirm {
+/** The signed-in user's own repair company. */
+export interface OwnRepairCompany {
   merchant_name?: string
   merchant_img?: string | null
   staff_name?: string
   staff_phone?: Numeric
+  /** Total amount that buyers have paid, in yuan. */
   getOrderMoney?: Numeric
+  /** Total amount that buyers still have to pay, in yuan. */
   willOrderMoney?: Numeric
-  repair_info?: RepairMaster | null
+  repair_info?: RepairTechnician | null
 }
 
-export interface RepairTakings {
+/** Statistics about a repair company's income. Amounts are in yuan. */
+export interface RepairIncome {
   today_money?: Numeric
+  /** Number of repairs in the selected period. */
   count?: Numeric
+  /** Total amount in the selected period. */
   money?: Numeric
   list?: { order_num?: string; order_pay_way?: string; end_time?: string; price?: Numeric }[] | null
 }
 
-/** How a repair stands: for who has booked it, and for the firm, which has a tab for each. */
-export const buyerWords = { 0: '待接单', 1: '待维修', 2: '待付款', 3: '已完成', 4: '已拒绝' }
-export const firmWords = { 0: '待接单', 1: '待维修', 2: '待收款', 3: '已收款', 4: '已拒绝' }
+/** Labels that buyers see for each `RepairState`. */
+export const buyerStatusLabels = { 0: '待接单', 1: '待维修', 2: '待付款', 3: '已完成', 4: '已拒绝' }
+/** Labels that repair companies see for each `RepairState`. Their order list has one tab for each label. */
+export const companyStatusLabels = { 0: '待接单', 1: '待维修', 2: '待收款', 3: '已收款', 4: '已拒绝' }
 
-export const repairMoment = ({ repair_time = '', repair_timeb = '' }: RepairOrder) => repair_time + repair_timeb
+/** Returns the date and the time slot of a repair as one text: 2026-03-05(周四)9:00-11:00. */
+export const formatRepairTime = ({ repair_time: date = '', repair_timeb: timeSlot = '' }: RepairOrder) =>
+  date + timeSlot
 
-/** Without pictures of the result the firm isn't done yet. */
-export const isRepaired = ({ end_img }: RepairOrder) => arrayOrEmpty(end_img).length > 0
-export const isPaid = ({ status }: RepairOrder) => isSameNumber(status, RepairState.paid)
+/** Whether the company has finished the repair. Finished repairs always have photos of the result. */
+export const isRepairFinished = ({ end_img: resultPhotos }: RepairOrder) => arrayOrEmpty(resultPhotos).length > 0
 
-export const slots = ['9:00-11:00', '11:00-13:00', '13:00-15:00', '15:00-17:00', '17:00-19:00']
+export const isRepairPaid = ({ status }: RepairOrder) => isSameNumber(status, RepairState.paid)
 
-/** The day of a repair, as all write it: 2026-03-05(周四). Nobody comes on the same day, so today means tomorrow. */
-export function repairDay(chosen: string) {
-  const [year, month, day] = chosen.split('-').map(Number.parseFloat)
+/** Time slots that buyers can book for a repair. */
+export const repairTimeSlots = ['9:00-11:00', '11:00-13:00', '13:00-15:00', '15:00-17:00', '17:00-19:00']
+
+/**
+ * Adds the weekday to a date, as the API expects it: 2026-03-05(周四). Repairs can't be booked for the same day, so today
+ * becomes tomorrow.
+ */
+export function toBookableRepairDate(chosenDate: string) {
+  // The date may already include its weekday, which `parseFloat` ignores: "05(周四)" becomes 5.
+  const [year, month, day] = chosenDate.split('-').map(Number.parseFloat)
   const date = new Date(year!, month! - 1, day)
-  if (date.toDateString() === new Date().toDateString()) date.setDate(date.getDate() + 1)
-  return `${formatTime(date.getTime() / 1000, 'YYYY-MM-DD')}(周${'日一二三四五六'[date.getDay()]})`
+  const isToday = date.toDateString() === new Date().toDateString()
+  if (isToday) date.setDate(date.getDate() + 1)
+
+  const weekday = '日一二三四五六'[date.getDay()]
+  return `${formatTime(date.getTime() / 1000, 'YYYY-MM-DD')}(周${weekday})`
 }

@@ -1,24 +1,24 @@
 import type { Numeric } from '@/common/numeric'
-import type { OwnRepairFirm, RepairFirm, RepairOrder, RepairTakings } from './repair'
+import type { OwnRepairCompany, RepairCompany, RepairIncome, RepairOrder } from './repair'
 
 declare module '@/api/replies' {
   interface Replies {
-    'doorRepair.getRepairMer': RepairFirm[] | null
+    'doorRepair.getRepairMer': RepairCompany[] | null
     'doorRepair.makeOrder': null
     'doorRepair.merOrderList': RepairOrder[] | null
     'doorRepair.repairOrderDetail': RepairOrder | null
 
-    /** The firm's side. */
+    // Methods for repair companies
     'doorRepair.repairApply': null
-    'doorRepair.repairMerInfo': OwnRepairFirm | null
+    'doorRepair.repairMerInfo': OwnRepairCompany | null
     'doorRepair.repairInfoEdit': null
     'doorRepair.repairOrderList': RepairOrder[] | null
-    /** What it was paid in a month. */
+    /** Total price of the company's repairs in a month, in yuan. */
     'doorRepair.repairOrderListMoney': Numeric | null
     'doorRepair.acceptOrder': null
     'doorRepair.refuseOrder': null
     'doorRepair.repairOrderOk': null
-    'doorRepair.censusBalance': RepairTakings | null
+    'doorRepair.censusBalance': RepairIncome | null
   }
 
   interface RequestParams {

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { storage } from '@/common/storage'
-import { keepCart, wantedGoods } from './snapshot'
-import { estimate, periodsFor } from './terms'
+import { getOrderFormContents, saveCartSnapshot } from './cartSnapshot'
+import { estimateOrderAmounts, periodsFor } from './terms'
 
 test.each([
   ['dealer', 1, [30, 60, 90, 180], 180],
@@ -9,21 +9,26 @@ test.each([
   ['factory', 1, [0, 30, 60, 90, 180], undefined],
   ['factory', 8, [5, 10, 15, 20, 25, 30], undefined],
   ['salesman', 3, [1, 5, 10, 15, 20, 25, 30], 30],
-] as const)('a %s may take so long at a supplier of type %s', (road, type, days, usual) => {
-  expect(periodsFor(road, type)).toEqual({ days, usual })
+] as const)('offers payment periods in the %s channel for supplier type %s', (channel, type, days, defaultDays) => {
+  expect(periodsFor(channel, type)).toEqual({ days, defaultDays })
 })
 
-test('an order takes what was ticked in a cart, and the deposit is cut to the cent', () => {
+test('orders only the selected cart lines, and truncates the deposit to whole cents', () => {
   const list = [
     { id: 1, norm_id: 11, price: '100', start_num: 0.125, good_num: 3, inventory: '无限大' },
     { id: 2, norm_id: 12, price: 50.5, start_num: 10, good_num: 1, inventory: 4 },
   ]
-  keepCart({ list }, list.slice(0, 1))
-  const { lines } = wantedGoods({})
-  expect(lines.map(({ norm_id, count, stock }) => [norm_id, count, stock])).toEqual([[11, 3, 99999999]])
-  expect(estimate('dealer', lines)).toEqual({ total: 30_000, deposit: 37, freight: 0, rest: 29_963 })
+  saveCartSnapshot({ list }, list.slice(0, 1))
+  const { lines } = getOrderFormContents({})
+  expect(lines.map(({ norm_id, quantity, stock }) => [norm_id, quantity, stock])).toEqual([[11, 3, 99999999]])
+  expect(estimateOrderAmounts('dealer', lines)).toEqual({
+    totalCents: 30_000,
+    depositCents: 37,
+    shippingFeeCents: 0,
+    finalPaymentCents: 29_963,
+  })
 
-  // The early mall keeps a cart of another kind in the same place.
+  // The old door mall saves a cart with another format under the same key.
   storage.set('doorDupplyChaincarInfo', [{ storeName: '木门店', goodsList: [{ goodsNum: 1, selected: true }] }])
-  expect(wantedGoods({}).lines).toEqual([])
+  expect(getOrderFormContents({}).lines).toEqual([])
 })

@@ -1,25 +1,40 @@
 import { truncateSumToCents, roundSumToCents } from '@/common/money'
 import type { Numeric } from '@/common/numeric'
 import { givesCredit, periodText } from '../suppliers'
-import type { Road } from './roads'
-import type { FormLine } from './snapshot'
+import type { OrderFormLine } from './cartSnapshot'
+import type { SalesChannel } from './salesChannel'
 
-/** How long one may take to pay, in days; and how many it is where nobody chooses. */
-export function periodsFor(road: Road, type: Numeric | null | undefined) {
-  const credit = givesCredit(type)
-  const reserved = [5, 10, 15, 20, 25, 30]
-  const lent = [30, 60, 90, 180]
-  if (road === 'salesman') return { days: [1, ...reserved], usual: 30 }
-  if (road === 'factory') return { days: credit ? [0, ...lent] : reserved, usual: undefined }
-  return credit ? { days: lent, usual: 180 } : { days: reserved, usual: 30 }
+/**
+ * Returns the payment periods that a buyer can choose, in days. `defaultDays` applies if the buyer doesn't choose a
+ * period. It is undefined if the buyer has to choose one.
+ */
+export function periodsFor(channel: SalesChannel, supplierType: Numeric | null | undefined) {
+  const reservationPeriods = [5, 10, 15, 20, 25, 30]
+  const creditPeriods = [30, 60, 90, 180]
+  if (channel === 'salesman') return { days: [1, ...reservationPeriods], defaultDays: 30 }
+
+  const buysOnCredit = givesCredit(supplierType)
+  if (channel === 'factory') {
+    return { days: buysOnCredit ? [0, ...creditPeriods] : reservationPeriods, defaultDays: undefined }
+  }
+  return buysOnCredit ? { days: creditPeriods, defaultDays: 180 } : { days: reservationPeriods, defaultDays: 30 }
 }
-export const periodChoices = (days: readonly number[]) => days.map((value) => ({ text: periodText(value), value }))
 
-/** What an order will cost, in cents, as far as one can tell before the supplier has looked at it. */
-export function estimate(road: Road, lines: readonly FormLine[]) {
-  const priced = lines.map(({ price, count }) => [price, count] as const)
-  const total = road === 'dealer' ? roundSumToCents(priced) : truncateSumToCents(priced)
-  const deposit = truncateSumToCents(lines.map(({ start_num, count }) => [start_num, count]))
-  const freight = truncateSumToCents(lines.map(({ postage, count }) => [postage, count]))
-  return { total, deposit, freight, rest: total - deposit }
+export const periodChoices = (periods: readonly number[]) =>
+  periods.map((days) => ({ text: periodText(days), value: days }))
+
+/** Estimates the amounts of an order. The supplier sets the final amounts when reviewing the order. */
+export function estimateOrderAmounts(channel: SalesChannel, lines: readonly OrderFormLine[]) {
+  const prices = lines.map(({ price, quantity }) => [price, quantity] as const)
+  const deposits = lines.map(({ start_num: deposit, quantity }) => [deposit, quantity] as const)
+  const shippingFees = lines.map(({ postage, quantity }) => [postage, quantity] as const)
+
+  const totalCents = channel === 'dealer' ? roundSumToCents(prices) : truncateSumToCents(prices)
+  const depositCents = truncateSumToCents(deposits)
+  return {
+    totalCents,
+    depositCents,
+    shippingFeeCents: truncateSumToCents(shippingFees),
+    finalPaymentCents: totalCents - depositCents,
+  }
 }

@@ -1,0 +1,89 @@
+import { parseJson, arrayOrEmpty } from '@/common/coerce'
+import type { Numeric } from '@/common/numeric'
+import { storage } from '@/common/storage'
+import type { DoorCart, DoorCartLine, DoorShop } from '../goods'
+import { getVariantStock, type DirectOrder } from './salesChannel'
+
+/**
+ * The cart and its selected lines, which the cart page saves for the order form. All suppliers share one storage key.
+ * The old door mall uses the same key for a different format.
+ */
+interface CartSnapshot extends DoorCart {
+  list: (DoorCartLine & { selected: boolean })[]
+}
+
+/** Saves the cart for the order form, which only shows the selected lines. */
+export function saveCartSnapshot(cart: DoorCart, selectedLines: readonly DoorCartLine[]) {
+  const list = arrayOrEmpty(cart.list).map((line) => ({ ...line, selected: selectedLines.includes(line) }))
+  storage.set('doorDupplyChaincarInfo', { ...cart, list } satisfies CartSnapshot)
+}
+
+/** One product in an order form. */
+export interface OrderFormLine {
+  /** Id of the line in the cart. Undefined if the user orders the product without the cart. */
+  id?: Numeric
+  good_id?: Numeric
+  norm_id?: Numeric
+  title?: string
+  picture?: string
+  variantName?: string
+  price?: Numeric
+  /** Deposit for one unit, in yuan. */
+  start_num?: Numeric
+  /** Shipping fee for one unit, in yuan. */
+  postage?: Numeric
+  quantity: number
+  stock: number
+}
+
+interface OrderFormContents {
+  lines: OrderFormLine[]
+  supplier: DoorShop
+}
+
+/** Returns the contents of the order form: the product in the page's URL, or else the selected lines of the cart. */
+export const getOrderFormContents = ({ order, postage }: { order?: string; postage?: string }): OrderFormContents =>
+  order ? parseDirectOrder(order, postage) : getSelectedCartLines()
+
+function parseDirectOrder(json: string, defaultPostage?: string): OrderFormContents {
+  const order = parseJson<DirectOrder>(json)
+  if (!order) return { lines: [], supplier: {} }
+  const line: OrderFormLine = {
+    good_id: order.good_id,
+    norm_id: order.id,
+    title: order.good_name,
+    picture: order.good_img_thumbnail,
+    variantName: order.name,
+    price: order.price,
+    start_num: order.start_num,
+    postage: order.postage ?? defaultPostage,
+    quantity: Number(order.good_num) || 0,
+    stock: getVariantStock(order),
+  }
+  return { lines: [line], supplier: { merchant_type: order.merchant_type } }
+}
+
+function getSelectedCartLines(): OrderFormContents {
+  const snapshot = storage.get('doorDupplyChaincarInfo') as Partial<CartSnapshot> | undefined
+  const selectedLines = arrayOrEmpty(snapshot?.list).filter(({ selected }) => selected)
+  const lines = selectedLines.map((line) => ({
+    ...line,
+    title: line.good_name,
+    picture: line.good_img_thumbnail,
+    variantName: line.norm_name,
+    quantity: Number(line.good_num) || 1,
+    stock: getVariantStock(line),
+  }))
+  return { lines, supplier: snapshot?.merchant_info ?? {} }
+}
+
+/** Saves a quantity that the user has changed in the order form, so that the form shows it when it opens again. */
+export function updateCartSnapshotQuantity(lineId: Numeric | undefined, quantity: number) {
+  const snapshot = storage.get('doorDupplyChaincarInfo') as CartSnapshot | undefined
+  const list = arrayOrEmpty(snapshot?.list).map((line) => (line.id === lineId ? { ...line, good_num: quantity } : line))
+  storage.set('doorDupplyChaincarInfo', { ...snapshot, list })
+}
+
+/** Converts order lines to JSON for the API parameter `goodsInfo`. */
+export const toGoodsInfo = (lines: readonly OrderFormLine[]) =>
+  JSON.stringify(lines.map(({ norm_id, quantity, good_id }) => ({ norm_id, good_num: quantity, good_id })))
