@@ -20,10 +20,7 @@ export const getBillRows = ({ msg }: UtilityBill): KeyValueRow[] => [
   ['本次余额', msg?.本次余额],
 ]
 
-/**
- * Creates the order that pays a bill. It contains the customer number from the bill, because the user may have entered a
- * card number instead.
- */
+/** Creates the order that pays a bill. The user may have entered a card number, so take the customer number from the bill. */
 export const createBillPayment = ({ member, msg }: UtilityBill, companyId?: string) => ({
   merchant_id: companyId,
   water_name: member?.用户名称,
