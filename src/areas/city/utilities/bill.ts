@@ -20,7 +20,7 @@ export const getBillRows = ({ msg }: UtilityBill): KeyValueRow[] => [
   ['本次余额', msg?.本次余额],
 ]
 
-/** Creates the order that pays a bill. The user may have entered a card number, so take the customer number from the bill. */
+/** Creates the order that pays a bill. Takes the customer number from the bill, as the user may enter a card number. */
 export const createBillPayment = ({ member, msg }: UtilityBill, companyId?: string) => ({
   merchant_id: companyId,
   water_name: member?.用户名称,
