@@ -80,7 +80,7 @@ const createHome = (
   [user, approve_user_img] = [0, ''],
 ): Home => ({ id, area, master, phone, floor, house_area, car_area, user, approve_user_img })
 
-/** Homes in the land register, which contains owners without a certified account too. */
+/** Homes in the land register. Not all of their owners are certified in the app. */
 export const homes = table('communityHomes', (): Home[] => [
   createHome(1, 1, ['林小满', '13800000001'], '3栋1单元502', [89.6, 12], [101, getAvatarPath('woman-light', 'pink')]),
   createHome(2, 4, ['林小满', '13800000001'], '1栋2单元301', [76.2, 0]),
@@ -148,7 +148,7 @@ interface Vote {
   vote_type: number
   /** How many options a voter may choose. */
   vote_num: number
-  /** `people` counts households, and `area` adds up the size of their homes in square metres. */
+  /** `people` is the number of households, and `area` the total size of their homes in square metres. */
   options: { choose: string; people: number; area: number }[]
   /** Number of households that have already voted in the sample data. */
   initialVoterCount: number
@@ -177,10 +177,10 @@ export const votes = table('communityVotes', (): Vote[] =>
       return {
         title,
         vote_type,
-        // In the sample votes with several options, a household may choose two, so this equals `vote_type`.
+        // Households can choose one option in votes of type 1, and two options in votes of type 2.
         vote_num: vote_type,
         content: `<p>${text}</p>`,
-        // Every household has chosen as many options as allowed.
+        // Assume that every household has chosen as many options as possible.
         initialVoterCount: chosenOptionCount / vote_type,
         voters: [],
         create_time: formatHoursAgo(200 - 20 * index),
@@ -380,7 +380,7 @@ export const articles = table('communityArticles', (): Article[] => {
   ]
 })
 
-const createMember = (name: string, job: string, drawing: string, tint: Tint, index: number) => ({
+const createCommunityMember = (name: string, job: string, drawing: string, tint: Tint, index: number) => ({
   name,
   job,
   picture: getAvatarPath(drawing, tint),
@@ -390,18 +390,18 @@ const createMember = (name: string, job: string, drawing: string, tint: Tint, in
 /** People whom the residents of every community can call. */
 export const members = {
   partyBranch: [
-    createMember('田秀英', '书记', 'old-woman-light', 'red', 0),
-    createMember('罗建平', '组织委员', 'man-office-worker-light', 'blue', 1),
+    createCommunityMember('田秀英', '书记', 'old-woman-light', 'red', 0),
+    createCommunityMember('罗建平', '组织委员', 'man-office-worker-light', 'blue', 1),
   ],
   ownersCommittee: [
-    createMember('程立群', '主任', 'man-judge-light', 'sand', 0),
-    createMember('陈桂兰', '副主任', 'old-woman-light', 'violet', 1),
-    createMember('何静', '委员', 'woman-teacher-light', 'teal', 2),
+    createCommunityMember('程立群', '主任', 'man-judge-light', 'sand', 0),
+    createCommunityMember('陈桂兰', '副主任', 'old-woman-light', 'violet', 1),
+    createCommunityMember('何静', '委员', 'woman-teacher-light', 'teal', 2),
   ],
   propertyStaff: [
-    createMember('高秋月', '物业经理', 'woman-office-worker-light', 'teal', 3),
-    createMember('石大顺', '水电工', 'man-mechanic-light', 'amber', 4),
-    createMember('严守义', '保安队长', 'man-guard-light', 'blue', 5),
+    createCommunityMember('高秋月', '物业经理', 'woman-office-worker-light', 'teal', 3),
+    createCommunityMember('石大顺', '水电工', 'man-mechanic-light', 'amber', 4),
+    createCommunityMember('严守义', '保安队长', 'man-guard-light', 'blue', 5),
   ],
 }
 
@@ -415,9 +415,9 @@ interface Survey {
   create_time: string
   content: string
   end_time: number
-  /** Questions with `status` 1 have one answer, and those with `status` 2 several. */
+  /** `status` is 1 if residents can choose one answer, or 2 if they can choose several. */
   questions: { id: number; title: string; status: number; options: readonly string[] }[]
-  /** Answers by user ID and question ID. */
+  /** Submitted answers, keyed by user ID and then by question ID. */
   answers: Record<number, Record<string, string | readonly string[]>>
 }
 export const surveys = table('communitySurveys', (): Survey[] =>
@@ -473,7 +473,7 @@ export const prizes = [
   },
 ]
 /** Returns the dates and the pickup place of the prize draw. */
-export const getDrawCampaign = () => ({
+export const getPrizeDrawCampaign = () => ({
   start_time: hoursAgo(48),
   end_time: hoursAgo(-240),
   win_time: hoursAgo(-480),
@@ -496,5 +496,5 @@ export const wonPrizes = table('communityWins', (): WonPrize[] => [
 ])
 
 const reviewDurationInSeconds = 8
-/** Returns whether the operator has reviewed something that a user submitted at the given time, in Unix seconds. */
+/** Returns whether the operator has finished reviewing a submission. `submittedAt` is in Unix seconds. */
 export const isReviewFinished = (submittedAt: number) => nowInSeconds() - submittedAt >= reviewDurationInSeconds

@@ -2,7 +2,7 @@ import { hoursAgo, table } from '../tables.ts'
 import { getAvatarPath, getPicturePath } from '../pictures/paths.ts'
 import { isReviewFinished } from './communities.ts'
 
-/** Application for cheaper meals in the canteens for elderly people. */
+/** Application for subsidised meals in the canteens for elderly people. */
 interface MealSubsidyApplication {
   user: number
   canteen_name: string
@@ -52,6 +52,6 @@ export function getSubsidyStatus({ remarks, sent }: MealSubsidyApplication) {
   return isReviewFinished(sent) ? subsidyStatus.approved : subsidyStatus.underReview
 }
 
-/** Returns whether a user pays less for meals in the canteens for elderly people. */
+/** Returns whether a user gets subsidised meals in the canteens for elderly people. */
 export const isCertified = (userId: number) =>
   diners.some((application) => application.user === userId && getSubsidyStatus(application) === subsidyStatus.approved)

@@ -7,7 +7,7 @@ import {
   articleCategories,
   articles,
   communities,
-  getDrawCampaign,
+  getPrizeDrawCampaign,
   homes,
   isReviewFinished,
   members,
@@ -34,16 +34,22 @@ const filterByCommunity = <Row extends { area: number }>(rows: Row[], communityI
   rows.filter((row) => row.area === Number(communityId))
 const paginateBy20 = <Row>(rows: Row[], page: unknown) => paginate(rows, page, 20)
 
-/** Finds the home in a community of which the user is the certified owner. */
-const findOwnedHome = (owner: Person, communityId: unknown) =>
-  filterByCommunity(homes, communityId).find(({ user }) => user === owner.id)
+/** Finds the user's home in a community. The user must be certified as its owner. */
+function findOwnedHome(owner: Person, communityId: unknown) {
+  const communityHomes = filterByCommunity(homes, communityId)
+  return communityHomes.find(({ user }) => user === owner.id)
+}
 const toOwnerRecord = ({ area: _area, user: _user, ...home }: Home): OwnerRecord => home
 
-const countLikesInCommunity = (communityId: number) =>
-  filterByCommunity(posts, communityId).reduce((sum, { likers }) => sum + likers.length, 0)
-const addPostLikes = (community: Community) => ({
+function countPostLikesInCommunity(communityId: number) {
+  const communityPosts = filterByCommunity(posts, communityId)
+  return communityPosts.reduce((sum, { likers }) => sum + likers.length, 0)
+}
+
+/** Adds the likes for a community's posts to the likes that the community has in the sample data. */
+const toCommunityRecord = (community: Community) => ({
   ...community,
-  area_fabulous: community.area_fabulous + countLikesInCommunity(community.id),
+  area_fabulous: community.area_fabulous + countPostLikesInCommunity(community.id),
 })
 
 const toVoteRecord = ({ options: _options, initialVoterCount, voters, area: _area, ...vote }: Vote) => ({
@@ -53,12 +59,12 @@ const toVoteRecord = ({ options: _options, initialVoterCount, voters, area: _are
 
 const reviewStatus = { approved: 1, rejected: 2, underReview: 3 }
 
-function getReviewStatus({ isRejected, submittedAt }: Article) {
+function getArticleReviewStatus({ isRejected, submittedAt }: Article) {
   if (isRejected) return reviewStatus.rejected
   return isReviewFinished(submittedAt) ? reviewStatus.approved : reviewStatus.underReview
 }
 
-const isAuthor = (article: Article, reader?: Person) => article.user !== 0 && article.user === reader?.id
+const isArticleAuthor = (article: Article, reader?: Person) => article.user !== 0 && article.user === reader?.id
 
 /** Returns a community's articles in a category, with the newest first. Includes articles that aren't approved yet. */
 function getArticles(communityId: unknown, categoryId: unknown) {
@@ -69,7 +75,7 @@ function getArticles(communityId: unknown, categoryId: unknown) {
 }
 
 /** Removes the fields that the real server doesn't return. */
-function toPublicArticle(article: Article) {
+function removePrivateArticleFields(article: Article) {
   const {
     area: _area,
     categoryId: _categoryId,
@@ -101,8 +107,10 @@ function parseSubmittedArticle(fields: Fields, categoryId: number): PublicationR
   return { ...article, end_time, name: String(name), phone: String(phone) }
 }
 
-const findWonPrize = (winner: Person, communityId: unknown) =>
-  filterByCommunity(wonPrizes, communityId).find(({ user }) => user === winner.id)
+function findWonPrize(winner: Person, communityId: unknown) {
+  const communityPrizes = filterByCommunity(wonPrizes, communityId)
+  return communityPrizes.find(({ user }) => user === winner.id)
+}
 
 const toPrizeRecord = ({ id, prizeIndex, isCollected }: WonPrize) => {
   const { sponsorUserId: _sponsorUserId, ...prize } = prizes[prizeIndex]!
@@ -114,14 +122,14 @@ export const communityArea: Area = {
   owner: {
     getList({ keyword, sort, page, number: pageSize }) {
       const matchingCommunities = communities
-        .map(addPostLikes)
+        .map(toCommunityRecord)
         .filter(({ name }) => name.includes(String(keyword ?? '').trim()))
       if (sort) matchingCommunities.sort((first, second) => second.area_fabulous - first.area_fabulous)
       return ok(paginate(matchingCommunities, page, Number(pageSize) || 20))
     },
     getListDetail({ small_area_id }) {
       const community = findById(communities, small_area_id)
-      return community ? ok(addPostLikes(community)) : refuse('没有找到这个小区')
+      return community ? ok(toCommunityRecord(community)) : refuse('没有找到这个小区')
     },
 
     getDistxt: ({ small_area_id, type }) =>
@@ -145,7 +153,7 @@ export const communityArea: Area = {
           return { ...comment, image: record.image, wx_name: record.user_nickname }
         }),
         fabulou: Number(likerIds.includes(me?.id ?? 0)),
-        fabulousNum: countLikesInCommunity(communityId),
+        fabulousNum: countPostLikesInCommunity(communityId),
         fabulous_count: likerIds.length,
         fabulous_detail: likers.map(({ record, mobile }) => ({ user_nickname: record.user_nickname, mobile })),
       })
@@ -240,7 +248,7 @@ export const communityArea: Area = {
     getPrizeDetail({ small_area_id }) {
       if (!findById(communities, small_area_id)) return refuse('这个小区没有抽奖')
       const publicPrizes = prizes.map(({ sponsorUserId: _sponsorUserId, ...prize }) => prize)
-      return ok({ prizeSmallArea: publicPrizes, smallAreaOpen: getDrawCampaign() })
+      return ok({ prizeSmallArea: publicPrizes, smallAreaOpen: getPrizeDrawCampaign() })
     },
     getWinPrize: requireLogin(({ small_area_id }, { me }) => {
       const wonPrize = findWonPrize(me, small_area_id)
@@ -262,7 +270,7 @@ export const communityArea: Area = {
     prizeCode: requireLogin(({ small_area_id }, { me }) => {
       const wonPrize = findWonPrize(me, small_area_id)
       return wonPrize
-        ? ok({ prize: toPrizeRecord(wonPrize), smallAreaOpen: getDrawCampaign() })
+        ? ok({ prize: toPrizeRecord(wonPrize), smallAreaOpen: getPrizeDrawCampaign() })
         : refuse('您还没有中奖')
     }),
     getCodeInfo: requireLogin(({ prize_id }) => {
@@ -276,7 +284,7 @@ export const communityArea: Area = {
       const wonPrize = findById(wonPrizes, prize_id)
       if (!wonPrize || prizes[wonPrize.prizeIndex]!.sponsorUserId !== me.id) return refuse('只有赞助商家能登记')
       if (wonPrize.isCollected) return refuse('奖品已经领走了')
-      if (Number(getDrawCampaign().win_time) < nowInSeconds()) return refuse('领奖时间已过')
+      if (Number(getPrizeDrawCampaign().win_time) < nowInSeconds()) return refuse('领奖时间已过')
       wonPrize.isCollected = true
       return ok({ status: 1 }, '登记成功')
     }),
@@ -308,21 +316,21 @@ export const communityArea: Area = {
 
     getArticle({ small_area_id, cate_id, page }) {
       const approvedArticles = getArticles(small_area_id, cate_id).filter(
-        (article) => getReviewStatus(article) === reviewStatus.approved,
+        (article) => getArticleReviewStatus(article) === reviewStatus.approved,
       )
-      return ok(paginateBy20(approvedArticles, page).map(toPublicArticle))
+      return ok(paginateBy20(approvedArticles, page).map(removePrivateArticleFields))
     },
     getArticleDetails({ id }) {
       const article = findById(articles, id)
-      const isApproved = article && getReviewStatus(article) === reviewStatus.approved
-      return isApproved ? ok(toPublicArticle(article)) : refuse('没有找到这篇文章')
+      const isApproved = article && getArticleReviewStatus(article) === reviewStatus.approved
+      return isApproved ? ok(removePrivateArticleFields(article)) : refuse('没有找到这篇文章')
     },
     myActivityDetail: requireLogin(({ small_area_id, cate_id, page }, { me }) => {
-      const userArticles = getArticles(small_area_id, cate_id).filter((article) => isAuthor(article, me))
+      const userArticles = getArticles(small_area_id, cate_id).filter((article) => isArticleAuthor(article, me))
       return ok(
         paginateBy20(userArticles, page).map((article) => ({
-          ...toPublicArticle(article),
-          status: getReviewStatus(article),
+          ...removePrivateArticleFields(article),
+          status: getArticleReviewStatus(article),
         })),
       )
     }),
@@ -336,9 +344,9 @@ export const communityArea: Area = {
       if (!submittedFields || !isResidentCategory) return refuse('请填写完整')
 
       const existingArticle = findById(articles, detail.id)
-      const canEdit = existingArticle && isAuthor(existingArticle, me)
+      const canEdit = existingArticle && isArticleAuthor(existingArticle, me)
       if (detail.id && !canEdit) return refuse('没有找到这条发布')
-      if (existingArticle && getReviewStatus(existingArticle) === reviewStatus.approved) {
+      if (existingArticle && getArticleReviewStatus(existingArticle) === reviewStatus.approved) {
         return refuse('审核通过的不能再修改')
       }
 
@@ -355,7 +363,7 @@ export const communityArea: Area = {
     }),
     delArticle: requireLogin(({ id }, { me }) => {
       const article = findById(articles, id)
-      if (!article || !isAuthor(article, me)) return refuse('没有找到这条发布')
+      if (!article || !isArticleAuthor(article, me)) return refuse('没有找到这条发布')
       articles.splice(articles.indexOf(article), 1)
       return ok(null, '删除成功')
     }),

@@ -46,7 +46,7 @@ interface LaundryOrder {
 /** Orders for laundry pickup. They have no price, because the courier sets it when collecting the garments. */
 export const pickups = table('laundryPickups', (): LaundryOrder[] => [])
 
-function clearCart(userId: number) {
+function clearLaundryCart(userId: number) {
   const userRows = cartRows.filter((row) => row.user === userId)
   for (const row of userRows) cartRows.splice(cartRows.indexOf(row), 1)
 }
@@ -73,7 +73,7 @@ export const laundryArea: Area = {
       if (!garments.some((garment) => garment.clean_id === clean_id)) return refuse('这件现在不洗了')
       const cartRow = cartRows.find((row) => row.user === me.id && row.clean_id === clean_id)
 
-      // Despite its name, this method also removes a garment, if `status` is 2.
+      // Despite its name, `addCar` removes a garment if `status` is 2.
       if (Number(status) === 2) {
         if (!cartRow) return refuse('购物车里没有这件')
         cartRow.sum -= 1
@@ -86,7 +86,7 @@ export const laundryArea: Area = {
       return ok(null, '已加入一件')
     }),
     delCar: requireLogin((_fields, { me }) => {
-      clearCart(me.id)
+      clearLaundryCart(me.id)
       return ok()
     }),
     createCleanOrder: requireLogin(({ goods, addressId }, { me }) => {
@@ -105,7 +105,7 @@ export const laundryArea: Area = {
         address: address.id,
         goods: orderedGarments,
       })
-      clearCart(me.id)
+      clearLaundryCart(me.id)
       return ok(null, '预约成功，等小哥上门')
     }),
   },

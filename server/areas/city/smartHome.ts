@@ -133,7 +133,7 @@ export const smartHomeArea: Area = {
     },
     '/api/device/sendDeviceCmd'({ token, serial_num, controlParams }) {
       const device = platformDevices.find((platformDevice) => platformDevice.serial_num === serial_num)
-      // Like the real platform, ignore commands with an expired token without an error.
+      // Like the real platform, ignore commands with an expired token without returning an error.
       if (device && isPlatformTokenValid(token) && controlParams) device.on = String(controlParams).includes('FF 00')
       return ok()
     },

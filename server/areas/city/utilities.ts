@@ -6,7 +6,7 @@ import { meters } from '../../data/meters.ts'
 import { addPaidOrder } from '../../data/orders.ts'
 
 /** Finds a company's meter by the customer number or the card number. */
-function findMeter({ merchant_id, house_number }: Fields) {
+function findUtilityMeter({ merchant_id, house_number }: Fields) {
   const enteredNumber = String(house_number ?? '').trim()
   if (!enteredNumber) return undefined
   return meters.find(({ companyId, customerNumber, cardNumber }) => {
@@ -17,13 +17,13 @@ function findMeter({ merchant_id, house_number }: Fields) {
 
 registerOrderKind(OrderKind.utilities, {
   price(fields) {
-    const amountDue = findMeter(fields)?.amountDueInCents
+    const amountDue = findUtilityMeter(fields)?.amountDueInCents
     if (!amountDue) return '没有要缴的费用'
     const isUpToDate = amountDue === toCents(fields.money)
     return isUpToDate ? amountDue : '账单已经变了，请重新查询'
   },
   paid(fields, me, cents) {
-    Object.assign(findMeter(fields)!, { amountDueInCents: 0, previousBalanceInCents: 0 })
+    Object.assign(findUtilityMeter(fields)!, { amountDueInCents: 0, previousBalanceInCents: 0 })
     return addPaidOrder(me.id, OrderKind.utilities, Number(fields.merchant_id), cents)
   },
 })
@@ -32,7 +32,7 @@ registerOrderKind(OrderKind.utilities, {
 export const utilityArea: Area = {
   user: {
     water: requireLogin((fields) => {
-      const meter = findMeter(fields)
+      const meter = findUtilityMeter(fields)
       if (!meter) return refuse('没有查到这个户号')
       const { amountDueInCents, previousBalanceInCents } = meter
       const bill = {

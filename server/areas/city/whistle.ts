@@ -15,7 +15,7 @@ import {
 
 type WhistleAccount = (typeof whistleAccounts)[number]
 
-/** Wraps a handler that needs a whistle account. Party branches submit appeals with it, not with their app account. */
+/** Wraps a handler for users with a whistle account. Party branches use these accounts to submit appeals. */
 const requireWhistleAccount =
   <HandlerReply>(handler: (fields: Fields, account: WhistleAccount) => HandlerReply) =>
   (fields: Fields) => {
@@ -63,7 +63,7 @@ function updateAppealProgress(appeal: Appeal) {
 /** Returns the places where users can check in: residential communities for type 2, otherwise departments. */
 const getCheckInPlaces = (type: unknown): { id: number; name: string }[] =>
   Number(type) === 2 ? communities : departments
-/** Each check-in is a string of the user ID, place type, place ID and date, so that nobody checks in twice a day. */
+/** Check-ins as strings of user ID, place type, place ID and date. Users can check in at a place only once a day. */
 const checkIns = table('departmentVisits', (): string[] => [])
 
 /** Appeals from residential communities to government departments, public services of the party, and check-ins. */

@@ -1,7 +1,7 @@
 import type { Numeric } from '@/common/numeric'
 import type { OrderRecord } from '@/records/order'
 
-/** Application for the government subsidy for meals in canteens for elderly people. */
+/** Application for subsidised meals in the canteens for elderly people. */
 export interface MealSubsidy {
   canteen_name?: string
   canteen_idcard?: string
@@ -18,7 +18,7 @@ export interface MealSubsidy {
   status?: Numeric
 }
 
-/** Restaurant that users can vote for in the search for the ten most popular ones. */
+/** Restaurant that takes part in the vote for the ten most popular restaurants. */
 export interface RestaurantCandidate {
   id?: number
   name?: string

@@ -8,8 +8,8 @@ export const maxVotesPerBallot = 10
 export type RestaurantVotes = Record<number, number>
 
 /**
- * Changes how many votes the user gives to a restaurant. If that exceeds the limit for all restaurants together, the
- * restaurant gets the remaining votes and `isReduced` is true.
+ * Returns the user's votes after giving a restaurant a new number of votes. If all votes together exceed the limit, the
+ * restaurant only gets the remaining votes and `isReduced` is true.
  */
 export function setRestaurantVotes(votes: RestaurantVotes, restaurantId: number, requestedCount: number) {
   const otherEntries = Object.entries(votes).filter(([id]) => Number(id) !== restaurantId)

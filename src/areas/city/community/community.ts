@@ -14,7 +14,7 @@ export const openCommunityBoard = (communityId: Numeric | undefined, tab?: numbe
   push('pages/userModule/community/communityFun', { shop_id: communityId, flag: tab })
 
 /** Opens the list of communities. The user returns to the current page after choosing one. */
-export const openCommunityChoice = () => push('pages/userModule/community/communityList', { choose: 1 })
+export const openCommunityPicker = () => push('pages/userModule/community/communityList', { choose: 1 })
 
 /**
  * Returns a function for the ID of the page's community. That is the community in the page URL, or else the user's

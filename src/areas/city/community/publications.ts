@@ -10,9 +10,9 @@ export type Publication = Omit<PublicationRecord, 'title_img'> & { title_img: st
 const categoryTitles: Record<string, string> = { 4: '兴趣团体', 5: '家长锦囊', 1: '好人好事' }
 
 /** Returns the title of a publication category. Unknown categories count as interest groups. */
-export const getCategoryTitle = (cate_id?: string) => categoryTitles[cate_id ?? ''] ?? categoryTitles[4]!
+export const getPublicationCategoryTitle = (cate_id?: string) => categoryTitles[cate_id ?? ''] ?? categoryTitles[4]!
 
-/** Whether the category is "interest groups". Only these have a deadline and a contact person. */
+/** Returns whether a category contains interest groups. Only these have a deadline and a contact person. */
 export const isInterestGroup = (categoryTitle?: string) => categoryTitle === categoryTitles[4]
 
 /** Labels for the review status of a publication, with the CSS class for their colour. */
@@ -38,8 +38,8 @@ export function getPublicationFromUrl(): Publication {
 /** Returns the next full hour, which is the default deadline of an interest group. */
 export const getNextFullHour = (now = Date.now()) => formatTime(now / 1000 + 3600, 'YYYY-MM-DD hh:00')
 
-/** Returns until when users can join an interest group. */
-export const getDeadline = ({ end_time }: Publication) => (end_time ? timeP(end_time) : getNextFullHour())
+/** Returns the deadline for joining an interest group. */
+export const getInterestGroupDeadline = ({ end_time }: Publication) => (end_time ? timeP(end_time) : getNextFullHour())
 
 const pageFolder = 'pages/userModule/community/businessCommittee'
 

@@ -90,9 +90,12 @@ export interface VoteRecord {
 
 /** Current result of a vote. */
 export interface VoteResult {
-  /** Rules for this user. `is_vote` is 2 if the user can still vote. */
+  /** Rules of the vote. `is_vote` is 2 if the user can still vote. */
   bili?: { vote_type?: Numeric; vote_num?: Numeric; is_vote?: Numeric }
-  /** Options with the number of households that have chosen them, and the size of their homes in square metres. */
+  /**
+   * Options of the vote. `people` is the number of households that have chosen an option, and `area` the total size of
+   * their homes in square metres.
+   */
   detail?: { choose?: string; people?: Numeric; area?: Numeric }[]
 }
 
@@ -119,7 +122,7 @@ export interface DrawCampaign {
   win_time?: Numeric
   /** Where winners collect their prize. */
   address?: string
-  /** Phone number for questions about the collection. */
+  /** Phone number for questions about collecting a prize. */
   phone?: string
   ad_words?: string
   /** Page that the advertisement in `ad_words` opens. */
@@ -166,7 +169,7 @@ export interface PublicationRecord {
   id?: number
   title?: string
   details?: string
-  /** Until when users can join an interest group, in Unix seconds. */
+  /** Deadline for joining an interest group, in Unix seconds. */
   end_time?: Numeric
   /** Contact person of an interest group. */
   name?: string

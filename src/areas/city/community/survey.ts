@@ -27,7 +27,7 @@ export function getAnswerAfterTap(question: SurveyQuestion, tappedOption: string
   })
 }
 
-/** Finds the first question without an answer. Questions whose checkboxes are all cleared have none. */
+/** Finds the first unanswered question. Clearing all checkboxes of a question makes it unanswered again. */
 export const findUnansweredQuestion = (questions: SurveyQuestion[], answers: SurveyAnswers) =>
   questions.find(({ id }) => {
     const answer = answers[id ?? '']

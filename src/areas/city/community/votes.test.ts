@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { findVoteError, formatVoteLimit, toggleVoteOption } from './votes'
+import { findVoteError, formatVoteLimit, getVoteOptionsAfterTap } from './votes'
 
 const singleChoice = { vote_type: 1, vote_num: 1 }
 const twoChoices = { vote_type: '2', vote_num: '2' }
@@ -11,7 +11,7 @@ test.each([
   ['refuses an option beyond the limit', ['a', 'b'], 'c', twoChoices, undefined],
   ['removes a chosen option', ['a', 'b'], 'a', twoChoices, ['b']],
 ] as const)('a tap %s', (_, chosenOptions, tappedOption, limit, expectedOptions) => {
-  expect(toggleVoteOption([...chosenOptions], tappedOption, limit)).toEqual(expectedOptions)
+  expect(getVoteOptionsAfterTap([...chosenOptions], tappedOption, limit)).toEqual(expectedOptions)
 })
 
 test.each([

@@ -10,7 +10,7 @@ export interface VoteLimit {
 const isSingleChoice = ({ vote_type }: VoteLimit) => Number(vote_type) === 1
 
 /** Returns the chosen options after a tap on an option. Returns undefined if the user can't choose any more options. */
-export function toggleVoteOption(chosenOptions: string[], tappedOption: string, limit: VoteLimit) {
+export function getVoteOptionsAfterTap(chosenOptions: string[], tappedOption: string, limit: VoteLimit) {
   if (isSingleChoice(limit)) return [tappedOption]
   if (chosenOptions.includes(tappedOption)) return chosenOptions.filter((option) => option !== tappedOption)
   const isLimitReached = chosenOptions.length >= Number(limit.vote_num)

@@ -7,18 +7,20 @@ import { isSameNumber } from '@/common/numeric'
 import { useAsyncData } from '@/components/show/useAsyncData'
 import type { CartRow, Garment } from './replies'
 
-const getQuantity = ({ sum }: CartRow) => Number(sum) || 0
+const getCartRowQuantity = ({ sum }: CartRow) => Number(sum) || 0
 
 /** Returns the cart after adding or removing one piece of a garment. A row without any pieces left is removed. */
 export function adjustGarmentQuantity(rows: readonly CartRow[], garment: Garment, change: 1 | -1): CartRow[] {
   const isSameGarment = (row: CartRow) => isSameNumber(row.clean_id, garment.clean_id)
   const isInCart = rows.some(isSameGarment)
   const allRows = isInCart ? rows : [...rows, { ...garment, sum: 0 }]
-  const adjustedRows = allRows.map((row) => (isSameGarment(row) ? { ...row, sum: getQuantity(row) + change } : row))
-  return adjustedRows.filter((row) => getQuantity(row) > 0)
+  const adjustedRows = allRows.map((row) =>
+    isSameGarment(row) ? { ...row, sum: getCartRowQuantity(row) + change } : row,
+  )
+  return adjustedRows.filter((row) => getCartRowQuantity(row) > 0)
 }
 
-export const countPieces = (rows: readonly CartRow[]) => rows.reduce((total, row) => total + getQuantity(row), 0)
+export const countPieces = (rows: readonly CartRow[]) => rows.reduce((total, row) => total + getCartRowQuantity(row), 0)
 
 export function countPiecesOfGarment(rows: readonly CartRow[], garment: Garment) {
   const garmentRows = rows.filter((row) => isSameNumber(row.clean_id, garment.clean_id))
@@ -27,12 +29,12 @@ export function countPiecesOfGarment(rows: readonly CartRow[], garment: Garment)
 
 /** Returns the estimated price of the laundry. The courier sets the final price when collecting the garments. */
 export const estimatePriceInCents = (rows: readonly CartRow[]) =>
-  roundSumToCents(rows.map((row) => [row.sell_price, getQuantity(row)] as const))
+  roundSumToCents(rows.map((row) => [row.sell_price, getCartRowQuantity(row)] as const))
 
 /** Loads the user's laundry cart and changes it. The server stores the cart, so all pages share it. */
 export function useLaundryCart() {
   const cart = useAsyncData(() => api.clean.carList(), {
-    transform: (data) => arrayOrEmpty(data?.list).filter(getQuantity),
+    transform: (data) => arrayOrEmpty(data?.list).filter(getCartRowQuantity),
     reloadOnShow: true,
   })
   const rows = computed(() => cart.data ?? [])
@@ -65,7 +67,7 @@ export function useLaundryCart() {
   }
   onScopeDispose(() => debouncedChanges.forEach(({ timer }) => clearTimeout(timer)))
 
-  /** Sends all changes immediately. Returns the updated cart, or undefined if the cart can't be loaded. */
+  /** Sends all waiting changes immediately. Returns the updated cart, or undefined if the cart can't be loaded. */
   async function flushChanges() {
     for (const { timer, send } of [...debouncedChanges.values()]) {
       clearTimeout(timer)

@@ -43,12 +43,12 @@ const iconNames = {
 export const smartHomeImageFolder = '/static/image/zererErav'
 
 /** Returns the path of the icon for a device type, or an empty string if the type has none. */
-export function findDeviceIcon({ name }: HomeDevice) {
+export function findDeviceIconPath({ name }: HomeDevice) {
   const iconName = getLabel(iconNames, name)
   return iconName && `${smartHomeImageFolder}/ui/${iconName}.png`
 }
 
-export const findDevicePicture = ({ product_code }: HomeDevice) =>
+export const findDevicePicturePath = ({ product_code }: HomeDevice) =>
   product_code && `${smartHomeImageFolder}/sets/${product_code}.png`
 
 /** Returns whether the user can switch the device on and off. Sensors ("传感器") have no switch. */
@@ -63,7 +63,7 @@ export async function loadDevices(deviceType: string) {
   const { id: uid } = store.userInfo
   const reply = await api.merchant.ApcosList({ page: 1, seachType: deviceType, uid })
 
-  // Since the request, the app may have requested another type, or another user may have signed in.
+  // Ignore the reply if the app has requested another type since then, or if another user has signed in.
   const isLatestRequest = requestNumber === lastRequestNumber
   const isSameUser = isSameNumber(store.userInfo.id, uid)
   if (reply.data && isLatestRequest && isSameUser) store.ApcosDevices = arrayOrEmpty(reply.data)
@@ -93,10 +93,10 @@ export async function fetchOnlineStatus({ product_code, device_mac }: HomeDevice
 }
 
 /** Finds a device of the external device platform. If several have the same serial number, the last one counts. */
-export const findPlatformDevice = (serialNumber: string) =>
-  arrayOrEmpty<PlatformDevice>(store.ApcosDevices_admin).findLast(
-    ({ serial_num }) => String(serial_num) === serialNumber,
-  )
+export function findPlatformDevice(serialNumber: string) {
+  const platformDevices = arrayOrEmpty<PlatformDevice>(store.ApcosDevices_admin)
+  return platformDevices.findLast(({ serial_num }) => String(serial_num) === serialNumber)
+}
 
 /** Creates the log entry for switching a device on or off. */
 export const createSwitchLogEntry = ({ name }: HomeDevice, isOn: boolean, timenum = Date.now()): DeviceLog => ({

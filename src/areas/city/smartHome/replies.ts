@@ -5,7 +5,7 @@ declare module '@/api/replies' {
   interface Replies {
     'merchant.ApcosList': HomeDevice[] | null
     'merchant.ApcosList_setslist': { sets_name?: string }[] | null
-    /** `msg` contains a status and the result as a text for the user. */
+    /** `msg` contains a status code and a message for the user. */
     'merchant.ApcosAdd': MsgPayload<[Numeric, string]>
     /** The second number in `msg` is greater than 0 if the device is online. */
     'merchant.checkOnline_s': MsgPayload<[Numeric, Numeric]>

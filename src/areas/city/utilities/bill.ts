@@ -20,7 +20,10 @@ export const getBillRows = ({ msg }: UtilityBill): KeyValueRow[] => [
   ['本次余额', msg?.本次余额],
 ]
 
-/** Creates the order that pays a bill. Takes the customer number from the bill, as the user may enter a card number. */
+/**
+ * Creates the order that pays a bill. Takes the customer number from the bill, because the user may have entered a card
+ * number instead.
+ */
 export const createBillPayment = ({ member, msg }: UtilityBill, companyId?: string) => ({
   merchant_id: companyId,
   water_name: member?.用户名称,

@@ -13,7 +13,7 @@ export function useWhistleAccount(onSignIn?: () => unknown) {
   const account = shallowRef(storage.get('whistleDate'))
   const readAccount = () => (account.value = storage.get('whistleDate'))
   onShow(readAccount)
-  // After the user has changed the phone number, the server may confirm it only after the user is back on this page.
+  // The server may confirm a new phone number only after the user has returned to this page.
   onRefetch(readAccount)
   if (onSignIn) {
     watch(

@@ -6,13 +6,14 @@ import type { AppealRecord, AppealStep } from './replies'
 export const getAppealStatusLabel = ({ status }: AppealRecord) =>
   getLabel({ 0: '待处理', 1: '处理中' }, status) || '已办结'
 
+const statusClasses: Record<string, string> = { 待处理: 'bad', 处理中: 'wait' }
+
 /** Returns the CSS class that colours the status label of an appeal. */
-export const getAppealStatusClass = (appeal: AppealRecord) =>
-  ({ 待处理: 'bad', 处理中: 'wait' })[getAppealStatusLabel(appeal)] ?? 'ok'
+export const getAppealStatusClass = (appeal: AppealRecord) => statusClasses[getAppealStatusLabel(appeal)] ?? 'ok'
 
 export const isAppealClosed = ({ status }: AppealRecord) => isSameNumber(status, 2)
 
-/** Whether the joint office, which coordinates the departments, added this step. It has the department ID 0. */
+/** Returns whether a step comes from the joint office, which coordinates the departments. Its department ID is 0. */
 export const isJointOfficeStep = ({ department_id }: AppealStep) => isSameNumber(department_id, 0)
 
 /** Returns the heading of a step: the department and its role, or the message from the joint office. */
@@ -23,5 +24,5 @@ export function getStepHeading(step: AppealStep) {
 }
 
 /** Suggests who should handle an appeal: the given department, or the joint office if no department is given. */
-export const formatHandlerSuggestion = (departmentName?: string) =>
+export const formatAppealHandlerSuggestion = (departmentName?: string) =>
   departmentName === undefined ? '建议转区联席办统筹协调受理' : `建议${departmentName}直接受理`

@@ -35,9 +35,9 @@ export interface AppealRecord {
   /** 0: waiting, 1: in progress, 2: closed. */
   status?: Numeric
   end_time?: Numeric
-  /** Rating of a closed appeal. Empty until the account has rated it. */
+  /** Rating of a closed appeal, or an empty string if there is none yet. */
   evaluate?: string
-  /** Steps with the oldest first. Missing in lists of appeals. */
+  /** What the departments have done, with the oldest step first. Lists of appeals don't contain this field. */
   detail?: AppealStep[] | null
 }
 
