@@ -71,7 +71,7 @@ interface Home {
   /** ID of the user who is certified as the owner, or 0. */
   user: number
 }
-const createHome = (
+const createCommunityHome = (
   id: number,
   area: number,
   [master, phone]: [string, string],
@@ -82,10 +82,24 @@ const createHome = (
 
 /** Homes in the land register. Not all of their owners are certified in the app. */
 export const homes = table('communityHomes', (): Home[] => [
-  createHome(1, 1, ['林小满', '13800000001'], '3栋1单元502', [89.6, 12], [101, getAvatarPath('woman-light', 'pink')]),
-  createHome(2, 4, ['林小满', '13800000001'], '1栋2单元301', [76.2, 0]),
-  createHome(3, 1, ['周德海', '13800000002'], '1栋1单元102', [118, 18], [102, getAvatarPath('old-man-light', 'sand')]),
-  createHome(
+  createCommunityHome(
+    1,
+    1,
+    ['林小满', '13800000001'],
+    '3栋1单元502',
+    [89.6, 12],
+    [101, getAvatarPath('woman-light', 'pink')],
+  ),
+  createCommunityHome(2, 4, ['林小满', '13800000001'], '1栋2单元301', [76.2, 0]),
+  createCommunityHome(
+    3,
+    1,
+    ['周德海', '13800000002'],
+    '1栋1单元102',
+    [118, 18],
+    [102, getAvatarPath('old-man-light', 'sand')],
+  ),
+  createCommunityHome(
     4,
     1,
     ['陈桂兰', '13800000007'],
@@ -93,8 +107,8 @@ export const homes = table('communityHomes', (): Home[] => [
     [62.5, 0],
     [107, getAvatarPath('old-woman-light', 'violet')],
   ),
-  createHome(5, 4, ['赵大勇', '13800000004'], '2栋1单元603', [94, 12]),
-  createHome(6, 4, ['赵大勇', '13800000004'], '2栋1单元604', [58, 0]),
+  createCommunityHome(5, 4, ['赵大勇', '13800000004'], '2栋1单元603', [94, 12]),
+  createCommunityHome(6, 4, ['赵大勇', '13800000004'], '2栋1单元604', [58, 0]),
 ])
 
 interface Post {

@@ -47,11 +47,13 @@ export const diners = table('diners', (): MealSubsidyApplication[] => [
 
 const subsidyStatus = { underReview: 1, approved: 2, rejected: 3 }
 
-export function getSubsidyStatus({ remarks, sent }: MealSubsidyApplication) {
+export function getMealSubsidyStatus({ remarks, sent }: MealSubsidyApplication) {
   if (remarks) return subsidyStatus.rejected
   return isReviewFinished(sent) ? subsidyStatus.approved : subsidyStatus.underReview
 }
 
 /** Returns whether a user gets subsidised meals in the canteens for elderly people. */
 export const isCertified = (userId: number) =>
-  diners.some((application) => application.user === userId && getSubsidyStatus(application) === subsidyStatus.approved)
+  diners.some(
+    (application) => application.user === userId && getMealSubsidyStatus(application) === subsidyStatus.approved,
+  )

@@ -3,7 +3,7 @@ import { OrderState } from '../../../src/records/orderState.ts'
 import { ok, refuse, requireLogin, type Area } from '../../area.ts'
 import { nowInSeconds } from '../../tables.ts'
 import { redeemSmsCode } from '../../sms.ts'
-import { diners, getSubsidyStatus } from '../../data/diners.ts'
+import { diners, getMealSubsidyStatus } from '../../data/diners.ts'
 import { kindsWithGuestCode, getOrdersSoldBy } from '../../data/orders.ts'
 import type { Person } from '../../data/people.ts'
 import { ballots, restaurants } from '../../data/restaurants.ts'
@@ -41,7 +41,7 @@ export const canteenArea: Area = {
       const application = diners.find(({ user }) => user === me.id)
       if (!application) return ok(null)
       const { user: _user, sent: _sent, ...publicFields } = application
-      return ok({ ...publicFields, status: getSubsidyStatus(application) })
+      return ok({ ...publicFields, status: getMealSubsidyStatus(application) })
     }),
     my_canteen: requireLogin((fields, { me }) => {
       const { canteen_name, canteen_idcard, canteen_img, idcard_light, idcard_dark, code } = fields

@@ -67,7 +67,7 @@ function getArticleReviewStatus({ isRejected, submittedAt }: Article) {
 const isArticleAuthor = (article: Article, reader?: Person) => article.user !== 0 && article.user === reader?.id
 
 /** Returns a community's articles in a category, with the newest first. Includes articles that aren't approved yet. */
-function getArticles(communityId: unknown, categoryId: unknown) {
+function getCommunityArticles(communityId: unknown, categoryId: unknown) {
   const matchingArticles = filterByCommunity(articles, communityId).filter(
     (article) => article.categoryId === Number(categoryId),
   )
@@ -315,7 +315,7 @@ export const communityArea: Area = {
     },
 
     getArticle({ small_area_id, cate_id, page }) {
-      const approvedArticles = getArticles(small_area_id, cate_id).filter(
+      const approvedArticles = getCommunityArticles(small_area_id, cate_id).filter(
         (article) => getArticleReviewStatus(article) === reviewStatus.approved,
       )
       return ok(paginateBy20(approvedArticles, page).map(removePrivateArticleFields))
@@ -326,7 +326,9 @@ export const communityArea: Area = {
       return isApproved ? ok(removePrivateArticleFields(article)) : refuse('没有找到这篇文章')
     },
     myActivityDetail: requireLogin(({ small_area_id, cate_id, page }, { me }) => {
-      const userArticles = getArticles(small_area_id, cate_id).filter((article) => isArticleAuthor(article, me))
+      const userArticles = getCommunityArticles(small_area_id, cate_id).filter((article) =>
+        isArticleAuthor(article, me),
+      )
       return ok(
         paginateBy20(userArticles, page).map((article) => ({
           ...removePrivateArticleFields(article),

@@ -55,10 +55,10 @@ const savedDevices = table('homeDevices', (): SavedDevice[] =>
 )
 
 /** Formats the time of a log entry like the app does. */
-const formatLogTime = (hours: number) => formatTime(hoursAgo(hours), 'YYYY-M-D hh:mm:ss')
+const formatDeviceLogTime = (hours: number) => formatTime(hoursAgo(hours), 'YYYY-M-D hh:mm:ss')
 const logEntries = table('deviceLogs', (): (DeviceLog & { mac: string; userId: number })[] => [
-  { userId: 101, mac: '98CC4D000101', opt: '关闭了曼顿S3空气开关', time: formatLogTime(30) },
-  { userId: 101, mac: '98CC4D000101', opt: '打开了曼顿S3空气开关', time: formatLogTime(20) },
+  { userId: 101, mac: '98CC4D000101', opt: '关闭了曼顿S3空气开关', time: formatDeviceLogTime(30) },
+  { userId: 101, mac: '98CC4D000101', opt: '打开了曼顿S3空气开关', time: formatDeviceLogTime(20) },
 ])
 
 /** Access tokens of the device platform. Each token is valid for a minute. */

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { adjustGarmentQuantity, countPieces, countPiecesOfGarment, estimatePriceInCents } from './cart'
+import { adjustGarmentQuantity, countLaundryPieces, countPiecesOfGarment, estimatePriceInCents } from './cart'
 import type { CartRow } from './replies'
 
 const shirt = { clean_id: 102, sell_price: '9.9' }
@@ -18,7 +18,7 @@ test.each([
 ] as const)('%s', (_, garment, change, quantities, pieceCount, cents) => {
   const adjustedCart = adjustGarmentQuantity(cart, garment, change)
   expect(adjustedCart.map(({ sum }) => Number(sum))).toEqual(quantities)
-  expect([countPieces(adjustedCart), estimatePriceInCents(adjustedCart)]).toEqual([pieceCount, cents])
+  expect([countLaundryPieces(adjustedCart), estimatePriceInCents(adjustedCart)]).toEqual([pieceCount, cents])
 })
 
 test('counts the pieces of a single garment', () => {

@@ -20,11 +20,12 @@ export function adjustGarmentQuantity(rows: readonly CartRow[], garment: Garment
   return adjustedRows.filter((row) => getCartRowQuantity(row) > 0)
 }
 
-export const countPieces = (rows: readonly CartRow[]) => rows.reduce((total, row) => total + getCartRowQuantity(row), 0)
+export const countLaundryPieces = (rows: readonly CartRow[]) =>
+  rows.reduce((total, row) => total + getCartRowQuantity(row), 0)
 
 export function countPiecesOfGarment(rows: readonly CartRow[], garment: Garment) {
   const garmentRows = rows.filter((row) => isSameNumber(row.clean_id, garment.clean_id))
-  return countPieces(garmentRows)
+  return countLaundryPieces(garmentRows)
 }
 
 /** Returns the estimated price of the laundry. The courier sets the final price when collecting the garments. */

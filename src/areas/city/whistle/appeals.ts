@@ -17,7 +17,7 @@ export const isAppealClosed = ({ status }: AppealRecord) => isSameNumber(status,
 export const isJointOfficeStep = ({ department_id }: AppealStep) => isSameNumber(department_id, 0)
 
 /** Returns the heading of a step: the department and its role, or the message from the joint office. */
-export function getStepHeading(step: AppealStep) {
+export function getAppealStepHeading(step: AppealStep) {
   if (isJointOfficeStep(step)) return step.content
   const departmentRole = getLabel({ 1: '牵头部门:', 2: '协办部门:', 3: '回复部门:' }, step.type)
   return departmentRole + (step.department_name ?? '')
