@@ -2,7 +2,7 @@ import { hoursAgo, nowInSeconds, table, formatHoursAgo } from '../tables.ts'
 import { getBannerPath, getAvatarPath, getPicturePath, type Tint } from '../pictures/paths.ts'
 import { toHtmlParagraphs } from './html.ts'
 
-/** Residential communities. The courier's address form lists them by name. */
+/** Residential communities. The address form for parcels lists them too. */
 export const communities = table('communities', () =>
   (
     [
@@ -29,8 +29,8 @@ export const communities = table('communities', () =>
         '0771-6820104',
       ],
     ] as const
-  ).map(([name, synopsis, address, drawing, tint, area_fabulous, good_man, mobile], at) => ({
-    id: at + 1,
+  ).map(([name, synopsis, address, drawing, tint, area_fabulous, good_man, mobile], index) => ({
+    id: index + 1,
     name,
     synopsis,
     address,
@@ -41,23 +41,37 @@ export const communities = table('communities', () =>
   })),
 )
 
-/** The same happens in each of them, under numbers of its own: 31 to 34 for the third row. */
-const inEach = <Row, Made extends object>(rows: readonly Row[], make: (row: Row, at: number) => Made) =>
-  rows.flatMap((row, at) => communities.map(({ id: area }) => ({ ...make(row, at), id: (at + 1) * 10 + area, area })))
+/**
+ * Creates the same sample records for every community. IDs consist of the row number and the community ID: the third
+ * row becomes the records 31 to 34.
+ */
+const createForEachCommunity = <Row, SampleRecord extends object>(
+  rows: readonly Row[],
+  createRecord: (row: Row, index: number) => SampleRecord,
+) =>
+  rows.flatMap((row, index) =>
+    communities.map((community) => ({
+      ...createRecord(row, index),
+      id: (index + 1) * 10 + community.id,
+      area: community.id,
+    })),
+  )
 
 interface Home {
   id: number
+  /** Community ID. */
   area: number
+  /** Name of the owner. */
   master: string
   floor: string
   house_area: number
   car_area: number
   phone: string
   approve_user_img: string
-  /** Who was certified with it; 0 nobody. */
+  /** ID of the user who is certified as the owner, or 0. */
   user: number
 }
-const home = (
+const createCommunityHome = (
   id: number,
   area: number,
   [master, phone]: [string, string],
@@ -66,48 +80,71 @@ const home = (
   [user, approve_user_img] = [0, ''],
 ): Home => ({ id, area, master, phone, floor, house_area, car_area, user, approve_user_img })
 
-/** Homes as the land register knows them. */
+/** Homes in the land register. Not all of their owners are certified in the app. */
 export const homes = table('communityHomes', (): Home[] => [
-  home(1, 1, ['林小满', '13800000001'], '3栋1单元502', [89.6, 12], [101, getAvatarPath('woman-light', 'pink')]),
-  home(2, 4, ['林小满', '13800000001'], '1栋2单元301', [76.2, 0]),
-  home(3, 1, ['周德海', '13800000002'], '1栋1单元102', [118, 18], [102, getAvatarPath('old-man-light', 'sand')]),
-  home(4, 1, ['陈桂兰', '13800000007'], '5栋2单元101', [62.5, 0], [107, getAvatarPath('old-woman-light', 'violet')]),
-  home(5, 4, ['赵大勇', '13800000004'], '2栋1单元603', [94, 12]),
-  home(6, 4, ['赵大勇', '13800000004'], '2栋1单元604', [58, 0]),
+  createCommunityHome(
+    1,
+    1,
+    ['林小满', '13800000001'],
+    '3栋1单元502',
+    [89.6, 12],
+    [101, getAvatarPath('woman-light', 'pink')],
+  ),
+  createCommunityHome(2, 4, ['林小满', '13800000001'], '1栋2单元301', [76.2, 0]),
+  createCommunityHome(
+    3,
+    1,
+    ['周德海', '13800000002'],
+    '1栋1单元102',
+    [118, 18],
+    [102, getAvatarPath('old-man-light', 'sand')],
+  ),
+  createCommunityHome(
+    4,
+    1,
+    ['陈桂兰', '13800000007'],
+    '5栋2单元101',
+    [62.5, 0],
+    [107, getAvatarPath('old-woman-light', 'violet')],
+  ),
+  createCommunityHome(5, 4, ['赵大勇', '13800000004'], '2栋1单元603', [94, 12]),
+  createCommunityHome(6, 4, ['赵大勇', '13800000004'], '2栋1单元604', [58, 0]),
 ])
 
 interface Post {
   id: number
+  /** Community ID. */
   area: number
-  /** 2 a discussion, 5 an activity. */
+  /** 2: discussion, 5: activity. */
   type: number
   title: string
   title_img: string
   details: string
   create_time: string
   comments: { user: number; create_time: string; content: string }[]
+  /** IDs of the users who like the post. */
   likers: number[]
 }
-/** Discussions and activities, the oldest first. */
+/** Discussions and activities, with the oldest first. */
 export const posts = table('communityPosts', (): Post[] =>
-  inEach(
+  createForEachCommunity(
     [
       [2, '快递柜放哪边', 'package', 'sand', '东门人多，西门有雨棚。大家说说，放哪边取件方便？', 3],
       [5, '周六一起补种桂花', 'potted-plant', 'green', '上午八点半在凉亭集合，工具和手套都备好了，孩子也能来。', 0],
       [2, '楼道里的旧家具怎么办', 'couch-and-lamp', 'amber', '消防通道堵了三处。下周三清运车来，能搬的先搬到楼下。', 1],
       [5, '重阳节百家宴', 'pot-of-food', 'red', '一家一个菜，坐满了二十桌。谢谢搬桌子的年轻人。', 0],
     ] as const,
-    ([type, title, drawing, tint, text, said], at) => ({
+    ([type, title, drawing, tint, text, commentCount], index) => ({
       type,
       title,
       title_img: getPicturePath(drawing, tint),
       details: `<p>${text}</p><p><img src="/img${getBannerPath(title, '', drawing, tint)}" alt=""></p>`,
-      create_time: formatHoursAgo(24 * (30 - 6 * at)),
+      create_time: formatHoursAgo(24 * (30 - 6 * index)),
       comments: [
         { user: 107, create_time: formatHoursAgo(60), content: '西门好，下雨不用打伞。' },
         { user: 102, create_time: formatHoursAgo(50), content: '东门离停车的地方近。' },
         { user: 108, create_time: formatHoursAgo(20), content: '能不能两边各放一组？' },
-      ].slice(0, said),
+      ].slice(0, commentCount),
       likers: type === 5 ? [107, 102, 108] : [],
     }),
   ),
@@ -115,20 +152,25 @@ export const posts = table('communityPosts', (): Post[] =>
 
 interface Vote {
   id: number
+  /** Community ID. */
   area: number
   title: string
   content: string
   create_time: string
   end_time: number
+  /** 1: one option, 2: several options. */
   vote_type: number
+  /** How many options a voter may choose. */
   vote_num: number
+  /** `people` is the number of households, and `area` the total size of their homes in square metres. */
   options: { choose: string; people: number; area: number }[]
-  /** Homes that had voted when the town began. */
-  earlier: number
+  /** Number of households that have already voted in the sample data. */
+  initialVoterCount: number
+  /** IDs of the users who have voted in the app. */
   voters: number[]
 }
 export const votes = table('communityVotes', (): Vote[] =>
-  inEach(
+  createForEachCommunity(
     [
       ['小区大门刷什么颜色', -40, 1, '选一个颜色，国庆前刷好。', ['砖红', '墨绿', '米白']],
       ['要不要换物业公司', 90, 1, '合同月底到期。一户一票，面积另外计算。', ['续签两年', '重新招标']],
@@ -140,21 +182,23 @@ export const votes = table('communityVotes', (): Vote[] =>
         ['2号楼东边空地', '大门右手边', '地下车库B区', '不用建'],
       ],
     ] as const,
-    ([title, hours, vote_type, text, choices], at) => {
-      const options = choices.map((choose, option) => {
-        const people = 62 - 17 * option + at
+    ([title, hoursLeft, vote_type, text, choices], index) => {
+      const options = choices.map((choose, optionIndex) => {
+        const people = 62 - 17 * optionIndex + index
         return { choose, people, area: people * 91 }
       })
+      const chosenOptionCount = options.reduce((sum, { people }) => sum + people, 0)
       return {
         title,
         vote_type,
+        // Households can choose one option in votes of type 1, and two options in votes of type 2.
         vote_num: vote_type,
         content: `<p>${text}</p>`,
-        // Each has chosen as many as he may.
-        earlier: options.reduce((sum, { people }) => sum + people, 0) / vote_type,
+        // Assume that every household has chosen as many options as possible.
+        initialVoterCount: chosenOptionCount / vote_type,
         voters: [],
-        create_time: formatHoursAgo(200 - 20 * at),
-        end_time: hoursAgo(-hours),
+        create_time: formatHoursAgo(200 - 20 * index),
+        end_time: hoursAgo(-hoursLeft),
         options,
       }
     },
@@ -162,20 +206,28 @@ export const votes = table('communityVotes', (): Vote[] =>
 )
 
 interface Question {
+  /** Community ID. */
   area: number
   user: number
   problem: string
-  asked: number
+  /** Time of the question, in Unix seconds. */
+  askedAt: number
   reply?: string
 }
 export const questions = table('communityQuestions', (): Question[] =>
   communities.flatMap(({ id: area }) => [
-    { area, user: 107, problem: '3栋的声控灯不亮，晚上看不见台阶', asked: hoursAgo(30), reply: '灯泡已换，谢谢提醒。' },
+    {
+      area,
+      user: 107,
+      problem: '3栋的声控灯不亮，晚上看不见台阶',
+      askedAt: hoursAgo(30),
+      reply: '灯泡已换，谢谢提醒。',
+    },
     {
       area,
       user: 102,
       problem: '周末能不能借会议室给孩子过生日？',
-      asked: hoursAgo(80),
+      askedAt: hoursAgo(80),
       reply: '可以，提前一天到物业登记。',
     },
   ]),
@@ -183,9 +235,10 @@ export const questions = table('communityQuestions', (): Question[] =>
 
 interface Article {
   id: number
+  /** Community ID. */
   area: number
-  cate: number
-  /** Who has published it; 0 the committee. */
+  categoryId: number
+  /** ID of the author, or 0 for the owners' committee. */
   user: number
   title: string
   details: string
@@ -195,70 +248,106 @@ interface Article {
   end_time?: number
   name?: string
   phone?: string
-  /** When a publication was sent for review, and whether it was refused. */
-  sent: number
-  refused?: boolean
+  /** When the resident submitted the article for review, in Unix seconds. */
+  submittedAt: number
+  isRejected?: boolean
 }
-/** Kinds of articles; the first three are written by residents. */
-export const kinds = {
-  deeds: 1,
-  groups: 4,
-  tips: 5,
+/** Category IDs of articles. Residents write the first three categories, and the owners' committee the others. */
+export const articleCategories = {
+  goodDeeds: 1,
+  interestGroups: 4,
+  parentingTips: 5,
   finance: 2,
   rules: 3,
-  radio: 6,
+  broadcasts: 6,
   health: 10,
   classroom: 11,
-  white: 12,
+  schoolWhitelist: 12,
 }
 
 export const articles = table('communityArticles', (): Article[] => {
-  const official = [
+  const committeeArticles = [
     [
-      kinds.radio,
+      articleCategories.broadcasts,
       '明天上午停水三小时',
       'potable-water',
       'blue',
       toHtmlParagraphs('九点到十二点换总阀，请提前接好水。', '五楼以上恢复供水会晚半小时。'),
     ],
-    [kinds.radio, '电梯年检', 'elevator', 'sand', toHtmlParagraphs('周四下午两点起，每部电梯停四十分钟。')],
     [
-      kinds.finance,
+      articleCategories.broadcasts,
+      '电梯年检',
+      'elevator',
+      'sand',
+      toHtmlParagraphs('周四下午两点起，每部电梯停四十分钟。'),
+    ],
+    [
+      articleCategories.finance,
       '十一月公共收益',
       'bar-chart',
       'green',
       toHtmlParagraphs('广告位 3200 元，停车费 8460 元。', '支出：换路灯 1280 元，修围栏 960 元。'),
     ],
     [
-      kinds.finance,
+      articleCategories.finance,
       '维修基金使用明细',
       'receipt',
       'amber',
       toHtmlParagraphs('屋面防水 2.4 万元，三家报价附在公告栏。'),
     ],
-    [kinds.rules, '停车管理办法', 'automobile', 'blue', toHtmlParagraphs('一户一位，访客车两小时内免费。')],
+    [articleCategories.rules, '停车管理办法', 'automobile', 'blue', toHtmlParagraphs('一户一位，访客车两小时内免费。')],
     [
-      kinds.health,
+      articleCategories.health,
       '入冬了，老人怎么防摔',
       'stethoscope',
       'teal',
       toHtmlParagraphs('起床先坐三十秒。', '浴室铺防滑垫，夜里留一盏灯。'),
     ],
-    [kinds.classroom, '垃圾分类一看就会', 'wastebasket', 'green', toHtmlParagraphs('剩菜进绿桶，快递盒压平进蓝桶。')],
     [
-      kinds.white,
+      articleCategories.classroom,
+      '垃圾分类一看就会',
+      'wastebasket',
+      'green',
+      toHtmlParagraphs('剩菜进绿桶，快递盒压平进蓝桶。'),
+    ],
+    [
+      articleCategories.schoolWhitelist,
       '教育白名单',
       'school',
       'violet',
       toHtmlParagraphs('以下机构证照齐全，收费公开：', '青禾少年宫、桑溪书法社、南坡足球俱乐部。'),
     ],
   ] as const
-  const own = [
-    [kinds.groups, 102, '周三晚上下象棋', 'chess-pawn', 'sand', '凉亭里三张桌子，会不会都能来。茶水自带。', '周德海'],
-    [kinds.groups, 101, '周末羽毛球', 'badminton', 'green', '体育馆两片场地，还差三个人。球拍可以借。', '林小满'],
-    [kinds.tips, 108, '孩子写作业总拖拉', 'alarm-clock', 'red', '先做最短的一科，十五分钟歇一次，比催管用。', ''],
+  const residentArticles = [
     [
-      kinds.deeds,
+      articleCategories.interestGroups,
+      102,
+      '周三晚上下象棋',
+      'chess-pawn',
+      'sand',
+      '凉亭里三张桌子，会不会都能来。茶水自带。',
+      '周德海',
+    ],
+    [
+      articleCategories.interestGroups,
+      101,
+      '周末羽毛球',
+      'badminton',
+      'green',
+      '体育馆两片场地，还差三个人。球拍可以借。',
+      '林小满',
+    ],
+    [
+      articleCategories.parentingTips,
+      108,
+      '孩子写作业总拖拉',
+      'alarm-clock',
+      'red',
+      '先做最短的一科，十五分钟歇一次，比催管用。',
+      '',
+    ],
+    [
+      articleCategories.goodDeeds,
       107,
       '谢谢帮我搬煤气罐的小伙子',
       'thumbs-up-light',
@@ -268,29 +357,29 @@ export const articles = table('communityArticles', (): Article[] => {
     ],
   ] as const
   return [
-    ...inEach(official, ([cate, title, drawing, tint, details], at) => ({
-      cate,
+    ...createForEachCommunity(committeeArticles, ([categoryId, title, drawing, tint, details], index) => ({
+      categoryId,
       title,
       details,
       user: 0,
       title_img: getPicturePath(drawing, tint),
-      sent: 0,
-      create_time: formatHoursAgo(20 + 50 * at),
+      submittedAt: 0,
+      create_time: formatHoursAgo(20 + 50 * index),
     })),
-    ...inEach(own, ([cate, user, title, drawing, tint, details, name], at) => ({
-      cate,
+    ...createForEachCommunity(residentArticles, ([categoryId, user, title, drawing, tint, details, name], index) => ({
+      categoryId,
       title,
       details,
       user,
       title_img: `,${getPicturePath(drawing, tint)}`,
-      sent: 0,
-      create_time: formatHoursAgo(5 + 30 * at),
+      submittedAt: 0,
+      create_time: formatHoursAgo(5 + 30 * index),
       ...(name && { name, phone: `13800000${user}`, end_time: hoursAgo(-70) }),
-    })).map((one) => ({ ...one, id: one.id + 500 })),
+    })).map((article) => ({ ...article, id: article.id + 500 })),
     ...communities.map(({ id: area }) => ({
       id: 600 + area,
       area,
-      cate: kinds.groups,
+      categoryId: articleCategories.interestGroups,
       user: 101,
       title: '拼车去县城',
       details: '每天七点，四个座。',
@@ -299,60 +388,64 @@ export const articles = table('communityArticles', (): Article[] => {
       end_time: hoursAgo(-20),
       name: '林小满',
       phone: '13800000001',
-      sent: 0,
-      refused: true,
+      submittedAt: 0,
+      isRejected: true,
     })),
   ]
 })
 
-const person = (name: string, job: string, drawing: string, tint: Tint, at: number) => ({
+const createCommunityMember = (name: string, job: string, drawing: string, tint: Tint, index: number) => ({
   name,
   job,
   picture: getAvatarPath(drawing, tint),
-  points: 120 - 25 * at,
-  phone: `139000008${10 + at}`,
+  points: 120 - 25 * index,
+  phone: `139000008${10 + index}`,
 })
+/** People whom the residents of every community can call. */
 export const members = {
-  branch: [
-    person('田秀英', '书记', 'old-woman-light', 'red', 0),
-    person('罗建平', '组织委员', 'man-office-worker-light', 'blue', 1),
+  partyBranch: [
+    createCommunityMember('田秀英', '书记', 'old-woman-light', 'red', 0),
+    createCommunityMember('罗建平', '组织委员', 'man-office-worker-light', 'blue', 1),
   ],
-  committee: [
-    person('程立群', '主任', 'man-judge-light', 'sand', 0),
-    person('陈桂兰', '副主任', 'old-woman-light', 'violet', 1),
-    person('何静', '委员', 'woman-teacher-light', 'teal', 2),
+  ownersCommittee: [
+    createCommunityMember('程立群', '主任', 'man-judge-light', 'sand', 0),
+    createCommunityMember('陈桂兰', '副主任', 'old-woman-light', 'violet', 1),
+    createCommunityMember('何静', '委员', 'woman-teacher-light', 'teal', 2),
   ],
-  staff: [
-    person('高秋月', '物业经理', 'woman-office-worker-light', 'teal', 3),
-    person('石大顺', '水电工', 'man-mechanic-light', 'amber', 4),
-    person('严守义', '保安队长', 'man-guard-light', 'blue', 5),
+  propertyStaff: [
+    createCommunityMember('高秋月', '物业经理', 'woman-office-worker-light', 'teal', 3),
+    createCommunityMember('石大顺', '水电工', 'man-mechanic-light', 'amber', 4),
+    createCommunityMember('严守义', '保安队长', 'man-guard-light', 'blue', 5),
   ],
 }
 
+/** Survey in which residents rate the property management. */
 interface Survey {
   id: number
+  /** Community ID. */
   area: number
   title: string
   img: string
   create_time: string
   content: string
   end_time: number
+  /** `status` is 1 if residents can choose one answer, or 2 if they can choose several. */
   questions: { id: number; title: string; status: number; options: readonly string[] }[]
-  /** What was answered, by person. */
+  /** Submitted answers, keyed by user ID and then by question ID. */
   answers: Record<number, Record<string, string | readonly string[]>>
 }
 export const surveys = table('communitySurveys', (): Survey[] =>
-  inEach(
+  createForEachCommunity(
     [
       ['第四季度物业测评', 'memo', 'teal', 200, false],
       ['第三季度物业测评', 'clipboard', 'sand', -1800, true],
     ] as const,
-    ([title, drawing, tint, hours, answered]): Omit<Survey, 'id' | 'area'> => ({
+    ([title, drawing, tint, hoursLeft, isAnswered]): Omit<Survey, 'id' | 'area'> => ({
       title,
       img: getPicturePath(drawing, tint),
-      create_time: formatHoursAgo(300 - hours),
-      end_time: hoursAgo(-hours),
-      answers: answered ? { 101: { 1: '满意', 2: ['保洁', '绿化'], 3: '不用' } } : {},
+      create_time: formatHoursAgo(300 - hoursLeft),
+      end_time: hoursAgo(-hoursLeft),
+      answers: isAnswered ? { 101: { 1: '满意', 2: ['保洁', '绿化'], 3: '不用' } } : {},
       content: toHtmlParagraphs('三个问题，一分钟答完。结果写进物业的考核。'),
       questions: [
         { id: 1, title: '您对物业满意吗', status: 1, options: ['满意', '一般', '不满意'] },
@@ -363,13 +456,13 @@ export const surveys = table('communitySurveys', (): Survey[] =>
   ),
 )
 
-/** Prizes of each community's draw, in the order in which they are won. `giver` hands them out. */
+/** Prizes of every community's prize draw, in the order in which they are won. */
 export const prizes = [
   {
     name: '5公斤新米',
     img: getPicturePath('cooked-rice', 'red'),
     sponsor: '老槐树粮油铺',
-    giver: 102,
+    sponsorUserId: 102,
     url: '/pages/merchant/shop/shop?id=11',
     type_name: '实物',
     amount: 0,
@@ -378,7 +471,7 @@ export const prizes = [
     name: '8.8元红包',
     img: getPicturePath('red-envelope', 'red'),
     sponsor: '',
-    giver: 0,
+    sponsorUserId: 0,
     url: '',
     type_name: '红包',
     amount: 8.8,
@@ -387,13 +480,14 @@ export const prizes = [
     name: '紫砂壶',
     img: getPicturePath('teapot', 'teal'),
     sponsor: '老槐树粮油铺',
-    giver: 102,
+    sponsorUserId: 102,
     url: '',
     type_name: '实物',
     amount: 0,
   },
 ]
-export const campaign = () => ({
+/** Returns the dates and the pickup place of the prize draw. */
+export const getPrizeDrawCampaign = () => ({
   start_time: hoursAgo(48),
   end_time: hoursAgo(-240),
   win_time: hoursAgo(-480),
@@ -402,19 +496,19 @@ export const campaign = () => ({
   ad_words: '满59元送到家',
   url: '/pages/merchant/shop/shop?id=11',
 })
-interface Win {
+interface WonPrize {
   id: number
+  /** Community ID. */
   area: number
   user: number
-  prize: number
-  fetched: boolean
+  prizeIndex: number
+  isCollected: boolean
 }
-/** Who has drawn what. */
-export const wins = table('communityWins', (): Win[] => [
-  { id: 1, area: 1, user: 102, prize: 1, fetched: true },
-  { id: 2, area: 1, user: 107, prize: 2, fetched: false },
+export const wonPrizes = table('communityWins', (): WonPrize[] => [
+  { id: 1, area: 1, user: 102, prizeIndex: 1, isCollected: true },
+  { id: 2, area: 1, user: 107, prizeIndex: 2, isCollected: false },
 ])
 
-/** How long somebody looks at what residents send, in seconds. */
-const looking = 8
-export const isSeen = (since: number) => nowInSeconds() - since >= looking
+const reviewDurationInSeconds = 8
+/** Returns whether the operator has finished reviewing a submission. `submittedAt` is in Unix seconds. */
+export const isReviewFinished = (submittedAt: number) => nowInSeconds() - submittedAt >= reviewDurationInSeconds

@@ -1,8 +1,9 @@
 import { hoursAgo, table } from '../tables.ts'
 import { getAvatarPath, getPicturePath } from '../pictures/paths.ts'
-import { isSeen } from './communities.ts'
+import { isReviewFinished } from './communities.ts'
 
-interface Diner {
+/** Application for subsidised meals in the canteens for elderly people. */
+interface MealSubsidyApplication {
   user: number
   canteen_name: string
   canteen_idcard: string
@@ -10,25 +11,24 @@ interface Diner {
   canteen_img: string
   idcard_light: string
   idcard_dark: string
-  /** Why it was refused. */
+  /** Reason for the rejection. Empty if the application wasn't rejected. */
   remarks: string
-  /** Unix seconds. */
+  /** Time of the application, in Unix seconds. */
   sent: number
 }
 
-const card = {
+const idCardPhotos = {
   idcard_light: getPicturePath('identification-card', 'blue'),
   idcard_dark: getPicturePath('identification-card', 'red'),
 }
 
-/** Who has asked for cheaper meals in the canteens for the old. */
-export const diners = table('diners', (): Diner[] => [
+export const diners = table('diners', (): MealSubsidyApplication[] => [
   {
     user: 107,
     canteen_name: '陈阿婆',
     canteen_idcard: '500101194803120024',
     canteen_mobile: '13800000007',
-    ...card,
+    ...idCardPhotos,
     canteen_img: getAvatarPath('old-woman-light', 'violet'),
     remarks: '',
     sent: hoursAgo(900),
@@ -38,13 +38,22 @@ export const diners = table('diners', (): Diner[] => [
     canteen_name: '周德海',
     canteen_idcard: '50010119580722003X',
     canteen_mobile: '13800000002',
-    ...card,
+    ...idCardPhotos,
     canteen_img: getAvatarPath('old-man-light', 'sand'),
     sent: hoursAgo(50),
     remarks: '身份证反面反光，看不清有效期，请重新拍',
   },
 ])
 
-/** 3 refused, 2 certified, 1 still looked at. */
-export const dinerStatus = ({ remarks, sent }: Diner) => (remarks ? 3 : isSeen(sent) ? 2 : 1)
-export const isCertified = (personId: number) => diners.some((one) => one.user === personId && dinerStatus(one) === 2)
+const subsidyStatus = { underReview: 1, approved: 2, rejected: 3 }
+
+export function getMealSubsidyStatus({ remarks, sent }: MealSubsidyApplication) {
+  if (remarks) return subsidyStatus.rejected
+  return isReviewFinished(sent) ? subsidyStatus.approved : subsidyStatus.underReview
+}
+
+/** Returns whether a user gets subsidised meals in the canteens for elderly people. */
+export const isCertified = (userId: number) =>
+  diners.some(
+    (application) => application.user === userId && getMealSubsidyStatus(application) === subsidyStatus.approved,
+  )

@@ -1,48 +1,76 @@
 import { table } from '../tables.ts'
 import { gasCompany, villageWater, waterCompany } from './places.ts'
 
+/** Water or gas meter of a household or a business. */
 interface Meter {
-  company: number
-  /** The household's number at the company, and that of its card. */
-  number: string
-  card: string
+  /** Shop ID of the water or gas company. */
+  companyId: number
+  customerNumber: string
+  /** Number of the card that some customers have. Bills can be found by this number too. */
+  cardNumber: string
   name: string
   address: string
   phone: string
-  kind: string
-  month: string
-  used: string
-  /** Cents: what is owed, and what was left on the account before. */
-  owed: number
-  before: number
+  customerType: string
+  billingMonth: string
+  consumption: string
+  amountDueInCents: number
+  /** Credit on the customer's account before this bill. */
+  previousBalanceInCents: number
 }
 
-const meter = (
-  company: number,
-  number: string,
-  card: string,
+const createMeter = (
+  companyId: number,
+  customerNumber: string,
+  cardNumber: string,
   [name, address, phone]: [string, string, string],
-  [kind, month, used]: [string, string, string],
-  owed: number,
-  before = 0,
-): Meter => ({ company, number, card, name, address, phone, kind, month, used, owed, before })
+  [customerType, billingMonth, consumption]: [string, string, string],
+  amountDueInCents: number,
+  previousBalanceInCents = 0,
+): Meter => ({
+  companyId,
+  customerNumber,
+  cardNumber,
+  name,
+  address,
+  phone,
+  customerType,
+  billingMonth,
+  consumption,
+  amountDueInCents,
+  previousBalanceInCents,
+})
 
-const lin: [string, string, string] = ['林小满', '槐花巷小区3栋1单元502', '138****0001']
-const home = '居民'
+const linXiaoman: [string, string, string] = ['林小满', '槐花巷小区3栋1单元502', '138****0001']
+const household = '居民'
 
-/** Households with water and gas, and what they owe. */
 export const meters = table('meters', () => [
-  meter(waterCompany, '10026018', '880018', lin, [home, '2026-11', '12吨'], 3840, 260),
-  meter(
+  createMeter(waterCompany, '10026018', '880018', linXiaoman, [household, '2026-11', '12吨'], 3840, 260),
+  createMeter(
     waterCompany,
     '10026044',
     '880044',
     ['陈阿婆', '槐花巷小区1栋2单元101', '138****0007'],
-    [home, '', ''],
+    [household, '', ''],
     0,
     1850,
   ),
-  meter(villageWater, '20031005', '', ['许木匠', '石桥镇木器巷3号', '138****0005'], ['商户', '2026-10', '31吨'], 12710),
-  meter(gasCompany, '60018', '990018', lin, [home, '2026-11', '18.5立方'], 4625),
-  meter(gasCompany, '60044', '990044', ['陈阿婆', '槐花巷小区1栋2单元101', '138****0007'], [home, '', ''], 0, 920),
+  createMeter(
+    villageWater,
+    '20031005',
+    '',
+    ['许木匠', '石桥镇木器巷3号', '138****0005'],
+    ['商户', '2026-10', '31吨'],
+    12710,
+  ),
+  createMeter(gasCompany, '60018', '990018', linXiaoman, [household, '2026-11', '18.5立方'], 4625),
+  createMeter(
+    gasCompany,
+    '60044',
+    '990044',
+    ['陈阿婆', '槐花巷小区1栋2单元101', '138****0007'],
+    [household, '', ''],
+    0,
+    920,
+  ),
 ])

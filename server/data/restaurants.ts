@@ -1,7 +1,7 @@
 import { table } from '../tables.ts'
 import { getPicturePath } from '../pictures/paths.ts'
 
-/** Stand for election as the town's favourites. */
+/** Candidates in the vote for the ten best restaurants. `num` is the number of votes. */
 export const restaurants = table('restaurants', () =>
   (
     [
@@ -17,8 +17,8 @@ export const restaurants = table('restaurants', () =>
       ['车站盒饭', 'bento-box', 'teal', '十分钟出餐，赶车来得及', 58],
       ['林场烤鸡', 'poultry-leg', 'sand', '要提前一天说', 41],
     ] as const
-  ).map(([name, drawing, tint, content, num], at) => ({
-    id: at + 1,
+  ).map(([name, drawing, tint, content, num], index) => ({
+    id: index + 1,
     name,
     img: getPicturePath(drawing, tint),
     content,
@@ -26,5 +26,5 @@ export const restaurants = table('restaurants', () =>
   })),
 )
 
-/** Who has voted when, in Unix seconds. */
+/** Times at which users have voted, in Unix seconds. A user may vote only twice a day. */
 export const ballots = table('ballots', (): { user: number; time: number }[] => [])

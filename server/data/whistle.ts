@@ -2,12 +2,13 @@ import type { AppealRecord, AppealStep, InstitutionRecord } from '../../src/area
 import { hoursAgo, table, formatHoursAgo } from '../tables.ts'
 import { getAvatarPath, getHomeBannerPath, getPicturePath } from '../pictures/paths.ts'
 
-/** Party organisations of communities, with the accounts by which they call on the departments. */
+/** Accounts of the party branches that ask government departments for help on behalf of their residential community. */
 export const whistleAccounts = table('whistleAccounts', () => [
   { id: 71, user_name: '槐花巷小区党支部', mobile: '13800000002', password: 'chuishao123' },
 ])
 
-export const appealKinds = [
+/** Topics of appeals, such as fire safety. */
+export const appealTopics = [
   '水电气供应',
   '物业服务纠纷',
   '排污管网',
@@ -16,8 +17,9 @@ export const appealKinds = [
   '网络安装',
   '绿化',
   '其他',
-].map((title, at) => ({ id: 1 + at, title }))
+].map((title, index) => ({ id: index + 1, title }))
 
+/** Request from a residential community to government departments. */
 export interface Appeal extends AppealRecord {
   id: number
   account: number
@@ -26,7 +28,8 @@ export interface Appeal extends AppealRecord {
   detail: AppealStep[]
 }
 
-const taken = (hours: number): AppealStep => ({
+/** The joint office, which passes appeals on to the departments, has accepted the appeal. */
+const createAppealAcceptedStep = (hours: number): AppealStep => ({
   department_id: 0,
   type: 0,
   department_name: '',
@@ -44,7 +47,7 @@ export const appeals = table('appeals', (): Appeal[] => [
     appeal_content: '十二户里有十户签了字，一楼两户担心采光。想请住建部门来讲一讲怎么补偿。',
     evaluate: '',
     detail: [
-      taken(28),
+      createAppealAcceptedStep(28),
       {
         department_id: 12,
         type: 1,
@@ -65,7 +68,7 @@ export const appeals = table('appeals', (): Appeal[] => [
     appeal_content: '北门外人行道上，晚上看不见，已经有人绊倒。',
     end_time: hoursAgo(190),
     detail: [
-      taken(258),
+      createAppealAcceptedStep(258),
       {
         department_id: 21,
         type: 1,
@@ -101,7 +104,7 @@ export const appeals = table('appeals', (): Appeal[] => [
     end_time: hoursAgo(600),
     evaluate: '满意',
     detail: [
-      taken(698),
+      createAppealAcceptedStep(698),
       {
         department_id: 41,
         type: 3,
@@ -114,13 +117,13 @@ export const appeals = table('appeals', (): Appeal[] => [
   },
 ])
 
-/** Classes of institutions, with what belongs to them. */
-export const institutionClasses = [
+export const institutionCategories = [
   { id: 105, name: '党群服务中心' },
   { id: 106, name: '便民服务' },
   { id: 107, name: '志愿服务' },
 ]
-export const institutions: (InstitutionRecord & { id: number; kind: number })[] = (
+/** Public services of the party, such as service centres and volunteer stations. */
+export const institutions: (InstitutionRecord & { id: number; categoryId: number })[] = (
   [
     [
       105,
@@ -143,9 +146,9 @@ export const institutions: (InstitutionRecord & { id: number; kind: number })[] 
     ],
     [107, '槐花巷志愿服务站', '帮老人换灯泡、修水龙头。', '青禾县桑溪镇槐树街 18 号', 29.5485, 106.5562, 'handshake'],
   ] as const
-).map(([kind, title, content, address, latitude, longitude, drawing], at) => ({
-  id: 1 + at,
-  kind,
+).map(([categoryId, title, content, address, latitude, longitude, drawing], index) => ({
+  id: index + 1,
+  categoryId,
   title,
   content,
   address,
@@ -156,7 +159,8 @@ export const institutions: (InstitutionRecord & { id: number; kind: number })[] 
     getHomeBannerPath('有事您说话', title, `${drawing}.triangular-flag`, 'red'),
     getPicturePath(drawing, 'amber'),
   ].join(','),
-  partyPersonnel: at
+  // Only the first institution has staff.
+  partyPersonnel: index
     ? []
     : [
         {
@@ -176,7 +180,7 @@ export const institutions: (InstitutionRecord & { id: number; kind: number })[] 
       ],
 }))
 
-/** Where people report in. */
+/** Government departments where users can check in. */
 export const departments = [
   '财政局',
   '教育局',
@@ -192,4 +196,4 @@ export const departments = [
   '市场监管局',
   '税务局',
   '档案馆',
-].map((name, at) => ({ id: 1 + at, name }))
+].map((name, index) => ({ id: index + 1, name }))

@@ -4,102 +4,142 @@ import { ok, paginate, refuse, requireLogin, type Area, type Fields } from '../.
 import { nextId, nowInSeconds } from '../../tables.ts'
 import { redeemSmsCode } from '../../sms.ts'
 import {
+  articleCategories,
   articles,
-  campaign,
   communities,
+  getPrizeDrawCampaign,
   homes,
-  isSeen,
-  kinds,
+  isReviewFinished,
   members,
   posts,
   prizes,
   questions,
   surveys,
   votes,
-  wins,
+  wonPrizes,
 } from '../../data/communities.ts'
 import { credit } from '../../data/credits.ts'
 import { getProductsOnSale } from '../../data/products.ts'
 import { findPersonById, type Person } from '../../data/people.ts'
 import { shops } from '../../data/shops.ts'
 
-const byId = <Row extends { id: number }>(rows: Row[], id: unknown) => rows.find((row) => row.id === Number(id))
-const within = <Row extends { area: number }>(rows: Row[], area: unknown) =>
-  rows.filter((row) => row.area === Number(area))
-const pageOf = <Row>(rows: Row[], page: unknown) => paginate(rows, page, 20)
+type Community = (typeof communities)[number]
+type Home = (typeof homes)[number]
+type Vote = (typeof votes)[number]
+type Article = (typeof articles)[number]
+type WonPrize = (typeof wonPrizes)[number]
 
-/** The home with which somebody is certified in a community. */
-const certified = (me: Person, area: unknown) => within(homes, area).find(({ user }) => user === me.id)
-const seenHome = ({ area: _area, user: _user, ...home }: (typeof homes)[number]): OwnerRecord => home
+const findById = <Row extends { id: number }>(rows: Row[], id: unknown) => rows.find((row) => row.id === Number(id))
+const filterByCommunity = <Row extends { area: number }>(rows: Row[], communityId: unknown) =>
+  rows.filter((row) => row.area === Number(communityId))
+const paginateBy20 = <Row>(rows: Row[], page: unknown) => paginate(rows, page, 20)
 
-const likesIn = (area: number) => within(posts, area).reduce((sum, { likers }) => sum + likers.length, 0)
-const withLikes = (one: (typeof communities)[number]) => ({
-  ...one,
-  area_fabulous: one.area_fabulous + likesIn(one.id),
+/** Finds the user's home in a community. The user must be certified as its owner. */
+function findOwnedHome(owner: Person, communityId: unknown) {
+  const communityHomes = filterByCommunity(homes, communityId)
+  return communityHomes.find(({ user }) => user === owner.id)
+}
+const toOwnerRecord = ({ area: _area, user: _user, ...home }: Home): OwnerRecord => home
+
+function countPostLikesInCommunity(communityId: number) {
+  const communityPosts = filterByCommunity(posts, communityId)
+  return communityPosts.reduce((sum, { likers }) => sum + likers.length, 0)
+}
+
+/** Adds the likes for a community's posts to the likes that the community has in the sample data. */
+const toCommunityRecord = (community: Community) => ({
+  ...community,
+  area_fabulous: community.area_fabulous + countPostLikesInCommunity(community.id),
 })
 
-const voteRecord = ({ options: _options, earlier, voters, area: _area, ...vote }: (typeof votes)[number]) => ({
+const toVoteRecord = ({ options: _options, initialVoterCount, voters, area: _area, ...vote }: Vote) => ({
   ...vote,
-  count: earlier + voters.length,
+  count: initialVoterCount + voters.length,
 })
 
-/** Residents see what was approved, and each of them all that is his own. */
-const stateOf = ({ refused, sent }: (typeof articles)[number]) => (refused ? 2 : isSeen(sent) ? 1 : 3)
-const isOwn = ({ user }: (typeof articles)[number], me?: Person) => user !== 0 && user === me?.id
-const latest = <Row extends { create_time: string }>(rows: Row[]) =>
-  rows.toSorted((one, other) => other.create_time.localeCompare(one.create_time))
-const publication = ({
-  area: _area,
-  cate: _cate,
-  user: _user,
-  sent: _sent,
-  refused: _refused,
-  ...told
-}: (typeof articles)[number]) => told
+const reviewStatus = { approved: 1, rejected: 2, underReview: 3 }
 
-/** What a resident writes; nothing where something is missing. */
-function written(detail: Fields, cate: number): PublicationRecord | undefined {
-  const { title, details, end_time, name, phone, video } = detail
-  const pictures = [detail.title_img ?? []].flat().map((path) => `,${String(path)}`)
-  const end = Date.parse(String(end_time).replaceAll('-', '/')) / 1000
-  if (!title || !details || (cate === kinds.groups && !(end && name && phone))) return undefined
-  return {
+function getArticleReviewStatus({ isRejected, submittedAt }: Article) {
+  if (isRejected) return reviewStatus.rejected
+  return isReviewFinished(submittedAt) ? reviewStatus.approved : reviewStatus.underReview
+}
+
+const isArticleAuthor = (article: Article, reader?: Person) => article.user !== 0 && article.user === reader?.id
+
+/** Returns a community's articles in a category, with the newest first. Includes articles that aren't approved yet. */
+function getCommunityArticles(communityId: unknown, categoryId: unknown) {
+  const matchingArticles = filterByCommunity(articles, communityId).filter(
+    (article) => article.categoryId === Number(categoryId),
+  )
+  return matchingArticles.toSorted((first, second) => second.create_time.localeCompare(first.create_time))
+}
+
+/** Removes the fields that the real server doesn't return. */
+function removePrivateArticleFields(article: Article) {
+  const {
+    area: _area,
+    categoryId: _categoryId,
+    user: _user,
+    submittedAt: _submittedAt,
+    isRejected: _isRejected,
+    ...publicFields
+  } = article
+  return publicFields
+}
+
+/** Converts an article that a resident has submitted. Returns undefined if a required field is missing. */
+function parseSubmittedArticle(fields: Fields, categoryId: number): PublicationRecord | undefined {
+  const { title, details, name, phone, video } = fields
+  if (!title || !details) return undefined
+
+  // The server stores all picture paths in one string, with a comma before each path.
+  const picturePaths = [fields.title_img ?? []].flat()
+  const article = {
     title: String(title),
     details: String(details),
-    title_img: pictures.join(''),
+    title_img: picturePaths.map((path) => `,${String(path)}`).join(''),
     video: String(video ?? ''),
-    ...(cate === kinds.groups && { end_time: end, name: String(name), phone: String(phone) }),
   }
+  if (categoryId !== articleCategories.interestGroups) return article
+
+  const end_time = Date.parse(String(fields.end_time).replaceAll('-', '/')) / 1000
+  if (!end_time || !name || !phone) return undefined
+  return { ...article, end_time, name: String(name), phone: String(phone) }
 }
 
-const prizeOf = ({ id, prize, fetched }: (typeof wins)[number]) => {
-  const { giver: _giver, ...told } = prizes[prize]!
-  return { ...told, prize_id: id, is_win: 1, is_get: Number(fetched), status: fetched ? 1 : 2 }
+function findWonPrize(winner: Person, communityId: unknown) {
+  const communityPrizes = filterByCommunity(wonPrizes, communityId)
+  return communityPrizes.find(({ user }) => user === winner.id)
 }
 
-const person = ({ name, picture, phone }: (typeof members.staff)[number]) => ({ name, phone, img: picture })
+const toPrizeRecord = ({ id, prizeIndex, isCollected }: WonPrize) => {
+  const { sponsorUserId: _sponsorUserId, ...prize } = prizes[prizeIndex]!
+  return { ...prize, prize_id: id, is_win: 1, is_get: Number(isCollected), status: isCollected ? 1 : 2 }
+}
 
-/** Residential communities: what is discussed, voted on, published and won in them, and who runs them. */
+/** Residential communities: their posts, votes, articles, surveys and prize draws, and the people who run them. */
 export const communityArea: Area = {
   owner: {
-    getList({ keyword, sort, page, number }) {
-      const found = communities.map(withLikes).filter(({ name }) => name.includes(String(keyword ?? '').trim()))
-      if (sort) found.sort((one, other) => other.area_fabulous - one.area_fabulous)
-      return ok(paginate(found, page, Number(number) || 20))
+    getList({ keyword, sort, page, number: pageSize }) {
+      const matchingCommunities = communities
+        .map(toCommunityRecord)
+        .filter(({ name }) => name.includes(String(keyword ?? '').trim()))
+      if (sort) matchingCommunities.sort((first, second) => second.area_fabulous - first.area_fabulous)
+      return ok(paginate(matchingCommunities, page, Number(pageSize) || 20))
     },
     getListDetail({ small_area_id }) {
-      const one = byId(communities, small_area_id)
-      return one ? ok(withLikes(one)) : refuse('没有找到这个小区')
+      const community = findById(communities, small_area_id)
+      return community ? ok(toCommunityRecord(community)) : refuse('没有找到这个小区')
     },
 
     getDistxt: ({ small_area_id, type }) =>
-      ok({ discuss: within(posts, small_area_id).filter((post) => post.type === Number(type)) }),
-    getDisClassifyList: () => ok(within(posts, 1).filter(({ type }) => type === 2)),
+      ok({ discuss: filterByCommunity(posts, small_area_id).filter((post) => post.type === Number(type)) }),
+    getDisClassifyList: () => ok(filterByCommunity(posts, 1).filter(({ type }) => type === 2)),
     getDistxtDetail({ id }, { me }) {
-      const post = byId(posts, id)
+      const post = findById(posts, id)
       if (!post) return refuse('没有找到这篇文章')
-      const { comments, likers, area, ...distxt } = post
-      const people = likers.map((liker) => findPersonById(liker)!)
+      const { comments, likers: likerIds, area: communityId, ...distxt } = post
+      const likers = likerIds.map((likerId) => findPersonById(likerId)!)
       return ok({
         distxt: {
           ...distxt,
@@ -108,52 +148,52 @@ export const communityArea: Area = {
           activity_users: [{ name: '陈桂兰' }, { name: '石大顺' }],
           activity_users_integral: 5,
         },
-        comment: comments.map(({ user, ...said }) => {
+        comment: comments.map(({ user, ...comment }) => {
           const { record } = findPersonById(user)!
-          return { ...said, image: record.image, wx_name: record.user_nickname }
+          return { ...comment, image: record.image, wx_name: record.user_nickname }
         }),
-        fabulou: Number(likers.includes(me?.id ?? 0)),
-        fabulousNum: likesIn(area),
-        fabulous_count: likers.length,
-        fabulous_detail: people.map(({ record, mobile }) => ({ user_nickname: record.user_nickname, mobile })),
+        fabulou: Number(likerIds.includes(me?.id ?? 0)),
+        fabulousNum: countPostLikesInCommunity(communityId),
+        fabulous_count: likerIds.length,
+        fabulous_detail: likers.map(({ record, mobile }) => ({ user_nickname: record.user_nickname, mobile })),
       })
     },
     DistxtAddComment: requireLogin(({ txt_id, content }, { me }) => {
-      const post = byId(posts, txt_id)
+      const post = findById(posts, txt_id)
       if (!post) return refuse('没有找到这篇文章')
       if (!String(content ?? '').trim()) return refuse('评论不能为空')
       post.comments.push({ user: me.id, create_time: formatTime(nowInSeconds()), content: String(content) })
       return ok(null, '评论成功')
     }),
     doFabulous: requireLogin(({ txt_id }, { me }) => {
-      const post = byId(posts, txt_id)
+      const post = findById(posts, txt_id)
       if (!post) return refuse('没有找到这篇文章')
       if (post.likers.includes(me.id)) return refuse('你已经点过赞了')
       post.likers.push(me.id)
       return ok(null, '点赞成功')
     }),
 
-    getVoteList: ({ small_area_id }) => ok(within(votes, small_area_id).map(voteRecord)),
+    getVoteList: ({ small_area_id }) => ok(filterByCommunity(votes, small_area_id).map(toVoteRecord)),
     getVoteDetail({ vote_id }) {
-      const vote = byId(votes, vote_id)
-      return vote ? ok(null, { vote: voteRecord(vote) }) : refuse('没有找到这次投票')
+      const vote = findById(votes, vote_id)
+      return vote ? ok(null, { vote: toVoteRecord(vote) }) : refuse('没有找到这次投票')
     },
     rateDetail({ vote_id }, { me }) {
-      const vote = byId(votes, vote_id)
+      const vote = findById(votes, vote_id)
       if (!vote) return refuse('没有找到这次投票')
       const { vote_type, vote_num, options, voters } = vote
       return ok({ bili: { vote_type, vote_num, is_vote: voters.includes(me?.id ?? 0) ? 1 : 2 }, detail: options })
     },
     CommitVote: requireLogin(({ vote_id, vote_option }, { me }) => {
-      const vote = byId(votes, vote_id)
+      const vote = findById(votes, vote_id)
       if (!vote) return refuse('没有找到这次投票')
-      const home = certified(me, vote.area)
+      const home = findOwnedHome(me, vote.area)
       if (!home) return refuse('您还不是本小区的认证业主，认证后才能投票', 2)
       if (vote.end_time < nowInSeconds()) return refuse('投票已结束')
       if (vote.voters.includes(me.id)) return refuse('你已经投过票了')
-      const chosen = vote.options.filter(({ choose }) => [vote_option].flat().includes(choose))
-      if (!chosen.length || chosen.length > vote.vote_num) return refuse(`最多选择${vote.vote_num}项`)
-      for (const option of chosen) {
+      const chosenOptions = vote.options.filter(({ choose }) => [vote_option].flat().includes(choose))
+      if (!chosenOptions.length || chosenOptions.length > vote.vote_num) return refuse(`最多选择${vote.vote_num}项`)
+      for (const option of chosenOptions) {
         option.people++
         option.area = Math.round(option.area + home.house_area)
       }
@@ -168,18 +208,16 @@ export const communityArea: Area = {
       }),
 
     Owner: requireLogin(({ small_area_id }, { me }) => {
-      const home = certified(me, small_area_id)
-      return home ? ok(seenHome(home)) : refuse('未认证')
+      const home = findOwnedHome(me, small_area_id)
+      return home ? ok(toOwnerRecord(home)) : refuse('未认证')
     }),
-    water_owner: requireLogin(({ small_area_id, master }) =>
-      ok({
-        owner: within(homes, small_area_id)
-          .filter((home) => home.master === String(master).trim())
-          .map(seenHome),
-      }),
-    ),
+    water_owner: requireLogin(({ small_area_id, master }) => {
+      const ownerName = String(master).trim()
+      const matchingHomes = filterByCommunity(homes, small_area_id).filter((home) => home.master === ownerName)
+      return ok({ owner: matchingHomes.map(toOwnerRecord) })
+    }),
     OwnerApply: requireLogin(({ small_area_id, id, approve_user_img, code }, { me }) => {
-      const home = byId(within(homes, small_area_id), id)
+      const home = findById(filterByCommunity(homes, small_area_id), id)
       if (!home) return refuse('没有找到这套房产')
       if (!approve_user_img) return refuse('请上传头像照片')
       if (home.user && home.user !== me.id) return refuse('这套房产已经有人认证了')
@@ -188,193 +226,212 @@ export const communityArea: Area = {
       return ok(null, '认证成功')
     }),
 
-    getDisworry: ({ small_area_id }) =>
-      ok(
-        within(questions, small_area_id)
-          .toSorted((one, other) => other.asked - one.asked)
-          .map(({ problem, asked, reply }) => ({
-            problem,
-            create_time: formatTime(asked),
-            reply: reply ?? (isSeen(asked) ? '收到，已经转给物业，今天下午上门看。' : ''),
-          })),
-      ),
+    getDisworry({ small_area_id }) {
+      const newestFirst = filterByCommunity(questions, small_area_id).toSorted(
+        (first, second) => second.askedAt - first.askedAt,
+      )
+      return ok(
+        newestFirst.map(({ problem, askedAt, reply }) => {
+          const defaultReply = isReviewFinished(askedAt) ? '收到，已经转给物业，今天下午上门看。' : ''
+          return { problem, create_time: formatTime(askedAt), reply: reply ?? defaultReply }
+        }),
+      )
+    },
     AddDisworry: requireLogin(({ small_area_id, problem }, { me }) => {
-      const area = byId(communities, small_area_id)?.id
-      if (!area) return refuse('请先选择小区')
+      const community = findById(communities, small_area_id)
+      if (!community) return refuse('请先选择小区')
       if (!String(problem ?? '').trim()) return refuse('问题不能为空')
-      questions.push({ area, user: me.id, problem: String(problem), asked: nowInSeconds() })
+      questions.push({ area: community.id, user: me.id, problem: String(problem), askedAt: nowInSeconds() })
       return ok(null, '发布成功')
     }),
 
-    getPrizeDetail: ({ small_area_id }) =>
-      byId(communities, small_area_id)
-        ? ok({ prizeSmallArea: prizes.map(({ giver: _giver, ...prize }) => prize), smallAreaOpen: campaign() })
-        : refuse('这个小区没有抽奖'),
+    getPrizeDetail({ small_area_id }) {
+      if (!findById(communities, small_area_id)) return refuse('这个小区没有抽奖')
+      const publicPrizes = prizes.map(({ sponsorUserId: _sponsorUserId, ...prize }) => prize)
+      return ok({ prizeSmallArea: publicPrizes, smallAreaOpen: getPrizeDrawCampaign() })
+    },
     getWinPrize: requireLogin(({ small_area_id }, { me }) => {
-      const won = within(wins, small_area_id).find(({ user }) => user === me.id)
-      return won ? ok(prizeOf(won)) : refuse('还没有抽奖')
+      const wonPrize = findWonPrize(me, small_area_id)
+      return wonPrize ? ok(toPrizeRecord(wonPrize)) : refuse('还没有抽奖')
     }),
     getPrize: requireLogin(({ small_area_id }, { me }) => {
-      const home = certified(me, small_area_id)
+      const home = findOwnedHome(me, small_area_id)
       if (!home) return refuse('认证业主才能抽奖')
-      const drawn = within(wins, home.area)
-      if (drawn.some(({ user }) => user === me.id)) return refuse('您已经抽过奖了')
-      const win = {
-        id: nextId(wins),
-        area: home.area,
-        user: me.id,
-        prize: (drawn.length + 1) % prizes.length,
-        fetched: false,
-      }
-      const { type_name, amount } = prizes[win.prize]!
+      if (findWonPrize(me, home.area)) return refuse('您已经抽过奖了')
+
+      const wonPrizeCount = filterByCommunity(wonPrizes, home.area).length
+      const prizeIndex = (wonPrizeCount + 1) % prizes.length
+      const { type_name, amount } = prizes[prizeIndex]!
       if (type_name === '红包') credit(me.id, '抽奖红包', Math.round(amount * 100))
-      wins.push(win)
-      return ok(prizeOf(win))
+      const wonPrize = { id: nextId(wonPrizes), area: home.area, user: me.id, prizeIndex, isCollected: false }
+      wonPrizes.push(wonPrize)
+      return ok(toPrizeRecord(wonPrize))
     }),
     prizeCode: requireLogin(({ small_area_id }, { me }) => {
-      const won = within(wins, small_area_id).find(({ user }) => user === me.id)
-      return won ? ok({ prize: prizeOf(won), smallAreaOpen: campaign() }) : refuse('您还没有中奖')
+      const wonPrize = findWonPrize(me, small_area_id)
+      return wonPrize
+        ? ok({ prize: toPrizeRecord(wonPrize), smallAreaOpen: getPrizeDrawCampaign() })
+        : refuse('您还没有中奖')
     }),
     getCodeInfo: requireLogin(({ prize_id }) => {
-      const won = byId(wins, prize_id)
-      if (!won) return refuse('没有找到这个奖品')
-      const { master, floor } = certified(findPersonById(won.user)!, won.area) ?? {}
-      return ok({ prize: prizeOf(won), userApprove: { master, floor } })
+      const wonPrize = findById(wonPrizes, prize_id)
+      if (!wonPrize) return refuse('没有找到这个奖品')
+      const winner = findPersonById(wonPrize.user)!
+      const { master, floor } = findOwnedHome(winner, wonPrize.area) ?? {}
+      return ok({ prize: toPrizeRecord(wonPrize), userApprove: { master, floor } })
     }),
     submitPrize: requireLogin(({ prize_id }, { me }) => {
-      const won = byId(wins, prize_id)
-      if (!won || prizes[won.prize]!.giver !== me.id) return refuse('只有赞助商家能登记')
-      if (won.fetched) return refuse('奖品已经领走了')
-      if (Number(campaign().win_time) < nowInSeconds()) return refuse('领奖时间已过')
-      won.fetched = true
+      const wonPrize = findById(wonPrizes, prize_id)
+      if (!wonPrize || prizes[wonPrize.prizeIndex]!.sponsorUserId !== me.id) return refuse('只有赞助商家能登记')
+      if (wonPrize.isCollected) return refuse('奖品已经领走了')
+      if (Number(getPrizeDrawCampaign().win_time) < nowInSeconds()) return refuse('领奖时间已过')
+      wonPrize.isCollected = true
       return ok({ status: 1 }, '登记成功')
     }),
 
-    getUsers: ({ small_area_id, status, page }) =>
-      ok(
-        pageOf(
-          byId(communities, small_area_id) ? members[Number(status) === 1 ? 'branch' : 'committee'] : [],
-          page,
-        ).map(({ name, job, picture, points, phone }) => ({
+    getUsers({ small_area_id, status, page }) {
+      if (!findById(communities, small_area_id)) return ok([])
+      const group = Number(status) === 1 ? members.partyBranch : members.ownersCommittee
+      return ok(
+        paginateBy20(group, page).map(({ name, job, picture, points, phone }) => ({
           name,
           job,
           head_img: picture,
           integral: points,
           mobile: phone,
         })),
-      ),
-    getpropertys: ({ small_area_id, page }) =>
-      ok(
-        pageOf(byId(communities, small_area_id) ? members.staff : [], page).map((one) => ({
-          ...person(one),
-          position: one.job,
-        })),
-      ),
-
-    getArticle: ({ small_area_id, cate_id, page }) =>
-      ok(
-        pageOf(
-          latest(within(articles, small_area_id)).filter((one) => one.cate === Number(cate_id) && stateOf(one) === 1),
-          page,
-        ).map(publication),
-      ),
-    getArticleDetails({ id }) {
-      const one = byId(articles, id)
-      return one && stateOf(one) === 1 ? ok(publication(one)) : refuse('没有找到这篇文章')
+      )
     },
-    myActivityDetail: requireLogin(({ small_area_id, cate_id, page }, { me }) =>
-      ok(
-        pageOf(
-          latest(within(articles, small_area_id)).filter((one) => one.cate === Number(cate_id) && isOwn(one, me)),
-          page,
-        ).map((one) => ({ ...publication(one), status: stateOf(one) })),
-      ),
-    ),
+    getpropertys({ small_area_id, page }) {
+      if (!findById(communities, small_area_id)) return ok([])
+      return ok(
+        paginateBy20(members.propertyStaff, page).map(({ name, job, picture, phone }) => ({
+          name,
+          phone,
+          img: picture,
+          position: job,
+        })),
+      )
+    },
+
+    getArticle({ small_area_id, cate_id, page }) {
+      const approvedArticles = getCommunityArticles(small_area_id, cate_id).filter(
+        (article) => getArticleReviewStatus(article) === reviewStatus.approved,
+      )
+      return ok(paginateBy20(approvedArticles, page).map(removePrivateArticleFields))
+    },
+    getArticleDetails({ id }) {
+      const article = findById(articles, id)
+      const isApproved = article && getArticleReviewStatus(article) === reviewStatus.approved
+      return isApproved ? ok(removePrivateArticleFields(article)) : refuse('没有找到这篇文章')
+    },
+    myActivityDetail: requireLogin(({ small_area_id, cate_id, page }, { me }) => {
+      const userArticles = getCommunityArticles(small_area_id, cate_id).filter((article) =>
+        isArticleAuthor(article, me),
+      )
+      return ok(
+        paginateBy20(userArticles, page).map((article) => ({
+          ...removePrivateArticleFields(article),
+          status: getArticleReviewStatus(article),
+        })),
+      )
+    }),
     subActivityDetail: requireLogin(({ small_area_id, cate_id, detail = {} }, { me }) => {
-      const area = byId(communities, small_area_id)?.id
-      if (!area) return refuse('请先选择小区')
-      const cate = Number(cate_id)
-      const told = written(detail, cate)
-      if (!told || ![kinds.deeds, kinds.groups, kinds.tips].includes(cate)) return refuse('请填写完整')
-      const old = byId(articles, detail.id)
-      if (detail.id && !(old && isOwn(old, me))) return refuse('没有找到这条发布')
-      if (old && stateOf(old) === 1) return refuse('审核通过的不能再修改')
-      const row = old ?? { id: nextId(articles), area, cate, user: me.id, create_time: formatTime(nowInSeconds()) }
-      const sent = Object.assign(row, told, { sent: nowInSeconds(), refused: false }) as (typeof articles)[number]
-      if (!old) articles.push(sent)
+      const community = findById(communities, small_area_id)
+      if (!community) return refuse('请先选择小区')
+      const categoryId = Number(cate_id)
+      const submittedFields = parseSubmittedArticle(detail, categoryId)
+      const { goodDeeds, interestGroups, parentingTips } = articleCategories
+      const isResidentCategory = [goodDeeds, interestGroups, parentingTips].includes(categoryId)
+      if (!submittedFields || !isResidentCategory) return refuse('请填写完整')
+
+      const existingArticle = findById(articles, detail.id)
+      const canEdit = existingArticle && isArticleAuthor(existingArticle, me)
+      if (detail.id && !canEdit) return refuse('没有找到这条发布')
+      if (existingArticle && getArticleReviewStatus(existingArticle) === reviewStatus.approved) {
+        return refuse('审核通过的不能再修改')
+      }
+
+      const article = existingArticle ?? {
+        id: nextId(articles),
+        area: community.id,
+        categoryId,
+        user: me.id,
+        create_time: formatTime(nowInSeconds()),
+      }
+      Object.assign(article, submittedFields, { submittedAt: nowInSeconds(), isRejected: false })
+      if (!existingArticle) articles.push(article as Article)
       return ok(null, '提交成功，等待审核')
     }),
     delArticle: requireLogin(({ id }, { me }) => {
-      const one = byId(articles, id)
-      if (!one || !isOwn(one, me)) return refuse('没有找到这条发布')
-      articles.splice(articles.indexOf(one), 1)
+      const article = findById(articles, id)
+      if (!article || !isArticleAuthor(article, me)) return refuse('没有找到这条发布')
+      articles.splice(articles.indexOf(article), 1)
       return ok(null, '删除成功')
     }),
 
     getSurvey: ({ small_area_id, page }, { me }) =>
       ok(
-        pageOf(within(surveys, small_area_id), page).map(({ questions: _questions, answers, ...survey }) => ({
-          ...survey,
-          is_survey: answers[me?.id ?? 0] ? 1 : 2,
-        })),
+        paginateBy20(filterByCommunity(surveys, small_area_id), page).map(
+          ({ questions: _questions, answers, ...survey }) => ({ ...survey, is_survey: answers[me?.id ?? 0] ? 1 : 2 }),
+        ),
       ),
     getSurveyDetail({ id }, { me }) {
-      const one = byId(surveys, id)
-      if (!one) return refuse('没有找到这份测评')
-      const { questions: asked, answers, ...survey } = one
-      const own = answers[me?.id ?? 0]
+      const surveyWithAnswers = findById(surveys, id)
+      if (!surveyWithAnswers) return refuse('没有找到这份测评')
+      const { questions: surveyQuestions, answers, ...survey } = surveyWithAnswers
+      const userAnswers = answers[me?.id ?? 0]
       return ok({
-        survey: { ...survey, is_survey: own ? 1 : 2 },
-        question: asked.map(({ options, ...question }) => ({
+        survey: { ...survey, is_survey: userAnswers ? 1 : 2 },
+        question: surveyQuestions.map(({ options, ...question }) => ({
           ...question,
           content: JSON.stringify(options),
-          result: own ? [own[question.id] ?? []].flat() : null,
+          result: userAnswers ? [userAnswers[question.id] ?? []].flat() : null,
         })),
       })
     },
-    addSurery: requireLogin(({ id, content }, { me }) => {
-      const one = byId(surveys, id)
-      if (!one) return refuse('没有找到这份测评')
-      if (one.answers[me.id]) return refuse('你已经做过这个测评了')
-      if (one.end_time < nowInSeconds()) return refuse('测评已截止')
-      if (one.questions.some((question) => !content?.[question.id]?.length)) return refuse('请答完所有问题')
-      one.answers[me.id] = content
+    addSurery: requireLogin(({ id, content: userAnswers }, { me }) => {
+      const survey = findById(surveys, id)
+      if (!survey) return refuse('没有找到这份测评')
+      if (survey.answers[me.id]) return refuse('你已经做过这个测评了')
+      if (survey.end_time < nowInSeconds()) return refuse('测评已截止')
+      const hasMissingAnswer = survey.questions.some((question) => !userAnswers?.[question.id]?.length)
+      if (hasMissingAnswer) return refuse('请答完所有问题')
+      survey.answers[me.id] = userAnswers
       return ok(null, '提交成功')
     }),
   },
   merchant: {
-    epidemicGoods: ({ page, keywords }) =>
-      ok(
-        paginate(
-          getProductsOnSale().filter(
-            (one) => one.classify_one === 1 && one.good_name.includes(String(keywords ?? '').trim()),
-          ),
-          page,
-          15,
-        ).map(({ id, good_img, good_name, good_introduce, good_price }) => ({
+    epidemicGoods({ page, keywords }) {
+      const keyword = String(keywords ?? '').trim()
+      const supplies = getProductsOnSale().filter(
+        (product) => product.classify_one === 1 && product.good_name.includes(keyword),
+      )
+      return ok(
+        paginate(supplies, page, 15).map(({ id, good_img, good_name, good_introduce, good_price }) => ({
           id,
           good_img,
           good_name,
           name: good_introduce,
           good_price: good_price.toFixed(2),
         })),
-      ),
+      )
+    },
     getVaccinationMerchant({ page, keywords }) {
-      const word = String(keywords ?? '').trim()
-      const points = shops.filter((one) => one.classify_one === 1 && !one.onlyIn && one.user_id)
+      const keyword = String(keywords ?? '').trim()
+      const supplyPoints = shops.filter((shop) => shop.classify_one === 1 && !shop.onlyIn && shop.user_id)
+      const matchingPoints = supplyPoints.filter(({ merchant_name }) => merchant_name?.includes(keyword))
       return ok(
-        paginate(
-          points.filter(({ merchant_name }) => merchant_name?.includes(word)),
-          page,
-        ).map(({ id, merchant_img, merchant_name, customer_phone, merchant_phone, merchant_address, lat, lng }) => ({
-          id,
-          img: merchant_img,
-          merchant_name,
-          merchant_phone,
-          merchant_address,
-          customer_phone: id === 11 ? '' : customer_phone,
-          latitude: String(lat),
-          longitude: String(lng),
+        paginate(matchingPoints, page).map((shop) => ({
+          id: shop.id,
+          img: shop.merchant_img,
+          merchant_name: shop.merchant_name,
+          merchant_phone: shop.merchant_phone,
+          merchant_address: shop.merchant_address,
+          // One shop has no customer phone number, so that the app falls back to the merchant's number.
+          customer_phone: shop.id === 11 ? '' : shop.customer_phone,
+          latitude: String(shop.lat),
+          longitude: String(shop.lng),
         })),
       )
     },

@@ -34,62 +34,78 @@ const garments = (
   image: getPicturePath(drawing, tint),
 }))
 
-const cart = table('laundryCart', (): { user: number; clean_id: number; sum: number }[] => [])
+const cartRows = table('laundryCart', (): { user: number; clean_id: number; sum: number }[] => [])
 
-/** What is to be fetched; the price is settled at the door. */
-export const pickups = table(
-  'laundryPickups',
-  (): { id: number; user: number; time: number; address: number; goods: { clean_id: number; sum: number }[] }[] => [],
-)
+interface LaundryOrder {
+  id: number
+  user: number
+  time: number
+  address: number
+  goods: { clean_id: number; sum: number }[]
+}
+/** Orders for laundry pickup. They have no price, because the courier sets it when collecting the garments. */
+export const pickups = table('laundryPickups', (): LaundryOrder[] => [])
 
-const empty = (user: number) => {
-  for (const row of cart.filter((one) => one.user === user)) cart.splice(cart.indexOf(row), 1)
+function clearLaundryCart(userId: number) {
+  const userRows = cartRows.filter((row) => row.user === userId)
+  for (const row of userRows) cartRows.splice(cartRows.indexOf(row), 1)
 }
 
-/** Laundry that is fetched from home. */
+/** Laundry that a courier collects from the customer's home. */
 export const laundryArea: Area = {
   clean: {
     getCleanCate: () => ok(categories),
-    getGoodsFormCate: ({ category }) =>
-      ok(
-        garments
-          .filter((one) => !category || one.category === Number(category))
-          .map(({ category: _category, ...garment }) => garment),
-      ),
-    carList: requireLogin((_fields, { me }) =>
-      ok({
-        list: cart
-          .filter(({ user }) => user === me.id)
-          .map(({ clean_id, sum }) => ({ ...garments.find((one) => one.clean_id === clean_id), sum })),
-      }),
-    ),
+    getGoodsFormCate({ category: categoryId }) {
+      const matchingGarments = garments.filter((garment) => !categoryId || garment.category === Number(categoryId))
+      return ok(matchingGarments.map(({ category: _category, ...garment }) => garment))
+    },
+    carList: requireLogin((_fields, { me }) => {
+      const userRows = cartRows.filter(({ user }) => user === me.id)
+      return ok({
+        list: userRows.map(({ clean_id, sum }) => ({
+          ...garments.find((garment) => garment.clean_id === clean_id),
+          sum,
+        })),
+      })
+    }),
     addCar: requireLogin(({ goodId, status }, { me }) => {
       const clean_id = Number(goodId)
-      if (!garments.some((one) => one.clean_id === clean_id)) return refuse('这件现在不洗了')
-      const row = cart.find((one) => one.user === me.id && one.clean_id === clean_id)
+      if (!garments.some((garment) => garment.clean_id === clean_id)) return refuse('这件现在不洗了')
+      const cartRow = cartRows.find((row) => row.user === me.id && row.clean_id === clean_id)
+
+      // Despite its name, `addCar` removes a garment if `status` is 2.
       if (Number(status) === 2) {
-        if (!row) return refuse('购物车里没有这件')
-        row.sum -= 1
-        if (!row.sum) cart.splice(cart.indexOf(row), 1)
+        if (!cartRow) return refuse('购物车里没有这件')
+        cartRow.sum -= 1
+        if (!cartRow.sum) cartRows.splice(cartRows.indexOf(cartRow), 1)
         return ok(null, '已减少一件')
       }
-      if (row) row.sum += 1
-      else cart.push({ user: me.id, clean_id, sum: 1 })
+
+      if (cartRow) cartRow.sum += 1
+      else cartRows.push({ user: me.id, clean_id, sum: 1 })
       return ok(null, '已加入一件')
     }),
     delCar: requireLogin((_fields, { me }) => {
-      empty(me.id)
+      clearLaundryCart(me.id)
       return ok()
     }),
     createCleanOrder: requireLogin(({ goods, addressId }, { me }) => {
       const address = findAddress(me.id, addressId)
       if (!addressId || !address) return refuse('请选择取件地址')
       if (!goods?.length) return refuse('购物车为空')
-      const bag = goods.map(({ clean_id, sum }) => ({ clean_id: Number(clean_id), sum: Number(sum) }))
-      const washable = bag.every((one) => garments.some(({ clean_id }) => clean_id === one.clean_id) && one.sum > 0)
-      if (!washable) return refuse('有一件现在不洗了')
-      pickups.push({ id: nextId(pickups), user: me.id, time: nowInSeconds(), address: address.id, goods: bag })
-      empty(me.id)
+      const orderedGarments = goods.map(({ clean_id, sum }) => ({ clean_id: Number(clean_id), sum: Number(sum) }))
+      const canCleanAll = orderedGarments.every(
+        (ordered) => ordered.sum > 0 && garments.some(({ clean_id }) => clean_id === ordered.clean_id),
+      )
+      if (!canCleanAll) return refuse('有一件现在不洗了')
+      pickups.push({
+        id: nextId(pickups),
+        user: me.id,
+        time: nowInSeconds(),
+        address: address.id,
+        goods: orderedGarments,
+      })
+      clearLaundryCart(me.id)
       return ok(null, '预约成功，等小哥上门')
     }),
   },

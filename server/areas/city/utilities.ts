@@ -5,52 +5,54 @@ import { registerOrderKind } from '../../pay.ts'
 import { meters } from '../../data/meters.ts'
 import { addPaidOrder } from '../../data/orders.ts'
 
-/** By the household's number or that of its card. */
-const meterOf = ({ merchant_id, house_number }: Fields) => {
-  const typed = String(house_number ?? '').trim()
-  return meters.find(
-    ({ company, number, card }) => company === Number(merchant_id) && typed && [number, card].includes(typed),
-  )
+/** Finds a company's meter by the customer number or the card number. */
+function findUtilityMeter({ merchant_id, house_number }: Fields) {
+  const enteredNumber = String(house_number ?? '').trim()
+  if (!enteredNumber) return undefined
+  return meters.find(({ companyId, customerNumber, cardNumber }) => {
+    const isNumberCorrect = enteredNumber === customerNumber || enteredNumber === cardNumber
+    return isNumberCorrect && companyId === Number(merchant_id)
+  })
 }
 
 registerOrderKind(OrderKind.utilities, {
   price(fields) {
-    const owed = meterOf(fields)?.owed
-    if (!owed) return '没有要缴的费用'
-    return owed === toCents(fields.money) ? owed : '账单已经变了，请重新查询'
+    const amountDue = findUtilityMeter(fields)?.amountDueInCents
+    if (!amountDue) return '没有要缴的费用'
+    const isUpToDate = amountDue === toCents(fields.money)
+    return isUpToDate ? amountDue : '账单已经变了，请重新查询'
   },
   paid(fields, me, cents) {
-    Object.assign(meterOf(fields)!, { owed: 0, before: 0 })
+    Object.assign(findUtilityMeter(fields)!, { amountDueInCents: 0, previousBalanceInCents: 0 })
     return addPaidOrder(me.id, OrderKind.utilities, Number(fields.merchant_id), cents)
   },
 })
 
-/** Bills for water and gas. */
+/** Water and gas bills. */
 export const utilityArea: Area = {
   user: {
     water: requireLogin((fields) => {
-      const meter = meterOf(fields)
+      const meter = findUtilityMeter(fields)
       if (!meter) return refuse('没有查到这个户号')
-      const { name, address, phone, kind, number, month, used, owed, before } = meter
+      const { amountDueInCents, previousBalanceInCents } = meter
+      const bill = {
+        用户编号: meter.customerNumber,
+        欠费月份: meter.billingMonth,
+        用量: meter.consumption,
+        上次余额: toYuan(previousBalanceInCents),
+        本次余额: toYuan(-amountDueInCents),
+        总欠费: toYuan(amountDueInCents),
+      }
       return ok({
         member: {
-          用户名称: name,
-          用户地址: address,
-          用户电话: phone,
-          用户性质: kind,
-          用户余额: toYuan(owed ? 0 : before),
+          用户名称: meter.name,
+          用户地址: meter.address,
+          用户电话: meter.phone,
+          用户性质: meter.customerType,
+          用户余额: toYuan(amountDueInCents ? 0 : previousBalanceInCents),
         },
-        result: !owed,
-        msg: owed
-          ? {
-              用户编号: number,
-              欠费月份: month,
-              用量: used,
-              上次余额: toYuan(before),
-              本次余额: toYuan(-owed),
-              总欠费: toYuan(owed),
-            }
-          : null,
+        result: !amountDueInCents,
+        msg: amountDueInCents ? bill : null,
       })
     }),
   },

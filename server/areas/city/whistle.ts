@@ -4,70 +4,89 @@ import { nextId, nowInSeconds, table } from '../../tables.ts'
 import { redeemSmsCode } from '../../sms.ts'
 import { communities } from '../../data/communities.ts'
 import {
-  appealKinds,
+  appealTopics,
   appeals,
   departments,
-  institutionClasses,
+  institutionCategories,
   institutions,
   whistleAccounts,
+  type Appeal,
 } from '../../data/whistle.ts'
 
-type Account = (typeof whistleAccounts)[number]
-type Appeal = (typeof appeals)[number]
+type WhistleAccount = (typeof whistleAccounts)[number]
 
-const forAccount =
-  <Answer>(handler: (fields: Fields, account: Account) => Answer) =>
+/** Wraps a handler for users with a whistle account. Party branches use these accounts to submit appeals. */
+const requireWhistleAccount =
+  <HandlerReply>(handler: (fields: Fields, account: WhistleAccount) => HandlerReply) =>
   (fields: Fields) => {
     const account = whistleAccounts.find(({ id }) => id === Number(fields.appeal_manager_id))
     return account ? handler(fields, account) : refuse('请先登录吹哨账号')
   }
-const appealOf = ({ id }: Account, wanted: unknown) =>
-  appeals.find((one) => one.account === id && one.id === Number(wanted))
 
-/** What is filed is taken up and settled while one looks on, in seconds. */
-const takenUp = 8
-const settled = 30
-function follow(appeal: Appeal) {
-  const age = nowInSeconds() - appeal.create_time
-  const step = (content: string, after: number, more: object) =>
-    appeal.detail.push({ content, time: formatTime(appeal.create_time + after), ...more })
-  if (appeal.status === 0 && age >= takenUp) {
-    appeal.status = 1
-    step('联席办已受理', takenUp, { department_id: 0 })
+const findAppealOfAccount = (account: WhistleAccount, appealId: unknown) =>
+  appeals.find((appeal) => appeal.account === account.id && appeal.id === Number(appealId))
+
+const appealStatus = { waiting: 0, inProgress: 1, closed: 2 }
+const secondsUntilAccepted = 8
+const secondsUntilClosed = 30
+/** Appeals with higher IDs were submitted in the app. The others are sample data. */
+const lastSampleAppealId = 900
+
+/** Accepts and closes appeals from the app a few seconds after they were submitted, as the real departments would. */
+function updateAppealProgress(appeal: Appeal) {
+  const ageInSeconds = nowInSeconds() - appeal.create_time
+  if (appeal.status === appealStatus.waiting && ageInSeconds >= secondsUntilAccepted) {
+    appeal.status = appealStatus.inProgress
+    appeal.detail.push({
+      content: '联席办已受理',
+      time: formatTime(appeal.create_time + secondsUntilAccepted),
+      department_id: 0,
+    })
   }
-  if (appeal.status === 1 && appeal.id > firstFiled && age >= settled) {
-    Object.assign(appeal, { status: 2, end_time: appeal.create_time + settled })
-    step('已到现场处理好。', settled, { department_id: 33, type: 3, department_name: '桑溪镇人民政府' })
+
+  const isFromApp = appeal.id > lastSampleAppealId
+  if (appeal.status === appealStatus.inProgress && isFromApp && ageInSeconds >= secondsUntilClosed) {
+    const closingTime = appeal.create_time + secondsUntilClosed
+    appeal.status = appealStatus.closed
+    appeal.end_time = closingTime
+    appeal.detail.push({
+      content: '已到现场处理好。',
+      time: formatTime(closingTime),
+      department_id: 33,
+      type: 3,
+      department_name: '桑溪镇人民政府',
+    })
   }
   return appeal
 }
-const firstFiled = 900
 
-/** Where people report in: communities, or departments. */
-const placesOf = (type: unknown): { id: number; name: string }[] => (Number(type) === 2 ? communities : departments)
-const visits = table('departmentVisits', (): string[] => [])
+/** Returns the places where users can check in: residential communities for type 2, otherwise departments. */
+const getCheckInPlaces = (type: unknown): { id: number; name: string }[] =>
+  Number(type) === 2 ? communities : departments
+/** Check-ins as strings of user ID, place type, place ID and date. Users can check in at a place only once a day. */
+const checkIns = table('departmentVisits', (): string[] => [])
 
-/** Communities call on the departments; the party's institutions; reporting in at a department. */
+/** Appeals from residential communities to government departments, public services of the party, and check-ins. */
 export const whistleArea: Area = {
   SmallAreaAppeal: {
     appealLogin({ user_name, password }) {
-      const found = whistleAccounts.find((one) => one.user_name === String(user_name).trim())
-      if (found?.password !== String(password)) return refuse('账号或密码不对')
-      return ok({ id: found.id, user_name: found.user_name, mobile: found.mobile })
+      const account = whistleAccounts.find((whistleAccount) => whistleAccount.user_name === String(user_name).trim())
+      if (account?.password !== String(password)) return refuse('账号或密码不对')
+      return ok({ id: account.id, user_name: account.user_name, mobile: account.mobile })
     },
-    changeMobile: forAccount(({ mobile, code }, account) => {
+    changeMobile: requireWhistleAccount(({ mobile, code }, account) => {
       if (!redeemSmsCode(mobile, code)) return refuse('验证码不正确')
       account.mobile = String(mobile)
       return ok(null, '修改成功')
     }),
-    changePassword: forAccount(({ old_password, new_password, new_passwordb }, account) => {
+    changePassword: requireWhistleAccount(({ old_password, new_password, new_passwordb }, account) => {
       if (account.password !== String(old_password)) return refuse('原密码不对')
       if (!new_password || new_password !== new_passwordb) return refuse('两次密码不一致')
       account.password = String(new_password)
       return ok(null, '修改成功')
     }),
     forgetPassword({ mobile, code, new_password }) {
-      const account = whistleAccounts.find((one) => one.mobile === String(mobile))
+      const account = whistleAccounts.find((whistleAccount) => whistleAccount.mobile === String(mobile))
       if (!account) return refuse('这个手机号没有绑定吹哨账号')
       if (!new_password) return refuse('请设置新密码')
       if (!redeemSmsCode(mobile, code)) return refuse('验证码不正确')
@@ -75,17 +94,16 @@ export const whistleArea: Area = {
       return ok(null, '重置成功')
     },
 
-    appealType: () => ok(appealKinds),
-    addAppeal: forAccount((fields, { id: account }) => {
+    appealType: () => ok(appealTopics),
+    addAppeal: requireWhistleAccount((fields, account) => {
       const { appeal_title, appeal_content, appeal_type } = fields
-      if (!appeal_title || !appeal_content || !appealKinds.some(({ id }) => id === Number(appeal_type))) {
-        return refuse('诉求内容不完整')
-      }
+      const hasTopic = appealTopics.some(({ id }) => id === Number(appeal_type))
+      if (!appeal_title || !appeal_content || !hasTopic) return refuse('诉求内容不完整')
       appeals.push({
-        id: Math.max(firstFiled + 1, nextId(appeals)),
-        account,
+        id: Math.max(lastSampleAppealId + 1, nextId(appeals)),
+        account: account.id,
         create_time: nowInSeconds(),
-        status: 0,
+        status: appealStatus.waiting,
         evaluate: '',
         appeal_title: String(appeal_title),
         appeal_content: String(appeal_content),
@@ -93,54 +111,54 @@ export const whistleArea: Area = {
       })
       return ok(null, '提交成功')
     }),
-    myAppeal: forAccount(({ type, page }, { id }) => {
-      const own = appeals.filter(({ account }) => account === id).map(follow)
-      const shown = own.filter(({ status }) => !Number(type) || status === Number(type))
-      return ok(
-        paginate(
-          shown.toSorted((one, other) => other.create_time - one.create_time),
-          page,
-        ).map(({ detail: _detail, account: _account, ...row }) => row),
-      )
+    myAppeal: requireWhistleAccount(({ type, page }, account) => {
+      const accountAppeals = appeals.filter((appeal) => appeal.account === account.id).map(updateAppealProgress)
+      // Type 0 means all appeals. Any other type is a status.
+      const matchingAppeals = accountAppeals.filter(({ status }) => !Number(type) || status === Number(type))
+      const newestFirst = matchingAppeals.toSorted((first, second) => second.create_time - first.create_time)
+      return ok(paginate(newestFirst, page).map(({ detail: _detail, account: _account, ...row }) => row))
     }),
-    appealDetail: forAccount(({ appeal_id }, account) => {
-      const found = appealOf(account, appeal_id)
-      return found ? ok(follow(found)) : refuse('没有找到这条诉求')
+    appealDetail: requireWhistleAccount(({ appeal_id }, account) => {
+      const appeal = findAppealOfAccount(account, appeal_id)
+      return appeal ? ok(updateAppealProgress(appeal)) : refuse('没有找到这条诉求')
     }),
-    evalue: forAccount(({ appeal_id, evalue, evaluate_content }, account) => {
-      const found = appealOf(account, appeal_id)
-      if (found?.status !== 2) return refuse('办结后才能评价')
-      if (found.evaluate) return refuse('已经评价过了')
+    evalue: requireWhistleAccount(({ appeal_id, evalue, evaluate_content }, account) => {
+      const appeal = findAppealOfAccount(account, appeal_id)
+      if (appeal?.status !== appealStatus.closed) return refuse('办结后才能评价')
+      if (appeal.evaluate) return refuse('已经评价过了')
       if (!evaluate_content) return refuse('请输入评价内容')
-      found.evaluate = String(evalue)
+      appeal.evaluate = String(evalue)
       return ok(null, '评价成功')
     }),
   },
   owner: {
-    getClassifyList: () => ok(institutionClasses),
-    getPartyInfo({ page, keyword, id }) {
-      const word = String(keyword ?? '')
-      const found = institutions.filter((one) => one.kind === Number(id) && one.title?.includes(word))
-      return ok({ count: found.length, partyInfo: paginate(found, page, 20) })
+    getClassifyList: () => ok(institutionCategories),
+    getPartyInfo({ page, keyword, id: categoryId }) {
+      const matchingInstitutions = institutions.filter(
+        (institution) =>
+          institution.categoryId === Number(categoryId) && institution.title?.includes(String(keyword ?? '')),
+      )
+      return ok({ count: matchingInstitutions.length, partyInfo: paginate(matchingInstitutions, page, 20) })
     },
     getPartyInfoDetail({ id }) {
-      const found = institutions.find((one) => one.id === Number(id))
-      return found ? ok(found) : refuse('没有找到这家机构')
+      const institution = institutions.find((row) => row.id === Number(id))
+      return institution ? ok(institution) : refuse('没有找到这家机构')
     },
   },
   user: {
     departmentList: requireLogin(({ page, keywords, type }) => {
-      const found = placesOf(type).filter(({ name }) => name.includes(String(keywords ?? '').trim()))
+      const keyword = String(keywords ?? '').trim()
+      const matchingPlaces = getCheckInPlaces(type).filter(({ name }) => name.includes(keyword))
       return ok({
-        department: paginate(found, page).map(({ id, name }) => ({ id, name })),
-        ye: Math.ceil(found.length / 10),
+        department: paginate(matchingPlaces, page).map(({ id, name }) => ({ id, name })),
+        ye: Math.ceil(matchingPlaces.length / 10),
       })
     }),
     departmentSign: requireLogin(({ id, type }, { me }) => {
-      if (!placesOf(type).some((one) => one.id === Number(id))) return refuse('没有找到这个单位')
-      const visit = `${me.id} ${type} ${id} ${formatTime(nowInSeconds(), 'YYYY-MM-DD')}`
-      if (visits.includes(visit)) return refuse('今天已经签到过了')
-      visits.push(visit)
+      if (!getCheckInPlaces(type).some((place) => place.id === Number(id))) return refuse('没有找到这个单位')
+      const checkIn = `${me.id} ${type} ${id} ${formatTime(nowInSeconds(), 'YYYY-MM-DD')}`
+      if (checkIns.includes(checkIn)) return refuse('今天已经签到过了')
+      checkIns.push(checkIn)
       return ok(null, '签到成功')
     }),
   },

@@ -1,28 +1,30 @@
 import type { Numeric } from '@/common/numeric'
 import type { OrderRecord } from '@/records/order'
 
-/** An application to have the government pay a part of one's meals. */
+/** Application for subsidised meals in the canteens for elderly people. */
 export interface MealSubsidy {
   canteen_name?: string
   canteen_idcard?: string
   canteen_mobile?: Numeric
-  /** Portrait, and both sides of the identity card. */
+  /** Photo of the applicant. */
   canteen_img?: string
+  /** Front of the ID card. */
   idcard_light?: string
+  /** Back of the ID card. */
   idcard_dark?: string
-  /** Why it was refused. */
+  /** Reason for a rejection. */
   remarks?: string
-  /** 1 under review, 2 approved, 3 refused; 0: never applied. */
+  /** 1: under review, 2: approved, 3: rejected. 0 or missing if the user hasn't applied yet. */
   status?: Numeric
 }
 
-/** A restaurant that stands for election. */
-export interface Candidate {
+/** Restaurant that takes part in the vote for the ten most popular restaurants. */
+export interface RestaurantCandidate {
   id?: number
   name?: string
   img?: string
   content?: string
-  /** Votes that it has got. */
+  /** Number of votes so far. */
   num?: Numeric
 }
 
@@ -32,7 +34,7 @@ declare module '@/api/replies' {
     'user.my_canteen': null
     'user.getCodeOrder': OrderRecord[] | null
     'user.Canteen_code': null
-    'DiningRoom.diningRoomList': Candidate[] | null
+    'DiningRoom.diningRoomList': RestaurantCandidate[] | null
     'DiningRoom.diningVote': null
   }
 

@@ -1,19 +1,25 @@
 import { arrayOrEmpty } from '@/common/coerce'
-import type { Candidate } from './replies'
+import type { RestaurantCandidate } from './replies'
 
-/** What one can give at a time, to one restaurant or to several. */
-export const votesEach = 10
+/** How many votes a user can submit at once, for one or several restaurants. */
+export const maxVotesPerBallot = 10
 
-/** Votes by the restaurants' ids. */
-export type Votes = Record<number, number>
+/** Numbers of votes, keyed by restaurant ID. */
+export type RestaurantVotes = Record<number, number>
 
-/** Gives a restaurant so many votes, or as many as the others leave. Tells whether that was less than wanted. */
-export function give(votes: Votes, id: number, wanted: number) {
-  const others = Object.entries(votes).reduce((sum, [key, count]) => (Number(key) === id ? sum : sum + count), 0)
-  const count = Math.min(wanted, votesEach - others)
-  return { votes: { ...votes, [id]: count }, short: count < wanted }
+/**
+ * Returns the user's votes after giving a restaurant a new number of votes. If all votes together exceed the limit, the
+ * restaurant only gets the remaining votes and `isReduced` is true.
+ */
+export function setRestaurantVotes(votes: RestaurantVotes, restaurantId: number, requestedCount: number) {
+  const otherEntries = Object.entries(votes).filter(([id]) => Number(id) !== restaurantId)
+  const otherVoteCount = otherEntries.reduce((sum, [, count]) => sum + count, 0)
+  const count = Math.min(requestedCount, maxVotesPerBallot - otherVoteCount)
+  return { votes: { ...votes, [restaurantId]: count }, isReduced: count < requestedCount }
 }
 
-/** As they are sent, in the order of the list. */
-export const ballotOf = (votes: Votes, candidates: readonly Candidate[] | null | undefined) =>
-  arrayOrEmpty(candidates).flatMap(({ id }) => (votes[id!] ? { id, number: votes[id!]! } : []))
+/** Converts the user's votes to request params. Leaves out restaurants without votes. */
+export function createBallot(votes: RestaurantVotes, candidates: readonly RestaurantCandidate[] | null | undefined) {
+  const chosenCandidates = arrayOrEmpty(candidates).filter(({ id }) => votes[id!])
+  return chosenCandidates.map(({ id }) => ({ id, number: votes[id!]! }))
+}

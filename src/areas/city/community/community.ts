@@ -3,24 +3,30 @@ import type { Numeric } from '@/common/numeric'
 import { storage } from '@/common/storage'
 import { onShow, push, usePageQuery } from '@/runtime'
 
-/** Opens the board of a community, which is the one looked at from then on. */
-export const enterCommunity = (id: Numeric | undefined, flag?: number) =>
-  push('pages/userModule/community/communityFun', { shop_id: id, flag })
+/** The operator's own community. Pages show its posts until the user has chosen a community. */
+export const defaultCommunityId = 4
 
-/** Whoever chooses one there comes back to the page that wants it. */
-export const chooseCommunity = () => push('pages/userModule/community/communityList', { choose: 1 })
+/** Values of `flag` that open a certain tab of the community board. */
+export const communityBoardTabs = { activities: 6, ownerCertification: 4 } as const
+
+/** Opens the board of a community, which also becomes the user's current community. */
+export const openCommunityBoard = (communityId: Numeric | undefined, tab?: number) =>
+  push('pages/userModule/community/communityFun', { shop_id: communityId, flag: tab })
+
+/** Opens the list of communities. The user returns to the current page after choosing one. */
+export const openCommunityPicker = () => push('pages/userModule/community/communityList', { choose: 1 })
 
 /**
- * Whose page this is: the community in its address, else the one that was looked at last. Asked for anew with each
- * request, since it may be chosen meanwhile:
+ * Returns a function for the ID of the page's community. That is the community in the page URL, or else the user's
+ * current one. Call the function for each request, because the user may choose a community while the page is open:
  *
- *     const community = useCommunity()
- *     useAsyncData(() => api.owner.getListDetail({ small_area_id: community() }))
+ *     const getCommunityId = useCommunityId()
+ *     useAsyncData(() => api.owner.getListDetail({ small_area_id: getCommunityId() }))
  */
-export function useCommunity(key = 'shop_id') {
-  const given = usePageQuery()[key]
-  const looked = () => storage.get('shop_id') ?? ''
-  const last = ref(looked())
-  onShow(() => (last.value = looked()))
-  return () => given || last.value
+export function useCommunityId(queryKey = 'shop_id') {
+  const idInPageUrl = usePageQuery()[queryKey]
+  const readCurrentId = () => storage.get('shop_id') ?? ''
+  const currentId = ref(readCurrentId())
+  onShow(() => (currentId.value = readCurrentId()))
+  return () => idInPageUrl || currentId.value
 }

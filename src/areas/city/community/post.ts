@@ -2,12 +2,12 @@ import { api } from '@/api'
 import { toText } from '@/common/coerce'
 import { useAsyncData } from '@/components/show/useAsyncData'
 import { usePageQuery } from '@/runtime'
-import { useCommunity } from './community'
+import { defaultCommunityId, useCommunityId } from './community'
 
-/** The community that an article belongs to. Whoever hasn't chosen one reads in the operator's own. */
-export function useHeadCommunity() {
-  const community = useCommunity()
-  return useAsyncData(() => api.owner.getListDetail({ small_area_id: community() || 4 }), {
+/** Loads the community whose name is shown above an article. */
+export function useArticleCommunity() {
+  const getCommunityId = useCommunityId()
+  return useAsyncData(() => api.owner.getListDetail({ small_area_id: getCommunityId() || defaultCommunityId }), {
     ignoreCode: true,
     errorMessage: '',
     reloadOnShow: true,
@@ -15,16 +15,19 @@ export function useHeadCommunity() {
   })
 }
 
-/** A discussion or an activity, with what people say of it. */
-export function usePost() {
+/** Loads the discussion or activity whose ID is in the page URL, with its comments and likes. */
+export function usePostWithComments() {
   const { id } = usePageQuery()
   return useAsyncData(
     async () => {
       const reply = await api.owner.getDistxtDetail({ id })
-      return { ...reply, data: reply.data?.distxt && { ...reply.data, distxt: reply.data.distxt } }
+      const post = reply.data?.distxt
+      // Without the post, the page has nothing to show, even if the reply contains other data.
+      return { ...reply, data: post && { ...reply.data, distxt: post } }
     },
     { ignoreCode: true, errorMessage: '', reloadOnShow: true },
   )
 }
 
-export const dayOf = (time: string | undefined) => toText(time).split(' ')[0]
+/** Returns the date of a time such as "2026-12-23 16:20". */
+export const getDatePart = (time: string | undefined) => toText(time).split(' ')[0]

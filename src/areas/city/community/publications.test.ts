@@ -1,13 +1,17 @@
 import { expect, test } from 'vitest'
-import { nextHour, withPictures } from './publications'
+import { getNextFullHour, parsePublication } from './publications'
 
 test.each([
   ['2022-03-05T09:41:00', '2022-03-05 10:00'],
   ['2022-03-31T23:20:00', '2022-04-01 00:00'],
-])('at %s one can join until %s', (now, end) => expect(nextHour(Date.parse(now))).toBe(end))
+])('suggests the next full hour as the deadline: at %s it is %s', (now, deadline) =>
+  expect(getNextFullHour(Date.parse(now))).toBe(deadline),
+)
 
 test.each([
   ['', []],
   [',/a.jpg', ['/a.jpg']],
   [',/a.jpg,/b.jpg', ['/a.jpg', '/b.jpg']],
-])('"%s" holds the pictures %o', (title_img, paths) => expect(withPictures({ title_img }).title_img).toEqual(paths))
+])('splits the picture paths in "%s"', (title_img, paths) =>
+  expect(parsePublication({ title_img }).title_img).toEqual(paths),
+)

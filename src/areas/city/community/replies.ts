@@ -1,50 +1,55 @@
 import type { Numeric } from '@/common/numeric'
 
-/** A residential community. Requests name it `small_area_id`, pages `shop_id`. */
+/** A residential community. Its ID is called `small_area_id` in requests and `shop_id` in page URLs. */
 export interface CommunityRecord {
   id?: number
   name?: string
   img?: string
   synopsis?: string
   address?: string
-  /** Likes that its activities have got. */
+  /** Number of likes for the community's activities. */
   area_fabulous?: Numeric
-  /** Good deeds that were told of. */
+  /** Number of good deeds that residents have published. */
   good_man?: Numeric
   mobile?: string
 }
 
-/** A home in a community, and who holds it. */
+/** A home in a community, with its owner. */
 export interface OwnerRecord {
   id?: number
+  /** Name of the owner. */
   master?: string
-  /** Building, unit, floor and room. */
+  /** Address within the community, such as "3栋1单元502". */
   floor?: string
-  /** Square metres of the home, and of its garage. */
+  /** Size of the home in square metres. */
   house_area?: Numeric
+  /** Size of the garage in square metres. */
   car_area?: Numeric
   phone?: string
-  /** The portrait that he was certified with. */
+  /** Photo that the owner has uploaded for the certification. */
   approve_user_img?: string
 }
 
-/** An article, a broadcast or a post in a list. */
+/** An article, an announcement or a post. */
 export interface ArticleRecord {
   id?: number
   title?: string
   title_img?: string
   create_time?: string
-  /** HTML */
+  /** As HTML. */
   details?: string
 }
 
 export interface PostRecord extends ArticleRecord {
-  /** 2 a discussion, 5 an activity. */
+  /** 2: discussion, 5: activity. */
   type?: Numeric
-  /** Who organised an activity, who helped, and the points that each of them got. */
+  /** Name of the person who organised the activity. */
   activity_user?: string
+  /** Points that the organiser has earned. */
   activity_user_integral?: Numeric
+  /** Helpers at the activity. */
   activity_users?: { name?: string }[]
+  /** Points that each helper has earned. */
   activity_users_integral?: Numeric
 }
 
@@ -58,61 +63,69 @@ export interface PostComment {
 export interface PostReply {
   distxt?: PostRecord
   comment?: PostComment[]
-  /** 1 the user likes it. */
+  /** 1 if the user has liked the post. */
   fabulou?: Numeric
-  /** How many likes the community has, and how many this post. */
+  /** Number of likes for all posts of the community. */
   fabulousNum?: Numeric
+  /** Number of likes for this post. */
   fabulous_count?: Numeric
+  /** Users who have liked the post. */
   fabulous_detail?: { user_nickname?: string; wx_name?: string; mobile?: string }[]
 }
 
 export interface VoteRecord {
   id?: number
   title?: string
-  /** HTML */
+  /** As HTML. */
   content?: string
   create_time?: string
-  /** Unix seconds. */
+  /** In Unix seconds. */
   end_time?: Numeric
-  /** 1 one option, 2 up to `vote_num` of them. */
+  /** 1: voters can choose one option, 2: voters can choose up to `vote_num` options. */
   vote_type?: Numeric
   vote_num?: Numeric
-  /** How many have voted. */
+  /** Number of voters so far. */
   count?: Numeric
 }
 
-/** How a vote stands, and whether the user may still take part: 2 he may. */
-export interface VoteStanding {
+/** Current result of a vote. */
+export interface VoteResult {
+  /** Rules of the vote. `is_vote` is 2 if the user can still vote. */
   bili?: { vote_type?: Numeric; vote_num?: Numeric; is_vote?: Numeric }
-  /** Households that chose it, and the square metres of their homes. */
+  /**
+   * Options of the vote. `people` is the number of households that have chosen an option, and `area` the total size of
+   * their homes in square metres.
+   */
   detail?: { choose?: string; people?: Numeric; area?: Numeric }[]
 }
 
-/** What users agree to before they vote or rate. */
+/** Agreement that users must accept before they vote or answer a survey. */
 export interface AgreementRecord {
   title?: string
-  /** HTML */
+  /** As HTML. */
   details?: string
 }
 
-/** What a resident has asked the manager. */
+/** A resident's question to the manager of the community. */
 export interface OwnerQuestion {
   problem?: string
-  /** Empty until it is answered. */
+  /** Answer of the manager. Empty if there is none yet. */
   reply?: string
   create_time?: string
 }
 
+/** A prize draw of a community. All times are in Unix seconds. */
 export interface DrawCampaign {
-  /** Unix seconds: when the draw opens and closes, and until when prizes are handed out. */
   start_time?: Numeric
   end_time?: Numeric
+  /** Last day on which winners can collect their prize. */
   win_time?: Numeric
-  /** Where they are handed out, and whom to call. */
+  /** Where winners collect their prize. */
   address?: string
+  /** Phone number for questions about collecting a prize. */
   phone?: string
-  /** An advertisement, and the page that it opens. */
   ad_words?: string
+  /** Page that the advertisement in `ad_words` opens. */
   url?: string
 }
 
@@ -121,21 +134,21 @@ export interface CommunityPrize {
   name?: string
   img?: string
   sponsor?: string
-  /** The sponsor's offers, a page of the app. */
+  /** Page of the app with the sponsor's offers. */
   url?: string
-  /** "红包" is paid out by itself; anything else is fetched. */
+  /** "红包" for money, which the server adds to the winner's balance. Winners collect all other prizes in person. */
   type_name?: string
-  /** Yuan. */
+  /** Amount of money in yuan. */
   amount?: Numeric
-  /** 1 the user has drawn. */
+  /** 1 if the user has already taken part in the draw. */
   is_win?: Numeric
-  /** 1 he has got his prize. */
+  /** 1 if the user has collected the prize. */
   is_get?: Numeric
-  /** 2 it wasn't handed over yet. */
+  /** 2 if the sponsor hasn't handed over the prize yet. */
   status?: Numeric
 }
 
-/** Somebody of the party branch or of the owners' committee. */
+/** Member of the party branch or the owners' committee. */
 export interface CommitteeMember {
   name?: string
   job?: string
@@ -151,20 +164,21 @@ export interface PropertyStaff {
   phone?: string
 }
 
-/** What a resident has published: an interest group, a tip for parents, a good deed. */
+/** A resident's publication: an interest group, a tip for parents or a good deed. */
 export interface PublicationRecord {
   id?: number
   title?: string
   details?: string
-  /** Of an interest group: until when one can join, in Unix seconds, and whom to call. */
+  /** Deadline for joining an interest group, in Unix seconds. */
   end_time?: Numeric
+  /** Contact person of an interest group. */
   name?: string
   phone?: string
-  /** Each path has a comma before it. */
+  /** Picture paths, with a comma before each path. */
   title_img?: string
   video?: string
   create_time?: string
-  /** 1 approved, 2 refused, 3 under review. */
+  /** 1: approved, 2: rejected, 3: under review. */
   status?: Numeric
 }
 
@@ -173,27 +187,27 @@ export interface SurveyRecord {
   title?: string
   img?: string
   create_time?: string
-  /** HTML */
+  /** As HTML. */
   content?: string
-  /** Unix seconds. */
+  /** In Unix seconds. */
   end_time?: Numeric
-  /** 2 the user may answer it. */
+  /** 2 if the user hasn't answered the survey yet. */
   is_survey?: Numeric
 }
 
 export interface SurveyQuestion {
   id?: number
   title?: string
-  /** 1 one option, 2 several. */
+  /** 1: the user can choose one answer, 2: several. */
   status?: Numeric
-  /** The options, as JSON. */
+  /** Array of possible answers, as JSON. */
   content?: string
-  /** What the user has answered. */
+  /** Answers that the user has submitted before. */
   result?: string[] | string | null
 }
 
-/** Sold while people can't go out. */
-export interface SupplyGoods {
+/** Product for daily needs that shops sell during an epidemic. */
+export interface SupplyProduct {
   id?: number
   good_img?: string
   good_name?: string
@@ -201,7 +215,7 @@ export interface SupplyGoods {
   good_price?: Numeric
 }
 
-/** A shop where supplies are handed out. */
+/** Shop where residents get daily supplies during an epidemic. */
 export interface SupplyPoint {
   id?: number
   img?: string
@@ -222,12 +236,12 @@ declare module '@/api/replies' {
     'owner.getDistxtDetail': PostReply | null
     'owner.DistxtAddComment': null
     'owner.doFabulous': null
-    /** Articles and publications. */
+    /** Articles of the owners' committee, or publications of residents, depending on the category. */
     'owner.getArticle': (ArticleRecord & PublicationRecord)[] | null
     'owner.getArticleDetails': ArticleRecord | null
     'owner.getVoteList': VoteRecord[] | null
     'owner.getVoteDetail': MsgPayload<{ vote?: VoteRecord } | null>
-    'owner.rateDetail': VoteStanding | null
+    'owner.rateDetail': VoteResult | null
     'owner.CommitVote': null
     'owner.getUserAgreement': AgreementRecord | null
     'owner.Owner': OwnerRecord | null
@@ -249,7 +263,7 @@ declare module '@/api/replies' {
     'owner.getSurvey': SurveyRecord[] | null
     'owner.getSurveyDetail': { survey?: SurveyRecord; question?: SurveyQuestion[] } | null
     'owner.addSurery': null
-    'merchant.epidemicGoods': SupplyGoods[] | null
+    'merchant.epidemicGoods': SupplyProduct[] | null
     'merchant.getVaccinationMerchant': SupplyPoint[] | null
   }
 

@@ -2,23 +2,34 @@ import { parseJson, arrayOrEmpty } from '@/common/coerce'
 import { isSameNumber } from '@/common/numeric'
 import type { SurveyQuestion } from './replies'
 
-/** By question; one that nobody has touched has none. */
-export type Answers = Record<string, string | string[]>
+/** The user's answers, keyed by question ID. Questions that the user hasn't touched are missing. */
+export type SurveyAnswers = Record<string, string | string[]>
 
-export const isSeveral = ({ status }: SurveyQuestion) => isSameNumber(status, 2)
-export const optionsOf = ({ content }: SurveyQuestion) => arrayOrEmpty<string>(parseJson<string[]>(content))
+/** Returns whether the user can choose several answers to a question. */
+export const isMultipleChoice = ({ status }: SurveyQuestion) => isSameNumber(status, 2)
 
-/** What is chosen, now or when the user sent it. */
-export const chosenOf = ({ id, result }: SurveyQuestion, answers: Answers) =>
-  [answers[id ?? ''] ?? (Array.isArray(result) ? result : [])].flat()
+/** Returns the answers that the user can choose from. */
+export const getAnswerOptions = ({ content }: SurveyQuestion) => arrayOrEmpty<string>(parseJson<string[]>(content))
 
-/** The answer after a tap on an option. */
-export function answer(question: SurveyQuestion, option: string, answers: Answers) {
-  if (!isSeveral(question)) return option
-  const chosen = chosenOf(question, answers)
-  return optionsOf(question).filter((one) => chosen.includes(one) !== (one === option))
+/** Returns the chosen answers to a question. If the user has submitted the survey before, these are the old answers. */
+export function getChosenAnswers({ id, result }: SurveyQuestion, answers: SurveyAnswers) {
+  const submittedAnswers = Array.isArray(result) ? result : []
+  return [answers[id ?? ''] ?? submittedAnswers].flat()
 }
 
-/** The first question without an answer; boxes that were all cleared are none. */
-export const unanswered = (questions: SurveyQuestion[], answers: Answers) =>
-  questions.find(({ id }) => !answers[id ?? '']?.length)
+/** Returns the new answer to a question after the user has tapped one of its options. */
+export function getAnswerAfterTap(question: SurveyQuestion, tappedOption: string, answers: SurveyAnswers) {
+  if (!isMultipleChoice(question)) return tappedOption
+  const chosenAnswers = getChosenAnswers(question, answers)
+  return getAnswerOptions(question).filter((option) => {
+    const wasChosen = chosenAnswers.includes(option)
+    return option === tappedOption ? !wasChosen : wasChosen
+  })
+}
+
+/** Finds the first unanswered question. Clearing all checkboxes of a question makes it unanswered again. */
+export const findUnansweredQuestion = (questions: SurveyQuestion[], answers: SurveyAnswers) =>
+  questions.find(({ id }) => {
+    const answer = answers[id ?? '']
+    return !answer?.length
+  })

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { estimateOf, piecesIn, piecesOf, withPiece } from './cart'
+import { adjustGarmentQuantity, countLaundryPieces, countPiecesOfGarment, estimatePriceInCents } from './cart'
 import type { CartRow } from './replies'
 
 const shirt = { clean_id: 102, sell_price: '9.9' }
@@ -10,18 +10,18 @@ const cart: CartRow[] = [
 ]
 
 test.each([
-  ['one more', { clean_id: '102' }, 1, [2, 2], 4, 6380],
-  ['the last one less', shirt, -1, [2], 2, 4400],
-  ['one of several less', shoes, -1, [1, 1], 2, 3190],
-  ['something new comes last', { clean_id: 301, sell_price: 39 }, 1, [1, 2, 1], 4, 9290],
-  ['nothing less of what isn’t there', { clean_id: 301, sell_price: 39 }, -1, [1, 2], 3, 5390],
-] as const)('%s', (_, garment, by, sums, pieces, cents) => {
-  const now = withPiece(cart, garment, by)
-  expect(now.map(({ sum }) => Number(sum))).toEqual(sums)
-  expect([piecesIn(now), estimateOf(now)]).toEqual([pieces, cents])
+  ['adds a piece', { clean_id: '102' }, 1, [2, 2], 4, 6380],
+  ['removes the row with the last piece', shirt, -1, [2], 2, 4400],
+  ['removes one of several pieces', shoes, -1, [1, 1], 2, 3190],
+  ['adds a new garment at the end', { clean_id: 301, sell_price: 39 }, 1, [1, 2, 1], 4, 9290],
+  ['ignores the removal of a garment that isn’t in the cart', { clean_id: 301, sell_price: 39 }, -1, [1, 2], 3, 5390],
+] as const)('%s', (_, garment, change, quantities, pieceCount, cents) => {
+  const adjustedCart = adjustGarmentQuantity(cart, garment, change)
+  expect(adjustedCart.map(({ sum }) => Number(sum))).toEqual(quantities)
+  expect([countLaundryPieces(adjustedCart), estimatePriceInCents(adjustedCart)]).toEqual([pieceCount, cents])
 })
 
-test('a garment shows its own pieces', () => {
-  expect(piecesOf(cart, { clean_id: '201' })).toBe(2)
-  expect(piecesOf(cart, { clean_id: 301 })).toBe(0)
+test('counts the pieces of a single garment', () => {
+  expect(countPiecesOfGarment(cart, { clean_id: '201' })).toBe(2)
+  expect(countPiecesOfGarment(cart, { clean_id: 301 })).toBe(0)
 })

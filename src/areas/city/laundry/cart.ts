@@ -7,65 +7,82 @@ import { isSameNumber } from '@/common/numeric'
 import { useAsyncData } from '@/components/show/useAsyncData'
 import type { CartRow, Garment } from './replies'
 
-const countOf = ({ sum }: CartRow) => Number(sum) || 0
+const getCartRowQuantity = ({ sum }: CartRow) => Number(sum) || 0
 
-/** The cart with one piece more of a garment, or one less; of which none is left, that goes. */
-export function withPiece(rows: readonly CartRow[], garment: Garment, by: 1 | -1): CartRow[] {
-  const isIt = (row: CartRow) => isSameNumber(row.clean_id, garment.clean_id)
-  const all = rows.some(isIt) ? rows : [...rows, { ...garment, sum: 0 }]
-  return all.map((row) => (isIt(row) ? { ...row, sum: countOf(row) + by } : row)).filter((row) => countOf(row) > 0)
+/** Returns the cart after adding or removing one piece of a garment. A row without any pieces left is removed. */
+export function adjustGarmentQuantity(rows: readonly CartRow[], garment: Garment, change: 1 | -1): CartRow[] {
+  const isSameGarment = (row: CartRow) => isSameNumber(row.clean_id, garment.clean_id)
+  const isInCart = rows.some(isSameGarment)
+  const allRows = isInCart ? rows : [...rows, { ...garment, sum: 0 }]
+  const adjustedRows = allRows.map((row) =>
+    isSameGarment(row) ? { ...row, sum: getCartRowQuantity(row) + change } : row,
+  )
+  return adjustedRows.filter((row) => getCartRowQuantity(row) > 0)
 }
 
-export const piecesIn = (rows: readonly CartRow[]) => rows.reduce((all, row) => all + countOf(row), 0)
-/** What it will cost, in cents; the price is settled at the door. */
-export const estimateOf = (rows: readonly CartRow[]) =>
-  roundSumToCents(rows.map((row) => [row.sell_price, countOf(row)] as const))
-export const piecesOf = (rows: readonly CartRow[], { clean_id }: Garment) =>
-  piecesIn(rows.filter((row) => isSameNumber(row.clean_id, clean_id)))
+export const countLaundryPieces = (rows: readonly CartRow[]) =>
+  rows.reduce((total, row) => total + getCartRowQuantity(row), 0)
 
-/** The garments that are to be fetched. The server keeps them, whatever page they were chosen on. */
+export function countPiecesOfGarment(rows: readonly CartRow[], garment: Garment) {
+  const garmentRows = rows.filter((row) => isSameNumber(row.clean_id, garment.clean_id))
+  return countLaundryPieces(garmentRows)
+}
+
+/** Returns the estimated price of the laundry. The courier sets the final price when collecting the garments. */
+export const estimatePriceInCents = (rows: readonly CartRow[]) =>
+  roundSumToCents(rows.map((row) => [row.sell_price, getCartRowQuantity(row)] as const))
+
+/** Loads the user's laundry cart and changes it. The server stores the cart, so all pages share it. */
 export function useLaundryCart() {
   const cart = useAsyncData(() => api.clean.carList(), {
-    transform: (data) => arrayOrEmpty(data?.list).filter(countOf),
+    transform: (data) => arrayOrEmpty(data?.list).filter(getCartRowQuantity),
     reloadOnShow: true,
   })
   const rows = computed(() => cart.data ?? [])
 
-  async function send(garment: Garment, by: 1 | -1) {
-    const call = () => api.clean.addCar({ goodId: garment.clean_id, status: by === 1 ? 1 : 2 })
-    if (!(await submit({ call, loading: true, successMessage: true }))) return
-    if (cart.data) cart.data = withPiece(cart.data, garment, by)
+  async function sendChange(garment: Garment, change: 1 | -1) {
+    const status = change === 1 ? 1 : 2
+    const reply = await submit({
+      call: () => api.clean.addCar({ goodId: garment.clean_id, status }),
+      loading: true,
+      successMessage: true,
+    })
+    if (!reply) return
+    if (cart.data) cart.data = adjustGarmentQuantity(cart.data, garment, change)
     else await cart.reload()
   }
 
-  // Two taps that were meant as one are one; other garments don't wait for it.
-  const taps = new Map<unknown, { timer: number; send: () => void }>()
-  let underWay: Promise<unknown> = Promise.resolve()
-  function change(garment: Garment, by: 1 | -1) {
-    const { clean_id } = garment
-    clearTimeout(taps.get(clean_id)?.timer)
-    const sendNow = () => {
-      taps.delete(clean_id)
-      underWay = Promise.all([underWay, send(garment, by)])
-    }
-    taps.set(clean_id, { timer: window.setTimeout(sendNow, 200), send: sendNow })
-  }
-  onScopeDispose(() => taps.forEach(({ timer }) => clearTimeout(timer)))
+  // Changes that wait for the end of the debounce, keyed by garment ID.
+  const debouncedChanges = new Map<unknown, { timer: number; send: () => void }>()
+  let runningRequests: Promise<unknown> = Promise.resolve()
 
-  /** The cart with what was tapped just before, for whoever goes on to order it; nothing while it isn't known. */
-  async function settled() {
-    for (const { timer, send } of [...taps.values()]) {
+  /** Adds or removes one piece. Several quick taps on the same garment count as one. */
+  function changeQuantity(garment: Garment, change: 1 | -1) {
+    const { clean_id } = garment
+    clearTimeout(debouncedChanges.get(clean_id)?.timer)
+    const send = () => {
+      debouncedChanges.delete(clean_id)
+      runningRequests = Promise.all([runningRequests, sendChange(garment, change)])
+    }
+    debouncedChanges.set(clean_id, { timer: window.setTimeout(send, 200), send })
+  }
+  onScopeDispose(() => debouncedChanges.forEach(({ timer }) => clearTimeout(timer)))
+
+  /** Sends all waiting changes immediately. Returns the updated cart, or undefined if the cart can't be loaded. */
+  async function flushChanges() {
+    for (const { timer, send } of [...debouncedChanges.values()]) {
       clearTimeout(timer)
       send()
     }
-    await underWay
+    await runningRequests
     if (!cart.data) await cart.reload()
     return cart.data
   }
 
-  async function clear() {
-    if (await submit({ call: () => api.clean.delCar(), loading: true, successMessage: '清空购物车' })) cart.data = []
+  async function clearCart() {
+    const reply = await submit({ call: () => api.clean.delCar(), loading: true, successMessage: '清空购物车' })
+    if (reply) cart.data = []
   }
 
-  return { cart, rows, change, clear, settled }
+  return { cart, rows, changeQuantity, clearCart, flushChanges }
 }

@@ -6,19 +6,19 @@ export interface LaundryCategory {
   thumb?: string
 }
 
-/** One kind of garment, at a price for each piece. */
+/** Type of garment, such as a shirt. `sell_price` is the cleaning price of one piece. */
 export interface Garment {
   clean_id?: Numeric
   name?: string
   sell_price?: Numeric
-  /** For lists. */
+  /** Picture in lists of garments. */
   thumb?: string
-  /** For the cart: a full address. */
+  /** Picture in the cart, as a complete URL. */
   image?: string
 }
 
 export interface CartRow extends Garment {
-  /** How many pieces. */
+  /** Number of pieces. */
   sum?: Numeric
 }
 

@@ -8,20 +8,22 @@ import { formatTime } from '@/common/time'
 import { store } from '@/store'
 import type { PlatformDevice } from './platform'
 
-/** A device that somebody has added to his home. */
+/** A device that the user has added in the app. */
 export interface HomeDevice {
   id?: Numeric
-  /** What kind it is; the app tells devices apart by it. */
+  /** Device type, such as "智能烟雾传感器III" for a smoke detector. */
   name?: string
   product_code?: string
+  /** Serial number. */
   apcos_number?: string
   device_mac?: string
 }
 
 export interface DeviceLog {
   time?: string
-  /** The same moment in milliseconds. */
+  /** The same time in milliseconds. */
   timenum?: Numeric
+  /** What the user did, such as switching the device on. */
   opt?: string
 }
 
@@ -32,59 +34,73 @@ export interface DeviceAlarm {
   create_time?: string
 }
 
-const icons = {
+const iconNames = {
   曼顿S3空气开关: 'kk',
   '智能数据处理中心(M4)': 'set',
   智能燃气泄漏传感器: 'rq',
   智能烟雾传感器III: 'yw',
 }
-export const picturesAt = '/static/image/zererErav'
-export function iconOf({ name }: HomeDevice) {
-  const icon = getLabel(icons, name)
-  return icon && `${picturesAt}/ui/${icon}.png`
-}
-export const pictureOf = ({ product_code }: HomeDevice) => product_code && `${picturesAt}/sets/${product_code}.png`
+export const smartHomeImageFolder = '/static/image/zererErav'
 
-/** Sensors only report. */
+/** Returns the path of the icon for a device type, or an empty string if the type has none. */
+export function findDeviceIconPath({ name }: HomeDevice) {
+  const iconName = getLabel(iconNames, name)
+  return iconName && `${smartHomeImageFolder}/ui/${iconName}.png`
+}
+
+export const findDevicePicturePath = ({ product_code }: HomeDevice) =>
+  product_code && `${smartHomeImageFolder}/sets/${product_code}.png`
+
+/** Returns whether the user can switch the device on and off. Sensors ("传感器") have no switch. */
 export const hasSwitch = ({ name = '' }: HomeDevice) => !String(name).includes('传感器')
 
-let asked = 0
+let lastRequestNumber = 0
 
-/** The user's devices of a kind. They are kept for the pages about each of them. */
-export async function loadDevices(seachType: string) {
+/** Loads the user's devices of a type. Keeps them in the store for the pages that show a single device. */
+export async function loadDevices(deviceType: string) {
   await waitForUser()
-  const turn = ++asked
+  const requestNumber = ++lastRequestNumber
   const { id: uid } = store.userInfo
-  const reply = await api.merchant.ApcosList({ page: 1, seachType, uid })
-  // Another kind may have been asked for since, or somebody else have signed in.
-  if (reply.data && turn === asked && isSameNumber(store.userInfo.id, uid))
-    store.ApcosDevices = arrayOrEmpty(reply.data)
+  const reply = await api.merchant.ApcosList({ page: 1, seachType: deviceType, uid })
+
+  // Ignore the reply if the app has requested another type since then, or if another user has signed in.
+  const isLatestRequest = requestNumber === lastRequestNumber
+  const isSameUser = isSameNumber(store.userInfo.id, uid)
+  if (reply.data && isLatestRequest && isSameUser) store.ApcosDevices = arrayOrEmpty(reply.data)
   return reply
 }
 
-/** One of them, whatever page one came from. */
+/** Returns a device from the store. If the store doesn't contain the device, loads all devices first. */
 export async function loadDevice(id?: string) {
-  const find = () => arrayOrEmpty<HomeDevice>(store.ApcosDevices).find((device) => isSameNumber(device.id, id))
-  const refused = find() ? undefined : await loadDevices('全部')
-  const data = find() ?? null
-  return refused && !data ? { ...refused, data } : toSuccessReply(data)
+  const findStoredDevice = () =>
+    arrayOrEmpty<HomeDevice>(store.ApcosDevices).find((device) => isSameNumber(device.id, id))
+
+  const storedDevice = findStoredDevice()
+  if (storedDevice) return toSuccessReply(storedDevice)
+
+  const reply = await loadDevices('全部')
+  const loadedDevice = findStoredDevice()
+  return loadedDevice ? toSuccessReply(loadedDevice) : { ...reply, data: null }
 }
 
-/** Whether it is there at the moment. */
-export async function isOnline({ product_code, device_mac }: HomeDevice) {
+/** Asks the server whether a device is online. */
+export async function fetchDeviceOnlineStatus({ product_code, device_mac }: HomeDevice) {
   const { service } = settings.devicePlatform
-  const call = api.merchant.checkOnline_s({ service_id: service, productId: product_code, device_mac })
-  const { msg } = await ignoreCode(call)
-  return Number(arrayOrEmpty<Numeric>(msg)[1]) > 0
+  const request = api.merchant.checkOnline_s({ service_id: service, productId: product_code, device_mac })
+  const { msg } = await ignoreCode(request)
+  const [, onlineStatus] = arrayOrEmpty<Numeric>(msg)
+  return Number(onlineStatus) > 0
 }
 
-/** Where a serial number was given twice, the later device has it. */
-export const platformDevice = (serial: string) =>
-  arrayOrEmpty<PlatformDevice>(store.ApcosDevices_admin).findLast(({ serial_num }) => String(serial_num) === serial)
+/** Finds a device of the external device platform. If several have the same serial number, the last one counts. */
+export function findPlatformDevice(serialNumber: string) {
+  const platformDevices = arrayOrEmpty<PlatformDevice>(store.ApcosDevices_admin)
+  return platformDevices.findLast(({ serial_num }) => String(serial_num) === serialNumber)
+}
 
-/** What stands in a device's log when it is switched. */
-export const logEntry = ({ name }: HomeDevice, on: boolean, timenum = Date.now()): DeviceLog => ({
+/** Creates the log entry for switching a device on or off. */
+export const createSwitchLogEntry = ({ name }: HomeDevice, isOn: boolean, timenum = Date.now()): DeviceLog => ({
   timenum,
-  opt: `${on ? '打开了' : '关闭了'}${name ?? ''}`,
+  opt: `${isOn ? '打开了' : '关闭了'}${name ?? ''}`,
   time: formatTime(timenum / 1000, 'YYYY-M-D hh:mm:ss'),
 })

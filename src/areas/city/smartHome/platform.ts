@@ -5,7 +5,7 @@ import type { Numeric } from '@/common/numeric'
 import { postToExternalServer } from '@/platform/externalServer'
 import { store } from '@/store'
 
-/** A device as the platform knows it, whoever it belongs to. */
+/** A device on the external device platform, which contains the devices of all users. */
 export interface PlatformDevice {
   id?: Numeric
   device_name?: string
@@ -15,10 +15,11 @@ export interface PlatformDevice {
 }
 
 const { tokenHost, host, account, service, key } = settings.devicePlatform
-/** Without the operator's account there nobody reaches a device, and the app offers nothing that needs it. */
-export const hasPlatform = Boolean(account && service && key)
+/** Whether this build has an account for the device platform. Otherwise pages hide everything that needs it. */
+export const isPlatformConfigured = Boolean(account && service && key)
 
-export async function fetchToken() {
+/** Fetches a new access token of the device platform and puts it into the store. */
+export async function fetchPlatformToken() {
   const path = '/butler/getAccessToken'
   const reply = await postToExternalServer<{ data?: { token?: string } }>(tokenHost, path, {
     service_id: service,
@@ -29,12 +30,12 @@ export async function fetchToken() {
   store.apcosToken = token
 }
 
-/** The platform's answers say nothing about how it went. */
-const answered = toSuccessReply(null)
+// The platform doesn't say whether a request succeeded, so any response counts as success.
+const successReply = toSuccessReply(null)
 
-/** All devices under the operator's account. */
+/** Loads all devices in the operator's account and puts them into the store. */
 export async function fetchPlatformDevices() {
-  await fetchToken()
+  await fetchPlatformToken()
   const path = '/api/device/getDevice'
   const reply = await postToExternalServer<{ resultContent?: { deviceList?: PlatformDevice[] } }>(
     host,
@@ -43,22 +44,28 @@ export async function fetchPlatformDevices() {
     { owner: account },
   )
   const devices = reply?.resultContent?.deviceList
-  // Without a list nobody knows whether a device is registered.
+  // Without the list, the app can't tell whether a device is registered.
   if (!devices) throw new NoResponseError(path)
   store.ApcosDevices_admin = arrayOrEmpty(devices)
-  return answered
+  return successReply
 }
 
-/** The platform reads the quotes as they stand here. */
-const commands = {
+// The platform expects single quotes in `controlParams`, so this can't be created with `JSON.stringify`.
+const commandParams = {
   on: { operation: 'BatchWritestate', controlParams: "{'p1':'00 00','p2':'08','p3':'FF 00'}" },
   off: { operation: 'BatchWritestate', controlParams: "{'p1':'00 00','p2':'08','p3':'00 00'}" },
   read: { operation: 'Read status', controlParams: '' },
 }
 
-/** Tells a device what to do. An old token does nothing, and nobody would hear of it, so each command gets its own. */
-export async function command(device: { product_code?: string; apcos_number?: string }, deed: keyof typeof commands) {
-  await fetchToken()
+/**
+ * Sends a command to a device. Always fetches a new token first, because the platform ignores commands with an expired
+ * token without returning an error.
+ */
+export async function sendDeviceCommand(
+  device: { product_code?: string; apcos_number?: string },
+  command: keyof typeof commandParams,
+) {
+  await fetchPlatformToken()
   await postToExternalServer(
     host,
     '/api/device/sendDeviceCmd',
@@ -68,9 +75,9 @@ export async function command(device: { product_code?: string; apcos_number?: st
       productId: device.product_code,
       serial_num: device.apcos_number,
       processTime: Date.now(),
-      ...commands[deed],
+      ...commandParams[command],
     },
     { owner: account, service_id: service },
   )
-  return answered
+  return successReply
 }

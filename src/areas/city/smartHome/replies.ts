@@ -5,9 +5,9 @@ declare module '@/api/replies' {
   interface Replies {
     'merchant.ApcosList': HomeDevice[] | null
     'merchant.ApcosList_setslist': { sets_name?: string }[] | null
-    /** The second one says how it went. */
+    /** `msg` contains a status code and a message for the user. */
     'merchant.ApcosAdd': MsgPayload<[Numeric, string]>
-    /** The second one is above 0 when the device is there. */
+    /** The second number in `msg` is greater than 0 if the device is online. */
     'merchant.checkOnline_s': MsgPayload<[Numeric, Numeric]>
     'merchant.ApcosGetlog': DeviceLog[] | null
     'merchant.ApcosSaveStatus': null

@@ -2,22 +2,22 @@ import { submit } from '@/actions/submit'
 import { waitForUser } from '@/actions/user'
 import { api } from '@/api'
 import { store } from '@/store'
-import { logEntry, type HomeDevice } from './devices'
-import { command } from './platform'
+import { createSwitchLogEntry, type HomeDevice } from './devices'
+import { sendDeviceCommand } from './platform'
 
-/** Switches a device. Only what the platform has taken stands in its log, and is given back. */
-export async function switchDevice(device: HomeDevice, on: boolean) {
-  const told = await submit({
-    call: () => command(device, on ? 'on' : 'off'),
+/** Switches a device on or off. Returns the new log entry, or undefined if the device platform didn't respond. */
+export async function switchDevice(device: HomeDevice, isOn: boolean) {
+  const reply = await submit({
+    call: () => sendDeviceCommand(device, isOn ? 'on' : 'off'),
     loading: true,
     noResponseMessage: '没有收到答复，看看设备有没有动',
   })
-  if (!told) return undefined
-  const entry = logEntry(device, on)
-  // It is switched whether or not that can be noted.
+  if (!reply) return undefined
+  const logEntry = createSwitchLogEntry(device, isOn)
+  // Don't wait for the server to save the entry. The device is already switched, even if saving fails.
   void waitForUser().then(() => {
     const { id: uid, mobile: phone } = store.userInfo
-    return api.merchant.ApcosSaveStatus({ ...entry, mac_id: device.device_mac, uid, phone })
+    return api.merchant.ApcosSaveStatus({ ...logEntry, mac_id: device.device_mac, uid, phone })
   })
-  return entry
+  return logEntry
 }

@@ -1,6 +1,6 @@
 import type { Numeric } from '@/common/numeric'
 
-/** A household's account at the company for water or gas, under the company's own words. */
+/** A customer's account at a water or gas company, and the unpaid bill. The company's field names are Chinese. */
 export interface UtilityBill {
   member?: {
     用户名称?: string
@@ -9,7 +9,7 @@ export interface UtilityBill {
     用户余额?: Numeric
     用户性质?: string
   } | null
-  /** The account owes nothing, and has no bill. */
+  /** True if everything is paid. `msg` then contains no bill. */
   result?: boolean
   msg?: {
     用户编号?: Numeric
@@ -17,7 +17,7 @@ export interface UtilityBill {
     用量?: Numeric
     上次余额?: Numeric
     本次余额?: Numeric
-    /** Yuan. */
+    /** Total amount due, in yuan. */
     总欠费?: Numeric
   } | null
 }

@@ -3,20 +3,25 @@ import { storage } from '@/common/storage'
 import { onRefetch, onShow } from '@/runtime'
 
 /**
- * The whistle account of this phone, for `WhistleGate`; what is loaded for it loads anew when another one signs in:
+ * Returns the whistle account that is signed in on this phone. Calls `onSignIn` when the user signs in to an account
+ * while the page is open:
  *
- *     const account = useWhistleAccount(() => list.restart())
+ *     const account = useWhistleAccount(() => appeals.restart())
+ *     <WhistleGate v-model="account">…</WhistleGate>
  */
-export function useWhistleAccount(load?: () => unknown) {
+export function useWhistleAccount(onSignIn?: () => unknown) {
   const account = shallowRef(storage.get('whistleDate'))
-  const read = () => (account.value = storage.get('whistleDate'))
-  onShow(read)
-  // Its new number may come after one has gone back.
-  onRefetch(read)
-  if (load)
+  const readAccount = () => (account.value = storage.get('whistleDate'))
+  onShow(readAccount)
+  // The server may confirm a new phone number only after the user has returned to this page.
+  onRefetch(readAccount)
+  if (onSignIn) {
     watch(
       () => account.value?.id,
-      (id) => id && load(),
+      (id) => {
+        if (id) onSignIn()
+      },
     )
+  }
   return account
 }

@@ -1,41 +1,47 @@
 import type { Numeric } from '@/common/numeric'
 
-/** Through it a community's party organisation reports what it can't settle itself. It has no part in the app's own sign-in. */
+/**
+ * Account of a residential community's party branch, which uses it to send appeals to government departments. It's
+ * separate from the user's account in the app.
+ */
 export interface WhistleAccount {
   id?: Numeric
   user_name?: string
   mobile?: string
 }
 
+/** What a department has done about an appeal. */
 export interface AppealStep {
-  /** 0: said by the service itself. */
+  /** 0 for messages from the joint office, which coordinates the departments. */
   department_id?: Numeric
-  /** 1 leads, 2 assists, 3 replies. */
+  /** Role of the department. 1: leads, 2: assists, 3: replies. */
   type?: Numeric
   department_name?: string
+  /** Name of the person in charge. */
   department_peple?: string
   time?: string
   content?: string
-  /** The path of an attachment. */
+  /** Path of an attachment. */
   files?: string
 }
 
+/** Request from a residential community to government departments. */
 export interface AppealRecord {
   id?: Numeric
   appeal_title?: string
   appeal_content?: string
-  /** Unix seconds. */
+  /** In Unix seconds. */
   create_time?: Numeric
-  /** 0 waiting, 1 under way, 2 closed. */
+  /** 0: waiting, 1: in progress, 2: closed. */
   status?: Numeric
   end_time?: Numeric
-  /** Empty until it is rated. */
+  /** Rating of a closed appeal, or an empty string if there is none yet. */
   evaluate?: string
-  /** Oldest first; with one appeal alone. */
+  /** What the departments have done, with the oldest step first. Lists of appeals don't contain this field. */
   detail?: AppealStep[] | null
 }
 
-/** A place where people of the district find the party and its services. */
+/** Public service of the party, such as a service centre or a volunteer station. */
 export interface InstitutionRecord {
   id?: Numeric
   title?: string
@@ -44,7 +50,7 @@ export interface InstitutionRecord {
   address?: string
   latitude?: Numeric
   longitude?: Numeric
-  /** Paths joined with ",". */
+  /** Picture paths, separated by commas. */
   carousel_img?: string
   partyPersonnel?: { img?: string; name?: string; phone?: string; duty?: string; oath?: string }[] | null
 }
@@ -63,7 +69,7 @@ declare module '@/api/replies' {
     'owner.getClassifyList': { id?: Numeric; name?: string }[] | null
     'owner.getPartyInfo': { count?: Numeric; partyInfo?: InstitutionRecord[] | null } | null
     'owner.getPartyInfoDetail': InstitutionRecord | null
-    /** One page of departments or communities, and how many pages there are. */
+    /** One page of departments or communities. `ye` is the number of pages. */
     'user.departmentList': { department?: { id?: Numeric; name?: string }[] | null; ye?: Numeric } | null
     'user.departmentSign': null
   }
