@@ -7,7 +7,7 @@ export const homestayTypes = [
   { id: 3, type_name: '家庭房' },
 ]
 
-function createHomestay(
+function createSampleHomestay(
   id: number,
   merchantId: number,
   type_id: number,
@@ -35,7 +35,7 @@ function createHomestay(
 }
 
 export const homestays = [
-  createHomestay(
+  createSampleHomestay(
     1,
     13,
     1,
@@ -49,7 +49,7 @@ export const homestays = [
     ],
     ['两间卧室，一张炕。', '灶台和柴火可以用，菜地里的菜随便摘。', '有热水、暖气和无线网，没有电梯也用不着。'],
   ),
-  createHomestay(
+  createSampleHomestay(
     2,
     16,
     2,
@@ -62,7 +62,7 @@ export const homestays = [
     ],
     ['一张大床，一个能坐两个人的阳台。', '离蜂箱两百米，怕蜂的客人请先说一声。'],
   ),
-  createHomestay(
+  createSampleHomestay(
     3,
     20,
     3,

@@ -75,23 +75,23 @@ export const departments = [
   { id: '204', hospitalId: 1162, name: '皮肤科', clinics: [['皮肤科普通门诊', 15]] },
 ] as const satisfies { id: string; hospitalId: number; name: string; clinics: [string, number][] }[]
 
-export const getToday = () => formatTime(nowInSeconds(), 'YYYY-MM-DD')
+export const getTodaysDate = () => formatTime(nowInSeconds(), 'YYYY-MM-DD')
 
 const slotCapacity = 6
 const morningHours = ['08:00', '08:30', '09:00', '09:30', '10:00', '10:30']
 const afternoonHours = ['14:00', '14:30', '15:00']
 
-/** Returns how many patients have booked a slot. Some slots are full, but never the first one of a day. */
-function getBookedCount(slotIndex: number, day: string) {
+/** Returns a different number of patients for each slot. Some slots are full, but never the first one of a day. */
+function getBookedPatientCount(slotIndex: number, day: string) {
   if (slotIndex === 0) return 2
   const dayOfMonth = Number(day.slice(-2))
   return (slotIndex * 5 + dayOfMonth) % (slotCapacity + 1)
 }
 
-/** Returns the appointment slots of a department on a day. Today has one slot without an hour, which is valid all day. */
+/** Returns the appointment slots of a department. For today, each clinic offers only one slot, which is valid all day. */
 export function getSlots(departmentId: unknown, day: string) {
   const clinics = departments.find(({ id }) => id === String(departmentId))?.clinics ?? []
-  const hours = day === getToday() ? ['当天有效'] : [...morningHours, ...afternoonHours]
+  const hours = day === getTodaysDate() ? ['当天有效'] : [...morningHours, ...afternoonHours]
   return clinics.flatMap(([clinicName, price], clinicIndex) =>
     hours.map((hour, slotIndex) => ({
       RegisterNO: `${departmentId}-${clinicIndex}-${slotIndex}`,
@@ -101,7 +101,7 @@ export function getSlots(departmentId: unknown, day: string) {
       StraPrice: '0.00',
       TimeRange: slotIndex < morningHours.length ? '上午' : '下午',
       RegCount: String(slotCapacity),
-      ResCount: String(getBookedCount(slotIndex, day)),
+      ResCount: String(getBookedPatientCount(slotIndex, day)),
       Yuyoukz: '1',
     })),
   )
@@ -134,7 +134,13 @@ interface Patient {
   idcard: string
   mobile: string
 }
-const createPatient = (userId: number, name: string, sex: string, age: number, detail_address: string): Patient => ({
+const createSamplePatient = (
+  userId: number,
+  name: string,
+  sex: string,
+  age: number,
+  detail_address: string,
+): Patient => ({
   userId,
   merchant_id: 1161,
   name,
@@ -148,12 +154,12 @@ const createPatient = (userId: number, name: string, sex: string, age: number, d
   mobile: `13800000${String(userId - 100).padStart(3, '0')}`,
 })
 export const patients = table('patients', () => [
-  createPatient(101, '林小满', '女', 28, '槐树街18号3单元202'),
-  createPatient(102, '周德海', '男', 61, '槐树街12号'),
-  createPatient(105, '许木匠', '男', 47, '木器巷3号'),
-  createPatient(107, '陈阿婆', '女', 76, '槐花巷6号'),
-  createPatient(125, '何青萍', '女', 41, '槐花巷1号宿舍'),
-  createPatient(108, '何老师', '女', 29, '书院街8号'),
+  createSamplePatient(101, '林小满', '女', 28, '槐树街18号3单元202'),
+  createSamplePatient(102, '周德海', '男', 61, '槐树街12号'),
+  createSamplePatient(105, '许木匠', '男', 47, '木器巷3号'),
+  createSamplePatient(107, '陈阿婆', '女', 76, '槐花巷6号'),
+  createSamplePatient(125, '何青萍', '女', 41, '槐花巷1号宿舍'),
+  createSamplePatient(108, '何老师', '女', 29, '书院街8号'),
 ])
 export const findPatient = (userId: number) => patients.find((patient) => patient.userId === userId)
 
@@ -162,7 +168,7 @@ export interface Booking {
   userId: number
   hospitalId: number
   slot: Record<string, string>
-  /** When the patient booked, as a Unix time. */
+  /** Unix time at which the patient booked the appointment. */
   made: number
   /** See `AppointmentStatus`. */
   status: number

@@ -4,6 +4,7 @@ import type {
   ServiceReview,
   WorkerReply,
 } from '../../src/areas/city/housekeeping/replies.ts'
+import { ServiceOrderStatus } from '../../src/areas/city/housekeeping/serviceOrderStatus.ts'
 import { formatTime } from '../../src/common/time.ts'
 import { hoursAgo, table, formatHoursAgo } from '../tables.ts'
 import { getBannerPath, getAvatarPath, getPicturePath, type Tint } from '../pictures/paths.ts'
@@ -48,7 +49,7 @@ export interface Service {
   variants: [name: string, price: number][]
 }
 /** Creates a service. `drawings` contains the names of its pictures, separated by spaces. */
-const createService = (
+const createHousekeepingService = (
   id: number,
   categoryId: number,
   name: string,
@@ -59,7 +60,7 @@ const createService = (
 ): Service => ({ id, categoryId, name, drawings: drawings.split(' '), tint, description, variants })
 
 export const services: Service[] = [
-  createService(
+  createHousekeepingService(
     101,
     1,
     '日常保洁',
@@ -70,7 +71,7 @@ export const services: Service[] = [
     ['3小时', 115],
     ['4小时', 150],
   ),
-  createService(
+  createHousekeepingService(
     102,
     1,
     '搬家前后保洁',
@@ -80,11 +81,16 @@ export const services: Service[] = [
     ['60平方米以内', 180],
     ['90平方米以内', 260],
   ),
-  createService(103, 2, '深度保洁', 'sponge lotion-bottle bucket', 'blue', '柜顶、缝隙、灯罩都擦到，两个人一起做。', [
-    '每平方米',
-    6,
-  ]),
-  createService(
+  createHousekeepingService(
+    103,
+    2,
+    '深度保洁',
+    'sponge lotion-bottle bucket',
+    'blue',
+    '柜顶、缝隙、灯罩都擦到，两个人一起做。',
+    ['每平方米', 6],
+  ),
+  createHousekeepingService(
     104,
     3,
     '擦玻璃',
@@ -94,7 +100,7 @@ export const services: Service[] = [
     ['5扇以内', 99.5],
     ['10扇以内', 180],
   ),
-  createService(
+  createHousekeepingService(
     105,
     4,
     '油烟机拆洗',
@@ -104,11 +110,16 @@ export const services: Service[] = [
     ['普通油烟机', 128],
     ['侧吸式', 148],
   ),
-  createService(106, 4, '厨房去油', 'pot-of-food sponge lotion-bottle', 'amber', '灶台、墙砖、橱柜门上的油一次擦净。', [
-    '一间',
-    160,
-  ]),
-  createService(
+  createHousekeepingService(
+    106,
+    4,
+    '厨房去油',
+    'pot-of-food sponge lotion-bottle',
+    'amber',
+    '灶台、墙砖、橱柜门上的油一次擦净。',
+    ['一间', 160],
+  ),
+  createHousekeepingService(
     107,
     5,
     '空调清洗',
@@ -118,7 +129,7 @@ export const services: Service[] = [
     ['挂机', 80],
     ['柜机', 120],
   ),
-  createService(
+  createHousekeepingService(
     108,
     6,
     '洗衣机清洗',
@@ -128,13 +139,21 @@ export const services: Service[] = [
     ['波轮', 90],
     ['滚筒', 130],
   ),
-  createService(109, 7, '卫生间清洁', 'toilet shower soap', 'teal', '去水垢、去霉斑，地漏也通一通。', ['一间', 70]),
-  createService(110, 8, '布艺沙发清洗', 'couch-and-lamp sponge soap', 'sand', '上门吸尘、干泡清洗，四小时能坐。', [
-    '每座',
-    35,
+  createHousekeepingService(109, 7, '卫生间清洁', 'toilet shower soap', 'teal', '去水垢、去霉斑，地漏也通一通。', [
+    '一间',
+    70,
   ]),
-  createService(111, 9, '管道疏通', 'plunger toilet bucket', 'red', '不通不收钱。', ['一处', 80]),
-  createService(
+  createHousekeepingService(
+    110,
+    8,
+    '布艺沙发清洗',
+    'couch-and-lamp sponge soap',
+    'sand',
+    '上门吸尘、干泡清洗，四小时能坐。',
+    ['每座', 35],
+  ),
+  createHousekeepingService(111, 9, '管道疏通', 'plunger toilet bucket', 'red', '不通不收钱。', ['一处', 80]),
+  createHousekeepingService(
     112,
     10,
     '月嫂',
@@ -144,8 +163,11 @@ export const services: Service[] = [
     ['26天', 6800],
     ['15天', 4200],
   ),
-  createService(113, 10, '育儿嫂', 'baby teddy-bear baby-bottle', 'pink', '白天带孩子，做孩子的饭。', ['一天', 180]),
-  createService(
+  createHousekeepingService(113, 10, '育儿嫂', 'baby teddy-bear baby-bottle', 'pink', '白天带孩子，做孩子的饭。', [
+    '一天',
+    180,
+  ]),
+  createHousekeepingService(
     114,
     11,
     '老人陪护',
@@ -169,7 +191,7 @@ const elderlyCareCategoryId = 11
 export function getMerchantPrice(merchantId: number, { categoryId }: Service, basePrice: number) {
   const isNannyAgency = merchantId === nannyAgencyId
   const isCareService = [newbornCareCategoryId, elderlyCareCategoryId].includes(categoryId)
-  const isOwnField = isNannyAgency === isCareService
+  const isOwnField = isNannyAgency ? isCareService : !isCareService
   return isOwnField ? basePrice : Math.round(basePrice * 11) / 10
 }
 
@@ -209,8 +231,8 @@ const customerAddresses: Record<number, { nickname: string; phone: string; detai
   107: { nickname: '陈阿婆', phone: '13800000007', detailed_address: '青禾县桑溪镇槐树街7号一楼' },
 }
 
-/** Creates an order that was placed some hours ago for the first variant of a service. */
-function createServiceOrder(
+/** Creates a sample order for the first variant of a service. */
+function createSampleServiceOrder(
   id: number,
   status: number,
   placedHoursAgo: number,
@@ -240,17 +262,17 @@ function createServiceOrder(
 
 /** Creates the first service orders. Their IDs don't overlap with those of shop orders. */
 export const firstServiceOrders = () => [
-  createServiceOrder(74001, 1, 2, 104),
-  createServiceOrder(74002, 2, 26, 105),
-  createServiceOrder(74003, 3, 30, 101),
-  createServiceOrder(74004, 4, 34, 107),
-  createServiceOrder(74005, 5, 58, 109),
-  createServiceOrder(74006, 6, 120, 101),
-  createServiceOrder(74007, 7, 44, 110),
-  createServiceOrder(74008, 8, 240, 111),
-  createServiceOrder(74009, 0, 300, 102),
-  createServiceOrder(74010, 2, 27, 101, 107),
-  createServiceOrder(74011, 7, 50, 108, 107),
+  createSampleServiceOrder(74001, ServiceOrderStatus.unpaid, 2, 104),
+  createSampleServiceOrder(74002, ServiceOrderStatus.paid, 26, 105),
+  createSampleServiceOrder(74003, ServiceOrderStatus.inProgress, 30, 101),
+  createSampleServiceOrder(74004, ServiceOrderStatus.finished, 34, 107),
+  createSampleServiceOrder(74005, ServiceOrderStatus.confirmed, 58, 109),
+  createSampleServiceOrder(74006, ServiceOrderStatus.reviewed, 120, 101),
+  createSampleServiceOrder(74007, ServiceOrderStatus.refundRequested, 44, 110),
+  createSampleServiceOrder(74008, ServiceOrderStatus.refunded, 240, 111),
+  createSampleServiceOrder(74009, ServiceOrderStatus.cancelled, 300, 102),
+  createSampleServiceOrder(74010, ServiceOrderStatus.paid, 27, 101, 107),
+  createSampleServiceOrder(74011, ServiceOrderStatus.refundRequested, 50, 108, 107),
 ]
 export const serviceOrders = table('serviceOrders', firstServiceOrders)
 

@@ -19,7 +19,7 @@ export interface Member extends ShopMember {
   type: number
   name: string
   phone: string
-  /** The member's points in cents. One point is worth one yuan. */
+  /** Value of the member's points in cents. One point is worth one yuan. */
   cents: number
 }
 export const shopMembers = table('unionMembers', (): Member[] => [
@@ -43,10 +43,10 @@ export const shopMembers = table('unionMembers', (): Member[] => [
   },
 ])
 
-export const findMember = (userId: number) => shopMembers.find(({ person }) => person === userId)
+export const findShopMember = (userId: number) => shopMembers.find(({ person }) => person === userId)
 
 export function getMemberShopRole({ id }: Person): MemberShopRole {
-  const defaultRole = findMember(id) ? MemberShopRole.member : MemberShopRole.stranger
+  const defaultRole = findShopMember(id) ? MemberShopRole.member : MemberShopRole.stranger
   return staffRoles[id] ?? defaultRole
 }
 

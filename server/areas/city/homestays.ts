@@ -16,10 +16,10 @@ const millisecondsPerDay = 86_400_000
 
 /** Returns the number of nights of a stay such as "2027-01-01至2027-01-04", or NaN if its dates are invalid. */
 function countBookedNights({ garden_arrive_time }: Fields) {
-  const [firstDay, lastDay] = String(garden_arrive_time)
+  const [startTime, endTime] = String(garden_arrive_time)
     .split('至')
     .map((day) => Date.parse(`${day}T00:00:00Z`))
-  return (lastDay! - firstDay!) / millisecondsPerDay
+  return (endTime! - startTime!) / millisecondsPerDay
 }
 
 registerOrderKind(OrderKind.homestay, {

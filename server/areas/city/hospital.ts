@@ -11,7 +11,7 @@ import {
   findPatient,
   getBillNumber,
   getSlots,
-  getToday,
+  getTodaysDate,
   hospitals,
   isSlotFull,
   patients,
@@ -22,11 +22,11 @@ import { notify } from '../../data/notices.ts'
 import type { Person } from '../../data/people.ts'
 
 const questionnaireAnswers = table('staffAnswers', (): object[] => [])
-const findDoctor = (me: Person) => doctors.find(({ userId }) => userId === me.id)
+const findDoctorByUser = (me: Person) => doctors.find(({ userId }) => userId === me.id)
 const refuseNonDoctor = () => refuse('您还不是医生')
-const findBooking = (id: unknown) => bookings.find((booking) => booking.id === Number(id))
+const findHospitalBooking = (id: unknown) => bookings.find((booking) => booking.id === Number(id))
 
-/** Added to booking IDs in the doctor's list, because the hospital's own system has different IDs for appointments. */
+/** Difference between booking IDs and the IDs in the doctor's list, which come from the hospital's own system. */
 const doctorListIdOffset = 70_000
 
 /** The status to which a doctor can change an appointment, keyed by its current status. */
@@ -36,7 +36,7 @@ const nextStatuses: Record<number, number> = {
   [AppointmentStatus.inConsultation]: AppointmentStatus.diagnosed,
 }
 
-function cancelBooking(booking: Booking, me: Person) {
+function cancelHospitalBooking(booking: Booking, me: Person) {
   if (booking.userId !== me.id || booking.status !== AppointmentStatus.booked) return refuse('这个预约不能取消')
   if (booking.isPaid || getBillNumber(booking)) return refuse('医院已经开单，请到窗口取消')
   booking.status = AppointmentStatus.cancelled
@@ -44,7 +44,7 @@ function cancelBooking(booking: Booking, me: Person) {
 }
 
 /** Puts the patient at the end of the queue for the consulting room. */
-function addToQueue(booking: Booking) {
+function addPatientToQueue(booking: Booking) {
   const lastQueueNumber = Math.max(0, ...bookings.map(({ room_sort }) => Number(room_sort)))
   booking.room_number = '2'
   booking.room_sort = String(lastQueueNumber + 1)
@@ -120,7 +120,7 @@ export const hospitalArea: Area = {
       const isChosenSlot = ({ RegisterNO }: { RegisterNO?: string }) => RegisterNO === chosenSlot.RegisterNO
       const offeredSlot = getSlots(chosenSlot.department_id, day).find(isChosenSlot)
       const hospital = hospitals.find(({ id }) => id === Number(merchant_id))
-      if (!offeredSlot || !hospital || day < getToday()) return refuse('这个时段不能预约')
+      if (!offeredSlot || !hospital || day < getTodaysDate()) return refuse('这个时段不能预约')
       if (isSlotFull(offeredSlot)) return refuse('这个时段已经约满，请换一个')
       const isAlreadyBooked = bookings.some(
         ({ userId, status, slot }) =>
@@ -145,20 +145,20 @@ export const hospitalArea: Area = {
       return ok(myBookings.map(toAppointmentRecord).toReversed())
     }),
     editRowLog: requireLogin(({ rowlog_id, status }, { me }) => {
-      const booking = findBooking(rowlog_id)
+      const booking = findHospitalBooking(rowlog_id)
       const newStatus = Number(status)
       if (!booking) return refuse('没有找到这个预约')
-      if (newStatus === AppointmentStatus.cancelled) return cancelBooking(booking, me)
-      if (findDoctor(me)?.merchant_id !== booking.hospitalId) return refuseNonDoctor()
+      if (newStatus === AppointmentStatus.cancelled) return cancelHospitalBooking(booking, me)
+      if (findDoctorByUser(me)?.merchant_id !== booking.hospitalId) return refuseNonDoctor()
       if (nextStatuses[booking.status] !== newStatus || !booking.isPaid) return refuse('这个预约已经变了，请刷新')
       booking.status = newStatus
-      if (newStatus === AppointmentStatus.waiting) addToQueue(booking)
+      if (newStatus === AppointmentStatus.waiting) addPatientToQueue(booking)
       return ok()
     }),
 
-    isDoctor: requireLogin((_fields, { me }) => (findDoctor(me) ? ok() : refuseNonDoctor())),
+    isDoctor: requireLogin((_fields, { me }) => (findDoctorByUser(me) ? ok() : refuseNonDoctor())),
     doctor_row_list: requireLogin(({ time: day, status }, { me }) => {
-      const doctor = findDoctor(me)
+      const doctor = findDoctorByUser(me)
       if (!doctor) return refuseNonDoctor()
       const { userId: _userId, ...doctorRecord } = doctor
       const { waiting, inConsultation } = AppointmentStatus
@@ -186,21 +186,21 @@ export const hospitalArea: Area = {
       })
     }),
     payd: requireLogin(({ id }, { me }) => {
-      const booking = findBooking(Number(id) - doctorListIdOffset)
-      if (!booking || findDoctor(me)?.merchant_id !== booking.hospitalId) return refuseNonDoctor()
+      const booking = findHospitalBooking(Number(id) - doctorListIdOffset)
+      if (!booking || findDoctorByUser(me)?.merchant_id !== booking.hospitalId) return refuseNonDoctor()
       if (booking.isPaid || booking.status !== AppointmentStatus.booked) return refuse('这个预约已经变了，请刷新')
       booking.isPaid = true
       return ok(null, '缴费成功')
     }),
     CallNumberList: requireLogin(({ row_log_id }, { me }) => {
-      const booking = findBooking(row_log_id)
-      if (!booking || findDoctor(me)?.merchant_id !== booking.hospitalId) return refuseNonDoctor()
+      const booking = findHospitalBooking(row_log_id)
+      if (!booking || findDoctorByUser(me)?.merchant_id !== booking.hospitalId) return refuseNonDoctor()
       if (booking.status !== AppointmentStatus.waiting) return refuse('病人不在候诊')
       notify(booking.userId, '轮到你了，请进诊室', '/pages/registration/record')
       return ok(null, '叫号成功')
     }),
     Examine: requireLogin(({ merchant_id, token: _token, ...answers }, { me }) => {
-      if (!findDoctor(me)) return refuseNonDoctor()
+      if (!findDoctorByUser(me)) return refuseNonDoctor()
       questionnaireAnswers.push({ merchant_id, ...answers })
       return ok(null, '提交成功')
     }),

@@ -1,4 +1,5 @@
 import type { ServiceHall } from '../../../src/areas/city/housekeeping/replies.ts'
+import { ServiceOrderStatus } from '../../../src/areas/city/housekeeping/serviceOrderStatus.ts'
 import { toCents } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
 import { OrderKind } from '../../../src/records/orderKind.ts'
@@ -62,30 +63,28 @@ function getServiceOffers(serviceId: unknown, variantId: unknown) {
   return offers.toSorted((a, b) => Number(a.real_price) - Number(b.real_price))
 }
 
-/** Values of an order's `status`. */
-const [cancelled, unpaid, paid, inProgress, serviceDone, confirmed, reviewed, refundRequested, refunded] = [
-  0, 1, 2, 3, 4, 5, 6, 7, 8,
-] as const
+const { cancelled, unpaid, paid, inProgress, finished, confirmed, reviewed, refundRequested, refunded } =
+  ServiceOrderStatus
 
-const sortNewestFirst = (orders: BookedService[]) =>
+const sortOrdersNewestFirst = (orders: BookedService[]) =>
   orders.toSorted((a, b) => (b.create_time ?? '').localeCompare(a.create_time ?? ''))
 /** Removes the fields that only the server needs. */
-const toOrderRecord = ({
+const toServiceOrderRecord = ({
   user_id: _userId,
   merchant_id: _merchantId,
   serviceId: _serviceId,
   ...order
 }: BookedService) => order
-const findCustomerOrder = (orderId: unknown, me: Person) =>
+const findCustomerServiceOrder = (orderId: unknown, me: Person) =>
   serviceOrders.find(({ id, user_id }) => id === Number(orderId) && user_id === me.id)
-function getMerchantOrders(me: Person) {
+function getMerchantServiceOrders(me: Person) {
   const merchantId = findShopByOwner(me.id)?.id
   return serviceOrders.filter(({ merchant_id }) => merchant_id === merchantId)
 }
 
 const outdatedStatusMessage = '订单状态已经变了，请刷新'
 /** Changes the status of an order, unless somebody else has changed it since the app loaded the order. */
-function changeStatus(
+function changeServiceOrderStatus(
   order: BookedService | undefined,
   expectedStatuses: readonly number[],
   newStatus: number,
@@ -106,12 +105,12 @@ const notifyMerchant = (order: BookedService, title: string, tab: number) =>
  * Processes the orders of merchants without a user account. These merchants finish each service at the agreed time
  * and accept all refund requests.
  */
-function processUnattendedOrders() {
+function processUnattendedServiceOrders() {
   const unattendedOrders = serviceOrders.filter(({ merchant_id }) => !findShopById(merchant_id)?.user_id)
   for (const order of unattendedOrders) {
     const hasStarted = new Date(order.time!).getTime() <= Date.now()
     if (order.status === paid && hasStarted) {
-      order.status = serviceDone
+      order.status = finished
       notifyCustomerServiceDone(order)
     } else if (order.status === refundRequested) {
       order.status = refunded
@@ -122,24 +121,24 @@ function processUnattendedOrders() {
 
 /** Accepts a refund request. Returns undefined if the merchant has no housekeeping order with this number. */
 export function payServiceBack(me: Person, orderNumber: unknown) {
-  const order = getMerchantOrders(me).find(({ order_number }) => order_number === orderNumber)
+  const order = getMerchantServiceOrders(me).find(({ order_number }) => order_number === orderNumber)
   if (!order) return undefined
   if (order.status !== refundRequested) return refuse(outdatedStatusMessage)
   // The payment service can't refund a payment on the same day. The app recognizes this error message.
   const today = formatTime(nowInSeconds(), 'YYYY-MM-DD')
   if (order.create_time?.startsWith(today)) return refuse('客户后台通知地址错误')
   refundOrder(order.id)
-  return changeStatus(order, [refundRequested], refunded, '退款成功')
+  return changeServiceOrderStatus(order, [refundRequested], refunded, '退款成功')
 }
 
-function findUnpaidOrder(orderId: unknown, me: Person) {
-  const order = findCustomerOrder(orderId, me)
+function findUnpaidServiceOrder(orderId: unknown, me: Person) {
+  const order = findCustomerServiceOrder(orderId, me)
   return order?.status === unpaid ? order : undefined
 }
 registerOrderKind(OrderKind.housekeeping, {
-  price: ({ orderid }, me) => toCents(findUnpaidOrder(orderid, me)?.price) || '订单不用付款',
+  price: ({ orderid }, me) => toCents(findUnpaidServiceOrder(orderid, me)?.price) || '订单不用付款',
   paid({ orderid }, me) {
-    const order = findUnpaidOrder(orderid, me)!
+    const order = findUnpaidServiceOrder(orderid, me)!
     order.status = paid
     notifyMerchant(order, '有人约了家政', paid)
     return order.id
@@ -149,15 +148,15 @@ registerOrderKind(OrderKind.housekeeping, {
 
 /** The statuses that each tab of the customer's order list shows. */
 const customerTabs: number[][] = [
-  [cancelled, unpaid, paid, inProgress, serviceDone, confirmed, reviewed, refundRequested, refunded],
+  [cancelled, unpaid, paid, inProgress, finished, confirmed, reviewed, refundRequested, refunded],
   [unpaid],
-  [paid, inProgress, serviceDone],
+  [paid, inProgress, finished],
   [confirmed, reviewed],
   [refundRequested, refunded],
 ]
 /** The statuses that each tab of the merchant's order list shows. Each key is the first status of its tab. */
 const merchantTabs: Record<string, number[]> = {
-  [paid]: [paid, inProgress, serviceDone],
+  [paid]: [paid, inProgress, finished],
   [confirmed]: [confirmed, reviewed],
   [cancelled]: [cancelled],
   [refundRequested]: [refundRequested, refunded],
@@ -224,31 +223,36 @@ export const housekeepingArea: Area = {
     }),
 
     getNhomeOrderList: requireLogin(({ page, type }, { me }) => {
-      processUnattendedOrders()
+      processUnattendedServiceOrders()
       const tabStatuses = customerTabs[Number(type)] ?? []
       const myOrders = serviceOrders.filter(({ user_id, status }) => user_id === me.id && tabStatuses.includes(status))
-      return ok(paginate(sortNewestFirst(myOrders), page).map(toOrderRecord))
+      return ok(paginate(sortOrdersNewestFirst(myOrders), page).map(toServiceOrderRecord))
     }),
     getOrderInfo: requireLogin(({ orderid }, { me }) => {
-      const order = findCustomerOrder(orderid, me)
-      return order ? ok(toOrderRecord(order)) : refuse('没有找到订单')
+      const order = findCustomerServiceOrder(orderid, me)
+      return order ? ok(toServiceOrderRecord(order)) : refuse('没有找到订单')
     }),
     cancelOrder: requireLogin(({ orderid }, { me }) =>
-      changeStatus(findCustomerOrder(orderid, me), [unpaid], cancelled, '取消成功'),
+      changeServiceOrderStatus(findCustomerServiceOrder(orderid, me), [unpaid], cancelled, '取消成功'),
     ),
     userEndOrder: requireLogin(({ orderid }, { me }) =>
-      changeStatus(findCustomerOrder(orderid, me), [serviceDone], confirmed, '确认成功'),
+      changeServiceOrderStatus(findCustomerServiceOrder(orderid, me), [finished], confirmed, '确认成功'),
     ),
     refundOrder: requireLogin(({ orderid, refund_desc }, { me }) => {
       if (!refund_desc) return refuse('请填写取消原因')
-      const order = findCustomerOrder(orderid, me)
-      const reply = changeStatus(order, [paid, inProgress, serviceDone], refundRequested, '申请成功，等待商家退款')
+      const order = findCustomerServiceOrder(orderid, me)
+      const reply = changeServiceOrderStatus(
+        order,
+        [paid, inProgress, finished],
+        refundRequested,
+        '申请成功，等待商家退款',
+      )
       if (reply.code === 1) notifyMerchant(order!, '有人想退家政的钱，等你答复', refundRequested)
       return reply
     }),
     userToEvaluate: requireLogin((fields, { me }) => {
-      const order = findCustomerOrder(fields.orderid, me)
-      const reply = changeStatus(order, [confirmed], reviewed, '评价成功')
+      const order = findCustomerServiceOrder(fields.orderid, me)
+      const reply = changeServiceOrderStatus(order, [confirmed], reviewed, '评价成功')
       if (reply.code === 1) {
         const { user_nickname, image } = me.record
         serviceReviews.unshift({
@@ -266,16 +270,16 @@ export const housekeepingArea: Area = {
     }),
 
     merchantOrderList: requireLogin(({ page, type }, { me }) => {
-      const ordersInTab = getMerchantOrders(me).filter(({ status }) => merchantTabs[type]?.includes(status))
-      return ok(paginate(sortNewestFirst(ordersInTab), page).map(toOrderRecord))
+      const ordersInTab = getMerchantServiceOrders(me).filter(({ status }) => merchantTabs[type]?.includes(status))
+      return ok(paginate(sortOrdersNewestFirst(ordersInTab), page).map(toServiceOrderRecord))
     }),
     merchantToOrder: requireLogin(({ orderid, status }, { me }) => {
-      const order = getMerchantOrders(me).find(({ id }) => id === Number(orderid))
+      const order = getMerchantServiceOrders(me).find(({ id }) => id === Number(orderid))
       switch (Number(status)) {
         case inProgress:
-          return changeStatus(order, [paid], inProgress, '开始服务')
-        case serviceDone: {
-          const reply = changeStatus(order, [inProgress], serviceDone, '服务完成，等用户确认')
+          return changeServiceOrderStatus(order, [paid], inProgress, '开始服务')
+        case finished: {
+          const reply = changeServiceOrderStatus(order, [inProgress], finished, '服务完成，等用户确认')
           if (reply.code === 1) notifyCustomerServiceDone(order!)
           return reply
         }

@@ -22,7 +22,7 @@ import {
   cartLines,
   categories,
   deductions,
-  findMember,
+  findShopMember,
   getMemberShopRole,
   goodsById,
   MemberShopRole,
@@ -42,19 +42,19 @@ const toMemberRecord = ({ person: _person, cents, ...member }: Member): ShopMemb
 })
 const findMemberByPhone = (phone: unknown) => shopMembers.find((member) => member.phone === String(phone))
 
-/** Creates a wrapper for request handlers that only users with this role may call. */
-const createRoleGuard =
-  (role: MemberShopRole) =>
-  <Data, Msg = string, Params = Fields>(handler: (params: Params, me: Person) => Reply<Data, Msg>) =>
-    requireLogin((params: Params, { me }) =>
-      getMemberShopRole(me) === role ? handler(params, me) : refuse('暂无权限'),
-    )
-const requirePicker = createRoleGuard(MemberShopRole.picker)
-const requireDeliverer = createRoleGuard(MemberShopRole.deliverer)
-/** Wraps a handler that only members may call. The handler receives the member's record. */
-const requireMember = <Data, Msg = string, Params = Fields>(
+/** Wraps a request handler that only users with this role may call. */
+const requireRole = <Data, Msg = string, Params = Fields>(
+  role: MemberShopRole,
+  handler: (params: Params, me: Person) => Reply<Data, Msg>,
+) =>
+  requireLogin((params: Params, { me }) => {
+    if (getMemberShopRole(me) !== role) return refuse('暂无权限')
+    return handler(params, me)
+  })
+/** Wraps a request handler that only members may call. The handler receives the member's record. */
+const requireShopMember = <Data, Msg = string, Params = Fields>(
   handler: (params: Params, member: Member) => Reply<Data, Msg>,
-) => createRoleGuard(MemberShopRole.member)((params: Params, me) => handler(params, findMember(me.id)!))
+) => requireRole(MemberShopRole.member, (params: Params, me) => handler(params, findShopMember(me.id)!))
 
 /** Converts a product to the record that the API returns in lists. */
 const toProductRecord = ({ categoryId: _categoryId, content: _content, ...record }: StoredProduct): MemberShopProduct =>
@@ -66,24 +66,29 @@ function removeCartLine(line: (typeof cartLines)[number]) {
   cartLines.splice(cartLines.indexOf(line), 1)
 }
 
-/** Returns the points of an order to the member. */
-function refundPoints(order: Order, reason: string) {
+/** Cancels an order and returns its points to the member. */
+function cancelOrderAndRefundPoints(order: Order, reason: string) {
   order.status = returned
   order.speed.push(step('已取消', reason))
-  findMember(order.person)!.cents += order.points
+  findShopMember(order.person)!.cents += order.points
 }
 
 /** How long members can take to pay the part of an order that their points don't cover. */
 const paymentPeriodInSeconds = 600
-/** Returns all orders, with the newest first. Cancels orders that members haven't paid in time. */
-function getCurrentOrders() {
+function cancelOverdueOrders() {
+  const now = nowInSeconds()
   for (const order of memberOrders) {
-    const isPaymentOverdue = order.status === unpaid && nowInSeconds() - order.placedAt > paymentPeriodInSeconds
-    if (isPaymentOverdue) refundPoints(order, '没有付款，积分已返还')
+    const isOverdue = order.status === unpaid && now - order.placedAt > paymentPeriodInSeconds
+    if (isOverdue) cancelOrderAndRefundPoints(order, '没有付款，积分已返还')
   }
+}
+
+/** Returns all orders, with the newest first. Before that, it cancels the orders that members haven't paid in time. */
+function getUpToDateOrders() {
+  cancelOverdueOrders()
   return memberOrders.toSorted((a, b) => b.placedAt - a.placedAt)
 }
-const findOrder = (id: unknown) => getCurrentOrders().find((order) => order.id === Number(id))
+const findMemberOrder = (id: unknown) => getUpToDateOrders().find((order) => order.id === Number(id))
 
 const isPickupOrder = ({ type }: Order) => type === 1
 
@@ -98,15 +103,15 @@ function notifyAboutPickedOrder(order: Order) {
 }
 
 /** Converts an order to the record that the API returns to members. */
-function toOrderRecord(order: Order): MemberOrder {
+function toMemberOrderRecord(order: Order): MemberOrder {
   const { person: _person, short: _short, points: _points, placedAt: _placedAt, speed: _speed, ...record } = order
   return record
 }
 /** Converts an order to the record that the API returns to staff. It contains details of the member. */
 function toStaffOrderRecord(order: Order): MemberOrder {
-  const { name, dname, type } = findMember(order.person)!
+  const { name, dname, type } = findShopMember(order.person)!
   return {
-    ...toOrderRecord(order),
+    ...toMemberOrderRecord(order),
     uname: name,
     dname,
     utype: type === 1 ? '正式会员' : '普通会员',
@@ -116,11 +121,11 @@ function toStaffOrderRecord(order: Order): MemberOrder {
 
 registerOrderKind(OrderKind.memberShop, {
   price: ({ orderId }, me) => {
-    const order = findOrder(orderId)
+    const order = findMemberOrder(orderId)
     return order?.person === me.id && order.status === unpaid ? order.short : '订单不用再付款'
   },
   paid: ({ orderId }) => {
-    const order = findOrder(orderId)!
+    const order = findMemberOrder(orderId)!
     order.status = placed
     order.speed.push(step('已付款', '等待拣货'))
     return order.id
@@ -160,33 +165,33 @@ const tabsByQueue: Record<number, number[][]> = {
   [deliveryQueue]: deliveryTabs,
 }
 
-function isInQueue(order: Order, queueType: number) {
+function isInStaffQueue(order: Order, queueType: number) {
   if (queueType === pickingQueue) return true
-  return isPickupOrder(order) === (queueType === pickupQueue)
+  return queueType === pickupQueue ? isPickupOrder(order) : !isPickupOrder(order)
 }
 
 /** Returns the orders in one tab of a queue. */
-function getQueueOrders(queueType: number, tab: unknown) {
+function getStaffQueueOrders(queueType: number, tab: unknown) {
   const tabStatuses = tabsByQueue[queueType]?.[Number(tab)] ?? []
-  return getCurrentOrders().filter((order) => isInQueue(order, queueType) && tabStatuses.includes(order.status))
+  return getUpToDateOrders().filter((order) => isInStaffQueue(order, queueType) && tabStatuses.includes(order.status))
 }
 
 /** Returns one page of a queue. Staff search by pickup code, although the app sends the search text as `phone`. */
-function getQueuePage(queueType: number, { status: tab, page, phone: searchText = '' }: Fields) {
+function getStaffQueuePage(queueType: number, { status: tab, page, phone: searchText = '' }: Fields) {
   const pickupCode = String(searchText).trim()
-  const matches = getQueueOrders(queueType, tab).filter((order) => String(order.pick_up_code).includes(pickupCode))
+  const matches = getStaffQueueOrders(queueType, tab).filter((order) => String(order.pick_up_code).includes(pickupCode))
   return ok(paginate(matches, page).map(toStaffOrderRecord))
 }
 
 /** Changes the status of an order, unless somebody else has already changed it. */
-function changeStatus(
+function changeMemberOrderStatus(
   orderId: unknown,
   expectedStatuses: readonly number[],
   newStatus: number,
   stepTitle: string,
   stepText: string,
 ) {
-  const order = findOrder(orderId)
+  const order = findMemberOrder(orderId)
   if (!order || !expectedStatuses.includes(order.status)) return refuse('订单状态已经变了')
   order.status = newStatus
   order.speed.push(step(stepTitle, stepText))
@@ -206,26 +211,26 @@ export const memberShopArea: Area = {
       }
       return ok({ type: role }, messages[role])
     }),
-    getUserInfo: requireMember((_fields, member) => ok(toMemberRecord(member))),
-    getPhone: requireMember(() => ok({ phone: '0771-6812300' })),
-    getSite: requireMember(() => ok(null, site)),
+    getUserInfo: requireShopMember((_fields, member) => ok(toMemberRecord(member))),
+    getPhone: requireShopMember(() => ok({ phone: '0771-6812300' })),
+    getSite: requireShopMember(() => ok(null, site)),
 
-    getCate: requireMember(() => ok(categories)),
-    indexGoods: requireMember(({ page }) => ok(paginate(products, page).map(toProductRecord))),
-    getGoodsFormCate: requireMember(({ page, cateId }) => {
+    getCate: requireShopMember(() => ok(categories)),
+    indexGoods: requireShopMember(({ page }) => ok(paginate(products, page).map(toProductRecord))),
+    getGoodsFormCate: requireShopMember(({ page, cateId }) => {
       const matches = products.filter(({ categoryId }) => categoryId === Number(cateId))
       return ok(paginate(matches, page).map(toProductRecord))
     }),
-    getGoodsFormSearch: requireMember(({ page, FullName = '' }) => {
+    getGoodsFormSearch: requireShopMember(({ page, FullName = '' }) => {
       const searchText = String(FullName).trim()
       const matches = products.filter((product) => product.FullName!.includes(searchText))
       return ok(paginate(matches, page).map(toProductRecord))
     }),
-    goodsDetail: requireMember(({ goodId }) => {
+    goodsDetail: requireShopMember(({ goodId }) => {
       const product = goodsById(goodId)
       return product ? ok({ ...toProductRecord(product), content: product.content }) : refuse('商品不存在')
     }),
-    myCar: requireMember((_fields, member) => {
+    myCar: requireShopMember((_fields, member) => {
       const memberLines = cartLines.filter(({ person }) => person === member.person)
       return ok(
         memberLines.map(({ productId, quantity }) => ({
@@ -234,7 +239,7 @@ export const memberShopArea: Area = {
         })),
       )
     }),
-    addCar: requireMember(({ goodId, type }, member) => {
+    addCar: requireShopMember(({ goodId, type }, member) => {
       if (goodsById(goodId)?.safe_stock_status !== 1) return refuse('商品已下架')
       const line = findCartLine(member, goodId)
       const isDecrease = Number(type) === 2
@@ -248,14 +253,14 @@ export const memberShopArea: Area = {
       }
       return ok()
     }),
-    delCar: requireMember(({ goodId }, member) => {
+    delCar: requireShopMember(({ goodId }, member) => {
       const line = findCartLine(member, goodId)
       if (!line) return refuse('购物车里没有这件商品')
       removeCartLine(line)
       return ok()
     }),
 
-    makeOrder: requireMember(({ type, form, orderData }, member) => {
+    makeOrder: requireShopMember(({ type, form, orderData }, member) => {
       const requestedProducts = parseRequestedProducts(orderData)
       if (!requestedProducts) return refuse('有商品已下架，请重新选择')
       const isFullMember = member.type === 1
@@ -282,68 +287,68 @@ export const memberShopArea: Area = {
       order.speed = [step('已下单', '等待付款')]
       return { code: 2, msg: '积分不足', data: { money: order.short / 100, orderId: order.id } }
     }),
-    cancel: requireMember(({ orderId }, member) => {
-      const order = findOrder(orderId)
+    cancel: requireShopMember(({ orderId }, member) => {
+      const order = findMemberOrder(orderId)
       if (order?.person !== member.person || order.status !== unpaid) return refuse('订单不能取消')
-      refundPoints(order, '会员取消了订单，积分已返还')
+      cancelOrderAndRefundPoints(order, '会员取消了订单，积分已返还')
       return ok(null, '取消成功')
     }),
-    getUserOrder: requireMember(({ status: tab, page }, member) => {
+    getUserOrder: requireShopMember(({ status: tab, page }, member) => {
       const tabStatuses = memberTabs[Number(tab)] ?? allStatuses
-      const memberOrdersInTab = getCurrentOrders().filter(
+      const memberOrdersInTab = getUpToDateOrders().filter(
         ({ person, status }) => person === member.person && tabStatuses.includes(status),
       )
-      return ok(paginate(memberOrdersInTab, page).map(toOrderRecord))
+      return ok(paginate(memberOrdersInTab, page).map(toMemberOrderRecord))
     }),
     orderDetail: requireLogin(({ orderId }, { me }) => {
-      const order = findOrder(orderId)
+      const order = findMemberOrder(orderId)
       const isDeliveredByMe =
         getMemberShopRole(me) === MemberShopRole.deliverer &&
         order?.type === 2 &&
         [picked, underWay, finished].includes(order.status)
       const canSeeOrder = isDeliveredByMe || order?.person === me.id
       if (!order || !canSeeOrder) return refuse('订单不存在')
-      const { name, phone } = findMember(order.person)!
+      const { name, phone } = findShopMember(order.person)!
       return ok({
-        ...toOrderRecord(order),
+        ...toMemberOrderRecord(order),
         speed: order.speed.toReversed(),
         // Delivery staff also need to know whom they deliver the order to.
         ...(isDeliveredByMe && { user_address: `${name} ${phone} ${order.user_address}` }),
       })
     }),
 
-    pickingOrder: requirePicker((fields) =>
-      getQueuePage(Number(fields.type) === pickupQueue ? pickupQueue : pickingQueue, fields),
+    pickingOrder: requireRole(MemberShopRole.picker, (fields) =>
+      getStaffQueuePage(Number(fields.type) === pickupQueue ? pickupQueue : pickingQueue, fields),
     ),
     getNum: requireLogin(({ userType }, { me }) => {
       const queueType = Number(userType)
       const requiredRole = queueType === deliveryQueue ? MemberShopRole.deliverer : MemberShopRole.picker
       if (getMemberShopRole(me) !== requiredRole) return refuse('暂无权限')
       return ok({
-        a: getQueueOrders(queueType, 1).length,
-        ...(queueType === deliveryQueue && { b: getQueueOrders(queueType, 2).length }),
+        a: getStaffQueueOrders(queueType, 1).length,
+        ...(queueType === deliveryQueue && { b: getStaffQueueOrders(queueType, 2).length }),
       })
     }),
-    pickOrderStatus: requirePicker(({ orderId }) => {
-      const reply = changeStatus(orderId, [placed], picked, '拣货成功', '货已备好')
-      if (reply.code === 1) notifyAboutPickedOrder(findOrder(orderId)!)
+    pickOrderStatus: requireRole(MemberShopRole.picker, ({ orderId }) => {
+      const reply = changeMemberOrderStatus(orderId, [placed], picked, '拣货成功', '货已备好')
+      if (reply.code === 1) notifyAboutPickedOrder(findMemberOrder(orderId)!)
       return reply
     }),
-    ztOrderStatus: requirePicker(({ orderId }) =>
-      changeStatus(orderId, [placed, picked], finished, '提货成功', '会员已取走'),
+    ztOrderStatus: requireRole(MemberShopRole.picker, ({ orderId }) =>
+      changeMemberOrderStatus(orderId, [placed, picked], finished, '提货成功', '会员已取走'),
     ),
-    sendOrder: requireDeliverer((fields) => getQueuePage(deliveryQueue, fields)),
-    sendOrderStatus: requireDeliverer(({ orderId, status }) =>
+    sendOrder: requireRole(MemberShopRole.deliverer, (fields) => getStaffQueuePage(deliveryQueue, fields)),
+    sendOrderStatus: requireRole(MemberShopRole.deliverer, ({ orderId, status }) =>
       Number(status) === underWay
-        ? changeStatus(orderId, [picked], underWay, '配送中', '配送员已出发')
-        : changeStatus(orderId, [underWay], finished, '已送达', '会员已收到'),
+        ? changeMemberOrderStatus(orderId, [picked], underWay, '配送中', '配送员已出发')
+        : changeMemberOrderStatus(orderId, [underWay], finished, '已送达', '会员已收到'),
     ),
 
-    getUserInfoFoemPhone: requirePicker(({ phone }) => {
+    getUserInfoFoemPhone: requireRole(MemberShopRole.picker, ({ phone }) => {
       const member = findMemberByPhone(phone)
       return member ? ok(toMemberRecord(member)) : refuse('没有找到会员')
     }),
-    reduceIntegral: requirePicker(({ phone, integral }) => {
+    reduceIntegral: requireRole(MemberShopRole.picker, ({ phone, integral }) => {
       const member = findMemberByPhone(phone)
       const cents = toCents(integral)
       if (!member || cents <= 0) return refuse('请输入扣除的积分')
@@ -352,7 +357,7 @@ export const memberShopArea: Area = {
       deductions.unshift({ person: member.person, create_at: formatTime(nowInSeconds()), integral: cents / 100 })
       return ok(null, '扣除成功')
     }),
-    integralList: requireMember((_fields, member) => {
+    integralList: requireShopMember((_fields, member) => {
       const memberDeductions = deductions.filter(({ person }) => person === member.person)
       return ok(memberDeductions.map(({ create_at, integral }) => ({ create_at, integral })))
     }),

@@ -14,7 +14,7 @@ function toUtcTimestamp(date?: string) {
 
 /** Returns the number of nights between two dates, or 0 if a date is missing or the dates are in the wrong order. */
 export function countNightsBetween(firstDate?: string, lastDate?: string) {
-  // In UTC, every day has 24 hours. In local time, the days on which the clocks change don't.
+  // Count in UTC, where every day has 24 hours. In local time, days are shorter or longer when the clocks change.
   const nights = (toUtcTimestamp(lastDate) - toUtcTimestamp(firstDate)) / millisecondsPerDay
   return Number.isNaN(nights) ? 0 : Math.max(0, nights)
 }

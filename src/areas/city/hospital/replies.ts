@@ -1,6 +1,6 @@
 import type { Numeric } from '@/common/numeric'
 
-/** The patient for whom a user books appointments. Each user has one patient, who belongs to one hospital. */
+/** The patient for whom a user books appointments. Each user can enter one patient and choose one hospital. */
 export interface PatientRecord {
   merchant_id?: Numeric
   merchant?: { merchant_name?: string; merchant_img?: string }

@@ -1,4 +1,4 @@
-/** Returns the rules for hospital appointments. `refundPeriod` says how long patients can claim the insured part back. */
+/** Returns the rules for hospital appointments. `refundPeriod` limits refunds of the insured part of the fee. */
 const getAppointmentRules = (refundPeriod: string) => [
   '在 App 里支付的挂号费只含自费部分，医保报销的部分不在里面。',
   `诊查费里医保承担的部分，请带上就诊人的医保卡，${refundPeriod}到医院收费窗口退还。`,

@@ -6,7 +6,7 @@ import type { AppointmentSlotRecord } from './replies'
 const weekdays = '天一二三四五六'
 const millisecondsPerDay = 86_400_000
 
-/** Returns the days that patients can choose: only today for type "1", or the next seven days from tomorrow. */
+/** Returns the days that patients can book: only today for type "1", otherwise the seven days from tomorrow. */
 export function getBookableDays(registrationType: string, today = new Date()) {
   const daysAhead = registrationType === '1' ? [0] : [1, 2, 3, 4, 5, 6, 7]
   return daysAhead.map((days) => {
@@ -21,8 +21,8 @@ export function getBookableDays(registrationType: string, today = new Date()) {
 }
 
 /**
- * Returns a title and a subtitle for an appointment, such as "明天 08:30" and "12月25日，星期五". Within the next two days,
- * the title says "today" or "tomorrow", and the date moves to the subtitle.
+ * Returns a title and a subtitle for an appointment, such as "明天 08:30" and "12月25日，星期五". For today and
+ * tomorrow, the title contains the relative day, and the date moves to the subtitle.
  */
 export function formatAppointmentTime(
   { time = '', HBTime = '' }: { time?: string; HBTime?: string },
@@ -70,7 +70,7 @@ interface ChosenDepartment {
 }
 
 /** Returns all fields that the hospital expects in a booking, in the order in which the hospital reads them. */
-export const createBookingData = (
+export const createAppointmentData = (
   slot: AppointmentSlotRecord,
   { department_name, department_id, time }: ChosenDepartment,
 ) => ({

@@ -43,8 +43,8 @@ export function usePatient({ allowGuests, allowEmpty, reloadOnShow }: PatientOpt
 }
 
 /**
- * Sends a request that needs the ID of the patient's hospital. The user has probably not changed the hospital, so the
- * request for the last known hospital is sent at the same time as the one that loads the patient.
+ * Sends a request that needs the ID of the patient's hospital. To save time, the function assumes that the hospital
+ * hasn't changed and sends the request while the patient's data is still loading.
  */
 export async function withPatientHospital<Data>(
   sendRequest: (hospitalId: Numeric) => Promise<Reply<Data>>,

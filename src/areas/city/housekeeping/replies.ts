@@ -66,7 +66,7 @@ export interface ServiceOrder {
   nickname?: string
   phone?: Numeric
   detailed_address?: string
-  /** See `orderViews`. */
+  /** See `ServiceOrderStatus`. */
   status?: Numeric
 }
 

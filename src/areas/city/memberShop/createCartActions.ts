@@ -3,7 +3,7 @@ import { api } from '@/api'
 import { showConfirm } from '@/common/feedback'
 import type { Numeric } from '@/common/numeric'
 
-/** Values of the API field that says how the quantity of a product in the cart changes. */
+/** Codes that tell the server to add or remove one unit of a product in the cart. */
 export const QuantityChange = { oneMore: 1, oneFewer: 2 } as const
 type QuantityChange = (typeof QuantityChange)[keyof typeof QuantityChange]
 

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { getLabel } from '@/common/labels'
-import { getStaffButton, orderStatusLabels, type QueueType } from './orders'
+import { getStaffOrderButton, orderStatusLabels, type QueueType } from './orders'
 import { getOrderTotalInCents, type DeliveryMethod, type ShopMember } from './shop'
 
 const server = vi.hoisted(() => ({
@@ -22,7 +22,7 @@ test.each([
 ])('shows an order with status %i to the member and to staff', (status, memberLabel, ...staffButtons) => {
   expect(getLabel(orderStatusLabels, status)).toBe(memberLabel)
   const buttons = ([1, 2, 3] as QueueType[]).map((queueType) => {
-    const { text, action } = getStaffButton(queueType, { status: String(status) })
+    const { text, action } = getStaffOrderButton(queueType, { status: String(status) })
     return text + (action ? '!' : '')
   })
   expect(buttons).toEqual(staffButtons)
@@ -32,7 +32,7 @@ test.each([
   [2, 3],
   [3, 4],
 ])('the delivery staff change an order from status %i to status %i', (currentStatus, newStatus) => {
-  void getStaffButton(3, { status: currentStatus }).action!.sendRequest(7)
+  void getStaffOrderButton(3, { status: currentStatus }).action!.sendRequest(7)
   expect(server.sendOrderStatus).toHaveBeenLastCalledWith({ orderId: 7, status: newStatus })
 })
 

@@ -21,9 +21,9 @@ export interface MemberOrder {
   status?: Numeric
   price?: Numeric
   goods?: OrderedProduct[]
-  /** Delivery fee in yuan. The server sends it in lists. */
+  /** Delivery fee in yuan, in lists of orders. */
   send_money?: Numeric
-  /** Delivery fee in yuan. The server sends it with the details of an order. */
+  /** Delivery fee in yuan, in the details of a single order. */
   psMoney?: Numeric
   /** What has happened to the order so far. */
   speed?: { title?: string; time?: string; content?: string }[]
@@ -41,10 +41,19 @@ export interface MemberOrder {
   payed?: string
 }
 
-export const isAwaitingPayment = ({ status }: MemberOrder) => isSameNumber(status, 6)
+export const MemberOrderStatus = { placed: 1, picked: 2, inDelivery: 3, finished: 4, returned: 5, unpaid: 6 } as const
+
+export const isMemberOrderUnpaid = ({ status }: MemberOrder) => isSameNumber(status, MemberOrderStatus.unpaid)
 
 /** Order statuses as members see them. */
-export const orderStatusLabels = { 1: '进行中', 2: '已拣货', 3: '配送中', 4: '已完成', 5: '已退货', 6: '未支付' }
+export const orderStatusLabels = {
+  [MemberOrderStatus.placed]: '进行中',
+  [MemberOrderStatus.picked]: '已拣货',
+  [MemberOrderStatus.inDelivery]: '配送中',
+  [MemberOrderStatus.finished]: '已完成',
+  [MemberOrderStatus.returned]: '已退货',
+  [MemberOrderStatus.unpaid]: '未支付',
+}
 
 interface StaffAction {
   /** Question that staff must confirm first. */
@@ -75,15 +84,15 @@ const confirmHandedOver: StaffAction = {
 }
 const startDelivery: StaffAction = {
   question: '确认发货',
-  sendRequest: (orderId) => api.vantel.sendOrderStatus({ orderId, status: 3 }),
+  sendRequest: (orderId) => api.vantel.sendOrderStatus({ orderId, status: MemberOrderStatus.inDelivery }),
   successMessage: '发货成功',
 }
 const confirmDelivered: StaffAction = {
   question: '确认送达',
-  sendRequest: (orderId) => api.vantel.sendOrderStatus({ orderId, status: 4 }),
+  sendRequest: (orderId) => api.vantel.sendOrderStatus({ orderId, status: MemberOrderStatus.finished }),
 }
 
-/** The server's codes for the queues in which staff process orders. */
+/** The API's codes for the queues in which staff process orders. */
 export const QueueType = { picking: 1, pickup: 2, delivery: 3 } as const
 export type QueueType = (typeof QueueType)[keyof typeof QueueType]
 
@@ -95,9 +104,9 @@ export const staffQueues: Readonly<Record<QueueType, StaffQueue>> = {
       [2, '已完成'],
       [3, '已退货'],
     ],
-    buttonTexts: { 1: '未拣货', 5: '已退货' },
+    buttonTexts: { [MemberOrderStatus.placed]: '未拣货', [MemberOrderStatus.returned]: '已退货' },
     defaultButtonText: '待取货',
-    findAction: (status) => (status === 1 ? confirmPicked : undefined),
+    findAction: (status) => (status === MemberOrderStatus.placed ? confirmPicked : undefined),
   },
   [QueueType.pickup]: {
     tabs: [
@@ -105,9 +114,9 @@ export const staffQueues: Readonly<Record<QueueType, StaffQueue>> = {
       [2, '已提'],
       [3, '已退货'],
     ],
-    buttonTexts: { 4: '已提', 5: '已退货' },
+    buttonTexts: { [MemberOrderStatus.finished]: '已提', [MemberOrderStatus.returned]: '已退货' },
     defaultButtonText: '未提',
-    findAction: (status) => (status === 4 ? undefined : confirmHandedOver),
+    findAction: (status) => (status === MemberOrderStatus.finished ? undefined : confirmHandedOver),
   },
   [QueueType.delivery]: {
     tabs: [
@@ -115,14 +124,18 @@ export const staffQueues: Readonly<Record<QueueType, StaffQueue>> = {
       [2, '配送中', 'b'],
       [3, '已完成'],
     ],
-    buttonTexts: { 2: '确认发货', 3: '确认送达' },
+    buttonTexts: { [MemberOrderStatus.picked]: '确认发货', [MemberOrderStatus.inDelivery]: '确认送达' },
     defaultButtonText: '已完成',
-    findAction: (status) => ({ 2: startDelivery, 3: confirmDelivered })[status],
+    findAction(status) {
+      if (status === MemberOrderStatus.picked) return startDelivery
+      if (status === MemberOrderStatus.inDelivery) return confirmDelivered
+      return undefined
+    },
   },
 }
 
 /** Returns the text and the action of an order's button in a queue. The action is undefined if nothing is left to do. */
-export function getStaffButton(queueType: QueueType, { status }: MemberOrder) {
+export function getStaffOrderButton(queueType: QueueType, { status }: MemberOrder) {
   const { buttonTexts, defaultButtonText, findAction } = staffQueues[queueType]
   return { text: getLabel(buttonTexts, status) || defaultButtonText, action: findAction(Number(status)) }
 }

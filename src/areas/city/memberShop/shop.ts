@@ -39,14 +39,14 @@ export interface MemberShopSettings {
 export const isOnSale = ({ safe_stock_status }: MemberShopProduct) => isSameNumber(safe_stock_status, 1)
 export const isFullMember = (member?: ShopMember | null) => isSameNumber(member?.type, 1)
 
-/** Returns the total price of products in cents. Each product's price is rounded first, as in the list on the screen. */
-export const getProductTotalInCents = (products: readonly MemberShopProduct[]) =>
+/** Returns the total price of products. The price of each line is rounded first, so that the total matches the lines. */
+export const sumProductPricesInCents = (products: readonly MemberShopProduct[]) =>
   products.reduce((total, { retailprice, good_num }) => total + roundSumToCents([[retailprice, good_num]]), 0)
 
 export const deliveryMethods = { 1: '自提', 2: '配送' } as const
 export type DeliveryMethod = keyof typeof deliveryMethods
 
-/** Returns the price of an order in cents. Full members pay a fee for deliveries. Other members can't order them. */
+/** Returns the total price of an order. Only full members can have orders delivered, for a fee. */
 export function getOrderTotalInCents(
   products: readonly MemberShopProduct[],
   deliveryMethod: DeliveryMethod,
@@ -55,5 +55,5 @@ export function getOrderTotalInCents(
 ) {
   const isDelivered = deliveryMethod === 2 && isFullMember(member)
   const deliveryFee = isDelivered ? toCents(deliveryFeeInYuan) : 0
-  return getProductTotalInCents(products) + deliveryFee
+  return sumProductPricesInCents(products) + deliveryFee
 }

@@ -8,14 +8,15 @@ import { useAsyncData, type LoadOptions } from '@/components/show/useAsyncData'
 /** Loads the user's member record and stores it, because the order page reads it from the storage. */
 async function loadShopMember() {
   const request = api.vantel.getUserInfo({})
-  const reply = await discardIfUserChanged(request)
-  if (reply?.code === 1 && reply.data) storage.set('vantelMembersInfo', reply.data)
+  // Undefined if the user has logged out since the request was sent.
+  const currentUserReply = await discardIfUserChanged(request)
+  if (currentUserReply?.code === 1 && currentUserReply.data) storage.set('vantelMembersInfo', currentUserReply.data)
   return request
 }
 
 /**
- * Shows the server's error messages for `asyncData` in toasts, for pages without an `AsyncContent`. Guests get no toast,
- * because the list of products already asks them to log in.
+ * Shows toasts with the server's error messages for `asyncData`, on pages that have no other place for them. Guests get
+ * no toast, because the list of products already asks them to log in.
  */
 export function toastLoadErrors<AsyncData extends { errorMessage: string; needsLogin: boolean }>(asyncData: AsyncData) {
   watch(
