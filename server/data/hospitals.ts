@@ -81,14 +81,14 @@ const slotCapacity = 6
 const morningHours = ['08:00', '08:30', '09:00', '09:30', '10:00', '10:30']
 const afternoonHours = ['14:00', '14:30', '15:00']
 
-/** Returns a different number of patients for each slot. Some slots are full, but never the first one of a day. */
+/** Returns how many patients have booked a slot. This varies, so that some slots are full, but never the first one. */
 function getBookedPatientCount(slotIndex: number, day: string) {
   if (slotIndex === 0) return 2
   const dayOfMonth = Number(day.slice(-2))
   return (slotIndex * 5 + dayOfMonth) % (slotCapacity + 1)
 }
 
-/** Returns the appointment slots of a department. For today, each clinic offers only one slot, which is valid all day. */
+/** Returns the appointment slots of a department. For today, each clinic has one slot, which is valid all day. */
 export function getSlots(departmentId: unknown, day: string) {
   const clinics = departments.find(({ id }) => id === String(departmentId))?.clinics ?? []
   const hours = day === getTodaysDate() ? ['当天有效'] : [...morningHours, ...afternoonHours]

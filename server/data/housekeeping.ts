@@ -179,7 +179,7 @@ export const services: Service[] = [
   ),
 ]
 
-export const findService = (id: unknown) => services.find((service) => service.id === Number(id))
+export const findHousekeepingService = (id: unknown) => services.find((service) => service.id === Number(id))
 
 export const getServicePictures = ({ drawings, tint }: Service) =>
   drawings.map((drawing) => getPicturePath(drawing, tint))
@@ -187,7 +187,7 @@ export const getServicePictures = ({ drawings, tint }: Service) =>
 const newbornCareCategoryId = 10
 const elderlyCareCategoryId = 11
 
-/** Returns a merchant's price for a service. Merchants charge 10 % more for services outside their own field. */
+/** Returns a merchant's price for a service. Merchants charge 10% more for services outside their own field. */
 export function getMerchantPrice(merchantId: number, { categoryId }: Service, basePrice: number) {
   const isNannyAgency = merchantId === nannyAgencyId
   const isCareService = [newbornCareCategoryId, elderlyCareCategoryId].includes(categoryId)
@@ -239,7 +239,7 @@ function createSampleServiceOrder(
   serviceId: number,
   user_id = 101,
 ): BookedService {
-  const service = findService(serviceId)!
+  const service = findHousekeepingService(serviceId)!
   const [variantName, price] = service.variants[0]!
   const isNewbornCare = service.categoryId === newbornCareCategoryId
   return {

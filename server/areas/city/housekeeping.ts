@@ -10,7 +10,7 @@ import { findAddress } from '../../data/addresses.ts'
 import { getDistanceInMetres } from '../../data/distance.ts'
 import {
   cleaningCompanyId,
-  findService,
+  findHousekeepingService,
   getMerchantPrice,
   getServicePictures,
   nannyAgencyId,
@@ -44,7 +44,7 @@ const getServiceVariants = ({ id, variants }: Service) =>
 
 /** Returns the merchants that offer a variant of a service, with the lowest price first. */
 function getServiceOffers(serviceId: unknown, variantId: unknown) {
-  const service = findService(serviceId)
+  const service = findHousekeepingService(serviceId)
   const variant = service && getServiceVariants(service).find(({ id }) => id === Number(variantId))
   if (!service || !variant) return []
   const offers = [cleaningCompanyId, nannyAgencyId].map((merchantId) => {
@@ -176,7 +176,7 @@ export const housekeepingArea: Area = {
       return category ? ok([{ name: category.name, goods: getServicesInCategory(cateId) }]) : refuse('没有这类服务')
     },
     getGoods({ goodId }) {
-      const service = findService(goodId)
+      const service = findHousekeepingService(goodId)
       if (!service) return refuse('这项服务已经下架')
       return ok({
         ...toServiceRecord(service),
@@ -192,7 +192,7 @@ export const housekeepingArea: Area = {
     getMerchant: ({ goodId, goodSpecsId }) => ok(getServiceOffers(goodId, goodSpecsId)),
 
     markOrder: requireLogin(({ goodId, specsId, merchantId, addressId, time }, { me }) => {
-      const service = findService(goodId)
+      const service = findHousekeepingService(goodId)
       const offer = getServiceOffers(goodId, specsId).find(({ merchant_id }) => merchant_id === Number(merchantId))
       const address = findAddress(me.id, addressId)
       if (!service || !offer) return refuse('商家不再提供这项服务')

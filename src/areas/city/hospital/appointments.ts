@@ -34,7 +34,7 @@ export function getAppointmentStatusTag(viewer: 'patient' | 'doctor', appointmen
 }
 
 /** Whether an appointment has been paid, but the patient hasn't joined the queue yet. */
-export const isPaidInAdvance = ({ status, row_type }: AppointmentRecord) =>
+export const isAppointmentPaidInAdvance = ({ status, row_type }: AppointmentRecord) =>
   Number(status) === AppointmentStatus.booked && Number(row_type) === paid
 
 interface Action {

@@ -6,7 +6,7 @@ import type { AppointmentSlotRecord } from './replies'
 const weekdays = '天一二三四五六'
 const millisecondsPerDay = 86_400_000
 
-/** Returns the days that patients can book: only today for type "1", otherwise the seven days from tomorrow. */
+/** Returns the days that patients can book. Type "1" only allows today. All other types allow the next seven days. */
 export function getBookableDays(registrationType: string, today = new Date()) {
   const daysAhead = registrationType === '1' ? [0] : [1, 2, 3, 4, 5, 6, 7]
   return daysAhead.map((days) => {

@@ -11,6 +11,7 @@ export const noHospitalMessage = '请绑定患者信息和医院'
 let lastHospitalId: Numeric | undefined
 $on('userChanged', () => (lastHospitalId = undefined))
 
+/** Loads the user's patient. Also stores the ID of the patient's hospital, which speeds up later requests. */
 async function loadPatient() {
   const reply = await api.registration.getPatient({})
   if (reply.code === 1) lastHospitalId = reply.data?.merchant_id

@@ -8,8 +8,8 @@ export const QuantityChange = { oneMore: 1, oneFewer: 2 } as const
 type QuantityChange = (typeof QuantityChange)[keyof typeof QuantityChange]
 
 /**
- * Creates functions that change the cart. They ignore all taps while another change is in progress. `onChange` runs after
- * each successful change.
+ * Creates functions that change the cart. They ignore all taps while another change is in progress. After each
+ * successful change, `onChange` runs.
  */
 export function createCartActions(onChange?: () => unknown) {
   let isBusy = false

@@ -134,7 +134,7 @@ export const staffQueues: Readonly<Record<QueueType, StaffQueue>> = {
   },
 }
 
-/** Returns the text and the action of an order's button in a queue. The action is undefined if nothing is left to do. */
+/** Returns the text and the action of an order's button. The action is undefined if staff have nothing left to do. */
 export function getStaffOrderButton(queueType: QueueType, { status }: MemberOrder) {
   const { buttonTexts, defaultButtonText, findAction } = staffQueues[queueType]
   return { text: getLabel(buttonTexts, status) || defaultButtonText, action: findAction(Number(status)) }

@@ -39,7 +39,7 @@ export interface MemberShopSettings {
 export const isOnSale = ({ safe_stock_status }: MemberShopProduct) => isSameNumber(safe_stock_status, 1)
 export const isFullMember = (member?: ShopMember | null) => isSameNumber(member?.type, 1)
 
-/** Returns the total price of products. The price of each line is rounded first, so that the total matches the lines. */
+/** Returns the total price of products. Each line is rounded first, so that the total matches the shown prices. */
 export const sumProductPricesInCents = (products: readonly MemberShopProduct[]) =>
   products.reduce((total, { retailprice, good_num }) => total + roundSumToCents([[retailprice, good_num]]), 0)
 
