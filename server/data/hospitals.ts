@@ -81,7 +81,7 @@ const slotCapacity = 6
 const morningHours = ['08:00', '08:30', '09:00', '09:30', '10:00', '10:30']
 const afternoonHours = ['14:00', '14:30', '15:00']
 
-/** Returns how many patients have booked a slot. This varies, so that some slots are full, but never the first one. */
+/** Returns how many patients have booked a slot. Some slots are full, but the first one of a day never is. */
 function getBookedPatientCount(slotIndex: number, day: string) {
   if (slotIndex === 0) return 2
   const dayOfMonth = Number(day.slice(-2))

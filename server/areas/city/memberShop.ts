@@ -42,7 +42,7 @@ const toMemberRecord = ({ person: _person, cents, ...member }: Member): ShopMemb
 })
 const findMemberByPhone = (phone: unknown) => shopMembers.find((member) => member.phone === String(phone))
 
-/** Wraps a request handler that only users with this role may call. */
+/** Wraps a request handler that only users with the given role may call. */
 const requireRole = <Data, Msg = string, Params = Fields>(
   role: MemberShopRole,
   handler: (params: Params, me: Person) => Reply<Data, Msg>,
@@ -73,7 +73,7 @@ function cancelOrderAndRefundPoints(order: Order, reason: string) {
   findShopMember(order.person)!.cents += order.points
 }
 
-/** How long members can take to pay the part of an order that their points don't cover. */
+/** Time that members have to pay the part of an order that their points don't cover. */
 const paymentPeriodInSeconds = 600
 function cancelOverdueOrders() {
   const now = nowInSeconds()

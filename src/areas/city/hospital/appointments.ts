@@ -23,7 +23,7 @@ const statusTags: Record<string, StatusTag> = {
   [AppointmentStatus.cancelled]: { patient: '已取消', doctor: '', tagClass: 'off' },
 }
 
-/** Returns the text and the CSS class of the tag that shows the status of an appointment. */
+/** Returns the text and the CSS class of an appointment's status tag. */
 export function getAppointmentStatusTag(viewer: 'patient' | 'doctor', appointment: AppointmentRecord) {
   const { status, room_number, room_sort } = appointment
   const statusTag = statusTags[String(status)]
@@ -33,7 +33,7 @@ export function getAppointmentStatusTag(viewer: 'patient' | 'doctor', appointmen
   return { text, tagClass: statusTag.tagClass }
 }
 
-/** Whether an appointment has been paid, but the patient hasn't joined the queue yet. */
+/** Whether the patient has paid for an appointment but hasn't joined the queue yet. */
 export const isAppointmentPaidInAdvance = ({ status, row_type }: AppointmentRecord) =>
   Number(status) === AppointmentStatus.booked && Number(row_type) === paid
 

@@ -42,7 +42,7 @@ export interface AppointmentRecord {
   row_id?: Numeric
   merchant_id?: Numeric
   merchant_name?: string
-  /** The booked appointment slot as JSON. Its day is in `time`. */
+  /** The booked appointment slot as JSON, with its day as `time`. */
   row_data?: string
   create_time?: string
   /** See `AppointmentStatus`. */

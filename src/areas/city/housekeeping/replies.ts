@@ -152,7 +152,7 @@ declare module '@/api/replies' {
     'merchant.addComment': null
     /** `vip` is 1 or 2 for the two kinds of VIP merchants. */
     'merchant.Housekeeping': (MerchantListRow & { vip?: Numeric })[] | null
-    /** Returns one record if the request contains an `id`, otherwise a list. */
+    /** The server sends one hall if the request contains an `id`, otherwise a list. */
     'merchant.cityLife': ServiceHall[] | ServiceHall | null
   }
 
