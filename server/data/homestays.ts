@@ -1,25 +1,23 @@
 import { getPicturePath, type Tint } from '../pictures/paths.ts'
 import { toHtmlParagraphs } from './html.ts'
 
-type Drawing = [drawing: string, tint: Tint]
-
 export const homestayTypes = [
   { id: 1, type_name: '独院' },
   { id: 2, type_name: '大床房' },
   { id: 3, type_name: '家庭房' },
 ]
 
-const homestay = (
+function createSampleHomestay(
   id: number,
-  merchant: number,
+  merchantId: number,
   type_id: number,
   garden_title: string,
   garden_address: string,
-  [total_fee, expect_money, garden_tag]: [number, string, string],
-  pictures: Drawing[],
-  facilities: string[],
-) => {
-  const paths = pictures.map(([drawing, tint]) => getPicturePath(drawing, tint))
+  [total_fee, expect_money, garden_tag]: [pricePerNight: number, priceNote: string, tags: string],
+  pictures: [drawing: string, tint: Tint][],
+  amenities: string[],
+) {
+  const picturePaths = pictures.map(([drawing, tint]) => getPicturePath(drawing, tint))
   return {
     id,
     garden_title,
@@ -28,17 +26,16 @@ const homestay = (
     expect_money,
     garden_tag,
     type_id,
-    merchant: { id: merchant },
-    type_name: homestayTypes.find((one) => one.id === type_id)!.type_name,
-    garden_img: paths[0]!,
-    garden_imgs: paths.join(','),
-    garden_detail: toHtmlParagraphs(...facilities),
+    merchant: { id: merchantId },
+    type_name: homestayTypes.find((type) => type.id === type_id)!.type_name,
+    garden_img: picturePaths[0]!,
+    garden_imgs: picturePaths.join(','),
+    garden_detail: toHtmlParagraphs(...amenities),
   }
 }
 
-/** Rooms and houses in the villages. */
 export const homestays = [
-  homestay(
+  createSampleHomestay(
     1,
     13,
     1,
@@ -52,7 +49,7 @@ export const homestays = [
     ],
     ['两间卧室，一张炕。', '灶台和柴火可以用，菜地里的菜随便摘。', '有热水、暖气和无线网，没有电梯也用不着。'],
   ),
-  homestay(
+  createSampleHomestay(
     2,
     16,
     2,
@@ -65,7 +62,7 @@ export const homestays = [
     ],
     ['一张大床，一个能坐两个人的阳台。', '离蜂箱两百米，怕蜂的客人请先说一声。'],
   ),
-  homestay(
+  createSampleHomestay(
     3,
     20,
     3,

@@ -1,17 +1,19 @@
+import { AppointmentStatus } from '../../src/areas/city/hospital/appointments.ts'
 import { formatTime } from '../../src/common/time.ts'
 import { hoursAgo, nowInSeconds, table } from '../tables.ts'
 import { getAvatarPath, getPicturePath, type Tint } from '../pictures/paths.ts'
 
-/** For what hospitals are listed among the merchants. */
+/** The merchant category that contains all hospitals. */
 export const hospitalClass = 116
 
-export const hospitals: {
+interface Hospital {
   id: number
   name: string
   sketch: string
-  picture: [string, Tint]
-  place: [string, number, number]
-}[] = [
+  picture: [drawing: string, tint: Tint]
+  place: [address: string, latitude: number, longitude: number]
+}
+export const hospitals: Hospital[] = [
   {
     id: 1161,
     name: '桑溪镇卫生院',
@@ -28,32 +30,32 @@ export const hospitals: {
   },
 ]
 
-/** Departments, with their clinics and what a visit costs. */
+/** Departments with their clinics. Each clinic has a name and a consultation fee in yuan. */
 export const departments = [
   {
     id: '101',
-    hospital: 1161,
+    hospitalId: 1161,
     name: '内科',
     clinics: [
       ['内科普通门诊', 8],
       ['慢病门诊', 12],
     ],
   },
-  { id: '102', hospital: 1161, name: '外科', clinics: [['外科普通门诊', 8]] },
-  { id: '103', hospital: 1161, name: '儿科', clinics: [['儿科普通门诊', 8]] },
+  { id: '102', hospitalId: 1161, name: '外科', clinics: [['外科普通门诊', 8]] },
+  { id: '103', hospitalId: 1161, name: '儿科', clinics: [['儿科普通门诊', 8]] },
   {
     id: '104',
-    hospital: 1161,
+    hospitalId: 1161,
     name: '中医科',
     clinics: [
       ['中医门诊', 10],
       ['针灸推拿', 35],
     ],
   },
-  { id: '105', hospital: 1161, name: '口腔科', clinics: [] },
+  { id: '105', hospitalId: 1161, name: '口腔科', clinics: [] },
   {
     id: '201',
-    hospital: 1162,
+    hospitalId: 1162,
     name: '心血管内科',
     clinics: [
       ['心内普通门诊', 15],
@@ -62,45 +64,54 @@ export const departments = [
   },
   {
     id: '202',
-    hospital: 1162,
+    hospitalId: 1162,
     name: '骨科',
     clinics: [
       ['骨科普通门诊', 15],
       ['骨科专家门诊', 40],
     ],
   },
-  { id: '203', hospital: 1162, name: '眼科', clinics: [['眼科普通门诊', 15]] },
-  { id: '204', hospital: 1162, name: '皮肤科', clinics: [['皮肤科普通门诊', 15]] },
-] as const satisfies { id: string; hospital: number; name: string; clinics: [string, number][] }[]
+  { id: '203', hospitalId: 1162, name: '眼科', clinics: [['眼科普通门诊', 15]] },
+  { id: '204', hospitalId: 1162, name: '皮肤科', clinics: [['皮肤科普通门诊', 15]] },
+] as const satisfies { id: string; hospitalId: number; name: string; clinics: [string, number][] }[]
 
-export const today = () => formatTime(nowInSeconds(), 'YYYY-MM-DD')
+export const getTodaysDate = () => formatTime(nowInSeconds(), 'YYYY-MM-DD')
 
-const places = 6
-const hours = ['08:00', '08:30', '09:00', '09:30', '10:00', '10:30', '14:00', '14:30', '15:00']
+const slotCapacity = 6
+const morningHours = ['08:00', '08:30', '09:00', '09:30', '10:00', '10:30']
+const afternoonHours = ['14:00', '14:30', '15:00']
 
-/** What a department offers on a day. Some hours are taken; today one simply waits for one's turn. */
-export function slotsOn(department: unknown, time: string) {
-  const clinics = departments.find(({ id }) => id === String(department))?.clinics ?? []
-  return clinics.flatMap(([RegisterName, price], clinic) =>
-    (time === today() ? ['当天有效'] : hours).map((hour, at) => ({
-      RegisterNO: `${department}-${clinic}-${at}`,
-      RegisterName,
+/** Returns how many patients have booked a slot. Some slots are full, but the first one of a day never is. */
+function getBookedPatientCount(slotIndex: number, day: string) {
+  if (slotIndex === 0) return 2
+  const dayOfMonth = Number(day.slice(-2))
+  return (slotIndex * 5 + dayOfMonth) % (slotCapacity + 1)
+}
+
+/** Returns the appointment slots of a department. For today, each clinic has one slot, which is valid all day. */
+export function getSlots(departmentId: unknown, day: string) {
+  const clinics = departments.find(({ id }) => id === String(departmentId))?.clinics ?? []
+  const hours = day === getTodaysDate() ? ['当天有效'] : [...morningHours, ...afternoonHours]
+  return clinics.flatMap(([clinicName, price], clinicIndex) =>
+    hours.map((hour, slotIndex) => ({
+      RegisterNO: `${departmentId}-${clinicIndex}-${slotIndex}`,
+      RegisterName: clinicName,
       Price: price.toFixed(2),
       HBTime: hour,
       StraPrice: '0.00',
-      TimeRange: at < 6 ? '上午' : '下午',
-      RegCount: String(places),
-      ResCount: String(at ? (at * 5 + Number(time.slice(-2))) % (places + 1) : 2),
+      TimeRange: slotIndex < morningHours.length ? '上午' : '下午',
+      RegCount: String(slotCapacity),
+      ResCount: String(getBookedPatientCount(slotIndex, day)),
       Yuyoukz: '1',
     })),
   )
 }
-export const isFull = ({ RegCount, ResCount }: ReturnType<typeof slotsOn>[number]) => ResCount === RegCount
+export const isSlotFull = ({ RegCount, ResCount }: ReturnType<typeof getSlots>[number]) => ResCount === RegCount
 
 export const doctors = [
   {
     id: 1,
-    user: 125,
+    userId: 125,
     merchant_id: 1161,
     doctor_name: '何青萍',
     doctor_img: getAvatarPath('woman-health-worker-light', 'teal'),
@@ -110,7 +121,8 @@ export const doctors = [
 ]
 
 interface Patient {
-  user: number
+  userId: number
+  /** The patient's hospital. Empty until the user chooses one. */
   merchant_id: number | ''
   name: string
   sex: string
@@ -122,8 +134,14 @@ interface Patient {
   idcard: string
   mobile: string
 }
-const patient = (user: number, name: string, sex: string, age: number, detail_address: string): Patient => ({
-  user,
+const createSamplePatient = (
+  userId: number,
+  name: string,
+  sex: string,
+  age: number,
+  detail_address: string,
+): Patient => ({
+  userId,
   merchant_id: 1161,
   name,
   sex,
@@ -133,69 +151,84 @@ const patient = (user: number, name: string, sex: string, age: number, detail_ad
   idcard_a: getPicturePath('identification-card', 'blue'),
   idcard_b: getPicturePath('identification-card', 'red'),
   idcard: '50010119900307002X',
-  mobile: `13800000${String(user - 100).padStart(3, '0')}`,
+  mobile: `13800000${String(userId - 100).padStart(3, '0')}`,
 })
 export const patients = table('patients', () => [
-  patient(101, '林小满', '女', 28, '槐树街18号3单元202'),
-  patient(102, '周德海', '男', 61, '槐树街12号'),
-  patient(105, '许木匠', '男', 47, '木器巷3号'),
-  patient(107, '陈阿婆', '女', 76, '槐花巷6号'),
-  patient(125, '何青萍', '女', 41, '槐花巷1号宿舍'),
-  patient(108, '何老师', '女', 29, '书院街8号'),
+  createSamplePatient(101, '林小满', '女', 28, '槐树街18号3单元202'),
+  createSamplePatient(102, '周德海', '男', 61, '槐树街12号'),
+  createSamplePatient(105, '许木匠', '男', 47, '木器巷3号'),
+  createSamplePatient(107, '陈阿婆', '女', 76, '槐花巷6号'),
+  createSamplePatient(125, '何青萍', '女', 41, '槐花巷1号宿舍'),
+  createSamplePatient(108, '何老师', '女', 29, '书院街8号'),
 ])
-export const patientOf = (user: number) => patients.find((one) => one.user === user)
+export const findPatient = (userId: number) => patients.find((patient) => patient.userId === userId)
 
 export interface Booking {
   id: number
-  user: number
-  hospital: number
+  userId: number
+  hospitalId: number
   slot: Record<string, string>
-  /** Unix seconds. */
+  /** Unix time at which the patient booked the appointment. */
   made: number
+  /** See `AppointmentStatus`. */
   status: number
-  paid: boolean
+  isPaid: boolean
+  /** The consulting room. Empty until the patient joins the queue. */
   room_number: string
+  /** The patient's number in the queue. Empty until the patient joins the queue. */
   room_sort: string
 }
 
-const billedAfter = 15
-/** The hospital makes out its bill some seconds after the booking. */
-export const billOf = ({ id, made }: Booking) => (nowInSeconds() - made < billedAfter ? '' : `GH${10_000 + id}`)
+const billingDelayInSeconds = 15
+/** Returns the number of the hospital's bill, or an empty string until the hospital has issued the bill. */
+export function getBillNumber(booking: Booking) {
+  const isBilled = nowInSeconds() - booking.made >= billingDelayInSeconds
+  return isBilled ? `GH${10_000 + booking.id}` : ''
+}
 
 export const bookings = table('bookings', (): Booking[] => {
-  const [day, yesterday] = [0, 24].map((hours) => formatTime(hoursAgo(hours), 'YYYY-MM-DD'))
-  const booked = (id: number, user: number, status: number, paid: boolean, sort = '', time = day!): Booking => ({
+  const today = formatTime(hoursAgo(0), 'YYYY-MM-DD')
+  const yesterday = formatTime(hoursAgo(24), 'YYYY-MM-DD')
+  const createBooking = (
+    id: number,
+    userId: number,
+    status: number,
+    isPaid: boolean,
+    queueNumber = '',
+    day = today,
+  ): Booking => ({
     id,
-    user,
-    hospital: 1161,
-    made: hoursAgo(time === day ? 3 : 30),
+    userId,
+    hospitalId: 1161,
+    made: hoursAgo(day === today ? 3 : 30),
     status,
-    paid,
-    room_number: sort && '2',
-    room_sort: sort,
-    slot: { DepName: '内科', ...slotsOn('101', day!)[0]!, department_id: '101', time },
+    isPaid,
+    room_number: queueNumber && '2',
+    room_sort: queueNumber,
+    slot: { DepName: '内科', ...getSlots('101', today)[0]!, department_id: '101', time: day },
   })
   return [
-    booked(1, 101, 2, true, '4', yesterday),
-    booked(2, 105, 2, true, '10'),
-    booked(3, 107, 4, true, '11'),
-    booked(4, 101, 3, true, '12'),
-    booked(5, 108, 3, true, '13'),
-    booked(6, 102, 1, false),
-    booked(7, 107, 1, true),
+    createBooking(1, 101, AppointmentStatus.diagnosed, true, '4', yesterday),
+    createBooking(2, 105, AppointmentStatus.diagnosed, true, '10'),
+    createBooking(3, 107, AppointmentStatus.inConsultation, true, '11'),
+    createBooking(4, 101, AppointmentStatus.waiting, true, '12'),
+    createBooking(5, 108, AppointmentStatus.waiting, true, '13'),
+    createBooking(6, 102, AppointmentStatus.booked, false),
+    createBooking(7, 107, AppointmentStatus.booked, true),
   ]
 })
 
-export const bookingRecord = (booking: Booking) => ({
+/** Converts a booking to the record that the API returns. */
+export const toAppointmentRecord = (booking: Booking) => ({
   id: booking.id,
   row_id: Number(booking.slot.department_id),
-  merchant_id: booking.hospital,
-  merchant_name: hospitals.find(({ id }) => id === booking.hospital)?.name,
+  merchant_id: booking.hospitalId,
+  merchant_name: hospitals.find(({ id }) => id === booking.hospitalId)?.name,
   row_data: JSON.stringify(booking.slot),
   create_time: formatTime(booking.made),
   status: booking.status,
-  row_type: booking.paid ? 2 : 1,
-  order_number: billOf(booking),
+  row_type: booking.isPaid ? 2 : 1,
+  order_number: getBillNumber(booking),
   room_number: booking.room_number,
   room_sort: booking.room_sort,
 })

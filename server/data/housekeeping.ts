@@ -1,14 +1,20 @@
-import type { HallRecord, ServiceOrder, ServiceReview, WorkerReply } from '../../src/areas/city/housekeeping/replies.ts'
+import type {
+  ServiceHall,
+  ServiceOrder,
+  ServiceReview,
+  WorkerReply,
+} from '../../src/areas/city/housekeeping/replies.ts'
+import { ServiceOrderStatus } from '../../src/areas/city/housekeeping/serviceOrderStatus.ts'
 import { formatTime } from '../../src/common/time.ts'
 import { hoursAgo, table, formatHoursAgo } from '../tables.ts'
 import { getBannerPath, getAvatarPath, getPicturePath, type Tint } from '../pictures/paths.ts'
 
-/** Both firms do everything; each is cheaper at its own trade. */
-export const cleanersId = 29
-export const nannyId = 30
+// Merchant IDs of the two housekeeping companies. Both offer all services, but each is cheaper in its own field.
+export const cleaningCompanyId = 29
+export const nannyAgencyId = 30
 
-const halls = '/pages/userModule/housekeeping/newHousekeeping/lifeHall'
-export const serviceClasses = (
+const serviceHallsPage = '/pages/userModule/housekeeping/newHousekeeping/lifeHall'
+export const serviceCategories = (
   [
     ['日常保洁', 'broom', 'teal'],
     ['深度保洁', 'bucket', 'blue'],
@@ -21,34 +27,40 @@ export const serviceClasses = (
     ['管道疏通', 'plunger', 'red'],
     ['月嫂', 'baby-bottle', 'pink'],
     ['老人陪护', 'manual-wheelchair', 'green'],
-    ['服务馆', 'office-building', 'sand', halls],
+    ['服务馆', 'office-building', 'sand', serviceHallsPage],
   ] as [name: string, drawing: string, tint: Tint, url?: string][]
-).map(([name, drawing, tint, url = ''], at) => ({ id: 1 + at, name, thumb: getPicturePath(drawing, tint), url }))
+).map(([name, drawing, tint, url = ''], index) => ({
+  id: index + 1,
+  name,
+  thumb: getPicturePath(drawing, tint),
+  url,
+}))
 
-/** Those of which the first page shows the services. */
-export const hotClasses = [1, 4, 10]
+/** Categories whose services the housekeeping home page shows. */
+export const popularCategoryIds = [1, 4, 10]
 
-interface Service {
+export interface Service {
   id: number
-  kind: number
+  categoryId: number
   name: string
   drawings: string[]
   tint: Tint
-  text: string
-  sizes: [name: string, price: number][]
+  description: string
+  variants: [name: string, price: number][]
 }
-const service = (
+/** Creates a service. `drawings` contains the names of its pictures, separated by spaces. */
+const createHousekeepingService = (
   id: number,
-  kind: number,
+  categoryId: number,
   name: string,
   drawings: string,
   tint: Tint,
-  text: string,
-  ...sizes: Service['sizes']
-): Service => ({ id, kind, name, drawings: drawings.split(' '), tint, text, sizes })
+  description: string,
+  ...variants: Service['variants']
+): Service => ({ id, categoryId, name, drawings: drawings.split(' '), tint, description, variants })
 
 export const services: Service[] = [
-  service(
+  createHousekeepingService(
     101,
     1,
     '日常保洁',
@@ -59,7 +71,7 @@ export const services: Service[] = [
     ['3小时', 115],
     ['4小时', 150],
   ),
-  service(
+  createHousekeepingService(
     102,
     1,
     '搬家前后保洁',
@@ -69,11 +81,16 @@ export const services: Service[] = [
     ['60平方米以内', 180],
     ['90平方米以内', 260],
   ),
-  service(103, 2, '深度保洁', 'sponge lotion-bottle bucket', 'blue', '柜顶、缝隙、灯罩都擦到，两个人一起做。', [
-    '每平方米',
-    6,
-  ]),
-  service(
+  createHousekeepingService(
+    103,
+    2,
+    '深度保洁',
+    'sponge lotion-bottle bucket',
+    'blue',
+    '柜顶、缝隙、灯罩都擦到，两个人一起做。',
+    ['每平方米', 6],
+  ),
+  createHousekeepingService(
     104,
     3,
     '擦玻璃',
@@ -83,7 +100,7 @@ export const services: Service[] = [
     ['5扇以内', 99.5],
     ['10扇以内', 180],
   ),
-  service(
+  createHousekeepingService(
     105,
     4,
     '油烟机拆洗',
@@ -93,11 +110,16 @@ export const services: Service[] = [
     ['普通油烟机', 128],
     ['侧吸式', 148],
   ),
-  service(106, 4, '厨房去油', 'pot-of-food sponge lotion-bottle', 'amber', '灶台、墙砖、橱柜门上的油一次擦净。', [
-    '一间',
-    160,
-  ]),
-  service(
+  createHousekeepingService(
+    106,
+    4,
+    '厨房去油',
+    'pot-of-food sponge lotion-bottle',
+    'amber',
+    '灶台、墙砖、橱柜门上的油一次擦净。',
+    ['一间', 160],
+  ),
+  createHousekeepingService(
     107,
     5,
     '空调清洗',
@@ -107,7 +129,7 @@ export const services: Service[] = [
     ['挂机', 80],
     ['柜机', 120],
   ),
-  service(
+  createHousekeepingService(
     108,
     6,
     '洗衣机清洗',
@@ -117,13 +139,21 @@ export const services: Service[] = [
     ['波轮', 90],
     ['滚筒', 130],
   ),
-  service(109, 7, '卫生间清洁', 'toilet shower soap', 'teal', '去水垢、去霉斑，地漏也通一通。', ['一间', 70]),
-  service(110, 8, '布艺沙发清洗', 'couch-and-lamp sponge soap', 'sand', '上门吸尘、干泡清洗，四小时能坐。', [
-    '每座',
-    35,
+  createHousekeepingService(109, 7, '卫生间清洁', 'toilet shower soap', 'teal', '去水垢、去霉斑，地漏也通一通。', [
+    '一间',
+    70,
   ]),
-  service(111, 9, '管道疏通', 'plunger toilet bucket', 'red', '不通不收钱。', ['一处', 80]),
-  service(
+  createHousekeepingService(
+    110,
+    8,
+    '布艺沙发清洗',
+    'couch-and-lamp sponge soap',
+    'sand',
+    '上门吸尘、干泡清洗，四小时能坐。',
+    ['每座', 35],
+  ),
+  createHousekeepingService(111, 9, '管道疏通', 'plunger toilet bucket', 'red', '不通不收钱。', ['一处', 80]),
+  createHousekeepingService(
     112,
     10,
     '月嫂',
@@ -133,8 +163,11 @@ export const services: Service[] = [
     ['26天', 6800],
     ['15天', 4200],
   ),
-  service(113, 10, '育儿嫂', 'baby teddy-bear baby-bottle', 'pink', '白天带孩子，做孩子的饭。', ['一天', 180]),
-  service(
+  createHousekeepingService(113, 10, '育儿嫂', 'baby teddy-bear baby-bottle', 'pink', '白天带孩子，做孩子的饭。', [
+    '一天',
+    180,
+  ]),
+  createHousekeepingService(
     114,
     11,
     '老人陪护',
@@ -146,15 +179,25 @@ export const services: Service[] = [
   ),
 ]
 
-export const picturesOf = ({ drawings, tint }: Service) => drawings.map((drawing) => getPicturePath(drawing, tint))
+export const findHousekeepingService = (id: unknown) => services.find((service) => service.id === Number(id))
 
-/** In yuan: the one who does something else besides asks a tenth more. */
-export const priceAt = (firm: number, { kind }: Service, price: number) =>
-  (firm === nannyId) === [10, 11].includes(kind) ? price : Math.round(price * 11) / 10
+export const getServicePictures = ({ drawings, tint }: Service) =>
+  drawings.map((drawing) => getPicturePath(drawing, tint))
 
-export const serviceReviews = table('serviceReviews', (): (ServiceReview & { service: number })[] => [
+const newbornCareCategoryId = 10
+const elderlyCareCategoryId = 11
+
+/** Returns a merchant's price for a service. Merchants charge 10% more for services outside their own field. */
+export function getMerchantPrice(merchantId: number, { categoryId }: Service, basePrice: number) {
+  const isNannyAgency = merchantId === nannyAgencyId
+  const isCareService = [newbornCareCategoryId, elderlyCareCategoryId].includes(categoryId)
+  const isOwnField = isNannyAgency ? isCareService : !isCareService
+  return isOwnField ? basePrice : Math.round(basePrice * 11) / 10
+}
+
+export const serviceReviews = table('serviceReviews', (): (ServiceReview & { serviceId: number })[] => [
   {
-    service: 101,
+    serviceId: 101,
     user_nickname: '陈阿婆',
     image: getAvatarPath('old-woman-light', 'violet'),
     evaluate_xing: 5,
@@ -164,7 +207,7 @@ export const serviceReviews = table('serviceReviews', (): (ServiceReview & { ser
     merchant_name: '放心家政',
   },
   {
-    service: 101,
+    serviceId: 101,
     user_nickname: '何老师',
     image: getAvatarPath('woman-teacher-light', 'teal'),
     evaluate_xing: 4,
@@ -175,58 +218,65 @@ export const serviceReviews = table('serviceReviews', (): (ServiceReview & { ser
   },
 ])
 
-interface BookedService extends ServiceOrder {
+export interface BookedService extends ServiceOrder {
   id: number
   status: number
   user_id: number
   merchant_id: number
-  service: number
+  serviceId: number
 }
 
-const booked = (id: number, status: number, hours: number, which: number, user_id = 101): BookedService => {
-  const { name, sizes, ...rest } = services.find((one) => one.id === which)!
-  const firm = rest.kind === 10 ? nannyId : cleanersId
-  const asOf = {
-    101: ['林小满', '13800000001', '青禾县桑溪镇槐树街20号二楼'],
-    107: ['陈阿婆', '13800000007', '青禾县桑溪镇槐树街7号一楼'],
-  }[user_id]!
+const customerAddresses: Record<number, { nickname: string; phone: string; detailed_address: string }> = {
+  101: { nickname: '林小满', phone: '13800000001', detailed_address: '青禾县桑溪镇槐树街20号二楼' },
+  107: { nickname: '陈阿婆', phone: '13800000007', detailed_address: '青禾县桑溪镇槐树街7号一楼' },
+}
+
+/** Creates a sample order for the first variant of a service. */
+function createSampleServiceOrder(
+  id: number,
+  status: number,
+  placedHoursAgo: number,
+  serviceId: number,
+  user_id = 101,
+): BookedService {
+  const service = findHousekeepingService(serviceId)!
+  const [variantName, price] = service.variants[0]!
+  const isNewbornCare = service.categoryId === newbornCareCategoryId
   return {
     id,
     status,
     user_id,
-    merchant_id: firm,
-    service: which,
+    merchant_id: isNewbornCare ? nannyAgencyId : cleaningCompanyId,
+    serviceId,
     order_number: `JZ${20261200000 + id}`,
-    good_name: name,
-    specs_name: sizes[0]![0],
-    good_thumb: getPicturePath(rest.drawings[0]!, rest.tint),
-    merchant_name: firm === nannyId ? '桂姐月嫂' : '放心家政',
-    price: sizes[0]![1].toFixed(2),
-    time: `${formatTime(hoursAgo(hours - 30), 'YYYY-MM-DD')} 09:00`,
-    create_time: formatHoursAgo(hours),
-    nickname: asOf[0],
-    phone: asOf[1],
-    detailed_address: asOf[2],
+    good_name: service.name,
+    specs_name: variantName,
+    good_thumb: getPicturePath(service.drawings[0]!, service.tint),
+    merchant_name: isNewbornCare ? '桂姐月嫂' : '放心家政',
+    price: price.toFixed(2),
+    time: `${formatTime(hoursAgo(placedHoursAgo - 30), 'YYYY-MM-DD')} 09:00`,
+    create_time: formatHoursAgo(placedHoursAgo),
+    ...customerAddresses[user_id],
   }
 }
 
-/** Their numbers lie apart from those of goods. */
+/** Creates the first service orders. Their IDs don't overlap with those of shop orders. */
 export const firstServiceOrders = () => [
-  booked(74001, 1, 2, 104),
-  booked(74002, 2, 26, 105),
-  booked(74003, 3, 30, 101),
-  booked(74004, 4, 34, 107),
-  booked(74005, 5, 58, 109),
-  booked(74006, 6, 120, 101),
-  booked(74007, 7, 44, 110),
-  booked(74008, 8, 240, 111),
-  booked(74009, 0, 300, 102),
-  booked(74010, 2, 27, 101, 107),
-  booked(74011, 7, 50, 108, 107),
+  createSampleServiceOrder(74001, ServiceOrderStatus.unpaid, 2, 104),
+  createSampleServiceOrder(74002, ServiceOrderStatus.paid, 26, 105),
+  createSampleServiceOrder(74003, ServiceOrderStatus.inProgress, 30, 101),
+  createSampleServiceOrder(74004, ServiceOrderStatus.finished, 34, 107),
+  createSampleServiceOrder(74005, ServiceOrderStatus.confirmed, 58, 109),
+  createSampleServiceOrder(74006, ServiceOrderStatus.reviewed, 120, 101),
+  createSampleServiceOrder(74007, ServiceOrderStatus.refundRequested, 44, 110),
+  createSampleServiceOrder(74008, ServiceOrderStatus.refunded, 240, 111),
+  createSampleServiceOrder(74009, ServiceOrderStatus.cancelled, 300, 102),
+  createSampleServiceOrder(74010, ServiceOrderStatus.paid, 27, 101, 107),
+  createSampleServiceOrder(74011, ServiceOrderStatus.refundRequested, 50, 108, 107),
 ]
 export const serviceOrders = table('serviceOrders', firstServiceOrders)
 
-/** The district's register of people who work in other people's homes. */
+/** The district's public register of domestic workers. */
 export const workers: (WorkerReply & { housePeople: { id: number } })[] = [
   {
     housePeople: {
@@ -289,7 +339,7 @@ export const workers: (WorkerReply & { housePeople: { id: number } })[] = [
   },
 ]
 
-export const serviceHalls: (HallRecord & { id: number })[] = (
+export const serviceHalls: (ServiceHall & { id: number })[] = (
   [
     [
       '桑溪服务馆',
@@ -303,8 +353,8 @@ export const serviceHalls: (HallRecord & { id: number })[] = (
     ['书院街服务馆', '可以先见阿姨，再下单', '青禾县书院街 30 号', 29.5465, 106.5509, 'office-building', 'sand'],
     ['石桥服务馆', '周末也开，老人有座', '青禾县石桥镇桥头 11 号', 29.5335, 106.5682, 'houses', 'green'],
   ] as const
-).map(([name, synopsis, address, latitude, longitude, drawing, tint], at) => ({
-  id: 1 + at,
+).map(([name, synopsis, address, latitude, longitude, drawing, tint], index) => ({
+  id: index + 1,
   name,
   synopsis,
   address,
@@ -312,8 +362,8 @@ export const serviceHalls: (HallRecord & { id: number })[] = (
   longitude: String(longitude),
   img: getPicturePath(drawing, tint),
   carousel:
-    at === 2
+    index === 2
       ? ''
       : [getBannerPath('有事进来问', synopsis, `${drawing}.broom`, tint), getPicturePath(drawing, tint)].join(','),
-  url: at ? '' : '/pages/userModule/housekeeping/jzIndex',
+  url: index ? '' : '/pages/userModule/housekeeping/jzIndex',
 }))

@@ -1,17 +1,25 @@
-import type { MemberGoods, ShopMember, ShopSite } from '../../src/areas/city/memberShop/shop.ts'
+import type { MemberShopProduct, MemberShopSettings, ShopMember } from '../../src/areas/city/memberShop/shop.ts'
 import { table, formatHoursAgo } from '../tables.ts'
 import { getPicturePath, type Tint } from '../pictures/paths.ts'
 import type { Person } from './people.ts'
 
-export const [member, picker, deliverer, stranger] = [1, 2, 3, 4]
-export const staff: Record<number, number> = { 109: picker, 104: deliverer }
+/** What users can do in the members' shop. Strangers have no access. */
+export const MemberShopRole = { member: 1, picker: 2, deliverer: 3, stranger: 4 } as const
+export type MemberShopRole = (typeof MemberShopRole)[keyof typeof MemberShopRole]
+
+/** Roles of the staff, keyed by user ID. */
+export const staffRoles: Record<number, MemberShopRole> = {
+  109: MemberShopRole.picker,
+  104: MemberShopRole.deliverer,
+}
 
 export interface Member extends ShopMember {
+  /** The member's user ID. */
   person: number
   type: number
   name: string
   phone: string
-  /** Points, in hundredths: one pays for one yuan. */
+  /** Value of the member's points in cents. One point is worth one yuan. */
   cents: number
 }
 export const shopMembers = table('unionMembers', (): Member[] => [
@@ -35,22 +43,25 @@ export const shopMembers = table('unionMembers', (): Member[] => [
   },
 ])
 
-/** What somebody is to the shop. */
-export const roleOf = ({ id }: Person) =>
-  staff[id] ?? (shopMembers.some(({ person }) => person === id) ? member : stranger)
+export const findShopMember = (userId: number) => shopMembers.find(({ person }) => person === userId)
 
-export const classes = [
+export function getMemberShopRole({ id }: Person): MemberShopRole {
+  const defaultRole = findShopMember(id) ? MemberShopRole.member : MemberShopRole.stranger
+  return staffRoles[id] ?? defaultRole
+}
+
+export const categories = [
   { id: 1, FullName: '粮油', thumb: getPicturePath('cooked-rice', 'amber') },
   { id: 2, FullName: '日用', thumb: getPicturePath('bucket', 'blue') },
   { id: 3, FullName: '茶点', thumb: getPicturePath('teacup-without-handle', 'green') },
   { id: 4, FullName: '节礼', thumb: getPicturePath('wrapped-gift', 'red') },
 ]
 
-export interface Goods extends MemberGoods {
+export interface StoredProduct extends MemberShopProduct {
   id: number
-  cate: number
+  categoryId: number
 }
-export const goods = table('memberGoods', (): Goods[] =>
+export const products = table('memberGoods', (): StoredProduct[] =>
   (
     [
       [1, '桑溪新米 5 公斤', 39.9, '袋', 'cooked-rice', 'red'],
@@ -68,28 +79,34 @@ export const goods = table('memberGoods', (): Goods[] =>
       [3, '炒花生 500 克', 9.5, '袋', 'peanuts', 'sand'],
       [4, '年货大礼包', 168, '份', 'wrapped-gift', 'red'],
       [4, '红灯笼一对', 35, '对', 'red-paper-lantern', 'red'],
-    ] as [number, string, number, string, string, Tint][]
-  ).map(([cate, FullName, price, UnitName, drawing, tint], index) => ({
+    ] as [categoryId: number, name: string, price: number, unit: string, drawing: string, tint: Tint][]
+  ).map(([categoryId, name, price, unit, drawing, tint], index) => ({
     id: index + 1,
-    cate,
-    FullName,
-    UnitName,
+    categoryId,
+    FullName: name,
+    UnitName: unit,
     retailprice: price.toFixed(2),
     thumb: drawing && getPicturePath(drawing, tint),
-    safe_stock_status: FullName === '竹扫把' ? 2 : 1,
-    content: `<p>${FullName.replace('&', '&amp;')}，会员价。到提货点凭取货码领取。</p>`,
+    safe_stock_status: name === '竹扫把' ? 2 : 1,
+    content: `<p>${name.replace('&', '&amp;')}，会员价。到提货点凭取货码领取。</p>`,
   })),
 )
-export const goodsById = (id: unknown) => goods.find((one) => one.id === Number(id))
+export const goodsById = (id: unknown) => products.find((product) => product.id === Number(id))
 
-export const carts = table('memberCarts', () => [
-  { person: 101, good: 7, num: 2 },
-  { person: 101, good: 4, num: 1 },
-  { person: 101, good: 9, num: 1 },
+/** The products in the carts of all members. */
+export const cartLines = table('memberCarts', () => [
+  { person: 101, productId: 7, quantity: 2 },
+  { person: 101, productId: 4, quantity: 1 },
+  { person: 101, productId: 9, quantity: 1 },
 ])
 
-export const site: ShopSite = { vtsc_address: '青禾县工会大院 1 号楼底层', shopTime: [9, 18], psMoney: '5.00' }
+export const site: MemberShopSettings = {
+  vtsc_address: '青禾县工会大院 1 号楼底层',
+  shopTime: [9, 18],
+  psMoney: '5.00',
+}
 
+/** Points that staff have deducted from members. */
 export const deductions = table('pointDeductions', () => [
   { person: 101, create_at: formatHoursAgo(24 * 12), integral: 20 },
 ])

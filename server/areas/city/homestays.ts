@@ -8,71 +8,76 @@ import { registerOrderKind } from '../../pay.ts'
 import { homestays, homestayTypes } from '../../data/homestays.ts'
 import { addOrder } from '../../data/orders.ts'
 
-/** A booking names its merchant and the kind of room. */
-const bookedHome = ({ merchant_id, garden_type_name }: Fields) =>
-  homestays.find((one) => one.merchant.id === Number(merchant_id) && one.type_name === garden_type_name)
+/** Finds the homestay by merchant and room type, because a payment request doesn't contain the homestay's ID. */
+const findBookedHomestay = ({ merchant_id, garden_type_name }: Fields) =>
+  homestays.find((homestay) => homestay.merchant.id === Number(merchant_id) && homestay.type_name === garden_type_name)
 
-function nightsOf({ garden_arrive_time }: Fields) {
-  const [first, last] = String(garden_arrive_time)
+const millisecondsPerDay = 86_400_000
+
+/** Returns the number of nights of a stay such as "2027-01-01至2027-01-04", or NaN if its dates are invalid. */
+function countBookedNights({ garden_arrive_time }: Fields) {
+  const [startTime, endTime] = String(garden_arrive_time)
     .split('至')
     .map((day) => Date.parse(`${day}T00:00:00Z`))
-  return (last! - first!) / 86_400_000
+  return (endTime! - startTime!) / millisecondsPerDay
 }
 
 registerOrderKind(OrderKind.homestay, {
   price(fields) {
-    const home = bookedHome(fields)
-    const nights = nightsOf(fields)
-    const isPast = String(fields.garden_arrive_time) < formatTime(nowInSeconds(), 'YYYY-MM-DD')
-    if (!home || !(nights > 0) || isPast) return '请重新选择入住时间'
-    const cents = toCents(home.total_fee) * nights
+    const homestay = findBookedHomestay(fields)
+    const nights = countBookedNights(fields)
+    const startsInPast = String(fields.garden_arrive_time) < formatTime(nowInSeconds(), 'YYYY-MM-DD')
+    if (!homestay || !(nights > 0) || startsInPast) return '请重新选择入住时间'
+    const cents = toCents(homestay.total_fee) * nights
     return cents === toCents(fields.money) ? cents : '房价已经变了，请重新预订'
   },
   paid(fields, me, cents) {
-    const of = (name: string) => fields[`garden_${name}`] ?? ''
-    const school_data = JSON.stringify({
-      name: of('name'),
-      mobile: of('phone'),
-      people_num: of('people_num'),
-      remarks: of('remarks'),
-      arrive_time: of('arrive_time'),
-      expect_time: of('expect_time'),
-    })
-    // The host's page of an order shows no more of a stay than this.
-    const order_message = [`${of('arrive_time')}，${of('people_num')}人`, of('name'), of('phone'), of('remarks')]
-      .filter(Boolean)
-      .join('，')
+    const getField = (name: string) => fields[`garden_${name}`] ?? ''
+    const booking = {
+      name: getField('name'),
+      mobile: getField('phone'),
+      people_num: getField('people_num'),
+      remarks: getField('remarks'),
+      arrive_time: getField('arrive_time'),
+      expect_time: getField('expect_time'),
+    }
+    // The host's order page doesn't show `school_data`, so repeat the booking in the buyer's message.
+    const messageParts = [
+      `${booking.arrive_time}，${booking.people_num}人`,
+      booking.name,
+      booking.mobile,
+      booking.remarks,
+    ]
     return addOrder(me.id, {
       order_type: OrderKind.homestay,
       status: OrderState.sent,
       cents,
       shopId: Number(fields.merchant_id),
       address_id: 0,
-      school_data,
-      order_message,
+      school_data: JSON.stringify(booking),
+      order_message: messageParts.filter(Boolean).join('，'),
     })
   },
 })
 
-/** Homestays in the villages. */
+/** Request handlers for homestays in the villages. */
 export const homestayArea: Area = {
   rural: {
     getTypeList: () => ok(homestayTypes),
     getGardenList({ page, type_id, name, order }) {
-      const found = homestays.filter(
-        (one) => (!Number(type_id) || one.type_id === Number(type_id)) && one.garden_title.includes(String(name ?? '')),
+      const typeId = Number(type_id)
+      const matches = homestays.filter(
+        (homestay) => (!typeId || homestay.type_id === typeId) && homestay.garden_title.includes(String(name ?? '')),
       )
-      const cheapest = order === 'total_fee asc'
-      return ok(
-        paginate(
-          found.toSorted((one, other) => (cheapest ? one.total_fee - other.total_fee : other.id - one.id)),
-          page,
-        ),
-      )
+      const sorted =
+        order === 'total_fee asc'
+          ? matches.toSorted((a, b) => a.total_fee - b.total_fee)
+          : matches.toSorted((a, b) => b.id - a.id)
+      return ok(paginate(sorted, page))
     },
     getGardenDetail({ garden_id }) {
-      const one = homestays.find(({ id }) => id === Number(garden_id))
-      return one ? ok([one]) : refuse('没有找到这家民宿')
+      const homestay = homestays.find(({ id }) => id === Number(garden_id))
+      return homestay ? ok([homestay]) : refuse('没有找到这家民宿')
     },
   },
 }

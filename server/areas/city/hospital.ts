@@ -1,49 +1,69 @@
+import { AppointmentStatus } from '../../../src/areas/city/hospital/appointments.ts'
 import { ok, refuse, requireLogin, type Area } from '../../area.ts'
 import { toPicturePath } from '../../files.ts'
 import { nextId, nowInSeconds, table } from '../../tables.ts'
 import { getPicturePath } from '../../pictures/paths.ts'
 import { redeemSmsCode } from '../../sms.ts'
 import {
-  billOf,
-  bookingRecord,
   bookings,
   departments,
   doctors,
+  findPatient,
+  getBillNumber,
+  getSlots,
+  getTodaysDate,
   hospitals,
-  isFull,
-  patientOf,
+  isSlotFull,
   patients,
-  slotsOn,
-  today,
+  toAppointmentRecord,
   type Booking,
 } from '../../data/hospitals.ts'
 import { notify } from '../../data/notices.ts'
 import type { Person } from '../../data/people.ts'
 
-const answers = table('staffAnswers', (): object[] => [])
-const doctorOf = (me: Person) => doctors.find(({ user }) => user === me.id)
-const noDoctor = () => refuse('您还不是医生')
-const byId = (id: unknown) => bookings.find((one) => one.id === Number(id))
-/** The hospital's own system numbers its visits in its own way. */
-const visit = 70_000
+const questionnaireAnswers = table('staffAnswers', (): object[] => [])
+const findDoctorByUser = (me: Person) => doctors.find(({ userId }) => userId === me.id)
+const refuseNonDoctor = () => refuse('您还不是医生')
+const findHospitalBooking = (id: unknown) => bookings.find((booking) => booking.id === Number(id))
 
-/** What the doctor does with a booking: from which state it leads to which. */
-const moves: Record<number, number> = { 1: 3, 3: 4, 4: 2 }
+/** Difference between booking IDs and the IDs in the doctor's list, which come from the hospital's own system. */
+const doctorListIdOffset = 70_000
+
+/** The status to which a doctor can change an appointment, keyed by its current status. */
+const nextStatuses: Record<number, number> = {
+  [AppointmentStatus.booked]: AppointmentStatus.waiting,
+  [AppointmentStatus.waiting]: AppointmentStatus.inConsultation,
+  [AppointmentStatus.inConsultation]: AppointmentStatus.diagnosed,
+}
+
+function cancelHospitalBooking(booking: Booking, me: Person) {
+  if (booking.userId !== me.id || booking.status !== AppointmentStatus.booked) return refuse('这个预约不能取消')
+  if (booking.isPaid || getBillNumber(booking)) return refuse('医院已经开单，请到窗口取消')
+  booking.status = AppointmentStatus.cancelled
+  return ok(null, '已取消')
+}
+
+/** Puts the patient at the end of the queue for the consulting room. */
+function addPatientToQueue(booking: Booking) {
+  const lastQueueNumber = Math.max(0, ...bookings.map(({ room_sort }) => Number(room_sort)))
+  booking.room_number = '2'
+  booking.room_sort = String(lastQueueNumber + 1)
+}
 
 export const hospitalArea: Area = {
   registration: {
     getPatient: requireLogin((_fields, { me }) => {
-      const patient = patientOf(me.id)
+      const patient = findPatient(me.id)
       if (!patient) return ok(null)
-      const { user: _user, ...record } = patient
+      const { userId: _userId, ...record } = patient
       const hospital = hospitals.find(({ id }) => id === patient.merchant_id)
       if (!hospital) return ok(record)
-      const { name, sketch, picture, place } = hospital
+      const [address] = hospital.place
       return ok({
         ...record,
-        merchant: { merchant_name: name, merchant_img: getPicturePath(...picture) },
-        merchant_sketch: sketch,
-        merchant_address: place[0],
+        merchant: { merchant_name: hospital.name, merchant_img: getPicturePath(...hospital.picture) },
+        merchant_sketch: hospital.sketch,
+        merchant_address: address,
       })
     }),
     patient: requireLogin((fields, { me }) => {
@@ -53,14 +73,24 @@ export const hospitalArea: Area = {
       const idcard_b = toPicturePath(fields.idcard_b, 'idcard')
       if (!idcard_a || !idcard_b) return refuse('请上传身份证照片')
       if (!redeemSmsCode(mobile, code)) return refuse('验证码不正确')
-      const told = { name, sex, age: String(age), address, detail_address, idcard: idcard ?? '', mobile }
-      const old = patientOf(me.id)
-      if (old) Object.assign(old, told, { idcard_a, idcard_b })
-      else patients.push({ user: me.id, merchant_id: '', ...told, idcard_a, idcard_b })
+      const newValues = {
+        name,
+        sex,
+        age: String(age),
+        address,
+        detail_address,
+        idcard: idcard ?? '',
+        mobile,
+        idcard_a,
+        idcard_b,
+      }
+      const existingPatient = findPatient(me.id)
+      if (existingPatient) Object.assign(existingPatient, newValues)
+      else patients.push({ userId: me.id, merchant_id: '', ...newValues })
       return ok(null, '保存成功')
     }),
     BindHospital: requireLogin(({ merchant_id }, { me }) => {
-      const patient = patientOf(me.id)
+      const patient = findPatient(me.id)
       if (!patient) return refuse('请先绑定患者信息')
       const hospital = hospitals.find(({ id }) => id === Number(merchant_id))
       if (!hospital) return refuse('没有找到这家医院')
@@ -68,114 +98,110 @@ export const hospitalArea: Area = {
       return ok(null, '绑定成功')
     }),
 
-    getDepartment: ({ keyword, merchant_id }) =>
-      ok({
-        List: departments
-          .filter(
-            ({ hospital, name }) => hospital === Number(merchant_id) && name.includes(String(keyword ?? '').trim()),
-          )
-          .map(({ id, name }) => ({ DepID: id, DepName: name })),
-      }),
-    getDepartmentList: ({ department_id, time }) => ok({ ResulList: slotsOn(department_id, String(time)) }),
+    getDepartment({ keyword, merchant_id }) {
+      const searchText = String(keyword ?? '').trim()
+      const matches = departments.filter(
+        ({ hospitalId, name }) => hospitalId === Number(merchant_id) && name.includes(searchText),
+      )
+      return ok({ List: matches.map(({ id, name }) => ({ DepID: id, DepName: name })) })
+    },
+    getDepartmentList: ({ department_id, time: day }) => ok({ ResulList: getSlots(department_id, String(day)) }),
     getDoctor({ doctor_id }) {
       const doctor = doctors.find(({ id }) => id === Number(doctor_id))
       if (!doctor) return refuse('没有找到这位医生')
-      const { user: _user, ...record } = doctor
+      const { userId: _userId, ...record } = doctor
       return ok(record)
     },
 
     row: requireLogin(({ merchant_id, row_data, time }, { me }) => {
-      if (!patientOf(me.id)) return refuse('请先绑定患者信息')
-      const slot = JSON.parse(String(row_data)) as Record<string, string>
-      const offered = slotsOn(slot.department_id, String(time)).find((one) => one.RegisterNO === slot.RegisterNO)
+      if (!findPatient(me.id)) return refuse('请先绑定患者信息')
+      const day = String(time)
+      const chosenSlot = JSON.parse(String(row_data)) as Record<string, string>
+      const isChosenSlot = ({ RegisterNO }: { RegisterNO?: string }) => RegisterNO === chosenSlot.RegisterNO
+      const offeredSlot = getSlots(chosenSlot.department_id, day).find(isChosenSlot)
       const hospital = hospitals.find(({ id }) => id === Number(merchant_id))
-      if (!offered || !hospital || String(time) < today()) return refuse('这个时段不能预约')
-      if (isFull(offered)) return refuse('这个时段已经约满，请换一个')
-      const same = (one: Booking) => one.slot.RegisterNO === slot.RegisterNO && one.slot.time === String(time)
-      if (bookings.some((one) => one.user === me.id && one.status !== 5 && same(one)))
-        return refuse('您已经预约过这个时段')
+      if (!offeredSlot || !hospital || day < getTodaysDate()) return refuse('这个时段不能预约')
+      if (isSlotFull(offeredSlot)) return refuse('这个时段已经约满，请换一个')
+      const isAlreadyBooked = bookings.some(
+        ({ userId, status, slot }) =>
+          userId === me.id && status !== AppointmentStatus.cancelled && isChosenSlot(slot) && slot.time === day,
+      )
+      if (isAlreadyBooked) return refuse('您已经预约过这个时段')
       bookings.push({
         id: nextId(bookings),
-        user: me.id,
-        hospital: hospital.id,
-        slot,
+        userId: me.id,
+        hospitalId: hospital.id,
+        slot: chosenSlot,
         made: nowInSeconds(),
-        status: 1,
-        paid: false,
+        status: AppointmentStatus.booked,
+        isPaid: false,
         room_number: '',
         room_sort: '',
       })
       return ok(null, '预约成功')
     }),
-    getRowLog: requireLogin((_fields, { me }) =>
-      ok(
-        bookings
-          .filter(({ user }) => user === me.id)
-          .map(bookingRecord)
-          .toReversed(),
-      ),
-    ),
+    getRowLog: requireLogin((_fields, { me }) => {
+      const myBookings = bookings.filter(({ userId }) => userId === me.id)
+      return ok(myBookings.map(toAppointmentRecord).toReversed())
+    }),
     editRowLog: requireLogin(({ rowlog_id, status }, { me }) => {
-      const booking = byId(rowlog_id)
+      const booking = findHospitalBooking(rowlog_id)
+      const newStatus = Number(status)
       if (!booking) return refuse('没有找到这个预约')
-      if (Number(status) === 5) {
-        if (booking.user !== me.id || booking.status !== 1) return refuse('这个预约不能取消')
-        if (booking.paid || billOf(booking)) return refuse('医院已经开单，请到窗口取消')
-        booking.status = 5
-        return ok(null, '已取消')
-      }
-      if (doctorOf(me)?.merchant_id !== booking.hospital) return noDoctor()
-      if (moves[booking.status] !== Number(status) || !booking.paid) return refuse('这个预约已经变了，请刷新')
-      booking.status = Number(status)
-      if (booking.status === 3) {
-        const last = Math.max(0, ...bookings.map(({ room_sort }) => Number(room_sort)))
-        Object.assign(booking, { room_number: '2', room_sort: String(last + 1) })
-      }
+      if (newStatus === AppointmentStatus.cancelled) return cancelHospitalBooking(booking, me)
+      if (findDoctorByUser(me)?.merchant_id !== booking.hospitalId) return refuseNonDoctor()
+      if (nextStatuses[booking.status] !== newStatus || !booking.isPaid) return refuse('这个预约已经变了，请刷新')
+      booking.status = newStatus
+      if (newStatus === AppointmentStatus.waiting) addPatientToQueue(booking)
       return ok()
     }),
 
-    isDoctor: requireLogin((_fields, { me }) => (doctorOf(me) ? ok() : noDoctor())),
-    doctor_row_list: requireLogin(({ time, status }, { me }) => {
-      const doctor = doctorOf(me)
-      if (!doctor) return noDoctor()
-      const { user: _user, ...record } = doctor
-      const wanted = Number(status) === 3 ? [3, 4] : [Number(status)]
-      const ofDay = bookings.filter(
-        (one) => one.hospital === doctor.merchant_id && one.slot.time === String(time) && wanted.includes(one.status),
+    isDoctor: requireLogin((_fields, { me }) => (findDoctorByUser(me) ? ok() : refuseNonDoctor())),
+    doctor_row_list: requireLogin(({ time: day, status }, { me }) => {
+      const doctor = findDoctorByUser(me)
+      if (!doctor) return refuseNonDoctor()
+      const { userId: _userId, ...doctorRecord } = doctor
+      const { waiting, inConsultation } = AppointmentStatus
+      const listedStatuses: number[] = Number(status) === waiting ? [waiting, inConsultation] : [Number(status)]
+      const listedBookings = bookings.filter(
+        (booking) =>
+          booking.hospitalId === doctor.merchant_id &&
+          booking.slot.time === String(day) &&
+          listedStatuses.includes(booking.status),
       )
       return ok({
-        doctor: record,
-        row_log: ofDay.map((one) => {
-          const { name, sex, age } = patientOf(one.user)!
+        doctor: doctorRecord,
+        row_log: listedBookings.map((booking) => {
+          const { name, sex, age } = findPatient(booking.userId)!
           return {
-            id: visit + one.id,
-            RegName: one.slot.RegisterName,
+            id: doctorListIdOffset + booking.id,
+            RegName: booking.slot.RegisterName,
             Name: name,
             Sex: sex,
             Age: age,
-            RegTime: `${one.slot.time} ${one.slot.HBTime}`,
-            result: bookingRecord(one),
+            RegTime: `${booking.slot.time} ${booking.slot.HBTime}`,
+            result: toAppointmentRecord(booking),
           }
         }),
       })
     }),
     payd: requireLogin(({ id }, { me }) => {
-      const booking = byId(Number(id) - visit)
-      if (!booking || doctorOf(me)?.merchant_id !== booking.hospital) return noDoctor()
-      if (booking.paid || booking.status !== 1) return refuse('这个预约已经变了，请刷新')
-      booking.paid = true
+      const booking = findHospitalBooking(Number(id) - doctorListIdOffset)
+      if (!booking || findDoctorByUser(me)?.merchant_id !== booking.hospitalId) return refuseNonDoctor()
+      if (booking.isPaid || booking.status !== AppointmentStatus.booked) return refuse('这个预约已经变了，请刷新')
+      booking.isPaid = true
       return ok(null, '缴费成功')
     }),
     CallNumberList: requireLogin(({ row_log_id }, { me }) => {
-      const booking = byId(row_log_id)
-      if (!booking || doctorOf(me)?.merchant_id !== booking.hospital) return noDoctor()
-      if (booking.status !== 3) return refuse('病人不在候诊')
-      notify(booking.user, '轮到你了，请进诊室', '/pages/registration/record')
+      const booking = findHospitalBooking(row_log_id)
+      if (!booking || findDoctorByUser(me)?.merchant_id !== booking.hospitalId) return refuseNonDoctor()
+      if (booking.status !== AppointmentStatus.waiting) return refuse('病人不在候诊')
+      notify(booking.userId, '轮到你了，请进诊室', '/pages/registration/record')
       return ok(null, '叫号成功')
     }),
-    Examine: requireLogin(({ merchant_id, token: _token, ...given }, { me }) => {
-      if (!doctorOf(me)) return noDoctor()
-      answers.push({ merchant_id, ...given })
+    Examine: requireLogin(({ merchant_id, token: _token, ...answers }, { me }) => {
+      if (!findDoctorByUser(me)) return refuseNonDoctor()
+      questionnaireAnswers.push({ merchant_id, ...answers })
       return ok(null, '提交成功')
     }),
   },

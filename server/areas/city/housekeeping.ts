@@ -1,3 +1,5 @@
+import type { ServiceHall } from '../../../src/areas/city/housekeeping/replies.ts'
+import { ServiceOrderStatus } from '../../../src/areas/city/housekeeping/serviceOrderStatus.ts'
 import { toCents } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
 import { OrderKind } from '../../../src/records/orderKind.ts'
@@ -7,200 +9,254 @@ import { registerOrderKind, refundOrder } from '../../pay.ts'
 import { findAddress } from '../../data/addresses.ts'
 import { getDistanceInMetres } from '../../data/distance.ts'
 import {
-  cleanersId,
-  hotClasses,
-  nannyId,
-  picturesOf,
-  priceAt,
-  serviceClasses,
+  cleaningCompanyId,
+  findHousekeepingService,
+  getMerchantPrice,
+  getServicePictures,
+  nannyAgencyId,
+  popularCategoryIds,
+  serviceCategories,
   serviceHalls,
   serviceOrders,
   serviceReviews,
   services,
   workers,
+  type BookedService,
+  type Service,
 } from '../../data/housekeeping.ts'
 import { notify } from '../../data/notices.ts'
 import type { Person } from '../../data/people.ts'
 import { findShopById, findShopByOwner, shops } from '../../data/shops.ts'
 
-type Service = (typeof services)[number]
-type Booked = (typeof serviceOrders)[number]
-
-const record = (one: Service) => ({
-  id: one.id,
-  good_name: one.name,
-  swiper_img: picturesOf(one),
-  min_price: Math.min(...one.sizes.map(([, price]) => price)),
+/** Converts a service to the record that the API returns in lists. */
+const toServiceRecord = (service: Service) => ({
+  id: service.id,
+  good_name: service.name,
+  swiper_img: getServicePictures(service),
+  min_price: Math.min(...service.variants.map(([, price]) => price)),
 })
-/** Sizes are numbered after their service. */
-const sizesOf = ({ id, sizes }: Service) =>
-  sizes.map(([specs_name, price], at) => ({ id: id * 10 + at, specs_name, specs_price: String(price) }))
-const ofClass = (id: unknown) => services.filter(({ kind }) => kind === Number(id)).map(record)
+const getServicesInCategory = (categoryId: unknown) =>
+  services.filter((service) => service.categoryId === Number(categoryId)).map(toServiceRecord)
 
-function offersOf(good: unknown, size: unknown) {
-  const service = services.find(({ id }) => id === Number(good))
-  const chosen = service && sizesOf(service).find(({ id }) => id === Number(size))
-  if (!service || !chosen) return []
-  const offers = [cleanersId, nannyId].map((id) => {
-    const { merchant_name, merchant_address, merchant_phone, latitude, longitude, shop_sales_num } = findShopById(id)!
+/** Returns the variants of a service, such as "2 hours". Their IDs are derived from the service's ID. */
+const getServiceVariants = ({ id, variants }: Service) =>
+  variants.map(([name, price], index) => ({ id: id * 10 + index, specs_name: name, specs_price: String(price) }))
+
+/** Returns the merchants that offer a variant of a service, with the lowest price first. */
+function getServiceOffers(serviceId: unknown, variantId: unknown) {
+  const service = findHousekeepingService(serviceId)
+  const variant = service && getServiceVariants(service).find(({ id }) => id === Number(variantId))
+  if (!service || !variant) return []
+  const offers = [cleaningCompanyId, nannyAgencyId].map((merchantId) => {
+    const shop = findShopById(merchantId)!
     return {
-      merchant_id: id,
-      merchant_name,
-      merchant_address,
-      merchant_phone,
-      shop_sales_num,
-      latitude: String(latitude),
-      longitude: String(longitude),
-      real_price: priceAt(id, service, Number(chosen.specs_price)).toFixed(2),
+      merchant_id: merchantId,
+      merchant_name: shop.merchant_name,
+      merchant_address: shop.merchant_address,
+      merchant_phone: shop.merchant_phone,
+      shop_sales_num: shop.shop_sales_num,
+      latitude: String(shop.latitude),
+      longitude: String(shop.longitude),
+      real_price: getMerchantPrice(merchantId, service, Number(variant.specs_price)).toFixed(2),
     }
   })
-  return offers.toSorted((one, other) => Number(one.real_price) - Number(other.real_price))
+  return offers.toSorted((a, b) => Number(a.real_price) - Number(b.real_price))
 }
 
-const latest = (rows: Booked[]) =>
-  rows.toSorted((one, other) => (other.create_time ?? '').localeCompare(one.create_time ?? ''))
-const told = ({ user_id: _user, merchant_id: _merchant, service: _service, ...order }: Booked) => order
-const ofBuyer = (id: unknown, me: Person) => serviceOrders.find((one) => one.id === Number(id) && one.user_id === me.id)
-const ofFirm = (me: Person) => serviceOrders.filter(({ merchant_id }) => merchant_id === findShopByOwner(me.id)?.id)
+const { cancelled, unpaid, paid, inProgress, finished, confirmed, reviewed, refundRequested, refunded } =
+  ServiceOrderStatus
 
-const changed = '订单状态已经变了，请刷新'
-/** One side moves an order on, if it still stands where that side saw it. */
-function move(order: Booked | undefined, from: number[], to: number, words: string) {
+const sortOrdersNewestFirst = (orders: BookedService[]) =>
+  orders.toSorted((a, b) => (b.create_time ?? '').localeCompare(a.create_time ?? ''))
+/** Removes the fields that only the server needs. */
+const toServiceOrderRecord = ({
+  user_id: _userId,
+  merchant_id: _merchantId,
+  serviceId: _serviceId,
+  ...order
+}: BookedService) => order
+const findCustomerServiceOrder = (orderId: unknown, me: Person) =>
+  serviceOrders.find(({ id, user_id }) => id === Number(orderId) && user_id === me.id)
+function getMerchantServiceOrders(me: Person) {
+  const merchantId = findShopByOwner(me.id)?.id
+  return serviceOrders.filter(({ merchant_id }) => merchant_id === merchantId)
+}
+
+const outdatedStatusMessage = '订单状态已经变了，请刷新'
+/** Changes the status of an order, unless somebody else has changed it since the app loaded the order. */
+function changeServiceOrderStatus(
+  order: BookedService | undefined,
+  expectedStatuses: readonly number[],
+  newStatus: number,
+  successMessage: string,
+) {
   if (!order) return refuse('没有找到订单')
-  if (!from.includes(order.status)) return refuse(changed)
-  order.status = to
-  return ok(null, words)
+  if (!expectedStatuses.includes(order.status)) return refuse(outdatedStatusMessage)
+  order.status = newStatus
+  return ok(null, successMessage)
 }
 
-const tellDone = ({ user_id }: Booked) =>
+const notifyCustomerServiceDone = ({ user_id }: BookedService) =>
   notify(user_id, '家政做完了，等你确认', '/pages/userModule/housekeeping/housekeepingOrder')
+const notifyMerchant = (order: BookedService, title: string, tab: number) =>
+  notify(findShopById(order.merchant_id)?.user_id, title, `/pages/userModule/housekeeping/serverOrder?type=${tab}`)
 
-/** Nobody in town runs the second firm: it comes at the hour that was agreed, and pays back whoever asks for it. */
-function serveAlone() {
-  for (const order of serviceOrders.filter(({ merchant_id }) => !findShopById(merchant_id)?.user_id)) {
-    if (order.status === 2 && new Date(order.time!).getTime() <= Date.now()) {
-      order.status = 4
-      tellDone(order)
-    } else if (order.status === 7) {
-      order.status = 8
+/**
+ * Processes the orders of merchants without a user account. These merchants finish each service at the agreed time
+ * and accept all refund requests.
+ */
+function processUnattendedServiceOrders() {
+  const unattendedOrders = serviceOrders.filter(({ merchant_id }) => !findShopById(merchant_id)?.user_id)
+  for (const order of unattendedOrders) {
+    const hasStarted = new Date(order.time!).getTime() <= Date.now()
+    if (order.status === paid && hasStarted) {
+      order.status = finished
+      notifyCustomerServiceDone(order)
+    } else if (order.status === refundRequested) {
+      order.status = refunded
       refundOrder(order.id)
     }
   }
 }
 
-const tellFirm = (order: Booked, title: string, tab: number) =>
-  notify(findShopById(order.merchant_id)?.user_id, title, `/pages/userModule/housekeeping/serverOrder?type=${tab}`)
-
-/** By its number, as the payment service knows it. */
-export function payServiceBack(me: Person, number: unknown) {
-  const order = ofFirm(me).find((one) => one.order_number === number)
+/** Accepts a refund request. Returns undefined if the merchant has no housekeeping order with this number. */
+export function payServiceBack(me: Person, orderNumber: unknown) {
+  const order = getMerchantServiceOrders(me).find(({ order_number }) => order_number === orderNumber)
   if (!order) return undefined
-  if (order.status !== 7) return refuse(changed)
-  // The payment service takes nothing back on the same day, and says it in these words.
-  if (order.create_time?.startsWith(formatTime(nowInSeconds(), 'YYYY-MM-DD'))) return refuse('客户后台通知地址错误')
+  if (order.status !== refundRequested) return refuse(outdatedStatusMessage)
+  // The payment service can't refund a payment on the same day. The app recognizes this error message.
+  const today = formatTime(nowInSeconds(), 'YYYY-MM-DD')
+  if (order.create_time?.startsWith(today)) return refuse('客户后台通知地址错误')
   refundOrder(order.id)
-  return move(order, [7], 8, '退款成功')
+  return changeServiceOrderStatus(order, [refundRequested], refunded, '退款成功')
 }
 
-const unpaid = (id: unknown, me: Person) => {
-  const order = ofBuyer(id, me)
-  return order?.status === 1 ? order : undefined
+function findUnpaidServiceOrder(orderId: unknown, me: Person) {
+  const order = findCustomerServiceOrder(orderId, me)
+  return order?.status === unpaid ? order : undefined
 }
 registerOrderKind(OrderKind.housekeeping, {
-  price: ({ orderid }, me) => toCents(unpaid(orderid, me)?.price) || '订单不用付款',
+  price: ({ orderid }, me) => toCents(findUnpaidServiceOrder(orderid, me)?.price) || '订单不用付款',
   paid({ orderid }, me) {
-    const order = unpaid(orderid, me)!
-    order.status = 2
-    tellFirm(order, '有人约了家政', 2)
+    const order = findUnpaidServiceOrder(orderid, me)!
+    order.status = paid
+    notifyMerchant(order, '有人约了家政', paid)
     return order.id
   },
   shop: ({ orderid }) => serviceOrders.find(({ id }) => id === Number(orderid))?.merchant_id,
 })
 
-const buyerTabs = [[0, 1, 2, 3, 4, 5, 6, 7, 8], [1], [2, 3, 4], [5, 6], [7, 8]]
-const firmTabs: Record<string, number[]> = { 2: [2, 3, 4], 5: [5, 6], 0: [0], 7: [7, 8] }
+/** The statuses that each tab of the customer's order list shows. */
+const customerTabs: number[][] = [
+  [cancelled, unpaid, paid, inProgress, finished, confirmed, reviewed, refundRequested, refunded],
+  [unpaid],
+  [paid, inProgress, finished],
+  [confirmed, reviewed],
+  [refundRequested, refunded],
+]
+/** The statuses that each tab of the merchant's order list shows. Each key is the first status of its tab. */
+const merchantTabs: Record<string, number[]> = {
+  [paid]: [paid, inProgress, finished],
+  [confirmed]: [confirmed, reviewed],
+  [cancelled]: [cancelled],
+  [refundRequested]: [refundRequested, refunded],
+}
 
-/** Help in the house: what firms offer, who has booked it, the district's register of workers, and the operator's halls. */
+/** The merchant category that contains all housekeeping merchants. */
+const housekeepingCategoryId = 112
+
+/** Request handlers for housekeeping services, their orders, the register of domestic workers, and service halls. */
 export const housekeepingArea: Area = {
   Nhome: {
-    getClassify: () => ok(serviceClasses),
-    getHotClassify: () => ok(serviceClasses.filter(({ id }) => hotClasses.includes(id))),
-    getGoodsFormHotClassify: ({ cateId }) => ok(ofClass(cateId)),
+    getClassify: () => ok(serviceCategories),
+    getHotClassify: () => ok(serviceCategories.filter(({ id }) => popularCategoryIds.includes(id))),
+    getGoodsFormHotClassify: ({ cateId }) => ok(getServicesInCategory(cateId)),
     getGoodsFormClassify({ cateId }) {
-      const one = serviceClasses.find(({ id }) => id === Number(cateId))
-      return one ? ok([{ name: one.name, goods: ofClass(cateId) }]) : refuse('没有这类服务')
+      const category = serviceCategories.find(({ id }) => id === Number(cateId))
+      return category ? ok([{ name: category.name, goods: getServicesInCategory(cateId) }]) : refuse('没有这类服务')
     },
     getGoods({ goodId }) {
-      const one = services.find(({ id }) => id === Number(goodId))
-      return one
-        ? ok({ ...record(one), good_service_content: `<p>${one.text}</p>`, specs: sizesOf(one) })
-        : refuse('这项服务已经下架')
+      const service = findHousekeepingService(goodId)
+      if (!service) return refuse('这项服务已经下架')
+      return ok({
+        ...toServiceRecord(service),
+        good_service_content: `<p>${service.description}</p>`,
+        specs: getServiceVariants(service),
+      })
     },
-    getGoodsComment: ({ goodId, page }) =>
-      ok(
-        paginate(
-          serviceReviews.filter(({ service }) => service === Number(goodId)).map(({ service: _, ...said }) => said),
-          page,
-        ),
-      ),
-    getMerchant: ({ goodId, goodSpecsId }) => ok(offersOf(goodId, goodSpecsId)),
+    getGoodsComment({ goodId, page }) {
+      const reviews = serviceReviews.filter(({ serviceId }) => serviceId === Number(goodId))
+      const reviewRecords = reviews.map(({ serviceId: _serviceId, ...review }) => review)
+      return ok(paginate(reviewRecords, page))
+    },
+    getMerchant: ({ goodId, goodSpecsId }) => ok(getServiceOffers(goodId, goodSpecsId)),
 
     markOrder: requireLogin(({ goodId, specsId, merchantId, addressId, time }, { me }) => {
-      const service = services.find(({ id }) => id === Number(goodId))
-      const offer = offersOf(goodId, specsId).find(({ merchant_id }) => merchant_id === Number(merchantId))
+      const service = findHousekeepingService(goodId)
+      const offer = getServiceOffers(goodId, specsId).find(({ merchant_id }) => merchant_id === Number(merchantId))
       const address = findAddress(me.id, addressId)
       if (!service || !offer) return refuse('商家不再提供这项服务')
       if (!address) return refuse('请选择服务地址')
-      if (!(Date.parse(String(time).replaceAll('-', '/')) > Date.now())) return refuse('请重新选择服务时间')
+      const visitTime = Date.parse(String(time).replaceAll('-', '/'))
+      if (!(visitTime > Date.now())) return refuse('请重新选择服务时间')
       const id = nextId(serviceOrders)
-      const { nickname, phone } = address
+      const variant = getServiceVariants(service).find((one) => one.id === Number(specsId))!
       serviceOrders.push({
         id,
-        status: 1,
+        status: unpaid,
         user_id: me.id,
         merchant_id: offer.merchant_id,
-        service: service.id,
+        serviceId: service.id,
         order_number: `JZ${nowInSeconds()}${id}`,
         good_name: service.name,
-        good_thumb: picturesOf(service)[0],
-        specs_name: sizesOf(service).find((size) => size.id === Number(specsId))!.specs_name,
+        good_thumb: getServicePictures(service)[0],
+        specs_name: variant.specs_name,
         merchant_name: offer.merchant_name,
         price: offer.real_price,
         time: String(time),
         create_time: formatTime(nowInSeconds()),
-        nickname,
-        phone,
+        nickname: address.nickname,
+        phone: address.phone,
         detailed_address: `${address.address?.replaceAll('/', '')}${address.detailed_address}`,
       })
       return ok({ orderid: id }, '下单成功')
     }),
 
     getNhomeOrderList: requireLogin(({ page, type }, { me }) => {
-      serveAlone()
-      const shown = buyerTabs[Number(type)] ?? []
-      const own = serviceOrders.filter(({ user_id, status }) => user_id === me.id && shown.includes(status))
-      return ok(paginate(latest(own), page).map(told))
+      processUnattendedServiceOrders()
+      const tabStatuses = customerTabs[Number(type)] ?? []
+      const myOrders = serviceOrders.filter(({ user_id, status }) => user_id === me.id && tabStatuses.includes(status))
+      return ok(paginate(sortOrdersNewestFirst(myOrders), page).map(toServiceOrderRecord))
     }),
     getOrderInfo: requireLogin(({ orderid }, { me }) => {
-      const order = ofBuyer(orderid, me)
-      return order ? ok(told(order)) : refuse('没有找到订单')
+      const order = findCustomerServiceOrder(orderid, me)
+      return order ? ok(toServiceOrderRecord(order)) : refuse('没有找到订单')
     }),
-    cancelOrder: requireLogin(({ orderid }, { me }) => move(ofBuyer(orderid, me), [1], 0, '取消成功')),
-    userEndOrder: requireLogin(({ orderid }, { me }) => move(ofBuyer(orderid, me), [4], 5, '确认成功')),
+    cancelOrder: requireLogin(({ orderid }, { me }) =>
+      changeServiceOrderStatus(findCustomerServiceOrder(orderid, me), [unpaid], cancelled, '取消成功'),
+    ),
+    userEndOrder: requireLogin(({ orderid }, { me }) =>
+      changeServiceOrderStatus(findCustomerServiceOrder(orderid, me), [finished], confirmed, '确认成功'),
+    ),
     refundOrder: requireLogin(({ orderid, refund_desc }, { me }) => {
       if (!refund_desc) return refuse('请填写取消原因')
-      const order = ofBuyer(orderid, me)
-      const answer = move(order, [2, 3, 4], 7, '申请成功，等待商家退款')
-      if (answer.code === 1) tellFirm(order!, '有人想退家政的钱，等你答复', 7)
-      return answer
+      const order = findCustomerServiceOrder(orderid, me)
+      const reply = changeServiceOrderStatus(
+        order,
+        [paid, inProgress, finished],
+        refundRequested,
+        '申请成功，等待商家退款',
+      )
+      if (reply.code === 1) notifyMerchant(order!, '有人想退家政的钱，等你答复', refundRequested)
+      return reply
     }),
     userToEvaluate: requireLogin((fields, { me }) => {
-      const order = ofBuyer(fields.orderid, me)
-      const answer = move(order, [5], 6, '评价成功')
-      if (answer.code === 1) {
+      const order = findCustomerServiceOrder(fields.orderid, me)
+      const reply = changeServiceOrderStatus(order, [confirmed], reviewed, '评价成功')
+      if (reply.code === 1) {
         const { user_nickname, image } = me.record
         serviceReviews.unshift({
-          service: order!.service,
+          serviceId: order!.serviceId,
           user_nickname,
           image,
           merchant_name: order!.merchant_name,
@@ -210,56 +266,66 @@ export const housekeepingArea: Area = {
           create_time: formatTime(nowInSeconds()),
         })
       }
-      return answer
+      return reply
     }),
 
-    merchantOrderList: requireLogin(({ page, type }, { me }) =>
-      ok(paginate(latest(ofFirm(me).filter(({ status }) => firmTabs[type]?.includes(status))), page).map(told)),
-    ),
+    merchantOrderList: requireLogin(({ page, type }, { me }) => {
+      const ordersInTab = getMerchantServiceOrders(me).filter(({ status }) => merchantTabs[type]?.includes(status))
+      return ok(paginate(sortOrdersNewestFirst(ordersInTab), page).map(toServiceOrderRecord))
+    }),
     merchantToOrder: requireLogin(({ orderid, status }, { me }) => {
-      const order = ofFirm(me).find(({ id }) => id === Number(orderid))
-      const to = Number(status)
-      if (![3, 4].includes(to)) return refuse('不能这样修改订单')
-      const answer = move(order, [to - 1], to, to === 3 ? '开始服务' : '服务完成，等用户确认')
-      if (answer.code === 1 && to === 4) tellDone(order!)
-      return answer
+      const order = getMerchantServiceOrders(me).find(({ id }) => id === Number(orderid))
+      switch (Number(status)) {
+        case inProgress:
+          return changeServiceOrderStatus(order, [paid], inProgress, '开始服务')
+        case finished: {
+          const reply = changeServiceOrderStatus(order, [inProgress], finished, '服务完成，等用户确认')
+          if (reply.code === 1) notifyCustomerServiceDone(order!)
+          return reply
+        }
+        default:
+          return refuse('不能这样修改订单')
+      }
     }),
   },
   merchant: {
     getHousePeopleInfo({ id }) {
-      const found = workers.find(({ housePeople }) => housePeople.id === Number(id))
-      return found ? ok(found) : refuse('没有找到这位从业人员')
+      const worker = workers.find(({ housePeople }) => housePeople.id === Number(id))
+      return worker ? ok(worker) : refuse('没有找到这位从业人员')
     },
     addComment: requireLogin(({ id, score }) => {
       if (!workers.some(({ housePeople }) => housePeople.id === Number(id))) return refuse('没有找到这位从业人员')
       return Number(score) >= 1 ? ok() : refuse('请先评分')
     }),
     Housekeeping({ page, keywords }) {
-      const word = String(keywords ?? '').trim()
-      const found = shops.filter((one) => one.classify_one === 112 && one.merchant_name?.includes(word))
-      return ok(
-        paginate(found, page).map(({ id, merchant_name, merchant_img, shop_sales_num, merchant_label, ...shop }) => ({
-          id,
-          merchant_name,
-          merchant_img,
-          shop_sales_num,
-          merchant_label: String(merchant_label ?? ''),
-          merchant_address: shop.merchant_address,
-          latitude: shop.latitude,
-          longitude: shop.longitude,
-          vip: id === cleanersId ? 1 : 0,
-        })),
+      const searchText = String(keywords ?? '').trim()
+      const matches = shops.filter(
+        (shop) => shop.classify_one === housekeepingCategoryId && shop.merchant_name?.includes(searchText),
       )
+      const shopRecords = paginate(matches, page).map((shop) => ({
+        id: shop.id,
+        merchant_name: shop.merchant_name,
+        merchant_img: shop.merchant_img,
+        shop_sales_num: shop.shop_sales_num,
+        merchant_label: String(shop.merchant_label ?? ''),
+        merchant_address: shop.merchant_address,
+        latitude: shop.latitude,
+        longitude: shop.longitude,
+        vip: shop.id === cleaningCompanyId ? 1 : 0,
+      }))
+      return ok(shopRecords)
     },
     cityLife({ id, keywords, latitude, longitude }) {
       if (id) {
         const hall = serviceHalls.find((one) => one.id === Number(id))
         return hall ? ok(hall) : refuse('没有找到这家服务馆')
       }
-      const found = serviceHalls.filter(({ name }) => name?.includes(String(keywords ?? '').trim()))
-      const far = (hall: (typeof serviceHalls)[number]) =>
-        getDistanceInMetres({ lat: latitude, lng: longitude }, { lat: hall.latitude, lng: hall.longitude })
-      return ok(latitude ? found.toSorted((one, other) => far(one) - far(other)) : found)
+      const matches = serviceHalls.filter(({ name }) => name?.includes(String(keywords ?? '').trim()))
+      if (!latitude) return ok(matches)
+      const userLocation = { lat: latitude, lng: longitude }
+      const getDistance = (hall: ServiceHall) =>
+        getDistanceInMetres(userLocation, { lat: hall.latitude, lng: hall.longitude })
+      return ok(matches.toSorted((a, b) => getDistance(a) - getDistance(b)))
     },
   },
 }

@@ -1,5 +1,5 @@
 import type { MemberOrder } from '../../../src/areas/city/memberShop/orders.ts'
-import type { MemberGoods, ShopMember } from '../../../src/areas/city/memberShop/shop.ts'
+import type { MemberShopProduct, ShopMember } from '../../../src/areas/city/memberShop/shop.ts'
 import { toCents } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
 import { OrderKind } from '../../../src/records/orderKind.ts'
@@ -19,210 +19,267 @@ import {
   type Order,
 } from '../../data/memberOrders.ts'
 import {
-  carts,
-  classes,
+  cartLines,
+  categories,
   deductions,
-  deliverer,
-  goods,
+  findShopMember,
+  getMemberShopRole,
   goodsById,
-  member,
-  picker,
-  roleOf,
+  MemberShopRole,
+  products,
   shopMembers,
   site,
-  staff,
-  type Goods,
+  staffRoles,
   type Member,
+  type StoredProduct,
 } from '../../data/memberShop.ts'
 import { notify } from '../../data/notices.ts'
 import type { Person } from '../../data/people.ts'
 
-const seenMember = ({ person: _person, cents, ...one }: Member): ShopMember => ({ ...one, integral: cents / 100 })
-const memberByPhone = (phone: unknown) => shopMembers.find((one) => one.phone === String(phone))
+const toMemberRecord = ({ person: _person, cents, ...member }: Member): ShopMember => ({
+  ...member,
+  integral: cents / 100,
+})
+const findMemberByPhone = (phone: unknown) => shopMembers.find((member) => member.phone === String(phone))
 
-const only =
-  (role: number) =>
-  <Answer, Words = string, Asked = Fields>(answer: (fields: Asked, me: Person) => Reply<Answer, Words>) =>
-    requireLogin((fields: Asked, { me }) => (roleOf(me) === role ? answer(fields, me) : refuse('暂无权限')))
-const byMember = <Answer, Words = string, Asked = Fields>(
-  answer: (fields: Asked, me: Member) => Reply<Answer, Words>,
+/** Wraps a request handler that only users with the given role may call. */
+const requireRole = <Data, Msg = string, Params = Fields>(
+  role: MemberShopRole,
+  handler: (params: Params, me: Person) => Reply<Data, Msg>,
 ) =>
-  only(member)((fields: Asked, me) =>
-    answer(
-      fields,
-      shopMembers.find(({ person }) => person === me.id)!,
-    ),
-  )
-const byPicker = only(picker)
-const byDeliverer = only(deliverer)
+  requireLogin((params: Params, { me }) => {
+    if (getMemberShopRole(me) !== role) return refuse('暂无权限')
+    return handler(params, me)
+  })
+/** Wraps a request handler that only members may call. The handler receives the member's record. */
+const requireShopMember = <Data, Msg = string, Params = Fields>(
+  handler: (params: Params, member: Member) => Reply<Data, Msg>,
+) => requireRole(MemberShopRole.member, (params: Params, me) => handler(params, findShopMember(me.id)!))
 
-const seenGoods = ({ cate: _cate, content: _content, ...one }: Goods): MemberGoods => one
+/** Converts a product to the record that the API returns in lists. */
+const toProductRecord = ({ categoryId: _categoryId, content: _content, ...record }: StoredProduct): MemberShopProduct =>
+  record
 
-const lineOf = (me: Member, id: unknown) =>
-  carts.find(({ person, good }) => person === me.person && good === Number(id))
-const takeOut = (line: (typeof carts)[number]) => void carts.splice(carts.indexOf(line), 1)
+const findCartLine = (member: Member, productId: unknown) =>
+  cartLines.find((line) => line.person === member.person && line.productId === Number(productId))
+function removeCartLine(line: (typeof cartLines)[number]) {
+  cartLines.splice(cartLines.indexOf(line), 1)
+}
 
-/** Points wait ten minutes for the money that is missing. */
-const patience = 600
-function giveBack(order: Order, why: string) {
+/** Cancels an order and returns its points to the member. */
+function cancelOrderAndRefundPoints(order: Order, reason: string) {
   order.status = returned
-  order.speed.push(step('已取消', why))
-  shopMembers.find(({ person }) => person === order.person)!.cents += order.points
+  order.speed.push(step('已取消', reason))
+  findShopMember(order.person)!.cents += order.points
 }
-function current() {
-  for (const order of memberOrders) {
-    if (order.status === unpaid && nowInSeconds() - order.placedAt > patience) giveBack(order, '没有付款，积分已返还')
-  }
-  return memberOrders.toSorted((one, other) => other.placedAt - one.placedAt)
-}
-const orderById = (id: unknown) => current().find((one) => one.id === Number(id))
 
-/** It waits at the counter, or for who brings it: he finds there where to. */
-function tellPicked({ id, type, person }: Order) {
-  const page = `/pages/Vantel/user/orderStatus?orderId=${id}`
-  if (type === 1) return notify(person, '会员店的货备好了，可以来取', page)
-  for (const [who, role] of Object.entries(staff)) if (role === deliverer) notify(Number(who), '会员店有货要送', page)
+/** Time that members have to pay the part of an order that their points don't cover. */
+const paymentPeriodInSeconds = 600
+function cancelOverdueOrders() {
+  const now = nowInSeconds()
+  for (const order of memberOrders) {
+    const isOverdue = order.status === unpaid && now - order.placedAt > paymentPeriodInSeconds
+    if (isOverdue) cancelOrderAndRefundPoints(order, '没有付款，积分已返还')
+  }
+}
+
+/** Returns all orders, with the newest first. Before that, it cancels the orders that members haven't paid in time. */
+function getUpToDateOrders() {
+  cancelOverdueOrders()
+  return memberOrders.toSorted((a, b) => b.placedAt - a.placedAt)
+}
+const findMemberOrder = (id: unknown) => getUpToDateOrders().find((order) => order.id === Number(id))
+
+const isPickupOrder = ({ type }: Order) => type === 1
+
+/** Tells the member that an order is ready for pickup, or the delivery staff that an order is ready for delivery. */
+function notifyAboutPickedOrder(order: Order) {
+  const orderPage = `/pages/Vantel/user/orderStatus?orderId=${order.id}`
+  if (isPickupOrder(order)) return notify(order.person, '会员店的货备好了，可以来取', orderPage)
+  for (const [userId, role] of Object.entries(staffRoles)) {
+    if (role === MemberShopRole.deliverer) notify(Number(userId), '会员店有货要送', orderPage)
+  }
   return undefined
 }
 
-const seenOrder = ({ person: _p, short: _s, points: _c, placedAt: _a, speed: _v, ...order }: Order): MemberOrder =>
-  order
-const staffView = (order: Order): MemberOrder => {
-  const { name, dname, type } = shopMembers.find(({ person }) => person === order.person)!
-  return { ...seenOrder(order), uname: name, dname, utype: type === 1 ? '正式会员' : '普通会员', payed: '已付款' }
+/** Converts an order to the record that the API returns to members. */
+function toMemberOrderRecord(order: Order): MemberOrder {
+  const { person: _person, short: _short, points: _points, placedAt: _placedAt, speed: _speed, ...record } = order
+  return record
+}
+/** Converts an order to the record that the API returns to staff. It contains details of the member. */
+function toStaffOrderRecord(order: Order): MemberOrder {
+  const { name, dname, type } = findShopMember(order.person)!
+  return {
+    ...toMemberOrderRecord(order),
+    uname: name,
+    dname,
+    utype: type === 1 ? '正式会员' : '普通会员',
+    payed: '已付款',
+  }
 }
 
 registerOrderKind(OrderKind.memberShop, {
   price: ({ orderId }, me) => {
-    const order = orderById(orderId)
+    const order = findMemberOrder(orderId)
     return order?.person === me.id && order.status === unpaid ? order.short : '订单不用再付款'
   },
   paid: ({ orderId }) => {
-    const order = orderById(orderId)!
+    const order = findMemberOrder(orderId)!
     order.status = placed
     order.speed.push(step('已付款', '等待拣货'))
     return order.id
   },
 })
 
-function wantedOf(text: unknown) {
+interface RequestedProduct {
+  id: number
+  num: number
+}
+const canOrderProduct = ({ id, num }: RequestedProduct) =>
+  goodsById(id)?.safe_stock_status === 1 && Number.isInteger(Number(num)) && Number(num) > 0
+
+/** Parses the products of an order request. Returns undefined if there are none or if one of them can't be ordered. */
+function parseRequestedProducts(json: unknown) {
   try {
-    const rows = JSON.parse(String(text)) as { id: number; num: number }[]
-    const isGood = ({ id, num }: { id: number; num: number }) =>
-      goodsById(id)?.safe_stock_status === 1 && Number.isInteger(Number(num)) && Number(num) > 0
-    return rows.length && rows.every(isGood) ? rows : undefined
+    const requestedProducts = JSON.parse(String(json)) as RequestedProduct[]
+    const isValid = requestedProducts.length && requestedProducts.every(canOrderProduct)
+    return isValid ? requestedProducts : undefined
   } catch {
     return undefined
   }
 }
 
-/** Which orders stand under each tab: of the member, the picker's two queues, and the deliverer. */
-const isOpen = ({ status }: Order) => [placed, picked, underWay, unpaid].includes(status)
-const has = (status: number) => (order: Order) => order.status === status
-const all = () => true
-const ofMember = [all, isOpen, has(finished), has(returned)]
-const toPick = [
-  ({ status }: Order) => status !== unpaid,
-  has(placed),
-  ({ status }: Order) => [picked, underWay, finished].includes(status),
-  has(returned),
-]
-const fetched = ({ type }: Order) => type === 1
-const toHandOver = [all, ({ status }: Order) => status === placed || status === picked, has(finished), has(returned)]
-const toBring = [all, has(picked), has(underWay), has(finished)]
+// The order statuses that each tab shows. The app sends the index of the tab.
+const allStatuses = [placed, picked, underWay, finished, returned, unpaid]
+const memberTabs = [allStatuses, [placed, picked, underWay, unpaid], [finished], [returned]]
+const pickingTabs = [[placed, picked, underWay, finished, returned], [placed], [picked, underWay, finished], [returned]]
+const pickupTabs = [allStatuses, [placed, picked], [finished], [returned]]
+const deliveryTabs = [allStatuses, [picked], [underWay], [finished]]
 
-function queueOf(type: number, tab: unknown) {
-  const fits = ({ 1: toPick, 2: toHandOver, 3: toBring }[type] ?? [])[Number(tab)] ?? (() => false)
-  const belongs = (order: Order) => type === 1 || fetched(order) === (type === 2)
-  return current().filter((order) => belongs(order) && fits(order))
-}
-const rowsOf = (type: number, { status, page, phone = '' }: Fields) =>
-  ok(
-    paginate(
-      queueOf(type, status).filter((order) => String(order.pick_up_code).includes(String(phone).trim())),
-      page,
-    ).map(staffView),
-  )
-
-/** Moves an order on, if it is where the deed begins. */
-function move(id: unknown, from: readonly number[], to: number, title: string, words: string) {
-  const order = orderById(id)
-  if (!order || !from.includes(order.status)) return refuse('订单状态已经变了')
-  order.status = to
-  order.speed.push(step(title, words))
-  return ok(null, title)
+/** Types of the queues in which staff process orders. */
+const [pickingQueue, pickupQueue, deliveryQueue] = [1, 2, 3] as const
+const tabsByQueue: Record<number, number[][]> = {
+  [pickingQueue]: pickingTabs,
+  [pickupQueue]: pickupTabs,
+  [deliveryQueue]: deliveryTabs,
 }
 
-/** The shop that a trade union keeps for its members. */
+function isInStaffQueue(order: Order, queueType: number) {
+  if (queueType === pickingQueue) return true
+  return queueType === pickupQueue ? isPickupOrder(order) : !isPickupOrder(order)
+}
+
+/** Returns the orders in one tab of a queue. */
+function getStaffQueueOrders(queueType: number, tab: unknown) {
+  const tabStatuses = tabsByQueue[queueType]?.[Number(tab)] ?? []
+  return getUpToDateOrders().filter((order) => isInStaffQueue(order, queueType) && tabStatuses.includes(order.status))
+}
+
+/** Returns one page of a queue. Staff search by pickup code, although the app sends the search text as `phone`. */
+function getStaffQueuePage(queueType: number, { status: tab, page, phone: searchText = '' }: Fields) {
+  const pickupCode = String(searchText).trim()
+  const matches = getStaffQueueOrders(queueType, tab).filter((order) => String(order.pick_up_code).includes(pickupCode))
+  return ok(paginate(matches, page).map(toStaffOrderRecord))
+}
+
+/** Changes the status of an order, unless somebody else has already changed it. */
+function changeMemberOrderStatus(
+  orderId: unknown,
+  expectedStatuses: readonly number[],
+  newStatus: number,
+  stepTitle: string,
+  stepText: string,
+) {
+  const order = findMemberOrder(orderId)
+  if (!order || !expectedStatuses.includes(order.status)) return refuse('订单状态已经变了')
+  order.status = newStatus
+  order.speed.push(step(stepTitle, stepText))
+  return ok(null, stepTitle)
+}
+
+/** Request handlers for the shop that a trade union runs for its members. */
 export const memberShopArea: Area = {
   vantel: {
     checkUserType: requireLogin((_fields, { me }) => {
-      const type = roleOf(me)
-      return ok({ type }, ['', '欢迎会员', '欢迎拣货员', '欢迎配送员', '您还不是会员'][type])
+      const role = getMemberShopRole(me)
+      const messages = {
+        [MemberShopRole.member]: '欢迎会员',
+        [MemberShopRole.picker]: '欢迎拣货员',
+        [MemberShopRole.deliverer]: '欢迎配送员',
+        [MemberShopRole.stranger]: '您还不是会员',
+      }
+      return ok({ type: role }, messages[role])
     }),
-    getUserInfo: byMember((_fields, me) => ok(seenMember(me))),
-    getPhone: byMember(() => ok({ phone: '0771-6812300' })),
-    getSite: byMember(() => ok(null, site)),
+    getUserInfo: requireShopMember((_fields, member) => ok(toMemberRecord(member))),
+    getPhone: requireShopMember(() => ok({ phone: '0771-6812300' })),
+    getSite: requireShopMember(() => ok(null, site)),
 
-    getCate: byMember(() => ok(classes)),
-    indexGoods: byMember(({ page }) => ok(paginate(goods, page).map(seenGoods))),
-    getGoodsFormCate: byMember(({ page, cateId }) =>
-      ok(
-        paginate(
-          goods.filter(({ cate }) => cate === Number(cateId)),
-          page,
-        ).map(seenGoods),
-      ),
-    ),
-    getGoodsFormSearch: byMember(({ page, FullName = '' }) =>
-      ok(
-        paginate(
-          goods.filter((one) => one.FullName!.includes(String(FullName).trim())),
-          page,
-        ).map(seenGoods),
-      ),
-    ),
-    goodsDetail: byMember(({ goodId }) => {
-      const one = goodsById(goodId)
-      return one ? ok({ ...seenGoods(one), content: one.content }) : refuse('商品不存在')
+    getCate: requireShopMember(() => ok(categories)),
+    indexGoods: requireShopMember(({ page }) => ok(paginate(products, page).map(toProductRecord))),
+    getGoodsFormCate: requireShopMember(({ page, cateId }) => {
+      const matches = products.filter(({ categoryId }) => categoryId === Number(cateId))
+      return ok(paginate(matches, page).map(toProductRecord))
     }),
-    myCar: byMember((_fields, me) =>
-      ok(
-        carts
-          .filter(({ person }) => person === me.person)
-          .map(({ good, num }) => ({ ...seenGoods(goodsById(good)!), good_num: num })),
-      ),
-    ),
-    addCar: byMember(({ goodId, type }, me) => {
+    getGoodsFormSearch: requireShopMember(({ page, FullName = '' }) => {
+      const searchText = String(FullName).trim()
+      const matches = products.filter((product) => product.FullName!.includes(searchText))
+      return ok(paginate(matches, page).map(toProductRecord))
+    }),
+    goodsDetail: requireShopMember(({ goodId }) => {
+      const product = goodsById(goodId)
+      return product ? ok({ ...toProductRecord(product), content: product.content }) : refuse('商品不存在')
+    }),
+    myCar: requireShopMember((_fields, member) => {
+      const memberLines = cartLines.filter(({ person }) => person === member.person)
+      return ok(
+        memberLines.map(({ productId, quantity }) => ({
+          ...toProductRecord(goodsById(productId)!),
+          good_num: quantity,
+        })),
+      )
+    }),
+    addCar: requireShopMember(({ goodId, type }, member) => {
       if (goodsById(goodId)?.safe_stock_status !== 1) return refuse('商品已下架')
-      const line = lineOf(me, goodId)
-      if (Number(type) === 2) {
-        if (!line || line.num < 2) return refuse('数量不能再少了')
-        line.num--
-      } else if (line) line.num++
-      else carts.unshift({ person: me.person, good: Number(goodId), num: 1 })
+      const line = findCartLine(member, goodId)
+      const isDecrease = Number(type) === 2
+      if (isDecrease) {
+        if (!line || line.quantity < 2) return refuse('数量不能再少了')
+        line.quantity--
+      } else if (line) {
+        line.quantity++
+      } else {
+        cartLines.unshift({ person: member.person, productId: Number(goodId), quantity: 1 })
+      }
       return ok()
     }),
-    delCar: byMember(({ goodId }, me) => {
-      const line = lineOf(me, goodId)
-      if (line) takeOut(line)
-      return line ? ok() : refuse('购物车里没有这件商品')
+    delCar: requireShopMember(({ goodId }, member) => {
+      const line = findCartLine(member, goodId)
+      if (!line) return refuse('购物车里没有这件商品')
+      removeCartLine(line)
+      return ok()
     }),
 
-    makeOrder: byMember(({ type, form, orderData }, me) => {
-      const wanted = wantedOf(orderData)
-      if (!wanted) return refuse('有商品已下架，请重新选择')
-      const brought = Number(type) === 2
-      if (brought && me.type !== 1) return refuse('只能自提')
-      const order = newOrder(me, nextId(memberOrders), brought ? 2 : 1, wanted, nowInSeconds())
-      const points = Math.min(me.type === 1 ? me.cents : 0, order.points)
-      Object.assign(order, { points, short: order.points - points })
-      me.cents -= points
+    makeOrder: requireShopMember(({ type, form, orderData }, member) => {
+      const requestedProducts = parseRequestedProducts(orderData)
+      if (!requestedProducts) return refuse('有商品已下架，请重新选择')
+      const isFullMember = member.type === 1
+      const isDelivery = Number(type) === 2
+      if (isDelivery && !isFullMember) return refuse('只能自提')
+
+      const order = newOrder(member, nextId(memberOrders), isDelivery ? 2 : 1, requestedProducts, nowInSeconds())
+      const totalCents = order.points
+      const usedPoints = Math.min(isFullMember ? member.cents : 0, totalCents)
+      order.points = usedPoints
+      order.short = totalCents - usedPoints
+      member.cents -= usedPoints
       memberOrders.push(order)
-      if (Number(form) === 1) {
-        for (const { id } of wanted) {
-          const line = lineOf(me, id)
-          if (line) takeOut(line)
+
+      const isFromCart = Number(form) === 1
+      if (isFromCart) {
+        for (const { id } of requestedProducts) {
+          const line = findCartLine(member, id)
+          if (line) removeCartLine(line)
         }
       }
       if (!order.short) return ok(null, '下单成功')
@@ -230,71 +287,79 @@ export const memberShopArea: Area = {
       order.speed = [step('已下单', '等待付款')]
       return { code: 2, msg: '积分不足', data: { money: order.short / 100, orderId: order.id } }
     }),
-    cancel: byMember(({ orderId }, me) => {
-      const order = orderById(orderId)
-      if (order?.person !== me.person || order.status !== unpaid) return refuse('订单不能取消')
-      giveBack(order, '会员取消了订单，积分已返还')
+    cancel: requireShopMember(({ orderId }, member) => {
+      const order = findMemberOrder(orderId)
+      if (order?.person !== member.person || order.status !== unpaid) return refuse('订单不能取消')
+      cancelOrderAndRefundPoints(order, '会员取消了订单，积分已返还')
       return ok(null, '取消成功')
     }),
-    getUserOrder: byMember(({ status, page }, me) =>
-      ok(
-        paginate(
-          current().filter((order) => order.person === me.person && (ofMember[Number(status)] ?? all)(order)),
-          page,
-        ).map(seenOrder),
-      ),
-    ),
+    getUserOrder: requireShopMember(({ status: tab, page }, member) => {
+      const tabStatuses = memberTabs[Number(tab)] ?? allStatuses
+      const memberOrdersInTab = getUpToDateOrders().filter(
+        ({ person, status }) => person === member.person && tabStatuses.includes(status),
+      )
+      return ok(paginate(memberOrdersInTab, page).map(toMemberOrderRecord))
+    }),
     orderDetail: requireLogin(({ orderId }, { me }) => {
-      const order = orderById(orderId)
-      const brings =
-        roleOf(me) === deliverer && order?.type === 2 && [picked, underWay, finished].includes(order.status)
-      if (!order || !(brings || order.person === me.id)) return refuse('订单不存在')
-      const { name, phone } = shopMembers.find(({ person }) => person === order.person)!
+      const order = findMemberOrder(orderId)
+      const isDeliveredByMe =
+        getMemberShopRole(me) === MemberShopRole.deliverer &&
+        order?.type === 2 &&
+        [picked, underWay, finished].includes(order.status)
+      const canSeeOrder = isDeliveredByMe || order?.person === me.id
+      if (!order || !canSeeOrder) return refuse('订单不存在')
+      const { name, phone } = findShopMember(order.person)!
       return ok({
-        ...seenOrder(order),
+        ...toMemberOrderRecord(order),
         speed: order.speed.toReversed(),
-        ...(brings && { user_address: `${name} ${phone} ${order.user_address}` }),
+        // Delivery staff also need to know whom they deliver the order to.
+        ...(isDeliveredByMe && { user_address: `${name} ${phone} ${order.user_address}` }),
       })
     }),
 
-    pickingOrder: byPicker((fields) => rowsOf(Number(fields.type) === 2 ? 2 : 1, fields)),
+    pickingOrder: requireRole(MemberShopRole.picker, (fields) =>
+      getStaffQueuePage(Number(fields.type) === pickupQueue ? pickupQueue : pickingQueue, fields),
+    ),
     getNum: requireLogin(({ userType }, { me }) => {
-      const type = Number(userType)
-      if (roleOf(me) !== (type === 3 ? deliverer : picker)) return refuse('暂无权限')
-      return ok({ a: queueOf(type, 1).length, ...(type === 3 && { b: queueOf(3, 2).length }) })
+      const queueType = Number(userType)
+      const requiredRole = queueType === deliveryQueue ? MemberShopRole.deliverer : MemberShopRole.picker
+      if (getMemberShopRole(me) !== requiredRole) return refuse('暂无权限')
+      return ok({
+        a: getStaffQueueOrders(queueType, 1).length,
+        ...(queueType === deliveryQueue && { b: getStaffQueueOrders(queueType, 2).length }),
+      })
     }),
-    pickOrderStatus: byPicker(({ orderId }) => {
-      const reply = move(orderId, [placed], picked, '拣货成功', '货已备好')
-      if (reply.code === 1) tellPicked(orderById(orderId)!)
+    pickOrderStatus: requireRole(MemberShopRole.picker, ({ orderId }) => {
+      const reply = changeMemberOrderStatus(orderId, [placed], picked, '拣货成功', '货已备好')
+      if (reply.code === 1) notifyAboutPickedOrder(findMemberOrder(orderId)!)
       return reply
     }),
-    ztOrderStatus: byPicker(({ orderId }) => move(orderId, [placed, picked], finished, '提货成功', '会员已取走')),
-    sendOrder: byDeliverer((fields) => rowsOf(3, fields)),
-    sendOrderStatus: byDeliverer(({ orderId, status }) =>
+    ztOrderStatus: requireRole(MemberShopRole.picker, ({ orderId }) =>
+      changeMemberOrderStatus(orderId, [placed, picked], finished, '提货成功', '会员已取走'),
+    ),
+    sendOrder: requireRole(MemberShopRole.deliverer, (fields) => getStaffQueuePage(deliveryQueue, fields)),
+    sendOrderStatus: requireRole(MemberShopRole.deliverer, ({ orderId, status }) =>
       Number(status) === underWay
-        ? move(orderId, [picked], underWay, '配送中', '配送员已出发')
-        : move(orderId, [underWay], finished, '已送达', '会员已收到'),
+        ? changeMemberOrderStatus(orderId, [picked], underWay, '配送中', '配送员已出发')
+        : changeMemberOrderStatus(orderId, [underWay], finished, '已送达', '会员已收到'),
     ),
 
-    getUserInfoFoemPhone: byPicker(({ phone }) => {
-      const found = memberByPhone(phone)
-      return found ? ok(seenMember(found)) : refuse('没有找到会员')
+    getUserInfoFoemPhone: requireRole(MemberShopRole.picker, ({ phone }) => {
+      const member = findMemberByPhone(phone)
+      return member ? ok(toMemberRecord(member)) : refuse('没有找到会员')
     }),
-    reduceIntegral: byPicker(({ phone, integral }) => {
-      const found = memberByPhone(phone)
+    reduceIntegral: requireRole(MemberShopRole.picker, ({ phone, integral }) => {
+      const member = findMemberByPhone(phone)
       const cents = toCents(integral)
-      if (!found || cents <= 0) return refuse('请输入扣除的积分')
-      if (found.cents < cents) return refuse('积分不足！')
-      found.cents -= cents
-      deductions.unshift({ person: found.person, create_at: formatTime(nowInSeconds()), integral: cents / 100 })
+      if (!member || cents <= 0) return refuse('请输入扣除的积分')
+      if (member.cents < cents) return refuse('积分不足！')
+      member.cents -= cents
+      deductions.unshift({ person: member.person, create_at: formatTime(nowInSeconds()), integral: cents / 100 })
       return ok(null, '扣除成功')
     }),
-    integralList: byMember((_fields, me) =>
-      ok(
-        deductions
-          .filter(({ person }) => person === me.person)
-          .map(({ create_at, integral }) => ({ create_at, integral })),
-      ),
-    ),
+    integralList: requireShopMember((_fields, member) => {
+      const memberDeductions = deductions.filter(({ person }) => person === member.person)
+      return ok(memberDeductions.map(({ create_at, integral }) => ({ create_at, integral })))
+    }),
   },
 }

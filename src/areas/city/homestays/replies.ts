@@ -4,18 +4,18 @@ export interface Homestay {
   id?: number
   garden_title?: string
   garden_img?: string
-  /** Joined with ",". */
+  /** Picture paths, separated by commas. */
   garden_imgs?: string
-  /** Joined with "#". */
+  /** Tags, separated by `#`. */
   garden_tag?: string
   garden_address?: string
-  /** What there is in the rooms; HTML. */
+  /** HTML description of the rooms and their amenities. */
   garden_detail?: string
   type_id?: Numeric
   type_name?: string
-  /** Yuan for a night. */
+  /** Price per night in yuan. */
   total_fee?: Numeric
-  /** What else is said about the price. */
+  /** Note about the price, such as "breakfast included". */
   expect_money?: string
   merchant?: { id?: number } | null
 }

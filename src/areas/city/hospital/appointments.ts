@@ -1,68 +1,120 @@
-import type { Numeric } from '@/common/numeric'
 import type { AppointmentRecord } from './replies'
 
-interface State {
-  patient: string
+export const AppointmentStatus = { booked: 1, diagnosed: 2, waiting: 3, inConsultation: 4, cancelled: 5 } as const
+
+/** Values of an appointment's `row_type`. */
+const unpaid = 1
+const paid = 2
+
+interface StatusTag {
+  /** Text for the patient. Without it, patients see their room and queue number. */
+  patient?: string
+  /** Text for the doctor. */
   doctor: string
-  look: 'wait' | 'ok' | 'off'
+  /** CSS class that sets the colour of the tag. */
+  tagClass: 'wait' | 'ok' | 'off'
 }
 
-/** What either side reads about a booking; who has a number in the queue reads that. */
-const states: Record<string, State> = {
-  1: { patient: '暂无排号', doctor: '', look: 'wait' },
-  3: { patient: '', doctor: '待就诊', look: 'wait' },
-  4: { patient: '', doctor: '就诊中', look: 'wait' },
-  2: { patient: '已确诊', doctor: '已完成', look: 'ok' },
-  5: { patient: '已取消', doctor: '', look: 'off' },
+const statusTags: Record<string, StatusTag> = {
+  [AppointmentStatus.booked]: { patient: '暂无排号', doctor: '', tagClass: 'wait' },
+  [AppointmentStatus.waiting]: { doctor: '待就诊', tagClass: 'wait' },
+  [AppointmentStatus.inConsultation]: { doctor: '就诊中', tagClass: 'wait' },
+  [AppointmentStatus.diagnosed]: { patient: '已确诊', doctor: '已完成', tagClass: 'ok' },
+  [AppointmentStatus.cancelled]: { patient: '已取消', doctor: '', tagClass: 'off' },
 }
 
-export function stateFor(side: 'patient' | 'doctor', { status, room_number, room_sort }: AppointmentRecord) {
-  const state = states[String(status)]
-  const queue = side === 'patient' && state?.patient === '' ? `${room_number ?? ''}室 ${room_sort ?? ''}号` : ''
-  return { text: queue || state?.[side] || '', look: state?.look ?? 'off' }
+/** Returns the text and the CSS class of an appointment's status tag. */
+export function getAppointmentStatusTag(viewer: 'patient' | 'doctor', appointment: AppointmentRecord) {
+  const { status, room_number, room_sort } = appointment
+  const statusTag = statusTags[String(status)]
+  if (!statusTag) return { text: '', tagClass: 'off' }
+  const queueNumber = `${room_number ?? ''}室 ${room_sort ?? ''}号`
+  const text = viewer === 'doctor' ? statusTag.doctor : (statusTag.patient ?? queueNumber)
+  return { text, tagClass: statusTag.tagClass }
 }
 
-interface Deed {
+/** Whether the patient has paid for an appointment but hasn't joined the queue yet. */
+export const isAppointmentPaidInAdvance = ({ status, row_type }: AppointmentRecord) =>
+  Number(status) === AppointmentStatus.booked && Number(row_type) === paid
+
+interface Action {
+  type: string
+  /** Text of the button. */
   text: string
+  /** Offer the action only for appointments with this status. */
   status: number
-  row_type?: number
-  /** The state that it leads to, and what is said then. */
-  to?: number
-  done?: string
+  /** Offer the action only for appointments with this `row_type`. */
+  row_type?: typeof unpaid | typeof paid
+  /** Status of the appointment after the action. */
+  newStatus?: number
+  successMessage?: string
 }
 
-const deeds = {
+const actions = {
   patient: [
-    { act: 'cancel', text: '取消预约', status: 1, row_type: 1, to: 5, done: '已取消' },
-    { act: 'rate', text: '立即评价', status: 2 },
+    {
+      type: 'cancel',
+      text: '取消预约',
+      status: AppointmentStatus.booked,
+      row_type: unpaid,
+      newStatus: AppointmentStatus.cancelled,
+      successMessage: '已取消',
+    },
+    { type: 'review', text: '立即评价', status: AppointmentStatus.diagnosed },
   ],
   doctor: [
-    { act: 'move', text: '加入就诊', status: 1, row_type: 2, to: 3, done: '加入成功' },
-    { act: 'paid', text: '确认缴费', status: 1, row_type: 1 },
-    { act: 'call', text: '叫号', status: 3, done: '叫号成功' },
-    { act: 'move', text: '就诊', status: 3, to: 4, done: '就诊中' },
-    { act: 'move', text: '已确诊', status: 4, to: 2, done: '已确诊' },
+    {
+      type: 'changeStatus',
+      text: '加入就诊',
+      status: AppointmentStatus.booked,
+      row_type: paid,
+      newStatus: AppointmentStatus.waiting,
+      successMessage: '加入成功',
+    },
+    { type: 'confirmPayment', text: '确认缴费', status: AppointmentStatus.booked, row_type: unpaid },
+    { type: 'callPatient', text: '叫号', status: AppointmentStatus.waiting, successMessage: '叫号成功' },
+    {
+      type: 'changeStatus',
+      text: '就诊',
+      status: AppointmentStatus.waiting,
+      newStatus: AppointmentStatus.inConsultation,
+      successMessage: '就诊中',
+    },
+    {
+      type: 'changeStatus',
+      text: '已确诊',
+      status: AppointmentStatus.inConsultation,
+      newStatus: AppointmentStatus.diagnosed,
+      successMessage: '已确诊',
+    },
   ],
-} as const satisfies Record<string, readonly (Deed & { act: string })[]>
+} as const satisfies Record<string, readonly Action[]>
 
-export type DeedOf<Side extends keyof typeof deeds> = (typeof deeds)[Side][number]
+export type AppointmentAction<User extends keyof typeof actions> = (typeof actions)[User][number]
 
-/** What one can do with a booking. What the hospital has made out a bill for is no longer cancelled here. */
-export const deedsFor = <Side extends keyof typeof deeds>(side: Side, booking: AppointmentRecord) =>
-  (deeds[side] as readonly (Deed & { act: string })[]).filter(
-    ({ act, status, row_type }) =>
-      status === Number(booking.status) &&
-      (!row_type || row_type === Number(booking.row_type)) &&
-      !(act === 'cancel' && booking.order_number),
-  ) as DeedOf<Side>[]
+/** Returns the actions that an appointment currently offers to the patient or the doctor. */
+export function getAppointmentActions<User extends keyof typeof actions>(user: User, appointment: AppointmentRecord) {
+  const allActions: readonly Action[] = actions[user]
+  const availableActions = allActions.filter(({ type, status, row_type }) => {
+    if (status !== Number(appointment.status)) return false
+    if (row_type && row_type !== Number(appointment.row_type)) return false
+    // Patients can't cancel in the app once the hospital has issued a bill.
+    return type !== 'cancel' || !appointment.order_number
+  })
+  return availableActions as AppointmentAction<User>[]
+}
 
-/** The doctor's tabs, by the state that each asks for. */
+/** Tabs of the doctor's appointment list. Each tab has the status that the page requests from the server. */
 export const doctorTabs = [
-  [1, '预约记录'],
-  [3, '候诊列表'],
-  [2, '就诊记录'],
+  [AppointmentStatus.booked, '预约记录'],
+  [AppointmentStatus.waiting, '候诊列表'],
+  [AppointmentStatus.diagnosed, '就诊记录'],
 ] as const
 
-/** Whether a booking stands in a tab. One without payment and bill may still be cancelled, and isn't the doctor's yet. */
-export const standsIn = (tab: Numeric, { status, row_type, order_number }: AppointmentRecord) =>
-  (Number(status) === tab || (tab === 3 && Number(status) === 4)) && !(Number(row_type) === 1 && !order_number)
+/** Whether a tab of the doctor's list shows an appointment. `tabStatus` is a status from `doctorTabs`. */
+export function isShownInDoctorTab(tabStatus: number, { status, row_type, order_number }: AppointmentRecord) {
+  // The patient can still cancel an unpaid appointment without a bill, so the doctor doesn't see it yet.
+  if (Number(row_type) === unpaid && !order_number) return false
+  const isInConsultation = Number(status) === AppointmentStatus.inConsultation
+  return Number(status) === tabStatus || (tabStatus === AppointmentStatus.waiting && isInConsultation)
+}

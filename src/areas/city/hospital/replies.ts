@@ -1,6 +1,6 @@
 import type { Numeric } from '@/common/numeric'
 
-/** Whom a user books for; he has one, who is bound to a hospital. */
+/** The patient for whom a user books appointments. Each user can enter one patient and choose one hospital. */
 export interface PatientRecord {
   merchant_id?: Numeric
   merchant?: { merchant_name?: string; merchant_img?: string }
@@ -9,10 +9,10 @@ export interface PatientRecord {
   name?: string
   sex?: string
   age?: Numeric
-  /** District, city and province. */
+  /** District, city and province, separated by spaces. */
   address?: string
   detail_address?: string
-  /** Both sides of the identity card. */
+  /** Photos of both sides of the ID card. */
   idcard_a?: string
   idcard_b?: string
   idcard?: string
@@ -24,7 +24,7 @@ export interface DepartmentRecord {
   DepName?: string
 }
 
-/** A time at a clinic, as the hospital's own system names it. */
+/** An appointment time at a clinic. The field names come from the hospital's own system. */
 export interface AppointmentSlotRecord {
   Price?: Numeric
   RegisterName?: string
@@ -42,10 +42,10 @@ export interface AppointmentRecord {
   row_id?: Numeric
   merchant_id?: Numeric
   merchant_name?: string
-  /** JSON of the slot as it was booked, with its day as `time`. */
+  /** The booked appointment slot as JSON, with its day as `time`. */
   row_data?: string
   create_time?: string
-  /** 1 booked, 3 waiting in the queue, 4 with the doctor, 2 over, 5 cancelled. */
+  /** See `AppointmentStatus`. */
   status?: Numeric
   /** 1 unpaid, 2 paid. */
   row_type?: Numeric
@@ -54,7 +54,7 @@ export interface AppointmentRecord {
   room_sort?: Numeric
 }
 
-/** A booking in the doctor's list, with what he knows of the patient. */
+/** An appointment in the doctor's list, with details of the patient. */
 export interface DoctorAppointmentEntry {
   id?: number
   RegName?: string

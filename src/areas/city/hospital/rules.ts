@@ -1,11 +1,13 @@
-const rules = (within: string) => [
+/** Returns the rules for hospital appointments. `refundPeriod` limits refunds of the insured part of the fee. */
+const getAppointmentRules = (refundPeriod: string) => [
   '在 App 里支付的挂号费只含自费部分，医保报销的部分不在里面。',
-  `诊查费里医保承担的部分，请带上就诊人的医保卡，${within}到医院收费窗口退还。`,
+  `诊查费里医保承担的部分，请带上就诊人的医保卡，${refundPeriod}到医院收费窗口退还。`,
   '就诊时请带上就诊人的身份证原件和医保卡；儿童请带户口本。',
   '不能就诊需要退诊查费的，请到医院收费窗口办理。',
   '预约的患者请在就诊时段开始前 30 分钟，到自助机上签到取号。',
   '当天挂号的患者不用签到，直接到诊室外候诊。',
 ]
 
-export const notice = rules('3 天内')
-export const generalRules = rules('')
+/** Rules that users accept before they book. */
+export const bookingNotice = getAppointmentRules('3 天内')
+export const generalRules = getAppointmentRules('')

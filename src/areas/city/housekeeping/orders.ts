@@ -1,47 +1,70 @@
 import { OrderKind } from '@/records/orderKind'
 import type { ServiceOrder } from './replies'
+import { ServiceOrderStatus } from './serviceOrderStatus'
 
-/** What the buyer and the firm can do with an order. */
-export type BuyerDeed = 'pay' | 'cancel' | 'refund' | 'confirm' | 'rate'
-export type FirmDeed = 'start' | 'finish' | 'payBack'
-type Deed = { buyer: BuyerDeed; firm: FirmDeed }
+export type CustomerAction = 'pay' | 'cancel' | 'requestRefund' | 'confirm' | 'review'
+export type MerchantAction = 'start' | 'finish' | 'refund'
+type ActionsByRole = { customer: CustomerAction; merchant: MerchantAction }
 
-interface Side<Who extends keyof Deed> {
-  /** Says how it stands, where no button does. */
-  state?: string
-  /** The likely one last. */
-  deeds?: { readonly [Name in Deed[Who]]?: string }
+interface OrderView<Role extends keyof ActionsByRole> {
+  /** The status in words. Missing if a button already says what happens next. */
+  statusText?: string
+  /** Button texts, keyed by action. The main action comes last. */
+  actions?: { readonly [Action in ActionsByRole[Role]]?: string }
 }
 
-const refund = '申请退款'
+const requestRefund = '申请退款'
 
-/** How an order of housekeeping stands, for both sides. */
-export const orderStates: { readonly [status: string]: { buyer: Side<'buyer'>; firm: Side<'firm'> } } = {
-  0: { buyer: { state: '已取消' }, firm: { state: '已取消' } },
-  1: { buyer: { deeds: { cancel: '取消订单', pay: '去支付' } }, firm: { state: '待支付' } },
-  2: { buyer: { state: '已支付', deeds: { refund } }, firm: { deeds: { start: '去服务' } } },
-  3: { buyer: { state: '服务中', deeds: { refund } }, firm: { state: '服务中', deeds: { finish: '确认完成' } } },
-  4: { buyer: { deeds: { refund, confirm: '待确认' } }, firm: { state: '待用户确认' } },
-  5: { buyer: { deeds: { rate: '去评价' } }, firm: { state: '待评价' } },
-  6: { buyer: { state: '已评价' }, firm: { state: '已评价' } },
-  7: { buyer: { state: '退款中' }, firm: { deeds: { payBack: '退款申请' } } },
-  8: { buyer: { state: '已退款' }, firm: { state: '已退款' } },
+/** Status texts and buttons for the customer and the merchant, keyed by order status. */
+export const orderViews: {
+  readonly [status: string]: { customer: OrderView<'customer'>; merchant: OrderView<'merchant'> }
+} = {
+  [ServiceOrderStatus.cancelled]: { customer: { statusText: '已取消' }, merchant: { statusText: '已取消' } },
+  [ServiceOrderStatus.unpaid]: {
+    customer: { actions: { cancel: '取消订单', pay: '去支付' } },
+    merchant: { statusText: '待支付' },
+  },
+  [ServiceOrderStatus.paid]: {
+    customer: { statusText: '已支付', actions: { requestRefund } },
+    merchant: { actions: { start: '去服务' } },
+  },
+  [ServiceOrderStatus.inProgress]: {
+    customer: { statusText: '服务中', actions: { requestRefund } },
+    merchant: { statusText: '服务中', actions: { finish: '确认完成' } },
+  },
+  [ServiceOrderStatus.finished]: {
+    customer: { actions: { requestRefund, confirm: '待确认' } },
+    merchant: { statusText: '待用户确认' },
+  },
+  [ServiceOrderStatus.confirmed]: { customer: { actions: { review: '去评价' } }, merchant: { statusText: '待评价' } },
+  [ServiceOrderStatus.reviewed]: { customer: { statusText: '已评价' }, merchant: { statusText: '已评价' } },
+  [ServiceOrderStatus.refundRequested]: {
+    customer: { statusText: '退款中' },
+    merchant: { actions: { refund: '退款申请' } },
+  },
+  [ServiceOrderStatus.refunded]: { customer: { statusText: '已退款' }, merchant: { statusText: '已退款' } },
 }
 
-/** What one side sees and can do; nothing where the app doesn't know the state. */
-export function sideOf<Who extends keyof Deed>({ status }: ServiceOrder, who: Who) {
-  const { state = '', deeds = {} } = (orderStates[String(status)]?.[who] ?? {}) as Side<Who>
-  return { state, deeds: Object.entries(deeds) as [Deed[Who], string][] }
+/** Returns the status text and the actions of an order. Both are empty if the app doesn't know the status. */
+export function getOrderStatusAndActions<Role extends keyof ActionsByRole>({ status }: ServiceOrder, role: Role) {
+  const view: OrderView<Role> = orderViews[String(status)]?.[role] ?? {}
+  const { statusText = '', actions = {} } = view
+  return { statusText, actions: Object.entries(actions) as [ActionsByRole[Role], string][] }
 }
 
-/** Shows what a deed has made of an order, until its list loads anew. */
-export function moveOn(list: { rows: ServiceOrder[]; markRowMoved: () => void }, { id }: ServiceOrder, status: number) {
-  list.rows = list.rows.map((row) => (row.id === id ? { ...row, status } : row))
+/** Changes the status of an order in a list on the screen, without reloading the list. */
+export function setOrderStatusInList(
+  list: { rows: ServiceOrder[]; markRowMoved: () => void },
+  order: ServiceOrder,
+  status: number,
+) {
+  list.rows = list.rows.map((row) => (row.id === order.id ? { ...row, status } : row))
   list.markRowMoved()
 }
 
-export const payment = ({ id: orderid, price: money }: ServiceOrder) => ({
-  orderid,
-  money,
+/** Returns the payment fields for a service order. */
+export const createServicePayment = ({ id, price }: ServiceOrder) => ({
+  orderid: id,
+  money: price,
   order_type: OrderKind.housekeeping,
 })

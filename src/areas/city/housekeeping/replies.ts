@@ -1,18 +1,19 @@
 import type { Numeric } from '@/common/numeric'
 import type { MerchantListRow } from '@/records/merchant'
 
-/** A kind of service; `url` names a page that opens in place of its list. */
+/** A category of services. */
 export interface ServiceClass {
   id?: Numeric
   name?: string
   thumb?: string
+  /** Page that opens instead of the category's list of services. */
   url?: string
 }
 
-export interface ServiceSize {
+export interface ServiceVariant {
   id?: Numeric
   specs_name?: string
-  /** Yuan. */
+  /** Price in yuan. */
   specs_price?: Numeric
 }
 
@@ -20,11 +21,12 @@ export interface ServiceRecord {
   id?: Numeric
   good_name?: string
   swiper_img?: string[] | null
-  /** What its cheapest size costs, in yuan. */
+  /** Price of the cheapest variant in yuan. */
   min_price?: Numeric
-  /** HTML; it and the sizes come with one service alone. */
+  /** HTML description. The server sends it only with the details of a service, not in lists. */
   good_service_content?: string
-  specs?: ServiceSize[] | null
+  /** Variants such as "2 hours". The server sends them only with the details of a service, not in lists. */
+  specs?: ServiceVariant[] | null
 }
 
 export interface ServiceReview {
@@ -32,13 +34,13 @@ export interface ServiceReview {
   image?: string
   evaluate_xing?: Numeric
   evaluate_content?: string
-  /** The first text holds the paths of all pictures, joined with ",". */
+  /** The first string contains the paths of all pictures, separated by commas. */
   evaluate_img?: string[] | null
   create_time?: string
   merchant_name?: string
 }
 
-/** A firm that offers a service, at its own price. */
+/** A merchant that offers a service at its own price. */
 export interface ServiceOffer {
   merchant_id?: Numeric
   merchant_name?: string
@@ -58,23 +60,23 @@ export interface ServiceOrder {
   good_thumb?: string
   merchant_name?: string
   price?: Numeric
-  /** When the firm comes. */
+  /** When the merchant comes to the customer. */
   time?: string
   create_time?: string
   nickname?: string
   phone?: Numeric
   detailed_address?: string
-  /** See `orderStates`. */
+  /** See `ServiceOrderStatus`. */
   status?: Numeric
 }
 
-/** Somebody of the district's register. */
+/** A domestic worker in the district's public register. */
 export interface WorkerRecord {
   id?: Numeric
   img?: string
   number?: string
   name?: string
-  /** "1" a man, "2" a woman. */
+  /** 1 male, 2 female. */
   sex?: Numeric
   age?: Numeric
   city?: string
@@ -84,13 +86,13 @@ export interface WorkerRecord {
   education?: string
   healthy?: string
   credit_status?: string
-  /** How he was trained and examined. */
+  /** Result of the worker's training and exams. */
   assessment?: string
   skills_level?: string
   limit_time?: string
   IDCardFront?: string
   IDCardBack?: string
-  /** Certificates of his training and of his skills. */
+  /** Pictures of the training certificate and the skills certificate. */
   employment?: string
   skillset?: string
   experience?: { exp_time?: string; exp_name?: string; exp_content?: string }[] | null
@@ -114,8 +116,8 @@ export interface WorkerReply {
   houseComment?: WorkerReview[] | null
 }
 
-/** A service hall of the operator's. */
-export interface HallRecord {
+/** A local service centre of the operator. */
+export interface ServiceHall {
   id?: Numeric
   img?: string
   name?: string
@@ -123,7 +125,7 @@ export interface HallRecord {
   address?: string
   latitude?: Numeric
   longitude?: Numeric
-  /** Paths joined with ",". */
+  /** Picture paths, separated by commas. */
   carousel?: string
   url?: string
 }
@@ -148,10 +150,10 @@ declare module '@/api/replies' {
     'Nhome.merchantToOrder': null
     'merchant.getHousePeopleInfo': WorkerReply | null
     'merchant.addComment': null
-    /** `vip`: 1 and 2 are its two kinds. */
+    /** `vip` is 1 or 2 for the two kinds of VIP merchants. */
     'merchant.Housekeeping': (MerchantListRow & { vip?: Numeric })[] | null
-    /** All halls, or the one of an id. */
-    'merchant.cityLife': HallRecord[] | HallRecord | null
+    /** The server sends one hall if the request contains an `id`, otherwise a list. */
+    'merchant.cityLife': ServiceHall[] | ServiceHall | null
   }
 
   interface RequestParams {

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { getLabel } from '@/common/labels'
-import { buttonOf, memberWords, type QueueType } from './orders'
-import { payableCents, type ShopMember, type Way } from './shop'
+import { getStaffOrderButton, orderStatusLabels, type QueueType } from './orders'
+import { getOrderTotalInCents, type DeliveryMethod, type ShopMember } from './shop'
 
 const server = vi.hoisted(() => ({
   pickOrderStatus: vi.fn(),
@@ -10,7 +10,7 @@ const server = vi.hoisted(() => ({
 }))
 vi.mock('@/api', () => ({ api: { vantel: server } }))
 
-/** What the member reads, then the button of the picker, at the pickup point and of the deliverer; ! does something. */
+// The member's status label, and then the buttons in the picking, pickup and delivery queues. "!" marks active buttons.
 test.each([
   [1, '进行中', '未拣货!', '未提!', '已完成'],
   [2, '已拣货', '待取货', '未提!', '确认发货!'],
@@ -19,42 +19,51 @@ test.each([
   [5, '已退货', '已退货', '已退货!', '已完成'],
   [6, '未支付', '待取货', '未提!', '已完成'],
   [7, '', '待取货', '未提!', '已完成'],
-])('an order in state %i', (status, forMember, ...forStaff) => {
-  expect(getLabel(memberWords, status)).toBe(forMember)
-  const seen = ([1, 2, 3] as QueueType[]).map((type) => {
-    const { text, deed } = buttonOf(type, { status: String(status) })
-    return text + (deed ? '!' : '')
+])('shows an order with status %i to the member and to staff', (status, memberLabel, ...staffButtons) => {
+  expect(getLabel(orderStatusLabels, status)).toBe(memberLabel)
+  const buttons = ([1, 2, 3] as QueueType[]).map((queueType) => {
+    const { text, action } = getStaffOrderButton(queueType, { status: String(status) })
+    return text + (action ? '!' : '')
   })
-  expect(seen).toEqual(forStaff)
+  expect(buttons).toEqual(staffButtons)
 })
 
 test.each([
   [2, 3],
   [3, 4],
-])('the deliverer moves an order from %i to %i', (from, to) => {
-  void buttonOf(3, { status: from }).deed!.send(7)
-  expect(server.sendOrderStatus).toHaveBeenLastCalledWith({ orderId: 7, status: to })
+])('the delivery staff change an order from status %i to status %i', (currentStatus, newStatus) => {
+  void getStaffOrderButton(3, { status: currentStatus }).action!.sendRequest(7)
+  expect(server.sendOrderStatus).toHaveBeenLastCalledWith({ orderId: 7, status: newStatus })
 })
 
-const full = { type: '1' }
-test.each<[string, [price: string | number, num: number][], Way, ShopMember | undefined, string | undefined, number]>([
+const fullMember = { type: '1' }
+test.each<
   [
-    'lines add up without a rest',
+    title: string,
+    lines: [price: string | number, quantity: number][],
+    DeliveryMethod,
+    ShopMember | undefined,
+    deliveryFee: string | undefined,
+    cents: number,
+  ]
+>([
+  [
+    'adds up prices without rounding errors',
     [
       ['3.30', 2],
       [0.1, 1],
     ],
     1,
-    full,
+    fullMember,
     '0.20',
     670,
   ],
-  ['bringing costs its fee', [['10.10', 1]], 2, full, '0.20', 1030],
-  ['fetching costs none', [['10.10', 1]], 1, full, '0.20', 1010],
-  ['others have nothing brought', [['10.10', 1]], 2, { type: 2 }, '0.20', 1010],
-  ['nobody is known', [['10.10', 1]], 2, undefined, '0.20', 1010],
-  ['nothing is chosen', [], 1, full, undefined, 0],
-])('payable in cents: %s', (_, lines, way, member, fee, cents) => {
-  const goods = lines.map(([retailprice, good_num]) => ({ retailprice, good_num }))
-  expect(payableCents(goods, way, member, fee)).toBe(cents)
+  ['adds the fee for a delivery', [['10.10', 1]], 2, fullMember, '0.20', 1030],
+  ['adds no fee for a pickup', [['10.10', 1]], 1, fullMember, '0.20', 1010],
+  ['adds no fee for members who have to pick up their orders', [['10.10', 1]], 2, { type: 2 }, '0.20', 1010],
+  ['adds no fee if the member is unknown', [['10.10', 1]], 2, undefined, '0.20', 1010],
+  ['is 0 without products', [], 1, fullMember, undefined, 0],
+])('the total of an order %s', (_, lines, deliveryMethod, member, deliveryFee, cents) => {
+  const products = lines.map(([retailprice, good_num]) => ({ retailprice, good_num }))
+  expect(getOrderTotalInCents(products, deliveryMethod, member, deliveryFee)).toBe(cents)
 })

@@ -2,7 +2,7 @@ import { api, type Reply } from '@/api'
 import { getLabel } from '@/common/labels'
 import { isSameNumber, type Numeric } from '@/common/numeric'
 
-export interface OrderedGoods {
+export interface OrderedProduct {
   good_thumb?: string
   good_FullName?: string
   good_retailprice?: Numeric
@@ -11,98 +11,131 @@ export interface OrderedGoods {
   good_allMoney?: Numeric
 }
 
-/** An order of the members' shop, as its member and the staff see it. */
+/** An order in the members' shop, as members and staff see it. */
 export interface MemberOrder {
   id?: Numeric
   order_no?: string
   pick_up_code?: Numeric | null
-  /** 1 the member fetches it, 2 it is brought. */
+  /** 1 pickup, 2 delivery. */
   type?: Numeric
   status?: Numeric
   price?: Numeric
-  goods?: OrderedGoods[]
-  /** What bringing costs: in lists, and on the order's own page. */
+  goods?: OrderedProduct[]
+  /** Delivery fee in yuan, in lists of orders. */
   send_money?: Numeric
+  /** Delivery fee in yuan, in the details of a single order. */
   psMoney?: Numeric
+  /** What has happened to the order so far. */
   speed?: { title?: string; time?: string; content?: string }[]
   user_address?: string
   create_time?: string
-  /** Told to the staff: the member, his department and kind, and whether it is paid. */
+
+  // Only staff receive the following fields.
+  /** The member's name. */
   uname?: string
+  /** The member's department. */
   dname?: string
+  /** The member's type in words. */
   utype?: string
+  /** Whether the order is paid, in words. */
   payed?: string
 }
 
-export const waitsForMoney = ({ status }: MemberOrder) => isSameNumber(status, 6)
+export const MemberOrderStatus = { placed: 1, picked: 2, inDelivery: 3, finished: 4, returned: 5, unpaid: 6 } as const
 
-/** What an order's state is called by its member. */
-export const memberWords = { 1: '进行中', 2: '已拣货', 3: '配送中', 4: '已完成', 5: '已退货', 6: '未支付' }
+export const isMemberOrderUnpaid = ({ status }: MemberOrder) => isSameNumber(status, MemberOrderStatus.unpaid)
 
-interface Deed {
-  /** What is asked before. */
-  ask: string
-  send: (orderId: Numeric | undefined) => Promise<Reply<unknown>>
-  /** What is said when it worked, if not the server's words. */
-  done?: string
+/** Order statuses as members see them. */
+export const orderStatusLabels = {
+  [MemberOrderStatus.placed]: '进行中',
+  [MemberOrderStatus.picked]: '已拣货',
+  [MemberOrderStatus.inDelivery]: '配送中',
+  [MemberOrderStatus.finished]: '已完成',
+  [MemberOrderStatus.returned]: '已退货',
+  [MemberOrderStatus.unpaid]: '未支付',
 }
 
-interface Queue {
-  /** The states under which one finds orders, and which figure of the server says how many wait there. */
-  tabs: readonly (readonly [tab: number, text: string, waiting?: 'a' | 'b'])[]
-  /** What the button says, by the order's state, and in all others. */
-  words: Readonly<Record<number, string>>
-  otherwise: string
-  deed: (status: number) => Deed | undefined
+interface StaffAction {
+  /** Question that staff must confirm first. */
+  question: string
+  sendRequest: (orderId: Numeric | undefined) => Promise<Reply<unknown>>
+  /** Message after a success. By default, the app shows the server's message. */
+  successMessage?: string
 }
 
-const pick: Deed = { ask: '确认拣货', send: (orderId) => api.vantel.pickOrderStatus({ orderId }) }
-const handOver: Deed = { ask: '确认提货', send: (orderId) => api.vantel.ztOrderStatus({ orderId }) }
-const dispatch: Deed = {
-  ask: '确认发货',
-  send: (orderId) => api.vantel.sendOrderStatus({ orderId, status: 3 }),
-  done: '发货成功',
+interface StaffQueue {
+  /** Tabs of the queue. `countField` names the field of the server's reply that says how many orders wait in a tab. */
+  tabs: readonly (readonly [tab: number, text: string, countField?: 'a' | 'b'])[]
+  /** Button texts, keyed by order status. */
+  buttonTexts: Readonly<Record<number, string>>
+  /** Button text for all other statuses. */
+  defaultButtonText: string
+  /** Returns what the button of an order does, or undefined if there is nothing to do. */
+  findAction: (status: number) => StaffAction | undefined
 }
-const deliver: Deed = { ask: '确认送达', send: (orderId) => api.vantel.sendOrderStatus({ orderId, status: 4 }) }
 
-/** What the staff works through: orders to be picked, to be fetched, and to be brought. */
-export const queues = {
-  1: {
+const confirmPicked: StaffAction = {
+  question: '确认拣货',
+  sendRequest: (orderId) => api.vantel.pickOrderStatus({ orderId }),
+}
+const confirmHandedOver: StaffAction = {
+  question: '确认提货',
+  sendRequest: (orderId) => api.vantel.ztOrderStatus({ orderId }),
+}
+const startDelivery: StaffAction = {
+  question: '确认发货',
+  sendRequest: (orderId) => api.vantel.sendOrderStatus({ orderId, status: MemberOrderStatus.inDelivery }),
+  successMessage: '发货成功',
+}
+const confirmDelivered: StaffAction = {
+  question: '确认送达',
+  sendRequest: (orderId) => api.vantel.sendOrderStatus({ orderId, status: MemberOrderStatus.finished }),
+}
+
+/** The API's codes for the queues in which staff process orders. */
+export const QueueType = { picking: 1, pickup: 2, delivery: 3 } as const
+export type QueueType = (typeof QueueType)[keyof typeof QueueType]
+
+export const staffQueues: Readonly<Record<QueueType, StaffQueue>> = {
+  [QueueType.picking]: {
     tabs: [
       [0, '全部订单'],
       [1, '待拣货', 'a'],
       [2, '已完成'],
       [3, '已退货'],
     ],
-    words: { 1: '未拣货', 5: '已退货' },
-    otherwise: '待取货',
-    deed: (status) => (status === 1 ? pick : undefined),
+    buttonTexts: { [MemberOrderStatus.placed]: '未拣货', [MemberOrderStatus.returned]: '已退货' },
+    defaultButtonText: '待取货',
+    findAction: (status) => (status === MemberOrderStatus.placed ? confirmPicked : undefined),
   },
-  2: {
+  [QueueType.pickup]: {
     tabs: [
       [1, '未提', 'a'],
       [2, '已提'],
       [3, '已退货'],
     ],
-    words: { 4: '已提', 5: '已退货' },
-    otherwise: '未提',
-    deed: (status) => (status === 4 ? undefined : handOver),
+    buttonTexts: { [MemberOrderStatus.finished]: '已提', [MemberOrderStatus.returned]: '已退货' },
+    defaultButtonText: '未提',
+    findAction: (status) => (status === MemberOrderStatus.finished ? undefined : confirmHandedOver),
   },
-  3: {
+  [QueueType.delivery]: {
     tabs: [
       [1, '待发货', 'a'],
       [2, '配送中', 'b'],
       [3, '已完成'],
     ],
-    words: { 2: '确认发货', 3: '确认送达' },
-    otherwise: '已完成',
-    deed: (status) => ({ 2: dispatch, 3: deliver })[status],
+    buttonTexts: { [MemberOrderStatus.picked]: '确认发货', [MemberOrderStatus.inDelivery]: '确认送达' },
+    defaultButtonText: '已完成',
+    findAction(status) {
+      if (status === MemberOrderStatus.picked) return startDelivery
+      if (status === MemberOrderStatus.inDelivery) return confirmDelivered
+      return undefined
+    },
   },
-} as const satisfies Record<number, Queue>
-export type QueueType = keyof typeof queues
+}
 
-/** The button of an order in a queue: its word, and what a tap does, if anything. */
-export function buttonOf(type: QueueType, { status }: MemberOrder) {
-  const { words, otherwise, deed }: Queue = queues[type]
-  return { text: getLabel(words, status) || otherwise, deed: deed(Number(status)) }
+/** Returns the text and the action of an order's button. The action is undefined if staff have nothing left to do. */
+export function getStaffOrderButton(queueType: QueueType, { status }: MemberOrder) {
+  const { buttonTexts, defaultButtonText, findAction } = staffQueues[queueType]
+  return { text: getLabel(buttonTexts, status) || defaultButtonText, action: findAction(Number(status)) }
 }

@@ -1,25 +1,25 @@
 import type { Numeric } from '@/common/numeric'
 import type { MemberOrder } from './orders'
-import type { MemberGoods, ShopMember, ShopSite } from './shop'
+import type { MemberShopProduct, MemberShopSettings, ShopMember } from './shop'
 
 declare module '@/api/replies' {
   interface Replies {
-    /** 1 a member, 2 a picker, 3 a deliverer, 4 nobody it knows. */
+    /** The user's `type` is 1 for members, 2 for pickers, 3 for delivery staff, and 4 for everybody else. */
     'vantel.checkUserType': { type?: Numeric } | null
     'vantel.getUserInfo': ShopMember | null
     'vantel.getPhone': { phone?: string } | null
-    'vantel.getSite': MsgPayload<ShopSite>
+    'vantel.getSite': MsgPayload<MemberShopSettings>
 
-    'vantel.getCate': MemberGoods[] | null
-    'vantel.indexGoods': MemberGoods[] | null
-    'vantel.getGoodsFormCate': MemberGoods[] | null
-    'vantel.getGoodsFormSearch': MemberGoods[] | null
-    'vantel.goodsDetail': MemberGoods | null
-    'vantel.myCar': MemberGoods[] | null
+    'vantel.getCate': MemberShopProduct[] | null
+    'vantel.indexGoods': MemberShopProduct[] | null
+    'vantel.getGoodsFormCate': MemberShopProduct[] | null
+    'vantel.getGoodsFormSearch': MemberShopProduct[] | null
+    'vantel.goodsDetail': MemberShopProduct | null
+    'vantel.myCar': MemberShopProduct[] | null
     'vantel.addCar': null
     'vantel.delCar': null
 
-    /** With code 2 the points fell short: so much is still to be paid. */
+    /** Code 2 means that the member's points didn't cover the price. `money` is the remaining amount in yuan. */
     'vantel.makeOrder': { orderId?: Numeric; money?: Numeric } | null
     'vantel.cancel': null
     'vantel.getUserOrder': MemberOrder[] | null
@@ -27,7 +27,7 @@ declare module '@/api/replies' {
 
     'vantel.pickingOrder': MemberOrder[] | null
     'vantel.sendOrder': MemberOrder[] | null
-    /** How many orders wait in a queue. */
+    /** How many orders wait in the tabs of a queue. See `staffQueues`. */
     'vantel.getNum': { a?: Numeric; b?: Numeric } | null
     'vantel.pickOrderStatus': null
     'vantel.ztOrderStatus': null

@@ -1,53 +1,59 @@
 import { roundSumToCents, toCents } from '@/common/money'
 import { isSameNumber, type Numeric } from '@/common/numeric'
 
-/** Somebody whom the members' shop knows. */
 export interface ShopMember {
-  /** 1 has points and can have things brought; the others fetch what they order. */
+  /** 1 for full members, who have points and can order deliveries. All others pick up their orders. */
   type?: Numeric
   name?: string
   phone?: string
   address?: string
-  /** His points. */
+  /** The member's points. */
   integral?: Numeric
-  /** His department; told to the staff. */
+  /** The member's department. Only staff can see it. */
   dname?: string
 }
 
-export interface MemberGoods {
+export interface MemberShopProduct {
   id?: Numeric
   FullName?: string
   thumb?: string | null
   retailprice?: Numeric
   UnitName?: string
-  /** 1 on sale, 2 off the shelf. */
+  /** 1 on sale, 2 no longer on sale. */
   safe_stock_status?: Numeric
-  /** HTML. */
+  /** HTML description. */
   content?: string
-  /** How many, in the cart and in an order. */
+  /** Quantity in the cart or in an order. */
   good_num?: Numeric
 }
 
-export interface ShopSite {
-  /** Where one fetches what was ordered. */
+export interface MemberShopSettings {
+  /** Address where members pick up their orders. */
   vtsc_address?: string
-  /** From one hour to the other. */
+  /** Opening hour and closing hour. */
   shopTime?: Numeric[]
-  /** What bringing costs. */
+  /** Delivery fee in yuan. */
   psMoney?: Numeric
 }
 
-export const isOnSale = ({ safe_stock_status }: MemberGoods) => isSameNumber(safe_stock_status, 1)
+export const isOnSale = ({ safe_stock_status }: MemberShopProduct) => isSameNumber(safe_stock_status, 1)
 export const isFullMember = (member?: ShopMember | null) => isSameNumber(member?.type, 1)
 
-/** What goods cost, each line rounded as it is shown. */
-export const goodsCents = (lines: readonly MemberGoods[]) =>
-  lines.reduce((sum, { retailprice, good_num }) => sum + roundSumToCents([[retailprice, good_num]]), 0)
+/** Returns the total price of products. Each line is rounded first, so that the total matches the shown prices. */
+export const sumProductPricesInCents = (products: readonly MemberShopProduct[]) =>
+  products.reduce((total, { retailprice, good_num }) => total + roundSumToCents([[retailprice, good_num]]), 0)
 
-/** How an order reaches its member. */
-export const ways = { 1: '自提', 2: '配送' } as const
-export type Way = keyof typeof ways
+export const deliveryMethods = { 1: '自提', 2: '配送' } as const
+export type DeliveryMethod = keyof typeof deliveryMethods
 
-/** What an order costs: bringing it has its fee, and is for full members only. */
-export const payableCents = (lines: readonly MemberGoods[], way: Way, member?: ShopMember, fee?: Numeric) =>
-  goodsCents(lines) + (way === 2 && isFullMember(member) ? toCents(fee) : 0)
+/** Returns the total price of an order. Only full members can have orders delivered, for a fee. */
+export function getOrderTotalInCents(
+  products: readonly MemberShopProduct[],
+  deliveryMethod: DeliveryMethod,
+  member?: ShopMember,
+  deliveryFeeInYuan?: Numeric,
+) {
+  const isDelivered = deliveryMethod === 2 && isFullMember(member)
+  const deliveryFee = isDelivered ? toCents(deliveryFeeInYuan) : 0
+  return sumProductPricesInCents(products) + deliveryFee
+}
