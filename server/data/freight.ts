@@ -36,12 +36,12 @@ const newOrderFields = {
   jishufei_status: 0,
 }
 
-/** Creates a freight order that drivers can see since `hours` ago. `fields` adds the goods, the vehicle and so on. */
+/** Creates a freight order. `fields` contains the goods, the vehicle and other details. */
 export const createFreightOrder = (
   id: number,
   shopId: number,
   status: number,
-  hours: number,
+  offeredHoursAgo: number,
   fields: Partial<StoredFreightOrder>,
 ): StoredFreightOrder => ({
   id,
@@ -52,8 +52,8 @@ export const createFreightOrder = (
   merchant_name: findShopById(shopId)?.merchant_name,
   send_address: String(findShopById(shopId)?.merchant_address),
   ...newOrderFields,
-  offeredAt: hoursAgo(hours),
-  create_at: formatHoursAgo(hours),
+  offeredAt: hoursAgo(offeredHoursAgo),
+  create_at: formatHoursAgo(offeredHoursAgo),
   pay_type: '到付',
   beizhu: '',
   ...fields,
@@ -111,8 +111,8 @@ const beans = {
   descc: '编织袋',
   good_img_thumbnail: getPicturePath('beans', 'red'),
 }
-/** Creates the loading time and the arrival deadline, both as days from today, and the maximum time for unloading. */
-const createSchedule = (loadingDay: number, arrivalDay: number, unloadingTime = '1天') => ({
+/** Creates the dates of a shipment. Both days are relative to today: 1 is tomorrow. */
+const createShipmentDates = (loadingDay: number, arrivalDay: number, unloadingTime = '1天') => ({
   fahuo_timea: formatHourOnDay(loadingDay, 9),
   daohuo_time: formatHourOnDay(arrivalDay, 16),
   xiehuoshijian: unloadingTime,
@@ -165,7 +165,7 @@ export const orders = table('freightOrders', (): StoredFreightOrder[] => [
     ...smallVehicle,
     ...canteen,
     ...beans,
-    ...createSchedule(3, 3),
+    ...createShipmentDates(3, 3),
     create_at: formatHoursAgo(1),
     postage: '260',
   }),
@@ -174,7 +174,7 @@ export const orders = table('freightOrders', (): StoredFreightOrder[] => [
     ...largeVehicle,
     ...supermarket,
     ...rice,
-    ...createSchedule(1, 1),
+    ...createShipmentDates(1, 1),
     postage: '480',
     jishufei: '24',
     beizhu: '怕雨，带上篷布',
@@ -190,7 +190,7 @@ export const orders = table('freightOrders', (): StoredFreightOrder[] => [
     goods_num: '6扇',
     descc: '毛毯和纸板包角',
     good_img_thumbnail: getDoorPicturePath('panels', 'walnut'),
-    ...createSchedule(2, 2),
+    ...createShipmentDates(2, 2),
     postage: '350',
     jishufei: '18',
   }),
@@ -199,7 +199,7 @@ export const orders = table('freightOrders', (): StoredFreightOrder[] => [
     ...smallVehicle,
     ...canteen,
     ...oil,
-    ...createSchedule(1, 2),
+    ...createShipmentDates(1, 2),
     ...takenByDriver,
     order_id: 6011,
     end_time: timeP(hoursAgo(0) + 1800),
@@ -211,7 +211,7 @@ export const orders = table('freightOrders', (): StoredFreightOrder[] => [
     ...largeVehicle,
     ...supermarket,
     ...rice,
-    ...createSchedule(1, 2, '2天'),
+    ...createShipmentDates(1, 2, '2天'),
     ...takenByDriver,
     order_id: 6024,
     postage: '520',
@@ -222,7 +222,7 @@ export const orders = table('freightOrders', (): StoredFreightOrder[] => [
     ...smallVehicle,
     ...canteen,
     ...rice,
-    ...createSchedule(0, 1),
+    ...createShipmentDates(0, 1),
     ...takenByDriver,
     order_id: 6012,
     sj_ok_time: formatHoursAgo(6),
@@ -236,7 +236,7 @@ export const orders = table('freightOrders', (): StoredFreightOrder[] => [
     ...largeVehicle,
     ...distantMarket,
     ...oil,
-    ...createSchedule(-4, -3),
+    ...createShipmentDates(-4, -3),
     ...takenByDriver,
     order_id: 6010,
     guiji_status: 1,
@@ -252,7 +252,7 @@ export const orders = table('freightOrders', (): StoredFreightOrder[] => [
     ...doorFactory,
     ...largeVehicle,
     ...doorDealer,
-    ...createSchedule(0, 1),
+    ...createShipmentDates(0, 1),
     ...takenByDriver,
     order_id: 6025,
     goods_num: '60樘',
@@ -266,7 +266,7 @@ export const orders = table('freightOrders', (): StoredFreightOrder[] => [
     ...doorFactory,
     ...largeVehicle,
     ...doorDealer,
-    ...createSchedule(-3, -2),
+    ...createShipmentDates(-3, -2),
     ...takenByDriver,
     goods_num: '24樘',
     need_xinpian: 1,
@@ -281,7 +281,7 @@ export const orders = table('freightOrders', (): StoredFreightOrder[] => [
   createFreightOrder(7110, 3446, freightUnderWay, 12, {
     ...doorFactory,
     ...smallVehicle,
-    ...createSchedule(0, 1),
+    ...createShipmentDates(0, 1),
     ...takenByDriver,
     order_id: 6026,
     get_user_danwei: '桑溪吴家牛场',

@@ -35,7 +35,7 @@ export const driverStatus = { pending: 1, approved: 2, rejected: 3 } as const
 interface Driver extends DriverProfile {
   user_id: number
 }
-const getDocumentPicture = (name: string) => getPicturePath(name, 'blue')
+const getDocumentPicturePath = (name: string) => getPicturePath(name, 'blue')
 
 /** The profiles of all drivers, including those whose application is pending. */
 export const drivers = table('drivers', (): Driver[] => [
@@ -46,10 +46,10 @@ export const drivers = table('drivers', (): Driver[] => [
     phone: '13800000004',
     car_num: '渝A·6D208',
     car_numb: '渝A·1F35挂',
-    card_a: getDocumentPicture('identification-card'),
-    card_b: getDocumentPicture('identification-card'),
-    jiashi: getDocumentPicture('scroll'),
-    xingshi: getDocumentPicture('page-facing-up'),
+    card_a: getDocumentPicturePath('identification-card'),
+    card_b: getDocumentPicturePath('identification-card'),
+    jiashi: getDocumentPicturePath('scroll'),
+    xingshi: getDocumentPicturePath('page-facing-up'),
     car: getPicturePath('delivery-truck', 'amber'),
     other: '',
   },

@@ -34,26 +34,27 @@ const paymentPeriod = 1800
 const simulationDelay = 5
 
 const createFee = (yuan: number, payableUntil?: number) => addFee(platformShopId, yuan, payableUntil)
+/** Returns whether a fee exists and has status 2, which means that it's paid. */
 const isFeePaid = (feeId: unknown) => findFee(feeId)?.status === 2
 
-const getDetailsPage = ({ id }: StoredFreightOrder) => `/pages/my/driverorder/driverorderdetail?id=${id}`
-/** Returns the page that lists the shipper's orders with this status. */
-const getShipperListPage = (status: number) => `/pages/appmerchant/index/order/order-list?status=${status}`
-const notifyShipper = ({ shopId }: StoredFreightOrder, title: string, page: string) =>
-  notify(findShopById(shopId)?.user_id, title, page)
+const getFreightDetailsUrl = ({ id }: StoredFreightOrder) => `/pages/my/driverorder/driverorderdetail?id=${id}`
+/** Returns the URL of the page that lists the shipper's orders with this status. */
+const getShipperOrdersUrl = (status: number) => `/pages/appmerchant/index/order/order-list?status=${status}`
+const notifyShipper = ({ shopId }: StoredFreightOrder, title: string, url: string) =>
+  notify(findShopById(shopId)?.user_id, title, url)
 
 /** Marks the goods as received and asks the shipper to pay or, if everything is paid, to review the driver. */
 function completeDelivery(order: StoredFreightOrder, signedAt: number) {
   Object.assign(order, { status: freightSigned, get_status: 1, get_time: formatTime(signedAt) })
   const isEverythingPaid = order.shiji_postage_status && order.jishufei_status
-  if (isEverythingPaid) notifyShipper(order, '货签收了，评价一下司机', getDetailsPage(order))
-  else notifyShipper(order, '货签收了，运费还没付', getShipperListPage(freightSigned))
+  if (isEverythingPaid) notifyShipper(order, '货签收了，评价一下司机', getFreightDetailsUrl(order))
+  else notifyShipper(order, '货签收了，运费还没付', getShipperOrdersUrl(freightSigned))
 }
 
 /** Takes an order away from its driver and offers it to all drivers again. */
 function offerOrderAgain(order: StoredFreightOrder, reason: string) {
   Object.assign(order, { status: freightOffered, driverId: undefined, order_id: undefined, end_time: undefined })
-  notifyShipper(order, `${reason}，货运单重新等人接`, getDetailsPage(order))
+  notifyShipper(order, `${reason}，货运单重新等人接`, getFreightDetailsUrl(order))
 }
 
 /**
@@ -64,21 +65,21 @@ export function driverPaidBy(feeId: unknown): Payee | undefined {
   const order = orders.find(({ shiji_postage_pay_orderid: id }) => id && Number(id) === Number(feeId))
   const driver = drivers.find(({ user_id }) => user_id === order?.driverId)
   if (!driver) return undefined
-  // This page loads the driver's current balance. The wallet page would show an outdated balance.
+  // Unlike the driver's wallet, this page always loads the current balance.
   return { id: driver.user_id, name: String(driver.staff_name), page: '/pages/appmerchant/index/index3' }
 }
 
 /** Updates all freight orders and returns them. Orders change over time and when somebody pays. */
 export function upToDate() {
-  for (const order of orders) updateOrder(order)
+  for (const order of orders) updateFreightOrder(order)
   return orders
 }
 
-function updateOrder(order: StoredFreightOrder) {
+function updateFreightOrder(order: StoredFreightOrder) {
   if (order.status === freightPublished && order.offeredAt <= nowInSeconds()) order.status = freightOffered
   if (order.status === freightOffered && isFeePaid(order.order_id)) {
     order.status = freightAgreeing
-    notifyShipper(order, '司机付了服务费，等你定运费', getShipperListPage(freightAgreeing))
+    notifyShipper(order, '司机付了服务费，等你定运费', getShipperOrdersUrl(freightAgreeing))
   }
   // `findFee` doesn't return expired fees.
   const hasFeeExpired = order.driverId && !findFee(order.order_id)
@@ -97,7 +98,7 @@ function simulateSignature(order: StoredFreightOrder) {
 }
 
 /** Returns an order as the app receives it: without internal fields, but with the driver's profile. */
-function toFreightReply({ shopId, driverId, offeredAt, signedAt, ...order }: StoredFreightOrder): FreightOrder {
+function toPublicFreightOrder({ shopId, driverId, offeredAt, signedAt, ...order }: StoredFreightOrder): FreightOrder {
   if (!driverId) return order
   const driver = drivers.find(({ user_id }) => user_id === driverId)
   const { chengyundanwei, staff_name, phone, car_num, car_numb } = driver ?? {}
@@ -107,10 +108,10 @@ function toFreightReply({ shopId, driverId, offeredAt, signedAt, ...order }: Sto
 /** Replies with one page of the matching orders, newest first. */
 function replyWithOrders(page: unknown, isMatch: (order: StoredFreightOrder) => boolean) {
   const matchingOrders = upToDate().filter(isMatch).toReversed()
-  return ok(paginate(matchingOrders, page).map(toFreightReply))
+  return ok(paginate(matchingOrders, page).map(toPublicFreightOrder))
 }
 
-const isOpenToDrivers = ({ status, driverId }: StoredFreightOrder) => status === freightOffered && !driverId
+const isAvailableToDrivers = ({ status, driverId }: StoredFreightOrder) => status === freightOffered && !driverId
 const isShipper = ({ shopId }: StoredFreightOrder, person?: Person) =>
   person !== undefined && findShopByOwner(person.id)?.id === shopId
 
@@ -129,7 +130,7 @@ const isRecipient = (order: StoredFreightOrder, person?: Person) =>
   Boolean(person?.mobile) && order.status >= freightUnderWay && order.get_user_phone === person?.mobile
 
 /** Whether this person is the order's shipper, recipient or driver. */
-const isParty = (order: StoredFreightOrder, person?: Person) =>
+const isOrderParty = (order: StoredFreightOrder, person?: Person) =>
   isShipper(order, person) || isRecipient(order, person) || (person !== undefined && order.driverId === person.id)
 
 const statusChangedError = '订单状态已经变了，请刷新'
@@ -137,9 +138,9 @@ const notFoundError = '没有找到订单'
 const routeCompleteError = '这个订单的轨迹已经记录过了'
 
 /** Replies with an order that only its shipper, recipient and driver may see. */
-const getOrderForParty = requireLogin(({ id }, { me }) => {
+const getOrderReplyForParty = requireLogin(({ id }, { me }) => {
   const order = findFreightOrder(id)
-  if (order && isParty(order, me)) return ok(toFreightReply(order))
+  if (order && isOrderParty(order, me)) return ok(toPublicFreightOrder(order))
   return refuse(order?.driverId ? '订单已经被别人接了' : notFoundError)
 })
 
@@ -163,7 +164,7 @@ export function signForFreight({ id, code }: Fields, recipient: Person) {
 }
 
 /** The fields of a new order that the app may set. */
-const formFields = [
+const orderFieldNames = [
   'merchant_name',
   'merchant_user_name',
   'merchant_user_phone',
@@ -189,12 +190,12 @@ const formFields = [
   'beizhu',
 ]
 
-function pickFormFields(params: Fields): Record<string, string | undefined> {
-  const filledFields = formFields.filter((name) => params[name])
+function pickOrderFields(params: Fields): Record<string, string | undefined> {
+  const filledFields = orderFieldNames.filter((name) => params[name])
   return Object.fromEntries(filledFields.map((name) => [name, String(params[name])]))
 }
 
-/** Labels of the fields without which drivers can't decide whether to take an order. */
+/** Labels of the required fields. Drivers need this information to decide whether to take an order. */
 const requiredFields = {
   goods_name: '货物名称',
   send_address: '发货地址',
@@ -206,7 +207,7 @@ const requiredFields = {
 /** Freight orders: merchants publish them, and drivers transport the goods. */
 export const freightOrderArea: Area = {
   door: {
-    zizhuOrderListForPay: ({ page }) => replyWithOrders(page, isOpenToDrivers),
+    zizhuOrderListForPay: ({ page }) => replyWithOrders(page, isAvailableToDrivers),
     zizhuOrderForSjList: requireLogin(({ status, page }, { me }) => {
       // The delivery list sends 0 for unsigned and 1 for signed orders. All other lists send a freight status.
       const deliveryStatuses: Record<number, number[]> = { 0: [freightAgreeing, freightUnderWay], 1: [freightSigned] }
@@ -217,23 +218,24 @@ export const freightOrderArea: Area = {
       replyWithOrders(page, (order) => order.shopId === shop.id && order.status === Number(status)),
     ),
     zizhuOrderList: requireLogin(({ status, page }, { me }) => {
-      // The recipient's list sends 3 for signed orders.
+      // The recipient's list sends 3 for signed orders, and another number for orders on their way.
       const freightStatus = Number(status) === 3 ? freightSigned : freightUnderWay
       return replyWithOrders(page, (order) => isRecipient(order, me) && order.status === freightStatus)
     }),
     zizhuOrderDetail(fields, context) {
       const order = findFreightOrder(fields.id)
-      if (order && isOpenToDrivers(order)) return ok(toFreightReply(order))
-      return getOrderForParty(fields, context)
+      if (order && isAvailableToDrivers(order)) return ok(toPublicFreightOrder(order))
+      return getOrderReplyForParty(fields, context)
     },
 
     upSelfOrderData: requireMerchant((fields, shop) => {
-      // The short form sends the weight instead of the quantity, and describes the vehicle in a single field.
+      // The shorter of the app's two order forms sends the weight instead of the quantity, and describes the vehicle in
+      // a single field.
       const { goods_num, weight, car, cheliangyaoqiu } = fields
-      const orderFields = pickFormFields({ ...fields, goods_num: goods_num || weight, car: car || cheliangyaoqiu })
+      const orderFields = pickOrderFields({ ...fields, goods_num: goods_num || weight, car: car || cheliangyaoqiu })
       const missingFields = Object.entries(requiredFields).filter(([name]) => !orderFields[name]?.trim())
       if (missingFields.length) return refuse(`还没有填写${missingFields.map(([, label]) => label).join('、')}`)
-      if (!(toCents(orderFields.postage) > 0)) return refuse('运费请填写数字')
+      if (toCents(orderFields.postage) <= 0) return refuse('运费请填写数字')
 
       orders.push({
         ...createFreightOrder(nextId(orders), shop.id, freightPublished, 0, { pay_type: '', ...orderFields }),
@@ -245,12 +247,12 @@ export const freightOrderArea: Area = {
     sjJiedan: requireLogin(({ id }, { me }) => {
       const order = findFreightOrder(id)
       if (me.record.is_sj !== driverStatus.approved) return refuse('您还不是司机')
-      if (!order || !isOpenToDrivers(order)) return refuse('订单已经被别人接了')
+      if (!order || !isAvailableToDrivers(order)) return refuse('订单已经被别人接了')
       if (isShipper(order, me)) return refuse('不能接自己发的单')
       const payableUntil = nowInSeconds() + paymentPeriod
       const feeId = createFee(serviceFeeInYuan, payableUntil)
       Object.assign(order, { driverId: me.id, order_id: feeId, end_time: timeP(payableUntil) })
-      notifyShipper(order, '有司机接了你的货运单', getDetailsPage(order))
+      notifyShipper(order, '有司机接了你的货运单', getFreightDetailsUrl(order))
       return ok({ orderId: feeId }, '接单成功')
     }),
     upOrderInfoFromMer: requireMerchant(({ id, shiji_postage, jishufei }, shop) => {
@@ -259,10 +261,10 @@ export const freightOrderArea: Area = {
       if (order.status !== freightAgreeing) return refuse(statusChangedError)
       const chargeInCents = toCents(shiji_postage)
       const feeInCents = toCents(jishufei)
-      if (!(chargeInCents > 0 && feeInCents > 0)) return refuse('请填写运费和技术服务费')
+      if (chargeInCents <= 0 || feeInCents <= 0) return refuse('请填写运费和技术服务费')
       Object.assign(order, { shiji_postage: toYuan(chargeInCents), jishufei: toYuan(feeInCents) })
-      const driverListPage = `/pages/my/driverorder/freightDriver?status=${freightAgreeing}`
-      notify(order.driverId, '发货方定了运费，等你确认', driverListPage)
+      const driverOrdersUrl = `/pages/my/driverorder/freightDriver?status=${freightAgreeing}`
+      notify(order.driverId, '发货方定了运费，等你确认', driverOrdersUrl)
       return ok(null, '修改成功')
     }),
     sjQueren: requireLogin(({ id }, { me }) => {
@@ -270,17 +272,17 @@ export const freightOrderArea: Area = {
       if (order?.status !== freightAgreeing) return refuse(order ? statusChangedError : notFoundError)
       const chargeInCents = toCents(order.shiji_postage)
       const feeInCents = toCents(order.jishufei)
-      if (!(chargeInCents > 0 && feeInCents > 0)) return refuse('发货方还没有填写运费和技术服务费')
+      if (chargeInCents <= 0 || feeInCents <= 0) return refuse('发货方还没有填写运费和技术服务费')
       Object.assign(order, {
         status: freightUnderWay,
         sj_ok_time: formatTime(nowInSeconds()),
         shiji_postage_pay_orderid: createFee(chargeInCents / 100),
         jishu_pay_orderid: createFee(feeInCents / 100),
       })
-      notifyShipper(order, '司机确认了运费，等你付款', getShipperListPage(freightUnderWay))
+      notifyShipper(order, '司机确认了运费，等你付款', getShipperOrdersUrl(freightUnderWay))
       const recipientId = findPersonByMobile(order.get_user_phone)?.id
-      const signingPage = `/pages/doorDupplyChain/buyWood/zhizu/zjorderdetail?id=${order.id}`
-      notify(recipientId, '有货发给你，到了请签收', signingPage)
+      const signingUrl = `/pages/doorDupplyChain/buyWood/zhizu/zjorderdetail?id=${order.id}`
+      notify(recipientId, '有货发给你，到了请签收', signingUrl)
       return ok(null, '确认成功')
     }),
     selfOrderRefund: requireLogin(({ id }, { me }) => {
@@ -307,14 +309,14 @@ export const freightOrderArea: Area = {
     }),
     zizhuOrderLog: requireLogin(({ id }, { me }) => {
       const order = findFreightOrder(id)
-      if (!order || !isParty(order, me)) return refuse(notFoundError)
+      if (!order || !isOrderParty(order, me)) return refuse(notFoundError)
       const uploads = freightUploads.filter(({ orderId }) => orderId === order.id)
       return ok(uploads.map(({ orderId, ...upload }) => upload))
     }),
 
     guijiForOrder: requireLogin(({ order_id }, { me }) => {
       const order = findOrderByServiceFee(order_id)
-      if (!order || !isParty(order, me)) return refuse(notFoundError)
+      if (!order || !isOrderParty(order, me)) return refuse(notFoundError)
       const routes = recordedRoutes.filter((route) => route.order_id === Number(order_id))
       return ok(routes.map(({ content }) => ({ content })))
     }),

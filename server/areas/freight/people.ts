@@ -10,7 +10,7 @@ const findAddress = (userId: number, id: unknown) =>
 
 const findDriverProfile = (userId: number) => drivers.find(({ user_id }) => user_id === userId)
 /** Returns the profile of an approved driver. Returns undefined for all other users. */
-const findApprovedProfile = ({ id, record }: Person) =>
+const findApprovedDriverProfile = ({ id, record }: Person) =>
   record.is_sj === driverStatus.approved ? findDriverProfile(id) : undefined
 
 /** Labels of the fields that an address must have. */
@@ -105,11 +105,11 @@ export const freightPeopleArea: Area = {
       return ok()
     }),
     staffInfo: requireLogin((_fields, { me }) => {
-      const profile = findApprovedProfile(me)
+      const profile = findApprovedDriverProfile(me)
       return profile ? ok(profile) : refuse('您还不是司机')
     }),
     upStaffInfo: requireLogin((fields, { me }) => {
-      const profile = findApprovedProfile(me)
+      const profile = findApprovedDriverProfile(me)
       if (!profile) return refuse('您还不是司机')
       const missingField = findMissingField(fields, requiredProfileFields)
       if (missingField) return refuse(`请填写${missingField}`)

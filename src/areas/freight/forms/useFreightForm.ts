@@ -49,7 +49,7 @@ async function loadContractChoices() {
   return contracts.map(({ id = '', title }) => ({ value: id, text: toText(title) }))
 }
 
-/** Creates the form in which a merchant describes the goods to transport and the vehicle needed. */
+/** Creates the form in which a merchant describes a new freight order. */
 export function useFreightForm() {
   const form = reactive({ ...emptyForm })
 

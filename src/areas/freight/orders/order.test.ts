@@ -21,8 +21,8 @@ const thisOrder: RecordedOrder = { order_id: '70' }
 const otherOrder: RecordedOrder = { order_id: 71 }
 
 test.each<[FreightView, FreightOrder, RecordedOrder, label: string | undefined, buttons: string]>([
-  ['hall', createOrder(2), undefined, '待接单', '立即接单'],
-  ['hall', createOrder(3), undefined, '', ''],
+  ['available', createOrder(2), undefined, '待接单', '立即接单'],
+  ['available', createOrder(3), undefined, '', ''],
   ['driver', createOrder(2), undefined, '待支付', '物流服务费支付'],
   ['driver', createOrder(3), undefined, '待确认', '取消订单 确认运费'],
   ['driver', createOrder(4), undefined, '待收货', '上传图片或视频 查看上传记录 开始录轨迹'],
@@ -45,7 +45,7 @@ test.each<[FreightView, FreightOrder, RecordedOrder, label: string | undefined, 
   ['driverDetails', createOrder(3), undefined, undefined, ''],
   ['driverDetails', createOrder(4), thisOrder, undefined, '开始记录轨迹'],
   ['paidDriverDetails', createOrder(4), otherOrder, undefined, ''],
-  ['hallDetails', createOrder(4), undefined, undefined, '立即接单'],
+  ['availableDetails', createOrder(4), undefined, undefined, '立即接单'],
   ['shipperDetails', createOrder(4), undefined, undefined, ''],
   // Drivers can't rate themselves, and nobody can rate an order twice.
   ['driverDetails', createOrder(5), undefined, undefined, ''],
@@ -69,7 +69,7 @@ test('masks names and phone numbers only while a driver owes the fee', () => {
   const areMaskedByStatus = (view: FreightView) => [2, 3].map((status) => areContactsMasked(createOrder(status), view))
   expect([
     areMaskedByStatus('driverDetails'),
-    areMaskedByStatus('hallDetails'),
+    areMaskedByStatus('availableDetails'),
     areMaskedByStatus('paidDriverDetails'),
     areMaskedByStatus('shipperDetails'),
   ]).toEqual([

@@ -14,26 +14,26 @@ import type { QueryValues } from '@/runtime/pageUrl'
 import type { PagePath } from '@/runtime/pages'
 
 /**
- * The page that shows a freight order, and to whom. It decides which buttons the order has.
+ * Where a freight order is shown, and to whom. The view decides which buttons and which status label the order gets.
  *
- * - `hall`: list of the orders that drivers can take
+ * - `available`: list of the orders that drivers can take
  * - `driver`: list of the driver's own orders
  * - `shipper`: list of the shipper's own orders
- * - `hallDetails`: details page for drivers who can take the order
+ * - `availableDetails`: details page for drivers who can take the order
  * - `driverDetails`: details page for the order's driver, who may still have to pay the service fee
  * - `paidDriverDetails`: details page for the order's driver after paying the service fee
  * - `shipperDetails`: details page for the shipper and everybody else
  */
 export type FreightView =
-  | 'hall'
+  | 'available'
   | 'driver'
   | 'shipper'
-  | 'hallDetails'
+  | 'availableDetails'
   | 'driverDetails'
   | 'paidDriverDetails'
   | 'shipperDetails'
 
-const detailsViews: Record<string, FreightView> = { 1: 'driverDetails', 2: 'paidDriverDetails', 3: 'hallDetails' }
+const detailsViews: Record<string, FreightView> = { 1: 'driverDetails', 2: 'paidDriverDetails', 3: 'availableDetails' }
 /** Returns the view for the `type` parameter of the details page. */
 export const getDetailsView = (type: unknown): FreightView => detailsViews[String(type)] ?? 'shipperDetails'
 
@@ -55,7 +55,7 @@ const isZero = (value: Numeric | null | undefined) => Number(value) === 0
 
 /** Creates a button that opens the payment page. `type` tells the page what the payment is for. */
 function createPaymentButton(text: string, paymentId: Numeric | null | undefined, type?: 2 | 3): FreightButton {
-  return { text, page: ['pages/pay/vxPay', { orderId: paymentId, ...(type && { type }) }] }
+  return { text, page: ['pages/pay/vxPay', { orderId: paymentId, type }] }
 }
 const createServiceFeeButton = (order: FreightOrder) => createPaymentButton('物流服务费支付', order.order_id)
 
@@ -79,9 +79,9 @@ function canRecordRoute(order: FreightOrder, recordedOrder: RecordedOrder) {
 export function freightActions(order: FreightOrder, view: FreightView, recordedOrder?: RecordedOrder): FreightButton[] {
   const status = Number(order.status)
   switch (view) {
-    case 'hall':
+    case 'available':
       return status === freightOffered ? [takeButton] : []
-    case 'hallDetails':
+    case 'availableDetails':
       return [takeButton]
     case 'driver':
       return getDriverListButtons(order, recordedOrder)
@@ -141,17 +141,18 @@ function getShipperListButtons(order: FreightOrder) {
 const statusLabels = { [freightOffered]: '待支付', [freightAgreeing]: '待确认', [freightUnderWay]: '待收货' }
 const shipperStatusLabels = { ...statusLabels, [freightPublished]: '待接单' }
 
-/** Returns the status of a freight order as text for the user. In the order hall, only open orders have one. */
+/** Returns the status of a freight order as text for the user. */
 export function freightLabel({ status }: FreightOrder, view: FreightView) {
-  const isInHall = view === 'hall' || view === 'hallDetails'
-  if (isInHall) return getLabel({ [freightOffered]: '待接单' }, status)
+  const isForNewDriver = view === 'available' || view === 'availableDetails'
+  // An order that is no longer available has no label in these views.
+  if (isForNewDriver) return getLabel({ [freightOffered]: '待接单' }, status)
   const isForShipper = view === 'shipper' || view === 'shipperDetails'
   return getLabel(isForShipper ? shipperStatusLabels : statusLabels, status) || '已收货'
 }
 
 /**
- * Returns whether names and phone numbers are masked. Drivers see them in the order hall, to call the shipper before
- * taking an order. Among a driver's own orders, they stay masked until the driver has paid the service fee.
+ * Returns whether a details page masks names and phone numbers. Drivers can see them before they take an order, so that
+ * they can call the shipper. In a driver's own orders, the contacts stay masked until the service fee is paid.
  */
 export const areContactsMasked = ({ status }: FreightOrder, view: FreightView) =>
   view === 'driverDetails' && Number(status) < freightAgreeing

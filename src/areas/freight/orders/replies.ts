@@ -20,7 +20,7 @@ declare module '@/api/replies' {
     'door.zizhuOrderForMerList': FreightOrder[] | null
     'door.zizhuOrderDetail': FreightOrder | null
     'door.zizhuOrderLog': FreightUpload[] | null
-    /** The recorded route of an order. `content` contains its points as JSON. The array is empty if there is no route. */
+    /** The recorded route of an order, with its points as JSON. The array is empty if there is no route. */
     'door.guijiForOrder': { content?: string }[] | null
     /** Assigns an order to the driver. `orderId` is the id of the payment for the driver's service fee. */
     'door.sjJiedan': { orderId?: Numeric } | null

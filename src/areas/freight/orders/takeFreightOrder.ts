@@ -5,7 +5,7 @@ import type { Numeric } from '@/common/numeric'
 import { freightOffered } from '@/records/freight'
 import { pageUrl, push } from '@/runtime'
 
-/** Assigns a freight order to the driver who is logged in, and opens the page to pay the service fee for it. */
+/** Assigns a freight order to the driver who is logged in, then opens the payment page for the service fee. */
 export async function takeFreightOrder(id: Numeric | undefined, successMessage = '接单成功') {
   if (!(await requireLogin('请先登录'))) return
   let paymentId: Numeric | undefined

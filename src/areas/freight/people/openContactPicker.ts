@@ -4,11 +4,11 @@ import type { FreightContact } from '@/records/freight'
 import { push } from '@/runtime'
 
 /**
- * The phone's address book, as last read by `openContactPicker`. It's too long and too private to be part of the contact
- * picker's URL.
+ * The phone's address book, as last read by `openContactPicker`. It's too long and too private to be part of the URL of
+ * the contact picker.
  */
 let loadedContacts: readonly PhoneContact[] = []
-export const getLoadedContacts = () => loadedContacts
+export const getLoadedPhoneContacts = () => loadedContacts
 
 /**
  * Opens a page where the user picks a contact from the phone's address book. `party` is the `freightParty` that the

@@ -19,7 +19,7 @@ const emptyForm: DriverFormValues = {
   other: '',
 }
 
-function toFormValues(profile: DriverProfile): DriverFormValues {
+function toDriverFormValues(profile: DriverProfile): DriverFormValues {
   const values = { ...emptyForm }
   for (const name of Object.keys(values) as (keyof DriverProfile)[]) values[name] = toText(profile[name])
   return values
@@ -27,7 +27,7 @@ function toFormValues(profile: DriverProfile): DriverFormValues {
 
 /** Creates the form for a driver's profile. Approved drivers can't change their name and phone number. */
 export function useDriverForm(profile: DriverProfile = {}, isApproved = false) {
-  const form = reactive(toFormValues(profile))
+  const form = reactive(toDriverFormValues(profile))
   const photoOptions = { kind: 'picture', permissionReason: '上传商户资料' } as const
   const fields = useFormFields(form, [
     { name: 'chengyundanwei', label: '承运人单位', placeholder: '承运人单位' },

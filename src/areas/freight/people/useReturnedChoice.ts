@@ -9,7 +9,7 @@ import { freightParty } from './freightParty'
 interface StoredChoice<Value> {
   get: () => Value
   set: (value: Value) => void
-  /** Apply each choice only once, because the user may edit the filled fields afterwards. */
+  /** Apply each choice only once, because the user may edit the filled-in fields afterwards. */
   applyOnce?: true
 }
 
@@ -21,7 +21,7 @@ export const chosenAddresses: Record<number, StoredChoice<FreightAddress>> = {
 
 /**
  * Updates the address chosen for a new freight order if the user has corrected it in the address book. Otherwise, the
- * order would still contain the mistake.
+ * order would be sent with the old address.
  */
 export function updateChosenAddress(party: number, savedAddresses: readonly FreightAddress[]) {
   const choice = chosenAddresses[party]
@@ -61,8 +61,8 @@ export function useReturnedChoice<Value extends object>(
 ) {
   let appliedValue: Value | undefined
 
-  // Remember the applied value even if the phone closes the app. The store then contains a copy of it or a new choice,
-  // so compare them as JSON.
+  // After a restart of the app, the store contains a copy of the chosen value. Compare the values as JSON to recognize a
+  // choice that was applied before the restart.
   persist({
     get appliedJson() {
       return JSON.stringify(appliedValue)

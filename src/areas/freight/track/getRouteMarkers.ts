@@ -2,8 +2,8 @@ import type { MapMarker } from '@/components/content/mapMarkers'
 import type { TrajectoryPoint } from '@/records/place'
 
 /**
- * Returns the map markers for a driver's route: a flag at the start, dots along the way, and a pin at the last position.
- * If the route is complete, a chequered flag replaces the pin.
+ * Returns the map markers for a driver's route: a flag at the start, dots along the way, and a pin at the end. If the
+ * route is complete, a chequered flag replaces the pin.
  */
 export const getRouteMarkers = (points: TrajectoryPoint[], isComplete: boolean) =>
   points.map(({ longitude, latitude, address }, index): MapMarker => {

@@ -10,55 +10,58 @@ import { $on, back, onRefetch, onShow, createPageCheck } from '@/runtime'
 import { store } from '@/store'
 
 /*
- * A driver's phone records the route of a freight order. The recording is kept in the phone's storage, because the phone
- * may close the app on the way.
+ * A driver's phone records the route of a freight order. The recording is kept in the phone's storage, because the
+ * phone may close the app on the way.
  *
- * The server identifies a recorded route by the `order_id` of the freight order, called `routeId` here.
+ * The server identifies a recorded route by the `order_id` of the freight order. This file calls that id `routeId`.
  */
 
 /** Reads the recording from the phone's storage. `order` is undefined if no route is being recorded. */
-const readRecording = () => ({ order: storage.get('trajectories'), points: storage.get('trajectoriesList') ?? [] })
+const readRouteRecording = () => ({ order: storage.get('trajectories'), points: storage.get('trajectoriesList') ?? [] })
 
 /** A reactive copy of the recording in the phone's storage. */
-const recording = shallowRef(readRecording())
-function refreshRecording() {
-  recording.value = readRecording()
+const recording = shallowRef(readRouteRecording())
+function refreshRouteRecording() {
+  recording.value = readRouteRecording()
 }
 // The storage hides a user's recording from other users, and restores it when the same user logs in again.
-$on('userChanged', refreshRecording)
-watch(() => store.userInfo.id, refreshRecording)
+$on('userChanged', refreshRouteRecording)
+watch(() => store.userInfo.id, refreshRouteRecording)
 
-const isCurrentRoute = (routeId: Numeric) => isSameNumber(storage.get('trajectories')?.order_id, routeId)
+const isRecordingRoute = (routeId: Numeric) => isSameNumber(storage.get('trajectories')?.order_id, routeId)
 
 function saveRoutePoint(point: TrajectoryPoint) {
   storage.set('trajectoriesList', [...(storage.get('trajectoriesList') ?? []), point])
-  refreshRecording()
+  refreshRouteRecording()
 }
 
-function discardRecording() {
+function discardRouteRecording() {
   stopTracking()
   storage.remove('trajectories', 'trajectoriesList')
   store.setTrajectoriesShow(false)
-  refreshRecording()
+  refreshRouteRecording()
 }
 
 /**
  * Discards the recording if the server has already marked the route as complete. This happens if the server's response
  * got lost, and would keep the driver from recording another route.
  */
-async function discardCompletedRecording() {
-  refreshRecording()
+async function discardRecordingIfComplete() {
+  refreshRouteRecording()
   const { order } = recording.value
   if (!order?.id) return
   const reply = await api.door.zizhuOrderDetail({ id: order.id }).catch(() => undefined)
   const isRouteComplete = Number(reply?.data?.guiji_status) === 1
-  if (isRouteComplete && isCurrentRoute(order.order_id)) discardRecording()
+  if (isRouteComplete && isRecordingRoute(order.order_id)) discardRouteRecording()
 }
 
-/** Returns the route that this phone is recording: the freight order and the points so far. */
+/**
+ * Returns the route that this phone is recording: the freight order and the points so far. Each time the page appears,
+ * checks whether the server has already completed the route.
+ */
 export function useRouteRecording() {
-  onShow(discardCompletedRecording)
-  onRefetch(discardCompletedRecording)
+  onShow(discardRecordingIfComplete)
+  onRefetch(discardRecordingIfComplete)
   return recording
 }
 
@@ -77,14 +80,14 @@ export async function startRouteRecording(routeId: Numeric, freightOrderId: Nume
   )
   if (result === 'failed') {
     // Otherwise, this recording would seem to be running and keep the driver from starting another one.
-    if (!isContinuing) discardRecording()
+    if (!isContinuing) discardRouteRecording()
     toastError('手机没有开始定位，请再试一次')
     return
   }
   // Tracking has stopped if the driver has logged out meanwhile.
   if (!isTracking()) return
   store.setTrajectoriesShow(true)
-  refreshRecording()
+  refreshRouteRecording()
   toastSuccess(result === 'started' ? '开始记录轨迹' : '已经开启定位')
 }
 
@@ -93,7 +96,7 @@ export async function startRouteRecording(routeId: Numeric, freightOrderId: Nume
  * accepted both requests.
  */
 export async function finishRouteRecording(routeId: Numeric, freightOrderId: Numeric) {
-  const content = JSON.stringify(readRecording().points)
+  const content = JSON.stringify(readRouteRecording().points)
 
   async function sendRoute() {
     const uploadReply = await api.door.upGuiji({ order_id: routeId, content, longitude: '', latitude: '', name: '' })
@@ -101,7 +104,7 @@ export async function finishRouteRecording(routeId: Numeric, freightOrderId: Num
     // Unlike `upGuiji`, this method expects the id of the freight order in `order_id`.
     const completionReply = await api.door.upGuijiEnd({ order_id: freightOrderId })
     // Another driver may have logged in meanwhile and started to record a different route.
-    if (completionReply.code === 1 && isCurrentRoute(routeId)) discardRecording()
+    if (completionReply.code === 1 && isRecordingRoute(routeId)) discardRouteRecording()
     return completionReply
   }
 
