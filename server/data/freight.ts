@@ -60,7 +60,7 @@ export const createFreightOrder = (
   shiji_postage: fields.shiji_postage ?? fields.postage,
 })
 
-/** Formats a full hour on a day relative to today: `formatHourOnDay(1, 9)` is tomorrow at 9:00. */
+/** Formats a time on a day relative to today: `formatHourOnDay(1, 9)` returns tomorrow at 9:00. */
 function formatHourOnDay(daysFromNow: number, hour: number) {
   const [date] = formatHoursAgo(-24 * daysFromNow).split(' ')
   return `${date} ${String(hour).padStart(2, '0')}:00`

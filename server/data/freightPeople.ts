@@ -9,7 +9,7 @@ interface StoredAddress extends FreightAddress {
   user_id: number
 }
 
-const createAddress = (
+const createSampleAddress = (
   id: number,
   type: 1 | 2,
   user: string,
@@ -20,10 +20,10 @@ const createAddress = (
 
 /** The address books that merchants use for freight orders. */
 export const addresses = table('freightAddresses', () => [
-  createAddress(1, 1, '周德海', '13800000002', '重庆市 重庆市 渝中区', '槐花巷8号老槐树粮油铺'),
-  createAddress(2, 1, '小周', '13900000021', '重庆市 重庆市 江津区', '桑溪镇粮站2号库'),
-  createAddress(3, 2, '万国兴', '13800000010', '重庆市 重庆市 渝北区', '万家大超市收货口'),
-  createAddress(4, 2, '秦素芬', '13900000022', '四川省 泸州市 江阳区', '南坡路17号桑溪食堂'),
+  createSampleAddress(1, 1, '周德海', '13800000002', '重庆市 重庆市 渝中区', '槐花巷8号老槐树粮油铺'),
+  createSampleAddress(2, 1, '小周', '13900000021', '重庆市 重庆市 江津区', '桑溪镇粮站2号库'),
+  createSampleAddress(3, 2, '万国兴', '13800000010', '重庆市 重庆市 渝北区', '万家大超市收货口'),
+  createSampleAddress(4, 2, '秦素芬', '13900000022', '四川省 泸州市 江阳区', '南坡路17号桑溪食堂'),
 ])
 
 /**

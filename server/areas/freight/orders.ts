@@ -34,7 +34,7 @@ const paymentPeriod = 1800
 const simulationDelay = 5
 
 const createFee = (yuan: number, payableUntil?: number) => addFee(platformShopId, yuan, payableUntil)
-/** Returns whether a fee exists and has status 2, which means that it's paid. */
+/** Whether a fee is paid. Its status is 2 then. */
 const isFeePaid = (feeId: unknown) => findFee(feeId)?.status === 2
 
 const getFreightDetailsUrl = ({ id }: StoredFreightOrder) => `/pages/my/driverorder/driverorderdetail?id=${id}`
@@ -58,8 +58,7 @@ function offerOrderAgain(order: StoredFreightOrder, reason: string) {
 }
 
 /**
- * Returns the driver who receives a payment, if it's the freight charge of an order. Returns undefined for all other
- * fees, which the platform receives.
+ * Returns the driver who receives a freight charge. Returns undefined for all other fees, which the platform receives.
  */
 export function driverPaidBy(feeId: unknown): Payee | undefined {
   const order = orders.find(({ shiji_postage_pay_orderid: id }) => id && Number(id) === Number(feeId))
@@ -150,11 +149,11 @@ function findOrderToSign(id: unknown, recipient: Person) {
   return order?.status === freightUnderWay && isRecipient(order, recipient) ? order : undefined
 }
 
-/** Sends the recipient the code that is needed to sign for the goods. */
+/** Sends the recipient a text message with the code needed to sign for the goods. */
 export const sendFreightCode = ({ order_id }: Fields, recipient: Person) =>
   findOrderToSign(order_id, recipient) ? sendSmsCode(recipient.mobile) : refuse('没有等您签收的货运单')
 
-/** Lets the recipient sign for the goods with the code from `sendFreightCode`. */
+/** Lets the recipient sign for the goods with the code from the text message. */
 export function signForFreight({ id, code }: Fields, recipient: Person) {
   const order = findOrderToSign(id, recipient)
   if (!order) return refuse('没有等您签收的货运单')
@@ -190,6 +189,7 @@ const orderFieldNames = [
   'beizhu',
 ]
 
+/** Returns the filled-in fields of a new order as strings. Ignores all fields that the app may not set. */
 function pickOrderFields(params: Fields): Record<string, string | undefined> {
   const filledFields = orderFieldNames.filter((name) => params[name])
   return Object.fromEntries(filledFields.map((name) => [name, String(params[name])]))

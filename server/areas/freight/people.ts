@@ -28,9 +28,9 @@ const requiredProfileFields = {
 }
 
 /** Returns the label of the first required field that is empty, or undefined if all fields are filled. */
-function findMissingField(fields: Fields, requiredFields: Record<string, string>) {
-  const missingField = Object.entries(requiredFields).find(([name]) => !fields[name])
-  return missingField?.[1]
+function findMissingFieldLabel(fields: Fields, requiredFields: Record<string, string>) {
+  const [, label] = Object.entries(requiredFields).find(([name]) => !fields[name]) ?? []
+  return label
 }
 
 /** The profile fields that drivers can still change after their approval. */
@@ -68,8 +68,8 @@ export const freightPeopleArea: Area = {
       ok(addresses.filter((address) => address.user_id === me.id && address.type === Number(type))),
     ),
     makeUserAdd: requireLogin((fields, { me }) => {
-      const missingField = findMissingField(fields, requiredAddressFields)
-      if (missingField) return refuse(`请填写${missingField}`)
+      const missingLabel = findMissingFieldLabel(fields, requiredAddressFields)
+      if (missingLabel) return refuse(`请填写${missingLabel}`)
       const texts = pickTexts(fields, ['city', 'city_detail', 'user', 'phone'])
       const addressFields = { ...texts, address: `${texts.city} ${texts.city_detail}`.trim() }
       if (!fields.id) {
@@ -91,8 +91,8 @@ export const freightPeopleArea: Area = {
     applySj: requireLogin((fields, { me, request }) => {
       if (me.record.is_sj === driverStatus.approved) return refuse('您已经是司机了')
       if (me.record.is_sj === driverStatus.pending) return refuse('申请正在审核中')
-      const missingField = findMissingField(fields, requiredProfileFields)
-      if (missingField) return refuse(`请填写${missingField}`)
+      const missingLabel = findMissingFieldLabel(fields, requiredProfileFields)
+      if (missingLabel) return refuse(`请填写${missingLabel}`)
       const newProfile = pickTexts(fields, [...editableProfileFields, 'staff_name', 'phone'])
       // After a rejection, the profile from the earlier application still exists.
       const oldProfile = findDriverProfile(me.id)
@@ -111,8 +111,8 @@ export const freightPeopleArea: Area = {
     upStaffInfo: requireLogin((fields, { me }) => {
       const profile = findApprovedDriverProfile(me)
       if (!profile) return refuse('您还不是司机')
-      const missingField = findMissingField(fields, requiredProfileFields)
-      if (missingField) return refuse(`请填写${missingField}`)
+      const missingLabel = findMissingFieldLabel(fields, requiredProfileFields)
+      if (missingLabel) return refuse(`请填写${missingLabel}`)
       Object.assign(profile, pickTexts(fields, editableProfileFields))
       return ok()
     }),

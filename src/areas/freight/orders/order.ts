@@ -35,7 +35,7 @@ export type FreightView =
 
 const detailsViews: Record<string, FreightView> = { 1: 'driverDetails', 2: 'paidDriverDetails', 3: 'availableDetails' }
 /** Returns the view for the `type` parameter of the details page. */
-export const getDetailsView = (type: unknown): FreightView => detailsViews[String(type)] ?? 'shipperDetails'
+export const getFreightDetailsView = (type: unknown): FreightView => detailsViews[String(type)] ?? 'shipperDetails'
 
 /** The freight order whose route this phone is recording. Undefined if there is none. */
 export type RecordedOrder = Pick<Stored['trajectories'], 'order_id'> | undefined
@@ -51,9 +51,13 @@ export interface FreightButton {
   isSecondary?: boolean
 }
 
-const isZero = (value: Numeric | null | undefined) => Number(value) === 0
+/** Whether a step of an order isn't complete yet. `stepStatus` is a field such as `jishufei_status`, which is 0 then. */
+const isStepPending = (stepStatus: Numeric | null | undefined) => Number(stepStatus) === 0
 
-/** Creates a button that opens the payment page. `type` tells the page what the payment is for. */
+/**
+ * Creates a button that opens the payment page. `type` is 2 for the technical service fee and 3 for the freight charge.
+ * Without it, the driver pays the service fee for taking the order.
+ */
 function createPaymentButton(text: string, paymentId: Numeric | null | undefined, type?: 2 | 3): FreightButton {
   return { text, page: ['pages/pay/vxPay', { orderId: paymentId, type }] }
 }
@@ -67,9 +71,12 @@ const createUploadsButton = ({ id }: FreightOrder): FreightButton => ({
   isSecondary: true,
 })
 
+/** Returns the page on which the driver records the route. */
+const getRecordingPage = (order: FreightOrder) => getTrackPage(order, 1)
+
 /** Whether the driver can start or continue to record the route. A phone can only record one route at a time. */
 function canRecordRoute(order: FreightOrder, recordedOrder: RecordedOrder) {
-  if (!isZero(order.guiji_status)) return false
+  if (!isStepPending(order.guiji_status)) return false
   // A running recording can continue in any status, because the recipient may sign before the driver has ended it.
   if (recordedOrder?.order_id) return isSameNumber(recordedOrder.order_id, order.order_id)
   return Number(order.status) === freightUnderWay
@@ -89,13 +96,13 @@ export function freightActions(order: FreightOrder, view: FreightView, recordedO
     case 'paidDriverDetails': {
       const buttons: FreightButton[] = []
       if (view === 'driverDetails' && status < freightAgreeing) buttons.push(createServiceFeeButton(order))
-      if (canRecordRoute(order, recordedOrder)) buttons.push({ text: '开始记录轨迹', page: getTrackPage(order, 1) })
+      if (canRecordRoute(order, recordedOrder)) buttons.push({ text: '开始记录轨迹', page: getRecordingPage(order) })
       return buttons
     }
     case 'shipper':
       return getShipperListButtons(order)
     case 'shipperDetails': {
-      const canRate = status === freightSigned && isZero(order.comment_status)
+      const canRate = status === freightSigned && isStepPending(order.comment_status)
       return canRate ? [{ text: '评价', action: 'rate' }] : []
     }
   }
@@ -113,10 +120,10 @@ function getDriverListButtons(order: FreightOrder, recordedOrder: RecordedOrder)
   if (status >= freightUnderWay) buttons.push(createUploadsButton(order))
   if (canRecordRoute(order, recordedOrder)) {
     const text = recordedOrder?.order_id ? '继续录轨迹' : '开始录轨迹'
-    buttons.push({ text, page: getTrackPage(order, 1) })
+    buttons.push({ text, page: getRecordingPage(order) })
   }
   if (status === freightUnderWay && isRouteComplete) {
-    buttons.push({ text: '已记录轨迹', page: getTrackPage(order, 1), isSecondary: true })
+    buttons.push({ text: '已记录轨迹', page: getRecordingPage(order), isSecondary: true })
   }
   return buttons
 }
@@ -128,10 +135,10 @@ function getShipperListButtons(order: FreightOrder) {
   // The shipper can still pay after the recipient has signed for the goods.
   if (status >= freightUnderWay) {
     buttons.push(createUploadsButton(order))
-    if (isZero(order.shiji_postage_status)) {
+    if (isStepPending(order.shiji_postage_status)) {
       buttons.push(createPaymentButton('支付运费', order.shiji_postage_pay_orderid, 3))
     }
-    if (isZero(order.jishufei_status)) {
+    if (isStepPending(order.jishufei_status)) {
       buttons.push(createPaymentButton('支付技术服务费', order.jishu_pay_orderid, 2))
     }
   }

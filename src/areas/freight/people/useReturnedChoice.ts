@@ -61,8 +61,8 @@ export function useReturnedChoice<Value extends object>(
 ) {
   let appliedValue: Value | undefined
 
-  // After a restart of the app, the store contains a copy of the chosen value. Compare the values as JSON to recognize a
-  // choice that was applied before the restart.
+  // After a restart of the app, the store contains a copy of the chosen value. Compare the values as JSON to recognize
+  // a choice that was applied before the restart.
   persist({
     get appliedJson() {
       return JSON.stringify(appliedValue)

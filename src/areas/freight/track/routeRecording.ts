@@ -43,8 +43,8 @@ function discardRouteRecording() {
 }
 
 /**
- * Discards the recording if the server has already marked the route as complete. This happens if the server's response
- * got lost, and would keep the driver from recording another route.
+ * Discards the recording if the server has already marked the route as complete. If the server's response got lost, the
+ * app doesn't know that yet and wouldn't let the driver record another route.
  */
 async function discardRecordingIfComplete() {
   refreshRouteRecording()
@@ -79,7 +79,7 @@ export async function startRouteRecording(routeId: Numeric, freightOrderId: Nume
     () => 'failed',
   )
   if (result === 'failed') {
-    // Otherwise, this recording would seem to be running and keep the driver from starting another one.
+    // Otherwise, the app would treat this recording as running, and the driver couldn't start any other recording.
     if (!isContinuing) discardRouteRecording()
     toastError('手机没有开始定位，请再试一次')
     return
