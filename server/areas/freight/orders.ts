@@ -57,9 +57,7 @@ function offerOrderAgain(order: StoredFreightOrder, reason: string) {
   notifyShipper(order, `${reason}，货运单重新等人接`, getFreightDetailsUrl(order))
 }
 
-/**
- * Returns the driver who receives a freight charge. Returns undefined for all other fees, which the platform receives.
- */
+/** Returns the driver who receives a freight charge, or undefined for other fees, which the platform receives. */
 export function driverPaidBy(feeId: unknown): Payee | undefined {
   const order = orders.find(({ shiji_postage_pay_orderid: id }) => id && Number(id) === Number(feeId))
   const driver = drivers.find(({ user_id }) => user_id === order?.driverId)

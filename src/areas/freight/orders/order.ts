@@ -51,7 +51,7 @@ export interface FreightButton {
   isSecondary?: boolean
 }
 
-/** Whether a step of an order isn't complete yet. `stepStatus` is a field such as `jishufei_status`, which is 0 then. */
+/** Whether a step of an order isn't complete yet. Its status, such as `jishufei_status`, is 0 until then. */
 const isStepPending = (stepStatus: Numeric | null | undefined) => Number(stepStatus) === 0
 
 /**
