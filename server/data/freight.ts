@@ -12,20 +12,21 @@ import { hoursAgo, table, formatHoursAgo } from '../tables.ts'
 import { getDoorPicturePath, getPicturePath } from '../pictures/paths.ts'
 import { findShopById } from './shops.ts'
 
-export interface Freight extends FreightOrder {
+/** A freight order as the server stores it, with fields that the app doesn't receive. */
+export interface StoredFreightOrder extends FreightOrder {
   id: number
   status: number
-  /** Whose goods they are. */
-  shop: number
-  /** Who has taken it. */
-  driver?: number
-  /** When drivers find it, in Unix seconds. */
-  offered_at: number
-  /** When the goods are signed for. */
-  signed_at?: number
+  /** Id of the shop that ships the goods. */
+  shopId: number
+  /** User id of the driver who has taken the order. */
+  driverId?: number
+  /** Unix time at which drivers can first see the order. */
+  offeredAt: number
+  /** Unix time at which the simulated recipient signs for the goods. */
+  signedAt?: number
 }
 
-const first = {
+const newOrderFields = {
   get_status: 0,
   guiji_status: 0,
   comment_status: 0,
@@ -35,29 +36,45 @@ const first = {
   jishufei_status: 0,
 }
 
-/** Goods, vehicle and places are told by the rest. */
-export const freight = (id: number, shop: number, status: number, hours: number, more: Partial<Freight>): Freight => ({
+/** Creates a freight order. `fields` contains the goods, the vehicle and other details. */
+export const createFreightOrder = (
+  id: number,
+  shopId: number,
+  status: number,
+  offeredHoursAgo: number,
+  fields: Partial<StoredFreightOrder>,
+): StoredFreightOrder => ({
   id,
-  shop,
+  shopId,
   status,
   order_number: `QHHY20261223${id}`,
   form_type: 2,
-  merchant_name: findShopById(shop)?.merchant_name,
-  send_address: String(findShopById(shop)?.merchant_address),
-  ...first,
-  offered_at: hoursAgo(hours),
-  create_at: formatHoursAgo(hours),
+  merchant_name: findShopById(shopId)?.merchant_name,
+  send_address: String(findShopById(shopId)?.merchant_address),
+  ...newOrderFields,
+  offeredAt: hoursAgo(offeredHoursAgo),
+  create_at: formatHoursAgo(offeredHoursAgo),
   pay_type: '到付',
   beizhu: '',
-  ...more,
-  shiji_postage: more.shiji_postage ?? more.postage,
+  ...fields,
+  shiji_postage: fields.shiji_postage ?? fields.postage,
 })
 
-const day = (days: number, hour: number) =>
-  formatHoursAgo(-24 * days).replace(/ .*/, ` ${String(hour).padStart(2, '0')}:00`)
-const zhou = { merchant_user_name: '周德海', merchant_user_phone: '13800000002' }
-const small = { car: '3米8', peizhi: '厢式', xiangchang: '3.8～4.1米', zaizhong: '1.5～2.0吨', zaifang: '12.3～18.9方' }
-const large = {
+/** Formats a time on a day relative to today: `formatHourOnDay(1, 9)` returns tomorrow at 9:00. */
+function formatHourOnDay(daysFromNow: number, hour: number) {
+  const [date] = formatHoursAgo(-24 * daysFromNow).split(' ')
+  return `${date} ${String(hour).padStart(2, '0')}:00`
+}
+
+const zhouDehai = { merchant_user_name: '周德海', merchant_user_phone: '13800000002' }
+const smallVehicle = {
+  car: '3米8',
+  peizhi: '厢式',
+  xiangchang: '3.8～4.1米',
+  zaizhong: '1.5～2.0吨',
+  zaifang: '12.3～18.9方',
+}
+const largeVehicle = {
   car: '6米8',
   peizhi: '高栏',
   xiangchang: '6.4～7.2米',
@@ -94,20 +111,21 @@ const beans = {
   descc: '编织袋',
   good_img_thumbnail: getPicturePath('beans', 'red'),
 }
-const times = (from: number, to: number, wait = '1天') => ({
-  fahuo_timea: day(from, 9),
-  daohuo_time: day(to, 16),
-  xiehuoshijian: wait,
+/** Creates the dates of a shipment. Both days are relative to today: 1 is tomorrow. */
+const createShipmentDates = (loadingDay: number, arrivalDay: number, unloadingTime = '1天') => ({
+  fahuo_timea: formatHourOnDay(loadingDay, 9),
+  daohuo_time: formatHourOnDay(arrivalDay, 16),
+  xiehuoshijian: unloadingTime,
 })
-const taken = { driver: 104 }
+const takenByDriver = { driverId: 104 }
 
-const farTown = {
+const distantMarket = {
   get_user_danwei: '成都城北粮油市场',
   get_user_name: '蒋文秀',
   get_user_phone: '13900000031',
   get_user_address: '成都市城北粮油市场 3 区 12 号',
 }
-const wayToTown = [
+const routeToMarket = [
   [106.482, 29.602, '青禾县桑溪镇槐树街 12 号'],
   [106.23, 29.86, '铜梁服务区'],
   [105.87, 30.21, '潼南区'],
@@ -115,16 +133,16 @@ const wayToTown = [
   [105.03, 30.58, '乐至县'],
   [104.52, 30.61, '龙泉驿区'],
   [104.07, 30.71, '成都市城北粮油市场'],
-].map(([longitude, latitude, address], at) => ({
+].map(([longitude, latitude, address], index) => ({
   address,
   longitude,
   latitude,
   locationQualityReport: { accuracy: 10, adviseMessage: '' },
-  time: timeP(hoursAgo(100 - at * 0.8)),
+  time: timeP(hoursAgo(100 - index * 0.8)),
 }))
 
-/** The door factory ships to those who trade in its doors. */
-const factory = {
+/** The door factory, which ships its doors to dealers. */
+const doorFactory = {
   merchant_name: '桑溪木门厂',
   merchant_user_name: '沈国梁',
   merchant_user_phone: '13800000021',
@@ -134,37 +152,37 @@ const factory = {
   good_img_thumbnail: getDoorPicturePath('bars', 'white'),
   need_xinpian: 0,
 }
-const trader = {
+const doorDealer = {
   get_user_danwei: '永和门业贸易',
   get_user_name: '梁永和',
   get_user_phone: '13800000023',
   get_user_address: '青禾县石桥镇物流园 2 号楼',
 }
 
-export const orders = table('freightOrders', (): Freight[] => [
-  freight(7101, 11, freightPublished, -12, {
-    ...zhou,
-    ...small,
+export const orders = table('freightOrders', (): StoredFreightOrder[] => [
+  createFreightOrder(7101, 11, freightPublished, -12, {
+    ...zhouDehai,
+    ...smallVehicle,
     ...canteen,
     ...beans,
-    ...times(3, 3),
+    ...createShipmentDates(3, 3),
     create_at: formatHoursAgo(1),
     postage: '260',
   }),
-  freight(7102, 11, freightOffered, 3, {
-    ...zhou,
-    ...large,
+  createFreightOrder(7102, 11, freightOffered, 3, {
+    ...zhouDehai,
+    ...largeVehicle,
     ...supermarket,
     ...rice,
-    ...times(1, 1),
+    ...createShipmentDates(1, 1),
     postage: '480',
     jishufei: '24',
     beizhu: '怕雨，带上篷布',
   }),
-  freight(7103, 12, freightOffered, 5, {
+  createFreightOrder(7103, 12, freightOffered, 5, {
     merchant_user_name: '许木匠',
     merchant_user_phone: '13800000005',
-    ...large,
+    ...largeVehicle,
     get_user_name: '陈阿婆',
     get_user_phone: '13800000007',
     get_user_address: '青禾县桑溪镇槐树街 7 号',
@@ -172,40 +190,40 @@ export const orders = table('freightOrders', (): Freight[] => [
     goods_num: '6扇',
     descc: '毛毯和纸板包角',
     good_img_thumbnail: getDoorPicturePath('panels', 'walnut'),
-    ...times(2, 2),
+    ...createShipmentDates(2, 2),
     postage: '350',
     jishufei: '18',
   }),
-  freight(7104, 11, freightOffered, 8, {
-    ...zhou,
-    ...small,
+  createFreightOrder(7104, 11, freightOffered, 8, {
+    ...zhouDehai,
+    ...smallVehicle,
     ...canteen,
     ...oil,
-    ...times(1, 2),
-    ...taken,
+    ...createShipmentDates(1, 2),
+    ...takenByDriver,
     order_id: 6011,
     end_time: timeP(hoursAgo(0) + 1800),
     postage: '300',
     jishufei: '15',
   }),
-  freight(7105, 11, freightAgreeing, 20, {
-    ...zhou,
-    ...large,
+  createFreightOrder(7105, 11, freightAgreeing, 20, {
+    ...zhouDehai,
+    ...largeVehicle,
     ...supermarket,
     ...rice,
-    ...times(1, 2, '2天'),
-    ...taken,
+    ...createShipmentDates(1, 2, '2天'),
+    ...takenByDriver,
     order_id: 6024,
     postage: '520',
     jishufei: '26',
   }),
-  freight(7106, 11, freightUnderWay, 30, {
-    ...zhou,
-    ...small,
+  createFreightOrder(7106, 11, freightUnderWay, 30, {
+    ...zhouDehai,
+    ...smallVehicle,
     ...canteen,
     ...rice,
-    ...times(0, 1),
-    ...taken,
+    ...createShipmentDates(0, 1),
+    ...takenByDriver,
     order_id: 6012,
     sj_ok_time: formatHoursAgo(6),
     postage: '280',
@@ -213,13 +231,13 @@ export const orders = table('freightOrders', (): Freight[] => [
     jishufei: '14',
     jishu_pay_orderid: 6014,
   }),
-  freight(7107, 11, freightSigned, 120, {
-    ...zhou,
-    ...large,
-    ...farTown,
+  createFreightOrder(7107, 11, freightSigned, 120, {
+    ...zhouDehai,
+    ...largeVehicle,
+    ...distantMarket,
     ...oil,
-    ...times(-4, -3),
-    ...taken,
+    ...createShipmentDates(-4, -3),
+    ...takenByDriver,
     order_id: 6010,
     guiji_status: 1,
     get_status: 1,
@@ -230,12 +248,12 @@ export const orders = table('freightOrders', (): Freight[] => [
     postage: '460',
     jishufei: '23',
   }),
-  freight(7108, 3446, freightUnderWay, 9, {
-    ...factory,
-    ...large,
-    ...trader,
-    ...times(0, 1),
-    ...taken,
+  createFreightOrder(7108, 3446, freightUnderWay, 9, {
+    ...doorFactory,
+    ...largeVehicle,
+    ...doorDealer,
+    ...createShipmentDates(0, 1),
+    ...takenByDriver,
     order_id: 6025,
     goods_num: '60樘',
     sj_ok_time: formatHoursAgo(4),
@@ -244,12 +262,12 @@ export const orders = table('freightOrders', (): Freight[] => [
     jishufei: '19',
     jishu_pay_orderid: 6016,
   }),
-  freight(7109, 3446, freightSigned, 90, {
-    ...factory,
-    ...large,
-    ...trader,
-    ...times(-3, -2),
-    ...taken,
+  createFreightOrder(7109, 3446, freightSigned, 90, {
+    ...doorFactory,
+    ...largeVehicle,
+    ...doorDealer,
+    ...createShipmentDates(-3, -2),
+    ...takenByDriver,
     goods_num: '24樘',
     need_xinpian: 1,
     get_status: 1,
@@ -260,11 +278,11 @@ export const orders = table('freightOrders', (): Freight[] => [
     postage: '240',
     jishufei: '12',
   }),
-  freight(7110, 3446, freightUnderWay, 12, {
-    ...factory,
-    ...small,
-    ...times(0, 1),
-    ...taken,
+  createFreightOrder(7110, 3446, freightUnderWay, 12, {
+    ...doorFactory,
+    ...smallVehicle,
+    ...createShipmentDates(0, 1),
+    ...takenByDriver,
     order_id: 6026,
     get_user_danwei: '桑溪吴家牛场',
     get_user_name: '吴春生',
@@ -281,10 +299,11 @@ export const orders = table('freightOrders', (): Freight[] => [
   }),
 ])
 
-export const uploads = table('freightUploads', (): (FreightUpload & { order: number })[] => [
+/** Pictures and videos that drivers have uploaded. */
+export const freightUploads = table('freightUploads', (): (FreightUpload & { orderId: number })[] => [
   {
     id: 1,
-    order: 7106,
+    orderId: 7106,
     create_at: formatHoursAgo(5),
     descc: '装好了，篷布也盖上了',
     content: [getPicturePath('sheaf-of-rice', 'amber'), getPicturePath('delivery-truck', 'blue')].join('|'),
@@ -292,7 +311,7 @@ export const uploads = table('freightUploads', (): (FreightUpload & { order: num
   },
   {
     id: 2,
-    order: 7107,
+    orderId: 7107,
     create_at: formatHoursAgo(99),
     descc: '',
     content: getPicturePath('package', 'sand'),
@@ -300,7 +319,7 @@ export const uploads = table('freightUploads', (): (FreightUpload & { order: num
   },
 ])
 
-/** Where the drivers have recorded to have been, as the app tells it. */
-export const ways = table('freightWays', (): { order_id: number; content: string }[] => [
-  { order_id: 6010, content: JSON.stringify(wayToTown) },
+/** The routes that drivers have recorded. `content` contains the points as JSON, in the format of the app. */
+export const recordedRoutes = table('freightWays', (): { order_id: number; content: string }[] => [
+  { order_id: 6010, content: JSON.stringify(routeToMarket) },
 ])

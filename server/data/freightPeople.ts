@@ -1,34 +1,43 @@
-import type { DriverProfile } from '../../src/areas/freight/people/people.ts'
+import type { DriverProfile } from '../../src/areas/freight/people/driverProfile.ts'
 import type { FreightAddress } from '../../src/records/freight.ts'
 import { table } from '../tables.ts'
 import { getPicturePath } from '../pictures/paths.ts'
 
-interface OwnAddress extends FreightAddress {
+/** An entry in a merchant's address book for freight orders. */
+interface StoredAddress extends FreightAddress {
   id: number
   user_id: number
 }
 
-const address = (
+const createSampleAddress = (
   id: number,
   type: 1 | 2,
   user: string,
   phone: string,
   city: string,
   city_detail: string,
-): OwnAddress => ({ id, user_id: 102, type, user, phone, city, city_detail, address: `${city} ${city_detail}` })
+): StoredAddress => ({ id, user_id: 102, type, user, phone, city, city_detail, address: `${city} ${city_detail}` })
 
-/** From where and to whom people send freight. */
+/** The address books that merchants use for freight orders. */
 export const addresses = table('freightAddresses', () => [
-  address(1, 1, '周德海', '13800000002', '重庆市 重庆市 渝中区', '槐花巷8号老槐树粮油铺'),
-  address(2, 1, '小周', '13900000021', '重庆市 重庆市 江津区', '桑溪镇粮站2号库'),
-  address(3, 2, '万国兴', '13800000010', '重庆市 重庆市 渝北区', '万家大超市收货口'),
-  address(4, 2, '秦素芬', '13900000022', '四川省 泸州市 江阳区', '南坡路17号桑溪食堂'),
+  createSampleAddress(1, 1, '周德海', '13800000002', '重庆市 重庆市 渝中区', '槐花巷8号老槐树粮油铺'),
+  createSampleAddress(2, 1, '小周', '13900000021', '重庆市 重庆市 江津区', '桑溪镇粮站2号库'),
+  createSampleAddress(3, 2, '万国兴', '13800000010', '重庆市 重庆市 渝北区', '万家大超市收货口'),
+  createSampleAddress(4, 2, '秦素芬', '13900000022', '四川省 泸州市 江阳区', '南坡路17号桑溪食堂'),
 ])
+
+/**
+ * Status of an application to become a driver. The user record contains it as `is_sj`, which is 0 for users who haven't
+ * applied or were rejected.
+ */
+export const driverStatus = { pending: 1, approved: 2, rejected: 3 } as const
 
 interface Driver extends DriverProfile {
   user_id: number
 }
-const paper = (name: string) => getPicturePath(name, 'blue')
+const getDocumentPicturePath = (name: string) => getPicturePath(name, 'blue')
+
+/** The profiles of all drivers, including those whose application is pending. */
 export const drivers = table('drivers', (): Driver[] => [
   {
     user_id: 104,
@@ -37,16 +46,16 @@ export const drivers = table('drivers', (): Driver[] => [
     phone: '13800000004',
     car_num: '渝A·6D208',
     car_numb: '渝A·1F35挂',
-    card_a: paper('identification-card'),
-    card_b: paper('identification-card'),
-    jiashi: paper('scroll'),
-    xingshi: paper('page-facing-up'),
+    card_a: getDocumentPicturePath('identification-card'),
+    card_b: getDocumentPicturePath('identification-card'),
+    jiashi: getDocumentPicturePath('scroll'),
+    xingshi: getDocumentPicturePath('page-facing-up'),
     car: getPicturePath('delivery-truck', 'amber'),
     other: '',
   },
 ])
 
-/** Who has signed what about his freight. */
+/** The freight contracts that merchants have signed. */
 export const contracts = [
   { id: 31, user_id: 102, title: '桑溪镇粮油运输合同（2026年）' },
   { id: 32, user_id: 102, title: '万家大超市供货合同' },

@@ -5,29 +5,31 @@ import { getNotices } from '../../data/notices.ts'
 beforeEach(() => callApi('/standin/reset'))
 afterEach(() => void vi.useRealTimers())
 
-const hall = async () => (await callApi('/api/door/zizhuOrderListForPay', { status: -1, page: 1 })).data
-const inHall = async (id: number) => (await hall()).some((one: { id: number }) => one.id === id)
+async function isInOrderHall(id: number) {
+  const { data } = await callApi('/api/door/zizhuOrderListForPay', { status: -1, page: 1 })
+  return data.some((order: { id: number }) => order.id === id)
+}
 
-test('who takes an order and lets his half hour pass loses it, and can pay for it no more', async () => {
+test("takes an order away from a driver who doesn't pay the service fee within half an hour", async () => {
   const driver = await logIn('13800000004')
-  const taken = await callApi('/api/door/sjJiedan', { id: 7102 }, driver)
-  const fee = { orderid: taken.data.orderId }
-  expect([taken.code, await inHall(7102)]).toEqual([1, false])
+  const reply = await callApi('/api/door/sjJiedan', { id: 7102 }, driver)
+  const fee = { orderid: reply.data.orderId }
+  expect([reply.code, await isInOrderHall(7102)]).toEqual([1, false])
   expect((await callApi('/api/newBornPay/doPayTwo', fee, driver)).code).toBe(1)
 
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 1_801_000 })
-  // Still on his page with the cashier, before anybody has looked at the orders.
+  // The driver still has the payment page open, and no request has updated the orders yet.
   expect((await callApi('/api/newBornPay/doPayTwo', fee, driver)).code).toBe(0)
-  expect(await inHall(7102)).toBe(true)
+  expect(await isInOrderHall(7102)).toBe(true)
   expect(getNotices(102, 1)[0]!.title).toContain('重新等人接')
 })
 
-test('an order names the goods, both places, the time and the price before drivers see it', async () => {
+test('refuses to publish an order without goods, addresses, loading time or a valid price', async () => {
   const shipper = await logIn('13800000002')
   const publish = (fields: object) => callApi('/api/door/upSelfOrderData', { ...fields }, shipper)
-  const places = { send_address: '桑溪镇槐树街 12 号', get_user_address: '青禾县人民路 86 号' }
-  expect((await publish({ ...places, goods_name: '红芸豆' })).msg).toBe('还没有填写装货时间、运费')
-  const whole = { ...places, goods_name: '红芸豆', fahuo_timea: '2026-12-28 09:00' }
-  expect((await publish({ ...whole, postage: '面议' })).code).toBe(0)
-  expect((await publish({ ...whole, postage: '260' })).code).toBe(1)
+  const addresses = { send_address: '桑溪镇槐树街 12 号', get_user_address: '青禾县人民路 86 号' }
+  expect((await publish({ ...addresses, goods_name: '红芸豆' })).msg).toBe('还没有填写装货时间、运费')
+  const orderWithoutPrice = { ...addresses, goods_name: '红芸豆', fahuo_timea: '2026-12-28 09:00' }
+  expect((await publish({ ...orderWithoutPrice, postage: '面议' })).code).toBe(0)
+  expect((await publish({ ...orderWithoutPrice, postage: '260' })).code).toBe(1)
 })

@@ -14,123 +14,154 @@ import { nextId, nowInSeconds } from '../../tables.ts'
 import { refundOrder, type Payee } from '../../pay.ts'
 import { sendSmsCode, redeemSmsCode } from '../../sms.ts'
 import { addFee, findFee } from '../../data/fees.ts'
-import { freight, orders, uploads, ways, type Freight } from '../../data/freight.ts'
-import { drivers } from '../../data/freightPeople.ts'
+import {
+  createFreightOrder,
+  freightUploads,
+  orders,
+  recordedRoutes,
+  type StoredFreightOrder,
+} from '../../data/freight.ts'
+import { drivers, driverStatus } from '../../data/freightPeople.ts'
 import { notify } from '../../data/notices.ts'
 import { findPersonByMobile, type Person } from '../../data/people.ts'
 import { platformShopId, findShopById, findShopByOwner } from '../../data/shops.ts'
 
-/** What a driver pays for being shown an order, in yuan. */
-const orderFee = 20
-/** How long things take that others do, in seconds. */
-const moment = 5
-/** How long a driver may take to pay his fee, in seconds. */
-const timeToPay = 1800
-const newFee = (yuan: number, until?: number) => addFee(platformShopId, yuan, until)
-const isPaid = (fee: unknown) => Number(findFee(fee)?.status === 2)
+/** Service fee in yuan that a driver pays for each freight order. */
+const serviceFeeInYuan = 20
+/** How many seconds a driver has to pay the service fee. */
+const paymentPeriod = 1800
+/** Delay in seconds before the server simulates what other people do, such as signing for the goods. */
+const simulationDelay = 5
 
-/** The goods have arrived; the shipper rates it, or pays first. */
-function sign(one: Freight, time: number) {
-  Object.assign(one, { status: freightSigned, get_status: 1, get_time: formatTime(time) })
-  const paid = one.shiji_postage_status && one.jishufei_status
-  tellShipper(
-    one,
-    paid ? '货签收了，评价一下司机' : '货签收了，运费还没付',
-    paid ? detailOf(one) : sentIn(freightSigned),
-  )
-}
-const detailOf = ({ id }: Freight) => `/pages/my/driverorder/driverorderdetail?id=${id}`
-/** The shipper's orders in one state, with what he can do about them. */
-const sentIn = (status: number) => `/pages/appmerchant/index/order/order-list?status=${status}`
-const tellShipper = ({ shop }: Freight, title: string, page: string) => notify(findShopById(shop)?.user_id, title, page)
+const createFee = (yuan: number, payableUntil?: number) => addFee(platformShopId, yuan, payableUntil)
+/** Whether a fee is paid. Its status is 2 then. */
+const isFeePaid = (feeId: unknown) => findFee(feeId)?.status === 2
 
-/** Its driver is out, and others find it again. */
-function offerAgain(one: Freight, why: string) {
-  Object.assign(one, { status: freightOffered, driver: undefined, order_id: undefined, end_time: undefined })
-  tellShipper(one, `${why}，货运单重新等人接`, detailOf(one))
+const getFreightDetailsUrl = ({ id }: StoredFreightOrder) => `/pages/my/driverorder/driverorderdetail?id=${id}`
+/** Returns the URL of the page that lists the shipper's orders with this status. */
+const getShipperOrdersUrl = (status: number) => `/pages/appmerchant/index/order/order-list?status=${status}`
+const notifyShipper = ({ shopId }: StoredFreightOrder, title: string, url: string) =>
+  notify(findShopById(shopId)?.user_id, title, url)
+
+/** Marks the goods as received and asks the shipper to pay or, if everything is paid, to review the driver. */
+function completeDelivery(order: StoredFreightOrder, signedAt: number) {
+  Object.assign(order, { status: freightSigned, get_status: 1, get_time: formatTime(signedAt) })
+  const isEverythingPaid = order.shiji_postage_status && order.jishufei_status
+  if (isEverythingPaid) notifyShipper(order, '货签收了，评价一下司机', getFreightDetailsUrl(order))
+  else notifyShipper(order, '货签收了，运费还没付', getShipperOrdersUrl(freightSigned))
 }
 
-/** Who carries the goods gets what is paid for it; the other fees are the platform's. */
-export function driverPaidBy(fee: unknown): Payee | undefined {
-  const one = orders.find(({ shiji_postage_pay_orderid: id }) => id && Number(id) === Number(fee))
-  const driver = drivers.find(({ user_id }) => user_id === one?.driver)
-  // The balance is asked for anew there; his wallet shows the one that the app knows.
-  return driver && { id: driver.user_id, name: String(driver.staff_name), page: '/pages/appmerchant/index/index3' }
+/** Takes an order away from its driver and offers it to all drivers again. */
+function offerOrderAgain(order: StoredFreightOrder, reason: string) {
+  Object.assign(order, { status: freightOffered, driverId: undefined, order_id: undefined, end_time: undefined })
+  notifyShipper(order, `${reason}，货运单重新等人接`, getFreightDetailsUrl(order))
 }
 
-/** All of them as they stand now: some things only take time, and what is paid shows at the cashier's. */
+/** Returns the driver who receives a freight charge, or undefined for other fees, which the platform receives. */
+export function driverPaidBy(feeId: unknown): Payee | undefined {
+  const order = orders.find(({ shiji_postage_pay_orderid: id }) => id && Number(id) === Number(feeId))
+  const driver = drivers.find(({ user_id }) => user_id === order?.driverId)
+  if (!driver) return undefined
+  // Unlike the driver's wallet, this page always loads the current balance.
+  return { id: driver.user_id, name: String(driver.staff_name), page: '/pages/appmerchant/index/index3' }
+}
+
+/** Updates all freight orders and returns them. Orders change over time and when somebody pays. */
 export function upToDate() {
-  for (const one of orders) {
-    if (one.status === freightPublished && one.offered_at <= nowInSeconds()) one.status = freightOffered
-    if (one.status === freightOffered && isPaid(one.order_id)) {
-      one.status = freightAgreeing
-      tellShipper(one, '司机付了服务费，等你定运费', sentIn(freightAgreeing))
-    }
-    if (one.status === freightOffered && one.driver && !findFee(one.order_id)) offerAgain(one, '司机没有按时付服务费')
-    one.shiji_postage_status ||= isPaid(one.shiji_postage_pay_orderid)
-    one.jishufei_status ||= isPaid(one.jishu_pay_orderid)
-    if (one.status !== freightUnderWay) continue
-    if (one.guiji_status && one.shiji_postage_status && one.jishufei_status) one.signed_at ??= nowInSeconds() + moment
-    if (!one.signed_at || one.signed_at > nowInSeconds()) continue
-    sign(one, one.signed_at)
-  }
+  for (const order of orders) updateFreightOrder(order)
   return orders
 }
 
-function seen({ shop, driver, offered_at, signed_at, ...order }: Freight): FreightOrder {
-  if (!driver) return order
-  const { chengyundanwei, staff_name, phone, car_num, car_numb } =
-    drivers.find(({ user_id }) => user_id === driver) ?? {}
+function updateFreightOrder(order: StoredFreightOrder) {
+  if (order.status === freightPublished && order.offeredAt <= nowInSeconds()) order.status = freightOffered
+  if (order.status === freightOffered && isFeePaid(order.order_id)) {
+    order.status = freightAgreeing
+    notifyShipper(order, '司机付了服务费，等你定运费', getShipperOrdersUrl(freightAgreeing))
+  }
+  // `findFee` doesn't return expired fees.
+  const hasFeeExpired = order.driverId && !findFee(order.order_id)
+  if (order.status === freightOffered && hasFeeExpired) offerOrderAgain(order, '司机没有按时付服务费')
+
+  order.shiji_postage_status ||= Number(isFeePaid(order.shiji_postage_pay_orderid))
+  order.jishufei_status ||= Number(isFeePaid(order.jishu_pay_orderid))
+  if (order.status === freightUnderWay) simulateSignature(order)
+}
+
+/** Lets the recipient sign for the goods shortly after the route is complete and the shipper has paid everything. */
+function simulateSignature(order: StoredFreightOrder) {
+  const isEverythingDone = order.guiji_status && order.shiji_postage_status && order.jishufei_status
+  if (isEverythingDone) order.signedAt ??= nowInSeconds() + simulationDelay
+  if (order.signedAt && order.signedAt <= nowInSeconds()) completeDelivery(order, order.signedAt)
+}
+
+/** Returns an order as the app receives it: without internal fields, but with the driver's profile. */
+function toPublicFreightOrder({ shopId, driverId, offeredAt, signedAt, ...order }: StoredFreightOrder): FreightOrder {
+  if (!driverId) return order
+  const driver = drivers.find(({ user_id }) => user_id === driverId)
+  const { chengyundanwei, staff_name, phone, car_num, car_numb } = driver ?? {}
   return { ...order, sj: { chengyundanwei, staff_name, phone, car_num, car_numb } }
 }
-const listed = (page: unknown, fits: (one: Freight) => boolean) =>
-  ok(paginate(upToDate().filter(fits).toReversed(), page).map(seen))
 
-const isOpen = ({ status, driver }: Freight) => status === freightOffered && !driver
-const isShipper = ({ shop }: Freight, me?: Person) => !!me && findShopByOwner(me.id)?.id === shop
-const orderOf = (id: unknown) => upToDate().find((one) => one.id === Number(id))
-const byFee = (id: unknown) => upToDate().find((one) => one.order_id && one.order_id === Number(id))
-/** The driver's own order. */
-const drivenBy = (me: Person, id: unknown) => {
-  const one = orderOf(id)
-  return one?.driver === me.id ? one : undefined
+/** Replies with one page of the matching orders, newest first. */
+function replyWithOrders(page: unknown, isMatch: (order: StoredFreightOrder) => boolean) {
+  const matchingOrders = upToDate().filter(isMatch).toReversed()
+  return ok(paginate(matchingOrders, page).map(toPublicFreightOrder))
 }
 
-/** Who gets the goods is known by his phone. */
-const isConsignee = (one: Freight, me?: Person) =>
-  !!me?.mobile && one.status >= freightUnderWay && one.get_user_phone === me.mobile
+const isAvailableToDrivers = ({ status, driverId }: StoredFreightOrder) => status === freightOffered && !driverId
+const isShipper = ({ shopId }: StoredFreightOrder, person?: Person) =>
+  person !== undefined && findShopByOwner(person.id)?.id === shopId
 
-/** All parties of an order that is under way or was carried. */
-const isParty = (one: Freight, me?: Person) =>
-  isShipper(one, me) || isConsignee(one, me) || (!!me && one.driver === me.id)
+const findFreightOrder = (id: unknown) => upToDate().find((order) => order.id === Number(id))
+/** Finds a freight order by the id of the driver's service fee, which also identifies the recorded route. */
+const findOrderByServiceFee = (feeId: unknown) =>
+  upToDate().find(({ order_id }) => order_id && order_id === Number(feeId))
+/** Finds a freight order by its id, but only if this user is the driver. */
+function findOrderOfDriver(driver: Person, id: unknown) {
+  const order = findFreightOrder(id)
+  return order?.driverId === driver.id ? order : undefined
+}
 
-const gone = '订单状态已经变了，请刷新'
-const missing = '没有找到订单'
-const recorded = '这个订单的轨迹已经记录过了'
+/** Whether the goods are on their way to this person, or have arrived. Recipients are recognized by phone number. */
+const isRecipient = (order: StoredFreightOrder, person?: Person) =>
+  Boolean(person?.mobile) && order.status >= freightUnderWay && order.get_user_phone === person?.mobile
 
-const ownOrder = requireLogin(({ id }, { me }) => {
-  const one = orderOf(id)
-  if (one && isParty(one, me)) return ok(seen(one))
-  return refuse(one?.driver ? '订单已经被别人接了' : missing)
+/** Whether this person is the order's shipper, recipient or driver. */
+const isOrderParty = (order: StoredFreightOrder, person?: Person) =>
+  isShipper(order, person) || isRecipient(order, person) || (person !== undefined && order.driverId === person.id)
+
+const statusChangedError = '订单状态已经变了，请刷新'
+const notFoundError = '没有找到订单'
+const routeCompleteError = '这个订单的轨迹已经记录过了'
+
+/** Replies with an order that only its shipper, recipient and driver may see. */
+const getOrderReplyForParty = requireLogin(({ id }, { me }) => {
+  const order = findFreightOrder(id)
+  if (order && isOrderParty(order, me)) return ok(toPublicFreightOrder(order))
+  return refuse(order?.driverId ? '订单已经被别人接了' : notFoundError)
 })
 
-/** For whom the goods are, and who hasn't signed for them yet. */
-const toSign = (id: unknown, me: Person) => {
-  const one = orderOf(id)
-  return one?.status === freightUnderWay && isConsignee(one, me) ? one : undefined
+/** Finds an order whose goods are on their way to this recipient. */
+function findOrderToSign(id: unknown, recipient: Person) {
+  const order = findFreightOrder(id)
+  return order?.status === freightUnderWay && isRecipient(order, recipient) ? order : undefined
 }
-export const sendFreightCode = ({ order_id }: Fields, me: Person) =>
-  toSign(order_id, me) ? sendSmsCode(me.mobile) : refuse('没有等您签收的货运单')
-export function signForFreight({ id, code }: Fields, me: Person) {
-  const one = toSign(id, me)
-  if (!one) return refuse('没有等您签收的货运单')
-  if (!redeemSmsCode(me.mobile, code)) return refuse('验证码不对')
-  sign(one, nowInSeconds())
+
+/** Sends the recipient a text message with the code needed to sign for the goods. */
+export const sendFreightCode = ({ order_id }: Fields, recipient: Person) =>
+  findOrderToSign(order_id, recipient) ? sendSmsCode(recipient.mobile) : refuse('没有等您签收的货运单')
+
+/** Lets the recipient sign for the goods with the code from the text message. */
+export function signForFreight({ id, code }: Fields, recipient: Person) {
+  const order = findOrderToSign(id, recipient)
+  if (!order) return refuse('没有等您签收的货运单')
+  if (!redeemSmsCode(recipient.mobile, code)) return refuse('验证码不对')
+  completeDelivery(order, nowInSeconds())
   return ok(null, '收货成功')
 }
 
-/** What a form may say of an order; all else is the server's. */
-const told = [
+/** The fields of a new order that the app may set. */
+const orderFieldNames = [
   'merchant_name',
   'merchant_user_name',
   'merchant_user_phone',
@@ -155,10 +186,15 @@ const told = [
   'pay_type',
   'beizhu',
 ]
-const toldIn = (fields: Fields): Record<string, string | undefined> =>
-  Object.fromEntries(told.filter((name) => fields[name]).map((name) => [name, String(fields[name])]))
-/** Without these no driver can decide. Both forms have them. */
-const needed = {
+
+/** Returns the filled-in fields of a new order as strings. Ignores all fields that the app may not set. */
+function pickOrderFields(params: Fields): Record<string, string | undefined> {
+  const filledFields = orderFieldNames.filter((name) => params[name])
+  return Object.fromEntries(filledFields.map((name) => [name, String(params[name])]))
+}
+
+/** Labels of the required fields. Drivers need this information to decide whether to take an order. */
+const requiredFields = {
   goods_name: '货物名称',
   send_address: '发货地址',
   get_user_address: '收货地址',
@@ -166,134 +202,146 @@ const needed = {
   postage: '运费',
 }
 
-/** Freight orders: merchants publish them, drivers carry them. */
+/** Freight orders: merchants publish them, and drivers transport the goods. */
 export const freightOrderArea: Area = {
   door: {
-    zizhuOrderListForPay: ({ page }) => listed(page, isOpen),
+    zizhuOrderListForPay: ({ page }) => replyWithOrders(page, isAvailableToDrivers),
     zizhuOrderForSjList: requireLogin(({ status, page }, { me }) => {
-      // The delivery list only knows whether the goods are signed for: 0 or 1.
-      const shown = { 0: [freightAgreeing, freightUnderWay], 1: [freightSigned] }[Number(status)] ?? [Number(status)]
-      return listed(page, (one) => one.driver === me.id && shown.includes(one.status))
+      // The delivery list sends 0 for unsigned and 1 for signed orders. All other lists send a freight status.
+      const deliveryStatuses: Record<number, number[]> = { 0: [freightAgreeing, freightUnderWay], 1: [freightSigned] }
+      const statuses = deliveryStatuses[Number(status)] ?? [Number(status)]
+      return replyWithOrders(page, (order) => order.driverId === me.id && statuses.includes(order.status))
     }),
-    zizhuOrderForMerList: requireMerchant(({ status, page }, { id }) =>
-      listed(page, (one) => one.shop === id && one.status === Number(status)),
+    zizhuOrderForMerList: requireMerchant(({ status, page }, shop) =>
+      replyWithOrders(page, (order) => order.shopId === shop.id && order.status === Number(status)),
     ),
-    zizhuOrderList: requireLogin(({ status, page }, { me }) =>
-      listed(
-        page,
-        (one) => isConsignee(one, me) && one.status === (Number(status) === 3 ? freightSigned : freightUnderWay),
-      ),
-    ),
+    zizhuOrderList: requireLogin(({ status, page }, { me }) => {
+      // The recipient's list sends 3 for signed orders, and another number for orders on their way.
+      const freightStatus = Number(status) === 3 ? freightSigned : freightUnderWay
+      return replyWithOrders(page, (order) => isRecipient(order, me) && order.status === freightStatus)
+    }),
     zizhuOrderDetail(fields, context) {
-      const one = orderOf(fields.id)
-      if (one && isOpen(one)) return ok(seen(one))
-      return ownOrder(fields, context)
+      const order = findFreightOrder(fields.id)
+      if (order && isAvailableToDrivers(order)) return ok(toPublicFreightOrder(order))
+      return getOrderReplyForParty(fields, context)
     },
 
     upSelfOrderData: requireMerchant((fields, shop) => {
-      // The short form only asks for the weight, and in one line for the vehicle.
+      // The shorter of the app's two order forms sends the weight instead of the quantity, and describes the vehicle in
+      // a single field.
       const { goods_num, weight, car, cheliangyaoqiu } = fields
-      const order = toldIn({ ...fields, goods_num: goods_num || weight, car: car || cheliangyaoqiu })
-      const open = Object.entries(needed).filter(([name]) => !order[name]?.trim())
-      if (open.length) return refuse(`还没有填写${open.map(([, word]) => word).join('、')}`)
-      if (!(toCents(order.postage) > 0)) return refuse('运费请填写数字')
-      const one = freight(nextId(orders), shop.id, freightPublished, 0, { pay_type: '', ...order })
-      orders.push({ ...one, create_at: formatTime(nowInSeconds()), offered_at: nowInSeconds() + moment })
+      const orderFields = pickOrderFields({ ...fields, goods_num: goods_num || weight, car: car || cheliangyaoqiu })
+      const missingFields = Object.entries(requiredFields).filter(([name]) => !orderFields[name]?.trim())
+      if (missingFields.length) return refuse(`还没有填写${missingFields.map(([, label]) => label).join('、')}`)
+      if (toCents(orderFields.postage) <= 0) return refuse('运费请填写数字')
+
+      orders.push({
+        ...createFreightOrder(nextId(orders), shop.id, freightPublished, 0, { pay_type: '', ...orderFields }),
+        create_at: formatTime(nowInSeconds()),
+        offeredAt: nowInSeconds() + simulationDelay,
+      })
       return ok(null, '发布成功')
     }),
     sjJiedan: requireLogin(({ id }, { me }) => {
-      const one = orderOf(id)
-      if (me.record.is_sj !== 2) return refuse('您还不是司机')
-      if (!one || !isOpen(one)) return refuse('订单已经被别人接了')
-      if (isShipper(one, me)) return refuse('不能接自己发的单')
-      const until = nowInSeconds() + timeToPay
-      const orderId = newFee(orderFee, until)
-      Object.assign(one, { driver: me.id, order_id: orderId, end_time: timeP(until) })
-      tellShipper(one, '有司机接了你的货运单', detailOf(one))
-      return ok({ orderId }, '接单成功')
+      const order = findFreightOrder(id)
+      if (me.record.is_sj !== driverStatus.approved) return refuse('您还不是司机')
+      if (!order || !isAvailableToDrivers(order)) return refuse('订单已经被别人接了')
+      if (isShipper(order, me)) return refuse('不能接自己发的单')
+      const payableUntil = nowInSeconds() + paymentPeriod
+      const feeId = createFee(serviceFeeInYuan, payableUntil)
+      Object.assign(order, { driverId: me.id, order_id: feeId, end_time: timeP(payableUntil) })
+      notifyShipper(order, '有司机接了你的货运单', getFreightDetailsUrl(order))
+      return ok({ orderId: feeId }, '接单成功')
     }),
     upOrderInfoFromMer: requireMerchant(({ id, shiji_postage, jishufei }, shop) => {
-      const one = orderOf(id)
-      if (one?.shop !== shop.id) return refuse(missing)
-      if (one.status !== freightAgreeing) return refuse(gone)
-      const [postage, fee] = [toCents(shiji_postage), toCents(jishufei)]
-      if (!(postage > 0 && fee > 0)) return refuse('请填写运费和技术服务费')
-      Object.assign(one, { shiji_postage: toYuan(postage), jishufei: toYuan(fee) })
-      notify(one.driver, '发货方定了运费，等你确认', `/pages/my/driverorder/freightDriver?status=${freightAgreeing}`)
+      const order = findFreightOrder(id)
+      if (order?.shopId !== shop.id) return refuse(notFoundError)
+      if (order.status !== freightAgreeing) return refuse(statusChangedError)
+      const chargeInCents = toCents(shiji_postage)
+      const feeInCents = toCents(jishufei)
+      if (chargeInCents <= 0 || feeInCents <= 0) return refuse('请填写运费和技术服务费')
+      Object.assign(order, { shiji_postage: toYuan(chargeInCents), jishufei: toYuan(feeInCents) })
+      const driverOrdersUrl = `/pages/my/driverorder/freightDriver?status=${freightAgreeing}`
+      notify(order.driverId, '发货方定了运费，等你确认', driverOrdersUrl)
       return ok(null, '修改成功')
     }),
     sjQueren: requireLogin(({ id }, { me }) => {
-      const one = drivenBy(me, id)
-      if (one?.status !== freightAgreeing) return refuse(one ? gone : missing)
-      const [postage, fee] = [toCents(one.shiji_postage), toCents(one.jishufei)]
-      if (!(postage > 0 && fee > 0)) return refuse('发货方还没有填写运费和技术服务费')
-      Object.assign(one, {
+      const order = findOrderOfDriver(me, id)
+      if (order?.status !== freightAgreeing) return refuse(order ? statusChangedError : notFoundError)
+      const chargeInCents = toCents(order.shiji_postage)
+      const feeInCents = toCents(order.jishufei)
+      if (chargeInCents <= 0 || feeInCents <= 0) return refuse('发货方还没有填写运费和技术服务费')
+      Object.assign(order, {
         status: freightUnderWay,
         sj_ok_time: formatTime(nowInSeconds()),
-        shiji_postage_pay_orderid: newFee(postage / 100),
-        jishu_pay_orderid: newFee(fee / 100),
+        shiji_postage_pay_orderid: createFee(chargeInCents / 100),
+        jishu_pay_orderid: createFee(feeInCents / 100),
       })
-      tellShipper(one, '司机确认了运费，等你付款', sentIn(freightUnderWay))
-      const consignee = findPersonByMobile(one.get_user_phone)?.id
-      notify(consignee, '有货发给你，到了请签收', `/pages/doorDupplyChain/buyWood/zhizu/zjorderdetail?id=${one.id}`)
+      notifyShipper(order, '司机确认了运费，等你付款', getShipperOrdersUrl(freightUnderWay))
+      const recipientId = findPersonByMobile(order.get_user_phone)?.id
+      const signingUrl = `/pages/doorDupplyChain/buyWood/zhizu/zjorderdetail?id=${order.id}`
+      notify(recipientId, '有货发给你，到了请签收', signingUrl)
       return ok(null, '确认成功')
     }),
     selfOrderRefund: requireLogin(({ id }, { me }) => {
-      const one = drivenBy(me, id)
-      if (one?.status !== freightAgreeing) return refuse(one ? gone : missing)
-      if (one.order_id) refundOrder(Number(one.order_id))
-      offerAgain(one, '司机取消了')
+      const order = findOrderOfDriver(me, id)
+      if (order?.status !== freightAgreeing) return refuse(order ? statusChangedError : notFoundError)
+      if (order.order_id) refundOrder(Number(order.order_id))
+      offerOrderAgain(order, '司机取消了')
       return ok(null, '取消成功，服务费已退回')
     }),
 
     zizhuOrderLogUp: requireLogin(({ id, descc, content, contentb }, { me }) => {
-      const one = drivenBy(me, id)
-      if (one?.status !== freightUnderWay) return refuse(one ? gone : missing)
-      const joined = (paths: unknown) => [paths ?? []].flat().join('|')
-      uploads.push({
-        id: nextId(uploads),
-        order: one.id,
+      const order = findOrderOfDriver(me, id)
+      if (order?.status !== freightUnderWay) return refuse(order ? statusChangedError : notFoundError)
+      const joinPaths = (paths: unknown) => [paths ?? []].flat().join('|')
+      freightUploads.push({
+        id: nextId(freightUploads),
+        orderId: order.id,
         create_at: formatTime(nowInSeconds()),
         descc: String(descc ?? ''),
-        content: joined(content),
-        contentb: joined(contentb),
+        content: joinPaths(content),
+        contentb: joinPaths(contentb),
       })
       return ok(null, '上传成功')
     }),
     zizhuOrderLog: requireLogin(({ id }, { me }) => {
-      const one = orderOf(id)
-      if (!one || !isParty(one, me)) return refuse(missing)
-      return ok(uploads.filter(({ order }) => order === one.id).map(({ order, ...upload }) => upload))
+      const order = findFreightOrder(id)
+      if (!order || !isOrderParty(order, me)) return refuse(notFoundError)
+      const uploads = freightUploads.filter(({ orderId }) => orderId === order.id)
+      return ok(uploads.map(({ orderId, ...upload }) => upload))
     }),
 
     guijiForOrder: requireLogin(({ order_id }, { me }) => {
-      const one = byFee(order_id)
-      if (!one || !isParty(one, me)) return refuse(missing)
-      return ok(ways.filter((way) => way.order_id === Number(order_id)).map(({ content }) => ({ content })))
+      const order = findOrderByServiceFee(order_id)
+      if (!order || !isOrderParty(order, me)) return refuse(notFoundError)
+      const routes = recordedRoutes.filter((route) => route.order_id === Number(order_id))
+      return ok(routes.map(({ content }) => ({ content })))
     }),
     upGuiji: requireLogin(({ order_id, content }, { me }) => {
-      const one = byFee(order_id)
-      if (one?.driver !== me.id) return refuse(missing)
-      if (one.guiji_status) return refuse(recorded)
-      const way = { order_id: Number(order_id), content: String(content) }
-      const old = ways.findIndex((known) => known.order_id === way.order_id)
-      ways.splice(old < 0 ? ways.length : old, 1, way)
+      const order = findOrderByServiceFee(order_id)
+      if (order?.driverId !== me.id) return refuse(notFoundError)
+      if (order.guiji_status) return refuse(routeCompleteError)
+      const newRoute = { order_id: Number(order_id), content: String(content) }
+      const oldIndex = recordedRoutes.findIndex((route) => route.order_id === newRoute.order_id)
+      if (oldIndex >= 0) recordedRoutes[oldIndex] = newRoute
+      else recordedRoutes.push(newRoute)
       return ok(null, '上传成功')
     }),
-    // The app names the order itself here, though the field is called as above.
-    upGuijiEnd: requireLogin(({ order_id }, { me }) => {
-      const one = drivenBy(me, order_id)
-      if (!one || one.status < freightUnderWay) return refuse(missing)
-      if (one.guiji_status) return refuse(recorded)
-      one.guiji_status = 1
+    upGuijiEnd: requireLogin(({ order_id: id }, { me }) => {
+      // Unlike in `upGuiji`, the app sends the id of the freight order as `order_id`.
+      const order = findOrderOfDriver(me, id)
+      if (!order || order.status < freightUnderWay) return refuse(notFoundError)
+      if (order.guiji_status) return refuse(routeCompleteError)
+      order.guiji_status = 1
       return ok(null, '轨迹已保存')
     }),
 
     comment: requireLogin(({ id, comment_star, comment_descc }, { me }) => {
-      const one = orderOf(id)
-      if (!one || !isShipper(one, me)) return refuse(missing)
-      if (one.status !== freightSigned || one.comment_status) return refuse('这个订单不能评价')
-      Object.assign(one, {
+      const order = findFreightOrder(id)
+      if (!order || !isShipper(order, me)) return refuse(notFoundError)
+      if (order.status !== freightSigned || order.comment_status) return refuse('这个订单不能评价')
+      Object.assign(order, {
         comment_status: 1,
         comment_star: Number(comment_star) || 0,
         comment_descc: String(comment_descc ?? ''),
@@ -304,9 +352,8 @@ export const freightOrderArea: Area = {
   payment: {
     getOrderInfoFromId: requireLogin(({ orderId }) => {
       const fee = findFee(orderId)
-      return fee
-        ? ok({ ...fee, merInfo: { merchant_name: findShopById(fee.shopId)?.merchant_name } })
-        : refuse('付款时间已经过了')
+      if (!fee) return refuse('付款时间已经过了')
+      return ok({ ...fee, merInfo: { merchant_name: findShopById(fee.shopId)?.merchant_name } })
     }),
   },
 }

@@ -3,7 +3,7 @@ import type { Numeric } from '@/common/numeric'
 declare module '@/api/replies' {
   interface Replies {
     'door.upSelfOrderData': null
-    /** The contracts that the user has signed. */
+    /** Contracts that the merchant has signed. */
     'door.getUserHt': { id?: Numeric; title?: string }[] | null
   }
 }

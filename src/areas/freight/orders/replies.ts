@@ -1,29 +1,30 @@
 import type { Numeric } from '@/common/numeric'
 import type { FreightOrder, FreightUpload } from '@/records/freight'
 
-/** What is to be paid for a freight order: to the driver, or to the platform. */
-interface FreightFee {
+/** A payment for a freight order: the freight charge for the driver, or a fee for the platform. */
+interface FreightPayment {
+  /** The merchant who receives the payment. */
   merInfo?: { merchant_name?: string } | null
-  /** Above 1 it is paid. */
+  /** 1: unpaid. Any higher number means that the order is paid. */
   status?: Numeric
   order_price?: Numeric
 }
 
 declare module '@/api/replies' {
   interface Replies {
-    /** What drivers can take. */
+    /** Orders that drivers can take. */
     'door.zizhuOrderListForPay': FreightOrder[] | null
-    /** The driver's own. */
+    /** The driver's own orders. */
     'door.zizhuOrderForSjList': FreightOrder[] | null
-    /** The shipper's own. */
+    /** The shipper's own orders. */
     'door.zizhuOrderForMerList': FreightOrder[] | null
     'door.zizhuOrderDetail': FreightOrder | null
     'door.zizhuOrderLog': FreightUpload[] | null
-    /** The recorded way of an order, if there is one: the text of its points. */
+    /** The recorded route of an order, with its points as JSON. The array is empty if there is no route. */
     'door.guijiForOrder': { content?: string }[] | null
-    /** The fee that is to be paid for it. */
+    /** Assigns an order to the driver. `orderId` is the id of the payment for the driver's service fee. */
     'door.sjJiedan': { orderId?: Numeric } | null
-    'payment.getOrderInfoFromId': FreightFee | null
+    'payment.getOrderInfoFromId': FreightPayment | null
   }
 
   interface RequestParams {

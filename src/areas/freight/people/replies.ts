@@ -1,6 +1,6 @@
 import type { Numeric } from '@/common/numeric'
 import type { FreightAddress } from '@/records/freight'
-import type { DriverProfile } from './people'
+import type { DriverProfile } from './driverProfile'
 
 declare module '@/api/replies' {
   interface Replies {

@@ -5,8 +5,8 @@ import { useFormFields } from '@/components/form/useFormFields'
 import { getVehicleFields } from '@/components/form/getVehicleFields'
 import { freightPaymentTerms } from '@/records/vehicles'
 
-/** All that the server wants to be sent; some of it has no field yet. */
-const empty = {
+/** All values that the server expects. Some of them have no field in the form yet. */
+const emptyForm = {
   caigou_id: 0,
   send_address: '',
   merchant_user_name: '',
@@ -42,15 +42,16 @@ const empty = {
   jishufei: '',
 }
 
-async function contracts() {
+/** Loads the merchant's contracts as choices for a form field. Returns an empty array if the server refuses. */
+async function loadContractChoices() {
   const { code, data } = await api.door.getUserHt()
-  const known = code === 1 ? arrayOrEmpty(data) : []
-  return known.map(({ id = '', title }) => ({ value: id, text: toText(title) }))
+  const contracts = code === 1 ? arrayOrEmpty(data) : []
+  return contracts.map(({ id = '', title }) => ({ value: id, text: toText(title) }))
 }
 
-/** What a merchant tells about goods that a driver is to carry. */
-export function freightForm() {
-  const form = reactive({ ...empty })
+/** Creates the form in which a merchant describes a new freight order. */
+export function useFreightForm() {
+  const form = reactive({ ...emptyForm })
 
   const today = new Date()
   today.setHours(0, 0, 0, 0)
@@ -77,7 +78,7 @@ export function freightForm() {
       label: '合同',
       kind: 'choice',
       placeholder: '请选择合同',
-      choices: contracts,
+      choices: loadContractChoices,
       onChoose: ({ text }) => (form.contarct_title = text),
     },
     {
@@ -112,10 +113,14 @@ export function freightForm() {
       placeholder: '请选择运费支付方式',
       choices: freightPaymentTerms,
     },
-    // Beside the button there is no room for more.
+    // The placeholder is short because the row also contains the address book button.
     { name: 'wuliuyunshu', label: '推荐司机姓名', placeholder: '选填' },
     { name: 'wuliuyunshu_tel', label: '推荐司机电话', kind: 'phone', placeholder: '请输入推荐司机电话(选填)' },
     { name: 'beizhu', label: '备注', kind: 'textarea', placeholder: '请输入备注(选填)' },
   ])
-  return { form, fields, clear: () => void Object.assign(form, empty) }
+
+  function clearForm() {
+    Object.assign(form, emptyForm)
+  }
+  return { form, fields, clearForm }
 }

@@ -1,0 +1,25 @@
+import { requireLogin } from '@/actions/requireLogin'
+import { submit } from '@/actions/submit'
+import { api } from '@/api'
+import type { Numeric } from '@/common/numeric'
+import { freightOffered } from '@/records/freight'
+import { pageUrl, push } from '@/runtime'
+
+/** Assigns a freight order to the driver who is logged in, then opens the payment page for the service fee. */
+export async function takeFreightOrder(id: Numeric | undefined, successMessage = '接单成功') {
+  if (!(await requireLogin('请先登录'))) return
+  let paymentId: Numeric | undefined
+  async function sendRequest() {
+    const reply = await api.door.sjJiedan({ id })
+    paymentId = reply.data?.orderId
+    return reply
+  }
+  await submit({
+    call: sendRequest,
+    loading: '接单中...',
+    noResponseMessage: '可能已经接到了，先看看自己的订单',
+    statusPage: pageUrl('pages/my/driverorder/freightDriver', { status: freightOffered }),
+    successMessage,
+    next: () => push('pages/pay/vxPay', { orderId: paymentId }),
+  })
+}
