@@ -1,5 +1,5 @@
 /** What is special about a goods just now. */
-interface Deal {
+interface ProductPromotion {
   activity_price?: number
   /** In the flash sale so many days from now, at this price. */
   kill_price?: number
@@ -14,7 +14,7 @@ interface Deal {
   name?: string
 }
 
-const shared = (activity_price: number, share_scale: number, more: Deal = {}): Deal => ({
+const shared = (activity_price: number, share_scale: number, more: ProductPromotion = {}): ProductPromotion => ({
   activity_price,
   is_share: 1,
   share_scale,
@@ -22,7 +22,7 @@ const shared = (activity_price: number, share_scale: number, more: Deal = {}): D
 })
 
 /** By goods. Those of the flash sale are more than fit on one page. */
-export const deals: Record<number, Deal> = {
+export const deals: Record<number, ProductPromotion> = {
   2001: { kill_price: 19.9, day: 0 },
   2002: { kill_price: 32, day: 0 },
   2003: { kill_price: 39, day: 0 },

@@ -1,4 +1,9 @@
-import type { CensusRow, DoorNotice, FundRecord, InvoiceData } from '../../../src/areas/doors/account/replies.ts'
+import type {
+  PaymentStatisticsRow,
+  DoorNotice,
+  PurchaseFundEntry,
+  SupplierInvoiceDetails,
+} from '../../../src/areas/doors/account/replies.ts'
 import { toCents, toYuan } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
 import { DoorState } from '../../../src/records/doorState.ts'
@@ -6,14 +11,16 @@ import { ok, paginate, refuse, requireLogin, type Area, type Fields } from '../.
 import { hoursAgo, nextId, nowInSeconds, table } from '../../tables.ts'
 import { doorSupplier, doorSuppliers } from '../../data/doors.ts'
 import type { Person } from '../../data/people.ts'
-import { deals, dealsOf, row, upToDate, type Deal } from './orders.ts'
+import { deals, getUserOrders, toListRecord, simulateOrderProgress, type StoredDoorOrder } from './orders.ts'
 import { isStaff } from './people.ts'
 
 /** The town's day has no midnight, or its figures would be gone in the morning. */
 const isToday = (time: unknown) => Number(time) > nowInSeconds() - 24 * 3600
 /** What a supplier was paid for; the money of the others went back. */
-const keptBy = (shop: number) => deals.filter((one) => one.shop === shop && upToDate(one).status !== DoorState.refunded)
-const sumOf = (all: Deal[], part: 'deposit' | 'small_balance') => all.reduce((sum, one) => sum + toCents(one[part]), 0)
+const keptBy = (shop: number) =>
+  deals.filter((one) => one.shop === shop && simulateOrderProgress(one).status !== DoorState.refunded)
+const sumOf = (all: StoredDoorOrder[], part: 'deposit' | 'small_balance') =>
+  all.reduce((sum, one) => sum + toCents(one[part]), 0)
 
 const supplierOf = (manager: Person) => doorSuppliers.find(({ managers }) => managers.includes(manager.id))
 const notManager = '您不是这个供应商的管理人员'
@@ -62,8 +69,8 @@ const kinds: Record<number, { time: 'deposit_time' | 'postage_time' | 'small_bal
 function census(fields: Fields, me: Person) {
   const type = Number(fields.type) || 1
   const { time, paid } = kinds[type] ?? kinds[1]!
-  const dayOf = (one: Deal) => formatTime((paid ? one[time] : one.create_time) ?? 0, 'YYYY-MM-DD')
-  const found = dealsOf(me, fields).filter(
+  const dayOf = (one: StoredDoorOrder) => formatTime((paid ? one[time] : one.create_time) ?? 0, 'YYYY-MM-DD')
+  const found = getUserOrders(me, fields).filter(
     (one) =>
       one.status > DoorState.toReview &&
       one.status < DoorState.returning &&
@@ -71,16 +78,16 @@ function census(fields: Fields, me: Person) {
       (!fields.start_time || dayOf(one) >= fields.start_time) &&
       (!fields.end_time || dayOf(one) <= fields.end_time),
   )
-  const centsOf = (one: Deal) => {
+  const centsOf = (one: StoredDoorOrder) => {
     if (type >= 4) return toCents(one.small_balance) + toCents(one.postage)
     return toCents(type === 1 ? one.deposit : one.postage)
   }
-  const sum = (all: Deal[]) => toYuan(all.reduce((cents, one) => cents + centsOf(one), 0))
+  const sum = (all: StoredDoorOrder[]) => toYuan(all.reduce((cents, one) => cents + centsOf(one), 0))
   return ok({
     today_money: sum(found.filter((one) => isToday(paid ? one[time] : one.create_time))),
     count: found.length,
     money: sum(found),
-    list: found.map((one): CensusRow => ({
+    list: found.map((one): PaymentStatisticsRow => ({
       order_number: one.order_number,
       order_pay_way: one.order_pay_way,
       deposit_time: one.deposit_time,
@@ -103,7 +110,7 @@ const topUps = table('doorTopUps', () =>
   ),
 )
 
-function funds({ type, page }: Fields, me: Person): FundRecord[] {
+function funds({ type, page }: Fields, me: Person): PurchaseFundEntry[] {
   if (Number(type) === 1)
     return paginate(
       topUps
@@ -117,7 +124,7 @@ function funds({ type, page }: Fields, me: Person): FundRecord[] {
         })),
       page,
     )
-  const paid = dealsOf(me, {}).flatMap((one): (FundRecord & { time: number })[] => [
+  const paid = getUserOrders(me, {}).flatMap((one): (PurchaseFundEntry & { time: number })[] => [
     {
       id: one.id * 2,
       use_type: 1,
@@ -151,12 +158,12 @@ const said: Record<number, [title: string, msg: string]> = {
 }
 type Notice = DoorNotice & { shop: number; since: number }
 const noticesFor = (me: Person, fields: Fields): Notice[] =>
-  dealsOf(me, fields)
+  getUserOrders(me, fields)
     .filter((one) => one.approved && said[one.status])
     .map((one) => {
       const [title, msg] = said[one.status]!
       // `since` lies in the future for orders that stay as they are; show an hour after the order instead.
-      const since = Math.min(one.since, Number(one.create_time) + 3600)
+      const since = Math.min(one.statusSince, Number(one.create_time) + 3600)
       return { order_id: one.id, title, msg, create_at: formatTime(since), shop: one.shop, since }
     })
     .toSorted((one, other) => other.since - one.since)
@@ -167,7 +174,7 @@ const readUntil = table('doorNoticesRead', (): { person: number; shop: number; t
 ])
 
 /** What a company has told one supplier for its invoices; 0 stands for all. */
-const invoiceData = table('doorInvoices', (): (InvoiceData & { person: number; supplier: number })[] => [
+const invoiceData = table('doorInvoices', (): (SupplierInvoiceDetails & { person: number; supplier: number })[] => [
   {
     person: 105,
     supplier: 3447,
@@ -216,7 +223,7 @@ export const doorAccountArea: Area = {
         .toSorted((one, other) => Number(other.create_time) - Number(one.create_time))
       return ok(
         paginate(
-          found.map((one) => row(one, 'request')),
+          found.map((one) => toListRecord(one, 'request')),
           page,
         ),
       )

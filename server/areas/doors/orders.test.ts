@@ -23,7 +23,7 @@ test('a factory keeps nothing of an order that was refunded, and the buyer finds
   expect(await asked()).toEqual([DoorState.returning])
 
   // The factory has answered, whoever looks first.
-  order.since = 0
+  order.statusSince = 0
   expect([await today(), await printed()]).toEqual(before.map((sum) => (sum - Number(order.deposit)).toFixed(2)))
   expect(await asked()).toEqual([DoorState.refunded])
 })

@@ -27,9 +27,9 @@ import { findPersonById, type Person } from '../../data/people.ts'
 import { isStaff } from './people.ts'
 
 /** One deal: first a request, then an order, each with a number of its own. The numbers overlap. */
-export interface Deal extends DoorOrder {
+export interface StoredDoorOrder extends DoorOrder {
   id: number
-  request: number
+  requestId: number
   buyer: number
   /** Who has placed it for him. */
   salesman?: number
@@ -38,7 +38,7 @@ export interface Deal extends DoorOrder {
   approved: boolean
   status: DoorState
   /** Since when it is in this state. */
-  since: number
+  statusSince: number
   lines: { norm: number; count: number; price: number; postage: number }[]
   address_data: DoorAddress
 }
@@ -59,7 +59,7 @@ const linesOf = (given: [norm: number, count: number][]) =>
   })
 
 /** What a request asks for; the supplier may change the rest when he reviews it. */
-function amounts(lines: Deal['lines'], days: number, typedDeposit?: number) {
+function amounts(lines: StoredDoorOrder['lines'], days: number, typedDeposit?: number) {
   const price = truncateSumToCents(lines.map(({ price, count }) => [price, count]))
   const usual = truncateSumToCents(lines.map(({ norm, count }) => [doorNorm(norm)!.start_num, count]))
   const deposit = days ? (typedDeposit ?? usual) : price
@@ -93,8 +93,8 @@ function deal(
   status: DoorState,
   hours: number,
   lines: [norm: number, count: number][],
-  more: Partial<Deal> = {},
-): Deal {
+  more: Partial<StoredDoorOrder> = {},
+): StoredDoorOrder {
   const shop = shopOfBrand(brand)!
   const { merchant_type, merchant_name } = doorSupplier(shop)!
   const ordered = linesOf(lines)
@@ -102,13 +102,13 @@ function deal(
   const restPaid = paid(merchant_type === 2 ? DoorState.reservedSent : DoorState.finished)
   return {
     id,
-    request: id + 2,
+    requestId: id + 2,
     buyer: 105,
     shop,
     brand,
     approved: status > DoorState.toReview,
     status,
-    since: hoursAgo(hours),
+    statusSince: hoursAgo(hours),
     lines: ordered,
     merchant_message_id: shop,
     merchant_name,
@@ -137,7 +137,7 @@ function deal(
   }
 }
 
-export const deals = table('doorDeals', (): Deal[] => [
+export const deals = table('doorDeals', (): StoredDoorOrder[] => [
   deal(91001, 3446, DoorState.toReview, 2, [[55010, 4]], {
     buyer: 123,
     address_data: liang,
@@ -146,7 +146,7 @@ export const deals = table('doorDeals', (): Deal[] => [
   deal(91002, 3447, DoorState.depositDue, 5, [[55110, 3]]),
   deal(91018, 3448, DoorState.toReview, 1, [[55211, 12]], {
     order_message: '要和上次一样的拉丝银',
-    since: hoursAgo(-1e6),
+    statusSince: hoursAgo(-1e6),
   }),
   deal(
     91003,
@@ -157,9 +157,9 @@ export const deals = table('doorDeals', (): Deal[] => [
       [55210, 20],
       [55220, 40],
     ],
-    { since: hoursAgo(-1e6) },
+    { statusSince: hoursAgo(-1e6) },
   ),
-  deal(91004, 3447, DoorState.depositPaid, 30, [[55110, 6]], { since: hoursAgo(-1e6) }),
+  deal(91004, 3447, DoorState.depositPaid, 30, [[55110, 6]], { statusSince: hoursAgo(-1e6) }),
   deal(91005, 3448, DoorState.sent, 52, [[55211, 30]], { jiu: 1 }),
   deal(91006, 3447, DoorState.restDue, 80, [[55120, 1]], { repair_status: 3 }),
   deal(91007, 3447, DoorState.reservedSent, 100, [[55110, 2]], { repair_status: 1 }),
@@ -185,14 +185,18 @@ export const deals = table('doorDeals', (): Deal[] => [
     postage: '0.00',
   }),
   // What the factory was paid today.
-  deal(91017, 3446, DoorState.depositPaid, 9, [[55021, 6]], { buyer: 102, address_data: zhou, since: hoursAgo(-1e6) }),
+  deal(91017, 3446, DoorState.depositPaid, 9, [[55021, 6]], {
+    buyer: 102,
+    address_data: zhou,
+    statusSince: hoursAgo(-1e6),
+  }),
   deal(91016, 3446, DoorState.finished, 20, [[55030, 2]], { buyer: 102, address_data: zhou, repair_status: 2 }),
 ])
 
 const isPaid = (time: unknown) => Number(time) > 0
 
 /** What one part costs now, in cents; nothing when it is paid, or not due yet. */
-function due(one: Deal, part: number, withFreight = false) {
+function due(one: StoredDoorOrder, part: number, withFreight = false) {
   if (part === parts.deposit)
     return one.status === DoorState.depositDue && !isPaid(one.deposit_time) ? toCents(one.deposit) : 0
   // A salesman takes the rest as soon as he has measured.
@@ -205,32 +209,32 @@ function due(one: Deal, part: number, withFreight = false) {
 }
 
 /** Where the order goes when its goods are received. */
-function afterReceipt({ status, order_type }: Deal) {
+function afterReceipt({ status, order_type }: StoredDoorOrder) {
   const reserved = order_type === OrderKind.doorsReserved
   if (status === DoorState.sent && !reserved) return DoorState.restDue
   return status === DoorState.reservedSent && reserved ? DoorState.finished : undefined
 }
 
-const paidAll = (one: Deal) =>
+const paidAll = (one: StoredDoorOrder) =>
   (Number(one.small_balance_time) > 0 || !toCents(one.small_balance)) &&
   (Number(one.postage_time) > 0 || !toCents(one.postage))
 
-function go(one: Deal, status: DoorState) {
+function go(one: StoredDoorOrder, status: DoorState) {
   one.status = status
-  one.since = nowInSeconds()
+  one.statusSince = nowInSeconds()
 }
 
-function approve(one: Deal, agreed: Partial<Deal>) {
+function approve(one: StoredDoorOrder, agreed: Partial<StoredDoorOrder>) {
   Object.assign(one, agreed, { approved: true })
   go(one, DoorState.depositDue)
-  notify(one.buyer, '订单审核通过了，等你付款', `/pages/doorDupplyChain/my/orderDetail?id=${one.request}&type=1`)
+  notify(one.buyer, '订单审核通过了，等你付款', `/pages/doorDupplyChain/my/orderDetail?id=${one.requestId}&type=1`)
 }
 
 /** What has happened meanwhile: orders are approved where nobody in town does so, goods made and shipped, refunds answered. */
-export function upToDate(one: Deal): Deal {
+export function simulateOrderProgress(one: StoredDoorOrder): StoredDoorOrder {
   const reserved = one.order_type === OrderKind.doorsReserved
   if (one.status === DoorState.restDue && paidAll(one)) go(one, reserved ? DoorState.reservedSent : DoorState.finished)
-  if (nowInSeconds() - one.since < moment) return one
+  if (nowInSeconds() - one.statusSince < moment) return one
   const { managers, places } = doorSupplier(one.shop)!
   if (one.status === DoorState.toReview && !managers.length) approve(one, { merchant_address: places[0] })
   if (one.status === DoorState.depositPaid) go(one, reserved ? DoorState.restDue : DoorState.sent)
@@ -243,17 +247,17 @@ export function upToDate(one: Deal): Deal {
 
 const find = (id: unknown, stage: Stage) => {
   const found = deals.find((one) => one[stage === 'request' ? 'request' : 'id'] === Number(id))
-  return found && (stage === 'request' || found.approved) ? upToDate(found) : undefined
+  return found && (stage === 'request' || found.approved) ? simulateOrderProgress(found) : undefined
 }
 
 /** Whoever bought, placed or sold it; what a salesman has placed is open to the consumer who scans its code, too. */
-const maySee = (one: Deal, me: Person) =>
+const maySee = (one: StoredDoorOrder, me: Person) =>
   one.buyer === me.id ||
   one.is_merchant === 1 ||
   isStaff(me.id, 'managers', one.shop) ||
   isStaff(me.id, 'drivers', one.shop)
 
-export const linesFor = (one: Deal) =>
+export const getOrderLines = (one: StoredDoorOrder) =>
   one.lines.map(({ norm, count, price, postage }) => {
     const { name, good_id } = doorNorm(norm)!
     const { good_name, picture } = doorGoodsById(good_id)!
@@ -262,11 +266,11 @@ export const linesFor = (one: Deal) =>
   })
 
 /** An order as lists have it: each calls the goods and their fields differently. */
-export function row(one: Deal, stage: Stage): DoorOrder {
-  const { buyer, salesman, shop, brand, approved, since, request, lines, address_data, ...kept } = one
+export function toListRecord(one: StoredDoorOrder, stage: Stage): DoorOrder {
+  const { buyer, salesman, shop, brand, approved, statusSince, requestId, lines, address_data, ...kept } = one
   const days = Number(one.credit_time) || 30
   const order = { ...kept, small_balance_time_up: Number(one.create_time) + days * 86_400 }
-  const goods = linesFor(one)
+  const goods = getOrderLines(one)
   if (stage === 'order')
     return {
       ...order,
@@ -286,7 +290,7 @@ export function row(one: Deal, stage: Stage): DoorOrder {
   }))
   return {
     ...rest,
-    id: request,
+    id: requestId,
     status: Number(approved),
     merchantInfo: { merchant_name },
     details,
@@ -294,33 +298,33 @@ export function row(one: Deal, stage: Stage): DoorOrder {
   }
 }
 
-function whole(one: Deal, stage: Stage): DoorOrder {
-  const { googInfo, ...order } = row(one, 'order')
+function whole(one: StoredDoorOrder, stage: Stage): DoorOrder {
+  const { googInfo, ...order } = toListRecord(one, 'order')
   return {
     ...order,
-    id: stage === 'request' ? one.request : one.id,
+    id: stage === 'request' ? one.requestId : one.id,
     status: stage === 'request' ? Number(one.approved) : one.status,
     address_data: one.address_data,
-    normList: linesFor(one).map(({ picture, ...line }) => ({ ...line, good_img_thumbnail: picture })),
+    normList: getOrderLines(one).map(({ picture, ...line }) => ({ ...line, good_img_thumbnail: picture })),
     code_img_deposit: getQrCodePath(payLink(one, parts.deposit)),
     code_img_small_balance: getQrCodePath(payLink(one, parts.rest)),
   }
 }
 /** The text before "#" says that the rest is a page of the app. */
-const payLink = ({ id, shop }: Deal, part: number) =>
+const payLink = ({ id, shop }: StoredDoorOrder, part: number) =>
   `https://qinghe.example/#/pages/doorDupplyChain/agentSell/orderPay?id=${id}&type=${part}&merchant_id=${shop}`
 
 /** A buyer's own, from a supplier or brand; his own shop or none means from everybody. */
-export function dealsOf(me: Person, { merchant_message_id, pinpai }: Fields, as: 'buyer' | 'salesman' = 'buyer') {
+export function getUserOrders(me: Person, { merchant_message_id, pinpai }: Fields, as: 'buyer' | 'salesman' = 'buyer') {
   const brands = brandsFor(pinpai, doorSupplier(merchant_message_id) ? merchant_message_id : 0).map(({ id }) => id)
   return deals
     .filter((one) => one[as] === me.id && (as === 'salesman' || !one.is_merchant))
     .filter((one) => !brands.length || brands.includes(one.brand))
-    .map(upToDate)
+    .map(simulateOrderProgress)
     .toSorted((one, other) => Number(other.create_time) - Number(one.create_time))
 }
 
-function isIn(one: Deal, status: number) {
+function isIn(one: StoredDoorOrder, status: number) {
   if (!status) return true
   if (status === 99) return one.status === DoorState.finished && !Number(one.is_discuss)
   // Who has asked for his money finds the answer there, too.
@@ -333,14 +337,14 @@ export const reviewsOf = (goods: number): DoorReview[] =>
     .filter((one) => Number(one.is_discuss) && one.lines.some(({ norm }) => doorNorm(norm)!.good_id === goods))
     .map((one) => ({
       user_nickname: findPersonById(one.buyer)?.record.user_nickname,
-      discuss_time: formatTime(one.since),
+      discuss_time: formatTime(one.statusSince),
       good_name: doorGoodsById(goods)!.good_name,
       content: (one as { discuss_content?: string }).discuss_content ?? '做工扎实，送来就能装。',
       discuss_img: (one as { discuss_img?: string }).discuss_img ?? '',
     }))
 
 /** What somebody wants to order, or why he can't. */
-function wanted(fields: Fields, me: Person): Deal | string {
+function wanted(fields: Fields, me: Person): StoredDoorOrder | string {
   const goods = arrayOrEmpty<{ norm_id?: number; good_num?: number }>(parseJson(fields.goodsInfo))
   const lines = goods.map(({ norm_id, good_num }): [number, number] => [Number(norm_id), Number(good_num)])
   if (!lines.length) return '请选择商品'
@@ -359,7 +363,7 @@ function wanted(fields: Fields, me: Person): Deal | string {
   if (toCents(agreed.deposit) > toCents(agreed.price)) return '订金不能超过订单金额'
   const id = nextId(deals)
   return deal(id, brand, bySalesman ? DoorState.depositDue : DoorState.toReview, 0, lines, {
-    request: Math.max(...deals.map(({ request }) => request)) + 1,
+    requestId: Math.max(...deals.map(({ requestId }) => requestId)) + 1,
     buyer: me.id,
     salesman: bySalesman ? me.id : undefined,
     is_merchant: Number(bySalesman),
@@ -367,7 +371,7 @@ function wanted(fields: Fields, me: Person): Deal | string {
     address_data: { nickname, phone, address: area, detailed_address },
     credit_time: days,
     ...agreed,
-    since: nowInSeconds(),
+    statusSince: nowInSeconds(),
     create_time: nowInSeconds(),
     create_at: formatTime(nowInSeconds()),
     order_message: String(fields.order_message ?? fields.remarks ?? ''),
@@ -378,7 +382,7 @@ function wanted(fields: Fields, me: Person): Deal | string {
   })
 }
 
-function place(made: Deal) {
+function place(made: StoredDoorOrder) {
   deals.push(made)
   // What a salesman orders for others leaves his cart as it is.
   for (const { norm } of made.salesman ? [] : made.lines) {
@@ -394,7 +398,7 @@ function order(fields: Fields, me: Person) {
   place(made)
   const review = `/pages/doorDupplyChain/sellWood/shenhe?merchantId=${made.shop}`
   if (!made.approved) for (const manager of doorSupplier(made.shop)!.managers) notify(manager, '有订单等你审核', review)
-  return ok({ door_order_id: made.request }, made.is_merchant ? '下单成功' : '已提交，等待销售方审核')
+  return ok({ door_order_id: made.requestId }, made.is_merchant ? '下单成功' : '已提交，等待销售方审核')
 }
 
 /** The early mall orders and pays the deposit in one. */
@@ -408,7 +412,7 @@ const paidFor = (fields: Fields) =>
     ? deals.find((one) => one.approved && one.order_number === fields.order_number)
     : find(fields.order_door_id ?? fields.order_id, stageOf(fields))
 /** A link that names the number of an order pays what is due. */
-const partOf = ({ payment_order }: Fields, { deposit_time }: Deal) =>
+const partOf = ({ payment_order }: Fields, { deposit_time }: StoredDoorOrder) =>
   Number(payment_order) || (isPaid(deposit_time) ? parts.rest : parts.deposit)
 /** Dealers pay the freight together with the rest: on the one page that names the payer. Others pay it by itself. */
 const withFreight = ({ openid }: Fields) => openid !== undefined
@@ -426,7 +430,7 @@ for (const supplierType of [1, 2, 3, 4, 5, 6, 7])
     },
     paid(fields, me) {
       const fresh = isNew(fields)
-      const one = fresh ? place({ ...(wantedAtOnce(fields, me) as Deal), approved: true }) : paidFor(fields)!
+      const one = fresh ? place({ ...(wantedAtOnce(fields, me) as StoredDoorOrder), approved: true }) : paidFor(fields)!
       const part = fresh ? parts.deposit : partOf(fields, one)
       if (part === parts.deposit) {
         one.deposit_time = nowInSeconds()
@@ -443,17 +447,17 @@ for (const supplierType of [1, 2, 3, 4, 5, 6, 7])
     shop: (fields) => paidFor(fields)?.shop ?? fields.merchant_id,
   })
 
-const received = (one: Deal, more: Partial<Deal> = {}) => {
+const received = (one: StoredDoorOrder, more: Partial<StoredDoorOrder> = {}) => {
   const next = afterReceipt(one)
   if (!next) return refuse('这个订单现在不能收货')
   Object.assign(one, more)
   go(one, next)
-  upToDate(one)
+  simulateOrderProgress(one)
   return ok(null, '收货成功')
 }
 
 /** For what only the buyer may do with his order. */
-const ofBuyer = (act: (one: Deal, fields: Fields) => Reply<null, string>) =>
+const ofBuyer = (act: (one: StoredDoorOrder, fields: Fields) => Reply<null, string>) =>
   requireLogin((fields, { me }) => {
     const one = find(fields.order_id ?? fields.id, 'order')
     return one?.buyer === me.id ? act(one, fields) : refuse('没有找到这个订单')
@@ -484,28 +488,28 @@ export const doorOrderArea: Area = {
     myCheckOrder: requireLogin((fields, { me }) => {
       const as = Number(fields.is_merchant) === 1 ? 'salesman' : 'buyer'
       // What is paid goes on as an order.
-      const open = dealsOf(me, fields, as).filter((one) => !isPaid(one.deposit_time))
-      return ok(open.map((one) => row(one, 'request')))
+      const open = getUserOrders(me, fields, as).filter((one) => !isPaid(one.deposit_time))
+      return ok(open.map((one) => toListRecord(one, 'request')))
     }),
     myOrder: requireLogin((fields, { me }) => {
       const status = Number(fields.status) || 0
       if (status === requestTab) return ok([])
       return ok(
-        dealsOf(me, fields)
+        getUserOrders(me, fields)
           .filter((one) => one.approved && isIn(one, status))
-          .map((one) => row(one, 'order')),
+          .map((one) => toListRecord(one, 'order')),
       )
     }),
     staffOrder: requireLogin((fields, { me }) => {
       const wanted = Number(fields.status) || 0
       const phone = String(fields.phone ?? '').trim()
       return ok(
-        dealsOf(me, fields, 'salesman')
+        getUserOrders(me, fields, 'salesman')
           .filter((one) => String(one.address_data.phone).includes(phone))
           .filter(({ deposit_time, small_balance_time }) =>
             wanted === 1 ? !deposit_time : wanted === 2 ? deposit_time && !small_balance_time : true,
           )
-          .map((one) => row(one, 'order')),
+          .map((one) => toListRecord(one, 'order')),
       )
     }),
     orderDetail: requireLogin(({ id, type }, { me }) => {
@@ -525,7 +529,7 @@ export const doorOrderArea: Area = {
       if (isFreight(fields)) return signForFreight(fields, context.me)
       return ofBuyer((one, { code, get_address, get_message, get_img }) =>
         redeemSmsCode(one.address_data.phone, code)
-          ? received(one, { get_address, get_message, get_img } as Partial<Deal>)
+          ? received(one, { get_address, get_message, get_img } as Partial<StoredDoorOrder>)
           : refuse('验证码不对'),
       )(fields, context)
     }),
@@ -576,7 +580,7 @@ export const doorOrderArea: Area = {
               deals
                 .filter((one) => one.shop === Number(merchant_message_id) && !one.is_merchant)
                 .toReversed()
-                .map((one) => row(one, 'request')),
+                .map((one) => toListRecord(one, 'request')),
               page,
             ),
           )
@@ -585,7 +589,7 @@ export const doorOrderArea: Area = {
     checkOrderDetail: requireLogin(({ id }, { me }) => {
       const one = find(id, 'request')
       if (!one || !isStaff(me.id, 'managers', one.shop)) return refuse('没有找到这个订单')
-      return ok({ ...row(one, 'request'), address_data: one.address_data })
+      return ok({ ...toListRecord(one, 'request'), address_data: one.address_data })
     }),
     merchantAddress: requireLogin(({ merchant_message_id }) =>
       ok((doorSupplier(merchant_message_id)?.places ?? []).map((address) => ({ address }))),

@@ -1,18 +1,18 @@
-import type { CarriedOrder } from '../../../src/areas/doors/waybills/carried.ts'
+import type { DriverOrder } from '../../../src/areas/doors/waybills/driverOrder.ts'
 import { DoorState } from '../../../src/records/doorState.ts'
 import { OrderKind } from '../../../src/records/orderKind.ts'
 import { ok, paginate, refuse, requireLogin, type Area } from '../../area.ts'
 import type { Person } from '../../data/people.ts'
-import { deals, linesFor, row, upToDate, type Deal } from './orders.ts'
+import { deals, getOrderLines, toListRecord, simulateOrderProgress, type StoredDoorOrder } from './orders.ts'
 import { isStaff } from './people.ts'
 
-const isReceived = ({ status, order_type }: Deal) =>
+const isReceived = ({ status, order_type }: StoredDoorOrder) =>
   status > (order_type === OrderKind.doorsReserved ? DoorState.reservedSent : DoorState.sent)
 
 /** What is on its way with this driver, or was. */
 const carriedBy = (me: Person) =>
   deals
-    .map(upToDate)
+    .map(simulateOrderProgress)
     .filter((one) => isStaff(me.id, 'drivers', one.shop))
     .filter(({ status }) => status >= DoorState.sent && status <= DoorState.finished)
 
@@ -46,19 +46,23 @@ export const doorWaybillArea: Area = {
         .filter((one) => [one.order_number, one.address_data.phone].some((text) => String(text).includes(word)))
         .toSorted((one, other) => Number(other.create_time) - Number(one.create_time))
       return ok({
-        list: paginate(found, pageNum).map((one) => ({ ...row(one, 'request'), id: one.id, status: one.status })),
+        list: paginate(found, pageNum).map((one) => ({
+          ...toListRecord(one, 'request'),
+          id: one.id,
+          status: one.status,
+        })),
       })
     }),
     chOrderDetail: requireLogin(({ id }, { me }) => {
       const one = carriedBy(me).find((one) => one.id === Number(id))
       if (!one) return refuse('没有找到这个订单')
-      const { merchant_name, googInfo, address_data, order_message_img, ...order } = row(one, 'order')
-      const found: CarriedOrder = {
+      const { merchant_name, googInfo, address_data, order_message_img, ...order } = toListRecord(one, 'order')
+      const found: DriverOrder = {
         ...order,
         merchantInfo: { merchant_name },
         userAddress: one.address_data,
         order_message_img: (order_message_img ?? []).join('|'),
-        normList: linesFor(one).map(({ picture, ...line }) => ({ ...line, good_img_thumbnail: picture })),
+        normList: getOrderLines(one).map(({ picture, ...line }) => ({ ...line, good_img_thumbnail: picture })),
       }
       return ok(found)
     }),

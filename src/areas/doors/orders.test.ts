@@ -2,17 +2,17 @@ import { afterEach, expect, test } from 'vitest'
 import { storage } from '@/common/storage'
 import type { DoorOrder } from '@/records/doorOrder'
 import {
-  afterReceipt,
-  amountDue,
-  deedWords,
-  doorDeeds,
+  findStatusAfterDelivery,
+  getAmountDue,
+  doorOrderActionLabels,
+  getDoorOrderActions,
   doorLabel,
-  doorTabs,
-  isDue,
+  getDoorOrderTabs,
+  isPaymentDue,
   parts,
-  type DoorView,
+  type DoorOrderView,
 } from './orders'
-import { orderTypeFor, periodWord, supplierTypeOf } from './suppliers'
+import { orderTypeFor, getPurchaseTypeLabel, getOrderSupplierType } from './suppliers'
 
 afterEach(() => localStorage.clear())
 
@@ -30,7 +30,7 @@ const order = (order_type: number, status: number, more: DoorOrder = {}): DoorOr
 const paid = { small_balance_time: 1700000000 }
 const allPaid = { ...paid, postage_time: 1700000000 }
 
-test.each<[DoorView, DoorOrder, label: string, deeds: string, place?: { tab?: number; mayRepair?: boolean }]>([
+test.each<[DoorOrderView, DoorOrder, label: string, deeds: string, place?: { tab?: number; mayRepair?: boolean }]>([
   ['list', order(credit, 1), '待付订金', '付订金'],
   ['list', order(credit, 2), '待发货', ''],
   ['list', order(reserved, 2), '备货中', ''],
@@ -69,32 +69,37 @@ test.each<[DoorView, DoorOrder, label: string, deeds: string, place?: { tab?: nu
 ])('%s: %o', (view, seen, label, deeds, place) => {
   expect([
     doorLabel(seen, view),
-    doorDeeds(seen, view, place)
-      .map((deed) => deedWords[deed])
+    getDoorOrderActions(seen, view, place)
+      .map((deed) => doorOrderActionLabels[deed])
       .join(' '),
   ]).toEqual([label, deeds])
 })
 
 test('receiving leads on by the kind of order', () => {
   const seen = [order(credit, 3), order(sales, 3), order(reserved, 5), order(reserved, 3), order(other, 3)]
-  expect(seen.map(afterReceipt)).toEqual([4, 4, 6, undefined, undefined])
+  expect(seen.map(findStatusAfterDelivery)).toEqual([4, 4, 6, undefined, undefined])
 })
 
 test('each part has its amount, and is due once', () => {
   const seen = order(credit, 4, { credit_time: 30, price: 1000, use_deposit: 310 })
   const all = { restWithFreight: true }
   expect([
-    amountDue(seen, parts.deposit),
-    amountDue({ ...seen, credit_time: 0 }, parts.deposit),
-    amountDue(seen, parts.deposit, { stage: 'request' }),
-    amountDue(seen, parts.rest),
-    amountDue(seen, parts.rest, all),
-    amountDue({ ...seen, postage_time: 1 }, parts.rest, all),
-    amountDue(seen, parts.freight),
+    getAmountDue(seen, parts.deposit),
+    getAmountDue({ ...seen, credit_time: 0 }, parts.deposit),
+    getAmountDue(seen, parts.deposit, { stage: 'request' }),
+    getAmountDue(seen, parts.rest),
+    getAmountDue(seen, parts.rest, all),
+    getAmountDue({ ...seen, postage_time: 1 }, parts.rest, all),
+    getAmountDue(seen, parts.freight),
   ]).toEqual(['300', 1000, 310, '700', '720.50', '700.00', '20.5'])
 
   const due = (one: DoorOrder) =>
-    [isDue(one, parts.deposit), isDue(one, parts.rest), isDue(one, parts.rest, all), isDue(one, parts.freight)]
+    [
+      isPaymentDue(one, parts.deposit),
+      isPaymentDue(one, parts.rest),
+      isPaymentDue(one, parts.rest, all),
+      isPaymentDue(one, parts.freight),
+    ]
       .map(Number)
       .join('')
   expect(due(order(credit, 1))).toBe('1000')
@@ -108,13 +113,12 @@ test('each part has its amount, and is due once', () => {
 
 test('an order goes by its own supplier, not by the store that was seen last', () => {
   storage.set('merchant_type', 2)
-  expect([order(credit, 1), order(sales, 1), {}].map((one) => periodWord(supplierTypeOf(one)))).toEqual([
-    '赊账',
-    '预定',
-    '预定',
-  ])
+  expect([order(credit, 1), order(sales, 1), {}].map((one) => getPurchaseTypeLabel(getOrderSupplierType(one)))).toEqual(
+    ['赊账', '预定', '预定'],
+  )
   expect([1, '2', 7, 8, undefined].map(orderTypeFor)).toEqual([30, 31, 36, 30, 30])
-  const texts = (type?: number, view?: DoorView) => doorTabs(type, view).map(({ text, status }) => `${text}${status}`)
+  const texts = (type?: number, view?: DoorOrderView) =>
+    getDoorOrderTabs(type, view).map(({ text, status }) => `${text}${status}`)
   expect(texts(2).slice(1, 6)).toEqual(['预定233', '待付订金1', '已付订金2', '待付尾款4', '待收货3'])
   expect(texts(3).slice(4, 6)).toEqual(['待付尾款4', '待收货3'])
   expect(texts(undefined, 'factory').slice(4)).toEqual(['待收货3', '待付款4', '待评价99', '已完成6', '退货/退款7'])

@@ -1,7 +1,7 @@
 import type { MsgPayload } from '@/api/replies'
 import type { Numeric } from '@/common/numeric'
 import type { DoorOrder } from '@/records/doorOrder'
-import type { FromSupplier } from './suppliers'
+import type { SupplierParams } from './suppliers'
 import type { DoorCart, DoorContract, DoorGoods, DoorShop, DoorStore } from './goods'
 
 /** Whether somebody has a role, and for which supplier. */
@@ -90,8 +90,8 @@ declare module '@/api/replies' {
       order_message: string
     }
     /** Salesmen see what they ordered for others. */
-    'door.myCheckOrder': FromSupplier & { is_merchant?: Numeric }
-    'door.myOrder': FromSupplier & { status: Numeric }
+    'door.myCheckOrder': SupplierParams & { is_merchant?: Numeric }
+    'door.myOrder': SupplierParams & { status: Numeric }
     'door.orderDetail': { id: Numeric; type: Numeric }
     'door.orderChangeStatus': { id: Numeric; status: Numeric }
     'door.sendShouhuoMsg': { order_id: Numeric; type?: Numeric }

@@ -22,12 +22,15 @@ export const supplierOf = (query: Partial<Record<'merchantId' | 'merchant_id' | 
 export const withSupplier = ({ brand, shop }: Supplier) => ({ merchantId: brand, shangjia: shop })
 
 /** How requests about carts and orders name a supplier; the early stores have no brands. */
-export interface FromSupplier {
+export interface SupplierParams {
   merchant_message_id: Numeric | undefined
   pinpai?: Numeric
 }
 /** For requests about carts and orders. Those for contracts and statistics name the brand `merchant_message_id`. */
-export const fromSupplier = ({ brand, shop }: Supplier): FromSupplier => ({ merchant_message_id: shop, pinpai: brand })
+export const fromSupplier = ({ brand, shop }: Supplier): SupplierParams => ({
+  merchant_message_id: shop,
+  pinpai: brand,
+})
 
 /** What a supplier sells by, his `merchant_type`. 1 gives credit; others reserve what one orders. */
 export const givesCredit = (type: Numeric | null | undefined) => isSameNumber(type, 1)
@@ -36,7 +39,7 @@ export const givesCredit = (type: Numeric | null | undefined) => isSameNumber(ty
 export const lastSupplierType = () => storage.get('merchant_type')
 
 /** Orders carry the type of their supplier with them. */
-export function supplierTypeOf({ order_type }: DoorOrder) {
+export function getOrderSupplierType({ order_type }: DoorOrder) {
   const type = Number(order_type) - 29
   return type >= 1 && type <= 7 ? type : lastSupplierType()
 }
@@ -46,5 +49,5 @@ export function orderTypeFor(supplierType: Numeric | null | undefined) {
 }
 
 /** "赊账" or "预定": how the period, its tab and its amounts are called. */
-export const periodWord = (type: Numeric | null | undefined) => (givesCredit(type) ? '赊账' : '预定')
+export const getPurchaseTypeLabel = (type: Numeric | null | undefined) => (givesCredit(type) ? '赊账' : '预定')
 export const periodText = (days: Numeric | null | undefined) => (Number(days) > 0 ? `${days}天` : '无账期')

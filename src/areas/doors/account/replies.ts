@@ -1,8 +1,8 @@
-import type { FromSupplier } from '../suppliers'
+import type { SupplierParams } from '../suppliers'
 import type { Numeric } from '@/common/numeric'
 
 /** What a supplier took in today, in yuan. */
-export interface DayFigures {
+export interface DailyRevenue {
   merchant_name?: string
   todayAllMoney?: Numeric
   todayAllDeposit?: Numeric
@@ -27,13 +27,13 @@ export interface DoorStatement {
 }
 
 /** Payments of one kind, between two days. */
-export interface DoorCensus {
+export interface PaymentStatistics {
   today_money?: Numeric
   count?: Numeric
   money?: Numeric
-  list?: CensusRow[] | null
+  list?: PaymentStatisticsRow[] | null
 }
-export interface CensusRow {
+export interface PaymentStatisticsRow {
   order_number?: string
   order_pay_way?: string
   /** Unix seconds. */
@@ -44,7 +44,7 @@ export interface CensusRow {
 }
 
 /** Money of a dealer's purchase funds: of a deposit (`use_type` 1) or of a rest (2), each in fields of its own. */
-export interface FundRecord {
+export interface PurchaseFundEntry {
   id?: Numeric
   use_type?: Numeric
   deposit?: Numeric
@@ -64,7 +64,7 @@ export interface DoorNotice {
   create_at?: string
 }
 /** A supplier who has written, with his last notice. */
-export interface DoorThread {
+export interface SupplierThread {
   id?: Numeric
   merchant_name?: string
   merchant_img?: string
@@ -74,7 +74,7 @@ export interface DoorThread {
 }
 
 /** To whom invoices are made out. `bill_company_bank` is the account here. */
-export interface InvoiceTitle {
+export interface InvoiceDetails {
   bill_company_name?: string
   bill_company_num?: string
   bill_company_bank?: string
@@ -83,7 +83,7 @@ export interface InvoiceTitle {
   bill_company_add?: string
 }
 /** What one supplier needs to make out invoices to a company. `bill_company_bank` is the bank here. */
-export interface InvoiceData {
+export interface SupplierInvoiceDetails {
   bill_company_name?: string
   bill_company_num?: string
   bill_company_bank?: string
@@ -94,16 +94,16 @@ export interface InvoiceData {
 
 declare module '@/api/replies' {
   interface Replies {
-    'door.bossMerchantInfo': DayFigures | null
+    'door.bossMerchantInfo': DailyRevenue | null
     'door.merchantPrintLog': DoorStatement | null
     'door.merchantPrintLogP': null
-    'door.censusDeposit': DoorCensus | null
-    'door.moneyLog': FundRecord[] | null
-    'door.userMsg': DoorThread[] | null
+    'door.censusDeposit': PaymentStatistics | null
+    'door.moneyLog': PurchaseFundEntry[] | null
+    'door.userMsg': SupplierThread[] | null
     'door.userMsgList': DoorNotice[] | null
     'door.saleInfo': MsgPayload<{ merchant_name?: string; staff_name?: string }>
-    'door.bullInfo': InvoiceTitle | null
-    'door.applyBIllForCompanyDetail': InvoiceData | null
+    'door.bullInfo': InvoiceDetails | null
+    'door.applyBIllForCompanyDetail': SupplierInvoiceDetails | null
     'door.applyBIllForCompany': null
     'door.loan': null
     'user.applyLoanZx': null
@@ -114,7 +114,7 @@ declare module '@/api/replies' {
     'door.merchantPrintLog': { type: Numeric }
     'door.merchantPrintLogP': { id: Numeric }
     'door.moneyLog': { page: Numeric; type: Numeric }
-    'door.userMsgList': FromSupplier
+    'door.userMsgList': SupplierParams
     'door.loan': { money: string }
     'user.applyLoanZx': {
       loan_money: string

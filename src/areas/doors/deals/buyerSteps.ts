@@ -6,7 +6,7 @@ import { useRowPopup } from '@/components/list/useRowPopup'
 import type { DoorOrder } from '@/records/doorOrder'
 import { DoorState } from '@/records/doorState'
 import { push } from '@/runtime'
-import { afterReceipt, parts, type DoorDeed, type Part } from '../orders'
+import { findStatusAfterDelivery, parts, type DoorOrderAction, type Part } from '../orders'
 
 /** Orders that a page shows: those of a list, or a single one. */
 interface Shown {
@@ -20,10 +20,10 @@ interface Shown {
  *     const { act, signing } = buyerSteps(list, merchantId)
  *
  *     <DealButtons :order="row" view="list" :act="act" />
- *     <SigningBox v-model="signing.shown" :order="signing.row" @signed="list.reload" />
+ *     <DeliverySigningPopup v-model="signing.shown" :order="signing.row" @signed="list.reload" />
  */
-export function buyerSteps(shown: Shown, merchant_id?: string) {
-  const signing = useRowPopup(shown, (order) => afterReceipt(order) !== undefined)
+export function useDealerOrderActions(shown: Shown, merchant_id?: string) {
+  const signing = useRowPopup(shown, (order) => findStatusAfterDelivery(order) !== undefined)
 
   const pay = ({ id }: DoorOrder, daifutype: Part) =>
     push('pages/doorDupplyChain/buyWood/lijipay', { id, merchant_id, type: 2, daifutype })
@@ -35,7 +35,7 @@ export function buyerSteps(shown: Shown, merchant_id?: string) {
   }
 
   const followRepairs = () => push('pages/doorDupplyChain/require/userrequireview/userrequireview')
-  const steps: Partial<Record<DoorDeed, (order: DoorOrder) => unknown>> = {
+  const steps: Partial<Record<DoorOrderAction, (order: DoorOrder) => unknown>> = {
     payDeposit: (order) => pay(order, parts.deposit),
     payRest: (order) => pay(order, parts.rest),
     payFreight: (order) => payAlone(order, parts.freight, merchant_id),
@@ -45,13 +45,13 @@ export function buyerSteps(shown: Shown, merchant_id?: string) {
     repaired: followRepairs,
     review: openReview,
   }
-  return { signing, act: (deed: DoorDeed, order: DoorOrder) => steps[deed]?.(order) }
+  return { signing, act: (deed: DoorOrderAction, order: DoorOrder) => steps[deed]?.(order) }
 }
 
 /** The same for orders from the factory itself, where each part is paid alone and a tap is enough for the receipt. */
 export function factorySteps(reload: () => unknown, merchant_id?: string) {
   const pay = (order: DoorOrder, part: Part) => payAlone(order, part, merchant_id)
-  const steps: Partial<Record<DoorDeed, (order: DoorOrder) => unknown>> = {
+  const steps: Partial<Record<DoorOrderAction, (order: DoorOrder) => unknown>> = {
     payDeposit: (order) => pay(order, parts.deposit),
     payRest: (order) => pay(order, parts.rest),
     payFreight: (order) => pay(order, parts.freight),
@@ -59,7 +59,7 @@ export function factorySteps(reload: () => unknown, merchant_id?: string) {
     review: openReview,
     refund: ({ id }) => push('pages/doorDupplyChain/my/refund', { id }),
   }
-  return (deed: DoorDeed, order: DoorOrder) => steps[deed]?.(order)
+  return (deed: DoorOrderAction, order: DoorOrder) => steps[deed]?.(order)
 }
 
 /** Where a part is paid without any other. */
@@ -72,7 +72,8 @@ async function received(order: DoorOrder, reload: () => unknown) {
     api.door.orderChangeStatus({
       id: order.id,
       status:
-        afterReceipt(order) ?? (isSameNumber(order.status, DoorState.sent) ? DoorState.restDue : DoorState.finished),
+        findStatusAfterDelivery(order) ??
+        (isSameNumber(order.status, DoorState.sent) ? DoorState.restDue : DoorState.finished),
     })
   if (await submit({ call, loading: true, successMessage: true })) await reload()
 }

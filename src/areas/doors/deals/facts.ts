@@ -4,17 +4,17 @@ import { isSameNumber } from '@/common/numeric'
 import { timeFMD } from '@/common/time'
 import type { KeyValueRow } from '@/components/show/KeyValues.vue'
 import type { DoorOrder } from '@/records/doorOrder'
-import type { Stage } from '../orders'
-import { periodText, periodWord, supplierTypeOf } from '../suppliers'
+import type { DoorOrderStage } from '../orders'
+import { periodText, getPurchaseTypeLabel, getOrderSupplierType } from '../suppliers'
 
 /** This trading company's dealers don't see what comes back from the factory. */
 const withoutFactoryPicture = 3520
 
-export const periodFact = (order: DoorOrder): KeyValueRow => [
-  `${periodWord(supplierTypeOf(order))}时间`,
+export const getPaymentPeriodRow = (order: DoorOrder): KeyValueRow => [
+  `${getPurchaseTypeLabel(getOrderSupplierType(order))}时间`,
   periodText(order.credit_time),
 ]
-export const madeAt = (order: DoorOrder, stage: Stage): KeyValueRow => [
+export const getCreationTimeRow = (order: DoorOrder, stage: DoorOrderStage): KeyValueRow => [
   '创建时间',
   stage === 'request' ? order.create_at : order.create_time && timeFMD(order.create_time),
 ]
@@ -28,7 +28,7 @@ export const sizePictures = (order: DoorOrder): KeyValueRow => ['确认图片', 
 export const confirmation = (order: DoorOrder): KeyValueRow => ['订单确认', splitImages(order.merchant_check_img)]
 
 /** What supplier, carrier and factory have attached. */
-export const paperFacts = (order: DoorOrder): KeyValueRow[] => [
+export const getDocumentRows = (order: DoorOrder): KeyValueRow[] => [
   confirmation(order),
   ['物流单据', splitImages(order.wuliu_img)],
   [
@@ -38,20 +38,20 @@ export const paperFacts = (order: DoorOrder): KeyValueRow[] => [
 ]
 
 /** Number, times and amounts of an order, or of the request as the supplier has priced it. */
-export const mainFacts = (order: DoorOrder, stage: Stage): KeyValueRow[] =>
+export const mainFacts = (order: DoorOrder, stage: DoorOrderStage): KeyValueRow[] =>
   stage === 'request'
     ? [
-        madeAt(order, stage),
-        periodFact(order),
+        getCreationTimeRow(order, stage),
+        getPaymentPeriodRow(order),
         ['订单金额', { yuan: order.use_price }],
         ['订金', { yuan: order.use_deposit }],
         ['尾款', { yuan: order.use_small_balance }],
       ]
     : [
         ['订单编号', order.order_number, 'copy'],
-        madeAt(order, stage),
+        getCreationTimeRow(order, stage),
         ['支付方式', order.order_pay_way],
-        periodFact(order),
+        getPaymentPeriodRow(order),
         ['支付金额', { yuan: order.order_price }],
         ['订金', { yuan: order.deposit }],
         ['尾款', { yuan: order.small_balance }],

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { carriedLabel } from './carried'
+import { getDeliveryStatusLabel } from './driverOrder'
 
 test.each([
   [31, 4, '未收货'],
@@ -9,5 +9,5 @@ test.each([
   [30, 4, '已收货'],
   [32, 4, '已收货'],
 ])('an order of type %i in state %i is %s', (order_type, status, label) => {
-  expect(carriedLabel({ order_type, status })).toBe(label)
+  expect(getDeliveryStatusLabel({ order_type, status })).toBe(label)
 })

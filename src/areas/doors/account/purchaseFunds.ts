@@ -3,9 +3,9 @@ import { walletKinds, type WalletKind, type WalletLine } from '@/areas/backOffic
 import { arrayOrEmpty } from '@/common/coerce'
 import { isSameNumber } from '@/common/numeric'
 import { timeFMD } from '@/common/time'
-import type { FundRecord } from './replies'
+import type { PurchaseFundEntry } from './replies'
 
-const lineOf = (row: FundRecord): WalletLine =>
+const lineOf = (row: PurchaseFundEntry): WalletLine =>
   isSameNumber(row.use_type, 2)
     ? {
         id: row.id,

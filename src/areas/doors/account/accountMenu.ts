@@ -12,10 +12,10 @@ import { withSupplier, type Supplier } from '../suppliers'
  * Whose centre it is: a dealer's at one supplier, a trading company's for all of them, or that of somebody who buys from
  * the factory itself.
  */
-export type CentreOf = 'dealer' | 'trader' | 'factory'
+export type DoorAccountType = 'dealer' | 'trader' | 'factory'
 
 /** What somebody is besides a buyer, and for which shop. */
-export interface Roles {
+export interface SupplierRoles {
   salesman?: Numeric
   driver?: boolean
   manager?: Numeric
@@ -31,7 +31,7 @@ const signedIn = (
 ): MenuRow => ({ title, icon, to: pageUrl(path, query), requiresLogin: true })
 
 /** The states of orders one looks for most; the numbers are tabs of the list. */
-export function orderTiles(of: CentreOf, supplier: Supplier, type: unknown): MenuRow[] {
+export function getOrderTiles(of: DoorAccountType, supplier: Supplier, type: unknown): MenuRow[] {
   const tab = (title: string, icon: string, current: number): MenuRow => ({
     title,
     icon,
@@ -62,7 +62,7 @@ const figures: [title: string, icon: string, type: number][] = [
   ['已付尾款', 'i-check-circle', 5],
 ]
 /** The statistics call the brand by another name than other pages do. */
-const statistics = (of: CentreOf, { brand, shop }: Supplier): Section => [
+const statistics = (of: DoorAccountType, { brand, shop }: Supplier): Section => [
   '账务统计',
   figures
     .filter(([, , type]) => of === 'factory' || ![2, 3].includes(type))
@@ -103,7 +103,7 @@ function factorySections(supplier: Supplier): Section[] {
 }
 
 /** Everything below the orders, under its headings. */
-export function centreSections(of: CentreOf, supplier: Supplier, roles: Roles): Section[] {
+export function getAccountSections(of: DoorAccountType, supplier: Supplier, roles: SupplierRoles): Section[] {
   if (of === 'factory') return factorySections(supplier)
   const { brand } = supplier
   const { balance, supervise_balance } = store.userInfo
