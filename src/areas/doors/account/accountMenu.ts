@@ -9,89 +9,102 @@ import { store } from '@/store'
 import { withSupplier, type Supplier } from '../suppliers'
 
 /**
- * Whose centre it is: a dealer's at one supplier, a trading company's for all of them, or that of somebody who buys from
- * the factory itself.
+ * Kinds of account pages. `dealer` is for dealers who buy from one supplier, `trader` for trading companies, which buy
+ * from all suppliers, and `factory` for dealers who buy directly from the door factory.
  */
 export type DoorAccountType = 'dealer' | 'trader' | 'factory'
 
-/** What somebody is besides a buyer, and for which shop. */
+/** The user's jobs at door suppliers. */
 export interface SupplierRoles {
-  salesman?: Numeric
-  driver?: boolean
-  manager?: Numeric
+  /** Id of the shop for which the user works as a salesman. Undefined if the user isn't a salesman. */
+  salesmanShopId?: Numeric
+  isDriver?: boolean
+  /** Id of the shop that the user manages. Undefined if the user isn't a manager. */
+  managedShopId?: Numeric
 }
 
-type Section = [title: string, rows: MenuRow[]]
+type MenuSection = [title: string, rows: MenuRow[]]
 
-const signedIn = (
+/** Creates a menu row that asks guests to log in before it opens the page. */
+const createLoginRequiredRow = (
   title: string,
   icon: string,
   path: PagePath,
   query?: Record<string, Numeric | undefined>,
 ): MenuRow => ({ title, icon, to: pageUrl(path, query), requiresLogin: true })
 
-/** The states of orders one looks for most; the numbers are tabs of the list. */
-export function getOrderTiles(of: DoorAccountType, supplier: Supplier, type: unknown): MenuRow[] {
-  const tab = (title: string, icon: string, current: number): MenuRow => ({
+/** Returns the shortcuts to the most important tabs of the order list. */
+export function getOrderTiles(
+  accountType: DoorAccountType,
+  supplier: Supplier,
+  supplierType: Numeric | undefined,
+): MenuRow[] {
+  const createTabTile = (title: string, icon: string, tabIndex: number): MenuRow => ({
     title,
     icon,
-    to: pageUrl('pages/doorDupplyChain/buyWood/orderList', { current, ...withSupplier(supplier) }),
+    to: pageUrl('pages/doorDupplyChain/buyWood/orderList', { current: tabIndex, ...withSupplier(supplier) }),
   })
-  const picture = (title: string, icon: string, name: string): MenuRow => ({
+  const createPictureTile = (title: string, icon: string, fileName: string): MenuRow => ({
     title,
     icon,
-    onClick: () => previewPictures([$showImg(`/static/image/merchant/doorDupplyChain/${name}.png`)]),
+    onClick: () => previewPictures([$showImg(`/static/image/merchant/doorDupplyChain/${fileName}.png`)]),
   })
-  const arriving = tab('待收货', 'i-truck-duotone', 5)
-  const owed = tab(of === 'factory' ? '待付款' : '待付尾款', 'i-hand-coins-duotone', 4)
+
+  const isFactory = accountType === 'factory'
+  const deliveryTile = createTabTile('待收货', 'i-truck-duotone', 5)
+  const finalPaymentTile = createTabTile(isFactory ? '待付款' : '待付尾款', 'i-hand-coins-duotone', 4)
+  // Doors that are made to order have to be paid before shipping.
+  const isMadeToOrder = isSameNumber(supplierType, 2)
   return [
-    tab('待付订金', 'i-coins-duotone', 2),
-    // What is made to order is paid for before it is sent.
-    ...(isSameNumber(type as Numeric, 2) ? [owed, arriving] : [arriving, owed]),
-    ...(of === 'factory'
-      ? [tab('待评价', 'i-chat-circle-text-duotone', 6)]
-      : [picture('备货查询', 'i-package-duotone', 'beihuo'), picture('物流查询', 'i-map-trifold-duotone', 'wuliu')]),
+    createTabTile('待付订金', 'i-coins-duotone', 2),
+    ...(isMadeToOrder ? [finalPaymentTile, deliveryTile] : [deliveryTile, finalPaymentTile]),
+    ...(isFactory
+      ? [createTabTile('待评价', 'i-chat-circle-text-duotone', 6)]
+      : [
+          createPictureTile('备货查询', 'i-package-duotone', 'beihuo'),
+          createPictureTile('物流查询', 'i-map-trifold-duotone', 'wuliu'),
+        ]),
   ]
 }
 
-const figures: [title: string, icon: string, type: number][] = [
-  ['已付订金', 'i-coins', 1],
-  ['已付运费', 'i-truck', 2],
-  ['未付运费', 'i-path', 3],
-  ['未付尾款', 'i-hand-coins', 4],
-  ['已付尾款', 'i-check-circle', 5],
-]
-/** The statistics call the brand by another name than other pages do. */
-const statistics = (of: DoorAccountType, { brand, shop }: Supplier): Section => [
-  '账务统计',
-  figures
-    .filter(([, , type]) => of === 'factory' || ![2, 3].includes(type))
-    .map(([title, icon, type]) =>
-      signedIn(title, icon, 'pages/doorDupplyChain/my/statistical', {
-        type,
-        merchant_message_id: brand,
-        shangjia: shop,
-      }),
-    ),
-]
+/** Returns the menu below the order shortcuts, grouped into sections. Sections without rows are left out. */
+export function getAccountSections(
+  accountType: DoorAccountType,
+  supplier: Supplier,
+  roles: SupplierRoles,
+): MenuSection[] {
+  if (accountType === 'factory') return getFactoryAccountSections(supplier)
+  const isTradingCompany = accountType === 'trader'
+  const deliveries = createLoginRequiredRow('签收', 'i-signature', 'pages/doorDupplyChain/buyWood/zhizu/zjorder')
+  const repairs = createLoginRequiredRow(
+    '维修订单',
+    'i-wrench',
+    'pages/doorDupplyChain/require/userrequireview/userrequireview',
+  )
+  const sections: MenuSection[] = [
+    ['工厂代下订单', isTradingCompany ? [deliveries] : []],
+    ['资金管理', getFundRows(isTradingCompany)],
+    getStatisticsSection(accountType, supplier),
+    ['维修服务', isTradingCompany ? [repairs] : []],
+    ['合同管理', getContractRows(supplier)],
+    ['管理人员入口', getRoleRows(roles, supplier, isTradingCompany)],
+  ]
+  return sections.filter(([, rows]) => rows.length)
+}
 
-function factorySections(supplier: Supplier): Section[] {
+function getFactoryAccountSections(supplier: Supplier): MenuSection[] {
   const { balance, cash_card_no } = store.userInfo
+  const balanceRow = {
+    ...createLoginRequiredRow('余额', 'i-wallet', 'pages/appmerchant/index/bankCard/index-wallet', { isMerchants: 2 }),
+    value: `${balance || '0'}元`,
+  }
+  const bankCardRow = {
+    ...createLoginRequiredRow('银行卡', 'i-credit-card', 'pages/my/bank/addbank'),
+    value: maskCard(cash_card_no) || '绑定银行卡',
+  }
   return [
-    [
-      '资金管理',
-      [
-        {
-          ...signedIn('余额', 'i-wallet', 'pages/appmerchant/index/bankCard/index-wallet', { isMerchants: 2 }),
-          value: `${balance || '0'}元`,
-        },
-        {
-          ...signedIn('银行卡', 'i-credit-card', 'pages/my/bank/addbank'),
-          value: maskCard(cash_card_no) || '绑定银行卡',
-        },
-      ],
-    ],
-    statistics('factory', supplier),
+    ['资金管理', [balanceRow, bankCardRow]],
+    getStatisticsSection('factory', supplier),
     [
       '合同管理',
       [
@@ -102,63 +115,85 @@ function factorySections(supplier: Supplier): Section[] {
   ]
 }
 
-/** Everything below the orders, under its headings. */
-export function getAccountSections(of: DoorAccountType, supplier: Supplier, roles: SupplierRoles): Section[] {
-  if (of === 'factory') return factorySections(supplier)
-  const { brand } = supplier
+function getFundRows(isTradingCompany: boolean) {
   const { balance, supervise_balance } = store.userInfo
-  const trader = of === 'trader'
-  const contracts = (type: 1 | 2) => ({ merchant_message_id: brand, type })
-  const sections: Section[] = [
-    ['工厂代下订单', trader ? [signedIn('签收', 'i-signature', 'pages/doorDupplyChain/buyWood/zhizu/zjorder')] : []],
-    [
-      '资金管理',
-      [
-        ...(store.merchantInfo.id ? [signedIn('融资', 'i-bank', 'pages/doorDupplyChain/buyWood/loan')] : []),
-        ...(trader ? [signedIn('u盾充值', 'i-usb', 'pages/appmerchant/index/bankCard/recharge')] : []),
-        signedIn('家居产品分期付款', 'i-calendar-check', 'pages/doorDupplyChain/buyWood/fenqi'),
-        {
-          ...signedIn('采购资金余额', 'i-wallet', 'pages/doorDupplyChain/buyWood/index-wallet'),
-          value: `${balance || '0'}元`,
-        },
-        { title: '金融监管余额', icon: 'i-vault', value: `${supervise_balance || '0'}元` },
-      ],
-    ],
-    statistics(of, supplier),
-    [
-      '维修服务',
-      trader ? [signedIn('维修订单', 'i-wrench', 'pages/doorDupplyChain/require/userrequireview/userrequireview')] : [],
-    ],
-    [
-      '合同管理',
-      [
-        signedIn('待签合同', 'i-file-dashed', 'pages/doorDupplyChain/buyWood/contractList', contracts(2)),
-        signedIn('已签合同', 'i-file-text', 'pages/doorDupplyChain/buyWood/contractList', contracts(1)),
-        signedIn('开票信息', 'i-invoice', 'pages/doorDupplyChain/buyWood/invoice', { merchant_id: brand }),
-      ],
-    ],
-    [
-      '管理人员入口',
-      [
-        ...(roles.salesman !== undefined && !trader
-          ? [
-              signedIn('销售员代消费者下单', 'i-handshake', 'pages/doorDupplyChain/agentSell/storecopy', {
-                merchantId: roles.salesman,
-              }),
-            ]
-          : []),
-        ...(roles.driver
-          ? [signedIn('运输司机', 'i-truck', 'pages/doorDupplyChain/buyWood/chStaffList', { merchantId: brand })]
-          : []),
-        ...(roles.manager !== undefined
-          ? [
-              signedIn('管理人员', 'i-user-gear', 'pages/doorDupplyChain/sellWood/my', {
-                merchantId: roles.manager,
-              }),
-            ]
-          : []),
-      ],
-    ],
+  const rows: MenuRow[] = []
+  if (store.merchantInfo.id) {
+    rows.push(createLoginRequiredRow('融资', 'i-bank', 'pages/doorDupplyChain/buyWood/loan'))
+  }
+  if (isTradingCompany) {
+    rows.push(createLoginRequiredRow('u盾充值', 'i-usb', 'pages/appmerchant/index/bankCard/recharge'))
+  }
+  rows.push(
+    createLoginRequiredRow('家居产品分期付款', 'i-calendar-check', 'pages/doorDupplyChain/buyWood/fenqi'),
+    {
+      ...createLoginRequiredRow('采购资金余额', 'i-wallet', 'pages/doorDupplyChain/buyWood/index-wallet'),
+      value: `${balance || '0'}元`,
+    },
+    { title: '金融监管余额', icon: 'i-vault', value: `${supervise_balance || '0'}元` },
+  )
+  return rows
+}
+
+const paymentStatistics: { title: string; icon: string; type: number; isFactoryOnly?: boolean }[] = [
+  { title: '已付订金', icon: 'i-coins', type: 1 },
+  { title: '已付运费', icon: 'i-truck', type: 2, isFactoryOnly: true },
+  { title: '未付运费', icon: 'i-path', type: 3, isFactoryOnly: true },
+  { title: '未付尾款', icon: 'i-hand-coins', type: 4 },
+  { title: '已付尾款', icon: 'i-check-circle', type: 5 },
+]
+function getStatisticsSection(accountType: DoorAccountType, supplier: Supplier): MenuSection {
+  const isFactory = accountType === 'factory'
+  const availableStatistics = paymentStatistics.filter(({ isFactoryOnly }) => isFactory || !isFactoryOnly)
+  const rows = availableStatistics.map(({ title, icon, type }) =>
+    createLoginRequiredRow(title, icon, 'pages/doorDupplyChain/my/statistical', {
+      type,
+      // This page expects the id of the brand here, not that of the shop.
+      merchant_message_id: supplier.brand,
+      shangjia: supplier.shop,
+    }),
+  )
+  return ['账务统计', rows]
+}
+
+function getContractRows({ brand }: Supplier) {
+  const createContractRow = (title: string, icon: string, type: 1 | 2) =>
+    createLoginRequiredRow(title, icon, 'pages/doorDupplyChain/buyWood/contractList', {
+      merchant_message_id: brand,
+      type,
+    })
+  return [
+    createContractRow('待签合同', 'i-file-dashed', 2),
+    createContractRow('已签合同', 'i-file-text', 1),
+    createLoginRequiredRow('开票信息', 'i-invoice', 'pages/doorDupplyChain/buyWood/invoice', { merchant_id: brand }),
   ]
-  return sections.filter(([, rows]) => rows.length)
+}
+
+/** Returns the links to the home pages for the user's jobs at door suppliers. */
+function getRoleRows(
+  { salesmanShopId, isDriver, managedShopId }: SupplierRoles,
+  { brand }: Supplier,
+  isTradingCompany: boolean,
+) {
+  const rows: MenuRow[] = []
+  if (salesmanShopId !== undefined && !isTradingCompany) {
+    rows.push(
+      createLoginRequiredRow('销售员代消费者下单', 'i-handshake', 'pages/doorDupplyChain/agentSell/storecopy', {
+        merchantId: salesmanShopId,
+      }),
+    )
+  }
+  if (isDriver) {
+    rows.push(
+      createLoginRequiredRow('运输司机', 'i-truck', 'pages/doorDupplyChain/buyWood/chStaffList', { merchantId: brand }),
+    )
+  }
+  if (managedShopId !== undefined) {
+    rows.push(
+      createLoginRequiredRow('管理人员', 'i-user-gear', 'pages/doorDupplyChain/sellWood/my', {
+        merchantId: managedShopId,
+      }),
+    )
+  }
+  return rows
 }

@@ -1,28 +1,32 @@
 import { truncateSumToCents, toCents, toYuan } from '@/common/money'
 import type { Numeric } from '@/common/numeric'
 
-/** What a supplier asks for an order, in yuan. */
+/** The terms that a supplier sets when reviewing an order request. Amounts are in yuan. */
 export interface OrderTerms {
+  /** Deposit. */
   use_deposit: Numeric
+  /** Final payment. */
   use_small_balance: Numeric
-  /** For the depot's supervision: it is paid besides, and no part of the total. */
+  /** Fee for logistics and storage, which isn't part of the order's total. */
   use_postage: Numeric
-  /** In how many days the rest is due. Without any, all may be paid at once. */
+  /** Number of days that the buyer has for the final payment. 0: the buyer pays everything at once. */
   credit_time: Numeric
 }
 
+/** Returns the deposit plus the fee, and the order's total without the fee. Both are in yuan. */
 export const getOrderTotals = ({ use_deposit, use_small_balance, use_postage }: Omit<OrderTerms, 'credit_time'>) => ({
-  deposit: toYuan(truncateSumToCents([[use_deposit], [use_postage]])),
+  depositWithFee: toYuan(truncateSumToCents([[use_deposit], [use_postage]])),
   total: toYuan(truncateSumToCents([[use_deposit], [use_small_balance]])),
 })
 
-/** An amount that was typed by itself: to the nearest cent, and not below nothing. */
+/** Rounds an amount that the user has entered to whole cents. Negative amounts become 0. */
 export const normalizeYuan = (text: string) => toYuan(Math.max(0, toCents(text)))
 
-/** Why these terms can't be agreed to yet. */
+/** Returns an error message if the terms aren't valid, otherwise an empty string. */
 export function findTermsError(terms: OrderTerms) {
-  if (!(toCents(terms.use_deposit) > 0)) return '订金需大于0'
-  const leastRest = Number(terms.credit_time) > 0 ? 1 : 0
-  if (toCents(terms.use_small_balance) < leastRest) return '尾款需大于0'
+  if (toCents(terms.use_deposit) <= 0) return '订金需大于0'
+  const hasPaymentPeriod = Number(terms.credit_time) > 0
+  const minFinalPaymentInCents = hasPaymentPeriod ? 1 : 0
+  if (toCents(terms.use_small_balance) < minFinalPaymentInCents) return '尾款需大于0'
   return toCents(terms.use_postage) < 0 ? '运费需大于0' : ''
 }

@@ -5,17 +5,18 @@ import { isSameNumber } from '@/common/numeric'
 import { timeFMD } from '@/common/time'
 import type { PurchaseFundEntry } from './replies'
 
-const lineOf = (row: PurchaseFundEntry): WalletLine =>
-  isSameNumber(row.use_type, 2)
-    ? {
-        id: row.id,
-        title: row.order_pay_wayb,
-        time: timeFMD(row.small_balance_time ?? 0),
-        money: row.small_balance,
-      }
-    : { id: row.id, title: row.order_pay_way, time: timeFMD(row.deposit_time ?? 0), money: row.deposit }
+function toWalletLine(entry: PurchaseFundEntry): WalletLine {
+  const { id } = entry
+  const isFinalPayment = isSameNumber(entry.use_type, 2)
+  if (isFinalPayment) {
+    const { order_pay_wayb: title, small_balance_time: time, small_balance: money } = entry
+    return { id, title, time: timeFMD(time ?? 0), money }
+  }
+  const { order_pay_way: title, deposit_time: time, deposit: money } = entry
+  return { id, title, time: timeFMD(time ?? 0), money }
+}
 
-/** The money with which a dealer pays for doors: it is his own balance, with records of its own. */
+/** The wallet from which dealers pay for doors. It is the user's own balance with a separate payment history. */
 export const purchaseFunds: WalletKind = {
   ...walletKinds.own,
   request: () => ({ isMerchants: 2, type: 2 }),
@@ -23,7 +24,7 @@ export const purchaseFunds: WalletKind = {
     tabs: ['充值记录', '支付记录'],
     async load(page, type) {
       const reply = await api.door.moneyLog({ page, type })
-      return { ...reply, data: reply.data && arrayOrEmpty(reply.data).map(lineOf) }
+      return { ...reply, data: reply.data && arrayOrEmpty(reply.data).map(toWalletLine) }
     },
   },
 }

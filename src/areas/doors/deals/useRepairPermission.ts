@@ -2,8 +2,8 @@ import { computed } from 'vue'
 import { api } from '@/api'
 import { useAsyncData } from '@/components/show/useAsyncData'
 
-/** Whether the user may book repairs at any time; others only while the goods are on their way. */
+/** Returns whether the user has access to the repair service. Without it, users can only book repairs for some orders. */
 export function useRepairPermission() {
-  const right = useAsyncData(() => api.doorRepair.checkUserStatus({}), { errorMessage: '', optional: true })
-  return computed(() => Number(right.data?.auth) > 0)
+  const permission = useAsyncData(() => api.doorRepair.checkUserStatus({}), { errorMessage: '', optional: true })
+  return computed(() => Number(permission.data?.auth) > 0)
 }

@@ -8,6 +8,6 @@ test.each([
   [30, 3, '未收货'],
   [30, 4, '已收货'],
   [32, 4, '已收货'],
-])('an order of type %i in state %i is %s', (order_type, status, label) => {
+])('labels an order of type %i with status %i as %s', (order_type, status, label) => {
   expect(getDeliveryStatusLabel({ order_type, status })).toBe(label)
 })

@@ -5,7 +5,6 @@ import type { DriverOrder, PickupPoint } from './driverOrder'
 
 declare module '@/api/replies' {
   interface Replies {
-    /** What comes to the user: 2 is on its way, 3 signed for. */
     'door.zizhuOrderList': FreightOrder[] | null
     'door.chOrderList': { list?: DoorOrder[] | null } | null
     'door.chOrderDetail': DriverOrder | null
@@ -13,6 +12,7 @@ declare module '@/api/replies' {
   }
 
   interface RequestParams {
+    /** `status` is 2 for deliveries that are on their way, or 3 for deliveries that the recipient has signed for. */
     'door.zizhuOrderList': { status: Numeric; page: Numeric }
     'door.chOrderList': { order_number: string; type: Numeric; pageNum: Numeric }
     'door.chOrderDetail': { id: Numeric }
