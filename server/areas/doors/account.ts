@@ -11,14 +11,14 @@ import { ok, paginate, refuse, requireLogin, type Area, type Fields } from '../.
 import { hoursAgo, nextId, nowInSeconds, table } from '../../tables.ts'
 import { doorSupplier, doorSuppliers } from '../../data/doors.ts'
 import type { Person } from '../../data/people.ts'
-import { deals, getUserOrders, toListRecord, simulateOrderProgress, type StoredDoorOrder } from './orders.ts'
+import { deals, getUserOrders, toOrderListRecord, simulateOrderProgress, type StoredDoorOrder } from './orders.ts'
 import { isStaff } from './people.ts'
 
 type PaymentField = 'deposit' | 'small_balance'
 
-/** Whether a time counts as today in the statistics. They use the last 24 hours, so that they aren't empty in the morning. */
-const isToday = (time: unknown) => Number(time) > nowInSeconds() - 24 * 3600
-const sumInCents = (orders: StoredDoorOrder[], field: PaymentField) =>
+/** Whether a time is within the last 24 hours. With calendar days, today's statistics would be empty in the morning. */
+const isWithinLast24Hours = (time: unknown) => Number(time) > nowInSeconds() - 24 * 3600
+const sumPaymentsInCents = (orders: StoredDoorOrder[], field: PaymentField) =>
   orders.reduce((sum, order) => sum + toCents(order[field]), 0)
 
 const getUnrefundedOrders = (shopId: number) =>
@@ -32,11 +32,11 @@ const printedStatements = table('doorStatements', () => [
   { id: 1, shop: 3446, from: hoursAgo(24 * 60), to: hoursAgo(24 * 7) },
 ])
 const findLastStatement = (shopId: number) => printedStatements.findLast((statement) => statement.shop === shopId)
-/** A supplier's new statement begins where the last one has ended. */
+/** Returns the start of a supplier's next statement, which is the end of the last one. */
 const getStartOfNewStatement = (shopId: number) => findLastStatement(shopId)?.to ?? hoursAgo(24 * 60)
 
 /** Returns a new statement of the supplier's income, or the last printed statement. */
-function getStatement(manager: Person, isReprint: boolean) {
+function getIncomeStatement(manager: Person, isReprint: boolean) {
   const supplier = findManagedSupplier(manager)
   if (!supplier) return refuse(notManagerError)
   const lastStatement = findLastStatement(supplier.id)
@@ -52,8 +52,8 @@ function getStatement(manager: Person, isReprint: boolean) {
   const orders = getUnrefundedOrders(supplier.id)
   const ordersWithDeposit = orders.filter((order) => isInPeriod(order.deposit_time))
   const ordersWithFinalPayment = orders.filter((order) => isInPeriod(order.small_balance_time))
-  const depositCents = sumInCents(ordersWithDeposit, 'deposit')
-  const finalPaymentCents = sumInCents(ordersWithFinalPayment, 'small_balance')
+  const depositCents = sumPaymentsInCents(ordersWithDeposit, 'deposit')
+  const finalPaymentCents = sumPaymentsInCents(ordersWithFinalPayment, 'small_balance')
   return ok({
     id,
     merchantName: supplier.merchant_name,
@@ -109,7 +109,7 @@ function getPaymentStatistics(fields: Fields, me: Person) {
   const sumInYuan = (summedOrders: StoredDoorOrder[]) =>
     toYuan(summedOrders.reduce((cents, order) => cents + getAmountInCents(order), 0))
   return ok({
-    today_money: sumInYuan(orders.filter((order) => isToday(getTime(order)))),
+    today_money: sumInYuan(orders.filter((order) => isWithinLast24Hours(getTime(order)))),
     count: orders.length,
     money: sumInYuan(orders),
     list: orders.map((order): PaymentStatisticsRow => ({
@@ -239,10 +239,10 @@ export const doorAccountArea: Area = {
       if (!isStaff(me.id, 'managers', merchant_message_id)) return refuse(notManagerError)
       const supplier = doorSupplier(merchant_message_id)!
       const orders = getUnrefundedOrders(supplier.id)
-      const ordersWithDeposit = orders.filter((order) => isToday(order.deposit_time))
-      const ordersWithFinalPayment = orders.filter((order) => isToday(order.small_balance_time))
-      const depositCents = sumInCents(ordersWithDeposit, 'deposit')
-      const finalPaymentCents = sumInCents(ordersWithFinalPayment, 'small_balance')
+      const ordersWithDeposit = orders.filter((order) => isWithinLast24Hours(order.deposit_time))
+      const ordersWithFinalPayment = orders.filter((order) => isWithinLast24Hours(order.small_balance_time))
+      const depositCents = sumPaymentsInCents(ordersWithDeposit, 'deposit')
+      const finalPaymentCents = sumPaymentsInCents(ordersWithFinalPayment, 'small_balance')
       return ok({
         merchant_name: supplier.merchant_name,
         todayAllMoney: toYuan(depositCents + finalPaymentCents),
@@ -260,13 +260,13 @@ export const doorAccountArea: Area = {
 
       const phone = String(keywords ?? '').trim()
       const orders = shopOrders
-        .filter((order) => isToday(showsFinalPayments ? order.small_balance_time : order.create_time))
+        .filter((order) => isWithinLast24Hours(showsFinalPayments ? order.small_balance_time : order.create_time))
         .filter((order) => String(order.address_data.phone).includes(phone))
         .toSorted((first, second) => Number(second.create_time) - Number(first.create_time))
-      const rows = orders.map((order) => toListRecord(order, 'request'))
+      const rows = orders.map((order) => toOrderListRecord(order, 'request'))
       return ok(paginate(rows, page))
     }),
-    merchantPrintLog: requireLogin(({ type }, { me }) => getStatement(me, Number(type) === 2)),
+    merchantPrintLog: requireLogin(({ type }, { me }) => getIncomeStatement(me, Number(type) === 2)),
     merchantPrintLogP: requireLogin(({ id }, { me }) => {
       const supplier = findManagedSupplier(me)
       const statementId = Number(id)

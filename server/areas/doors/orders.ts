@@ -56,10 +56,10 @@ const payments = { deposit: 1, finalPayment: 2, shippingFee: 3 }
 const requestTabStatus = 233
 const getOrderType = (supplierType: number) => 29 + supplierType
 
-/** How many seconds suppliers need for their part of the work, such as making and shipping the doors. */
+/** Number of seconds that a simulated supplier needs for each step, such as shipping the doors. */
 const simulatedWorkTime = 6
 
-const createLines = (quantities: [variantId: number, quantity: number][]): StoredDoorOrder['lines'] =>
+const createOrderLines = (quantities: [variantId: number, quantity: number][]): StoredDoorOrder['lines'] =>
   quantities.map(([variantId, quantity]) => {
     const { price, good_id } = doorNorm(variantId)!
     return { norm: variantId, count: quantity, price, postage: doorGoodsById(good_id)!.postage }
@@ -109,7 +109,7 @@ function createOrder(
 ): StoredDoorOrder {
   const shop = shopOfBrand(brand)!
   const { merchant_type, merchant_name, places } = doorSupplier(shop)!
-  const lines = createLines(quantities)
+  const lines = createOrderLines(quantities)
   const getPaymentTime = (statusAfterPayment: DoorState) =>
     status >= statusAfterPayment ? hoursAgo(ageInHours - 1) : 0
   const finalPaymentTime = getPaymentTime(merchant_type === 2 ? DoorState.reservedSent : DoorState.finished)
@@ -151,7 +151,7 @@ function createOrder(
 }
 
 /** With this time in `statusSince`, the simulation never changes an order's status. */
-const getFarFuture = () => hoursAgo(-1e6)
+const getTimeInFarFuture = () => hoursAgo(-1e6)
 
 export const deals = table('doorDeals', (): StoredDoorOrder[] => [
   createOrder(91001, 3446, DoorState.toReview, 2, [[55010, 4]], {
@@ -162,7 +162,7 @@ export const deals = table('doorDeals', (): StoredDoorOrder[] => [
   createOrder(91002, 3447, DoorState.depositDue, 5, [[55110, 3]]),
   createOrder(91018, 3448, DoorState.toReview, 1, [[55211, 12]], {
     order_message: '要和上次一样的拉丝银',
-    statusSince: getFarFuture(),
+    statusSince: getTimeInFarFuture(),
   }),
   createOrder(
     91003,
@@ -173,9 +173,9 @@ export const deals = table('doorDeals', (): StoredDoorOrder[] => [
       [55210, 20],
       [55220, 40],
     ],
-    { statusSince: getFarFuture() },
+    { statusSince: getTimeInFarFuture() },
   ),
-  createOrder(91004, 3447, DoorState.depositPaid, 30, [[55110, 6]], { statusSince: getFarFuture() }),
+  createOrder(91004, 3447, DoorState.depositPaid, 30, [[55110, 6]], { statusSince: getTimeInFarFuture() }),
   createOrder(91005, 3448, DoorState.sent, 52, [[55211, 30]], { jiu: 1 }),
   createOrder(91006, 3447, DoorState.restDue, 80, [[55120, 1]], { repair_status: 3 }),
   createOrder(91007, 3447, DoorState.reservedSent, 100, [[55110, 2]], { repair_status: 1 }),
@@ -204,7 +204,7 @@ export const deals = table('doorDeals', (): StoredDoorOrder[] => [
   createOrder(91017, 3446, DoorState.depositPaid, 9, [[55021, 6]], {
     buyer: 102,
     address_data: zhou,
-    statusSince: getFarFuture(),
+    statusSince: getTimeInFarFuture(),
   }),
   createOrder(91016, 3446, DoorState.finished, 20, [[55030, 2]], { buyer: 102, address_data: zhou, repair_status: 2 }),
 ])
@@ -236,13 +236,13 @@ function findStatusAfterDelivery({ status, order_type }: StoredDoorOrder) {
   return status === DoorState.reservedSent && isReserved ? DoorState.finished : undefined
 }
 
-function isFullyPaid(order: StoredDoorOrder) {
+function isOrderFullyPaid(order: StoredDoorOrder) {
   const isFinalPaymentSettled = isPaymentMade(order.small_balance_time) || !toCents(order.small_balance)
   const isShippingFeeSettled = isPaymentMade(order.postage_time) || !toCents(order.postage)
   return isFinalPaymentSettled && isShippingFeeSettled
 }
 
-function changeStatus(order: StoredDoorOrder, status: DoorState) {
+function changeOrderStatus(order: StoredDoorOrder, status: DoorState) {
   order.status = status
   order.statusSince = nowInSeconds()
 }
@@ -250,7 +250,7 @@ function changeStatus(order: StoredDoorOrder, status: DoorState) {
 /** Approves a request with the supplier's terms, and notifies the buyer. */
 function approveRequest(order: StoredDoorOrder, terms: Partial<StoredDoorOrder>) {
   Object.assign(order, terms, { approved: true })
-  changeStatus(order, DoorState.depositDue)
+  changeOrderStatus(order, DoorState.depositDue)
   const requestPage = `/pages/doorDupplyChain/my/orderDetail?id=${order.requestId}&type=1`
   notify(order.buyer, '订单审核通过了，等你付款', requestPage)
 }
@@ -261,16 +261,16 @@ function approveRequest(order: StoredDoorOrder, terms: Partial<StoredDoorOrder>)
  */
 export function simulateOrderProgress(order: StoredDoorOrder): StoredDoorOrder {
   const isReserved = order.order_type === OrderKind.doorsReserved
-  if (order.status === DoorState.restDue && isFullyPaid(order)) {
-    changeStatus(order, isReserved ? DoorState.reservedSent : DoorState.finished)
+  if (order.status === DoorState.restDue && isOrderFullyPaid(order)) {
+    changeOrderStatus(order, isReserved ? DoorState.reservedSent : DoorState.finished)
   }
   if (nowInSeconds() - order.statusSince < simulatedWorkTime) return order
 
   const { managers, places } = doorSupplier(order.shop)!
   if (order.status === DoorState.toReview && !managers.length) approveRequest(order, { merchant_address: places[0] })
-  if (order.status === DoorState.depositPaid) changeStatus(order, isReserved ? DoorState.restDue : DoorState.sent)
+  if (order.status === DoorState.depositPaid) changeOrderStatus(order, isReserved ? DoorState.restDue : DoorState.sent)
   if (order.status === DoorState.returning) {
-    changeStatus(order, DoorState.refunded)
+    changeOrderStatus(order, DoorState.refunded)
     refundOrder(order.id)
   }
   return order
@@ -303,7 +303,7 @@ export const getOrderLines = (order: StoredDoorOrder) =>
   })
 
 /** Converts an order to a row of a list. Lists of requests have different field names than lists of orders. */
-export function toListRecord(storedOrder: StoredDoorOrder, stage: OrderStage): DoorOrder {
+export function toOrderListRecord(storedOrder: StoredDoorOrder, stage: OrderStage): DoorOrder {
   const { buyer, salesman, shop, brand, approved, statusSince, requestId, lines, address_data, ...publicFields } =
     storedOrder
   const paymentPeriod = Number(storedOrder.credit_time) || 30
@@ -341,8 +341,8 @@ export function toListRecord(storedOrder: StoredDoorOrder, stage: OrderStage): D
 }
 
 /** Converts an order to the record for the order page. */
-function toDetailRecord(storedOrder: StoredDoorOrder, stage: OrderStage): DoorOrder {
-  const { googInfo, ...listFields } = toListRecord(storedOrder, 'order')
+function toOrderDetailRecord(storedOrder: StoredDoorOrder, stage: OrderStage): DoorOrder {
+  const { googInfo, ...listFields } = toOrderListRecord(storedOrder, 'order')
   const isRequest = stage === 'request'
   return {
     ...listFields,
@@ -363,8 +363,9 @@ const getPaymentLink = ({ id, shop }: StoredDoorOrder, payment: number) =>
   `https://qinghe.example/#/pages/doorDupplyChain/agentSell/orderPay?id=${id}&type=${payment}&merchant_id=${shop}`
 
 /**
- * Returns the orders that a user has placed as a buyer or salesman, newest first. They are limited to a brand
- * (`pinpai`) or shop, if the request names one. Trading companies send their own shop instead, which has no effect.
+ * Returns the orders that a user has placed as a buyer or salesman, newest first. If the request contains a brand
+ * (`pinpai`) or a supplier's shop, it only returns orders from there. Trading companies send the id of their own shop,
+ * which has no effect.
  */
 export function getUserOrders(
   me: Person,
@@ -380,8 +381,8 @@ export function getUserOrders(
     .toSorted((first, second) => Number(second.create_time) - Number(first.create_time))
 }
 
-/** Whether an order belongs to the tab of the app's order list that has this status. */
-function isInTab(order: StoredDoorOrder, tabStatus: number) {
+/** Whether an order belongs to a tab of the app's order list. The app identifies the tab by a status. */
+function isOrderInTab(order: StoredDoorOrder, tabStatus: number) {
   const allOrders = 0
   const ordersToReview = 99
   if (tabStatus === allOrders) return true
@@ -430,7 +431,7 @@ function createOrderOrError(fields: Fields, me: Person): StoredDoorOrder | strin
 
   const paymentPeriod = Number(fields.credit_time) || 0
   const customDeposit = isSalesmanOrder ? toCents(fields.is_allMoney) : undefined
-  const amounts = calculateAmounts(createLines(quantities), paymentPeriod, customDeposit)
+  const amounts = calculateAmounts(createOrderLines(quantities), paymentPeriod, customDeposit)
   if (toCents(amounts.deposit) > toCents(amounts.price)) return '订金不能超过订单金额'
 
   const { nickname, phone, address, detailed_address } = savedAddress
@@ -488,17 +489,17 @@ function findOrderToPay({ order_number, order_door_id, order_id }: Fields) {
   if (order_number) return deals.find((order) => order.approved && order.order_number === order_number)
   return findOrder(order_door_id ?? order_id, order_door_id ? 'request' : 'order')
 }
-/** Returns which payment a user makes. Links with an order number don't say so, and are for the next payment. */
+/** Returns the payment that a request is for. Links with only an order number are for the next payment. */
 const getRequestedPayment = ({ payment_order }: Fields, { deposit_time }: StoredDoorOrder) =>
   Number(payment_order) || (isPaymentMade(deposit_time) ? payments.finalPayment : payments.deposit)
 /**
- * Whether the final payment includes the shipping fee. This only applies to the dealers' payment page, which is also the
- * only one that sends an `openid`.
+ * Whether the final payment includes the shipping fee. This is only the case on the dealers' payment page, which is the
+ * only page that sends an `openid`.
  */
 const includesShippingFee = ({ openid }: Fields) => openid !== undefined
 
 /** Returns the amount of a payment in cents, or an error message if the user can't make this payment. */
-function getPriceOrError(fields: Fields, me: Person) {
+function getPaymentAmountOrError(fields: Fields, me: Person) {
   if (isMallPurchase(fields)) {
     const newOrder = createMallOrderOrError(fields, me)
     return typeof newOrder === 'string' ? newOrder : toCents(newOrder.deposit)
@@ -511,7 +512,7 @@ function getPriceOrError(fields: Fields, me: Person) {
 }
 
 /** Updates an order after a payment, and returns the order's id. */
-function completePayment(fields: Fields, me: Person) {
+function updateOrderAfterPayment(fields: Fields, me: Person) {
   const isNewOrder = isMallPurchase(fields)
   const order = isNewOrder
     ? saveOrder({ ...(createMallOrderOrError(fields, me) as StoredDoorOrder), approved: true })
@@ -521,7 +522,7 @@ function completePayment(fields: Fields, me: Person) {
 
   if (payment === payments.deposit) {
     order.deposit_time = nowInSeconds()
-    changeStatus(order, DoorState.depositPaid)
+    changeOrderStatus(order, DoorState.depositPaid)
   }
   if (isFinalPayment) order.small_balance_time = nowInSeconds()
   if (payment === payments.shippingFee || (isFinalPayment && includesShippingFee(fields))) {
@@ -536,8 +537,8 @@ function completePayment(fields: Fields, me: Person) {
 
 for (const supplierType of [1, 2, 3, 4, 5, 6, 7])
   registerOrderKind(getOrderType(supplierType), {
-    price: getPriceOrError,
-    paid: completePayment,
+    price: getPaymentAmountOrError,
+    paid: updateOrderAfterPayment,
     shop: (fields) => findOrderToPay(fields)?.shop ?? fields.merchant_id,
   })
 
@@ -546,7 +547,7 @@ function confirmDelivery(order: StoredDoorOrder, signature: Partial<StoredDoorOr
   const nextStatus = findStatusAfterDelivery(order)
   if (!nextStatus) return refuse('这个订单现在不能收货')
   Object.assign(order, signature)
-  changeStatus(order, nextStatus)
+  changeOrderStatus(order, nextStatus)
   simulateOrderProgress(order)
   return ok(null, '收货成功')
 }
@@ -584,13 +585,13 @@ export const doorOrderArea: Area = {
       const role = Number(fields.is_merchant) === 1 ? 'salesman' : 'buyer'
       // Once the deposit is paid, the list of orders contains the order instead.
       const unpaidRequests = getUserOrders(me, fields, role).filter((order) => !isPaymentMade(order.deposit_time))
-      return ok(unpaidRequests.map((order) => toListRecord(order, 'request')))
+      return ok(unpaidRequests.map((order) => toOrderListRecord(order, 'request')))
     }),
     myOrder: requireLogin((fields, { me }) => {
       const tabStatus = Number(fields.status) || 0
       if (tabStatus === requestTabStatus) return ok([])
-      const orders = getUserOrders(me, fields).filter((order) => order.approved && isInTab(order, tabStatus))
-      return ok(orders.map((order) => toListRecord(order, 'order')))
+      const orders = getUserOrders(me, fields).filter((order) => order.approved && isOrderInTab(order, tabStatus))
+      return ok(orders.map((order) => toOrderListRecord(order, 'order')))
     }),
     staffOrder: requireLogin((fields, { me }) => {
       const [depositTab, finalPaymentTab] = [1, 2]
@@ -603,12 +604,12 @@ export const doorOrderArea: Area = {
       const orders = getUserOrders(me, fields, 'salesman')
         .filter((order) => String(order.address_data.phone).includes(phone))
         .filter(isInSalesmanTab)
-      return ok(orders.map((order) => toListRecord(order, 'order')))
+      return ok(orders.map((order) => toOrderListRecord(order, 'order')))
     }),
     orderDetail: requireLogin(({ id, type }, { me }) => {
       const stage: OrderStage = Number(type) === 1 ? 'request' : 'order'
       const order = findOrder(id, stage)
-      return order && canSeeOrder(order, me) ? ok(toDetailRecord(order, stage)) : refuse('没有找到这个订单')
+      return order && canSeeOrder(order, me) ? ok(toOrderDetailRecord(order, stage)) : refuse('没有找到这个订单')
     }),
     orderChangeStatus: requireBuyer((order, { status }) =>
       Number(status) === findStatusAfterDelivery(order) ? confirmDelivery(order) : refuse('这个订单现在不能收货'),
@@ -627,7 +628,7 @@ export const doorOrderArea: Area = {
     refundApply: requireBuyer((order, { refund_remarks, refund_img }) => {
       if (![DoorState.sent, DoorState.reservedSent].includes(order.status)) return refuse('这个订单现在不能退')
       Object.assign(order, { refund_remarks, refund_img })
-      changeStatus(order, DoorState.returning)
+      changeOrderStatus(order, DoorState.returning)
       return ok(null, '已提交，等待销售方处理')
     }),
     discussOrder: requireBuyer((order, { discuss_content, discuss_img }) => {
@@ -659,23 +660,23 @@ export const doorOrderArea: Area = {
     endSelfOrder: requireLogin(({ id }, { me }) => {
       const order = findOrder(id, 'order')
       if (order?.salesman !== me.id || !Number(order.deposit_time)) return refuse('这个订单还不能完成')
-      if (!isFullyPaid(order)) return refuse('还有尾款没付')
+      if (!isOrderFullyPaid(order)) return refuse('还有尾款没付')
       order.small_balance_time ||= nowInSeconds()
       order.postage_time ||= nowInSeconds()
-      changeStatus(order, DoorState.finished)
+      changeOrderStatus(order, DoorState.finished)
       return ok(null, '已完成')
     }),
 
     checkOrderList: requireLogin(({ merchant_message_id, page }, { me }) => {
       if (!isStaff(me.id, 'managers', merchant_message_id)) return refuse('您不是这个供应商的管理人员')
       const dealerOrders = deals.filter((order) => order.shop === Number(merchant_message_id) && !order.is_merchant)
-      const requests = dealerOrders.toReversed().map((order) => toListRecord(order, 'request'))
+      const requests = dealerOrders.toReversed().map((order) => toOrderListRecord(order, 'request'))
       return ok(paginate(requests, page))
     }),
     checkOrderDetail: requireLogin(({ id }, { me }) => {
       const order = findOrder(id, 'request')
       if (!order || !isStaff(me.id, 'managers', order.shop)) return refuse('没有找到这个订单')
-      return ok({ ...toListRecord(order, 'request'), address_data: order.address_data })
+      return ok({ ...toOrderListRecord(order, 'request'), address_data: order.address_data })
     }),
     merchantAddress: requireLogin(({ merchant_message_id }) =>
       ok((doorSupplier(merchant_message_id)?.places ?? []).map((address) => ({ address }))),

@@ -3,10 +3,10 @@ import { DoorState } from '../../../src/records/doorState.ts'
 import { OrderKind } from '../../../src/records/orderKind.ts'
 import { ok, paginate, refuse, requireLogin, type Area } from '../../area.ts'
 import type { Person } from '../../data/people.ts'
-import { deals, getOrderLines, toListRecord, simulateOrderProgress, type StoredDoorOrder } from './orders.ts'
+import { deals, getOrderLines, toOrderListRecord, simulateOrderProgress, type StoredDoorOrder } from './orders.ts'
 import { isStaff } from './people.ts'
 
-const isDelivered = ({ status, order_type }: StoredDoorOrder) => {
+const isOrderDelivered = ({ status, order_type }: StoredDoorOrder) => {
   const statusDuringDelivery = order_type === OrderKind.doorsReserved ? DoorState.reservedSent : DoorState.sent
   return status > statusDuringDelivery
 }
@@ -44,7 +44,7 @@ export const doorWaybillArea: Area = {
     chOrderList: requireLogin(({ order_number, type, pageNum }, { me }) => {
       const [allTab, deliveredTab] = [0, 2]
       const tab = Number(type) || allTab
-      const isInTab = (order: StoredDoorOrder) => tab === allTab || isDelivered(order) === (tab === deliveredTab)
+      const isInTab = (order: StoredDoorOrder) => tab === allTab || isOrderDelivered(order) === (tab === deliveredTab)
       const searchText = String(order_number ?? '').trim()
       const matchesSearch = (order: StoredDoorOrder) =>
         [order.order_number, order.address_data.phone].some((text) => String(text).includes(searchText))
@@ -55,7 +55,7 @@ export const doorWaybillArea: Area = {
       return ok({
         // The rows have the format of requests, but with the id and status of the order.
         list: paginate(orders, pageNum).map((order) => ({
-          ...toListRecord(order, 'request'),
+          ...toOrderListRecord(order, 'request'),
           id: order.id,
           status: order.status,
         })),
@@ -64,7 +64,10 @@ export const doorWaybillArea: Area = {
     chOrderDetail: requireLogin(({ id }, { me }) => {
       const storedOrder = getDriverOrders(me).find((order) => order.id === Number(id))
       if (!storedOrder) return refuse('没有找到这个订单')
-      const { merchant_name, googInfo, address_data, order_message_img, ...order } = toListRecord(storedOrder, 'order')
+      const { merchant_name, googInfo, address_data, order_message_img, ...order } = toOrderListRecord(
+        storedOrder,
+        'order',
+      )
       const driverOrder: DriverOrder = {
         ...order,
         merchantInfo: { merchant_name },

@@ -53,17 +53,14 @@ export const isOutForDelivery = (order: DoorOrder) =>
  */
 export type DoorOrderView = 'list' | 'detail' | 'factory'
 
-/**
- * Label of a request whose deposit has been paid. Its status still says that the deposit is due, because only the order
- * that follows from the request changes its status.
- */
 const depositPaidLabel = '已付订金'
-const hasPaidRequest = ({ status, deposit_time }: DoorOrder) =>
+/** Whether the deposit for a request has been paid. The payment only changes the order's status, not the request's. */
+const isPaidRequest = ({ status, deposit_time }: DoorOrder) =>
   Number(status) === DoorState.depositDue && isPaymentMade(deposit_time)
 
 /** Returns the label for an order's status, or an empty string if the page shows no label for that status. */
 export function doorLabel(order: DoorOrder, view: DoorOrderView): string {
-  if (hasPaidRequest(order)) return depositPaidLabel
+  if (isPaidRequest(order)) return depositPaidLabel
   return view === 'factory' ? getFactoryStatusLabel(order) : getDealerStatusLabel(order, view)
 }
 
@@ -101,7 +98,7 @@ function getDealerStatusLabel(order: DoorOrder, view: 'list' | 'detail') {
 
 /** Returns the label for an order's status on a payment page. */
 export function getPaymentStatusLabel(order: DoorOrder, payment: Part) {
-  if (hasPaidRequest(order)) return depositPaidLabel
+  if (isPaidRequest(order)) return depositPaidLabel
   const status = Number(order.status)
   if (status === DoorState.restDue) return getLabel({ 2: '待付尾款', 3: '待付运费' }, payment)
   if (status === DoorState.reservedSent) return isReservedOrder(order) ? '待收货' : '待评价'
@@ -128,7 +125,7 @@ export type Part = (typeof parts)[keyof typeof parts]
 const isPaymentMade = (paymentTime: Numeric | null | undefined) => Number(paymentTime) > 0
 
 interface PaymentOptions {
-  /** Use the dealers' rules: they pay the shipping fee together with the final payment. */
+  /** Apply the rules for dealers, who pay the shipping fee together with the final payment. */
   isDealer?: boolean
 }
 
@@ -142,7 +139,7 @@ export function getAmountDue(
   if (payment === parts.rest) return isDealer ? getUnpaidRestWithShipping(order) : (order.small_balance ?? 0)
   if (stage === 'request') return order.use_deposit ?? 0
 
-  // Without a payment period, the buyer pays the full price at once. A dealer's order has that price as its deposit.
+  // Without a payment period, the buyer pays the full price at once. Dealers' orders contain that price as the deposit.
   const hasPaymentPeriod = Number(order.credit_time) > 0
   return (isDealer || hasPaymentPeriod ? order.deposit : order.price) ?? 0
 }
@@ -159,7 +156,7 @@ export function isPaymentDue(order: DoorOrder, payment: Part, { isDealer }: Paym
   const status = Number(order.status)
   if (payment === parts.deposit) return status === DoorState.depositDue && !isPaymentMade(order.deposit_time)
 
-  // All other payments are due from the moment of shipping, unless the buyer returns the doors.
+  // All other payments are only possible after shipping, and not for returned orders.
   if (status < DoorState.sent || status > DoorState.finished) return false
   const unpaidShippingFee = isPaymentMade(order.postage_time) ? 0 : Number(order.postage)
   if (payment === parts.freight) return unpaidShippingFee > 0
@@ -200,18 +197,18 @@ export function findStatusAfterDelivery(order: DoorOrder) {
 
 interface ActionContext {
   /**
-   * In a list: status that the open tab shows, or 0 for all orders. On an order page: index of the tab from which the
-   * user opened the order, or 99 for the first tab. 0 means that the user didn't come from a list.
+   * For an order in a list, this is the status of the open tab (0: all orders). For an order page, it is the index of
+   * the tab from which the user has opened the page (99: first tab, 0: none).
    */
   tab?: number
   /** Whether the user has access to the repair service. Without it, users can only book repairs for some orders. */
   canBookRepair?: boolean
 }
 
-/** Conditions under which the page shows each action, in the order of their buttons. */
+/** Whether each action is available. The page shows the buttons in the order of these properties. */
 type ActionConditions = Partial<Record<DoorOrderAction, boolean>>
 
-/** Returns the actions that the page offers for an order, in the order of their buttons. */
+/** Returns the actions that are available for an order, sorted like the buttons on the page. */
 export function getDoorOrderActions(
   order: DoorOrder,
   view: DoorOrderView,
@@ -296,9 +293,9 @@ export interface DoorOrderTab {
   /** Status of the orders in this tab. 0: all orders, 99: orders that the buyer can review. */
   status: number
 }
-/** Stands for the tab with the requests, which the app loads with a separate API method. */
+/** Identifies the tab with the requests, which the app loads with a separate API method. */
 export const requestTabStatus = 233
-/** Stands for the tab with all orders that are on their way. Their actual status depends on the kind of order. */
+/** Identifies the tab with the orders on their way. Their actual status depends on the kind of order. */
 export const deliveryTabStatus = 3
 
 /** Returns the tabs above a buyer's orders. Their names and order depend on how the supplier sells. */

@@ -47,18 +47,18 @@ export const lastSupplierType = () => storage.get('merchant_type')
 
 /** The `order_type` of an order is this number plus the supplier's type, which is between 1 and 7. */
 const orderTypeOffset = 29
-const isSupplierType = (type: number) => type >= 1 && type <= 7
+const isKnownSupplierType = (type: number) => type >= 1 && type <= 7
 
 /** Returns the type of the supplier that an order belongs to. */
 export function getOrderSupplierType({ order_type }: DoorOrder) {
   const supplierType = Number(order_type) - orderTypeOffset
-  return isSupplierType(supplierType) ? supplierType : lastSupplierType()
+  return isKnownSupplierType(supplierType) ? supplierType : lastSupplierType()
 }
 
 /** Returns the `order_type` for an order from a supplier of the given type. */
 export function orderTypeFor(supplierType: Numeric | null | undefined) {
   const type = Number(supplierType)
-  return isSupplierType(type) ? orderTypeOffset + type : OrderKind.doorsOnCredit
+  return isKnownSupplierType(type) ? orderTypeOffset + type : OrderKind.doorsOnCredit
 }
 
 /** Returns "on credit" or "reserved", depending on how suppliers of this type sell. */

@@ -33,7 +33,7 @@ const createLoginRequiredRow = (
   query?: Record<string, Numeric | undefined>,
 ): MenuRow => ({ title, icon, to: pageUrl(path, query), requiresLogin: true })
 
-/** Returns the shortcuts to the most important tabs of the order list. */
+/** Returns the tiles above the menu. Most of them open a tab of the order list. */
 export function getOrderTiles(
   accountType: DoorAccountType,
   supplier: Supplier,
@@ -67,7 +67,7 @@ export function getOrderTiles(
   ]
 }
 
-/** Returns the menu below the order shortcuts, grouped into sections. Sections without rows are left out. */
+/** Returns the menu rows, grouped into sections. Sections without rows are left out. */
 export function getAccountSections(
   accountType: DoorAccountType,
   supplier: Supplier,
@@ -87,7 +87,7 @@ export function getAccountSections(
     getStatisticsSection(accountType, supplier),
     ['维修服务', isTradingCompany ? [repairs] : []],
     ['合同管理', getContractRows(supplier)],
-    ['管理人员入口', getRoleRows(roles, supplier, isTradingCompany)],
+    ['管理人员入口', getSupplierRoleRows(roles, supplier, isTradingCompany)],
   ]
   return sections.filter(([, rows]) => rows.length)
 }
@@ -169,8 +169,8 @@ function getContractRows({ brand }: Supplier) {
   ]
 }
 
-/** Returns the links to the home pages for the user's jobs at door suppliers. */
-function getRoleRows(
+/** Returns a menu row for each job that the user has at a door supplier. */
+function getSupplierRoleRows(
   { salesmanShopId, isDriver, managedShopId }: SupplierRoles,
   { brand }: Supplier,
   isTradingCompany: boolean,

@@ -7,20 +7,20 @@ export interface OrderTerms {
   use_deposit: Numeric
   /** Final payment. */
   use_small_balance: Numeric
-  /** Fee for logistics and storage, which isn't part of the order's total. */
+  /** Logistics fee, which isn't part of the order's total. */
   use_postage: Numeric
   /** Number of days that the buyer has for the final payment. 0: the buyer pays everything at once. */
   credit_time: Numeric
 }
 
-/** Returns the deposit plus the fee, and the order's total without the fee. Both are in yuan. */
+/** Returns the deposit including the logistics fee, and the order's total without that fee. Both are in yuan. */
 export const getOrderTotals = ({ use_deposit, use_small_balance, use_postage }: Omit<OrderTerms, 'credit_time'>) => ({
   depositWithFee: toYuan(truncateSumToCents([[use_deposit], [use_postage]])),
   total: toYuan(truncateSumToCents([[use_deposit], [use_small_balance]])),
 })
 
 /** Rounds an amount that the user has entered to whole cents. Negative amounts become 0. */
-export const normalizeYuan = (text: string) => toYuan(Math.max(0, toCents(text)))
+export const normalizeYuanInput = (text: string) => toYuan(Math.max(0, toCents(text)))
 
 /** Returns an error message if the terms aren't valid, otherwise an empty string. */
 export function findTermsError(terms: OrderTerms) {

@@ -10,7 +10,7 @@ import { findStatusAfterDelivery, parts, type DoorOrderAction, type Part } from 
 
 type ActionHandlers = Partial<Record<DoorOrderAction, (order: DoorOrder) => unknown>>
 
-/** The orders on a page. A page with a single order passes a list with one row. */
+/** The orders on a page. An order page passes a list with a single row. */
 interface OrderList {
   rows: DoorOrder[]
   reload: () => unknown
@@ -42,7 +42,7 @@ export function useDealerOrderActions(list: OrderList, merchant_id?: string) {
   const handlers: ActionHandlers = {
     payDeposit: (order) => openPaymentPage(order, parts.deposit),
     payFinalPayment: (order) => openPaymentPage(order, parts.rest),
-    payShippingFee: (order) => openSeparatePaymentPage(order, parts.freight, merchant_id),
+    payShippingFee: (order) => openSinglePaymentPage(order, parts.freight, merchant_id),
     confirmDelivery: signOrConfirmDelivery,
     bookRepair: ({ id }) => push('pages/doorDupplyChain/require/service', { id }),
     repairInProgress: openRepairList,
@@ -57,7 +57,7 @@ export function useDealerOrderActions(list: OrderList, merchant_id?: string) {
  * and confirm a delivery with a single tap.
  */
 export function factorySteps(reloadOrders: () => unknown, merchant_id?: string) {
-  const openPaymentPage = (order: DoorOrder, payment: Part) => openSeparatePaymentPage(order, payment, merchant_id)
+  const openPaymentPage = (order: DoorOrder, payment: Part) => openSinglePaymentPage(order, payment, merchant_id)
   const handlers: ActionHandlers = {
     payDeposit: (order) => openPaymentPage(order, parts.deposit),
     payFinalPayment: (order) => openPaymentPage(order, parts.rest),
@@ -69,8 +69,8 @@ export function factorySteps(reloadOrders: () => unknown, merchant_id?: string) 
   return (action: DoorOrderAction, order: DoorOrder) => handlers[action]?.(order)
 }
 
-/** Opens the page where buyers pay the final payment and the shipping fee separately. */
-const openSeparatePaymentPage = ({ id }: DoorOrder, payment: Part, merchant_id?: string) =>
+/** Opens the page for paying only one amount, such as the shipping fee. */
+const openSinglePaymentPage = ({ id }: DoorOrder, payment: Part, merchant_id?: string) =>
   push('pages/doorDupplyChain/buyWood/shenheOrderDetail', { id, merchant_id, type: payment })
 const openReviewForm = ({ id }: DoorOrder) => push('pages/doorDupplyChain/my/evaluation', { id })
 

@@ -18,18 +18,18 @@ export function getCreationTimeRow(order: DoorOrder, stage: DoorOrderStage): Key
   return ['创建时间', stage === 'request' ? order.create_at : orderTime]
 }
 
-const picturesOrNone = (paths: string[]) => (paths.length ? paths : '无')
+const getPicturesOrNone = (paths: string[]) => (paths.length ? paths : '无')
 
 /** Returns the buyer's note and its photos. */
 export const noteFacts = (order: DoorOrder, noteLabel = '型号尺寸等信息'): KeyValueRow[] => [
   [noteLabel, order.order_message || '无'],
-  ['备注图片', picturesOrNone(arrayOrEmpty(order.order_message_img))],
+  ['备注图片', getPicturesOrNone(arrayOrEmpty(order.order_message_img))],
 ]
 
 /** Returns the photos of the sizes that a salesman has agreed on with the consumer. */
 export const sizePictures = (order: DoorOrder): KeyValueRow => [
   '确认图片',
-  picturesOrNone(splitImages(order.small_img)),
+  getPicturesOrNone(splitImages(order.small_img)),
 ]
 
 /** Returns the picture of the supplier's order confirmation. */
