@@ -23,11 +23,11 @@ export interface DoorShop {
 export interface DoorStore {
   merchantInfo?: DoorShop | null
   goodCate?: { id?: Numeric; title?: string }[] | null
-  goods?: DoorTile[] | null
+  goods?: ListedDoorProduct[] | null
 }
 
 /** A product in a list. */
-export interface DoorTile {
+export interface ListedDoorProduct {
   id?: Numeric
   good_name?: string
   good_img_thumbnail?: string
@@ -47,7 +47,7 @@ export interface DoorNorm {
 }
 
 /** A product with all details. */
-export interface DoorGoods extends Omit<DoorTile, 'price'> {
+export interface DoorGoods extends Omit<ListedDoorProduct, 'price'> {
   good_img?: string[] | null
   /** Picture of the available materials and colours. */
   good_img_thumbnailb?: string

@@ -156,23 +156,25 @@ function getStatisticsSection(accountType: DoorAccountType, supplier: Supplier):
   return ['账务统计', rows]
 }
 
-function getContractRows({ brand }: Supplier) {
+function getContractRows(supplier: Supplier) {
   const createContractRow = (title: string, icon: string, type: 1 | 2) =>
     createLoginRequiredRow(title, icon, 'pages/doorDupplyChain/buyWood/contractList', {
-      merchant_message_id: brand,
+      merchant_message_id: supplier.brand,
       type,
     })
   return [
     createContractRow('待签合同', 'i-file-dashed', 2),
     createContractRow('已签合同', 'i-file-text', 1),
-    createLoginRequiredRow('开票信息', 'i-invoice', 'pages/doorDupplyChain/buyWood/invoice', { merchant_id: brand }),
+    createLoginRequiredRow('开票信息', 'i-invoice', 'pages/doorDupplyChain/buyWood/invoice', {
+      merchant_id: supplier.brand,
+    }),
   ]
 }
 
 /** Returns a menu row for each job that the user has at a door supplier. */
 function getSupplierRoleRows(
   { salesmanShopId, isDriver, managedShopId }: SupplierRoles,
-  { brand }: Supplier,
+  supplier: Supplier,
   isTradingCompany: boolean,
 ) {
   const rows: MenuRow[] = []
@@ -185,7 +187,9 @@ function getSupplierRoleRows(
   }
   if (isDriver) {
     rows.push(
-      createLoginRequiredRow('运输司机', 'i-truck', 'pages/doorDupplyChain/buyWood/chStaffList', { merchantId: brand }),
+      createLoginRequiredRow('运输司机', 'i-truck', 'pages/doorDupplyChain/buyWood/chStaffList', {
+        merchantId: supplier.brand,
+      }),
     )
   }
   if (managedShopId !== undefined) {
