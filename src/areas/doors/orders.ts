@@ -74,12 +74,12 @@ function getFactoryStatusLabel(order: DoorOrder) {
     return givesCredit(getOrderSupplierType(order)) ? '' : '待评价'
   }
   const otherLabels = {
-    1: '待付定金',
-    2: '待发货',
-    4: '待付款',
-    7: '退款/退货申请',
-    8: '已退款/退货',
-    9: '退款/退货失败',
+    [DoorState.depositDue]: '待付定金',
+    [DoorState.depositPaid]: '待发货',
+    [DoorState.restDue]: '待付款',
+    [DoorState.returning]: '退款/退货申请',
+    [DoorState.refunded]: '已退款/退货',
+    [DoorState.refused]: '退款/退货失败',
   }
   return getLabel(otherLabels, status)
 }
@@ -93,16 +93,22 @@ function getDealerStatusLabel(order: DoorOrder, view: 'list' | 'detail') {
   if (status === DoorState.restDue) return view === 'list' && isReserved ? '（已备货）待付尾款' : '待付尾款'
   if (status === DoorState.reservedSent) return isReserved ? '待收货' : ''
   if (status === DoorState.finished) return isReviewed ? '已完成' : '待评价'
-  return getLabel({ 1: '待付订金', 2: '待发货' }, status)
+  return getLabel({ [DoorState.depositDue]: '待付订金', [DoorState.depositPaid]: '待发货' }, status)
 }
 
 /** Returns the label for an order's status on a payment page. */
 export function getPaymentStatusLabel(order: DoorOrder, payment: Part) {
   if (isPaidRequest(order)) return depositPaidLabel
   const status = Number(order.status)
-  if (status === DoorState.restDue) return getLabel({ 2: '待付尾款', 3: '待付运费' }, payment)
+  if (status === DoorState.restDue) return getLabel({ [parts.rest]: '待付尾款', [parts.freight]: '待付运费' }, payment)
   if (status === DoorState.reservedSent) return isReservedOrder(order) ? '待收货' : '待评价'
-  return getLabel({ 0: '待付订金', 1: '待付订金', 2: depositPaidLabel, 3: '待收货' }, status)
+  const otherLabels = {
+    [DoorState.toReview]: '待付订金',
+    [DoorState.depositDue]: '待付订金',
+    [DoorState.depositPaid]: depositPaidLabel,
+    [DoorState.sent]: '待收货',
+  }
+  return getLabel(otherLabels, status)
 }
 
 /** Returns the label for an order that a salesman has placed. It depends on the payments instead of the status. */
@@ -116,7 +122,6 @@ export const parts = {
   deposit: 1,
   /** The rest of the price. */
   rest: 2,
-  /** The shipping fee. */
   freight: 3,
 } as const
 export type Part = (typeof parts)[keyof typeof parts]
