@@ -24,7 +24,7 @@ test('a dealer pays the deposit of a priced request and then the rest, signs for
   expect(order.status).toBe(2)
 
   // The supplier has the doors ready.
-  order.since = 0
+  order.statusSince = 0
   await phone.open('pages/doorDupplyChain/my/orderDetail', { id: order.id, type: 2, status: 99 })
   await phone.tap('付尾款')
   await pay(phone, '3381')

@@ -1,28 +1,36 @@
-/** What is special about a goods just now. */
-interface Deal {
+/** Values that a promotion changes in a product of the sample data. */
+interface ProductPromotion {
+  /** Price during the promotion. */
   activity_price?: number
-  /** In the flash sale so many days from now, at this price. */
+  /** Price in the flash sale. */
   kill_price?: number
+  /** Number of days until the flash sale. */
   day?: number
-  /** Can be ordered before there is any. */
+  /** Price for buyers who order the product before it is available. */
   advance_price?: number
-  /** Whoever shares it gets so many percent. */
+  /** 1: users who share the product earn `share_scale` percent of its price when somebody buys it. */
   is_share?: number
   share_scale?: number
+  /** Stock. "无限大" means unlimited. */
   good_stock?: number | string
-  /** A second line of words below its name. */
+  /** Second line below the product's name. */
   name?: string
 }
 
-const shared = (activity_price: number, share_scale: number, more: Deal = {}): Deal => ({
+/** Creates a promotion in which users earn a percentage of the price by sharing the product. */
+const createSharePromotion = (
+  activity_price: number,
+  share_scale: number,
+  otherValues: ProductPromotion = {},
+): ProductPromotion => ({
   activity_price,
   is_share: 1,
   share_scale,
-  ...more,
+  ...otherValues,
 })
 
-/** By goods. Those of the flash sale are more than fit on one page. */
-export const deals: Record<number, Deal> = {
+/** The promotions, keyed by product id. The flash sale has more products than fit on one page of its list. */
+export const deals: Record<number, ProductPromotion> = {
   2001: { kill_price: 19.9, day: 0 },
   2002: { kill_price: 32, day: 0 },
   2003: { kill_price: 39, day: 0 },
@@ -41,11 +49,11 @@ export const deals: Record<number, Deal> = {
   2104: { kill_price: 6.9, day: 0 },
   2105: { kill_price: 13.9, day: 0 },
   2015: { activity_price: 8.8, kill_price: 7.5, day: 1, name: '晒足七天' },
-  2016: shared(10.8, 10, { kill_price: 9.5, day: 1, name: '熬粥、做豆沙' }),
-  2017: shared(52, 15, { name: '一天一只' }),
-  2018: shared(79, 8, { advance_price: 5, kill_price: 72, day: 2, name: '冷榨' }),
+  2016: createSharePromotion(10.8, 10, { kill_price: 9.5, day: 1, name: '熬粥、做豆沙' }),
+  2017: createSharePromotion(52, 15, { name: '一天一只' }),
+  2018: createSharePromotion(79, 8, { advance_price: 5, kill_price: 72, day: 2, name: '冷榨' }),
   2019: { activity_price: 12.8, kill_price: 10.8, day: 2, name: '三人成团' },
-  2020: shared(42, 10, { kill_price: 38, day: 3, good_stock: 0, name: '柏枝慢熏' }),
+  2020: createSharePromotion(42, 10, { kill_price: 38, day: 3, good_stock: 0, name: '柏枝慢熏' }),
   2021: { activity_price: 9, kill_price: 7.8, day: 3, name: '五人成团' },
   2022: { activity_price: 26, kill_price: 22, day: 4, good_stock: 0, name: '三人成团' },
 }

@@ -1,4 +1,9 @@
-import type { CensusRow, DoorNotice, FundRecord, InvoiceData } from '../../../src/areas/doors/account/replies.ts'
+import type {
+  PaymentStatisticsRow,
+  DoorNotice,
+  PurchaseFundEntry,
+  SupplierInvoiceDetails,
+} from '../../../src/areas/doors/account/replies.ts'
 import { toCents, toYuan } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
 import { DoorState } from '../../../src/records/doorState.ts'
@@ -6,142 +11,175 @@ import { ok, paginate, refuse, requireLogin, type Area, type Fields } from '../.
 import { hoursAgo, nextId, nowInSeconds, table } from '../../tables.ts'
 import { doorSupplier, doorSuppliers } from '../../data/doors.ts'
 import type { Person } from '../../data/people.ts'
-import { deals, dealsOf, row, upToDate, type Deal } from './orders.ts'
+import { deals, getUserOrders, toOrderListRecord, simulateOrderProgress, type StoredDoorOrder } from './orders.ts'
 import { isStaff } from './people.ts'
 
-/** The town's day has no midnight, or its figures would be gone in the morning. */
-const isToday = (time: unknown) => Number(time) > nowInSeconds() - 24 * 3600
-/** What a supplier was paid for; the money of the others went back. */
-const keptBy = (shop: number) => deals.filter((one) => one.shop === shop && upToDate(one).status !== DoorState.refunded)
-const sumOf = (all: Deal[], part: 'deposit' | 'small_balance') => all.reduce((sum, one) => sum + toCents(one[part]), 0)
+type PaymentField = 'deposit' | 'small_balance'
 
-const supplierOf = (manager: Person) => doorSuppliers.find(({ managers }) => managers.includes(manager.id))
-const notManager = '您不是这个供应商的管理人员'
+/** Whether a time is within the last 24 hours. With calendar days, today's statistics would be empty in the morning. */
+const isWithinLast24Hours = (time: unknown) => Number(time) > nowInSeconds() - 24 * 3600
+const sumPaymentsInCents = (orders: StoredDoorOrder[], field: PaymentField) =>
+  orders.reduce((sum, order) => sum + toCents(order[field]), 0)
 
-/** Statements that were printed; the next one begins where the last has ended. */
-const printed = table('doorStatements', () => [{ id: 1, shop: 3446, from: hoursAgo(24 * 60), to: hoursAgo(24 * 7) }])
+const getUnrefundedOrders = (shopId: number) =>
+  deals.filter((order) => order.shop === shopId && simulateOrderProgress(order).status !== DoorState.refunded)
 
-function statement(manager: Person, again: boolean) {
-  const shop = supplierOf(manager)
-  if (!shop) return refuse(notManager)
-  const last = printed.findLast((one) => one.shop === shop.id)
-  if (again && !last) return refuse('还没有打印过对账单')
-  const { id, from, to } = again
-    ? last!
-    : { id: nextId(printed), from: last?.to ?? hoursAgo(24 * 60), to: nowInSeconds() }
-  const within = (time: unknown) => Number(time) > from && Number(time) <= to
-  const sold = keptBy(shop.id)
-  const deposits = sold.filter((one) => within(one.deposit_time))
-  const rests = sold.filter((one) => within(one.small_balance_time))
-  const [depositCents, restCents] = [sumOf(deposits, 'deposit'), sumOf(rests, 'small_balance')]
+const findManagedSupplier = (manager: Person) => doorSuppliers.find(({ managers }) => managers.includes(manager.id))
+const notManagerError = '您不是这个供应商的管理人员'
+
+/** The printed statements of all suppliers. `from` and `to` are the Unix times between which the payments were made. */
+const printedStatements = table('doorStatements', () => [
+  { id: 1, shop: 3446, from: hoursAgo(24 * 60), to: hoursAgo(24 * 7) },
+])
+const findLastStatement = (shopId: number) => printedStatements.findLast((statement) => statement.shop === shopId)
+/** Returns the start of a supplier's next statement, which is the end of the last one. */
+const getStartOfNewStatement = (shopId: number) => findLastStatement(shopId)?.to ?? hoursAgo(24 * 60)
+
+/** Returns a new statement of the supplier's income, or the last printed statement. */
+function getIncomeStatement(manager: Person, isReprint: boolean) {
+  const supplier = findManagedSupplier(manager)
+  if (!supplier) return refuse(notManagerError)
+  const lastStatement = findLastStatement(supplier.id)
+  if (isReprint && !lastStatement) return refuse('还没有打印过对账单')
+
+  const newStatement = {
+    id: nextId(printedStatements),
+    from: getStartOfNewStatement(supplier.id),
+    to: nowInSeconds(),
+  }
+  const { id, from, to } = isReprint ? lastStatement! : newStatement
+  const isInPeriod = (time: unknown) => Number(time) > from && Number(time) <= to
+  const orders = getUnrefundedOrders(supplier.id)
+  const ordersWithDeposit = orders.filter((order) => isInPeriod(order.deposit_time))
+  const ordersWithFinalPayment = orders.filter((order) => isInPeriod(order.small_balance_time))
+  const depositCents = sumPaymentsInCents(ordersWithDeposit, 'deposit')
+  const finalPaymentCents = sumPaymentsInCents(ordersWithFinalPayment, 'small_balance')
   return ok({
     id,
-    merchantName: shop.merchant_name,
+    merchantName: supplier.merchant_name,
     startTime: formatTime(from),
     endTime: formatTime(to),
-    depositNum: deposits.length,
+    depositNum: ordersWithDeposit.length,
     depositMoney: toYuan(depositCents),
-    smallNum: rests.length,
-    smallMoney: toYuan(restCents),
-    all_num: deposits.length + rests.length,
-    all_money: toYuan(depositCents + restCents),
+    smallNum: ordersWithFinalPayment.length,
+    smallMoney: toYuan(finalPaymentCents),
+    all_num: ordersWithDeposit.length + ordersWithFinalPayment.length,
+    all_money: toYuan(depositCents + finalPaymentCents),
     time: formatTime(nowInSeconds()),
     adminName: manager.record.user_nickname,
   })
 }
 
-/** Which payments a page of figures is about, by its `type`. */
-const kinds: Record<number, { time: 'deposit_time' | 'postage_time' | 'small_balance_time'; paid: boolean }> = {
-  1: { time: 'deposit_time', paid: true },
-  2: { time: 'postage_time', paid: true },
-  3: { time: 'postage_time', paid: false },
-  4: { time: 'small_balance_time', paid: false },
-  5: { time: 'small_balance_time', paid: true },
+interface StatisticsType {
+  timeField: 'deposit_time' | 'postage_time' | 'small_balance_time'
+  /** Whether the statistics are about payments that have been made, or about those that are outstanding. */
+  isPaid: boolean
+}
+/** The kinds of payment statistics. The app sends their numbers as `type`. */
+const statisticsTypes: Record<number, StatisticsType> = {
+  1: { timeField: 'deposit_time', isPaid: true },
+  2: { timeField: 'postage_time', isPaid: true },
+  3: { timeField: 'postage_time', isPaid: false },
+  4: { timeField: 'small_balance_time', isPaid: false },
+  5: { timeField: 'small_balance_time', isPaid: true },
 }
 
-function census(fields: Fields, me: Person) {
+/** Returns statistics about the user's payments of one type, and the orders that they belong to. */
+function getPaymentStatistics(fields: Fields, me: Person) {
   const type = Number(fields.type) || 1
-  const { time, paid } = kinds[type] ?? kinds[1]!
-  const dayOf = (one: Deal) => formatTime((paid ? one[time] : one.create_time) ?? 0, 'YYYY-MM-DD')
-  const found = dealsOf(me, fields).filter(
-    (one) =>
-      one.status > DoorState.toReview &&
-      one.status < DoorState.returning &&
-      Number(one[time]) > 0 === paid &&
-      (!fields.start_time || dayOf(one) >= fields.start_time) &&
-      (!fields.end_time || dayOf(one) <= fields.end_time),
-  )
-  const centsOf = (one: Deal) => {
-    if (type >= 4) return toCents(one.small_balance) + toCents(one.postage)
-    return toCents(type === 1 ? one.deposit : one.postage)
+  const { timeField, isPaid } = statisticsTypes[type] ?? statisticsTypes[1]!
+  // Outstanding payments have no time, so use the time of the order instead.
+  const getTime = (order: StoredDoorOrder) => (isPaid ? order[timeField] : order.create_time)
+
+  function isInDateRange(order: StoredDoorOrder) {
+    const date = formatTime(getTime(order) ?? 0, 'YYYY-MM-DD')
+    return (!fields.start_time || date >= fields.start_time) && (!fields.end_time || date <= fields.end_time)
   }
-  const sum = (all: Deal[]) => toYuan(all.reduce((cents, one) => cents + centsOf(one), 0))
+  const orders = getUserOrders(me, fields).filter((order) => {
+    const isActive = order.status > DoorState.toReview && order.status < DoorState.returning
+    const hasBeenPaid = Number(order[timeField]) > 0
+    return isActive && hasBeenPaid === isPaid && isInDateRange(order)
+  })
+
+  function getAmountInCents(order: StoredDoorOrder) {
+    const isFinalPayment = type >= 4
+    if (isFinalPayment) return toCents(order.small_balance) + toCents(order.postage)
+    return toCents(type === 1 ? order.deposit : order.postage)
+  }
+  const sumInYuan = (summedOrders: StoredDoorOrder[]) =>
+    toYuan(summedOrders.reduce((cents, order) => cents + getAmountInCents(order), 0))
   return ok({
-    today_money: sum(found.filter((one) => isToday(paid ? one[time] : one.create_time))),
-    count: found.length,
-    money: sum(found),
-    list: found.map((one): CensusRow => ({
-      order_number: one.order_number,
-      order_pay_way: one.order_pay_way,
-      deposit_time: one.deposit_time,
-      deposit: one.deposit,
-      small_balance: one.small_balance,
-      postage: one.postage,
+    today_money: sumInYuan(orders.filter((order) => isWithinLast24Hours(getTime(order)))),
+    count: orders.length,
+    money: sumInYuan(orders),
+    list: orders.map((order): PaymentStatisticsRow => ({
+      order_number: order.order_number,
+      order_pay_way: order.order_pay_way,
+      deposit_time: order.deposit_time,
+      deposit: order.deposit,
+      small_balance: order.small_balance,
+      postage: order.postage,
     })),
   })
 }
 
-/** What came into somebody's purchase funds from outside. */
+/** Payments into the dealers' purchase funds. */
 const topUps = table('doorTopUps', () =>
-  [105, 123].flatMap((person, index) =>
-    [30, 26 * 24, 61 * 24].map((hours, place) => ({
-      id: index * 10 + place + 1,
+  [105, 123].flatMap((person, personIndex) =>
+    [
+      { hours: 30, cents: 5000000 },
+      { hours: 26 * 24, cents: 1200050 },
+      { hours: 61 * 24, cents: 800000 },
+    ].map(({ hours, cents }, index) => ({
+      id: personIndex * 10 + index + 1,
       person,
-      cents: [5000000, 1200050, 800000][place]!,
+      cents,
       time: hoursAgo(hours),
     })),
   ),
 )
 
-function funds({ type, page }: Fields, me: Person): FundRecord[] {
-  if (Number(type) === 1)
-    return paginate(
-      topUps
-        .filter((one) => one.person === me.id)
-        .map(({ id, cents, time }) => ({
-          id,
-          use_type: 1,
-          deposit: toYuan(cents),
-          deposit_time: time,
-          order_pay_way: '后台充值',
-        })),
-      page,
-    )
-  const paid = dealsOf(me, {}).flatMap((one): (FundRecord & { time: number })[] => [
-    {
-      id: one.id * 2,
+/** Returns the history of a dealer's purchase funds: the top-ups (type 1) or the payments for orders. */
+const getPurchaseFundHistory = ({ type, page }: Fields, me: Person): PurchaseFundEntry[] =>
+  paginate(Number(type) === 1 ? getTopUpEntries(me) : getOrderPaymentEntries(me), page)
+
+const getTopUpEntries = (me: Person): PurchaseFundEntry[] =>
+  topUps
+    .filter((topUp) => topUp.person === me.id)
+    .map(({ id, cents, time }) => ({
+      id,
       use_type: 1,
-      deposit: one.deposit,
-      deposit_time: one.deposit_time,
-      order_pay_way: `订金·${one.merchant_name}`,
-      time: Number(one.deposit_time),
+      deposit: toYuan(cents),
+      deposit_time: time,
+      order_pay_way: '后台充值',
+    }))
+
+/** Returns the deposits and final payments for the user's orders, newest first. */
+function getOrderPaymentEntries(me: Person): PurchaseFundEntry[] {
+  const entries = getUserOrders(me, {}).flatMap((order): (PurchaseFundEntry & { time: number })[] => [
+    {
+      id: order.id * 2,
+      use_type: 1,
+      deposit: order.deposit,
+      deposit_time: order.deposit_time,
+      order_pay_way: `订金·${order.merchant_name}`,
+      time: Number(order.deposit_time),
     },
     {
-      id: one.id * 2 + 1,
+      id: order.id * 2 + 1,
       use_type: 2,
-      small_balance: one.small_balance,
-      small_balance_time: one.small_balance_time,
-      order_pay_wayb: `尾款·${one.merchant_name}`,
-      time: Number(one.small_balance_time),
+      small_balance: order.small_balance,
+      small_balance_time: order.small_balance_time,
+      order_pay_wayb: `尾款·${order.merchant_name}`,
+      time: Number(order.small_balance_time),
     },
   ])
-  return paginate(
-    paid.filter(({ time }) => time > 0).toSorted((one, other) => other.time - one.time),
-    page,
-  )
+  const madePayments = entries.filter(({ time }) => time > 0)
+  return madePayments.toSorted((first, second) => second.time - first.time)
 }
 
-const said: Record<number, [title: string, msg: string]> = {
+/** The suppliers' messages to the buyer, by the status of the order. */
+const messagesByStatus: Record<number, [title: string, msg: string]> = {
   1: ['订单已审核', '价格和发货地址已经定好，付了订金就开工。'],
   2: ['订金已收到', '正在备货，好了马上告诉您。'],
   3: ['已发货', '货在路上，到了请当面验收。'],
@@ -149,25 +187,32 @@ const said: Record<number, [title: string, msg: string]> = {
   5: ['已发货', '货在路上，到了请当面验收。'],
   6: ['订单已完成', '用得怎么样？欢迎来评价。'],
 }
-type Notice = DoorNotice & { shop: number; since: number }
-const noticesFor = (me: Person, fields: Fields): Notice[] =>
-  dealsOf(me, fields)
-    .filter((one) => one.approved && said[one.status])
-    .map((one) => {
-      const [title, msg] = said[one.status]!
-      // `since` lies in the future for orders that stay as they are; show an hour after the order instead.
-      const since = Math.min(one.since, Number(one.create_time) + 3600)
-      return { order_id: one.id, title, msg, create_at: formatTime(since), shop: one.shop, since }
-    })
-    .toSorted((one, other) => other.since - one.since)
+interface SupplierMessage extends DoorNotice {
+  /** Id of the supplier's shop. */
+  shop: number
+  /** Unix time of the message. */
+  sentAt: number
+}
 
-/** Up to when somebody has read what a supplier wrote. */
-const readUntil = table('doorNoticesRead', (): { person: number; shop: number; time: number }[] => [
+/** Returns one message for each of the user's orders, newest first. */
+function getSupplierMessages(me: Person, fields: Fields): SupplierMessage[] {
+  const approvedOrders = getUserOrders(me, fields).filter((order) => order.approved && messagesByStatus[order.status])
+  const messages = approvedOrders.map((order) => {
+    const [title, msg] = messagesByStatus[order.status]!
+    // Some sample orders have a status change in the future. Their message is from an hour after the order.
+    const sentAt = Math.min(order.statusSince, Number(order.create_time) + 3600)
+    return { order_id: order.id, title, msg, create_at: formatTime(sentAt), shop: order.shop, sentAt }
+  })
+  return messages.toSorted((first, second) => second.sentAt - first.sentAt)
+}
+
+/** When users have read the messages from a supplier. Only the last entry for a user and a supplier counts. */
+const messageReadTimes = table('doorNoticesRead', (): { person: number; shop: number; time: number }[] => [
   { person: 105, shop: 3448, time: hoursAgo(0) },
 ])
 
-/** What a company has told one supplier for its invoices; 0 stands for all. */
-const invoiceData = table('doorInvoices', (): (InvoiceData & { person: number; supplier: number })[] => [
+/** The invoice details that users have given to their suppliers. Details for all suppliers have the supplier id 0. */
+const invoiceDetails = table('doorInvoices', (): (SupplierInvoiceDetails & { person: number; supplier: number })[] => [
   {
     person: 105,
     supplier: 3447,
@@ -176,7 +221,9 @@ const invoiceData = table('doorInvoices', (): (InvoiceData & { person: number; s
     bill_company_bank: '青禾农商银行石桥支行',
   },
 ])
-const dataFields = [
+const findInvoiceDetails = (me: Person, supplierId: number) =>
+  invoiceDetails.find((details) => details.person === me.id && details.supplier === supplierId)
+const invoiceFields = [
   'bill_company_name',
   'bill_company_num',
   'bill_company_bank',
@@ -185,103 +232,111 @@ const dataFields = [
   'bill_company_phone',
 ] as const
 
-/** Who one is for the doors: a supplier's manager with his figures, a dealer with funds, notices and invoices. */
+/** API methods for the account pages of dealers, salesmen and the suppliers' managers. */
 export const doorAccountArea: Area = {
   door: {
     bossMerchantInfo: requireLogin(({ merchant_message_id }, { me }) => {
-      if (!isStaff(me.id, 'managers', merchant_message_id)) return refuse(notManager)
-      const shop = doorSupplier(merchant_message_id)!
-      const sold = keptBy(shop.id)
-      const deposits = sumOf(
-        sold.filter((one) => isToday(one.deposit_time)),
-        'deposit',
-      )
-      const rests = sumOf(
-        sold.filter((one) => isToday(one.small_balance_time)),
-        'small_balance',
-      )
+      if (!isStaff(me.id, 'managers', merchant_message_id)) return refuse(notManagerError)
+      const supplier = doorSupplier(merchant_message_id)!
+      const orders = getUnrefundedOrders(supplier.id)
+      const ordersWithDeposit = orders.filter((order) => isWithinLast24Hours(order.deposit_time))
+      const ordersWithFinalPayment = orders.filter((order) => isWithinLast24Hours(order.small_balance_time))
+      const depositCents = sumPaymentsInCents(ordersWithDeposit, 'deposit')
+      const finalPaymentCents = sumPaymentsInCents(ordersWithFinalPayment, 'small_balance')
       return ok({
-        merchant_name: shop.merchant_name,
-        todayAllMoney: toYuan(deposits + rests),
-        todayAllDeposit: toYuan(deposits),
-        todayAllSmallBalance: toYuan(rests),
+        merchant_name: supplier.merchant_name,
+        todayAllMoney: toYuan(depositCents + finalPaymentCents),
+        todayAllDeposit: toYuan(depositCents),
+        todayAllSmallBalance: toYuan(finalPaymentCents),
       })
     }),
     todayOrderList: requireLogin(({ merchant_message_id, type, keywords, page }, { me }) => {
-      if (!isStaff(me.id, 'managers', merchant_message_id)) return refuse(notManager)
-      const [shop, ofRests] = [Number(merchant_message_id), Number(type) === 2]
-      const found = (ofRests ? keptBy(shop) : deals.filter((one) => one.shop === shop))
-        .filter((one) => isToday(ofRests ? one.small_balance_time : one.create_time))
-        .filter((one) => String(one.address_data.phone).includes(String(keywords ?? '').trim()))
-        .toSorted((one, other) => Number(other.create_time) - Number(one.create_time))
-      return ok(
-        paginate(
-          found.map((one) => row(one, 'request')),
-          page,
-        ),
-      )
+      if (!isStaff(me.id, 'managers', merchant_message_id)) return refuse(notManagerError)
+      const shopId = Number(merchant_message_id)
+      const showsFinalPayments = Number(type) === 2
+      const shopOrders = showsFinalPayments
+        ? getUnrefundedOrders(shopId)
+        : deals.filter((order) => order.shop === shopId)
+
+      const phone = String(keywords ?? '').trim()
+      const orders = shopOrders
+        .filter((order) => isWithinLast24Hours(showsFinalPayments ? order.small_balance_time : order.create_time))
+        .filter((order) => String(order.address_data.phone).includes(phone))
+        .toSorted((first, second) => Number(second.create_time) - Number(first.create_time))
+      const rows = orders.map((order) => toOrderListRecord(order, 'request'))
+      return ok(paginate(rows, page))
     }),
-    merchantPrintLog: requireLogin(({ type }, { me }) => statement(me, Number(type) === 2)),
+    merchantPrintLog: requireLogin(({ type }, { me }) => getIncomeStatement(me, Number(type) === 2)),
     merchantPrintLogP: requireLogin(({ id }, { me }) => {
-      const shop = supplierOf(me)
-      if (!shop || !Number(id)) return refuse('没有可以打印的对账单')
-      const last = printed.findLast((one) => one.shop === shop.id)
-      if (!printed.some((one) => one.id === Number(id)))
-        printed.push({ id: Number(id), shop: shop.id, from: last?.to ?? hoursAgo(24 * 60), to: nowInSeconds() })
+      const supplier = findManagedSupplier(me)
+      const statementId = Number(id)
+      if (!supplier || !statementId) return refuse('没有可以打印的对账单')
+      const isReprint = printedStatements.some((statement) => statement.id === statementId)
+      if (!isReprint) {
+        const from = getStartOfNewStatement(supplier.id)
+        printedStatements.push({ id: statementId, shop: supplier.id, from, to: nowInSeconds() })
+      }
       return ok(null, '已打印')
     }),
 
-    censusDeposit: requireLogin((fields, { me }) => census(fields, me)),
-    moneyLog: requireLogin((fields, { me }) => ok(funds(fields, me))),
+    censusDeposit: requireLogin((fields, { me }) => getPaymentStatistics(fields, me)),
+    moneyLog: requireLogin((fields, { me }) => ok(getPurchaseFundHistory(fields, me))),
 
     userMsg: requireLogin((_fields, { me }) => {
-      const all = noticesFor(me, {})
-      return ok(
-        [...new Set(all.map(({ shop }) => shop))].map((id) => {
-          const { merchant_name, merchant_img } = doorSupplier(id)!
-          const own = all.filter(({ shop }) => shop === id)
-          const read = readUntil.findLast((one) => one.person === me.id && one.shop === id)?.time ?? 0
-          const { msg, create_at } = own[0]!
-          return {
-            id,
-            merchant_name,
-            merchant_img,
-            count: own.filter(({ since }) => since > read).length,
-            lastOne: { msg, create_at },
-          }
-        }),
-      )
+      const allMessages = getSupplierMessages(me, {})
+      const shopIds = [...new Set(allMessages.map(({ shop }) => shop))]
+      const threads = shopIds.map((shopId) => {
+        const { merchant_name, merchant_img } = doorSupplier(shopId)!
+        const messages = allMessages.filter(({ shop }) => shop === shopId)
+        const lastReading = messageReadTimes.findLast(({ person, shop }) => person === me.id && shop === shopId)
+        const readTime = lastReading?.time ?? 0
+        const { msg, create_at } = messages[0]!
+        return {
+          id: shopId,
+          merchant_name,
+          merchant_img,
+          count: messages.filter(({ sentAt }) => sentAt > readTime).length,
+          lastOne: { msg, create_at },
+        }
+      })
+      return ok(threads)
     }),
     userMsgList: requireLogin((fields, { me }) => {
-      const found = noticesFor(me, fields)
-      for (const shop of new Set(found.map((one) => one.shop)))
-        readUntil.push({ person: me.id, shop, time: nowInSeconds() })
-      return ok(found.map(({ order_id, title, msg, create_at }) => ({ order_id, title, msg, create_at })))
+      const messages = getSupplierMessages(me, fields)
+      const shopIds = new Set(messages.map(({ shop }) => shop))
+      for (const shop of shopIds) messageReadTimes.push({ person: me.id, shop, time: nowInSeconds() })
+      return ok(messages.map(({ order_id, title, msg, create_at }) => ({ order_id, title, msg, create_at })))
     }),
 
     saleInfo: requireLogin((_fields, { me }) => {
-      const shop = doorSuppliers.find(({ salesmen }) => salesmen.includes(me.id))
-      if (!shop) return refuse('您不是销售员')
-      return ok(null, { merchant_name: shop.merchant_name, staff_name: me.record.user_nickname })
+      const employer = doorSuppliers.find(({ salesmen }) => salesmen.includes(me.id))
+      if (!employer) return refuse('您不是销售员')
+      return ok(null, { merchant_name: employer.merchant_name, staff_name: me.record.user_nickname })
     }),
 
     bullInfo: requireLogin((_fields, { me }) => {
-      const { bill_company_name, bill_company_num, bill_company_bank, ...more } = me.record
-      const { bill_company_bankname, bill_company_tel, bill_company_add } = more
-      const paying = { bill_company_bank, bill_company_bankname }
-      return ok({ bill_company_name, bill_company_num, ...paying, bill_company_tel, bill_company_add })
+      const { bill_company_name, bill_company_num, bill_company_bank } = me.record
+      const { bill_company_bankname, bill_company_tel, bill_company_add } = me.record
+      return ok({
+        bill_company_name,
+        bill_company_num,
+        bill_company_bank,
+        bill_company_bankname,
+        bill_company_tel,
+        bill_company_add,
+      })
     }),
     applyBIllForCompanyDetail: requireLogin(({ merchant_id }, { me }) => {
-      const found = invoiceData.find((one) => one.person === me.id && one.supplier === (Number(merchant_id) || 0))
-      return ok(Object.fromEntries(dataFields.map((name) => [name, found?.[name]])))
+      const savedDetails = findInvoiceDetails(me, Number(merchant_id) || 0)
+      return ok(Object.fromEntries(invoiceFields.map((name) => [name, savedDetails?.[name]])))
     }),
     applyBIllForCompany: requireLogin(({ merchant_id, ...fields }, { me }) => {
-      if (!dataFields.every((name) => fields[name])) return refuse('请把开票信息填完整')
-      const supplier = Number(merchant_id) || 0
-      const data = Object.fromEntries(dataFields.map((name) => [name, String(fields[name])]))
-      const found = invoiceData.find((one) => one.person === me.id && one.supplier === supplier)
-      if (found) Object.assign(found, data)
-      else invoiceData.push({ person: me.id, supplier, ...data })
+      if (!invoiceFields.every((name) => fields[name])) return refuse('请把开票信息填完整')
+      const supplierId = Number(merchant_id) || 0
+      const newDetails = Object.fromEntries(invoiceFields.map((name) => [name, String(fields[name])]))
+      const savedDetails = findInvoiceDetails(me, supplierId)
+      if (savedDetails) Object.assign(savedDetails, newDetails)
+      else invoiceDetails.push({ person: me.id, supplier: supplierId, ...newDetails })
       return ok(null, '保存成功')
     }),
     loan: requireLogin(({ money }) =>

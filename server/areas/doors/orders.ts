@@ -26,59 +26,70 @@ import { notify } from '../../data/notices.ts'
 import { findPersonById, type Person } from '../../data/people.ts'
 import { isStaff } from './people.ts'
 
-/** One deal: first a request, then an order, each with a number of its own. The numbers overlap. */
-export interface Deal extends DoorOrder {
+/** An order of doors with its request. All API methods about requests and orders return parts of it. */
+export interface StoredDoorOrder extends DoorOrder {
+  /** Id of the order. Requests are numbered separately, so a request can have the same id as another order. */
   id: number
-  request: number
+  requestId: number
+  /** Id of the user who has placed the order. */
   buyer: number
-  /** Who has placed it for him. */
+  /** Id of the salesman, if a salesman has placed the order for a consumer. */
   salesman?: number
+  /** Id of the supplier's shop. */
   shop: number
+  /** Id of the supplier's brand. */
   brand: number
+  /** Whether the supplier has approved the request. */
   approved: boolean
   status: DoorState
-  /** Since when it is in this state. */
-  since: number
+  /** Unix time of the last status change. */
+  statusSince: number
+  /** The ordered products. `norm` is the id of the variant, and `count` is the quantity. */
   lines: { norm: number; count: number; price: number; postage: number }[]
   address_data: DoorAddress
 }
 
-type Stage = 'request' | 'order'
-const parts = { deposit: 1, rest: 2, freight: 3 }
-/** Lists of requests are asked for under this state, which no order has. */
-const requestTab = 233
-const orderTypeFor = (supplierType: number) => 29 + supplierType
+type OrderStage = 'request' | 'order'
+/** Numbers of the payments, as the app sends them in `payment_order`. */
+const payments = { deposit: 1, finalPayment: 2, shippingFee: 3 }
+/** The app uses this number for its tab with the requests. No order has this status. */
+const requestTabStatus = 233
+const getOrderType = (supplierType: number) => 29 + supplierType
 
-/** How long others take for what no page does: to make, ship, or answer. In seconds. */
-const moment = 6
+/** Number of seconds that a simulated supplier needs for each step, such as shipping the doors. */
+const simulatedWorkTime = 6
 
-const linesOf = (given: [norm: number, count: number][]) =>
-  given.map(([id, count]) => {
-    const norm = doorNorm(id)!
-    return { norm: id, count, price: norm.price, postage: doorGoodsById(norm.good_id)!.postage }
+const createOrderLines = (quantities: [variantId: number, quantity: number][]): StoredDoorOrder['lines'] =>
+  quantities.map(([variantId, quantity]) => {
+    const { price, good_id } = doorNorm(variantId)!
+    return { norm: variantId, count: quantity, price, postage: doorGoodsById(good_id)!.postage }
   })
 
-/** What a request asks for; the supplier may change the rest when he reviews it. */
-function amounts(lines: Deal['lines'], days: number, typedDeposit?: number) {
-  const price = truncateSumToCents(lines.map(({ price, count }) => [price, count]))
-  const usual = truncateSumToCents(lines.map(({ norm, count }) => [doorNorm(norm)!.start_num, count]))
-  const deposit = days ? (typedDeposit ?? usual) : price
-  const all = {
+/**
+ * Calculates the amounts of a new request, which the supplier can change in the review. `customDeposit` is the deposit
+ * in cents if a salesman has set one.
+ */
+function calculateAmounts(lines: StoredDoorOrder['lines'], paymentPeriod: number, customDeposit?: number) {
+  const price = truncateSumToCents(lines.map((line) => [line.price, line.count]))
+  const defaultDeposit = truncateSumToCents(lines.map(({ norm, count }) => [doorNorm(norm)!.start_num, count]))
+  const shippingFee = truncateSumToCents(lines.map(({ postage, count }) => [postage, count]))
+  // Without a payment period, the buyer pays the full price at once.
+  const deposit = paymentPeriod ? (customDeposit ?? defaultDeposit) : price
+  const isSalesmanOrder = customDeposit !== undefined
+
+  const amounts = {
     price: toYuan(price),
     deposit: toYuan(deposit),
     small_balance: toYuan(Math.max(0, price - deposit)),
-    postage:
-      typedDeposit === undefined
-        ? toYuan(truncateSumToCents(lines.map(({ postage, count }) => [postage, count])))
-        : '0.00',
+    postage: isSalesmanOrder ? '0.00' : toYuan(shippingFee),
   }
   return {
-    ...all,
-    order_price: all.price,
-    use_price: all.price,
-    use_deposit: all.deposit,
-    use_small_balance: all.small_balance,
-    use_postage: all.postage,
+    ...amounts,
+    order_price: amounts.price,
+    use_price: amounts.price,
+    use_deposit: amounts.deposit,
+    use_small_balance: amounts.small_balance,
+    use_postage: amounts.postage,
   }
 }
 
@@ -87,68 +98,73 @@ const liang = { nickname: '梁永和', phone: '13800000023', address: '青禾县
 const zhou = { nickname: '周德海', phone: '13800000002', address: '青禾县桑溪镇', detailed_address: '老槐树粮油铺' }
 const lin = { nickname: '林小满', phone: '13800000001', address: '青禾县桑溪镇', detailed_address: '槐树街 12 号' }
 
-function deal(
+/** Creates an order that has reached the given status. `ageInHours` is how long ago the buyer has placed it. */
+function createOrder(
   id: number,
   brand: number,
   status: DoorState,
-  hours: number,
-  lines: [norm: number, count: number][],
-  more: Partial<Deal> = {},
-): Deal {
+  ageInHours: number,
+  quantities: [variantId: number, quantity: number][],
+  otherValues: Partial<StoredDoorOrder> = {},
+): StoredDoorOrder {
   const shop = shopOfBrand(brand)!
-  const { merchant_type, merchant_name } = doorSupplier(shop)!
-  const ordered = linesOf(lines)
-  const paid = (step: DoorState) => (status >= step ? hoursAgo(hours - 1) : 0)
-  const restPaid = paid(merchant_type === 2 ? DoorState.reservedSent : DoorState.finished)
+  const { merchant_type, merchant_name, places } = doorSupplier(shop)!
+  const lines = createOrderLines(quantities)
+  const getPaymentTime = (statusAfterPayment: DoorState) =>
+    status >= statusAfterPayment ? hoursAgo(ageInHours - 1) : 0
+  const finalPaymentTime = getPaymentTime(merchant_type === 2 ? DoorState.reservedSent : DoorState.finished)
   return {
     id,
-    request: id + 2,
+    requestId: id + 2,
     buyer: 105,
     shop,
     brand,
     approved: status > DoorState.toReview,
     status,
-    since: hoursAgo(hours),
-    lines: ordered,
+    statusSince: hoursAgo(ageInHours),
+    lines,
     merchant_message_id: shop,
     merchant_name,
-    order_type: orderTypeFor(merchant_type),
+    order_type: getOrderType(merchant_type),
     order_number: `QHMM2026120108${id}`,
     is_merchant: 0,
     address_data: xu,
     credit_time: merchant_type === 1 ? 180 : 30,
-    ...amounts(ordered, 30),
-    create_time: hoursAgo(hours),
-    create_at: formatHoursAgo(hours),
-    deposit_time: paid(DoorState.depositPaid),
-    small_balance_time: restPaid,
-    postage_time: restPaid,
-    postage_time_up: hoursAgo(hours - 24 * 30),
+    ...calculateAmounts(lines, 30),
+    create_time: hoursAgo(ageInHours),
+    create_at: formatHoursAgo(ageInHours),
+    deposit_time: getPaymentTime(DoorState.depositPaid),
+    small_balance_time: finalPaymentTime,
+    postage_time: finalPaymentTime,
+    postage_time_up: hoursAgo(ageInHours - 24 * 30),
     order_pay_way: status > DoorState.depositDue ? '余额' : '',
     order_message: '',
     order_message_img: [],
     jiu: 0,
     repair_status: 0,
     is_discuss: 0,
-    merchant_address: status ? doorSupplier(shop)!.places[0] : '',
+    merchant_address: status ? places[0] : '',
     merchant_check_img: status ? getPicturePath('memo', 'sand') : '',
     wuliu_img: status > DoorState.depositPaid ? getPicturePath('delivery-truck', 'blue') : '',
-    ...more,
+    ...otherValues,
   }
 }
 
-export const deals = table('doorDeals', (): Deal[] => [
-  deal(91001, 3446, DoorState.toReview, 2, [[55010, 4]], {
+/** With this time in `statusSince`, the simulation never changes an order's status. */
+const getTimeInFarFuture = () => hoursAgo(-1e6)
+
+export const deals = table('doorDeals', (): StoredDoorOrder[] => [
+  createOrder(91001, 3446, DoorState.toReview, 2, [[55010, 4]], {
     buyer: 123,
     address_data: liang,
     order_message: '门套要加厚',
   }),
-  deal(91002, 3447, DoorState.depositDue, 5, [[55110, 3]]),
-  deal(91018, 3448, DoorState.toReview, 1, [[55211, 12]], {
+  createOrder(91002, 3447, DoorState.depositDue, 5, [[55110, 3]]),
+  createOrder(91018, 3448, DoorState.toReview, 1, [[55211, 12]], {
     order_message: '要和上次一样的拉丝银',
-    since: hoursAgo(-1e6),
+    statusSince: getTimeInFarFuture(),
   }),
-  deal(
+  createOrder(
     91003,
     3448,
     DoorState.depositPaid,
@@ -157,18 +173,18 @@ export const deals = table('doorDeals', (): Deal[] => [
       [55210, 20],
       [55220, 40],
     ],
-    { since: hoursAgo(-1e6) },
+    { statusSince: getTimeInFarFuture() },
   ),
-  deal(91004, 3447, DoorState.depositPaid, 30, [[55110, 6]], { since: hoursAgo(-1e6) }),
-  deal(91005, 3448, DoorState.sent, 52, [[55211, 30]], { jiu: 1 }),
-  deal(91006, 3447, DoorState.restDue, 80, [[55120, 1]], { repair_status: 3 }),
-  deal(91007, 3447, DoorState.reservedSent, 100, [[55110, 2]], { repair_status: 1 }),
-  deal(91008, 3448, DoorState.restDue, 140, [[55210, 12]], { repair_status: 1 }),
-  deal(91009, 3448, DoorState.finished, 300, [[55220, 60]], { repair_status: 2 }),
-  deal(91010, 3447, DoorState.finished, 700, [[55120, 1]], { is_discuss: 1, repair_status: 2 }),
-  deal(91011, 3446, DoorState.depositDue, 3, [[55020, 10]], { buyer: 123, address_data: liang }),
-  deal(91012, 3446, DoorState.restDue, 200, [[55011, 8]], { buyer: 123, address_data: liang, repair_status: 1 }),
-  deal(91013, 3446, DoorState.depositDue, 4, [[55030, 1]], {
+  createOrder(91004, 3447, DoorState.depositPaid, 30, [[55110, 6]], { statusSince: getTimeInFarFuture() }),
+  createOrder(91005, 3448, DoorState.sent, 52, [[55211, 30]], { jiu: 1 }),
+  createOrder(91006, 3447, DoorState.restDue, 80, [[55120, 1]], { repair_status: 3 }),
+  createOrder(91007, 3447, DoorState.reservedSent, 100, [[55110, 2]], { repair_status: 1 }),
+  createOrder(91008, 3448, DoorState.restDue, 140, [[55210, 12]], { repair_status: 1 }),
+  createOrder(91009, 3448, DoorState.finished, 300, [[55220, 60]], { repair_status: 2 }),
+  createOrder(91010, 3447, DoorState.finished, 700, [[55120, 1]], { is_discuss: 1, repair_status: 2 }),
+  createOrder(91011, 3446, DoorState.depositDue, 3, [[55020, 10]], { buyer: 123, address_data: liang }),
+  createOrder(91012, 3446, DoorState.restDue, 200, [[55011, 8]], { buyer: 123, address_data: liang, repair_status: 1 }),
+  createOrder(91013, 3446, DoorState.depositDue, 4, [[55030, 1]], {
     buyer: 122,
     salesman: 122,
     is_merchant: 1,
@@ -176,7 +192,7 @@ export const deals = table('doorDeals', (): Deal[] => [
     address_data: lin,
     postage: '0.00',
   }),
-  deal(91014, 3446, DoorState.sent, 60, [[55020, 3]], {
+  createOrder(91014, 3446, DoorState.sent, 60, [[55020, 3]], {
     buyer: 122,
     salesman: 122,
     is_merchant: 1,
@@ -184,109 +200,139 @@ export const deals = table('doorDeals', (): Deal[] => [
     address_data: lin,
     postage: '0.00',
   }),
-  // What the factory was paid today.
-  deal(91017, 3446, DoorState.depositPaid, 9, [[55021, 6]], { buyer: 102, address_data: zhou, since: hoursAgo(-1e6) }),
-  deal(91016, 3446, DoorState.finished, 20, [[55030, 2]], { buyer: 102, address_data: zhou, repair_status: 2 }),
+  // These two orders give the factory some income for today.
+  createOrder(91017, 3446, DoorState.depositPaid, 9, [[55021, 6]], {
+    buyer: 102,
+    address_data: zhou,
+    statusSince: getTimeInFarFuture(),
+  }),
+  createOrder(91016, 3446, DoorState.finished, 20, [[55030, 2]], { buyer: 102, address_data: zhou, repair_status: 2 }),
 ])
 
-const isPaid = (time: unknown) => Number(time) > 0
+/** Whether a payment has been made. The time of an outstanding payment is 0. */
+const isPaymentMade = (paymentTime: unknown) => Number(paymentTime) > 0
 
-/** What one part costs now, in cents; nothing when it is paid, or not due yet. */
-function due(one: Deal, part: number, withFreight = false) {
-  if (part === parts.deposit)
-    return one.status === DoorState.depositDue && !isPaid(one.deposit_time) ? toCents(one.deposit) : 0
-  // A salesman takes the rest as soon as he has measured.
-  if (one.status < (one.is_merchant ? DoorState.depositPaid : DoorState.sent) || one.status > DoorState.finished)
-    return 0
-  const rest = isPaid(one.small_balance_time) ? 0 : toCents(one.small_balance)
-  const freight = isPaid(one.postage_time) ? 0 : toCents(one.postage)
-  if (part === parts.freight) return freight
-  return part === parts.rest ? rest + (withFreight ? freight : 0) : 0
-}
-
-/** Where the order goes when its goods are received. */
-function afterReceipt({ status, order_type }: Deal) {
-  const reserved = order_type === OrderKind.doorsReserved
-  if (status === DoorState.sent && !reserved) return DoorState.restDue
-  return status === DoorState.reservedSent && reserved ? DoorState.finished : undefined
-}
-
-const paidAll = (one: Deal) =>
-  (Number(one.small_balance_time) > 0 || !toCents(one.small_balance)) &&
-  (Number(one.postage_time) > 0 || !toCents(one.postage))
-
-function go(one: Deal, status: DoorState) {
-  one.status = status
-  one.since = nowInSeconds()
-}
-
-function approve(one: Deal, agreed: Partial<Deal>) {
-  Object.assign(one, agreed, { approved: true })
-  go(one, DoorState.depositDue)
-  notify(one.buyer, '订单审核通过了，等你付款', `/pages/doorDupplyChain/my/orderDetail?id=${one.request}&type=1`)
-}
-
-/** What has happened meanwhile: orders are approved where nobody in town does so, goods made and shipped, refunds answered. */
-export function upToDate(one: Deal): Deal {
-  const reserved = one.order_type === OrderKind.doorsReserved
-  if (one.status === DoorState.restDue && paidAll(one)) go(one, reserved ? DoorState.reservedSent : DoorState.finished)
-  if (nowInSeconds() - one.since < moment) return one
-  const { managers, places } = doorSupplier(one.shop)!
-  if (one.status === DoorState.toReview && !managers.length) approve(one, { merchant_address: places[0] })
-  if (one.status === DoorState.depositPaid) go(one, reserved ? DoorState.restDue : DoorState.sent)
-  if (one.status === DoorState.returning) {
-    go(one, DoorState.refunded)
-    refundOrder(one.id)
+/** Returns the amount of a payment in cents, or 0 if the buyer can't make this payment now. */
+function getAmountDue(order: StoredDoorOrder, payment: number, includeShippingFee = false) {
+  if (payment === payments.deposit) {
+    const isDepositDue = order.status === DoorState.depositDue && !isPaymentMade(order.deposit_time)
+    return isDepositDue ? toCents(order.deposit) : 0
   }
-  return one
+  // Consumers make the final payment once the salesman has measured. Dealers make it after the doors were shipped.
+  const firstStatus = order.is_merchant ? DoorState.depositPaid : DoorState.sent
+  if (order.status < firstStatus || order.status > DoorState.finished) return 0
+
+  const finalPayment = isPaymentMade(order.small_balance_time) ? 0 : toCents(order.small_balance)
+  const shippingFee = isPaymentMade(order.postage_time) ? 0 : toCents(order.postage)
+  if (payment === payments.shippingFee) return shippingFee
+  if (payment !== payments.finalPayment) return 0
+  return includeShippingFee ? finalPayment + shippingFee : finalPayment
 }
 
-const find = (id: unknown, stage: Stage) => {
-  const found = deals.find((one) => one[stage === 'request' ? 'request' : 'id'] === Number(id))
-  return found && (stage === 'request' || found.approved) ? upToDate(found) : undefined
+/** Returns an order's next status after the delivery, or undefined if the order isn't on its way to the buyer. */
+function findStatusAfterDelivery({ status, order_type }: StoredDoorOrder) {
+  const isReserved = order_type === OrderKind.doorsReserved
+  if (status === DoorState.sent && !isReserved) return DoorState.restDue
+  return status === DoorState.reservedSent && isReserved ? DoorState.finished : undefined
 }
 
-/** Whoever bought, placed or sold it; what a salesman has placed is open to the consumer who scans its code, too. */
-const maySee = (one: Deal, me: Person) =>
-  one.buyer === me.id ||
-  one.is_merchant === 1 ||
-  isStaff(me.id, 'managers', one.shop) ||
-  isStaff(me.id, 'drivers', one.shop)
+function isOrderFullyPaid(order: StoredDoorOrder) {
+  const isFinalPaymentSettled = isPaymentMade(order.small_balance_time) || !toCents(order.small_balance)
+  const isShippingFeeSettled = isPaymentMade(order.postage_time) || !toCents(order.postage)
+  return isFinalPaymentSettled && isShippingFeeSettled
+}
 
-export const linesFor = (one: Deal) =>
-  one.lines.map(({ norm, count, price, postage }) => {
+function changeOrderStatus(order: StoredDoorOrder, status: DoorState) {
+  order.status = status
+  order.statusSince = nowInSeconds()
+}
+
+/** Approves a request with the supplier's terms, and notifies the buyer. */
+function approveRequest(order: StoredDoorOrder, terms: Partial<StoredDoorOrder>) {
+  Object.assign(order, terms, { approved: true })
+  changeOrderStatus(order, DoorState.depositDue)
+  const requestPage = `/pages/doorDupplyChain/my/orderDetail?id=${order.requestId}&type=1`
+  notify(order.buyer, '订单审核通过了，等你付款', requestPage)
+}
+
+/**
+ * Simulates the supplier's work since the last status change, and returns the updated order. The supplier ships doors
+ * and accepts refunds. Requests are only approved automatically if the supplier has no managers in the sample data.
+ */
+export function simulateOrderProgress(order: StoredDoorOrder): StoredDoorOrder {
+  const isReserved = order.order_type === OrderKind.doorsReserved
+  if (order.status === DoorState.restDue && isOrderFullyPaid(order)) {
+    changeOrderStatus(order, isReserved ? DoorState.reservedSent : DoorState.finished)
+  }
+  if (nowInSeconds() - order.statusSince < simulatedWorkTime) return order
+
+  const { managers, places } = doorSupplier(order.shop)!
+  if (order.status === DoorState.toReview && !managers.length) approveRequest(order, { merchant_address: places[0] })
+  if (order.status === DoorState.depositPaid) changeOrderStatus(order, isReserved ? DoorState.restDue : DoorState.sent)
+  if (order.status === DoorState.returning) {
+    changeOrderStatus(order, DoorState.refunded)
+    refundOrder(order.id)
+  }
+  return order
+}
+
+/** Finds an order by its own id or by the id of its request. Before the approval, only the request exists. */
+function findOrder(id: unknown, stage: OrderStage) {
+  const idField = stage === 'request' ? 'requestId' : 'id'
+  const order = deals.find((other) => other[idField] === Number(id))
+  const existsInStage = order && (stage === 'request' || order.approved)
+  return existsInStage ? simulateOrderProgress(order) : undefined
+}
+
+/**
+ * Whether a user may see an order. Orders placed by a salesman are open to everybody, because consumers open them with
+ * the salesman's QR code.
+ */
+const canSeeOrder = (order: StoredDoorOrder, me: Person) =>
+  order.buyer === me.id ||
+  order.is_merchant === 1 ||
+  isStaff(me.id, 'managers', order.shop) ||
+  isStaff(me.id, 'drivers', order.shop)
+
+/** Returns the products of an order. Orders placed by a salesman have no shipping fee. */
+export const getOrderLines = (order: StoredDoorOrder) =>
+  order.lines.map(({ norm, count, price, postage }) => {
     const { name, good_id } = doorNorm(norm)!
     const { good_name, picture } = doorGoodsById(good_id)!
-    // What a salesman orders for others costs no freight.
-    return { good_name, picture, name, price, postage: one.is_merchant ? 0 : postage, order_num: count }
+    return { good_name, picture, name, price, postage: order.is_merchant ? 0 : postage, order_num: count }
   })
 
-/** An order as lists have it: each calls the goods and their fields differently. */
-export function row(one: Deal, stage: Stage): DoorOrder {
-  const { buyer, salesman, shop, brand, approved, since, request, lines, address_data, ...kept } = one
-  const days = Number(one.credit_time) || 30
-  const order = { ...kept, small_balance_time_up: Number(one.create_time) + days * 86_400 }
-  const goods = linesFor(one)
-  if (stage === 'order')
+/** Converts an order to a row of a list. Lists of requests have different field names than lists of orders. */
+export function toOrderListRecord(storedOrder: StoredDoorOrder, stage: OrderStage): DoorOrder {
+  const { buyer, salesman, shop, brand, approved, statusSince, requestId, lines, address_data, ...publicFields } =
+    storedOrder
+  const paymentPeriod = Number(storedOrder.credit_time) || 30
+  const small_balance_time_up = Number(storedOrder.create_time) + paymentPeriod * 86_400
+  const products = getOrderLines(storedOrder)
+
+  if (stage === 'order') {
     return {
-      ...order,
+      ...publicFields,
+      small_balance_time_up,
       address_data: JSON.stringify(address_data),
-      googInfo: goods.map(({ picture, postage, ...line }) => ({
-        ...line,
+      googInfo: products.map(({ picture, postage, ...product }) => ({
+        ...product,
         good_img_thumbnail: picture,
         good_postage: postage,
       })),
     }
-  const { merchant_name, ...rest } = order
-  const details = goods.map(({ picture, name, postage, ...line }) => ({
-    ...line,
+  }
+  const { merchant_name, ...requestFields } = publicFields
+  const details = products.map(({ picture, name, postage, ...product }) => ({
+    ...product,
     good_img: picture,
     norm_name: name,
     good_postage: postage,
   }))
   return {
-    ...rest,
-    id: request,
+    ...requestFields,
+    small_balance_time_up,
+    id: requestId,
     status: Number(approved),
     merchantInfo: { merchant_name },
     details,
@@ -294,183 +340,237 @@ export function row(one: Deal, stage: Stage): DoorOrder {
   }
 }
 
-function whole(one: Deal, stage: Stage): DoorOrder {
-  const { googInfo, ...order } = row(one, 'order')
+/** Converts an order to the record for the order page. */
+function toOrderDetailRecord(storedOrder: StoredDoorOrder, stage: OrderStage): DoorOrder {
+  const { googInfo, ...listFields } = toOrderListRecord(storedOrder, 'order')
+  const isRequest = stage === 'request'
   return {
-    ...order,
-    id: stage === 'request' ? one.request : one.id,
-    status: stage === 'request' ? Number(one.approved) : one.status,
-    address_data: one.address_data,
-    normList: linesFor(one).map(({ picture, ...line }) => ({ ...line, good_img_thumbnail: picture })),
-    code_img_deposit: getQrCodePath(payLink(one, parts.deposit)),
-    code_img_small_balance: getQrCodePath(payLink(one, parts.rest)),
+    ...listFields,
+    id: isRequest ? storedOrder.requestId : storedOrder.id,
+    status: isRequest ? Number(storedOrder.approved) : storedOrder.status,
+    address_data: storedOrder.address_data,
+    normList: getOrderLines(storedOrder).map(({ picture, ...product }) => ({
+      ...product,
+      good_img_thumbnail: picture,
+    })),
+    code_img_deposit: getQrCodePath(getPaymentLink(storedOrder, payments.deposit)),
+    code_img_small_balance: getQrCodePath(getPaymentLink(storedOrder, payments.finalPayment)),
   }
 }
-/** The text before "#" says that the rest is a page of the app. */
-const payLink = ({ id, shop }: Deal, part: number) =>
-  `https://qinghe.example/#/pages/doorDupplyChain/agentSell/orderPay?id=${id}&type=${part}&merchant_id=${shop}`
 
-/** A buyer's own, from a supplier or brand; his own shop or none means from everybody. */
-export function dealsOf(me: Person, { merchant_message_id, pinpai }: Fields, as: 'buyer' | 'salesman' = 'buyer') {
-  const brands = brandsFor(pinpai, doorSupplier(merchant_message_id) ? merchant_message_id : 0).map(({ id }) => id)
+/** Returns the link in the QR code for a payment. The app opens the part after "#" as one of its own pages. */
+const getPaymentLink = ({ id, shop }: StoredDoorOrder, payment: number) =>
+  `https://qinghe.example/#/pages/doorDupplyChain/agentSell/orderPay?id=${id}&type=${payment}&merchant_id=${shop}`
+
+/**
+ * Returns the orders that a user has placed as a buyer or salesman, newest first. If the request contains a brand
+ * (`pinpai`) or a supplier's shop, it only returns orders from there. Trading companies send the id of their own shop,
+ * which has no effect.
+ */
+export function getUserOrders(
+  me: Person,
+  { merchant_message_id, pinpai }: Fields,
+  role: 'buyer' | 'salesman' = 'buyer',
+) {
+  const supplierShopId = doorSupplier(merchant_message_id) ? merchant_message_id : 0
+  const brandIds = brandsFor(pinpai, supplierShopId).map(({ id }) => id)
   return deals
-    .filter((one) => one[as] === me.id && (as === 'salesman' || !one.is_merchant))
-    .filter((one) => !brands.length || brands.includes(one.brand))
-    .map(upToDate)
-    .toSorted((one, other) => Number(other.create_time) - Number(one.create_time))
+    .filter((order) => order[role] === me.id && (role === 'salesman' || !order.is_merchant))
+    .filter((order) => !brandIds.length || brandIds.includes(order.brand))
+    .map(simulateOrderProgress)
+    .toSorted((first, second) => Number(second.create_time) - Number(first.create_time))
 }
 
-function isIn(one: Deal, status: number) {
-  if (!status) return true
-  if (status === 99) return one.status === DoorState.finished && !Number(one.is_discuss)
-  // Who has asked for his money finds the answer there, too.
-  return status === DoorState.returning ? one.status >= status : one.status === status
+/** Whether an order belongs to a tab of the app's order list. The app identifies the tab by a status. */
+function isOrderInTab(order: StoredDoorOrder, tabStatus: number) {
+  const allOrders = 0
+  const ordersToReview = 99
+  if (tabStatus === allOrders) return true
+  if (tabStatus === ordersToReview) return order.status === DoorState.finished && !Number(order.is_discuss)
+  // The refund tab also shows the orders whose refund has been decided.
+  if (tabStatus === DoorState.returning) return order.status >= DoorState.returning
+  return order.status === tabStatus
 }
 
-/** What buyers have written about a goods. */
-export const reviewsOf = (goods: number): DoorReview[] =>
-  deals
-    .filter((one) => Number(one.is_discuss) && one.lines.some(({ norm }) => doorNorm(norm)!.good_id === goods))
-    .map((one) => ({
-      user_nickname: findPersonById(one.buyer)?.record.user_nickname,
-      discuss_time: formatTime(one.since),
-      good_name: doorGoodsById(goods)!.good_name,
-      content: (one as { discuss_content?: string }).discuss_content ?? '做工扎实，送来就能装。',
-      discuss_img: (one as { discuss_img?: string }).discuss_img ?? '',
-    }))
+/** Returns the buyers' reviews of a product. */
+export function reviewsOf(productId: number): DoorReview[] {
+  const containsProduct = (order: StoredDoorOrder) =>
+    order.lines.some(({ norm }) => doorNorm(norm)!.good_id === productId)
+  const reviewedOrders = deals.filter((order) => Number(order.is_discuss) && containsProduct(order))
+  return reviewedOrders.map((order) => {
+    const { discuss_content, discuss_img } = order as { discuss_content?: string; discuss_img?: string }
+    return {
+      user_nickname: findPersonById(order.buyer)?.record.user_nickname,
+      discuss_time: formatTime(order.statusSince),
+      good_name: doorGoodsById(productId)!.good_name,
+      content: discuss_content ?? '做工扎实，送来就能装。',
+      discuss_img: discuss_img ?? '',
+    }
+  })
+}
 
-/** What somebody wants to order, or why he can't. */
-function wanted(fields: Fields, me: Person): Deal | string {
-  const goods = arrayOrEmpty<{ norm_id?: number; good_num?: number }>(parseJson(fields.goodsInfo))
-  const lines = goods.map(({ norm_id, good_num }): [number, number] => [Number(norm_id), Number(good_num)])
-  if (!lines.length) return '请选择商品'
-  if (!lines.every(([norm, count]) => doorNorm(norm) && count >= 1 && count <= stockOfNorm(doorNorm(norm)!)))
-    return '库存不足'
-  const address = findAddress(me.id, fields.address_id)
-  if (!address) return '请选择地址'
-  const bySalesman = Number(fields.is_merchant) === 1
-  const brand = doorGoodsById(doorNorm(lines[0]![0])!.good_id)!.brand
+/** Creates the order that a user has requested, without saving it. Returns an error message if this isn't possible. */
+function createOrderOrError(fields: Fields, me: Person): StoredDoorOrder | string {
+  const products = arrayOrEmpty<{ norm_id?: number; good_num?: number }>(parseJson(fields.goodsInfo))
+  if (!products.length) return '请选择商品'
+  const quantities = products.map(({ norm_id, good_num }): [number, number] => [Number(norm_id), Number(good_num)])
+  const isInStock = ([variantId, quantity]: [number, number]) => {
+    const variant = doorNorm(variantId)
+    return variant && quantity >= 1 && quantity <= stockOfNorm(variant)
+  }
+  if (!quantities.every(isInStock)) return '库存不足'
+
+  const savedAddress = findAddress(me.id, fields.address_id)
+  if (!savedAddress) return '请选择地址'
+
+  const isSalesmanOrder = Number(fields.is_merchant) === 1
+  const firstVariant = doorNorm(quantities[0]![0])!
+  const { brand } = doorGoodsById(firstVariant.good_id)!
   const shop = shopOfBrand(brand)!
-  if (bySalesman && !isStaff(me.id, 'salesmen', shop)) return '您不是这个供应商的销售员'
-  const { nickname, phone, address: area, detailed_address } = address
-  const ordered = linesOf(lines)
-  const days = Number(fields.credit_time) || 0
-  const agreed = amounts(ordered, days, bySalesman ? toCents(fields.is_allMoney) : undefined)
-  if (toCents(agreed.deposit) > toCents(agreed.price)) return '订金不能超过订单金额'
-  const id = nextId(deals)
-  return deal(id, brand, bySalesman ? DoorState.depositDue : DoorState.toReview, 0, lines, {
-    request: Math.max(...deals.map(({ request }) => request)) + 1,
+  if (isSalesmanOrder && !isStaff(me.id, 'salesmen', shop)) return '您不是这个供应商的销售员'
+
+  const paymentPeriod = Number(fields.credit_time) || 0
+  const customDeposit = isSalesmanOrder ? toCents(fields.is_allMoney) : undefined
+  const amounts = calculateAmounts(createOrderLines(quantities), paymentPeriod, customDeposit)
+  if (toCents(amounts.deposit) > toCents(amounts.price)) return '订金不能超过订单金额'
+
+  const { nickname, phone, address, detailed_address } = savedAddress
+  const status = isSalesmanOrder ? DoorState.depositDue : DoorState.toReview
+  return createOrder(nextId(deals), brand, status, 0, quantities, {
+    requestId: Math.max(...deals.map(({ requestId }) => requestId)) + 1,
     buyer: me.id,
-    salesman: bySalesman ? me.id : undefined,
-    is_merchant: Number(bySalesman),
-    order_type: Number(fields.order_type) || orderTypeFor(doorSupplier(shop)!.merchant_type),
-    address_data: { nickname, phone, address: area, detailed_address },
-    credit_time: days,
-    ...agreed,
-    since: nowInSeconds(),
+    salesman: isSalesmanOrder ? me.id : undefined,
+    is_merchant: Number(isSalesmanOrder),
+    order_type: Number(fields.order_type) || getOrderType(doorSupplier(shop)!.merchant_type),
+    address_data: { nickname, phone, address, detailed_address },
+    credit_time: paymentPeriod,
+    ...amounts,
+    statusSince: nowInSeconds(),
     create_time: nowInSeconds(),
     create_at: formatTime(nowInSeconds()),
     order_message: String(fields.order_message ?? fields.remarks ?? ''),
     order_message_img: String(fields.order_message_img ?? '')
       .split('|')
       .filter(Boolean),
-    jiu: Number(!bySalesman),
+    jiu: Number(!isSalesmanOrder),
   })
 }
 
-function place(made: Deal) {
-  deals.push(made)
-  // What a salesman orders for others leaves his cart as it is.
-  for (const { norm } of made.salesman ? [] : made.lines) {
-    const line = doorCart.findIndex((one) => one.person === made.buyer && one.norm === norm)
-    if (line >= 0) doorCart.splice(line, 1)
+/** Saves a new order, and removes its products from the buyer's cart. */
+function saveOrder(order: StoredDoorOrder) {
+  deals.push(order)
+  // Salesmen order for consumers, not from their own cart.
+  if (order.salesman) return order
+  for (const { norm } of order.lines) {
+    const lineIndex = doorCart.findIndex((line) => line.person === order.buyer && line.norm === norm)
+    if (lineIndex >= 0) doorCart.splice(lineIndex, 1)
   }
-  return made
+  return order
 }
 
-function order(fields: Fields, me: Person) {
-  const made = wanted(fields, me)
-  if (typeof made === 'string') return refuse(made)
-  place(made)
-  const review = `/pages/doorDupplyChain/sellWood/shenhe?merchantId=${made.shop}`
-  if (!made.approved) for (const manager of doorSupplier(made.shop)!.managers) notify(manager, '有订单等你审核', review)
-  return ok({ door_order_id: made.request }, made.is_merchant ? '下单成功' : '已提交，等待销售方审核')
+function placeOrder(fields: Fields, me: Person) {
+  const order = createOrderOrError(fields, me)
+  if (typeof order === 'string') return refuse(order)
+  saveOrder(order)
+  if (!order.approved) {
+    const reviewPage = `/pages/doorDupplyChain/sellWood/shenhe?merchantId=${order.shop}`
+    for (const managerId of doorSupplier(order.shop)!.managers) notify(managerId, '有订单等你审核', reviewPage)
+  }
+  return ok({ door_order_id: order.requestId }, order.is_merchant ? '下单成功' : '已提交，等待销售方审核')
 }
 
-/** The early mall orders and pays the deposit in one. */
-const isNew = ({ goodsInfo, order_door_id, order_id }: Fields) => Boolean(goodsInfo && !order_door_id && !order_id)
-const wantedAtOnce = (fields: Fields, me: Person) => wanted({ ...fields, credit_time: 30 }, me)
+/** Whether a payment is for a new order from the old door mall, where buyers order and pay the deposit in one step. */
+const isMallPurchase = ({ goodsInfo, order_door_id, order_id }: Fields) =>
+  Boolean(goodsInfo && !order_door_id && !order_id)
+const createMallOrderOrError = (fields: Fields, me: Person) => createOrderOrError({ ...fields, credit_time: 30 }, me)
 
-/** By which number a payment knows its order: that of the request, or of the order. */
-const stageOf = ({ order_door_id }: Fields): Stage => (order_door_id ? 'request' : 'order')
-const paidFor = (fields: Fields) =>
-  fields.order_number
-    ? deals.find((one) => one.approved && one.order_number === fields.order_number)
-    : find(fields.order_door_id ?? fields.order_id, stageOf(fields))
-/** A link that names the number of an order pays what is due. */
-const partOf = ({ payment_order }: Fields, { deposit_time }: Deal) =>
-  Number(payment_order) || (isPaid(deposit_time) ? parts.rest : parts.deposit)
-/** Dealers pay the freight together with the rest: on the one page that names the payer. Others pay it by itself. */
-const withFreight = ({ openid }: Fields) => openid !== undefined
+/** Finds the order that a payment is for. The request contains the number of the order, its id, or the request's id. */
+function findOrderToPay({ order_number, order_door_id, order_id }: Fields) {
+  if (order_number) return deals.find((order) => order.approved && order.order_number === order_number)
+  return findOrder(order_door_id ?? order_id, order_door_id ? 'request' : 'order')
+}
+/** Returns the payment that a request is for. Links with only an order number are for the next payment. */
+const getRequestedPayment = ({ payment_order }: Fields, { deposit_time }: StoredDoorOrder) =>
+  Number(payment_order) || (isPaymentMade(deposit_time) ? payments.finalPayment : payments.deposit)
+/**
+ * Whether the final payment includes the shipping fee. This is only the case on the dealers' payment page, which is the
+ * only page that sends an `openid`.
+ */
+const includesShippingFee = ({ openid }: Fields) => openid !== undefined
+
+/** Returns the amount of a payment in cents, or an error message if the user can't make this payment. */
+function getPaymentAmountOrError(fields: Fields, me: Person) {
+  if (isMallPurchase(fields)) {
+    const newOrder = createMallOrderOrError(fields, me)
+    return typeof newOrder === 'string' ? newOrder : toCents(newOrder.deposit)
+  }
+  const order = findOrderToPay(fields)
+  const canPay = order?.approved && (fields.order_number || canSeeOrder(order, me))
+  if (!canPay) return '没有找到这个订单'
+  const amountDue = getAmountDue(order, getRequestedPayment(fields, order), includesShippingFee(fields))
+  return amountDue || '这笔款不用付了'
+}
+
+/** Updates an order after a payment, and returns the order's id. */
+function updateOrderAfterPayment(fields: Fields, me: Person) {
+  const isNewOrder = isMallPurchase(fields)
+  const order = isNewOrder
+    ? saveOrder({ ...(createMallOrderOrError(fields, me) as StoredDoorOrder), approved: true })
+    : findOrderToPay(fields)!
+  const payment = isNewOrder ? payments.deposit : getRequestedPayment(fields, order)
+  const isFinalPayment = payment === payments.finalPayment
+
+  if (payment === payments.deposit) {
+    order.deposit_time = nowInSeconds()
+    changeOrderStatus(order, DoorState.depositPaid)
+  }
+  if (isFinalPayment) order.small_balance_time = nowInSeconds()
+  if (payment === payments.shippingFee || (isFinalPayment && includesShippingFee(fields))) {
+    order.postage_time = nowInSeconds()
+  }
+  // Amounts of 0 need no payment.
+  if (!toCents(order.small_balance)) order.small_balance_time ||= nowInSeconds()
+  if (!toCents(order.postage)) order.postage_time ||= nowInSeconds()
+  order.order_pay_way = Number(fields.type) === PayType.balance ? '余额' : '微信'
+  return order.id
+}
 
 for (const supplierType of [1, 2, 3, 4, 5, 6, 7])
-  registerOrderKind(orderTypeFor(supplierType), {
-    price(fields, me) {
-      if (isNew(fields)) {
-        const made = wantedAtOnce(fields, me)
-        return typeof made === 'string' ? made : toCents(made.deposit)
-      }
-      const one = paidFor(fields)
-      if (!one?.approved || !(fields.order_number || maySee(one, me))) return '没有找到这个订单'
-      return due(one, partOf(fields, one), withFreight(fields)) || '这笔款不用付了'
-    },
-    paid(fields, me) {
-      const fresh = isNew(fields)
-      const one = fresh ? place({ ...(wantedAtOnce(fields, me) as Deal), approved: true }) : paidFor(fields)!
-      const part = fresh ? parts.deposit : partOf(fields, one)
-      if (part === parts.deposit) {
-        one.deposit_time = nowInSeconds()
-        go(one, DoorState.depositPaid)
-      }
-      if (part === parts.rest) one.small_balance_time = nowInSeconds()
-      if (part === parts.freight || (part === parts.rest && withFreight(fields))) one.postage_time = nowInSeconds()
-      // What costs nothing is settled with the rest.
-      if (!toCents(one.small_balance)) one.small_balance_time ||= nowInSeconds()
-      if (!toCents(one.postage)) one.postage_time ||= nowInSeconds()
-      one.order_pay_way = Number(fields.type) === PayType.balance ? '余额' : '微信'
-      return one.id
-    },
-    shop: (fields) => paidFor(fields)?.shop ?? fields.merchant_id,
+  registerOrderKind(getOrderType(supplierType), {
+    price: getPaymentAmountOrError,
+    paid: updateOrderAfterPayment,
+    shop: (fields) => findOrderToPay(fields)?.shop ?? fields.merchant_id,
   })
 
-const received = (one: Deal, more: Partial<Deal> = {}) => {
-  const next = afterReceipt(one)
-  if (!next) return refuse('这个订单现在不能收货')
-  Object.assign(one, more)
-  go(one, next)
-  upToDate(one)
+/** Confirms the delivery of an order. `signature` contains what the recipient has entered when signing. */
+function confirmDelivery(order: StoredDoorOrder, signature: Partial<StoredDoorOrder> = {}) {
+  const nextStatus = findStatusAfterDelivery(order)
+  if (!nextStatus) return refuse('这个订单现在不能收货')
+  Object.assign(order, signature)
+  changeOrderStatus(order, nextStatus)
+  simulateOrderProgress(order)
   return ok(null, '收货成功')
 }
 
-/** For what only the buyer may do with his order. */
-const ofBuyer = (act: (one: Deal, fields: Fields) => Reply<null, string>) =>
+/** Wraps a handler that only the buyer of an order may call. */
+const requireBuyer = (handler: (order: StoredDoorOrder, fields: Fields) => Reply<null, string>) =>
   requireLogin((fields, { me }) => {
-    const one = find(fields.order_id ?? fields.id, 'order')
-    return one?.buyer === me.id ? act(one, fields) : refuse('没有找到这个订单')
+    const order = findOrder(fields.order_id ?? fields.id, 'order')
+    return order?.buyer === me.id ? handler(order, fields) : refuse('没有找到这个订单')
   })
 
-/** Waybills are signed for by the same requests. */
-const isFreight = ({ type }: Fields) => Number(type) === 2
+/** Whether a request is about a freight order. Recipients sign for these orders with the same API methods. */
+const isFreightOrder = ({ type }: Fields) => Number(type) === 2
 
-/** Orders of doors, from the request to the review, as buyers, salesmen and managers see them. */
+/** API methods for ordering doors. Buyers, salesmen and the suppliers' managers use them. */
 export const doorOrderArea: Area = {
   payment: {
     doPayKs(fields) {
-      const one = paidFor(fields)
-      const payer = one && findPersonById(one.buyer)
+      const order = findOrderToPay(fields)
+      const payer = order && findPersonById(order.buyer)
       if (!payer) return refuse('没有找到这个订单')
       const { order_number } = fields
-      const reply = pay(payer, Number(one.order_type), { order_number, type: PayType.inWeChat })
+      const reply = pay(payer, Number(order.order_type), { order_number, type: PayType.inWeChat })
       return reply.code === 1 ? ok({ pay_info: reply.data as object }) : refuse(String(reply.msg))
     },
   },
@@ -480,126 +580,117 @@ export const doorOrderArea: Area = {
     ),
   },
   door: {
-    createOrder: requireLogin((fields, { me }) => order(fields, me)),
+    createOrder: requireLogin((fields, { me }) => placeOrder(fields, me)),
     myCheckOrder: requireLogin((fields, { me }) => {
-      const as = Number(fields.is_merchant) === 1 ? 'salesman' : 'buyer'
-      // What is paid goes on as an order.
-      const open = dealsOf(me, fields, as).filter((one) => !isPaid(one.deposit_time))
-      return ok(open.map((one) => row(one, 'request')))
+      const role = Number(fields.is_merchant) === 1 ? 'salesman' : 'buyer'
+      // Once the deposit is paid, the list of orders contains the order instead.
+      const unpaidRequests = getUserOrders(me, fields, role).filter((order) => !isPaymentMade(order.deposit_time))
+      return ok(unpaidRequests.map((order) => toOrderListRecord(order, 'request')))
     }),
     myOrder: requireLogin((fields, { me }) => {
-      const status = Number(fields.status) || 0
-      if (status === requestTab) return ok([])
-      return ok(
-        dealsOf(me, fields)
-          .filter((one) => one.approved && isIn(one, status))
-          .map((one) => row(one, 'order')),
-      )
+      const tabStatus = Number(fields.status) || 0
+      if (tabStatus === requestTabStatus) return ok([])
+      const orders = getUserOrders(me, fields).filter((order) => order.approved && isOrderInTab(order, tabStatus))
+      return ok(orders.map((order) => toOrderListRecord(order, 'order')))
     }),
     staffOrder: requireLogin((fields, { me }) => {
-      const wanted = Number(fields.status) || 0
+      const [depositTab, finalPaymentTab] = [1, 2]
+      const tab = Number(fields.status) || 0
+      const isInSalesmanTab = ({ deposit_time, small_balance_time }: StoredDoorOrder) => {
+        if (tab === depositTab) return !deposit_time
+        return tab === finalPaymentTab ? deposit_time && !small_balance_time : true
+      }
       const phone = String(fields.phone ?? '').trim()
-      return ok(
-        dealsOf(me, fields, 'salesman')
-          .filter((one) => String(one.address_data.phone).includes(phone))
-          .filter(({ deposit_time, small_balance_time }) =>
-            wanted === 1 ? !deposit_time : wanted === 2 ? deposit_time && !small_balance_time : true,
-          )
-          .map((one) => row(one, 'order')),
-      )
+      const orders = getUserOrders(me, fields, 'salesman')
+        .filter((order) => String(order.address_data.phone).includes(phone))
+        .filter(isInSalesmanTab)
+      return ok(orders.map((order) => toOrderListRecord(order, 'order')))
     }),
     orderDetail: requireLogin(({ id, type }, { me }) => {
-      const stage: Stage = Number(type) === 1 ? 'request' : 'order'
-      const one = find(id, stage)
-      return one && maySee(one, me) ? ok(whole(one, stage)) : refuse('没有找到这个订单')
+      const stage: OrderStage = Number(type) === 1 ? 'request' : 'order'
+      const order = findOrder(id, stage)
+      return order && canSeeOrder(order, me) ? ok(toOrderDetailRecord(order, stage)) : refuse('没有找到这个订单')
     }),
-    orderChangeStatus: ofBuyer((one, { status }) =>
-      Number(status) === afterReceipt(one) ? received(one) : refuse('这个订单现在不能收货'),
+    orderChangeStatus: requireBuyer((order, { status }) =>
+      Number(status) === findStatusAfterDelivery(order) ? confirmDelivery(order) : refuse('这个订单现在不能收货'),
     ),
-    sendShouhuoMsg: requireLogin((fields, context) =>
-      isFreight(fields)
-        ? sendFreightCode(fields, context.me)
-        : ofBuyer((one) => sendSmsCode(one.address_data.phone))(fields, context),
-    ),
+    sendShouhuoMsg: requireLogin((fields, context) => {
+      if (isFreightOrder(fields)) return sendFreightCode(fields, context.me)
+      return requireBuyer((order) => sendSmsCode(order.address_data.phone))(fields, context)
+    }),
     jiuOrderEnd: requireLogin((fields, context) => {
-      if (isFreight(fields)) return signForFreight(fields, context.me)
-      return ofBuyer((one, { code, get_address, get_message, get_img }) =>
-        redeemSmsCode(one.address_data.phone, code)
-          ? received(one, { get_address, get_message, get_img } as Partial<Deal>)
-          : refuse('验证码不对'),
-      )(fields, context)
+      if (isFreightOrder(fields)) return signForFreight(fields, context.me)
+      return requireBuyer((order, { code, get_address, get_message, get_img }) => {
+        if (!redeemSmsCode(order.address_data.phone, code)) return refuse('验证码不对')
+        return confirmDelivery(order, { get_address, get_message, get_img } as Partial<StoredDoorOrder>)
+      })(fields, context)
     }),
-    refundApply: ofBuyer((one, { refund_remarks, refund_img }) => {
-      if (![DoorState.sent, DoorState.reservedSent].includes(one.status)) return refuse('这个订单现在不能退')
-      Object.assign(one, { refund_remarks, refund_img })
-      go(one, DoorState.returning)
+    refundApply: requireBuyer((order, { refund_remarks, refund_img }) => {
+      if (![DoorState.sent, DoorState.reservedSent].includes(order.status)) return refuse('这个订单现在不能退')
+      Object.assign(order, { refund_remarks, refund_img })
+      changeOrderStatus(order, DoorState.returning)
       return ok(null, '已提交，等待销售方处理')
     }),
-    discussOrder: ofBuyer((one, { discuss_content, discuss_img }) => {
-      if (one.status !== DoorState.finished || Number(one.is_discuss)) return refuse('这个订单不能评价')
-      Object.assign(one, { discuss_content, discuss_img, is_discuss: 1 })
+    discussOrder: requireBuyer((order, { discuss_content, discuss_img }) => {
+      if (order.status !== DoorState.finished || Number(order.is_discuss)) return refuse('这个订单不能评价')
+      Object.assign(order, { discuss_content, discuss_img, is_discuss: 1 })
       return ok(null, '评价成功')
     }),
 
     changeOrderDeposit: requireLogin(({ id, deposit }, { me }) => {
-      const one = find(id, 'order')
-      if (one?.salesman !== me.id || Number(one.deposit_time)) return refuse('订金不能改了')
-      if (!(toCents(deposit) > 0)) return refuse('请设置订金')
-      const rest = toCents(one.order_price) - toCents(deposit)
-      if (rest < 0) return refuse('订金不能超过订单金额')
-      one.deposit = one.use_deposit = toYuan(toCents(deposit))
-      one.small_balance = one.use_small_balance = toYuan(rest)
+      const order = findOrder(id, 'order')
+      if (order?.salesman !== me.id || Number(order.deposit_time)) return refuse('订金不能改了')
+      const depositInCents = toCents(deposit)
+      if (depositInCents <= 0) return refuse('请设置订金')
+      const finalPaymentInCents = toCents(order.order_price) - depositInCents
+      if (finalPaymentInCents < 0) return refuse('订金不能超过订单金额')
+      order.deposit = order.use_deposit = toYuan(depositInCents)
+      order.small_balance = order.use_small_balance = toYuan(finalPaymentInCents)
       return ok(null, '修改成功')
     }),
     changeOrderSmall: requireLogin(({ id, small_balance, small_img }, { me }) => {
-      const one = find(id, 'order')
-      if (one?.salesman !== me.id || Number(one.small_balance_time)) return refuse('尾款不能改了')
-      if (!(toCents(small_balance) > 0)) return refuse('请设置尾款')
-      one.small_balance = one.use_small_balance = toYuan(toCents(small_balance))
-      one.small_img = String(small_img ?? '')
+      const order = findOrder(id, 'order')
+      if (order?.salesman !== me.id || Number(order.small_balance_time)) return refuse('尾款不能改了')
+      const finalPaymentInCents = toCents(small_balance)
+      if (finalPaymentInCents <= 0) return refuse('请设置尾款')
+      order.small_balance = order.use_small_balance = toYuan(finalPaymentInCents)
+      order.small_img = String(small_img ?? '')
       return ok(null, '修改成功')
     }),
     endSelfOrder: requireLogin(({ id }, { me }) => {
-      const one = find(id, 'order')
-      if (one?.salesman !== me.id || !Number(one.deposit_time)) return refuse('这个订单还不能完成')
-      if (!paidAll(one)) return refuse('还有尾款没付')
-      one.small_balance_time ||= nowInSeconds()
-      one.postage_time ||= nowInSeconds()
-      go(one, DoorState.finished)
+      const order = findOrder(id, 'order')
+      if (order?.salesman !== me.id || !Number(order.deposit_time)) return refuse('这个订单还不能完成')
+      if (!isOrderFullyPaid(order)) return refuse('还有尾款没付')
+      order.small_balance_time ||= nowInSeconds()
+      order.postage_time ||= nowInSeconds()
+      changeOrderStatus(order, DoorState.finished)
       return ok(null, '已完成')
     }),
 
-    checkOrderList: requireLogin(({ merchant_message_id, page }, { me }) =>
-      isStaff(me.id, 'managers', merchant_message_id)
-        ? ok(
-            paginate(
-              deals
-                .filter((one) => one.shop === Number(merchant_message_id) && !one.is_merchant)
-                .toReversed()
-                .map((one) => row(one, 'request')),
-              page,
-            ),
-          )
-        : refuse('您不是这个供应商的管理人员'),
-    ),
+    checkOrderList: requireLogin(({ merchant_message_id, page }, { me }) => {
+      if (!isStaff(me.id, 'managers', merchant_message_id)) return refuse('您不是这个供应商的管理人员')
+      const dealerOrders = deals.filter((order) => order.shop === Number(merchant_message_id) && !order.is_merchant)
+      const requests = dealerOrders.toReversed().map((order) => toOrderListRecord(order, 'request'))
+      return ok(paginate(requests, page))
+    }),
     checkOrderDetail: requireLogin(({ id }, { me }) => {
-      const one = find(id, 'request')
-      if (!one || !isStaff(me.id, 'managers', one.shop)) return refuse('没有找到这个订单')
-      return ok({ ...row(one, 'request'), address_data: one.address_data })
+      const order = findOrder(id, 'request')
+      if (!order || !isStaff(me.id, 'managers', order.shop)) return refuse('没有找到这个订单')
+      return ok({ ...toOrderListRecord(order, 'request'), address_data: order.address_data })
     }),
     merchantAddress: requireLogin(({ merchant_message_id }) =>
       ok((doorSupplier(merchant_message_id)?.places ?? []).map((address) => ({ address }))),
     ),
     updateCheckOrder: requireLogin((fields, { me }) => {
-      const one = find(fields.id, 'request')
-      if (!one || !isStaff(me.id, 'managers', one.shop)) return refuse('没有找到这个订单')
-      if (Number(one.deposit_time)) return refuse('订金已经付了，不能再改')
+      const order = findOrder(fields.id, 'request')
+      if (!order || !isStaff(me.id, 'managers', order.shop)) return refuse('没有找到这个订单')
+      if (Number(order.deposit_time)) return refuse('订金已经付了，不能再改')
       const use_price = toYuan(toCents(fields.use_price))
       const use_deposit = toYuan(toCents(fields.use_deposit))
       const use_small_balance = toYuan(toCents(fields.use_small_balance))
       const use_postage = toYuan(toCents(fields.use_postage))
       const { merchant_address, wuliuyunshu, merchant_check_img } = fields
-      approve(one, {
+      approveRequest(order, {
         merchant_address,
         wuliuyunshu,
         merchant_check_img,

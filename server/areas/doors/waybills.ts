@@ -1,22 +1,24 @@
-import type { CarriedOrder } from '../../../src/areas/doors/waybills/carried.ts'
+import type { DriverOrder } from '../../../src/areas/doors/waybills/driverOrder.ts'
 import { DoorState } from '../../../src/records/doorState.ts'
 import { OrderKind } from '../../../src/records/orderKind.ts'
 import { ok, paginate, refuse, requireLogin, type Area } from '../../area.ts'
 import type { Person } from '../../data/people.ts'
-import { deals, linesFor, row, upToDate, type Deal } from './orders.ts'
+import { deals, getOrderLines, toOrderListRecord, simulateOrderProgress, type StoredDoorOrder } from './orders.ts'
 import { isStaff } from './people.ts'
 
-const isReceived = ({ status, order_type }: Deal) =>
-  status > (order_type === OrderKind.doorsReserved ? DoorState.reservedSent : DoorState.sent)
+const isOrderDelivered = ({ status, order_type }: StoredDoorOrder) => {
+  const statusDuringDelivery = order_type === OrderKind.doorsReserved ? DoorState.reservedSent : DoorState.sent
+  return status > statusDuringDelivery
+}
 
-/** What is on its way with this driver, or was. */
-const carriedBy = (me: Person) =>
+/** Returns the orders that a driver is delivering or has delivered. */
+const getDriverOrders = (driver: Person) =>
   deals
-    .map(upToDate)
-    .filter((one) => isStaff(me.id, 'drivers', one.shop))
+    .map(simulateOrderProgress)
+    .filter((order) => isStaff(driver.id, 'drivers', order.shop))
     .filter(({ status }) => status >= DoorState.sent && status <= DoorState.finished)
 
-const points = [
+const pickupPoints = [
   {
     id: 1,
     name: '秦师傅',
@@ -36,32 +38,45 @@ const points = [
   { id: 3, name: '门卫室', mobile: '', address: '青禾县南坡村村委会', longitude: 106.529, latitude: 29.578 },
 ]
 
-/** What drivers of the door suppliers carry, and where goods can be fetched. */
+/** API methods for the drivers of the door suppliers, and for the places where dealers can pick up their deliveries. */
 export const doorWaybillArea: Area = {
   door: {
     chOrderList: requireLogin(({ order_number, type, pageNum }, { me }) => {
-      const word = String(order_number ?? '').trim()
-      const found = carriedBy(me)
-        .filter((one) => !Number(type) || isReceived(one) === (Number(type) === 2))
-        .filter((one) => [one.order_number, one.address_data.phone].some((text) => String(text).includes(word)))
-        .toSorted((one, other) => Number(other.create_time) - Number(one.create_time))
+      const [allTab, deliveredTab] = [0, 2]
+      const tab = Number(type) || allTab
+      const isInTab = (order: StoredDoorOrder) => tab === allTab || isOrderDelivered(order) === (tab === deliveredTab)
+      const searchText = String(order_number ?? '').trim()
+      const matchesSearch = (order: StoredDoorOrder) =>
+        [order.order_number, order.address_data.phone].some((text) => String(text).includes(searchText))
+
+      const orders = getDriverOrders(me)
+        .filter((order) => isInTab(order) && matchesSearch(order))
+        .toSorted((first, second) => Number(second.create_time) - Number(first.create_time))
       return ok({
-        list: paginate(found, pageNum).map((one) => ({ ...row(one, 'request'), id: one.id, status: one.status })),
+        // The rows have the format of requests, but with the id and status of the order.
+        list: paginate(orders, pageNum).map((order) => ({
+          ...toOrderListRecord(order, 'request'),
+          id: order.id,
+          status: order.status,
+        })),
       })
     }),
     chOrderDetail: requireLogin(({ id }, { me }) => {
-      const one = carriedBy(me).find((one) => one.id === Number(id))
-      if (!one) return refuse('没有找到这个订单')
-      const { merchant_name, googInfo, address_data, order_message_img, ...order } = row(one, 'order')
-      const found: CarriedOrder = {
+      const storedOrder = getDriverOrders(me).find((order) => order.id === Number(id))
+      if (!storedOrder) return refuse('没有找到这个订单')
+      const { merchant_name, googInfo, address_data, order_message_img, ...order } = toOrderListRecord(
+        storedOrder,
+        'order',
+      )
+      const driverOrder: DriverOrder = {
         ...order,
         merchantInfo: { merchant_name },
-        userAddress: one.address_data,
+        userAddress: storedOrder.address_data,
         order_message_img: (order_message_img ?? []).join('|'),
-        normList: linesFor(one).map(({ picture, ...line }) => ({ ...line, good_img_thumbnail: picture })),
+        normList: getOrderLines(storedOrder).map(({ picture, ...line }) => ({ ...line, good_img_thumbnail: picture })),
       }
-      return ok(found)
+      return ok(driverOrder)
     }),
   },
-  cattel: { niuAddressList: () => ok(points) },
+  cattel: { niuAddressList: () => ok(pickupPoints) },
 }

@@ -1,76 +1,82 @@
 import type { Numeric } from '@/common/numeric'
 
-/** A supplier of doors, or one of his brands. No reply has every field. */
+/** A door supplier or one of its brands. Each API method only returns some of these fields. */
 export interface DoorShop {
   id?: Numeric
   merchant_name?: string
   merchant_abbreviation_name?: string
   merchant_img?: string
-  /** 1 gives credit, 2 makes to order, 3 has goods reserved. */
+  /** 1: dealers buy on credit, 2: doors are made to order, 3: dealers reserve doors from stock. */
   merchant_type?: Numeric
   merchant_phone?: string
   merchant_introduce?: string
-  /** HTML. */
+  /** Description as HTML. */
   merchant_detail?: string
   merchant_address?: string
-  /** Joined with ",". */
+  /** Image paths, separated by commas. */
   merchant_imgs?: string
-  /** A few of his goods, in lists. */
+  /** A few of the supplier's products. Only lists of suppliers contain them. */
   goods?: { good_img_thumbnail?: string; min_price?: Numeric }[] | null
 }
 
+/** A supplier's store with its product categories and products. */
 export interface DoorStore {
   merchantInfo?: DoorShop | null
   goodCate?: { id?: Numeric; title?: string }[] | null
-  goods?: DoorTile[] | null
+  goods?: ListedDoorProduct[] | null
 }
-export interface DoorTile {
+
+/** A product in a list. */
+export interface ListedDoorProduct {
   id?: Numeric
   good_name?: string
   good_img_thumbnail?: string
   price?: Numeric
 }
 
-/** A size or finish of a door: what one buys. */
+/** Variant of a door product, such as a size or finish. */
 export interface DoorNorm {
   id?: Numeric
   good_id?: Numeric
   name?: string
   price?: Numeric
-  /** The deposit for one. */
+  /** Deposit for one unit, in yuan. */
   start_num?: Numeric
-  /** "无限大": as many as one likes. */
+  /** Stock. "无限大" means unlimited. */
   inventory?: Numeric
 }
 
-export interface DoorGoods extends Omit<DoorTile, 'price'> {
+/** A product with all details. */
+export interface DoorGoods extends Omit<ListedDoorProduct, 'price'> {
   good_img?: string[] | null
-  /** Materials and colours. */
+  /** Picture of the available materials and colours. */
   good_img_thumbnailb?: string
   min_price?: Numeric
   max_price?: Numeric
   good_price?: Numeric
   goods_product?: string
-  /** HTML. */
+  /** Description as HTML. */
   good_details?: string
-  /** Freight of one piece. */
+  /** Shipping fee for one unit, in yuan. */
   postage?: Numeric
   inventory?: Numeric
+  /** The product's variants. */
   norm?: DoorNorm[] | null
   orderDiscuss?: DoorReview[] | null
   merchantInfo?: DoorShop | null
 }
 
+/** A buyer's review of a product. */
 export interface DoorReview {
   user_nickname?: string
   discuss_time?: string
   good_name?: string
   content?: string
-  /** Joined with ",", in older ones with "|". */
+  /** Photo paths, separated by commas. Older reviews use "|" instead. */
   discuss_img?: string
 }
 
-/** What one has put aside at a supplier. */
+/** The user's cart at one supplier. */
 export interface DoorCart {
   merchant_info?: DoorShop | null
   list?: DoorCartLine[] | null
@@ -83,15 +89,20 @@ export interface DoorCartLine {
   good_img_thumbnail?: string
   norm_name?: string
   price?: Numeric
+  /** Deposit for one unit, in yuan. */
   start_num?: Numeric
+  /** Shipping fee for one unit, in yuan. */
   postage?: Numeric
+  /** Quantity in the cart. */
   good_num?: Numeric
+  /** Stock. "无限大" means unlimited. */
   inventory?: Numeric
 }
 
+/** A contract that dealers have to sign before they can buy from a supplier. */
 export interface DoorContract {
   id?: Numeric
   title?: string
-  /** HTML. */
+  /** Text of the contract as HTML. */
   content?: string
 }

@@ -6,14 +6,15 @@ import { formatAddress } from '@/common/formatAddress'
 import type { DoorAddress, DoorLine, DoorOrder } from '@/records/doorOrder'
 import { DoorState } from '@/records/doorState'
 import { OrderKind } from '@/records/orderKind'
-import { givesCredit, supplierTypeOf } from './suppliers'
+import { givesCredit, getOrderSupplierType } from './suppliers'
 
-/** A request for goods or, once it is priced, the order: they have ids of their own. */
-export type Stage = 'request' | 'order'
+/** An order starts as a request. Once the supplier has approved the request, it becomes an order with a new id. */
+export type DoorOrderStage = 'request' | 'order'
 
-/** The goods, whichever list they came in. */
-export const doorLines = (order: DoorOrder): DoorLine[] =>
-  arrayOrEmpty(order.normList ?? order.googInfo ?? order.details ?? order.goodsDetail).map((line) => ({
+/** Returns the products of an order. Each API method sends them in a different field. */
+export function doorLines(order: DoorOrder): DoorLine[] {
+  const lines = arrayOrEmpty(order.normList ?? order.googInfo ?? order.details ?? order.goodsDetail)
+  return lines.map((line) => ({
     title: toText(line.good_name),
     picture: toText(line.good_img_thumbnail || line.good_img),
     norm: toText(line.name || line.norm_name),
@@ -21,246 +22,307 @@ export const doorLines = (order: DoorOrder): DoorLine[] =>
     postage: line.postage ?? line.good_postage ?? 0,
     count: line.order_num ?? 0,
   }))
+}
 
-/** One piece with its freight. The factory's own pages and those of managers show the bare `price`. */
-export const withFreight = ({ price, postage }: DoorLine) => toYuan(truncateSumToCents([[price], [postage]]))
+/** Returns the price of one unit including its shipping fee, in yuan. */
+export const getUnitPriceWithShipping = ({ price, postage: shippingFee }: DoorLine) =>
+  toYuan(truncateSumToCents([[price], [shippingFee]]))
 
-export const supplierName = ({ merchant_name, merchantInfo }: DoorOrder) =>
+export const getOrderSupplierName = ({ merchant_name, merchantInfo }: DoorOrder) =>
   toText(merchant_name || merchantInfo?.merchant_name)
 
-/** Who gets the goods, and where. */
-export function receiverOf({ address_data }: DoorOrder) {
+/** Returns who receives the delivery, and at which address. Missing values become empty strings. */
+export function getOrderRecipient({ address_data }: DoorOrder) {
   const { nickname, phone, address, detailed_address } = parseJson<DoorAddress>(address_data) ?? {}
-  return { who: toText(nickname), phone: toText(phone), place: formatAddress(address, detailed_address) }
+  return { name: toText(nickname), phone: toText(phone), address: formatAddress(address, detailed_address) }
 }
 
-/** Whether the goods are paid for only after they have come; others are paid for once they are ready. */
-const comesFirst = ({ order_type }: DoorOrder) =>
+/** Whether the buyer makes the final payment after the delivery. Reserved doors are paid before shipping. */
+const isPaidAfterDelivery = ({ order_type }: DoorOrder) =>
   isSameNumber(order_type, OrderKind.doorsOnCredit) || isSameNumber(order_type, OrderKind.doorsBySalesman)
-const isReserved = ({ order_type }: DoorOrder) => isSameNumber(order_type, OrderKind.doorsReserved)
-/** Whether the goods are on their way: reserved ones are in another state then. */
-export const isArriving = (order: DoorOrder) =>
+const isReservedOrder = ({ order_type }: DoorOrder) => isSameNumber(order_type, OrderKind.doorsReserved)
+
+/** Whether an order is on its way to the buyer. Reserved doors have a separate status for this. */
+export const isOutForDelivery = (order: DoorOrder) =>
   isSameNumber(order.status, DoorState.sent) ||
-  (isSameNumber(order.status, DoorState.reservedSent) && isReserved(order))
+  (isSameNumber(order.status, DoorState.reservedSent) && isReservedOrder(order))
 
-/** Who looks at an order: a dealer in his lists or at one order, or whoever buys from the factory itself. */
-export type DoorView = 'list' | 'detail' | 'factory'
+/**
+ * Where the app shows an order. `list` and `detail` are the dealers' order list and order page. `factory` is the order
+ * list of dealers who buy directly from the door factory.
+ */
+export type DoorOrderView = 'list' | 'detail' | 'factory'
 
-/** A request stays as it is when its deposit is paid: the order goes on in its place. */
-const depositPaid = '已付订金'
+const depositPaidLabel = '已付订金'
+/** Whether the deposit for a request has been paid. The payment only changes the order's status, not the request's. */
+const isPaidRequest = ({ status, deposit_time }: DoorOrder) =>
+  Number(status) === DoorState.depositDue && isPaymentMade(deposit_time)
 
-const inLists = { 1: '待付订金', 2: '待发货' }
-const atFactory = { 1: '待付定金', 2: '待发货', 4: '待付款', 7: '退款/退货申请', 8: '已退款/退货', 9: '退款/退货失败' }
+/** Returns the label for an order's status, or an empty string if the page shows no label for that status. */
+export function doorLabel(order: DoorOrder, view: DoorOrderView): string {
+  if (isPaidRequest(order)) return depositPaidLabel
+  return view === 'factory' ? getFactoryStatusLabel(order) : getDealerStatusLabel(order, view)
+}
 
-/** The state of an order, in a word; nothing for states that this page doesn't know. */
-export function doorLabel(order: DoorOrder, view: DoorView): string {
+function getFactoryStatusLabel(order: DoorOrder) {
   const status = Number(order.status)
-  const reserved = isReserved(order)
-  const reviewed = isSameNumber(order.is_discuss, 1)
-  if (status === DoorState.depositDue && isPaid(order.deposit_time)) return depositPaid
-  if (view === 'factory') {
-    if (isArriving(order)) return '待收货'
-    if (status === DoorState.reservedSent) return reviewed ? '' : '待评价'
-    if (status === DoorState.finished) return reviewed ? '已完成' : givesCredit(supplierTypeOf(order)) ? '' : '待评价'
-    return getLabel(atFactory, status)
+  const isReviewed = isSameNumber(order.is_discuss, 1)
+  if (isOutForDelivery(order)) return '待收货'
+  if (status === DoorState.reservedSent) return isReviewed ? '' : '待评价'
+  if (status === DoorState.finished) {
+    if (isReviewed) return '已完成'
+    return givesCredit(getOrderSupplierType(order)) ? '' : '待评价'
   }
-  if (status === DoorState.depositPaid && reserved) return '备货中'
-  if (status === DoorState.sent) return view === 'detail' || comesFirst(order) ? '待收货' : ''
-  if (status === DoorState.restDue) return view === 'list' && reserved ? '（已备货）待付尾款' : '待付尾款'
-  if (status === DoorState.reservedSent) return reserved ? '待收货' : ''
-  if (status === DoorState.finished) return reviewed ? '已完成' : '待评价'
-  return getLabel(inLists, status)
+  const otherLabels = {
+    [DoorState.depositDue]: '待付定金',
+    [DoorState.depositPaid]: '待发货',
+    [DoorState.restDue]: '待付款',
+    [DoorState.returning]: '退款/退货申请',
+    [DoorState.refunded]: '已退款/退货',
+    [DoorState.refused]: '退款/退货失败',
+  }
+  return getLabel(otherLabels, status)
 }
 
-/** The same on the pages where one part is paid. */
-export function payingLabel(order: DoorOrder, part: Part) {
+function getDealerStatusLabel(order: DoorOrder, view: 'list' | 'detail') {
   const status = Number(order.status)
-  if (status === DoorState.depositDue && isPaid(order.deposit_time)) return depositPaid
-  if (status === DoorState.restDue) return getLabel({ 2: '待付尾款', 3: '待付运费' }, part)
-  if (status === DoorState.reservedSent) return isReserved(order) ? '待收货' : '待评价'
-  return getLabel({ 0: '待付订金', 1: '待付订金', 2: depositPaid, 3: '待收货' }, status)
+  const isReserved = isReservedOrder(order)
+  const isReviewed = isSameNumber(order.is_discuss, 1)
+  if (status === DoorState.depositPaid && isReserved) return '备货中'
+  if (status === DoorState.sent) return view === 'detail' || isPaidAfterDelivery(order) ? '待收货' : ''
+  if (status === DoorState.restDue) return view === 'list' && isReserved ? '（已备货）待付尾款' : '待付尾款'
+  if (status === DoorState.reservedSent) return isReserved ? '待收货' : ''
+  if (status === DoorState.finished) return isReviewed ? '已完成' : '待评价'
+  return getLabel({ [DoorState.depositDue]: '待付订金', [DoorState.depositPaid]: '待发货' }, status)
 }
 
-/** Orders that salesmen place are told by what has been paid. */
-export const salesLabel = ({ deposit_time, small_balance_time }: DoorOrder) =>
-  Number(small_balance_time) > 0 ? '已完成' : Number(deposit_time) > 0 ? '待付尾款' : '待付订金'
+/** Returns the label for an order's status on a payment page. */
+export function getPaymentStatusLabel(order: DoorOrder, payment: Part) {
+  if (isPaidRequest(order)) return depositPaidLabel
+  const status = Number(order.status)
+  if (status === DoorState.restDue) return getLabel({ [parts.rest]: '待付尾款', [parts.freight]: '待付运费' }, payment)
+  if (status === DoorState.reservedSent) return isReservedOrder(order) ? '待收货' : '待评价'
+  const otherLabels = {
+    [DoorState.toReview]: '待付订金',
+    [DoorState.depositDue]: '待付订金',
+    [DoorState.depositPaid]: depositPaidLabel,
+    [DoorState.sent]: '待收货',
+  }
+  return getLabel(otherLabels, status)
+}
 
-/** What is paid at a time. */
-export const parts = { deposit: 1, rest: 2, freight: 3 } as const
+/** Returns the label for an order that a salesman has placed. It depends on the payments instead of the status. */
+export function salesLabel({ deposit_time, small_balance_time }: DoorOrder) {
+  if (isPaymentMade(small_balance_time)) return '已完成'
+  return isPaymentMade(deposit_time) ? '待付尾款' : '待付订金'
+}
+
+/** The payments for an order, with the numbers that the API uses for them. */
+export const parts = {
+  deposit: 1,
+  /** The rest of the price. */
+  rest: 2,
+  freight: 3,
+} as const
 export type Part = (typeof parts)[keyof typeof parts]
 
-interface Due {
-  stage?: Stage
-  /** Dealers pay the freight together with the rest. */
-  restWithFreight?: boolean
+/** Whether a payment has been made. The time of an outstanding payment is 0 or missing. */
+const isPaymentMade = (paymentTime: Numeric | null | undefined) => Number(paymentTime) > 0
+
+interface PaymentOptions {
+  /** Apply the rules for dealers, who pay the shipping fee together with the final payment. */
+  isDealer?: boolean
 }
 
-/** What one part costs, in yuan. Without a period all is paid at once, in place of a deposit. */
-export function amountDue(order: DoorOrder, part: Part, { stage = 'order', restWithFreight }: Due = {}): Numeric {
-  if (part === parts.freight) return order.postage ?? 0
-  if (part === parts.rest) {
-    if (!restWithFreight) return order.small_balance ?? 0
-    const { small_balance, small_balance_time, postage, postage_time } = order
-    return toYuan(
-      truncateSumToCents([[isPaid(small_balance_time) ? 0 : small_balance], [isPaid(postage_time) ? 0 : postage]]),
-    )
-  }
+/** Returns the amount of a payment, in yuan. */
+export function getAmountDue(
+  order: DoorOrder,
+  payment: Part,
+  { stage = 'order', isDealer }: PaymentOptions & { stage?: DoorOrderStage } = {},
+): Numeric {
+  if (payment === parts.freight) return order.postage ?? 0
+  if (payment === parts.rest) return isDealer ? getUnpaidRestWithShipping(order) : (order.small_balance ?? 0)
   if (stage === 'request') return order.use_deposit ?? 0
-  // The deposit of a dealer's order is the whole price then.
-  return (restWithFreight || Number(order.credit_time) > 0 ? order.deposit : order.price) ?? 0
+
+  // Without a payment period, the buyer pays the full price at once. Dealers' orders contain that price as the deposit.
+  const hasPaymentPeriod = Number(order.credit_time) > 0
+  return (isDealer || hasPaymentPeriod ? order.deposit : order.price) ?? 0
 }
 
-const isPaid = (time: Numeric | null | undefined) => Number(time) > 0
+/** Returns the unpaid part of the final payment and the shipping fee, in yuan. */
+function getUnpaidRestWithShipping({ small_balance, small_balance_time, postage, postage_time }: DoorOrder) {
+  const finalPayment = isPaymentMade(small_balance_time) ? 0 : small_balance
+  const shippingFee = isPaymentMade(postage_time) ? 0 : postage
+  return toYuan(truncateSumToCents([[finalPayment], [shippingFee]]))
+}
 
-/** Whether that part can be paid now: what is paid can't be paid again. */
-export function isDue(order: DoorOrder, part: Part, { restWithFreight }: Due = {}) {
+/** Whether the buyer can make a payment now. */
+export function isPaymentDue(order: DoorOrder, payment: Part, { isDealer }: PaymentOptions = {}) {
   const status = Number(order.status)
-  if (part === parts.deposit) return status === DoorState.depositDue && !isPaid(order.deposit_time)
+  if (payment === parts.deposit) return status === DoorState.depositDue && !isPaymentMade(order.deposit_time)
+
+  // All other payments are only possible after shipping, and not for returned orders.
   if (status < DoorState.sent || status > DoorState.finished) return false
-  if (part === parts.freight) return !isPaid(order.postage_time) && Number(order.postage) > 0
-  const more = restWithFreight && !isPaid(order.postage_time) ? Number(order.postage) : 0
-  return !isPaid(order.small_balance_time) && Number(order.small_balance) + more > 0
+  const unpaidShippingFee = isPaymentMade(order.postage_time) ? 0 : Number(order.postage)
+  if (payment === parts.freight) return unpaidShippingFee > 0
+  const amount = Number(order.small_balance) + (isDealer ? unpaidShippingFee : 0)
+  return !isPaymentMade(order.small_balance_time) && amount > 0
 }
 
-export type DoorDeed =
-  | 'payDeposit'
-  | 'payRest'
-  | 'restPaid'
-  | 'payFreight'
-  | 'freightPaid'
-  | 'noFreight'
-  | 'receive'
-  | 'repair'
-  | 'repairing'
-  | 'repaired'
-  | 'review'
-  | 'refund'
-
-export const deedWords: Readonly<Record<DoorDeed, string>> = {
+/** Labels of the buttons below an order, and of the texts about its payments. */
+export const doorOrderActionLabels = {
   payDeposit: '付订金',
-  payRest: '付尾款',
-  restPaid: '已付尾款',
-  payFreight: '付运费',
-  freightPaid: '已付运费',
-  noFreight: '无运费',
-  receive: '确认收货',
-  repair: '维修服务',
-  repairing: '维修中',
-  repaired: '维修完成',
-  review: '去评价',
-  refund: '退货/退款',
-}
-/** They only tell something; nothing happens at a tap. */
-export const isMark = (deed: DoorDeed) => ['restPaid', 'freightPaid', 'noFreight'].includes(deed)
+  payFinalPayment: '付尾款',
+  finalPaymentMade: '已付尾款',
+  payShippingFee: '付运费',
+  shippingFeePaid: '已付运费',
+  freeShipping: '无运费',
+  confirmDelivery: '确认收货',
+  bookRepair: '维修服务',
+  repairInProgress: '维修中',
+  repairFinished: '维修完成',
+  writeReview: '去评价',
+  requestRefund: '退货/退款',
+} as const
+export type DoorOrderAction = keyof typeof doorOrderActionLabels
 
-/** Where the order goes once its goods are received; nothing while there is nothing to receive. */
-export function afterReceipt(order: DoorOrder) {
-  if (isSameNumber(order.status, DoorState.sent) && comesFirst(order)) return DoorState.restDue
-  if (isSameNumber(order.status, DoorState.reservedSent) && isReserved(order)) return DoorState.finished
+/** Whether the page shows only a text about a payment instead of a button. */
+export const isTextOnlyAction = (action: DoorOrderAction) =>
+  ['finalPaymentMade', 'shippingFeePaid', 'freeShipping'].includes(action)
+
+/**
+ * Returns an order's next status after the buyer has confirmed the delivery, or undefined if there is no delivery to
+ * confirm.
+ */
+export function findStatusAfterDelivery(order: DoorOrder) {
+  if (isSameNumber(order.status, DoorState.sent) && isPaidAfterDelivery(order)) return DoorState.restDue
+  if (isSameNumber(order.status, DoorState.reservedSent) && isReservedOrder(order)) return DoorState.finished
   return undefined
 }
 
-interface Place {
-  /** What the open tab lists: 0 is all. A detail has the place of the tab that it was opened from: 0 is none, 99 the first. */
+interface ActionContext {
+  /**
+   * For an order in a list, this is the status of the open tab (0: all orders). For an order page, it is the index of
+   * the tab from which the user has opened the page (99: first tab, 0: none).
+   */
   tab?: number
-  /** Whether this user may book repairs. */
-  mayRepair?: boolean
+  /** Whether the user has access to the repair service. Without it, users can only book repairs for some orders. */
+  canBookRepair?: boolean
 }
 
-/** What can be done with an order, and what is said about its payments, in the order in which it stands there. */
-export function doorDeeds(order: DoorOrder, view: DoorView, place: Place = {}): DoorDeed[] {
-  const status = Number(order.status)
-  const review =
-    status === DoorState.finished &&
-    isPaid(order.small_balance_time) &&
-    isPaid(order.postage_time) &&
-    isSameNumber(order.is_discuss, 0)
-  const deeds: [DoorDeed, boolean][] = [
-    ['payDeposit', isDue(order, parts.deposit)],
-    ...(view === 'factory' ? factoryDeeds(order, place) : dealerDeeds(order, view, place)),
-    ['review', review],
-  ]
-  return deeds.filter(([, offered]) => offered).map(([deed]) => deed)
+/** Whether each action is available. The page shows the buttons in the order of these properties. */
+type ActionConditions = Partial<Record<DoorOrderAction, boolean>>
+
+/** Returns the actions that are available for an order, sorted like the buttons on the page. */
+export function getDoorOrderActions(
+  order: DoorOrder,
+  view: DoorOrderView,
+  context: ActionContext = {},
+): DoorOrderAction[] {
+  const conditions: ActionConditions = {
+    payDeposit: isPaymentDue(order, parts.deposit),
+    ...(view === 'factory' ? getFactoryActions(order, context) : getDealerActions(order, view, context)),
+    writeReview:
+      Number(order.status) === DoorState.finished &&
+      isPaymentMade(order.small_balance_time) &&
+      isPaymentMade(order.postage_time) &&
+      isSameNumber(order.is_discuss, 0),
+  }
+  const actions = Object.keys(conditions) as DoorOrderAction[]
+  return actions.filter((action) => conditions[action])
 }
 
-function dealerDeeds(order: DoorOrder, view: DoorView, { tab = 0, mayRepair = false }: Place): [DoorDeed, boolean][] {
+function getDealerActions(
+  order: DoorOrder,
+  view: 'list' | 'detail',
+  { tab = 0, canBookRepair = false }: ActionContext,
+): ActionConditions {
   const status = Number(order.status)
-  const rest = Number(order.small_balance) > 0
-  const paid = isPaid(order.small_balance_time)
-  const restAsked = status >= DoorState.restDue && status <= DoorState.finished
-  const offersRest =
-    view === 'detail'
-      ? tab !== 0 && restAsked
-      : [0, DoorState.restDue].includes(tab) &&
-        (status === DoorState.restDue || (status === DoorState.sent && comesFirst(order)))
-  // One repair at a time. While the goods are on their way, anybody may book one.
-  const free = isSameNumber(order.repair_status, 0) || isSameNumber(order.repair_status, 3)
-  const onItsWay =
-    status === DoorState.sent &&
-    (view === 'detail' ? comesFirst(order) : isSameNumber(order.order_type, OrderKind.doorsBySalesman))
-  return [
-    ['payRest', offersRest && rest && !paid],
-    // Otherwise it is paid together with the rest.
-    ['payFreight', (!rest || paid) && isDue(order, parts.freight)],
-    [
-      'restPaid',
-      view === 'list' && [0, arrivingTab].includes(tab) && restAsked && rest && paid && !isPaid(order.postage_time),
-    ],
-    ['receive', afterReceipt(order) !== undefined],
-    ['repair', free && (onItsWay || (mayRepair && status === DoorState.reservedSent && isReserved(order)))],
-    ['repairing', mayRepair && isSameNumber(order.repair_status, 1)],
-    ['repaired', mayRepair && isSameNumber(order.repair_status, 2)],
-  ]
-}
+  const areReservedDoorsShipped = status === DoorState.reservedSent && isReservedOrder(order)
 
-/** Whoever buys from the factory pays the freight by itself, and can return the goods. */
-function factoryDeeds(order: DoorOrder, { tab = 0 }: Place): [DoorDeed, boolean][] {
-  const status = Number(order.status)
-  const credit = givesCredit(supplierTypeOf(order))
-  // What is bought on credit has come when it is `reservedSent`, and is still owed.
-  const due =
+  const hasFinalPayment = Number(order.small_balance) > 0
+  const isFinalPaymentMade = isPaymentMade(order.small_balance_time)
+  const isFinalPaymentRequested = status >= DoorState.restDue && status <= DoorState.finished
+  const canPayInList =
     [0, DoorState.restDue].includes(tab) &&
-    (status === DoorState.restDue || (credit && status === DoorState.reservedSent))
-  const rest = due && Number(order.small_balance) > 0
-  const freight = due && Number(order.postage) > 0
-  const arrives = isArriving(order)
-  return [
-    ['payRest', rest && !isPaid(order.small_balance_time)],
-    ['restPaid', rest && isPaid(order.small_balance_time)],
-    ['payFreight', freight && !isPaid(order.postage_time)],
-    ['freightPaid', freight && isPaid(order.postage_time)],
-    ['noFreight', due && isSameNumber(order.postage, 0)],
-    ['receive', arrives],
-    ['refund', arrives],
-  ]
+    (status === DoorState.restDue || (status === DoorState.sent && isPaidAfterDelivery(order)))
+  const canPayOnOrderPage = tab !== 0 && isFinalPaymentRequested
+  const canPay = view === 'detail' ? canPayOnOrderPage : canPayInList
+
+  // Dealers can book a repair for these orders even without access to the repair service.
+  const isRepairOpenToAll =
+    status === DoorState.sent &&
+    (view === 'detail' ? isPaidAfterDelivery(order) : isSameNumber(order.order_type, OrderKind.doorsBySalesman))
+  const hasNoRepair = isSameNumber(order.repair_status, 0) || isSameNumber(order.repair_status, 3)
+
+  return {
+    payFinalPayment: canPay && hasFinalPayment && !isFinalPaymentMade,
+    // Dealers pay the shipping fee together with the final payment, unless there is no final payment left.
+    payShippingFee: (!hasFinalPayment || isFinalPaymentMade) && isPaymentDue(order, parts.freight),
+    finalPaymentMade:
+      view === 'list' &&
+      [0, deliveryTabStatus].includes(tab) &&
+      isFinalPaymentRequested &&
+      hasFinalPayment &&
+      isFinalPaymentMade &&
+      !isPaymentMade(order.postage_time),
+    confirmDelivery: findStatusAfterDelivery(order) !== undefined,
+    bookRepair: hasNoRepair && (isRepairOpenToAll || (canBookRepair && areReservedDoorsShipped)),
+    repairInProgress: canBookRepair && isSameNumber(order.repair_status, 1),
+    repairFinished: canBookRepair && isSameNumber(order.repair_status, 2),
+  }
 }
 
-/** What a list asks for on this tab: requests, or orders in a state. */
-export interface DoorTab {
+/** Dealers who buy from the factory pay the shipping fee separately, and can return the doors. */
+function getFactoryActions(order: DoorOrder, { tab = 0 }: ActionContext): ActionConditions {
+  const status = Number(order.status)
+  // Doors bought on credit are already delivered in the status `reservedSent`, but not paid.
+  const isDeliveredOnCredit = status === DoorState.reservedSent && givesCredit(getOrderSupplierType(order))
+  const isDue = [0, DoorState.restDue].includes(tab) && (status === DoorState.restDue || isDeliveredOnCredit)
+  const hasFinalPayment = isDue && Number(order.small_balance) > 0
+  const hasShippingFee = isDue && Number(order.postage) > 0
+  return {
+    payFinalPayment: hasFinalPayment && !isPaymentMade(order.small_balance_time),
+    finalPaymentMade: hasFinalPayment && isPaymentMade(order.small_balance_time),
+    payShippingFee: hasShippingFee && !isPaymentMade(order.postage_time),
+    shippingFeePaid: hasShippingFee && isPaymentMade(order.postage_time),
+    freeShipping: isDue && isSameNumber(order.postage, 0),
+    confirmDelivery: isOutForDelivery(order),
+    requestRefund: isOutForDelivery(order),
+  }
+}
+
+/** A tab above a list of orders. */
+export interface DoorOrderTab {
   text: string
+  /** Status of the orders in this tab. 0: all orders, 99: orders that the buyer can review. */
   status: number
 }
-/** This tab has the requests, which are a list of their own. */
-export const requestTab = 233
-/** This one has all that is on its way, in whatever state. */
-export const arrivingTab = 3
+/** Identifies the tab with the requests, which the app loads with a separate API method. */
+export const requestTabStatus = 233
+/** Identifies the tab with the orders on their way. Their actual status depends on the kind of order. */
+export const deliveryTabStatus = 3
 
-/** The tabs above a dealer's orders, or above those from the factory itself. */
-export function doorTabs(type: Numeric | null | undefined, view: DoorView = 'list'): DoorTab[] {
-  const credit = givesCredit(type || 1)
-  const owed = { text: view === 'factory' ? '待付款' : '待付尾款', status: 4 }
-  const arriving = { text: '待收货', status: arrivingTab }
+/** Returns the tabs above a buyer's orders. Their names and order depend on how the supplier sells. */
+export function getDoorOrderTabs(
+  supplierType: Numeric | null | undefined,
+  view: DoorOrderView = 'list',
+): DoorOrderTab[] {
+  const isFactory = view === 'factory'
+  const isOnCredit = givesCredit(supplierType || 1)
+  const paymentTab = { text: isFactory ? '待付款' : '待付尾款', status: 4 }
+  const deliveryTab = { text: '待收货', status: deliveryTabStatus }
   return [
     { text: '全部', status: 0 },
-    { text: credit ? '赊账' : '预定', status: requestTab },
+    { text: isOnCredit ? '赊账' : '预定', status: requestTabStatus },
     { text: '待付订金', status: 1 },
     { text: '已付订金', status: 2 },
-    ...(view === 'factory' && credit ? [arriving, owed] : [owed, arriving]),
+    ...(isFactory && isOnCredit ? [deliveryTab, paymentTab] : [paymentTab, deliveryTab]),
     { text: '待评价', status: 99 },
     { text: '已完成', status: 6 },
-    ...(view === 'factory' ? [{ text: '退货/退款', status: 7 }] : []),
+    ...(isFactory ? [{ text: '退货/退款', status: 7 }] : []),
   ]
 }
 
-/** By this an order is known to whoever signs for it. */
-export const shortNumber = ({ order_number }: DoorOrder) => String(order_number ?? '').slice(14)
+/** Returns the waybill number, which is the last part of the order number. */
+export const getWaybillNumber = ({ order_number }: DoorOrder) => String(order_number ?? '').slice(14)

@@ -1,4 +1,10 @@
-/** A form's photos of doors: up to three, shown large at a tap, and none goes without a question. */
-export const doorPhotos = { kind: 'pictures', maxCount: 3, previewOnTap: true, removalQuestion: '是否删除' } as const
-/** Of what is to be repaired, or has been. */
-export const repairPhotos = { ...doorPhotos, placeholder: '上传照片' } as const
+/** Form field options for up to three photos of doors. The user has to confirm before a photo is removed. */
+export const doorPhotoField = {
+  kind: 'pictures',
+  maxCount: 3,
+  previewOnTap: true,
+  removalQuestion: '是否删除',
+} as const
+
+/** Form field options for photos of doors before or after a repair. */
+export const repairPhotos = { ...doorPhotoField, placeholder: '上传照片' } as const

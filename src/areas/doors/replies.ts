@@ -1,22 +1,25 @@
 import type { MsgPayload } from '@/api/replies'
 import type { Numeric } from '@/common/numeric'
 import type { DoorOrder } from '@/records/doorOrder'
-import type { FromSupplier } from './suppliers'
+import type { SupplierParams } from './suppliers'
 import type { DoorCart, DoorContract, DoorGoods, DoorShop, DoorStore } from './goods'
 
-/** Whether somebody has a role, and for which supplier. */
-type Role = MsgPayload<{ auth?: Numeric; merchant_message_id?: Numeric }>
+/** Result of a permission check. `auth` is 1 if the user has the permission at this supplier. */
+type PermissionReply = MsgPayload<{ auth?: Numeric; merchant_message_id?: Numeric }>
 
 declare module '@/api/replies' {
   interface Replies {
-    /** The suppliers that one deals with. */
+    /** The dealer's suppliers. */
     'door.myMerchant': DoorShop[] | null
-    /** A store, or a supplier's brands; `is_out`: his goods were taken over into the asker's own account. */
+    /**
+     * The products of a brand's store, or a supplier's brands in `list`. `is_out` means that the server has copied the
+     * supplier's products to the user's own trading company.
+     */
     'door.followMerchant': (DoorStore & { list?: DoorShop[] | null; is_out?: Numeric }) | null
     'door.followMerchantb': DoorStore | null
     'door.getMerchantName': DoorShop | null
     'door.goodsDetail': DoorGoods | null
-    'door.checkDoorAgreenmentStatus': Role
+    'door.checkDoorAgreenmentStatus': PermissionReply
     'door.agreement': DoorContract[] | null
     'door.agreementDetail': DoorContract | null
     'door.getAgreement': null
@@ -40,19 +43,19 @@ declare module '@/api/replies' {
     'door.changeOrderSmall': null
     'door.endSelfOrder': null
     'payment.doPayKs': { pay_info?: object } | null
-    /** Whether somebody may book repairs. */
+    /** Whether the user has access to the repair service. */
     'doorRepair.checkUserStatus': { auth?: Numeric } | null
 
-    /** The supplier's side. */
+    // Methods for a supplier's managers.
     'door.checkOrderList': DoorOrder[] | null
     'door.checkOrderDetail': DoorOrder | null
     'door.merchantAddress': { address?: string }[] | null
     'door.updateCheckOrder': null
     'door.todayOrderList': DoorOrder[] | null
 
-    'door.checkUserAuth': Role
-    'door.isChStaff': Role
-    'door.isMerchant': Role
+    'door.checkUserAuth': PermissionReply
+    'door.isChStaff': PermissionReply
+    'door.isMerchant': PermissionReply
     'door.checkIsMaoyis': { is_mao?: Numeric } | null
     'door.userInfo': unknown
   }
@@ -89,13 +92,13 @@ declare module '@/api/replies' {
       goodsInfo: string
       order_message: string
     }
-    /** Salesmen see what they ordered for others. */
-    'door.myCheckOrder': FromSupplier & { is_merchant?: Numeric }
-    'door.myOrder': FromSupplier & { status: Numeric }
+    /** With `is_merchant: 1`, the reply contains the requests that a salesman has placed for consumers. */
+    'door.myCheckOrder': SupplierParams & { is_merchant?: Numeric }
+    'door.myOrder': SupplierParams & { status: Numeric }
     'door.orderDetail': { id: Numeric; type: Numeric }
     'door.orderChangeStatus': { id: Numeric; status: Numeric }
     'door.sendShouhuoMsg': { order_id: Numeric; type?: Numeric }
-    /** `type` names another kind of order than the mall of doors has. */
+    /** `type` is 2 for a freight order. Omit it for an order of doors. */
     'door.jiuOrderEnd': {
       id: Numeric
       type?: Numeric

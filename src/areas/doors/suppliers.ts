@@ -3,48 +3,67 @@ import { storage } from '@/common/storage'
 import type { DoorOrder } from '@/records/doorOrder'
 import { OrderKind } from '@/records/orderKind'
 
-/**
- * A supplier has two ids: the brand whose doors they are, and the shop that sells them. "0" as a brand means all brands of
- * the shop; that isn't the same as none.
- */
+/** Identifies a door supplier by a brand and the shop that sells it. */
 export interface Supplier {
+  /** Id of the brand, or 0 for all brands. */
   brand?: Numeric
+  /** Id of the shop. */
   shop?: Numeric
 }
 
-/** From the address of a page, where the brand is called `merchantId` or `merchant_id`. */
+/** Returns the supplier from a page's URL. Some pages call the brand `merchantId`, others `merchant_id`. */
 export const supplierOf = (query: Partial<Record<'merchantId' | 'merchant_id' | 'shangjia', string>>): Supplier => ({
   brand: query.merchantId ?? query.merchant_id,
   shop: query.shangjia,
 })
 
-/** For the address of the next page. */
-export const withSupplier = ({ brand, shop }: Supplier) => ({ merchantId: brand, shangjia: shop })
+/** Returns the URL parameters that pass a supplier on to the next page. */
+export const withSupplier = (supplier: Supplier) => ({ merchantId: supplier.brand, shangjia: supplier.shop })
 
-/** How requests about carts and orders name a supplier; the early stores have no brands. */
-export interface FromSupplier {
+/** The supplier, as API methods for carts and orders expect it. */
+export interface SupplierParams {
+  /** Id of the supplier's shop. */
   merchant_message_id: Numeric | undefined
+  /** Id of the brand (pinpai). Older stores have no brands. */
   pinpai?: Numeric
 }
-/** For requests about carts and orders. Those for contracts and statistics name the brand `merchant_message_id`. */
-export const fromSupplier = ({ brand, shop }: Supplier): FromSupplier => ({ merchant_message_id: shop, pinpai: brand })
+/**
+ * Converts a supplier to parameters for API methods about carts and orders. Methods about contracts and statistics
+ * expect the brand in `merchant_message_id` instead.
+ */
+export const fromSupplier = (supplier: Supplier): SupplierParams => ({
+  merchant_message_id: supplier.shop,
+  pinpai: supplier.brand,
+})
 
-/** What a supplier sells by, his `merchant_type`. 1 gives credit; others reserve what one orders. */
-export const givesCredit = (type: Numeric | null | undefined) => isSameNumber(type, 1)
+/** Whether suppliers of this type (`merchant_type`) sell on credit. All other suppliers reserve doors for the buyer. */
+export const givesCredit = (supplierType: Numeric | null | undefined) => isSameNumber(supplierType, 1)
 
-/** The type of the supplier whose store was seen last: only where neither order nor goods name theirs. */
+/**
+ * Returns the type of the supplier whose store the user visited last. Use it only if neither the order nor the product
+ * contains the type.
+ */
 export const lastSupplierType = () => storage.get('merchant_type')
 
-/** Orders carry the type of their supplier with them. */
-export function supplierTypeOf({ order_type }: DoorOrder) {
-  const type = Number(order_type) - 29
-  return type >= 1 && type <= 7 ? type : lastSupplierType()
-}
-export function orderTypeFor(supplierType: Numeric | null | undefined) {
-  const type = Number(supplierType)
-  return type >= 1 && type <= 7 ? 29 + type : OrderKind.doorsOnCredit
+/** The `order_type` of an order is this number plus the supplier's type, which is between 1 and 7. */
+const orderTypeOffset = 29
+const isKnownSupplierType = (type: number) => type >= 1 && type <= 7
+
+/** Returns the type of the supplier that an order belongs to. */
+export function getOrderSupplierType({ order_type }: DoorOrder) {
+  const supplierType = Number(order_type) - orderTypeOffset
+  return isKnownSupplierType(supplierType) ? supplierType : lastSupplierType()
 }
 
-/** "赊账" or "预定": how the period, its tab and its amounts are called. */
-export const periodWord = (type: Numeric | null | undefined) => (givesCredit(type) ? '赊账' : '预定')
+/** Returns the `order_type` for an order from a supplier of the given type. */
+export function orderTypeFor(supplierType: Numeric | null | undefined) {
+  const type = Number(supplierType)
+  return isKnownSupplierType(type) ? orderTypeOffset + type : OrderKind.doorsOnCredit
+}
+
+/** Returns "on credit" or "reserved", depending on how suppliers of this type sell. */
+export const getPurchaseTypeLabel = (supplierType: Numeric | null | undefined) =>
+  givesCredit(supplierType) ? '赊账' : '预定'
+
+/** Formats the number of days that a buyer has for the final payment. */
 export const periodText = (days: Numeric | null | undefined) => (Number(days) > 0 ? `${days}天` : '无账期')

@@ -1,50 +1,64 @@
-import type { FromSupplier } from '../suppliers'
+import type { SupplierParams } from '../suppliers'
 import type { Numeric } from '@/common/numeric'
 
-/** What a supplier took in today, in yuan. */
-export interface DayFigures {
+/** A supplier's income for today, in yuan. */
+export interface DailyRevenue {
   merchant_name?: string
   todayAllMoney?: Numeric
+  /** Income from deposits. */
   todayAllDeposit?: Numeric
+  /** Income from final payments. */
   todayAllSmallBalance?: Numeric
 }
 
-/** What a supplier was paid in a span of time. The server chooses the span; all is ready to read. */
+/**
+ * A statement of a supplier's income. The server chooses the period, and formats all times for display. Amounts are in
+ * yuan.
+ */
 export interface DoorStatement {
   id?: Numeric
   merchantName?: string
   startTime?: string
   endTime?: string
+  /** Number of deposits. */
   depositNum?: Numeric
   depositMoney?: Numeric
+  /** Number of final payments. */
   smallNum?: Numeric
   smallMoney?: Numeric
   all_num?: Numeric
   all_money?: Numeric
-  /** When it is printed, and by whom. */
+  /** Time of printing. */
   time?: string
+  /** Name of the manager who prints the statement. */
   adminName?: string
 }
 
-/** Payments of one kind, between two days. */
-export interface DoorCensus {
+/** The user's payments of one type, such as all paid deposits, in a range of days. Amounts are in yuan. */
+export interface PaymentStatistics {
+  /** Sum of today's payments. */
   today_money?: Numeric
+  /** Number of payments. */
   count?: Numeric
+  /** Sum of all payments. */
   money?: Numeric
-  list?: CensusRow[] | null
+  list?: PaymentStatisticsRow[] | null
 }
-export interface CensusRow {
+export interface PaymentStatisticsRow {
   order_number?: string
   order_pay_way?: string
-  /** Unix seconds. */
+  /** Unix time in seconds. */
   deposit_time?: Numeric
   deposit?: Numeric
   small_balance?: Numeric
   postage?: Numeric
 }
 
-/** Money of a dealer's purchase funds: of a deposit (`use_type` 1) or of a rest (2), each in fields of its own. */
-export interface FundRecord {
+/**
+ * A payment into or from the dealer's purchase funds. If `use_type` is 2, it is a final payment, and its data is in
+ * `order_pay_wayb` and the `small_balance` fields. All other payments use `order_pay_way` and the `deposit` fields.
+ */
+export interface PurchaseFundEntry {
   id?: Numeric
   use_type?: Numeric
   deposit?: Numeric
@@ -55,38 +69,43 @@ export interface FundRecord {
   order_pay_wayb?: string
 }
 
-/** What a supplier tells about an order. */
+/** A supplier's message about an order. */
 export interface DoorNotice {
   order_id?: Numeric
   title?: string
   msg?: string
-  /** Date and time, with a blank between. */
+  /** Date and time, separated by a space. */
   create_at?: string
 }
-/** A supplier who has written, with his last notice. */
-export interface DoorThread {
+/** A supplier who has sent messages to the user. */
+export interface SupplierThread {
   id?: Numeric
   merchant_name?: string
   merchant_img?: string
-  /** Notices not read yet. */
+  /** Number of unread messages. */
   count?: Numeric
+  /** The latest message. */
   lastOne?: Pick<DoorNotice, 'msg' | 'create_at'> | null
 }
 
-/** To whom invoices are made out. `bill_company_bank` is the account here. */
-export interface InvoiceTitle {
+/** The company details that the user wants on invoices. */
+export interface InvoiceDetails {
   bill_company_name?: string
   bill_company_num?: string
+  /** Account number. */
   bill_company_bank?: string
+  /** Name of the bank. */
   bill_company_bankname?: string
   bill_company_tel?: string
   bill_company_add?: string
 }
-/** What one supplier needs to make out invoices to a company. `bill_company_bank` is the bank here. */
-export interface InvoiceData {
+/** The company details that the user has given to one supplier for its invoices. */
+export interface SupplierInvoiceDetails {
   bill_company_name?: string
   bill_company_num?: string
+  /** Name of the bank, unlike in `InvoiceDetails`. */
   bill_company_bank?: string
+  /** Account number. */
   bill_company_bank_num?: string
   bill_company_add?: string
   bill_company_phone?: string
@@ -94,16 +113,16 @@ export interface InvoiceData {
 
 declare module '@/api/replies' {
   interface Replies {
-    'door.bossMerchantInfo': DayFigures | null
+    'door.bossMerchantInfo': DailyRevenue | null
     'door.merchantPrintLog': DoorStatement | null
     'door.merchantPrintLogP': null
-    'door.censusDeposit': DoorCensus | null
-    'door.moneyLog': FundRecord[] | null
-    'door.userMsg': DoorThread[] | null
+    'door.censusDeposit': PaymentStatistics | null
+    'door.moneyLog': PurchaseFundEntry[] | null
+    'door.userMsg': SupplierThread[] | null
     'door.userMsgList': DoorNotice[] | null
     'door.saleInfo': MsgPayload<{ merchant_name?: string; staff_name?: string }>
-    'door.bullInfo': InvoiceTitle | null
-    'door.applyBIllForCompanyDetail': InvoiceData | null
+    'door.bullInfo': InvoiceDetails | null
+    'door.applyBIllForCompanyDetail': SupplierInvoiceDetails | null
     'door.applyBIllForCompany': null
     'door.loan': null
     'user.applyLoanZx': null
@@ -114,7 +133,7 @@ declare module '@/api/replies' {
     'door.merchantPrintLog': { type: Numeric }
     'door.merchantPrintLogP': { id: Numeric }
     'door.moneyLog': { page: Numeric; type: Numeric }
-    'door.userMsgList': FromSupplier
+    'door.userMsgList': SupplierParams
     'door.loan': { money: string }
     'user.applyLoanZx': {
       loan_money: string

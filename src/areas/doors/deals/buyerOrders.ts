@@ -2,32 +2,36 @@ import { computed, reactive, ref } from 'vue'
 import { api } from '@/api'
 import { usePagedList } from '@/components/list/usePagedList'
 import type { DoorOrder } from '@/records/doorOrder'
-import { arrivingTab, doorTabs, isArriving, requestTab, type DoorView } from '../orders'
-import { lastSupplierType, type FromSupplier } from '../suppliers'
+import { deliveryTabStatus, getDoorOrderTabs, isOutForDelivery, requestTabStatus, type DoorOrderView } from '../orders'
+import { lastSupplierType, type SupplierParams } from '../suppliers'
 
-/** What somebody has ordered from a supplier, by tabs; `current` is the place of the tab that is open at first. */
-export function useBuyerOrders(view: DoorView, supplier: FromSupplier, current?: string) {
-  const tabs = doorTabs(lastSupplierType(), view)
-  const tab = ref(tabs[Number(current)] ? Number(current) : 0)
+/** Loads the user's orders at a supplier, grouped into tabs. `initialTab` is the index of the first open tab. */
+export function useBuyerOrders(view: DoorOrderView, supplier: SupplierParams, initialTab?: string) {
+  const tabs = getDoorOrderTabs(lastSupplierType(), view)
+  const initialIndex = Number(initialTab)
+  const tab = ref(tabs[initialIndex] ? initialIndex : 0)
   const status = computed(() => tabs[tab.value]!.status)
-  const arriving = () => status.value === arrivingTab
-  const list = usePagedList(
-    () =>
-      status.value === requestTab
-        ? api.door.myCheckOrder(supplier)
-        : api.door.myOrder({ ...supplier, status: arriving() ? 0 : status.value }),
-    {
-      singlePage: true,
-      reloadOnShow: true,
-      getRows: (found: DoorOrder[]) => (arriving() ? found.filter(isArriving) : found),
-    },
-  )
+
+  function loadOrders() {
+    if (status.value === requestTabStatus) return api.door.myCheckOrder(supplier)
+    // Orders that are on their way have different statuses, so load all orders and filter them below.
+    const requestedStatus = status.value === deliveryTabStatus ? 0 : status.value
+    return api.door.myOrder({ ...supplier, status: requestedStatus })
+  }
+  const list = usePagedList(loadOrders, {
+    singlePage: true,
+    reloadOnShow: true,
+    getRows: (orders: DoorOrder[]) => (status.value === deliveryTabStatus ? orders.filter(isOutForDelivery) : orders),
+  })
   return reactive({
-    tabs: tabs.map(({ text }, place) => [place, text] as const),
+    /** Index and name of each tab. */
+    tabs: tabs.map(({ text }, index) => [index, text] as const),
+    /** Index of the open tab. */
     tab,
-    /** What the open tab lists. */
+    /** Status of the orders in the open tab. */
     status,
-    isRequests: computed(() => status.value === requestTab),
+    /** Whether the open tab shows requests instead of orders. */
+    isRequests: computed(() => status.value === requestTabStatus),
     list,
   })
 }

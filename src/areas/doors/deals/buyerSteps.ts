@@ -6,73 +6,82 @@ import { useRowPopup } from '@/components/list/useRowPopup'
 import type { DoorOrder } from '@/records/doorOrder'
 import { DoorState } from '@/records/doorState'
 import { push } from '@/runtime'
-import { afterReceipt, parts, type DoorDeed, type Part } from '../orders'
+import { findStatusAfterDelivery, parts, type DoorOrderAction, type Part } from '../orders'
 
-/** Orders that a page shows: those of a list, or a single one. */
-interface Shown {
+type ActionHandlers = Partial<Record<DoorOrderAction, (order: DoorOrder) => unknown>>
+
+/** The orders on a page. An order page passes a list with a single row. */
+interface OrderList {
   rows: DoorOrder[]
   reload: () => unknown
 }
 
 /**
- * What the buttons of a dealer's order do:
+ * Handles the buttons of a dealer's orders. `signing` is the state of the pop-up in which the dealer signs for a
+ * delivery:
  *
- *     const { act, signing } = buyerSteps(list, merchantId)
+ *     const { runAction, signing } = useDealerOrderActions(list, merchantId)
  *
- *     <DealButtons :order="row" view="list" :act="act" />
- *     <SigningBox v-model="signing.shown" :order="signing.row" @signed="list.reload" />
+ *     <DealButtons :order="row" view="list" :act="runAction" />
+ *     <DeliverySigningPopup v-model="signing.shown" :order="signing.row" @signed="list.reload" />
  */
-export function buyerSteps(shown: Shown, merchant_id?: string) {
-  const signing = useRowPopup(shown, (order) => afterReceipt(order) !== undefined)
+export function useDealerOrderActions(list: OrderList, merchant_id?: string) {
+  const hasDeliveryToConfirm = (order: DoorOrder) => findStatusAfterDelivery(order) !== undefined
+  const signing = useRowPopup(list, hasDeliveryToConfirm)
 
-  const pay = ({ id }: DoorOrder, daifutype: Part) =>
-    push('pages/doorDupplyChain/buyWood/lijipay', { id, merchant_id, type: 2, daifutype })
-
-  async function receive(order: DoorOrder) {
-    if (!isSameNumber(order.jiu, 0)) return signing.open(order)
-    if (!(await showConfirm({ title: '确认收货', content: '请检查货物', confirmText: '确认收货' }))) return undefined
-    return received(order, shown.reload)
+  async function signOrConfirmDelivery(order: DoorOrder) {
+    const needsSignature = !isSameNumber(order.jiu, 0)
+    if (needsSignature) return signing.open(order)
+    const isConfirmed = await showConfirm({ title: '确认收货', content: '请检查货物', confirmText: '确认收货' })
+    return isConfirmed ? confirmDelivery(order, list.reload) : undefined
   }
 
-  const followRepairs = () => push('pages/doorDupplyChain/require/userrequireview/userrequireview')
-  const steps: Partial<Record<DoorDeed, (order: DoorOrder) => unknown>> = {
-    payDeposit: (order) => pay(order, parts.deposit),
-    payRest: (order) => pay(order, parts.rest),
-    payFreight: (order) => payAlone(order, parts.freight, merchant_id),
-    receive,
-    repair: ({ id }) => push('pages/doorDupplyChain/require/service', { id }),
-    repairing: followRepairs,
-    repaired: followRepairs,
-    review: openReview,
+  const openPaymentPage = ({ id }: DoorOrder, payment: Part) =>
+    push('pages/doorDupplyChain/buyWood/lijipay', { id, merchant_id, type: 2, daifutype: payment })
+  const openRepairList = () => push('pages/doorDupplyChain/require/userrequireview/userrequireview')
+  const handlers: ActionHandlers = {
+    payDeposit: (order) => openPaymentPage(order, parts.deposit),
+    payFinalPayment: (order) => openPaymentPage(order, parts.rest),
+    payShippingFee: (order) => openSinglePaymentPage(order, parts.freight, merchant_id),
+    confirmDelivery: signOrConfirmDelivery,
+    bookRepair: ({ id }) => push('pages/doorDupplyChain/require/service', { id }),
+    repairInProgress: openRepairList,
+    repairFinished: openRepairList,
+    writeReview: openReviewForm,
   }
-  return { signing, act: (deed: DoorDeed, order: DoorOrder) => steps[deed]?.(order) }
+  return { signing, runAction: (action: DoorOrderAction, order: DoorOrder) => handlers[action]?.(order) }
 }
 
-/** The same for orders from the factory itself, where each part is paid alone and a tap is enough for the receipt. */
-export function factorySteps(reload: () => unknown, merchant_id?: string) {
-  const pay = (order: DoorOrder, part: Part) => payAlone(order, part, merchant_id)
-  const steps: Partial<Record<DoorDeed, (order: DoorOrder) => unknown>> = {
-    payDeposit: (order) => pay(order, parts.deposit),
-    payRest: (order) => pay(order, parts.rest),
-    payFreight: (order) => pay(order, parts.freight),
-    receive: (order) => received(order, reload),
-    review: openReview,
-    refund: ({ id }) => push('pages/doorDupplyChain/my/refund', { id }),
+/**
+ * Creates a function that handles the buttons of orders from the door factory. Buyers pay each amount separately there,
+ * and confirm a delivery with a single tap.
+ */
+export function factorySteps(reloadOrders: () => unknown, merchant_id?: string) {
+  const openPaymentPage = (order: DoorOrder, payment: Part) => openSinglePaymentPage(order, payment, merchant_id)
+  const handlers: ActionHandlers = {
+    payDeposit: (order) => openPaymentPage(order, parts.deposit),
+    payFinalPayment: (order) => openPaymentPage(order, parts.rest),
+    payShippingFee: (order) => openPaymentPage(order, parts.freight),
+    confirmDelivery: (order) => confirmDelivery(order, reloadOrders),
+    writeReview: openReviewForm,
+    requestRefund: ({ id }) => push('pages/doorDupplyChain/my/refund', { id }),
   }
-  return (deed: DoorDeed, order: DoorOrder) => steps[deed]?.(order)
+  return (action: DoorOrderAction, order: DoorOrder) => handlers[action]?.(order)
 }
 
-/** Where a part is paid without any other. */
-const payAlone = ({ id }: DoorOrder, type: Part, merchant_id?: string) =>
-  push('pages/doorDupplyChain/buyWood/shenheOrderDetail', { id, merchant_id, type })
-const openReview = ({ id }: DoorOrder) => push('pages/doorDupplyChain/my/evaluation', { id })
+/** Opens the page for paying only one amount, such as the shipping fee. */
+const openSinglePaymentPage = ({ id }: DoorOrder, payment: Part, merchant_id?: string) =>
+  push('pages/doorDupplyChain/buyWood/shenheOrderDetail', { id, merchant_id, type: payment })
+const openReviewForm = ({ id }: DoorOrder) => push('pages/doorDupplyChain/my/evaluation', { id })
 
-async function received(order: DoorOrder, reload: () => unknown) {
-  const call = () =>
-    api.door.orderChangeStatus({
-      id: order.id,
-      status:
-        afterReceipt(order) ?? (isSameNumber(order.status, DoorState.sent) ? DoorState.restDue : DoorState.finished),
-    })
-  if (await submit({ call, loading: true, successMessage: true })) await reload()
+/** Tells the server that the buyer has received an order, and then reloads the page's orders. */
+async function confirmDelivery(order: DoorOrder, reloadOrders: () => unknown) {
+  const defaultStatus = isSameNumber(order.status, DoorState.sent) ? DoorState.restDue : DoorState.finished
+  const status = findStatusAfterDelivery(order) ?? defaultStatus
+  const reply = await submit({
+    call: () => api.door.orderChangeStatus({ id: order.id, status }),
+    loading: true,
+    successMessage: true,
+  })
+  if (reply) await reloadOrders()
 }

@@ -4,55 +4,68 @@ import { isSameNumber } from '@/common/numeric'
 import { timeFMD } from '@/common/time'
 import type { KeyValueRow } from '@/components/show/KeyValues.vue'
 import type { DoorOrder } from '@/records/doorOrder'
-import type { Stage } from '../orders'
-import { periodText, periodWord, supplierTypeOf } from '../suppliers'
+import type { DoorOrderStage } from '../orders'
+import { periodText, getPurchaseTypeLabel, getOrderSupplierType } from '../suppliers'
 
-/** This trading company's dealers don't see what comes back from the factory. */
-const withoutFactoryPicture = 3520
-
-export const periodFact = (order: DoorOrder): KeyValueRow => [
-  `${periodWord(supplierTypeOf(order))}时间`,
+export const getPaymentPeriodRow = (order: DoorOrder): KeyValueRow => [
+  `${getPurchaseTypeLabel(getOrderSupplierType(order))}时间`,
   periodText(order.credit_time),
 ]
-export const madeAt = (order: DoorOrder, stage: Stage): KeyValueRow => [
-  '创建时间',
-  stage === 'request' ? order.create_at : order.create_time && timeFMD(order.create_time),
+
+/** Returns when a request or order was created. The server sends the time of a request as display text. */
+export function getCreationTimeRow(order: DoorOrder, stage: DoorOrderStage): KeyValueRow {
+  const orderTime = order.create_time && timeFMD(order.create_time)
+  return ['创建时间', stage === 'request' ? order.create_at : orderTime]
+}
+
+const getPicturesOrNone = (paths: string[]) => (paths.length ? paths : '无')
+
+/** Returns the buyer's note and its photos. */
+export const noteFacts = (order: DoorOrder, noteLabel = '型号尺寸等信息'): KeyValueRow[] => [
+  [noteLabel, order.order_message || '无'],
+  ['备注图片', getPicturesOrNone(arrayOrEmpty(order.order_message_img))],
 ]
 
-const pictures = (paths: string[]) => (paths.length ? paths : '无')
-export const noteFacts = (order: DoorOrder, word = '型号尺寸等信息'): KeyValueRow[] => [
-  [word, order.order_message || '无'],
-  ['备注图片', pictures(arrayOrEmpty(order.order_message_img))],
+/** Returns the photos of the sizes that a salesman has agreed on with the consumer. */
+export const sizePictures = (order: DoorOrder): KeyValueRow => [
+  '确认图片',
+  getPicturesOrNone(splitImages(order.small_img)),
 ]
-export const sizePictures = (order: DoorOrder): KeyValueRow => ['确认图片', pictures(splitImages(order.small_img))]
+
+/** Returns the picture of the supplier's order confirmation. */
 export const confirmation = (order: DoorOrder): KeyValueRow => ['订单确认', splitImages(order.merchant_check_img)]
 
-/** What supplier, carrier and factory have attached. */
-export const paperFacts = (order: DoorOrder): KeyValueRow[] => [
-  confirmation(order),
-  ['物流单据', splitImages(order.wuliu_img)],
-  [
-    '工厂回传图片',
-    isSameNumber(order.maoyi_merchant_id, withoutFactoryPicture) ? undefined : splitImages(order.merchant_check_imgb),
-  ],
-]
+/** Dealers who order through this trading company don't see the factory's confirmation. */
+const tradingCompanyWithoutFactoryPicture = 3520
 
-/** Number, times and amounts of an order, or of the request as the supplier has priced it. */
-export const mainFacts = (order: DoorOrder, stage: Stage): KeyValueRow[] =>
-  stage === 'request'
-    ? [
-        madeAt(order, stage),
-        periodFact(order),
-        ['订单金额', { yuan: order.use_price }],
-        ['订金', { yuan: order.use_deposit }],
-        ['尾款', { yuan: order.use_small_balance }],
-      ]
-    : [
-        ['订单编号', order.order_number, 'copy'],
-        madeAt(order, stage),
-        ['支付方式', order.order_pay_way],
-        periodFact(order),
-        ['支付金额', { yuan: order.order_price }],
-        ['订金', { yuan: order.deposit }],
-        ['尾款', { yuan: order.small_balance }],
-      ]
+/** Returns pictures of the order's documents: the confirmations of the supplier and the factory, and the waybill. */
+export function getDocumentRows(order: DoorOrder): KeyValueRow[] {
+  const hideFactoryPicture = isSameNumber(order.maoyi_merchant_id, tradingCompanyWithoutFactoryPicture)
+  return [
+    confirmation(order),
+    ['物流单据', splitImages(order.wuliu_img)],
+    ['工厂回传图片', hideFactoryPicture ? undefined : splitImages(order.merchant_check_imgb)],
+  ]
+}
+
+/** Returns the times and amounts of an order, or of a request with the amounts that the supplier has set. */
+export function mainFacts(order: DoorOrder, stage: DoorOrderStage): KeyValueRow[] {
+  if (stage === 'request') {
+    return [
+      getCreationTimeRow(order, stage),
+      getPaymentPeriodRow(order),
+      ['订单金额', { yuan: order.use_price }],
+      ['订金', { yuan: order.use_deposit }],
+      ['尾款', { yuan: order.use_small_balance }],
+    ]
+  }
+  return [
+    ['订单编号', order.order_number, 'copy'],
+    getCreationTimeRow(order, stage),
+    ['支付方式', order.order_pay_way],
+    getPaymentPeriodRow(order),
+    ['支付金额', { yuan: order.order_price }],
+    ['订金', { yuan: order.deposit }],
+    ['尾款', { yuan: order.small_balance }],
+  ]
+}

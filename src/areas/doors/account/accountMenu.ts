@@ -1,0 +1,203 @@
+import { $showImg } from '@/actions/images'
+import { maskCard } from '@/common/masks'
+import { isSameNumber, type Numeric } from '@/common/numeric'
+import type { MenuRow } from '@/components/show/MenuRows.vue'
+import { previewPictures } from '@/platform/preview'
+import { pageUrl } from '@/runtime'
+import type { PagePath } from '@/runtime/pages'
+import { store } from '@/store'
+import { withSupplier, type Supplier } from '../suppliers'
+
+/**
+ * Kinds of account pages. `dealer` is for dealers who buy from one supplier, `trader` for trading companies, which buy
+ * from all suppliers, and `factory` for dealers who buy directly from the door factory.
+ */
+export type DoorAccountType = 'dealer' | 'trader' | 'factory'
+
+/** The user's jobs at door suppliers. */
+export interface SupplierRoles {
+  /** Id of the shop for which the user works as a salesman. Undefined if the user isn't a salesman. */
+  salesmanShopId?: Numeric
+  isDriver?: boolean
+  /** Id of the shop that the user manages. Undefined if the user isn't a manager. */
+  managedShopId?: Numeric
+}
+
+type MenuSection = [title: string, rows: MenuRow[]]
+
+/** Creates a menu row that asks guests to log in before it opens the page. */
+const createLoginRequiredRow = (
+  title: string,
+  icon: string,
+  path: PagePath,
+  query?: Record<string, Numeric | undefined>,
+): MenuRow => ({ title, icon, to: pageUrl(path, query), requiresLogin: true })
+
+/** Returns the tiles above the menu. Most of them open a tab of the order list. */
+export function getOrderTiles(
+  accountType: DoorAccountType,
+  supplier: Supplier,
+  supplierType: Numeric | undefined,
+): MenuRow[] {
+  const createTabTile = (title: string, icon: string, tabIndex: number): MenuRow => ({
+    title,
+    icon,
+    to: pageUrl('pages/doorDupplyChain/buyWood/orderList', { current: tabIndex, ...withSupplier(supplier) }),
+  })
+  const createPictureTile = (title: string, icon: string, fileName: string): MenuRow => ({
+    title,
+    icon,
+    onClick: () => previewPictures([$showImg(`/static/image/merchant/doorDupplyChain/${fileName}.png`)]),
+  })
+
+  const isFactory = accountType === 'factory'
+  const deliveryTile = createTabTile('待收货', 'i-truck-duotone', 5)
+  const finalPaymentTile = createTabTile(isFactory ? '待付款' : '待付尾款', 'i-hand-coins-duotone', 4)
+  // Doors that are made to order have to be paid before shipping.
+  const isMadeToOrder = isSameNumber(supplierType, 2)
+  return [
+    createTabTile('待付订金', 'i-coins-duotone', 2),
+    ...(isMadeToOrder ? [finalPaymentTile, deliveryTile] : [deliveryTile, finalPaymentTile]),
+    ...(isFactory
+      ? [createTabTile('待评价', 'i-chat-circle-text-duotone', 6)]
+      : [
+          createPictureTile('备货查询', 'i-package-duotone', 'beihuo'),
+          createPictureTile('物流查询', 'i-map-trifold-duotone', 'wuliu'),
+        ]),
+  ]
+}
+
+/** Returns the menu rows, grouped into sections. Sections without rows are left out. */
+export function getAccountSections(
+  accountType: DoorAccountType,
+  supplier: Supplier,
+  roles: SupplierRoles,
+): MenuSection[] {
+  if (accountType === 'factory') return getFactoryAccountSections(supplier)
+  const isTradingCompany = accountType === 'trader'
+  const deliveries = createLoginRequiredRow('签收', 'i-signature', 'pages/doorDupplyChain/buyWood/zhizu/zjorder')
+  const repairs = createLoginRequiredRow(
+    '维修订单',
+    'i-wrench',
+    'pages/doorDupplyChain/require/userrequireview/userrequireview',
+  )
+  const sections: MenuSection[] = [
+    ['工厂代下订单', isTradingCompany ? [deliveries] : []],
+    ['资金管理', getFundRows(isTradingCompany)],
+    getStatisticsSection(accountType, supplier),
+    ['维修服务', isTradingCompany ? [repairs] : []],
+    ['合同管理', getContractRows(supplier)],
+    ['管理人员入口', getSupplierRoleRows(roles, supplier, isTradingCompany)],
+  ]
+  return sections.filter(([, rows]) => rows.length)
+}
+
+function getFactoryAccountSections(supplier: Supplier): MenuSection[] {
+  const { balance, cash_card_no } = store.userInfo
+  const balanceRow = {
+    ...createLoginRequiredRow('余额', 'i-wallet', 'pages/appmerchant/index/bankCard/index-wallet', { isMerchants: 2 }),
+    value: `${balance || '0'}元`,
+  }
+  const bankCardRow = {
+    ...createLoginRequiredRow('银行卡', 'i-credit-card', 'pages/my/bank/addbank'),
+    value: maskCard(cash_card_no) || '绑定银行卡',
+  }
+  return [
+    ['资金管理', [balanceRow, bankCardRow]],
+    getStatisticsSection('factory', supplier),
+    [
+      '合同管理',
+      [
+        { title: '待签合同', icon: 'i-file-dashed' },
+        { title: '已签合同', icon: 'i-file-text' },
+      ],
+    ],
+  ]
+}
+
+function getFundRows(isTradingCompany: boolean) {
+  const { balance, supervise_balance } = store.userInfo
+  const rows: MenuRow[] = []
+  if (store.merchantInfo.id) {
+    rows.push(createLoginRequiredRow('融资', 'i-bank', 'pages/doorDupplyChain/buyWood/loan'))
+  }
+  if (isTradingCompany) {
+    rows.push(createLoginRequiredRow('u盾充值', 'i-usb', 'pages/appmerchant/index/bankCard/recharge'))
+  }
+  rows.push(
+    createLoginRequiredRow('家居产品分期付款', 'i-calendar-check', 'pages/doorDupplyChain/buyWood/fenqi'),
+    {
+      ...createLoginRequiredRow('采购资金余额', 'i-wallet', 'pages/doorDupplyChain/buyWood/index-wallet'),
+      value: `${balance || '0'}元`,
+    },
+    { title: '金融监管余额', icon: 'i-vault', value: `${supervise_balance || '0'}元` },
+  )
+  return rows
+}
+
+const paymentStatistics: { title: string; icon: string; type: number; isFactoryOnly?: boolean }[] = [
+  { title: '已付订金', icon: 'i-coins', type: 1 },
+  { title: '已付运费', icon: 'i-truck', type: 2, isFactoryOnly: true },
+  { title: '未付运费', icon: 'i-path', type: 3, isFactoryOnly: true },
+  { title: '未付尾款', icon: 'i-hand-coins', type: 4 },
+  { title: '已付尾款', icon: 'i-check-circle', type: 5 },
+]
+function getStatisticsSection(accountType: DoorAccountType, supplier: Supplier): MenuSection {
+  const isFactory = accountType === 'factory'
+  const availableStatistics = paymentStatistics.filter(({ isFactoryOnly }) => isFactory || !isFactoryOnly)
+  const rows = availableStatistics.map(({ title, icon, type }) =>
+    createLoginRequiredRow(title, icon, 'pages/doorDupplyChain/my/statistical', {
+      type,
+      // This page expects the id of the brand here, not that of the shop.
+      merchant_message_id: supplier.brand,
+      shangjia: supplier.shop,
+    }),
+  )
+  return ['账务统计', rows]
+}
+
+function getContractRows(supplier: Supplier) {
+  const createContractRow = (title: string, icon: string, type: 1 | 2) =>
+    createLoginRequiredRow(title, icon, 'pages/doorDupplyChain/buyWood/contractList', {
+      merchant_message_id: supplier.brand,
+      type,
+    })
+  return [
+    createContractRow('待签合同', 'i-file-dashed', 2),
+    createContractRow('已签合同', 'i-file-text', 1),
+    createLoginRequiredRow('开票信息', 'i-invoice', 'pages/doorDupplyChain/buyWood/invoice', {
+      merchant_id: supplier.brand,
+    }),
+  ]
+}
+
+/** Returns a menu row for each job that the user has at a door supplier. */
+function getSupplierRoleRows(
+  { salesmanShopId, isDriver, managedShopId }: SupplierRoles,
+  supplier: Supplier,
+  isTradingCompany: boolean,
+) {
+  const rows: MenuRow[] = []
+  if (salesmanShopId !== undefined && !isTradingCompany) {
+    rows.push(
+      createLoginRequiredRow('销售员代消费者下单', 'i-handshake', 'pages/doorDupplyChain/agentSell/storecopy', {
+        merchantId: salesmanShopId,
+      }),
+    )
+  }
+  if (isDriver) {
+    rows.push(
+      createLoginRequiredRow('运输司机', 'i-truck', 'pages/doorDupplyChain/buyWood/chStaffList', {
+        merchantId: supplier.brand,
+      }),
+    )
+  }
+  if (managedShopId !== undefined) {
+    rows.push(
+      createLoginRequiredRow('管理人员', 'i-user-gear', 'pages/doorDupplyChain/sellWood/my', {
+        merchantId: managedShopId,
+      }),
+    )
+  }
+  return rows
+}

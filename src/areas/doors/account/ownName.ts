@@ -1,4 +1,0 @@
-import { store } from '@/store'
-
-/** How somebody is called at the head of his own pages. */
-export const ownName = () => store.userInfo.user_nickname || store.userInfo.mobile || '游客'

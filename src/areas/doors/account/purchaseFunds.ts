@@ -1,0 +1,30 @@
+import { api } from '@/api'
+import { walletKinds, type WalletKind, type WalletLine } from '@/areas/backOffice/withdrawals/kinds'
+import { arrayOrEmpty } from '@/common/coerce'
+import { isSameNumber } from '@/common/numeric'
+import { timeFMD } from '@/common/time'
+import type { PurchaseFundEntry } from './replies'
+
+function toWalletLine(entry: PurchaseFundEntry): WalletLine {
+  const { id } = entry
+  const isFinalPayment = isSameNumber(entry.use_type, 2)
+  if (isFinalPayment) {
+    const { order_pay_wayb: title, small_balance_time: time, small_balance: money } = entry
+    return { id, title, time: timeFMD(time ?? 0), money }
+  }
+  const { order_pay_way: title, deposit_time: time, deposit: money } = entry
+  return { id, title, time: timeFMD(time ?? 0), money }
+}
+
+/** The wallet from which dealers pay for doors. It is the user's own balance with a separate payment history. */
+export const purchaseFunds: WalletKind = {
+  ...walletKinds.own,
+  request: () => ({ isMerchants: 2, type: 2 }),
+  log: {
+    tabs: ['充值记录', '支付记录'],
+    async load(page, type) {
+      const reply = await api.door.moneyLog({ page, type })
+      return { ...reply, data: reply.data && arrayOrEmpty(reply.data).map(toWalletLine) }
+    },
+  },
+}

@@ -1,0 +1,9 @@
+import { computed } from 'vue'
+import { api } from '@/api'
+import { useAsyncData } from '@/components/show/useAsyncData'
+
+/** Loads whether the user has access to the repair service. All other users can only book repairs for some orders. */
+export function useRepairPermission() {
+  const permission = useAsyncData(() => api.doorRepair.checkUserStatus({}), { errorMessage: '', optional: true })
+  return computed(() => Number(permission.data?.auth) > 0)
+}
