@@ -1,5 +1,5 @@
-/** How much of the price is paid, in percent: 95 takes off 5, 100 and 0 nothing. */
-export const discount = {
+/** Form field for a discounted price, as a percentage of the regular price. 95 means 5 % off, 100 and 0 no discount. */
+export const discountField = {
   label: '折扣',
   kind: 'number',
   required: '请输入正确的折扣',
