@@ -24,7 +24,7 @@ export interface Product {
   good_sales_num: number
   /** "无限大" means that the stock is unlimited. */
   good_stock: number | string
-  /** Id of the product's category within the shop. */
+  /** ID of the product's category within the shop. */
   classify_id: number
   /** Lists that show the product: 爆品 (bestsellers), 会员 (member offers) or 推荐 (recommendations). */
   tags: string[]
@@ -53,8 +53,11 @@ interface Variant {
   activity_price: number
 }
 
-/** The states of the operator's review of a product. */
+/** States of the operator's review of a product. */
 export const reviewStatus = { running: 1, refused: 2, passed: 3 }
+
+/** Values of `goods_type` that the local server needs to know. */
+export const productTypes = { ordinary: 1, flashSale: 2, preorder: 4 }
 
 /** Creates a product with default values for all fields that a merchant may leave out. */
 export const createEmptyProduct = (id: number, merchant_message_id: number): Product => ({
@@ -128,8 +131,8 @@ function getEndOfDay(daysFromNow = 0) {
 }
 
 /**
- * Keeps the flash sale of a sample product at the same distance from today, however long the server runs. Once the
- * merchant sets an end time, the sale ends at that time.
+ * Recalculates the end of a sample product's flash sale whenever it is read, so that the sale never expires while the
+ * server runs. Once the merchant sets an end time, that time applies.
  */
 function keepFlashSaleUpcoming(product: Product) {
   const { kill_price, day } = deals[product.id] ?? {}
@@ -141,7 +144,7 @@ function keepFlashSaleUpcoming(product: Product) {
   })
 }
 
-/** Creates a variant of a sample product. Its id consists of the product's id and the variant's position. */
+/** Creates a variant of a sample product. Its id consists of the product's ID and the variant's position. */
 const createSampleVariant = (
   productId: number,
   position: number,
@@ -286,7 +289,7 @@ const findVariant = (product: Product, variantId: unknown) =>
   product.goodNorm.find(({ id }) => id === Number(variantId))
 
 /**
- * Returns how many units of a product are in stock, or `Infinity` if the stock is unlimited. Pass a variant's id to get
+ * Returns how many units of a product are in stock, or `Infinity` if the stock is unlimited. Pass a variant's ID to get
  * the stock of that variant.
  */
 export function getStock(product: Product, variantId: unknown) {
@@ -313,7 +316,7 @@ function getCalendarDaysUntil(time: number) {
   return Math.round((getMidnight(time) - getMidnight(nowInSeconds())) / 86_400)
 }
 
-/** Whether a product is sold at its flash sale price, either today or in the given number of days. */
+/** Whether a product has its flash sale price today, or on the day that is `daysFromNow` days away. */
 export function isInFlashSale({ kill_price, start_time, end_time }: Product, daysFromNow = 0) {
   const lastDay = getDaysUntil(Number(end_time))
   // A flash sale without a start time lasts only one day.
@@ -327,11 +330,11 @@ export const findProductById = (id: unknown) => products.find((product) => produ
 export function addShopToProduct(product: Product) {
   const shop: Partial<Shop> = findShopById(product.merchant_message_id) ?? {}
   const { id, shop_name, merchant_name, user_id } = shop
-  // Copy `end_time` explicitly. The spread skips the one that `keepFlashSaleUpcoming` defines.
+  // Copy `end_time` explicitly, because the spread skips the property that `keepFlashSaleUpcoming` defines.
   return { ...product, end_time: product.end_time, merchant_name, merchant: { id, shop_name, merchant_name, user_id } }
 }
 
-/** Finds a category by its id and returns only its id and name. */
+/** Finds a category by its ID. Returns only its ID and name, as the app expects. */
 function findCategoryName(categories: { id: number; name: string }[], categoryId: unknown) {
   const category = categories.find(({ id }) => id === Number(categoryId))
   return category && { id: category.id, name: category.name }
@@ -339,7 +342,7 @@ function findCategoryName(categories: { id: number; name: string }[], categoryId
 
 /** Returns a copy of a product with the names of its categories and its current review status. */
 export function addCategoriesToProduct(product: Product) {
-  const defaultType = product.kill_price ? 2 : 1
+  const defaultType = product.kill_price ? productTypes.flashSale : productTypes.ordinary
   return {
     ...product,
     end_time: product.end_time,

@@ -7,6 +7,7 @@ import {
   products,
   createEmptyProduct,
   getReviewStatus,
+  productTypes,
   reviewStatus,
   shopCategories,
   addCategoriesToProduct,
@@ -58,7 +59,10 @@ const textFields = [
 ]
 const pictureFields = ['good_img', 'good_img_thumbnail']
 
-/** Stores a picture that was sent as a data URL, and returns its path. Other values are the path of a stored picture. */
+/**
+ * Returns the path of a submitted picture. The app sends a new picture as a data URL, which this function stores, and any
+ * other picture as its path.
+ */
 const storeNewPicture = (value: unknown) => (String(value).startsWith('data:') ? storeDataUrl(value, 'goods') : value)
 
 /** Converts the fields of a product form to the types in the table. The result only contains fields that were sent. */
@@ -74,10 +78,9 @@ function parseProductFields(fields: Fields): Partial<Product> {
   }
   if (product.good_stock === '') product.good_stock = '无限大'
   if (product.good_img) product.good_imgb = [product.good_img]
-  // The form keeps the prices of a type that the merchant has selected before. Ignore them.
-  const [flashSale, preorder] = [2, 4]
-  if (product.goods_type && product.goods_type !== flashSale) product.kill_price = 0
-  if (product.goods_type && product.goods_type !== preorder) product.advance_price = 0
+  // The form also sends special prices for other product types, if the merchant entered them before changing the type.
+  if (product.goods_type && product.goods_type !== productTypes.flashSale) product.kill_price = 0
+  if (product.goods_type && product.goods_type !== productTypes.preorder) product.advance_price = 0
   return product
 }
 
@@ -86,7 +89,7 @@ const createVariant = (id: number, { name, price, start_num, inventory }: Fields
   name: String(name),
   price: Number(price) || 0,
   start_num: Number(start_num) || 1,
-  // Anything but a number means that the stock is unlimited.
+  // Treat anything but a number as unlimited stock.
   inventory: /^\d+$/.test(String(inventory)) ? Number(inventory) : ('' as const),
   activity_price: 0,
 })

@@ -12,7 +12,7 @@ import { visits } from '../../data/visits.ts'
 const formatDay = (time: number) => formatTime(time, 'YYYY-MM-DD')
 const isToday = (time: number) => formatDay(time) === formatDay(nowInSeconds())
 
-/** The statistics cover today if `type` is 1, and the shop's whole history otherwise. */
+/** Whether a time belongs to the period that the app requests: today if `type` is 1, and any time otherwise. */
 const isInRequestedPeriod = (type: unknown, time: number) => Number(type) !== 1 || isToday(time)
 
 const getShopPayments = (shop: Shop) =>
@@ -31,7 +31,7 @@ const weekdays = ['周一', '周二', '周三', '周四', '周五', '周六', '�
 /** Returns the shop's income for each day of this week, from Monday until today. */
 function getIncomeThisWeek(shop: Shop) {
   const now = nowInSeconds()
-  // `getDay` starts the week on Sunday.
+  // `getDay` starts the week on Sunday, but the statistics start on Monday.
   const daysSinceMonday = (new Date(now * 1000).getDay() + 6) % 7
   return weekdays.slice(0, daysSinceMonday + 1).map((week, index) => {
     const date = formatDay(now - (daysSinceMonday - index) * 86_400)

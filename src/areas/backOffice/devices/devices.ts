@@ -68,11 +68,12 @@ export type DeviceKind = keyof typeof deviceKinds
 /** The events that a device can report: payments (收单) and orders of products (商品). */
 export const deviceEvents = ['收单', '商品']
 
-/** Loads one page of the shop's printers or speakers. Adds the page number to each device, which `loadDevice` needs. */
+/** Loads one page of the shop's printers or speakers. Adds the page number to each device, for use with `loadDevice`. */
 export async function loadDevices(kind: DeviceKind, page: Numeric) {
   const shopParams = await getOwnShopParams()
   const reply = await api.merchant.PeripheralsList({ page, peripherals_type: deviceKinds[kind].type, ...shopParams })
-  return { ...reply, data: arrayOrEmpty(validateRecord(reply.data)).map((device) => ({ ...device, page })) }
+  const devices = arrayOrEmpty(validateRecord(reply.data))
+  return { ...reply, data: devices.map((device) => ({ ...device, page })) }
 }
 
 /** Loads a single device. The server has no method for this, so pass the page of the list that contains the device. */

@@ -4,8 +4,8 @@ import { pageUrl } from '@/runtime'
 import { store } from '@/store'
 
 /**
- * Returns the URL of the page that lists the shop's bills. `order_type` can contain several types, such as "12,13". Pass
- * 0 for all bills. `is_coupon` selects bills that were paid with a coupon (1), without one (0) or both ("0,1").
+ * Returns the URL of the page that lists the shop's bills. `order_type` can contain several types: "12,13". Pass 0 for
+ * all bills. `is_coupon` selects bills that were paid with a coupon (1), without one (0) or both ("0,1").
  */
 export const bills = (title: string, order_type: string | number, is_coupon: string | number = 0) =>
   pageUrl('pages/appmerchant/index/purchaseVoucher/purchaseVoucher2', {

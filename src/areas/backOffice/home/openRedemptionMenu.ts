@@ -5,22 +5,17 @@ import { toast } from '@/common/feedback'
 import { scanCode } from '@/platform/scanner'
 import { push, createPageCheck } from '@/runtime'
 import { store } from '@/store'
+import { isBigSupermarket } from './isBigSupermarket'
 
 const redeemCouponPage = '/pages/userModule/discountCoupon/verificationCode'
 const redeemMealPage = '/pages/userModule/filialDining/verificationCode'
-
-/** Whether the shop accepts city vouchers as a big supermarket (大商超). */
-function isBigSupermarket() {
-  const { consume_status, consume_type } = store.merchantInfo
-  return Number(consume_status) === 1 && Number(consume_type) === 1
-}
 
 function openVoucherRedemption() {
   if (!isBigSupermarket()) return toast('您不是大商超店铺')
   return $navTo(`${redeemCouponPage}?type=da`)
 }
 
-/** Scans the payment code of a talent portal user, and opens the page where the merchant enters the amount to collect. */
+/** Scans the payment code of a talent portal user. Then opens the page for entering the amount. */
 async function collectTalentPayment() {
   const { id: merchant_id, merchant_personnel } = store.merchantInfo
   if (Number(merchant_personnel) !== 2) return toast('未开启人才服务功能')

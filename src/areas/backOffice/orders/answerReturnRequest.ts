@@ -5,8 +5,8 @@ import type { Order } from '@/records/order'
 import { OrderState } from '@/records/orderState'
 
 /**
- * Accepts or refuses a customer's request to return an order. Accepting it also refunds the customer. The returned
- * promise resolves with undefined if the request to the server fails.
+ * Accepts or refuses a customer's request to return an order. If the shop accepts it, the customer gets a refund.
+ * Returns undefined if the server reports an error or doesn't respond.
  */
 export function answerReturnRequest({ id, order_number, refund_i: returnRequest }: Order, isAccepted: boolean) {
   if (isAccepted) return refundOrder(order_number, returnRequest?.reason, { successMessage: '已同意' })

@@ -24,7 +24,7 @@ export const getStatusTag = (order: Order, labels: OrderStatusLabels) => ({
   tagClass: isReturnPending(order) ? 'wait' : tagClasses[order.status],
 })
 
-/** Tabs of the shop's list of orders. The first value is the status to request from the server. */
+/** Tabs of the shop's list of orders. Each tab requests the orders with one status from the server. 0 means all orders. */
 export const statusTabs = [
   [0, '全部'],
   [2, '待发货'],
@@ -36,7 +36,7 @@ export const statusTabs = [
 
 const hiddenKinds = [OrderKind.outsideTheApp, OrderKind.withdrawal, OrderKind.smartOrder, OrderKind.takeaway]
 
-/** Whether an order appears in the shop's list. The server also returns orders that belong on other pages. */
+/** Whether an order appears in the shop's list. The server also returns cancelled orders and orders for other pages. */
 export const isListedOrder = ({ status, order_type }: Order) =>
   status !== OrderState.cancelled && !hiddenKinds.includes(order_type)
 

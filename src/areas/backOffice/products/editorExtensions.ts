@@ -7,8 +7,8 @@ import { TextStyle } from '@tiptap/extension-text-style'
 import { StarterKit } from '@tiptap/starter-kit'
 import { sanitizeHtml, allowedStyles } from '@/components/content/sanitizeHtml'
 
-/** Styles that other extensions take care of, for example as bold or italic text. */
-const stylesOfOtherExtensions = ['font-style', 'font-weight', 'text-decoration', 'list-style-type']
+/** CSS properties that the editor handles by itself, as bold, italic or underlined text and as lists. */
+const builtInStyles = ['font-style', 'font-weight', 'text-decoration', 'list-style-type']
 
 const createStyleAttribute = (property: string) => ({
   default: null,
@@ -17,11 +17,11 @@ const createStyleAttribute = (property: string) => ({
     attributes[property] ? { style: `${property}: ${attributes[property]}` } : {},
 })
 
-/** Keeps all other styles that a text may have, such as its color and line height. */
+/** Keeps CSS properties that the editor doesn't support by itself, such as the text color and the line height. */
 const InlineStyles = Extension.create({
   name: 'inlineStyles',
   addGlobalAttributes() {
-    const properties = Object.keys(allowedStyles).filter((property) => !stylesOfOtherExtensions.includes(property))
+    const properties = Object.keys(allowedStyles).filter((property) => !builtInStyles.includes(property))
     const attributes = Object.fromEntries(properties.map((property) => [property, createStyleAttribute(property)]))
     return [{ types: ['textStyle', 'paragraph', 'heading'], attributes }]
   },
@@ -31,13 +31,15 @@ const InlineStyles = Extension.create({
 const uncheckedMarker = '"☐ "'
 const checkedMarker = '"☑ "'
 const getListMarker = (line: Element | null) => (line instanceof HTMLElement ? line.style.listStyleType : '')
-const isTask = (line: Element | null) => [uncheckedMarker, checkedMarker].includes(getListMarker(line))
+const isTaskListItem = (line: Element | null) => [uncheckedMarker, checkedMarker].includes(getListMarker(line))
 
-/** Result for the option `getAttrs` of a parse rule. The editor expects null for a match, and false otherwise. */
-const toParseResult = (isMatch: boolean) => (isMatch ? null : false)
+/** Returns what the editor expects from a `getAttrs` function: null if an element matches, and false otherwise. */
+const toGetAttrsResult = (isMatch: boolean) => (isMatch ? null : false)
 
 const TaskListWithMarkers = TaskList.extend({
-  parseHTML: () => [{ tag: 'ul', priority: 60, getAttrs: (list) => toParseResult(isTask(list.firstElementChild)) }],
+  parseHTML: () => [
+    { tag: 'ul', priority: 60, getAttrs: (list) => toGetAttrsResult(isTaskListItem(list.firstElementChild)) },
+  ],
   renderHTML: () => ['ul', 0],
 })
 const TaskWithMarker = TaskItem.extend({
@@ -49,11 +51,11 @@ const TaskWithMarker = TaskItem.extend({
       renderHTML: ({ checked }) => ({ style: `list-style-type: ${checked ? checkedMarker : uncheckedMarker}` }),
     },
   }),
-  parseHTML: () => [{ tag: 'li', priority: 60, getAttrs: (line) => toParseResult(isTask(line)) }],
+  parseHTML: () => [{ tag: 'li', priority: 60, getAttrs: (line) => toGetAttrsResult(isTaskListItem(line)) }],
   renderHTML: ({ HTMLAttributes }) => ['li', HTMLAttributes, 0],
 })
 
-/** A picture that saves only its width, so that it keeps its proportions on phones with a narrow screen. */
+/** A picture whose height isn't saved. It keeps its proportions if a narrow screen limits its width. */
 const ResponsivePicture = Image.extend({
   addAttributes() {
     return {

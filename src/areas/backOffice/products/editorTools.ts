@@ -17,7 +17,7 @@ interface EditorTool {
 /** Starts a chain of editor commands. The first one moves the focus back from the toolbar to the text. */
 const startCommands = (editor: Editor) => editor.chain().focus()
 
-/** Creates a tool that switches a format without a value on and off, such as bold text. */
+/** Creates a tool that turns a simple text format on or off, such as bold or italic. */
 const createMarkTool = (icon: string, name: string, markType: string): EditorTool => ({
   icon,
   name,
@@ -98,14 +98,18 @@ function changeIndent(editor: Editor, direction: 'more' | 'less') {
   setBlockStyle(editor, property, newIndent ? `${newIndent}em` : null)
 }
 
+const getUncompressedImageUrl = (path: string) => $showImg(path, 0, 0)
+
+/** Lets the user choose a picture, uploads it and inserts it at the cursor. */
 async function insertPicture(editor: Editor) {
   const [good_img] = await choosePicturesAsDataUrls()
   if (!good_img) return
   const reply = await withErrorToast(() => api.merchant.GoodAddimg({ good_img }), { loading: true })
   // The user may have left the page during the upload.
   if (!reply || editor.isDestroyed) return
-  // Use the URL of the uncompressed picture. Without the image host's name, which may still be missing, use the path.
-  const src = $showImg(reply.data, 0, 0) || (reply.data ?? '')
+  const path = reply.data ?? ''
+  // The URL is empty if the image host isn't known yet. A path works, too.
+  const src = getUncompressedImageUrl(path) || path
   startCommands(editor).setImage({ src, alt: '图像' }).run()
 }
 

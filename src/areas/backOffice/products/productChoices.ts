@@ -10,14 +10,17 @@ export const toNumberedChoices = (texts: string[]): Choice[] => texts.map((text,
 /** Loads the categories that the merchant has created for the shop. Returns false if this fails. */
 export async function loadShopCategories(): Promise<Choice[] | false> {
   const reply = await withErrorToast(ignoreCode(api.merchant.ClassifyList({ page: 1, ...(await getOwnShopParams()) })))
-  return reply && arrayOrEmpty(reply.data).map(({ id = '', name }) => ({ text: toText(name), value: id }))
+  if (!reply) return false
+  return arrayOrEmpty(reply.data).map(({ id = '', name }) => ({ text: toText(name), value: id }))
 }
 
-/** Button for merchants without categories. The form stays open below the page that it opens. */
+/** Button that merchants without categories see. It opens the page for adding them, and the form stays open below. */
 export const addCategoryButton = { text: '去分类管理添加', open: () => push('pages/appmerchant/index/index_sort') }
 
 /** Loads the names of all brands. Returns false if this fails. */
 export async function loadBrands(): Promise<Choice[] | false> {
   const reply = await withErrorToast(ignoreCode(api.user.getBrand({})))
-  return reply && toNumberedChoices(arrayOrEmpty(reply.data).map(({ brand_name }) => toText(brand_name)))
+  if (!reply) return false
+  const brandNames = arrayOrEmpty(reply.data).map(({ brand_name }) => toText(brand_name))
+  return toNumberedChoices(brandNames)
 }

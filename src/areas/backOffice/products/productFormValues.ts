@@ -3,7 +3,8 @@ import type { Numeric } from '@/common/numeric'
 import { formatTime } from '@/common/time'
 import type { MerchantGoodsRecord, NamedCategory } from '@/records/merchantGoods'
 
-const isOne = (value: unknown) => Number(value) === 1
+/** Converts a flag from the server to a value of the form: "1" if the flag is 1, and `offValue` otherwise. */
+const toFlagValue = (flag: unknown, offValue: '0' | '2') => (Number(flag) === 1 ? '1' : offValue)
 
 /** Returns the ID of a category as a string. Some replies contain the whole category instead of its ID. */
 export const getCategoryId = (category: Numeric | NamedCategory | null | undefined) =>
@@ -16,7 +17,7 @@ export const getCategoryId = (category: Numeric | NamedCategory | null | undefin
 export function toProductFormValues(product?: MerchantGoodsRecord) {
   const getText = (name: keyof MerchantGoodsRecord) => toText(product?.[name])
   const mainCategoryId = getCategoryId(product?.classify_one)
-  // A main category without subcategories has a space as its subcategory.
+  // For a main category without subcategories, the server expects a space as the subcategory.
   const noSubcategory = mainCategoryId && ' '
   return {
     good_name: getText('good_name'),
@@ -38,11 +39,11 @@ export function toProductFormValues(product?: MerchantGoodsRecord) {
     classify_one: mainCategoryId,
     classify_two: getCategoryId(product?.classify_two) || noSubcategory,
     classify_id: getCategoryId(product?.classify),
-    is_goods: !product || isOne(product.is_goods) ? '1' : '2',
+    is_goods: product ? toFlagValue(product.is_goods, '2') : '1',
     brand: getText('brand'),
-    is_share: isOne(product?.is_share) ? '1' : '0',
+    is_share: toFlagValue(product?.is_share, '0'),
     share_scale: getText('share_scale'),
-    specs_status: isOne(product?.specs_status) ? '1' : '2',
+    specs_status: toFlagValue(product?.specs_status, '2'),
     net_content: getText('net_content'),
     quality_time: getText('quality_time'),
     production_license: getText('production_license'),
@@ -50,7 +51,7 @@ export function toProductFormValues(product?: MerchantGoodsRecord) {
     category: getText('category'),
     packing: getText('packing'),
     specs: getText('specs'),
-    good_shelves_status: !product || isOne(product.good_shelves_status) ? '1' : '2',
+    good_shelves_status: product ? toFlagValue(product.good_shelves_status, '2') : '1',
   }
 }
 export type ProductFormValues = ReturnType<typeof toProductFormValues>

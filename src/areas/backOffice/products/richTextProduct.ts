@@ -7,7 +7,7 @@ import { addCategoryButton, loadShopCategories } from './productChoices'
 import { classNames } from '../classNames'
 import { getCategoryId } from './productFormValues'
 
-/** Returns the initial values of the form with the rich text description. All of them are strings. */
+/** Returns the initial values of the product form with the rich text description. They are empty for a new product. */
 export function toRichTextFormValues(product?: MerchantGoodsRecord) {
   const getText = (name: keyof MerchantGoodsRecord) => toText(product?.[name])
   return {
@@ -35,7 +35,7 @@ const priceUnits = ['元', '平方米', '分钟', '小时']
 export function useRichTextProductFields(form: RichTextFormValues, product?: MerchantGoodsRecord) {
   const isNew = !product
   /** When editing a product, the merchant can leave fields empty. The server then keeps their saved values. */
-  const requiredIfNew = (message: string) => (isNew ? message : undefined)
+  const requireForNewProduct = (message: string) => (isNew ? message : undefined)
   const isSaved = (name: keyof MerchantGoodsRecord) => Boolean(product?.[name])
   const fields = useFormFields(form, [
     '产品缩略图\n请上传一张质量好的缩略图',
@@ -45,7 +45,7 @@ export function useRichTextProductFields(form: RichTextFormValues, product?: Mer
       kind: 'picture',
       asDataUrl: true,
       noRemoval: isSaved('good_img'),
-      required: requiredIfNew('请选择商品缩略图'),
+      required: requireForNewProduct('请选择商品缩略图'),
     },
     {
       name: 'good_img_thumbnail',
@@ -53,7 +53,7 @@ export function useRichTextProductFields(form: RichTextFormValues, product?: Mer
       kind: 'picture',
       asDataUrl: true,
       noRemoval: isSaved('good_img_thumbnail'),
-      required: requiredIfNew('请选择商品图片'),
+      required: requireForNewProduct('请选择商品图片'),
     },
     '产品短视频\n请上传产品介绍短视频',
     { name: 'goods_video', label: '产品短视频', kind: 'video', noRemoval: isSaved('goods_video') },
@@ -62,14 +62,14 @@ export function useRichTextProductFields(form: RichTextFormValues, product?: Mer
       name: 'good_name',
       label: '产品名称',
       placeholder: '请输入产品名称(必填)',
-      required: requiredIfNew('请输入商品名'),
+      required: requireForNewProduct('请输入商品名'),
     },
     {
       name: 'good_price',
       label: '产品价格',
       kind: 'money',
       placeholder: '请输入',
-      required: requiredIfNew('请输入商品价格'),
+      required: requireForNewProduct('请输入商品价格'),
     },
     {
       name: 'good_stock',
@@ -82,7 +82,7 @@ export function useRichTextProductFields(form: RichTextFormValues, product?: Mer
       label: '价格单位',
       kind: 'choice',
       choices: isNew ? [...priceUnits, '份', '次'] : priceUnits,
-      required: requiredIfNew('请选择价格单位'),
+      required: requireForNewProduct('请选择价格单位'),
     },
     {
       name: 'classify_id',
@@ -99,7 +99,7 @@ export function useRichTextProductFields(form: RichTextFormValues, product?: Mer
       kind: 'choice',
       choices: () => loadBusinessCategories({ ofEdition: isNew }),
       fallbackLabel: classNames(product?.classify_one, product?.classify_two),
-      required: requiredIfNew('请选择默认分类'),
+      required: requireForNewProduct('请选择默认分类'),
     },
     { name: 'goods_product_url', label: '产地追溯', placeholder: '请输入链接地址(选填)' },
     {
@@ -107,14 +107,14 @@ export function useRichTextProductFields(form: RichTextFormValues, product?: Mer
       label: '商品简介',
       kind: 'textarea',
       placeholder: '请输入商品简介...',
-      required: requiredIfNew('请填写产品描述'),
+      required: requireForNewProduct('请填写产品描述'),
     },
     {
       name: 'good_service',
       label: '产品/服务类型',
       kind: 'multiple',
       choices: ['邮寄', '到店', '上门'],
-      required: requiredIfNew('请选择服务类型'),
+      required: requireForNewProduct('请选择服务类型'),
     },
   ])
   const mandatoryFields = [
@@ -131,7 +131,7 @@ export function useRichTextProductFields(form: RichTextFormValues, product?: Mer
 }
 
 /** Returns the request params for publishing a new product with its variants. An empty stock means unlimited. */
-export const toPublishRequest = (form: RichTextFormValues, variants: GoodsNorm[]) => ({
+export const toPublishProductRequest = (form: RichTextFormValues, variants: GoodsNorm[]) => ({
   ...form,
   good_shelves_status: 1,
   good_stock: form.good_stock || '无限大',
@@ -145,8 +145,8 @@ export const toPublishRequest = (form: RichTextFormValues, variants: GoodsNorm[]
 /** Returns a picture only if the merchant has just chosen it. Such pictures are data URLs, stored ones are paths. */
 const getNewPicture = (picture: string) => (picture.startsWith('data:') ? picture : '')
 
-/** Returns the request params for saving changes to a product. Empty fields keep their saved value, so leave them out. */
-export function toChangeRequest(form: RichTextFormValues) {
+/** Returns the request params for updating a product. Leaves out empty fields, which keep their saved values. */
+export function toUpdateProductRequest(form: RichTextFormValues) {
   const { goods_product_url, good_img, good_img_thumbnail, classify_one, classify_two, ...otherFields } = form
   // Send these fields only if the merchant has changed them. The stock may have shrunk since the form was opened.
   const { good_stock, classify_id } = getDirtyFields(form)
@@ -159,6 +159,6 @@ export function toChangeRequest(form: RichTextFormValues) {
     ...(classify_two && { classify_one, classify_two }),
   }
   const filledFields = Object.fromEntries(Object.entries(fields).filter(([, value]) => value))
-  // Unlike other fields, the link to the product's origin can be removed.
+  // Always send the link to the product's origin, even if it is empty. Merchants can remove it.
   return { goods_product_url, ...filledFields }
 }

@@ -14,7 +14,7 @@ const productTypeLabels = ['普通商品', '秒杀商品', '分销有利', '预�
 /** Values of `goods_type` for the product types that have additional fields. */
 const productTypes = { flashSale: 2, preorder: 4, dailyPick: 6 }
 
-/** Creates the choices of a field with two options, such as yes and no. The server expects the values 1 and 2 for most. */
+/** Creates the choices of a field with two options, such as yes and no. Their values are 1 and 2 for most fields. */
 const createTwoChoices = (
   firstText: string,
   secondText: string,
@@ -23,6 +23,12 @@ const createTwoChoices = (
   { text: firstText, value: firstValue },
   { text: secondText, value: secondValue },
 ]
+
+function getEndOfDayAfterTomorrow() {
+  // Hours count from the beginning of today: two whole days, and the last hour of the third one.
+  const hours = 24 + 24 + 23
+  return new Date(new Date().setHours(hours, 59))
+}
 
 /**
  * Describes the fields of the product form in two parts. A new product's variants are entered between them. Pass the
@@ -64,8 +70,7 @@ export function useProductFields(form: ProductFormValues, product?: MerchantGood
     when: isOfType(productTypes.flashSale),
     kind: 'dateTime',
     minDate: new Date(),
-    // 71 hours after midnight, so the last minute of the day after tomorrow.
-    maxDate: new Date(new Date().setHours(71, 59)),
+    maxDate: getEndOfDayAfterTomorrow(),
   })
   const createSpecificationField = (name: FieldName, label: string): ProductField => ({
     ...createTextField(name, label, `请填写商品规格${label}`, `请输入${label}`),

@@ -1,4 +1,7 @@
-/** Form field for a discounted price, as a percentage of the regular price. 95 means 5 % off, 100 and 0 no discount. */
+/**
+ * Form field for a discounted price, as a percentage of the regular price. 95 means a discount of 5 %. Both 100 and 0
+ * mean no discount.
+ */
 export const discountField = {
   label: '折扣',
   kind: 'number',

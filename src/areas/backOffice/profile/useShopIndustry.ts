@@ -5,8 +5,8 @@ import type { Numeric } from '@/common/numeric'
 import { store } from '@/store'
 
 /**
- * Loads the name of a platform category. Pass `{ type: 0 }` for a main category, or the ID of the main category for one
- * of its subcategories.
+ * Loads the name of a platform category. Pass `{ type: 0 }` if it is a main category. For a subcategory, pass the ID of
+ * its main category as `classify_id`.
  */
 async function loadCategoryName(id: Numeric | undefined, listParams: { type: 0 } | { classify_id?: Numeric }) {
   const { code, msg: categories } = await api.user.index_getClassify(listParams)

@@ -39,5 +39,6 @@ export function getWeekBars(incomeUntilToday: DailyIncome[] | null | undefined) 
   const days = [...pastDays, ...futureDays]
   const highestIncome = Math.max(...days.map(({ num }) => num))
   const [, rpxPerYuan] = scales.find(([incomeLimit]) => highestIncome < incomeLimit)!
-  return days.map((day) => ({ ...day, height: day.num === 0 ? 0 : limitBarHeight(day.num * rpxPerYuan) }))
+  const getBarHeight = (income: number) => (income === 0 ? 0 : limitBarHeight(income * rpxPerYuan))
+  return days.map((day) => ({ ...day, height: getBarHeight(day.num) }))
 }

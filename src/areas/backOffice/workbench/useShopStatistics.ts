@@ -3,7 +3,7 @@ import { api } from '@/api'
 import { getOwnShopParams } from '@/actions/user'
 import type { Numeric } from '@/common/numeric'
 
-/** Values of the parameter `type`. */
+/** Periods for the request parameter `type`. */
 const [today, total] = [1, 2]
 const { MerMoneyNum, MerAccessNum, MerOrderNum } = api.merchant
 const requests = {
