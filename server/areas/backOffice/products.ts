@@ -60,8 +60,8 @@ const textFields = [
 const pictureFields = ['good_img', 'good_img_thumbnail']
 
 /**
- * Returns the path of a submitted picture. The app sends a new picture as a data URL, which this function stores, and any
- * other picture as its path.
+ * Returns the path of a submitted picture. The app sends the path of a stored picture. It sends a new picture as a data
+ * URL, which this function stores.
  */
 const storeNewPicture = (value: unknown) => (String(value).startsWith('data:') ? storeDataUrl(value, 'goods') : value)
 

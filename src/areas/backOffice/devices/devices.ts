@@ -68,7 +68,10 @@ export type DeviceKind = keyof typeof deviceKinds
 /** The events that a device can report: payments (收单) and orders of products (商品). */
 export const deviceEvents = ['收单', '商品']
 
-/** Loads one page of the shop's printers or speakers. Adds the page number to each device, for use with `loadDevice`. */
+/**
+ * Loads one page of the shop's printers or speakers. Adds the page number to each device, because `loadDevice` needs the
+ * number to find the device again.
+ */
 export async function loadDevices(kind: DeviceKind, page: Numeric) {
   const shopParams = await getOwnShopParams()
   const reply = await api.merchant.PeripheralsList({ page, peripherals_type: deviceKinds[kind].type, ...shopParams })

@@ -24,7 +24,7 @@ export const getStatusTag = (order: Order, labels: OrderStatusLabels) => ({
   tagClass: isReturnPending(order) ? 'wait' : tagClasses[order.status],
 })
 
-/** Tabs of the shop's list of orders. Each tab requests the orders with one status from the server. 0 means all orders. */
+/** Tabs of the shop's list of orders, with the status that each tab requests from the server. 0 means all orders. */
 export const statusTabs = [
   [0, '全部'],
   [2, '待发货'],

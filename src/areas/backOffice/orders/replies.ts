@@ -5,8 +5,8 @@ declare module '@/api/replies' {
   interface Replies {
     'user.getMerchantOrderList': OrderRecord[] | null
     /**
-     * Changes the status of an order. The shop uses this method to ship an order or to refuse a return. Customers use it
-     * to cancel an order, confirm its receipt or request a return.
+     * Changes the status of an order. Shops use this method to ship an order or to refuse a return. Customers use it to
+     * cancel an order, confirm its receipt or request a return.
      */
     'merchant.OrderEditor': null
     'coupon.CZ_refund': null
