@@ -69,8 +69,8 @@ export type DeviceKind = keyof typeof deviceKinds
 export const deviceEvents = ['收单', '商品']
 
 /**
- * Loads one page of the shop's printers or speakers. Adds the page number to each device, because `loadDevice` needs the
- * number to find the device again.
+ * Loads one page of the shop's printers or speakers. Each returned device contains the page number, because
+ * `loadDevice` needs the number to find the device again.
  */
 export async function loadDevices(kind: DeviceKind, page: Numeric) {
   const shopParams = await getOwnShopParams()

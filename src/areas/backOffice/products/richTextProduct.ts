@@ -34,7 +34,7 @@ const priceUnits = ['元', '平方米', '分钟', '小时']
 /** Describes the fields above the rich text description. Pass the saved product if the merchant edits one. */
 export function useRichTextProductFields(form: RichTextFormValues, product?: MerchantGoodsRecord) {
   const isNew = !product
-  /** When editing a product, the merchant can leave fields empty. The server then keeps their saved values. */
+  /** Makes a field mandatory for a new product. When editing one, an empty field keeps its saved value. */
   const requireForNewProduct = (message: string) => (isNew ? message : undefined)
   const isSaved = (name: keyof MerchantGoodsRecord) => Boolean(product?.[name])
   const fields = useFormFields(form, [
