@@ -144,7 +144,7 @@ function keepFlashSaleUpcoming(product: Product) {
   })
 }
 
-/** Creates a variant of a sample product. Its id consists of the product's ID and the variant's position. */
+/** Creates a variant of a sample product. Its ID consists of the product's ID and the variant's position. */
 const createSampleVariant = (
   productId: number,
   position: number,

@@ -37,7 +37,7 @@ const menuEntries: [label: string, start: () => unknown][] = [
   ['人才服务收款', collectTalentPayment],
 ]
 
-/** Lets the merchant choose what to redeem or collect from a customer, and starts it. */
+/** Lets the merchant choose what to redeem or collect from a customer, and opens the page or the scanner for it. */
 export async function openRedemptionMenu() {
   const index = await showActionSheet(menuEntries.map(([label]) => label))
   if (index === undefined) return undefined

@@ -7,7 +7,7 @@ import { TextStyle } from '@tiptap/extension-text-style'
 import { StarterKit } from '@tiptap/starter-kit'
 import { sanitizeHtml, allowedStyles } from '@/components/content/sanitizeHtml'
 
-/** CSS properties that the editor handles by itself, as bold, italic or underlined text and as lists. */
+/** CSS properties that the editor supports by itself, for example as bold text or as a list. */
 const builtInStyles = ['font-style', 'font-weight', 'text-decoration', 'list-style-type']
 
 const createStyleAttribute = (property: string) => ({
@@ -17,7 +17,7 @@ const createStyleAttribute = (property: string) => ({
     attributes[property] ? { style: `${property}: ${attributes[property]}` } : {},
 })
 
-/** Keeps CSS properties that the editor doesn't support by itself, such as the text color and the line height. */
+/** Keeps CSS properties that the editor doesn't support by itself, such as the text colour and the line height. */
 const InlineStyles = Extension.create({
   name: 'inlineStyles',
   addGlobalAttributes() {

@@ -137,7 +137,7 @@ export const editorTools: EditorTool[] = [
   { icon: 'i-eraser', name: '清除格式', run: removeAllFormats },
   createTextStyleTool('i-text-aa', '字体', 'font-family', 'Pacifico', { matchAnyValue: true }),
   createTextStyleTool('i-text-t', '大字', 'font-size', '24px'),
-  // Browsers return colors in this format. The tools compare them with the color at the cursor.
+  // Browsers return colours in this format. The tools compare them with the colour at the cursor.
   createTextStyleTool('i-palette', '文字颜色', 'color', 'rgb(0, 0, 255)'),
   createTextStyleTool('i-highlighter', '背景颜色', 'background-color', 'rgb(0, 255, 0)'),
   { icon: 'i-calendar-blank', name: '日期', run: insertCurrentDate },
