@@ -6,7 +6,7 @@ import { stalls } from './market.ts'
 import { shelves } from './shelves.ts'
 import { platformShopId, findShopById, type Shop } from './shops.ts'
 
-/** Something a merchant sells. Prices are yuan. */
+/** A product or service that a merchant sells. Prices are in yuan. */
 export interface Product {
   id: number
   merchant_message_id: number
@@ -15,47 +15,52 @@ export interface Product {
   good_img: string
   good_price: number
   good_price_unit: string
-  /** Chosen by its merchant; the goods that the town began with have none. */
+  /** The type that the merchant has chosen, for example 2 for a flash sale. Sample products have none. */
   goods_type?: number
   /** HTML */
   good_details: string
-  /** What a member pays, in percent of the price. */
+  /** Price for members, as a percentage of the regular price. */
   vip_scale: number
   good_sales_num: number
-  /** "无限大" never ends. */
+  /** "无限大" means that the stock is unlimited. */
   good_stock: number | string
-  /** The merchant's own class of it. */
+  /** ID of the product's category within the shop. */
   classify_id: number
-  /** Lists it belongs to: 爆品, 会员, 推荐. */
+  /** Lists that show the product: 爆品 (bestsellers), 会员 (member offers) or 推荐 (recommendations). */
   tags: string[]
-  goodNorm: Norm[]
-  /** One of `reviews`, as far as `getReviewStatus` has no better news. */
+  goodNorm: Variant[]
+  /** The saved review status. It can be outdated, so read it with `getReviewStatus`. */
   status: number
-  /** Until when the operator looks at it. */
+  /** When the operator's review ends, in Unix seconds. */
   review_ends: number
-  /** Of its flash sale. */
+  /** When the product's flash sale ends, in Unix seconds. */
   end_time?: number
-  /** 1 on the shelf, 2 off it. */
+  /** 1: for sale, 2: taken off sale by the merchant. */
   good_shelves_status: number
-  /** The merchant doesn't sell it any more. */
+  /** The merchant has deleted the product. Existing orders still refer to it. */
   deleted?: boolean
   [field: string]: unknown
 }
 
-interface Norm {
+interface Variant {
   id: number
   name: string
   price: number
+  /** Minimum quantity per order. */
   start_num: number
-  /** Empty where there is always more. */
+  /** Number of units in stock. Empty if the stock is unlimited. */
   inventory: number | ''
   activity_price: number
 }
 
-export const reviews = { running: 1, refused: 2, passed: 3 }
+/** States of the operator's review of a product. */
+export const reviewStatus = { running: 1, refused: 2, passed: 3 }
 
-/** What a goods is before anybody has said anything about it. */
-export const createProduct = (id: number, merchant_message_id: number): Product => ({
+/** Values of `goods_type` that the local server needs to know. */
+export const productTypes = { ordinary: 1, flashSale: 2, preorder: 4 }
+
+/** Creates a product with default values for all fields that a merchant may leave out. */
+export const createEmptyProduct = (id: number, merchant_message_id: number): Product => ({
   id,
   merchant_message_id,
   good_name: '',
@@ -81,185 +86,270 @@ export const createProduct = (id: number, merchant_message_id: number): Product 
   sort: 0,
   tags: [],
   goodNorm: [],
-  status: reviews.running,
+  status: reviewStatus.running,
   review_ends: 0,
   good_shelves_status: 1,
 })
 
-const goods = (
+type SampleProductRow = [
   id: number,
-  merchant_message_id: number,
-  good_name: string,
-  good_introduce: string,
-  [drawing, tint]: [string, Tint],
-  good_price: number,
-  sold: number,
-  more: Partial<Product> = {},
-): Product => ({
-  ...createProduct(id, merchant_message_id),
-  good_name,
-  good_introduce,
-  good_img: getPicturePath(drawing, tint),
-  good_img_thumbnail: getPicturePath(drawing, tint),
-  good_imgb: [getPicturePath(drawing, tint), getPicturePath(drawing, 'sand')],
-  good_details: `<p>${good_introduce}</p><p><img src="/img${getPicturePath(drawing, tint)}" alt=""></p><p>收到不满意，48 小时内包退。</p>`,
-  good_price,
-  good_sales_num: sold,
-  good_stock: 200,
-  status: reviews.passed,
-  create_time: formatHoursAgo(24 + sold),
-  ...more,
-  ...deals[id],
-})
+  name: string,
+  introduction: string,
+  picture: [drawing: string, tint: Tint],
+  price: number,
+  salesCount: number,
+  otherFields?: Partial<Product>,
+]
 
-/** When the flash sale ends that begins so many days from now. */
-const endOfSale = (day = 0) => new Date((nowInSeconds() + day * 86_400) * 1000).setHours(23, 59, 59, 0) / 1000
-
-/** The town's own flash sales are always so many days away, however long it is left on, until their merchant sets an end. */
-function onSale(one: Product) {
-  const { kill_price, day } = deals[one.id] ?? {}
-  if (!kill_price) return one
-  let chosen: number | undefined
-  return Object.defineProperty(one, 'end_time', { get: () => chosen ?? endOfSale(day), set: (end) => (chosen = end) })
+function createSampleProduct(
+  shopId: number,
+  [id, name, introduction, [drawing, tint], price, salesCount, otherFields]: SampleProductRow,
+): Product {
+  const picture = getPicturePath(drawing, tint)
+  return {
+    ...createEmptyProduct(id, shopId),
+    good_name: name,
+    good_introduce: introduction,
+    good_img: picture,
+    good_img_thumbnail: picture,
+    good_imgb: [picture, getPicturePath(drawing, 'sand')],
+    good_details: `<p>${introduction}</p><p><img src="/img${picture}" alt=""></p><p>收到不满意，48 小时内包退。</p>`,
+    good_price: price,
+    good_sales_num: salesCount,
+    good_stock: 200,
+    status: reviewStatus.passed,
+    create_time: formatHoursAgo(24 + salesCount),
+    ...otherFields,
+    ...deals[id],
+  }
 }
 
-/** Numbered after their goods. */
-const norm = (goods: number, at: number, [name, price, start = 1]: [string, number, number?]): Norm => ({
-  id: goods * 10 + at,
+/** Returns the last second of the day that is `daysFromNow` days away, as a Unix time. */
+function getEndOfDay(daysFromNow = 0) {
+  const timeOnThatDay = new Date((nowInSeconds() + daysFromNow * 86_400) * 1000)
+  return timeOnThatDay.setHours(23, 59, 59, 0) / 1000
+}
+
+/**
+ * Recalculates the end of a sample product's flash sale whenever it is read, so that the sale never expires while the
+ * server runs. Once the merchant sets an end time, that time applies.
+ */
+function keepFlashSaleUpcoming(product: Product) {
+  const { kill_price, day } = deals[product.id] ?? {}
+  if (!kill_price) return product
+  let merchantEndTime: number | undefined
+  return Object.defineProperty(product, 'end_time', {
+    get: () => merchantEndTime ?? getEndOfDay(day),
+    set: (endTime) => (merchantEndTime = endTime),
+  })
+}
+
+/** Creates a variant of a sample product. Its ID consists of the product's ID and the variant's position. */
+const createSampleVariant = (
+  productId: number,
+  position: number,
+  [name, price, minQuantity = 1]: [string, number, number?],
+): Variant => ({
+  id: productId * 10 + position,
   name,
   price,
-  start_num: start,
+  start_num: minQuantity,
   inventory: 200,
   activity_price: 0,
 })
 
-const hot = { tags: ['爆品'] }
-const member = { tags: ['会员'], vip_scale: 80 }
-
-const shopClass = (id: number, shop: number, name: string, picture: [string, Tint]) => ({
+const createSampleCategory = (id: number, shopId: number, name: string, [drawing, tint]: [string, Tint]) => ({
   id,
-  merchant_message_id: shop,
+  merchant_message_id: shopId,
   name,
-  classify_img: getPicturePath(...picture),
+  classify_img: getPicturePath(drawing, tint),
   sort: 50,
   status: 1,
 })
 
-/** The merchants' own classes. A small shop has all it sells in one. */
+/** The categories that merchants have created for their own shops. Each market stall has a single one. */
 export const shopCategories = table('shopClasses', () => [
-  ...shelves.map(({ id, shop, name, picture }) => shopClass(id, shop, name, picture)),
-  ...stalls.map(({ id, picture }) => shopClass(id * 10, id, '今天有的', picture)),
+  ...shelves.map(({ id, shop, name, picture }) => createSampleCategory(id, shop, name, picture)),
+  ...stalls.map(({ id, picture }) => createSampleCategory(id * 10, id, '今天有的', picture)),
 ])
 
-const firstGoods = () => [
-  goods(2001, platformShopId, '桑溪蜜橘 5 斤', '南坡向阳，皮薄汁多', ['tangerine', 'amber'], 26.8, 1260, {
-    vip_scale: 88.8,
-    tags: ['爆品'],
-  }),
-  goods(2002, platformShopId, '南坡土蜂蜜 500 克', '百花蜜，结晶是好蜜', ['honey-pot', 'sand'], 39.9, 640, {
-    vip_scale: 90.2,
-    tags: ['爆品'],
-  }),
-  goods(2003, platformShopId, '桑溪镇一季稻 5 公斤', '今年新米，现碾现装', ['cooked-rice', 'red'], 45, 320, hot),
-  goods(2004, platformShopId, '散养土鸡蛋 30 枚', '吃虫子长大的鸡', ['nest-with-eggs', 'amber'], 36, 2210, hot),
-  goods(2005, platformShopId, '石桥豆腐 2 块', '老卤点的，早上出锅', ['butter', 'sand'], 6.5, 98, hot),
-  goods(2006, platformShopId, '高山白菜 3 棵', '霜打过，甜', ['leafy-green', 'green'], 9.9, 77, hot),
-  goods(2007, platformShopId, '红薯 5 斤', '沙地种的，烤着吃', ['roasted-sweet-potato', 'violet'], 12.8, 415, hot),
-  goods(2008, platformShopId, '鲜玉米 10 根', '清早掰的，糯', ['ear-of-corn', 'amber'], 19.9, 53, hot),
-  goods(2009, platformShopId, '山核桃 500 克', '手剥纸皮', ['chestnut', 'green'], 32, 88, member),
-  goods(2010, platformShopId, '黄牛肉 1 公斤', '吴家牛场当天分割', ['cut-of-meat', 'red'], 98, 36, member),
-  goods(2011, platformShopId, '鲜牛奶 1 升', '当天挤，当天到', ['glass-of-milk', 'blue'], 12, 501, member),
-  goods(2012, platformShopId, '草莓 2 斤', '棚里现摘', ['strawberry', 'pink'], 39, 210),
-  goods(2013, platformShopId, '紫皮洋葱 5 斤', '耐放', ['onion', 'violet'], 8.8, 41),
-  goods(2014, platformShopId, '沙地胡萝卜 3 斤', '生吃也脆', ['carrot', 'amber'], 7.5, 66),
-  goods(2015, platformShopId, '带壳花生 1 公斤', '晒足七天', ['peanuts', 'sand'], 9.9, 54),
-  goods(2016, platformShopId, '红芸豆 1 公斤', '熬粥、做豆沙', ['beans', 'red'], 12.5, 31),
-  goods(2017, platformShopId, '手编竹篮', '陈阿婆编的，一天一只', ['basket', 'sand'], 58, 12),
-  goods(2018, platformShopId, '茶油 1 升', '冷榨，炒菜不呛', ['olive', 'green'], 88, 75),
-  goods(2019, platformShopId, '鲜香菇 500 克', '椴木长的', ['brown-mushroom', 'sand'], 15.8, 122),
-  goods(2020, platformShopId, '土猪腊肉 500 克', '柏枝慢熏', ['bacon', 'red'], 46, 187),
-  goods(2021, platformShopId, '南瓜 1 个', '老藤最后一批', ['jack-o-lantern', 'amber'], 11, 20),
-  goods(2022, platformShopId, '葡萄 3 斤', '挂到甜才剪', ['grapes', 'violet'], 29.9, 340),
-  ...shelves.flatMap((shelf) =>
-    shelf.goods.map(([id, name, text, picture, price, sold, { norms = [], ...more } = {}]) => {
-      const { classify_one, classify_two } = findShopById(shelf.shop)!
-      return goods(id, shelf.shop, name, text, picture, price, sold, {
-        classify_id: shelf.id,
-        classify_one: Number(classify_one),
-        classify_two: Number(classify_two),
-        goodNorm: norms.map((one, at) => norm(id, at + 1, one)),
-        ...more,
-      })
-    }),
-  ),
-  ...stalls.flatMap((stall) =>
-    stall.goods.map(([name, text, picture, price, sold], at) =>
-      goods(stall.id * 1000 + at, stall.id, name, text, picture, price, sold, {
-        classify_id: stall.id * 10,
-        classify_one: stall.classes[0],
-        classify_two: stall.classes[1],
-      }),
-    ),
-  ),
+const bestseller = { tags: ['爆品'] }
+const memberOffer = { tags: ['会员'], vip_scale: 80 }
+
+/** Products of the platform's own shop. */
+const platformProducts: SampleProductRow[] = [
+  [
+    2001,
+    '桑溪蜜橘 5 斤',
+    '南坡向阳，皮薄汁多',
+    ['tangerine', 'amber'],
+    26.8,
+    1260,
+    {
+      vip_scale: 88.8,
+      tags: ['爆品'],
+    },
+  ],
+  [
+    2002,
+    '南坡土蜂蜜 500 克',
+    '百花蜜，结晶是好蜜',
+    ['honey-pot', 'sand'],
+    39.9,
+    640,
+    {
+      vip_scale: 90.2,
+      tags: ['爆品'],
+    },
+  ],
+  [2003, '桑溪镇一季稻 5 公斤', '今年新米，现碾现装', ['cooked-rice', 'red'], 45, 320, bestseller],
+  [2004, '散养土鸡蛋 30 枚', '吃虫子长大的鸡', ['nest-with-eggs', 'amber'], 36, 2210, bestseller],
+  [2005, '石桥豆腐 2 块', '老卤点的，早上出锅', ['butter', 'sand'], 6.5, 98, bestseller],
+  [2006, '高山白菜 3 棵', '霜打过，甜', ['leafy-green', 'green'], 9.9, 77, bestseller],
+  [2007, '红薯 5 斤', '沙地种的，烤着吃', ['roasted-sweet-potato', 'violet'], 12.8, 415, bestseller],
+  [2008, '鲜玉米 10 根', '清早掰的，糯', ['ear-of-corn', 'amber'], 19.9, 53, bestseller],
+  [2009, '山核桃 500 克', '手剥纸皮', ['chestnut', 'green'], 32, 88, memberOffer],
+  [2010, '黄牛肉 1 公斤', '吴家牛场当天分割', ['cut-of-meat', 'red'], 98, 36, memberOffer],
+  [2011, '鲜牛奶 1 升', '当天挤，当天到', ['glass-of-milk', 'blue'], 12, 501, memberOffer],
+  [2012, '草莓 2 斤', '棚里现摘', ['strawberry', 'pink'], 39, 210],
+  [2013, '紫皮洋葱 5 斤', '耐放', ['onion', 'violet'], 8.8, 41],
+  [2014, '沙地胡萝卜 3 斤', '生吃也脆', ['carrot', 'amber'], 7.5, 66],
+  [2015, '带壳花生 1 公斤', '晒足七天', ['peanuts', 'sand'], 9.9, 54],
+  [2016, '红芸豆 1 公斤', '熬粥、做豆沙', ['beans', 'red'], 12.5, 31],
+  [2017, '手编竹篮', '陈阿婆编的，一天一只', ['basket', 'sand'], 58, 12],
+  [2018, '茶油 1 升', '冷榨，炒菜不呛', ['olive', 'green'], 88, 75],
+  [2019, '鲜香菇 500 克', '椴木长的', ['brown-mushroom', 'sand'], 15.8, 122],
+  [2020, '土猪腊肉 500 克', '柏枝慢熏', ['bacon', 'red'], 46, 187],
+  [2021, '南瓜 1 个', '老藤最后一批', ['jack-o-lantern', 'amber'], 11, 20],
+  [2022, '葡萄 3 斤', '挂到甜才剪', ['grapes', 'violet'], 29.9, 340],
 ]
-export const products = table('goods', () => firstGoods().map(onSale))
 
-/** In how many days it is that a flash sale ends at this time. */
-export const getDaysUntil = (end: number) => Math.floor((end - nowInSeconds()) / 86_400)
+const createPlatformProducts = () => platformProducts.map((row) => createSampleProduct(platformShopId, row))
 
-/** What has become of its review by now. */
-export const getReviewStatus = ({ status, review_ends }: Product) =>
-  status === reviews.running && review_ends <= nowInSeconds() ? reviews.passed : status
+const createShelfProducts = () =>
+  shelves.flatMap((shelf) => {
+    const { classify_one, classify_two } = findShopById(shelf.shop)!
+    return shelf.goods.map(
+      ([id, name, introduction, picture, price, salesCount, { norms = [], ...otherFields } = {}]) =>
+        createSampleProduct(shelf.shop, [
+          id,
+          name,
+          introduction,
+          picture,
+          price,
+          salesCount,
+          {
+            classify_id: shelf.id,
+            classify_one: Number(classify_one),
+            classify_two: Number(classify_two),
+            goodNorm: norms.map((variant, index) => createSampleVariant(id, index + 1, variant)),
+            ...otherFields,
+          },
+        ]),
+    )
+  })
 
-/** Whether customers can see and buy it. */
-export const isOnSale = (one: Product) =>
-  !one.deleted && getReviewStatus(one) === reviews.passed && one.good_shelves_status === 1
+const createStallProducts = () =>
+  stalls.flatMap((stall) => {
+    const [classify_one, classify_two] = stall.classes
+    const categories = { classify_id: stall.id * 10, classify_one, classify_two }
+    return stall.goods.map(([name, introduction, picture, price, salesCount], index) =>
+      createSampleProduct(stall.id, [
+        stall.id * 1000 + index,
+        name,
+        introduction,
+        picture,
+        price,
+        salesCount,
+        categories,
+      ]),
+    )
+  })
+
+export const products = table('goods', () =>
+  [...createPlatformProducts(), ...createShelfProducts(), ...createStallProducts()].map(keepFlashSaleUpcoming),
+)
+
+/** Returns how many full days remain until a flash sale ends. The number is negative after the end. */
+export const getDaysUntil = (endTime: number) => Math.floor((endTime - nowInSeconds()) / 86_400)
+
+/** Returns the current status of the operator's review. A running review is successful as soon as its time is over. */
+export function getReviewStatus({ status, review_ends }: Product) {
+  const hasJustPassed = status === reviewStatus.running && review_ends <= nowInSeconds()
+  return hasJustPassed ? reviewStatus.passed : status
+}
+
+/** Whether customers can see and buy a product. */
+export const isOnSale = (product: Product) =>
+  !product.deleted && getReviewStatus(product) === reviewStatus.passed && product.good_shelves_status === 1
+
 export const getProductsOnSale = () => products.filter(isOnSale)
 
-const normOf = ({ goodNorm }: Product, id: unknown) => goodNorm.find((norm) => norm.id === Number(id))
+const findVariant = (product: Product, variantId: unknown) =>
+  product.goodNorm.find(({ id }) => id === Number(variantId))
 
-/** How many there are, of a variant where one is named. */
-export function getStock(goods: Product, norm_id: unknown) {
-  const norm = normOf(goods, norm_id)
-  const stock = norm ? norm.inventory : goods.good_stock
-  return stock === '' || Number.isNaN(Number(stock)) ? Infinity : Number(stock)
+/**
+ * Returns how many units of a product are in stock, or `Infinity` if the stock is unlimited. Pass a variant's ID to get
+ * the stock of that variant.
+ */
+export function getStock(product: Product, variantId: unknown) {
+  const variant = findVariant(product, variantId)
+  const stock = variant ? variant.inventory : product.good_stock
+  const isUnlimited = stock === '' || Number.isNaN(Number(stock))
+  return isUnlimited ? Infinity : Number(stock)
 }
 
-export function reduceStock(goods: Product, norm_id: unknown, num: number) {
-  const norm = normOf(goods, norm_id)
-  const rest = getStock(goods, norm_id) - num
-  if (Number.isFinite(rest)) Object.assign(norm ?? goods, norm ? { inventory: rest } : { good_stock: rest })
-  goods.good_sales_num += num
+/** Subtracts sold units from the stock of a product or variant, and adds them to the product's sales. */
+export function reduceStock(product: Product, variantId: unknown, quantity: number) {
+  const variant = findVariant(product, variantId)
+  const remainingStock = getStock(product, variantId) - quantity
+  if (Number.isFinite(remainingStock)) {
+    if (variant) variant.inventory = remainingStock
+    else product.good_stock = remainingStock
+  }
+  product.good_sales_num += quantity
 }
 
-/** Whether it costs its flash price so many days from now. */
-export function isInFlashSale({ kill_price, start_time, end_time }: Product, day = 0) {
-  const midnight = (time: number) => new Date(time * 1000).setHours(0, 0, 0, 0) / 1000
-  const last = getDaysUntil(Number(end_time))
-  const first = start_time ? Math.round((midnight(Number(start_time)) - midnight(nowInSeconds())) / 86_400) : last
-  return Number(kill_price) > 0 && first <= day && day <= last
+/** Returns the number of days from today until the day of a Unix time. */
+function getCalendarDaysUntil(time: number) {
+  const getMidnight = (seconds: number) => new Date(seconds * 1000).setHours(0, 0, 0, 0) / 1000
+  return Math.round((getMidnight(time) - getMidnight(nowInSeconds())) / 86_400)
 }
 
-export const findProductById = (id: unknown) => products.find((one) => one.id === Number(id))
-
-/** A goods as lists show it, with its merchant. */
-export const addShopToProduct = (one: Product) => {
-  const { id, shop_name, merchant_name, user_id }: Partial<Shop> = findShopById(one.merchant_message_id) ?? {}
-  return { ...one, end_time: one.end_time, merchant_name, merchant: { id, shop_name, merchant_name, user_id } }
+/** Whether a product has its flash sale price today, or on the day that is `daysFromNow` days away. */
+export function isInFlashSale({ kill_price, start_time, end_time }: Product, daysFromNow = 0) {
+  const lastDay = getDaysUntil(Number(end_time))
+  // A flash sale without a start time lasts only one day.
+  const firstDay = start_time ? getCalendarDaysUntil(Number(start_time)) : lastDay
+  return Number(kill_price) > 0 && firstDay <= daysFromNow && daysFromNow <= lastDay
 }
 
-const named = (list: { id: number; name: string }[], wanted: unknown) => {
-  const found = list.find(({ id }) => id === Number(wanted))
-  return found && { id: found.id, name: found.name }
+export const findProductById = (id: unknown) => products.find((product) => product.id === Number(id))
+
+/** Returns a copy of a product that includes the shop's data, as the app's product lists need it. */
+export function addShopToProduct(product: Product) {
+  const shop: Partial<Shop> = findShopById(product.merchant_message_id) ?? {}
+  const { id, shop_name, merchant_name, user_id } = shop
+  // Copy `end_time` explicitly, because the spread skips the property that `keepFlashSaleUpcoming` defines.
+  return { ...product, end_time: product.end_time, merchant_name, merchant: { id, shop_name, merchant_name, user_id } }
 }
 
-/** A goods with the names of its classes, and how its review stands. */
-export const addCategoriesToProduct = (one: Product) => ({
-  ...one,
-  end_time: one.end_time,
-  status: getReviewStatus(one),
-  goods_type: one.goods_type ?? (one.kill_price ? 2 : 1),
-  classify: named(shopCategories, one.classify_id),
-  classify_one: named(shopCategoryTree, one.classify_one),
-  classify_two: named(shopCategoryTree, one.classify_two),
-})
+/** Finds a category by its ID. Returns only its ID and name, as the app expects. */
+function findCategoryName(categories: { id: number; name: string }[], categoryId: unknown) {
+  const category = categories.find(({ id }) => id === Number(categoryId))
+  return category && { id: category.id, name: category.name }
+}
+
+/** Returns a copy of a product with the names of its categories and its current review status. */
+export function addCategoriesToProduct(product: Product) {
+  const defaultType = product.kill_price ? productTypes.flashSale : productTypes.ordinary
+  return {
+    ...product,
+    end_time: product.end_time,
+    status: getReviewStatus(product),
+    goods_type: product.goods_type ?? defaultType,
+    classify: findCategoryName(shopCategories, product.classify_id),
+    classify_one: findCategoryName(shopCategoryTree, product.classify_one),
+    classify_two: findCategoryName(shopCategoryTree, product.classify_two),
+  }
+}

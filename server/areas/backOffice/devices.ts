@@ -4,71 +4,78 @@ import { requireMerchant } from '../../requireMerchant.ts'
 import { nextId, table } from '../../tables.ts'
 import type { Shop } from '../../data/shops.ts'
 
-const device = (
+/** Values of `peripherals_type`. */
+const printer = 1
+const speaker = 2
+
+const createSampleDevice = (
   id: number,
-  type: 1 | 2,
-  model: string,
-  number: string,
-  notice: string,
-  more: Pick<Device, 'peripherals_key' | 'status'> = {},
+  peripherals_type: typeof printer | typeof speaker,
+  peripherals_model: string,
+  peripherals_number: string,
+  peripherals_notice: string,
+  otherFields: Pick<Device, 'peripherals_key' | 'status'> = {},
 ) => ({
   id,
   merchant_message_id: 11,
-  peripherals_type: type,
-  peripherals_model: model,
-  peripherals_number: number,
-  peripherals_notice: notice,
+  peripherals_type,
+  peripherals_model,
+  peripherals_number,
+  peripherals_notice,
   status: 1,
-  ...more,
+  ...otherFields,
 })
 
 const devices = table('devices', () => [
-  device(1, 1, '易联云', '4004821763', '收单/商品', { peripherals_key: 'k7fq2m9xw4tz' }),
-  device(2, 1, '易联云', '4004821790', '商品', { peripherals_key: 'p3hd8c5vn1sy', status: 2 }),
-  device(3, 2, 'FY200', 'FY2026110873', '收单'),
-  device(4, 2, '010B', '010B58203316', '商品/收单'),
-  device(5, 2, '100AI', 'AI0090417', '商品', { status: 2 }),
+  createSampleDevice(1, printer, '易联云', '4004821763', '收单/商品', { peripherals_key: 'k7fq2m9xw4tz' }),
+  createSampleDevice(2, printer, '易联云', '4004821790', '商品', { peripherals_key: 'p3hd8c5vn1sy', status: 2 }),
+  createSampleDevice(3, speaker, 'FY200', 'FY2026110873', '收单'),
+  createSampleDevice(4, speaker, '010B', '010B58203316', '商品/收单'),
+  createSampleDevice(5, speaker, '100AI', 'AI0090417', '商品', { status: 2 }),
 ])
 
-const devicesOf = (shop: Shop) => devices.filter(({ merchant_message_id }) => merchant_message_id === shop.id)
+const getShopDevices = (shop: Shop) => devices.filter(({ merchant_message_id }) => merchant_message_id === shop.id)
+const findShopDevice = (shop: Shop, deviceId: unknown) => getShopDevices(shop).find(({ id }) => id === Number(deviceId))
 
-/** What a request may set. */
-const told = ({ peripherals_model, peripherals_number, peripherals_key, peripherals_notice, status }: Fields) => ({
-  peripherals_model: String(peripherals_model ?? ''),
-  peripherals_number: String(peripherals_number ?? ''),
-  peripherals_key: peripherals_key && String(peripherals_key),
-  peripherals_notice: String(peripherals_notice ?? ''),
-  status: Number(status) === 1 ? 1 : 2,
+/** Returns the fields that a merchant can change, converted to the types in the table. */
+const parseDeviceFields = (fields: Fields) => ({
+  peripherals_model: String(fields.peripherals_model ?? ''),
+  peripherals_number: String(fields.peripherals_number ?? ''),
+  peripherals_key: fields.peripherals_key && String(fields.peripherals_key),
+  peripherals_notice: String(fields.peripherals_notice ?? ''),
+  status: Number(fields.status) === 1 ? 1 : 2,
 })
 
-/** The printers and speakers of a shop. */
+/** API methods for the receipt printers and loudspeakers of a shop. */
 export const deviceArea: Area = {
   merchant: {
-    PeripheralsList: requireMerchant(({ page, peripherals_type }, shop) =>
-      ok(
-        paginate(
-          devicesOf(shop).filter((one) => one.peripherals_type === Number(peripherals_type)),
-          page,
-        ),
-      ),
-    ),
+    PeripheralsList: requireMerchant(({ page, peripherals_type }, shop) => {
+      const requestedDevices = getShopDevices(shop).filter(
+        (device) => device.peripherals_type === Number(peripherals_type),
+      )
+      return ok(paginate(requestedDevices, page))
+    }),
     PeripheralsAdd: requireMerchant((fields, shop) => {
       const number = String(fields.peripherals_number ?? '')
-      if (devices.some((one) => one.peripherals_number === number)) return refuse('这台设备已经添加过了')
-      const type = Number(fields.peripherals_type) === 1 ? 1 : 2
-      devices.push({ ...told(fields), id: nextId(devices), merchant_message_id: shop.id, peripherals_type: type })
+      if (devices.some(({ peripherals_number }) => peripherals_number === number)) return refuse('这台设备已经添加过了')
+      devices.push({
+        ...parseDeviceFields(fields),
+        id: nextId(devices),
+        merchant_message_id: shop.id,
+        peripherals_type: Number(fields.peripherals_type) === printer ? printer : speaker,
+      })
       return ok()
     }),
     PeripheralsEditor: requireMerchant((fields, shop) => {
-      const known = devicesOf(shop).find(({ id }) => id === Number(fields.id))
-      if (!known) return refuse('没有找到这台设备')
-      Object.assign(known, told(fields))
+      const device = findShopDevice(shop, fields.id)
+      if (!device) return refuse('没有找到这台设备')
+      Object.assign(device, parseDeviceFields(fields))
       return ok()
     }),
     PeripheralsDel: requireMerchant(({ id }, shop) => {
-      const known = devicesOf(shop).find((one) => one.id === Number(id))
-      if (!known) return refuse('没有找到这台设备')
-      devices.splice(devices.indexOf(known), 1)
+      const device = findShopDevice(shop, id)
+      if (!device) return refuse('没有找到这台设备')
+      devices.splice(devices.indexOf(device), 1)
       return ok()
     }),
   },

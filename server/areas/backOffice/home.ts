@@ -3,32 +3,29 @@ import { formatTime } from '../../../src/common/time.ts'
 import { ok, paginate, type Area } from '../../area.ts'
 import { requireMerchant } from '../../requireMerchant.ts'
 import { payments } from '../../pay.ts'
-import { orders, type Order } from '../../data/orders.ts'
+import { getOrdersSoldBy, orders, type Order } from '../../data/orders.ts'
 import { received } from '../../data/wallets.ts'
 import { collectedBy } from './bills.ts'
 
-/** Orders as a pork shop's owner sees them, those that were paid. */
-const traded = (found: Order[], page: unknown) => {
-  const rows = found.flatMap(({ id, order_number, order_pay_way, now_money }) => {
-    const payment = payments.find(({ orderId, paidAt }) => orderId === id && paidAt)
-    return payment
-      ? [{ id, order_number, order_pay_way: String(order_pay_way), pay_time: payment.paidAt, now_money }]
-      : []
+/** Returns a reply with one page of the orders that have been paid, the latest payment first. */
+function createPaidOrdersReply(allOrders: Order[], page: unknown) {
+  const paidOrders = allOrders.flatMap((order) => {
+    const payment = payments.find(({ orderId, paidAt }) => orderId === order.id && paidAt)
+    if (!payment) return []
+    const { id, order_number, order_pay_way, now_money } = order
+    return [{ id, order_number, order_pay_way: String(order_pay_way), pay_time: payment.paidAt, now_money }]
   })
-  return ok(
-    paginate(
-      rows.toSorted((one, other) => other.pay_time - one.pay_time),
-      page,
-    ),
-  )
+  const newestFirst = paidOrders.toSorted((order, other) => other.pay_time - order.pay_time)
+  return ok(paginate(newestFirst, page))
 }
 
-/** A merchant's first page, and the money that comes in by his code. */
+/** API methods for a merchant's home page: payments by QR code, and the orders of a pork shop. */
 export const merchantHomeArea: Area = {
   merchant: {
     CollectList: requireMerchant(({ dateran }, shop) => {
-      const [first = '', last = ''] = String(dateran).split(' 至 ')
-      const rows = collectedBy(shop).map(({ record, payment }) => ({
+      // The app sends a range of dates: "2019-11-25 至 2026-12-24".
+      const [firstDate = '', lastDate = ''] = String(dateran).split(' 至 ')
+      const collections = collectedBy(shop).map(({ record, payment }) => ({
         id: record.id,
         order_number: record.order_number,
         order_pay_way: record.order_pay_way,
@@ -36,19 +33,14 @@ export const merchantHomeArea: Area = {
         order_price: toYuan(payment.cents),
         rate_money: toYuan(received(payment) - payment.subsidy),
       }))
-      return ok(rows.filter(({ create_time }) => create_time >= first && create_time.slice(0, 10) <= last))
+      return ok(
+        collections.filter(({ create_time }) => create_time >= firstDate && create_time.slice(0, 10) <= lastDate),
+      )
     }),
-    getMerchantBuyOrder: requireMerchant(({ page }, { user_id }) =>
-      traded(
-        orders.filter((order) => order.user_id === user_id),
-        page,
-      ),
-    ),
-    getMerchantGetOrder: requireMerchant(({ page }, shop) =>
-      traded(
-        orders.filter(({ merchant_message_id: seller }) => seller && seller.id === shop.id),
-        page,
-      ),
-    ),
+    getMerchantBuyOrder: requireMerchant(({ page }, shop) => {
+      const ordersByMerchant = orders.filter(({ user_id }) => user_id === shop.user_id)
+      return createPaidOrdersReply(ordersByMerchant, page)
+    }),
+    getMerchantGetOrder: requireMerchant(({ page }, shop) => createPaidOrdersReply(getOrdersSoldBy(shop), page)),
   },
 }

@@ -6,24 +6,27 @@ import { decideReturnRequest, getOrdersSoldBy, type Order } from '../../data/ord
 import { findPersonById } from '../../data/people.ts'
 import { addCouponToOrder } from '../../data/valueBuy.ts'
 
-/** The buyer gets his money back. */
+/** Accepts a customer's request to return an order, and refunds the payment. */
 export function agreeToReturn(order: Order) {
-  if (!decideReturnRequest(order, 2)) return refuse('这次退货已经处理过了')
+  const accepted = 2
+  if (!decideReturnRequest(order, accepted)) return refuse('这次退货已经处理过了')
   refundOrder(order.id)
   return ok(null, '退款成功')
 }
 
-/** What a shop has sold, for its owner. */
+/** API methods for the orders that a merchant has received. */
 export const shopOrderArea: Area = {
   user: {
     getMerchantOrderList: requireMerchant(({ page, status, mobile }, shop) => {
-      const found = getOrdersSoldBy(shop)
-        // Paid at the counter: that is no order to work on.
+      const hasRequestedStatus = (order: Order) => !Number(status) || order.status === Number(status)
+      const isFromCustomer = ({ user_id }: Order) => !mobile || findPersonById(user_id)?.mobile.includes(String(mobile))
+      const requestedOrders = getOrdersSoldBy(shop)
+        // Customers who scan the shop's QR code pay at the counter, so the merchant has nothing left to do.
         .filter((order) => order.order_type !== OrderKind.scanToPay)
-        .filter((order) => !Number(status) || order.status === Number(status))
-        .filter(({ user_id }) => !mobile || findPersonById(user_id)?.mobile.includes(String(mobile)))
-        .toSorted((one, other) => other.create_time.localeCompare(one.create_time))
-      return ok(paginate(found, page, 15).map(addCouponToOrder))
+        .filter(hasRequestedStatus)
+        .filter(isFromCustomer)
+        .toSorted((order, other) => other.create_time.localeCompare(order.create_time))
+      return ok(paginate(requestedOrders, page, 15).map(addCouponToOrder))
     }),
   },
 }

@@ -5,21 +5,22 @@ import { nextId, nowInSeconds } from '../../tables.ts'
 import { formatTime } from '../../../src/common/time.ts'
 import {
   products,
-  createProduct,
+  createEmptyProduct,
   getReviewStatus,
-  reviews,
+  productTypes,
+  reviewStatus,
   shopCategories,
   addCategoriesToProduct,
   type Product,
 } from '../../data/products.ts'
 import type { Shop } from '../../data/shops.ts'
 
-/** For how many seconds the operator looks at what is new. */
-const reviewTakes = 8
+/** How long the operator's review of a new product takes, in seconds. */
+const reviewDuration = 8
 
 const brands = ['桑溪', '石桥', '南坡', '老槐树']
 
-const numbers = [
+const numberFields = [
   'good_price',
   'activity_price',
   'kill_price',
@@ -39,7 +40,7 @@ const numbers = [
   'sort',
   'jingxuan_sort',
 ]
-const texts = [
+const textFields = [
   'good_name',
   'good_price_unit',
   'good_introduce',
@@ -56,97 +57,112 @@ const texts = [
   'packing',
   'specs',
 ]
-const pictures = ['good_img', 'good_img_thumbnail']
+const pictureFields = ['good_img', 'good_img_thumbnail']
 
-/** What a form says of a goods; the pictures are stored already, or come as text. */
-function written(fields: Fields): Partial<Product> {
-  const sent = (names: string[], read: (value: unknown) => unknown) =>
-    names.filter((name) => fields[name] !== undefined).map((name) => [name, read(fields[name])])
-  const kept = (value: unknown) => (String(value).startsWith('data:') ? storeDataUrl(value, 'goods') : value)
-  const found = Object.fromEntries([
-    ...sent(numbers, (value) => Number(value) || 0),
-    ...sent(texts, (value) => String(value ?? '')),
-    ...sent(pictures, kept),
-  ]) as Partial<Product>
-  if (found.good_stock === '') found.good_stock = '无限大'
-  if (found.good_img) found.good_imgb = [found.good_img]
-  // Prices that were typed for another kind of goods don't count.
-  if (found.goods_type && found.goods_type !== 2) found.kill_price = 0
-  if (found.goods_type && found.goods_type !== 4) found.advance_price = 0
-  return found
+/**
+ * Returns the path of a submitted picture. The app sends the path of a stored picture. It sends a new picture as a data
+ * URL, which this function stores.
+ */
+const storeNewPicture = (value: unknown) => (String(value).startsWith('data:') ? storeDataUrl(value, 'goods') : value)
+
+/** Converts the fields of a product form to the types in the table. The result only contains fields that were sent. */
+function parseProductFields(fields: Fields): Partial<Product> {
+  const parseSentFields = (names: string[], parseValue: (value: unknown) => unknown) => {
+    const sentNames = names.filter((name) => fields[name] !== undefined)
+    return Object.fromEntries(sentNames.map((name) => [name, parseValue(fields[name])]))
+  }
+  const product: Partial<Product> = {
+    ...parseSentFields(numberFields, (value) => Number(value) || 0),
+    ...parseSentFields(textFields, (value) => String(value ?? '')),
+    ...parseSentFields(pictureFields, storeNewPicture),
+  }
+  if (product.good_stock === '') product.good_stock = '无限大'
+  if (product.good_img) product.good_imgb = [product.good_img]
+  // The form also sends special prices for other product types, if the merchant entered them before changing the type.
+  if (product.goods_type && product.goods_type !== productTypes.flashSale) product.kill_price = 0
+  if (product.goods_type && product.goods_type !== productTypes.preorder) product.advance_price = 0
+  return product
 }
 
-const normOf = (id: number, { name, price, start_num, inventory }: Fields) => ({
+const createVariant = (id: number, { name, price, start_num, inventory }: Fields) => ({
   id,
   name: String(name),
   price: Number(price) || 0,
   start_num: Number(start_num) || 1,
+  // Treat anything but a number as unlimited stock.
   inventory: /^\d+$/.test(String(inventory)) ? Number(inventory) : ('' as const),
   activity_price: 0,
 })
 
-const ownGoods = (shop: Shop) => products.filter((one) => one.merchant_message_id === shop.id && !one.deleted)
-const ownOne = (shop: Shop, id: unknown) => ownGoods(shop).find((one) => one.id === Number(id))
-const ownClasses = (shop: Shop) => shopCategories.filter((one) => one.merchant_message_id === shop.id)
+const getShopProducts = (shop: Shop) =>
+  products.filter((product) => product.merchant_message_id === shop.id && !product.deleted)
+const findShopProduct = (shop: Shop, productId: unknown) =>
+  getShopProducts(shop).find(({ id }) => id === Number(productId))
+const getShopCategories = (shop: Shop) =>
+  shopCategories.filter(({ merchant_message_id }) => merchant_message_id === shop.id)
 
-/** Why a class can't be called so. */
-function misnamed(shop: Shop, { id, name }: Fields) {
-  const text = String(name ?? '').trim()
-  if (!text) return '请填写分类名称'
-  return ownClasses(shop).some((one) => one.name === text && one.id !== Number(id)) && '已经有这个分类了'
+/** Returns an error message if a category's name is empty or already in use. Pass an `id` when renaming a category. */
+function findCategoryNameError(shop: Shop, { id, name }: Fields) {
+  const newName = String(name ?? '').trim()
+  if (!newName) return '请填写分类名称'
+  const isTaken = getShopCategories(shop).some((category) => category.name === newName && category.id !== Number(id))
+  return isTaken ? '已经有这个分类了' : undefined
 }
 
-/** What a merchant sells, and the classes in which his shop shows it. */
+/** API methods for a merchant's products, and for the categories that group them in the shop. */
 export const productArea: Area = {
   merchant: {
-    GoodList: requireMerchant(({ keyword }, shop) =>
-      ok(
-        ownGoods(shop)
-          .filter((one) => one.good_name.includes(String(keyword ?? '').trim()))
-          .toSorted((one, other) => other.id - one.id)
-          .map(addCategoriesToProduct),
-      ),
-    ),
+    GoodList: requireMerchant(({ keyword }, shop) => {
+      const matchingProducts = getShopProducts(shop).filter(({ good_name }) =>
+        good_name.includes(String(keyword ?? '').trim()),
+      )
+      const newestFirst = matchingProducts.toSorted((product, other) => other.id - product.id)
+      return ok(newestFirst.map(addCategoriesToProduct))
+    }),
     GoodAdd: requireMerchant(({ norm = [], ...fields }, shop) => {
-      const sent = written(fields)
-      if (!sent.good_name || !sent.good_price || !sent.good_img) return refuse('商品信息不完整')
+      const productFields = parseProductFields(fields)
+      const { good_name, good_price, good_img } = productFields
+      if (!good_name || !good_price || !good_img) return refuse('商品信息不完整')
       const id = nextId(products)
+      const variants = norm as Fields[]
       products.push({
-        ...createProduct(id, shop.id),
-        ...sent,
+        ...createEmptyProduct(id, shop.id),
+        ...productFields,
         create_time: formatTime(nowInSeconds()),
-        review_ends: nowInSeconds() + reviewTakes,
-        goodNorm: (norm as Fields[]).map((one, at) => normOf(id * 10 + at + 1, one)),
+        review_ends: nowInSeconds() + reviewDuration,
+        goodNorm: variants.map((variant, index) => createVariant(id * 10 + index + 1, variant)),
       })
       return ok()
     }),
     GoodEditor: requireMerchant(({ id, ...fields }, shop) => {
-      const goods = ownOne(shop, id)
-      if (!goods) return refuse('没有找到这件商品')
-      const sent = Object.entries(written(fields)).filter(
-        ([name, value]) => String(value) !== String(goods[name] ?? ''),
+      const product = findShopProduct(shop, id)
+      if (!product) return refuse('没有找到这件商品')
+      const changedFields = Object.entries(parseProductFields(fields)).filter(
+        ([name, value]) => String(value) !== String(product[name] ?? ''),
       )
-      if (!sent.length) return refuse('商品信息无变动')
-      // No page changes what a size costs.
-      const followers = goods.goodNorm.filter(({ price }) => price === goods.good_price)
-      Object.assign(goods, Object.fromEntries(sent))
-      for (const norm of followers) norm.price = goods.good_price
-      // What was refused is looked at again.
-      if (getReviewStatus(goods) === reviews.refused)
-        Object.assign(goods, { status: reviews.running, review_ends: nowInSeconds() + reviewTakes })
+      if (!changedFields.length) return refuse('商品信息无变动')
+      // The app has no page for changing a variant's price. Variants that cost as much as the product follow its price.
+      const variantsAtProductPrice = product.goodNorm.filter(({ price }) => price === product.good_price)
+      Object.assign(product, Object.fromEntries(changedFields))
+      for (const variant of variantsAtProductPrice) variant.price = product.good_price
+      // After a change, the operator reviews a refused product again.
+      if (getReviewStatus(product) === reviewStatus.refused) {
+        product.status = reviewStatus.running
+        product.review_ends = nowInSeconds() + reviewDuration
+      }
       return ok()
     }),
     GoodsOn: requireMerchant(({ id, good_shelves_status }, shop) => {
-      const goods = ownOne(shop, id)
-      if (!goods || getReviewStatus(goods) !== reviews.passed) return refuse('审核通过后才能上架')
-      goods.good_shelves_status = Number(good_shelves_status) === 1 ? 1 : 2
+      const product = findShopProduct(shop, id)
+      if (!product || getReviewStatus(product) !== reviewStatus.passed) return refuse('审核通过后才能上架')
+      product.good_shelves_status = Number(good_shelves_status) === 1 ? 1 : 2
       return ok()
     }),
-    // Orders and favourites still know it.
     GoodDel: requireMerchant(({ id }, shop) => {
-      const goods = ownOne(shop, id)
-      if (!goods) return refuse('没有找到这件商品')
-      goods.deleted = true
+      const product = findShopProduct(shop, id)
+      if (!product) return refuse('没有找到这件商品')
+      // Keep the product in the table, because orders and favourites still refer to it.
+      product.deleted = true
       return ok()
     }),
     GoodAddimg: requireMerchant(({ good_img }) => {
@@ -154,22 +170,24 @@ export const productArea: Area = {
       return path ? ok(path) : refuse('不能上传这种文件')
     }),
     addNorm: requireMerchant(({ good_id, ...fields }, shop) => {
-      const goods = ownOne(shop, good_id)
-      if (!goods || !fields.name || !Number(fields.price)) return refuse('规格信息不完整')
-      const norm = normOf(Math.max(goods.id * 10, ...goods.goodNorm.map(({ id }) => id)) + 1, fields)
-      goods.goodNorm.push(norm)
-      return ok(norm)
+      const product = findShopProduct(shop, good_id)
+      if (!product || !fields.name || !Number(fields.price)) return refuse('规格信息不完整')
+      const lastId = Math.max(product.id * 10, ...product.goodNorm.map(({ id }) => id))
+      const variant = createVariant(lastId + 1, fields)
+      product.goodNorm.push(variant)
+      return ok(variant)
     }),
-    delNorm: requireMerchant(({ id }, shop) => {
-      const goods = ownGoods(shop).find(({ goodNorm }) => goodNorm.some((one) => one.id === Number(id)))
-      if (!goods) return refuse('没有找到这个规格')
-      goods.goodNorm = goods.goodNorm.filter((one) => one.id !== Number(id))
+    delNorm: requireMerchant(({ id: variantId }, shop) => {
+      const isRequestedVariant = ({ id }: { id: number }) => id === Number(variantId)
+      const product = getShopProducts(shop).find(({ goodNorm }) => goodNorm.some(isRequestedVariant))
+      if (!product) return refuse('没有找到这个规格')
+      product.goodNorm = product.goodNorm.filter((variant) => !isRequestedVariant(variant))
       return ok()
     }),
-    ClassifyList: requireMerchant((_fields, shop) => ok(ownClasses(shop))),
+    ClassifyList: requireMerchant((_fields, shop) => ok(getShopCategories(shop))),
     ClassifyAdd: requireMerchant(({ name, sort, status }, shop) => {
-      const why = misnamed(shop, { name })
-      if (why) return refuse(why)
+      const nameError = findCategoryNameError(shop, { name })
+      if (nameError) return refuse(nameError)
       shopCategories.push({
         id: nextId(shopCategories),
         merchant_message_id: shop.id,
@@ -181,17 +199,18 @@ export const productArea: Area = {
       return ok()
     }),
     ClassifyEditor: requireMerchant(({ id, name, sort, status }, shop) => {
-      const found = ownClasses(shop).find((one) => one.id === Number(id))
-      const why = found ? misnamed(shop, { id, name }) : '没有找到这个分类'
-      if (why) return refuse(why)
-      Object.assign(found!, { name: String(name).trim(), sort: Number(sort), status: Number(status) })
+      const category = getShopCategories(shop).find((shopCategory) => shopCategory.id === Number(id))
+      if (!category) return refuse('没有找到这个分类')
+      const nameError = findCategoryNameError(shop, { id, name })
+      if (nameError) return refuse(nameError)
+      Object.assign(category, { name: String(name).trim(), sort: Number(sort), status: Number(status) })
       return ok()
     }),
     ClassifyDel: requireMerchant(({ id }, shop) => {
-      const at = shopCategories.findIndex((one) => one.id === Number(id) && one.merchant_message_id === shop.id)
-      if (at < 0) return refuse('没有找到这个分类')
-      if (ownGoods(shop).some(({ classify_id }) => classify_id === Number(id))) return refuse('分类下还有商品')
-      shopCategories.splice(at, 1)
+      const category = getShopCategories(shop).find((shopCategory) => shopCategory.id === Number(id))
+      if (!category) return refuse('没有找到这个分类')
+      if (getShopProducts(shop).some(({ classify_id }) => classify_id === Number(id))) return refuse('分类下还有商品')
+      shopCategories.splice(shopCategories.indexOf(category), 1)
       return ok()
     }),
   },

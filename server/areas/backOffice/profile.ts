@@ -4,24 +4,43 @@ import { storeDataUrl } from '../../files.ts'
 import type { Shop } from '../../data/shops.ts'
 import { keepCard } from './withdrawals.ts'
 
-const [profile, papers, invoice] = [
-  `merchant_name merchant_introduce merchant_sketch merchant_imgs customer_phone merchant_good_discount
-   merchant_us_card_issuing collect_status automatic_cash`,
-  'id_card_img business_license_img store_interior_img door_first_img checkstand_img',
-  `bill_type bill_content bill_taitou bill_company_name bill_company_num bill_company_bankname bill_company_bank
-   bill_company_tel bill_company_add bill_company_email`,
-].map((names) => names.split(/\s+/))
+const profileFields = [
+  'merchant_name',
+  'merchant_introduce',
+  'merchant_sketch',
+  'merchant_imgs',
+  'customer_phone',
+  'merchant_good_discount',
+  'merchant_us_card_issuing',
+  'collect_status',
+  'automatic_cash',
+]
+const documentFields = ['id_card_img', 'business_license_img', 'store_interior_img', 'door_first_img', 'checkstand_img']
+const invoiceFields = [
+  'bill_type',
+  'bill_content',
+  'bill_taitou',
+  'bill_company_name',
+  'bill_company_num',
+  'bill_company_bankname',
+  'bill_company_bank',
+  'bill_company_tel',
+  'bill_company_add',
+  'bill_company_email',
+]
 
-/** The fields among them that were sent. */
-const sent = (fields: Fields, names: string[] = []) =>
+/** Returns the named fields of a request, without those that weren't sent. */
+const pickSentFields = (fields: Fields, names: string[]) =>
   Object.fromEntries(names.filter((name) => fields[name] !== undefined).map((name) => [name, fields[name]]))
 
-function keepPlace({ merchant_address = '', latitude, longitude }: Fields, shop: Shop) {
+/** Changes the address and the coordinates of a shop, if the request contains them. */
+function saveShopLocation({ merchant_address = '', latitude, longitude }: Fields, shop: Shop) {
   if (merchant_address) Object.assign(shop, { merchant_address })
+  // Shops have two pairs of fields for their coordinates.
   if (latitude) Object.assign(shop, { latitude, longitude, lat: latitude, lng: longitude })
 }
 
-/** What a merchant says of himself, and customers read; and who has which role beside that. */
+/** API methods for a merchant's shop profile, business documents and invoice details. */
 export const merchantProfileArea: Area = {
   merchant: {
     MerchantEditor: requireMerchant((fields, shop) => {
@@ -29,27 +48,28 @@ export const merchantProfileArea: Area = {
       if (fields.merchant_name === '') return refuse('店铺名称不能为空')
       const merchant_img = fields.merchant_img && storeDataUrl(fields.merchant_img, 'shops')
       if (fields.merchant_img && !merchant_img) return refuse('图片无法保存，请换一张')
-      Object.assign(shop, sent(fields, profile), merchant_img && { merchant_img })
+      Object.assign(shop, pickSentFields(fields, profileFields))
+      if (merchant_img) shop.merchant_img = merchant_img
       shop.shop_name = shop.merchant_name
-      keepPlace(fields, shop)
+      saveShopLocation(fields, shop)
       return ok(null, '修改成功')
     }),
     intoEdit: requireMerchant((fields, shop) => {
-      shop.intoa = { ...(shop.intoa as object), ...sent(fields, papers) }
+      shop.intoa = { ...(shop.intoa as object), ...pickSentFields(fields, documentFields) }
       return ok(null, '修改成功')
     }),
   },
   user: {
     upMeraddress: requireMerchant((fields, shop) => {
       if (!fields.merchant_address) return refuse('请选择地址')
-      keepPlace(fields, shop)
+      saveShopLocation(fields, shop)
       return ok(null, '修改成功')
     }),
   },
   door: {
     upBill: requireLogin((fields, { me }) => {
       if (!fields.bill_company_name) return refuse('请输入发票抬头')
-      Object.assign(me.record, sent(fields, invoice))
+      Object.assign(me.record, pickSentFields(fields, invoiceFields))
       return ok(null, '保存成功')
     }),
   },

@@ -3,95 +3,101 @@ import { getOwnShopParams } from '@/actions/user'
 import { arrayOrEmpty } from '@/common/coerce'
 import { isSameNumber, type Numeric } from '@/common/numeric'
 
-/** A printer or speaker of a shop, which tells of what is paid and ordered there. The server drives it. */
+/** A receipt printer or loudspeaker that reports payments and orders to the merchant. The server controls it. */
 export interface Device {
   id?: Numeric
   merchant_message_id?: Numeric
-  /** 1 printer, 2 speaker. */
+  /** 1: printer, 2: speaker. */
   peripherals_type?: Numeric
-  /** Of a printer its maker. */
+  /** The manufacturer of a printer, or the model of a speaker. */
   peripherals_model?: string
-  /** What stands on the device. */
+  /** The ID that is printed on the device. */
   peripherals_number?: Numeric
-  /** Of printers only. */
+  /** Secret key of a printer. Speakers have none. */
   peripherals_key?: Numeric
-  /** What it tells of, joined with "/". */
+  /** The events that the device reports, separated by "/". */
   peripherals_notice?: string
-  /** 1 on, 2 off. */
+  /** 1: on, 2: off. */
   status?: Numeric
 }
 
-export const kinds = {
+export const deviceKinds = {
   printer: {
     type: 1,
-    overview: 'pages/appmerchant/index/printer/index-printer',
-    form: 'pages/appmerchant/index/printer/add-printer',
+    listPage: 'pages/appmerchant/index/printer/index-printer',
+    formPage: 'pages/appmerchant/index/printer/add-printer',
     icon: 'i-printer-duotone',
     models: ['易联云'],
-    list: { title: '打印机管理', empty: '还没有打印机', add: '添加打印机', model: '厂商:', notice: '类型：' },
-    words: {
-      detail: '打印机详情',
-      unknown: '没有找到这台打印机',
+    listTexts: { title: '打印机管理', empty: '还没有打印机', add: '添加打印机', model: '厂商:', events: '类型：' },
+    formTexts: {
+      editTitle: '打印机详情',
+      notFound: '没有找到这台打印机',
       model: '打印机厂商',
-      noModel: '请选择打印机厂商',
+      modelRequired: '请选择打印机厂商',
       number: '打印机ID',
-      keys: 'number',
-      noNumber: '请填写打印机ID',
-      notice: '打印类型',
-      noNotice: '请选择打印机类型',
+      numberRequired: '请填写打印机ID',
+      events: '打印类型',
+      eventsRequired: '请选择打印机类型',
       status: '打印状态',
     },
+    numberFieldKind: 'number',
   },
   speaker: {
     type: 2,
-    overview: 'pages/appmerchant/index/speaker/index-speaker',
-    form: 'pages/appmerchant/index/speaker/add-speaker',
+    listPage: 'pages/appmerchant/index/speaker/index-speaker',
+    formPage: 'pages/appmerchant/index/speaker/add-speaker',
     icon: 'i-speaker-high-duotone',
     models: ['FY200', '010A', '010B', '010C', '100AI'],
-    list: { title: '云喇叭管理', empty: '还没有云喇叭', add: '添加云喇叭', model: '型号:', notice: '播报类型：' },
-    words: {
-      detail: '云喇叭详情',
-      unknown: '没有找到这个云喇叭',
+    listTexts: { title: '云喇叭管理', empty: '还没有云喇叭', add: '添加云喇叭', model: '型号:', events: '播报类型：' },
+    formTexts: {
+      editTitle: '云喇叭详情',
+      notFound: '没有找到这个云喇叭',
       model: '云喇叭型号',
-      noModel: '请选择型号',
+      modelRequired: '请选择型号',
       number: '云喇叭ID',
-      keys: 'text',
-      noNumber: '请填写云喇叭ID',
-      notice: '播报类型',
-      noNotice: '请选择播报类型',
+      numberRequired: '请填写云喇叭ID',
+      events: '播报类型',
+      eventsRequired: '请选择播报类型',
       status: '播报状态',
     },
+    numberFieldKind: 'text',
   },
 } as const
-export type Kind = keyof typeof kinds
+export type DeviceKind = keyof typeof deviceKinds
 
-/** What a device can tell of: payments, and orders of goods. */
-export const notices = ['收单', '商品']
+/** The events that a device can report: payments (收单) and orders of products (商品). */
+export const deviceEvents = ['收单', '商品']
 
-/** One page of the shop's devices. Each remembers the page, since the server finds it only there. */
-export async function devicesOn(kind: Kind, page: Numeric) {
-  const shop = await getOwnShopParams()
-  const reply = await api.merchant.PeripheralsList({ page, peripherals_type: kinds[kind].type, ...shop })
-  return { ...reply, data: arrayOrEmpty(validateRecord(reply.data)).map((device) => ({ ...device, page })) }
+/**
+ * Loads one page of the shop's printers or speakers. Each returned device contains the page number, because
+ * `loadDevice` needs the number to find the device again.
+ */
+export async function loadDevices(kind: DeviceKind, page: Numeric) {
+  const shopParams = await getOwnShopParams()
+  const reply = await api.merchant.PeripheralsList({ page, peripherals_type: deviceKinds[kind].type, ...shopParams })
+  const devices = arrayOrEmpty(validateRecord(reply.data))
+  return { ...reply, data: devices.map((device) => ({ ...device, page })) }
 }
 
-export async function deviceOn(kind: Kind, page: Numeric, id?: Numeric) {
-  const reply = await devicesOn(kind, page)
+/** Loads a single device. The server has no method for this, so pass the page of the list that contains the device. */
+export async function loadDevice(kind: DeviceKind, page: Numeric, id?: Numeric) {
+  const reply = await loadDevices(kind, page)
   return { ...reply, data: reply.data.find((device) => isSameNumber(device.id, id)) }
 }
 
-/** Registers a device, or changes the one whose id it has. */
-export async function saveDevice(kind: Kind, device: Device) {
+/** Saves the changes to a device, or adds the device to the shop if it has no `id` yet. */
+export async function saveDevice(kind: DeviceKind, device: Device) {
   const { id, peripherals_model, peripherals_number, peripherals_key, peripherals_notice, status } = device
-  const { type } = kinds[kind]
+  const isPrinter = kind === 'printer'
+  const peripherals_type = deviceKinds[kind].type
   const fields = {
     peripherals_model,
     peripherals_number,
     peripherals_notice,
     status,
     ...(await getOwnShopParams()),
-    ...(kind === 'printer' && { peripherals_key }),
+    ...(isPrinter && { peripherals_key }),
   }
-  if (!id) return api.merchant.PeripheralsAdd({ ...fields, peripherals_type: type })
-  return api.merchant.PeripheralsEditor({ ...fields, id, ...(kind === 'printer' && { peripherals_type: type }) })
+  if (!id) return api.merchant.PeripheralsAdd({ ...fields, peripherals_type })
+  return api.merchant.PeripheralsEditor({ ...fields, id, ...(isPrinter && { peripherals_type }) })
 }

@@ -16,7 +16,7 @@ declare module '@/api/replies' {
       peripherals_type: Numeric
       peripherals_model: string
       peripherals_number: Numeric
-      /** Of printers. */
+      /** Only sent for printers. */
       peripherals_key?: Numeric
       peripherals_notice: string
       status: Numeric

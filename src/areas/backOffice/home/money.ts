@@ -3,7 +3,10 @@ import type { MenuRow } from '@/components/show/MenuRows.vue'
 import { pageUrl } from '@/runtime'
 import { store } from '@/store'
 
-/** The bills of the shop, as far as they are of these kinds. */
+/**
+ * Returns the URL of the page that lists the shop's bills. `order_type` can contain several types: "12,13". Pass 0 for
+ * all bills. `is_coupon` selects bills that were paid with a coupon (1), without one (0) or both ("0,1").
+ */
 export const bills = (title: string, order_type: string | number, is_coupon: string | number = 0) =>
   pageUrl('pages/appmerchant/index/purchaseVoucher/purchaseVoucher2', {
     order_type,
@@ -12,8 +15,8 @@ export const bills = (title: string, order_type: string | number, is_coupon: str
     id: store.merchantInfo.id,
   })
 
-/** What every merchant does with his money. */
-export function moneyRows() {
+/** Returns the menu rows for money matters that the home pages of all merchants have in common. */
+export function getMoneyMenuRows() {
   const { born_balance, cash_card_no } = store.merchantInfo
   return {
     loan: { title: '马上融资', icon: 'i-hand-coins-duotone', to: '/pages/userModule/loans/loans' },

@@ -1,16 +1,18 @@
 import type { Numeric } from '@/common/numeric'
 
-/** Money that came in by the shop's code. */
+/** A payment from a customer who scanned the shop's QR code. */
 export interface CollectionRecord {
   id?: number
   order_pay_way?: string
   order_number?: string
   create_time?: string
+  /** Amount that the customer has paid. */
   order_price?: Numeric
-  /** What is left of it after the fee. */
+  /** Amount that the shop receives after the payment fee. */
   rate_money?: Numeric
 }
 
+/** A paid order that a pork shop has placed or received. */
 export interface PigOrderRecord {
   id?: number
   order_number?: string
@@ -22,9 +24,11 @@ export interface PigOrderRecord {
 declare module '@/api/replies' {
   interface Replies {
     'merchant.CollectList': CollectionRecord[] | null
+    /** Orders that the merchant has placed. */
     'merchant.getMerchantBuyOrder': PigOrderRecord[] | null
+    /** Orders that the merchant's shop has received. */
     'merchant.getMerchantGetOrder': PigOrderRecord[] | null
-    /** Whose talent wallet a scanned code opens. */
+    /** The talent portal user whose payment code was scanned. */
     'talent.qr2user': { id: number; user_img: string; user_name: string }
   }
 

@@ -4,7 +4,10 @@ import type { OrderRecord } from '@/records/order'
 declare module '@/api/replies' {
   interface Replies {
     'user.getMerchantOrderList': OrderRecord[] | null
-    /** Shipped (3), shipped and done (5), return refused (9); a buyer cancels, receives and returns by it. */
+    /**
+     * Changes the status of an order. Shops use this method to ship an order or to refuse a return. Customers use it to
+     * cancel an order, confirm its receipt or request a return.
+     */
     'merchant.OrderEditor': null
     'coupon.CZ_refund': null
   }

@@ -3,13 +3,14 @@ import type { GoodsNorm, MerchantGoodsRecord, ShopClassRecord } from '@/records/
 
 declare module '@/api/replies' {
   interface Replies {
-    /** All of a merchant's own goods, whatever became of their review. */
+    /** All products of the user's own shop, including those that are under review or were refused. */
     'merchant.GoodList': MerchantGoodsRecord[] | null
     'merchant.ClassifyList': ShopClassRecord[] | null
+    /** The new variant with its ID. */
     'merchant.addNorm': GoodsNorm | null
-    /** Where the picture is kept. */
+    /** Path of the uploaded picture. */
     'merchant.GoodAddimg': string | null
-    /** A goods names its brand by the place in this list, counted from 1. */
+    /** All brands. Products refer to a brand by its position in this list, starting at 1. */
     'user.getBrand': { brand_name?: string }[] | null
   }
 

@@ -5,7 +5,7 @@ declare module '@/api/replies' {
     'merchant.intoEdit': null
     'door.upBill': null
     'user.upMeraddress': null
-    /** Path of the picture on the API server. */
+    /** Path of the shop's QR code for new members. The picture is on the API server, not on the image host. */
     'merchant_member.makeMerchantCode': string | null
   }
 

@@ -1,15 +1,18 @@
 import type { Numeric } from '@/common/numeric'
 import type { OrderRecord } from '@/records/order'
-import type { DayTotal } from './week'
+import type { DailyIncome } from './getWeekBars'
 
 declare module '@/api/replies' {
   interface Replies {
-    /** In yuan. */
+    /** The shop's income in yuan. */
     'merchant.MerMoneyNum': Numeric
+    /** Number of visits to the shop. */
     'merchant.MerAccessNum': Numeric
+    /** Number of completed orders. */
     'merchant.MerOrderNum': Numeric
-    /** The days of this week so far, from Monday. */
-    'merchant.MerStatistics': DayTotal[] | null
+    /** The shop's income on each day of this week, from Monday until today. */
+    'merchant.MerStatistics': DailyIncome[] | null
+    /** The shop's orders in one month. */
     'merchant.OrderList': OrderRecord[] | null
   }
 

@@ -1,0 +1,180 @@
+import { isFilled, isMoney } from '@/common/checks'
+import { loadBusinessCategories } from '@/components/form/loadBusinessCategories'
+import { checkForms, useFormFields } from '@/components/form/useFormFields'
+import type { FormField } from '@/components/form/fieldTypes'
+import type { MerchantGoodsRecord } from '@/records/merchantGoods'
+import { addCategoryButton, loadBrands, loadShopCategories, toNumberedChoices } from './productChoices'
+import { classNames } from '../classNames'
+import type { ProductFormValues } from './productFormValues'
+
+type FieldName = Extract<keyof ProductFormValues, string>
+type ProductField = FormField<ProductFormValues>
+
+const productTypeLabels = ['普通商品', '秒杀商品', '分销有利', '预售商品', '团购产品', '每日推荐', '精选好礼']
+/** Values of `goods_type` for the product types that have additional fields. */
+const productTypes = { flashSale: 2, preorder: 4, dailyPick: 6 }
+
+/** Creates the choices of a field with two options, such as yes and no. Their values are 1 and 2 for most fields. */
+const createTwoChoices = (
+  firstText: string,
+  secondText: string,
+  [firstValue, secondValue]: [string, string] = ['1', '2'],
+) => [
+  { text: firstText, value: firstValue },
+  { text: secondText, value: secondValue },
+]
+
+function getEndOfDayAfterTomorrow() {
+  // Hours count from the beginning of today: two whole days, and the last hour of the third one.
+  const hours = 24 + 24 + 23
+  return new Date(new Date().setHours(hours, 59))
+}
+
+/**
+ * Describes the fields of the product form in two parts. A new product's variants are entered between them. Pass the
+ * saved product if the merchant edits one.
+ */
+export function useProductFields(form: ProductFormValues, product?: MerchantGoodsRecord) {
+  const isOfType = (type: number) => () => Number(form.goods_type) === type
+
+  const createTextField = (
+    name: FieldName,
+    label: string,
+    requiredMessage?: string,
+    placeholder = label,
+  ): ProductField => ({
+    name,
+    label,
+    placeholder,
+    required: requiredMessage,
+    check: requiredMessage ? isFilled : undefined,
+  })
+  const createPriceField = (
+    name: FieldName,
+    label: string,
+    requiredMessage?: string,
+    placeholder = label,
+  ): ProductField => ({
+    name,
+    label,
+    placeholder,
+    required: requiredMessage,
+    kind: 'money',
+    unit: '元',
+  })
+  const createFlashSaleTimeField = (name: FieldName, label: string): ProductField => ({
+    name,
+    label,
+    placeholder: label,
+    required: `${label}不能为空`,
+    when: isOfType(productTypes.flashSale),
+    kind: 'dateTime',
+    minDate: new Date(),
+    maxDate: getEndOfDayAfterTomorrow(),
+  })
+  const createSpecificationField = (name: FieldName, label: string): ProductField => ({
+    ...createTextField(name, label, `请填写商品规格${label}`, `请输入${label}`),
+    when: () => form.specs_status === '1',
+  })
+
+  const fieldsBeforeVariants = useFormFields(form, [
+    '商品',
+    createTextField('good_name', '商品名称', '请输入商品名'),
+    {
+      name: 'goods_type',
+      label: '商品类型',
+      kind: 'choice',
+      choices: toNumberedChoices(productTypeLabels),
+      markRequired: true,
+    },
+    '图片',
+    { name: 'good_img_thumbnail', label: '商品缩略图', kind: 'picture', required: '请上传商品缩略图' },
+    { name: 'good_img', label: '商品图片', kind: 'picture', required: '请上传商品图' },
+    { name: 'goods_video', label: '商品视频', kind: 'video' },
+    '价格和库存',
+    createPriceField('good_price', '商品价格', '请输入商品价格'),
+    createTextField('good_price_unit', '价格单位', '请输入价格单位', '商品价格单位'),
+    createPriceField('activity_price', '活动价格'),
+    {
+      ...createPriceField('kill_price', '秒杀价格', '秒杀价格不能为空', '活动价格'),
+      check: isMoney,
+      when: isOfType(productTypes.flashSale),
+    },
+    createFlashSaleTimeField('start_time', '秒杀开始时间'),
+    createFlashSaleTimeField('end_time', '秒杀结束时间'),
+    {
+      ...createPriceField('advance_price', '预售价格', '预售价格不能为空', '活动价格'),
+      check: isMoney,
+      when: isOfType(productTypes.preorder),
+    },
+    createTextField('good_stock', '商品库存', undefined, '不填为无限大'),
+  ])
+
+  const fieldsAfterVariants = useFormFields(form, [
+    '排序和简介',
+    {
+      name: 'jingxuan_sort',
+      label: '精选好货权重',
+      kind: 'number',
+      placeholder: '数字越大越前',
+      when: isOfType(productTypes.dailyPick),
+    },
+    { name: 'sort', label: '权重排序', kind: 'number', placeholder: '权重排序' },
+    { name: 'good_introduce', label: '商品简介', kind: 'textarea', placeholder: '请输入商品简介' },
+    '分类',
+    {
+      name: ['classify_one', 'classify_two'],
+      label: '商品主分类',
+      kind: 'choice',
+      choices: loadBusinessCategories,
+      fallbackLabel: classNames(product?.classify_one, product?.classify_two),
+      placeholder: '请选择主分类',
+      required: '请选择商品主分类',
+    },
+    {
+      name: 'classify_id',
+      label: '商品分类',
+      kind: 'choice',
+      choices: loadShopCategories,
+      add: addCategoryButton,
+      fallbackLabel: classNames(product?.classify),
+      placeholder: '先在“分类管理”添加再来选择',
+      required: '请选择商品所属分类',
+    },
+    { name: 'brand', label: '品牌分类', kind: 'choice', choices: loadBrands, placeholder: '请选择品牌分类' },
+    '销售',
+    { name: 'is_goods', label: '是否商品', kind: 'choice', choices: createTwoChoices('是', '否'), markRequired: true },
+    {
+      name: 'is_share',
+      label: '是否分销',
+      kind: 'choice',
+      choices: createTwoChoices('是', '否', ['1', '0']),
+      markRequired: true,
+    },
+    { name: 'share_scale', label: '分销金额', kind: 'number', placeholder: '输入范围为 1--10 单位%' },
+    '规格参数',
+    { name: 'specs_status', label: '规格参数', kind: 'choice', choices: createTwoChoices('开启', '关闭') },
+    createSpecificationField('net_content', '净含量'),
+    createSpecificationField('quality_time', '保质期'),
+    createSpecificationField('production_license', '生产许可证号'),
+    createSpecificationField('product_number', '产品标准号'),
+    createSpecificationField('category', '类别'),
+    createSpecificationField('packing', '包装'),
+    createSpecificationField('specs', '规格'),
+    '',
+    {
+      name: 'good_shelves_status',
+      label: '上架状态',
+      kind: 'choice',
+      choices: createTwoChoices('上架', '下架'),
+      markRequired: true,
+    },
+  ])
+
+  return {
+    fieldsBeforeVariants,
+    fieldsAfterVariants,
+    check: () => checkForms(fieldsBeforeVariants, fieldsAfterVariants),
+    countMissing: () => fieldsBeforeVariants.countMissing() + fieldsAfterVariants.countMissing(),
+  }
+}
